@@ -1,0 +1,91 @@
+#include "command/Application.h"
+
+#include "command/Engine.h"
+#include "component/Registration.h"
+#include "component/Session.h"
+#include "visual/Viewer.h"
+
+using namespace host;
+
+namespace {
+
+struct Desktop {
+  QORHandle<QORApplicationFrame> frame;
+};
+
+}  // namespace
+
+QORFrmWindow::QORFrmWindow(QORDialog* parent, QORDocument& document)
+    : QORDialog(parent, document.GetDisplayName().Utf8().c_str()),
+      editor_(QORNew<QORFrmEditor>(document)),
+      viewer_(new QORViewer(this, "Viewer")) {}
+
+QORFrmLayout* QORFrmLayout::GetCurrentLayout() {
+  QORApplicationFrame* frame = QORApplicationFrame::GetFrame();
+  return frame ? &frame->GetLayout() : nullptr;
+}
+
+QORFrmWindow& QORFrmLayout::Show(QORDocument& document) {
+  const auto found =
+      std::ranges::find(windows_, &document, [](QORFrmWindow* each) { return each->GetEditor()->GetDocument(); });
+  QORFrmWindow* window = found != windows_.end() ? *found : new QORFrmNavigGraphicWindow(QORMainWindow(), document);
+  windows_.RemoveValue(window);
+  windows_.Append(window);
+  return *window;
+}
+
+void QORFrmLayout::Close(QORFrmWindow& window) {
+  TheEngine().EndCommandsOf(window.GetEditor());
+  windows_.RemoveValue(&window);
+  TheEngine().Act([&] { window.RequestDelayedDestruction(); });
+}
+
+QORApplicationFrame::QORApplicationFrame() : mainWindow_(QORNew<QORDialog>(nullptr, "MainWindow")) {}
+
+QORApplicationFrame* QORApplicationFrame::GetFrame() { return InSession<Desktop>().frame; }
+
+QORApplicationFrame& QORApplicationFrame::Open() {
+  if (!GetFrame()) InSession<Desktop>().frame = QORNew<QORApplicationFrame>();
+  return *GetFrame();
+}
+
+QORDialog* QORMainWindow() {
+  QORApplicationFrame* frame = QORApplicationFrame::GetFrame();
+  return frame ? frame->GetMainWindow() : nullptr;
+}
+
+QORApplication* QORApplication::MainApplication() { return &InSession<QORApplication>(); }
+
+void QORApplication::Subscribe(int event, QORCommand* command, Callback method, void* data) {
+  subscriptions_.push_back(std::make_shared<Subscription>(event, command, method, data));
+}
+
+void QORApplication::RemoveSubscribe(int event, QORCommand* command) {
+  for (const auto& each : subscriptions_)
+    if (each->event == event && each->command == command) each->command = nullptr;
+}
+
+void QORApplication::PublishIdle() {
+  std::erase_if(subscriptions_, [](const auto& each) { return !each->command; });
+  for (const auto& each : std::vector(subscriptions_))
+    if (each->event == IdleEvent && each->command && !each->command->IsGone())
+      each->method(each->command, IdleEvent, each->data);
+}
+
+void Session::CloseAll() {
+  TheEngine().narrator = nullptr;
+  TheEngine().EndCommandsOf(nullptr);
+  if (QORFrmLayout* layout = QORFrmLayout::GetCurrentLayout())
+    while (QORFrmWindow* window = layout->GetCurrentWindow()) layout->Close(*window);
+  TheEngine().Act([] { InSession<Desktop>().frame = nullptr; });
+  while (!QORDocument::All().empty()) TheEngine().Act([] { QORDocument::All().back()->Close(); });
+}
+
+Session::~Session() {
+  CloseAll();
+  ReleaseSessionState();
+}
+
+QOR_CLASS(QORFrmWindow, QORDialog)
+QOR_CLASS(QORFrmNavigGraphicWindow, QORFrmWindow)
+QOR_CLASS(QORApplicationFrame, QORBaseUnknown)

@@ -1,0 +1,382 @@
+#include "command/Engine.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "command/Application.h"
+#include "command/Editor.h"
+#include "command/Graph.h"
+#include "command/Headers.h"
+#include "command/Post.h"
+#include "component/Errors.h"
+#include "component/Log.h"
+#include "component/Session.h"
+#include "component/Text.h"
+
+namespace host {
+namespace {
+
+// More steps than this without a user's act are a loop.
+constexpr int MostStepsInOneGo = 100'000;
+
+class SelectCommand : public QORCommand {
+public:
+  SelectCommand() : QORCommand(NotStarted(), nullptr, QORFrmEditor::SelectCommand, QORCommandModeExclusive) {}
+};
+
+// Sets a variable for the time of a call.
+template <class T>
+class Meanwhile {
+public:
+  Meanwhile(T& variable, T value) : variable_(variable), former_(std::exchange(variable, std::move(value))) {}
+  ~Meanwhile() { variable_ = std::move(former_); }
+
+private:
+  T& variable_;
+  T former_;
+};
+
+std::string TitleOf(QORCommand& command) {
+  if (const auto title = command.FindResource("Title")) return title->Utf8();
+  return *command.GetName() ? command.GetName() : command.IsA();
+}
+
+void LetEditorsFollowModel() {
+  for (QORFrmEditor* editor : QORFrmEditor::All()) editor->FollowModel();
+}
+
+}  // namespace
+
+Engine& TheEngine() { return InSession<Engine>(); }
+
+Engine::Engine() : select_(QORNew<SelectCommand>()) {}
+
+void Engine::Act(const std::function<void()>& act) {
+  Call(act);
+  if (depth_ == 0) Settle();
+}
+
+void Engine::Call(const std::function<void()>& call) {
+  try {
+    const Meanwhile<int> deeper(depth_, depth_ + 1);
+    call();
+  } catch (const QORError& error) {
+    Log::Write(Log::Level::Error, Concat("Aborted: ", error.GetNLSMessage()));
+    for (const Life& life : startList_)
+      if (!life->command) life->undoAtEnd = true;
+    if (!stack_.empty()) {
+      stack_.back()->undoAtEnd = true;
+      stack_.back()->endWanted = EndType::Aborted;
+    }
+  }
+  if (depth_ == 0) HoldBackConstructors();
+}
+
+void Engine::CallAsMaker(QORCommand& command, const char* hook, const std::function<int()>& call) {
+  const Meanwhile<Life> making(maker_, command.Life());
+  Call([&] {
+    if (const int result = call())
+      Log::Write(Log::Level::Trace, Concat(command.IsA(), "::", hook, " answered ", result));
+  });
+}
+
+void Engine::Settle() {
+  for (int steps = 0; steps < MostStepsInOneGo; ++steps)
+    if (!Step()) {
+      Call([] { QORApplication::MainApplication()->PublishIdle(); });
+      if (!Step()) return;
+    }
+  Log::Write(Log::Level::Error, Concat(TitleOf(Activated()), " runs in a loop and was aborted"));
+  while (!stack_.empty()) {
+    stack_.back()->undoAtEnd = true;
+    EndTopmost(EndType::Aborted);
+  }
+}
+
+bool Engine::Step() {
+  if (EndWhatWantsTo()) return true;
+  if (Graph* graph = ActiveGraph(); graph && !HasChildWaiting(Activated()) && graph->Step()) return true;
+  return ThePost().OfferNextToAgents() || ThePost().SendNextPosted() || DestroyNext() || StartNext() || StartDefault();
+}
+
+// The start list
+
+void Engine::Enlist(QORCommand& command) {
+  CommandLife& life = *command.Life();
+  life.phase = CommandLife::Listed;
+  life.mark = TheJournal().SetMark();
+  life.maker = maker_;
+  startList_.push_back(command.Life());
+}
+
+void Engine::Delist(QORCommand& command) {
+  if (!std::erase(startList_, command.Life())) return;
+  command.Life()->maker = nullptr;
+  PutBackConstructor(*command.Life());
+}
+
+// The command before must end in its own world, and its roll-back must spare what the next one has written.
+void Engine::HoldBackConstructors() {
+  for (const Life& life : startList_ | std::views::reverse)
+    if (!life->heldBack) life->heldBack = TheJournal().TakeOff(life->mark);
+}
+
+void Engine::PutBackConstructor(CommandLife& life) {
+  life.phase = CommandLife::Idle;
+  if (!life.heldBack) return;
+  life.mark = TheJournal().SetMark();
+  TheJournal().PutBack(*std::exchange(life.heldBack, std::nullopt));
+}
+
+bool Engine::HasChildWaiting(const QORCommand& maker) const {
+  return std::ranges::any_of(startList_, [&](const Life& each) { return each->maker == maker.Life() && !each->gone; });
+}
+
+bool Engine::StartNext() {
+  if (startList_.empty()) return false;
+  const Life life = startList_.front();
+  if (life->command && !life->gone) MakeRoomFor(*life);
+  if (!std::erase(startList_, life)) return true;
+  PutBackConstructor(*life);
+
+  if (life->command && !life->gone) {
+    Start(life);
+  } else {
+    if (life->command) Destroy(*life->command);
+    CloseScope(*life, "Change", stack_.empty());
+  }
+  return true;
+}
+
+void Engine::MakeRoomFor(const CommandLife& life) {
+  const int mode = life.command->GetStartMode();
+  if (mode == QORCommandModeBeside) return;
+  const bool isChild =
+      life.maker && life.maker->phase >= CommandLife::Running && life.maker->phase < CommandLife::Ending;
+  if (mode == QORCommandModeExclusive && !isChild) {
+    while (!stack_.empty()) EndTopmost(EndType::Aborted);
+  } else if (!stack_.empty() && stack_.back()->phase == CommandLife::Running) {
+    stack_.back()->phase = CommandLife::Suspended;
+    Call([&] { stack_.back()->command->Desactivate(life.command, nullptr); });
+  }
+}
+
+void Engine::Start(const Life& life) {
+  QORCommand& command = *life->command;
+  if (command.GetStartMode() == QORCommandModeBeside) {
+    std::erase_if(beside_, [](const Life& each) { return each->gone; });
+    beside_.push_back(life);
+    return Call([&] { command.Activate(nullptr, nullptr); });
+  }
+  place_ = Place::Held;
+  life->phase = CommandLife::Running;
+  stack_.push_back(life);
+  Narrate(TitleOf(command) + " starts");
+  if (Graph* graph = Graph::Of(&command)) return graph->Start();
+  CallAsMaker(command, "Activate", [&] { return command.Activate(nullptr, nullptr); });
+}
+
+bool Engine::StartDefault() {
+  if (!stack_.empty() || place_ == Place::Held) return false;
+  if (place_ == Place::Freed) {
+    place_ = Place::Announced;
+    Call([] { QORPublish(*QORCommandSelector::GetSelector(), QORCommandSelector::NO_ACTIVATED_COMMAND, nullptr); });
+    return true;
+  }
+  place_ = Place::Held;
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  if (!editor || editor->GetDefaultCommand() == QORFrmEditor::SelectCommand) return true;
+  Call([&] {
+    if (QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(editor->GetDefaultCommand()))
+      header->StartCommand();
+  });
+  return true;
+}
+
+// The end
+
+bool Engine::EndWhatWantsTo() {
+  if (stack_.empty()) return false;
+  CommandLife& life = *stack_.back();
+  if (life.gone || life.endWanted) {
+    EndTopmost(life.endWanted.value_or(EndType::Aborted));
+    return true;
+  }
+  if (HasChildWaiting(*life.command)) return false;
+  if (life.phase == CommandLife::Suspended) {
+    ResumeTopmost();
+    return true;
+  }
+  if (ActiveGraph()) return false;
+  EndTopmost(EndType::Completed);
+  return true;
+}
+
+void Engine::ResumeTopmost() {
+  CommandLife& life = *stack_.back();
+  life.phase = CommandLife::Running;
+  CallAsMaker(*life.command, "Activate", [&] { return life.command->Activate(nullptr, nullptr); });
+  if (Graph* graph = ActiveGraph(); graph && graph->IsEmpty() && !HasChildWaiting(*life.command))
+    life.endWanted = EndType::Completed;
+}
+
+void Engine::Finish(QORCommand& command, EndType type) {
+  CommandLife& life = *command.Life();
+  life.phase = CommandLife::Ending;
+  Graph* graph = Graph::Of(&command);
+  if (graph) graph->LeaveState(type);
+  Call([&] { life.globalUndo = QORHandle<QORCommandGlobalUndo>::Take(command.GetGlobalUndo()); });
+  QORStateCancelNotification notification(type);
+  Call([&] { command.Cancel(nullptr, &notification); });
+  life.phase = CommandLife::Ended;
+  life.endWanted.reset();
+  if (graph) graph->TellFather(type);
+}
+
+void Engine::EndTopmost(EndType type) {
+  const Life life = stack_.back();
+  QORCommand& command = *life->command;
+  const std::string title = TitleOf(command);
+  Finish(command, type);
+  life->gone = true;
+  while (DestroyNext()) continue;
+  Destroy(command);
+  stack_.pop_back();
+  const bool kept = CloseScope(*life, title, stack_.empty());
+  Narrate(title + (kept ? " ends, as one undo step" : life->undoAtEnd ? " ends, and is taken back" : " ends"));
+  if (stack_.empty()) place_ = Place::Freed;
+}
+
+// True when it made an undo step. Inside another command, what is kept joins the outer scope.
+bool Engine::CloseScope(CommandLife& life, const std::string& title, bool isOutermost) {
+  bool kept = false;
+  const QORHandle<QORCommandGlobalUndo> globalUndo = std::move(life.globalUndo);
+  if (isOutermost) QORDiaNoEngine::Instance().ForgetTransactions();
+  if (life.undoAtEnd)
+    Call([&] { TheJournal().RollBack(life.mark); });
+  else if (isOutermost && !TheJournal().IsUnchangedSince(life.mark))
+    kept = TheJournal().CloseStep(StepLabelOf(title, globalUndo));
+  Call(LetEditorsFollowModel);
+  return kept;
+}
+
+void Engine::CloseRound(QORCommand& command) {
+  CommandLife& life = *command.Life();
+  CloseScope(life, TitleOf(command), stack_.size() == 1);
+  life.undoAtEnd = false;
+  life.mark = TheJournal().SetMark();
+}
+
+void Engine::EndCommandsOf(QORFrmEditor* editor) {
+  const auto isOfEditor = [&](const Life& life) {
+    return life->command && (!editor || life->command->GetEditor() == editor);
+  };
+  while (std::ranges::any_of(stack_, isOfEditor)) EndTopmost(EndType::EditorClosed);
+  for (const Life& life : beside_)
+    if (isOfEditor(life)) DestroyWhenQuiet(*life->command);
+  for (const Life& life : startList_)
+    if (isOfEditor(life)) DestroyWhenQuiet(*life->command);
+  place_ = Place::Held;
+  Act([] {});
+}
+
+// Destruction
+
+void Engine::DestroyWhenQuiet(QORCommand& command) {
+  CommandLife& life = *command.Life();
+  if (std::exchange(life.gone, true)) return;
+  if (life.phase != CommandLife::Listed && std::ranges::count(stack_, command.Life()) == 0) doomed_.push_back(&command);
+}
+
+bool Engine::DestroyNext() {
+  if (doomed_.empty()) return false;
+  QORCommand& command = *doomed_.front();
+  doomed_.pop_front();
+  if (Graph* graph = Graph::Of(&command)) graph->EndAsSubCommand(EndType::Aborted);
+  Call([&] { command.Release(); });
+  return true;
+}
+
+// With what its destructor asks to destroy.
+void Engine::Destroy(QORCommand& command) {
+  Call([&] { command.Release(); });
+  while (DestroyNext()) continue;
+}
+
+// The user
+
+bool Engine::OfferPick(const Pick& pick) {
+  bool wanted = false;
+  for (QORDialogAgent* agent : ListeningAgents()) {
+    wanted |= agent->TakesPicks();
+    agent->Offer(pick);
+  }
+  return wanted;
+}
+
+void Engine::Escape() {
+  Act([&] {
+    if (Graph* graph = ActiveGraph()) graph->Innermost().RequestEnd(EndType::Aborted);
+  });
+}
+
+std::optional<std::string> Engine::Undo() {
+  std::optional<std::string> undone;
+  Act([&] {
+    if (stack_.empty())
+      undone = TheJournal().Undo();
+    else if (ActiveGraph() && ActiveGraph()->UndoTransition())
+      undone = "the last act in " + TitleOf(Activated());
+    LetEditorsFollowModel();
+  });
+  return undone;
+}
+
+std::optional<std::string> Engine::Redo() {
+  std::optional<std::string> redone;
+  Act([&] {
+    if (stack_.empty())
+      redone = TheJournal().Redo();
+    else if (ActiveGraph() && ActiveGraph()->RedoTransition())
+      redone = "the last act in " + TitleOf(Activated());
+    LetEditorsFollowModel();
+  });
+  return redone;
+}
+
+bool Engine::Repeat() {
+  const QORIRepeatableCommand_var repeatable = &Activated();
+  if (!repeatable) return false;
+  Activated().Life()->repeated = true;
+  Call([&] { repeatable->SetRepeatMode(); });
+  return true;
+}
+
+QORCommand& Engine::Activated() {
+  return stack_.empty() || !stack_.back()->command ? *select_ : *stack_.back()->command;
+}
+
+QORCommand& Engine::InCharge() {
+  for (const Life& life : startList_ | std::views::reverse)
+    if (!life->heldBack && life->command) return *life->command;
+  return Activated();
+}
+
+Graph* Engine::ActiveGraph() {
+  return stack_.empty() || stack_.back()->phase != CommandLife::Running ? nullptr : Graph::Of(&Activated());
+}
+
+std::vector<QORDialogAgent*> Engine::ListeningAgents() {
+  std::vector<QORDialogAgent*> agents;
+  if (Graph* graph = ActiveGraph()) agents = graph->CurrentAgents();
+  std::erase_if(agents, [](QORDialogAgent* agent) { return !agent->IsSwitchedOn(); });
+  return agents;
+}
+
+QORUnicodeString Engine::Prompt() { return ActiveGraph() ? ActiveGraph()->Innermost().Prompt() : ""; }
+
+void Engine::Narrate(const std::string& text) const {
+  if (narrator) narrator(text);
+}
+
+}  // namespace host

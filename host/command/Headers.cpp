@@ -1,0 +1,75 @@
+#include "command/Headers.h"
+
+#include <map>
+
+#include "command/Command.h"
+#include "command/Editor.h"
+#include "component/Catalogues.h"
+#include "component/Log.h"
+#include "component/Registration.h"
+#include "component/Text.h"
+
+using namespace host;
+
+namespace {
+
+constexpr const char* Workbench = "QORZEQWorkbench";
+constexpr std::string_view Switch = "switch";
+
+// The command class, then its argument if it has one.
+std::vector<std::string> DefinitionOf(const std::string& header) {
+  const std::vector<std::string> words = Split(FindText(Workbench, header).value_or("").Utf8(), " ");
+  return words.empty() ? std::vector{header} : words;
+}
+
+bool IsBuilt(const std::string& commandClass) {
+  return commandClass == Switch || commandClass == QORFrmEditor::SelectCommand || Dictionary::FactoryOf(commandClass);
+}
+
+}  // namespace
+
+// The headers of one editor.
+class HeaderList : public virtual QORBaseUnknown {
+public:
+  std::map<std::string, QORCommandHeader> headers;
+};
+
+QORCommandHeader::QORCommandHeader(std::string name, std::string commandClass, std::optional<QORString> argument)
+    : name_(std::move(name)), commandClass_(std::move(commandClass)), argument_(std::move(argument)) {}
+
+QORCommandHeader* QORCommandHeader::GetHeaderFromList(const char* name, int) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  if (!name || !editor) return nullptr;
+  const std::vector<std::string> definition = DefinitionOf(name);
+  if (!IsBuilt(definition[0])) {
+    Log::Write(Log::Level::Note,
+               Concat("Header ", name, " is not offered: the command ", definition[0], " is not built"));
+    return nullptr;
+  }
+  const auto argument = definition.size() > 1 ? std::optional<QORString>(definition[1]) : std::nullopt;
+  auto& headers = Extensions::FindOrMake<HeaderList>(editor, editor)->headers;
+  return &headers.try_emplace(name, name, definition[0], argument).first->second;
+}
+
+std::vector<std::string> QORCommandHeader::OfferedNames() {
+  std::vector<std::string> names = Dictionary::FactoryNames();
+  if (const Catalogue* workbench = FindCatalogue(Workbench))
+    for (const auto& [name, definition] : *workbench)
+      if (IsBuilt(DefinitionOf(name)[0])) names.push_back(name);
+  return names;
+}
+
+QORUnicodeString QORCommandHeader::GetTitle() const {
+  if (auto title = FindText(Workbench, name_ + ".Title")) return *title;
+  return FindText(commandClass_, "Title").value_or(name_);
+}
+
+HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {
+  if (!available_) return E_FAIL;
+  if (commandClass_ == Switch) {
+    state_ = !state_;
+    return S_OK;
+  }
+  return OkIf(commandClass_ == QORFrmEditor::SelectCommand ||
+              QORCreateCommand(commandClass_.c_str(), argument ? &*argument : nullptr));
+}

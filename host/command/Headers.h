@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "component/Strings.h"
+#include "component/Unknown.h"
+
+// Names a command class with its argument. The workbench's headers stand in the catalogue "QORZEQWorkbench"; any
+// command class is also a header of its own name. There is one per name and editor.
+class QORCommandHeader {
+public:
+  QORCommandHeader(std::string name, std::string commandClass, std::optional<QORString> argument);
+
+  // Null when the workbench has no such header, or its command isn't built.
+  static QORCommandHeader* GetHeaderFromList(const char* name, int flag = 0);
+  static std::vector<std::string> OfferedNames();
+
+  const char* GetName() const { return name_.c_str(); }
+  QORUnicodeString GetTitle() const;
+  // Constructs the command, which then runs on the current selection.
+  HRESULT StartCommand() { return StartCommand(argument_); }
+  HRESULT StartCommand(std::optional<QORString> argument);
+
+  int IsAvailable() const { return available_; }
+  void SetAvailable(int available) { available_ = available != 0; }
+  const QORString& GetIconName() const { return icon_; }
+  void SetIconName(const char* icon, int /*flag*/ = 0) { icon_ = icon; }
+  // The tick of a menu entry, the state of a switch.
+  int GetCmdState() const { return state_; }
+  void SetCheckState(int state, int /*flag*/ = 0) { state_ = state; }
+
+private:
+  std::string name_;
+  std::string commandClass_;
+  std::optional<QORString> argument_;
+  QORString icon_;
+  int state_ = 0;
+  bool available_ = true;
+};
+using QORCheckHeader = QORCommandHeader;

@@ -1,0 +1,101 @@
+#include "command/User.h"
+
+#include "command/Agents.h"
+#include "command/Application.h"
+#include "command/Behaviours.h"
+#include "command/Engine.h"
+#include "visual/Viewer.h"
+
+namespace host::user {
+namespace {
+
+QORMathLine SightThrough(const QORMathPoint& point) {
+  QORViewer* viewer = QORViewer::GetSelectedViewer();
+  return {point, viewer ? viewer->GetMain3DViewpoint()->GetSightDirection() : -QORMathK};
+}
+
+host::Pick PickOf(const QORPathElement& path, bool rightClick = false) {
+  return {QORPathElement_var::Take(path.Clone()), SightThrough(path.GetHitPoint().value_or(QORMathO)), rightClick};
+}
+
+void Select(QORPathElement path) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  if (!editor) return;
+  QORCSO& selection = *editor->GetCSO();
+  if (!(TheEngine().heldKeys & MultiSelectKey)) {
+    selection.Empty(0);
+    selection.AddElement(&path);
+  } else if (selection.Contains(&path)) {
+    selection.RemoveElement(&path);
+  } else {
+    selection.AddElement(&path);
+  }
+}
+
+bool IsOnlySelected(QORPathElement path) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  return editor && editor->GetCSO()->GetSize() == 1 && editor->GetCSO()->Contains(&path);
+}
+
+void AppendEntries(QORCmdAccess* access, const std::string& prefix, std::vector<MenuEntry>& entries) {
+  for (; access; access = access->GetNext()) {
+    if (auto* subMenu = dynamic_cast<QORCmdContainer*>(access))
+      AppendEntries(subMenu->GetFirstChild(), prefix + subMenu->GetTitle().Utf8() + "/", entries);
+    auto* starter = dynamic_cast<QORCmdStarter*>(access);
+    if (QORCommandHeader* header = starter ? starter->GetHeader() : nullptr)
+      entries.push_back({prefix + header->GetTitle().Utf8(), header});
+  }
+}
+
+std::vector<MenuEntry> MenuOf(QORBaseUnknown* object) {
+  std::vector<MenuEntry> entries;
+  QORCmdContainer* menu = nullptr;
+  if (const QORIContextualMenu_var provider = object) provider->GetContextualMenu(menu);
+  if (menu) AppendEntries(menu->GetFirstChild(), "", entries);
+  if (const QORIContextualSubMenu_var provider = object) AppendEntries(provider->GetContextualSubMenu(), "", entries);
+  return entries;
+}
+
+}  // namespace
+
+void Start(QORCommandHeader& header, std::optional<QORString> argument) {
+  TheEngine().Act([&] { argument ? header.StartCommand(argument) : header.StartCommand(); });
+}
+
+void Pick(const QORPathElement& path) {
+  TheEngine().Act([&] {
+    const bool changesNothing = IsOnlySelected(path) && !(TheEngine().heldKeys & MultiSelectKey);
+    if (!TheEngine().OfferPick(PickOf(path)) && !changesNothing) Select(path);
+  });
+}
+
+void ClickInSpace(const QORMathPoint& point) {
+  TheEngine().Act([&] {
+    QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+    if (!TheEngine().OfferPick({nullptr, SightThrough(point)}) && editor) editor->GetCSO()->Empty();
+  });
+}
+
+void DoubleClick(const QORPathElement& path) {
+  TheEngine().Act([&] {
+    QORPathElement clicked = path;
+    if (!IsOnlySelected(path)) Select(path);
+    const QORIEdit_var edit = path.GetLeaf();
+    if (edit && edit->Activate(&clicked)) return;
+    QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+    if (editor && Is<QORIUIActivate>(path.GetLeaf())) editor->SetUIActiveObject(path);
+  });
+}
+
+std::vector<MenuEntry> RightClick(const QORPathElement& path) {
+  std::vector<MenuEntry> entries;
+  TheEngine().Act([&] {
+    QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+    if (TheEngine().OfferPick(PickOf(path, true)) || !editor) return;
+    if (QORPathElement clicked = path; !editor->GetCSO()->Contains(&clicked)) Select(path);
+    entries = MenuOf(path.GetLeaf());
+  });
+  return entries;
+}
+
+}  // namespace host::user

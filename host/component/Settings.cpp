@@ -1,0 +1,124 @@
+#include "component/Settings.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstdlib>
+#include <cstring>
+#include <fstream>
+#include <limits>
+
+#include "component/Dictionary.h"
+#include "component/Session.h"
+#include "component/Text.h"
+
+using namespace host;
+
+namespace {
+
+struct Configuration {
+  std::map<std::string, QORSettingRepository> repositories;
+  std::map<std::string, std::optional<std::string>, std::less<>> environment;
+  std::map<std::string, bool, std::less<>> switches;
+};
+
+std::optional<std::string> FileOf(const std::string& repository) {
+  QORString path;
+  if (FAILED(QORMakePath(QORGetEnv("QOR_SETTINGS_FOLDER"), (repository + ".settings").c_str(), path))) return {};
+  return path.Utf8();
+}
+
+}  // namespace
+
+QORSettingRepository* QORSettingRepository::GetRepository(const char* name, int, void*) {
+  if (!name || !IsComponentAvailable(name)) return nullptr;
+  return &InSession<Configuration>().repositories.try_emplace(name, name).first->second;
+}
+
+// The file holds `key=value` entries, each ended by a zero byte, since a value may hold line ends.
+QORSettingRepository::QORSettingRepository(std::string name) : name_(std::move(name)) {
+  const std::optional<std::string> path = FileOf(name_);
+  if (!path) return;
+  for (const std::string& entry : Split(ReadFile(*path).value_or(""), {"\0", 1}))
+    if (const std::size_t equals = entry.find('='); equals != entry.npos)
+      values_[entry.substr(0, equals)] = entry.substr(equals + 1);
+}
+
+long QORSettingRepository::SaveRepository() const {
+  const std::optional<std::string> path = FileOf(name_);
+  if (!path) return 0;
+  std::ofstream file(*path, std::ios::binary);
+  for (const auto& [key, value] : values_) file << key << '=' << value << '\0';
+  return file.flush() ? 1 : -1;
+}
+
+long QORSettingRepository::ReadSetting(const char* key, QORUnicodeString* value, int) const {
+  if (!key || !value) return -1;
+  const auto found = values_.find(key);
+  if (found == values_.end()) return 0;
+  *value = found->second;
+  return 1;
+}
+
+long QORSettingRepository::ReadSetting(const char* key, double* value, int) const {
+  QORUnicodeString text;
+  if (const long read = ReadSetting(key, &text); read <= 0) return read;
+  const std::optional<double> number = ParseNumber(text.Utf8());
+  return number && SUCCEEDED(GiveValue(value, *number)) ? 1 : -1;
+}
+
+long QORSettingRepository::ReadSetting(const char* key, int* value, int) const {
+  double number = 0;
+  if (const long read = ReadSetting(key, &number); read <= 0) return read;
+  if (number != std::trunc(number) || std::abs(number) > std::numeric_limits<int>::max()) return -1;
+  return SUCCEEDED(GiveValue(value, static_cast<int>(number))) ? 1 : -1;
+}
+
+long QORSettingRepository::WriteSetting(const char* key, const QORUnicodeString* value, int) {
+  if (!key || !value) return -1;
+  values_[key] = *value;
+  return 1;
+}
+
+long QORSettingRepository::WriteSetting(const char* key, const double* value, int) {
+  if (!value) return -1;
+  char digits[32];
+  const QORUnicodeString text(std::string_view(digits, std::to_chars(digits, std::end(digits), *value).ptr));
+  return WriteSetting(key, &text);
+}
+
+long QORSettingRepository::WriteSetting(const char* key, const int* value, int) {
+  if (!value) return -1;
+  const double number = *value;
+  return WriteSetting(key, &number);
+}
+
+const char* QORGetEnv(const char* name) {
+  const auto& environment = InSession<Configuration>().environment;
+  const auto found = environment.find(name);
+  if (found == environment.end()) return std::getenv(name);
+  return found->second ? found->second->c_str() : nullptr;
+}
+
+int QORGetEnv(const char* name, char** value) {
+  const char* text = QORGetEnv(name);
+  if (value) *value = text ? strdup(text) : nullptr;
+  return text != nullptr;
+}
+
+HRESULT QORMakePath(const char* folder, const char* name, QORString& path) {
+  if (!folder || !name || !*name || std::strpbrk(name, "/\\:") || std::strstr(name, "..")) return E_FAIL;
+  path = *folder ? Concat(folder, "/", name) : name;
+  return S_OK;
+}
+
+int QORZEQCheckProject(const char* name, int) {
+  const auto& switches = InSession<Configuration>().switches;
+  const auto found = switches.find(name);
+  return found == switches.end() || found->second;
+}
+
+void host::SetEnvironment(const std::string& name, std::optional<std::string> value) {
+  InSession<Configuration>().environment[name] = std::move(value);
+}
+
+void host::SetFeatureSwitch(const std::string& name, bool on) { InSession<Configuration>().switches[name] = on; }

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "component/Strings.h"
+
+// A named store of settings, one for all readers. Saved ones live in the folder that "QOR_SETTINGS_FOLDER" names.
+class QORSettingRepository {
+public:
+  // Owned by the host; null when it can't be opened.
+  static QORSettingRepository* GetRepository(const char* name, int accessType = 0, void* controller = nullptr);
+
+  explicit QORSettingRepository(std::string name);
+
+  // 1 read; 0 absent and -1 of another type, and the caller's value stays.
+  long ReadSetting(const char* key, int* value, int count = 1) const;
+  long ReadSetting(const char* key, double* value, int count = 1) const;
+  long ReadSetting(const char* key, QORUnicodeString* value, int count = 1) const;
+  int ReadAttr(const char* key, int* value, int count = 1) const { return ReadSetting(key, value, count) > 0; }
+
+  long WriteSetting(const char* key, const int* value, int count = 1);
+  long WriteSetting(const char* key, const double* value, int count = 1);
+  long WriteSetting(const char* key, const QORUnicodeString* value, int count = 1);
+
+  // 1 saved, 0 when there is no folder to save in, -1 when the file couldn't be written.
+  long SaveRepository() const;
+
+private:
+  std::string name_;
+  std::map<std::string, QORUnicodeString> values_;
+};
+using QORSysSettingRepository = QORSettingRepository;
+
+// Null, or 0, when the variable isn't set. The second form hands out a copy.
+const char* QORGetEnv(const char* name);
+int QORGetEnv(const char* name, char** value);
+
+// Joins folder and name; refuses a name that would lead out of the folder.
+HRESULT QORMakePath(const char* folder, const char* name, QORString& path);
+
+// Feature switches: all are on unless the session has switched them off.
+int QORZEQCheckProject(const char* name, int level);
+
+namespace host {
+
+// Both last for this session only.
+void SetEnvironment(const std::string& name, std::optional<std::string> value);
+void SetFeatureSwitch(const std::string& name, bool on);
+
+}  // namespace host

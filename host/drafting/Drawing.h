@@ -1,0 +1,77 @@
+#pragma once
+
+// What every drawing answers. Coordinates are those of its drafting view.
+
+#include "component/Lists.h"
+#include "geometry/Math.h"
+
+// What a leader or link can point at: annotations and TTRS.
+QOR_HANDLE(QORIDrwMarkupable)
+class QORIDrwMarkupable : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDrwMarkupable, QORBaseUnknown)
+};
+
+// A link of a drawing or a leader to what it follows.
+QOR_HANDLE(QORIDrwAssociativeLink)
+class QORIDrwAssociativeLink : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDrwAssociativeLink, QORBaseUnknown)
+  // An annotation or a TTRS.
+  virtual HRESULT GetTarget(QORBaseUnknown** target) = 0;
+  virtual HRESULT SetTarget(QORBaseUnknown* target) = 0;
+  virtual HRESULT GetMarkup(QORIDrwMarkupable** markup) = 0;
+  // The anchor code with which it was made.
+  virtual HRESULT GetAnchor(int* code) = 0;
+  // The point is projected onto the target; callers read it back.
+  virtual HRESULT SetPoint(const QORMathPoint2D& point, int flag) = 0;
+  virtual HRESULT GetPoint(QORMathPoint2D* point) = 0;
+  virtual HRESULT Check(int* valid) = 0;
+};
+
+QOR_HANDLE(QORIDrwAssociativePosition)
+class QORIDrwAssociativePosition : public virtual QORIDrwAssociativeLink {
+  QOR_INTERFACE(QORIDrwAssociativePosition, QORIDrwAssociativeLink)
+};
+
+QOR_HANDLE(QORIDrwAssociativeOrientation)
+class QORIDrwAssociativeOrientation : public virtual QORIDrwAssociativeLink {
+  QOR_INTERFACE(QORIDrwAssociativeOrientation, QORIDrwAssociativeLink)
+};
+
+// Place and links of a drawing. Leader ends stay when it moves.
+QOR_HANDLE(QORIDrwAnnotation)
+class QORIDrwAnnotation : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDrwAnnotation, QORBaseUnknown)
+  virtual HRESULT GetPosition(QORMathPoint2D* position) = 0;
+  virtual HRESULT SetPosition(const QORMathPoint2D& position) = 0;
+  virtual HRESULT Move(const QORMathVector2D& move) = 0;
+  virtual HRESULT GetAngle(double* degrees) = 0;
+  virtual HRESULT SetAngle(double degrees) = 0;
+  virtual HRESULT GetPositionLink(QORIDrwAssociativePosition** link) = 0;
+  virtual HRESULT GetOrientationLink(QORIDrwAssociativeOrientation** link) = 0;
+  // The drawing stays where it is.
+  virtual HRESULT RemovePositionLink() = 0;
+};
+
+// The type in which drawings are made, attached to annotations and handed back.
+QOR_HANDLE(QORIDftAnnotation)
+class QORIDftAnnotation : public virtual QORIDrwAnnotation {
+  QOR_INTERFACE(QORIDftAnnotation, QORIDrwAnnotation)
+};
+
+// A drawing as a block.
+QOR_HANDLE(QORIDrwAnnotationComponent)
+class QORIDrwAnnotationComponent : public virtual QORIDrwAnnotation {
+  QOR_INTERFACE(QORIDrwAnnotationComponent, QORIDrwAnnotation)
+  // Lower left, lower right, upper left, upper right; turned with the drawing.
+  virtual HRESULT GetBox(QORMathPoint2D corners[4]) = 0;
+  virtual HRESULT Rotate(double degrees) = 0;
+  virtual HRESULT Update() = 0;
+};
+
+// Answering it means that the properties toolbar can act on the object.
+QOR_HANDLE(QORIDrwProperties)
+class QORIDrwProperties : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDrwProperties, QORBaseUnknown)
+  // Applies the object's properties, redraws it and publishes the model event.
+  virtual HRESULT Refresh(int value = 0) = 0;
+};

@@ -1,0 +1,136 @@
+#include "model/Document.h"
+
+#include <algorithm>
+#include <charconv>
+#include <ranges>
+
+#include "component/Registration.h"
+#include "component/Session.h"
+#include "component/Text.h"
+#include "component/Weak.h"
+#include "model/Feature.h"
+#include "model/Journal.h"
+
+using namespace host;
+
+namespace {
+
+struct OpenDocuments {
+  std::vector<QORDocument_var> documents;
+};
+
+struct FeatureContainer : QORObject {
+  FeatureContainer(QORDocument& document, const char* lateType) : QORObject(lateType), document(&document) {}
+  QORWeak<QORDocument> document;
+};
+
+[[maybe_unused]] const bool containerTypesDeclared =
+    (Dictionary::Type("QORPartContainer").SetBase(Dictionary::Type("QORContainer")), true);
+
+struct Written {
+  std::string operator()(std::monostate) const { return ""; }
+  std::string operator()(int number) const { return std::to_string(number); }
+  std::string operator()(double number) const {
+    char digits[32];
+    return {digits, std::to_chars(digits, std::end(digits), number + 0.0).ptr};
+  }
+  std::string operator()(const QORUnicodeString& text) const { return Quoted(text.Utf8()); }
+  std::string operator()(Feature* link) const { return link ? "#" + std::to_string(link->Number()) : "-"; }
+  template <class T>
+  std::string operator()(const std::vector<T>& items) const {
+    std::string text = "(";
+    for (const T& item : items) text += (*this)(item) + " ";
+    return text + ")";
+  }
+};
+
+std::string DumpOf(Feature& feature) {
+  std::vector<std::string> attributes;
+  for (const auto& [key, value] : feature.Attributes())
+    if (feature.Find(*key)) attributes.push_back(Concat(key->name, "=", std::visit(Written(), value)));
+  std::ranges::sort(attributes);
+  return Concat(Written()(&feature), " ", feature.Type().Name(), " in ", Written()(feature.Father()), " used by ",
+                Written()(feature.PointedAtBy()), " ", Join(attributes, " "));
+}
+
+}  // namespace
+
+QORDocument::QORDocument(std::string kind, QORUnicodeString storageName)
+    : QORObject("QORDocument"),
+      kind_(std::move(kind)),
+      storageName_(std::move(storageName)),
+      container_(QORNew<FeatureContainer>(*this, kind_ == "QORPart" ? "QORPartContainer" : "QORContainer")) {}
+
+QORDocument& QORDocument::Create(std::string kind, QORUnicodeString storageName) {
+  return *InSession<OpenDocuments>().documents.emplace_back(
+      QORDocument_var::Take(new QORDocument(std::move(kind), std::move(storageName))));
+}
+
+std::vector<QORDocument*> QORDocument::All() {
+  const auto& documents = InSession<OpenDocuments>().documents;
+  return {documents.begin(), documents.end()};
+}
+
+QORDocument* QORDocument::Of(QORBaseUnknown* object) {
+  if (!object) return nullptr;
+  if (Feature* feature = Feature::Of(object)) return feature->Document();
+  if (auto* container = dynamic_cast<FeatureContainer*>(object->GetImpl())) return container->document;
+  return dynamic_cast<QORDocument*>(object->GetImpl());
+}
+
+void QORDocument::Close() {
+  const Journal::Pause unrecorded;
+  TheJournal().Forget();
+  for (Feature* feature : features_ | std::views::reverse)
+    if (!feature->IsNull()) feature->SwapLife();
+  for (Feature* feature : features_)
+    while (!feature->pointers_.empty())
+      feature->pointers_.back().from->DropLink(*feature->pointers_.back().key, feature);
+  Feature::ForgetChanged(*this);
+  for (Feature* feature : features_) {
+    feature->document_ = nullptr;
+    feature->attributes_.clear();
+  }
+  for (Feature* feature : features_)
+    Extensions::Drop(feature,
+                     [](QORBaseUnknown* extension) { return dynamic_cast<FeatureView*>(extension) != nullptr; });
+  for (Feature* feature : std::exchange(features_, {})) feature->Release();
+  roots_.clear();
+  const QORDocument_var untilTheEnd = this;
+  std::erase(InSession<OpenDocuments>().documents, untilTheEnd);
+}
+
+QORUnicodeString QORDocument::GetDisplayName() const {
+  return storageName_.Wide().substr(storageName_.Wide().find_last_of(L"/\\") + 1);
+}
+
+int QORDocument::IsAKindOf(const char* name) { return (name && kind_ == name) || QORObject::IsAKindOf(name); }
+
+QORUnicodeString QORDocument::NextAlias(const QORUnicodeString& stem) const {
+  const auto used = aliasNumbers_.find(stem.Wide());
+  return stem + "." + std::to_string(used == aliasNumbers_.end() || used->second.empty() ? 1 : used->second.back() + 1);
+}
+
+void QORDocument::CountAlias(const QORUnicodeString& alias, bool inUse) {
+  constexpr std::size_t MostDigits = 9;
+  const std::wstring& text = alias.Wide();
+  const std::size_t dot = text.find_last_not_of(L"0123456789");
+  if (dot == text.npos || text[dot] != '.' || dot + 1 == text.size() || text.size() - dot - 1 > MostDigits) return;
+
+  const int number = std::stoi(text.substr(dot + 1));
+  std::vector<int>& numbers = aliasNumbers_[text.substr(0, dot)];
+  const auto after = std::ranges::upper_bound(numbers, number);
+  if (inUse)
+    numbers.insert(after, number);
+  else
+    numbers.erase(after - 1);
+}
+
+std::vector<std::string> QORDocument::Dump() const {
+  std::vector<std::string> lines;
+  for (Feature* feature : features_)
+    if (!feature->IsNull()) lines.push_back(DumpOf(*feature));
+  return lines;
+}
+
+QOR_CLASS(QORDocument, QORBaseUnknown)

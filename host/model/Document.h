@@ -1,0 +1,55 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "component/Components.h"
+
+namespace host {
+class Feature;
+}
+
+QOR_HANDLE(QORDocument)
+
+// Holds features, through its one container. Late type "QORDocument", and a kind of its own kind.
+class QORDocument : public QORObject {
+public:
+  // Kinds: "QORPart", "QORProduct", "QORProcess", "QOR3DD". The session keeps the document until it is closed.
+  static QORDocument& Create(std::string kind, QORUnicodeString storageName);
+  static std::vector<QORDocument*> All();
+  // The document of a feature, of a container or of the document itself; null for anything else.
+  static QORDocument* Of(QORBaseUnknown* object);
+  // Its features become null objects, and the undo history is dropped.
+  void Close();
+
+  const char* GetDocumentKind() const { return kind_.c_str(); }
+  QORUnicodeString GetStorageName() const { return storageName_; }
+  QORUnicodeString GetDisplayName() const;
+  int IsAKindOf(const char* name) override;
+
+  // Late type "QORContainer"; that of a part has the derived type "QORPartContainer".
+  QORBaseUnknown* Container() const { return container_; }
+  // The first root is what the editor shows.
+  const std::vector<host::Feature*>& Roots() const { return roots_; }
+  void AddRoot(host::Feature& root) { roots_.push_back(&root); }
+  // In the order of creation, deleted ones included.
+  const std::vector<host::Feature*>& AllFeatures() const { return features_; }
+
+  // "Text" gives "Text.3" when "Text.2" is the highest in use.
+  QORUnicodeString NextAlias(const QORUnicodeString& stem) const;
+  // Every live feature with all that it holds, a line each: equal dumps are equal documents.
+  std::vector<std::string> Dump() const;
+
+private:
+  friend class host::Feature;
+  QORDocument(std::string kind, QORUnicodeString storageName);
+  void CountAlias(const QORUnicodeString& alias, bool inUse);
+
+  std::string kind_;
+  QORUnicodeString storageName_;
+  QORBaseUnknown_var container_;
+  std::vector<host::Feature*> roots_;
+  std::vector<host::Feature*> features_;                   // one reference each
+  std::map<std::wstring, std::vector<int>> aliasNumbers_;  // by stem, ascending
+};

@@ -1,0 +1,229 @@
+#include "model/Journal.h"
+
+#include <algorithm>
+#include <map>
+#include <ranges>
+#include <set>
+#include <unordered_map>
+
+#include "component/Session.h"
+#include "model/Feature.h"
+
+namespace host {
+namespace {
+
+using Sort = Journal::Entry::Sort;
+using Place = std::pair<Feature*, const Key*>;
+
+bool IsItem(const Journal::Entry& entry) { return entry.sort == Sort::ItemEntered || entry.sort == Sort::ItemLeft; }
+
+bool IsIncidental(const Feature* feature) {
+  return feature && feature->Type().Inherited(&LateType::Declaration::incidental);
+}
+
+}  // namespace
+
+// The features that a stretch touches, each of which sends one model event. Those that will vanish speak before the
+// stretch is swapped, while they still know their father.
+class Journal::Audience {
+public:
+  template <class Entries>
+  explicit Audience(const Entries& entries) {
+    for (const Entry& entry : entries) {
+      const auto [flips, isNew] = flipsLife_.try_emplace(entry.feature, false);
+      if (isNew) touched_.push_back(entry.feature);
+      flips->second ^= entry.sort == Sort::Life;
+    }
+    for (Feature* feature : touched_ | std::views::reverse)
+      if (flipsLife_[feature]) feature->Announce(Change::Deleted);
+  }
+
+  void TellTheRest() {
+    for (Feature* feature : touched_) feature->Announce(flipsLife_[feature] ? Change::Created : Change::Modified);
+  }
+
+private:
+  Features touched_;
+  std::unordered_map<Feature*, bool> flipsLife_;
+};
+
+Journal& TheJournal() { return InSession<Journal>(); }
+
+Journal::Pause::Pause() { ++TheJournal().pauses_; }
+
+Journal::Pause::~Pause() {
+  --TheJournal().pauses_;
+  TheJournal().SetMark();
+}
+
+Journal::Mark Journal::SetMark() {
+  lastFeatureAtMark_ = lastFeature_;
+  return line_.size();
+}
+
+// A feature that appeared after the last mark goes and comes back whole.
+bool Journal::Records(const Feature& feature) const { return pauses_ == 0 && feature.Number() <= lastFeatureAtMark_; }
+
+void Journal::RecordValue(Feature& feature, const Key& key, Value former) {
+  if (Records(feature)) line_.push_back({&feature, &key, std::move(former), 0, Sort::Value});
+}
+
+void Journal::RecordItem(Feature& feature, const Key& key, std::size_t place, Feature* item, bool entered) {
+  if (!Records(feature)) return;
+  line_.push_back(
+      {&feature, &key, item, static_cast<std::uint32_t>(place), entered ? Sort::ItemEntered : Sort::ItemLeft});
+}
+
+void Journal::RecordLife(Feature& feature) {
+  if (pauses_ == 0) line_.push_back({&feature, nullptr, {}, 0, Sort::Life});
+}
+
+void Journal::Swap(Entry& entry) {
+  if (entry.sort == Sort::Life) return entry.feature->SwapLife();
+  if (entry.sort == Sort::Value) return entry.feature->SwapValue(*entry.key, entry.other);
+  entry.sort = entry.sort == Sort::ItemLeft ? Sort::ItemEntered : Sort::ItemLeft;
+  std::size_t place = entry.place;
+  entry.feature->SwapItem(*entry.key, place, std::get<Feature*>(entry.other), entry.sort == Sort::ItemEntered);
+  entry.place = static_cast<std::uint32_t>(place);
+}
+
+Journal::Stretch Journal::TakeOff(Mark mark) {
+  Stretch stretch;
+  for (; line_.size() > mark; line_.pop_back()) {
+    Swap(line_.back());
+    stretch.push_back(std::move(line_.back()));
+  }
+  std::ranges::reverse(stretch);
+  while (EndOfSteps() > line_.size()) steps_.pop_back();
+  SetMark();
+  return stretch;
+}
+
+void Journal::PutBack(Stretch stretch) {
+  for (Entry& entry : stretch) Swap(line_.emplace_back(std::move(entry)));
+  SetMark();
+}
+
+Journal::Stretch Journal::TakeBackAloud(Mark mark) {
+  Audience audience(line_ | std::views::drop(mark));
+  Stretch stretch = TakeOff(mark);
+  audience.TellTheRest();
+  return stretch;
+}
+
+void Journal::RollBack(Mark mark) { TakeBackAloud(mark); }
+
+bool Journal::IsUnchangedSince(Mark mark) {
+  std::set<Feature*> flipped;
+  std::map<Place, const Value*> firstValues;
+  for (const Entry& entry : line_ | std::views::drop(mark)) {
+    if (entry.sort == Sort::Life && !flipped.insert(entry.feature).second) flipped.erase(entry.feature);
+    if (entry.sort == Sort::Value && !entry.feature->IsNull())
+      firstValues.try_emplace({entry.feature, entry.key}, &entry.other);
+  }
+  const auto differs = [](const auto& first) {
+    const Value* present = first.first.first->Find(*first.first.second);
+    return present ? !AreSame(*present, *first.second) : first.second->index() != 0;
+  };
+  return flipped.empty() && std::ranges::none_of(firstValues, differs) && !DoListsDifferSince(mark);
+}
+
+bool Journal::DoListsDifferSince(Mark mark) const {
+  std::map<Place, std::vector<const Entry*>> changes;
+  for (const Entry& entry : line_ | std::views::drop(mark)) {
+    if (!IsItem(entry) || entry.feature->IsNull()) continue;
+    // An item that left the place where it had just entered, or the reverse, needs no look at the list.
+    auto& ofList = changes[{entry.feature, entry.key}];
+    const Entry* last = ofList.empty() ? nullptr : ofList.back();
+    if (last && last->sort != entry.sort && last->place == entry.place && last->other == entry.other)
+      ofList.pop_back();
+    else
+      ofList.push_back(&entry);
+  }
+  return std::ranges::any_of(changes, [](const auto& list) {
+    const auto& [place, entries] = list;
+    if (entries.empty()) return false;
+    if (std::ranges::count(entries, Sort::ItemLeft, &Entry::sort) * 2 != std::ssize(entries)) return true;
+    const Features present = place.first->Get(static_cast<const ListKey&>(*place.second));
+    Features former = present;
+    for (const Entry* entry : entries | std::views::reverse) {
+      if (entry->sort == Sort::ItemLeft)
+        former.insert(former.begin() + entry->place, std::get<Feature*>(entry->other));
+      else
+        former.erase(former.begin() + entry->place);
+    }
+    return former != present;
+  });
+}
+
+bool Journal::IsIncidentalSince(Mark mark) const {
+  return std::ranges::all_of(line_ | std::views::drop(mark), [](const Entry& entry) {
+    if (entry.sort == Sort::Value) return false;
+    return IsIncidental(entry.sort == Sort::Life ? entry.feature : std::get<Feature*>(entry.other));
+  });
+}
+
+bool Journal::KeepStep(StepLabel label) {
+  const Mark begin = EndOfSteps();
+  if (IsUnchangedSince(begin)) return false;
+  if (!steps_.empty() && IsIncidentalSince(begin))
+    steps_.back().end = SetMark();
+  else
+    steps_.push_back({SetMark(), std::move(label)});
+  return true;
+}
+
+bool Journal::CloseStep(StepLabel label) {
+  if (KeepStep(std::move(label))) return true;
+  line_.resize(EndOfSteps());
+  SetMark();
+  return false;
+}
+
+bool Journal::CloseStepAt(Mark end, StepLabel label) {
+  if (end < EndOfSteps()) return false;
+  Stretch later = TakeOff(end);
+  const bool kept = KeepStep(std::move(label));
+  PutBack(std::move(later));
+  return kept;
+}
+
+// Steps that could be redone go only now, so that one that was made and rolled back again doesn't cost them.
+void Journal::CloseLooseChanges() {
+  CloseStep({"Change"});
+  if (EndOfSteps() != undoneFrom_) undone_.clear();
+}
+
+std::optional<std::string> Journal::Undo() {
+  CloseLooseChanges();
+  if (steps_.empty()) return std::nullopt;
+  const StepLabel label = std::move(steps_.back().label);
+  steps_.pop_back();
+  undoneFrom_ = EndOfSteps();
+  undone_.push_back({TakeBackAloud(undoneFrom_), label});
+  if (label.afterUndo) label.afterUndo();
+  return label.title;
+}
+
+std::optional<std::string> Journal::Redo() {
+  CloseLooseChanges();
+  if (undone_.empty()) return std::nullopt;
+  UndoneStep step = std::move(undone_.back());
+  undone_.pop_back();
+  Audience audience(step.entries);
+  PutBack(std::move(step.entries));
+  undoneFrom_ = SetMark();
+  steps_.push_back({undoneFrom_, step.label});
+  audience.TellTheRest();
+  if (step.label.afterRedo) step.label.afterRedo();
+  return step.label.title;
+}
+
+void Journal::Forget() {
+  line_.clear();
+  steps_.clear();
+  undone_.clear();
+  undoneFrom_ = SetMark();
+}
+
+}  // namespace host

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "model/Attributes.h"
+
+namespace host {
+
+// One line of every change to every document. Undo, redo, roll-back and "did anything change?" all come from it.
+class Journal {
+public:
+  using Mark = std::size_t;
+
+  // Holds what is not in the feature now: taking it back and writing it again are the same act.
+  struct Entry {
+    enum class Sort : std::uint8_t { Value, ItemEntered, ItemLeft, Life };
+    Feature* feature;
+    const Key* key;
+    Value other;
+    std::uint32_t place;
+    Sort sort;
+  };
+  using Stretch = std::vector<Entry>;
+
+  struct StepLabel {
+    std::string title;
+    std::function<void()> afterUndo = {};
+    std::function<void()> afterRedo = {};
+  };
+
+  // While it lives nothing is recorded: a document is being loaded.
+  class Pause {
+  public:
+    Pause();
+    Pause(const Pause&) = delete;
+    ~Pause();
+  };
+
+  Mark SetMark();
+  // Whether nothing differs from how it was at the mark.
+  bool IsUnchangedSince(Mark mark);
+  // Takes everything since the mark back for good, steps included, and tells the displays.
+  void RollBack(Mark mark);
+  // The same without telling anybody, so that it can be put back later.
+  Stretch TakeOff(Mark mark);
+  void PutBack(Stretch stretch);
+
+  // Makes a step of what stands in none yet; false when that changed nothing, and it leaves no trace then.
+  bool CloseStep(StepLabel label);
+  // The same for what stands before the mark, and all marks stay valid.
+  bool CloseStepAt(Mark end, StepLabel label);
+
+  // The title of the step; nothing when there is none.
+  std::optional<std::string> Undo();
+  std::optional<std::string> Redo();
+  std::size_t StepCount() const { return steps_.size(); }
+  // Drops all history, because features that it speaks of go away.
+  void Forget();
+
+private:
+  friend class Feature;
+  struct Step {
+    Mark end;
+    StepLabel label;
+  };
+  struct UndoneStep {
+    Stretch entries;
+    StepLabel label;
+  };
+  class Audience;
+
+  unsigned NextFeatureNumber() { return ++lastFeature_; }
+  bool Records(const Feature& feature) const;
+  void RecordValue(Feature& feature, const Key& key, Value former);
+  void RecordItem(Feature& feature, const Key& key, std::size_t place, Feature* item, bool entered);
+  void RecordLife(Feature& feature);
+
+  static void Swap(Entry& entry);
+  Stretch TakeBackAloud(Mark mark);
+  Mark EndOfSteps() const { return steps_.empty() ? 0 : steps_.back().end; }
+  bool KeepStep(StepLabel label);
+  bool IsIncidentalSince(Mark mark) const;
+  bool DoListsDifferSince(Mark mark) const;
+  void CloseLooseChanges();
+
+  std::deque<Entry> line_;
+  std::vector<Step> steps_;
+  std::vector<UndoneStep> undone_;
+  Mark undoneFrom_ = 0;  // where the steps ended when the last one was undone or redone
+  unsigned lastFeature_ = 0;
+  unsigned lastFeatureAtMark_ = 0;
+  int pauses_ = 0;
+};
+
+Journal& TheJournal();
+
+}  // namespace host

@@ -1,0 +1,99 @@
+#include "player/core/Facts.h"
+
+#include <algorithm>
+#include <map>
+
+#include "command/Editor.h"
+#include "component/Refusal.h"
+#include "model/Feature.h"
+#include "player/core/Words.h"
+
+namespace player {
+namespace {
+
+using namespace host;
+
+struct Registered {
+  std::multimap<int, void (*)(Feature&, Facts&)> describers;
+  std::vector<void (*)(Facts&)> sessionDescribers;
+  std::vector<Namer> namers;
+};
+
+Registered& TheRegistered() {
+  static auto& registered = *new Registered;
+  return registered;
+}
+
+// That of the current editor first.
+std::vector<QORDocument*> DocumentsToSearch() {
+  std::vector<QORDocument*> documents = QORDocument::All();
+  if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor())
+    std::ranges::stable_partition(documents, [&](QORDocument* each) { return each == editor->GetDocument(); });
+  return documents;
+}
+
+QORPathElement_var FindByAlias(const std::string& name, std::vector<std::string>& known) {
+  for (QORDocument* document : DocumentsToSearch())
+    for (Feature* feature : document->AllFeatures()) {
+      if (!feature->Find(Alias)) continue;
+      if (known.emplace_back(feature->Get(Alias).Utf8()) != name) continue;
+      const QORPathElement_var path = QORPathOf(feature);
+      return path ? path : QORNew<QORPathElement>(feature);
+    }
+  return nullptr;
+}
+
+}  // namespace
+
+Describer::Describer(int rank, void (*describe)(Feature&, Facts&)) {
+  TheRegistered().describers.emplace(rank, describe);
+}
+SessionDescriber::SessionDescriber(void (*describe)(Facts&)) { TheRegistered().sessionDescribers.push_back(describe); }
+Naming::Naming(Namer namer) { TheRegistered().namers.push_back(namer); }
+
+const Facts::Fact* Facts::Find(const std::string& name) const {
+  const auto found = std::ranges::find(facts_, name, &Fact::name);
+  return found == facts_.end() ? nullptr : &*found;
+}
+
+std::string Facts::WrittenObject(QORBaseUnknown* object) { return object ? AsWord(NameOf(object)) : "none"; }
+
+Facts FactsOf(Feature& feature) {
+  Facts facts;
+  for (const auto& [rank, describe] : TheRegistered().describers) describe(feature, facts);
+  facts.AddDetail("name", feature.DisplayName());
+  facts.AddDetail("late type", feature.Type().Name());
+  return facts;
+}
+
+Facts SessionFacts() {
+  Facts facts;
+  for (const auto describe : TheRegistered().sessionDescribers) describe(facts);
+  return facts;
+}
+
+QORPathElement_var TryFind(const std::string& name, std::vector<std::string>& known) {
+  for (const Namer& namer : TheRegistered().namers)
+    if (QORPathElement_var path = namer.find(name, known)) return path;
+  return FindByAlias(name, known);
+}
+
+QORPathElement_var Find(const std::string& name) {
+  if (!QORFrmEditor::GetCurrentEditor()) throw Refusal("no part is open; begin with `open Plate`");
+  std::vector<std::string> known;
+  QORPathElement_var path = TryFind(name, known);
+  if (!path) RefuseUnknown("object", name, known);
+  return path;
+}
+
+std::string NameOf(QORBaseUnknown* objectOrPath) {
+  QORPathElement_var path = objectOrPath;
+  if (!path) path = QORPathOf(objectOrPath);
+  if (!path) path = QORNew<QORPathElement>(objectOrPath);
+  for (const Namer& namer : TheRegistered().namers)
+    if (std::string name = namer.name(*path); !name.empty()) return name;
+  if (Feature* feature = Feature::Of(path->GetLeaf())) return feature->DisplayName().Utf8();
+  return path->GetLeaf() && !path->GetLeaf()->IsNull() ? path->GetLeaf()->IsA() : "deleted";
+}
+
+}  // namespace player

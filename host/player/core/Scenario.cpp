@@ -1,0 +1,133 @@
+#include "player/core/Scenario.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "command/Engine.h"
+#include "component/Errors.h"
+#include "component/Log.h"
+#include "component/Refusal.h"
+#include "component/Session.h"
+#include "dialog/Windows.h"
+#include "model/Document.h"
+#include "player/core/Report.h"
+
+namespace player {
+namespace {
+
+using namespace host;
+
+struct Whereabouts {
+  std::string folder = ".";
+};
+
+void RequireSame(const std::vector<std::string>& wanted, const std::vector<std::string>& found, const char* complaint) {
+  const auto [a, b] = std::ranges::mismatch(wanted, found);
+  if (a == wanted.end() && b == found.end()) return;
+  throw Refusal(
+      Concat(complaint, ": ", b == found.end() ? "nothing" : *b, " instead of ", a == wanted.end() ? "nothing" : *a));
+}
+
+// One line, whatever the scenario or the model has put into it.
+std::string OnOneLine(std::string_view text) {
+  std::string line(Trimmed(text));
+  std::ranges::replace_if(
+      line, [](unsigned char c) { return c < ' '; }, ' ');
+  return line;
+}
+
+}  // namespace
+
+const std::string& ScenarioFolder() { return InSession<Whereabouts>().folder; }
+
+template <class Step>
+void Scenario::AtLine(int number, Step step) const {
+  const auto located = [&](const std::string& text) {
+    return Refusal(Concat(fileName_, ":", number, ": ", OnOneLine(text)));
+  };
+  try {
+    step();
+  } catch (const QORError& error) {
+    throw located(error.GetNLSMessage().Utf8());
+  } catch (const std::exception& refusal) {
+    throw located(refusal.what());
+  }
+}
+
+Scenario::Scenario(std::string fileName, const std::string& text) : fileName_(std::move(fileName)) {
+  constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+  int number = 0;
+  for (std::size_t begin = text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0, end; begin < text.size();
+       begin = end + 1) {
+    end = std::min(text.find('\n', begin), text.size());
+    AtLine(++number, [&] {
+      const Words words = SplitWords(std::string_view(text).substr(begin, end - begin));
+      if (!words.empty())
+        lines_.push_back({number, Spelt(words), words[0].text == "expect" || words[0].text == "show", Act(words)});
+    });
+  }
+}
+
+void Scenario::Play() {
+  const std::filesystem::path folder = std::filesystem::path(fileName_).parent_path();
+  InSession<Whereabouts>().folder = folder.empty() ? "." : folder.string();
+  TheEngine().narrator = [](const std::string& text) { TheReport().Say(text); };
+  for (const Line& line : lines_) {
+    if (!line.onlyLooks) AtLine(std::exchange(lastActingLine_, line.number), [&] { RefuseSurprises(); });
+    TheReport().Heading(line.text);
+    AtLine(line.number, [&] {
+      line.act.Play();
+      NoteOpenedDocuments();
+      TheReport().SayWhatHappened();
+    });
+  }
+  AtLine(lastActingLine_, [&] { RefuseSurprises(); });
+}
+
+// Judged only when the next act begins, so that `expect log` has had its turn.
+void Scenario::RefuseSurprises() const {
+  if (const std::vector<std::string> faults = Log::Faults(); !faults.empty())
+    throw Refusal("this act logged a fault that no `expect log` asks for: " + faults.front());
+  for (const Boxes::Box& box : TheBoxes().shown)
+    if (box.unanswered)
+      throw Refusal(Concat("the box ", box.name, " asked ", Quoted(box.message.Utf8()), "; put `answer ", box.name,
+                           " with ...` before this act"));
+}
+
+void Scenario::NoteOpenedDocuments() {
+  const std::vector<QORDocument*> open = QORDocument::All();
+  // Closing a document drops the history, so the others can only go back to how they are now.
+  if (std::ranges::any_of(asOpened_, [&](const auto& each) { return !std::ranges::count(open, each.first); }))
+    asOpened_.clear();
+  for (QORDocument* document : open)
+    if (!asOpened_.contains(document)) asOpened_[document] = document->Dump();
+}
+
+void Scenario::Conclude() {
+  AtLine(lines_.empty() ? 0 : lines_.back().number, [&] {
+    constexpr int DeepestNesting = 16;
+    if (!TheEngine().IsSelecting()) TheReport().Heading("(the scenario is over: Escape)");
+    for (int presses = 0; presses < DeepestNesting && !TheEngine().IsSelecting(); ++presses) TheEngine().Escape();
+    TheReport().SayWhatHappened();
+    TheReport().Heading("\nIn the model:");
+    TheReport().ShowModel();
+    if (!TheBoxes().prepared.empty())
+      throw Refusal("no box " + TheBoxes().prepared.front().name + " came to take its answer");
+    ProveUndo();
+    RefuseSurprises();
+  });
+}
+
+void Scenario::ProveUndo() const {
+  Dumps atTheEnd;
+  for (const auto& [document, dump] : asOpened_) atTheEnd[document] = document->Dump();
+  int steps = 0;
+  while (TheEngine().Undo()) ++steps;
+  for (const auto& [document, dump] : asOpened_)
+    RequireSame(dump, document->Dump(), "undoing everything leaves another document");
+  while (steps-- > 0) TheEngine().Redo();
+  for (const auto& [document, dump] : atTheEnd)
+    RequireSame(dump, document->Dump(), "redoing everything gives another document");
+}
+
+}  // namespace player

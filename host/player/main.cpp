@@ -1,0 +1,97 @@
+#include <dlfcn.h>
+
+#include <iostream>
+#include <span>
+
+#include "command/Application.h"
+#include "component/Catalogues.h"
+#include "component/Dictionary.h"
+#include "component/Log.h"
+#include "component/Refusal.h"
+#include "player/core/Report.h"
+#include "player/core/Scenario.h"
+
+using namespace host;
+
+namespace {
+
+constexpr const char* Usage = R"(Usage: ./run [--library FILE] [--resources FOLDER] [SCENARIO]
+
+Loads the library and plays a scenario: a text file with one act a line. # begins a comment, and a text with blanks
+stands in double quotes. Lengths are millimetres, angles degrees. These are the acts:
+)";
+
+struct Options {
+  std::string library = QOR_LIBRARY_FILE;
+  std::string resources = QOR_PROJECT_FOLDER "/resources";
+  std::string scenario;
+  bool help = false;
+};
+
+Options ReadOptions(std::span<char*> arguments) {
+  Options options;
+  for (auto each = arguments.begin(); each != arguments.end(); ++each) {
+    const std::string argument = *each;
+    const bool hasValue = each + 1 != arguments.end();
+    if (argument == "--help" || argument == "-h")
+      options.help = true;
+    else if (argument == "--library" && hasValue)
+      options.library = *++each;
+    else if (argument == "--resources" && hasValue)
+      options.resources = *++each;
+    else if (options.scenario.empty() && !argument.starts_with('-'))
+      options.scenario = argument;
+    else
+      throw Refusal(Concat("player: ", Quoted(argument), " is not understood; give one scenario, or --help"));
+  }
+  if (options.scenario.empty() && !options.help) throw Refusal("player: name a scenario, or ask for --help");
+  return options;
+}
+
+void Load(const Options& options) {
+  if (!dlopen(options.library.c_str(), RTLD_NOW | RTLD_GLOBAL))
+    throw Refusal(Concat(dlerror(), "; --library names the built libQORZEQEditorUI.so"));
+  if (const std::vector<std::string> faults = Dictionary::Ambiguities(); !faults.empty())
+    throw Refusal(Concat(options.library, ": ", faults.front()));
+  SetResourceFolder(options.resources);
+  if (!FindCatalogue("QORZEQWorkbench"))
+    throw Refusal(
+        Concat(options.resources,
+               ": the catalogue QORZEQWorkbench.txt is not there; --resources names the folder of catalogues"));
+}
+
+long LiveObjects() { return QORBaseUnknown::LiveCount() + QORTracking::Count(); }
+
+void PlayInSession(const Options& options) {
+  Session session;
+  const std::optional<std::string> text = ReadFile(options.scenario);
+  if (!text) throw Refusal(options.scenario + ": there is no such scenario; the examples are in scenarios/");
+  player::Scenario scenario(options.scenario, *text);
+  Load(options);
+
+  player::TheReport().SetOutput(std::cout);
+  scenario.Play();
+  scenario.Conclude();
+  session.CloseAll();
+  if (const std::vector<std::string> faults = Log::Faults(); !faults.empty())
+    throw Refusal(Concat(options.scenario, ": closing logged a fault: ", Trimmed(faults.front())));
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  const Options options = ReadOptions({arguments + 1, arguments + count});
+  if (options.help) {
+    std::cout << Usage;
+    player::PrintVerbs(std::cout);
+    return 0;
+  }
+  const long before = LiveObjects();
+  PlayInSession(options);
+  if (LiveObjects() != before)
+    throw Refusal(Concat(options.scenario, ": ", LiveObjects() - before, " objects were never released"));
+  return 0;
+} catch (const Refusal& refusal) {
+  std::cerr << refusal.what() << '\n';
+  return 1;
+}

@@ -1,0 +1,142 @@
+#include <algorithm>
+
+#include "command/Application.h"
+#include "command/StateCommand.h"
+#include "command/User.h"
+#include "component/Refusal.h"
+#include "player/core/Report.h"
+#include "player/verbs/Holding.h"
+#include "visual/Viewer.h"
+
+namespace player {
+namespace {
+
+using namespace host;
+
+QORFrmEditor& Editor() {
+  if (!QORFrmEditor::GetCurrentEditor()) throw Refusal("no part is open; begin with `open Plate`");
+  return *QORFrmEditor::GetCurrentEditor();
+}
+
+QORCommandHeader& HeaderNamed(const std::string& name) {
+  Editor();
+  QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(name.c_str());
+  if (!header) RefuseUnknown("header", name, QORCommandHeader::OfferedNames());
+  return *header;
+}
+
+void StartHeader(QORCommandHeader& header, std::optional<QORString> argument = std::nullopt) {
+  if (!header.IsAvailable()) throw Refusal(Concat(Quoted(header.GetTitle().Utf8()), " is greyed out"));
+  user::Start(header, std::move(argument));
+}
+
+void Start(const Act& act) {
+  StartHeader(HeaderNamed(act.Text("HEADER")),
+              act.Has("OPTION") ? std::optional<QORString>(act.Text("OPTION")) : std::nullopt);
+}
+
+void Pick(const Act& act) {
+  const QORPathElement_var path = Find(act.Text("NAME"));
+  if (act.Has("at")) path->SetHitPoint(act.Point());
+  const Holding keys(act);
+  user::Pick(*path);
+}
+
+void Select(const Act& act) {
+  QORSO paths;
+  if (!act.Has("nothing"))
+    for (const Word& name : act.All("NAMES")) paths.AddElement(Find(name.text));
+  QORCSO& selection = *Editor().GetCSO();
+  TheEngine().Act([&] { selection.Replace(paths); });
+}
+
+void ChooseFromMenu(const Act& act) {
+  std::vector<std::string> titles;
+  for (const MenuEntry& entry : user::RightClick(*Find(act.Text("NAME")))) {
+    const std::string wanted = act.Text("ENTRY");
+    if (entry.title == wanted || entry.title.ends_with("/" + wanted) || entry.header->GetName() == wanted)
+      return StartHeader(*entry.header);
+    titles.push_back(entry.title);
+  }
+  RefuseUnknown("menu entry", act.Text("ENTRY"), titles);
+}
+
+void ExpectMenu(const Act& act) {
+  const std::string wanted = act.Has("lacks") ? "absent" : act.Has("greys") ? "greyed out" : "offered";
+  std::string found = "absent";
+  std::vector<std::string> titles;
+  for (const MenuEntry& entry : user::RightClick(*Find(act.Text("NAME")))) {
+    titles.push_back(Quoted(entry.title));
+    if (entry.title == act.Text("ENTRY") || entry.header->GetName() == act.Text("ENTRY"))
+      found = entry.header->IsAvailable() ? "offered" : "greyed out";
+  }
+  if (found != wanted)
+    throw Refusal(Concat("expected ", Quoted(act.Text("ENTRY")), " to be ", wanted, ", but it is ", found,
+                         "; the menu has ", titles.empty() ? "no entries" : Join(titles, ", ")));
+}
+
+void ExpectHeader(const Act& act) {
+  Editor();
+  const QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(act.Text("HEADER").c_str());
+  const char* state = !header ? "absent" : header->IsAvailable() ? "available" : "unavailable";
+  if (!act.Has(state)) throw Refusal(Concat("the header ", act.Text("HEADER"), " is ", state));
+}
+
+void UndoOrRedo(const Act& act) {
+  const char* verb = act.Has("undo") ? "undo" : "redo";
+  const std::optional<std::string> title = act.Has("undo") ? TheEngine().Undo() : TheEngine().Redo();
+  if (!title && TheEngine().IsSelecting()) throw Refusal(Concat("there is nothing to ", verb));
+  TheReport().Say(title ? Concat(verb, "ne: ", *title) : Concat("the running command has nothing to ", verb));
+}
+
+void Look(const Act& act) {
+  Editor();
+  if (act.Vector().Norm() <= QOREpsg) throw Refusal("the direction of sight can't be 0 0 0");
+  QOR3DViewpoint& viewpoint = *QORViewer::GetSelectedViewer()->GetMain3DViewpoint();
+  viewpoint = {act.Vector(), act.Has("up") ? act.Vector("U") : viewpoint.GetUpDirection()};
+}
+
+const Verbs verbs{
+    "Commands and picks",
+    {
+        {"start HEADER [with OPTION]", "Starts a command by its header, or by the name of its class.", Start},
+        {"pick NAME [at #X #Y #Z] [with shift|control]", "Clicks on a face, an edge, an annotation, a view ...", Pick},
+        {"click at #X #Y #Z [with shift|control]", "Clicks in empty space, on the line of sight through that point.",
+         [](const Act& act) {
+           const Holding keys(act);
+           user::ClickInSpace(act.Point());
+         }},
+        {"double-click NAME", "Edits or activates an object.",
+         [](const Act& act) { user::DoubleClick(*Find(act.Text("NAME"))); }},
+        {"select NAMES...", "Makes these objects the selection, as in the tree.", Select},
+        {"select nothing", "Empties the selection.", Select},
+        {"choose ENTRY from the menu of NAME", "Right-clicks an object and chooses an entry by its title.",
+         ChooseFromMenu},
+        {"expect the menu of NAME offers|greys|lacks ENTRY", "Right-clicks an object and looks for an entry.",
+         ExpectMenu},
+        {"expect header HEADER is available|unavailable|absent", "Looks at a header of the workbench.", ExpectHeader},
+        {"escape", "Breaks the running command off.", [](const Act&) { TheEngine().Escape(); }},
+        {"repeat", "Keeps the running command going, round after round.",
+         [](const Act&) {
+           if (!TheEngine().Repeat()) throw Refusal("the running command can't be repeated");
+         }},
+        {"undo|redo", "The last step or, while a command runs, its last act.", UndoOrRedo},
+        {"look along #X #Y #Z [up #UX #UY #UZ]", "Turns the viewer. At first it looks along 0 0 -1, with 0 1 0 up.",
+         Look},
+    }};
+
+const SessionDescriber commandFacts{[](Facts& facts) {
+  QORCommand& command = TheEngine().Activated();
+  facts.Add("command", TheEngine().IsSelecting() ? command.GetName() : command.IsA());
+  auto* graph = dynamic_cast<QORStateCommand*>(&command);
+  facts.Add("state", graph && graph->GetCurrentState() ? AsWord(graph->GetCurrentState()->GetName()) : "");
+  facts.Add("prompt", TheEngine().Prompt());
+  facts.Add("undo steps", TheJournal().StepCount());
+  if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
+    facts.Add("selection", editor->GetCSO()->Paths());
+    facts.Add("highlighted", editor->GetHSO()->Paths());
+  }
+}};
+
+}  // namespace
+}  // namespace player

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "annotation/Annotation.h"
+#include "services/Services.h"
+
+// Leaders and what hangs on a drawing.
+QOR_HANDLE(QORIZEQLeaderServices)
+class QORIZEQLeaderServices : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQLeaderServices, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 27};
+
+  // A new last leader, also on a drawing that no annotation owns yet. Symbol -1 is the style's own.
+  virtual HRESULT CreateLeader(QORBaseUnknown* drawing, const QORMathPoint2D& end, int symbol) = 0;
+};
+
+// Where on its target a link holds.
+enum QORLinkAnchor {
+  QORAnchorInPlane = 0,  // where the geometry meets the annotation plane
+  QORAnchorOwnPoint = 1,
+  QORAnchorExtensionLine = 3,
+  QORAnchorDimension = 4,
+  QORAnchorDimensionValue = 5,
+  QORAnchorDimensionLine = 6,
+  QORAnchorDimensionLineEnd = 7,
+  QORAnchorDimensionDisplay = 8,
+};
+
+// The target of a link is another annotation (`markupable`) or geometry (`surface`); without either it is the
+// annotation's own first TTRS. With `update` 1 the annotation is brought up to date at once.
+QOR_HANDLE(QORIZEQLinkServices)
+class QORIZEQLinkServices : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQLinkServices, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 28};
+  enum Sort { Position, Orientation };
+
+  // Never moves the annotation: it keeps its present offset or angle. Fails when the target depends on it.
+  virtual HRESULT LinkElement(QORIZEQ* annotation, int anchor, QORIDrwMarkupable* markupable,
+                              QORIZEQTTRSTarget* surface, Sort sort, unsigned char update) = 0;
+  // Puts the leader's end on the target: at the point, or at the projection of its present end. Without a leader it is
+  // the one made last. Kind 1 makes an orientation link, 0 and 2 a position link.
+  virtual HRESULT LinkLeader(QORIZEQ* annotation, const QORMathPoint2D* point, int anchor,
+                             QORIDrwMarkupable* markupable, QORIZEQTTRSTarget* surface, QORIDftLeader* leader, int kind,
+                             unsigned char update) = 0;
+};

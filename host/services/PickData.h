@@ -1,0 +1,23 @@
+#pragma once
+
+#include "geometry/Math.h"
+#include "services/Services.h"
+#include "ttrs/TTRS.h"
+
+// Where geometry was picked, in the part's coordinates.
+struct QORPickData {
+  enum Side { Unknown = -1, OutwardNormal = 0, Axis = 1 };
+
+  QORMathPoint point;
+  int side = Unknown;  // says what the direction is
+  QORMathVector direction;
+};
+
+// Pick data of a TTRS that nobody picked.
+QOR_HANDLE(QORIZEQPlacementAnalysis)
+class QORIZEQPlacementAnalysis : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQPlacementAnalysis, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 3};
+
+  virtual HRESULT Analyse(QORITTRS* ttrs, QORPickData& pick) = 0;
+};

@@ -1,0 +1,40 @@
+#include "services/Services.h"
+
+#include <map>
+
+#include "component/Dictionary.h"
+#include "component/Text.h"
+
+namespace {
+
+constexpr int InBothFamilies = 23;
+
+std::map<std::string, const char*>& ComponentNames() {
+  static auto& names = *new std::map<std::string, const char*>;
+  return names;
+}
+
+std::string NameOf(QORServiceNumber service) {
+  const bool ofAnnotation = service.family == QORServiceNumber::Annotation && service.number != InBothFamilies;
+  return (ofAnnotation ? "Annotation" : "Workbench") + std::to_string(service.number);
+}
+
+HRESULT Instantiate(QORServiceNumber service, const IID& iid, void** component) {
+  const auto found = ComponentNames().find(NameOf(service));
+  const bool available = found != ComponentNames().end() && host::IsComponentAvailable(found->first);
+  return QORInstantiateComponent(available ? found->second : nullptr, iid, component);
+}
+
+}  // namespace
+
+host::NumberedService::NumberedService(QORServiceNumber service, const char* componentName) {
+  ComponentNames()[NameOf(service)] = componentName;
+}
+
+HRESULT QORZEQInstantiateComponent(int number, const IID& iid, void** component) {
+  return Instantiate({QORServiceNumber::Annotation, number}, iid, component);
+}
+
+HRESULT QORXOVInstantiateComponent(int number, const IID& iid, void** component) {
+  return Instantiate({QORServiceNumber::Workbench, number}, iid, component);
+}

@@ -1,0 +1,32 @@
+#include "services/UIResources.h"
+
+#include "component/Catalogues.h"
+#include "component/Errors.h"
+#include "dialog/Windows.h"
+#include "model/Feature.h"
+
+std::optional<QORMathAxis> QORZEQUIResourcesServices::GetZEQ3DAxis(QORIZEQDrawable* annotation) {
+  const QORIDrwAnnotation_var drawing = annotation;
+  QORMathPlane plane;
+  QORMathPoint2D position;
+  double degrees = 0;
+  if (!drawing || FAILED(annotation->GetPlane(&plane)) || FAILED(drawing->GetPosition(&position))) return std::nullopt;
+  drawing->GetAngle(&degrees);
+  const QORMathVector2D along = QORMathVector2D(1, 0).Turned(degrees * QORDegreeToRadian);
+  return QORMathAxis(plane.To3D(position), plane.To3D(along), plane.To3D(along.Turned(QORPI / 2)));
+}
+
+// Updating the set itself would visit every annotation; only what has changed needs it.
+HRESULT QORZEQUIResourcesServices::UpdateManagement(QORBaseUnknown* object, QORIXOVSet* set) {
+  host::Feature* feature = host::Feature::Of(object);
+  const bool updated = !feature || feature->IsEqual(set) || QORXHContext::Run([&] { feature->Update(); });
+  host::Feature::UpdateChanged();
+  return OkIf(updated);
+}
+
+void QORZEQDisplayError::Display(const QORError* error) {
+  constexpr const char* Name = "QORZEQDisplayError";
+  QORDlgNotify::Show(Name, QORDlgNfyError,
+                     error ? error->GetNLSMessage() : QORMsgCatalog::BuildMessage(Name, "Message"),
+                     QORMsgCatalog::BuildMessage(Name, "Title"));
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <optional>
+
+#include "annotation/Set.h"
+
+class QORError;
+
+// The host's own services for commands. They hold no state.
+class QORZEQUIResourcesServices {
+public:
+  // At the annotation's own position, with the directions of its plane turned by its angle. Nothing without a plane.
+  static std::optional<QORMathAxis> GetZEQ3DAxis(QORIZEQDrawable* annotation);
+  // Brings the object up to date, and whatever else has changed in its set. Errors of the update stay inside.
+  static HRESULT UpdateManagement(QORBaseUnknown* object, QORIXOVSet* set);
+};
+
+// The annotation framework's error box, "QORZEQDisplayError".
+class QORZEQDisplayError {
+public:
+  // Without an error it shows a general text.
+  static void Display(const QORError* error = nullptr);
+};

@@ -1,0 +1,37 @@
+#include "component/Registration.h"
+#include "ttrs/TTRS.h"
+
+class TTRSList : public QORITTRSList {
+public:
+  explicit TTRSList(std::vector<QORBaseUnknown_var> items) : items_(std::move(items)) {}
+
+  HRESULT Count(unsigned* count) override { return GiveValue(count, items_.size()); }
+  HRESULT Item(unsigned index, QORITTRS** item) override {
+    return Give(item, index < items_.size() ? items_[index].Get() : nullptr);
+  }
+  HRESULT Insert(unsigned index, QORBaseUnknown* item) override {
+    if (!item || index > items_.size()) return E_FAIL;
+    items_.emplace(items_.begin() + index, item);
+    return S_OK;
+  }
+  HRESULT Remove(QORBaseUnknown* item) override { return OkIf(std::erase(items_, QORBaseUnknown_var(item)) > 0); }
+  HRESULT Empty() override {
+    items_.clear();
+    return S_OK;
+  }
+  const std::vector<QORBaseUnknown_var>& Items() const override { return items_; }
+
+private:
+  std::vector<QORBaseUnknown_var> items_;
+};
+QOR_CLASS(TTRSList, QORBaseUnknown, QORITTRSList)
+
+QORITTRSList_var QORCreateQORITTRSList(std::vector<QORBaseUnknown_var> items) {
+  return QORNew<TTRSList>(std::move(items));
+}
+
+std::vector<QORBaseUnknown_var> ItemsOf(QORITTRSList* list) {
+  return list ? list->Items() : std::vector<QORBaseUnknown_var>();
+}
+
+QORITTRS_var FirstOf(QORITTRSList* list) { return list && !list->Items().empty() ? list->Items().front() : nullptr; }

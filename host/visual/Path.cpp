@@ -1,0 +1,93 @@
+#include "visual/Path.h"
+
+#include <algorithm>
+
+#include "component/Registration.h"
+
+int QORPathElement::AddChildElement(QORBaseUnknown* child) {
+  if (child) objects_.emplace_back(child->GetImpl());
+  return child != nullptr;
+}
+
+void QORPathElement::AddTopElement(QORBaseUnknown* object) {
+  if (object) objects_.emplace(objects_.begin(), object->GetImpl());
+}
+
+void QORPathElement::RemoveTopElement() {
+  if (!objects_.empty()) objects_.erase(objects_.begin());
+}
+
+void QORPathElement::RemoveLeaf() {
+  if (!objects_.empty()) objects_.pop_back();
+}
+
+void QORPathElement::RemoveElement(QORBaseUnknown* object) { std::erase(objects_, QORBaseUnknown_var(object)); }
+
+QORBaseUnknown* QORPathElement::operator[](int index) const {
+  return index >= 0 && index < GetSize() ? objects_[index].Get() : nullptr;
+}
+
+bool QORPathElement::HoldsDeleted() const {
+  return std::ranges::any_of(objects_, [](const QORBaseUnknown_var& object) { return object->IsNull(); });
+}
+
+template <class Fits>
+int QORPathElement::InnermostThat(Fits fits) const {
+  int index = GetSize() - 1;
+  while (index >= 0 && !fits(*objects_[index])) --index;
+  return index;
+}
+
+QORPathElement* QORPathElement::UpTo(int index) const {
+  if (index < 0) return nullptr;
+  auto* path = new QORPathElement;
+  path->objects_.assign(objects_.begin(), objects_.begin() + index + 1);
+  return path;
+}
+
+QORBaseUnknown* QORPathElement::Search(const IID& iid) const {
+  return QORBaseUnknown_var((*this)[InnermostThat([&](QORBaseUnknown& each) { return each.Offers(iid); })]).Detach();
+}
+
+QORBaseUnknown* QORPathElement::SearchObject(const char* className) const {
+  const int index = InnermostThat([&](QORBaseUnknown& each) { return each.IsAKindOf(className); });
+  if (index < 0 && hit_ && hit_->IsA(className)) return QORBaseUnknown_var(hit_).Detach();
+  return QORBaseUnknown_var((*this)[index]).Detach();
+}
+
+QORPathElement* QORPathElement::GetSubPath(const IID& iid) const {
+  return UpTo(InnermostThat([&](QORBaseUnknown& each) { return each.Offers(iid); }));
+}
+
+QORPathElement* QORPathElement::GetSubPath(const char* typeName) const {
+  return UpTo(InnermostThat([&](QORBaseUnknown& each) { return each.IsAKindOf(typeName); }));
+}
+
+QORPathElement* QORPathElement::GetSubPath(QORBaseUnknown* last) const {
+  return UpTo(InnermostThat([&](QORBaseUnknown& each) { return each.IsEqual(last); }));
+}
+
+QORPathElement* QORPathElement::SearchTypes(const QORListOfQORString& typeNames, int& type) const {
+  return UpTo(InnermostThat([&](QORBaseUnknown& each) {
+    const auto found = std::ranges::find_if(typeNames, [&](const QORString& name) { return each.IsAKindOf(name); });
+    if (found != typeNames.end()) type = static_cast<int>(found - typeNames.begin());
+    return found != typeNames.end();
+  }));
+}
+
+std::optional<QORMathPoint> QORPathElement::GetHitPoint() const {
+  return hit_ ? std::optional(hit_->GetPoint()) : std::nullopt;
+}
+
+void QORPathElement::SetHitPoint(const std::optional<QORMathPoint>& point) {
+  hit_ = point ? QORNew<QORGraphicElementIntersection>(*point) : nullptr;
+}
+
+QORPathElement_var QORPathOf(QORBaseUnknown* object, const QORPathElement* context) {
+  QORPathElement_var path;
+  if (const QORIBuildPath_var builder = object) builder->BuildPath(context, path.Out());
+  return path;
+}
+
+QOR_CLASS(QORGraphicElementIntersection, QORBaseUnknown)
+QOR_CLASS(QORPathElement, QORBaseUnknown)

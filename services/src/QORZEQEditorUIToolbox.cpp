@@ -1,0 +1,3 @@
+#include "QORZEQEditorUIToolbox.h"
+
+QORZEQEditorUIToolbox::~QORZEQEditorUIToolbox() = default;
