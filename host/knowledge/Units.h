@@ -1,17 +1,32 @@
 #pragma once
 
+#include <numbers>
 #include <string_view>
 
 struct QORLengthUnit {
   std::string_view name;
   int code;  // as dialog controls know it
   double metres;
+  std::string_view symbol;
 };
 
 inline constexpr QORLengthUnit QORLengthUnits[] = {
-    {"METER", 43, 1},        {"MM", 44, 0.001},       {"CM", 45, 0.01},
-    {"KM", 46, 1000},        {"INCH", 47, 0.0254},    {"FOOT", 48, 0.3048},
-    {"F_I_F64", 49, 0.3048}, {"F_I_F16", 50, 0.3048}, {"F_I_DEC", 51, 0.3048},
+    {"METER", 43, 1, "m"},         {"MM", 44, 0.001, "mm"},       {"CM", 45, 0.01, "cm"},
+    {"KM", 46, 1000, "km"},        {"INCH", 47, 0.0254, "in"},    {"FOOT", 48, 0.3048, "ft"},
+    {"F_I_F64", 49, 0.3048, "ft"}, {"F_I_F16", 50, 0.3048, "ft"}, {"F_I_DEC", 51, 0.3048, "ft"},
+};
+
+struct QORAngleUnit {
+  std::string_view name;
+  double radians;
+  std::string_view symbol;
+};
+
+inline constexpr QORAngleUnit QORAngleUnits[] = {
+    {"DEGREE", std::numbers::pi / 180, "deg"},
+    {"RADIAN", 1, "rad"},
+    {"GRADE", std::numbers::pi / 200, "grad"},
+    {"DEGMINSEC", std::numbers::pi / 180, "deg"},
 };
 
 // 1 for a code that is no length unit.
@@ -20,3 +35,12 @@ constexpr double MetresPerUnit(int code) {
     if (unit.code == code) return unit.metres;
   return 1;
 }
+
+namespace host {
+
+// A setting of the session, "MM" at first.
+const QORLengthUnit& CurrentLengthUnit();
+// False for a name that is no length unit.
+bool SetCurrentLengthUnit(std::string_view name);
+
+}  // namespace host
