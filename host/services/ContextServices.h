@@ -6,6 +6,7 @@
 #include "ttrs/TTRS.h"
 
 class QORFrmEditor;
+class QORPathElement;
 
 // The editor's side: context, highlights, TTRS of objects. A null editor is the current one.
 QOR_HANDLE(QORIZEQContextServices)
@@ -15,9 +16,22 @@ class QORIZEQContextServices : public virtual QORBaseUnknown {
 
   // From the part in work to the product shown; the identity for a part alone.
   virtual HRESULT GetContextTransformation(QORMathTransformation& transformation) = 0;
-  // Of the product; without one, of the product in work.
+  // Of the product; without one, of the product in work. The factory also answers QORIContainer.
   virtual HRESULT GetTTRSFactory(QORFrmEditor* editor, QORIProduct* product, QORITTRSFactory** factory) = 0;
+  // A selection of these TTRS.
+  virtual HRESULT BuildTTRSGroup(QORITTRSList* list, QORSO** group) = 0;
+  // Succeeds when the picked path can be a reference or a target.
+  virtual HRESULT CheckPath(QORPathElement* path) = 0;
+  // Makes the object the selection.
+  virtual HRESULT Select(QORBaseUnknown* object, QORFrmEditor* editor) = 0;
+  // "VisuMode": succeeds when the object may be moved and previewed. "BRepMode" also loads its exact geometry.
+  virtual HRESULT SetDisplayMode(QORBaseUnknown* object, const QORUnicodeString& mode) = 0;
+  // Succeeds when 3D handles may be shown on the object.
+  virtual HRESULT CheckActivation(QORBaseUnknown* object) = 0;
+
   // Other highlights stay.
+  virtual HRESULT HighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) = 0;
+  virtual HRESULT UnhighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) = 0;
   virtual HRESULT HighlightTTRS(QORITTRS* ttrs, QORFrmEditor* editor) = 0;
   virtual HRESULT UnhighlightTTRS(QORITTRS* ttrs, QORFrmEditor* editor) = 0;
 };

@@ -3,12 +3,45 @@
 #include "services/Services.h"
 #include "ttrs/TTRS.h"
 
+struct QORMathPoint;
+QOR_HANDLE(QORIProduct)
+
 // Everything around a TTRS: its elements, its relations, who uses it.
 QOR_HANDLE(QORIZEQTTRSServices)
 class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQTTRSServices, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 1};
+  // The geometry as the user sees it: face, axis system, connector. Or its RGE, broken ones too.
+  enum ElementMode { Geometry = 1, RGE = 3 };
 
+  // Of a TTRS; or of an element, or an object that stands for several, which have no RGE but those that exist.
+  virtual HRESULT GetElements(QORBaseUnknown* object, int mode, QORIUnknownList** elements) = 0;
   // Direct sub-TTRS in order; fails for one without.
   virtual HRESULT GetSubTTRS(QORITTRS* ttrs, QORITTRSList** list) = 0;
+  // The TTRS whose links lead to this one: 1 directly, 2 through one other, 4 and 8 further. The codes add up.
+  virtual HRESULT GetRelatedTTRS(QORITTRS* ttrs, int relation, QORITTRSList** list) = 0;
+  // The product whose set it serves.
+  virtual HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) = 0;
+  // Given up by its user, or replaced by another: it goes when nothing else points at it.
+  virtual HRESULT ReleaseTTRS(QORITTRS* ttrs) = 0;
+  virtual HRESULT NotifyReplacement(QORITTRS* replaced) = 0;
+};
+
+// Keeps a TTRS in step with its geometry and its users.
+QOR_HANDLE(QORIZEQTTRSUpdate)
+class QORIZEQTTRSUpdate : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQTTRSUpdate, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 17};
+
+  // Brings it up to date, or deletes it when nobody uses it.
+  virtual HRESULT UpdateTTRS(QORITTRS* ttrs) = 0;
+};
+
+QOR_HANDLE(QORIZEQPointCoordinates)
+class QORIZEQPointCoordinates : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQPointCoordinates, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 39};
+
+  // Of a point feature or a vertex, in its own part.
+  virtual HRESULT GetPointCoordinates(QORBaseUnknown* point, QORMathPoint* coordinates) = 0;
 };

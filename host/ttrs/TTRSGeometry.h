@@ -1,0 +1,24 @@
+#pragma once
+
+// Where a TTRS lies, in the coordinates of its set, whatever instances its elements stand in. Lost elements don't
+// count.
+
+#include <optional>
+#include <vector>
+
+#include "geometry/Math.h"
+#include "services/PickData.h"
+
+namespace host {
+
+class Feature;
+struct Shape;
+
+// Those of its RGE, in order.
+std::vector<Shape> ShapesOf(Feature& ttrs);
+// Where it meets the plane, shape by shape; the first point is the place for a leader end. May be empty.
+std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane);
+// Pick data at the point of the geometry that is nearest to `near`; without one, in the middle of its first shape.
+std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMathPoint>& near = {});
+
+}  // namespace host
