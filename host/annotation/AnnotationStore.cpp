@@ -1,0 +1,94 @@
+#include "annotation/AnnotationStore.h"
+
+#include "annotation/Lists.h"
+#include "ttrs/TTRS.h"
+
+namespace host::zeq {
+namespace {
+
+// A drawing that something else still shows, or keeps for the clipboard, stays.
+void TakeDrawingAlong(Feature& drawable) {
+  Feature* drawing = drawable.Get(Drawing);
+  drawable.Set(Drawing, nullptr);
+  if (drawing && drawing->PointedAtBy(Drawing).empty() && drawing->PointedAtBy(TemporaryLink).empty())
+    drawing->Remove();
+}
+
+Features LiveFeatures(const std::vector<QORBaseUnknown_var>& objects) {
+  Features features;
+  for (QORBaseUnknown* object : objects)
+    if (Feature* feature = Feature::Of(object)) features.push_back(feature);
+  return features;
+}
+
+}  // namespace
+
+const LateType SetType{
+    {.name = "QORZEQSet", .keys = {&Annotations, &Views, &Captures, &Geometry, &ActiveView, &Standard}}};
+
+const LateType ViewType{
+    {.name = "QORZEQView", .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Rotation, &Clip}}};
+const LateType ExtractionViewType{{.name = "QORZEQExtractionView", .base = &ViewType, .keys = {&MotherView}}};
+
+const LateType DrawableType{{.name = "QORZEQDrawable",
+                             .keys = {&Drawing, &Depth, &FurtherReal, &Permissions, &Restricted},
+                             .removing = TakeDrawingAlong,
+                             .delegate = &Drawing}};
+
+const LateType CaptureType{{.name = "QORZEQCapture",
+                            .base = &DrawableType,
+                            .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry,
+                                     &CurrentView, &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState,
+                                     &ViewpointOption, &CreationOption, &LastOption, &HiddenText}}};
+
+const LateType AnnotationType{
+    {.name = "QORZEQAnnotation",
+     .base = &DrawableType,
+     .keys = {&Supports, &Status, &Flag, &Instance, &TemporaryLink, &DimVisu, &DimensionsVisu, &RelatedItems}}};
+const Block AssociatedAnnotationsBlock{"AssociatedAnnotations", {&AssociatedAnnotations}};
+const Block DefaultAnnotationBlock{"DefaultAnnotation", {&DefaultRadius, &Automatic, &Family}};
+
+const LateType WithLeadersType{{.name = "QORZEQWithLeaders", .base = &AnnotationType}};
+const LateType TextType{{.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special}}};
+const LateType FlagNoteType{{.name = "QORZEQFlagNote", .base = &WithLeadersType, .keys = {&HiddenText}}};
+const LateType RoughnessType{{.name = "QORZEQRoughness", .base = &WithLeadersType}};
+const LateType WeldType{{.name = "QORZEQWeld", .base = &WithLeadersType}};
+const LateType NonSemanticDatumType{{.name = "QORZEQNonSemanticDatum", .base = &WithLeadersType}};
+const LateType NonSemanticTargetType{{.name = "QORZEQNonSemanticTarget", .base = &WithLeadersType}};
+const LateType NonSemanticGDTType{{.name = "QORZEQNonSemanticGDT", .base = &WithLeadersType}};
+const LateType NoaType{
+    {.name = "QORZEQNoa",
+     .base = &WithLeadersType,
+     .keys = {&NoaReference, &NoaInstCommentsEditable, &NoaModifiableOnInstances, &NoaTypeText, &NoaText, &NoaComments,
+              &NoaKind, &NoaAssociative, &NoaDitto, &CatalogDescriptionDitto}}};
+
+Feature* ViewOf(const Feature& drawable) {
+  Feature* drawing = drawable.Get(Drawing);
+  return drawing ? drawing->Ancestor(ViewType) : nullptr;
+}
+
+Feature* OwnerOf(const Feature& drawing) {
+  if (drawing.Is(ViewType) || (drawing.Father() && drawing.Father()->Is(ViewType))) return nullptr;
+  for (const Feature::Pointer& pointer : drawing.Pointers())
+    if (pointer.key == &Drawing) return pointer.from;
+  return drawing.Father() ? OwnerOf(*drawing.Father()) : nullptr;
+}
+
+Feature* MainSupportOf(const Feature& annotationOrView) {
+  const auto supports = annotationOrView.Items(Supports);
+  return supports.empty() ? nullptr : supports.front();
+}
+
+HRESULT GiveList(QORIZEQList** out, std::span<Feature* const> features) {
+  return Give(out, QORCreateQORIZEQList({features.begin(), features.end()}));
+}
+
+HRESULT GiveList(QORITTRSList** out, std::span<Feature* const> features) {
+  return Give(out, QORCreateQORITTRSList({features.begin(), features.end()}));
+}
+
+Features FeaturesOf(QORIZEQList* list) { return LiveFeatures(ItemsOf(list)); }
+
+Features FeaturesOf(QORITTRSList* list) { return LiveFeatures(ItemsOf(list)); }
+
+}  // namespace host::zeq

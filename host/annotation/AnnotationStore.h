@@ -1,0 +1,113 @@
+#pragma once
+
+// Sets, views, captures and annotations in the store. Tolerances and dimensions have headers of their own.
+
+#include "geometry/Math.h"
+#include "model/Feature.h"
+
+class QORIZEQList;
+class QORITTRSList;
+
+namespace host::zeq {
+
+// A set is a child of its part or product, and the father of its members.
+extern const LateType SetType;
+inline constexpr ChildrenKey Annotations{"_FtrList"};
+inline constexpr ChildrenKey Views{"Views"};
+inline constexpr ChildrenKey Captures{"Captures"};
+inline constexpr ChildrenKey Geometry{"Geometry"};
+inline constexpr LinkKey ActiveView{"ActiveView"};
+inline constexpr Attribute<QORUnicodeString> Standard{"Standard"};
+
+// Of annotations and views: their TTRS, the main one first.
+inline constexpr ListKey Supports{"TTRSList"};
+
+// The plane of a view is that of its drafting view.
+extern const LateType ViewType;
+inline constexpr PartKey DraftingView{"DraftingView"};
+inline constexpr Attribute<int> ViewKind{"Kind", 1};
+inline constexpr Attribute<bool> LinkToSupport{"LinkToSupport"};
+inline constexpr Attribute<bool> Inverted{"Inverted"};
+inline constexpr Attribute<double> Rotation{"Rotation"};
+inline constexpr Attribute<bool> Clip{"Clip"};
+extern const LateType ExtractionViewType;
+inline constexpr LinkKey MotherView{"MotherView"};
+
+// The base of annotations and captures: what can have a drawing, and then answers for it.
+extern const LateType DrawableType;
+inline constexpr LinkKey Drawing{"Drawing"};
+inline constexpr Attribute<double> Depth{"Depth"};
+inline constexpr Attribute<double> FurtherReal{"Real"};
+enum Permission { MayModify = 1, MayEdit = 2, MayTransfer = 4, MayRelink = 8 };
+inline constexpr Attribute<int> Permissions{"Permissions", MayModify | MayEdit | MayTransfer | MayRelink};
+inline constexpr Attribute<bool> Restricted{"Restricted"};
+
+extern const LateType CaptureType;
+inline constexpr ListKey CapturedAnnotations{"Annotations"};
+inline constexpr ListKey CapturedViews{"Views"};
+inline constexpr ListKey CapturedCaptures{"Captures"};
+inline constexpr ListKey CapturedGeometry{"Geometry"};
+inline constexpr LinkKey CurrentView{"CurrentView"};
+inline constexpr Attribute<bool> StoredViewpoint{"StoredViewpoint"};
+inline constexpr Attribute<QORMathPlane> ViewpointPlane{"ViewpointPlane"};
+inline constexpr Attribute<bool> Current{"Current"};
+inline constexpr Attribute<bool> ActiveViewState{"ActiveViewState"};
+inline constexpr Attribute<int> ViewpointOption{"ViewpointOption"};
+inline constexpr Attribute<int> CreationOption{"CreationOption"};
+inline constexpr Attribute<int> LastOption{"LastOption"};
+// Of captures and flag notes.
+inline constexpr Attribute<QORUnicodeString> HiddenText{"HiddenText"};
+
+// Every annotation, and by itself the bare one that only ties TTRS together.
+extern const LateType AnnotationType;
+inline constexpr Attribute<int> Status{"Status"};
+inline constexpr Attribute<bool> Flag{"Flag", true};
+inline constexpr Attribute<int> Instance{"Instance"};
+inline constexpr LinkKey TemporaryLink{"TemporaryLink"};
+inline constexpr LinkKey DimVisu{"DimVisu"};
+inline constexpr ListKey DimensionsVisu{"DimensionsVisu"};
+inline constexpr ListKey RelatedItems{"RelatedItems"};
+
+extern const Block AssociatedAnnotationsBlock;
+inline constexpr ListKey AssociatedAnnotations{"AnnotAdvanced"};
+extern const Block DefaultAnnotationBlock;
+inline constexpr PartKey DefaultRadius{"Radius"};
+inline constexpr Attribute<bool> Automatic{"Automatic"};
+inline constexpr Attribute<int> Family{"Family"};
+
+// "QORZEQWithLeaders", the base of the kinds that carry leaders.
+extern const LateType WithLeadersType;
+extern const LateType TextType;
+inline constexpr Attribute<bool> Special{"Special"};
+extern const LateType FlagNoteType;
+extern const LateType RoughnessType;
+extern const LateType WeldType;
+extern const LateType NonSemanticDatumType;
+extern const LateType NonSemanticTargetType;
+extern const LateType NonSemanticGDTType;
+
+extern const LateType NoaType;
+inline constexpr Attribute<bool> NoaReference{"NoaReference"};
+inline constexpr Attribute<bool> NoaInstCommentsEditable{"NoaInstCommentsEditable"};
+inline constexpr Attribute<bool> NoaModifiableOnInstances{"ModifiableOnInstances"};
+inline constexpr Attribute<QORUnicodeString> NoaTypeText{"TypeText"};
+inline constexpr Attribute<QORUnicodeString> NoaText{"RepresentationText"};
+inline constexpr Attribute<QORUnicodeString> NoaComments{"Comments"};
+inline constexpr Attribute<int> NoaKind{"NoaKind", 1};
+inline constexpr Attribute<bool> NoaAssociative{"Associative"};
+inline constexpr LinkKey NoaDitto{"Ditto"};
+inline constexpr LinkKey CatalogDescriptionDitto{"CatalogDescriptionDitto"};
+
+// The view whose drafting view holds the drawing of an annotation or capture; null without a drawing.
+Feature* ViewOf(const Feature& drawable);
+// The first annotation or capture that shows a drawing, or the drawing above a leader or link; or null.
+Feature* OwnerOf(const Feature& drawing);
+Feature* MainSupportOf(const Feature& annotationOrView);
+
+// Between the store and the lists of the interfaces. What is no live feature is left out.
+HRESULT GiveList(QORIZEQList** out, std::span<Feature* const> features);
+HRESULT GiveList(QORITTRSList** out, std::span<Feature* const> features);
+Features FeaturesOf(QORIZEQList* list);
+Features FeaturesOf(QORITTRSList* list);
+
+}  // namespace host::zeq

@@ -1,0 +1,58 @@
+#pragma once
+
+// Datums, their targets, and reference frames.
+
+#include "annotation/Annotation.h"
+
+// Semantic and non-semantic datums.
+QOR_HANDLE(QORIZEQDatum)
+class QORIZEQDatum : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQDatum, QORBaseUnknown, "75A60F95-4006-11D3-A92C-006094B99C4B")
+  virtual HRESULT SetLabel(const wchar_t* label) = 0;
+  virtual HRESULT GetLabel(wchar_t** label) = 0;
+  // A target that is taken out is not deleted. A non-semantic datum has none.
+  virtual HRESULT SetTargetList(QORIZEQList* targets) = 0;
+  virtual HRESULT GetTargetList(QORIZEQList** targets) = 0;
+};
+
+// The datums that a reference frame can name: the semantic ones.
+QOR_HANDLE(QORIZEQDatumLabel)
+class QORIZEQDatumLabel : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQDatumLabel, QORBaseUnknown)
+  virtual HRESULT GetLabel(wchar_t** label) = 0;
+};
+
+// Semantic and non-semantic targets.
+QOR_HANDLE(QORIZEQDatumTarget)
+class QORIZEQDatumTarget : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQDatumTarget, QORBaseUnknown, "75A60F96-4006-11D3-A92C-006094B99C4B")
+  // Fails on a non-semantic target.
+  virtual HRESULT GetDatum(QORIZEQ** datum) = 0;
+  // While "NomageAuto" is true the label is the datum's and the target's number, whatever was set.
+  virtual HRESULT SetLabel(const wchar_t* label) = 0;
+  virtual HRESULT GetLabel(wchar_t** label) = 0;
+};
+
+QOR_HANDLE(QORIZEQReferenceFrame)
+class QORIZEQReferenceFrame : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQReferenceFrame, QORBaseUnknown, "335352E6-432A-11D3-A92D-006094B99C4B")
+  // A box is one label, or several joined by "-". `unknown` may be null; it gets the labels that name no datum of the
+  // set, or null.
+  virtual HRESULT SetLabels(const wchar_t* primary, const wchar_t* secondary, const wchar_t* tertiary,
+                            wchar_t** unknown) = 0;
+  // With the present labels of the datums; empty for an absent box.
+  virtual HRESULT GetLabels(wchar_t** primary, wchar_t** secondary, wchar_t** tertiary) = 0;
+  virtual HRESULT GetDatumList(QORIZEQList** datums) = 0;
+};
+
+// Marks every datum.
+QOR_HANDLE(QORIZEQDatumKind)
+class QORIZEQDatumKind : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQDatumKind, QORBaseUnknown, "7CECB0FC-A0ED-11D3-A94E-006094B99C4B")
+};
+
+// Marks every datum target.
+QOR_HANDLE(QORIZEQDatumTargetKind)
+class QORIZEQDatumTargetKind : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQDatumTargetKind, QORBaseUnknown, "A78A75CB-3C88-11D4-94B1-0004AC96129F")
+};

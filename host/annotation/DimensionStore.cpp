@@ -1,0 +1,22 @@
+#include "annotation/DimensionStore.h"
+
+namespace host::zeq {
+
+const LateType AnyDimensionType{{.name = "QORZEQAnyDimension",
+                                 .base = &AnnotationType,
+                                 .keys = {&DrivingParameters, &DrivingFeature, &DimensionElements, &BasedTTRS}}};
+const LateType NonSemanticDimensionType{{.name = "QORZEQNonSemanticDimension", .base = &AnyDimensionType}};
+const LateType SemanticDimensionType{
+    {.name = "QORZEQSemanticDimension",
+     .base = &AnyDimensionType,
+     .keys = {&DimensionCode, &LinearSubType, &ValueType, &SymmetricLowerLimit, &UpperLimit, &LowerLimit,
+              &TabulatedValue, &SimpleLimitType, &SimpleLimitValue, &EnvelopeCondition, &ControlRadius,
+              &DisplaySetting}}};
+const LateType DimensionType{{.name = "QORZEQDimension", .base = &SemanticDimensionType}};
+const LateType BasicDimensionType{{.name = "QORZEQBasicDim", .base = &SemanticDimensionType}};
+const LateType CoordinateDimensionType{{.name = "QORZEQCoordDim", .base = &WithLeadersType}};
+
+const Block GeneralToleranceBlock{"GeneralTolerance", {&GeneralTolerance}};
+const Block ThreadBlock{"Thread", {&Pitch}};
+
+}  // namespace host::zeq

@@ -1,0 +1,53 @@
+#include "annotation/ToleranceStore.h"
+
+namespace host::zeq {
+
+const LateType DatumType{{.name = "QORZEQDatum", .base = &WithLeadersType, .keys = {&LabelBloc, &Targets}}};
+const LateType TargetType{{.name = "QORZEQTarget",
+                           .base = &WithLeadersType,
+                           .keys = {&DatumLabel, &AutomaticLabel, &FreeLabel, &TargetForm, &FirstDim, &SecondDim}}};
+
+const LateType ReferenceFrameType{
+    {.name = "QORZEQReferenceFrame", .base = &AnnotationType, .keys = {&Box1, &Box2, &Box3}}};
+const LateType BoxLabelType{{.name = "QORZEQBoxLabel", .keys = {&TypedLabel, &NamedDatum}}};
+
+const LateType ToleranceType{{.name = "QORZEQTolerance",
+                              .base = &WithLeadersType,
+                              .keys = {&ToleranceCode,
+                                       &MainValue.numerical,
+                                       &MainValue.tabulated,
+                                       &MainValue.type,
+                                       &ZoneKind,
+                                       &FreeState,
+                                       &MaterialCondition,
+                                       &ZoneDirection,
+                                       &HasZoneDirection,
+                                       &UnitBasis,
+                                       &UnitBasisSquareArea,
+                                       &UnitBasisLength1,
+                                       &UnitBasisLength2,
+                                       &HasRestrictiveValue,
+                                       &RestrictiveValue.numerical,
+                                       &RestrictiveValue.tabulated,
+                                       &RestrictiveValue.type,
+                                       &HasProjectedZone,
+                                       &ProjectedZoneReference,
+                                       &Extremity1,
+                                       &Extremity2,
+                                       &Dimension1,
+                                       &Dimension2,
+                                       &HasShiftedProfile,
+                                       &ProfileShift.type}}};
+const LateType ToleranceWithoutDRFType{{.name = "QORZEQToleranceWithoutDRF", .base = &ToleranceType}};
+const LateType ToleranceWithDRFType{
+    {.name = "QORZEQToleranceWithDRF",
+     .base = &ToleranceType,
+     .keys = {&ReferenceFrame, &TangentPlane, &HasRefinement, &Refinement.numerical, &Refinement.tabulated,
+              &Refinement.type, &RefinedDatums, &DatumModifiers}}};
+const LateType DatumModifierType{{.name = "QORZEQDatumModifier", .keys = {&NamedDatum, &MaterialCondition}}};
+
+const Block ProjectedZoneBlock{"ProjectedZone", {&ProjectedZoneLength, &ProjectedZonePosition}};
+const Block ShiftedProfileBlock{"ShiftedProfile", {&ProfileShift.numerical, &ProfileShift.tabulated}};
+const Block BasicDimensionsBlock{"BasicDimensions", {&BasicDimensions}};
+
+}  // namespace host::zeq
