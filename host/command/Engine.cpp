@@ -56,6 +56,14 @@ void Engine::Act(const std::function<void()>& act) {
   if (depth_ == 0) Settle();
 }
 
+void Engine::ActAsOneStep(const std::string& title, const std::function<void()>& acts) {
+  const bool wasSelecting = IsSelecting();
+  const Journal::Mark mark = TheJournal().SetMark();
+  acts();
+  if (wasSelecting && IsSelecting() && !TheJournal().IsUnchangedSince(mark) && TheJournal().CloseStep({title}))
+    Narrate(title + ", as one undo step");
+}
+
 void Engine::Call(const std::function<void()>& call) {
   try {
     const Meanwhile<int> deeper(depth_, depth_ + 1);

@@ -45,6 +45,8 @@ public:
 
   // Runs something that the user does, then settles.
   void Act(const std::function<void()>& act);
+  // Runs acts that belong together, such as a drag. Outside a command, what they change is one undo step.
+  void ActAsOneStep(const std::string& title, const std::function<void()>& acts);
   // Calls into a command. A QORError that comes out aborts the running command and takes its changes back.
   void Call(const std::function<void()>& call);
 

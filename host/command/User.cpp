@@ -4,7 +4,14 @@
 #include "command/Application.h"
 #include "command/Behaviours.h"
 #include "command/Engine.h"
+#include "dialog/DialogUser.h"
+#include "dialog/MenuControls.h"
+#include "visual/Manipulator.h"
 #include "visual/Viewer.h"
+
+bool host::MenuEntry::IsCalled(const std::string& wanted) const {
+  return title == wanted || title.ends_with("/" + wanted) || name == wanted;
+}
 
 namespace host::user {
 namespace {
@@ -43,7 +50,7 @@ void AppendEntries(QORCmdAccess* access, const std::string& prefix, std::vector<
       AppendEntries(subMenu->GetFirstChild(), prefix + subMenu->GetTitle().Utf8() + "/", entries);
     auto* starter = dynamic_cast<QORCmdStarter*>(access);
     if (QORCommandHeader* header = starter ? starter->GetHeader() : nullptr)
-      entries.push_back({prefix + header->GetTitle().Utf8(), header});
+      entries.push_back({prefix + header->GetTitle().Utf8(), header->GetName(), header->IsAvailable() != 0, header});
   }
 }
 
@@ -56,6 +63,18 @@ std::vector<MenuEntry> MenuOf(QORBaseUnknown* object) {
   return entries;
 }
 
+void OpenViewerMenu(std::function<void()> whenClosed) {
+  if (QORViewer* viewer = QORViewer::GetSelectedViewer()) viewer->OpenContextualMenu(std::move(whenClosed));
+}
+
+std::vector<MenuEntry> ViewerMenuEntries() {
+  std::vector<MenuEntry> entries;
+  if (QORViewer* viewer = QORViewer::GetSelectedViewer())
+    for (const auto& [title, item] : QORDlgUser::ItemsOf(*viewer->GetContextualMenu()))
+      entries.push_back({title, item->GetName(), item->IsSensitive(), nullptr, item});
+  return entries;
+}
+
 }  // namespace
 
 void Start(QORCommandHeader& header, std::optional<QORString> argument) {
@@ -64,6 +83,7 @@ void Start(QORCommandHeader& header, std::optional<QORString> argument) {
 
 void Pick(const QORPathElement& path) {
   TheEngine().Act([&] {
+    if (QORManipulator* handle = QORManipulator::Over(path.GetLeaf())) return void(handle->Press());
     const bool changesNothing = IsOnlySelected(path) && !(TheEngine().heldKeys & MultiSelectKey);
     if (!TheEngine().OfferPick(PickOf(path)) && !changesNothing) Select(path);
   });
@@ -91,11 +111,37 @@ std::vector<MenuEntry> RightClick(const QORPathElement& path) {
   std::vector<MenuEntry> entries;
   TheEngine().Act([&] {
     QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+    OpenViewerMenu([command = QORWeak(&TheEngine().Activated())] {
+      if (command) command->PostNotification(command, command, new QOREndContext);
+    });
     if (TheEngine().OfferPick(PickOf(path, true)) || !editor) return;
     if (QORPathElement clicked = path; !editor->GetCSO()->Contains(&clicked)) Select(path);
     entries = MenuOf(path.GetLeaf());
   });
-  return entries;
+  return entries.empty() ? ViewerMenuEntries() : entries;
+}
+
+std::vector<MenuEntry> RightClick(QORManipulator& handle) {
+  TheEngine().Act([&] {
+    OpenViewerMenu([clicked = QORWeak(&handle)] {
+      if (clicked) clicked->Receive(clicked->GetQOREndContext());
+    });
+    handle.Receive(handle.GetQORContext());
+  });
+  return ViewerMenuEntries();
+}
+
+void Choose(const MenuEntry& entry) {
+  if (QORDlgPushItem* item = entry.item)
+    TheEngine().Act([&] { item->SendNotification(item, item->GetPushIActivateNotification()); });
+  CloseMenu();
+  if (entry.header) Start(*entry.header);
+}
+
+void CloseMenu() {
+  TheEngine().Act([] {
+    if (QORViewer* viewer = QORViewer::GetSelectedViewer()) viewer->CloseContextualMenu();
+  });
 }
 
 }  // namespace host::user

@@ -6,24 +6,40 @@
 #include "command/Headers.h"
 #include "visual/Path.h"
 
+class QORDlgPushItem;
+class QORManipulator;
+
 namespace host {
 
 // One line of a contextual menu as the user sees it; entries of a sub-menu are "Sub/Entry".
 struct MenuEntry {
+  // By its title, with or without that of its sub-menu, or by its name.
+  bool IsCalled(const std::string& wanted) const;
+
   std::string title;
-  QORCommandHeader* header;
+  std::string name;
+  bool isAvailable;
+  // It starts a header, or it is an item that a command has put into the viewer's menu.
+  QORCommandHeader* header = nullptr;
+  QORDlgPushItem* item = nullptr;
 };
 
 // The user's hand in the current editor. Each act has run its course when the call returns.
 namespace user {
 
 void Start(QORCommandHeader& header, std::optional<QORString> argument = std::nullopt);
-// Goes to the agents of the running command; when none of them waits for picks, it changes the selection.
+// Goes to the handle that lies over the object, else to the agents of the running command; when none of them waits for
+// picks, it changes the selection.
 void Pick(const QORPathElement& path);
 void ClickInSpace(const QORMathPoint& point);
 void DoubleClick(const QORPathElement& path);
-// The object's own menu. It is empty when the click went to the running command.
+
+// Opens the object's own menu or, when the click goes to the running command, what that command offers. The entries
+// hold until one is chosen or the menu is closed.
 std::vector<MenuEntry> RightClick(const QORPathElement& path);
+std::vector<MenuEntry> RightClick(QORManipulator& handle);
+void Choose(const MenuEntry& entry);
+void CloseMenu();
 
 }  // namespace user
 }  // namespace host

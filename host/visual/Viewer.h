@@ -3,6 +3,9 @@
 #include "dialog/Dialog.h"
 #include "geometry/Math.h"
 
+class QORDlgContextualMenu;
+QOR_HANDLE(QOR3DRep)
+
 // From where the user looks: along (0, 0, -1) with (0, 1, 0) up, until they turn the viewer.
 class QOR3DViewpoint {
 public:
@@ -17,12 +20,26 @@ private:
 
 class QORViewer : public QORDialog {
 public:
-  using QORDialog::QORDialog;
+  QORViewer(QORDialog* parent, const char* name);
   // That of the current window, or null.
   static QORViewer* GetSelectedViewer();
 
   QOR3DViewpoint* GetMain3DViewpoint() { return &viewpoint_; }
 
+  // Added pictures are seen, but not picked. The viewer doesn't keep them alive.
+  void AddRep(QOR3DRep* rep);
+  void RemoveRep(QOR3DRep* rep);
+  std::vector<QOR3DRep*> GetReps() const;
+
+  // A right click empties the menu; the handle or command that was clicked fills it.
+  QORDlgContextualMenu* GetContextualMenu() const { return menu_; }
+  int IsContextualMenuShown() const;
+  void OpenContextualMenu(std::function<void()> whenClosed);
+  void CloseContextualMenu();
+
 private:
   QOR3DViewpoint viewpoint_;
+  std::vector<QORWeak<QOR3DRep>> reps_;
+  QORDlgContextualMenu* menu_;  // a child
+  std::function<void()> whenMenuClosed_;
 };

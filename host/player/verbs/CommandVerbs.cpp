@@ -6,6 +6,7 @@
 #include "component/Refusal.h"
 #include "player/core/Report.h"
 #include "player/verbs/Holding.h"
+#include "player/verbs/MenuEntries.h"
 #include "visual/Viewer.h"
 
 namespace player {
@@ -50,31 +51,6 @@ void Select(const Act& act) {
   TheEngine().Act([&] { selection.Replace(paths); });
 }
 
-void ChooseFromMenu(const Act& act) {
-  std::vector<std::string> titles;
-  for (const MenuEntry& entry : user::RightClick(*Find(act.Text("NAME")))) {
-    const std::string wanted = act.Text("ENTRY");
-    if (entry.title == wanted || entry.title.ends_with("/" + wanted) || entry.header->GetName() == wanted)
-      return StartHeader(*entry.header);
-    titles.push_back(entry.title);
-  }
-  RefuseUnknown("menu entry", act.Text("ENTRY"), titles);
-}
-
-void ExpectMenu(const Act& act) {
-  const std::string wanted = act.Has("lacks") ? "absent" : act.Has("greys") ? "greyed out" : "offered";
-  std::string found = "absent";
-  std::vector<std::string> titles;
-  for (const MenuEntry& entry : user::RightClick(*Find(act.Text("NAME")))) {
-    titles.push_back(Quoted(entry.title));
-    if (entry.title == act.Text("ENTRY") || entry.header->GetName() == act.Text("ENTRY"))
-      found = entry.header->IsAvailable() ? "offered" : "greyed out";
-  }
-  if (found != wanted)
-    throw Refusal(Concat("expected ", Quoted(act.Text("ENTRY")), " to be ", wanted, ", but it is ", found,
-                         "; the menu has ", titles.empty() ? "no entries" : Join(titles, ", ")));
-}
-
 void ExpectHeader(const Act& act) {
   Editor();
   const QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(act.Text("HEADER").c_str());
@@ -111,9 +87,9 @@ const Verbs verbs{
         {"select NAMES...", "Makes these objects the selection, as in the tree.", Select},
         {"select nothing", "Empties the selection.", Select},
         {"choose ENTRY from the menu of NAME", "Right-clicks an object and chooses an entry by its title.",
-         ChooseFromMenu},
+         [](const Act& act) { ChooseEntry(act, user::RightClick(*Find(act.Text("NAME")))); }},
         {"expect the menu of NAME offers|greys|lacks ENTRY", "Right-clicks an object and looks for an entry.",
-         ExpectMenu},
+         [](const Act& act) { ExpectEntry(act, user::RightClick(*Find(act.Text("NAME")))); }},
         {"expect header HEADER is available|unavailable|absent", "Looks at a header of the workbench.", ExpectHeader},
         {"escape", "Breaks the running command off.", [](const Act&) { TheEngine().Escape(); }},
         {"repeat", "Keeps the running command going, round after round.",
