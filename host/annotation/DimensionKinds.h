@@ -4,7 +4,7 @@ enum QORZEQDimensionType : int {
   QORZEQUndefinedDimension = 0,
   QORZEQLinearDimension = 1,
   QORZEQAngularDimension = 2,
-  QORZEQSecondLinearDimension = 3,  // the tube of a torus
+  QORZEQAssociatedLinearDimension = 3,  // the tube of a torus
   QORZEQChamferDimension = 4,
   QORZEQOrientedLinearDimension = 5,
   QORZEQOrientedAngularDimension = 6,
@@ -14,9 +14,9 @@ enum QORZEQLinearDimensionSubType : int {
   QORZEQDistanceSubType = 0,  // also a length, and a chamfer with one distance
   QORZEQDiameterSubType = 1,
   QORZEQRadiusSubType = 2,
-  QORZEQThreadDiameterSubType = 3,
-  QORZEQTwoDistancesSubType = 4,
-  QORZEQDistanceAndAngleSubType = 5,
+  QORZEQThreadSubType = 3,
+  QORZEQChamferDistancesSubType = 4,
+  QORZEQChamferAngleSubType = 5,
 };
 
 // The attribute "ValueType": how the size is limited.

@@ -2,6 +2,7 @@
 
 // The identifiers that QORIZEQDescriptor answers, and the codes from which the factory makes a kind.
 
+#include "annotation/DimensionKinds.h"
 #include "component/IID.h"
 
 namespace QORZEQKind {
@@ -57,21 +58,3 @@ inline constexpr IID RunOutFamily = IID::Parse("75A60F7D-4006-11D3-A92C-006094B9
 inline constexpr IID DimensionFamily = IID::Parse("75A60F7E-4006-11D3-A92C-006094B99C4B");
 
 }  // namespace QORZEQKind
-
-enum QORZEQDimensionType : int {
-  QORZEQLinearDimension = 1,
-  QORZEQAngularDimension = 2,
-  QORZEQAssociatedLinearDimension = 3,
-  QORZEQChamferDimension = 4,
-  QORZEQOrientedLinearDimension = 5,
-  QORZEQOrientedAngularDimension = 6,
-};
-
-enum QORZEQLinearDimensionSubType : int {
-  QORZEQDistanceSubType = 0,  // also a length, and a chamfer with one distance
-  QORZEQDiameterSubType = 1,
-  QORZEQRadiusSubType = 2,
-  QORZEQThreadSubType = 3,
-  QORZEQChamferDistancesSubType = 4,
-  QORZEQChamferAngleSubType = 5,
-};

@@ -1,0 +1,9 @@
+#include "model/Attempt.h"
+
+#include "model/Journal.h"
+
+QORAttempt::QORAttempt() : begin_(host::TheJournal().SetMark()) {}
+
+QORAttempt::~QORAttempt() {
+  if (!kept_) host::TheJournal().RollBack(begin_);
+}

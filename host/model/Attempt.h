@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstddef>
+
+#include "component/Result.h"
+
+// All or nothing: whatever is written to the documents while it lives is taken back when it ends, unless it was kept.
+// Attempts nest.
+class QORAttempt {
+public:
+  QORAttempt();
+  QORAttempt(const QORAttempt&) = delete;
+  ~QORAttempt();
+
+  // `return attempt.KeepIf(Give(out, made));`
+  HRESULT KeepIf(HRESULT result) {
+    kept_ = SUCCEEDED(result);
+    return result;
+  }
+
+private:
+  std::size_t begin_;
+  bool kept_ = false;
+};
