@@ -1,12 +1,32 @@
 #pragma once
 
+// What a drafting view answers.
+
 #include "drafting/Leader.h"
+
+QOR_HANDLE(QORISketch)
+QOR_HANDLE(QORIDrwText)
+QOR_HANDLE(QORIDrwDatumFeature)
+QOR_HANDLE(QORIDrwDatumTarget)
+QOR_HANDLE(QORIDftRough)
+QOR_HANDLE(QORIDftWelding)
+
+// The definition of a drafting view: its plane in space. The drawings move with it.
+QOR_HANDLE(QORIGenerSpec)
+class QORIGenerSpec : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIGenerSpec, QORBaseUnknown)
+  virtual HRESULT GetPlane(QORMathPlane* plane) = 0;
+  virtual HRESULT SetPlane(const QORMathPlane& plane) = 0;
+};
 
 // The 2D view that carries an annotation view's drawings.
 QOR_HANDLE(QORIView)
 class QORIView : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIView, QORBaseUnknown)
   virtual HRESULT GetViewType(int* type) = 0;
+  virtual HRESULT GetGeometry(QORIGenerSpec** definition) = 0;
+  // Its drawings that answer the interface.
+  virtual HRESULT GetComponents(const IID& interfaceId, QORIUnknownList** components) = 0;
 };
 
 QOR_HANDLE(QORIDftView)
@@ -14,16 +34,60 @@ class QORIDftView : public QORIView {
   QOR_INTERFACE(QORIDftView, QORIView)
 };
 
-// Makes drawings in the drafting view that answers it.
+QOR_HANDLE(QORIDft3DViewContext)
+class QORIDft3DViewContext : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDft3DViewContext, QORBaseUnknown)
+  // Multiplies the length of handles.
+  virtual HRESULT GetScale(double* scale) = 0;
+};
+
+// Answered by every drawing.
+QOR_HANDLE(QORIDrwEltInView)
+class QORIDrwEltInView : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDrwEltInView, QORBaseUnknown)
+  virtual HRESULT GetView(QORIView** view) = 0;
+};
+
+// Makes drawings in the drafting view that answers it. `anchor` is the point on the geometry.
 QOR_HANDLE(QORIDrwAnnotationFactory)
 class QORIDrwAnnotationFactory : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDrwAnnotationFactory, QORBaseUnknown)
+  virtual HRESULT CreateText(const QORMathPoint2D& position, const QORUnicodeString& text, QORIDrwText** created) = 0;
+  HRESULT CreateText(QORIDrwText** created) { return CreateText({}, {}, created); }
+  virtual HRESULT CreateFlagNote(const QORMathPoint2D& anchor, QORIDrwText** created) = 0;
+  // Both come with a leader to the anchor point. The lower text of a target is its label.
+  virtual HRESULT CreateDatumFeature(const QORMathPoint2D& anchor, const QORMathPoint2D& position,
+                                     const QORUnicodeString& label, QORIDrwDatumFeature** created) = 0;
+  virtual HRESULT CreateDatumTarget(const QORMathPoint2D& anchor, const QORMathPoint2D& position,
+                                    const QORUnicodeString& upper, const QORUnicodeString& lower,
+                                    QORIDrwDatumTarget** created) = 0;
+  // The texts may be null.
+  virtual HRESULT CreateRoughness(const QORMathPoint2D& position, const QORUnicodeString* sixTexts,
+                                  QORIDftRough** created) = 0;
   // A new last leader; symbol -1 is the style's own.
   virtual HRESULT CreateLeader(QORIDftAnnotation* drawing, const QORMathPoint2D& end, int symbol,
                                QORIDrwLeader** created) = 0;
 };
 
-// The drafting standard of a document.
+// The second factory of a drafting view.
+QOR_HANDLE(QORIDftAnnotationFactory)
+class QORIDftAnnotationFactory : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDftAnnotationFactory, QORBaseUnknown)
+  // Comes with a leader that ends at the position.
+  virtual HRESULT CreateWelding(const QORMathPoint2D& position, QORIDftWelding** created) = 0;
+};
+
+// Makes full copies in the drafting view that answers it, of drawings from any view.
+QOR_HANDLE(QORIDftAnnotDuplicator)
+class QORIDftAnnotDuplicator : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDftAnnotDuplicator, QORBaseUnknown)
+  // The copy's links point where the source's do.
+  virtual HRESULT Duplicate(QORIDftAnnotation* source, QORIDftAnnotation** created) = 0;
+  // Links between the sources become links between the copies.
+  virtual HRESULT DuplicateList(QORIUnknownList* sources, QORIUnknownList** created) = 0;
+};
+
+// The drafting standard of a document; its container answers.
 QOR_HANDLE(QORIDftStandard)
 class QORIDftStandard : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDftStandard, QORBaseUnknown)

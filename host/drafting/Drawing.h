@@ -27,6 +27,14 @@ class QORIDrwAssociativeLink : public virtual QORBaseUnknown {
   virtual HRESULT Check(int* valid) = 0;
 };
 
+// Annotations, sets and links. Unsubscribed, a link keeps its target but no longer follows it.
+QOR_HANDLE(QORIZEQSubscriber)
+class QORIZEQSubscriber : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQSubscriber, QORBaseUnknown)
+  virtual HRESULT Subscribe() = 0;
+  virtual HRESULT Unsubscribe() = 0;
+};
+
 QOR_HANDLE(QORIDrwAssociativePosition)
 class QORIDrwAssociativePosition : public virtual QORIDrwAssociativeLink {
   QOR_INTERFACE(QORIDrwAssociativePosition, QORIDrwAssociativeLink)
@@ -48,7 +56,8 @@ class QORIDrwAnnotation : public virtual QORBaseUnknown {
   virtual HRESULT SetAngle(double degrees) = 0;
   virtual HRESULT GetPositionLink(QORIDrwAssociativePosition** link) = 0;
   virtual HRESULT GetOrientationLink(QORIDrwAssociativeOrientation** link) = 0;
-  // The drawing stays where it is.
+  // With both the drawing stays where it is. A new link replaces the former one.
+  virtual HRESULT CreatePositionLink(QORBaseUnknown* master) = 0;
   virtual HRESULT RemovePositionLink() = 0;
 };
 
@@ -65,6 +74,10 @@ class QORIDrwAnnotationComponent : public virtual QORIDrwAnnotation {
   // Lower left, lower right, upper left, upper right; turned with the drawing.
   virtual HRESULT GetBox(QORMathPoint2D corners[4]) = 0;
   virtual HRESULT Rotate(double degrees) = 0;
+  // The symbol goes to stand on the element, a dimension, and follows it.
+  virtual HRESULT AttachTo(QORBaseUnknown* element) = 0;
+  virtual HRESULT GetComponentCode(int* code) = 0;
+  virtual HRESULT SetComponentCode(int code) = 0;
   virtual HRESULT Update() = 0;
 };
 
@@ -74,4 +87,12 @@ class QORIDrwProperties : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDrwProperties, QORBaseUnknown)
   // Applies the object's properties, redraws it and publishes the model event.
   virtual HRESULT Refresh(int value = 0) = 0;
+};
+
+// Answered by the frames and roughness symbols of earlier documents.
+QOR_HANDLE(QORIDrwMigrate)
+class QORIDrwMigrate : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDrwMigrate, QORBaseUnknown)
+  // A drawing of the current form, with content, place and links. The earlier one stays.
+  virtual HRESULT Migrate(const IID& target, void** migrated) = 0;
 };

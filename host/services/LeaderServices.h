@@ -11,6 +11,18 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
 
   // A new last leader, also on a drawing that no annotation owns yet. Symbol -1 is the style's own.
   virtual HRESULT CreateLeader(QORBaseUnknown* drawing, const QORMathPoint2D& end, int symbol) = 0;
+  // A further end that leaves the leader at its point `index`; 0 is the tail.
+  virtual HRESULT AddLeaderEnd(QORIDrwLeader* leader, int index, const QORMathPoint2D& end,
+                               QORIDrwLeader** created) = 0;
+  // With nothing to break they succeed.
+  virtual HRESULT BreakPositionLink(QORIZEQDrawable* annotation) = 0;
+  virtual HRESULT BreakOrientationLink(QORIZEQDrawable* annotation) = 0;
+  virtual HRESULT BreakLeaderPositionLink(QORIDrwLeader* leader) = 0;
+  virtual HRESULT BreakLeaderOrientationLink(QORIDrwLeader* leader) = 0;
+  // After a drawing was moved: its leader ends go along, the linked ones as far as their targets let them.
+  virtual HRESULT MoveRepresentation(QORBaseUnknown* drawing, double dx, double dy) = 0;
+  // After a drag: links are placed again and the display is refreshed.
+  virtual HRESULT Update(QORIZEQDrawable* annotation) = 0;
 };
 
 // Where on its target a link holds.
@@ -41,4 +53,17 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   virtual HRESULT LinkLeader(QORIZEQ* annotation, const QORMathPoint2D* point, int anchor,
                              QORIDrwMarkupable* markupable, QORIZEQTTRSTarget* surface, QORIDftLeader* leader, int kind,
                              unsigned char update) = 0;
+  // The second follows the first.
+  virtual HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) = 0;
+  // A copy, which stays valid while leaders are removed.
+  virtual HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) = 0;
+};
+
+QOR_HANDLE(QORIZEQDrawingCopy)
+class QORIZEQDrawingCopy : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQDrawingCopy, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 36};
+
+  // Into the drafting view, with text, frame and leaders.
+  virtual HRESULT CopyRepresentation(QORBaseUnknown* drawing, QORBaseUnknown* draftingView, QORBaseUnknown** copy) = 0;
 };

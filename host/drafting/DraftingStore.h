@@ -1,0 +1,86 @@
+#pragma once
+
+// Drafting views and their drawings as they lie in the store. Leaders and links: LeaderStore.h.
+
+#include <array>
+
+#include "geometry/Math.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// "QORDraftingView"
+extern const LateType DraftingViewType;
+inline constexpr Attribute<QORMathPlane> DraftingPlane{"Plane"};
+inline constexpr Attribute<int> DraftingViewKind{"Kind", 1};
+inline constexpr ChildrenKey DrawingsOfView{"Drawings"};
+
+// "QORDrawing", the base of every drawing. A kind with an update of its own ends it with `FollowLinks`.
+extern const LateType DrawingType;
+inline constexpr Attribute<QORMathPoint2D> DrawingPosition{"Position"};
+inline constexpr Attribute<double> DrawingAngle{"Angle"};  // degrees
+inline constexpr Attribute<double> TextSize{"TextSize", 3.5};
+inline constexpr Attribute<QORUnicodeString> TextFont{"Font"};  // empty: the standard's
+inline constexpr Attribute<int> TextFrameKind{"FrameType"};
+inline constexpr Attribute<int> TextAnchorKind{"AnchorKind", 4};
+inline constexpr Attribute<int> TextLeaderSide{"LeaderSide"};
+inline constexpr Attribute<int> ComponentCode{"ComponentCode"};
+
+// "QORDrawingWithLeaders", the base of every drawing but dimensions.
+extern const LateType DrawingWithLeadersType;
+
+// What differs between the kinds of drawing. A constant of this type enters itself, for derived late types too:
+//
+//   const DrawingKind FrameKind{{.type = &FrameType, .style = "Tolerance", .text = &LinesOfFrame}};
+class DrawingKind {
+public:
+  struct Declaration {
+    const LateType* type;
+    // Its name in the standard and the properties toolbar.
+    const char* style;
+    // What the user reads, with "\n" between lines. The box is made to fit.
+    QORUnicodeString (*text)(const Feature&);
+    // The position is the middle of the box's lower edge, not its lower left corner.
+    bool centred = false;
+    // Where a link with that anchor code holds on it. Without this: at its position.
+    QORMathPoint2D (*pointAt)(const Feature&, int anchor) = nullptr;
+  };
+
+  explicit DrawingKind(Declaration declaration);
+  static const Declaration& Of(const Feature& drawing);
+};
+
+Feature& CreateDraftingView(QORDocument& document, const QORMathPlane& plane, int kind);
+// The last drawing of the view.
+Feature& CreateDrawing(Feature& view, const LateType& type, const QORMathPoint2D& position);
+// A full copy in that view, which may lie in another document. Its links point where the source's do.
+Feature& DuplicateDrawing(const Feature& drawing, Feature& view);
+// The same in its own view, as a drawing of another late type: the migration of an earlier drawing.
+Feature& DuplicateDrawingAs(const Feature& drawing, const LateType& type);
+
+// The drawing behind an annotation, a bare drawing or any of their interfaces; null when there is none.
+Feature* DrawingBehind(QORBaseUnknown* object);
+// The drawing that a leader or link belongs to.
+Feature& DrawingAbove(const Feature& leaderOrLink);
+// The first annotation or capture that shows the drawing, or null.
+Feature* ShownBy(const Feature& drawing);
+// The plane of its view, at the depth of its annotation.
+QORMathPlane PlaneOfDrawing(const Feature& drawing);
+
+QORUnicodeString TextOfDrawing(const Feature& drawing);
+// Lower left, lower right, upper left, upper right; turned with the drawing.
+using DrawingBox = std::array<QORMathPoint2D, 4>;
+DrawingBox BoxOfDrawing(const Feature& drawing);
+// The unit vector along which it is read.
+QORMathVector2D DirectionOfDrawing(const Feature& drawing);
+
+// The ends of its leaders stay; their other points go along. Neither sends the model event.
+void MoveDrawing(Feature& drawing, const QORMathVector2D& move);
+void TurnDrawingTo(Feature& drawing, double degrees);
+
+// Brings the drawing and its leader ends back onto what they are linked to.
+void FollowLinks(Feature& drawing);
+// After it got another view or depth and was placed there: the drawing stays, and only its leader ends follow.
+void SettleLinks(Feature& drawing);
+
+}  // namespace host

@@ -1,0 +1,118 @@
+#include <map>
+
+#include "component/Registration.h"
+#include "drafting/DraftingView.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/Text.h"
+#include "drafting/TextStore.h"
+
+namespace host {
+
+class DraftingViewView : public FeatureView, public QORIDftView, public QORIGenerSpec, public QORIDft3DViewContext {
+public:
+  HRESULT GetViewType(int* type) override { return IsNull() ? E_FAIL : GiveValue(type, Self().Get(DraftingViewKind)); }
+  HRESULT GetGeometry(QORIGenerSpec** definition) override { return Give(definition, &Self()); }
+  HRESULT GetScale(double* scale) override { return GiveValue(scale, 1.0); }
+
+  HRESULT GetComponents(const IID& interfaceId, QORIUnknownList** components) override {
+    std::vector<QORBaseUnknown_var> found;
+    for (Feature* drawing : Self().Items(DrawingsOfView))
+      if (drawing->Offers(interfaceId)) found.emplace_back(drawing);
+    return Give(components, QORNew<QORIUnknownListImpl>(std::move(found)));
+  }
+
+  HRESULT GetPlane(QORMathPlane* plane) override {
+    return IsNull() ? E_FAIL : GiveValue(plane, Self().Get(DraftingPlane));
+  }
+  HRESULT SetPlane(const QORMathPlane& plane) override {
+    Self().Set(DraftingPlane, plane);
+    return OkIf(!IsNull());
+  }
+};
+QOR_EXTENSION(DraftingViewView, "QORDraftingView", QORIDftView, QORIGenerSpec, QORIDft3DViewContext)
+
+class DrawingFactoryView : public FeatureView, public QORIDrwAnnotationFactory, public QORIDftAnnotationFactory {
+public:
+  HRESULT CreateText(const QORMathPoint2D& position, const QORUnicodeString& text, QORIDrwText** created) override {
+    return Make(TextDrawingType, position, created, [&](Feature& drawing) { SetTextOfDrawing(drawing, text); });
+  }
+
+  HRESULT CreateFlagNote(const QORMathPoint2D& anchor, QORIDrwText** created) override {
+    return Make(TextDrawingType, anchor, created,
+                [](Feature& drawing) { drawing.Set(TextFrameKind, QORIDrwTextProperties::FlagFrame); });
+  }
+
+  HRESULT CreateDatumFeature(const QORMathPoint2D& anchor, const QORMathPoint2D& position,
+                             const QORUnicodeString& label, QORIDrwDatumFeature** created) override {
+    return Make(DatumFeatureDrawingType, position, created, [&](Feature& symbol) {
+      SetSymbolText(symbol, 1, label);
+      AddLeader(symbol, anchor);
+    });
+  }
+
+  HRESULT CreateDatumTarget(const QORMathPoint2D& anchor, const QORMathPoint2D& position, const QORUnicodeString& upper,
+                            const QORUnicodeString& lower, QORIDrwDatumTarget** created) override {
+    return Make(DatumTargetDrawingType, position, created, [&](Feature& symbol) {
+      SetSymbolText(symbol, 1, upper);
+      SetSymbolText(symbol, 2, lower);
+      AddLeader(symbol, anchor);
+    });
+  }
+
+  HRESULT CreateRoughness(const QORMathPoint2D& position, const QORUnicodeString* sixTexts,
+                          QORIDftRough** created) override {
+    return Make(RoughnessDrawingType, position, created, [&](Feature& symbol) {
+      for (int number = 1; sixTexts && number <= TextsOfRoughnessOrWeld; ++number)
+        SetSymbolText(symbol, number, sixTexts[number - 1]);
+    });
+  }
+
+  HRESULT CreateWelding(const QORMathPoint2D& position, QORIDftWelding** created) override {
+    return Make(WeldDrawingType, position, created, [&](Feature& symbol) { AddLeader(symbol, position); });
+  }
+
+  HRESULT CreateLeader(QORIDftAnnotation* object, const QORMathPoint2D& end, int symbol,
+                       QORIDrwLeader** created) override {
+    Feature* drawing = DrawingBehind(object);
+    if (!created || !drawing || !drawing->Is(DrawingWithLeadersType)) return Give(created, nullptr);
+    Feature& leader = AddLeader(*drawing, end, symbol);
+    drawing->Announce(Change::Modified);
+    return Give(created, &leader);
+  }
+
+private:
+  template <class Interface, class Fill>
+  HRESULT Make(const LateType& type, const QORMathPoint2D& position, Interface** created, Fill fill) {
+    if (!created || IsNull()) return Give(created, nullptr);
+    Feature& drawing = CreateDrawing(Self(), type, position);
+    fill(drawing);
+    return Give(created, &drawing);
+  }
+};
+QOR_EXTENSION(DrawingFactoryView, "QORDraftingView", QORIDrwAnnotationFactory, QORIDftAnnotationFactory)
+
+class DrawingDuplicatorView : public FeatureView, public QORIDftAnnotDuplicator {
+public:
+  HRESULT Duplicate(QORIDftAnnotation* source, QORIDftAnnotation** created) override {
+    const Feature* drawing = DrawingBehind(source);
+    return Give(created, created && drawing && !IsNull() ? &DuplicateDrawing(*drawing, Self()) : nullptr);
+  }
+
+  HRESULT DuplicateList(QORIUnknownList* sources, QORIUnknownList** created) override {
+    const std::vector<QORBaseUnknown_var> members = ItemsOf(sources);
+    if (!created || IsNull() || !std::ranges::all_of(members, &DrawingBehind)) return Give(created, nullptr);
+
+    std::vector<QORBaseUnknown_var> copies;
+    std::map<const Feature*, Feature*> copyOf;
+    for (QORBaseUnknown* member : members)
+      copies.emplace_back(copyOf[DrawingBehind(member)] = &DuplicateDrawing(*DrawingBehind(member), Self()));
+    for (const auto& [source, copy] : copyOf)
+      for (Feature* link : AllLinksOf(*copy))
+        if (const auto member = copyOf.find(DrawingBehind(link->Get(LinkTarget))); member != copyOf.end())
+          RetargetLink(*link, *member->second);
+    return Give(created, QORNew<QORIUnknownListImpl>(std::move(copies)));
+  }
+};
+QOR_EXTENSION(DrawingDuplicatorView, "QORDraftingView", QORIDftAnnotDuplicator)
+
+}  // namespace host

@@ -1,0 +1,77 @@
+#pragma once
+
+// Leaders and links as they lie in the store. Both are children of their drawing.
+
+#include <optional>
+
+#include "drafting/DraftingStore.h"
+
+namespace host {
+
+using Points2D = std::vector<QORMathPoint2D>;
+
+// Of a drawing with leaders, and of a leader for its further ends.
+inline constexpr ChildrenKey LeadersOf{"Leaders"};
+inline constexpr Attribute<bool> StandardLeaders{"StandardBehavior"};
+// Of a drawing, one of each sort at most; of a leader, one at most.
+inline constexpr ChildrenKey LinksOf{"Links"};
+
+// "QORDrawingLeader"
+extern const LateType LeaderType;
+inline constexpr Attribute<Points2D> LeaderPoints{"Points"};  // its end first
+inline constexpr Attribute<int> LeaderSymbol{"Symbol", -1};
+inline constexpr Attribute<double> LeaderExtension{"ExtensionLength"};
+inline constexpr Attribute<int> LeaderAnchorLocation{"AnchorLocation"};  // 0: the nearest one
+inline constexpr Attribute<int> LeaderBranchPoint{"BranchPoint", 1};     // where a further end leaves its father
+inline constexpr Attribute<int> LeaderSetting{"Setting"};
+inline constexpr Attribute<Points2D> LeaderGaps{"Interruptions"};  // two points each
+
+// "QORDrawingLink", and its two sorts "QORPositionLink" and "QOROrientationLink".
+extern const LateType DrawingLinkType;
+extern const LateType PositionLinkType;
+extern const LateType OrientationLinkType;
+// An annotation, a drawing that has none, or a TTRS. Empty once that is deleted.
+inline constexpr LinkKey LinkTarget{"PositionnalReference"};
+inline constexpr Attribute<int> LinkAnchorCode{"Anchor", 1};
+inline constexpr Attribute<bool> LinkFollows{"Subscribed", true};
+
+// The father is a drawing or a leader. Symbol -1 is that of the drawing's style.
+Feature& AddLeader(Feature& father, const QORMathPoint2D& end, int symbol = -1);
+void SetLeaderSymbol(Feature& leader, int symbol);
+// The index counts from 1. A link of the leader is not asked.
+void SetLeaderPoint(Feature& leader, int index, const QORMathPoint2D& point);
+// All leaders below a drawing or leader, each followed by its further ends.
+Features AllLeadersOf(const Feature& father);
+// Location 1 is the upper left corner, then clockwise.
+inline constexpr int LocationsRoundBox = 16;
+QORMathPoint2D PointAtLocation(const Feature& drawing, int location);
+int NearestLocation(const Feature& drawing, const QORMathPoint2D& point);
+int AnchorLocationOf(const Feature& leader);
+// Where the leader starts: at the box, or for a further end on its father.
+QORMathPoint2D AnchorOfLeader(const Feature& leader);
+// Its extension line runs along the drawing, away from the box, and ends at the tail.
+QORMathVector2D ExtensionDirectionOf(const Feature& leader);
+QORMathPoint2D TailOfLeader(const Feature& leader);
+
+// The link of a drawing or leader, of that sort.
+Feature* LinkOf(const Feature& holder, const LateType& sort = DrawingLinkType);
+// Its own first, then those of its leaders.
+Features AllLinksOf(const Feature& drawing);
+// Replaces the holder's former link. A drawing stays where it is; a leader's end goes onto the target, near the point
+// or near where it is. Null, and nothing changes, when the target depends on the holder's drawing.
+Feature* MakeLink(Feature& holder, const LateType& sort, Feature& target, int anchor,
+                  std::optional<QORMathPoint2D> point = {});
+// Where the link holds now, on another target. False when that depends on the link's drawing.
+bool RetargetLink(Feature& link, Feature& target);
+// The link holds at the place of its target that is nearest to the point.
+void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
+QORMathPoint2D HeldPointOf(const Feature& link);
+// Whether its target is there, with geometry or a drawing to hold on.
+bool LinkResolves(const Feature& link);
+
+// The link by which the drawing itself, else one of its leaders, holds on another annotation; null without a master.
+Feature* LinkToMaster(const Feature& drawing);
+// The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.
+Features DrawingsLinkedTo(const Feature& target);
+
+}  // namespace host

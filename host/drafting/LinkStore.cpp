@@ -1,0 +1,254 @@
+// A link remembers where it held when it last looked. Following is the difference to where that place is now, so a
+// drawing can be moved freely, and following twice, or after an undo, writes nothing.
+
+#include <algorithm>
+#include <set>
+
+#include "drafting/LeaderStore.h"
+#include "services/LeaderServices.h"
+
+namespace host {
+namespace {
+
+constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};  // in the target's own axes
+constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
+constexpr Attribute<double> HeldAngle{"HeldAngle"};
+// Of a leader with an orientation link: its end as seen from the drawing's position, and the way it runs there.
+constexpr Attribute<QORMathVector2D> EndOffset{"EndOffset"};
+constexpr Attribute<QORMathVector2D> EndDirection{"EndDirection"};
+
+struct Spot {
+  QORMathPoint point;
+  QORMathVector outward;
+};
+
+Spot NearestOnOutline(const Feature& drawing, const QORMathPoint& wanted) {
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  const DrawingBox box = BoxOfDrawing(drawing);
+  const QORMathPoint2D corners[] = {box[0], box[1], box[3], box[2], box[0]};
+  std::optional<Spot> nearest;
+  for (int side = 0; side < 4; ++side) {
+    const QORMathVector2D edge = corners[side + 1] - corners[side];
+    const double share = std::clamp((plane.To2D(wanted) - corners[side]) * edge / (edge * edge), 0.0, 1.0);
+    const Spot spot{plane.To3D(corners[side] + edge * share), plane.To3D(QORMathVector2D(edge.y, -edge.x))};
+    if (!nearest || spot.point.DistanceTo(wanted) < nearest->point.DistanceTo(wanted)) nearest = spot;
+  }
+  return *nearest;
+}
+
+// What a link holds on, geometry or another drawing, as the link's own drawing sees it.
+class Target {
+public:
+  explicit Target(const Feature& link)
+      : link_(link),
+        feature_(link.Get(LinkTarget)),
+        drawing_(DrawingBehind(feature_)),
+        plane_(PlaneOfDrawing(DrawingAbove(link))) {
+    if (drawing_) {
+      const QORMathPlane plane = PlaneOfDrawing(*drawing_);
+      const QORMathVector2D along = DirectionOfDrawing(*drawing_);
+      axes_.emplace(plane.To3D(drawing_->Get(DrawingPosition)), plane.To3D(along), plane.To3D(along.Turned(QORPI / 2)));
+    }
+  }
+
+  bool Resolves() const { return axes_.has_value(); }
+  Spot Near(const QORMathPoint2D& point) const { return Near(plane_.To3D(point)); }
+  Spot At(const QORMathVector& place) const {
+    return Near(axes_->AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y)));
+  }
+  QORMathVector PlaceOf(const Spot& spot) const {
+    const QORMathPoint2D inPlane = axes_->To2D(spot.point);
+    return {inPlane.x, inPlane.y, axes_->DepthOf(spot.point)};
+  }
+  QORMathPoint2D PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
+
+  // In degrees. Geometry that lies flat in the plane shows no direction, so the angle stays.
+  double AngleAt(const Spot& spot) const {
+    const QORMathVector2D direction = plane_.To2D(drawing_ ? axes_->GetFirstDirection() : spot.outward);
+    if (direction.Norm() < QORFunctionEpsg()) return link_.Get(HeldAngle);
+    return QORMathVector2D(1, 0).GetAngleTo(direction) * QORRadianToDegree;
+  }
+
+  // Where the line through the point meets the target's tangent; the nearest place when it runs along that.
+  Spot Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
+    const Spot nearest = Near(point);
+    const QORMathVector2D normal = plane_.To2D(nearest.outward).Normalized();
+    if (std::abs(direction * normal) < QORGetDefaultTolerance().distance) return nearest;
+    return Near(point + direction * ((PointOf(nearest) - point) * normal / (direction * normal)));
+  }
+
+private:
+  Spot Near(const QORMathPoint& wanted) const {
+    const bool ofLeader = link_.Father()->Is(LeaderType);
+    const int anchor = link_.Get(LinkAnchorCode);
+    if (const auto pointAt = DrawingKind::Of(*drawing_).pointAt) {
+      const int code = ofLeader && anchor < QORAnchorExtensionLine ? QORAnchorDimensionLine : anchor;
+      return {PlaneOfDrawing(*drawing_).To3D(pointAt(*drawing_, code))};
+    }
+    return ofLeader ? NearestOnOutline(*drawing_, wanted) : Spot{axes_->GetOrigin()};
+  }
+
+  const Feature& link_;
+  Feature* feature_;
+  const Feature* drawing_;
+  QORMathPlane plane_;
+  std::optional<QORMathPlane> axes_;
+};
+
+bool IsOfLeader(const Feature& link) { return link.Father()->Is(LeaderType); }
+
+bool Differ(const QORMathPoint2D& a, const QORMathPoint2D& b) { return a.DistanceTo(b) > QORFunctionEpsg(); }
+
+QORMathPoint2D PointOfHolder(const Feature& holder) {
+  return holder.Is(LeaderType) ? holder.Get(LeaderPoints).front() : holder.Get(DrawingPosition);
+}
+
+void NoteDirection(Feature& link) {
+  const Feature& leader = *link.Father();
+  const Points2D points = leader.Get(LeaderPoints);
+  link.Set(EndOffset, points.front() - DrawingAbove(link).Get(DrawingPosition));
+  link.Set(EndDirection, (points.front() - (points.size() > 1 ? points[1] : TailOfLeader(leader))).Normalized());
+}
+
+// Each of the three says whether it has changed something.
+bool FollowWithEnd(Feature& link, const Target& target) {
+  const Spot spot =
+      link.Is(OrientationLinkType)
+          ? target.Along(DrawingAbove(link).Get(DrawingPosition) + link.Get(EndOffset), link.Get(EndDirection))
+          : target.At(link.Get(PlaceOnTarget));
+  if (!Differ(target.PointOf(spot), PointOfHolder(*link.Father()))) return false;
+  SetLeaderPoint(*link.Father(), 1, target.PointOf(spot));
+  return true;
+}
+
+bool FollowWithPosition(Feature& link, const Target& target) {
+  const QORMathPoint2D now = target.PointOf(target.At(link.Get(PlaceOnTarget)));
+  if (!Differ(now, link.Get(HeldPoint))) return false;
+  MoveDrawing(*link.Father(), now - link.Get(HeldPoint));
+  link.Set(HeldPoint, now);
+  return true;
+}
+
+bool FollowWithAngle(Feature& link, const Target& target) {
+  const double now = target.AngleAt(target.At(link.Get(PlaceOnTarget)));
+  const double turn = std::remainder(now - link.Get(HeldAngle), 360);
+  if (std::abs(turn) <= QORFunctionEpsg()) return false;
+  TurnDrawingTo(*link.Father(), link.Father()->Get(DrawingAngle) + turn);
+  link.Set(HeldAngle, now);
+  return true;
+}
+
+void Follow(Feature& link) {
+  if (!link.Get(LinkFollows) || !link.Ancestor(DraftingViewType)) return;
+  const Target target(link);
+  const auto follow = IsOfLeader(link)            ? &FollowWithEnd
+                      : link.Is(PositionLinkType) ? &FollowWithPosition
+                                                  : &FollowWithAngle;
+  if (target.Resolves() && follow(link, target)) DrawingAbove(link).Announce(Change::Modified);
+}
+
+void NoteHold(Feature& link, const Target& target, const Spot& spot) {
+  link.Set(HeldPoint, target.PointOf(spot));
+  if (link.Is(OrientationLinkType)) link.Set(HeldAngle, target.AngleAt(spot));
+}
+
+// A link leads to the annotation, so that it survives the replacement of that one's drawing.
+Feature& AsTarget(Feature& target) { return target.Is(DrawingType) && ShownBy(target) ? *ShownBy(target) : target; }
+
+bool DependsOn(Feature& target, const Feature& drawing) {
+  const Feature* own = DrawingBehind(&target);
+  if (!own) return false;
+  return own == &drawing || std::ranges::any_of(AllLinksOf(*own), [&](const Feature* link) {
+           return link->Get(LinkTarget) && DependsOn(*link->Get(LinkTarget), drawing);
+         });
+}
+
+}  // namespace
+
+const LateType DrawingLinkType{{.name = "QORDrawingLink",
+                                .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &PlaceOnTarget, &HeldPoint},
+                                .update = &Follow}};
+const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
+const LateType OrientationLinkType{
+    {.name = "QOROrientationLink", .base = &DrawingLinkType, .keys = {&HeldAngle, &EndOffset, &EndDirection}}};
+
+Feature* LinkOf(const Feature& holder, const LateType& sort) {
+  for (Feature* link : holder.Items(LinksOf))
+    if (link->Is(sort)) return link;
+  return nullptr;
+}
+
+Features AllLinksOf(const Feature& drawing) {
+  Features links = drawing.Get(LinksOf);
+  for (const Feature* leader : AllLeadersOf(drawing))
+    if (Feature* link = LinkOf(*leader)) links.push_back(link);
+  return links;
+}
+
+Feature* MakeLink(Feature& holder, const LateType& sort, Feature& target, int anchor,
+                  std::optional<QORMathPoint2D> point) {
+  const bool ofLeader = holder.Is(LeaderType);
+  if (DependsOn(target, ofLeader ? DrawingAbove(holder) : holder)) return nullptr;
+  if (Feature* former = LinkOf(holder, ofLeader ? DrawingLinkType : sort)) former->Remove();
+
+  Feature& link = Feature::Create(*holder.Document(), sort);
+  holder.Append(LinksOf, &link);
+  link.Set(LinkTarget, &AsTarget(target));
+  link.Set(LinkAnchorCode, anchor);
+  HoldLinkAt(link, point.value_or(PointOfHolder(holder)));
+  return &link;
+}
+
+bool RetargetLink(Feature& link, Feature& target) {
+  if (DependsOn(target, DrawingAbove(link))) return false;
+  link.Set(LinkTarget, &AsTarget(target));
+  HoldLinkAt(link, PointOfHolder(*link.Father()));
+  return true;
+}
+
+void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
+  const Target target(link);
+  QORMathPoint2D held = point;
+  if (target.Resolves()) {
+    const Spot spot = target.Near(point);
+    held = target.PointOf(spot);
+    link.Set(PlaceOnTarget, target.PlaceOf(spot));
+    if (!IsOfLeader(link)) NoteHold(link, target, spot);
+  }
+  if (!IsOfLeader(link)) return link.Set(HeldPoint, held);
+  SetLeaderPoint(*link.Father(), 1, held);
+  if (link.Is(OrientationLinkType)) NoteDirection(link);
+}
+
+QORMathPoint2D HeldPointOf(const Feature& link) {
+  return IsOfLeader(link) ? PointOfHolder(*link.Father()) : link.Get(HeldPoint);
+}
+
+bool LinkResolves(const Feature& link) { return Target(link).Resolves(); }
+
+void FollowLinks(Feature& drawing) {
+  for (Feature* link : AllLinksOf(drawing)) Follow(*link);
+}
+
+void SettleLinks(Feature& drawing) {
+  for (Feature* link : drawing.Items(LinksOf))
+    if (const Target target(*link); target.Resolves()) NoteHold(*link, target, target.At(link->Get(PlaceOnTarget)));
+  FollowLinks(drawing);
+}
+
+Feature* LinkToMaster(const Feature& drawing) {
+  for (Feature* link : AllLinksOf(drawing))
+    if (DrawingBehind(link->Get(LinkTarget))) return link;
+  return nullptr;
+}
+
+Features DrawingsLinkedTo(const Feature& target) {
+  Features drawings;
+  std::set<const Feature*> seen;
+  for (const Feature* link : target.PointedAtBy(LinkTarget))
+    if (Feature* drawing = link->Ancestor(DrawingType); drawing && seen.insert(drawing).second)
+      drawings.push_back(drawing);
+  return drawings;
+}
+
+}  // namespace host

@@ -1,0 +1,60 @@
+#pragma once
+
+// The styles of the drafting standard: "Text", "DatumFeature", "DatumTarget", "Tolerance", "RoughnessSymbol",
+// "WeldingSymbol", "DeviationFeature", "DistanceLengthDimension", "AngleDimension", "RadiusDimension" and
+// "DiameterDimension".
+
+#include "component/Lists.h"
+
+QOR_HANDLE(QORIDftStyle)
+class QORIDftStyle : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDftStyle, QORBaseUnknown)
+  // "Leader.Symbol", the key of a leader symbol. Fails for what the style doesn't have.
+  virtual HRESULT GetAttribute(const char* name, QORUnicodeString& value) = 0;
+};
+
+// Answered by every drawing.
+QOR_HANDLE(QORIDftElementWithStandard)
+class QORIDftElementWithStandard : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDftElementWithStandard, QORBaseUnknown)
+  virtual HRESULT GetStandard(QORBaseUnknown** standard) = 0;
+};
+
+class QORDrwAnnotationServices {
+public:
+  static HRESULT GetCurrentStyle(const QORUnicodeString& typeName, QORIDftStyle** style);
+};
+
+// The symbols at the end of a leader.
+struct QORLeaderSymbol {
+  const char* key;
+  int code;
+};
+inline constexpr QORLeaderSymbol QORLeaderSymbols[] = {
+    {"LeaderNone", 0},
+    {"LeaderOpenArrow", 14},
+    {"LeaderUnfilledArrow", 15},
+    {"LeaderBlankedArrow", 16},
+    {"LeaderFilledArrow", 17},
+    {"LeaderDoubleFilledArrow", 32},
+    {"LeaderUnfilledCircle", 18},
+    {"LeaderBlankedCircle", 19},
+    {"LeaderFilledCircle", 20},
+    {"LeaderCrossedCircle", 21},
+    {"LeaderBlankedSquare", 22},
+    {"LeaderFilledSquare", 23},
+    {"LeaderBlankedTriangle", 24},
+    {"LeaderFilledTriangle", 25},
+    {"LeaderDoubleArrow", 30},
+    {"LeaderWave", 31},
+    {"LeaderCross", 1},
+    {"LeaderPlus", 2},
+};
+
+// From the key of a leader symbol to its code; fails for other texts.
+HRESULT GetSymbolTypeFromStandardEnum(const QORUnicodeString& text, int& symbol);
+
+namespace host {
+// The code of the symbol with which the style's leaders end.
+int LeaderSymbolOfStyle(const char* style);
+}  // namespace host

@@ -1,0 +1,168 @@
+#include "drafting/TextStore.h"
+
+#include <algorithm>
+
+#include "knowledge/ParameterStore.h"
+
+namespace host {
+namespace {
+
+// Stands in the stored characters for each of the text's links, in their order.
+constexpr wchar_t LinkMark = L'\uFFFC';
+constexpr wchar_t ReplacementCharacter = L'\uFFFD';
+
+constexpr Attribute<QORUnicodeString> Characters{"Characters"};
+constexpr ChildrenKey TextLinks{"TextLinks"};
+constexpr LinkKey ShownParameter{"Parameter"};
+constexpr Attribute<QORUnicodeString> ShownValue{"Shown"};
+constexpr Attribute<Texts> SymbolTexts{"Texts"};
+
+// Without its parameter a link goes on showing the last value.
+void ShowParameter(Feature& link) {
+  const Feature* parameter = link.Get(ShownParameter);
+  if (!parameter || ShownValueOf(*parameter) == link.Get(ShownValue)) return;
+  link.Set(ShownValue, ShownValueOf(*parameter));
+  if (!link.Father()) return;
+  link.Father()->SetUpToDate(false);
+  link.Father()->Announce(Change::Modified);
+}
+
+const LateType TextLinkType{{.name = "QORTextLink", .keys = {&ShownParameter, &ShownValue}, .update = &ShowParameter}};
+
+// One place of a text: a character or a link.
+struct Place {
+  std::wstring shown;
+  Feature* link = nullptr;
+};
+using Places = std::vector<Place>;
+
+Places PlacesOf(const Feature& text) {
+  Places places;
+  auto link = text.Items(TextLinks).begin();
+  const QORUnicodeString characters = text.Get(Characters);
+  for (const wchar_t character : characters.Wide()) {
+    if (character == LinkMark) {
+      places.push_back({(*link)->Get(ShownValue).Wide(), *link});
+      ++link;
+    } else {
+      places.push_back({{character}});
+    }
+  }
+  return places;
+}
+
+void Store(Feature& text, const Places& places) {
+  std::wstring characters;
+  Features links;
+  for (const Place& place : places) {
+    characters += place.link ? LinkMark : place.shown[0] == LinkMark ? ReplacementCharacter : place.shown[0];
+    if (place.link) links.push_back(place.link);
+  }
+  for (Feature* former : text.Get(TextLinks))
+    if (!std::ranges::count(links, former)) former->Remove();
+  text.Set(TextLinks, links);
+  text.Set(Characters, characters);
+}
+
+QORUnicodeString ShownText(const Feature& text) {
+  if (text.Items(TextLinks).empty()) return text.Get(Characters);
+  std::wstring shown;
+  for (const Place& place : PlacesOf(text)) shown += place.shown;
+  return shown;
+}
+
+QORUnicodeString TextsAsLines(const Feature& symbol) {
+  QORUnicodeString lines;
+  for (const QORUnicodeString& text : symbol.Get(SymbolTexts))
+    if (text.Wide().find_first_not_of(L' ') != std::wstring::npos) lines += lines.IsEmpty() ? text : "\n" + text;
+  return lines;
+}
+
+}  // namespace
+
+const LateType TextDrawingType{{.name = "QORTextDrawing",
+                                .base = &DrawingWithLeadersType,
+                                .keys = {&Characters, &TextLinks, &SelectedFrom, &SelectedTo}}};
+const LateType SymbolDrawingType{{.name = "QORSymbolDrawing", .base = &DrawingWithLeadersType, .keys = {&SymbolTexts}}};
+const LateType DatumFeatureDrawingType{{.name = "QORDatumFeatureDrawing", .base = &SymbolDrawingType}};
+const LateType DatumTargetDrawingType{{.name = "QORDatumTargetDrawing", .base = &SymbolDrawingType}};
+const LateType RoughnessDrawingType{{.name = "QORRoughnessDrawing", .base = &SymbolDrawingType}};
+const LateType EarlierRoughnessDrawingType{{.name = "QOREarlierRoughnessDrawing", .base = &SymbolDrawingType}};
+const LateType WeldDrawingType{{.name = "QORWeldDrawing", .base = &SymbolDrawingType}};
+
+const DrawingKind TextKinds[] = {
+    DrawingKind({.type = &TextDrawingType, .style = "Text", .text = &ShownText}),
+    DrawingKind({.type = &DatumFeatureDrawingType, .style = "DatumFeature", .text = &TextsAsLines, .centred = true}),
+    DrawingKind({.type = &DatumTargetDrawingType, .style = "DatumTarget", .text = &TextsAsLines, .centred = true}),
+    DrawingKind({.type = &RoughnessDrawingType, .style = "RoughnessSymbol", .text = &TextsAsLines, .centred = true}),
+    DrawingKind(
+        {.type = &EarlierRoughnessDrawingType, .style = "RoughnessSymbol", .text = &TextsAsLines, .centred = true}),
+    DrawingKind({.type = &WeldDrawingType, .style = "WeldingSymbol", .text = &TextsAsLines}),
+};
+
+void SetTextOfDrawing(Feature& text, const QORUnicodeString& shown) {
+  Places places = PlacesOf(text);
+  std::wstring_view changed = shown.Wide();
+  auto first = places.begin(), last = places.end();
+  for (; first != last && changed.starts_with(first->shown); ++first) changed.remove_prefix(first->shown.size());
+  for (; first != last && changed.ends_with(last[-1].shown); --last) changed.remove_suffix(last[-1].shown.size());
+
+  Places typed;
+  for (const wchar_t character : changed) typed.push_back({{character}});
+  places.insert(places.erase(first, last), typed.begin(), typed.end());
+  Store(text, places);
+}
+
+bool LinkTextTo(Feature& text, Feature& parameter, int from, int to) {
+  to = std::max(to, from - 1);
+  if (!parameter.Is(ParameterType) || from < 1 || to > LengthOfText(text)) return false;
+  Feature& link = Feature::Create(*text.Document(), TextLinkType);
+  link.Set(ShownParameter, &parameter);
+  ShowParameter(link);
+
+  Places places = PlacesOf(text);
+  places.insert(places.erase(places.begin() + from - 1, places.begin() + to), {{}, &link});
+  Store(text, places);
+  return true;
+}
+
+int LengthOfText(const Feature& text) { return text.Get(Characters).GetLengthInChar(); }
+
+Features ParametersShownIn(const Feature& text) {
+  Features parameters;
+  for (const Feature* link : text.Items(TextLinks))
+    if (Feature* parameter = link->Get(ShownParameter); parameter && !std::ranges::count(parameters, parameter))
+      parameters.push_back(parameter);
+  return parameters;
+}
+
+std::vector<int> PlacesOfParameter(const Feature& text, const Feature& parameter) {
+  std::vector<int> found;
+  for (int number = 1; const Place& place : PlacesOf(text)) {
+    if (place.link && place.link->Get(ShownParameter) == &parameter) found.push_back(number);
+    ++number;
+  }
+  return found;
+}
+
+void UnlinkParameter(Feature& text, const Feature& parameter) {
+  for (Feature* link : text.Items(TextLinks))
+    if (link->Get(ShownParameter) == &parameter) link->Set(ShownParameter, nullptr);
+}
+
+QORUnicodeString SymbolText(const Feature& symbol, int number) {
+  const Texts texts = symbol.Get(SymbolTexts);
+  return number >= 1 && number <= std::ssize(texts) ? texts[number - 1] : QORUnicodeString();
+}
+
+void SetSymbolText(Feature& symbol, int number, const QORUnicodeString& text) {
+  if (number < 1 || text == SymbolText(symbol, number)) return;
+  Texts texts = symbol.Get(SymbolTexts);
+  texts.resize(std::max<std::size_t>(texts.size(), number));
+  texts[number - 1] = text;
+  symbol.Set(SymbolTexts, texts);
+}
+
+int NumberOfLabel(const Feature& symbol) { return symbol.Is(DatumTargetDrawingType) ? 2 : 1; }
+
+}  // namespace host

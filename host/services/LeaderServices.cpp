@@ -1,0 +1,124 @@
+#include "services/LeaderServices.h"
+
+#include "component/Registration.h"
+#include "drafting/LeaderStore.h"
+
+namespace host {
+namespace {
+
+HRESULT Changed(Feature& drawing, bool update) {
+  if (update) Feature::UpdateChanged();
+  drawing.Announce(Change::Modified);
+  return S_OK;
+}
+
+HRESULT Break(Feature* holder, const LateType& sort) {
+  if (!holder) return E_FAIL;
+  Feature* link = LinkOf(*holder, sort);
+  if (!link) return S_OK;
+  Feature& drawing = DrawingAbove(*link);
+  link->Remove();
+  return Changed(drawing, false);
+}
+
+Feature* TargetOf(QORIZEQ* annotation, QORIDrwMarkupable* markupable, QORIZEQTTRSTarget* surface) {
+  if (markupable) return Feature::Of(markupable);
+  return surface ? Feature::Of(surface) : Feature::Of(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)));
+}
+
+HRESULT Link(Feature* holder, bool orientation, Feature* target, int anchor, const QORMathPoint2D* point, bool update) {
+  if (!holder || !target) return E_FAIL;
+  const Feature* link = MakeLink(*holder, orientation ? OrientationLinkType : PositionLinkType, *target, anchor,
+                                 point ? std::optional(*point) : std::nullopt);
+  return link ? Changed(DrawingAbove(*link), update) : E_FAIL;
+}
+
+}  // namespace
+
+class LeaderServices : public QORIZEQLeaderServices {
+public:
+  HRESULT CreateLeader(QORBaseUnknown* object, const QORMathPoint2D& end, int symbol) override {
+    Feature* drawing = DrawingBehind(object);
+    if (!drawing) return OkIf(Is<QORIZEQ>(object));
+    if (!drawing->Is(DrawingWithLeadersType)) return E_FAIL;
+    AddLeader(*drawing, end, symbol);
+    return Changed(*drawing, false);
+  }
+
+  HRESULT AddLeaderEnd(QORIDrwLeader* object, int index, const QORMathPoint2D& end, QORIDrwLeader** created) override {
+    Feature* leader = Feature::Of(object, LeaderType);
+    if (!leader || index < 0 || index > std::ssize(leader->Get(LeaderPoints))) return Give(created, nullptr);
+    Feature& further = AddLeader(*leader, end, leader->Get(LeaderSymbol));
+    further.Set(LeaderBranchPoint, index);
+    Give(created, &further);
+    return Changed(DrawingAbove(further), false);
+  }
+
+  HRESULT BreakPositionLink(QORIZEQDrawable* annotation) override {
+    return Break(DrawingBehind(annotation), PositionLinkType);
+  }
+  HRESULT BreakOrientationLink(QORIZEQDrawable* annotation) override {
+    return Break(DrawingBehind(annotation), OrientationLinkType);
+  }
+  HRESULT BreakLeaderPositionLink(QORIDrwLeader* leader) override {
+    return Break(Feature::Of(leader, LeaderType), PositionLinkType);
+  }
+  HRESULT BreakLeaderOrientationLink(QORIDrwLeader* leader) override {
+    return Break(Feature::Of(leader, LeaderType), OrientationLinkType);
+  }
+
+  HRESULT MoveRepresentation(QORBaseUnknown* object, double dx, double dy) override {
+    Feature* drawing = DrawingBehind(object);
+    if (!drawing) return E_FAIL;
+    for (Feature* leader : AllLeadersOf(*drawing)) {
+      const QORMathPoint2D end = leader->Get(LeaderPoints).front() + QORMathVector2D(dx, dy);
+      Feature* link = LinkOf(*leader);
+      link ? HoldLinkAt(*link, end) : SetLeaderPoint(*leader, 1, end);
+    }
+    return Changed(*drawing, true);
+  }
+
+  HRESULT Update(QORIZEQDrawable* annotation) override {
+    const QORIDrwAnnotationComponent_var drawing = annotation;
+    return drawing ? drawing->Update() : E_FAIL;
+  }
+};
+QOR_SERVICE(LeaderServices, QORIZEQLeaderServices)
+
+class LinkServices : public QORIZEQLinkServices {
+public:
+  HRESULT LinkElement(QORIZEQ* annotation, int anchor, QORIDrwMarkupable* markupable, QORIZEQTTRSTarget* surface,
+                      Sort sort, unsigned char update) override {
+    return Link(DrawingBehind(annotation), sort == Orientation, TargetOf(annotation, markupable, surface), anchor,
+                nullptr, update);
+  }
+
+  HRESULT LinkLeader(QORIZEQ* annotation, const QORMathPoint2D* point, int anchor, QORIDrwMarkupable* markupable,
+                     QORIZEQTTRSTarget* surface, QORIDftLeader* leader, int kind, unsigned char update) override {
+    const Feature* drawing = DrawingBehind(annotation);
+    if (!drawing || drawing->Items(LeadersOf).empty()) return E_FAIL;
+    return Link(leader ? Feature::Of(leader, LeaderType) : drawing->Items(LeadersOf).back(), kind == 1,
+                TargetOf(annotation, markupable, surface), anchor, point, update);
+  }
+
+  HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) override {
+    return Link(DrawingBehind(follower), false, Feature::Of(reference), QORAnchorOwnPoint, nullptr, true);
+  }
+
+  HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) override {
+    return element ? element->GetLeaders(&leaders) : E_FAIL;
+  }
+};
+QOR_SERVICE(LinkServices, QORIZEQLinkServices)
+
+class DrawingCopy : public QORIZEQDrawingCopy {
+public:
+  HRESULT CopyRepresentation(QORBaseUnknown* object, QORBaseUnknown* draftingView, QORBaseUnknown** copy) override {
+    const Feature* drawing = DrawingBehind(object);
+    Feature* view = Feature::Of(draftingView, DraftingViewType);
+    return Give(copy, copy && drawing && view ? &DuplicateDrawing(*drawing, *view) : nullptr);
+  }
+};
+QOR_SERVICE(DrawingCopy, QORIZEQDrawingCopy)
+
+}  // namespace host
