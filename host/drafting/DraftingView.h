@@ -10,6 +10,7 @@ QOR_HANDLE(QORIDrwDatumFeature)
 QOR_HANDLE(QORIDrwDatumTarget)
 QOR_HANDLE(QORIDftRough)
 QOR_HANDLE(QORIDftWelding)
+QOR_HANDLE(QORIDftGDT)
 
 // The definition of a drafting view: its plane in space. The drawings move with it.
 QOR_HANDLE(QORIGenerSpec)
@@ -73,6 +74,10 @@ class QORIDrwAnnotationFactory : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIDftAnnotationFactory)
 class QORIDftAnnotationFactory : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDftAnnotationFactory, QORBaseUnknown)
+  enum FrameMode { WithLeader = -1, WithoutLeader = -2 };
+  // An empty tolerance frame. `leader` may be null; it gets the leader to the anchor point, or null without one.
+  virtual HRESULT CreateGDT(int mode, const QORMathPoint2D& anchor, const QORMathPoint2D& position,
+                            QORIDrwLeader** leader, QORIDftGDT** created) = 0;
   // Comes with a leader that ends at the position.
   virtual HRESULT CreateWelding(const QORMathPoint2D& position, QORIDftWelding** created) = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "component/Registration.h"
 #include "drafting/DraftingView.h"
+#include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Text.h"
 #include "drafting/TextStore.h"
@@ -64,6 +65,14 @@ public:
     return Make(RoughnessDrawingType, position, created, [&](Feature& symbol) {
       for (int number = 1; sixTexts && number <= TextsOfRoughnessOrWeld; ++number)
         SetSymbolText(symbol, number, sixTexts[number - 1]);
+    });
+  }
+
+  HRESULT CreateGDT(int mode, const QORMathPoint2D& anchor, const QORMathPoint2D& position, QORIDrwLeader** leader,
+                    QORIDftGDT** created) override {
+    if (leader) *leader = nullptr;
+    return Make(CurrentFrameDrawingType, position, created, [&](Feature& frame) {
+      if (mode != WithoutLeader) Give(leader, &AddLeader(frame, anchor));
     });
   }
 

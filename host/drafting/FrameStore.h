@@ -1,0 +1,40 @@
+#pragma once
+
+// Tolerance frames as they lie in the store. Their cells are plain texts, in which a modifier is a word of one letter:
+//
+//   value   [Ø|SØ]TOLERANCE [M|L|S] [F] [T] [P LENGTH] [UZ±OFFSET] [/LENGTH[xLENGTH]]     "Ø0.1 M P 20", "0.05 /25x25"
+//   box     LABEL [MODIFIER], several joined by "-"                                       "A", "B M", "A M-B M"
+
+#include "drafting/DraftingStore.h"
+#include "drafting/ToleranceFrame.h"
+
+namespace host {
+
+// "QORFrameDrawing" is the base of the two.
+extern const LateType FrameDrawingType;
+extern const LateType CurrentFrameDrawingType;
+extern const LateType EarlierFrameDrawingType;  // as documents of the earlier generation hold it
+
+inline constexpr Attribute<QORUnicodeString> TextAboveFrame{"TextAbove"};
+inline constexpr Attribute<QORUnicodeString> TextBelowFrame{"TextBelow"};
+
+struct FrameLine {
+  int symbol = QORSymbolNone;
+  QORUnicodeString value;
+  Texts boxes;
+  bool isTabulated = false;  // the tolerance names an entry of a table, such as "IT7", and is no number
+};
+using FrameLines = std::vector<FrameLine>;
+
+FrameLines LinesOfFrame(const Feature& frame);
+// Empty boxes and lines at the end are left out.
+void WriteFrame(Feature& frame, FrameLines lines);
+
+// "M" for QORModifierMaximumMaterial; empty for none.
+QORUnicodeString LetterOfModifier(int modifier);
+// "position", "surface profile"; empty for a code that is no symbol.
+const char* NameOfSymbol(int symbol);
+// "position, 0.1 M, A, B M"
+QORUnicodeString ReadingOf(const FrameLine& line);
+
+}  // namespace host
