@@ -32,13 +32,20 @@ std::vector<QORDocument*> DocumentsToSearch() {
   return documents;
 }
 
+// Without the instances that may show its document.
+QORPathElement_var PathAtHome(QORBaseUnknown* object) {
+  QORDocument* document = QORDocument::Of(object);
+  const QORPathElement home(document && !document->Roots().empty() ? document->Roots().front() : nullptr);
+  const QORPathElement_var path = QORPathOf(object, &home);
+  return path ? path : QORNew<QORPathElement>(object);
+}
+
 QORPathElement_var FindByAlias(const std::string& name, std::vector<std::string>& known) {
   for (QORDocument* document : DocumentsToSearch())
     for (Feature* feature : document->AllFeatures()) {
       if (!feature->Find(Alias)) continue;
       if (known.emplace_back(feature->Get(Alias).Utf8()) != name) continue;
-      const QORPathElement_var path = QORPathOf(feature);
-      return path ? path : QORNew<QORPathElement>(feature);
+      return PathInWork(*feature);
     }
   return nullptr;
 }
@@ -72,6 +79,13 @@ Facts SessionFacts() {
   return facts;
 }
 
+QORPathElement_var PathInWork(Feature& feature) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  const QORPathElement inWork = editor ? editor->GetUIActiveObject() : QORPathElement();
+  const QORPathElement_var path = QORPathOf(&feature, &inWork);
+  return path ? path : PathAtHome(&feature);
+}
+
 QORPathElement_var TryFind(const std::string& name, std::vector<std::string>& known) {
   for (const Namer& namer : TheRegistered().namers)
     if (QORPathElement_var path = namer.find(name, known)) return path;
@@ -88,8 +102,7 @@ QORPathElement_var Find(const std::string& name) {
 
 std::string NameOf(QORBaseUnknown* objectOrPath) {
   QORPathElement_var path = objectOrPath;
-  if (!path) path = QORPathOf(objectOrPath);
-  if (!path) path = QORNew<QORPathElement>(objectOrPath);
+  if (!path) path = PathAtHome(objectOrPath);
   for (const Namer& namer : TheRegistered().namers)
     if (std::string name = namer.name(*path); !name.empty()) return name;
   if (Feature* feature = Feature::Of(path->GetLeaf())) return feature->DisplayName().Utf8();

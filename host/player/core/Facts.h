@@ -94,6 +94,8 @@ struct Naming {
 
 Facts FactsOf(host::Feature& feature);
 Facts SessionFacts();
+// Of several instances that show it, through the one in work.
+QORPathElement_var PathInWork(host::Feature& feature);
 // Null when nothing has that name.
 QORPathElement_var TryFind(const std::string& name, std::vector<std::string>& known);
 // Raises host::Refusal, naming what there is.

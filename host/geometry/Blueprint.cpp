@@ -1,0 +1,120 @@
+#include "geometry/Blueprint.h"
+
+#include <algorithm>
+
+#include "component/Text.h"
+
+namespace host {
+namespace {
+
+bool IsWall(const Shape& shape) { return shape.Is(Shape::Kind::Cylinder) || shape.Is(Shape::Kind::Cone); }
+
+// The corners of what lies behind the plane.
+Points Clipped(const Points& corners, const QORMathPlane& knife) {
+  Points kept;
+  for (std::size_t each = 0; each < corners.size(); ++each) {
+    const QORMathPoint &from = corners[each], &to = corners[(each + 1) % corners.size()];
+    const double a = knife.DepthOf(from), b = knife.DepthOf(to);
+    if (a <= 0) kept.push_back(from);
+    if (a * b < 0) kept.push_back(from + (to - from) * (a / (a - b)));
+  }
+  return kept;
+}
+
+Shape HalfOf(Shape face, int half) {
+  if (IsWall(face)) {
+    face.sweep /= 2;
+    return QORMathTransformation(face.Axis(), half * face.sweep) * face;
+  }
+  face.corners = Clipped(face.corners, {face.Centre(), face.frame.GetFirstDirection() * (half == 0 ? 1 : -1)});
+  return face;
+}
+
+}  // namespace
+
+class Blueprint::Builder {
+public:
+  explicit Builder(Feature& maker) : maker_(maker) {
+    for (Feature* element : maker.Items(maker::Elements)) former_[element->Name().Utf8()] = element;
+  }
+
+  void Build(const Item& item) {
+    Feature& element = Make(item);
+    if (item.type == &FaceType && IsWall(item.shape) && item.shape.IsClosed() && maker_.Get(maker::Halves))
+      element.Set(element::Split, true);
+    if (element.Get(element::Split)) MakePieces(element, item);
+  }
+
+  void RemoveTheRest() {
+    for (const auto& [name, element] : former_) element->Remove();
+  }
+
+private:
+  Feature& Make(const Item& item) {
+    Feature& element = Named(item.name, *item.type);
+    element.Set(element::Geometry, item.shape);
+    element.Set(element::MadeAs, item.madeAs);
+    element.Set(element::Original, item.original);
+    Features faces;
+    for (const Side& side : item.sides)
+      if (side.foreign || built_.contains(side.name)) faces.push_back(side.foreign ? side.foreign : built_[side.name]);
+    element.Set(element::Faces, faces);
+    return element;
+  }
+
+  void MakePieces(Feature& whole, const Item& item) {
+    const Features originals = item.original ? item.original->PointedAtBy(element::Whole) : Features();
+    for (const int half : {0, 1})
+      Make({&FaceType, Concat(item.name, ".", half + 1), HalfOf(item.shape, half), item.madeAs, {},
+            originals.size() == 2 ? originals[half] : nullptr})
+          .Set(element::Whole, &whole);
+  }
+
+  Feature& Named(const std::string& name, const LateType& type) {
+    if (const auto kept = former_.extract(name)) return *(built_[name] = kept.mapped());
+    Feature& element = Feature::Create(*maker_.Document(), type);
+    element.Set(OwnName, name);
+    element.Set(Alias, Concat(maker_.DisplayName(), "/", name));
+    element.Set(element::Maker, &maker_);
+    maker_.Append(maker::Elements, &element);
+    return *(built_[name] = &element);
+  }
+
+  Feature& maker_;
+  std::map<std::string, Feature*> former_, built_;
+};
+
+Blueprint::Side::Side(Feature* foreign, const char* nameWhenGone)
+    : name(foreign ? Split(foreign->Name().Utf8(), "/").back() : nameWhenGone), foreign(foreign) {}
+
+void Blueprint::AddFace(std::string name, Shape shape, Modelling madeAs) {
+  items_.push_back({&FaceType, std::move(name), std::move(shape), madeAs});
+}
+
+void Blueprint::AddBetween(std::vector<Side> sides, Shape shape) {
+  std::vector<std::string> names;
+  for (const Side& side : sides) names.push_back(side.name);
+  const LateType* type = shape.Dimension() == 0 ? &VertexType : &EdgeType;
+  items_.push_back({type, Join(names, "+"), std::move(shape), Modelling::Plain, std::move(sides)});
+}
+
+void Blueprint::AddCopy(Feature& original, const std::string& prefix, const QORMathTransformation& move) {
+  std::vector<Side> sides;
+  for (Feature* face : original.Items(element::Faces))
+    sides.push_back(face->Father() == original.Father() ? Side(prefix + face->Name().Utf8()) : Side(face, ""));
+  items_.push_back({&original.Type(), prefix + original.Name().Utf8(), move * original.Get(element::Geometry),
+                    original.Get(element::MadeAs), std::move(sides), &original});
+}
+
+void Blueprint::BuildInto(Feature& maker) const {
+  Builder builder(maker);
+  for (const Item& item : items_)
+    if (item.type == &FaceType) builder.Build(item);
+  for (const Item& item : items_)
+    if (item.type != &FaceType) builder.Build(item);
+  builder.RemoveTheRest();
+}
+
+bool CanBeSplit(const Shape& face) { return IsWall(face) || !face.corners.empty(); }
+
+}  // namespace host

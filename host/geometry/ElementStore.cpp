@@ -1,0 +1,122 @@
+#include "geometry/ElementStore.h"
+
+#include <algorithm>
+
+#include "component/Errors.h"
+#include "component/Text.h"
+#include "geometry/ProductStore.h"
+
+namespace host {
+namespace {
+
+// All that a shape holds but for its corners, which follow it in the store.
+struct ShapeHead {
+  double kind, hollow;
+  QORMathPlane frame;
+  double radius, secondRadius, length, sweep;
+};
+constexpr std::size_t HeadSize = sizeof(ShapeHead) / sizeof(double);
+
+bool IsThere(const Feature* element) {
+  const Feature* whole = element->Get(element::Whole);
+  return !element->Get(element::Dropped) && !element->Get(element::Split) && !(whole && whole->Get(element::Dropped));
+}
+
+Features ThoseThere(Features elements, const LateType& type) {
+  std::erase_if(elements, [&](const Feature* each) { return !each->Is(type) || !IsThere(each); });
+  return elements;
+}
+
+void CollectFaces(const Feature& holder, Features& faces) {
+  std::ranges::copy(FacesOf(holder), std::back_inserter(faces));
+  for (const Feature* member : holder.Items(part::Members)) CollectFaces(*member, faces);
+}
+
+}  // namespace
+
+const LateType ShapedType{{.name = "QORShapedFeature", .keys = {&element::Geometry}}};
+const LateType ElementType{{.name = "QORGeometricElement",
+                            .base = &ShapedType,
+                            .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole,
+                                     &element::MadeAs, &element::Dropped, &element::Split, &element::Faulty}}};
+const LateType FaceType{{.name = "QORFaceElement", .base = &ElementType}};
+const LateType EdgeType{{.name = "QOREdgeElement", .base = &ElementType}};
+const LateType VertexType{{.name = "QORVertexElement", .base = &ElementType}};
+const LateType WireType{{.name = "QORWireElement", .base = &ElementType}};
+const LateType MakerType{{.name = "QORMechanicalFeature", .keys = {&maker::Elements, &maker::Halves}}};
+const LateType WireframeType{{.name = "QORWireframeFeature", .base = &MakerType}};
+
+Value Stored<Shape>::Pack(const Shape& shape) {
+  Value packed = Stored<ShapeHead>::Pack({static_cast<double>(shape.kind), static_cast<double>(shape.hollow),
+                                          shape.frame, shape.radius, shape.secondRadius, shape.length, shape.sweep});
+  Reals& reals = std::get<Reals>(packed);
+  for (const QORMathPoint& corner : shape.corners) reals.insert(reals.end(), {corner.x, corner.y, corner.z});
+  return packed;
+}
+
+Shape Stored<Shape>::Unpack(const Value& value) {
+  const auto [kind, hollow, frame, radius, secondRadius, length, sweep] = Stored<ShapeHead>::Unpack(value);
+  Shape shape{static_cast<Shape::Kind>(kind), frame, radius, secondRadius, length, sweep, hollow != 0};
+  const Reals& reals = std::get<Reals>(value);
+  for (std::size_t at = HeadSize; at < reals.size(); at += 3)
+    shape.corners.emplace_back(reals[at], reals[at + 1], reals[at + 2]);
+  return shape;
+}
+
+std::optional<Shape> ShapeOf(const Feature* element) {
+  if (!element || element->IsNull()) return std::nullopt;
+  if (element->Is(WireframeType)) return ShapeOf(ElementFor(const_cast<Feature*>(element)));
+  if (element->Is(ConnectorType)) {
+    const Feature* instance = element->Get(connector::Instance);
+    const std::optional<Shape> shape = ShapeOf(element->Get(connector::Element));
+    return shape && instance ? std::optional(PlacementOf(instance) * *shape) : std::nullopt;
+  }
+  const bool holdsOne = element->Is(ShapedType) || element->Find(element::Geometry);
+  return holdsOne && IsThere(element) ? std::optional(element->Get(element::Geometry)) : std::nullopt;
+}
+
+Feature* ElementFor(Feature* feature) {
+  if (!feature || !feature->Is(WireframeType)) return feature;
+  return feature->Items(maker::Elements).empty() ? nullptr : feature->Items(maker::Elements).front();
+}
+
+Feature* MakerOf(Feature* elementOrFeature) {
+  if (!elementOrFeature || elementOrFeature->Is(MakerType)) return elementOrFeature;
+  return elementOrFeature->Get(element::Maker);
+}
+
+Features FacesOf(const Feature& feature) { return ThoseThere(feature.Get(maker::Elements), FaceType); }
+
+Features PiecesOf(const Feature& face) { return ThoseThere(face.PointedAtBy(element::Whole), FaceType); }
+
+Features EdgesOf(const Feature& face) {
+  const Feature* whole = face.Get(element::Whole);
+  return ThoseThere((whole ? *whole : face).PointedAtBy(element::Faces), EdgeType);
+}
+
+bool ShareAnEdge(const Feature& face, const Feature& other) {
+  const Features edges = EdgesOf(face), others = EdgesOf(other);
+  return std::ranges::find_first_of(edges, others) != edges.end();
+}
+
+Features FacesOnSurfaceOf(Feature& face) {
+  const std::optional<Shape> shape = ShapeOf(&face);
+  Features faces;
+  if (const Feature* part = face.Ancestor(PartType); part && shape) CollectFaces(*part, faces);
+  std::erase_if(faces, [&](Feature* each) { return each == &face || !LieOnOneSurface(*shape, *ShapeOf(each)); });
+  faces.insert(faces.begin(), &face);
+  return faces;
+}
+
+Features FacesInPatternOf(Feature& face) {
+  Feature* original = face.Get(element::Original) ? face.Get(element::Original) : &face;
+  Features faces = original->PointedAtBy(element::Original);
+  faces.insert(faces.begin(), original);
+  return ThoseThere(std::move(faces), face.Type());
+}
+
+void RaiseIfFaulty(const Feature& element) {
+  if (element.Get(element::Faulty)) throw QORError(Concat("The geometry of ", element.DisplayName(), " is faulty."));
+}
+
+}  // namespace host

@@ -1,0 +1,82 @@
+#pragma once
+
+// Faces, edges, vertices and the geometry of wireframe features. Each is a small feature below the one that made it,
+// so that links can lead to it. The update of its maker keeps its shape current, and what links to it follows.
+
+#include "geometry/Shape.h"
+#include "model/Feature.h"
+
+namespace host {
+
+template <>
+struct Stored<Shape> {
+  static constexpr Key::Sort sort = Key::Sort::Reals;
+  static Value Pack(const Shape& shape);
+  static Shape Unpack(const Value& value);
+};
+
+// "QORShapedFeature": holds a shape, and answers QORPlane, QORCylinder, QORLine, QORPoint ... as that shape says.
+extern const LateType ShapedType;
+extern const LateType ElementType;  // a kind of it; the base of the following
+extern const LateType FaceType;
+extern const LateType EdgeType;
+extern const LateType VertexType;
+extern const LateType WireType;  // the geometry of a plane, line or point feature
+
+// "QORMechanicalFeature": pads, holes, planes, sketches ...
+extern const LateType MakerType;
+// A kind of it: planes, lines and points.
+extern const LateType WireframeType;
+
+// What made a face that is no plain one.
+enum class Modelling { Plain, Fillet, Chamfer, Sweep };
+
+namespace element {
+inline constexpr Attribute<Shape> Geometry{"Geometry"};
+inline constexpr LinkKey Maker{"Maker"};
+inline constexpr ListKey Faces{"Faces"};         // that meet in an edge or vertex
+inline constexpr LinkKey Original{"Original"};   // of an element of a pattern
+inline constexpr LinkKey Whole{"Whole"};         // of a piece of a split face
+inline constexpr Attribute<Modelling> MadeAs{"MadeAs"};
+inline constexpr Attribute<bool> Dropped{"Dropped"};
+inline constexpr Attribute<bool> Split{"Split"};
+inline constexpr Attribute<bool> Faulty{"Faulty"};
+}  // namespace element
+
+namespace maker {
+inline constexpr ChildrenKey Elements{"Elements"};
+inline constexpr Attribute<bool> Halves{"Halves"};  // each round wall comes as two faces
+}
+
+// In the coordinates of its part; for a connector in those of its root product. A plane, line or point feature has
+// the shape of its geometry. Nothing for anything else, and for a face that was dropped or split: a link to such a
+// face stays, so that it holds again when the face is restored.
+std::optional<Shape> ShapeOf(const Feature* element);
+// The element that stands for a plane, line or point feature; anything else stands for itself.
+Feature* ElementFor(Feature* feature);
+// The feature that made the element; a feature is its own maker. Null for anything else.
+Feature* MakerOf(Feature* elementOrFeature);
+// What is there of its faces, in order.
+Features FacesOf(const Feature& feature);
+// What has taken the place of a split face.
+Features PiecesOf(const Feature& face);
+Features EdgesOf(const Feature& face);
+bool ShareAnEdge(const Feature& face, const Feature& other);
+// The face, and those of its part that continue the same surface.
+Features FacesOnSurfaceOf(Feature& face);
+// The same face in every member of its pattern, the original first; the face alone without a pattern.
+Features FacesInPatternOf(Feature& face);
+// Raises QORError for a face that a test has marked as faulty.
+void RaiseIfFaulty(const Feature& element);
+
+struct Thread {
+  Feature* feature;
+  QORUnicodeString standard;
+  double diameter, pitch;
+  bool internal;
+  Shape cylinder;  // of the nominal diameter, from where the thread begins to where it ends
+};
+// The thread on that face, hole or shaft, or of that thread feature.
+std::optional<Thread> ThreadOf(Feature* elementOrFeature);
+
+}  // namespace host

@@ -1,0 +1,93 @@
+#include "geometry/ProductStore.h"
+
+#include "model/Document.h"
+#include "visual/Path.h"
+
+namespace host {
+namespace {
+
+const LateType PartRootType{{.name = "QORPart", .keys = {&AnnotationSets}}};
+
+Feature* RootOfType(const QORDocument* document, const LateType& type) {
+  if (document)
+    for (Feature* root : document->Roots())
+      if (root->Is(type)) return root;
+  return nullptr;
+}
+
+Feature& AddRoot(QORDocument& document, const LateType& type, const QORUnicodeString& name) {
+  Feature& root = Feature::Create(document, type);
+  root.Set(Alias, name);
+  document.AddRoot(root);
+  return root;
+}
+
+}  // namespace
+
+const LateType PartType{{.name = "MechanicalPart", .base = &PartRootType, .keys = {&part::Members}}};
+const LateType ProductType{
+    {.name = "QORProduct", .keys = {&AnnotationSets, &product::Instances, &product::Part, &product::ForViewing}}};
+const LateType InstanceType{{.name = "QORProductInstance",
+                             .base = &ProductType,
+                             .keys = {&product::Reference, &product::Carrier, &product::Position}}};
+const LateType ConnectorType{
+    {.name = "QORProductConnector", .keys = {&connector::Element, &connector::Instance}, .incidental = true}};
+
+QORDocument& CreatePartDocument(const QORUnicodeString& name) {
+  QORDocument& document = QORDocument::Create("QORPart", name + ".part");
+  Feature& part = AddRoot(document, PartType, name);
+  AddRoot(document, ProductType, name).Set(product::Part, &part);
+  return document;
+}
+
+QORDocument& CreateProductDocument(const QORUnicodeString& name) {
+  QORDocument& document = QORDocument::Create("QORProduct", name + ".product");
+  AddRoot(document, ProductType, name);
+  return document;
+}
+
+Feature& AddInstance(Feature& father, Feature& model, const QORUnicodeString& name,
+                     const QORMathTransformation& position) {
+  Feature& instance = Feature::Create(*father.Document(), InstanceType);
+  instance.Set(Alias, name);
+  instance.Set(product::Reference, model.Is(InstanceType) ? model.Get(product::Reference) : &model);
+  instance.Set(product::Carrier, father.Is(InstanceType) ? &father : nullptr);
+  instance.Set(product::Position, position);
+  father.Append(product::Instances, &instance);
+  for (Feature* inner : model.Get(product::Instances))
+    AddInstance(instance, *inner, inner->DisplayName(), inner->Get(product::Position));
+  return instance;
+}
+
+Feature* RootProductOf(const QORDocument* document) { return RootOfType(document, ProductType); }
+
+Feature* PartOf(const QORDocument* document) { return RootOfType(document, PartType); }
+
+Feature* PartShownBy(const Feature& product) {
+  const Feature* reference = product.Get(product::Reference);
+  return (reference ? *reference : product).Get(product::Part);
+}
+
+Feature* InstanceIn(const QORPathElement& path) {
+  for (int index = path.GetSize() - 1; index >= 0; --index)
+    if (Feature* instance = Feature::Of(path[index], InstanceType)) return instance;
+  return nullptr;
+}
+
+QORMathTransformation PlacementOf(const Feature* instance) {
+  return instance ? PlacementOf(instance->Get(product::Carrier)) * instance->Get(product::Position)
+                  : QORMathTransformation();
+}
+
+QORMathTransformation PlacementOf(const QORPathElement& path) { return PlacementOf(InstanceIn(path)); }
+
+Feature& ConnectorOf(Feature& element, Feature& instance) {
+  for (Feature* each : element.PointedAtBy(connector::Element))
+    if (each->Get(connector::Instance) == &instance) return *each;
+  Feature& made = Feature::Create(*instance.Document(), ConnectorType);
+  made.Set(connector::Element, &element);
+  made.Set(connector::Instance, &instance);
+  return made;
+}
+
+}  // namespace host

@@ -1,0 +1,62 @@
+#pragma once
+
+// Parts, products, and where their geometry stands.
+
+#include "geometry/Math.h"
+#include "model/Feature.h"
+
+class QORPathElement;
+
+namespace host {
+
+// "MechanicalPart", a kind of "QORPart": the first root of a part document.
+extern const LateType PartType;
+// "QORProduct": the first root of a product document, the second of a part document.
+extern const LateType ProductType;
+// A kind of product. The instance of an assembly has instances of its own, so an instance stands in one place only.
+extern const LateType InstanceType;
+// An element of a part as one instance shows it.
+extern const LateType ConnectorType;
+
+// Of parts and products.
+inline constexpr ChildrenKey AnnotationSets{"AnnotationSets"};
+
+namespace part {
+inline constexpr ChildrenKey Members{"Members"};  // also of a geometrical set
+}
+
+namespace product {
+inline constexpr ChildrenKey Instances{"Instances"};
+inline constexpr LinkKey Part{"Part"};            // of the product of a part document
+inline constexpr LinkKey Reference{"Reference"};  // of an instance
+inline constexpr LinkKey Carrier{"Carrier"};      // the instance with which this one moves
+inline constexpr Attribute<QORMathTransformation> Position{"Position"};  // in its father
+inline constexpr Attribute<bool> ForViewing{"ForViewing"};
+}  // namespace product
+
+namespace connector {
+inline constexpr LinkKey Element{"Element"};
+inline constexpr LinkKey Instance{"Instance"};
+}  // namespace connector
+
+QORDocument& CreatePartDocument(const QORUnicodeString& name);
+QORDocument& CreateProductDocument(const QORUnicodeString& name);
+// Of the root product of another document.
+Feature& AddInstance(Feature& father, Feature& model, const QORUnicodeString& name, const QORMathTransformation& position);
+
+Feature* RootProductOf(const QORDocument* document);
+// Null for a product document.
+Feature* PartOf(const QORDocument* document);
+// The part that a product or an instance shows; null for an assembly.
+Feature* PartShownBy(const Feature& product);
+
+// The innermost instance of the path; null in a part document.
+Feature* InstanceIn(const QORPathElement& path);
+// From the coordinates of the instance to those of its root product. The identity for null and for anything else.
+QORMathTransformation PlacementOf(const Feature* instance);
+// From the coordinates of the leaf to those of the product shown.
+QORMathTransformation PlacementOf(const QORPathElement& path);
+// The one connector of that element in that instance; it is made at the first call.
+Feature& ConnectorOf(Feature& element, Feature& instance);
+
+}  // namespace host

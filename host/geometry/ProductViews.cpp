@@ -1,0 +1,87 @@
+#include "component/Registration.h"
+#include "geometry/Product.h"
+#include "geometry/ProductStore.h"
+#include "model/Document.h"
+#include "visual/Path.h"
+
+namespace host {
+
+class ProductView : public FeatureView, public QORIProduct, public QORIMovable {
+public:
+  QORUnicodeString GetWorkMode() override { return Self().Get(product::ForViewing) ? VisuMode : BRepMode; }
+  HRESULT ChangeWorkMode(const QORUnicodeString& mode) override {
+    if (IsNull() || (mode != VisuMode && mode != BRepMode)) return E_FAIL;
+    Self().Set(product::ForViewing, mode == VisuMode);
+    return S_OK;
+  }
+
+  HRESULT GetReferenceProduct(QORIProduct** reference) override {
+    return Give(reference, Self().Is(InstanceType) ? Self().Get(product::Reference) : &Self());
+  }
+  HRESULT GetRepresentation(QORBaseUnknown** part) override { return Give(part, PartShownBy(Self())); }
+
+  HRESULT GetRelativePosition(QORIMovable* reference, QORMathTransformation& position) override {
+    position = PlacementOf(Feature::Of(reference)).Inverse() * PlacementOf(&Self());
+    return OkIf(!IsNull());
+  }
+};
+QOR_EXTENSION(ProductView, "QORProduct", QORIProduct, QORIMovable)
+
+class ProductTreeView : public FeatureView, public QORINavigateObject {
+public:
+  QORListValQORBaseUnknown_var GetChildren() override {
+    QORListValQORBaseUnknown_var children;
+    if (Feature* part = PartShownBy(Self())) children.Append(part);
+    for (const ListKey* key : {&product::Instances, &AnnotationSets})
+      for (Feature* child : Self().Items(*key)) children.Append(child);
+    return children;
+  }
+};
+QOR_EXTENSION(ProductTreeView, "QORProduct QORPart", QORINavigateObject)
+
+class PartView : public FeatureView, public QORIPrtPart {
+public:
+  HRESULT GetProduct(QORIProduct** product) override { return Give(product, RootProductOf(Self().Document())); }
+};
+QOR_EXTENSION(PartView, "MechanicalPart", QORIPrtPart)
+
+class PartContainerView : public QORIPrtContainer {
+public:
+  QORISpecObject_var GetPart() override { return PartOf(QORDocument::Of(this)); }
+};
+QOR_EXTENSION(PartContainerView, "QORPartContainer", QORIPrtContainer)
+
+class ProductConnectorView : public FeatureView, public QORIConnector {
+public:
+  QORBaseUnknown_var GetDesignatedElement() override {
+    return Self().Is(ConnectorType) ? Self().Get(connector::Element) : &Self();
+  }
+};
+QOR_EXTENSION(ProductConnectorView, "QORProductConnector PQNPoint", QORIConnector)
+
+}  // namespace host
+
+using namespace host;
+
+QORIProduct_var PrdGiveDocRootProduct(QORDocument* document) { return RootProductOf(document); }
+
+QORIProduct_var PrdGetProductOfConnector(QORIConnector* connector) {
+  const Feature* feature = Feature::Of(connector);
+  return feature ? feature->Get(connector::Instance) : nullptr;
+}
+
+HRESULT GetProductConnector(QORILinkableObject* element, QORIProduct* instance, QORBaseUnknown** connector) {
+  Feature* designated = Feature::Of(element);
+  Feature* context = Feature::Of(instance, InstanceType);
+  return Give(connector, designated && context ? &ConnectorOf(*designated, *context) : nullptr);
+}
+
+HRESULT QORD2iV7KContextToolbox::GetPartToPartContextTransfo(const QORPathElement* active, const QORPathElement* picked,
+                                                             QORMathTransformation& transformation) {
+  return active && picked ? GiveValue(&transformation, PlacementOf(*active).Inverse() * PlacementOf(*picked)) : E_FAIL;
+}
+
+HRESULT QORD2iV7KContextToolbox::GetMechPartToContextTransfo(const QORPathElement* path,
+                                                             QORMathTransformation& transformation) {
+  return path ? GiveValue(&transformation, PlacementOf(*path)) : E_FAIL;
+}

@@ -1,0 +1,156 @@
+#include "geometry/Shape.h"
+
+#include <algorithm>
+
+namespace host {
+namespace {
+
+using Kind = Shape::Kind;
+
+// The unit vector across the axis, at that angle from the first direction of the frame.
+QORMathVector Spoke(const Shape& shape, double angle) {
+  return shape.frame.To3D(QORMathVector2D(1, 0).Turned(angle));
+}
+
+// The spoke that leads towards the point, as far as the shape goes round.
+QORMathVector SpokeTowards(const Shape& shape, const QORMathPoint& point) {
+  const QORMathVector2D across = shape.frame.To2D(point - shape.Origin());
+  if (across.Norm() <= QOREpsg) return Spoke(shape, shape.IsClosed() ? 0 : shape.sweep / 2);
+  const double middle = shape.sweep / 2;
+  return Spoke(shape, middle + std::clamp(QORMathVector2D(1, 0).Turned(middle).GetAngleTo(across), -middle, middle));
+}
+
+QORMathPoint OnRim(const Shape& shape, double place, double radius, double angle) {
+  return shape.Axis().GetPoint(place) + Spoke(shape, angle) * radius;
+}
+
+Points Around(const Shape& shape, double radius) {
+  Points points;
+  for (int quarter = 0; quarter < 4; ++quarter) points.push_back(OnRim(shape, 0, radius, quarter * QORPI / 2));
+  return points;
+}
+
+QORMathPoint TubeCentreTowards(const Shape& torus, const QORMathPoint& point) {
+  return torus.Origin() + SpokeTowards(torus, point) * torus.radius;
+}
+
+}  // namespace
+
+Shape Shape::Point(const QORMathPoint& point) { return {.kind = Kind::Point, .frame = {point, QORMathK}}; }
+
+Shape Shape::Line(const QORMathPoint& from, const QORMathPoint& to) {
+  return {.kind = Kind::Line, .frame = {from, QORMathDirection(to - from)}, .length = from.DistanceTo(to)};
+}
+
+Shape Shape::Circle(const QORMathPlane& plane, double radius) {
+  return {.kind = Kind::Circle, .frame = plane, .radius = radius};
+}
+
+Shape Shape::Polygon(const QORMathPlane& plane, Points corners) {
+  return {.kind = Kind::Plane, .frame = plane, .corners = std::move(corners)};
+}
+
+Shape Shape::Disc(const QORMathPlane& plane, double radius) {
+  return {.kind = Kind::Plane, .frame = plane, .radius = radius};
+}
+
+Shape Shape::Cylinder(const QORMathPlane& base, double radius, double length) {
+  return {.kind = Kind::Cylinder, .frame = base, .radius = radius, .length = length};
+}
+
+Shape Shape::Cone(const QORMathPlane& base, double radius, double endRadius, double length) {
+  return {.kind = Kind::Cone, .frame = base, .radius = radius, .secondRadius = endRadius, .length = length};
+}
+
+Shape Shape::Sphere(const QORMathPoint& centre, double radius) {
+  return {.kind = Kind::Sphere, .frame = {centre, QORMathK}, .radius = radius};
+}
+
+Shape Shape::Torus(const QORMathPlane& plane, double radius, double tubeRadius) {
+  return {.kind = Kind::Torus, .frame = plane, .radius = radius, .secondRadius = tubeRadius};
+}
+
+int Shape::Dimension() const { return Is(Kind::Point) ? 0 : Is(Kind::Line) || Is(Kind::Circle) ? 1 : 2; }
+
+bool Shape::IsClosed() const { return sweep >= 2 * QORPI - QORFunctionEpsg(); }
+
+bool Shape::HasAxis() const {
+  return Is(Kind::Line) || Is(Kind::Circle) || Is(Kind::Cylinder) || Is(Kind::Cone) || Is(Kind::Torus);
+}
+
+QORMathPoint Shape::Centre() const {
+  if (corners.empty()) return Axis().GetPoint(length / 2);
+  QORMathVector sum;
+  for (const QORMathPoint& corner : corners) sum = sum + (corner - QORMathO);
+  return QORMathO + sum * (1.0 / corners.size());
+}
+
+QORMathPoint Shape::Apex() const { return Axis().GetPoint(PlaceOfRadius(0)); }
+
+double Shape::ConeAngle() const { return 2 * std::atan2(std::abs(secondRadius - radius), length); }
+
+double Shape::RadiusAt(double place) const {
+  return Is(Kind::Cone) ? radius + (secondRadius - radius) * place / length : radius;
+}
+
+double Shape::PlaceOfRadius(double wanted) const { return (wanted - radius) * length / (secondRadius - radius); }
+
+Points Shape::Boundary() const {
+  const double across = IsClosed() ? QORPI : sweep;
+  switch (kind) {
+    case Kind::Point: return {Origin()};
+    case Kind::Line: return {Origin(), Axis().GetPoint(length)};
+    case Kind::Circle:
+      return IsClosed() ? Around(*this, radius) : Points{OnRim(*this, 0, radius, 0), OnRim(*this, 0, radius, sweep)};
+    case Kind::Cylinder:
+    case Kind::Cone:
+      return {OnRim(*this, 0, radius, 0), OnRim(*this, 0, radius, across),
+              OnRim(*this, length, RadiusAt(length), across), OnRim(*this, length, RadiusAt(length), 0)};
+    case Kind::Torus: return Around(*this, radius + secondRadius);
+    default: return corners.empty() ? Around(*this, radius) : corners;
+  }
+}
+
+QORMathPoint Shape::PointOn() const { return Nearest(Centre()); }
+
+QORMathPoint Shape::Nearest(const QORMathPoint& point) const {
+  const double place = Axis().GetParameter(point);
+  switch (kind) {
+    case Kind::Point: return Origin();
+    case Kind::Line: return Axis().GetPoint(std::clamp(place, 0.0, length));
+    case Kind::Circle:
+    case Kind::Cylinder:
+    case Kind::Cone: {
+      const QORMathVector spoke = SpokeTowards(*this, point);
+      return Line(Origin() + spoke * radius, Axis().GetPoint(length) + spoke * RadiusAt(length)).Nearest(point);
+    }
+    case Kind::Sphere: return Origin() + QORMathDirection(point - Origin()) * radius;
+    case Kind::Torus: {
+      const QORMathPoint centre = TubeCentreTowards(*this, point);
+      return centre + QORMathDirection(point - centre) * secondRadius;
+    }
+    default: return frame.Project(point);
+  }
+}
+
+QORMathVector Shape::OutwardAt(const QORMathPoint& point) const {
+  const double side = hollow ? -1 : 1;
+  switch (kind) {
+    case Kind::Circle:
+    case Kind::Cylinder: return SpokeTowards(*this, point) * side;
+    case Kind::Cone:
+      return (SpokeTowards(*this, point) * length + Direction() * (radius - secondRadius)).Normalized() * side;
+    case Kind::Sphere: return QORMathDirection(point - Origin()) * side;
+    case Kind::Torus: return QORMathDirection(point - TubeCentreTowards(*this, point)) * side;
+    case Kind::Line: return frame.GetFirstDirection();
+    default: return Direction();
+  }
+}
+
+Shape operator*(const QORMathTransformation& transformation, Shape shape) {
+  shape.frame = transformation * shape.frame;
+  for (QORMathPoint& corner : shape.corners) corner = transformation * corner;
+  return shape;
+}
+
+}  // namespace host

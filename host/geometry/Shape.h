@@ -1,0 +1,96 @@
+#pragma once
+
+// The exact shapes of vertices, edges and faces, and what can be measured on them. Millimetres and radians.
+
+#include <optional>
+#include <vector>
+
+#include "geometry/Math.h"
+
+namespace host {
+
+using Points = std::vector<QORMathPoint>;
+
+struct Shape {
+  enum class Kind { Point, Line, Circle, Plane, Cylinder, Cone, Sphere, Torus, FreeForm };
+
+  static Shape Point(const QORMathPoint& point);
+  static Shape Line(const QORMathPoint& from, const QORMathPoint& to);
+  static Shape Circle(const QORMathPlane& plane, double radius);
+  // The normal of the plane is the outward side.
+  static Shape Polygon(const QORMathPlane& plane, Points corners);
+  static Shape Disc(const QORMathPlane& plane, double radius);
+  // From the base along its normal.
+  static Shape Cylinder(const QORMathPlane& base, double radius, double length);
+  static Shape Cone(const QORMathPlane& base, double radius, double endRadius, double length);
+  static Shape Sphere(const QORMathPoint& centre, double radius);
+  static Shape Torus(const QORMathPlane& plane, double radius, double tubeRadius);
+
+  bool Is(Kind other) const { return kind == other; }
+  // 0 for a point, 1 for a curve, 2 for a surface.
+  int Dimension() const;
+  // It goes all the way round its axis.
+  bool IsClosed() const;
+  // Lines and all that is round, but for spheres.
+  bool HasAxis() const;
+
+  const QORMathPoint& Origin() const { return frame.GetOrigin(); }
+  // The normal of a plane, the direction of a line or of an axis.
+  QORMathVector Direction() const { return frame.GetNormal(); }
+  QORMathLine Axis() const { return {Origin(), Direction()}; }
+  // The middle of its extent: on the axis of what is round, the mean of the corners of what is flat.
+  QORMathPoint Centre() const;
+
+  // Of a cone. Its angle is the full one; places on the axis count from the origin.
+  QORMathPoint Apex() const;
+  double ConeAngle() const;
+  double RadiusAt(double place) const;
+  double PlaceOfRadius(double wanted) const;
+
+  // The corners of a planar face in order; of a curved one two opposite points on each end, or four around it; the
+  // ends of an open curve.
+  Points Boundary() const;
+  // A point that lies on it, well inside its bounds.
+  QORMathPoint PointOn() const;
+  // The nearest point of the shape; the outline of a planar face is no limit.
+  QORMathPoint Nearest(const QORMathPoint& point) const;
+  // Away from the material, at or near that point.
+  QORMathVector OutwardAt(const QORMathPoint& point) const;
+
+  Kind kind = Kind::Point;
+  // Its origin is the point, the centre, or where the line or axis begins; its normal is `Direction`.
+  QORMathPlane frame;
+  double radius = 0;        // of a cone at its origin; of a torus the large one; of a planar face without corners
+  double secondRadius = 0;  // of a cone at its end; of a torus the small one
+  double length = 0;        // along the line or axis
+  double sweep = 2 * QORPI;  // about the axis, from the first direction of the frame
+  bool hollow = false;       // the material lies outside: a hole, not a pin
+  Points corners;            // of a planar or free-form face
+};
+
+Shape operator*(const QORMathTransformation& transformation, Shape shape);
+
+// Between points, and between parallel planes, lines and axes in any mix. A sphere counts as its centre.
+std::optional<double> Distance(const Shape& a, const Shape& b);
+// Between the directions, 0 to pi. Points, spheres and free-form faces have none.
+std::optional<double> Angle(const Shape& a, const Shape& b);
+
+// As things: a line is parallel to a plane when it runs along it.
+bool AreParallel(const Shape& a, const Shape& b);
+bool AreOrthogonal(const Shape& a, const Shape& b);
+bool AreCoplanar(const Shape& a, const Shape& b);
+bool AreCoaxial(const Shape& a, const Shape& b);
+bool AreConcentric(const Shape& a, const Shape& b);
+// Planes whose normals point against each other.
+bool AreFacing(const Shape& a, const Shape& b);
+// Pieces of one plane, cylinder, cone, sphere or torus, with the same outward side.
+bool LieOnOneSurface(const Shape& a, const Shape& b);
+
+// Two planes meet in a line; a plane and a line or axis in a point; a cone and a plane across it, a coaxial cylinder
+// or a coaxial cone in a circle.
+std::optional<Shape> Intersection(const Shape& a, const Shape& b);
+// Where the shape meets a plane: the ends of an open cut or the extremes of a closed one, the point that lies further
+// along the plane's first direction first. One point for a point or a line across the plane; none when it misses.
+Points Cut(const Shape& shape, const QORMathPlane& plane);
+
+}  // namespace host

@@ -1,0 +1,404 @@
+#include "geometry/SolidStore.h"
+
+#include <algorithm>
+
+#include "component/Errors.h"
+#include "component/Text.h"
+#include "geometry/Blueprint.h"
+#include "knowledge/ParameterStore.h"
+
+namespace host {
+namespace {
+
+using namespace solid;
+using Kind = Shape::Kind;
+using Outline = std::vector<Shape>;  // lines and arcs, counter-clockwise
+
+constexpr double MillimetresPerMetre = 1000;
+constexpr double Resolution = QORGetDefaultTolerance().distance;
+constexpr int MostMembers = 100'000;
+
+void Require(bool holds, const Feature& feature, const std::string& need) {
+  if (!holds) throw QORError(Concat(feature.DisplayName(), " needs ", need));
+}
+
+double Millimetres(const Feature& feature, const PartKey& key) { return RealOf(feature.Get(key)) * MillimetresPerMetre; }
+
+double Size(const Feature& feature, const PartKey& key) {
+  Require(Millimetres(feature, key) >= Resolution, feature, Concat("a ", key.name, " above 0"));
+  return Millimetres(feature, key);
+}
+
+double AngleOf(const Feature& feature) {
+  const double angle = RealOf(feature.Get(solid::Angle));
+  Require(angle > QORFunctionEpsg() && angle < QORPI - QORFunctionEpsg(), feature, "an Angle between 0 and 180");
+  return angle;
+}
+
+// The shape that a face had last, also when it is dropped or split.
+std::optional<Shape> SupportOf(const Feature& feature) {
+  const Feature* support = feature.Get(Support);
+  return support ? std::optional(support->Get(element::Geometry)) : std::nullopt;
+}
+
+QORMathPlane Reversed(const QORMathPlane& plane) {
+  return {plane.GetOrigin(), plane.GetSecondDirection(), plane.GetFirstDirection()};
+}
+
+Shape Hollow(Shape shape, bool hollow = true) {
+  shape.hollow = hollow;
+  return shape;
+}
+
+Shape Arc(const QORMathPlane& plane, const QORMathPoint2D& centre, double radius, double start, double sweep) {
+  const QORMathVector first = plane.To3D(QORMathVector2D(1, 0).Turned(start));
+  Shape arc = Shape::Circle({plane.To3D(centre), first, plane.GetNormal() ^ first}, radius);
+  arc.sweep = sweep;
+  return arc;
+}
+
+// From the origin of the plane, or about it with its corners rounded: the sizes are those of the straight sides.
+Outline Rectangle(const QORMathPlane& plane, const QORMathPoint2D& first, double length, double width, double radius) {
+  const QORMathPoint2D corners[] = {first, first + QORMathVector2D(length, 0), first + QORMathVector2D(length, width),
+                                    first + QORMathVector2D(0, width)};
+  Outline outline;
+  for (int side = 0; side < 4; side += width > 0 ? 1 : 2) {
+    const double facing = (side - 1) * QORPI / 2;
+    const QORMathVector2D out = QORMathVector2D(radius, 0).Turned(facing);
+    const QORMathPoint2D& end = corners[(side + 1) % 4];
+    outline.push_back(Shape::Line(plane.To3D(corners[side] + out), plane.To3D(end + out)));
+    if (radius > 0) outline.push_back(Arc(plane, end, radius, facing, width > 0 ? QORPI / 2 : QORPI));
+  }
+  return outline;
+}
+
+Shape CapOf(const Outline& outline, const QORMathVector& up, bool facesUp) {
+  Points corners;
+  for (const Shape& piece : outline) {
+    corners.push_back(piece.Boundary().front());
+    if (piece.Is(Kind::Circle)) corners.push_back(piece.PointOn());
+  }
+  if (!facesUp) std::reverse(corners.begin() + 1, corners.end());
+  const QORMathVector first = corners[1] - corners[0];
+  return Shape::Polygon({corners[0], first, (facesUp ? up : -up) ^ first}, corners);
+}
+
+Shape SideOf(const Shape& piece, const QORMathVector& rise, bool hollow) {
+  if (piece.Is(Kind::Circle)) {
+    Shape wall = Hollow(Shape::Cylinder(piece.frame, piece.radius, rise.Norm()), hollow);
+    wall.sweep = piece.sweep;
+    return wall;
+  }
+  const QORMathPoint from = piece.Boundary()[hollow], to = piece.Boundary()[!hollow];
+  return Shape::Polygon({from, to - from, rise}, {from, to, to + rise, from + rise});
+}
+
+void AddSides(Blueprint& plan, const Outline& outline, const QORMathVector& rise, bool hollow,
+              const Blueprint::Side& low, const Blueprint::Side& high) {
+  for (std::size_t each = 0; each < outline.size(); ++each) {
+    const std::size_t before = (each + outline.size() - 1) % outline.size();
+    const std::string side = Concat("side", each + 1);
+    const std::string first = Concat("side", std::min(each, before) + 1);
+    const std::string second = Concat("side", std::max(each, before) + 1);
+    const QORMathPoint corner = outline[each].Boundary().front();
+    plan.AddFace(side, SideOf(outline[each], rise, hollow));
+    plan.AddBetween({low, side}, outline[each]);
+    plan.AddBetween({high, side}, QORMathTransformation(rise) * outline[each]);
+    plan.AddBetween({first, second}, Shape::Line(corner, corner + rise));
+    plan.AddBetween({low, first, second}, Shape::Point(corner));
+    plan.AddBetween({high, first, second}, Shape::Point(corner + rise));
+  }
+}
+
+void UpdatePad(Feature& pad) {
+  const QORMathPlane place = pad.Get(Place);
+  const Outline outline = Rectangle(place, {}, Size(pad, Length), Size(pad, Width), 0);
+  const QORMathVector rise = place.GetNormal() * Size(pad, Height);
+  Blueprint plan;
+  plan.AddFace("bottom", CapOf(outline, rise, false));
+  plan.AddFace("top", QORMathTransformation(rise) * CapOf(outline, rise, true));
+  AddSides(plan, outline, rise, false, "bottom", "top");
+  plan.BuildInto(pad);
+}
+
+// Its normal points out of the material.
+QORMathPlane PlaceOnFace(const Feature& feature) {
+  const std::optional<Shape> face = SupportOf(feature);
+  if (!face) return feature.Get(Place);
+  Require(face->Is(Kind::Plane), feature, "a planar face to stand on");
+  QORMathPlane place = face->frame;
+  place.SetOrigin(place.To3D(feature.Get(Spot)));
+  return place;
+}
+
+Outline OutlineOfRecess(const Feature& recess, const QORMathPlane& floor) {
+  const double length = Size(recess, Length), width = Size(recess, Width);
+  if (recess.Is(PocketType)) return Rectangle(floor, {}, length, width, 0);
+  if (recess.Get(Variant) == Form::Round) return Rectangle(floor, {-length / 2, 0}, length, 0, width / 2);
+  const double radius = recess.Get(Variant) == Form::Rounded ? Size(recess, Radius) : 0;
+  return Rectangle(floor, {-length / 2, -width / 2}, length, width, radius);
+}
+
+void UpdateRecess(Feature& recess) {
+  const QORMathPlane place = PlaceOnFace(recess);
+  const double depth = Size(recess, Depth);
+  const Outline outline = OutlineOfRecess(recess, place.AtDepth(-depth));
+  Blueprint plan;
+  AddSides(plan, outline, place.GetNormal() * depth, true, "floor", {recess.Get(Support), "mouth"});
+  plan.AddFace("floor", CapOf(outline, place.GetNormal(), true));
+  recess.Set(Place, place);
+  plan.BuildInto(recess);
+}
+
+Shape Wall(const QORMathPlane& base, double radius, double endRadius, double length) {
+  return std::abs(radius - endRadius) < Resolution ? Shape::Cylinder(base, radius, length)
+                                                   : Shape::Cone(base, radius, endRadius, length);
+}
+
+void AddTurnedBody(Blueprint& plan, const Feature& shaft, double radius) {
+  const QORMathPlane bottom = shaft.Get(Place), top = bottom.AtDepth(Size(shaft, Height));
+  const double topRadius = shaft.Get(Variant) == Form::Cone ? Millimetres(shaft, TopDiameter) / 2 : radius;
+  Require(topRadius >= 0, shaft, "a TopDiameter of 0 or more");
+  plan.AddFace("wall", Wall(bottom, radius, topRadius, Size(shaft, Height)));
+  plan.AddFace("bottom", Shape::Disc(Reversed(bottom), radius));
+  plan.AddBetween({"wall", "bottom"}, Shape::Circle(bottom, radius));
+  if (topRadius < Resolution) return;
+  plan.AddFace("top", Shape::Disc(top, topRadius));
+  plan.AddBetween({"wall", "top"}, Shape::Circle(top, topRadius));
+}
+
+void UpdateShaft(Feature& shaft) {
+  const double radius = Size(shaft, Diameter) / 2;
+  Blueprint plan;
+  if (shaft.Get(Variant) == Form::Sphere)
+    plan.AddFace("wall", Shape::Sphere(shaft.Get(Place).GetOrigin(), radius));
+  else if (shaft.Get(Variant) == Form::Torus)
+    plan.AddFace("wall", Shape::Torus(shaft.Get(Place), radius, Size(shaft, TubeDiameter) / 2));
+  else
+    AddTurnedBody(plan, shaft, radius);
+  plan.BuildInto(shaft);
+}
+
+// How far the material of the feature that it is drilled into reaches below the mouth.
+double ThicknessBelow(const Feature& hole, const QORMathPlane& mouth) {
+  double thickness = 0;
+  for (const Feature* element : MakerOf(hole.Get(Support))->Items(maker::Elements))
+    for (const QORMathPoint& point : element->Get(element::Geometry).Boundary())
+      thickness = std::max(thickness, mouth.DepthOf(point));
+  return thickness;
+}
+
+// Adds the sink or counterbore, and gives the depth at which the wall begins.
+double AddHead(Blueprint& plan, const Feature& hole, const QORMathPlane& mouth, double radius) {
+  const Blueprint::Side face(hole.Get(Support), "mouth");
+  if (!hole.Get(HeadDiameter)) {
+    plan.AddBetween({"wall", face}, Shape::Circle(mouth, radius));
+    return 0;
+  }
+  const double headRadius = Size(hole, HeadDiameter) / 2;
+  Require(headRadius > radius + Resolution, hole, "a HeadDiameter above its Diameter");
+  const bool sunk = hole.Get(Variant) == Form::Sunk;
+  const char* head = sunk ? "sink" : "counter";
+  const double depth = sunk ? (headRadius - radius) / std::tan(AngleOf(hole) / 2) : Size(hole, HeadDepth);
+  plan.AddFace(head, Hollow(Wall(mouth, headRadius, sunk ? radius : headRadius, depth)));
+  plan.AddBetween({head, face}, Shape::Circle(mouth, headRadius));
+  plan.AddBetween({"wall", sunk ? head : "seat"}, Shape::Circle(mouth.AtDepth(depth), radius));
+  if (sunk) return depth;
+  plan.AddFace("seat", Shape::Disc(Reversed(mouth.AtDepth(depth)), headRadius));
+  plan.AddBetween({head, "seat"}, Shape::Circle(mouth.AtDepth(depth), headRadius));
+  return depth;
+}
+
+void UpdateHole(Feature& hole) {
+  const bool isBlind = Millimetres(hole, Depth) != 0;
+  Require(isBlind || hole.Get(Support), hole, "a face to go through");
+  const QORMathPlane place = PlaceOnFace(hole);
+  const QORMathPlane mouth(place.GetOrigin(), place.GetFirstDirection(), -place.GetSecondDirection());
+  const double radius = Size(hole, Diameter) / 2, depth = isBlind ? Size(hole, Depth) : ThicknessBelow(hole, mouth);
+  const double endRadius = radius - (hole.Get(Variant) == Form::Tapered ? depth * std::tan(AngleOf(hole) / 2) : 0);
+  Require(endRadius >= Resolution, hole, "an Angle that leaves it open down to its Depth");
+
+  Blueprint plan;
+  const double start = AddHead(plan, hole, mouth, radius);
+  Require(depth > start + Resolution, hole, Concat("a Depth above ", start));
+  plan.AddFace("wall", Hollow(Wall(mouth.AtDepth(start), radius, endRadius, depth - start)));
+  if (isBlind) plan.AddFace("floor", Shape::Disc(place.AtDepth(-depth), endRadius));
+  plan.AddBetween({"wall", isBlind ? "floor" : "exit"}, Shape::Circle(mouth.AtDepth(depth), endRadius));
+  hole.Set(Place, place);
+  plan.BuildInto(hole);
+}
+
+void UpdateThread(Feature& thread) {
+  for (const PartKey* key : {&Diameter, &Pitch, &Depth}) Size(thread, *key);
+  const Feature* wall = thread.Get(Support) ? ElementNamed(*thread.Get(Support), "wall") : nullptr;
+  Require(wall && wall->Get(element::Geometry).Is(Kind::Cylinder), thread, "a cylindrical hole or shaft");
+}
+
+// A round pattern turns about the middle of the face that its original stands on, else about Z.
+QORMathTransformation MoveToMember(const Feature& pattern, int steps) {
+  if (!pattern.Get(solid::Angle)) return QORMathTransformation(pattern.Get(Step) * steps);
+  const std::optional<Shape> face = SupportOf(*pattern.Get(Support));
+  const QORMathLine axis = face ? QORMathLine(face->Centre(), face->Direction()) : QORMathLine(QORMathO, QORMathK);
+  return {axis, RealOf(pattern.Get(solid::Angle)) * steps};
+}
+
+void UpdatePattern(Feature& pattern) {
+  const double count = RealOf(pattern.Get(Count));
+  Require(count >= 1 && count <= MostMembers, pattern, Concat("a Count from 1 to ", MostMembers));
+  Blueprint plan;
+  for (int member = 2; pattern.Get(Support) && member <= count; ++member)
+    for (Feature* original : pattern.Get(Support)->Items(maker::Elements))
+      if (!original->Get(element::Whole))
+        plan.AddCopy(*original, Concat(member, "/"), MoveToMember(pattern, member - 1));
+  plan.BuildInto(pattern);
+}
+
+// The section through an edge that a fillet or a chamfer takes off, or fills.
+struct Corner {
+  explicit Corner(const Feature& feature) : edge(*SupportOf(feature)), point(edge.PointOn()) {
+    faces = feature.Get(Support)->Get(element::Faces);
+    Require(faces.size() == 2, feature, "an edge between two faces");
+    if (faces[1]->Get(element::Geometry).Is(Kind::Plane) && edge.Is(Kind::Circle)) std::swap(faces[0], faces[1]);
+    const Shape second = faces[1]->Get(element::Geometry);
+    normals = {faces[0]->Get(element::Geometry).OutwardAt(point), second.OutwardAt(point)};
+    Require(!normals[0].IsParallel(normals[1]), feature, "a sharp edge");
+    concave = (second.Nearest(second.Centre() + (point - edge.Centre())) - point) * normals[0] > 0;
+  }
+
+  // From the edge into one of its faces.
+  QORMathVector Into(int face) const {
+    const QORMathVector &own = normals[face], &other = normals[1 - face];
+    return (other - own * (own * other)).Normalized() * (concave ? 1 : -1);
+  }
+
+  // The line or circle that runs beside the edge through that point of the section.
+  Shape Beside(const QORMathPoint& through) const {
+    if (edge.Is(Kind::Line)) return QORMathTransformation(through - point) * edge;
+    Shape circle = edge;
+    circle.frame = edge.frame.AtDepth(edge.frame.DepthOf(through));
+    circle.radius = edge.Axis().DistanceTo(through);
+    return circle;
+  }
+
+  void Build(Feature& feature, const char* name, Shape face, Modelling madeAs, const Points& ends) const {
+    Blueprint plan;
+    if (edge.Is(Kind::Circle)) face.sweep = edge.sweep;
+    plan.AddFace(name, std::move(face), madeAs);
+    for (const int side : {0, 1}) plan.AddBetween({name, {faces[side], ""}}, Beside(ends[side]));
+    plan.BuildInto(feature);
+  }
+
+  Shape edge;
+  QORMathPoint point;
+  Features faces;
+  std::array<QORMathVector, 2> normals;
+  bool concave;
+};
+
+void UpdateFillet(Feature& fillet) {
+  if (!fillet.Get(Support)) return Blueprint().BuildInto(fillet);
+  const Corner corner(fillet);
+  const double radius = Size(fillet, Radius), out = corner.concave ? -radius : radius;
+  const QORMathVector from = corner.normals[0] * out, to = corner.normals[1] * out;
+  const QORMathPoint centre = corner.point - (from + to) * (1 / (1 + corner.normals[0] * corner.normals[1]));
+  const Shape spine = corner.Beside(centre);
+
+  Shape round = Shape::Torus(spine.frame, spine.radius, radius);
+  if (spine.Is(Kind::Line)) {
+    const QORMathVector first = (from ^ to) * spine.Direction() > 0 ? from : to;
+    round = Shape::Cylinder({spine.Origin(), first, spine.Direction() ^ first}, radius, spine.length);
+    round.sweep = from.GetAngleTo(to);
+  }
+  corner.Build(fillet, "round", Hollow(round, corner.concave), Modelling::Fillet, {centre + from, centre + to});
+}
+
+Shape FlatBetween(const Shape& a, const Shape& b, const QORMathVector& outward, const QORMathPoint& near) {
+  if (a.Is(Kind::Line)) {
+    if (((b.Origin() - a.Origin()) ^ a.Direction()) * outward > 0) return FlatBetween(b, a, outward, near);
+    return Shape::Polygon({a.Origin(), a.Direction(), b.Origin() - a.Origin()},
+                          {a.Origin(), a.Boundary()[1], b.Boundary()[1], b.Origin()});
+  }
+  const double height = a.frame.DepthOf(b.Origin());
+  if (height < 0) return FlatBetween(b, a, outward, near);
+  const Shape cone = Wall(a.frame, a.radius, b.radius, height);
+  return Hollow(cone, cone.OutwardAt(near) * outward < 0);
+}
+
+// The length lies in the first face of the edge, and the angle is taken against that face.
+void UpdateChamfer(Feature& chamfer) {
+  if (!chamfer.Get(Support)) return Blueprint().BuildInto(chamfer);
+  const Corner corner(chamfer);
+  const double length = Size(chamfer, Length), angle = AngleOf(chamfer);
+  const double opposite = QORPI - angle - corner.Into(0).GetAngleTo(corner.Into(1));
+  Require(opposite > QORFunctionEpsg(), chamfer, "an Angle at which it meets the second face");
+  const Points ends{corner.point + corner.Into(0) * length,
+                    corner.point + corner.Into(1) * (length * std::sin(angle) / std::sin(opposite))};
+  const Shape flat =
+      FlatBetween(corner.Beside(ends[0]), corner.Beside(ends[1]), corner.normals[0] + corner.normals[1], corner.point);
+  corner.Build(chamfer, "flat", flat, Modelling::Chamfer, ends);
+}
+
+void UpdateSingleFace(Feature& feature) {
+  const QORMathPlane place = feature.Get(Place);
+  Shape face = CapOf(Rectangle(place, {}, Size(feature, Length), Size(feature, Width), 0), place.GetNormal(), true);
+  if (feature.Get(Variant) == Form::Free) face.kind = Kind::FreeForm;
+  Blueprint plan;
+  plan.AddFace("face", face, feature.Get(Variant) == Form::Swept ? Modelling::Sweep : Modelling::Plain);
+  plan.BuildInto(feature);
+}
+
+Feature* ThreadOn(const Feature& carrier) {
+  const Features users = carrier.PointedAtBy(Support);
+  const auto found = std::ranges::find_if(users, [](const Feature* user) { return user->Is(ThreadType); });
+  return found == users.end() ? nullptr : *found;
+}
+
+// The whole wall that the element is or belongs to, or that of the feature.
+Feature* WallOf(Feature& elementOrFeature) {
+  if (elementOrFeature.Is(ThreadType))
+    return elementOrFeature.Get(Support) ? WallOf(*elementOrFeature.Get(Support)) : nullptr;
+  if (elementOrFeature.Is(SolidType)) return ElementNamed(elementOrFeature, "wall");
+  Feature* whole = elementOrFeature.Get(element::Whole) ? elementOrFeature.Get(element::Whole) : &elementOrFeature;
+  return whole->Is(FaceType) && Split(whole->Name().Utf8(), "/").back() == "wall" ? whole : nullptr;
+}
+
+}  // namespace
+
+const LateType SolidType{
+    {.name = "QORSolidFeature",
+     .base = &MakerType,
+     .keys = {&Variant, &Place, &Support, &Spot, &Step, &Length, &Width, &Height, &Depth, &Diameter, &TopDiameter,
+              &TubeDiameter, &HeadDiameter, &HeadDepth, &Radius, &solid::Angle, &Pitch, &Standard, &Count}}};
+const LateType PadType{{.name = "Pad", .base = &SolidType, .update = UpdatePad}};
+const LateType PocketType{{.name = "Pocket", .base = &SolidType, .update = UpdateRecess}};
+const LateType SlotType{{.name = "Slot", .base = &SolidType, .update = UpdateRecess}};
+const LateType ShaftType{{.name = "Shaft", .base = &SolidType, .update = UpdateShaft}};
+const LateType HoleType{{.name = "Hole", .base = &SolidType, .update = UpdateHole}};
+const LateType ThreadType{{.name = "Thread", .base = &SolidType, .update = UpdateThread}};
+const LateType PatternType{{.name = "Pattern", .base = &SolidType, .update = UpdatePattern}};
+const LateType FilletType{{.name = "Fillet", .base = &SolidType, .update = UpdateFillet}};
+const LateType ChamferType{{.name = "Chamfer", .base = &SolidType, .update = UpdateChamfer}};
+const LateType SingleFaceType{{.name = "SingleFace", .base = &SolidType, .update = UpdateSingleFace}};
+
+Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name) {
+  const auto elements = maker.Items(maker::Elements);
+  const auto found = std::ranges::find(elements, name, &Feature::Name);
+  return found == elements.end() ? nullptr : *found;
+}
+
+std::optional<Thread> ThreadOf(Feature* elementOrFeature) {
+  Feature* wall = elementOrFeature ? WallOf(*elementOrFeature) : nullptr;
+  Feature* original = wall;
+  while (original && original->Get(element::Original)) original = original->Get(element::Original);
+  Feature* thread = original ? ThreadOn(*MakerOf(original)) : nullptr;
+  if (!thread) return std::nullopt;
+
+  // A thread runs from the mouth of a hole, and from the top of a shaft.
+  const Shape face = wall->Get(element::Geometry);
+  const QORMathPlane start = face.hollow ? face.frame : Reversed(face.frame.AtDepth(face.length));
+  const double diameter = Millimetres(*thread, Diameter);
+  return Thread{thread, TextOf(thread->Get(Standard)), diameter, Millimetres(*thread, Pitch), face.hollow,
+                Hollow(Shape::Cylinder(start, diameter / 2, Millimetres(*thread, Depth)), face.hollow)};
+}
+
+}  // namespace host

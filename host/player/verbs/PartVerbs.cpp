@@ -1,0 +1,196 @@
+#include <algorithm>
+
+#include "command/Editor.h"
+#include "command/Engine.h"
+#include "component/Errors.h"
+#include "component/Refusal.h"
+#include "geometry/Blueprint.h"
+#include "geometry/Product.h"
+#include "geometry/ProductStore.h"
+#include "knowledge/ParameterStore.h"
+#include "player/core/Facts.h"
+#include "player/core/Verbs.h"
+#include "player/parts/PartBuilder.h"
+#include "player/parts/SampleParts.h"
+#include "player/verbs/ModelChange.h"
+
+namespace player {
+namespace {
+
+using namespace host;
+
+bool IsHidden(const Feature& feature) { return feature.Is(ElementType) && !ShapeOf(&feature); }
+
+// A plane, line or point is picked by its geometry. What was dropped or split can't be picked.
+Feature* FindInDocument(const QORDocument& document, const std::string& name, const std::string& prefix,
+                        std::vector<std::string>& known) {
+  for (Feature* feature : document.AllFeatures()) {
+    if (!feature->Find(Alias) || IsHidden(*feature)) continue;
+    const std::string alias = feature->Get(Alias).Utf8();
+    if (alias == name || (feature->Is(ElementType) && IsSameElementName(alias, name))) return ElementFor(feature);
+    known.push_back(prefix + alias);
+  }
+  return nullptr;
+}
+
+QORPathElement_var FindBelow(Feature& product, const std::string& name, const std::string& prefix,
+                             std::vector<std::string>& known) {
+  for (Feature* instance : product.Items(product::Instances)) {
+    const std::string own = instance->DisplayName().Utf8();
+    if (name == own) return QORPathOf(instance);
+    if (name.starts_with(own + "/")) return FindBelow(*instance, name.substr(own.size() + 1), prefix + own + "/", known);
+    known.push_back(prefix + own);
+  }
+  const Feature* reference = product.Get(product::Reference);
+  Feature* found = reference ? FindInDocument(*reference->Document(), name, prefix, known) : nullptr;
+  return found ? QORPathOf(found, QORPathOf(&product)) : nullptr;
+}
+
+QORPathElement_var FindInParts(const std::string& name, std::vector<std::string>& known) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  Feature* root = editor ? RootProductOf(editor->GetDocument()) : nullptr;
+  if (!root) return nullptr;
+  if (QORPathElement_var path = FindBelow(*root, name, "", known)) return path;
+  const Feature* part = Feature::Of(editor->GetUIActiveObject().Find<QORIPrtPart>());
+  Feature* found = part ? FindInDocument(*part->Document(), name, "", known) : nullptr;
+  return found && found->Is(ElementType) ? PathInWork(*found) : nullptr;
+}
+
+std::string NameInProduct(const QORPathElement& path) {
+  const Feature* leaf = Feature::Of(path.GetLeaf());
+  if (!leaf || !InstanceIn(path)) return "";
+  std::vector<std::string> names;
+  for (const QORBaseUnknown_var& object : path)
+    if (const Feature* instance = Feature::Of(object, InstanceType)) names.push_back(instance->DisplayName().Utf8());
+  if (!leaf->Is(InstanceType)) names.push_back(NameOf(path.GetLeaf()));
+  return Join(names, "/");
+}
+
+const Naming naming{{FindInParts, NameInProduct}};
+
+Feature& Named(const Act& act, const LateType& type, const char* what) {
+  Feature* feature = Feature::Of(Find(act.Text("NAME"))->GetLeaf());
+  if (feature && feature->Is(WireType)) feature = MakerOf(feature);
+  if (!feature || !feature->Is(type)) throw Refusal(Concat(act.Text("NAME"), " is no ", what));
+  return *feature;
+}
+
+// "head diameter" for the parameter HeadDiameter.
+std::string SpokenName(const Feature& parameter) {
+  std::string spoken;
+  for (const char letter : parameter.Name().Utf8()) {
+    if (std::isupper(static_cast<unsigned char>(letter)) && !spoken.empty()) spoken += ' ';
+    spoken += static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  }
+  return spoken;
+}
+
+Features SizesOf(const Feature& feature) {
+  Features sizes = feature.Owned();
+  std::erase_if(sizes, [](Feature* each) { return !each->Is(ParameterType) || QuantityOf(*each) == Quantity::Text; });
+  return sizes;
+}
+
+void SetSize(const Act& act) {
+  Feature& feature = Named(act, MakerType, "feature of a part");
+  std::vector<std::string> known;
+  for (Feature* size : SizesOf(feature))
+    if (known.emplace_back(SpokenName(*size)) == act.Text("SIZE"))
+      return ChangeModel(Concat("Change ", feature.DisplayName()), [&] {
+        WriteReal(*size, act.Number("VALUE") * RangeScaleOf(*size));
+        feature.Update();
+      });
+  RefuseUnknown(Concat("size of ", feature.DisplayName(), " called"), act.Text("SIZE"), known);
+}
+
+void Delete(const Act& act) {
+  Feature* instance = Feature::Of(Find(act.Text("NAME"))->GetLeaf(), InstanceType);
+  Feature& feature = instance ? *instance : Named(act, MakerType, "feature of a part, and no instance");
+  ChangeModel(Concat("Delete ", feature.DisplayName()), [&] { feature.Remove(); });
+}
+
+void MarkFace(const Act& act, const char* title, const Attribute<bool>& mark, bool value) {
+  Feature& face = Named(act, FaceType, "face");
+  ChangeModel(Concat(title, " ", face.DisplayName()), [&] {
+    face.Set(mark, value);
+    face.Father()->SetUpToDate(false);
+  });
+}
+
+void SplitFace(const Act& act) {
+  const Feature& face = Named(act, FaceType, "face");
+  if (face.Get(element::Whole) || !CanBeSplit(face.Get(element::Geometry)))
+    throw Refusal("only a whole face with corners, a cylinder or a cone can be split");
+  MarkFace(act, "Split", element::Split, true);
+}
+
+void Move(const Act& act) {
+  Feature& instance = Named(act, InstanceType, "instance");
+  ChangeModel(Concat("Move ", instance.DisplayName()), [&] {
+    instance.Set(product::Position, QORMathTransformation(act.Vector()) * instance.Get(product::Position));
+  });
+}
+
+void Load(const Act& act) {
+  Feature& instance = Named(act, InstanceType, "instance");
+  ChangeModel(Concat("Load ", instance.DisplayName()), [&] { instance.Set(product::ForViewing, act.Has("viewing")); });
+}
+
+void WorkIn(const Act& act) {
+  const QORPathElement_var path = Find(act.Text("NAME"));
+  const Feature* leaf = Feature::Of(path->GetLeaf());
+  if (!leaf || !(leaf->Is(ProductType) || leaf->Is(PartType)))
+    throw Refusal(Concat(act.Text("NAME"), " is no part, product or instance"));
+  path->AddChildElement(PartShownBy(*leaf));
+  TheEngine().Act([&] { QORFrmEditor::GetCurrentEditor()->SetUIActiveObject(*path); });
+}
+
+const Verbs verbs{
+    "Parts and products",
+    {
+        {"open NAME", "Opens the sample part or product NAME.part, from beside the scenario or from scenarios/parts.",
+         [](const Act& act) { OpenSample(act.Text("NAME")); }},
+        {"work in NAME", "Makes the part of an instance, or a product, the one in work.", WorkIn},
+        {"set NAME SIZE... to #VALUE", "Changes a size of a feature: `set Bore diameter to 12`.", SetSize},
+        {"delete feature|instance NAME", "Deletes a feature of a part with its faces, or an instance.", Delete},
+        {"drop NAME", "Makes a face disappear.", [](const Act& act) { MarkFace(act, "Drop", element::Dropped, true); }},
+        {"restore NAME", "Brings a dropped face back.",
+         [](const Act& act) { MarkFace(act, "Restore", element::Dropped, false); }},
+        {"split NAME", "Replaces a face by its halves, NAME.1 and NAME.2.", SplitFace},
+        {"fault|mend NAME", "Makes the analysis of a face raise an error, or no longer.",
+         [](const Act& act) { MarkFace(act, act.Has("fault") ? "Fault" : "Mend", element::Faulty, act.Has("fault")); }},
+        {"move instance NAME by #X #Y #Z", "Moves an instance in its product.", Move},
+        {"load NAME for viewing|design", "Loads an instance for viewing only, or with its exact geometry.", Load},
+    }};
+
+void DescribeShape(const Shape& shape, Facts& facts) {
+  constexpr const char* Names[] = {"point", "line", "circle", "plane", "cylinder", "cone", "sphere", "torus", "free"};
+  facts.Add("shape", Names[static_cast<int>(shape.kind)]);
+  facts.Add("centre", shape.Centre());
+  if (shape.Is(Shape::Kind::Plane)) facts.Add("normal", shape.Direction());
+  if (shape.HasAxis()) facts.Add("direction", shape.Direction());
+  if (shape.radius > 0) facts.Add("radius", shape.radius);
+  if (shape.length > 0) facts.Add("length", shape.length);
+  if (shape.Is(Shape::Kind::Cone)) facts.Add("angle", shape.ConeAngle() * QORRadianToDegree);
+  if (shape.Dimension() == 2 && !shape.Is(Shape::Kind::Plane)) facts.Add("hollow", shape.hollow);
+}
+
+const Describer geometryFacts{50, [](Feature& feature, Facts& facts) {
+                                if (feature.Is(ElementType) && ShapeOf(&feature)) DescribeShape(*ShapeOf(&feature), facts);
+                                if (feature.Is(InstanceType)) {
+                                  facts.Add("origin", PlacementOf(&feature) * QORMathO);
+                                  facts.Add("loaded for", feature.Get(product::ForViewing) ? "viewing" : "design");
+                                }
+                                if (!feature.Is(MakerType)) return;
+                                for (Feature* size : SizesOf(feature))
+                                  facts.Add(SpokenName(*size), RealOf(size) / RangeScaleOf(*size));
+                                facts.Add("faces", FacesOf(feature));
+                              }};
+
+const SessionDescriber inWork{[](Facts& facts) {
+  if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor())
+    facts.Add("in work", QORNew<QORPathElement>(editor->GetUIActiveObject()));
+}};
+
+}  // namespace
+}  // namespace player
