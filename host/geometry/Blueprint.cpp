@@ -65,7 +65,11 @@ private:
   void MakePieces(Feature& whole, const Item& item) {
     const Features originals = item.original ? item.original->PointedAtBy(element::Whole) : Features();
     for (const int half : {0, 1})
-      Make({&FaceType, Concat(item.name, ".", half + 1), HalfOf(item.shape, half), item.madeAs, {},
+      Make({&FaceType,
+            Concat(item.name, ".", half + 1),
+            HalfOf(item.shape, half),
+            item.madeAs,
+            {},
             originals.size() == 2 ? originals[half] : nullptr})
           .Set(element::Whole, &whole);
   }

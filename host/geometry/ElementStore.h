@@ -34,9 +34,9 @@ enum class Modelling { Plain, Fillet, Chamfer, Sweep };
 namespace element {
 inline constexpr Attribute<Shape> Geometry{"Geometry"};
 inline constexpr LinkKey Maker{"Maker"};
-inline constexpr ListKey Faces{"Faces"};         // that meet in an edge or vertex
-inline constexpr LinkKey Original{"Original"};   // of an element of a pattern
-inline constexpr LinkKey Whole{"Whole"};         // of a piece of a split face
+inline constexpr ListKey Faces{"Faces"};        // that meet in an edge or vertex
+inline constexpr LinkKey Original{"Original"};  // of an element of a pattern
+inline constexpr LinkKey Whole{"Whole"};        // of a piece of a split face
 inline constexpr Attribute<Modelling> MadeAs{"MadeAs"};
 inline constexpr Attribute<bool> Dropped{"Dropped"};
 inline constexpr Attribute<bool> Split{"Split"};
@@ -46,7 +46,7 @@ inline constexpr Attribute<bool> Faulty{"Faulty"};
 namespace maker {
 inline constexpr ChildrenKey Elements{"Elements"};
 inline constexpr Attribute<bool> Halves{"Halves"};  // each round wall comes as two faces
-}
+}  // namespace maker
 
 // In the coordinates of its part; for a connector in those of its root product. A plane, line or point feature has
 // the shape of its geometry. Nothing for anything else, and for a face that was dropped or split: a link to such a

@@ -7,10 +7,10 @@
 #include "geometry/Math.h"
 
 // Declares an interface without operations, by which agents and paths know a kind of thing.
-#define QOR_MARKER(Name)                         \
-  QOR_HANDLE(Name)                               \
-  class Name : public virtual QORBaseUnknown {   \
-    QOR_INTERFACE(Name, QORBaseUnknown)          \
+#define QOR_MARKER(Name)                       \
+  QOR_HANDLE(Name)                             \
+  class Name : public virtual QORBaseUnknown { \
+    QOR_INTERFACE(Name, QORBaseUnknown)        \
   };
 
 QOR_HANDLE(QORPoint)
@@ -119,8 +119,8 @@ class QORIMf3DAxisSystem : public virtual QORBaseUnknown {
 };
 
 QOR_MARKER(QORCurve)
-QOR_MARKER(QORIRSur)   // a face
-QOR_MARKER(QORIREdge)  // an edge
+QOR_MARKER(QORIRSur)             // a face
+QOR_MARKER(QORIREdge)            // an edge
 QOR_MARKER(QORIMfZeroDimResult)  // a vertex
 QOR_MARKER(QORFilletSurface)
 QOR_MARKER(QORChamferSurface)

@@ -35,7 +35,6 @@ public:
   static bool Answers(QORBaseUnknown* object) { return Feature::Of(object)->Get(element::MadeAs) == MadeAs; }
 };
 
-
 }  // namespace
 
 #define QOR_SHAPED "QORShapedFeature QORWireframeFeature"

@@ -27,9 +27,9 @@ inline constexpr ChildrenKey Members{"Members"};  // also of a geometrical set
 
 namespace product {
 inline constexpr ChildrenKey Instances{"Instances"};
-inline constexpr LinkKey Part{"Part"};            // of the product of a part document
-inline constexpr LinkKey Reference{"Reference"};  // of an instance
-inline constexpr LinkKey Carrier{"Carrier"};      // the instance with which this one moves
+inline constexpr LinkKey Part{"Part"};                                   // of the product of a part document
+inline constexpr LinkKey Reference{"Reference"};                         // of an instance
+inline constexpr LinkKey Carrier{"Carrier"};                             // the instance with which this one moves
 inline constexpr Attribute<QORMathTransformation> Position{"Position"};  // in its father
 inline constexpr Attribute<bool> ForViewing{"ForViewing"};
 }  // namespace product
@@ -42,7 +42,8 @@ inline constexpr LinkKey Instance{"Instance"};
 QORDocument& CreatePartDocument(const QORUnicodeString& name);
 QORDocument& CreateProductDocument(const QORUnicodeString& name);
 // Of the root product of another document.
-Feature& AddInstance(Feature& father, Feature& model, const QORUnicodeString& name, const QORMathTransformation& position);
+Feature& AddInstance(Feature& father, Feature& model, const QORUnicodeString& name,
+                     const QORMathTransformation& position);
 
 Feature* RootProductOf(const QORDocument* document);
 // Null for a product document.

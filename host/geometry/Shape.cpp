@@ -8,9 +8,7 @@ namespace {
 using Kind = Shape::Kind;
 
 // The unit vector across the axis, at that angle from the first direction of the frame.
-QORMathVector Spoke(const Shape& shape, double angle) {
-  return shape.frame.To3D(QORMathVector2D(1, 0).Turned(angle));
-}
+QORMathVector Spoke(const Shape& shape, double angle) { return shape.frame.To3D(QORMathVector2D(1, 0).Turned(angle)); }
 
 // The spoke that leads towards the point, as far as the shape goes round.
 QORMathVector SpokeTowards(const Shape& shape, const QORMathPoint& point) {

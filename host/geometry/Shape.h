@@ -60,9 +60,9 @@ struct Shape {
   Kind kind = Kind::Point;
   // Its origin is the point, the centre, or where the line or axis begins; its normal is `Direction`.
   QORMathPlane frame;
-  double radius = 0;        // of a cone at its origin; of a torus the large one; of a planar face without corners
-  double secondRadius = 0;  // of a cone at its end; of a torus the small one
-  double length = 0;        // along the line or axis
+  double radius = 0;         // of a cone at its origin; of a torus the large one; of a planar face without corners
+  double secondRadius = 0;   // of a cone at its end; of a torus the small one
+  double length = 0;         // along the line or axis
   double sweep = 2 * QORPI;  // about the axis, from the first direction of the frame
   bool hollow = false;       // the material lies outside: a hole, not a pin
   Points corners;            // of a planar or free-form face

@@ -22,7 +22,9 @@ void Require(bool holds, const Feature& feature, const std::string& need) {
   if (!holds) throw QORError(Concat(feature.DisplayName(), " needs ", need));
 }
 
-double Millimetres(const Feature& feature, const PartKey& key) { return RealOf(feature.Get(key)) * MillimetresPerMetre; }
+double Millimetres(const Feature& feature, const PartKey& key) {
+  return RealOf(feature.Get(key)) * MillimetresPerMetre;
+}
 
 double Size(const Feature& feature, const PartKey& key) {
   Require(Millimetres(feature, key) >= Resolution, feature, Concat("a ", key.name, " above 0"));
@@ -62,7 +64,7 @@ Outline Rectangle(const QORMathPlane& plane, const QORMathPoint2D& first, double
   const QORMathPoint2D corners[] = {first, first + QORMathVector2D(length, 0), first + QORMathVector2D(length, width),
                                     first + QORMathVector2D(0, width)};
   Outline outline;
-  for (int side = 0; side < 4; side += width > 0 ? 1 : 2) {
+  for (int side = 0; side<4; side += width> 0 ? 1 : 2) {
     const double facing = (side - 1) * QORPI / 2;
     const QORMathVector2D out = QORMathVector2D(radius, 0).Turned(facing);
     const QORMathPoint2D& end = corners[(side + 1) % 4];
@@ -397,8 +399,9 @@ std::optional<Thread> ThreadOf(Feature* elementOrFeature) {
   const Shape face = wall->Get(element::Geometry);
   const QORMathPlane start = face.hollow ? face.frame : Reversed(face.frame.AtDepth(face.length));
   const double diameter = Millimetres(*thread, Diameter);
-  return Thread{thread, TextOf(thread->Get(Standard)), diameter, Millimetres(*thread, Pitch), face.hollow,
-                Hollow(Shape::Cylinder(start, diameter / 2, Millimetres(*thread, Depth)), face.hollow)};
+  return Thread{thread,      TextOf(thread->Get(Standard)),
+                diameter,    Millimetres(*thread, Pitch),
+                face.hollow, Hollow(Shape::Cylinder(start, diameter / 2, Millimetres(*thread, Depth)), face.hollow)};
 }
 
 }  // namespace host

@@ -78,7 +78,8 @@ void ReadShaft(PartBuilder& part, PartLine& line) {
   if (form == "cone") ReadSizes(shaft, line, "cone", {&Diameter, &TopDiameter, &Height});
   if (form == "sphere") ReadSizes(shaft, line, "sphere", {&Diameter});
   if (form == "torus") ReadSizes(shaft, line, "torus", {&Diameter, &TubeDiameter});
-  if (form != "cylinder") shaft.Set(Variant, form == "cone" ? Form::Cone : form == "sphere" ? Form::Sphere : Form::Torus);
+  if (form != "cylinder")
+    shaft.Set(Variant, form == "cone" ? Form::Cone : form == "sphere" ? Form::Sphere : Form::Torus);
 }
 
 void ReadHole(PartBuilder& part, PartLine& line) {
@@ -160,7 +161,9 @@ Shape PlaneAbout(const QORMathPlane& place) {
   return Shape::Polygon(place, corners);
 }
 
-void ReadPlane(PartBuilder& part, PartLine& line) { SetWire(part.Add(line, PlaneFeatureType), PlaneAbout(ReadPlace(line))); }
+void ReadPlane(PartBuilder& part, PartLine& line) {
+  SetWire(part.Add(line, PlaneFeatureType), PlaneAbout(ReadPlace(line)));
+}
 
 void ReadLine(PartBuilder& part, PartLine& line) {
   const QORMathPoint from = QORMathO + line.Vector("at", {});
@@ -179,10 +182,10 @@ void ReadAxes(PartBuilder& part, PartLine& line) {
 void ReadFolder(PartBuilder& part, PartLine& line) { part.Add(line, FolderType); }
 
 const std::map<std::string, void (*)(PartBuilder&, PartLine&)> Readers{
-    {"pad", ReadPad},       {"pocket", ReadPocket},   {"shaft", ReadShaft},     {"hole", ReadHole},
-    {"slot", ReadSlot},     {"thread", ReadThread},   {"pattern", ReadPattern}, {"fillet", ReadFillet},
+    {"pad", ReadPad},         {"pocket", ReadPocket}, {"shaft", ReadShaft},     {"hole", ReadHole},
+    {"slot", ReadSlot},       {"thread", ReadThread}, {"pattern", ReadPattern}, {"fillet", ReadFillet},
     {"chamfer", ReadChamfer}, {"face", ReadFace},     {"plane", ReadPlane},     {"line", ReadLine},
-    {"point", ReadPoint},   {"axes", ReadAxes},       {"folder", ReadFolder},
+    {"point", ReadPoint},     {"axes", ReadAxes},     {"folder", ReadFolder},
 };
 
 }  // namespace

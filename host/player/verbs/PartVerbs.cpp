@@ -38,7 +38,8 @@ QORPathElement_var FindBelow(Feature& product, const std::string& name, const st
   for (Feature* instance : product.Items(product::Instances)) {
     const std::string own = instance->DisplayName().Utf8();
     if (name == own) return QORPathOf(instance);
-    if (name.starts_with(own + "/")) return FindBelow(*instance, name.substr(own.size() + 1), prefix + own + "/", known);
+    if (name.starts_with(own + "/"))
+      return FindBelow(*instance, name.substr(own.size() + 1), prefix + own + "/", known);
     known.push_back(prefix + own);
   }
   const Feature* reference = product.Get(product::Reference);
@@ -176,7 +177,8 @@ void DescribeShape(const Shape& shape, Facts& facts) {
 }
 
 const Describer geometryFacts{50, [](Feature& feature, Facts& facts) {
-                                if (feature.Is(ElementType) && ShapeOf(&feature)) DescribeShape(*ShapeOf(&feature), facts);
+                                if (feature.Is(ElementType) && ShapeOf(&feature))
+                                  DescribeShape(*ShapeOf(&feature), facts);
                                 if (feature.Is(InstanceType)) {
                                   facts.Add("origin", PlacementOf(&feature) * QORMathO);
                                   facts.Add("loaded for", feature.Get(product::ForViewing) ? "viewing" : "design");
