@@ -5,7 +5,7 @@
 
 #include "command/Editor.h"
 #include "component/Refusal.h"
-#include "model/Feature.h"
+#include "geometry/ElementStore.h"
 #include "player/core/Words.h"
 
 namespace player {
@@ -43,7 +43,7 @@ QORPathElement_var PathAtHome(QORBaseUnknown* object) {
 QORPathElement_var FindByAlias(const std::string& name, std::vector<std::string>& known) {
   for (QORDocument* document : DocumentsToSearch())
     for (Feature* feature : document->AllFeatures()) {
-      if (!feature->Find(Alias)) continue;
+      if (!feature->Find(Alias) || (feature->Is(ElementType) && !ShapeOf(feature))) continue;
       if (known.emplace_back(feature->Get(Alias).Utf8()) != name) continue;
       return PathInWork(*feature);
     }
