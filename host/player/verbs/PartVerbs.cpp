@@ -110,8 +110,19 @@ void Delete(const Act& act) {
   ChangeModel(Concat("Delete ", feature.DisplayName()), [&] { feature.Remove(); });
 }
 
-void MarkFace(const Act& act, const char* title, const Attribute<bool>& mark, bool value) {
-  Feature& face = Named(act, FaceType, "face");
+// It has no name of its own any more, so its feature is asked.
+Feature& DroppedFace(const std::string& name) {
+  std::vector<std::string> ignored, dropped;
+  for (std::size_t slash = name.find('/'); slash != name.npos; slash = name.find('/', slash + 1))
+    if (const QORPathElement_var path = TryFind(name.substr(0, slash), ignored))
+      for (Feature* face : Feature::Of(path->GetLeaf())->Items(maker::Elements))
+        if (face->Get(element::Dropped) &&
+            dropped.emplace_back(Concat(name.substr(0, slash + 1), face->Name())) == name)
+          return *face;
+  RefuseUnknown("dropped face", name, dropped);
+}
+
+void Mark(Feature& face, const char* title, const Attribute<bool>& mark, bool value) {
   ChangeModel(Concat(title, " ", face.DisplayName()), [&] {
     face.Set(mark, value);
     face.Father()->SetUpToDate(false);
@@ -119,10 +130,10 @@ void MarkFace(const Act& act, const char* title, const Attribute<bool>& mark, bo
 }
 
 void SplitFace(const Act& act) {
-  const Feature& face = Named(act, FaceType, "face");
+  Feature& face = Named(act, FaceType, "face");
   if (face.Get(element::Whole) || !CanBeSplit(face.Get(element::Geometry)))
     throw Refusal("only a whole face with corners, a cylinder or a cone can be split");
-  MarkFace(act, "Split", element::Split, true);
+  Mark(face, "Split", element::Split, true);
 }
 
 void Move(const Act& act) {
@@ -154,12 +165,15 @@ const Verbs verbs{
         {"work in NAME", "Makes the part of an instance, or a product, the one in work.", WorkIn},
         {"set NAME SIZE... to #VALUE", "Changes a size of a feature: `set Bore diameter to 12`.", SetSize},
         {"delete feature|instance NAME", "Deletes a feature of a part with its faces, or an instance.", Delete},
-        {"drop NAME", "Makes a face disappear.", [](const Act& act) { MarkFace(act, "Drop", element::Dropped, true); }},
+        {"drop NAME", "Makes a face disappear.",
+         [](const Act& act) { Mark(Named(act, FaceType, "face"), "Drop", element::Dropped, true); }},
         {"restore NAME", "Brings a dropped face back.",
-         [](const Act& act) { MarkFace(act, "Restore", element::Dropped, false); }},
+         [](const Act& act) { Mark(DroppedFace(act.Text("NAME")), "Restore", element::Dropped, false); }},
         {"split NAME", "Replaces a face by its halves, NAME.1 and NAME.2.", SplitFace},
         {"fault|mend NAME", "Makes the analysis of a face raise an error, or no longer.",
-         [](const Act& act) { MarkFace(act, act.Has("fault") ? "Fault" : "Mend", element::Faulty, act.Has("fault")); }},
+         [](const Act& act) {
+           Mark(Named(act, FaceType, "face"), act.Has("fault") ? "Fault" : "Mend", element::Faulty, act.Has("fault"));
+         }},
         {"move instance NAME by #X #Y #Z", "Moves an instance in its product.", Move},
         {"load NAME for viewing|design", "Loads an instance for viewing only, or with its exact geometry.", Load},
     }};
