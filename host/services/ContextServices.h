@@ -16,8 +16,10 @@ class QORIZEQContextServices : public virtual QORBaseUnknown {
 
   // From the part in work to the product shown; the identity for a part alone.
   virtual HRESULT GetContextTransformation(QORMathTransformation& transformation) = 0;
-  // Of the product; without one, of the product in work. The factory also answers QORIContainer.
-  virtual HRESULT GetTTRSFactory(QORFrmEditor* editor, QORIProduct* product, QORITTRSFactory** factory) = 0;
+  // Of the product; without one, of the product in work. The factory also answers QORIContainer. On request it hands
+  // out that container and the reference product as well; the flag comes back as it went in.
+  virtual HRESULT GetTTRSFactory(QORFrmEditor* editor, QORIProduct* product, QORITTRSFactory** factory,
+                                 IUnknown** container = nullptr, IUnknown** owner = nullptr, int* flag = nullptr) = 0;
   // A selection of these TTRS.
   virtual HRESULT BuildTTRSGroup(QORITTRSList* list, QORSO** group) = 0;
   // Succeeds when the picked path can be a reference or a target.

@@ -14,7 +14,7 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   // The geometry as the user sees it: face, axis system, connector. Or its RGE, broken ones too.
   enum ElementMode { Geometry = 1, RGE = 3 };
 
-  // Of a TTRS; or of an element, or an object that stands for several, which have no RGE but those that exist.
+  // Of a TTRS, an element, or an object that stands for several. An element that has no RGE yet is listed itself.
   virtual HRESULT GetElements(QORBaseUnknown* object, int mode, QORIUnknownList** elements) = 0;
   // Direct sub-TTRS in order; fails for one without.
   virtual HRESULT GetSubTTRS(QORITTRS* ttrs, QORITTRSList** list) = 0;
@@ -22,8 +22,9 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   virtual HRESULT GetRelatedTTRS(QORITTRS* ttrs, int relation, QORITTRSList** list) = 0;
   // The product whose set it serves.
   virtual HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) = 0;
-  // Given up by its user, or replaced by another: it goes when nothing else points at it.
+  // Given up by its user: it goes when nothing else points at it.
   virtual HRESULT ReleaseTTRS(QORITTRS* ttrs) = 0;
+  // A new TTRS has taken its place in a user surface.
   virtual HRESULT NotifyReplacement(QORITTRS* replaced) = 0;
 };
 

@@ -9,6 +9,8 @@
 #include "geometry/Math.h"
 #include "services/PickData.h"
 
+QOR_HANDLE(QORPathElement)
+
 namespace host {
 
 class Feature;
@@ -20,5 +22,7 @@ std::vector<Shape> ShapesOf(Feature& ttrs);
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane);
 // Pick data at the point of the geometry that is nearest to `near`; without one, in the middle of its first shape.
 std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMathPoint>& near = {});
+// The paths of its elements. The context chooses the instance for the TTRS of a part that is there several times.
+std::vector<QORPathElement_var> PathsOf(Feature& ttrs, const QORPathElement* context = nullptr);
 
 }  // namespace host

@@ -3,6 +3,7 @@
 // How TTRS and RGE lie in the store, and what the rest of the host asks of them. They have no father: their document
 // keeps them, and whoever stands on one links to it.
 
+#include "geometry/ReferenceGeometry.h"
 #include "model/Feature.h"
 #include "ttrs/TTRS.h"
 
@@ -11,19 +12,39 @@ namespace host {
 extern const LateType RGEType;
 extern const LateType TTRSType;
 
-// Geometry of the part, or the connector of an element in an instance; empty once the geometry is lost.
+// Geometry of the document, or the connector of an element in an instance; empty once the geometry is deleted.
 inline constexpr LinkKey RGEElement{"Element"};
 // All RGE, or all TTRS.
 inline constexpr ListKey TTRSComponents{"Components"};
 inline constexpr LinkKey LinkedTTRS{"LinkedTTRS"};
+// Written on constructed geometry whose shape doesn't tell what it is, such as the cylinder of a thread.
+inline constexpr Attribute<QORTTRSCanonicity> DeclaredCanonicity{"DeclaredCanonicity"};
 
+namespace ttrs {
+inline constexpr Attribute<bool> Composite{"Composite"};
+inline constexpr Attribute<QORTTRSKind> Kind{"Kind"};
+inline constexpr Attribute<int> LinkState{"LinkState", -1};
+// Computed from the components, and kept when their geometry is lost.
+inline constexpr Attribute<QORMmrTTRSClass> Class{"Class", QORClassUnknown};
+inline constexpr Attribute<QORTTRSCanonicity> Canonicity{"Canonicity"};
+inline constexpr Attribute<QORTTRSRole> Role{"Role", QORRoleSupport};
+inline constexpr Attribute<QORFeatureOfSizeStatus> FeatureOfSize{"FeatureOfSize"};
+}  // namespace ttrs
+
+QORRGEObject ReferenceOf(const Feature& ttrs);
 // The RGE at the leaves of a TTRS, in order, broken ones included.
 Features RGEsOf(Feature& ttrs);
 // It has no component left, or one of its RGE names no geometry any more.
 bool HasLostGeometry(Feature& ttrs);
-// The existing TTRS of these components, in any order, else a new one. They are TTRS, RGE or elements of the geometry.
-// Null when there are none, or when one of them is nothing of the kind.
+
+// The RGE of an element or connector in that document; null when it has none.
+Feature* FindRGE(const QORDocument& document, const Feature& element);
+// The existing TTRS of these components, else a new one. TTRS make a composite, in which their order counts. RGE and
+// elements of the geometry are taken in any order; those on one surface are joined, and several surfaces composed.
+// Null when there are none, or when one of them is no geometry of that document.
 Feature* FindOrMakeTTRS(QORDocument& document, const Features& components, QORTTRSKind kind = QORKindUserSurface);
+// The same for elements that go into one TTRS as they are, whatever surfaces they lie on.
+Feature* FindOrMakeFlatTTRS(QORDocument& document, const Features& elements);
 // Deletes the TTRS unless something points at it, and then the components that only it has used.
 void ReleaseTTRS(Feature& ttrs);
 

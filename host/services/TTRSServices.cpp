@@ -1,0 +1,124 @@
+#include "services/TTRSServices.h"
+
+#include <algorithm>
+
+#include "component/Errors.h"
+#include "component/Registration.h"
+#include "geometry/ElementStore.h"
+#include "geometry/Product.h"
+#include "geometry/ProductStore.h"
+#include "services/PickData.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+using Objects = std::vector<QORBaseUnknown_var>;
+
+Features GeometryOf(Feature& ttrs) {
+  Features geometry;
+  for (Feature* rge : RGEsOf(ttrs)) {
+    const Referent referent = Referent::Of(*rge);
+    if (referent.instance && !referent.IsLost())
+      geometry.push_back(rge->Get(RGEElement));
+    else
+      std::ranges::copy(referent.elements, std::back_inserter(geometry));
+  }
+  return geometry;
+}
+
+Features ElementsOf(Feature& object, int mode) {
+  const bool asRGE = mode == QORIZEQTTRSServices::RGE;
+  if (object.Is(TTRSType) || object.Is(RGEType)) return asRGE ? RGEsOf(object) : GeometryOf(object);
+  Features elements = ShapeOf(&object) ? Features{ElementFor(&object)} : FacesOf(object);
+  for (Feature*& element : elements)
+    if (Feature* rge = asRGE ? FindRGE(*element->Document(), *element) : nullptr) element = rge;
+  return elements;
+}
+
+// Each bit of the relation asks for one generation of those whose links lead to the TTRS; the highest for all the rest.
+Objects RelatedTo(Feature& ttrs, int relation) {
+  constexpr int Farthest = 8;
+  Objects related;
+  Features generation = ttrs.PointedAtBy(LinkedTTRS);
+  for (int bit = 1; !generation.empty(); bit = std::min(2 * bit, Farthest)) {
+    Features next;
+    for (Feature* each : generation) {
+      if (each == &ttrs) continue;
+      if (relation & bit) related.push_back(each);
+      std::ranges::copy(each->PointedAtBy(LinkedTTRS), std::back_inserter(next));
+    }
+    generation = next;
+  }
+  return related;
+}
+
+}  // namespace
+
+class TTRSServices : public QORIZEQTTRSServices {
+public:
+  HRESULT GetElements(QORBaseUnknown* object, int mode, QORIUnknownList** elements) override {
+    Feature* feature = Feature::Of(object);
+    if (!feature) return E_FAIL;
+    const Features found = ElementsOf(*feature, mode);
+    return Give(elements, QORNew<QORIUnknownListImpl>(Objects(found.begin(), found.end())));
+  }
+
+  HRESULT GetSubTTRS(QORITTRS* ttrs, QORITTRSList** list) override {
+    const Objects components = ttrs && ttrs->IsComposite() ? ComponentsOf(ttrs) : Objects();
+    return components.empty() ? E_FAIL : Give(list, QORCreateQORITTRSList(components));
+  }
+
+  HRESULT GetRelatedTTRS(QORITTRS* ttrs, int relation, QORITTRSList** list) override {
+    Feature* feature = Feature::Of(ttrs);
+    return feature ? Give(list, QORCreateQORITTRSList(RelatedTo(*feature, relation))) : E_FAIL;
+  }
+
+  HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) override {
+    const Feature* feature = Feature::Of(ttrs);
+    return feature ? Give(product, RootProductOf(feature->Document())) : E_FAIL;
+  }
+
+  HRESULT ReleaseTTRS(QORITTRS* ttrs) override {
+    if (Feature* feature = Feature::Of(ttrs)) host::ReleaseTTRS(*feature);
+    return OkIf(ttrs);
+  }
+
+  // It stays even when nothing stands on it: a script may hold the same TTRS in another user surface.
+  HRESULT NotifyReplacement(QORITTRS* replaced) override { return OkIf(Feature::Of(replaced)); }
+};
+QOR_SERVICE(TTRSServices, QORIZEQTTRSServices)
+
+class PlacementAnalysis : public QORIZEQPlacementAnalysis {
+public:
+  HRESULT Analyse(QORITTRS* ttrs, QORPickData& pick) override {
+    Feature* feature = Feature::Of(ttrs);
+    const std::optional<QORPickData> found = feature ? PickDataOf(*feature) : std::nullopt;
+    return found ? GiveValue(&pick, *found) : E_FAIL;
+  }
+};
+QOR_SERVICE(PlacementAnalysis, QORIZEQPlacementAnalysis)
+
+class TTRSUpdate : public QORIZEQTTRSUpdate {
+public:
+  HRESULT UpdateTTRS(QORITTRS* ttrs) override {
+    Feature* feature = Feature::Of(ttrs);
+    if (!feature) return E_FAIL;
+    host::ReleaseTTRS(*feature);
+    return OkIf(QORXHContext::Run([&] { feature->Update(); }));
+  }
+};
+QOR_SERVICE(TTRSUpdate, QORIZEQTTRSUpdate)
+
+class PointCoordinates : public QORIZEQPointCoordinates {
+public:
+  HRESULT GetPointCoordinates(QORBaseUnknown* point, QORMathPoint* coordinates) override {
+    const std::optional<Shape> shape = ShapeOf(Feature::Of(point));
+    return shape && shape->Is(Shape::Kind::Point) ? GiveValue(coordinates, shape->Origin()) : E_FAIL;
+  }
+};
+QOR_SERVICE(PointCoordinates, QORIZEQPointCoordinates)
+
+}  // namespace host

@@ -1,0 +1,156 @@
+#include "ttrs/Classification.h"
+
+#include <algorithm>
+#include <numeric>
+#include <ranges>
+
+namespace host {
+namespace {
+
+using Kind = Shape::Kind;
+using Natures = std::vector<Nature>;
+
+bool AreSameSize(double a, double b) { return std::abs(a - b) <= QORGetDefaultTolerance().distance; }
+
+bool GoAllRound(const std::vector<Shape>& pieces) {
+  const auto addSweep = [](double sum, const Shape& piece) { return sum + piece.sweep; };
+  return std::accumulate(pieces.begin(), pieces.end(), 0.0, addSweep) >= 2 * QORPI - QORFunctionEpsg();
+}
+
+QORTTRSCanonicity CanonicityOfSurface(const std::vector<Shape>& pieces, Origin origin) {
+  switch (pieces.front().kind) {
+    case Kind::Point: return origin == Origin::Wireframe ? QORCanonicityPoint : QORCanonicityUndefined;
+    case Kind::Line: return origin == Origin::Wireframe ? QORCanonicityAxis : QORCanonicityUndefined;
+    case Kind::Circle: return QORCanonicityCircle;
+    case Kind::Plane: return QORCanonicityPlane;
+    case Kind::Cone: return QORCanonicityCone;
+    case Kind::Sphere: return QORCanonicitySphere;
+    case Kind::Torus: return QORCanonicityTorus;
+    case Kind::Cylinder:
+      if (origin == Origin::Fillet) return QORCanonicityFillet;
+      return GoAllRound(pieces) ? QORCanonicityCylindricalPinHole : QORCanonicityOther;
+    default: return QORCanonicityUnknown;
+  }
+}
+
+bool IsOtherPinOrHole(const Nature& nature) {
+  return nature.canonicity == QORCanonicityOtherPinHole ||
+         (nature.canonicity >= QORCanonicityCylindricalTabSlot &&
+          nature.canonicity <= QORCanonicityRoundedRectangularPinHole);
+}
+
+bool IsSingle(const Nature& nature, Kind kind) { return nature.role == QORRoleSupport && nature.shape.Is(kind); }
+
+long CountOf(const Natures& members, QORTTRSCanonicity canonicity) {
+  return std::ranges::count(members, canonicity, &Nature::canonicity);
+}
+
+bool AreEqual(const Nature& a, const Nature& b) {
+  return a.canonicity == b.canonicity && a.role == b.role && a.shape.hollow == b.shape.hollow &&
+         AreSameSize(a.size, b.size);
+}
+
+// Each of the following knows one kind of group, and fills in `group` when the members are of that kind.
+
+bool AsInterruptedPlane(const Natures& members, Nature& group) {
+  const auto continues = [&](const Nature& each) {
+    return IsSingle(each, Kind::Plane) && AreCoplanar(each.shape, group.shape);
+  };
+  if (!std::ranges::all_of(members, continues)) return false;
+  group.canonicity = QORCanonicityInterruptedPlane;
+  return true;
+}
+
+bool AsComposedHole(const Natures& members, Nature& group) {
+  const long slots = CountOf(members, QORCanonicityTabSlot);
+  if (group.reference.kind != QORRGEObject::Prismatic) return false;
+  if (members.size() == 2 && slots == 1 && CountOf(members, QORCanonicityCylindricalTabSlot) == 1)
+    group.canonicity = QORCanonicityElongatedPinHole;
+  else if (members.size() == 2 && slots == 2 && AreOrthogonal(members[0].shape, members[1].shape))
+    group.canonicity = QORCanonicityRectangularPinHole;
+  else if (members.size() == 3 && slots == 2)
+    group.canonicity = QORCanonicityRoundedRectangularPinHole;
+  else
+    return false;
+  group.featureOfSize = QORFeatureOfSize;
+  return true;
+}
+
+bool AsPattern(const Natures& members, Nature& group) {
+  const Nature& first = members.front();
+  const bool repeats = std::ranges::all_of(members, [&](const Nature& each) { return AreEqual(each, first); });
+  const bool onOneAxis = group.reference.kind == QORRGEObject::Cylindrical;
+  if (!repeats || onOneAxis) return false;
+  if (IsOtherPinOrHole(first))
+    group.role = QORRolePatternOfOtherPinHoles;
+  else if (first.role == QORRoleRelated)
+    group.role = QORRolePatternOfRelated;
+  else if (first.role == QORRoleSupport && first.featureOfSize == QORFeatureOfSize)
+    group.role = QORRolePattern;
+  else
+    return false;
+  group.featureOfSize = first.featureOfSize;
+  return true;
+}
+
+bool AreEndsOfASlot(const Nature& a, const Nature& b) {
+  const auto isHalf = [](const Nature& each) {
+    return IsSingle(each, Kind::Cylinder) && each.canonicity == QORCanonicityOther;
+  };
+  return isHalf(a) && isHalf(b) && AreEqual(a, b) &&
+         a.shape.OutwardAt(a.shape.PointOn()) * b.shape.OutwardAt(b.shape.PointOn()) < 0;
+}
+
+bool AsRelated(const Natures& members, Nature& group) {
+  if (members.size() != 2) return false;
+  const Nature &a = members[0], &b = members[1];
+  const bool arePlanes = IsSingle(a, Kind::Plane) && IsSingle(b, Kind::Plane);
+  const double distance = Distance(a.shape, b.shape).value_or(0);
+  if (arePlanes && !AreParallel(a.shape, b.shape)) {
+    group.canonicity = QORCanonicityAngularTabSlot;
+    group.size = Angle(a.shape, b.shape).value_or(0);
+  } else if (AreSameSize(distance, 0)) {
+    return false;
+  } else {
+    group.size = distance;
+    if (arePlanes ? AreFacing(a.shape, b.shape) : AreEndsOfASlot(a, b)) {
+      group.canonicity = arePlanes ? QORCanonicityTabSlot : QORCanonicityCylindricalTabSlot;
+      group.featureOfSize = QORFeatureOfSize;
+    }
+  }
+  group.role = QORRoleRelated;
+  return true;
+}
+
+// A group of no special kind.
+Nature ProfileOf(const Natures& members) {
+  Nature group = members.front();
+  for (const Nature& member : members | std::views::drop(1)) group.reference = group.reference.With(member.reference);
+  group.canonicity = group.reference.kind == QORRGEObject::Unknown    ? QORCanonicityUnknown
+                     : group.reference.kind == QORRGEObject::Revolute ? QORCanonicityRevolute
+                                                                      : QORCanonicityOther;
+  group.role = QORRoleProfile;
+  group.featureOfSize = QORNoFeatureOfSize;
+  return group;
+}
+
+}  // namespace
+
+Nature NatureOfSurface(const std::vector<Shape>& pieces, Origin origin) {
+  const Shape& shape = pieces.front();
+  const QORTTRSCanonicity canonicity = CanonicityOfSurface(pieces, origin);
+  const bool hasSize = canonicity == QORCanonicitySphere || canonicity == QORCanonicityCylindricalPinHole;
+  const bool hasNone = shape.Is(Kind::Plane) || shape.Is(Kind::Cylinder) || origin == Origin::Fillet;
+  const auto featureOfSize = hasSize ? QORFeatureOfSize : hasNone ? QORNoFeatureOfSize : QORSizeUndecided;
+  return {QORRGEObject::Of(shape), canonicity, QORRoleSupport, featureOfSize, shape, shape.radius};
+}
+
+Nature NatureOfGroup(const Natures& members) {
+  if (members.size() == 1) return members.front();
+  Nature group = ProfileOf(members);
+  for (const auto recognise : {AsInterruptedPlane, AsComposedHole, AsPattern, AsRelated})
+    if (recognise(members, group)) break;
+  return group;
+}
+
+}  // namespace host

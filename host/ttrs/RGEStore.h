@@ -1,0 +1,25 @@
+#pragma once
+
+#include "geometry/Shape.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// What an RGE names now.
+struct Referent {
+  static Referent Of(const Feature& rge);
+  // Of an element or a connector.
+  static Referent Behind(Feature* geometry);
+
+  bool IsLost() const { return elements.empty(); }
+  // In the coordinates of the set.
+  std::vector<Shape> Shapes() const;
+
+  Features elements;            // the element, or the pieces into which it was split
+  Feature* instance = nullptr;  // null for geometry of the document itself
+};
+
+// The RGE in groups, one for each surface, in the order of their first members. None of them may be lost.
+std::vector<Features> BySurface(const Features& rges);
+
+}  // namespace host

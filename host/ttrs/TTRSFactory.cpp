@@ -1,0 +1,63 @@
+#include <algorithm>
+
+#include "annotation/AnnotationStore.h"
+#include "command/Selection.h"
+#include "component/Registration.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "model/Document.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// The TTRS that was selected, or that of a selected annotation.
+Feature* TTRSBehind(const QORPathElement& path) {
+  if (Feature* annotation = Feature::Of(path.GetLeaf(), zeq::AnnotationType)) return zeq::MainSupportOf(*annotation);
+  return Feature::Of(path.GetLeaf(), TTRSType);
+}
+
+// A document sees its own geometry as it is, and that of its instances through connectors.
+Feature* SeenFrom(const QORDocument& document, Feature& element, Feature* instance) {
+  if (element.Document() == &document) return &element;
+  return instance && instance->Document() == &document ? &ConnectorOf(element, *instance) : nullptr;
+}
+
+Features ElementsOf(const QORDocument& document, const QORPathElement& path, bool wholeFeatures) {
+  if (Feature* ttrs = TTRSBehind(path)) return RGEsOf(*ttrs);
+  Feature* leaf = Feature::Of(path.GetLeaf());
+  if (!leaf) return {};
+  Features elements = ShapeOf(leaf) ? Features{ElementFor(leaf)} : wholeFeatures ? FacesOf(*leaf) : Features();
+  for (Feature*& element : elements) element = SeenFrom(document, *element, InstanceIn(path));
+  return elements;
+}
+
+QORPathElement AsPath(QORBaseUnknown* selected) {
+  const QORPathElement_var path = selected;
+  return path ? *path : QORPathElement(selected);
+}
+
+}  // namespace
+
+class TTRSFactory : public QORITTRSFactory {
+public:
+  HRESULT CreateFromSelection(const QORSO& selection, int type, bool wholeFeatures, QORITTRS** ttrs) override {
+    QORDocument& document = *QORDocument::Of(this);
+    Feature* alone = selection.GetSize() == 1 ? TTRSBehind(AsPath(selection[0])) : nullptr;
+    if (alone && alone->Document() == &document && !HasLostGeometry(*alone)) return Give(ttrs, alone);
+
+    Features elements;
+    for (int index = 0; index < selection.GetSize(); ++index)
+      std::ranges::copy(ElementsOf(document, AsPath(selection[index]), wholeFeatures), std::back_inserter(elements));
+    return Give(ttrs, type == 0 ? FindOrMakeFlatTTRS(document, elements) : FindOrMakeTTRS(document, elements));
+  }
+
+  HRESULT CreateTTRS(const QORListValQORBaseUnknown_var& components, QORITTRS** ttrs) override {
+    Features features;
+    for (const QORBaseUnknown_var& component : components) features.push_back(Feature::Of(component));
+    return Give(ttrs, FindOrMakeTTRS(*QORDocument::Of(this), features));
+  }
+};
+QOR_EXTENSION(TTRSFactory, "QORContainer", QORITTRSFactory)
+
+}  // namespace host

@@ -1,0 +1,53 @@
+#include "ttrs/TTRSGeometry.h"
+
+#include <algorithm>
+
+#include "geometry/ProductStore.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
+#include "visual/Path.h"
+
+namespace host {
+namespace {
+
+QORPickData PickAt(const Shape& shape, const QORMathPoint& point) {
+  if (shape.Dimension() == 2) return {point, QORPickData::OutwardNormal, shape.OutwardAt(point)};
+  if (shape.Dimension() == 1) return {point, QORPickData::Axis, shape.Direction()};
+  return {point};
+}
+
+}  // namespace
+
+std::vector<Shape> ShapesOf(Feature& ttrs) {
+  std::vector<Shape> shapes;
+  for (Feature* rge : RGEsOf(ttrs)) std::ranges::copy(Referent::Of(*rge).Shapes(), std::back_inserter(shapes));
+  return shapes;
+}
+
+std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane) {
+  Points points;
+  for (const Shape& shape : ShapesOf(ttrs)) std::ranges::copy(Cut(shape, plane), std::back_inserter(points));
+  return points;
+}
+
+std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMathPoint>& near) {
+  const std::vector<Shape> shapes = ShapesOf(ttrs);
+  if (shapes.empty()) return std::nullopt;
+  if (!near) return PickAt(shapes.front(), shapes.front().PointOn());
+  const auto distance = [&](const Shape& shape) { return shape.Nearest(*near).DistanceTo(*near); };
+  const Shape& nearest = *std::ranges::min_element(shapes, {}, distance);
+  return PickAt(nearest, nearest.Nearest(*near));
+}
+
+std::vector<QORPathElement_var> PathsOf(Feature& ttrs, const QORPathElement* context) {
+  std::vector<QORPathElement_var> paths;
+  for (Feature* rge : RGEsOf(ttrs)) {
+    const Referent referent = Referent::Of(*rge);
+    const QORPathElement_var instance = referent.instance ? QORPathOf(referent.instance) : nullptr;
+    for (Feature* element : referent.elements)
+      if (QORPathElement_var path = QORPathOf(element, instance ? instance.Get() : context)) paths.push_back(path);
+  }
+  return paths;
+}
+
+}  // namespace host

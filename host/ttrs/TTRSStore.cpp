@@ -1,0 +1,178 @@
+#include "ttrs/TTRSStore.h"
+
+#include <algorithm>
+
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "ttrs/Classification.h"
+#include "ttrs/RGEStore.h"
+
+namespace host {
+namespace {
+
+// Every TTRS links to all its RGE, however deep they lie. An existing one is searched among the few that point at an
+// RGE, never among the annotations that point at a TTRS.
+constexpr ListKey Leaves{"Leaves"};
+constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
+constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
+constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
+
+Origin OriginOf(const Feature& element) {
+  if (element.Get(element::MadeAs) == Modelling::Fillet) return Origin::Fillet;
+  return element.Is(EdgeType) || element.Is(VertexType) || element.Is(FaceType) ? Origin::Solid : Origin::Wireframe;
+}
+
+Nature NatureOfRGEs(const Features& onOneSurface) {
+  std::vector<Shape> pieces;
+  for (Feature* rge : onOneSurface) std::ranges::copy(Referent::Of(*rge).Shapes(), std::back_inserter(pieces));
+  const Feature& element = *Referent::Of(*onOneSurface.front()).elements.front();
+  Nature nature = NatureOfSurface(pieces, OriginOf(element));
+  if (element.Find(DeclaredCanonicity)) nature.canonicity = element.Get(DeclaredCanonicity);
+  return nature;
+}
+
+Nature NatureOf(const Feature& ttrs) {
+  std::vector<Nature> members;
+  if (ttrs.Get(ttrs::Composite))
+    for (Feature* component : ttrs.Items(TTRSComponents)) members.push_back(NatureOf(*component));
+  else
+    for (const Features& surface : BySurface(ttrs.Get(TTRSComponents))) members.push_back(NatureOfRGEs(surface));
+  return NatureOfGroup(members);
+}
+
+void Recompute(Feature& ttrs) {
+  ttrs.Set(Leaves, RGEsOf(ttrs));
+  if (HasLostGeometry(ttrs)) return;
+  const Nature nature = NatureOf(ttrs);
+  const QORRGEObject& reference = nature.reference;
+  ttrs.Set(ttrs::Class, static_cast<QORMmrTTRSClass>(reference.kind));
+  ttrs.Set(ttrs::Canonicity, nature.canonicity);
+  ttrs.Set(ttrs::Role, nature.role);
+  ttrs.Set(ttrs::FeatureOfSize, nature.featureOfSize);
+  ttrs.Set(ReferencePoint, reference.HasPoint() ? reference.point : QORMathPoint());
+  ttrs.Set(ReferenceLine, reference.HasLine() ? reference.line : QORMathLine());
+  ttrs.Set(ReferencePlane, reference.HasPlane() ? reference.plane : QORMathPlane());
+}
+
+enum class Order { Counts, Any };
+
+Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
+  Features rges;
+  for (Feature* component : components) std::ranges::copy(RGEsOf(*component), std::back_inserter(rges));
+  const Feature* leastUsed = std::ranges::min(rges, {}, [](Feature* rge) { return rge->Pointers().size(); });
+  for (Feature* candidate : leastUsed->PointedAtBy(Leaves)) {
+    const auto present = candidate->Items(TTRSComponents);
+    const bool same = order == Order::Counts ? std::ranges::equal(present, components)
+                                             : std::ranges::is_permutation(present, components);
+    if (same && candidate->Get(ttrs::Kind) == kind) return candidate;
+  }
+  return nullptr;
+}
+
+// The components are all TTRS or all RGE, and have their geometry.
+Feature& FindOrMake(const Features& components, QORTTRSKind kind, Order order) {
+  if (Feature* existing = FindTTRS(components, kind, order)) return *existing;
+  Feature& ttrs = Feature::Create(*components.front()->Document(), TTRSType);
+  ttrs.NameAfter(kind == QORKindUserSurface ? "UserSurface" : "Support");
+  ttrs.Set(ttrs::Kind, kind);
+  ttrs.Set(ttrs::Composite, components.front()->Is(TTRSType));
+  ttrs.Set(TTRSComponents, components);
+  Recompute(ttrs);
+  return ttrs;
+}
+
+Feature& TTRSOfSurface(const Features& rges, QORTTRSKind kind) {
+  const bool isConstructed = rges.size() == 1 && rges.front()->Get(RGEElement)->IsAKindOf("QORITTRSGeometry");
+  return FindOrMake(rges, isConstructed ? QORKindConstructed : kind, Order::Any);
+}
+
+Feature& TTRSOfSurfaces(const Features& rges, QORTTRSKind kind) {
+  const std::vector<Features> surfaces = BySurface(rges);
+  if (surfaces.size() == 1) return TTRSOfSurface(rges, kind);
+  Features members;
+  for (const Features& surface : surfaces) members.push_back(&TTRSOfSurface(surface, QORKindUserSurface));
+  return FindOrMake(members, kind, Order::Any);
+}
+
+bool CanBeComponent(const QORDocument& document, Feature* feature) {
+  if (!feature || feature->Document() != &document) return false;
+  if (feature->Is(TTRSType) || feature->Is(RGEType)) return !HasLostGeometry(*feature);
+  return !Referent::Behind(ElementFor(feature)).IsLost();
+}
+
+Feature& FindOrMakeRGE(Feature& element) {
+  if (Feature* existing = FindRGE(*element.Document(), element)) return *existing;
+  Feature& rge = Feature::Create(*element.Document(), RGEType);
+  rge.Set(RGEElement, &element);
+  return rge;
+}
+
+// Each once, with an RGE in the place of each element. None when one of them can't be a component.
+Features AsComponents(const QORDocument& document, const Features& features) {
+  if (!std::ranges::all_of(features, [&](Feature* each) { return CanBeComponent(document, each); })) return {};
+  Features components;
+  for (Feature* each : features) {
+    Feature* component = each->Is(TTRSType) || each->Is(RGEType) ? each : &FindOrMakeRGE(*ElementFor(each));
+    if (std::ranges::find(components, component) == components.end()) components.push_back(component);
+  }
+  return components;
+}
+
+bool IsTTRS(const Feature* feature) { return feature->Is(TTRSType); }
+
+}  // namespace
+
+const LateType TTRSType{
+    {.name = "QORMmrTTRS",
+     .keys = {&TTRSComponents, &Leaves, &LinkedTTRS, &ttrs::LinkState, &ttrs::Composite, &ttrs::Kind, &ttrs::Class,
+              &ttrs::Canonicity, &ttrs::Role, &ttrs::FeatureOfSize, &ReferencePoint, &ReferenceLine, &ReferencePlane},
+     .update = Recompute,
+     .incidental = true}};
+
+QORRGEObject ReferenceOf(const Feature& ttrs) {
+  return {static_cast<QORRGEObject::Class>(ttrs.Get(ttrs::Class)), ttrs.Get(ReferencePoint), ttrs.Get(ReferenceLine),
+          ttrs.Get(ReferencePlane)};
+}
+
+Features RGEsOf(Feature& ttrs) {
+  if (ttrs.Is(RGEType)) return {&ttrs};
+  Features rges;
+  for (Feature* component : ttrs.Items(TTRSComponents)) std::ranges::copy(RGEsOf(*component), std::back_inserter(rges));
+  return rges;
+}
+
+bool HasLostGeometry(Feature& ttrs) {
+  if (ttrs.Is(RGEType)) return Referent::Of(ttrs).IsLost();
+  const auto components = ttrs.Items(TTRSComponents);
+  return components.empty() || std::ranges::any_of(components, [](Feature* each) { return HasLostGeometry(*each); });
+}
+
+Feature* FindRGE(const QORDocument& document, const Feature& element) {
+  for (const Feature::Pointer& pointer : element.Pointers())
+    if (pointer.key == &RGEElement && pointer.from->Document() == &document) return pointer.from;
+  return nullptr;
+}
+
+Feature* FindOrMakeTTRS(QORDocument& document, const Features& given, QORTTRSKind kind) {
+  Features components = AsComponents(document, given);
+  if (components.empty()) return nullptr;
+  if (std::ranges::none_of(components, IsTTRS)) return &TTRSOfSurfaces(components, kind);
+  for (Feature*& component : components)
+    if (!IsTTRS(component)) component = &TTRSOfSurface({component}, QORKindUserSurface);
+  return &FindOrMake(components, kind, Order::Counts);
+}
+
+Feature* FindOrMakeFlatTTRS(QORDocument& document, const Features& elements) {
+  const Features rges = AsComponents(document, elements);
+  return rges.empty() || std::ranges::any_of(rges, IsTTRS) ? nullptr : &TTRSOfSurface(rges, QORKindUserSurface);
+}
+
+void ReleaseTTRS(Feature& ttrs) {
+  if (ttrs.IsNull() || !ttrs.Pointers().empty()) return;
+  Features used = ttrs.Get(TTRSComponents);
+  if (Feature* element = ttrs.Get(RGEElement); element && element->Is(ConnectorType)) used.push_back(element);
+  ttrs.Remove();
+  for (Feature* each : used) ReleaseTTRS(*each);
+}
+
+}  // namespace host
