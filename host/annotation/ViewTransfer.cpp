@@ -1,0 +1,69 @@
+#include "annotation/ViewTransfer.h"
+
+#include <algorithm>
+
+#include "annotation/ViewPlanes.h"
+#include "drafting/LeaderStore.h"
+
+namespace host::zeq {
+namespace {
+
+// The link that says where the drawing belongs: that of a leader, else its own.
+const Feature* GuidingLink(const Feature& drawing) {
+  for (const Feature* leader : drawing.Items(LeadersOf))
+    if (const Feature* link = LinkOf(*leader); link && LinkResolves(*link)) return link;
+  const Feature* own = LinkOf(drawing, PositionLinkType);
+  return own && LinkResolves(*own) ? own : nullptr;
+}
+
+void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
+  MoveDrawing(drawing, move);
+  for (Feature* leader : AllLeadersOf(drawing)) {
+    if (!LinkOf(*leader)) SetLeaderPoint(*leader, 1, leader->Get(LeaderPoints).front() + move);
+    Points2D gaps = leader->Get(LeaderGaps);
+    for (QORMathPoint2D& point : gaps) point = point + move;
+    leader->Set(LeaderGaps, gaps);
+  }
+}
+
+// Projecting the whole drawing would flatten its leaders between views that stand across each other.
+void Carry(Feature& drawing, Feature& view) {
+  const Feature* guide = GuidingLink(drawing);
+  const QORMathPoint2D before = guide ? HeldPointOf(*guide) : drawing.Get(DrawingPosition);
+  const QORMathPoint inSpace = PlaneOfDrawing(drawing).To3D(before);
+  view.Get(DraftingView)->Append(DrawingsOfView, &drawing);
+  SettleLinks(drawing);
+  MoveWithFreeEnds(drawing, (guide ? HeldPointOf(*guide) : PlaneOfView(view).To2D(inSpace)) - before);
+  SettleLinks(drawing);
+}
+
+bool HasMasterElsewhere(const Feature& drawing, const Feature& view) {
+  const Feature* link = LinkToMaster(drawing);
+  return link && DrawingBehind(link->Get(LinkTarget))->Father() != view.Get(DraftingView);
+}
+
+bool MayGo(Feature& annotation, const Feature& view) {
+  const Feature* drawing = annotation.Get(Drawing);
+  return drawing && annotation.Father() == view.Father() && annotation.Get(Permissions) & MayTransfer &&
+         !HasMasterElsewhere(*drawing, view);
+}
+
+// Adds the annotation's slaves to those that have to go.
+void Transfer(Feature& annotation, Feature& view, Features& wanted) {
+  if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
+  Carry(*annotation.Get(Drawing), view);
+  annotation.Announce(Change::Modified);
+  for (const Feature* drawing : DrawingsLinkedTo(annotation))
+    if (Feature* slave = ShownBy(*drawing)) wanted.push_back(slave);
+}
+
+}  // namespace
+
+bool TransferToView(const Features& annotations, Feature& view) {
+  if (!view.Get(DraftingView)) return false;
+  Features wanted = annotations;
+  for (std::size_t next = 0; next < wanted.size(); ++next) Transfer(*wanted[next], view, wanted);
+  return std::ranges::all_of(wanted, [&](const Feature* each) { return ViewOf(*each) == &view; });
+}
+
+}  // namespace host::zeq

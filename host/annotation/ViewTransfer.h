@@ -1,0 +1,11 @@
+#pragma once
+
+#include "model/Feature.h"
+
+namespace host::zeq {
+
+// Moves annotations, with those that hang on them, into a view. Each keeps its depth, and its place beside what it is
+// linked to. False when one could not go; the others have gone then.
+bool TransferToView(const Features& annotations, Feature& view);
+
+}  // namespace host::zeq

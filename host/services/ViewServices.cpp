@@ -1,0 +1,123 @@
+#include "services/ViewServices.h"
+
+#include <algorithm>
+
+#include "annotation/ViewPlanes.h"
+#include "annotation/ViewTransfer.h"
+#include "command/Editor.h"
+#include "component/Registration.h"
+#include "drafting/LeaderStore.h"
+#include "geometry/ProductStore.h"
+#include "services/ContextServices.h"
+#include "services/Placement.h"
+#include "visual/Viewer.h"
+
+namespace {
+
+using namespace host;
+
+constexpr double AreaMargin = 10;
+constexpr double HalfOfEmptyArea = 50;
+
+Feature* ViewBehind(QORIZEQView* view) { return Feature::Of(view, zeq::ViewType); }
+
+// From the view's part into the product shown, through the instance in which it is selected.
+QORMathTransformation PlacementShown(QORIZEQView* view) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  for (const QORPathElement_var& path : editor->GetCSO()->Paths())
+    if (path->Find<QORIZEQView>() == view) return PlacementOf(*path);
+  const QORPathElement_var path = QORPathOf(view);
+  return path ? PlacementOf(*path) : QORMathTransformation();
+}
+
+// The viewer's right, up and backward directions, in the axes of the part in work.
+QORMathPlane Screen() {
+  QORViewer* viewer = QORViewer::GetSelectedViewer();
+  const QOR3DViewpoint eye = viewer ? *viewer->GetMain3DViewpoint() : QOR3DViewpoint();
+  QORMathTransformation context;
+  if (const auto services = QORService<QORIZEQContextServices>()) services->GetContextTransformation(context);
+  return context.Inverse() *
+         QORMathPlane(QORMathO, eye.GetSightDirection() ^ eye.GetUpDirection(), eye.GetUpDirection());
+}
+
+Points2D ExtentOfContents(const Feature& view) {
+  Points2D points;
+  for (const Feature* drawing : zeq::DrawingsIn(view)) {
+    std::ranges::copy(BoxOfDrawing(*drawing), std::back_inserter(points));
+    for (const Feature* leader : AllLeadersOf(*drawing))
+      std::ranges::copy(leader->Get(LeaderPoints), std::back_inserter(points));
+  }
+  if (points.empty()) return {{-HalfOfEmptyArea, -HalfOfEmptyArea}, {HalfOfEmptyArea, HalfOfEmptyArea}};
+  const auto [left, right] = std::ranges::minmax(points, {}, &QORMathPoint2D::x);
+  const auto [bottom, top] = std::ranges::minmax(points, {}, &QORMathPoint2D::y);
+  return {{left.x - AreaMargin, bottom.y - AreaMargin}, {right.x + AreaMargin, top.y + AreaMargin}};
+}
+
+}  // namespace
+
+class QORZEQViewServices : public QORIZEQViewServices {
+public:
+  HRESULT ActivateView(QORIZEQView* view) override {
+    const QORIXOVSet_var set = Ask(view, &QORIZEQView::GetSet);
+    if (!set || FAILED(set->SetActiveView(view))) return E_FAIL;
+    return QORIZEQDisplayUpdate_var(view)->Refresh(0);
+  }
+
+  HRESULT DisplayView(QORIZEQView* view) override {
+    QORViewer* viewer = QORViewer::GetSelectedViewer();
+    if (!ViewBehind(view) || !viewer) return E_FAIL;
+    const QORMathPlane plane = PlacementShown(view) * zeq::PlaneOfView(*ViewBehind(view));
+    *viewer->GetMain3DViewpoint() = {-plane.GetNormal(), plane.GetSecondDirection()};
+    return QORIZEQDisplayUpdate_var(view)->Show();
+  }
+
+  HRESULT CreateDisplayArea(QORIZEQView* view) override {
+    return Modify(view, [](Feature& feature) { feature.Set(zeq::DisplayArea, ExtentOfContents(feature)); });
+  }
+  HRESULT RemoveDisplayArea(QORIZEQView* view) override {
+    return Modify(view, [](Feature& feature) { feature.Set(zeq::DisplayArea, {}); });
+  }
+
+  HRESULT OrientPlane(QORMathPlane& plane) override {
+    const QORMathPlane screen = Screen();
+    const auto uprightness = [&](const QORMathPlane& each) {
+      return each.GetFirstDirection() * screen.GetFirstDirection() +
+             each.GetSecondDirection() * screen.GetSecondDirection();
+    };
+    if (plane.GetNormal() * screen.GetNormal() < -QORFunctionEpsg()) plane = zeq::SeenFromBehind(plane);
+    QORMathPlane turned = plane;
+    for (int quarters = 1; quarters < 4; ++quarters) {
+      turned = {turned.GetOrigin(), turned.GetSecondDirection(), -turned.GetFirstDirection()};
+      if (uprightness(turned) > uprightness(plane) + QORFunctionEpsg()) plane = turned;
+    }
+    return S_OK;
+  }
+
+  HRESULT InvertNormal(QORIZEQView* view) override { return Modify(view, &zeq::InvertView); }
+
+  HRESULT ApplyPlane(QORIZEQView* view, const QORMathPlane& plane) override {
+    return Modify(view, [&](Feature& feature) { zeq::MoveView(feature, plane); });
+  }
+
+  HRESULT RetireView(QORIZEQView* view) override {
+    const auto services = QORService<QORIZEQPlacement>();
+    return services && ViewBehind(view) && zeq::DrawingsIn(*ViewBehind(view)).empty() ? services->Delete(view) : E_FAIL;
+  }
+
+  HRESULT TransferAnnotations(QORIZEQView* view, QORIZEQList* annotations, int* refused) override {
+    if (!ViewBehind(view) || !annotations) return E_FAIL;
+    return GiveValue(refused, !zeq::TransferToView(zeq::FeaturesOf(annotations), *ViewBehind(view)));
+  }
+
+private:
+  template <class Write>
+  static HRESULT Modify(QORIZEQView* view, Write write) {
+    Feature* feature = ViewBehind(view);
+    if (!feature) return E_FAIL;
+    write(*feature);
+    feature->Announce(Change::Modified);
+    return S_OK;
+  }
+};
+
+QOR_SERVICE(QORZEQViewServices, QORIZEQViewServices)
