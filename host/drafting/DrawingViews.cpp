@@ -71,6 +71,8 @@ public:
   HRESULT SetFontSize(double size) override {
     return std::isfinite(size) && size > 0 ? Store(TextSize, size) : E_INVALIDARG;
   }
+  HRESULT GetFontName(QORUnicodeString* font) override { return Read(TextFont, font); }
+  HRESULT SetFontName(const QORUnicodeString& font) override { return Store(TextFont, font); }
   HRESULT GetFrameType(int* type) override { return Read(TextFrameKind, type); }
   HRESULT SetFrameType(int type) override { return Store(TextFrameKind, type); }
   HRESULT GetAnchorKind(int* kind) override { return Read(TextAnchorKind, kind); }

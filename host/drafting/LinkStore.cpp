@@ -5,7 +5,10 @@
 #include <set>
 
 #include "drafting/LeaderStore.h"
+#include "geometry/Shape.h"
 #include "services/LeaderServices.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
@@ -36,6 +39,20 @@ Spot NearestOnOutline(const Feature& drawing, const QORMathPoint& wanted) {
   return *nearest;
 }
 
+// A point that is seen on an inclined face is on it already, so it stays where it is in the view.
+Spot NearestOnShapes(const std::vector<Shape>& shapes, const QORMathPoint& wanted, const QORMathVector& sight) {
+  std::optional<Spot> nearest;
+  for (const Shape& shape : shapes) {
+    QORMathPoint point = shape.Nearest(wanted);
+    if (shape.Is(Shape::Kind::Plane) && std::abs(shape.Direction() * sight) > QORGetDefaultTolerance().distance)
+      shape.frame.Intersect({wanted, sight}, point);
+    if (nearest && point.DistanceTo(wanted) >= nearest->point.DistanceTo(wanted)) continue;
+    nearest = {point, shape.Is(Shape::Kind::Line) ? sight ^ shape.Direction()
+                                                                            : shape.OutwardAt(point)};
+  }
+  return *nearest;
+}
+
 // What a link holds on, geometry or another drawing, as the link's own drawing sees it.
 class Target {
 public:
@@ -48,6 +65,9 @@ public:
       const QORMathPlane plane = PlaneOfDrawing(*drawing_);
       const QORMathVector2D along = DirectionOfDrawing(*drawing_);
       axes_.emplace(plane.To3D(drawing_->Get(DrawingPosition)), plane.To3D(along), plane.To3D(along.Turned(QORPI / 2)));
+    } else if (feature_ && feature_->Is(TTRSType)) {
+      shapes_ = ShapesOf(*feature_);
+      if (!shapes_.empty()) axes_ = shapes_.front().frame;
     }
   }
 
@@ -79,6 +99,7 @@ public:
 
 private:
   Spot Near(const QORMathPoint& wanted) const {
+    if (!drawing_) return NearestOnShapes(shapes_, wanted, plane_.GetNormal());
     const bool ofLeader = link_.Father()->Is(LeaderType);
     const int anchor = link_.Get(LinkAnchorCode);
     if (const auto pointAt = DrawingKind::Of(*drawing_).pointAt) {
@@ -92,6 +113,7 @@ private:
   Feature* feature_;
   const Feature* drawing_;
   QORMathPlane plane_;
+  std::vector<Shape> shapes_;
   std::optional<QORMathPlane> axes_;
 };
 

@@ -1,6 +1,8 @@
 #include "drafting/Styles.h"
 
 #include "component/Registration.h"
+#include "component/Settings.h"
+#include "drafting/DraftingStore.h"
 #include "drafting/DraftingView.h"
 
 namespace {
@@ -24,32 +26,39 @@ constexpr Style Styles[] = {
     {"DiameterDimension", "LeaderOpenArrow"},
 };
 
-const Style* StyleNamed(std::string_view name) {
-  const Style* found = std::ranges::find(Styles, name, &Style::name);
-  return found == std::end(Styles) ? nullptr : found;
-}
-
 }  // namespace
 
-class DraftingStyle : public QORIDftStyle {
+std::optional<host::DraftingStyle> host::StyleNamed(const std::string& name) {
+  const Style* found = std::ranges::find(Styles, name, &Style::name);
+  if (found == std::end(Styles)) return std::nullopt;
+  DraftingStyle style{found->leaderSymbol, TextSize.Default()};
+  if (const QORSettingRepository* site = QORSettingRepository::GetRepository("QORDraftingStandard")) {
+    site->ReadSetting((name + ".Leader.Symbol").c_str(), &style.leaderSymbol);
+    site->ReadSetting((name + ".Text.Font").c_str(), &style.font);
+    if (double size = 0; site->ReadSetting((name + ".Text.Size").c_str(), &size) > 0 && size > 0) style.textSize = size;
+  }
+  return style;
+}
+
+class DraftingStyleView : public QORIDftStyle {
 public:
-  explicit DraftingStyle(const Style& style) : style_(style) {}
+  explicit DraftingStyleView(host::DraftingStyle style) : style_(std::move(style)) {}
 
   HRESULT GetAttribute(const char* name, QORUnicodeString& value) override {
     return QORString(name) == "Leader.Symbol" ? GiveValue(&value, style_.leaderSymbol) : E_FAIL;
   }
 
 private:
-  const Style& style_;
+  const host::DraftingStyle style_;
 };
-QOR_CLASS(DraftingStyle, QORBaseUnknown, QORIDftStyle)
+QOR_CLASS(DraftingStyleView, QORBaseUnknown, QORIDftStyle)
 
 class DraftingStandardView : public QORIDftStandard {};
 QOR_EXTENSION(DraftingStandardView, "QORContainer", QORIDftStandard)
 
 HRESULT QORDrwAnnotationServices::GetCurrentStyle(const QORUnicodeString& typeName, QORIDftStyle** style) {
-  const Style* found = StyleNamed(typeName.Utf8());
-  return Give(style, found ? QORNew<DraftingStyle>(*found) : nullptr);
+  const auto found = host::StyleNamed(typeName.Utf8());
+  return Give(style, found ? QORNew<DraftingStyleView>(*found) : nullptr);
 }
 
 HRESULT GetSymbolTypeFromStandardEnum(const QORUnicodeString& text, int& symbol) {
@@ -57,8 +66,10 @@ HRESULT GetSymbolTypeFromStandardEnum(const QORUnicodeString& text, int& symbol)
   return found == std::end(QORLeaderSymbols) ? E_FAIL : GiveValue(&symbol, found->code);
 }
 
-int host::LeaderSymbolOfStyle(const char* style) {
+// A key that the site has misspelt leaves the standard's own symbol.
+int host::LeaderSymbolOfStyle(const char* name) {
   int symbol = -1;
-  if (const Style* found = StyleNamed(style)) GetSymbolTypeFromStandardEnum(found->leaderSymbol, symbol);
+  if (const auto style = StyleNamed(name); style && FAILED(GetSymbolTypeFromStandardEnum(style->leaderSymbol, symbol)))
+    GetSymbolTypeFromStandardEnum(std::ranges::find(Styles, std::string_view(name), &Style::name)->leaderSymbol, symbol);
   return symbol;
 }

@@ -2,9 +2,14 @@
 
 // The styles of the drafting standard: "Text", "DatumFeature", "DatumTarget", "Tolerance", "RoughnessSymbol",
 // "WeldingSymbol", "DeviationFeature", "DistanceLengthDimension", "AngleDimension", "RadiusDimension" and
-// "DiameterDimension".
+// "DiameterDimension". A site changes them in the repository "QORDraftingStandard", under the keys
+// "<style>.Leader.Symbol", "<style>.Text.Size" and "<style>.Text.Font".
+
+#include <optional>
 
 #include "component/Lists.h"
+
+class QORPathElement;
 
 QOR_HANDLE(QORIDftStyle)
 class QORIDftStyle : public virtual QORBaseUnknown {
@@ -23,6 +28,10 @@ class QORIDftElementWithStandard : public virtual QORBaseUnknown {
 class QORDrwAnnotationServices {
 public:
   static HRESULT GetCurrentStyle(const QORUnicodeString& typeName, QORIDftStyle** style);
+
+  // What the pick met of a dimension, and on its line where: 1 the middle, 2 and 3 the ends. Fails for other picks.
+  enum DimensionPart { Value = 1, Line, ExtensionLine };
+  static HRESULT GetParameterOnSelectDimension(QORPathElement* path, int& part, int& place);
 };
 
 // The symbols at the end of a leader.
@@ -55,6 +64,14 @@ inline constexpr QORLeaderSymbol QORLeaderSymbols[] = {
 HRESULT GetSymbolTypeFromStandardEnum(const QORUnicodeString& text, int& symbol);
 
 namespace host {
+
+struct DraftingStyle {
+  QORUnicodeString leaderSymbol;
+  double textSize;
+  QORUnicodeString font;  // empty: the standard's
+};
+std::optional<DraftingStyle> StyleNamed(const std::string& name);
 // The code of the symbol with which the style's leaders end.
 int LeaderSymbolOfStyle(const char* style);
+
 }  // namespace host

@@ -13,6 +13,9 @@ class QORIDrwTextProperties : public QORIDrwProperties {
   // Height of a character in millimetres; above 0.
   virtual HRESULT GetFontSize(double* size) = 0;
   virtual HRESULT SetFontSize(double size) = 0;
+  // Empty: the standard's.
+  virtual HRESULT GetFontName(QORUnicodeString* font) = 0;
+  virtual HRESULT SetFontName(const QORUnicodeString& font) = 0;
   // Neither frame type nor anchor kind moves position or box.
   virtual HRESULT GetFrameType(int* type) = 0;
   virtual HRESULT SetFrameType(int type) = 0;

@@ -1,16 +1,32 @@
 #include "services/Toolbar.h"
 
 #include "command/Editor.h"
-#include "drafting/Drawing.h"
+#include "drafting/DimensionLook.h"
+#include "drafting/DraftingStore.h"
+#include "drafting/Styles.h"
+#include "drafting/Text.h"
+#include "visual/GraphicProperties.h"
 
 namespace {
 
 struct Toolbar : virtual QORBaseUnknown {
   QORListValQORUnicodeString kinds;
+  QORToolbarChoice choice;
 };
 
 Toolbar* ToolbarOf(QORFrmEditor* editor) {
   return editor ? host::Extensions::FindOrMake<Toolbar>(editor, editor) : nullptr;
+}
+
+void WriteColor(const QORIVisProperties_var& drawing, int color) {
+  if (drawing) drawing->SetProperties({.color = color}, QORIVisProperties::Color);
+}
+
+void WritePrefix(QORBaseUnknown* drawing, const QORUnicodeString& prefix) {
+  const auto value = Ask(Ask(drawing, &QORIDrwDimDimension::GetValue), &QORIDrwDimValue::GetMainValue);
+  const QORIDrwDimTexts_var texts = Ask(value, &QORIDrwDimValueComponent::GetTexts);
+  if (QORUnicodeString before, after; texts && SUCCEEDED(texts->GetTextPair(&before, &after)))
+    texts->SetTextPair(prefix, after);
 }
 
 }  // namespace
@@ -27,7 +43,17 @@ QORListValQORUnicodeString QORZEQPropTBToolbox::GetKindsShown(QORFrmEditor* edit
   return ToolbarOf(editor) ? ToolbarOf(editor)->kinds : QORListValQORUnicodeString();
 }
 
+QORToolbarChoice& QORZEQPropTBToolbox::ChoiceOf(QORFrmEditor& editor) { return ToolbarOf(&editor)->choice; }
+
 HRESULT QORZEQPropTBToolbox::ApplyTBOnObject(QORFrmEditor* editor, QORBaseUnknown* object, int) {
-  const QORIDrwProperties_var properties = object;
-  return ToolbarOf(editor) && properties ? properties->Refresh() : E_FAIL;
+  host::Feature* drawing = host::DrawingBehind(object);
+  if (!editor || !drawing) return E_FAIL;
+  const QORToolbarChoice& choice = ChoiceOf(*editor);
+  const host::DraftingStyle style = host::StyleNamed(host::DrawingKind::Of(*drawing).style).value();
+  drawing->Set(host::TextSize, choice.size.value_or(style.textSize));
+  drawing->Set(host::TextFont, choice.font.value_or(style.font));
+  if (choice.frameType) drawing->Set(host::TextFrameKind, *choice.frameType);
+  if (choice.color) WriteColor(drawing, *choice.color);
+  if (choice.prefix) WritePrefix(drawing, *choice.prefix);
+  return QORIDrwProperties_var(drawing)->Refresh();
 }

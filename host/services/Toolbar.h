@@ -1,8 +1,20 @@
 #pragma once
 
+#include <optional>
+
 #include "component/Lists.h"
 
 class QORFrmEditor;
+
+// What the user has chosen in the toolbar. Size and font that aren't chosen are the style's; the rest stays as the
+// drawing has it.
+struct QORToolbarChoice {
+  std::optional<double> size;
+  std::optional<QORUnicodeString> font;
+  std::optional<int> frameType;
+  std::optional<int> color;                // 0xRRGGBB
+  std::optional<QORUnicodeString> prefix;  // before the value of a dimension
+};
 
 // The properties toolbar of an editor. Without an editor nothing happens.
 class QORZEQPropTBToolbox {
@@ -13,6 +25,8 @@ public:
   static void CancelCmdUpdateTB(QORFrmEditor* editor);
   // Empty while it follows the selection.
   static QORListValQORUnicodeString GetKindsShown(QORFrmEditor* editor);
+  // It holds for all that is created from then on, and is no part of the document.
+  static QORToolbarChoice& ChoiceOf(QORFrmEditor& editor);
 
   // Writes the toolbar's style on the object: mode 5 from commands, 7 from factories, with the same effect.
   static HRESULT ApplyTBOnObject(QORFrmEditor* editor, QORBaseUnknown* object, int mode);

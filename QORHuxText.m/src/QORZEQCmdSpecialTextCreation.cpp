@@ -1,0 +1,53 @@
+#include "QORZEQCmdSpecialTextCreation.h"
+
+#include "QORZEQTextDrawer.h"
+#include "command/Editor.h"
+#include "component/Registration.h"
+
+QORZEQCmdSpecialTextCreation::QORZEQCmdSpecialTextCreation(QORBaseUnknown* pattern, QORIZEQ* specialText,
+                                                           QORCommandMode commandMode)
+    : QORZEQCmdCreationBaseForPropagationSel(QORZEQModeAdvisor, commandMode), specialText_(specialText) {
+  SetResourceIdentifier("QORZEQCmdSpecialTextCreation");
+  Support = pattern;
+}
+
+HRESULT QORZEQCmdSpecialTextCreation::BuildGraph() {
+  const HRESULT result = QORZEQCmdCreationBaseForPropagationSel::BuildGraph();
+  AddPanelAgent();
+  return result;
+}
+
+HRESULT QORZEQCmdSpecialTextCreation::GetStyleType(QORListValQORUnicodeString& names) {
+  names.Append(QORZEQTextDrawer::Style);
+  return S_OK;
+}
+
+QORIZEQ* QORZEQCmdSpecialTextCreation::CreateZEQ(QORIZEQFactory*) { return QORIZEQ_var(specialText_).Detach(); }
+
+QORIDftAnnotation* QORZEQCmdSpecialTextCreation::CreateDftAnnot(QORIDrwAnnotationFactory* factory,
+                                                                QORMathPoint2D& anchor, QORMathPoint2D& placement) {
+  if (!TTRSServices) return nullptr;
+  const bool drawsLeader = ForceLeader || !AttachmentElement;
+  return QORZEQTextDrawer::Draw(factory, LeaderService, CountText(), placement, drawsLeader ? &anchor : nullptr)
+      .Detach();
+}
+
+QORUnicodeString QORZEQCmdSpecialTextCreation::CountText() const {
+  QORIUnknownList_var elements;
+  TTRSServices->GetElements(Support, QORIZEQTTRSServices::RGE, elements.Out());
+  const std::size_t count = ItemsOf(elements).size();
+  return count ? std::to_string(count) + "x" : "";
+}
+
+HRESULT QORZEQCmdSpecialTextCreation::CreatePanel() {
+  ClosePanel(false);
+  return S_OK;
+}
+
+int QORZEQCmdSpecialTextCreation::Cancel(QORCommand* from, QORNotification* notification) {
+  const int result = QORZEQCmdCreationBaseForPropagationSel::Cancel(from, notification);
+  if (GetEditor()) GetEditor()->GetCSO()->Empty();
+  return result;
+}
+
+QOR_CLASS(QORZEQCmdSpecialTextCreation, QORZEQCmdCreationBaseForPropagationSel)

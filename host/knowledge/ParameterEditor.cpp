@@ -1,0 +1,64 @@
+#include "knowledge/ParameterEditor.h"
+
+#include "component/Registration.h"
+#include "component/Text.h"
+#include "knowledge/ParameterStore.h"
+#include "knowledge/Units.h"
+
+using namespace host;
+
+namespace {
+
+std::optional<double> NumberBefore(std::string_view text, std::string_view symbol, double scale) {
+  if (!text.ends_with(symbol)) return std::nullopt;
+  const std::optional<double> number = ParseNumber(Trimmed(text.substr(0, text.size() - symbol.size())));
+  return number ? std::optional(*number * scale) : std::nullopt;
+}
+
+// In metres or radians.
+std::optional<double> ValueTyped(const Feature& parameter, const QORUnicodeString& typed) {
+  const std::string text(Trimmed(typed.Utf8()));
+  switch (QuantityOf(parameter)) {
+    case Quantity::Length:
+      for (const QORLengthUnit& unit : QORLengthUnits)
+        if (const auto metres = NumberBefore(text, unit.symbol, unit.metres)) return metres;
+      return NumberBefore(text, "", CurrentLengthUnit().metres);
+    case Quantity::Angle:
+      for (const QORAngleUnit& unit : QORAngleUnits)
+        if (const auto radians = NumberBefore(text, unit.symbol, unit.radians)) return radians;
+      return NumberBefore(text, "", QORDegreeToRadian);
+    default: return ParseNumber(text);
+  }
+}
+
+}  // namespace
+
+void QORVbeParamFrame::SetEditorHelps(const QORUnicodeString& parameterText, const QORUnicodeString& shortHelp,
+                                      const QORUnicodeString& longHelp) {
+  SetShortHelp(parameterText + "\n" + shortHelp);
+  SetHelp(longHelp);
+}
+
+QORUnicodeString QORVbeParamFrame::GetText() const {
+  const Feature* parameter = Feature::Of(parameter_);
+  return parameter ? ShownValueOf(*parameter) : "";
+}
+
+std::string QORVbeParamFrame::Objection(const QORUnicodeString& typed) const {
+  const Feature* parameter = Feature::Of(parameter_);
+  if (!parameter) return "its parameter is gone";
+  if (QuantityOf(*parameter) == Quantity::Text) return "";
+  const std::optional<double> value = ValueTyped(*parameter, typed);
+  if (!value) return "it takes a number";
+  if (QuantityOf(*parameter) == Quantity::Integer && *value != std::trunc(*value)) return "it takes a whole number";
+  return IsInRange(*parameter, *value) ? "" : "the value is out of range";
+}
+
+void QORVbeParamFrame::Enter(const QORUnicodeString& typed) {
+  if (!Objection(typed).empty()) return;
+  Feature& parameter = *Feature::Of(parameter_);
+  QuantityOf(parameter) == Quantity::Text ? WriteText(parameter, typed)
+                                          : WriteReal(parameter, *ValueTyped(parameter, typed));
+}
+
+QOR_CLASS(QORVbeParamFrame, QORDlgField)

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "dialog/Controls.h"
+#include "knowledge/Parameter.h"
+
+// Shows one parameter and writes it. It keeps no text of its own, so it follows every change, and is empty once the
+// parameter has gone. A number is typed in the unit in force, or with its own: "0.5", "0.02in".
+class QORVbeParamFrame : public QORDlgField {
+public:
+  QORVbeParamFrame(QORDialog* parent, const char* name, QORIVbeParm* parameter)
+      : QORDlgField(parent, name), parameter_(parameter) {}
+
+  // The short help begins with the parameter's text.
+  void SetEditorHelps(const QORUnicodeString& parameterText, const QORUnicodeString& shortHelp,
+                      const QORUnicodeString& longHelp);
+
+  QORUnicodeString GetText() const override;
+  std::string Objection(const QORUnicodeString& typed) const override;
+  void Enter(const QORUnicodeString& typed) override;
+
+private:
+  const QORIVbeParm_var parameter_;
+};

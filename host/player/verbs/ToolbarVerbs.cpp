@@ -1,0 +1,52 @@
+#include <charconv>
+
+#include "command/Editor.h"
+#include "component/Refusal.h"
+#include "player/core/Facts.h"
+#include "player/core/Verbs.h"
+#include "services/Toolbar.h"
+
+namespace player {
+namespace {
+
+using namespace host;
+
+QORToolbarChoice& Choice() {
+  if (!QORFrmEditor::GetCurrentEditor()) throw Refusal("no part is open; begin with `open Plate`");
+  return QORZEQPropTBToolbox::ChoiceOf(*QORFrmEditor::GetCurrentEditor());
+}
+
+void ChooseSize(const Act& act) {
+  if (act.Number("SIZE") <= 0) throw Refusal("the size of a text is above 0");
+  Choice().size = act.Number("SIZE");
+}
+
+void ChooseColor(const Act& act) {
+  const std::string digits = act.Text("RRGGBB");
+  const char* end = digits.data() + digits.size();
+  unsigned color = 0;
+  if (digits.size() != 6 || std::from_chars(digits.data(), end, color, 16).ptr != end)
+    throw Refusal(Quoted(digits) + " is no colour; red is FF0000");
+  Choice().color = color;
+}
+
+const Verbs verbs{
+    "The properties toolbar, for what is created from then on",
+    {
+        {"toolbar size is #SIZE", "The height of characters.", ChooseSize},
+        {"toolbar font is FONT", "The font.", [](const Act& act) { Choice().font = act.Text("FONT"); }},
+        {"toolbar frame is #CODE", "The frame round a text: 0 none, 7 a flag, 27 a box.",
+         [](const Act& act) { Choice().frameType = act.Integer("CODE"); }},
+        {"toolbar color is RRGGBB", "The colour.", ChooseColor},
+        {"toolbar prefix is TEXT", "What stands before the value of a dimension.",
+         [](const Act& act) { Choice().prefix = act.Text("TEXT"); }},
+        {"toolbar follows the style", "Forgets these choices.", [](const Act&) { Choice() = {}; }},
+    }};
+
+const SessionDescriber toolbarFacts{[](Facts& facts) {
+  const QORListValQORUnicodeString kinds = QORZEQPropTBToolbox::GetKindsShown(QORFrmEditor::GetCurrentEditor());
+  facts.Add("toolbar", std::vector(kinds.begin(), kinds.end()));
+}};
+
+}  // namespace
+}  // namespace player
