@@ -112,10 +112,9 @@ void QORZEQCmdTextCreation::AddAttributeLinkItem(QORDlgEditor& field) {
 // An attribute-link command suspends this one, so one that was left behind would keep it from ending.
 void QORZEQCmdTextCreation::Follow(QORCommand* attrLinkCmd) {
   QORCommandDeletion(std::exchange(attrLinkCmd_, attrLinkCmd));
-  AddCallback(attrLinkCmd, AttrLinkPanelCloseNotif::Event,
-              [this](const char*, QORBaseUnknown* closed, auto...) {
-                if (closed->IsEqual(attrLinkCmd_)) attrLinkCmd_ = nullptr;
-              });
+  AddCallback(attrLinkCmd, AttrLinkPanelCloseNotif::Event, [this](const char*, QORBaseUnknown* closed, auto...) {
+    if (closed->IsEqual(attrLinkCmd_)) attrLinkCmd_ = nullptr;
+  });
 }
 
 void QORZEQCmdTextCreation::OnEditorClosed(const char*, QORBaseUnknown*, QORNotification* notification, void*, int) {

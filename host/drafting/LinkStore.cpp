@@ -47,8 +47,7 @@ Spot NearestOnShapes(const std::vector<Shape>& shapes, const QORMathPoint& wante
     if (shape.Is(Shape::Kind::Plane) && std::abs(shape.Direction() * sight) > QORGetDefaultTolerance().distance)
       shape.frame.Intersect({wanted, sight}, point);
     if (nearest && point.DistanceTo(wanted) >= nearest->point.DistanceTo(wanted)) continue;
-    nearest = {point, shape.Is(Shape::Kind::Line) ? sight ^ shape.Direction()
-                                                                            : shape.OutwardAt(point)};
+    nearest = {point, shape.Is(Shape::Kind::Line) ? sight ^ shape.Direction() : shape.OutwardAt(point)};
   }
   return *nearest;
 }

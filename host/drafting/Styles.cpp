@@ -70,6 +70,7 @@ HRESULT GetSymbolTypeFromStandardEnum(const QORUnicodeString& text, int& symbol)
 int host::LeaderSymbolOfStyle(const char* name) {
   int symbol = -1;
   if (const auto style = StyleNamed(name); style && FAILED(GetSymbolTypeFromStandardEnum(style->leaderSymbol, symbol)))
-    GetSymbolTypeFromStandardEnum(std::ranges::find(Styles, std::string_view(name), &Style::name)->leaderSymbol, symbol);
+    GetSymbolTypeFromStandardEnum(std::ranges::find(Styles, std::string_view(name), &Style::name)->leaderSymbol,
+                                  symbol);
   return symbol;
 }

@@ -30,18 +30,17 @@ void ChooseColor(const Act& act) {
   Choice().color = color;
 }
 
-const Verbs verbs{
-    "The properties toolbar, for what is created from then on",
-    {
-        {"toolbar size is #SIZE", "The height of characters.", ChooseSize},
-        {"toolbar font is FONT", "The font.", [](const Act& act) { Choice().font = act.Text("FONT"); }},
-        {"toolbar frame is #CODE", "The frame round a text: 0 none, 7 a flag, 27 a box.",
-         [](const Act& act) { Choice().frameType = act.Integer("CODE"); }},
-        {"toolbar color is RRGGBB", "The colour.", ChooseColor},
-        {"toolbar prefix is TEXT", "What stands before the value of a dimension.",
-         [](const Act& act) { Choice().prefix = act.Text("TEXT"); }},
-        {"toolbar follows the style", "Forgets these choices.", [](const Act&) { Choice() = {}; }},
-    }};
+const Verbs verbs{"The properties toolbar, for what is created from then on",
+                  {
+                      {"toolbar size is #SIZE", "The height of characters.", ChooseSize},
+                      {"toolbar font is FONT", "The font.", [](const Act& act) { Choice().font = act.Text("FONT"); }},
+                      {"toolbar frame is #CODE", "The frame round a text: 0 none, 7 a flag, 27 a box.",
+                       [](const Act& act) { Choice().frameType = act.Integer("CODE"); }},
+                      {"toolbar color is RRGGBB", "The colour.", ChooseColor},
+                      {"toolbar prefix is TEXT", "What stands before the value of a dimension.",
+                       [](const Act& act) { Choice().prefix = act.Text("TEXT"); }},
+                      {"toolbar follows the style", "Forgets these choices.", [](const Act&) { Choice() = {}; }},
+                  }};
 
 const SessionDescriber toolbarFacts{[](Facts& facts) {
   const QORListValQORUnicodeString kinds = QORZEQPropTBToolbox::GetKindsShown(QORFrmEditor::GetCurrentEditor());
