@@ -24,7 +24,7 @@ class QORIDrwDimSettings : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIDrwDimValue)
 class QORIDrwDimValue : public QORIDrwDimSettings {
   QOR_INTERFACE(QORIDrwDimValue, QORIDrwDimSettings)
-  // Millimetres or radians, as of the last update that found its elements.
+  // Millimetres or radians. While an element is lost it is the last value measured.
   virtual HRESULT GetMeasuredValue(double* value) = 0;
   virtual HRESULT GetMainValue(QORIDrwDimValueComponent** part) = 0;
   // The value in a second unit; absent until created.
@@ -73,7 +73,8 @@ class QORIDrwDimDimension : public virtual QORBaseUnknown {
   // Those of the dimension as a whole.
   virtual HRESULT GetSettings(QORIDrwDimSettings** settings) = 0;
 
-  // 0 to 7; the opposite sector is 4 away, and -1 keeps the present one. The value follows at the next update.
+  // 0 is the angle between the elements, 1 its supplement; 2 and 3 lie opposite, and 4 more is half a turn more. -1
+  // keeps the present one.
   virtual HRESULT GetAngleSector(int* sector) = 0;
   virtual HRESULT SetAngleSector(int sector) = 0;
   virtual HRESULT GetExistingState(int* state) = 0;
@@ -95,7 +96,7 @@ class QORIDftDimChamfer : public virtual QORBaseUnknown {
   virtual HRESULT SetRepType(QORDrwDimChfRepType type) = 0;
 };
 
-// Answered by cumulated dimensions.
+// Success means that the dimension is one of a cumulated chain.
 QOR_HANDLE(QORIDftDimCumulate)
 class QORIDftDimCumulate : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDftDimCumulate, QORBaseUnknown)

@@ -56,7 +56,6 @@ struct QORDimDefinition {
 
   std::optional<QORMathPoint2D> location;  // of the value
   QORDrwDimMeasuringMode measuringMode = QORDrwDimAutomatic;
-  QORAnnInfo info = QORAnnNotRead;
   bool existingState = false;
   bool cumulate = false;
   int angleSector = 0;

@@ -81,3 +81,9 @@ class QORIDrwDimExtensionLineLinear : public virtual QORBaseUnknown {
   virtual HRESULT GetOptionalValue(double* value) = 0;
   virtual HRESULT SetOptionalValue(double value) = 0;
 };
+
+// Those of its main value; empty for null.
+inline QORIDrwDimTexts_var TextsOf(QORIDrwDimDimension* dimension) {
+  return Ask(Ask(Ask(dimension, &QORIDrwDimDimension::GetValue), &QORIDrwDimValue::GetMainValue),
+             &QORIDrwDimValueComponent::GetTexts);
+}

@@ -6,6 +6,7 @@
 #include "command/Undo.h"
 #include "component/Registration.h"
 #include "dialog/Windows.h"
+#include "drafting/Dimension.h"
 #include "services/TTRSAgent.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
@@ -19,9 +20,19 @@ constexpr int AppliedByCommand = 5;
 constexpr int UsualPickMode = 16;
 constexpr int WidePickMode = 24;
 
-bool IsDimension(QORBaseUnknown* annotation) { return annotation && annotation->IsAKindOf("QORIDrwDimDimension"); }
+bool IsDimension(QORBaseUnknown* annotation) { return Is<QORIDrwDimDimension>(annotation); }
 
 bool IsNote(QORBaseUnknown* annotation) { return annotation->IsAKindOf("QORIDrwText"); }
+
+// The middle of a dimension's line; the position of anything else.
+QORMathPoint2D AnchorOn(QORIDrwAnnotation& drawing) {
+  QORMathPoint2D points[3];
+  if (const QORIDrwDimLine_var line = Ask(&drawing, &QORIDrwDimDimension::GetDimensionLine))
+    line->GetPoints(points);
+  else
+    drawing.GetPosition(&points[1]);
+  return points[1];
+}
 
 QORIZEQ_var CandidateOf(QORPathElementAgent* agent) {
   return agent && agent->GetValue() ? agent->GetValue()->Find<QORIZEQ>() : nullptr;
@@ -210,7 +221,7 @@ std::optional<QORZEQCmdCreationBase::Spot> QORZEQCmdCreationBase::SpotOnAnnotati
   Spot spot{{Ask(master, &QORIZEQDrawable::GetDraftingView)},
             box[1] + (box[1] - box[0]).Normalized() * GapBesideAnnotation};
   master->GetDepth(&spot.place.depth);
-  drawing->GetPosition(&spot.place.anchor);
+  spot.place.anchor = AnchorOn(*drawing);
   if (Picked) AnchorPoint = plane.To2D(Picked->point);
   OffsetZEQSelectedDim(spot.placement);
   return spot;

@@ -1,6 +1,8 @@
 #include "services/LeaderServices.h"
 
 #include "component/Registration.h"
+#include "drafting/Dimension.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 
 namespace host {
@@ -81,6 +83,12 @@ public:
   HRESULT Update(QORIZEQDrawable* annotation) override {
     const QORIDrwAnnotationComponent_var drawing = annotation;
     return drawing ? drawing->Update() : E_FAIL;
+  }
+
+  HRESULT CheckPlane(QORIDrwDimDimension* dimension, double* depth) override {
+    const Feature* drawing = DimensionDrawingBehind(dimension);
+    const std::optional<double> best = drawing ? DepthForDimension(*drawing) : std::nullopt;
+    return best ? GiveValue(depth, *best) : E_FAIL;
   }
 };
 QOR_SERVICE(LeaderServices, QORIZEQLeaderServices)

@@ -3,6 +3,8 @@
 #include "annotation/Annotation.h"
 #include "services/Services.h"
 
+QOR_HANDLE(QORIDrwDimDimension)
+
 // Leaders and what hangs on a drawing.
 QOR_HANDLE(QORIZEQLeaderServices)
 class QORIZEQLeaderServices : public virtual QORBaseUnknown {
@@ -23,6 +25,8 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   virtual HRESULT MoveRepresentation(QORBaseUnknown* drawing, double dx, double dy) = 0;
   // After a drag: links are placed again and the display is refreshed.
   virtual HRESULT Update(QORIZEQDrawable* annotation) = 0;
+  // Succeeds when what the dimension measures can be read in its view; gives the depth at which it lies best.
+  virtual HRESULT CheckPlane(QORIDrwDimDimension* dimension, double* depth) = 0;
 };
 
 // Where on its target a link holds.

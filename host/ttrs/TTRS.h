@@ -125,6 +125,10 @@ class QORITTRSFactory : public virtual QORBaseUnknown {
   virtual HRESULT CreateFromSelection(const QORSO& selection, int type, bool wholeFeatures, QORITTRS** ttrs) = 0;
   // From RGE, TTRS or elements of the geometry; the existing TTRS of the same components. Fails for an empty list.
   virtual HRESULT CreateTTRS(const QORListValQORBaseUnknown_var& components, QORITTRS** ttrs) = 0;
+  // Makes the TTRS answer QORITTRSCanonicityRespec, with parameters filled from its geometry: at first, or `anew`.
+  virtual HRESULT PrepareRespecification(QORITTRS* ttrs, bool anew) = 0;
+  // It counts as what its geometry is again.
+  virtual HRESULT ResetRespecification(QORITTRS* ttrs) = 0;
 };
 
 // The form in which a support is handed to the link service.

@@ -6,6 +6,7 @@
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
+#include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -56,6 +57,19 @@ public:
     Features features;
     for (const QORBaseUnknown_var& component : components) features.push_back(Feature::Of(component));
     return Give(ttrs, FindOrMakeTTRS(*QORDocument::Of(this), features));
+  }
+
+  HRESULT PrepareRespecification(QORITTRS* object, bool anew) override {
+    Feature* ttrs = Feature::Of(object, TTRSType);
+    return OkIf(ttrs && host::PrepareRespecification(*ttrs, anew));
+  }
+
+  HRESULT ResetRespecification(QORITTRS* object) override {
+    Feature* ttrs = Feature::Of(object, TTRSType);
+    if (!ttrs) return E_FAIL;
+    host::ResetRespecification(*ttrs);
+    ttrs->Update();
+    return S_OK;
   }
 };
 QOR_EXTENSION(TTRSFactory, "QORContainer", QORITTRSFactory)

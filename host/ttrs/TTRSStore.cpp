@@ -6,6 +6,7 @@
 #include "geometry/ProductStore.h"
 #include "ttrs/Classification.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/RespecificationStore.h"
 
 namespace host {
 namespace {
@@ -31,7 +32,9 @@ Nature NatureOfRGEs(const Features& onOneSurface) {
   return nature;
 }
 
-Nature NatureOf(const Feature& ttrs) {
+Nature NatureOf(const Feature& ttrs);
+
+Nature NatureOfGeometry(const Feature& ttrs) {
   std::vector<Nature> members;
   if (ttrs.Get(ttrs::Composite))
     for (Feature* component : ttrs.Items(TTRSComponents)) members.push_back(NatureOf(*component));
@@ -39,6 +42,8 @@ Nature NatureOf(const Feature& ttrs) {
     for (const Features& surface : BySurface(ttrs.Get(TTRSComponents))) members.push_back(NatureOfRGEs(surface));
   return NatureOfGroup(members);
 }
+
+Nature NatureOf(const Feature& ttrs) { return Respecified(ttrs, NatureOfGeometry(ttrs)); }
 
 void Recompute(Feature& ttrs) {
   ttrs.Set(Leaves, RGEsOf(ttrs));
@@ -165,6 +170,12 @@ Feature* FindOrMakeTTRS(QORDocument& document, const Features& given, QORTTRSKin
 Feature* FindOrMakeFlatTTRS(QORDocument& document, const Features& elements) {
   const Features rges = AsComponents(document, elements);
   return rges.empty() || std::ranges::any_of(rges, IsTTRS) ? nullptr : &TTRSOfSurface(rges, QORKindUserSurface);
+}
+
+bool PrepareRespecification(Feature& ttrs, bool anew) {
+  if (HasLostGeometry(ttrs)) return false;
+  PrepareRespecification(ttrs, NatureOfGeometry(ttrs), anew);
+  return true;
 }
 
 void ReleaseTTRS(Feature& ttrs) {

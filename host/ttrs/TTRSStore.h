@@ -45,6 +45,8 @@ Feature* FindRGE(const QORDocument& document, const Feature& element);
 Feature* FindOrMakeTTRS(QORDocument& document, const Features& components, QORTTRSKind kind = QORKindUserSurface);
 // The same for elements that go into one TTRS as they are, whatever surfaces they lie on.
 Feature* FindOrMakeFlatTTRS(QORDocument& document, const Features& elements);
+// False when its geometry is lost.
+bool PrepareRespecification(Feature& ttrs, bool anew);
 // Deletes the TTRS unless something points at it, and then the components that only it has used.
 void ReleaseTTRS(Feature& ttrs);
 

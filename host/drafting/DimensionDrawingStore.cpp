@@ -1,0 +1,269 @@
+#include "drafting/DimensionDrawingStore.h"
+
+#include <algorithm>
+
+#include "component/Text.h"
+#include "drafting/Connector.h"
+#include "drafting/DimensionLook.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "services/LeaderServices.h"
+#include "ttrs/RespecificationStore.h"
+
+namespace host {
+namespace {
+
+constexpr double DistanceFromGeometry = 10;
+constexpr int Neutral = QORAnnAssociativity::Neutral;
+
+QORMathPlane PlaneOfView(const Feature& dimension) {
+  return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
+}
+
+std::optional<MeasuredElements> ElementsOf(const Features& ends) {
+  MeasuredElements elements;
+  for (const Feature* end : ends) {
+    std::optional<Shape> shape = MeasuredShapeOf(end->Get(dimend::Element));
+    if (!shape) return std::nullopt;
+    const int classification = end->Get(dimend::Classification);
+    const int side = classification == 0 ? -1 : classification == 1 ? 1 : 0;
+    elements.push_back({std::move(*shape), side, end->Get(dimend::Place)});
+  }
+  return elements;
+}
+
+MeasuringManner MannerOf(const Feature& dimension) {
+  MeasuringManner manner{.plane = PlaneOfView(dimension), .sector = dimension.Get(dim::Sector)};
+  const QORDrwDimMeasuringMode mode = dimension.Get(dim::Mode);
+  if (mode == QORDrwDimHorizontal) manner.direction = {1, 0};
+  if (mode == QORDrwDimVertical) manner.direction = {0, 1};
+  if (mode == QORDrwDimAlongDirection && dimension.Find(dim::Direction))
+    manner.direction = dimension.Get(dim::Direction);
+  return manner;
+}
+
+QORMathVector2D DirectionIn(const QORMathPlane& plane, const QORMathVector& vector) {
+  const QORMathVector2D seen = plane.To2D(vector);
+  return seen.Norm() > QORFunctionEpsg() ? seen.Normalized() : QORMathVector2D(1, 0);
+}
+
+QORMathPoint2D DefaultPosition(const DimensionFigure& figure, const QORMathPlane& plane) {
+  const QORMathVector2D away = figure.vertex ? DirectionIn(plane, figure.middle - *figure.vertex)
+                                             : DirectionIn(plane, figure.to - figure.from).Turned(QORPI / 2);
+  return plane.To2D(figure.middle) + away * DistanceFromGeometry;
+}
+
+// A part of a cylinder has its outline on one side only, wherever it was picked.
+void ChooseOutline(const PickedEnd& picked, const Shape& shape, const QORMathVector& along, const QORMathPlane& plane) {
+  const bool isRound = shape.Is(Shape::Kind::Circle) || shape.Is(Shape::Kind::Cylinder);
+  double side = 0;
+  if (picked.info == QORAnnExtremity && isRound && !shape.IsClosed())
+    side = (shape.PointOn() - shape.Centre()) * along;
+  else if (picked.info == QORAnnExtremity && picked.point && (isRound || shape.Is(Shape::Kind::Sphere)))
+    side = (*picked.point - plane.To2D(shape.Centre())) * plane.To2D(along);
+  // Points that coincide are set a little apart by those who make them: that is no pick on the outline.
+  const bool onAxis = std::abs(side) < shape.radius / 4 || side == 0;
+  picked.end->Set(dimend::Classification, onAxis ? Neutral : side > 0);
+  if (onAxis && isRound) picked.end->Set(dimend::Code, QORAnnAssociativity::OnAxis);
+}
+
+void SettleEnd(const PickedEnd& picked, const Shape& shape, Measure measure, const DimensionFigure& figure,
+               const QORMathPlane& plane) {
+  if (measure == Measure::Distance) ChooseOutline(picked, shape, figure.inPlane, plane);
+  if (shape.Is(Shape::Kind::Cone) && picked.point)
+    picked.end->Set(dimend::Place, shape.Axis().GetParameter(plane.To3D(*picked.point)));
+}
+
+void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& definition) {
+  dimension.Set(dim::Type, type);
+  dimension.Set(dim::Mode, definition.measuringMode);
+  if (definition.measuringMode == QORDrwDimAlongDirection)
+    dimension.Set(dim::Direction, QORMathVector2D(1, 0).Turned(definition.directionAngle));
+  dimension.Set(dim::Sector, definition.angleSector & 7);
+  dimension.Set(dim::ExistingState, definition.existingState);
+  dimension.Set(dim::Cumulated, definition.cumulate);
+  dimension.Set(dim::ChamferForm, definition.chamferValueForm);
+  dimension.Set(dim::ChamferRep, definition.chamferRepresentation);
+  if (MeasureOf(dimension) == Measure::Diameter) dimension.Set(dim::SymbolBefore, QORIDrwDimTexts::DiameterSymbol);
+  if (MeasureOf(dimension) == Measure::Radius) dimension.Set(dim::SymbolBefore, "R");
+}
+
+void Remember(Feature& dimension, const DimensionFigure& figure) {
+  dimension.Set(dim::LastValue, figure.value);
+  dimension.Set(dim::LastMiddle, figure.middle);
+}
+
+void MeasureAgain(Feature& dimension) {
+  if (const auto figure = FigureOf(dimension)) {
+    const QORMathVector2D shift = PlaneOfView(dimension).To2D(figure->middle - dimension.Get(dim::LastMiddle));
+    if (dimension.Get(dim::ConstantOffset) && shift.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, shift);
+    Remember(dimension, *figure);
+  }
+  FollowLinks(dimension);
+}
+
+void RemoveSubstitute(Feature& end) {
+  Feature* drawn = end.Get(dimend::Drawn);
+  if (drawn && end.Get(dimend::IsSubstitute) && drawn->PointedAtBy(dimend::Drawn).size() == 1) drawn->Remove();
+}
+
+double Rounded(double value, double step) { return step > 0 ? std::round(value / step) * step : value; }
+
+QORUnicodeString ShownAngle(double radians, double step) {
+  return Concat(Rounded(radians * QORRadianToDegree, step), "°");
+}
+
+QORUnicodeString ShownValue(const Feature& dimension) {
+  const auto figure = FigureOf(dimension);
+  const QORUnicodeString value = ShownNumberOf(dimension, MeasuredValueOf(dimension));
+  const QORDrwDimChfValueForm form = dimension.Get(dim::ChamferForm);
+  if (!figure || MeasureOf(dimension) != Measure::Chamfer || form == QORDrwChfOneDistance) return value;
+  return value + " x " +
+         (form == QORDrwChfTwoDistances ? ShownNumberOf(dimension, figure->secondValue)
+                                        : ShownAngle(figure->slope, dimension.Get(dim::Precision)));
+}
+
+// Deviations are shown as they are: the precision of the value could round them away.
+QORUnicodeString ShownTolerance(const Feature& dimension) {
+  const QORUnicodeString name = dimension.Get(dim::ToleranceName);
+  if (name.IsEmpty()) return {};
+  if (name == QORUnicodeString(QORIDrwDimTolerance::AlphanumericName)) {
+    const QORUnicodeString second = dimension.Get(dim::SecondToleranceText);
+    return " " + dimension.Get(dim::ToleranceText) + (second.IsEmpty() ? second : "/" + second);
+  }
+  const auto shown = [&](double deviation) {
+    return MeasureOf(dimension) == Measure::Angle ? ShownAngle(deviation, 0) : Concat(deviation);
+  };
+  const auto withSign = [&](double deviation) { return (deviation > 0 ? "+" : "") + shown(deviation); };
+  const double upper = dimension.Get(dim::UpperTolerance), lower = dimension.Get(dim::LowerTolerance);
+  return upper > 0 && upper == -lower ? " ±" + shown(upper) : " " + withSign(upper) + "/" + withSign(lower);
+}
+
+QORUnicodeString TextOfDimension(const Feature& dimension) {
+  QORUnicodeString symbol = dimension.Get(dim::SymbolBefore);
+  if (symbol == QORUnicodeString(QORIDrwDimTexts::DiameterSymbol)) symbol = "Ø";
+  QORUnicodeString text = symbol + ShownValue(dimension) + dimension.Get(dim::SymbolAfter) + ShownTolerance(dimension);
+  if (dimension.Get(TextFrameKind) == dim::BoxedValue) text = "[" + text + "]";
+  text = dimension.Get(dim::TextBefore) + text + dimension.Get(dim::TextAfter);
+  if (dimension.Find(dim::TextAbove)) text = dimension.Get(dim::TextAbove) + "\n" + text;
+  if (dimension.Find(dim::TextBelow)) text += "\n" + dimension.Get(dim::TextBelow);
+  return text;
+}
+
+QORMathPoint2D PointOnDimension(const Feature& dimension, int anchor) {
+  switch (anchor) {
+    case QORAnchorDimension:
+    case QORAnchorDimensionLine:
+    case QORAnchorDimensionDisplay: return DimensionLineOf(dimension)[1];
+    case QORAnchorExtensionLine:
+    case QORAnchorDimensionLineEnd: return DimensionLineOf(dimension)[0];
+    default: return dimension.Get(DrawingPosition);
+  }
+}
+
+}  // namespace
+
+const LateType DimensionEndType{
+    {.name = "QORDrawingConnector",
+     .keys = {&dimend::Element, &dimend::Drawn, &dimend::IsSubstitute, &dimend::Code, &dimend::Kind,
+              &dimend::Classification, &dimend::Place, &dimend::ResolvedInWorkObject},
+     .removing = &RemoveSubstitute}};
+
+const LateType DimensionDrawingType{
+    {.name = "QORDrawingDimension",
+     .base = &DrawingType,
+     .keys = {&dim::Ends[0], &dim::Ends[1], &dim::Ends[2], &dim::Type, &dim::Mode, &dim::Direction, &dim::Sector,
+              &dim::ExistingState, &dim::Cumulated, &dim::ConstantOffset, &dim::ChamferForm, &dim::ChamferRep,
+              &dim::LastValue, &dim::LastMiddle, &dim::DualValue},
+     .update = &MeasureAgain}};
+
+const DrawingKind DimensionKind{{.type = &DimensionDrawingType,
+                                 .style = "DistanceLengthDimension",
+                                 .text = &TextOfDimension,
+                                 .centred = true,
+                                 .pointAt = &PointOnDimension}};
+
+Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& ends, QORDrwDimType type,
+                                const QORDimDefinition& definition) {
+  Features features;
+  for (const PickedEnd& picked : ends) features.push_back(picked.end);
+  const QORMathPlane plane = view.Get(DraftingPlane);
+  const auto measure = MeasureOf(type);
+  const auto elements = ElementsOf(features);
+  const auto betweenAxes = measure && elements ? FigureOf(*measure, *elements, {plane}) : std::nullopt;
+  if (!betweenAxes) return nullptr;
+
+  Feature& dimension = CreateDrawing(view, DimensionDrawingType, {});
+  Define(dimension, type, definition);
+  for (std::size_t each = 0; each < ends.size(); ++each) {
+    SettleEnd(ends[each], (*elements)[each].shape, *measure, *betweenAxes, plane);
+    dimension.Set(dim::Ends[each], ends[each].end);
+  }
+  const DimensionFigure figure = FigureOf(dimension).value_or(*betweenAxes);
+  Remember(dimension, figure);
+  dimension.Set(DrawingPosition, definition.location.value_or(DefaultPosition(figure, plane)));
+  return &dimension;
+}
+
+Feature* DimensionDrawingBehind(QORBaseUnknown* object) {
+  return Feature::Of(DrawingBehind(object), DimensionDrawingType);
+}
+
+Features EndsOf(const Feature& dimension) {
+  Features ends;
+  for (const PartKey& key : dim::Ends)
+    if (Feature* end = dimension.Get(key)) ends.push_back(end);
+  return ends;
+}
+
+std::optional<Shape> MeasuredShapeOf(const Feature* element) {
+  if (auto shape = ShapeOf(element); shape || !element) return shape;
+  if (auto shape = RespecifiedShapeOf(*element)) return shape;
+  const Feature* face = element->Is(ConnectorType) ? element->Get(connector::Element) : element;
+  const Features pieces = face ? PiecesOf(*face) : Features();
+  const auto piece = pieces.empty() ? std::nullopt : ShapeOf(pieces.front());
+  return piece ? std::optional(PlacementOf(element->Get(connector::Instance)) * *piece) : std::nullopt;
+}
+
+Measure MeasureOf(const Feature& dimension) { return MeasureOf(dimension.Get(dim::Type)).value(); }
+
+std::optional<DimensionFigure> FigureOf(const Feature& dimension) {
+  const auto elements = ElementsOf(EndsOf(dimension));
+  return elements ? FigureOf(MeasureOf(dimension), *elements, MannerOf(dimension)) : std::nullopt;
+}
+
+double MeasuredValueOf(const Feature& dimension) {
+  const auto figure = FigureOf(dimension);
+  return figure ? figure->value : dimension.Get(dim::LastValue);
+}
+
+std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  const auto figure = FigureOf(dimension);
+  if (!figure) return {position, position, position};
+  const QORMathPlane plane = PlaneOfView(dimension);
+  const auto onLine = [&](const QORMathPoint& point) {
+    if (figure->vertex) {
+      const QORMathPoint2D vertex = plane.To2D(*figure->vertex);
+      return vertex + DirectionIn(plane, point - *figure->vertex) * vertex.DistanceTo(position);
+    }
+    const QORMathVector2D along = DirectionIn(plane, figure->to - figure->from);
+    return position + along * ((plane.To2D(point) - position) * along);
+  };
+  return {onLine(figure->from), onLine(figure->middle), onLine(figure->to)};
+}
+
+std::optional<double> DepthForDimension(const Feature& dimension) {
+  const QORMathPlane plane = PlaneOfView(dimension);
+  const auto figure = FigureOf(dimension);
+  if (!figure || !figure->Suits(plane.GetNormal())) return std::nullopt;
+  const auto meetsPlane = [&](const MeasuredElement& each) { return !Cut(each.shape, plane).empty(); };
+  return std::ranges::all_of(*ElementsOf(EndsOf(dimension)), meetsPlane) ? 0 : plane.DepthOf(figure->middle);
+}
+
+QORUnicodeString ShownNumberOf(const Feature& dimension, double value) {
+  const double step = dimension.Get(dim::Precision);
+  return MeasureOf(dimension) == Measure::Angle ? ShownAngle(value, step) : Concat(Rounded(value, step));
+}
+
+}  // namespace host

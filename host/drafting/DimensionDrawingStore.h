@@ -1,0 +1,85 @@
+#pragma once
+
+// The drawings of dimensions and their connectors, as they lie in the store.
+
+#include "drafting/DimensionFigure.h"
+#include "drafting/DraftingStore.h"
+
+namespace host {
+
+// "QORDrawingConnector": one end of a dimension.
+extern const LateType DimensionEndType;
+namespace dimend {
+// Geometry of a part or sketch, the connector of an element in an instance, or a respecified TTRS.
+inline constexpr LinkKey Element{"Element"};
+// The element of the view's sketch on which the dimension is drawn, if it is. A substitute was drawn for the dimension
+// alone, and goes with the last end that shows it.
+inline constexpr LinkKey Drawn{"Drawn"};
+inline constexpr Attribute<bool> IsSubstitute{"IsSubstitute"};
+inline constexpr Attribute<int> Code{"Code", 3};
+inline constexpr Attribute<int> Kind{"Kind"};
+inline constexpr Attribute<int> Classification{"Classification", 3};
+inline constexpr Attribute<double> Place{"Place"};
+inline constexpr Attribute<bool> ResolvedInWorkObject{"ResolvedInWorkObject", true};
+}  // namespace dimend
+
+// "QORDrawingDimension"
+extern const LateType DimensionDrawingType;
+namespace dim {
+inline constexpr PartKey Ends[] = {PartKey("FirstEnd"), PartKey("SecondEnd"), PartKey("ThirdEnd")};
+inline constexpr Attribute<QORDrwDimType> Type{"DimType"};
+inline constexpr Attribute<QORDrwDimMeasuringMode> Mode{"MeasuringMode", QORDrwDimAutomatic};
+inline constexpr Attribute<QORMathVector2D> Direction{"MeasuringDirection"};
+inline constexpr Attribute<int> Sector{"Sector"};
+inline constexpr Attribute<bool> ExistingState{"ExistingState"};
+inline constexpr Attribute<bool> Cumulated{"Cumulated"};
+inline constexpr Attribute<int> ConstantOffset{"ConstantOffset", 1};
+inline constexpr Attribute<QORDrwDimChfValueForm> ChamferForm{"ChamferForm", QORDrwChfTwoDistances};
+inline constexpr Attribute<QORDrwDimChfRepType> ChamferRep{"ChamferRep", QORDrwChfOneRepresentation};
+// What the last update found; it stays when the geometry is lost.
+inline constexpr Attribute<double> LastValue{"LastValue"};
+inline constexpr Attribute<QORMathPoint> LastMiddle{"LastMiddle"};
+
+// How the value is shown. The dimension holds these for its main value, the part `DualValue` for the second one.
+inline constexpr PartKey DualValue{"DualValue"};
+inline constexpr Attribute<QORUnicodeString> FormatName{"FormatName"};
+inline constexpr Attribute<double> Precision{"Precision", 0.01};
+inline constexpr Attribute<int> DisplayIndex{"DisplayIndex"};
+inline constexpr Attribute<QORUnicodeString> SymbolBefore{"SymbolBefore"}, SymbolAfter{"SymbolAfter"};
+inline constexpr Attribute<QORUnicodeString> TextBefore{"TextBefore"}, TextAfter{"TextAfter"};
+inline constexpr Attribute<QORUnicodeString> TextAbove{"TextAbove"}, TextBelow{"TextBelow"};
+inline constexpr Attribute<QORUnicodeString> ToleranceName{"ToleranceName"};
+inline constexpr Attribute<double> UpperTolerance{"UpperTolerance"}, LowerTolerance{"LowerTolerance"};
+inline constexpr Attribute<QORUnicodeString> ToleranceText{"ToleranceText"}, SecondToleranceText{"SecondToleranceText"};
+
+// The `TextFrameKind` of a theoretically exact value.
+inline constexpr int BoxedValue = 27;
+}  // namespace dim
+
+// An end that no dimension owns yet, and how its element was picked.
+struct PickedEnd {
+  Feature* end;
+  std::optional<QORMathPoint2D> point;
+  QORAnnInfo info;
+};
+// Takes the ends over. Null, and nothing changes, when they have no such size.
+Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& ends, QORDrwDimType type,
+                                const QORDimDefinition& definition);
+
+// Of an annotation, a bare drawing or any of their interfaces; null when that is no dimension.
+Feature* DimensionDrawingBehind(QORBaseUnknown* object);
+Features EndsOf(const Feature& dimension);
+// The shape of an element, of the first piece that a split has left of it, or of a respecified TTRS.
+std::optional<Shape> MeasuredShapeOf(const Feature* element);
+Measure MeasureOf(const Feature& dimension);
+// Nothing while an element is lost, or when the elements have no such size any more.
+std::optional<DimensionFigure> FigureOf(const Feature& dimension);
+double MeasuredValueOf(const Feature& dimension);
+// One end, the middle, the other end.
+std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
+// The depth at which it lies best; nothing when it can't be read in its view.
+std::optional<double> DepthForDimension(const Feature& dimension);
+// A length or an angle as the dimension shows it: "12.5", "30°".
+QORUnicodeString ShownNumberOf(const Feature& dimension, double value);
+
+}  // namespace host

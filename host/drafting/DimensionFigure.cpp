@@ -1,0 +1,296 @@
+#include "drafting/DimensionFigure.h"
+
+#include <algorithm>
+
+namespace host {
+namespace {
+
+using Kind = Shape::Kind;
+using Figure = std::optional<DimensionFigure>;
+
+constexpr double Tolerance = QORGetDefaultTolerance().distance;
+
+bool IsZero(const QORMathVector& vector) { return vector.Norm() < Tolerance; }
+
+QORMathVector Either(const QORMathVector& vector, const QORMathVector& fallback) {
+  return (vector.Norm() > QORFunctionEpsg() ? vector : fallback).Normalized();
+}
+
+DimensionFigure Segment(const QORMathPoint& from, const QORMathPoint& to) {
+  return {.value = from.DistanceTo(to), .from = from, .middle = from + (to - from) * 0.5, .to = to};
+}
+
+// The point, line or plane between which distances and angles are taken.
+struct Skeleton {
+  QORMathPoint Nearest(const QORMathPoint& point) const {
+    const QORMathVector along = direction * ((point - centre) * direction);
+    return dimension == 0 ? centre : dimension == 1 ? centre + along : point - along;
+  }
+  bool IsParallelTo(const Skeleton& other) const {
+    if (dimension == 0 || other.dimension == 0) return true;
+    return dimension == other.dimension ? direction.IsParallel(other.direction)
+                                        : direction.IsOrthogonal(other.direction);
+  }
+
+  int dimension;
+  QORMathPoint centre;
+  QORMathVector direction;
+};
+
+Skeleton SkeletonOf(const Shape& shape) {
+  return {shape.Is(Kind::Plane) ? 2 : shape.HasAxis() ? 1 : 0, shape.Centre(), shape.Direction()};
+}
+
+// A circle counts as its axis where that runs beside the other element, and else as its centre.
+Skeleton SkeletonOf(const Shape& shape, const Shape& other) {
+  Skeleton skeleton = SkeletonOf(shape);
+  const Skeleton beside = SkeletonOf(other);
+  const bool isCoaxial = beside.dimension < 2 && IsZero(skeleton.Nearest(beside.centre) - beside.centre);
+  if (shape.Is(Kind::Circle) && (isCoaxial || !skeleton.IsParallelTo(beside))) skeleton.dimension = 0;
+  return skeleton;
+}
+
+double OutlineRadius(const Shape& shape, const QORMathVector& along) {
+  const bool isRound = shape.Is(Kind::Circle) || shape.Is(Kind::Cylinder);
+  return shape.Is(Kind::Sphere) || (isRound && along.IsOrthogonal(shape.Direction())) ? shape.radius : 0;
+}
+
+DimensionFigure Linear(const QORMathPoint& from, const QORMathPoint& to, const QORMathVector& along,
+                       const MeasuringManner& manner) {
+  const QORMathVector direction = manner.direction ? manner.plane.To3D(*manner.direction).Normalized() : along;
+  DimensionFigure figure = Segment(from, from + direction * ((to - from) * direction));
+  figure.inPlane = direction;
+  return figure;
+}
+
+Figure DistanceBetween(const MeasuredElement& first, const MeasuredElement& second, const MeasuringManner& manner) {
+  const Skeleton a = SkeletonOf(first.shape, second.shape), b = SkeletonOf(second.shape, first.shape);
+  if (!a.IsParallelTo(b)) return std::nullopt;
+  const QORMathPoint from = a.dimension <= b.dimension ? a.centre : a.Nearest(b.centre);
+  const QORMathPoint to = b.Nearest(from);
+  const QORMathVector whenCoincident = a.dimension == 2   ? a.direction
+                                       : b.dimension == 2 ? b.direction
+                                                          : SidewaysOf(first.shape, manner.plane);
+  const QORMathVector along = Either(to - from, whenCoincident);
+  const auto toOutline = [&](const MeasuredElement& each) {
+    return along * (each.side * OutlineRadius(each.shape, along));
+  };
+  return Linear(from + toOutline(first), to + toOutline(second), along, manner);
+}
+
+Figure LengthOf(const Shape& curve, const MeasuringManner& manner) {
+  if (curve.Is(Kind::Line))
+    return Linear(curve.Origin(), curve.Axis().GetPoint(curve.length), curve.Direction(), manner);
+  if (!curve.Is(Kind::Circle)) return std::nullopt;
+  const auto pointAt = [&](double angle) {
+    return curve.frame.To3D(QORMathPoint2D() + QORMathVector2D(curve.radius, 0).Turned(angle));
+  };
+  return DimensionFigure{.value = curve.radius * curve.sweep,
+                         .from = pointAt(0),
+                         .middle = pointAt(curve.sweep / 2),
+                         .to = pointAt(curve.sweep),
+                         .vertex = curve.Origin(),
+                         .across = curve.Direction()};
+}
+
+// The legs lead from the vertex to the two elements. Sector 0 is the angle between them, whichever way they are seen.
+DimensionFigure Arc(const QORMathPoint& vertex, const QORMathVector& firstLeg, const QORMathVector& secondLeg,
+                    int sector) {
+  const double between = firstLeg.GetAngleTo(secondLeg);
+  const bool isOdd = sector % 2 == 1;
+  const double start = (isOdd ? between : 0) + (sector % 4 >= 2 ? QORPI : 0);
+  const double sweep = (isOdd ? QORPI - between : between) + (sector >= 4 ? QORPI : 0);
+  const QORMathVector normal = (firstLeg ^ secondLeg).Normalized();
+  const QORMathPlane plane(vertex, firstLeg, normal ^ firstLeg);
+  const QORMathVector2D radius((firstLeg.Norm() + secondLeg.Norm()) / 2, 0);
+  const auto pointAt = [&](double angle) { return vertex + plane.To3D(radius.Turned(start + angle)); };
+  return {.value = sweep,
+          .from = pointAt(0),
+          .middle = pointAt(sweep / 2),
+          .to = pointAt(sweep),
+          .vertex = vertex,
+          .across = normal};
+}
+
+Figure AngleBetween(const Shape& first, const Shape& second, const MeasuringManner& manner) {
+  const Skeleton a = SkeletonOf(first, second), b = SkeletonOf(second, first);
+  if (a.IsParallelTo(b)) return std::nullopt;
+  // A line that stands upright on a plane does so in every view that contains it.
+  const QORMathVector whenUpright = a.direction ^ SidewaysOf(a.dimension == 1 ? first : second, manner.plane);
+  const QORMathVector normal = Either(a.direction ^ b.direction, whenUpright);
+  const auto traceOf = [&](const Skeleton& each) {
+    return each.dimension == 1 ? each.direction : (each.direction ^ normal).Normalized();
+  };
+  QORMathPoint vertex;
+  QORMathPlane(b.centre, traceOf(b), normal).Intersect(QORMathLine(a.centre, traceOf(a)), vertex);
+  const auto legOf = [&](const Skeleton& each) {
+    const QORMathVector leg = traceOf(each) * ((each.centre - vertex) * traceOf(each));
+    return IsZero(leg) ? traceOf(each) : leg;
+  };
+  return Arc(vertex, legOf(a), legOf(b), manner.sector);
+}
+
+Figure AngleOfCone(const Shape& cone, const MeasuringManner& manner) {
+  if (!cone.Is(Kind::Cone)) return std::nullopt;
+  const QORMathVector along = cone.Centre() - cone.Apex();
+  const QORMathVector sideways = SidewaysOf(cone, manner.plane) * cone.RadiusAt(cone.length / 2);
+  DimensionFigure figure = Arc(cone.Apex(), along + sideways, along - sideways, manner.sector);
+  figure.across = {};
+  figure.inPlane = cone.Direction();
+  return figure;
+}
+
+bool IsRound(const Shape& shape) { return shape.Is(Kind::Sphere) || (shape.HasAxis() && !shape.Is(Kind::Line)); }
+
+// Of a torus it is the tube that has a size.
+Figure SizeOfRound(const MeasuredElement& element, bool diameter, const MeasuringManner& manner) {
+  const Shape& shape = element.shape;
+  if (!IsRound(shape)) return std::nullopt;
+  QORMathVector outward = SidewaysOf(shape, manner.plane);
+  if (!shape.IsClosed() && shape.Direction().IsParallel(manner.plane.GetNormal()))
+    outward = Either(shape.PointOn() - shape.Axis().Project(shape.PointOn()), outward);
+
+  QORMathPoint centre = shape.Centre();
+  double radius = shape.radius;
+  if (shape.Is(Kind::Torus)) {
+    centre = centre + outward * shape.radius;
+    radius = shape.secondRadius;
+  } else if (shape.Is(Kind::Cone)) {
+    const double place = std::clamp(element.place, 0.0, shape.length);
+    centre = shape.Axis().GetPoint(place);
+    radius = shape.RadiusAt(place);
+  }
+  DimensionFigure figure = Segment(diameter ? centre - outward * radius : centre, centre + outward * radius);
+  if (shape.HasAxis()) figure.axis = shape.Direction();
+  return figure;
+}
+
+// In a section across the edge: where the chamfer meets its first and its second neighbour.
+std::optional<std::pair<QORMathPoint, QORMathPoint>> EndsOfChamfer(const Shape& chamfer, const Shape& first,
+                                                                   const Shape& second, const QORMathPlane& plane) {
+  if (chamfer.Is(Kind::Cone)) {
+    const auto rimAt = [&](double place) {
+      return chamfer.Axis().GetPoint(place) + SidewaysOf(chamfer, plane) * chamfer.RadiusAt(place);
+    };
+    const auto liesOn = [&](const QORMathPoint& point, const Shape& face) {
+      if (face.Is(Kind::Plane)) return face.frame.DistanceTo(point) < Tolerance;
+      return face.Is(Kind::Cylinder) && std::abs(face.Axis().DistanceTo(point) - face.radius) < Tolerance;
+    };
+    const QORMathPoint start = rimAt(0), end = rimAt(chamfer.length);
+    if (liesOn(start, first) && liesOn(end, second)) return std::pair(start, end);
+    if (liesOn(end, first) && liesOn(start, second)) return std::pair(end, start);
+    return std::nullopt;
+  }
+  QORMathLine onFirst, onSecond;
+  const bool meets = chamfer.Is(Kind::Plane) && first.Is(Kind::Plane) && second.Is(Kind::Plane) &&
+                     chamfer.frame.Intersect(first.frame, onFirst) == 1 &&
+                     chamfer.frame.Intersect(second.frame, onSecond) == 1;
+  if (!meets || !onFirst.GetDirection().IsParallel(onSecond.GetDirection())) return std::nullopt;
+  return std::pair(onFirst.Project(chamfer.Centre()), onSecond.Project(chamfer.Centre()));
+}
+
+// The chamfer comes first. Its distances lie on its two neighbours, from the edge that it took away.
+Figure SizeOfChamfer(const Shape& chamfer, const Shape& first, const Shape& second, const MeasuringManner& manner) {
+  const auto ends = EndsOfChamfer(chamfer, first, second, manner.plane);
+  if (!ends) return std::nullopt;
+  const auto [onFirst, onSecond] = *ends;
+  const QORMathVector firstNormal = first.OutwardAt(onFirst), secondNormal = second.OutwardAt(onSecond);
+  const QORMathVector edge = (firstNormal ^ secondNormal).Normalized();
+  QORMathPoint corner;
+  if (IsZero(edge) || !QORMathPlane(onSecond, secondNormal).Intersect(QORMathLine(onFirst, firstNormal ^ edge), corner))
+    return std::nullopt;
+
+  DimensionFigure figure = Segment(onFirst, corner);
+  figure.secondValue = corner.DistanceTo(onSecond);
+  figure.slope = (corner - onFirst).GetAngleTo(onSecond - onFirst);
+  if (chamfer.Is(Kind::Cone))
+    figure.inPlane = chamfer.Direction();
+  else
+    figure.across = edge;
+  return figure;
+}
+
+}  // namespace
+
+std::optional<Measure> MeasureOf(int type) {
+  switch (type) {
+    case QORDrwDimDistance:
+    case QORDrwDimDistanceOffset:
+    case QORDrwDimDistanceMin: return Measure::Distance;
+    case QORDrwDimLength:
+    case QORDrwDimLengthCurvilinear:
+    case QORDrwDimLengthOfArc: return Measure::Length;
+    case QORDrwDimAngle:
+    case QORDrwDimSlope: return Measure::Angle;
+    case QORDrwDimRadius:
+    case QORDrwDimRadiusTangent:
+    case QORDrwDimRadiusCylinder:
+    case QORDrwDimRadiusEdge:
+    case QORDrwDimRadiusFillet: return Measure::Radius;
+    case QORDrwDimDiameter:
+    case QORDrwDimDiameterTangent:
+    case QORDrwDimDiameterCylinder:
+    case QORDrwDimDiameterEdge:
+    case QORDrwDimDiameterCone: return Measure::Diameter;
+    case QORDrwDimChamfer: return Measure::Chamfer;
+    default: return std::nullopt;
+  }
+}
+
+bool DimensionFigure::Suits(const QORMathVector& normal) const {
+  if (!IsZero(inPlane)) return normal.IsOrthogonal(inPlane);
+  if (!IsZero(across)) return normal.IsParallel(across);
+  return IsZero(axis) || normal.IsOrthogonal(axis) || normal.IsParallel(axis);
+}
+
+std::optional<QORMathVector> DimensionFigure::NearestNormal(const QORMathVector& wanted) const {
+  const auto along = [&](const QORMathVector& line) { return line * wanted < 0 ? -line : line; };
+  const auto beside = [&](const QORMathVector& line) {
+    return Either(wanted - line * (line * wanted), line.Orthogonal());
+  };
+  if (!IsZero(inPlane)) return beside(inPlane);
+  if (!IsZero(across)) return along(across);
+  if (IsZero(axis)) return std::nullopt;
+  return along(axis) * wanted >= beside(axis) * wanted ? along(axis) : beside(axis);
+}
+
+std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {
+  static constexpr QORDrwDimType ByPreference[] = {
+      QORDrwDimDistance,       QORDrwDimDistanceMin,  QORDrwDimDistanceOffset,  QORDrwDimAngle,
+      QORDrwDimSlope,          QORDrwDimDiameter,     QORDrwDimDiameterTangent, QORDrwDimDiameterCylinder,
+      QORDrwDimDiameterEdge,   QORDrwDimDiameterCone, QORDrwDimRadius,          QORDrwDimRadiusTangent,
+      QORDrwDimRadiusCylinder, QORDrwDimRadiusEdge,   QORDrwDimLength,          QORDrwDimLengthCurvilinear,
+      QORDrwDimLengthOfArc,    QORDrwDimChamfer};
+  std::vector<QORDrwDimType> offered;
+  std::optional<Measure> tried;
+  bool possible = false;
+  for (const QORDrwDimType type : ByPreference) {
+    if (std::exchange(tried, MeasureOf(type)) != MeasureOf(type)) possible = FigureOf(*tried, elements).has_value();
+    if (possible && (type != QORDrwDimLength || elements[0].shape.Is(Kind::Line))) offered.push_back(type);
+  }
+  return offered;
+}
+
+std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements& elements,
+                                        const MeasuringManner& manner) {
+  const auto isFreeForm = [](const MeasuredElement& each) { return each.shape.Is(Kind::FreeForm); };
+  if (std::ranges::any_of(elements, isFreeForm)) return std::nullopt;
+  if (elements.size() == 1) {
+    if (measure == Measure::Length) return LengthOf(elements[0].shape, manner);
+    if (measure == Measure::Angle) return AngleOfCone(elements[0].shape, manner);
+    if (measure == Measure::Radius || measure == Measure::Diameter)
+      return SizeOfRound(elements[0], measure == Measure::Diameter, manner);
+  } else if (elements.size() == 2) {
+    if (measure == Measure::Distance) return DistanceBetween(elements[0], elements[1], manner);
+    if (measure == Measure::Angle) return AngleBetween(elements[0].shape, elements[1].shape, manner);
+  } else if (elements.size() == 3 && measure == Measure::Chamfer) {
+    return SizeOfChamfer(elements[0].shape, elements[1].shape, elements[2].shape, manner);
+  }
+  return std::nullopt;
+}
+
+QORMathVector SidewaysOf(const Shape& shape, const QORMathPlane& plane) {
+  return Either(shape.HasAxis() ? plane.GetNormal() ^ shape.Direction() : QORMathVector(), plane.GetFirstDirection());
+}
+
+}  // namespace host

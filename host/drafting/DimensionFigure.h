@@ -1,0 +1,53 @@
+#pragma once
+
+// What a dimension measures on shapes. Sizes are taken in space: a view that shows one askew doesn't shorten it.
+
+#include "drafting/DimensionDefinition.h"
+#include "geometry/Shape.h"
+
+namespace host {
+
+enum class Measure { Distance, Length, Angle, Radius, Diameter, Chamfer };
+// Nothing for a code that is no dimension's type.
+std::optional<Measure> MeasureOf(int type);
+
+struct MeasuredElement {
+  Shape shape;
+  int side = 0;      // a distance ends on the outline before (-1) or behind (1) the axis, seen from the first element
+  double place = 0;  // on the axis of a cone: where its diameter is taken
+};
+using MeasuredElements = std::vector<MeasuredElement>;
+
+struct MeasuringManner {
+  QORMathPlane plane;
+  std::optional<QORMathVector2D> direction;  // only the share of a distance or length along it counts
+  int sector = 0;
+};
+
+struct DimensionFigure {
+  // Whether it can be read in a plane with that normal.
+  bool Suits(const QORMathVector& normal) const;
+  // Of such normals the one nearest to the wanted one; nothing when all suit.
+  std::optional<QORMathVector> NearestNormal(const QORMathVector& wanted) const;
+
+  double value = 0;
+  double secondValue = 0;  // the other distance of a chamfer
+  double slope = 0;        // and its angle
+  QORMathPoint from, middle, to;
+  std::optional<QORMathPoint> vertex;  // of an angle, whose three points lie on an arc
+
+  // Zero where there is no such demand.
+  QORMathVector inPlane;  // the plane contains it
+  QORMathVector across;   // the plane stands across it
+  QORMathVector axis;     // the plane does the one or the other
+};
+
+// The types of dimension that the elements can carry, the most natural first.
+std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements);
+// Nothing when the elements have no such size.
+std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements& elements,
+                                        const MeasuringManner& manner = {});
+// The direction in which one steps off an axis without leaving the plane.
+QORMathVector SidewaysOf(const Shape& shape, const QORMathPlane& plane);
+
+}  // namespace host

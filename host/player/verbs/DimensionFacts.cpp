@@ -1,0 +1,25 @@
+#include "drafting/DimensionDrawingStore.h"
+#include "player/core/Facts.h"
+
+namespace player {
+namespace {
+
+using namespace host;
+
+// Values are millimetres and degrees.
+void DescribeDimension(Feature& annotation, Facts& facts) {
+  constexpr const char* Measures[] = {"distance", "length", "angle", "radius", "diameter", "chamfer"};
+  const Feature* drawing = DimensionDrawingBehind(&annotation);
+  if (!drawing) return;
+  const Measure measure = MeasureOf(*drawing);
+  facts.Add("measures", Measures[static_cast<int>(measure)]);
+  facts.Add("value", MeasuredValueOf(*drawing) * (measure == Measure::Angle ? QORRadianToDegree : 1));
+  const auto line = DimensionLineOf(*drawing);
+  facts.AddDetail("dimension line", std::vector{line.front(), line.back()});
+  facts.AddDetail("readable", DepthForDimension(*drawing).has_value());
+}
+
+const Describer dimensionFacts{30, DescribeDimension};
+
+}  // namespace
+}  // namespace player

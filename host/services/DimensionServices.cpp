@@ -1,0 +1,108 @@
+#include "services/DimensionServices.h"
+
+#include "annotation/DimensionStore.h"
+#include "annotation/Dimensions.h"
+#include "component/Registration.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+struct Size {
+  QORZEQDimensionType type;
+  QORZEQLinearDimensionSubType subtype = QORZEQDistanceSubType;
+};
+
+Size SizeOfChamfer(const Feature& drawing) {
+  const QORDrwDimChfValueForm form = drawing.Get(dim::ChamferForm);
+  return {QORZEQChamferDimension, form == QORDrwChfOneDistance    ? QORZEQDistanceSubType
+                                  : form == QORDrwChfTwoDistances ? QORZEQChamferDistancesSubType
+                                                                  : QORZEQChamferAngleSubType};
+}
+
+std::optional<Size> SizeOfRound(QORTTRSCanonicity canonicity, QORZEQLinearDimensionSubType shown) {
+  if (canonicity == QORCanonicityCone) return std::nullopt;
+  if (canonicity == QORCanonicityThread) return Size{QORZEQLinearDimension, QORZEQThreadSubType};
+  return Size{canonicity == QORCanonicityTorus ? QORZEQAssociatedLinearDimension : QORZEQLinearDimension, shown};
+}
+
+// The size that the support has by itself, when the drawing shows that one. The members of a pattern share theirs.
+std::optional<Size> SizeOf(const Feature& support, const Feature& drawing) {
+  const QORTTRSRole role = support.Get(ttrs::Role);
+  const bool isPattern = role == QORRolePattern || role == QORRolePatternOfRelated;
+  const QORTTRSCanonicity canonicity = (isPattern ? *support.Items(TTRSComponents)[0] : support).Get(ttrs::Canonicity);
+  const bool hasWidth = canonicity == QORCanonicityTabSlot || canonicity == QORCanonicityCylindricalTabSlot;
+  const bool hasAngle = canonicity == QORCanonicityCone || canonicity == QORCanonicityAngularTabSlot;
+  switch (MeasureOf(drawing)) {
+    case Measure::Distance: return hasWidth ? std::optional(Size{QORZEQLinearDimension}) : std::nullopt;
+    case Measure::Angle: return hasAngle ? std::optional(Size{QORZEQAngularDimension}) : std::nullopt;
+    case Measure::Diameter: return SizeOfRound(canonicity, QORZEQDiameterSubType);
+    case Measure::Radius: return SizeOfRound(canonicity, QORZEQRadiusSubType);
+    case Measure::Chamfer: return SizeOfChamfer(drawing);
+    default: return std::nullopt;
+  }
+}
+
+bool IsOriented(const Feature& dimension) {
+  const int type = dimension.Get(zeq::DimensionCode);
+  return type == QORZEQOrientedLinearDimension || type == QORZEQOrientedAngularDimension;
+}
+
+// Limits that the user has chosen, of whatever kind, stay.
+void GiveLimits(Feature& dimension, const Feature& drawing) {
+  if (dimension.Get(zeq::UpperLimit) || dimension.Get(zeq::ValueType) != QORZEQNumericalLimits) return;
+  if (const QORIZEQDimensionValue_var value = &dimension)
+    value->SetLimits(drawing.Get(dim::UpperTolerance), drawing.Get(dim::LowerTolerance));
+}
+
+bool Valuate(Feature& dimension) {
+  Feature* support = zeq::MainSupportOf(dimension);
+  const Feature* drawing = DimensionDrawingBehind(&dimension);
+  if (!support || !drawing || HasLostGeometry(*support)) return false;
+  const bool isSemantic = dimension.Is(zeq::SemanticDimensionType);
+  if (!IsOriented(dimension)) {
+    const std::optional<Size> size = SizeOf(*support, *drawing);
+    if (!size || !isSemantic) return size.has_value();
+    dimension.Set(zeq::DimensionCode, size->type);
+    dimension.Set(zeq::LinearSubType, size->subtype);
+  }
+  GiveLimits(dimension, *drawing);
+  return true;
+}
+
+}  // namespace
+
+class DimensionGeometry : public QORIZEQDimensionGeometry {
+public:
+  HRESULT GetGeometricElements(QORIZEQ* dimension, QORIUnknownList** elements) override {
+    const Feature* drawing = DimensionDrawingBehind(dimension);
+    if (!drawing) return E_FAIL;
+    std::vector<QORBaseUnknown_var> measured;
+    for (const Feature* end : EndsOf(*drawing))
+      if (Feature* element = end->Get(dimend::Element); MeasuredShapeOf(element)) measured.emplace_back(element);
+    return Give(elements, QORNew<QORIUnknownListImpl>(measured));
+  }
+};
+QOR_SERVICE(DimensionGeometry, QORIZEQDimensionGeometry)
+
+class DimensionValuation : public QORIZEQExpertValuateFromAnnot {
+public:
+  HRESULT SetAnnotation(QORIZEQ* dimension) override {
+    dimension_ = dimension;
+    return OkIf(Feature::Of(dimension, zeq::AnyDimensionType));
+  }
+
+  HRESULT Valuate(bool* valuated, bool* toleranced) override {
+    Feature* dimension = Feature::Of(dimension_, zeq::AnyDimensionType);
+    if (!dimension || !valuated || !toleranced) return E_FAIL;
+    *valuated = *toleranced = host::Valuate(*dimension);
+    return S_OK;
+  }
+
+private:
+  QORIZEQ_var dimension_;
+};
+QOR_SERVICE(DimensionValuation, QORIZEQExpertValuateFromAnnot)
+
+}  // namespace host

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "model/Feature.h"
+#include "ttrs/Classification.h"
+
+namespace host {
+
+// Gives the TTRS its parameters, filled from what the geometry is. Those that it has stay, unless `anew`.
+void PrepareRespecification(Feature& ttrs, const Nature& geometry, bool anew);
+void ResetRespecification(Feature& ttrs);
+// What the geometry is, changed by what the user has said of it.
+Nature Respecified(const Feature& ttrs, Nature geometry);
+// Of a TTRS that was declared a point, sphere, line, cylinder or plane; nothing for any other feature.
+std::optional<Shape> RespecifiedShapeOf(const Feature& ttrs);
+
+}  // namespace host
