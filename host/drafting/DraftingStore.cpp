@@ -4,6 +4,7 @@
 
 #include "annotation/Annotation.h"
 #include "drafting/LeaderStore.h"
+#include "geometry/SketchStore.h"
 
 namespace host {
 namespace {
@@ -24,6 +25,11 @@ const LinkKey* DrawingKeyOf(const Feature& feature) {
 void FollowInView(Feature& view) {
   for (Feature* drawing : view.Get(DrawingsOfView)) FollowLinks(*drawing);
 }
+
+void FollowView(Feature& sketch) { PlaceSketch(sketch, sketch.Father()->Get(DraftingPlane)); }
+
+const LateType ViewSketchType{
+    {.name = "QORViewSketch", .base = &SketchType, .update = &FollowView, .incidental = true}};
 
 // A drawing has no events of its own: whatever happens to it changes its annotation.
 void AnnounceOnAnnotation(Feature& drawing, Change change) {
@@ -52,8 +58,9 @@ void CarryLeaderPoints(Feature& drawing, Carry carry) {
 
 }  // namespace
 
-const LateType DraftingViewType{
-    {.name = "QORDraftingView", .keys = {&DraftingPlane, &DraftingViewKind, &DrawingsOfView}, .update = &FollowInView}};
+const LateType DraftingViewType{{.name = "QORDraftingView",
+                                 .keys = {&DraftingPlane, &DraftingViewKind, &DrawingsOfView, &SketchesOfView},
+                                 .update = &FollowInView}};
 
 const LateType DrawingType{{.name = "QORDrawing",
                             .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind,
@@ -80,6 +87,15 @@ Feature& CreateDraftingView(QORDocument& document, const QORMathPlane& plane, in
   view.Set(DraftingPlane, plane);
   view.Set(DraftingViewKind, kind);
   return view;
+}
+
+Feature& SketchOfView(Feature& view) {
+  if (!view.Items(SketchesOfView).empty()) return *view.Items(SketchesOfView).front();
+  Feature& made = Feature::Create(*view.Document(), ViewSketchType);
+  view.Append(SketchesOfView, &made);
+  made.Set(sketch::Support, &view);
+  FollowView(made);
+  return made;
 }
 
 Feature& CreateDrawing(Feature& view, const LateType& type, const QORMathPoint2D& position) {

@@ -14,6 +14,7 @@ extern const LateType DraftingViewType;
 inline constexpr Attribute<QORMathPlane> DraftingPlane{"Plane"};
 inline constexpr Attribute<int> DraftingViewKind{"Kind", 1};
 inline constexpr ChildrenKey DrawingsOfView{"Drawings"};
+inline constexpr ChildrenKey SketchesOfView{"Sketches"};  // one at most
 
 // "QORDrawing", the base of every drawing. A kind with an update of its own ends it with `FollowLinks`.
 extern const LateType DrawingType;
@@ -51,6 +52,8 @@ public:
 };
 
 Feature& CreateDraftingView(QORDocument& document, const QORMathPlane& plane, int kind);
+// Made at the first call.
+Feature& SketchOfView(Feature& view);
 // The last drawing of the view.
 Feature& CreateDrawing(Feature& view, const LateType& type, const QORMathPoint2D& position);
 // A full copy in that view, which may lie in another document. Its links point where the source's do.

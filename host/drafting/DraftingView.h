@@ -26,6 +26,8 @@ class QORIView : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIView, QORBaseUnknown)
   virtual HRESULT GetViewType(int* type) = 0;
   virtual HRESULT GetGeometry(QORIGenerSpec** definition) = 0;
+  // It lies in the view's plane and moves with it; the first question makes it.
+  virtual HRESULT GetSketch(QORISketch** sketch) = 0;
   // Its drawings that answer the interface.
   virtual HRESULT GetComponents(const IID& interfaceId, QORIUnknownList** components) = 0;
 };

@@ -6,6 +6,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Text.h"
 #include "drafting/TextStore.h"
+#include "geometry/Sketch.h"
 
 namespace host {
 
@@ -13,6 +14,7 @@ class DraftingViewView : public FeatureView, public QORIDftView, public QORIGene
 public:
   HRESULT GetViewType(int* type) override { return IsNull() ? E_FAIL : GiveValue(type, Self().Get(DraftingViewKind)); }
   HRESULT GetGeometry(QORIGenerSpec** definition) override { return Give(definition, &Self()); }
+  HRESULT GetSketch(QORISketch** sketch) override { return IsNull() ? E_FAIL : Give(sketch, &SketchOfView(Self())); }
   HRESULT GetScale(double* scale) override { return GiveValue(scale, 1.0); }
 
   HRESULT GetComponents(const IID& interfaceId, QORIUnknownList** components) override {

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "annotation/WeldSeam.h"
 #include "component/Refusal.h"
 #include "component/Text.h"
 #include "geometry/ProductStore.h"
+#include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
 #include "geometry/WireframeStore.h"
 #include "knowledge/ParameterStore.h"
@@ -181,11 +183,38 @@ void ReadAxes(PartBuilder& part, PartLine& line) {
 
 void ReadFolder(PartBuilder& part, PartLine& line) { part.Add(line, FolderType); }
 
+void ReadSketch(PartBuilder& part, PartLine& line) {
+  Feature& support = part.Named(line.Text("on"), ElementType, "plane or face");
+  if (!support.Get(element::Geometry).Is(Shape::Kind::Plane))
+    throw Refusal(Concat("a sketch needs a plane or a planar face, and ", support.DisplayName(), " is none"));
+  part.Add(line, SketchType).Set(sketch::Support, &support);
+}
+
+void ReadDrawing(PartBuilder& part, PartLine& line) {
+  Feature& sketch = part.Named(line.Name(), SketchType, "sketch");
+  const std::string form = line.OneOf({"point", "line", "circle"});
+  const std::vector<double> numbers = line.Numbers(form, form == "point" ? 2 : form == "circle" ? 3 : 4);
+  const QORMathPoint2D first(numbers[0], numbers[1]);
+  if (form == "point") DrawPoint(sketch, first);
+  if (form == "line" && !DrawLine(sketch, first, {numbers[2], numbers[3]}))
+    throw Refusal("a line needs two different ends");
+  if (form == "circle" && !DrawArc(sketch, first, numbers[2], 0, 2 * QORPI))
+    throw Refusal("a circle needs a radius above 0");
+}
+
+void ReadWeld(PartBuilder& part, PartLine& line) {
+  Feature& edge = part.Named(line.Text("on"), EdgeType, "edge");
+  Feature& weld = part.Add(line, WeldSeamType);
+  weld.Set(seam::Edge, &edge);
+  if (line.Offers("refuses")) weld.Set(seam::Objection, line.Text("refuses"));
+}
+
 const std::map<std::string, void (*)(PartBuilder&, PartLine&)> Readers{
     {"pad", ReadPad},         {"pocket", ReadPocket}, {"shaft", ReadShaft},     {"hole", ReadHole},
     {"slot", ReadSlot},       {"thread", ReadThread}, {"pattern", ReadPattern}, {"fillet", ReadFillet},
     {"chamfer", ReadChamfer}, {"face", ReadFace},     {"plane", ReadPlane},     {"line", ReadLine},
-    {"point", ReadPoint},     {"axes", ReadAxes},     {"folder", ReadFolder},
+    {"point", ReadPoint},     {"axes", ReadAxes},     {"folder", ReadFolder},   {"sketch", ReadSketch},
+    {"draw", ReadDrawing},    {"weld", ReadWeld},
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "component/Refusal.h"
 #include "component/Text.h"
+#include "player/parts/Sizes.h"
 
 namespace player {
 
@@ -43,13 +44,12 @@ bool PartLine::Flag(const std::string& keyword) { return Offers(keyword) && Take
 std::string PartLine::Text(const std::string& keyword) { return Take(keyword, 1, "a name").front().text; }
 
 std::vector<double> PartLine::Numbers(const std::string& keyword, std::size_t count) {
-  constexpr double Largest = 1e9;
   const std::string values = count == 1 ? "a number" : Concat(count, " numbers");
   std::vector<double> numbers;
   for (const Word& word : Take(keyword, count, values)) {
     const std::optional<double> number = ParseNumber(word.text);
     if (!number) throw Refusal(Concat("`", keyword, "` takes ", values, ", and ", Quoted(word.text), " is none"));
-    if (std::abs(*number) > Largest) throw Refusal(Concat("`", keyword, "` takes no number beyond ", Largest));
+    if (std::abs(*number) > LargestSize) throw Refusal(Concat("`", keyword, "` takes no number beyond ", LargestSize));
     numbers.push_back(*number);
   }
   return numbers;

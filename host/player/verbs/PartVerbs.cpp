@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "annotation/AnnotationStore.h"
+#include "annotation/WeldSeam.h"
 #include "command/Editor.h"
 #include "command/Engine.h"
 #include "component/Errors.h"
@@ -12,6 +14,7 @@
 #include "player/core/Verbs.h"
 #include "player/parts/PartBuilder.h"
 #include "player/parts/SampleParts.h"
+#include "player/parts/Sizes.h"
 #include "player/verbs/ModelChange.h"
 
 namespace player {
@@ -76,32 +79,34 @@ Feature& Named(const Act& act, const LateType& type, const char* what) {
   return *feature;
 }
 
-// "head diameter" for the parameter HeadDiameter.
-std::string SpokenName(const Feature& parameter) {
-  std::string spoken;
-  for (const char letter : parameter.Name().Utf8()) {
-    if (std::isupper(static_cast<unsigned char>(letter)) && !spoken.empty()) spoken += ' ';
-    spoken += static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-  }
-  return spoken;
-}
-
-Features SizesOf(const Feature& feature) {
-  Features sizes = feature.Owned();
-  std::erase_if(sizes, [](Feature* each) { return !each->Is(ParameterType) || QuantityOf(*each) == Quantity::Text; });
-  return sizes;
+Feature& SizeNamed(const Act& act) {
+  return player::SizeNamed(Named(act, MakerType, "feature of a part"), act.Text("SIZE"));
 }
 
 void SetSize(const Act& act) {
-  Feature& feature = Named(act, MakerType, "feature of a part");
-  std::vector<std::string> known;
-  for (Feature* size : SizesOf(feature))
-    if (known.emplace_back(SpokenName(*size)) == act.Text("SIZE"))
-      return ChangeModel(Concat("Change ", feature.DisplayName()), [&] {
-        WriteReal(*size, act.Number("VALUE") * RangeScaleOf(*size));
-        feature.Update();
-      });
-  RefuseUnknown(Concat("size of ", feature.DisplayName(), " called"), act.Text("SIZE"), known);
+  Feature& size = SizeNamed(act);
+  Feature& feature = *size.Father();
+  ChangeModel(Concat("Change ", feature.DisplayName()), [&] {
+    if (std::abs(act.Number("VALUE")) > LargestSize || !WriteReal(size, act.Number("VALUE") * RangeScaleOf(size)))
+      throw QORError(Concat("the ", SpokenName(size), " of ", feature.DisplayName(), " can't be ", act.Text("VALUE")));
+    feature.Update();
+  });
+}
+
+void TolerateSize(const Act& act) {
+  Feature& size = SizeNamed(act);
+  const double lower = act.Number("LOWER"), upper = act.Number("UPPER");
+  if (lower > upper) throw Refusal("the lower deviation comes first");
+  ChangeModel(Concat("Change ", size.Father()->DisplayName()), [&] {
+    size.Set(ParameterTolerance, {lower * RangeScaleOf(size), upper * RangeScaleOf(size)});
+  });
+}
+
+void Own(const Act& act) {
+  Feature& weld = Named(act, WeldSeamType, "weld");
+  Feature* annotation = Feature::Of(Find(act.Text("ANNOTATION"))->GetLeaf(), zeq::AnnotationType);
+  if (!annotation) throw Refusal(Concat(act.Text("ANNOTATION"), " is no annotation"));
+  ChangeModel(Concat("Change ", weld.DisplayName()), [&] { weld.Append(seam::Annotations, annotation); });
 }
 
 void Delete(const Act& act) {
@@ -164,6 +169,10 @@ const Verbs verbs{
          [](const Act& act) { OpenSample(act.Text("NAME")); }},
         {"work in NAME", "Makes the part of an instance, or a product, the one in work.", WorkIn},
         {"set NAME SIZE... to #VALUE", "Changes a size of a feature: `set Bore diameter to 12`.", SetSize},
+        {"tolerate NAME SIZE... from #LOWER to #UPPER",
+         "Gives a size deviations: `tolerate Bore diameter from 0 to 0.1`.", TolerateSize},
+        {"let NAME own ANNOTATION",
+         "From now on the weld is asked before the annotation is edited, repaired or deleted.", Own},
         {"delete feature|instance NAME", "Deletes a feature of a part with its faces, or an instance.", Delete},
         {"drop NAME", "Makes a face disappear.",
          [](const Act& act) { Mark(Named(act, FaceType, "face"), "Drop", element::Dropped, true); }},

@@ -1,0 +1,193 @@
+#include "geometry/FeatureDimensioning.h"
+
+#include "command/Editor.h"
+#include "component/Registration.h"
+#include "component/Text.h"
+#include "geometry/Blueprint.h"
+#include "geometry/SolidStore.h"
+#include "knowledge/Parameter.h"
+#include "knowledge/ParameterStore.h"
+
+namespace host {
+namespace {
+
+using namespace solid;
+
+// What a parameter measures. An element is null when the feature doesn't make it, or has lost what it stood on.
+struct Size {
+  const PartKey* key;
+  Features elements;
+  QORZEQLinearDimensionSubType subtype = QORZEQDistanceSubType;
+  QORZEQDimensionType type = QORZEQLinearDimension;
+};
+using Sizes = std::vector<Size>;
+
+Features Named(const Feature& feature, std::initializer_list<const char*> names) {
+  Features elements;
+  for (const char* name : names) elements.push_back(ElementNamed(feature, name));
+  return elements;
+}
+
+Size DepthOf(const Feature& recess, const PartKey& key, const char* face) {
+  return {&key, {recess.Get(Support), ElementNamed(recess, face)}};
+}
+
+Size DiameterOf(const Feature& feature, const PartKey& key, const char* element) {
+  return {&key, Named(feature, {element}), QORZEQDiameterSubType};
+}
+
+// Of the edge in which a face of the hole meets the face that it is drilled into.
+Size MouthOf(const Feature& hole, const PartKey& key, const char* face) {
+  return DiameterOf(hole, key, Concat(face, "+", Blueprint::Side(hole.Get(Support), "mouth").name).c_str());
+}
+
+Size AngleOf(const Feature& hole, const char* face) {
+  return {&solid::Angle, Named(hole, {face}), QORZEQDistanceSubType, QORZEQAngularDimension};
+}
+
+Sizes SizesOfPrism(const Feature& prism) {
+  const Size rise = prism.Is(PadType) ? Size{&Height, Named(prism, {"bottom", "top"})} : DepthOf(prism, Depth, "floor");
+  if (prism.Get(Variant) != Form::Rounded)
+    return {{&Length, Named(prism, {"side4", "side2"})}, {&Width, Named(prism, {"side1", "side3"})}, rise};
+  return {{&Length, Named(prism, {"side8", "side2"})},
+          {&Width, Named(prism, {"side2", "side4"})},
+          {&Radius, Named(prism, {"side2"}), QORZEQRadiusSubType},
+          rise};
+}
+
+Sizes SizesOfShaft(const Feature& shaft) {
+  const Size wall = DiameterOf(shaft, Diameter, "wall"), height{&Height, Named(shaft, {"bottom", "top"})};
+  switch (shaft.Get(Variant)) {
+    case Form::Sphere:
+    case Form::Torus: return {wall};
+    case Form::Cone:
+      return {DiameterOf(shaft, Diameter, "wall+bottom"), DiameterOf(shaft, TopDiameter, "wall+top"), height};
+    default: return {wall, height};
+  }
+}
+
+Sizes SizesOfHole(const Feature& hole) {
+  const Size wall = DiameterOf(hole, Diameter, "wall"), depth = DepthOf(hole, Depth, "floor");
+  switch (hole.Get(Variant)) {
+    case Form::Tapered: return {MouthOf(hole, Diameter, "wall"), depth, AngleOf(hole, "wall")};
+    case Form::Sunk: return {wall, depth, MouthOf(hole, HeadDiameter, "sink"), AngleOf(hole, "sink")};
+    case Form::Counterbored:
+      return {wall, depth, DiameterOf(hole, HeadDiameter, "counter"), DepthOf(hole, HeadDepth, "seat")};
+    default: return {wall, depth};
+  }
+}
+
+// Its face first, then the two that it joins.
+Sizes SizesOfChamfer(const Feature& chamfer) {
+  Features faces = Named(chamfer, {"flat"});
+  if (const Feature* edge = chamfer.Get(Support))
+    std::ranges::copy(edge->Items(element::Faces), std::back_inserter(faces));
+  return {{&Length, faces, QORZEQChamferAngleSubType, QORZEQChamferDimension},
+          {&solid::Angle, faces, QORZEQChamferAngleSubType, QORZEQChamferDimension}};
+}
+
+Sizes SizesOf(const Feature& feature) {
+  if (feature.Is(PadType) || feature.Is(PocketType) || feature.Is(SlotType)) return SizesOfPrism(feature);
+  if (feature.Is(ShaftType)) return SizesOfShaft(feature);
+  if (feature.Is(HoleType)) return SizesOfHole(feature);
+  if (feature.Is(ChamferType)) return SizesOfChamfer(feature);
+  if (feature.Is(FilletType)) return {{&Radius, Named(feature, {"round"}), QORZEQRadiusSubType}};
+  return {};
+}
+
+Features InEveryMember(Feature& element, const Feature& pattern) {
+  Features members = FacesInPatternOf(element);
+  std::erase_if(members, [&](Feature* each) { return each != &element && each->Father() != &pattern; });
+  return members;
+}
+
+// Each as it is now: itself, or its pieces. None at all when one of them is lost.
+Features AsTheyAreNow(const Features& elements) {
+  Features present;
+  for (Feature* element : elements) {
+    const Features pieces = !element ? Features() : ShapeOf(element) ? Features{element} : PiecesOf(*element);
+    if (pieces.empty()) return {};
+    present.insert(present.end(), pieces.begin(), pieces.end());
+  }
+  return present;
+}
+
+}  // namespace
+
+class DrivenGeometry : public QORIMfGeometryAccess {
+public:
+  explicit DrivenGeometry(const Features& elements) : elements_(elements.begin(), elements.end()) {}
+  QORListValQORBaseUnknown_var GetElements() override { return elements_; }
+
+private:
+  QORListValQORBaseUnknown_var elements_;
+};
+QOR_CLASS(DrivenGeometry, QORBaseUnknown, QORIMfGeometryAccess)
+
+class FeatureDimensioningView : public FeatureView, public QORIZEQFeatureDimensioning {
+public:
+  QORListValQORISpecObject_var GetParameters() override {
+    QORListValQORISpecObject_var parameters;
+    for (const Size& size : SizesOf(Original())) parameters.Append(Original().Get(*size.key));
+    return parameters;
+  }
+
+  HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths, int mostMembers) override {
+    const std::optional<Size> size = SizeFor(parameter);
+    if (!size || RealOf(Self().Get(Count), 1) > mostMembers) return E_FAIL;
+    const Features elements = Repeated(AsTheyAreNow(size->elements), *size);
+    const auto above = QORNew<DrivenGeometry>(elements);
+    const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+    const QORPathElement inWork = editor ? editor->GetUIActiveObject() : QORPathElement();
+    for (Feature* element : elements) {
+      QORPathElement_var path = QORPathOf(element->Father(), &inWork);
+      if (!path) path = QORPathOf(element->Father());
+      path->AddChildElement(above);
+      path->AddChildElement(element);
+      paths.AddElement(path);
+    }
+    return OkIf(!elements.empty());
+  }
+
+  HRESULT GetDimensionType(QORISpecObject* parameter, QORZEQDimensionType& type,
+                           QORZEQLinearDimensionSubType& subtype) override {
+    const std::optional<Size> size = SizeFor(parameter);
+    if (size) std::tie(type, subtype) = std::tie(size->type, size->subtype);
+    return OkIf(size.has_value());
+  }
+
+private:
+  Feature& Original() const { return Self().Is(PatternType) && Self().Get(Support) ? *Self().Get(Support) : Self(); }
+
+  std::optional<Size> SizeFor(QORISpecObject* parameter) const {
+    for (const Size& size : SizesOf(Original()))
+      if (Original().Get(*size.key) == Feature::Of(parameter)) return size;
+    return std::nullopt;
+  }
+
+  // A pattern repeats the size of a single surface. One between two faces is measured on the original.
+  Features Repeated(const Features& elements, const Size& size) const {
+    if (!Self().Is(PatternType) || size.elements.size() > 1) return elements;
+    Features repeated;
+    for (Feature* element : elements) std::ranges::copy(InEveryMember(*element, Self()), std::back_inserter(repeated));
+    return repeated;
+  }
+};
+QOR_EXTENSION(FeatureDimensioningView, "Pad Pocket Slot Shaft Hole Pattern Fillet Chamfer", QORIZEQFeatureDimensioning)
+
+class ThreadableMarker : public FeatureView, public QORIPrtThreadable {};
+QOR_EXTENSION(ThreadableMarker, "Hole Shaft", QORIPrtThreadable)
+
+class ThreadStandardView : public FeatureView, public QORIPrtThreadStandard {
+public:
+  HRESULT GetDepthParameter(QORIVbeParm** depth) override { return Give(depth, Self().Get(Depth)); }
+
+  HRESULT GetDiameterParameters(QORIVbeParm** designation, QORIVbeParm** diameter, QORIVbeParm** pitch) override {
+    Give(diameter, Self().Get(Diameter));
+    Give(pitch, Self().Get(Pitch));
+    return Give(designation, Self().Get(Standard));
+  }
+};
+QOR_EXTENSION(ThreadStandardView, "Thread", QORIPrtThreadStandard)
+
+}  // namespace host

@@ -1,0 +1,45 @@
+#pragma once
+
+// What the features of a part tell about their parameters, so that dimensions can be tied to them.
+
+#include <climits>
+
+#include "annotation/DimensionKinds.h"
+#include "geometry/Geometry.h"
+#include "model/FeatureInterfaces.h"
+
+class QORSO;
+QOR_HANDLE(QORIVbeParm)
+
+// Answered by features whose parameters can be dimensioned.
+QOR_HANDLE(QORIZEQFeatureDimensioning)
+class QORIZEQFeatureDimensioning : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQFeatureDimensioning, QORBaseUnknown, "561C2962-6EFA-11D6-BEC5-0003479EC69D")
+  // In order. A pattern has those of its original.
+  virtual QORListValQORISpecObject_var GetParameters() = 0;
+  // Adds the paths of the faces or edges that the parameter measures. Directly above each stands one object that lists
+  // them all (QORIMfGeometryAccess). Fails when one of them is lost, and for a pattern of more than `mostMembers`.
+  virtual HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths, int mostMembers = INT_MAX) = 0;
+  // The dimension that shows the parameter.
+  virtual HRESULT GetDimensionType(QORISpecObject* parameter, QORZEQDimensionType& type,
+                                   QORZEQLinearDimensionSubType& subtype) = 0;
+};
+
+// An object that stands for several elements.
+QOR_HANDLE(QORIMfGeometryAccess)
+class QORIMfGeometryAccess : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIMfGeometryAccess, QORBaseUnknown)
+  virtual QORListValQORBaseUnknown_var GetElements() = 0;
+};
+
+// A hole or shaft.
+QOR_MARKER(QORIPrtThreadable)
+
+// Answered by threads.
+QOR_HANDLE(QORIPrtThreadStandard)
+class QORIPrtThreadStandard : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIPrtThreadStandard, QORBaseUnknown)
+  virtual HRESULT GetDepthParameter(QORIVbeParm** depth) = 0;
+  // Diameter and pitch count when the text of the designation is empty.
+  virtual HRESULT GetDiameterParameters(QORIVbeParm** designation, QORIVbeParm** diameter, QORIVbeParm** pitch) = 0;
+};
