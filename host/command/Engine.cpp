@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "command/Application.h"
+#include "command/Compass.h"
 #include "command/Editor.h"
 #include "command/Graph.h"
 #include "command/Headers.h"
@@ -60,8 +61,13 @@ void Engine::ActAsOneStep(const std::string& title, const std::function<void()>&
   const bool wasSelecting = IsSelecting();
   const Journal::Mark mark = TheJournal().SetMark();
   acts();
-  if (wasSelecting && IsSelecting() && !TheJournal().IsUnchangedSince(mark) && TheJournal().CloseStep({title}))
-    Narrate(title + ", as one undo step");
+  Act([&] {
+    if (wasSelecting && !TheJournal().IsUnchangedSince(mark)) MakeStep(title);
+  });
+}
+
+void Engine::MakeStep(const std::string& title) {
+  if (IsSelecting() && TheJournal().CloseStep({title})) Narrate(title + ", as one undo step");
 }
 
 void Engine::Call(const std::function<void()>& call) {
@@ -104,7 +110,7 @@ void Engine::Settle() {
 bool Engine::Step() {
   if (EndWhatWantsTo()) return true;
   if (Graph* graph = ActiveGraph(); graph && !HasChildWaiting(Activated()) && graph->Step()) return true;
-  return ThePost().OfferNextToAgents() || ThePost().SendNextPosted() || DestroyNext() || StartNext() || StartDefault();
+  return ThePost().OfferNextToAgents() || ThePost().SendNextPosted() || DestroyNext() || StartNext() || StartDefault() || TheCompass().FollowSelection();
 }
 
 // The start list

@@ -47,6 +47,8 @@ public:
   void Act(const std::function<void()>& act);
   // Runs acts that belong together, such as a drag. Outside a command, what they change is one undo step.
   void ActAsOneStep(const std::string& title, const std::function<void()>& acts);
+  // Outside a command, makes an undo step of what stands in none yet.
+  void MakeStep(const std::string& title);
   // Calls into a command. A QORError that comes out aborts the running command and takes its changes back.
   void Call(const std::function<void()>& call);
 

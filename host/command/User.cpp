@@ -3,6 +3,7 @@
 #include "command/Agents.h"
 #include "command/Application.h"
 #include "command/Behaviours.h"
+#include "command/Compass.h"
 #include "command/Engine.h"
 #include "dialog/DialogUser.h"
 #include "dialog/MenuControls.h"
@@ -44,6 +45,12 @@ bool IsOnlySelected(QORPathElement path) {
   return editor && editor->GetCSO()->GetSize() == 1 && editor->GetCSO()->Contains(&path);
 }
 
+bool PressHandleOver(const QORPathElement& path) {
+  QORManipulator* handle = QORManipulator::Over(path.GetLeaf());
+  if (handle) handle->Press();
+  return handle;
+}
+
 void AppendEntries(QORCmdAccess* access, const std::string& prefix, std::vector<MenuEntry>& entries) {
   for (; access; access = access->GetNext()) {
     if (auto* subMenu = dynamic_cast<QORCmdContainer*>(access))
@@ -83,9 +90,11 @@ void Start(QORCommandHeader& header, std::optional<QORString> argument) {
 
 void Pick(const QORPathElement& path) {
   TheEngine().Act([&] {
-    if (QORManipulator* handle = QORManipulator::Over(path.GetLeaf())) return void(handle->Press());
+    if (PressHandleOver(path)) return;
     const bool changesNothing = IsOnlySelected(path) && !(TheEngine().heldKeys & MultiSelectKey);
     if (!TheEngine().OfferPick(PickOf(path)) && !changesNothing) Select(path);
+    // Handles that this click has brought out get it too.
+    if (TheCompass().FollowSelection()) PressHandleOver(path);
   });
 }
 

@@ -4,7 +4,7 @@
 
 #include "component/Handle.h"
 
-// The graphic look of an object. What isn't filled is the standard's when read, and stays when written.
+// The graphic look of an object. Only what is filled is written.
 struct QORVisPropertiesValues {
   std::optional<int> color;  // 0xRRGGBB
   std::optional<int> lineType;

@@ -93,6 +93,10 @@ QORManipulatorAgent::~QORManipulatorAgent() {
     if (handle && handle->GetFather() == this) DeleteManipulator(handle);
 }
 
+void QORManipulatorAgent::Listen(QORManipulator& handle, QORNotification* notification, std::function<void()> act) {
+  AddAnalyseNotificationCB(&handle, notification, [act = std::move(act)](auto...) { act(); });
+}
+
 QOR_CLASS(QORActivate, QORNotification)
 QOR_CLASS(QORTransformationNotification, QORNotification)
 QOR_CLASS(QORManipulator, QORCommand)

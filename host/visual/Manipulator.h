@@ -46,8 +46,7 @@ public:
   QORNotification* GetQORBeginManipulate() { return &begin_; }
   QORNotification* GetQORManipulate() { return &step_; }
   QORNotification* GetQOREndManipulate() { return &end_; }
-  // A double click; a right click, and the end of its menu.
-  QORNotification* GetQOREdit() { return &edit_; }
+  // A right click, and the end of its menu.
   QORNotification* GetQORContext() { return &context_; }
   QORNotification* GetQOREndContext() { return &endContext_; }
 
@@ -69,7 +68,7 @@ private:
   QOR3DBagRep_var rep_ = QORNew<QOR3DBagRep>();
   QORActivate activate_;
   QORTransformationNotification step_;
-  QORNotification begin_, end_, edit_, context_, endContext_;
+  QORNotification begin_, end_, context_, endContext_;
   bool grabbed_ = false;
 };
 
@@ -115,6 +114,11 @@ public:
   QORBaseUnknown* GetElement() const { return element_; }
   // Also inside the handle's own notification.
   void DeleteManipulator(QORManipulator* handle) { QORCommandDeletion(handle); }
+
+protected:
+  // The notification ends here. An agent takes the press of each handle so, with nothing to do: the command above it
+  // must hear only the presses that a handle passes on itself.
+  void Listen(QORManipulator& handle, QORNotification* notification, std::function<void()> act);
 
 private:
   QORBaseUnknown_var element_;

@@ -1,0 +1,98 @@
+#include "drafting/DrawingPictures.h"
+
+#include <algorithm>
+
+#include "annotation/Annotation.h"
+#include "component/Registration.h"
+#include "drafting/Dimension.h"
+#include "drafting/LeaderStore.h"
+#include "visual/GeoVisu.h"
+#include "visual/GraphicProperties.h"
+
+using namespace host;
+
+namespace {
+
+constexpr int LocationsRoundBox = 16;
+
+void AddPolyline(QOR2DBagRep& bag, const Points2D& points) {
+  for (std::size_t next = 1; next < points.size(); ++next)
+    bag.AddChild(QORNew<QOR2DLineRep>(points[next - 1], points[next]));
+}
+
+QOR2DRep_var PictureOf(Feature& drawing) {
+  Points2D locations;
+  for (int location = 1; location <= LocationsRoundBox; ++location)
+    locations.push_back(PointAtLocation(drawing, location));
+  const auto picture = QORNew<QORDrwCpxText2DBagRep>(std::move(locations));
+
+  const DrawingBox box = BoxOfDrawing(drawing);
+  AddPolyline(*picture, {box[0], box[1], box[3], box[2], box[0]});
+  for (const Feature* leader : AllLeadersOf(drawing)) {
+    Points2D points = leader->Get(LeaderPoints);
+    points.insert(points.end(), {TailOfLeader(*leader), AnchorOfLeader(*leader)});
+    AddPolyline(*picture, points);
+  }
+  if (const QORIDrwDimLine_var line = Ask(&drawing, &QORIDrwDimDimension::GetDimensionLine))
+    if (Points2D points(3); SUCCEEDED(line->GetPoints(points.data()))) AddPolyline(*picture, points);
+  return picture;
+}
+
+struct LookField {
+  const Attribute<int>& key;
+  std::optional<int> QORVisPropertiesValues::*value;
+  QORIVisProperties::Property property;
+};
+constexpr LookField LookFields[] = {
+    {DrawingColor, &QORVisPropertiesValues::color, QORIVisProperties::Color},
+    {DrawingLineType, &QORVisPropertiesValues::lineType, QORIVisProperties::All},
+    {DrawingThickness, &QORVisPropertiesValues::thickness, QORIVisProperties::All},
+    {DrawingPointSymbol, &QORVisPropertiesValues::symbol, QORIVisProperties::Symbol},
+    {DrawingPickable, &QORVisPropertiesValues::pickable, QORIVisProperties::All},
+};
+
+bool IsPartOf(const LookField& field, QORIVisProperties::Property property) {
+  return property == QORIVisProperties::All || property == field.property;
+}
+
+}  // namespace
+
+QORMathPoint2D QORDrwCpxText2DBagRep::GetNearestAnchorPoint(const QORMathPoint2D& point) const {
+  return std::ranges::min(pointsForLeader_, {}, [&](const QORMathPoint2D& each) { return each.DistanceTo(point); });
+}
+
+class DrawingPictureView : public FeatureView, public QORI2DGeoVisu, public QORExtIVisu {
+public:
+  HRESULT Get2DRepresentation(QOR2DRep** rep) override { return Give(rep, PictureOf(Self())); }
+
+protected:
+  QOR3DRep_var BuildRep() override { return QORNew<QOR2DTo3DRep>(PictureOf(Self()), PlaneOfDrawing(Self())); }
+};
+
+class DrawingLookView : public FeatureView, public QORIVisProperties, public QORIGraphicProperties {
+public:
+  HRESULT GetProperties(QORVisPropertiesValues& values, Property property) override {
+    for (const LookField& field : LookFields)
+      if (IsPartOf(field, property)) values.*field.value = Self().Get(field.key);
+    return S_OK;
+  }
+
+  HRESULT SetProperties(const QORVisPropertiesValues& values, Property property) override {
+    for (const LookField& field : LookFields)
+      if (IsPartOf(field, property) && values.*field.value) Self().Set(field.key, *(values.*field.value));
+    return S_OK;
+  }
+
+  HRESULT GetGraphicState(int& state) override { return GiveValue(&state, Self().Get(DrawingPickable) != 0); }
+};
+
+class AnnotationPictures : public QORIZEQPicture {
+public:
+  QOR2DRep_var BuildRepresentation(QORIZEQ* annotation) override {
+    return Ask(annotation, &QORI2DGeoVisu::Get2DRepresentation);
+  }
+};
+
+QOR_EXTENSION(DrawingPictureView, "QORDrawing", QORI2DGeoVisu, QORI3DGeoVisu)
+QOR_EXTENSION(DrawingLookView, "QORDrawing", QORIVisProperties, QORIGraphicProperties)
+QOR_SERVICE(AnnotationPictures, QORIZEQPicture)

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "services/Services.h"
+#include "visual/Pictures.h"
+
+class QORIZEQ;
+
+// The 2D picture of a drawing: its box and its leaders, in the coordinates of its view.
+QOR_HANDLE(QORDrwCpxText2DBagRep)
+class QORDrwCpxText2DBagRep : public QOR2DBagRep {
+public:
+  explicit QORDrwCpxText2DBagRep(std::vector<QORMathPoint2D> pointsForLeader)
+      : pointsForLeader_(std::move(pointsForLeader)) {}
+  // Of the points on the box where a leader may start.
+  QORMathPoint2D GetNearestAnchorPoint(const QORMathPoint2D& point) const;
+
+private:
+  std::vector<QORMathPoint2D> pointsForLeader_;
+};
+
+QOR_HANDLE(QORIZEQPicture)
+class QORIZEQPicture : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQPicture, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 15};
+
+  // What the annotation draws, with its true box; empty without a drawing.
+  virtual QOR2DRep_var BuildRepresentation(QORIZEQ* annotation) = 0;
+};
