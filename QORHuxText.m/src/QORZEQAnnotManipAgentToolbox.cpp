@@ -1,14 +1,16 @@
 #include "QORZEQAnnotManipAgentToolbox.h"
 
+#include "QORZEQAnnotManipAgent.h"
 #include "component/Log.h"
-#include "visual/Manipulator.h"
 
 QORCommand* QORZEQAnnotManipAgentToolbox::CreateManipAgent(QORBaseUnknown* annotation) {
-  return QORAssertPointer(annotation) ? new QORManipulatorAgent("AnnotManipAgent", annotation) : nullptr;
+  if (!QORAssertPointer(annotation)) return nullptr;
+  return new QORZEQAnnotManipAgent(annotation, QORZEQAnnotManipAgent::CommandMode);
 }
 
 void QORZEQAnnotManipAgentToolbox::ReleaseManipAgent(QORBaseUnknown* object) {
-  if (!object) return;
-  if (auto* agent = dynamic_cast<QORManipulatorAgent*>(object); QORAssertPointer(agent))
-    agent->RequestDelayedDestruction();
+  auto* agent = dynamic_cast<QORZEQAnnotManipAgent*>(object);
+  if (!object || !QORAssertPointer(agent)) return;
+  agent->RemoveModelEventsCallback();
+  agent->RequestDelayedDestruction();
 }

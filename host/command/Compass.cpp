@@ -32,7 +32,7 @@ Compass::Situation Compass::Present() {
   QORPathElement* last = editor ? editor->GetCSO()->PathAt(editor->GetCSO()->GetSize() - 1) : nullptr;
   if (!last || !TheEngine().IsSelecting() || !Is<QORISelectMove3D>(last->GetLeaf())) return {};
   const QORCommandHeader* rotate = QORCommandHeader::GetHeaderFromList("SelectRotate");
-  return {*last, rotate && rotate->GetCmdState() == 1, TheJournal().StepCount()};
+  return {*last, editor->GetUIActiveObject(), rotate && rotate->GetCmdState() == 1, TheJournal().StepCount()};
 }
 
 bool Compass::FollowSelection() {

@@ -28,6 +28,7 @@ private:
     bool operator==(const Situation&) const = default;
 
     QORPathElement selected;
+    QORPathElement context;
     bool rotates = false;
     std::size_t undoSteps = 0;
   };

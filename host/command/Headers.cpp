@@ -42,8 +42,7 @@ QORCommandHeader* QORCommandHeader::GetHeaderFromList(const char* name, int) {
   if (!name || !editor) return nullptr;
   const std::vector<std::string> definition = DefinitionOf(name);
   if (!IsBuilt(definition[0])) {
-    Log::Write(Log::Level::Note,
-               Concat("Header ", name, " is not offered: the command ", definition[0], " is not built"));
+    QORLogNotOffered(Concat("Header ", name), definition[0]);
     return nullptr;
   }
   const auto argument = definition.size() > 1 ? std::optional<QORString>(definition[1]) : std::nullopt;

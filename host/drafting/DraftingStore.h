@@ -26,6 +26,11 @@ inline constexpr Attribute<int> TextFrameKind{"FrameType"};
 inline constexpr Attribute<int> TextAnchorKind{"AnchorKind", 4};
 inline constexpr Attribute<int> TextLeaderSide{"LeaderSide"};
 inline constexpr Attribute<int> ComponentCode{"ComponentCode"};
+inline constexpr Attribute<int> DrawingColor{"Color"};  // 0xRRGGBB
+inline constexpr Attribute<int> DrawingLineType{"LineType", 1};
+inline constexpr Attribute<int> DrawingThickness{"Thickness", 1};
+inline constexpr Attribute<int> DrawingPointSymbol{"PointSymbol"};
+inline constexpr Attribute<int> DrawingPickable{"Pickable", 1};
 
 // "QORDrawingWithLeaders", the base of every drawing but dimensions.
 extern const LateType DrawingWithLeadersType;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "annotation/Annotation.h"
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
 #include "drafting/LeaderStore.h"
@@ -12,8 +11,6 @@
 using namespace host;
 
 namespace {
-
-constexpr int LocationsRoundBox = 16;
 
 void AddPolyline(QOR2DBagRep& bag, const Points2D& points) {
   for (std::size_t next = 1; next < points.size(); ++next)
@@ -69,7 +66,7 @@ protected:
   QOR3DRep_var BuildRep() override { return QORNew<QOR2DTo3DRep>(PictureOf(Self()), PlaneOfDrawing(Self())); }
 };
 
-class DrawingLookView : public FeatureView, public QORIVisProperties, public QORIGraphicProperties {
+class DrawingGraphicsView : public FeatureView, public QORIVisProperties, public QORIGraphicProperties {
 public:
   HRESULT GetProperties(QORVisPropertiesValues& values, Property property) override {
     for (const LookField& field : LookFields)
@@ -86,13 +83,5 @@ public:
   HRESULT GetGraphicState(int& state) override { return GiveValue(&state, Self().Get(DrawingPickable) != 0); }
 };
 
-class AnnotationPictures : public QORIZEQPicture {
-public:
-  QOR2DRep_var BuildRepresentation(QORIZEQ* annotation) override {
-    return Ask(annotation, &QORI2DGeoVisu::Get2DRepresentation);
-  }
-};
-
 QOR_EXTENSION(DrawingPictureView, "QORDrawing", QORI2DGeoVisu, QORI3DGeoVisu)
-QOR_EXTENSION(DrawingLookView, "QORDrawing", QORIVisProperties, QORIGraphicProperties)
-QOR_SERVICE(AnnotationPictures, QORIZEQPicture)
+QOR_EXTENSION(DrawingGraphicsView, "QORDrawing", QORIVisProperties, QORIGraphicProperties)

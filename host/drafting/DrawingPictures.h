@@ -1,9 +1,6 @@
 #pragma once
 
-#include "services/Services.h"
 #include "visual/Pictures.h"
-
-class QORIZEQ;
 
 // The 2D picture of a drawing: its box and its leaders, in the coordinates of its view.
 QOR_HANDLE(QORDrwCpxText2DBagRep)
@@ -16,13 +13,4 @@ public:
 
 private:
   std::vector<QORMathPoint2D> pointsForLeader_;
-};
-
-QOR_HANDLE(QORIZEQPicture)
-class QORIZEQPicture : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIZEQPicture, QORBaseUnknown)
-  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 15};
-
-  // What the annotation draws, with its true box; empty without a drawing.
-  virtual QOR2DRep_var BuildRepresentation(QORIZEQ* annotation) = 0;
 };

@@ -8,10 +8,16 @@
 
 using namespace host;
 
-QORDlgPushItem& QORHandleMenu::AddItem(QORDialog& menu, const char* catalogue, const char* name,
-                                       std::function<void()> act, bool isSensitive) {
-  auto& item = *new QORDlgPushItem(&menu, name);
-  item.SetTitle(QORMsgCatalog::BuildMessage(catalogue, name));
+QORDlgSubMenu& QORHandleMenu::AddSubMenu(QORDialog& menu, const Label& label, bool isSensitive) {
+  auto& subMenu = *new QORDlgSubMenu(&menu, label.name);
+  subMenu.SetTitle(QORMsgCatalog::BuildMessage(label.catalogue, label.key));
+  subMenu.SetSensitivity(QORDlgEnabledIf(isSensitive));
+  return subMenu;
+}
+
+QORDlgPushItem& QORHandleMenu::AddItem(QORDialog& menu, const Label& label, std::function<void()> act, bool isSensitive) {
+  auto& item = *new QORDlgPushItem(&menu, label.name);
+  item.SetTitle(QORMsgCatalog::BuildMessage(label.catalogue, label.key));
   item.SetSensitivity(QORDlgEnabledIf(isSensitive));
   item.SetFather(this);
   AddAnalyseNotificationCB(&item, item.GetPushIActivateNotification(), [act = std::move(act)](auto...) { act(); });
@@ -50,10 +56,9 @@ QORDbcAnchorSymbolSubMenu::QORDbcAnchorSymbolSubMenu(QORCommand* father, QORDial
                                                      QORBaseUnknown* annotation)
     : QORHandleMenu(father, "AnchorSymbol") {
   constexpr const char* Catalogue = QORExtAnnotMenuHandle::Catalogue;
-  auto& subMenu = *new QORDlgSubMenu(&menu, GetName());
-  subMenu.SetTitle(QORMsgCatalog::BuildMessage(Catalogue, GetName()));
+  QORDlgSubMenu& subMenu = AddSubMenu(menu, {Catalogue, GetName()});
   for (int symbol = 0; symbol < std::ssize(LeaderAnchorSymbols); ++symbol)
-    AddItem(subMenu, Catalogue, LeaderAnchorSymbols[symbol],
+    AddItem(subMenu, {Catalogue, LeaderAnchorSymbols[symbol]},
             [symbol, feature = Feature::Of(leader), properties = QORIDrwProperties_var(annotation)] {
               feature->Set(LeaderAnchorSymbol, symbol);
               properties->Refresh();

@@ -6,11 +6,17 @@
 // Base of what fills the viewer's menu for a handle. It belongs to the handle's agent and hears its own items.
 class QORHandleMenu : public QORCommand {
 protected:
+  // An item's title is a text of a catalogue, by default that of its name.
+  struct Label {
+    const char* catalogue;
+    const char* name;
+    const char* key = name;
+  };
+
   QORHandleMenu(QORCommand* father, const char* name) : QORCommand(NotStarted(), father, name) {}
 
-  // Its title is the text of its name in the catalogue.
-  QORDlgPushItem& AddItem(QORDialog& menu, const char* catalogue, const char* name, std::function<void()> act,
-                          bool isSensitive = true);
+  QORDlgPushItem& AddItem(QORDialog& menu, const Label& label, std::function<void()> act, bool isSensitive = true);
+  static QORDlgSubMenu& AddSubMenu(QORDialog& menu, const Label& label, bool isSensitive = true);
 };
 
 // Base of the menu on the handle of a leader point.

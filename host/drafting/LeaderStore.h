@@ -25,6 +25,9 @@ inline constexpr Attribute<int> LeaderAnchorLocation{"AnchorLocation"};  // 0: t
 inline constexpr Attribute<int> LeaderBranchPoint{"BranchPoint", 1};     // where a further end leaves its father
 inline constexpr Attribute<int> LeaderSetting{"Setting"};
 inline constexpr Attribute<Points2D> LeaderGaps{"Interruptions"};  // two points each
+// The symbol at its bend: an index into the keys below.
+inline constexpr Attribute<int> LeaderAnchorSymbol{"AnchorSymbol"};
+inline constexpr const char* LeaderAnchorSymbols[] = {"AnchorSymbolNone", "AllAround", "AllOver"};
 
 // "QORDrawingLink", and its two sorts "QORPositionLink" and "QOROrientationLink".
 extern const LateType DrawingLinkType;

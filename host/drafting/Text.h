@@ -80,6 +80,11 @@ class QORIDftWelding : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDftWelding, QORBaseUnknown)
 };
 
+QOR_HANDLE(QORIDrwCoordDimension)
+class QORIDrwCoordDimension : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDrwCoordDimension, QORBaseUnknown)
+};
+
 // A roughness symbol of an earlier document; current ones never answer.
 QOR_HANDLE(QORIDrwRough)
 class QORIDrwRough : public virtual QORBaseUnknown {

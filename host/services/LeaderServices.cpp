@@ -4,6 +4,7 @@
 #include "drafting/Dimension.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
+#include "visual/Pictures.h"
 
 namespace host {
 namespace {
@@ -89,6 +90,16 @@ public:
     const Feature* drawing = DimensionDrawingBehind(dimension);
     const std::optional<double> best = drawing ? DepthForDimension(*drawing) : std::nullopt;
     return best ? GiveValue(depth, *best) : E_FAIL;
+  }
+
+  HRESULT BuildRepresentation(QORIZEQ* annotation, QOR3DRep** representation) override {
+    constexpr double AxisLength = 10;
+    const Feature* drawing = DrawingBehind(annotation);
+    if (!drawing) return Give(representation, nullptr);
+    const auto axes = QORNew<QOR2DBagRep>();
+    for (const QORMathPoint2D& end : {QORMathPoint2D(AxisLength, 0), QORMathPoint2D(0, AxisLength)})
+      axes->AddChild(QORNew<QOR2DLineRep>(QORMathPoint2D(), end));
+    return Give(representation, QORNew<QOR2DTo3DRep>(axes, PlaneOfDrawing(*drawing)));
   }
 };
 QOR_SERVICE(LeaderServices, QORIZEQLeaderServices)

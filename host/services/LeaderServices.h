@@ -4,6 +4,7 @@
 #include "services/Services.h"
 
 QOR_HANDLE(QORIDrwDimDimension)
+class QOR3DRep;
 
 // Leaders and what hangs on a drawing.
 QOR_HANDLE(QORIZEQLeaderServices)
@@ -27,6 +28,8 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   virtual HRESULT Update(QORIZEQDrawable* annotation) = 0;
   // Succeeds when what the dimension measures can be read in its view; gives the depth at which it lies best.
   virtual HRESULT CheckPlane(QORIDrwDimDimension* dimension, double* depth) = 0;
+  // What the viewer shows while handles are out: the two axes of the plane in which they move.
+  virtual HRESULT BuildRepresentation(QORIZEQ* annotation, QOR3DRep** representation) = 0;
 };
 
 // Where on its target a link holds.

@@ -42,4 +42,12 @@ void QORViewer::CloseContextualMenu() {
   if (const std::function<void()> tell = std::exchange(whenMenuClosed_, nullptr)) tell();
 }
 
+void QORShownRep::Show(QOR3DRep* rep, const QORMathTransformation& placement) {
+  const auto placed = QORNew<QOR3DBagRep>();
+  placed->AddChild(rep);
+  placed->SetMatrix(placement);
+  shown_ = placed;
+  if (QORViewer* viewer = QORViewer::GetSelectedViewer()) viewer->AddRep(placed);
+}
+
 QOR_CLASS(QORViewer, QORDialog)

@@ -43,3 +43,17 @@ private:
   QORDlgContextualMenu* menu_;  // a child
   std::function<void()> whenMenuClosed_;
 };
+
+// Shows one picture in the viewer that is selected then, until it is replaced or this goes.
+class QORShownRep {
+public:
+  QORShownRep() = default;
+  QORShownRep(const QORShownRep&) = delete;
+
+  // The placement leads from the picture's own space into that of the product shown.
+  void Show(QOR3DRep* rep, const QORMathTransformation& placement);
+  void Hide() { shown_ = nullptr; }
+
+private:
+  QORBaseUnknown_var shown_;
+};

@@ -1,0 +1,70 @@
+#include "QOREZEQ3DCustomHandleText.h"
+#include "QOREZEQSelectMove3D.h"
+#include "component/Registration.h"
+
+// The compass shifts a text, symbol or frame in its plane, and turns it about the plane's normal.
+class QOREZEQSelectMove3DText : public QOREZEQSelectMove3D {
+public:
+  QOREZEQSelectMove3DText() : QOREZEQSelectMove3D(QORNew<QOREZEQ3DCustomHandleText>()) {}
+
+  HRESULT ActivateCustomHandle(QORBaseUnknown* object) override {
+    if (FAILED(CheckActivation())) return E_FAIL;
+    const QORI3DCustomHandleManager_var manager = object;
+    if (!manager) return S_OK;
+    if (FAILED(BuildCustomHandle())) return E_FAIL;
+    manager->Register(CustomHandle());
+    return S_OK;
+  }
+
+  HRESULT PreviewTransformation(const QORMathTransformation& total) override {
+    const QORIZEQAssociativeVisu_var links = GetImpl();
+    return SUCCEEDED(QOREZEQSelectMove3D::PreviewTransformation(total)) && links ? links->Open(nullptr) : E_FAIL;
+  }
+
+  HRESULT Move(QORMathTransformation& total) override {
+    if (!Axis) return E_FAIL;
+    const QORIDftAnnotation_var drawing = GetDraftingAnnotation();
+    if (!drawing) return S_OK;
+    const std::optional<QORMathPlane> plane = GetPlane();
+    if (!plane) return E_FAIL;
+    AccumulateTransformation(total);
+    if (RotationLine ? Turn(*drawing, *plane) : Shift(*drawing, *plane))
+      RefreshProperties();
+    else
+      total = {};
+    return S_OK;
+  }
+
+  HRESULT ResetTransformation() override {
+    QOREZEQSelectMove3D::ResetTransformation();
+    const QORIZEQAssociativeVisu_var links = GetImpl();
+    return links ? links->Close() : E_FAIL;
+  }
+
+private:
+  bool RunsAlongNormal(const QORMathVector& direction) const {
+    constexpr double Tolerance = 0.1;
+    const double angle = Axis->GetPlane().GetNormal().GetAngleTo(direction);
+    return angle < Tolerance || QORPI - angle < Tolerance;
+  }
+
+  // Both are false for a step that the annotation can't follow.
+  bool Turn(QORIDftAnnotation& drawing, const QORMathPlane& plane) {
+    if (!RunsAlongNormal(RotationLine->GetDirection())) return false;
+    const QORMathPlane turned = Step * Axis->GetPlane();
+    Axis->SetDirections(turned.GetFirstDirection(), turned.GetSecondDirection());
+    const QORMathVector2D reading = plane.To2D(turned.GetFirstDirection());
+    return SUCCEEDED(drawing.SetAngle(QORMathVector2D(1, 0).GetAngleTo(reading) * QORRadianToDegree));
+  }
+
+  bool Shift(QORIDftAnnotation& drawing, const QORMathPlane& plane) {
+    Axis->Transform(Step);
+    return !RunsAlongNormal(Step.GetVector()) && SUCCEEDED(drawing.SetPosition(plane.To2D(Axis->GetOrigin())));
+  }
+};
+
+QOR_EXTENSION(QOREZEQSelectMove3DText,
+              "QORZEQText QORZEQFlagNote QORZEQWeld QORZEQRoughness QORZEQNoa QORZEQNonSemanticDatum "
+              "QORZEQNonSemanticTarget QORZEQNonSemanticGDT QORZEQDatum QORZEQTarget QORZEQToleranceWithoutDRF "
+              "QORZEQToleranceWithDRF QORZEQCoordDim",
+              QORI3DCompassSnap, QORISelectMove3D, QORIAsmSelectMove3D)
