@@ -87,7 +87,8 @@ void QORZEQAnnotManipAgent::AddManipulators() {
 
 void QORZEQAnnotManipAgent::AddRepTranslator(bool restricted) {
   if (const QORI3DGeoVisu_var visualization = Annotation)
-    AddTranslationManipulator(*new QORZEQHandleMultiSelect(this, MainHandle, Handle::InPlane, visualization->GiveRep()));
+    AddTranslationManipulator(
+        *new QORZEQHandleMultiSelect(this, MainHandle, Handle::InPlane, visualization->GiveRep()));
   if (restricted) return;
   AddDblArwManipulator();
   AddLdrTailManipulators();
@@ -102,7 +103,8 @@ void QORZEQAnnotManipAgent::AddRotateManipulators() {
 
 void QORZEQAnnotManipAgent::AddLeaderManipulatorsIfAllowed() {
   const QORIDrwEltWithLeader_var element = Annotation;
-  if (LeaderCountOf(element) > 0 && ReadEditorSetting(Mode == CommandMode ? "ManipMoveLeaderMod" : "ManipMoveLeaderCre"))
+  if (LeaderCountOf(element) > 0 &&
+      ReadEditorSetting(Mode == CommandMode ? "ManipMoveLeaderMod" : "ManipMoveLeaderCre"))
     AddLeaderManipulatorsOnElement(*element);
 }
 
@@ -161,7 +163,8 @@ void QORZEQAnnotManipAgent::SetHandlePicture(Handle& handle, QOR2DRep* picture) 
 
 // Where they stand
 
-void QORZEQAnnotManipAgent::PlaceHandle(Handle& handle, const QORMathPoint2D& origin, const QORMathVector2D& direction) {
+void QORZEQAnnotManipAgent::PlaceHandle(Handle& handle, const QORMathPoint2D& origin,
+                                        const QORMathVector2D& direction) {
   const QORMathPlane plane = PlaneInWorld();
   handle.SetPosition({plane.To3D(origin), plane.To3D(direction), plane.To3D(direction.Turned(QORPI / 2))});
   handle.SetTranslationPlane(plane);
@@ -203,8 +206,9 @@ void QORZEQAnnotManipAgent::SubscribeModelEvents() {
   const QORIModelEvents_var events = Ask(Annotation, &QORIZEQDisplayUpdate::GetEventObject);
   dispatcher_ = events ? events->GetNotificationDispatcher() : nullptr;
   if (!QORAssertPointer(dispatcher_)) return;
-  callbackId_ = AddCallback(dispatcher_, dispatcher_->GetConnexion(),
-                            [this](const char*, QORBaseUnknown*, QORNotification* event, void*, int) { OnModelEvent(event); });
+  callbackId_ =
+      AddCallback(dispatcher_, dispatcher_->GetConnexion(),
+                  [this](const char*, QORBaseUnknown*, QORNotification* event, void*, int) { OnModelEvent(event); });
 }
 
 void QORZEQAnnotManipAgent::RemoveModelEventsCallback() {

@@ -241,7 +241,8 @@ bool QORZEQAnnotManipAgent::IsLeaderPointMovable() const {
 void QORZEQAnnotManipAgent::ManipulateLeaderModel(Handle& handle, QORNotification* step) {
   const QORMathPoint2D point = Dragged(GrabbedAt);
   const bool isAttached = attachment_ != Attachment::None && associativeVisu_;
-  GrabbedLeader.leader->SetPoint(GrabbedLeader.point, isAttached ? SlideLeaderEnd(point) : Snapped(point, handle, step));
+  GrabbedLeader.leader->SetPoint(GrabbedLeader.point,
+                                 isAttached ? SlideLeaderEnd(point) : Snapped(point, handle, step));
   RefreshGraphicProperties();
 }
 

@@ -63,17 +63,25 @@ void QORZEQAnnotMenuHandle::AddLeaderItems(QORDialog& menu) {
   const bool several = CanHaveSeveralLeaders();
   AddItem(menu, {Catalogue, "AddPoint"}, [this] { AddPoint(); });
   if (several) {
-    AddItem(menu, {Catalogue, "MultiLeaderEnd"}, [this] { new QORHuxAddLeaderCmd(Annotation, Leader, PointIndex, CommandMode); },
-            !IsOnLeaderEnd() && IsOffered<QORHuxAddLeaderCmd>("MultiLeaderEnd", "QORHuxAddLeaderCmd"));
-    AddItem(menu, {Catalogue, "AddInterruption"}, [this] { new QORZEQCmdInterruptionAdd(Leader, QORIZEQ_var(Annotation), CommandMode); },
-            IsOffered<QORZEQCmdInterruptionAdd>("AddInterruption", "QORZEQCmdInterruptionAdd"));
+    AddItem(
+        menu, {Catalogue, "MultiLeaderEnd"},
+        [this] { new QORHuxAddLeaderCmd(Annotation, Leader, PointIndex, CommandMode); },
+        !IsOnLeaderEnd() && IsOffered<QORHuxAddLeaderCmd>("MultiLeaderEnd", "QORHuxAddLeaderCmd"));
+    AddItem(
+        menu, {Catalogue, "AddInterruption"},
+        [this] { new QORZEQCmdInterruptionAdd(Leader, QORIZEQ_var(Annotation), CommandMode); },
+        IsOffered<QORZEQCmdInterruptionAdd>("AddInterruption", "QORZEQCmdInterruptionAdd"));
   }
-  AddItem(menu, {Catalogue, "RemovePoint"}, [this] { RemovePoint(); }, PointCount() != 1);
-  AddItem(menu, {Catalogue, "RemoveLeader", several ? "RemoveLeaderMultiLead" : "RemoveLeader"}, [this] { RemoveLeader(); },
-          !Is<QORIDrwCoordDimension>(Annotation));
+  AddItem(
+      menu, {Catalogue, "RemovePoint"}, [this] { RemovePoint(); }, PointCount() != 1);
+  AddItem(
+      menu, {Catalogue, "RemoveLeader", several ? "RemoveLeaderMultiLead" : "RemoveLeader"}, [this] { RemoveLeader(); },
+      !Is<QORIDrwCoordDimension>(Annotation));
   int isInterrupted = 0;
   Leader->HasInterruption(&isInterrupted);
-  if (several) AddItem(menu, {Catalogue, "RemoveInterruption"}, [this] { RemoveInterruption(); }, isInterrupted);
+  if (several)
+    AddItem(
+        menu, {Catalogue, "RemoveInterruption"}, [this] { RemoveInterruption(); }, isInterrupted);
 }
 
 void QORZEQAnnotMenuHandle::AddAssociativityItems(QORDialog& menu) {
@@ -89,16 +97,19 @@ void QORZEQAnnotMenuHandle::AddAssociativityItems(QORDialog& menu) {
     offer("AddOrientation", OrientationLink);
   }
   if (CanShowDimension())
-    AddItem(menu, {"QORZEQCmdAddDimVisu", "AddDimVisu"}, [this] { new QORZEQCmdAddDimVisu(QORIDftLeader_var(Leader), 0, CommandMode); },
-            IsOffered<QORZEQCmdAddDimVisu>("AddDimVisu", "QORZEQCmdAddDimVisu"));
+    AddItem(
+        menu, {"QORZEQCmdAddDimVisu", "AddDimVisu"},
+        [this] { new QORZEQCmdAddDimVisu(QORIDftLeader_var(Leader), 0, CommandMode); },
+        IsOffered<QORZEQCmdAddDimVisu>("AddDimVisu", "QORZEQCmdAddDimVisu"));
 }
 
 void QORZEQAnnotMenuHandle::AddSymbolItems(QORDialog& menu) {
   QORDialog& symbols = AddSubMenu(menu, {Catalogue, "EditLeaderSymbolShape"}, IsOnLeaderEnd());
   if (!IsOnLeaderEnd()) return;
   for (const QORLeaderSymbol& symbol : QORLeaderSymbols) {
-    QORDialog& item = AddItem(symbols, {Catalogue, symbol.key}, [this, &symbol] { EditLeaderSymbolShape(symbol.code); },
-                              AcceptsSymbol(symbol.key));
+    QORDialog& item = AddItem(
+        symbols, {Catalogue, symbol.key}, [this, &symbol] { EditLeaderSymbolShape(symbol.code); },
+        AcceptsSymbol(symbol.key));
     if (symbol.code != 0) item.SetIconName(QORString("I_") + symbol.key);
   }
 }
@@ -118,7 +129,8 @@ bool QORZEQAnnotMenuHandle::AcceptsSymbol(std::string_view key) const {
   const bool isTarget = Is<QORIDrwDatumTarget>(Annotation);
   if (!isEarlierFrame && !isTarget && !Is<QORIDrwDatumFeature>(Annotation)) return true;
   if (IsOneOf(key, {"LeaderCross", "LeaderPlus"})) return isTarget;
-  return !IsOneOf(key, {"LeaderDoubleFilledArrow", "LeaderBlankedSquare", "LeaderFilledSquare", "LeaderDoubleArrow", "LeaderWave"});
+  return !IsOneOf(
+      key, {"LeaderDoubleFilledArrow", "LeaderBlankedSquare", "LeaderFilledSquare", "LeaderDoubleArrow", "LeaderWave"});
 }
 
 // Not when the leader points at a dimension already.
@@ -126,7 +138,8 @@ bool QORZEQAnnotMenuHandle::CanShowDimension() const {
   const QORIZEQDimVisuOwner_var owner = Annotation;
   int possible = 0, type = 0, subtype = 0;
   if (!owner || FAILED(owner->GetPossibleDisplay(&possible, &type, &subtype)) || possible != 1) return false;
-  return !Is<QORIDrwDimDimension>(Ask(Ask(Leader, &QORIDrwLeader::GetOrientationLink), &QORIDrwAssociativeLink::GetTarget));
+  return !Is<QORIDrwDimDimension>(
+      Ask(Ask(Leader, &QORIDrwLeader::GetOrientationLink), &QORIDrwAssociativeLink::GetTarget));
 }
 
 int QORZEQAnnotMenuHandle::PointCount() const {
@@ -153,7 +166,8 @@ QORMathPoint2D QORZEQAnnotMenuHandle::GetNewPointPosition() const {
 void QORZEQAnnotMenuHandle::AddPoint() {
   QORMathPoint2D point = GetNewPointPosition();
   const bool shift = SUCCEEDED(QORDbcModifierToolbox::ShiftPressed(this, nullptr));
-  if (SUCCEEDED(QORZEQEditorUIServices::MustSnapOnGrid(nullptr, nullptr, shift))) QORZEQEditorUIServices::SnapOnGrid(point);
+  if (SUCCEEDED(QORZEQEditorUIServices::MustSnapOnGrid(nullptr, nullptr, shift)))
+    QORZEQEditorUIServices::SnapOnGrid(point);
   Leader->AddPoint(&PointIndex, point.x, point.y);
   UpdateAnnotation();
   RegisterUndo("AddPoint");
@@ -180,7 +194,8 @@ void QORZEQAnnotMenuHandle::RemoveLeader() {
 
 // A roughness symbol without leader and link would no longer say which surface it means.
 void QORZEQAnnotMenuHandle::StandOnGeometry() {
-  if (Ask(Annotation, &QORIDrwAnnotation::GetPositionLink) || Ask(Annotation, &QORIDrwAnnotation::GetOrientationLink)) return;
+  if (Ask(Annotation, &QORIDrwAnnotation::GetPositionLink) || Ask(Annotation, &QORIDrwAnnotation::GetOrientationLink))
+    return;
   const QORIZEQ_var annotation = Annotation;
   const QORIZEQTTRSTarget_var surface = FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList));
   const auto links = QORService<QORIZEQLinkServices>();

@@ -49,7 +49,8 @@ QOR2DRep_var PictureOf(QORZEQHandle::PictureKind kind) {
   switch (kind) {
     case QORZEQHandle::PlainSymbol: return painter.Symbol(QOR2DSymbolRep::Plain);
     case QORZEQHandle::GreenSymbol: return painter.ColoredSymbol(QOR2DSymbolRep::Green, 0x00FF00FF);
-    case QORZEQHandle::LargeYellowSymbol: return painter.ColoredSymbol(QOR2DSymbolRep::Yellow, 0xFFFF00FF, std::numbers::sqrt2);
+    case QORZEQHandle::LargeYellowSymbol:
+      return painter.ColoredSymbol(QOR2DSymbolRep::Yellow, 0xFFFF00FF, std::numbers::sqrt2);
     case QORZEQHandle::RedSymbol: return painter.ColoredSymbol(QOR2DSymbolRep::Red, 0xFF0000FF);
     case QORZEQHandle::AnchorImage: return painter.Image({Anchor});
     case QORZEQHandle::XTranslationImage: return painter.Image({XTranslation, YTranslation, Anchor});

@@ -1,7 +1,7 @@
 #pragma once
 
-// Adds up the steps of a turn. With a snap step, the annotation ends at a multiple of it, whatever its angle was before.
-// All angles are degrees.
+// Adds up the steps of a turn. With a snap step, the annotation ends at a multiple of it, whatever its angle was
+// before. All angles are degrees.
 class QORZEQSnappedTurn {
 public:
   // A snap step of 0 or less: none.

@@ -44,7 +44,8 @@ unsigned StyleWord(bool isDisplay) {
 QORCommand* QOREZEQ3DCustomHandleDim::CreateAgent(QORBaseUnknown* annotation) {
   const QORIDrwDimDimension_var dimension = annotation;
   if (!dimension) return nullptr;
-  auto* agent = new QORZEQDimAgent(dimension, StyleWord(Is<QORIZEQDimVisu>(annotation)), QORZEQDimAgent::FromCustomHandle);
+  auto* agent =
+      new QORZEQDimAgent(dimension, StyleWord(Is<QORIZEQDimVisu>(annotation)), QORZEQDimAgent::FromCustomHandle);
   agent->Build();
   return agent;
 }

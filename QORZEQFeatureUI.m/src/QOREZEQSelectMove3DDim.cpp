@@ -25,7 +25,8 @@ public:
     Axis->Transform(Step);
     const std::optional<QORMathPlane> plane = GetPlane();
     if (!plane) return E_FAIL;
-    const HRESULT result = Is<QORIDrwDimDimension>(drawing) ? drawing->SetPosition(plane->To2D(Axis->GetOrigin())) : E_FAIL;
+    const HRESULT result =
+        Is<QORIDrwDimDimension>(drawing) ? drawing->SetPosition(plane->To2D(Axis->GetOrigin())) : E_FAIL;
     RefreshProperties();
     return result;
   }

@@ -14,13 +14,15 @@ namespace host {
 namespace {
 
 bool MayBeMoved(QORBaseUnknown* object) {
-  const auto condition = reinterpret_cast<int (*)(QORBaseUnknown*)>(dlsym(RTLD_DEFAULT, "QORZEQConditionsSelectMove3D"));
+  const auto condition =
+      reinterpret_cast<int (*)(QORBaseUnknown*)>(dlsym(RTLD_DEFAULT, "QORZEQConditionsSelectMove3D"));
   return condition && condition(object);
 }
 
 QORISelectMove3D_var MoverOf(const QORPathElement& path) {
   const bool isInProduct = Is<QORIProduct>(path[0]);
-  return isInProduct ? QORISelectMove3D_var(QORIAsmSelectMove3D_var(path.GetLeaf())) : path.GetLeaf();
+  return isInProduct ? QORISelectMove3D_var(QORIAsmSelectMove3D_var(path.GetLeaf()))
+                     : QORISelectMove3D_var(path.GetLeaf());
 }
 
 }  // namespace

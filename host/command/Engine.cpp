@@ -110,7 +110,8 @@ void Engine::Settle() {
 bool Engine::Step() {
   if (EndWhatWantsTo()) return true;
   if (Graph* graph = ActiveGraph(); graph && !HasChildWaiting(Activated()) && graph->Step()) return true;
-  return ThePost().OfferNextToAgents() || ThePost().SendNextPosted() || DestroyNext() || StartNext() || StartDefault() || TheCompass().FollowSelection();
+  return ThePost().OfferNextToAgents() || ThePost().SendNextPosted() || DestroyNext() || StartNext() ||
+         StartDefault() || TheCompass().FollowSelection();
 }
 
 // The start list

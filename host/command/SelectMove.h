@@ -25,8 +25,8 @@ class QORI3DCompassSnap : public virtual QORBaseUnknown {
   virtual HRESULT GetCompassAxis(QORMathAxis* axis, int* snapKind) = 0;
 };
 
-// A drag of the compass is one preview, a move for each step of the mouse, and the reset. The transformations are totals
-// since the start of the drag, in the object's own space.
+// A drag of the compass is one preview, a move for each step of the mouse, and the reset. The transformations are
+// totals since the start of the drag, in the object's own space.
 QOR_HANDLE(QORISelectMove3D)
 class QORISelectMove3D : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORISelectMove3D, QORBaseUnknown)

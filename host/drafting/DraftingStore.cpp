@@ -64,7 +64,8 @@ const LateType DraftingViewType{{.name = "QORDraftingView",
 
 const LateType DrawingType{{.name = "QORDrawing",
                             .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind,
-                                     &TextAnchorKind, &TextLeaderSide, &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness, &DrawingPointSymbol, &DrawingPickable, &LinksOf},
+                                     &TextAnchorKind, &TextLeaderSide, &ComponentCode, &DrawingColor, &DrawingLineType,
+                                     &DrawingThickness, &DrawingPointSymbol, &DrawingPickable, &LinksOf},
                             .update = &FollowLinks,
                             .announce = &AnnounceOnAnnotation,
                             .isDelegate = true}};

@@ -15,7 +15,8 @@ QORDlgSubMenu& QORHandleMenu::AddSubMenu(QORDialog& menu, const Label& label, bo
   return subMenu;
 }
 
-QORDlgPushItem& QORHandleMenu::AddItem(QORDialog& menu, const Label& label, std::function<void()> act, bool isSensitive) {
+QORDlgPushItem& QORHandleMenu::AddItem(QORDialog& menu, const Label& label, std::function<void()> act,
+                                       bool isSensitive) {
   auto& item = *new QORDlgPushItem(&menu, label.name);
   item.SetTitle(QORMsgCatalog::BuildMessage(label.catalogue, label.key));
   item.SetSensitivity(QORDlgEnabledIf(isSensitive));

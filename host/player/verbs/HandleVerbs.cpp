@@ -70,7 +70,8 @@ void Click(const Act& act) {
 
 QORMathAxis CompassAxis() {
   const std::optional<QORMathAxis> axis = TheCompass().GetAxis();
-  if (!axis) throw Refusal("the compass stands on nothing; with no command running, select an annotation that may move");
+  if (!axis)
+    throw Refusal("the compass stands on nothing; with no command running, select an annotation that may move");
   return *axis;
 }
 
