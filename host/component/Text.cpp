@@ -6,6 +6,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "component/Refusal.h"
+
 namespace host {
 
 std::string FormatNumber(double number) {
@@ -32,6 +34,20 @@ std::string Quoted(std::string_view text) {
     quoted += c == '\n' ? 'n' : c == '\r' ? 'r' : c;
   }
   return quoted + '"';
+}
+
+std::string TakeQuoted(std::string_view& line) {
+  std::string text;
+  for (std::size_t at = 1; at < line.size(); ++at) {
+    if (line[at] == '"') {
+      line.remove_prefix(at + 1);
+      return text;
+    }
+    const bool escaped = line[at] == '\\' && at + 1 < line.size();
+    const char c = line[at += escaped];
+    text += escaped && c == 'n' ? '\n' : escaped && c == 'r' ? '\r' : c;
+  }
+  throw Refusal("a quote is not closed; write \\\" for a quote inside a text");
 }
 
 std::string_view Trimmed(std::string_view text) {

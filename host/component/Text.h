@@ -16,6 +16,8 @@ std::string FormatNumber(double number);
 std::optional<double> ParseNumber(std::string_view text);
 // In double quotes, with \" \\ \n \r escaped.
 std::string Quoted(std::string_view text);
+// Takes such a text off the front of the line. Raises Refusal when the quote isn't closed.
+std::string TakeQuoted(std::string_view& line);
 std::string_view Trimmed(std::string_view text);
 // The pieces that aren't empty.
 std::vector<std::string> Split(std::string_view text, std::string_view separators);

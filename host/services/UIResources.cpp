@@ -3,7 +3,8 @@
 #include "component/Catalogues.h"
 #include "component/Errors.h"
 #include "dialog/Windows.h"
-#include "model/Feature.h"
+#include "model/Document.h"
+#include "scripting/Names.h"
 
 std::optional<QORMathAxis> QORZEQUIResourcesServices::GetZEQ3DAxis(QORIZEQDrawable* annotation) {
   const QORIDrwAnnotation_var drawing = annotation;
@@ -22,6 +23,11 @@ HRESULT QORZEQUIResourcesServices::UpdateManagement(QORBaseUnknown* object, QORI
   const bool updated = !feature || feature->IsEqual(set) || QORXHContext::Run([&] { feature->Update(); });
   host::Feature::UpdateChanged();
   return OkIf(updated);
+}
+
+QORIPrtContainer_var QORZEQUIResourcesServices::GetMechanicalContainer() {
+  const host::Feature* part = host::PartInWork();
+  return part ? part->Document()->Container() : nullptr;
 }
 
 void QORZEQDisplayError::Display(const QORError* error) {

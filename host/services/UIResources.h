@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "annotation/Set.h"
+#include "geometry/Product.h"
 
 class QORError;
 
@@ -13,6 +14,8 @@ public:
   static std::optional<QORMathAxis> GetZEQ3DAxis(QORIZEQDrawable* annotation);
   // Brings the object up to date, and whatever else has changed in its set. Errors of the update stay inside.
   static HRESULT UpdateManagement(QORBaseUnknown* object, QORIXOVSet* set);
+  // Of the part in work; empty while a product is.
+  static QORIPrtContainer_var GetMechanicalContainer();
 };
 
 // The annotation framework's error box, "QORZEQDisplayError".

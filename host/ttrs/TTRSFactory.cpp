@@ -18,10 +18,24 @@ Feature* TTRSBehind(const QORPathElement& path) {
   return Feature::Of(path.GetLeaf(), TTRSType);
 }
 
+// The instance of that document which an instance further out, in an assembly that uses it, repeats.
+Feature* InstanceOf(const QORDocument& document, Feature* instance) {
+  if (!instance || instance->Document() == &document) return instance;
+  Feature* father = instance->Ancestor(InstanceType);
+  if (!father) return nullptr;
+  Feature* reference = father->Get(product::Reference);
+  const Feature* repeated = reference->Document() == &document ? reference : InstanceOf(document, father);
+  if (!repeated) return nullptr;
+  const auto instances = repeated->Items(product::Instances);
+  const auto found = std::ranges::find(instances, instance->DisplayName(), &Feature::DisplayName);
+  return found != instances.end() ? *found : nullptr;
+}
+
 // A document sees its own geometry as it is, and that of its instances through connectors.
 Feature* SeenFrom(const QORDocument& document, Feature& element, Feature* instance) {
   if (element.Document() == &document) return &element;
-  return instance && instance->Document() == &document ? &ConnectorOf(element, *instance) : nullptr;
+  Feature* own = InstanceOf(document, instance);
+  return own ? &ConnectorOf(element, *own) : nullptr;
 }
 
 Features ElementsOf(const QORDocument& document, const QORPathElement& path, bool wholeFeatures) {

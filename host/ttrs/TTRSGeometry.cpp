@@ -43,7 +43,7 @@ std::vector<QORPathElement_var> PathsOf(Feature& ttrs, const QORPathElement* con
   std::vector<QORPathElement_var> paths;
   for (Feature* rge : RGEsOf(ttrs)) {
     const Referent referent = Referent::Of(*rge);
-    const QORPathElement_var instance = referent.instance ? QORPathOf(referent.instance) : nullptr;
+    const QORPathElement_var instance = referent.instance ? QORPathOf(referent.instance, context) : nullptr;
     for (Feature* element : referent.elements)
       if (QORPathElement_var path = QORPathOf(element, instance ? instance.Get() : context)) paths.push_back(path);
   }

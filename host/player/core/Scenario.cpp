@@ -61,7 +61,7 @@ Scenario::Scenario(std::string fileName, const std::string& text) : fileName_(st
        begin = end + 1) {
     end = std::min(text.find('\n', begin), text.size());
     AtLine(++number, [&] {
-      const Words words = SplitWords(std::string_view(text).substr(begin, end - begin));
+      const Words words = SplitAct(std::string_view(text).substr(begin, end - begin));
       if (!words.empty())
         lines_.push_back({number, Spelt(words), words[0].text == "expect" || words[0].text == "show", Act(words)});
     });

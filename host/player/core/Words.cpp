@@ -1,26 +1,11 @@
 #include "player/core/Words.h"
 
-#include "component/Refusal.h"
 #include "component/Text.h"
 
 namespace player {
 namespace {
 
 constexpr std::string_view Blanks = " \t\r";
-
-Word TakeQuoted(std::string_view& line) {
-  Word word{{}, true};
-  for (std::size_t at = 1; at < line.size(); ++at) {
-    if (line[at] == '"') {
-      line.remove_prefix(at + 1);
-      return word;
-    }
-    const bool escaped = line[at] == '\\' && at + 1 < line.size();
-    const char c = line[at += escaped];
-    word.text += escaped && c == 'n' ? '\n' : escaped && c == 'r' ? '\r' : c;
-  }
-  throw host::Refusal("a quote is not closed; write \\\" for a quote inside a text");
-}
 
 Word TakePlain(std::string_view& line) {
   Word word{std::string(line.substr(0, line.find_first_of(Blanks)))};
@@ -33,8 +18,16 @@ Word TakePlain(std::string_view& line) {
 Words SplitWords(std::string_view line) {
   Words words;
   while (!(line = host::Trimmed(line)).empty() && line[0] != '#')
-    words.push_back(line[0] == '"' ? TakeQuoted(line) : TakePlain(line));
+    words.push_back(line[0] == '"' ? Word{host::TakeQuoted(line), true} : TakePlain(line));
   return words;
+}
+
+Words SplitAct(std::string_view line) {
+  std::string_view rest = host::Trimmed(line);
+  const Word first = TakePlain(rest);
+  if (!first.text.ends_with(':') || first.text.starts_with('#')) return SplitWords(line);
+  rest = host::Trimmed(rest);
+  return rest.empty() ? Words{first} : Words{first, {std::string(rest)}};
 }
 
 std::string Spelt(const Words& words) {

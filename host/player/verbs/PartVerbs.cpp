@@ -2,7 +2,7 @@
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/WeldSeam.h"
-#include "command/Editor.h"
+#include "command/Application.h"
 #include "command/Engine.h"
 #include "component/Errors.h"
 #include "component/Refusal.h"
@@ -162,11 +162,23 @@ void WorkIn(const Act& act) {
   TheEngine().Act([&] { QORFrmEditor::GetCurrentEditor()->SetUIActiveObject(*path); });
 }
 
+void Close(const Act&) {
+  QORFrmLayout* layout = QORFrmLayout::GetCurrentLayout();
+  QORFrmWindow* window = layout ? layout->GetCurrentWindow() : nullptr;
+  if (!window) throw Refusal("no part is open");
+  const QORDocument_var document = window->GetEditor()->GetDocument();
+  if (!RootProductOf(document)->PointedAtBy(product::Reference).empty())
+    throw Refusal(Concat(document->GetDisplayName(), " is used by an open product"));
+  layout->Close(*window);
+  TheEngine().Act([&] { document->Close(); });
+}
+
 const Verbs verbs{
     "Parts and products",
     {
         {"open NAME", "Opens the sample part or product NAME.part, from beside the scenario or from scenarios/parts.",
          [](const Act& act) { OpenSample(act.Text("NAME")); }},
+        {"close", "Closes the document that is shown, without saving it.", Close},
         {"work in NAME", "Makes the part of an instance, or a product, the one in work.", WorkIn},
         {"set NAME SIZE... to #VALUE", "Changes a size of a feature: `set Bore diameter to 12`.", SetSize},
         {"tolerate NAME SIZE... from #LOWER to #UPPER",

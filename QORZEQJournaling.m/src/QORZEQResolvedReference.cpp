@@ -1,0 +1,33 @@
+#include "QORZEQResolvedReference.h"
+
+#include "QORZEQJournalingServices.h"
+#include "services/TTRSAgent.h"
+
+QORZEQResolvedReference::QORZEQResolvedReference(QORIAReference* reference, QORScriptSelectionFilter filter,
+                                                 Selection::Mode mode) {
+  if (!reference) return;
+  QORBaseUnknown_var selected = reference;
+  int kind = Selection::SubElement;
+  Selection::sSpecTypeDetermination(reference, kind);
+  if (kind == Selection::SubElement)
+    if (const HRESULT result = Selection::sDetermineSelectionObject(reference, filter, mode, selected.Out());
+        FAILED(result))
+      failure_ = result;
+  if (selected && FAILED(GetObjectFromReference(selected, geometry_))) geometry_ = selected;
+}
+
+QORZEQResolvedReference::~QORZEQResolvedReference() {
+  QORZEQJournalingServices().RemoveFeatureWithoutFather(geometry_);
+}
+
+QORITTRS_var QORZEQResolvedReference::MakeTTRS(QORIProduct* product, const QORPathElement* context) const {
+  const QORPathElement_var path = context ? QORPathOf(geometry_, context) : nullptr;
+  QORZEQTTRSAgent* agent = nullptr;
+  if (!path || FAILED(QORZEQTTRSAgent::CreateTTRSAgent(0, &agent, product))) return nullptr;
+  QORSO selection;
+  selection.AddElement(path);
+  QORITTRS_var ttrs;
+  agent->GetTTRS(&selection, ttrs.Out());
+  agent->RequestDelayedDestruction();
+  return ttrs;
+}

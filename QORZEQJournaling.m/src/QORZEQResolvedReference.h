@@ -1,0 +1,27 @@
+#pragma once
+
+#include "geometry/Product.h"
+#include "scripting/References.h"
+#include "ttrs/TTRS.h"
+
+// The geometry behind a script's reference, for the time of one call.
+class QORZEQResolvedReference {
+public:
+  using Selection = QORScriptSelectionSubElementServices;
+
+  QORZEQResolvedReference(QORIAReference* reference, QORScriptSelectionFilter filter, Selection::Mode mode);
+  QORZEQResolvedReference(const QORZEQResolvedReference&) = delete;
+  // Removes what the host has made just for this call.
+  ~QORZEQResolvedReference();
+
+  // Empty when the reference can't be resolved; `Failure` then has the code for the script.
+  const QORBaseUnknown_var& Geometry() const { return geometry_; }
+  HRESULT Failure() const { return failure_; }
+
+  // For the annotations of that product, or of the one in work. The context chooses among the instances of the part.
+  QORITTRS_var MakeTTRS(QORIProduct* product, const QORPathElement* context) const;
+
+private:
+  QORBaseUnknown_var geometry_;
+  HRESULT failure_ = E_FAIL;
+};

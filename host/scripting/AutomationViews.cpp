@@ -1,0 +1,99 @@
+#include "annotation/AnnotationStore.h"
+#include "annotation/Datum.h"
+#include "component/Registration.h"
+#include "drafting/Text.h"
+#include "geometry/ProductStore.h"
+#include "scripting/BaseObject.h"
+
+namespace host {
+namespace {
+
+HRESULT ShowIfDone(QORBaseUnknown* annotation, HRESULT change) {
+  if (const QORIZEQDisplayUpdate_var display = annotation; display && SUCCEEDED(change)) display->Refresh(1);
+  return change;
+}
+
+}  // namespace
+
+template <class Interface>
+class PlainScriptView : public QORBaseObject, public Interface {};
+
+using PartScriptView = PlainScriptView<QORIAPart>;
+QOR_EXTENSION(PartScriptView, "MechanicalPart", QORIAPart)
+using ProductScriptView = PlainScriptView<QORIAProduct>;
+QOR_EXTENSION(ProductScriptView, "QORProduct", QORIAProduct)
+using SetScriptView = PlainScriptView<QORIAAnnotationSet>;
+QOR_EXTENSION(SetScriptView, "QORZEQSet", QORIAAnnotationSet)
+using CaptureScriptView = PlainScriptView<QORIACapture>;
+QOR_EXTENSION(CaptureScriptView, "QORZEQCapture", QORIACapture)
+using ViewScriptView = PlainScriptView<QORIAZEQView>;
+QOR_EXTENSION(ViewScriptView, "QORZEQView", QORIAZEQView)
+
+class SetsScriptView : public FeatureView, public QORIAAnnotationSets {
+public:
+  // An instance shows the sets of its reference, and has none of its own.
+  static bool Answers(QORBaseUnknown* object) { return !Feature::Of(object, InstanceType); }
+
+  HRESULT get_Count(int* count) override { return GiveValue(count, Self().Items(AnnotationSets).size()); }
+
+  HRESULT Add(const QORScriptString& standard, QORIAAnnotationSet** set) override {
+    if (!set || IsNull() || standard.IsEmpty()) return E_FAIL;
+    Feature& made = Feature::Create(*Self().Document(), zeq::SetType);
+    made.NameAfter("Set");
+    made.Set(zeq::Standard, standard);
+    Self().Append(AnnotationSets, &made);
+    return Give(set, &made);
+  }
+
+  HRESULT Item(const QORScriptVariant& nameOrIndex, QORIAAnnotationSet** set) override {
+    const auto sets = Self().Items(AnnotationSets);
+    if (const QORScriptString* name = nameOrIndex.As<QORScriptString>()) {
+      const auto found = std::ranges::find(sets, *name, &Feature::DisplayName);
+      return Give(set, found != sets.end() ? *found : nullptr);
+    }
+    int place = 0;
+    ConvertVariant(nameOrIndex, place);
+    return Give(set, place >= 1 && place <= std::ssize(sets) ? sets[place - 1] : nullptr);
+  }
+};
+QOR_EXTENSION(SetsScriptView, "MechanicalPart QORProduct", QORIAAnnotationSets)
+
+class AnnotationScriptView : public QORBaseObject, public QORIAAnnotation {
+public:
+  HRESULT get_Text(QORIAText** text) override { return Give(text, GetImpl()); }
+  HRESULT get_DatumSimple(QORIADatumSimple** datum) override { return Give(datum, GetImpl()); }
+};
+QOR_EXTENSION(AnnotationScriptView, "QORZEQAnnotation", QORIAAnnotation)
+
+class TextScriptView : public QORIAText {
+public:
+  static bool Answers(QORBaseUnknown* object) { return Is<QORIDrwText>(object); }
+
+  HRESULT get_Text(QORScriptString* text) override {
+    const QORIDrwText_var drawing = this;
+    return drawing ? drawing->GetString(text) : E_FAIL;
+  }
+  HRESULT put_Text(const QORScriptString& text) override {
+    const QORIDrwText_var drawing = this;
+    return drawing ? ShowIfDone(this, drawing->SetString(text)) : E_FAIL;
+  }
+};
+QOR_EXTENSION(TextScriptView, "QORZEQText QORZEQFlagNote", QORIAText)
+
+class DatumScriptView : public QORIADatumSimple {
+public:
+  static bool Answers(QORBaseUnknown* object) { return Is<QORIZEQDatum>(object); }
+
+  HRESULT get_Label(QORScriptString* label) override {
+    const QORIZEQDatum_var datum = this;
+    QORReceivedText text;
+    return datum && SUCCEEDED(datum->GetLabel(text.Out())) ? GiveValue(label, text.Text()) : E_FAIL;
+  }
+  HRESULT put_Label(const QORScriptString& label) override {
+    const QORIZEQDatum_var datum = this;
+    return datum ? ShowIfDone(this, datum->SetLabel(label.Wide().c_str())) : E_FAIL;
+  }
+};
+QOR_EXTENSION(DatumScriptView, "QORZEQAnnotation", QORIADatumSimple)
+
+}  // namespace host

@@ -1,0 +1,76 @@
+#include "scripting/Names.h"
+
+#include "command/Editor.h"
+#include "component/Refusal.h"
+#include "geometry/Product.h"
+#include "geometry/ProductStore.h"
+
+namespace host {
+namespace {
+
+class Search {
+public:
+  // Geometry first, so that finding it costs the same however many annotations there are.
+  Feature* InHolder(const Feature* holder, const std::string& name) {
+    if (!holder) return nullptr;
+    Feature* found = Among(holder->Items(part::Members), name);
+    return found ? found : Among(holder->Items(AnnotationSets), name);
+  }
+
+  Feature* InInstancesOf(const Feature& product, const std::string& name) {
+    for (Feature* instance : product.Items(product::Instances)) {
+      const std::string own = instance->DisplayName().Utf8();
+      if (IsNamed(*instance, name)) return instance;
+      if (!name.starts_with(own + "/")) continue;
+      const std::string rest = name.substr(own.size() + 1);
+      prefix_ += own + "/";
+      const Feature* part = PartShownBy(*instance);
+      return part ? InHolder(part, rest) : InInstancesOf(*instance, rest);
+    }
+    return nullptr;
+  }
+
+  std::vector<std::string> passed;
+
+private:
+  Feature* Among(std::span<Feature* const> features, const std::string& name) {
+    for (Feature* feature : features) {
+      if (IsNamed(*feature, name)) return feature;
+      if (Feature* below = Among(feature->Owned(), name)) return below;
+    }
+    return nullptr;
+  }
+
+  bool IsNamed(const Feature& feature, const std::string& name) {
+    if (!feature.Find(Alias)) return false;
+    const std::string own = feature.Get(Alias).Utf8();
+    passed.push_back(prefix_ + own);
+    return own == name;
+  }
+
+  std::string prefix_;
+};
+
+}  // namespace
+
+Feature* PartInWork() {
+  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  return editor ? Feature::Of(editor->GetUIActiveObject().Find<QORIPrtPart>()) : nullptr;
+}
+
+Feature* ProductShown() {
+  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  return editor ? RootProductOf(editor->GetDocument()) : nullptr;
+}
+
+Feature& FindNamed(const std::string& name) {
+  Search search;
+  const Feature* product = ProductShown();
+  Feature* found = search.InHolder(PartInWork(), name);
+  if (!found) found = search.InHolder(product, name);
+  if (!found && product) found = search.InInstancesOf(*product, name);
+  if (!found) RefuseUnknown("object", name, search.passed);
+  return *found;
+}
+
+}  // namespace host
