@@ -1,7 +1,12 @@
 #include "annotation/AnnotationStore.h"
 
+#include <algorithm>
+
 #include "annotation/Lists.h"
-#include "ttrs/TTRS.h"
+#include "annotation/ViewPlanes.h"
+#include "component/Events.h"
+#include "drafting/LeaderStore.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 namespace {
@@ -14,6 +19,33 @@ void TakeDrawingAlong(Feature& drawable) {
     drawing->Remove();
 }
 
+// The set speaks for its members.
+void AnnounceInSet(Feature& feature, Change change) {
+  Feature* set = feature.Is(SetType) ? &feature : feature.Father();
+  if (!set) return;
+  const auto publish = [&](QORModelEvent&& event) { QORPublish(*set, QORNotificationDispatcher::Connexion, &event); };
+  if (change == Change::Created) return publish(QORCreate(&feature));
+  if (change == Change::Deleted) return publish(QORDelete(&feature));
+  publish(QORModelEvent(&feature));
+}
+
+void TakeSupportsAlong(Feature& view) {
+  for (Feature* extraction : view.PointedAtBy(MotherView)) extraction->Remove();
+  const Features supports = view.Get(Supports);
+  view.Set(Supports, {});
+  for (Feature* support : supports) ReleaseTTRS(*support);
+}
+
+// Oldest first.
+Features AnnotationsShowing(std::span<Feature* const> drawings) {
+  Features annotations;
+  for (const Feature* drawing : drawings)
+    for (Feature* shower : drawing->PointedAtBy(Drawing))
+      if (shower->Is(AnnotationType) && shower->Father()) annotations.push_back(shower);
+  std::ranges::sort(annotations, {}, &Feature::Number);
+  return annotations;
+}
+
 Features LiveFeatures(const std::vector<QORBaseUnknown_var>& objects) {
   Features features;
   for (QORBaseUnknown* object : objects)
@@ -23,16 +55,22 @@ Features LiveFeatures(const std::vector<QORBaseUnknown_var>& objects) {
 
 }  // namespace
 
-const LateType SetType{
-    {.name = "QORZEQSet", .keys = {&Annotations, &Views, &Captures, &Geometry, &ActiveView, &Standard}}};
+const LateType SetType{{.name = "QORZEQSet",
+                        .keys = {&Annotations, &Views, &Captures, &Geometry, &ActiveView, &Standard},
+                        .announce = AnnounceInSet}};
 
-const LateType ViewType{
-    {.name = "QORZEQView", .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Rotation, &Clip}}};
+const LateType ViewType{{.name = "QORZEQView",
+                         .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Rotation, &Clip,
+                                  &SupportPlaneSeen, &DisplayArea},
+                         .update = FollowSupport,
+                         .removing = TakeSupportsAlong,
+                         .announce = AnnounceInSet}};
 const LateType ExtractionViewType{{.name = "QORZEQExtractionView", .base = &ViewType, .keys = {&MotherView}}};
 
 const LateType DrawableType{{.name = "QORZEQDrawable",
                              .keys = {&Drawing, &Depth, &FurtherReal, &Permissions, &Restricted},
                              .removing = TakeDrawingAlong,
+                             .announce = AnnounceInSet,
                              .delegate = &Drawing}};
 
 const LateType CaptureType{{.name = "QORZEQCapture",
@@ -72,6 +110,23 @@ Feature* OwnerOf(const Feature& drawing) {
   for (const Feature::Pointer& pointer : drawing.Pointers())
     if (pointer.key == &Drawing) return pointer.from;
   return drawing.Father() ? OwnerOf(*drawing.Father()) : nullptr;
+}
+
+Feature* MasterOf(const Feature& drawable) {
+  const Feature* link = drawable.Get(Drawing) ? LinkToMaster(*drawable.Get(Drawing)) : nullptr;
+  return link ? Feature::Of(link->Get(LinkTarget), DrawableType) : nullptr;
+}
+
+Feature* PositionMasterOf(const Feature& drawable) {
+  const Feature* link = drawable.Get(Drawing) ? LinkOf(*drawable.Get(Drawing), PositionLinkType) : nullptr;
+  return link ? Feature::Of(link->Get(LinkTarget), DrawableType) : nullptr;
+}
+
+Features SlavesOf(const Feature& master) { return AnnotationsShowing(DrawingsLinkedTo(master)); }
+
+Features AnnotationsIn(const Feature& view) {
+  const Feature* drafting = view.Get(DraftingView);
+  return drafting ? AnnotationsShowing(drafting->Items(DrawingsOfView)) : Features();
 }
 
 Feature* MainSupportOf(const Feature& annotationOrView) {

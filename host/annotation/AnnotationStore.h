@@ -103,6 +103,12 @@ Feature* ViewOf(const Feature& drawable);
 // The first annotation or capture that shows a drawing, or the drawing above a leader or link; or null.
 Feature* OwnerOf(const Feature& drawing);
 Feature* MainSupportOf(const Feature& annotationOrView);
+// The annotation that it stands on or points at; the one that it stands on. Null without one.
+Feature* MasterOf(const Feature& drawable);
+Feature* PositionMasterOf(const Feature& drawable);
+// Both oldest first.
+Features SlavesOf(const Feature& master);
+Features AnnotationsIn(const Feature& view);
 
 // Between the store and the lists of the interfaces. What is no live feature is left out.
 HRESULT GiveList(QORIZEQList** out, std::span<Feature* const> features);

@@ -1,14 +1,21 @@
 #include "annotation/ToleranceStore.h"
 
+#include "annotation/Datums.h"
+#include "annotation/Tolerances.h"
+
 namespace host::zeq {
 
-const LateType DatumType{{.name = "QORZEQDatum", .base = &WithLeadersType, .keys = {&LabelBloc, &Targets}}};
+const LateType DatumType{
+    {.name = "QORZEQDatum", .base = &WithLeadersType, .keys = {&LabelBloc, &Targets}, .update = RedrawDatum}};
 const LateType TargetType{{.name = "QORZEQTarget",
                            .base = &WithLeadersType,
-                           .keys = {&DatumLabel, &AutomaticLabel, &FreeLabel, &TargetForm, &FirstDim, &SecondDim}}};
+                           .keys = {&DatumLabel, &AutomaticLabel, &FreeLabel, &TargetForm, &FirstDim, &SecondDim},
+                           .update = RedrawTarget}};
 
-const LateType ReferenceFrameType{
-    {.name = "QORZEQReferenceFrame", .base = &AnnotationType, .keys = {&Box1, &Box2, &Box3}}};
+const LateType ReferenceFrameType{{.name = "QORZEQReferenceFrame",
+                                   .base = &AnnotationType,
+                                   .keys = {&Box1, &Box2, &Box3, &FrameDatums},
+                                   .update = FollowDatums}};
 const LateType BoxLabelType{{.name = "QORZEQBoxLabel", .keys = {&TypedLabel, &NamedDatum}}};
 
 const LateType ToleranceType{{.name = "QORZEQTolerance",
@@ -37,7 +44,8 @@ const LateType ToleranceType{{.name = "QORZEQTolerance",
                                        &Dimension1,
                                        &Dimension2,
                                        &HasShiftedProfile,
-                                       &ProfileShift.type}}};
+                                       &ProfileShift.type},
+                              .update = RedrawTolerance}};
 const LateType ToleranceWithoutDRFType{{.name = "QORZEQToleranceWithoutDRF", .base = &ToleranceType}};
 const LateType ToleranceWithDRFType{
     {.name = "QORZEQToleranceWithDRF",

@@ -23,6 +23,8 @@ inline constexpr PartKey SecondDim{"SecondDim"};
 extern const LateType ReferenceFrameType;
 inline constexpr ChildrenKey Box1{"Box1"}, Box2{"Box2"}, Box3{"Box3"};
 inline constexpr const ChildrenKey* Boxes[] = {&Box1, &Box2, &Box3};
+// The datums that its boxes name: through these links the frame depends on them.
+inline constexpr ListKey FrameDatums{"Datums"};
 extern const LateType BoxLabelType;
 inline constexpr Attribute<QORUnicodeString> TypedLabel{"Label"};
 inline constexpr LinkKey NamedDatum{"Datum"};
@@ -39,7 +41,7 @@ extern const LateType ToleranceType;
 extern const LateType ToleranceWithoutDRFType;
 inline constexpr Attribute<int> ToleranceCode{"ToleranceType"};
 inline constexpr ValueKeys MainValue{PartKey("TolNumValue"), PartKey("TolTabValue"), Attribute<int>("TolValueType")};
-inline constexpr Attribute<int> ZoneKind{"ZoneKind"};
+inline constexpr Attribute<int> ZoneKind{"ZoneKind", -1};  // -1: the one that suits characteristic and support
 inline constexpr Attribute<bool> FreeState{"FreeState"};
 inline constexpr Attribute<int> MaterialCondition{"MaterialCondition"};
 inline constexpr LinkKey ZoneDirection{"PerpendicularDirection"};

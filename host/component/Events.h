@@ -78,7 +78,8 @@ public:
 class QORNotificationDispatcher : public virtual QORBaseUnknown {
 public:
   // The event to subscribe to.
-  const char* GetConnexion() const { return "ModelEvent"; }
+  static constexpr const char* Connexion = "ModelEvent";
+  const char* GetConnexion() const { return Connexion; }
 };
 
 QOR_HANDLE(QORIModelEvents)

@@ -14,6 +14,8 @@ namespace host {
 // "QORVbeParm". Its name is its `OwnName`.
 extern const LateType ParameterType;
 
+inline constexpr double MetresPerMillimetre = 0.001;
+
 enum class Quantity { Real, Integer, Length, Angle, Text };
 
 // Without an owner, holding 0 or an empty text.

@@ -95,6 +95,7 @@ void QORDocument::Close() {
     Extensions::Drop(feature,
                      [](QORBaseUnknown* extension) { return dynamic_cast<FeatureView*>(extension) != nullptr; });
   for (Feature* feature : std::exchange(features_, {})) feature->Release();
+  featuresByType_.clear();
   roots_.clear();
   const QORDocument_var untilTheEnd = this;
   std::erase(InSession<OpenDocuments>().documents, untilTheEnd);
@@ -105,6 +106,13 @@ QORUnicodeString QORDocument::GetDisplayName() const {
 }
 
 int QORDocument::IsAKindOf(const char* name) { return (name && kind_ == name) || QORObject::IsAKindOf(name); }
+
+Features QORDocument::FeaturesOfType(const LateType& type) const {
+  Features live;
+  if (const auto found = featuresByType_.find(&type); found != featuresByType_.end())
+    std::ranges::remove_copy_if(found->second, std::back_inserter(live), &Feature::IsNull);
+  return live;
+}
 
 QORUnicodeString QORDocument::NextAlias(const QORUnicodeString& stem) const {
   const auto used = aliasNumbers_.find(stem.Wide());

@@ -8,7 +8,8 @@
 
 namespace host {
 class Feature;
-}
+class LateType;
+}  // namespace host
 
 QOR_HANDLE(QORDocument)
 
@@ -36,6 +37,9 @@ public:
   // In the order of creation, deleted ones included.
   const std::vector<host::Feature*>& AllFeatures() const { return features_; }
 
+  // The live ones of exactly that type, oldest first, without a look at the others.
+  std::vector<host::Feature*> FeaturesOfType(const host::LateType& type) const;
+
   // "Text" gives "Text.3" when "Text.2" is the highest in use.
   QORUnicodeString NextAlias(const QORUnicodeString& stem) const;
   // Every live feature with all that it holds, a line each: equal dumps are equal documents.
@@ -50,6 +54,7 @@ private:
   QORUnicodeString storageName_;
   QORBaseUnknown_var container_;
   std::vector<host::Feature*> roots_;
-  std::vector<host::Feature*> features_;                   // one reference each
+  std::vector<host::Feature*> features_;  // one reference each
+  std::map<const host::LateType*, std::vector<host::Feature*>> featuresByType_;
   std::map<std::wstring, std::vector<int>> aliasNumbers_;  // by stem, ascending
 };

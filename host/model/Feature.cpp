@@ -47,6 +47,7 @@ Feature::Feature(QORDocument& document, const LateType& type)
 Feature& Feature::Create(QORDocument& document, const LateType& type) {
   Feature& feature = *new Feature(document, type);
   document.features_.push_back(&feature);
+  document.featuresByType_[&type].push_back(&feature);
   feature.Stamp();
   TheJournal().RecordLife(feature);
   return feature;

@@ -27,3 +27,44 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   // Any object; in any order, twice, or when it is gone already.
   virtual HRESULT Delete(IUnknown* object) = 0;
 };
+
+// Finds the view for an annotation: the active one of its set when that suits, else the one that suits and faces the
+// viewer best, else a new one. It activates nothing.
+QOR_HANDLE(QORIZEQViewSearch)
+class QORIZEQViewSearch : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQViewSearch, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 4};
+
+  // Fails for one without a set.
+  virtual HRESULT SetAnnotation(QORIZEQ* annotation) = 0;
+  virtual void SetPickData(const QORPickData& pick) = 0;
+  // In the coordinates of the product shown.
+  virtual void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) = 0;
+  virtual HRESULT Search() = 0;
+
+  // The caller builds and shows a view that was created.
+  virtual HRESULT GetView(QORIZEQView** view, unsigned char* created) = 0;
+  virtual HRESULT GetPlacement(QORPlace& place) = 0;
+};
+
+// Greys what doesn't lie in the active view of its set.
+QOR_HANDLE(QORIZEQViewFilter)
+class QORIZEQViewFilter : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQViewFilter, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 35};
+
+  // Off at first.
+  virtual int GetState() = 0;
+  virtual HRESULT Switch(int on) = 0;
+  // After a change of the active view.
+  virtual HRESULT Refresh() = 0;
+};
+
+QOR_HANDLE(QORIZEQNameServices)
+class QORIZEQNameServices : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQNameServices, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 0};
+
+  // What the user reads, also for an object without an alias.
+  virtual HRESULT GetObjectName(QORBaseUnknown* object, QORUnicodeString& name) = 0;
+};

@@ -4,6 +4,8 @@
 #include "geometry/Product.h"
 #include "services/Services.h"
 
+class QORPathElement;
+
 // Where the user works.
 QOR_HANDLE(QORIXOVSetAccess)
 class QORIXOVSetAccess : public virtual QORBaseUnknown {
@@ -15,4 +17,31 @@ class QORIXOVSetAccess : public virtual QORBaseUnknown {
   virtual HRESULT GetCurrentProduct(QORIProduct** product) = 0;
   // `created` may be null.
   virtual HRESULT GetSetOfProduct(QORBaseUnknown* product, int mode, QORIXOVSet** set, int* created) = 0;
+  // That of the current product; it is made when there is none.
+  virtual HRESULT GetCurrentSet(QORIXOVSet** set) = 0;
+  // Gives a set without a name its default one, and shows it.
+  virtual HRESULT CompleteSet(QORIXOVSet* set) = 0;
+  // The product that is to hold the annotations of a picked element: the one in work when the element lies below it,
+  // else the nearest one above both. Its path is empty when it is the one in work.
+  virtual HRESULT GetElementContext(const QORPathElement& element, QORIProduct** product, QORPathElement** path) = 0;
+};
+
+// In what kind of document an object lies.
+QOR_HANDLE(QORIXOVContextServices)
+class QORIXOVContextServices : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIXOVContextServices, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Workbench, 46};
+  enum Kind {
+    InPart = 1,
+    InPartOfProduct = 2,
+    InProcess = 3,
+    InSetOfProduct = 5,
+    InSetOfProcess = 6,
+    Unsettled = 10,  // the product in work decides
+  };
+
+  virtual HRESULT GetContextKind(QORBaseUnknown* object, int* kind) = 0;
+  virtual HRESULT GetDocumentOfObject(QORBaseUnknown* object, QORBaseUnknown** document) = 0;
+  // The container that makes and keeps the TTRS of the object's document.
+  virtual HRESULT GetTTRSContainer(QORBaseUnknown* object, QORBaseUnknown** container) = 0;
 };

@@ -8,15 +8,6 @@
 #include "visual/Path.h"
 
 namespace host {
-namespace {
-
-QORPickData PickAt(const Shape& shape, const QORMathPoint& point) {
-  if (shape.Dimension() == 2) return {point, QORPickData::OutwardNormal, shape.OutwardAt(point)};
-  if (shape.Dimension() == 1) return {point, QORPickData::Axis, shape.Direction()};
-  return {point};
-}
-
-}  // namespace
 
 std::vector<Shape> ShapesOf(Feature& ttrs) {
   std::vector<Shape> shapes;
@@ -28,6 +19,12 @@ std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane
   Points points;
   for (const Shape& shape : ShapesOf(ttrs)) std::ranges::copy(Cut(shape, plane), std::back_inserter(points));
   return points;
+}
+
+QORPickData PickAt(const Shape& shape, const QORMathPoint& point) {
+  if (shape.Dimension() == 2) return {point, QORPickData::OutwardNormal, shape.OutwardAt(point)};
+  if (shape.Dimension() == 1) return {point, QORPickData::Axis, shape.Direction()};
+  return {point};
 }
 
 std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMathPoint>& near) {

@@ -20,6 +20,8 @@ struct Shape;
 std::vector<Shape> ShapesOf(Feature& ttrs);
 // Where it meets the plane, shape by shape; the first point is the place for a leader end. May be empty.
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane);
+// For a point that lies on the shape.
+QORPickData PickAt(const Shape& shape, const QORMathPoint& point);
 // Pick data at the point of the geometry that is nearest to `near`; without one, in the middle of its first shape.
 std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMathPoint>& near = {});
 // The paths of its elements. The context chooses the instance for the TTRS of a part that is there several times.

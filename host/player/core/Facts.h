@@ -34,6 +34,11 @@ public:
   void AddDetail(std::string name, const T& value) {
     facts_.push_back({std::move(name), Written(value), true});
   }
+  // A list that is a detail while it is empty.
+  template <class T>
+  void AddUnlessEmpty(std::string name, const std::vector<T>& items) {
+    facts_.push_back({std::move(name), Written(items), items.empty()});
+  }
 
   const std::vector<Fact>& All() const { return facts_; }
   const Fact* Find(const std::string& name) const;

@@ -21,7 +21,7 @@ std::string Differences(const Facts& before, const Facts& now) {
   for (const Facts::Fact& fact : now.All())
     if (!fact.isDetail && std::ranges::count(before.All(), fact) == 0) changes.push_back(fact.name + " " + fact.value);
   for (const Facts::Fact& fact : before.All())
-    if (!fact.isDetail && !now.Find(fact.name)) changes.push_back("no " + fact.name);
+    if (!fact.isDetail && (!now.Find(fact.name) || now.Find(fact.name)->isDetail)) changes.push_back("no " + fact.name);
   return Join(changes, ", ");
 }
 

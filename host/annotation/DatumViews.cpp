@@ -1,0 +1,79 @@
+#include "annotation/Datum.h"
+#include "annotation/Datums.h"
+#include "annotation/MemberView.h"
+#include "component/Registration.h"
+#include "drafting/TextStore.h"
+#include "knowledge/ParameterStore.h"
+
+namespace host::zeq {
+
+// A semantic one keeps its label in a parameter, a non-semantic one in its drawing.
+class LabelledView : public MemberView {
+protected:
+  HRESULT WriteLabel(const PartKey& key, const wchar_t* label) {
+    if (!label) return E_FAIL;
+    if (Self().Get(key)) return Modify([&] { SetText(Self(), key, label); });
+    Feature* symbol = Feature::Of(Self().Get(Drawing), SymbolDrawingType);
+    return symbol ? Modify([&] { SetSymbolText(*symbol, NumberOfLabel(*symbol), label); }) : E_FAIL;
+  }
+};
+
+class DatumView : public LabelledView, public QORIZEQDatum, public QORIZEQDatumKind {
+public:
+  HRESULT SetLabel(const wchar_t* label) override { return WriteLabel(LabelBloc, label); }
+  HRESULT GetLabel(wchar_t** label) override { return Answer(label, LabelOf(Self())); }
+
+  HRESULT SetTargetList(QORIZEQList* list) override {
+    const Features targets = FeaturesOf(list);
+    const auto fits = [&](const Feature* target) { return Self().Is(DatumType) && target->Is(TargetType); };
+    if (!std::ranges::all_of(targets, fits)) return E_FAIL;
+    return Modify([&] {
+      for (Feature* former : Self().Items(Targets))
+        if (former && !std::ranges::count(targets, former)) former->Set(DatumLabel, nullptr);
+      for (Feature* target : targets) target->Set(DatumLabel, Self().Get(LabelBloc));
+      Self().Set(Targets, targets);
+    });
+  }
+  HRESULT GetTargetList(QORIZEQList** targets) override { return Read(Targets, targets); }
+};
+QOR_EXTENSION(DatumView, "QORZEQDatum QORZEQNonSemanticDatum", QORIZEQDatum, QORIZEQDatumKind)
+
+class DatumLabelView : public MemberView, public QORIZEQDatumLabel {
+public:
+  HRESULT GetLabel(wchar_t** label) override { return Answer(label, LabelOf(Self())); }
+};
+QOR_EXTENSION(DatumLabelView, "QORZEQDatum", QORIZEQDatumLabel)
+
+class TargetView : public LabelledView, public QORIZEQDatumTarget, public QORIZEQDatumTargetKind {
+public:
+  HRESULT GetDatum(QORIZEQ** datum) override { return Give(datum, DatumOfTarget(Self())); }
+  HRESULT SetLabel(const wchar_t* label) override { return WriteLabel(FreeLabel, label); }
+  HRESULT GetLabel(wchar_t** label) override { return Answer(label, LabelOf(Self())); }
+};
+QOR_EXTENSION(TargetView, "QORZEQTarget QORZEQNonSemanticTarget", QORIZEQDatumTarget, QORIZEQDatumTargetKind)
+
+class ReferenceFrameView : public MemberView, public QORIZEQReferenceFrame {
+public:
+  HRESULT SetLabels(const wchar_t* primary, const wchar_t* secondary, const wchar_t* tertiary,
+                    wchar_t** unknown) override {
+    return Modify([&] {
+      QORUnicodeString missing;
+      for (const QORUnicodeString& label : SetBoxes(Self(), {primary, secondary, tertiary}))
+        missing += missing.IsEmpty() ? label : " " + label;
+      missing.IsEmpty() ? GiveValue(unknown, nullptr) : GiveText(unknown, missing);
+    });
+  }
+
+  HRESULT GetLabels(wchar_t** primary, wchar_t** secondary, wchar_t** tertiary) override {
+    if (IsNull()) return E_FAIL;
+    GiveText(primary, TextOfBox(Self(), Box1));
+    GiveText(secondary, TextOfBox(Self(), Box2));
+    GiveText(tertiary, TextOfBox(Self(), Box3));
+    return S_OK;
+  }
+
+  HRESULT GetDatumList(QORIZEQList** datums) override { return Read(FrameDatums, datums); }
+};
+QOR_EXTENSION(ReferenceFrameView, "QORZEQReferenceFrame", QORIZEQReferenceFrame)
+
+}  // namespace host::zeq

@@ -1,0 +1,153 @@
+#include "annotation/Datums.h"
+
+#include <algorithm>
+#include <set>
+
+#include "annotation/SetStore.h"
+#include "component/Text.h"
+#include "drafting/TextStore.h"
+#include "knowledge/ParameterStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host::zeq {
+namespace {
+
+constexpr double NewTargetSize = 5 * MetresPerMillimetre;
+constexpr int UpperTextOfTarget = 1;
+
+Feature* SymbolOf(const Feature& annotation) { return Feature::Of(annotation.Get(Drawing), SymbolDrawingType); }
+
+QORUnicodeString LabelOfTarget(const Feature& target) {
+  const Feature* datum = DatumOfTarget(target);
+  if (!datum || !target.Get(AutomaticLabel)) return TextOf(target.Get(FreeLabel));
+  const auto targets = datum->Items(Targets);
+  return LabelOf(*datum) + std::to_string(std::ranges::find(targets, &target) - targets.begin() + 1);
+}
+
+QORUnicodeString SizeOfTarget(const Feature& target) {
+  const auto size = [&](const PartKey& key) { return RealOf(target.Get(key)) / MetresPerMillimetre; };
+  switch (target.Get(TargetForm)) {
+    case CircularTarget: return Concat("Ø", size(FirstDim));
+    case RectangularTarget: return Concat(size(FirstDim), "x", size(SecondDim));
+    default: return {};
+  }
+}
+
+void Write(Feature& symbol, int number, const QORUnicodeString& text) {
+  if (SymbolText(symbol, number) == text) return;
+  SetSymbolText(symbol, number, text);
+  symbol.Announce(Change::Modified);
+}
+
+Feature* DatumLabelled(const Features& datums, const QORUnicodeString& label) {
+  const auto found = std::ranges::find(datums, label, [](const Feature* datum) { return LabelOf(*datum); });
+  return found == datums.end() ? nullptr : *found;
+}
+
+// Labels that are there already are written over, so that setting what was read changes nothing.
+Feature& LabelAt(Feature& frame, const ChildrenKey& box, std::size_t place) {
+  if (place == frame.Items(box).size()) frame.Append(box, &Feature::Create(*frame.Document(), BoxLabelType));
+  return *frame.Items(box)[place];
+}
+
+void ComposeSupport(Feature& frame) {
+  Features supports;
+  for (const Feature* datum : frame.Items(FrameDatums))
+    if (Feature* support = MainSupportOf(*datum); support && !std::ranges::count(supports, support))
+      supports.push_back(support);
+  Feature* former = MainSupportOf(frame);
+  if (supports.size() > 1) supports = {FindOrMakeTTRS(*frame.Document(), supports)};
+  std::erase(supports, nullptr);
+  frame.Set(Supports, supports);
+  if (former && former != MainSupportOf(frame)) ReleaseTTRS(*former);
+}
+
+}  // namespace
+
+void CompleteDatum(Feature& datum) { SetText(datum, LabelBloc, {}); }
+
+void CompleteTarget(Feature& target) {
+  SetText(target, FreeLabel, {});
+  SetLength(target, FirstDim, NewTargetSize);
+  SetLength(target, SecondDim, NewTargetSize);
+}
+
+QORUnicodeString LabelOf(const Feature& datumOrTarget) {
+  if (datumOrTarget.Is(DatumType)) return TextOf(datumOrTarget.Get(LabelBloc));
+  if (datumOrTarget.Is(TargetType)) return LabelOfTarget(datumOrTarget);
+  const Feature* symbol = SymbolOf(datumOrTarget);
+  return symbol ? SymbolText(*symbol, NumberOfLabel(*symbol)) : QORUnicodeString();
+}
+
+Feature* DatumOfTarget(const Feature& target) {
+  if (const Features datums = target.PointedAtBy(Targets); !datums.empty()) return datums.front();
+  return target.Get(DatumLabel) ? target.Get(DatumLabel)->Father() : nullptr;
+}
+
+QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from) {
+  std::set<QORUnicodeString> used;
+  for (const LateType* type : {&DatumType, &NonSemanticDatumType})
+    for (const Feature* datum : MembersOfType(set, *type))
+      if (datum != own) used.insert(LabelOf(*datum));
+
+  const std::wstring_view avoided = set.Get(Standard) == "ISO" ? L"IOQX" : L"IOQ";
+  const bool beginsWithCapital = from[0] >= L'A' && from[0] <= L'Z';
+  for (std::wstring label = beginsWithCapital ? std::wstring(from.Wide().size(), from[0]) : L"A";;) {
+    if (avoided.find(label[0]) == avoided.npos && !used.contains(label)) return label;
+    label = label[0] == L'Z' ? std::wstring(label.size() + 1, L'A') : std::wstring(label.size(), label[0] + 1);
+  }
+}
+
+Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes) {
+  const Features datums = frame.Father() ? MembersOfType(*frame.Father(), DatumType) : Features();
+  Features named;
+  Texts unknown;
+  for (std::size_t box = 0; box < boxes.size(); ++box) {
+    const std::vector<std::string> labels = Split(boxes[box].Utf8(), "- ");
+    while (frame.Items(*Boxes[box]).size() > labels.size()) frame.Items(*Boxes[box]).back()->Remove();
+    for (std::size_t place = 0; place < labels.size(); ++place) {
+      Feature& label = LabelAt(frame, *Boxes[box], place);
+      Feature* datum = DatumLabelled(datums, labels[place]);
+      label.Set(TypedLabel, labels[place]);
+      label.Set(NamedDatum, datum);
+      datum ? named.push_back(datum) : unknown.push_back(labels[place]);
+    }
+  }
+  frame.Set(FrameDatums, named);
+  ComposeSupport(frame);
+  frame.SetUpToDate(false);
+  return unknown;
+}
+
+QORUnicodeString ShownLabelOf(const Feature& boxLabel) {
+  return boxLabel.Get(NamedDatum) ? LabelOf(*boxLabel.Get(NamedDatum)) : boxLabel.Get(TypedLabel);
+}
+
+QORUnicodeString TextOfBox(const Feature& frame, const ChildrenKey& box) {
+  std::vector<std::string> labels;
+  for (const Feature* label : frame.Items(box)) labels.push_back(ShownLabelOf(*label).Utf8());
+  return Join(labels, "-");
+}
+
+// The numbers of its targets are their places in its list, so they change with it.
+void RedrawDatum(Feature& datum) {
+  if (Feature* symbol = SymbolOf(datum)) Write(*symbol, NumberOfLabel(*symbol), LabelOf(datum));
+  for (Feature* target : datum.Get(Targets))
+    if (target) RedrawTarget(*target);
+}
+
+void RedrawTarget(Feature& target) {
+  Feature* symbol = Feature::Of(target.Get(Drawing), DatumTargetDrawingType);
+  if (!symbol) return;
+  Write(*symbol, UpperTextOfTarget, SizeOfTarget(target));
+  Write(*symbol, NumberOfLabel(*symbol), LabelOf(target));
+}
+
+// A box keeps the last label of a datum that is deleted later.
+void FollowDatums(Feature& frame) {
+  for (const ChildrenKey* box : Boxes)
+    for (Feature* label : frame.Items(*box)) label->Set(TypedLabel, ShownLabelOf(*label));
+  ComposeSupport(frame);
+}
+
+}  // namespace host::zeq

@@ -1,0 +1,30 @@
+#pragma once
+
+// Labels of datums and targets, and the boxes of reference frames.
+
+#include "annotation/ToleranceStore.h"
+
+namespace host::zeq {
+
+void CompleteDatum(Feature& datum);
+void CompleteTarget(Feature& target);
+
+// Of a datum or a target. That of a non-semantic one is the text of its drawing.
+QORUnicodeString LabelOf(const Feature& datumOrTarget);
+// Null for a target that belongs to none.
+Feature* DatumOfTarget(const Feature& target);
+// From that label on, the first that the standard admits and no datum of the set has, but for `own`.
+QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from);
+
+// A box is one label, or several joined by "-". Answers the labels that name no datum of the frame's set.
+Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes);
+// The present label of its datum, else what was typed.
+QORUnicodeString ShownLabelOf(const Feature& boxLabel);
+QORUnicodeString TextOfBox(const Feature& frame, const ChildrenKey& box);
+
+// Their updates.
+void RedrawDatum(Feature& datum);
+void RedrawTarget(Feature& target);
+void FollowDatums(Feature& frame);
+
+}  // namespace host::zeq

@@ -1,0 +1,33 @@
+#pragma once
+
+// How sets and their members come to be, and what kind each annotation is.
+
+#include <functional>
+
+#include "annotation/AnnotationStore.h"
+
+namespace host::zeq {
+
+// The part that a product or instance shows, else the product's reference; a part is its own. Null for anything else.
+Feature* SetHolderFor(Feature* productOrPart);
+// Null when the holder has none.
+Feature* SetOf(const Feature& holder);
+Feature& CreateSet(Feature& holder, const QORUnicodeString& standard = "ISO");
+
+// Each stands last in the set, with the next free name.
+Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports = {});
+Feature& CreateCapture(Feature& set);
+// `complete` writes the attributes of its kind, before the set tells of it.
+Feature& CreateAnnotation(Feature& set, const LateType& type, const std::function<void(Feature&)>& complete = {});
+
+// The members of exactly that type, oldest first; the others cost nothing.
+Features MembersOfType(const Feature& set, const LateType& type);
+
+struct AnnotationKind {
+  const char* name;  // "flag note", "flatness"
+  const IID* identifier;
+  const IID* family = identifier;
+};
+AnnotationKind KindOf(const Feature& annotation);
+
+}  // namespace host::zeq

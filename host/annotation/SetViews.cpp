@@ -1,0 +1,229 @@
+#include <set>
+
+#include "annotation/Capture.h"
+#include "annotation/Datums.h"
+#include "annotation/DimensionLimits.h"
+#include "annotation/MemberView.h"
+#include "annotation/SetStore.h"
+#include "annotation/Tolerances.h"
+#include "annotation/View.h"
+#include "component/Events.h"
+#include "component/Registration.h"
+#include "drafting/DraftingStore.h"
+#include "geometry/Product.h"
+#include "geometry/ProductStore.h"
+#include "knowledge/ParameterStore.h"
+#include "model/Document.h"
+
+namespace host::zeq {
+
+class SetView : public MemberView,
+                public QORIXOVSet,
+                public QORIZEQSetMembers,
+                public QORIXOVSetMovable,
+                public QORIZEQListElement {
+public:
+  HRESULT GetAnnotationList(QORIZEQList** list) override { return Read(Annotations, list); }
+  HRESULT GetViewList(QORIZEQList** list) override { return Read(Views, list); }
+  HRESULT GetCaptureList(QORIZEQList** list) override { return Read(Captures, list); }
+  HRESULT GetGeometryList(QORIZEQList** list) override { return Read(Geometry, list); }
+  HRESULT GetDescendants(QORIZEQList** children) override { return Answer(children, Self().Owned()); }
+  HRESULT GetReferenceFrameList(QORIZEQList** list) override {
+    return Answer(list, MembersOfType(Self(), ReferenceFrameType));
+  }
+
+  HRESULT GetTTRSList(QORITTRSList** list) override {
+    Features supports;
+    std::set<Feature*> seen;
+    for (const Feature* member : Self().Owned())
+      for (Feature* support : member->Items(Supports))
+        if (seen.insert(support).second) supports.push_back(support);
+    return Answer(list, supports);
+  }
+
+  int GetAnnotationCount() override { return static_cast<int>(Self().Items(Annotations).size()); }
+  HRESULT GetAnnotation(int index, QORIZEQ** annotation) override {
+    return Give(annotation, index >= 0 && index < GetAnnotationCount() ? Self().Items(Annotations)[index] : nullptr);
+  }
+
+  HRESULT GetActiveView(QORIZEQView** view) override { return Give(view, Self().Get(ActiveView)); }
+  HRESULT SetActiveView(QORIZEQView* view) override {
+    Feature* wanted = Feature::Of(view, ViewType);
+    return !view || (wanted && wanted->Father() == &Self()) ? Store(ActiveView, wanted) : E_FAIL;
+  }
+
+  HRESULT GetStandardName(wchar_t** name) override { return Read(Standard, name); }
+  HRESULT GetProduct(QORIProduct** product) override {
+    return Give(product, IsNull() ? nullptr : RootProductOf(Self().Document()));
+  }
+  HRESULT GetFlag(int* flag) override { return Answer(flag, 1); }
+};
+QOR_EXTENSION(SetView, "QORZEQSet", QORIXOVSet, QORIZEQSetMembers, QORIXOVSetMovable, QORIZEQListElement)
+
+class SetEventsView : public MemberView, public QORIModelEvents, public QORNotificationDispatcher {
+public:
+  QORNotificationDispatcher* GetNotificationDispatcher() override { return this; }
+  void Dispatch(QORNotification& event) override { QORPublish(Self(), Connexion, &event); }
+};
+QOR_EXTENSION(SetEventsView, "QORZEQSet", QORIModelEvents)
+
+class SetFactoryView : public MemberView,
+                       public QORIZEQFactory,
+                       public QORIZEQSet,
+                       public QORIZEQViewFactory,
+                       public QORIZEQCaptureFactory {
+public:
+  HRESULT CreateAnnotation(QORIZEQ** out) override { return Make(out, AnnotationType); }
+  HRESULT CreateText(QORIZEQ** out) override { return Make(out, TextType); }
+  HRESULT CreateFlagNote(QORIZEQ** out) override { return Make(out, FlagNoteType); }
+  HRESULT CreateRoughness(QORIZEQ** out) override { return Make(out, RoughnessType); }
+  HRESULT CreateWeld(QORIZEQ** out) override { return Make(out, WeldType); }
+  HRESULT CreateDatum(QORIZEQ** out) override { return Make(out, DatumType, CompleteDatum); }
+  HRESULT CreateDatumTarget(QORIZEQ** out) override { return Make(out, TargetType, CompleteTarget); }
+  HRESULT CreateReferenceFrame(QORIZEQ** out) override { return Make(out, ReferenceFrameType); }
+  HRESULT CreateNonSemanticDatum(QORIZEQ** out) override { return Make(out, NonSemanticDatumType); }
+  HRESULT CreateNonSemanticDatumTarget(QORIZEQ** out) override { return Make(out, NonSemanticTargetType); }
+  HRESULT CreateNonSemanticTolerance(QORIZEQ** out) override { return Make(out, NonSemanticGDTType); }
+  HRESULT CreateNonSemanticDimension(QORIZEQ** out) override { return Make(out, NonSemanticDimensionType); }
+  HRESULT CreateCoordinateDimension(QORIZEQ** out) override { return Make(out, CoordinateDimensionType); }
+
+  HRESULT CreateSpecialText(QORBaseUnknown** out) override {
+    return Make(out, TextType, [](Feature& text) { text.Set(Special, true); });
+  }
+  HRESULT CreateNoa(QORIZEQ** out, int reference) override {
+    return Make(out, NoaType, [&](Feature& note) { note.Set(NoaReference, reference != 0); });
+  }
+
+  HRESULT CreateToleranceWithoutDRF(QORIZEQ** out, int code) override {
+    return MakeTolerance(out, ToleranceWithoutDRFType, code);
+  }
+  HRESULT CreateToleranceWithDRF(QORIZEQ** out, int code) override {
+    return MakeTolerance(out, ToleranceWithDRFType, code);
+  }
+
+  HRESULT CreateBasicDimension(QORIZEQ** out) override {
+    return MakeDimension(out, BasicDimensionType, QORZEQLinearDimension, QORZEQDistanceSubType);
+  }
+  HRESULT CreateSemanticDimension(QORIZEQ** out, QORZEQDimensionType type,
+                                  QORZEQLinearDimensionSubType subtype) override {
+    return MakeDimension(out, DimensionType, type, subtype);
+  }
+
+  HRESULT CreateView(QORIZEQView** out, const QORMathPlane& plane, int kind, QORITTRSList* supports) override {
+    const bool isKnown = (kind >= QORZEQFrontView && kind <= QORZEQRearView) || kind == QORZEQSectionView ||
+                         kind == QORZEQSectionCutView;
+    return out && isKnown && !IsNull() ? Give(out, &zeq::CreateView(Self(), plane, kind, FeaturesOf(supports)))
+                                       : E_FAIL;
+  }
+  HRESULT CreateCapture(QORIXOVCapture** out) override {
+    return out && !IsNull() ? Give(out, &zeq::CreateCapture(Self())) : E_FAIL;
+  }
+
+private:
+  template <class Interface>
+  HRESULT Make(Interface** out, const LateType& type, const std::function<void(Feature&)>& complete = {}) {
+    return out && !IsNull() ? Give(out, &zeq::CreateAnnotation(Self(), type, complete)) : E_FAIL;
+  }
+
+  HRESULT MakeTolerance(QORIZEQ** out, const LateType& type, int code) {
+    if (!FindCharacteristic(type, code)) return E_FAIL;
+    return Make(out, type, [&](Feature& tolerance) { CompleteTolerance(tolerance, code); });
+  }
+
+  HRESULT MakeDimension(QORIZEQ** out, const LateType& lateType, int type, int subtype) {
+    if (!IsDimensionType(type) || subtype < QORZEQDistanceSubType || subtype > QORZEQChamferAngleSubType) return E_FAIL;
+    return Make(out, lateType, [&](Feature& dimension) {
+      dimension.Set(LinearSubType, subtype);
+      SetTypeOfDimension(dimension, type);
+    });
+  }
+};
+QOR_EXTENSION(SetFactoryView, "QORZEQSet", QORIZEQFactory, QORIZEQSet, QORIZEQViewFactory, QORIZEQCaptureFactory)
+
+class SetServicesView : public MemberView, public QORIZEQSetServices {
+public:
+  HRESULT Insert(QORBaseUnknown* object) override {
+    Feature* annotation = Feature::Of(object, AnnotationType);
+    if (!annotation || IsNull() || annotation->Document() != Self().Document()) return E_FAIL;
+    Self().Append(Annotations, annotation);
+    return S_OK;
+  }
+  HRESULT Register(QORBaseUnknown* object) override {
+    if (FAILED(Insert(object))) return E_FAIL;
+    Feature::Of(object)->Announce(Change::Modified);
+    return S_OK;
+  }
+
+  HRESULT ProposeDatumLabel(QORIZEQ* datum, QORUnicodeString* label) override {
+    return label ? Answer(label, FreeDatumLabel(Self(), Feature::Of(datum), *label)) : E_FAIL;
+  }
+  HRESULT ProposeFlagNoteText(QORIZEQ* flagNote, QORUnicodeString* text) override {
+    if (!text) return E_FAIL;
+    std::set<QORUnicodeString> used;
+    for (const Feature* each : MembersOfType(Self(), FlagNoteType))
+      if (each != Feature::Of(flagNote) && each->Get(Drawing)) used.insert(TextOfDrawing(*each->Get(Drawing)));
+    int first = 1;
+    text->ConvertToNum(&first);
+    long long number = first;
+    while (used.contains(std::to_string(number))) ++number;
+    return Answer(text, std::to_string(number));
+  }
+
+  HRESULT PrepareProjectedZone(QORIZEQ* annotation) override {
+    Feature* tolerance = Feature::Of(annotation, ToleranceType);
+    if (!tolerance || !Admits(*tolerance, &Characteristic::projectedZone)) return E_FAIL;
+    return AddBlock(tolerance, ProjectedZoneBlock, CompleteProjectedZone);
+  }
+  HRESULT PrepareShiftedProfile(QORIZEQ* annotation) override {
+    Feature* tolerance = Feature::Of(annotation, ToleranceType);
+    if (!tolerance || CharacteristicOf(*tolerance).symbol != QORSymbolSurfaceProfile) return E_FAIL;
+    return AddBlock(tolerance, ShiftedProfileBlock, [](Feature& each) { CompleteValue(each, ProfileShift, 0); });
+  }
+  HRESULT PrepareAssociatedAnnotations(QORIZEQ* annotation) override {
+    return AddBlock(Feature::Of(annotation), AssociatedAnnotationsBlock);
+  }
+  HRESULT PrepareBasicDimensions(QORIZEQ* annotation) override {
+    Feature* feature = Feature::Of(annotation);
+    return feature && TakesBasicDimensions(*feature) ? AddBlock(feature, BasicDimensionsBlock) : E_FAIL;
+  }
+  HRESULT PrepareGeneralTolerance(QORIZEQ* annotation) override {
+    return AddBlock(Feature::Of(annotation, DimensionType), GeneralToleranceBlock);
+  }
+  HRESULT PrepareThreadParameters(QORIZEQ* annotation) override {
+    Feature* dimension = Feature::Of(annotation, SemanticDimensionType);
+    return dimension && !IsAngular(*dimension) ? AddBlock(dimension, ThreadBlock) : E_FAIL;
+  }
+  HRESULT SetAsDefaultAnnotation(QORIZEQ* annotation) override {
+    Feature* feature = Feature::Of(annotation);
+    if (!feature || feature->Get(Special)) return E_FAIL;
+    return AddBlock(feature, DefaultAnnotationBlock, [](Feature& each) { SetLength(each, DefaultRadius, 0); });
+  }
+
+private:
+  static HRESULT AddBlock(Feature* annotation, const Block& block, void (*complete)(Feature&) = nullptr) {
+    if (!annotation || annotation->HasBlock(block)) return OkIf(annotation);
+    annotation->AddBlock(block);
+    if (complete) complete(*annotation);
+    return S_OK;
+  }
+};
+QOR_EXTENSION(SetServicesView, "QORZEQSet", QORIZEQSetServices)
+
+class SetHolderView : public MemberView, public QORIXOVSetHolder {
+public:
+  HRESULT GetSetList(QORIZEQList** list) override {
+    const Feature* holder = SetHolderFor(&Self());
+    return holder ? Answer(list, holder->Get(AnnotationSets)) : E_FAIL;
+  }
+};
+QOR_EXTENSION(SetHolderView, "QORPart QORProduct", QORIXOVSetHolder)
+
+class DocumentSetsView : public QORIXOVDocument {
+public:
+  HRESULT GetSetList(QORIZEQList** list) override {
+    return GiveList(list, QORDocument::Of(this)->FeaturesOfType(SetType));
+  }
+};
+QOR_EXTENSION(DocumentSetsView, "QORDocument", QORIXOVDocument)
+
+}  // namespace host::zeq

@@ -1,0 +1,45 @@
+#pragma once
+
+// What each geometric tolerance admits, and what its frame shows.
+
+#include "annotation/ToleranceStore.h"
+#include "drafting/ToleranceFrame.h"
+
+namespace host::zeq {
+
+// On which supports a characteristic admits something.
+enum class Where { Never, Always, OnAxis, OnSize };
+
+struct Characteristic {
+  // Each code stands for the characteristic on one role of support.
+  std::vector<int> codes;
+  QORToleranceSymbol symbol;
+  const IID* identifier;
+  const IID* family;
+  Where materialCondition = Where::Never;
+  Where cylindricalZone = Where::Never;
+  Where projectedZone = Where::Never;
+};
+
+// The type is that of tolerances with, or without, a reference frame. Null for an unknown code.
+const Characteristic* FindCharacteristic(const LateType& type, int code);
+const Characteristic& CharacteristicOf(const Feature& tolerance);
+// `Admits(tolerance, &Characteristic::materialCondition)`, on its present support.
+bool Admits(const Feature& tolerance, Where Characteristic::*what);
+// Profiles, positions, angularity and reference frames.
+bool TakesBasicDimensions(const Feature& annotation);
+
+void CompleteTolerance(Feature& tolerance, int code);
+void CompleteValue(Feature& tolerance, const ValueKeys& keys, double metres);
+void CompleteProjectedZone(Feature& tolerance);
+
+int ZoneKindOf(const Feature& tolerance);
+// The feature that holds the datum's material condition in this tolerance, or null.
+Feature* ModifierOfDatum(const Feature& tolerance, const Feature* datum);
+// How many boxes of its reference frame the refinement repeats.
+int RefinedBoxCountOf(const Feature& tolerance);
+
+// Its update: writes the drawn frame anew, completely.
+void RedrawTolerance(Feature& tolerance);
+
+}  // namespace host::zeq

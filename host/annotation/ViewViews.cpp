@@ -1,0 +1,92 @@
+// What views and captures answer.
+
+#include "annotation/Capture.h"
+#include "annotation/MemberView.h"
+#include "annotation/View.h"
+#include "component/Registration.h"
+#include "drafting/TextStore.h"
+
+namespace host::zeq {
+
+class AnnotationPlaneView : public MemberView, public QORIZEQView, public QORIXOVView {
+public:
+  HRESULT GetSet(QORIXOVSet** set) override { return Give(set, Self().Father()); }
+  HRESULT GetAnnotationList(QORIZEQList** list) override { return Answer(list, AnnotationsIn(Self())); }
+  HRESULT GetDraftingView(QORBaseUnknown** view) override { return Give(view, Self().Get(DraftingView)); }
+  HRESULT GetKind(int* kind) override { return Read(ViewKind, kind); }
+  HRESULT GetPlane(QORMathPlane* plane) override {
+    const Feature* drafting = Self().Get(DraftingView);
+    return drafting ? GiveValue(plane, drafting->Get(DraftingPlane)) : E_FAIL;
+  }
+
+  HRESULT SetTTRSList(QORITTRSList* list) override {
+    const int kind = Self().Get(ViewKind);
+    const bool isBound = (kind >= QORZEQLeftView && kind <= QORZEQRearView) || !Self().PointedAtBy(MotherView).empty();
+    const Features supports = FeaturesOf(list);
+    return !list || (isBound && supports != Self().Get(Supports)) ? E_FAIL : Store(Supports, supports);
+  }
+  HRESULT GetTTRSList(QORITTRSList** list) override { return Read(Supports, list); }
+  HRESULT SetLinkToSupport(int flag) override { return Store(LinkToSupport, flag != 0); }
+  HRESULT GetLinkToSupport(int* flag) override { return Read(LinkToSupport, flag); }
+
+  HRESULT IsCurrent(int* flag) override { return Answer(flag, !Self().PointedAtBy(ActiveView).empty()); }
+  HRESULT GetClipPlaneFlag(int* flag) override { return Read(Clip, flag); }
+  HRESULT SetNormalInversionFlag(int flag) override { return Store(Inverted, flag != 0); }
+  HRESULT GetNormalInversionFlag(int* flag) override { return Read(Inverted, flag); }
+};
+QOR_EXTENSION(AnnotationPlaneView, "QORZEQView", QORIZEQView, QORIXOVView)
+
+class ExtractionViewMark : public FeatureView, public QORIZEQExtractionView {};
+QOR_EXTENSION(ExtractionViewMark, "QORZEQExtractionView", QORIZEQExtractionView)
+
+class CaptureView : public MemberView, public QORIXOVCapture, public QORIZEQCapture {
+public:
+  HRESULT GetSet(QORIXOVSet** set) override { return Give(set, Self().Father()); }
+  HRESULT SetCurrentState(int state) override { return Store(Current, state != 0); }
+  HRESULT GetCurrentState(int* state) override { return Read(Current, state); }
+
+  HRESULT SetAnnotations(QORIZEQList* list) override { return Store(CapturedAnnotations, FeaturesOf(list)); }
+  HRESULT GetAnnotations(QORIZEQList** list) override { return Read(CapturedAnnotations, list); }
+  HRESULT SetViews(QORIZEQList* list) override { return Store(CapturedViews, FeaturesOf(list)); }
+  HRESULT GetViews(QORIZEQList** list) override { return Read(CapturedViews, list); }
+  HRESULT SetCaptures(QORIZEQList* list) override { return Store(CapturedCaptures, FeaturesOf(list)); }
+  HRESULT GetCaptures(QORIZEQList** list) override { return Read(CapturedCaptures, list); }
+  HRESULT SetGeometricElements(QORIZEQList* list) override { return Store(CapturedGeometry, FeaturesOf(list)); }
+  HRESULT GetGeometricElements(QORIZEQList** list) override { return Read(CapturedGeometry, list); }
+
+  HRESULT SetStoredViewpointFlag(int flag) override {
+    return Modify([&] {
+      Self().Set(StoredViewpoint, flag != 0);
+      Feature* drawing = Self().Get(Drawing);
+      if (flag && !drawing) DrawInActiveView();
+      if (!flag && drawing) drawing->Remove();
+    });
+  }
+  HRESULT GetStoredViewpointFlag(int* flag) override { return Read(StoredViewpoint, flag); }
+  HRESULT GetRepresentation(QORBaseUnknown** drawing) override { return Give(drawing, Self().Get(Drawing)); }
+  HRESULT SetViewpointPlane(const QORMathPlane& plane) override { return Store(ViewpointPlane, plane); }
+  HRESULT GetViewpointPlane(QORMathPlane* plane) override { return Read(ViewpointPlane, plane); }
+
+  HRESULT SetViewpointOption(int option) override { return Store(ViewpointOption, option); }
+  HRESULT SetCreationOption(int option) override { return Store(CreationOption, option); }
+  HRESULT SetLastOption(int option) override { return Store(LastOption, option); }
+  HRESULT SetHiddenText(const wchar_t* text) override { return Store(HiddenText, text); }
+  HRESULT GetHiddenText(wchar_t** text) override { return Read(HiddenText, text); }
+
+  HRESULT SetCurrentView(QORIZEQView* view) override { return Store(CurrentView, Feature::Of(view)); }
+  HRESULT ResetActiveView() override { return SetCurrentView(nullptr); }
+  HRESULT SetActiveViewState(bool on) override { return Store(ActiveViewState, on); }
+  HRESULT GetActiveViewState(bool* on) override { return Read(ActiveViewState, on); }
+
+private:
+  void DrawInActiveView() {
+    const Feature* view = Self().Father() ? Self().Father()->Get(ActiveView) : nullptr;
+    if (!view || !view->Get(DraftingView)) return;
+    Feature& drawing = CreateDrawing(*view->Get(DraftingView), TextDrawingType, {});
+    SetTextOfDrawing(drawing, Self().DisplayName());
+    Self().Set(Drawing, &drawing);
+  }
+};
+QOR_EXTENSION(CaptureView, "QORZEQCapture", QORIXOVCapture, QORIZEQCapture)
+
+}  // namespace host::zeq

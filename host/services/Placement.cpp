@@ -1,0 +1,97 @@
+#include "services/Placement.h"
+
+#include "annotation/View.h"
+#include "command/Selection.h"
+#include "component/Registration.h"
+#include "component/Session.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+#include "visual/Viewer.h"
+
+namespace host {
+namespace {
+
+// Of the leaf, or of the first face of a feature; in the coordinates of the product shown.
+std::optional<Shape> ShapeAt(const QORPathElement& path) {
+  const Feature* leaf = Feature::Of(path.GetLeaf());
+  if (!leaf) return std::nullopt;
+  std::optional<Shape> shape = ShapeOf(leaf);
+  if (const Features faces = shape ? Features() : FacesOf(*leaf); !faces.empty()) shape = ShapeOf(faces.front());
+  return shape ? std::optional(PlacementOf(path) * *shape) : std::nullopt;
+}
+
+std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathTransformation& intoPart) {
+  std::optional<QORMathPoint> hit = path.GetHitPoint();
+  if (hit) hit = intoPart * *hit;
+  if (Feature* ttrs = Feature::Of(path.GetLeaf(), TTRSType)) return PickDataOf(*ttrs, hit);
+  const std::optional<Shape> shown = ShapeAt(path);
+  if (!shown) return std::nullopt;
+  const Shape shape = intoPart * *shown;
+  return PickAt(shape, hit ? shape.Nearest(*hit) : shape.PointOn());
+}
+
+struct ViewFilterState {
+  bool on = false;
+};
+
+}  // namespace
+
+class Placement : public QORIZEQPlacement {
+public:
+  HRESULT GetPickData(const QORSO& selection, const QORMathTransformation& transformation, QORPickData& pick) override {
+    const QORPathElement* path = selection.PathAt(0);
+    const std::optional<QORPickData> found = PickDataAt(path ? *path : QORPathElement(selection[0]), transformation);
+    return found ? GiveValue(&pick, *found) : E_FAIL;
+  }
+
+  HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, bool, QORPlace& place) override {
+    const auto search = QORService<QORIZEQViewSearch>();
+    if (!search || FAILED(search->SetAnnotation(annotation))) return E_FAIL;
+    search->SetPickData(pick);
+    if (QORViewer* viewer = QORViewer::GetSelectedViewer())
+      search->SetViewpoint(viewer->GetMain3DViewpoint()->GetSightDirection(),
+                           viewer->GetMain3DViewpoint()->GetUpDirection());
+
+    QORIZEQView_var view;
+    unsigned char created = 0;
+    if (FAILED(search->Search()) || FAILED(search->GetView(view.Out(), &created))) return E_FAIL;
+    const QORIXOVSet_var set = Ask(view, &QORIZEQView::GetSet);
+    if (created && !Ask(set, &QORIXOVSet::GetActiveView)) set->SetActiveView(view);
+    return search->GetPlacement(place);
+  }
+
+  HRESULT Delete(IUnknown* object) override {
+    if (!object) return E_FAIL;
+    if (Feature* feature = Feature::Of(object)) feature->Remove();
+    return OkIf(object->IsNull());
+  }
+};
+QOR_SERVICE(Placement, QORIZEQPlacement)
+
+// What is greyed is derived from the active view whenever it is drawn; only the switch has to be kept.
+class ViewFilter : public QORIZEQViewFilter {
+public:
+  int GetState() override { return InSession<ViewFilterState>().on; }
+  HRESULT Switch(int on) override {
+    InSession<ViewFilterState>().on = on;
+    return Refresh();
+  }
+  HRESULT Refresh() override {
+    Feature::UpdateChanged();
+    return S_OK;
+  }
+};
+QOR_SERVICE(ViewFilter, QORIZEQViewFilter)
+
+class NameServices : public QORIZEQNameServices {
+public:
+  HRESULT GetObjectName(QORBaseUnknown* object, QORUnicodeString& name) override {
+    const Feature* feature = Feature::Of(object);
+    return feature ? GiveValue(&name, feature->DisplayName()) : E_FAIL;
+  }
+};
+QOR_SERVICE(NameServices, QORIZEQNameServices)
+
+}  // namespace host

@@ -1,0 +1,91 @@
+#include "services/SetAccess.h"
+
+#include <algorithm>
+
+#include "annotation/SetStore.h"
+#include "command/Editor.h"
+#include "component/Registration.h"
+#include "geometry/ProductStore.h"
+
+namespace host {
+namespace {
+
+// The reference of the innermost instance on the path; without one, the root product of the editor's document.
+Feature* ProductAt(const QORPathElement& path, const QORFrmEditor& editor) {
+  const Feature* instance = InstanceIn(path);
+  return instance ? instance->Get(product::Reference) : RootProductOf(editor.GetDocument());
+}
+
+}  // namespace
+
+class SetAccess : public QORIXOVSetAccess {
+public:
+  HRESULT GetCurrentProduct(QORIProduct** product) override {
+    const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+    return Give(product, editor ? ProductAt(editor->GetUIActiveObject(), *editor) : nullptr);
+  }
+
+  HRESULT GetSetOfProduct(QORBaseUnknown* product, int mode, QORIXOVSet** set, int* created) override {
+    Feature* holder = zeq::SetHolderFor(Feature::Of(product));
+    if (!holder || !set) return E_FAIL;
+    const bool isMade = !zeq::SetOf(*holder) && mode == FindOrMake;
+    GiveValue(created, isMade);
+    return Give(set, isMade ? &zeq::CreateSet(*holder) : zeq::SetOf(*holder));
+  }
+
+  HRESULT GetCurrentSet(QORIXOVSet** set) override {
+    return GetSetOfProduct(Ask(this, &QORIXOVSetAccess::GetCurrentProduct), FindOrMake, set, nullptr);
+  }
+
+  HRESULT CompleteSet(QORIXOVSet* object) override {
+    Feature* set = Feature::Of(object);
+    if (!set) return E_FAIL;
+    if (!set->Find(Alias)) set->NameAfter("Set");
+    set->Announce(Change::Modified);
+    return S_OK;
+  }
+
+  HRESULT GetElementContext(const QORPathElement& element, QORIProduct** product, QORPathElement** path) override {
+    const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+    if (!editor || !element.GetLeaf() || element.HoldsDeleted()) return E_FAIL;
+    const QORPathElement inWork = editor->GetUIActiveObject();
+    const auto shared = QORNew<QORPathElement>();
+    std::for_each(inWork.begin(), std::ranges::mismatch(inWork, element).in1,
+                  [&](QORBaseUnknown* object) { shared->AddChildElement(object); });
+
+    // A path that doesn't begin at the root, such as that of a bare TTRS, says nothing of instances.
+    const bool isInWork = shared->GetSize() == 0 || *shared == inWork;
+    Give(path, isInWork ? nullptr : shared);
+    return Give(product, ProductAt(isInWork ? inWork : *shared, *editor));
+  }
+};
+QOR_SERVICE(SetAccess, QORIXOVSetAccess)
+
+class WorkbenchContext : public QORIXOVContextServices {
+public:
+  HRESULT GetContextKind(QORBaseUnknown* object, int* kind) override {
+    return object ? GiveValue(kind, KindOf(*object)) : E_FAIL;
+  }
+  HRESULT GetDocumentOfObject(QORBaseUnknown* object, QORBaseUnknown** document) override {
+    return Give(document, QORDocument::Of(object));
+  }
+  HRESULT GetTTRSContainer(QORBaseUnknown* object, QORBaseUnknown** container) override {
+    const QORDocument* document = QORDocument::Of(object);
+    return Give(container, document ? document->Container() : nullptr);
+  }
+
+private:
+  static Kind KindOf(QORBaseUnknown& object) {
+    QORDocument* document = QORDocument::Of(&object);
+    if (!document) return Unsettled;
+    const Feature* feature = Feature::Of(&object);
+    const bool isInSet = feature && (feature->Is(zeq::SetType) || feature->Ancestor(zeq::SetType));
+    if (document->IsAKindOf("QORProcess")) return isInSet ? InSetOfProcess : InProcess;
+    if (!PartOf(document)) return isInSet ? InSetOfProduct : InPartOfProduct;
+    const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+    return !editor || editor->GetDocument() == document ? InPart : InPartOfProduct;
+  }
+};
+QOR_SERVICE(WorkbenchContext, QORIXOVContextServices)
+
+}  // namespace host

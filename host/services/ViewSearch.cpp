@@ -1,0 +1,107 @@
+#include <algorithm>
+
+#include "annotation/SetStore.h"
+#include "annotation/View.h"
+#include "annotation/ViewPlanes.h"
+#include "command/Editor.h"
+#include "component/Registration.h"
+#include "geometry/ProductStore.h"
+#include "services/Placement.h"
+#include "ttrs/TTRSGeometry.h"
+
+namespace host {
+namespace {
+
+using namespace zeq;
+
+// From the coordinates of the set to those of the product shown, through the instance in work if that is one of its.
+QORMathTransformation PlacementShown(Feature& set) {
+  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  if (!editor || editor->GetDocument() == set.Document()) return {};
+  const QORPathElement inWork = editor->GetUIActiveObject();
+  const QORPathElement_var path = QORPathOf(&set, &inWork);
+  return path ? PlacementOf(*path) : QORMathTransformation();
+}
+
+QORMathVector NearestAxisTo(const QORMathVector& wanted) {
+  return std::ranges::max({QORMathK, QORMathI, QORMathJ, -QORMathK, -QORMathI, -QORMathJ}, {},
+                          [&](const QORMathVector& axis) { return axis * wanted; });
+}
+
+// The axis of the part that points most to the viewer's right, so that views are square to the part where they can be.
+QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const QORMathPlane& screen) {
+  const auto inPlane = [&](const QORMathVector& each) { return each - normal * (each * normal); };
+  QORMathVector right = screen.GetSecondDirection() ^ normal;
+  if (right.Norm() < QORFunctionEpsg()) right = screen.GetFirstDirection();
+  right = inPlane(NearestAxisTo(right)).Normalized();
+  return {QORMathO + normal * ((through - QORMathO) * normal), right, normal ^ right};
+}
+
+bool Meets(Feature* support, const QORMathPlane& plane) { return support && !PointsInPlane(*support, plane).empty(); }
+
+}  // namespace
+
+class ViewSearch : public QORIZEQViewSearch {
+public:
+  HRESULT SetAnnotation(QORIZEQ* annotation) override {
+    annotation_ = annotation;
+    return OkIf(Set());
+  }
+  void SetPickData(const QORPickData& pick) override { pick_ = pick; }
+  void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) override {
+    screen_ = {QORMathO, sight ^ up, up};
+  }
+
+  HRESULT Search() override {
+    Feature* set = Set();
+    if (!set) return E_FAIL;
+    const QORMathPlane screen = PlacementShown(*set).Inverse() * screen_;
+    view_ = BestView(*set, screen.GetNormal());
+    created_ = !view_;
+    if (created_)
+      view_ = &CreateView(*set, UprightPlane(pick_.point, NearestAxisTo(screen.GetNormal()), screen), QORZEQFrontView);
+    return S_OK;
+  }
+
+  HRESULT GetView(QORIZEQView** view, unsigned char* created) override {
+    GiveValue(created, created_);
+    return Give(view, view_);
+  }
+
+  HRESULT GetPlacement(QORPlace& place) override {
+    const Feature* view = Feature::Of(view_);
+    const Feature* annotation = Feature::Of(annotation_);
+    if (!view || !annotation) return E_FAIL;
+    const QORMathPlane plane = PlaneOfView(*view);
+    const double depth = plane.DepthOf(pick_.point);
+    const bool isInPlane = std::abs(depth) < QORFunctionEpsg() || Meets(MainSupportOf(*annotation), plane);
+    place = {view->Get(DraftingView), isInPlane ? 0 : depth, plane.To2D(pick_.point)};
+
+    const QORMathVector2D outward = plane.To2D(pick_.direction);
+    if (pick_.side == QORPickData::OutwardNormal && outward.Norm() > QORFunctionEpsg())
+      place.direction = outward.Normalized();
+    return S_OK;
+  }
+
+private:
+  Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }
+
+  static Feature* BestView(const Feature& set, const QORMathVector& towardsViewer) {
+    const auto suits = [&](const Feature* view) { return view && view->Get(DraftingView); };
+    if (suits(set.Get(ActiveView))) return set.Get(ActiveView);
+    const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * towardsViewer; };
+    Feature* best = nullptr;
+    for (Feature* view : set.Items(Views))
+      if (suits(view) && (!best || facing(view) > facing(best) + QORFunctionEpsg())) best = view;
+    return best;
+  }
+
+  QORIZEQ_var annotation_;
+  QORPickData pick_;
+  QORMathPlane screen_;  // the viewer's right and up
+  QORIZEQView_var view_;
+  bool created_ = false;
+};
+QOR_SERVICE(ViewSearch, QORIZEQViewSearch)
+
+}  // namespace host
