@@ -27,7 +27,7 @@ inline constexpr Attribute<int> LeaderSetting{"Setting"};
 inline constexpr Attribute<Points2D> LeaderGaps{"Interruptions"};  // two points each
 // The symbol at its bend: an index into the keys below.
 inline constexpr Attribute<int> LeaderAnchorSymbol{"AnchorSymbol"};
-inline constexpr const char* LeaderAnchorSymbols[] = {"AnchorSymbolNone", "AllAround", "AllOver"};
+inline constexpr const char* LeaderAnchorSymbols[] = {"WhereItPoints", "AllAround", "AllOver"};
 
 // "QORDrawingLink", and its two sorts "QORPositionLink" and "QOROrientationLink".
 extern const LateType DrawingLinkType;

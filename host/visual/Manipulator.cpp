@@ -19,6 +19,11 @@ struct Handles {
   std::vector<QORWeak<QORManipulator>> all;
 };
 
+void Enter(std::vector<QORWeak<QORManipulator>>& handles, QORManipulator& handle) {
+  std::erase_if(handles, [](const auto& each) { return !each; });
+  handles.emplace_back(&handle);
+}
+
 template <class T>
 T* AskSender(QORCommand* sender, std::string_view question, QORNotification* notification) {
   return sender ? static_cast<T*>(sender->SendCommandSpecificObject(question.data(), notification)) : nullptr;
@@ -37,9 +42,8 @@ QORMouseEvent_var QORMouseEvent::Of(QORCommand* sender, QORNotification* notific
 QORManipulator::QORManipulator(QORCommand* father, const char* name, QOR3DRep* rep)
     : QORCommand(NotStarted(), father, name) {
   rep_->AddChild(rep);
-  auto& all = InSession<Handles>().all;
-  std::erase_if(all, [](const auto& each) { return !each; });
-  all.emplace_back(this);
+  Enter(InSession<Handles>().all, *this);
+  if (auto* agent = dynamic_cast<QORManipulatorAgent*>(father)) Enter(agent->handles_, *this);
 }
 
 std::vector<QORManipulator*> QORManipulator::Shown() {
@@ -89,8 +93,7 @@ QORManipulatorAgent::QORManipulatorAgent(const char* name, QORBaseUnknown* eleme
     : QORCommand(NotStarted(), &TheEngine().InCharge(), name), element_(element) {}
 
 QORManipulatorAgent::~QORManipulatorAgent() {
-  for (QORManipulator* handle : InSession<Handles>().all)
-    if (handle && handle->GetFather() == this) DeleteManipulator(handle);
+  for (QORManipulator* handle : handles_) DeleteManipulator(handle);
 }
 
 void QORManipulatorAgent::Listen(QORManipulator& handle, QORNotification* notification, std::function<void()> act) {

@@ -121,5 +121,7 @@ protected:
   void Listen(QORManipulator& handle, QORNotification* notification, std::function<void()> act);
 
 private:
+  friend class QORManipulator;
   QORBaseUnknown_var element_;
+  std::vector<QORWeak<QORManipulator>> handles_;
 };

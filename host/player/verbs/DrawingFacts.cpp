@@ -37,6 +37,7 @@ void DescribeLeader(const Feature& leader, const std::string& name, Facts& facts
   facts.AddDetail(name + " tail", TailOfLeader(leader));
   facts.AddDetail(name + " anchor", AnchorLocationOf(leader));
   facts.AddDetail(name + " extension", leader.Get(LeaderExtension));
+  facts.AddDetail(name + " applies", LeaderAnchorSymbols[leader.Get(LeaderAnchorSymbol)]);
   facts.AddDetail(name + " interruptions", leader.Get(LeaderGaps).size() / 2);
 }
 
@@ -48,6 +49,7 @@ void Describe(Feature& feature, Facts& facts) {
   facts.Add("angle", drawing->Get(DrawingAngle));
   facts.Add("size", drawing->Get(TextSize));
   facts.AddDetail("frame type", drawing->Get(TextFrameKind));
+  facts.AddDetail("leader side", drawing->Get(TextLeaderSide));
   facts.Add("position link", TargetOf(LinkOf(*drawing, PositionLinkType)));
   const Feature* orientation = LinkOf(*drawing, OrientationLinkType);
   orientation ? facts.Add("orientation link", TargetOf(orientation)) : facts.AddDetail("orientation link", "none");
