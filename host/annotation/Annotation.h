@@ -11,7 +11,8 @@ QOR_HANDLE(QORIZEQView)
 QOR_HANDLE(QORIZEQ)
 class QORIZEQ : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQ, QORBaseUnknown, "F4A2D390-3DDC-11D3-A929-006094B99C4B")
-  // Its supports, the main one first. The list is copied both ways.
+  // Its supports, the main one first. The list is copied both ways; a TTRS that is deleted or of another document is
+  // refused.
   virtual HRESULT SetTTRSList(QORITTRSList* list) = 0;
   virtual HRESULT GetTTRSList(QORITTRSList** list) = 0;
   virtual HRESULT GetSet(QORBaseUnknown** set) = 0;

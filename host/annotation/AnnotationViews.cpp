@@ -51,7 +51,12 @@ class AnnotationView : public MemberView,
                        public QORIZEQRelatedItems,
                        public QORIZEQListElement {
 public:
-  HRESULT SetTTRSList(QORITTRSList* list) override { return list ? Store(Supports, FeaturesOf(list)) : E_FAIL; }
+  HRESULT SetTTRSList(QORITTRSList* list) override {
+    const Features supports = FeaturesOf(list);
+    const auto isForeign = [&](const Feature* support) { return support->Document() != Self().Document(); };
+    if (!list || supports.size() != list->Items().size() || std::ranges::any_of(supports, isForeign)) return E_FAIL;
+    return Store(Supports, supports);
+  }
   HRESULT GetTTRSList(QORITTRSList** list) override { return Read(Supports, list); }
   HRESULT GetTTRS(QORITTRS** ttrs) override { return Give(ttrs, MainSupportOf(Self())); }
   HRESULT GetSet(QORBaseUnknown** set) override { return Give(set, Self().Father()); }

@@ -1,5 +1,7 @@
 #include "services/LeaderServices.h"
 
+#include "annotation/AnnotationStore.h"
+#include "annotation/Note.h"
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -92,6 +94,19 @@ public:
     return best ? GiveValue(depth, *best) : E_FAIL;
   }
 
+  HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) override {
+    const Feature* from = Feature::Of(source);
+    Feature* to = Feature::Of(target);
+    if (!from || !to) return E_FAIL;
+    for (const Key* key :
+         std::initializer_list<const Key*>{&zeq::NoaTypeText, &zeq::NoaText, &zeq::NoaComments, &zeq::NoaKind,
+                                           &zeq::NoaAssociative, &zeq::NoaDitto, &zeq::CatalogDescriptionDitto})
+      to->Write(*key, from->Find(*key) ? *from->Find(*key) : Value());
+    to->Set(zeq::NoaInstCommentsEditable,
+            from->Get(from->Get(zeq::NoaReference) ? zeq::NoaModifiableOnInstances : zeq::NoaInstCommentsEditable));
+    return S_OK;
+  }
+
   HRESULT BuildRepresentation(QORIZEQ* annotation, QOR3DRep** representation) override {
     constexpr double AxisLength = 10;
     const Feature* drawing = DrawingBehind(annotation);
@@ -122,6 +137,19 @@ public:
 
   HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) override {
     return Link(DrawingBehind(follower), false, Feature::Of(reference), QORAnchorOwnPoint, nullptr, true);
+  }
+
+  HRESULT LinkDimensionText(QORIZEQ* dimension, QORIZEQ* text) override {
+    constexpr double Gap = 2;
+    const Feature* master = DrawingBehind(dimension);
+    Feature* drawing = DrawingBehind(text);
+    if (!master || !drawing || master->Father() != drawing->Father()) return E_FAIL;
+    const int anchor = DimensionDrawingBehind(dimension) ? QORAnchorDimensionValue : QORAnchorOwnPoint;
+    if (FAILED(Link(drawing, false, Feature::Of(dimension), anchor, nullptr, false))) return E_FAIL;
+    Feature::Of(text)->Set(zeq::Depth, Feature::Of(dimension)->Get(zeq::Depth));
+    TurnDrawingTo(*drawing, master->Get(DrawingAngle));
+    MoveDrawing(*drawing, BoxOfDrawing(*master)[1] + DirectionOfDrawing(*master) * Gap - drawing->Get(DrawingPosition));
+    return Changed(*drawing, true);
   }
 
   HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) override {

@@ -4,6 +4,7 @@
 #include "services/Services.h"
 
 QOR_HANDLE(QORIDrwDimDimension)
+class QORIZEQNoa;
 class QOR3DRep;
 
 // Leaders and what hangs on a drawing.
@@ -28,6 +29,8 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   virtual HRESULT Update(QORIZEQDrawable* annotation) = 0;
   // Succeeds when what the dimension measures can be read in its view; gives the depth at which it lies best.
   virtual HRESULT CheckPlane(QORIDrwDimDimension* dimension, double* depth) = 0;
+  // Makes the target an instance of the source: type, text or ditto, comments, and whether those may be changed.
+  virtual HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) = 0;
   // What the viewer shows while handles are out: the two axes of the plane in which they move.
   virtual HRESULT BuildRepresentation(QORIZEQ* annotation, QOR3DRep** representation) = 0;
 };
@@ -62,6 +65,8 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
                              unsigned char update) = 0;
   // The second follows the first.
   virtual HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) = 0;
+  // The text goes to stand behind the value, at the depth and angle of the dimension, and follows it from there.
+  virtual HRESULT LinkDimensionText(QORIZEQ* dimension, QORIZEQ* text) = 0;
   // A copy, which stays valid while leaders are removed.
   virtual HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) = 0;
 };
