@@ -80,6 +80,13 @@ class QORIZEQDisplayUpdate : public virtual QORBaseUnknown {
   virtual HRESULT GetEventObject(QORBaseUnknown** object) = 0;
 };
 
+// Puts a new annotation, view or capture on the screen; anything else is left alone.
+inline void QORShowNew(const QORIZEQDisplayUpdate_var& object) {
+  if (!object) return;
+  object->Build();
+  object->Show();
+}
+
 QOR_HANDLE(QORIZEQRegenerate)
 class QORIZEQRegenerate : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQRegenerate, QORBaseUnknown, "89C449A4-2CBD-11D5-9517-001083793121")

@@ -320,10 +320,7 @@ void QORZEQCmdCreationBase::InsertTTRSInHSOForEditContext() {
 
 void QORZEQCmdCreationBase::GenerateAnnotationAndUpdateVisu() {
   if (const QORIZEQRegenerate_var drawing = Annotation) drawing->Regenerate();
-  if (const QORIZEQDisplayUpdate_var display = Annotation) {
-    display->Build();
-    display->Show();
-  }
+  QORShowNew(Annotation);
 }
 
 QORPathElement_var QORZEQCmdCreationBase::MakePathElement(QORBaseUnknown* object) {

@@ -24,6 +24,8 @@ class QORZEQDimensionUIServices {
 public:
   // Where on each element a dimension holds: see `GetAnnContour`.
   using ContourCodes = std::array<int, 3>;
+  // Added to a code that tells the side of an outline along the measured direction, not the side in the view.
+  static constexpr int AlongMeasure = 0x40;
   // The bits of a selection mode: what is drawn in the view's sketch in the place of the geometry.
   enum SelectionMode { OnGeometry = 0, Substitute = 1, SubstituteCircle = 2, AxisLike = 4 };
 
@@ -133,7 +135,30 @@ public:
   bool HaveSameGeometryForDftDimCreation(QORITTRS* first, QORITTRS* second, bool onPattern) const;
 
 private:
+  // Semantic sizes and angles are not drawn on wireframe or respecified geometry, but on substitutes.
+  static bool NeedsGeometryCheck(QORZEQDimensionType type);
+  static bool IsLinear(QORZEQDimensionType type) {
+    return type == QORZEQLinearDimension || type == QORZEQOrientedLinearDimension;
+  }
   static bool ContainSameElements(QORIUnknownList* first, QORIUnknownList* second);
+  static HRESULT TransGenerativeParameters(QORIZEQ* source, QORIZEQ* target);
+  static HRESULT CreateDimensionFromExistingDimension(QORIZEQ* source, const QORIZEQ_var& bare, QORIZEQ** result);
+  static HRESULT CreateAndSetDftDim(QORIView* view, const QORListPtrQORAnnSelection& records,
+                                    QORIUnknownList* connectors, QORDrwDimType type, const QORDimDefinition* definition,
+                                    QORIZEQ* annotation);
+  static HRESULT ChangeActiveView(QORIZEQView* view);
+
+  QORIXOVSet_var SetOf(QORIProduct* product) const;
+  // The view or, for null, the working view; with its plane. Empty when either is missing.
+  QORIView_var ViewOrWorkingView(QORIView* view, QORMathPlane& plane) const;
+  std::vector<QORBaseUnknown_var> GetSelectedTTRSsFromTTRS(QORITTRS* ttrs, bool onPattern,
+                                                           QORITTRS** chosen = nullptr) const;
+  QORZEQAnn3D2DSelection_var CreateSelectionFromGeometry(QORIRGE* rge, QORIView* view, const QORMathPlane& plane,
+                                                         const QORMathPoint2D& point, QORAnnInfo info,
+                                                         int selectionMode) const;
+  QORListPtrQORAnnSelection RecordsLikeThoseOf(QORIZEQ* dimension, QORITTRS* ttrs, QORZEQDimensionType type,
+                                               QORZEQLinearDimensionSubType subtype, QORIView* view,
+                                               const QORMathPlane& plane) const;
 
   QORIXOVSetAccess_var sets_;
   QORIProduct_var referenceProduct_;
