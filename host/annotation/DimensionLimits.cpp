@@ -1,8 +1,42 @@
 #include "annotation/DimensionLimits.h"
 
+#include <algorithm>
+
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionLook.h"
 #include "knowledge/ParameterStore.h"
 
 namespace host::zeq {
+namespace {
+
+constexpr int MaximumLimit = 1;
+
+// The permitted deviation for each class, up to a nominal size; 0 where the class has none.
+struct GeneralRange {
+  double upTo;
+  std::array<double, 4> deviations;
+};
+constexpr double SmallestGeneralSize = 0.5;
+constexpr GeneralRange GeneralLengths[] = {
+    {3, {0.05, 0.1, 0.2, 0}},    {6, {0.05, 0.1, 0.3, 0.5}}, {30, {0.1, 0.2, 0.5, 1}}, {120, {0.15, 0.3, 0.8, 1.5}},
+    {400, {0.2, 0.5, 1.2, 2.5}}, {1000, {0.3, 0.8, 2, 4}},   {2000, {0.5, 1.2, 3, 6}}, {4000, {0, 2, 4, 8}},
+};
+
+double ParameterUnitOf(const Feature& dimension) { return IsAngular(dimension) ? 1 : MetresPerMillimetre; }
+
+Feature* DrawingOf(const Feature& dimension) { return Feature::Of(dimension.Get(Drawing), DimensionDrawingType); }
+
+void DrawLimits(Feature& drawing, const Limits& limits, const QORUnicodeString& text = {}) {
+  const bool isNumerical = limits.upper != 0 || limits.lower != 0;
+  drawing.Set(dim::ToleranceName, isNumerical      ? QORIDrwDimTolerance::NumericalName
+                                  : text.IsEmpty() ? ""
+                                                   : QORIDrwDimTolerance::AlphanumericName);
+  drawing.Set(dim::UpperTolerance, limits.upper);
+  drawing.Set(dim::LowerTolerance, limits.lower);
+  drawing.Set(dim::ToleranceText, text);
+}
+
+}  // namespace
 
 bool IsDimensionType(int code) { return code >= QORZEQLinearDimension && code <= QORZEQOrientedAngularDimension; }
 
@@ -21,6 +55,65 @@ void SetTypeOfDimension(Feature& dimension, int code) {
     dimension.Set(*key, &CreateParameter(*dimension.Document(), quantity, key->name));
   }
   if (!dimension.Get(TabulatedValue)) SetText(dimension, TabulatedValue, {});
+}
+
+std::optional<double> ValueOfDimension(const Feature& dimension) {
+  return DrawingOf(dimension) ? std::optional(MeasuredValueOf(*DrawingOf(dimension))) : std::nullopt;
+}
+
+Limits LimitsOf(const Feature& dimension) {
+  const auto read = [&](const PartKey& key) { return RealOf(dimension.Get(key)) / ParameterUnitOf(dimension); };
+  return {read(UpperLimit), dimension.Get(SymmetricLowerLimit) ? -read(UpperLimit) : read(LowerLimit)};
+}
+
+void SetLimitsOf(Feature& dimension, const Limits& limits) {
+  dimension.Set(ValueType, QORZEQNumericalLimits);
+  dimension.Set(GeneralTolerance, {});
+  dimension.Set(SymmetricLowerLimit, limits.upper != 0 && limits.lower == -limits.upper);
+  WriteReal(*dimension.Get(UpperLimit), limits.upper * ParameterUnitOf(dimension));
+  WriteReal(*dimension.Get(LowerLimit), limits.lower * ParameterUnitOf(dimension));
+}
+
+const Texts& GeneralToleranceClasses() {
+  static const Texts classes{"ISO 2768-f", "ISO 2768-m", "ISO 2768-c", "ISO 2768-v"};
+  return classes;
+}
+
+// That of an angle depends on its shorter leg, which the dimension doesn't know; the widest one is taken.
+std::optional<double> GeneralDeviationOf(const Feature& dimension) {
+  constexpr double DegreesOfShortLegs[] = {1, 1, 1.5, 3};
+  const Texts& classes = GeneralToleranceClasses();
+  const std::size_t chosen = std::ranges::find(classes, dimension.Get(GeneralTolerance)) - classes.begin();
+  const std::optional<double> size = ValueOfDimension(dimension);
+  if (chosen == classes.size() || !size) return std::nullopt;
+  if (IsAngular(dimension)) return DegreesOfShortLegs[chosen] * QORDegreeToRadian;
+  for (const GeneralRange& range : GeneralLengths)
+    if (*size >= SmallestGeneralSize && *size <= range.upTo + QORFunctionEpsg())
+      return range.deviations[chosen] > 0 ? std::optional(range.deviations[chosen]) : std::nullopt;
+  return std::nullopt;
+}
+
+void RedrawDimension(Feature& dimension) {
+  Feature* drawing = DrawingOf(dimension);
+  if (!drawing) return;
+  if (dimension.Is(BasicDimensionType)) {
+    drawing->Set(TextFrameKind, dim::BoxedValue);
+    return DrawLimits(*drawing, {});
+  }
+  const double general = GeneralDeviationOf(dimension).value_or(0);
+  switch (dimension.Get(ValueType)) {
+    case QORZEQNumericalLimits: return DrawLimits(*drawing, LimitsOf(dimension));
+    case QORZEQTabulatedClass:
+    case QORZEQThreadClass: return DrawLimits(*drawing, {}, TextOf(dimension.Get(TabulatedValue)));
+    case QORZEQSingleLimit:
+      return DrawLimits(*drawing, {}, dimension.Get(SimpleLimitType) == MaximumLimit ? "MAX" : "MIN");
+    case QORZEQGeneralTolerance: return DrawLimits(*drawing, {general, -general});
+    default: return DrawLimits(*drawing, {});
+  }
+}
+
+void FollowSize(Feature& dimension) {
+  if (dimension.Get(ValueType) == QORZEQGeneralTolerance) RedrawDimension(dimension);
 }
 
 }  // namespace host::zeq

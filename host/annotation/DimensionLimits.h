@@ -2,6 +2,8 @@
 
 // The type and the limits of a semantic dimension.
 
+#include <optional>
+
 #include "annotation/DimensionKinds.h"
 #include "annotation/DimensionStore.h"
 
@@ -11,5 +13,26 @@ bool IsDimensionType(int code);
 bool IsAngular(const Feature& dimension);
 // Its limits are angles or lengths, as the type says; a change from the one to the other makes them anew, at 0.
 void SetTypeOfDimension(Feature& dimension, int code);
+
+// As its drawing measures it, in millimetres or radians; nothing without one.
+std::optional<double> ValueOfDimension(const Feature& dimension);
+
+// Deviations from the value, in millimetres or radians.
+struct Limits {
+  double upper = 0, lower = 0;
+};
+Limits LimitsOf(const Feature& dimension);
+// They become the limits that count.
+void SetLimitsOf(Feature& dimension, const Limits& limits);
+
+// From fine to very coarse.
+const Texts& GeneralToleranceClasses();
+// Plus and minus, in millimetres or radians. Nothing without a class, or for a size that the class doesn't cover.
+std::optional<double> GeneralDeviationOf(const Feature& dimension);
+
+// Writes the limits that count into the drawing; a basic dimension has a box instead.
+void RedrawDimension(Feature& dimension);
+// Its update. Only a general tolerance depends on the geometry; other limits wait until the dimension is regenerated.
+void FollowSize(Feature& dimension);
 
 }  // namespace host::zeq

@@ -1,5 +1,7 @@
 #include "annotation/DimensionStore.h"
 
+#include "annotation/DimensionLimits.h"
+
 namespace host::zeq {
 
 const LateType AnyDimensionType{{.name = "QORZEQAnyDimension",
@@ -12,7 +14,7 @@ const LateType SemanticDimensionType{
      .keys = {&DimensionCode, &LinearSubType, &ValueType, &SymmetricLowerLimit, &UpperLimit, &LowerLimit,
               &TabulatedValue, &SimpleLimitType, &SimpleLimitValue, &EnvelopeCondition, &ControlRadius,
               &DisplaySetting}}};
-const LateType DimensionType{{.name = "QORZEQDimension", .base = &SemanticDimensionType}};
+const LateType DimensionType{{.name = "QORZEQDimension", .base = &SemanticDimensionType, .update = FollowSize}};
 const LateType BasicDimensionType{{.name = "QORZEQBasicDim", .base = &SemanticDimensionType}};
 const LateType CoordinateDimensionType{{.name = "QORZEQCoordDim", .base = &WithLeadersType}};
 

@@ -1,8 +1,10 @@
+#include "annotation/Annotation.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/Dimensions.h"
 #include "annotation/MemberView.h"
 #include "component/Registration.h"
-#include "ttrs/TTRS.h"
+#include "component/Text.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 namespace {
@@ -30,11 +32,48 @@ public:
 };
 QOR_EXTENSION(SemanticDimensionView, "QORZEQSemanticDimension", QORIZEQSemanticDimension, QORIZEQAdvDim)
 
+class DimensionValueView : public MemberView, public QORIZEQDimensionValue, public QORIZEQRegenerate {
+public:
+  HRESULT GetValue(double* value) override {
+    const std::optional<double> measured = ValueOfDimension(Self());
+    return measured ? GiveValue(value, *measured) : E_FAIL;
+  }
+  HRESULT SetLimits(double upper, double lower) override {
+    return std::isfinite(upper) && std::isfinite(lower) ? Modify([&] { SetLimitsOf(Self(), {upper, lower}); }) : E_FAIL;
+  }
+  HRESULT GetLimits(double* upper, double* lower) override {
+    const Limits limits = LimitsOf(Self());
+    return lower && SUCCEEDED(Answer(upper, limits.upper)) ? Answer(lower, limits.lower) : E_FAIL;
+  }
+  HRESULT Regenerate() override {
+    return Modify([&] { RedrawDimension(Self()); });
+  }
+};
+QOR_EXTENSION(DimensionValueView, "QORZEQSemanticDimension", QORIZEQDimensionValue, QORIZEQRegenerate)
+
+class GeneralToleranceView : public MemberView, public QORIZEQGeneralTolerance {
+public:
+  HRESULT GetClassNames(QORListValQORUnicodeString* names) override {
+    return Answer(names, QORListValQORUnicodeString(GeneralToleranceClasses().begin(), GeneralToleranceClasses().end()));
+  }
+  HRESULT SetClass(const QORUnicodeString& name) override {
+    const bool isKnown = std::ranges::count(GeneralToleranceClasses(), name);
+    return isKnown && Self().HasBlock(GeneralToleranceBlock) ? Store(GeneralTolerance, name) : E_FAIL;
+  }
+  HRESULT GetClass(QORUnicodeString* name) override { return Read(GeneralTolerance, name); }
+  HRESULT GetToleranceText(QORUnicodeString* text) override {
+    const std::optional<double> deviation = GeneralDeviationOf(Self());
+    if (!deviation) return E_FAIL;
+    return GiveValue(text, IsAngular(Self()) ? Concat("±", *deviation * QORRadianToDegree, "°") : Concat("±", *deviation));
+  }
+};
+QOR_EXTENSION(GeneralToleranceView, "QORZEQDimension", QORIZEQGeneralTolerance)
+
 class CompositeDimensionView : public MemberView, public QORIZEQCompositeDimension {
 public:
   static bool Answers(QORBaseUnknown* object) {
-    constexpr int Patterns = QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles;
-    return RoleOf(MainSupportOf(*Feature::Of(object))) & Patterns;
+    Feature* support = MainSupportOf(*Feature::Of(object));
+    return TypicalMemberOf(support) != support;
   }
 
   HRESULT GetComponentCount(int* count) override { return Answer(count, ComponentCountOf(Self())); }

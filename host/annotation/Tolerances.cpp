@@ -46,12 +46,6 @@ const std::vector<Characteristic> WithFrame{
     {{25, 26}, QORSymbolTotalRunOut, &Id::TotalRunOut, &Id::RunOutFamily},
 };
 
-// A pattern is what its members are.
-QORBaseUnknown* TypicalMemberOf(Feature* support) {
-  const bool isPattern = RoleOf(support) & (QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles);
-  return isPattern && !support->Items(TTRSComponents).empty() ? support->Items(TTRSComponents).front() : support;
-}
-
 bool HasAxis(QORBaseUnknown* support) {
   const int canonicity = CanonicityOf(support);
   return ClassOf(support) == QORClassCylindrical || canonicity == QORCanonicityCone;

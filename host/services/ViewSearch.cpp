@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
@@ -28,7 +29,8 @@ QORMathVector NearestAxisTo(const QORMathVector& wanted) {
                           [&](const QORMathVector& axis) { return axis * wanted; });
 }
 
-// The axis of the part that points most to the viewer's right, so that views are square to the part where they can be.
+// Its first direction is the axis of the part that points most to the viewer's right, so that views are square to the
+// part where they can be.
 QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const QORMathPlane& screen) {
   const auto inPlane = [&](const QORMathVector& each) { return each - normal * (each * normal); };
   QORMathVector right = screen.GetSecondDirection() ^ normal;
@@ -56,10 +58,12 @@ public:
     Feature* set = Set();
     if (!set) return E_FAIL;
     const QORMathPlane screen = PlacementShown(*set).Inverse() * screen_;
-    view_ = BestView(*set, screen.GetNormal());
+    const DimensionFigure demand = DemandOnPlane(*Feature::Of(annotation_));
+    view_ = BestView(*set, demand, screen.GetNormal());
     created_ = !view_;
-    if (created_)
-      view_ = &CreateView(*set, UprightPlane(pick_.point, NearestAxisTo(screen.GetNormal()), screen), QORZEQFrontView);
+    if (!created_) return S_OK;
+    const QORMathVector normal = demand.NearestNormal(screen.GetNormal()).value_or(NearestAxisTo(screen.GetNormal()));
+    view_ = &CreateView(*set, UprightPlane(pick_.point, normal, screen), QORZEQFrontView);
     return S_OK;
   }
 
@@ -86,8 +90,8 @@ public:
 private:
   Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }
 
-  static Feature* BestView(const Feature& set, const QORMathVector& towardsViewer) {
-    const auto suits = [&](const Feature* view) { return view && view->Get(DraftingView); };
+  static Feature* BestView(const Feature& set, const DimensionFigure& demand, const QORMathVector& towardsViewer) {
+    const auto suits = [&](const Feature* view) { return view && view->Get(DraftingView) && demand.Suits(PlaneOfView(*view).GetNormal()); };
     if (suits(set.Get(ActiveView))) return set.Get(ActiveView);
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * towardsViewer; };
     Feature* best = nullptr;

@@ -146,6 +146,11 @@ Features RGEsOf(Feature& ttrs) {
   return rges;
 }
 
+Feature* TypicalMemberOf(Feature* ttrs) {
+  const bool isPattern = RoleOf(ttrs) & (QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles);
+  return isPattern && !ttrs->Items(TTRSComponents).empty() ? ttrs->Items(TTRSComponents).front() : ttrs;
+}
+
 bool HasLostGeometry(Feature& ttrs) {
   if (ttrs.Is(RGEType)) return Referent::Of(ttrs).IsLost();
   const auto components = ttrs.Items(TTRSComponents);

@@ -34,6 +34,8 @@ inline constexpr Attribute<QORFeatureOfSizeStatus> FeatureOfSize{"FeatureOfSize"
 QORRGEObject ReferenceOf(const Feature& ttrs);
 // The RGE at the leaves of a TTRS, in order, broken ones included.
 Features RGEsOf(Feature& ttrs);
+// The first member of a pattern, which stands for all; any other TTRS itself.
+Feature* TypicalMemberOf(Feature* ttrs);
 // It has no component left, or one of its RGE names no geometry any more.
 bool HasLostGeometry(Feature& ttrs);
 

@@ -1,0 +1,52 @@
+#include "annotation/PlaneDemand.h"
+
+#include <algorithm>
+
+#include "annotation/DimensionLimits.h"
+#include "annotation/ToleranceStore.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host::zeq {
+namespace {
+
+// One shape for each surface; of a pattern, those of one member.
+MeasuredElements ElementsOf(Feature* support) {
+  MeasuredElements elements;
+  for (const Shape& shape : support ? ShapesOf(*TypicalMemberOf(support)) : std::vector<Shape>()) {
+    const auto continues = [&](const MeasuredElement& each) { return LieOnOneSurface(each.shape, shape); };
+    if (std::ranges::none_of(elements, continues)) elements.push_back({shape});
+  }
+  return elements;
+}
+
+// A non-semantic dimension has no type of its own.
+std::optional<Measure> MeasureNamedBy(const Feature& dimension, const MeasuredElements& elements) {
+  if (!dimension.Is(SemanticDimensionType)) return std::nullopt;
+  if (IsAngular(dimension) || dimension.Get(DimensionCode) == QORZEQChamferDimension) return Measure::Angle;
+  if (dimension.Get(LinearSubType) != QORZEQDistanceSubType) return Measure::Diameter;
+  return elements.size() == 1 ? Measure::Length : Measure::Distance;
+}
+
+std::optional<DimensionFigure> FigureFor(const Feature& dimension, const MeasuredElements& elements) {
+  if (const std::optional<Measure> named = MeasureNamedBy(dimension, elements))
+    if (const std::optional<DimensionFigure> figure = FigureOf(*named, elements)) return figure;
+  const std::vector<QORDrwDimType> offered = TypesOffered(elements);
+  return offered.empty() ? std::nullopt : FigureOf(*MeasureOf(offered.front()), elements);
+}
+
+}  // namespace
+
+DimensionFigure DemandOnPlane(const Feature& annotation) {
+  if (Feature* direction = Feature::Of(annotation.Get(ZoneDirection), TTRSType)) {
+    const std::vector<Shape> shapes = ShapesOf(*direction);
+    return shapes.empty() ? DimensionFigure() : DimensionFigure{.inPlane = shapes.front().Direction()};
+  }
+  if (!annotation.Is(AnyDimensionType)) return {};
+  // The first two faces of a chamfer fix its plane, as they would that of their angle.
+  MeasuredElements elements = ElementsOf(MainSupportOf(annotation));
+  if (elements.size() > 2) elements.resize(2);
+  return elements.empty() ? DimensionFigure() : FigureFor(annotation, elements).value_or(DimensionFigure());
+}
+
+}  // namespace host::zeq
