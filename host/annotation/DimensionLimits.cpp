@@ -26,6 +26,12 @@ double ParameterUnitOf(const Feature& dimension) { return IsAngular(dimension) ?
 
 Feature* DrawingOf(const Feature& dimension) { return Feature::Of(dimension.Get(Drawing), DimensionDrawingType); }
 
+QORUnicodeString SingleLimitOf(const Feature& dimension) {
+  const double limit = RealOf(dimension.Get(SimpleLimitValue)) / ParameterUnitOf(dimension);
+  return ShownNumberOf(*DrawingOf(dimension), limit) +
+         (dimension.Get(SimpleLimitType) == MaximumLimit ? " MAX" : " MIN");
+}
+
 void DrawLimits(Feature& drawing, const Limits& limits, const QORUnicodeString& text = {}) {
   const bool isNumerical = limits.upper != 0 || limits.lower != 0;
   drawing.Set(dim::ToleranceName, isNumerical      ? QORIDrwDimTolerance::NumericalName
@@ -105,8 +111,7 @@ void RedrawDimension(Feature& dimension) {
     case QORZEQNumericalLimits: return DrawLimits(*drawing, LimitsOf(dimension));
     case QORZEQTabulatedClass:
     case QORZEQThreadClass: return DrawLimits(*drawing, {}, TextOf(dimension.Get(TabulatedValue)));
-    case QORZEQSingleLimit:
-      return DrawLimits(*drawing, {}, dimension.Get(SimpleLimitType) == MaximumLimit ? "MAX" : "MIN");
+    case QORZEQSingleLimit: return DrawLimits(*drawing, {}, SingleLimitOf(dimension));
     case QORZEQGeneralTolerance: return DrawLimits(*drawing, {general, -general});
     default: return DrawLimits(*drawing, {});
   }

@@ -54,7 +54,8 @@ QOR_EXTENSION(DimensionValueView, "QORZEQSemanticDimension", QORIZEQDimensionVal
 class GeneralToleranceView : public MemberView, public QORIZEQGeneralTolerance {
 public:
   HRESULT GetClassNames(QORListValQORUnicodeString* names) override {
-    return Answer(names, QORListValQORUnicodeString(GeneralToleranceClasses().begin(), GeneralToleranceClasses().end()));
+    return Answer(names,
+                  QORListValQORUnicodeString(GeneralToleranceClasses().begin(), GeneralToleranceClasses().end()));
   }
   HRESULT SetClass(const QORUnicodeString& name) override {
     const bool isKnown = std::ranges::count(GeneralToleranceClasses(), name);
@@ -64,7 +65,8 @@ public:
   HRESULT GetToleranceText(QORUnicodeString* text) override {
     const std::optional<double> deviation = GeneralDeviationOf(Self());
     if (!deviation) return E_FAIL;
-    return GiveValue(text, IsAngular(Self()) ? Concat("±", *deviation * QORRadianToDegree, "°") : Concat("±", *deviation));
+    return GiveValue(text,
+                     IsAngular(Self()) ? Concat("±", *deviation * QORRadianToDegree, "°") : Concat("±", *deviation));
   }
 };
 QOR_EXTENSION(GeneralToleranceView, "QORZEQDimension", QORIZEQGeneralTolerance)

@@ -91,7 +91,9 @@ private:
   Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }
 
   static Feature* BestView(const Feature& set, const DimensionFigure& demand, const QORMathVector& towardsViewer) {
-    const auto suits = [&](const Feature* view) { return view && view->Get(DraftingView) && demand.Suits(PlaneOfView(*view).GetNormal()); };
+    const auto suits = [&](const Feature* view) {
+      return view && view->Get(DraftingView) && demand.Suits(PlaneOfView(*view).GetNormal());
+    };
     if (suits(set.Get(ActiveView))) return set.Get(ActiveView);
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * towardsViewer; };
     Feature* best = nullptr;
