@@ -1,5 +1,6 @@
 #include "QORZEQEditorUIServices.h"
 
+#include "QORZEQTolFrame.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Lists.h"
 #include "command/Command.h"
@@ -16,6 +17,8 @@ namespace {
 
 constexpr double DefaultGridSpacing = 100;
 constexpr int DefaultGridGraduations = 10;
+// With any number but 0 the tolerance frame leaves the annotation's value alone.
+constexpr double KeepValue = 0.1;
 
 QORIZEQEditorUIXOVInfraSettingAtt_var GridSettings() {
   return QORComponent<QORIZEQEditorUIXOVInfraSettingAtt>(QORIZEQEditorUIXOVInfraSettingAtt::Controller);
@@ -144,7 +147,7 @@ HRESULT QORZEQEditorUIServices::GiveZEQEventDispatcher(QORIZEQDrawable* annotati
 
 HRESULT QORZEQEditorUIServices::GetToleranceValueFrame(QORIZEQ* annotation, QORDialog* parent, QORDlgFrame** frame) {
   if (!annotation || !parent || !frame || Is<QORIZEQSemanticDimension>(annotation)) return E_FAIL;
-  return E_NOTIMPL;
+  return GiveValue(frame, new QORZEQTolFrame(parent, "Tolerance", annotation, KeepValue, 0, 0));
 }
 
 HRESULT QORZEQEditorUIServices::MigrateGDT(QORIZEQ* annotation) {

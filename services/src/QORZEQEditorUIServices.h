@@ -46,7 +46,7 @@ public:
                                    QORVbeParamFrame* editor);
 
   HRESULT GiveZEQEventDispatcher(QORIZEQDrawable* annotation, QORIModelEvents** dispatcher);
-  // E_NOTIMPL where a frame is due, as long as QORZEQTolFrame has no editors.
+  // The frame belongs to the parent. Semantic dimensions have none.
   HRESULT GetToleranceValueFrame(QORIZEQ* annotation, QORDialog* parent, QORDlgFrame** frame);
   // S_OK when a drawing of an earlier document was replaced by its current form; else nothing has changed.
   HRESULT MigrateGDT(QORIZEQ* annotation);

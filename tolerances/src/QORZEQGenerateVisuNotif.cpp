@@ -1,0 +1,5 @@
+#include "QORZEQGenerateVisuNotif.h"
+
+#include "component/Registration.h"
+
+QOR_CLASS(QORZEQGenerateVisuNotif, QORNotification)

@@ -1,0 +1,167 @@
+#include "QORZEQTolFrame.h"
+
+#include "QORZEQEditorUIServices.h"
+#include "annotation/Tolerance.h"
+#include "component/Registration.h"
+#include "component/Settings.h"
+#include "model/FeatureInterfaces.h"
+#include "services/Picture.h"
+#include "visual/PreviewViewer.h"
+
+namespace {
+
+constexpr const char* Catalogue = "QORZEQTolFrame";
+constexpr const char* Repository = "QORZEQEditor";
+constexpr const char* WidthSetting = "ZEQ_TOLX_FRAME2DVISU_SETTING";
+constexpr const char* HeightSetting = "ZEQ_TOLY_FRAME2DVISU_SETTING";
+constexpr int DefaultWidth = 90, DefaultHeight = 42;
+// Pixels of the frame that are not the picture's.
+constexpr int SpareWidth = 15, SpareHeight = 7;
+constexpr double PictureMargin = 0.025;
+
+constexpr int ValueFrameStyle = 0x80000, ViewerStyle = 0x40000;
+constexpr int CharactersBesidePicture = 6;
+constexpr double SmallestStep = 1e-10, DefaultStep = 0.01;
+
+}  // namespace
+
+QORZEQTolFrame::QORZEQTolFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation, double value,
+                               int cylindricalZone, int style)
+    : QORDlgFrame(parent, name, style), annotation_(annotation), valueTypeAttribute_("TolValueType") {
+  if (!annotation_) return;
+  if (const QORIVbeParm_var numerical = GetParameter("TolNumValue"); numerical && value == 0) numerical->SetReal(0);
+  valueFrame_ = new QORDlgFrame(this, "ZEQFrameValue", ValueFrameStyle);
+  BuildChoices(*valueFrame_, "TolNumValue", "TolTabValue");
+  for (const Choice& choice : choices_)
+    if (choice.editor) choice.editor->SetVisibleTextWidth(CharactersBesidePicture);
+  BuildViewer();
+  SetHorizontalAttachment(0, 0, {valueFrame_, viewer_});
+  if (cylindricalZone) SetZoneKind(QORZEQCylindricalZone);
+  RefreshPreview();
+}
+
+QORZEQTolFrame::QORZEQTolFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation,
+                               const QORUnicodeString& numerical, const QORUnicodeString& tabulated,
+                               const QORUnicodeString& valueType, int style)
+    : QORDlgFrame(parent, name, style), annotation_(annotation), valueTypeAttribute_(valueType) {
+  if (annotation_) BuildChoices(*this, numerical, tabulated);
+}
+
+// The two kinds of value
+
+void QORZEQTolFrame::BuildChoices(QORDialog& frame, const QORUnicodeString& numerical,
+                                  const QORUnicodeString& tabulated) {
+  BuildChoice(frame, Numerical, "ZEQNumValue", numerical);
+  BuildChoice(frame, Tabulated, "ZEQTabValue", tabulated);
+  BoundNumericalValue();
+  EnableOnly(Numerical);
+  InitValueType();
+}
+
+void QORZEQTolFrame::BuildChoice(QORDialog& frame, ValueType type, const char* button,
+                                 const QORUnicodeString& attribute) {
+  Choice& choice = choices_[type] = {attribute.Utf8(), GetParameter(attribute), new QORDlgRadioButton(&frame, button)};
+  AddAnalyseNotificationCB(choice.button, choice.button->GetRadBModifyNotification(),
+                           [=, this](auto...) { OnChosen(type); });
+  if (choice.parameter) {
+    choice.editor = new QORVbeParamFrame(&frame, choice.attribute, choice.parameter);
+    QORZEQEditorUIServices::SetParmEditorHelp(choice.attribute, Catalogue, choice.parameter, choice.editor);
+    AddCallback(choice.parameter, QORIParmEvents::ValueChange, [&](auto...) { OnValueChanged(choice); });
+  }
+  frame.SetHorizontalAttachment(type, 0, {choice.button, choice.editor});
+}
+
+QORIVbeParm_var QORZEQTolFrame::GetParameter(const QORUnicodeString& attribute) const {
+  const QORISpecAttrAccess_var access = annotation_;
+  return access ? access->GetSpecObject(access->GetAttributeKey(attribute)) : nullptr;
+}
+
+// Only the offset of a shifted profile may be negative.
+void QORZEQTolFrame::BoundNumericalValue() {
+  const QORIParmRange_var range = Ask(choices_[Numerical].parameter, &QORIVbeParm::GetRange);
+  if (!range) return;
+  const double low = choices_[Numerical].attribute == "ProfNumValue" ? -QORMathInfinite : 0;
+  range->SetRange(low, QORVbe::True, QORMathInfinite, QORVbe::True);
+  if (double step = 0; SUCCEEDED(range->GetStep(&step)) && step < SmallestStep) range->SetStep(DefaultStep);
+}
+
+void QORZEQTolFrame::InitValueType() {
+  const QORISpecAttrAccess_var access = annotation_;
+  QORISpecAttrKey* key = access ? access->GetAttributeKey(valueTypeAttribute_) : nullptr;
+  if (!key || !choices_[Numerical].editor || !choices_[Tabulated].editor) return;
+  const int type = access->GetInteger(key);
+  if (type != Numerical && type != Tabulated) return;
+  choices_[type].button->SetState(QORDlgCheck);
+  EnableOnly(static_cast<ValueType>(type));
+}
+
+void QORZEQTolFrame::SetValueType(ValueType type) {
+  if (const QORISpecAttrAccess_var access = annotation_)
+    access->SetInteger(access->GetAttributeKey(valueTypeAttribute_), type);
+}
+
+void QORZEQTolFrame::EnableOnly(ValueType type) {
+  for (const Choice& choice : choices_)
+    if (choice.editor) choice.editor->SetSensitivity(QORDlgEnabledIf(&choice == &choices_[type]));
+}
+
+void QORZEQTolFrame::OnChosen(ValueType type) {
+  if (choices_[type].button->IsChecked() && choices_[Numerical].editor && choices_[Tabulated].editor) {
+    SetValueType(type);
+    EnableOnly(type);
+  }
+  SendNotification(GetFather(), &generateVisu_);
+}
+
+// The help shows the value.
+void QORZEQTolFrame::OnValueChanged(const Choice& choice) {
+  SendNotification(GetFather(), &generateVisu_);
+  QORZEQEditorUIServices::SetParmEditorHelp(choice.attribute, Catalogue, choice.parameter, choice.editor);
+}
+
+void QORZEQTolFrame::SetZoneKind(int kind) {
+  if (const QORIZEQToleranceZone_var zone = annotation_) zone->SetZoneKind(kind);
+  if (const QORIZEQRegenerate_var drawing = annotation_) drawing->Regenerate();
+  if (const QORIZEQDisplayUpdate_var display = annotation_) display->Redisplay();
+}
+
+// The picture
+
+void QORZEQTolFrame::BuildViewer() {
+  int width = DefaultWidth, height = DefaultHeight;
+  if (const QORSettingRepository* settings = QORSettingRepository::GetRepository(Repository)) {
+    settings->ReadSetting(WidthSetting, &width);
+    settings->ReadSetting(HeightSetting, &height);
+  }
+  viewer_ = new QORNavigation2DViewer(this, "ZEQViewer", ViewerStyle, width, height);
+}
+
+HRESULT QORZEQTolFrame::RefreshPreview() {
+  const auto pictures = QORService<QORIZEQPicture>();
+  if (!viewer_ || !pictures) return E_FAIL;
+  if (preview_ == Preview::Shown) SavePreviewSize();
+
+  const QOR2DRep_var picture = pictures->BuildRepresentation(annotation_);
+  viewer_->SetRep(picture);
+  if (!picture) return S_OK;
+  double xmin = 0, xmax = 0, ymin = 0, ymax = 0;
+  picture->GetBoundingElement(xmin, xmax, ymin, ymax);
+  const double across = PictureMargin * (xmax - xmin), up = PictureMargin * (ymax - ymin);
+  viewer_->ReframeOn({xmin - across, xmax + across, ymin - up, ymax + up});
+  preview_ = preview_ == Preview::Measured ? Preview::Fresh : Preview::Shown;
+  return S_OK;
+}
+
+void QORZEQTolFrame::SavePreviewSize() {
+  preview_ = Preview::Measured;
+  int x = 0, y = 0, ownWidth = 0, ownHeight = 0, valuesWidth = 0, valuesHeight = 0;
+  GetRectDimensions(x, y, ownWidth, ownHeight);
+  valueFrame_->GetRectDimensions(x, y, valuesWidth, valuesHeight);
+  const int width = ownWidth - valuesWidth - SpareWidth, height = valuesHeight - SpareHeight;
+  if (QORSettingRepository* settings = QORSettingRepository::GetRepository(Repository)) {
+    settings->WriteSetting(WidthSetting, &width);
+    settings->WriteSetting(HeightSetting, &height);
+  }
+}
+
+QOR_CLASS(QORZEQTolFrame, QORDlgFrame)
