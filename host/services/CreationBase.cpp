@@ -68,6 +68,12 @@ HRESULT QORZEQCmdCreationBase::BuildGraph() {
   return S_OK;
 }
 
+// The command before this one has ended since the constructor, and may have taken the same highlights off.
+int QORZEQCmdCreationBase::Activate(QORCommand* from, QORNotification* notification) {
+  for (QORITTRS* ttrs : highlighted_) EditorServices->HighlightTTRS(ttrs, GetEditor());
+  return QORStateCommand::Activate(from, notification);
+}
+
 void QORZEQCmdCreationBase::AddSelectionAgent() {
   SelectionAgent = new QORZEQTTRSAgent(flag_ ? WidePickMode : UsualPickMode);
   SelectionAgent->AddElementType(QORIZEQ::InterfaceName);

@@ -31,6 +31,7 @@ public:
   ~QORZEQCmdCreationBase() override;
 
   HRESULT BuildGraph() override;
+  int Activate(QORCommand* from, QORNotification* notification) override;
   // Decides about undo, links and update. It leaves panel, annotation and services alone.
   int Cancel(QORCommand* from, QORNotification* notification) override;
   // Pick data without a pick.

@@ -9,6 +9,7 @@
 #include "drafting/Text.h"
 #include "drafting/ToleranceFrame.h"
 #include "knowledge/ParameterEditor.h"
+#include "model/Attempt.h"
 #include "services/LeaderServices.h"
 #include "services/Options.h"
 #include "services/Placement.h"
@@ -59,13 +60,14 @@ HRESULT MigrateDrawing(QORIZEQ* annotation) {
   const QORIDrwMigrate_var migration = earlier;
   if (!migration || !Is<Earlier>(earlier) || Is<Current>(earlier)) return E_FAIL;
 
+  QORAttempt attempt;
   RemoveConnection(earlier);
   QORHandle<Current> migrated;
   migration->Migrate(Current::InterfaceId, migrated.Out());
   const QORIDftAnnotation_var current = migrated;
-  const bool replaced = current && SUCCEEDED(drawable->SetRepresentation(current));
-  DoConnection(replaced ? current : earlier);
-  return OkIf(replaced);
+  if (!current) return E_FAIL;
+  DoConnection(current);
+  return attempt.KeepIf(drawable->SetRepresentation(current));
 }
 
 }  // namespace

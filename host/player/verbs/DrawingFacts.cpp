@@ -2,6 +2,7 @@
 
 #include "drafting/LeaderStore.h"
 #include "drafting/Styles.h"
+#include "model/FeatureInterfaces.h"
 #include "player/core/Facts.h"
 #include "player/verbs/SupportNames.h"
 #include "ttrs/TTRSStore.h"
@@ -26,6 +27,12 @@ std::string SymbolOf(const Feature& leader) {
   return std::to_string(code);
 }
 
+std::string ColorOf(const Feature& drawing) {
+  QORUnicodeString digits;
+  digits.BuildFromNum(drawing.Get(DrawingColor), "%06X");
+  return digits.Utf8();
+}
+
 void DescribeLeader(const Feature& leader, const std::string& name, Facts& facts) {
   const Feature* link = LinkOf(leader);
   facts.Add(name + " points", leader.Get(LeaderPoints));
@@ -48,6 +55,9 @@ void Describe(Feature& feature, Facts& facts) {
   facts.Add("position", drawing->Get(DrawingPosition));
   facts.Add("angle", drawing->Get(DrawingAngle));
   facts.Add("size", drawing->Get(TextSize));
+  facts.AddDetail("font", drawing->Get(TextFont));
+  facts.AddDetail("color", ColorOf(*drawing));
+  facts.AddDetail("parallel to screen", QORIProperty_var(&feature)->HasProperty("ZEQDisplayParallelOnScreen") != 0);
   facts.AddDetail("frame type", drawing->Get(TextFrameKind));
   facts.AddDetail("leader side", drawing->Get(TextLeaderSide));
   facts.Add("position link", TargetOf(LinkOf(*drawing, PositionLinkType)));

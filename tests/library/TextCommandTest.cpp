@@ -1,0 +1,67 @@
+// The text commands as other commands start them, with the objects handed over.
+
+#include "QORZEQCmdSpecialTextCreation.h"
+#include "QORZEQCmdTextCreation.h"
+#include "command/Engine.h"
+#include "model/Document.h"
+#include "support/HostTest.h"
+#include "ttrs/TTRSStore.h"
+
+namespace {
+
+class TextCommandTest : public HostTest {
+protected:
+  TextCommandTest() { Play("open Bracket"); }
+
+  static QORBaseUnknown* SupportOf(const std::vector<std::string>& faces) {
+    host::Features elements;
+    for (const std::string& face : faces) elements.push_back(host::Feature::Of(Named(face)));
+    return host::FindOrMakeTTRS(*elements.front()->Document(), elements);
+  }
+};
+
+TEST_F(TextCommandTest, OnASupportItStartsAtThePointThatTheCallerGives) {
+  host::TheEngine().Act([] {
+    auto* command = new QORZEQCmdTextCreation(SupportOf({"Base/side2"}), nullptr, QORCommandModeExclusive);
+    command->SetPointAndVector({{120, 25, 5}, QORPickData::OutwardNormal, QORMathI});
+  });
+  Play(R"(type Flat into Text
+          press OK
+          expect Text.1 leader 1 end is 120 25
+          expect Text.1 position is 140 25
+          expect undo steps is 1)");
+}
+
+TEST_F(TextCommandTest, OnAnAnnotationItHasNoLeaderAndFollows) {
+  Play("start ZEQText\n pick Base/top at 10 30 10\n type A into Text\n press OK");
+  host::TheEngine().Act([] { new QORZEQCmdTextCreation(nullptr, Named("Text.1"), QORCommandModeExclusive); });
+  Play(R"(type B into Text
+          press OK
+          expect Text.2 leaders is 0
+          expect Text.2 position is 14.8 50
+          select Text.1
+          drag Text.1 by 0 5 0
+          expect Text.2 position is 14.8 55)");
+}
+
+TEST_F(TextCommandTest, WithoutASupportNothingStays) {
+  const std::vector<std::string> before = Dump();
+  host::TheEngine().Act([] { new QORZEQCmdTextCreation(nullptr, nullptr, QORCommandModeExclusive); });
+  Play("expect command is Select");
+  EXPECT_EQ(Dump(), before);
+}
+
+TEST_F(TextCommandTest, TheCountTextCountsThePatternAndEndsByItself) {
+  Play("start ZEQText\n pick Base/top\n type A into Text\n press OK\n select Base/top");
+  host::TheEngine().Act([] {
+    const QORIZEQ_var text = Ask(Named("Set.1"), &QORIZEQSet::CreateSpecialText);
+    new QORZEQCmdSpecialTextCreation(SupportOf({"Bolt/wall", "Bolts/2/wall", "Bolts/3/wall", "Bolts/4/wall"}), text,
+                                     QORCommandModeExclusive);
+  });
+  Play(R"(expect Text.2 text is "4x"
+          expect Text.2 leader 1 link contains Bolt/wall
+          expect command is Select
+          expect selection is none)");
+}
+
+}  // namespace
