@@ -4,6 +4,7 @@
 
 #include "command/Application.h"
 #include "component/Registration.h"
+#include "component/Text.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "knowledge/Parameter.h"
@@ -36,13 +37,10 @@ QORUnicodeString NameOfParameter(const Feature& parameter) {
 QORUnicodeString NameOfLinked(Feature& target) {
   if (Is<QORIVbeParm>(&target)) return NameOfParameter(target);
   if (!target.Is(TTRSType)) return target.DisplayName();
-  QORUnicodeString names;
-  for (const QORPathElement_var& path : PathsOf(target)) {
-    const Feature& element = *Feature::Of(path->GetLeaf());
-    if (!names.IsEmpty()) names += ", ";
-    names += element.Father() ? element.Father()->DisplayName() + "\\" + element.DisplayName() : element.DisplayName();
-  }
-  return names.IsEmpty() ? target.DisplayName() : names;
+  std::vector<std::string> names;
+  for (const QORPathElement_var& path : PathsOf(target))
+    names.push_back(Feature::Of(path->GetLeaf())->DisplayName().Utf8());
+  return names.empty() ? target.DisplayName() : Join(names, ", ");
 }
 
 }  // namespace
