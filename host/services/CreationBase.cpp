@@ -7,6 +7,7 @@
 #include "component/Registration.h"
 #include "dialog/Windows.h"
 #include "drafting/Dimension.h"
+#include "geometry/ProductStore.h"
 #include "services/TTRSAgent.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
@@ -32,6 +33,16 @@ QORMathPoint2D AnchorOn(QORIDrwAnnotation& drawing) {
   else
     drawing.GetPosition(&points[1]);
   return points[1];
+}
+
+// From the product shown into the support's document. That is the one in work, but the pick may have met it in another
+// instance than the one in work.
+QORMathTransformation IntoDocumentOf(QORITTRS* support, const QORPathElement& picked) {
+  for (QORBaseUnknown* object : picked)
+    if (const host::Feature* instance = host::Feature::Of(object, host::InstanceType);
+        instance && QORDocument::Of(instance->Get(host::product::Reference)) == QORDocument::Of(support))
+      return host::PlacementOf(instance).Inverse();
+  return {};
 }
 
 QORIZEQ_var CandidateOf(QORPathElementAgent* agent) {
@@ -87,7 +98,10 @@ void QORZEQCmdCreationBase::AddSelectionAgent() {
 // One command makes one annotation, and an edition none.
 bool QORZEQCmdCreationBase::AcceptsPick(QORPathElementAgent* agent) {
   if (!StartsWithPick() || Annotation) return false;
-  return !Is<QORIZEQ>(agent->GetElementValue()) || (FilterModifiable(agent) && !FilterDefAnnotAuto(agent));
+  QORBaseUnknown* const picked = agent->GetElementValue();
+  if (!Is<QORIZEQ>(picked)) return true;
+  const bool isInWork = EditorServices && SUCCEEDED(EditorServices->CheckActivation(picked));
+  return isInWork && FilterModifiable(agent) && !FilterDefAnnotAuto(agent);
 }
 
 bool QORZEQCmdCreationBase::CreateOnPick() {
@@ -95,13 +109,13 @@ bool QORZEQCmdCreationBase::CreateOnPick() {
   Support = agent.GetValue()->Find<QORITTRS>();
   QORPathElement* const path = agent.GetTheOldPath();
   AttachmentElement = path->GetLeaf();
+  const QORMathTransformation intoSet = IntoDocumentOf(Support, *path);
 
   if (QORPickData pick; AttachmentElement) {
-    if (const auto hit = path->GetHitPoint()) Picked = {PlacementTransformation * *hit};
+    if (const auto hit = path->GetHitPoint()) Picked = {intoSet * *hit};
     int anchor = QORAnchorDimensionLine;
     if (IsDimension(AttachmentElement) && SUCCEEDED(GetProjectModFromSel(path, anchor, 0))) pickedAnchor_ = anchor;
-  } else if (AnnotationServices &&
-             SUCCEEDED(AnnotationServices->GetPickData(*agent.GetSelection(), PlacementTransformation, pick))) {
+  } else if (AnnotationServices && SUCCEEDED(AnnotationServices->GetPickData(*agent.GetSelection(), intoSet, pick))) {
     Picked = pick;
   }
   agent.InitializeAcquisition();

@@ -58,10 +58,9 @@ TEST_F(EditorUIServicesTest, SnapsToTheNearestPointOfTheGrid) {
     double spacing;
     int graduations;
     double from, to;
-  } cases[] = {{100, 10, 14.9, 10}, {100, 10, -15, -20},           {100, 10, 5, 10},
-               {100, 10, -4.9, 0},  {100, 10, 3e10 + 4, 3e10},     {100, 10, Infinity, Infinity},
-               {10, 4, 3.8, 5},     {0, 10, 14.9, 14.9},           {-100, 10, 14.9, 14.9},
-               {100, 0, 14.9, 14.9}};
+  } cases[] = {{100, 10, 14.9, 10},       {100, 10, -15, -20},           {100, 10, 5, 10}, {100, 10, -4.9, 0},
+               {100, 10, 3e10 + 4, 3e10}, {100, 10, Infinity, Infinity}, {10, 4, 3.8, 5},  {0, 10, 14.9, 14.9},
+               {-100, 10, 14.9, 14.9},    {100, 0, 14.9, 14.9}};
   for (const auto& [spacing, graduations, from, to] : cases) {
     Play(Concat("setting GridSpacing is ", spacing, "\n setting GridGraduations is ", graduations));
     QORMathPoint2D point(from, -from);
