@@ -165,7 +165,11 @@ int QORZEQCmdTextCreation::Cancel(QORCommand* from, QORNotification* notificatio
     if (Mode == QORZEQModeEdition && GetEditor()) GetEditor()->GetCSO()->Empty();
     ExecuteUndoAtEnd();
   }
-  return QORZEQCmdCreationBaseForPropagationSel::Cancel(from, notification);
+  const int result = QORZEQCmdCreationBaseForPropagationSel::Cancel(from, notification);
+  const bool completed = QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
+  if (completed && Mode != QORZEQModeEdition && !IsUndoneAtEnd())
+    journaling_.JournalText(Annotation, Support, SetCreated);
+  return result;
 }
 
 bool QORZEQCmdTextCreation::IsBlank() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "QORZEQEditorUIServices.h"
+#include "QORZEQJournalingServices.h"
 #include "annotation/Note.h"
 #include "drafting/TextEditor.h"
 #include "services/CreationBase.h"
@@ -46,5 +47,6 @@ private:
   QORWeak<QORCommand> attrLinkCmd_;
   QOROwned<QORPathElementAgent> elementAgent_;
   QOROwned<QORDialogAgent> endAgent_;
+  QORZEQJournalingServices journaling_;
   const QORZEQEditorUIServices::Reference services_;
 };
