@@ -1,5 +1,5 @@
-#include "annotation/AnnotationStore.h"
 #include "annotation/Datum.h"
+#include "annotation/SetStore.h"
 #include "component/Registration.h"
 #include "drafting/Text.h"
 #include "geometry/ProductStore.h"
@@ -31,22 +31,15 @@ QOR_EXTENSION(ViewScriptView, "QORZEQView", QORIAZEQView)
 
 class SetsScriptView : public FeatureView, public QORIAAnnotationSets {
 public:
-  // An instance shows the sets of its reference, and has none of its own.
-  static bool Answers(QORBaseUnknown* object) { return !Feature::Of(object, InstanceType); }
-
-  HRESULT get_Count(int* count) override { return GiveValue(count, Self().Items(AnnotationSets).size()); }
+  HRESULT get_Count(int* count) override { return GiveValue(count, Sets().size()); }
 
   HRESULT Add(const QORScriptString& standard, QORIAAnnotationSet** set) override {
     if (!set || IsNull() || standard.IsEmpty()) return E_FAIL;
-    Feature& made = Feature::Create(*Self().Document(), zeq::SetType);
-    made.NameAfter("Set");
-    made.Set(zeq::Standard, standard);
-    Self().Append(AnnotationSets, &made);
-    return Give(set, &made);
+    return Give(set, &zeq::CreateSet(*zeq::SetHolderFor(&Self()), standard));
   }
 
   HRESULT Item(const QORScriptVariant& nameOrIndex, QORIAAnnotationSet** set) override {
-    const auto sets = Self().Items(AnnotationSets);
+    const auto sets = Sets();
     if (const QORScriptString* name = nameOrIndex.As<QORScriptString>()) {
       const auto found = std::ranges::find(sets, *name, &Feature::DisplayName);
       return Give(set, found != sets.end() ? *found : nullptr);
@@ -54,6 +47,12 @@ public:
     int place = 0;
     ConvertVariant(nameOrIndex, place);
     return Give(set, place >= 1 && place <= std::ssize(sets) ? sets[place - 1] : nullptr);
+  }
+
+private:
+  std::span<Feature* const> Sets() const {
+    const Feature* holder = zeq::SetHolderFor(&Self());
+    return holder ? holder->Items(AnnotationSets) : std::span<Feature* const>();
   }
 };
 QOR_EXTENSION(SetsScriptView, "MechanicalPart QORProduct", QORIAAnnotationSets)

@@ -82,7 +82,10 @@ private:
 
   std::string Declare(const QORIStatement::Object& result, Feature& line) {
     const std::string stem = StemOf(result.interfaceName);
-    const std::string name = stem + std::to_string(++counts_[stem]);
+    std::vector<QORHandle<Feature>>& declarations = declarationsByStem_[stem];
+    while (!declarations.empty() && declarations.back()->IsNull()) declarations.pop_back();
+    declarations.push_back(&line);
+    const std::string name = stem + std::to_string(declarations.size());
     variables_[result.object->GetImpl()].push_back({name, result, &line});
     return name;
   }
@@ -131,7 +134,7 @@ private:
   QORDocument_var document_ = &QORDocument::Create("QORMacro", "Macro");
   QORHandle<Feature> part_;
   std::unordered_map<QORBaseUnknown*, std::vector<Variable>> variables_;
-  std::map<std::string, int> counts_;
+  std::map<std::string, std::vector<QORHandle<Feature>>> declarationsByStem_;
 };
 QOR_CLASS(MacroRecording, QORBaseUnknown, QORIScript)
 

@@ -85,7 +85,7 @@ TEST_F(Supports, KnowWhatTheyStandOn) {
       {"Plate", "Key/side2 Key/side4", QORClassPrismatic, QORCanonicityCylindricalTabSlot, QORRoleRelated, true},
       {"Plate", "Block/top Block/side1 Block/side2", QORClassComplex, QORCanonicityOther, QORRoleProfile, false},
       {"Bracket", "Round/round", QORClassCylindrical, QORCanonicityFillet, QORRoleSupport, false},
-      {"Bracket", "Bolt/wall Bolts.2/wall Bolts.3/wall", QORClassPrismatic, QORCanonicityOther, QORRolePattern, true},
+      {"Bracket", "Bolt/wall Bolts/2/wall Bolts/3/wall", QORClassPrismatic, QORCanonicityOther, QORRolePattern, true},
       {"Spindle", "Taper/wall", QORClassRevolute, QORCanonicityCone, QORRoleSupport, false},
       {"Spindle", "Ball/wall", QORClassSpherical, QORCanonicitySphere, QORRoleSupport, true},
       {"Spindle", "Collar/wall Journal/wall", QORClassCylindrical, QORCanonicityOther, QORRoleProfile, false},

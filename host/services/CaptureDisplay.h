@@ -1,0 +1,13 @@
+#pragma once
+
+#include "annotation/Capture.h"
+#include "services/Services.h"
+
+QOR_HANDLE(QORIZEQCaptureDisplay)
+class QORIZEQCaptureDisplay : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQCaptureDisplay, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 34};
+
+  // A new capture is complete: those who follow the events of its set read it again.
+  virtual HRESULT RegisterCapture(QORIXOVCapture* capture) = 0;
+};
