@@ -3,6 +3,10 @@
 #include "QORZEQJournalingServices.h"
 #include "services/TTRSAgent.h"
 
+bool QORZEQShareDocument(const QORILinkableObject_var& geometry, const QORILinkableObject_var& set) {
+  return geometry && set && geometry->GetDocument() == set->GetDocument();
+}
+
 QORZEQResolvedReference::QORZEQResolvedReference(QORIAReference* reference, QORScriptSelectionFilter filter,
                                                  Selection::Mode mode) {
   if (!reference) return;

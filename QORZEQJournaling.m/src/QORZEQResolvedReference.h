@@ -4,6 +4,9 @@
 #include "scripting/References.h"
 #include "ttrs/TTRS.h"
 
+// Geometry has the coordinates of its own document: what a set of another one made on it would stand in a wrong place.
+bool QORZEQShareDocument(const QORILinkableObject_var& geometry, const QORILinkableObject_var& set);
+
 // The geometry behind a script's reference, for the time of one call.
 class QORZEQResolvedReference {
 public:

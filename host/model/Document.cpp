@@ -49,8 +49,10 @@ std::string DumpOf(Feature& feature) {
   for (const auto& [key, value] : feature.Attributes())
     if (feature.Find(*key)) attributes.push_back(Concat(key->name, "=", std::visit(Written(), value)));
   std::ranges::sort(attributes);
+  Features users = feature.PointedAtBy();
+  std::erase_if(users, [&](const Feature* user) { return user->Document() != feature.Document(); });
   return Concat(Written()(&feature), " ", feature.Type().Name(), " in ", Written()(feature.Father()), " used by ",
-                Written()(feature.PointedAtBy()), " ", Join(attributes, " "));
+                Written()(users), " ", Join(attributes, " "));
 }
 
 }  // namespace

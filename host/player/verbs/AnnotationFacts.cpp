@@ -56,6 +56,7 @@ void DescribeCapture(const Feature& capture, Facts& facts) {
   facts.AddUnlessEmpty("annotations", capture.Get(CapturedAnnotations));
   facts.AddUnlessEmpty("views", capture.Get(CapturedViews));
   facts.AddDetail("current", capture.Get(Current));
+  facts.AddDetail("creation option", capture.Get(CreationOption));
   facts.AddDetail("stored viewpoint", capture.Get(StoredViewpoint));
 }
 

@@ -1,0 +1,138 @@
+#include "QORUserSurfaceImpl.h"
+#include "QORZEQFactoryElementaryBase.h"
+#include "QORZEQResolvedReference.h"
+#include "annotation/Datum.h"
+#include "annotation/Note.h"
+#include "component/Registration.h"
+#include "model/Attempt.h"
+#include "services/LeaderServices.h"
+#include "services/TextOnAnnotation.h"
+
+// Lets scripts make annotations in a set: it turns their arguments into those of the elementary factory.
+class QOREAAnnotationFactory : public QORZEQFactoryElementaryBase, public QORIAAnnotationFactory {
+  using Base = QORZEQFactoryElementaryBase;
+  using Surface = QORIAUserSurface;
+  using Annotation = QORIAAnnotation;
+  using Variant = QORScriptVariant;
+
+public:
+  HRESULT get_Application(IUnknown**) override { return E_FAIL; }
+  HRESULT get_Parent(IUnknown** parent) override {
+    const QORIAAnnotationSet_var set = this;
+    return set ? set->get_Parent(parent) : E_FAIL;
+  }
+  HRESULT get_Name(QORScriptString* name) override {
+    const QORIAAnnotationSet_var set = this;
+    return set ? set->get_Name(name) : E_FAIL;
+  }
+  HRESULT put_Name(const QORScriptString&) override { return E_FAIL; }
+  HRESULT GetItem(const QORScriptString&, IUnknown**) override { return E_FAIL; }
+
+  HRESULT CreateText(Surface* surface, Annotation** text) override {
+    return Create(text, &Base::CreateText, SupportOf(surface));
+  }
+  HRESULT CreateFlagNote(Surface* surface, Annotation** flagNote) override {
+    return Create(flagNote, &Base::CreateFlagNote, SupportOf(surface));
+  }
+  HRESULT CreateNoa(Surface* surface, Annotation** note) override {
+    return Create(note, &Base::CreateNoa, SupportOf(surface));
+  }
+  HRESULT CreateNoaFromAnnotation(Annotation* source, Surface* surface, Annotation** note) override {
+    return Create(note, &Base::CreateNoaFromAnnotation, QORIZEQ_var(QORIZEQNoa_var(source)), SupportOf(surface));
+  }
+  HRESULT CreateAnnotationOnSet(Annotation** annotation) override {
+    return Create(annotation, &Base::CreateAnnotationOnSet);
+  }
+
+  HRESULT CreateEvoluateText(Surface* surface, double x, double y, double depth, bool withLeader,
+                             Annotation** text) override {
+    return CreateAt(&QORIAAnnotationFactory::CreateText, surface, {{x, y}, depth, withLeader}, text);
+  }
+  HRESULT CreateTextOnAnnotation(const QORScriptString& content, Annotation* annotation, Annotation** text) override;
+
+private:
+  struct Placement {
+    QORMathPoint2D position;
+    double depth;
+    bool withLeader;
+  };
+
+  static std::optional<int> Code(const Variant& variant);
+  QORITTRS_var SupportOf(Surface* surface);
+
+  // Every argument must be there: a handle that isn't empty, a code that could be converted.
+  template <class Operation, class... Arguments>
+  HRESULT Create(Annotation** created, Operation operation, const Arguments&... arguments) {
+    if (!created || (... || !arguments)) return E_FAIL;
+    QORAttempt attempt;
+    QORIZEQ_var annotation;
+    if (FAILED((this->*operation)(Passed(arguments)..., annotation.Out()))) return E_FAIL;
+    return attempt.KeepIf(Give(created, annotation));
+  }
+  static int Passed(const std::optional<int>& code) { return *code; }
+  template <class Interface>
+  static Interface* Passed(const QORHandle<Interface>& object) {
+    return object;
+  }
+
+  HRESULT CreateAt(HRESULT (QORIAAnnotationFactory::*create)(Surface*, Annotation**), Surface* surface,
+                   const Placement& placement, Annotation** created);
+  static HRESULT PositionAnnotation(QORIZEQDrawable* annotation, const Placement& placement);
+  static QORMathPoint2D LeaderEndOf(QORIZEQDrawable* annotation);
+  static HRESULT AddLeader(QORIZEQDrawable* annotation);
+};
+
+std::optional<int> QOREAAnnotationFactory::Code(const Variant& variant) {
+  int code = 0;
+  return SUCCEEDED(ConvertVariant(variant, code)) ? std::optional(code) : std::nullopt;
+}
+
+QORITTRS_var QOREAAnnotationFactory::SupportOf(Surface* surface) {
+  const QORITTRS_var ttrs = QORUserSurfaceImpl::TTRSOf(surface);
+  return QORZEQShareDocument(ttrs, this) ? ttrs : nullptr;
+}
+
+HRESULT QOREAAnnotationFactory::CreateTextOnAnnotation(const QORScriptString& content, Annotation* annotation,
+                                                       Annotation** text) {
+  const auto texts = QORService<QORIZEQTextOnAnnotation>();
+  const QORIZEQ_var master = annotation;
+  QORIZEQ_var made;
+  if (!text || !master || content.IsEmpty() || !texts) return E_FAIL;
+  return SUCCEEDED(texts->CreateAnnotationFromText(master, content, made.Out())) ? Give(text, made) : E_FAIL;
+}
+
+HRESULT QOREAAnnotationFactory::CreateAt(HRESULT (QORIAAnnotationFactory::*create)(Surface*, Annotation**),
+                                         Surface* surface, const Placement& placement, Annotation** created) {
+  QORAttempt attempt;
+  QORIAAnnotation_var annotation;
+  if (FAILED((this->*create)(surface, annotation.Out()))) return E_FAIL;
+  const HRESULT placed = PositionAnnotation(QORIZEQDrawable_var(annotation), placement);
+  return FAILED(placed) ? placed : attempt.KeepIf(Give(created, annotation));
+}
+
+HRESULT QOREAAnnotationFactory::PositionAnnotation(QORIZEQDrawable* annotation, const Placement& placement) {
+  const QORIDrwAnnotation_var drawing = annotation;
+  if (!drawing || FAILED(annotation->SetDepth(placement.depth))) return E_FAIL;
+  drawing->SetPosition(placement.position);
+  return placement.withLeader ? AddLeader(annotation) : S_OK;
+}
+
+// Well inside the support: the origin of the view may lie in the plane of a face, and yet far from the face.
+QORMathPoint2D QOREAAnnotationFactory::LeaderEndOf(QORIZEQDrawable* annotation) {
+  const auto analysis = QORService<QORIZEQPlacementAnalysis>();
+  QORPickData pick;
+  QORMathPlane plane;
+  if (!analysis || FAILED(analysis->Analyse(Ask(annotation, &QORIZEQSingleTTRS::GetTTRS), pick))) return {};
+  return SUCCEEDED(annotation->GetPlane(&plane)) ? plane.To2D(pick.point) : QORMathPoint2D();
+}
+
+HRESULT QOREAAnnotationFactory::AddLeader(QORIZEQDrawable* annotation) {
+  constexpr int StyleSymbol = -1;
+  const auto leaders = QORService<QORIZEQLeaderServices>();
+  const auto links = QORService<QORIZEQLinkServices>();
+  const QORIDftAnnotation_var drawing = Ask(annotation, &QORIZEQDrawable::GetRepresentation);
+  if (!leaders || !links || FAILED(leaders->CreateLeader(drawing, LeaderEndOf(annotation), StyleSymbol))) return E_FAIL;
+  return links->LinkLeader(QORIZEQ_var(annotation), nullptr, QORAnchorInPlane, nullptr, nullptr, nullptr, 0, 1);
+}
+
+QOR_EXTENSION(QOREAAnnotationFactory, "QORZEQSet", QORIAAnnotationFactory, QORIABase)
