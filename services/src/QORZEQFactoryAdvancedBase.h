@@ -34,7 +34,7 @@ public:
   HRESULT CreateTTRSFromSelection(const QORSO* selection, QORIProduct* product, const QORPathElement* activePath,
                                   QORITTRS** ttrs, QORPickData& pick) const;
 
-  // In the services' reference product, else in the one in work.
+  // In the set of the product that the TTRS serves.
   static HRESULT CreateDimensionWithoutAnnotation(QORITTRS* ttrs, QORZEQDimensionUIServices* services, bool semantic,
                                                   QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
                                                   QORIZEQ** dimension);

@@ -4,6 +4,7 @@
 #include "command/Selection.h"
 #include "drafting/Dimension.h"
 #include "model/Attempt.h"
+#include "model/Document.h"
 #include "services/Options.h"
 
 namespace {
@@ -38,9 +39,8 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionWithoutAnnotation(QORITTRS* tt
                                                                     QORZEQLinearDimensionSubType subtype,
                                                                     QORIZEQ** dimension) {
   const auto sets = QORService<QORIXOVSetAccess>();
-  if (!ttrs || !services || !sets) return E_FAIL;
-  QORIProduct_var product;
-  services->GetReferenceProductContext(product.Out());
+  const QORIProduct_var product = PrdGiveDocRootProduct(QORDocument::Of(ttrs));
+  if (!product || !services || !sets) return E_FAIL;
   QORIXOVSet_var set;
   if (FAILED(sets->GetSetOfProduct(product, QORIXOVSetAccess::FindOrMake, set.Out(), nullptr))) return E_FAIL;
   return services->CreateDimensionWithoutAnnotation(set, product, ttrs, semantic, type, subtype, dimension);
@@ -94,7 +94,6 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnSelection(
   QORPickData pick;
   if (FAILED(GetProductOfSelection(&measured, product.Out(), path.Out()))) return E_FAIL;
   if (FAILED(CreateTTRSFromSelection(&measured, product, path, ttrs.Out(), pick))) return E_FAIL;
-  if (path) services->SetReferenceProductContext(product, nullptr);
 
   QORIView_var used = view;
   if (!used && FAILED(CreateViewForDimension(ttrs, services.get(), semantic, type, subtype, used.Out()))) return E_FAIL;
