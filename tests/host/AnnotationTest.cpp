@@ -62,7 +62,8 @@ protected:
   QORIZEQ_var Target() {
     const QORIZEQ_var target = Ask(factory, &QORIZEQFactory::CreateDatumTarget);
     QORIDrwDatumTarget_var drawing;
-    QORIDrwAnnotationFactory_var(Place(target, "Block/top").draftingView)->CreateDatumTarget({}, {}, "", "", drawing.Out());
+    QORIDrwAnnotationFactory_var(Place(target, "Block/top").draftingView)
+        ->CreateDatumTarget({}, {}, "", "", drawing.Out());
     return Attach(target, drawing);
   }
 
@@ -74,10 +75,12 @@ protected:
 
   QORIZEQ_var Tolerance(int code, const std::string& geometry, QORIZEQReferenceFrame* frame) {
     QORIZEQ_var tolerance;
-    frame ? factory->CreateToleranceWithDRF(tolerance.Out(), code) : factory->CreateToleranceWithoutDRF(tolerance.Out(), code);
+    frame ? factory->CreateToleranceWithDRF(tolerance.Out(), code)
+          : factory->CreateToleranceWithoutDRF(tolerance.Out(), code);
     if (frame) QORIZEQToleranceWithDRF_var(tolerance)->SetReferenceFrame(frame);
     QORIDftGDT_var drawing;
-    QORIDftAnnotationFactory_var(Place(tolerance, geometry).draftingView)->CreateGDT(QORIDftAnnotationFactory::WithoutLeader, {}, {}, nullptr, drawing.Out());
+    QORIDftAnnotationFactory_var(Place(tolerance, geometry).draftingView)
+        ->CreateGDT(QORIDftAnnotationFactory::WithoutLeader, {}, {}, nullptr, drawing.Out());
     return Attach(tolerance, drawing);
   }
 
@@ -134,8 +137,11 @@ TEST_F(AnnotationTest, AGroupIsWhatStandsOnItsFirstMember) {
   QORService<QORIZEQLinkServices>()->LinkAnnotations(first, second);
   QORService<QORIZEQLinkServices>()->LinkAnnotations(second, third);
   Text("4");
-  Play("give Text.4 a leader to 0 0 on Text.1\n expect Text.1 slaves are Text.2 Text.4\n expect Text.4 master is Text.1");
-  EXPECT_EQ(ItemsOf(Ask(first, &QORIZEQSlaveAnnotations::GetGroup)), (std::vector<QORBaseUnknown_var>{first, second, third}));
+  Play(
+      "give Text.4 a leader to 0 0 on Text.1\n expect Text.1 slaves are Text.2 Text.4\n expect Text.4 master is "
+      "Text.1");
+  EXPECT_EQ(ItemsOf(Ask(first, &QORIZEQSlaveAnnotations::GetGroup)),
+            (std::vector<QORBaseUnknown_var>{first, second, third}));
   EXPECT_TRUE(QORIZEQDrawable_var(third)->IsDepthFixed());
   EXPECT_FALSE(QORIZEQDrawable_var(Named("Text.4"))->IsDepthFixed());
 }
@@ -143,7 +149,8 @@ TEST_F(AnnotationTest, AGroupIsWhatStandsOnItsFirstMember) {
 TEST_F(AnnotationTest, ProposedLabelsAreFreeAndAvoidLettersThatReadAsNumbers) {
   const QORIZEQ_var a = Datum(L"A", "Block/top");
   for (const wchar_t* label : {L"B", L"H", L"W", L"Z"}) Datum(label, "Block/top");
-  const std::pair<const char*, const char*> cases[] = {{"A", "C"}, {"H", "J"}, {"W", "Y"}, {"Z", "AA"}, {"", "C"}, {"7", "C"}};
+  const std::pair<const char*, const char*> cases[] = {{"A", "C"},  {"H", "J"}, {"W", "Y"},
+                                                       {"Z", "AA"}, {"", "C"},  {"7", "C"}};
   for (const auto& [from, free] : cases) {
     QORUnicodeString label = from;
     services->ProposeDatumLabel(nullptr, &label);

@@ -157,7 +157,8 @@ TEST_F(FactoryTest, AFailedTextLeavesNoSetSupportViewOrOtherActiveView) {
 
   const QORUnicodeString empty;
   const QORIZEQ_var undrawn = Ask(Named("Set.1"), &QORIZEQFactory::CreateNonSemanticDimension);
-  ExpectRefused([&](QORIZEQ** made) { return Advanced()->CreateTextOnGeometry(Selection("Block/top"), nullptr, &empty, made); });
+  ExpectRefused(
+      [&](QORIZEQ** made) { return Advanced()->CreateTextOnGeometry(Selection("Block/top"), nullptr, &empty, made); });
   ExpectRefused([&](QORIZEQ** made) { return Advanced()->CreateTextOnGeometry(Selection(""), nullptr, &text, made); });
   ExpectRefused([&](QORIZEQ** made) { return Advanced()->CreateWeld(Selection("View.1"), nullptr, made); });
   ExpectRefused([&](QORIZEQ** made) { return Advanced()->CreateTextOnDimension(first, &empty, made); });
@@ -174,6 +175,7 @@ TEST_F(FactoryTest, ADimensionOnASelectionGetsAViewInWhichItReadsRight) {
       {"open Plate", "Block/top Block/bottom", {}, "20"},
       {"open Plate", "Bore/wall Drill/wall", {}, "60"},
       {"open Plate", "Block/top Block/side2", angle, "90°"},
+      {"open Plate", "Block/top Block/side2", angle.With(&Wish::definition, QORDimDefinition{.angleSector = 6}), "90°"},
       {"open Spindle", "Journal/wall", diameter, "Ø20"},
       {"open Spindle", "Taper/wall", angle, "22.62°"},
       {"open Rig", "Plate.1/Block/top Plate.2/Block/bottom", {}, "80"},
@@ -199,7 +201,8 @@ TEST_F(FactoryTest, AChamferIsMeasuredOnThreeElementsAndTheCallerKeepsItsSelecti
   Play("open Bracket");
   const QORSO_var selection = Selection("Break/flat Base/top Base/side1 Base/bottom");
   QORIZEQ_var made;
-  EXPECT_EQ(Dimension(selection, {QORZEQChamferDimension, QORZEQDistanceSubType, {{QORDrwDimChamfer}}}, made.Out()), S_OK);
+  EXPECT_EQ(Dimension(selection, {QORZEQChamferDimension, QORZEQDistanceSubType, {{QORDrwDimChamfer}}}, made.Out()),
+            S_OK);
   EXPECT_EQ(selection->GetSize(), 4);
   Expect(made, "text is \"2 x 2\"; on contains Break/flat; on contains Base/bottom");
 }
@@ -220,7 +223,8 @@ TEST_F(FactoryTest, OnlyTheSettingZeroSwitchesTheConstantOffsetOff) {
     if (*setting) Play(host::Concat("setting DIMENSION_CONST_OFFSET_SETTING is ", setting));
     QORIDrwDimDimension_var made;
     QORZEQFactoryAdvancedBase::CreateDimensionOnTTRS(support, nullptr, QORAnnOtherElement, nullptr, nullptr, false,
-                                                     QORZEQLinearDimension, QORZEQDistanceSubType, made.Out(), true, nullptr);
+                                                     QORZEQLinearDimension, QORZEQDistanceSubType, made.Out(), true,
+                                                     nullptr);
     int mode = -1;
     made->GetConstantOffset(&mode);
     EXPECT_EQ(mode, expected) << setting;
