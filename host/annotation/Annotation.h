@@ -28,7 +28,16 @@ class QORIZEQSingleTTRS : public virtual QORBaseUnknown {
   virtual HRESULT GetTTRS(QORITTRS** ttrs) = 0;
 };
 
-// What kind of annotation it is.
+enum QORZEQValidityCode {
+  QORZEQValid = 1,
+  QORZEQGeometryLost = 2,
+  QORZEQRuleViolated = 3,
+  QORZEQReferenceLost = 4,  // a frame with an unknown label, a tolerance without its frame
+  QORZEQLinkMoved = 6,      // and nobody has looked since
+  QORZEQPlaneUnsuitable = 7,
+};
+
+// What kind of annotation it is, and whether it is sound.
 QOR_HANDLE(QORIZEQDescriptor)
 class QORIZEQDescriptor : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQDescriptor, QORBaseUnknown, "F4A2D397-3DDC-11D3-A929-006094B99C4B")
@@ -38,7 +47,16 @@ class QORIZEQDescriptor : public virtual QORBaseUnknown {
   virtual int HasSuperType(const IID& family) = 0;
   // Made at creation; raw copies share it.
   virtual HRESULT GetInstanceIdentifier(IID* identity) = 0;
+
+  // The identifiers of the violated rules stand between blanks; `ruleIds` may be null. With a context, the answer is
+  // about that one of its supports.
+  virtual HRESULT GetValidity(wchar_t** ruleIds, int* code, QORITTRS* context = nullptr) = 0;
+  virtual HRESULT Check(int* code, QORListValQORString& ruleIds) = 0;
+  // The same code, or QORZEQLinkMoved while that stands in "Status".
+  virtual HRESULT GetState(int* code) = 0;
 };
+using QORIZEQValidity = QORIZEQDescriptor;
+using QORIZEQValidity_var = QORIZEQDescriptor_var;
 
 // Drawing, view, plane and depth of an annotation.
 QOR_HANDLE(QORIZEQDrawable)

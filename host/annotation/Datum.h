@@ -45,6 +45,16 @@ class QORIZEQReferenceFrame : public virtual QORBaseUnknown {
   virtual HRESULT GetDatumList(QORIZEQList** datums) = 0;
 };
 
+// Answered by the late type "ZEQRuleDatumLabelUnicity".
+QOR_HANDLE(QORIZEQDatumLabelUniqueness)
+class QORIZEQDatumLabelUniqueness : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQDatumLabelUniqueness, QORBaseUnknown, "3E2BA131-37C9-11D5-9F30-00508B675564")
+  enum Status { Unique = 0, NoDatum = 1, Shared = 2 };
+
+  // Among the datums of its set. For anything that is no datum the status stays as it is.
+  virtual HRESULT CheckUniqueness(QORIZEQ* datum, int* status) = 0;
+};
+
 // Marks every datum.
 QOR_HANDLE(QORIZEQDatumKind)
 class QORIZEQDatumKind : public virtual QORBaseUnknown {

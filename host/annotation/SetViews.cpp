@@ -221,7 +221,14 @@ QOR_EXTENSION(SetHolderView, "QORPart QORProduct", QORIXOVSetHolder)
 class DocumentSetsView : public QORIXOVDocument {
 public:
   HRESULT GetSetList(QORIZEQList** list) override {
-    return GiveList(list, QORDocument::Of(this)->FeaturesOfType(SetType));
+    std::vector<const QORDocument*> documents{QORDocument::Of(this)};
+    for (const Feature* instance : documents.front()->FeaturesOfType(InstanceType))
+      if (const Feature* model = instance->Get(product::Reference))
+        if (!std::ranges::count(documents, model->Document())) documents.push_back(model->Document());
+    Features sets;
+    for (const QORDocument* document : documents)
+      std::ranges::copy(document->FeaturesOfType(SetType), std::back_inserter(sets));
+    return GiveList(list, sets);
   }
 };
 QOR_EXTENSION(DocumentSetsView, "QORDocument", QORIXOVDocument)

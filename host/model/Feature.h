@@ -95,6 +95,8 @@ public:
   void SetUpToDate(bool upToDate);
   // Updates what has changed since the last call and all that depends on it; what can't be updated stays as it is.
   static void UpdateChanged();
+  // Goes on with every change to any document, undo and redo included.
+  static std::uint64_t Clock();
 
 protected:
   TypeEntry& DictionaryType() override { return type_.Entry(); }

@@ -19,6 +19,8 @@ std::uint64_t Tick() { return ++InSession<Changes>().clock; }
 
 }  // namespace
 
+std::uint64_t Feature::Clock() { return InSession<Changes>().clock; }
+
 void Feature::Stamp() {
   changed_ = Tick();
   Enlist();

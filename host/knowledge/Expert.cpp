@@ -1,0 +1,263 @@
+// The role of a TTRS picks the column of a table, and its form, with the reference, picks the rows.
+
+#include "knowledge/Expert.h"
+
+#include <bit>
+
+#include "component/Registration.h"
+#include "geometry/ElementStore.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+void QORZEQExpertTolerances::MergeWith(const QORZEQExpertTolerances& other) {
+  std::ranges::transform(flags_, other.flags_, flags_.begin(), std::logical_or());
+}
+
+namespace host {
+namespace {
+
+using namespace QORZEQExpertKind;
+
+// What a TTRS is as a whole; of a pattern, what one member is.
+enum Form : unsigned {
+  Point = 1 << 0,
+  Line = 1 << 1,
+  Circle = 1 << 2,
+  Plane = 1 << 3,
+  PlainCylinder = 1 << 4,
+  Cone = 1 << 5,
+  Sphere = 1 << 6,
+  Torus = 1 << 7,
+  FreeForm = 1 << 8,
+  Threaded = 1 << 9,
+  ParallelPlanes = 1 << 10,
+  InclinedPlanes = 1 << 11,
+  Hole = 1 << 12,  // or a pin, and no cylinder
+  OtherGroup = 1 << 13,
+};
+constexpr unsigned Cylinder = PlainCylinder | Threaded;
+constexpr unsigned RelatedPlanes = ParallelPlanes | InclinedPlanes;
+constexpr unsigned Round = Cylinder | Cone | Sphere | Torus | Circle;
+constexpr unsigned Directed = Plane | Cylinder | Line | RelatedPlanes | Hole;
+constexpr unsigned WithDiameter = PlainCylinder | Sphere | Circle;
+constexpr unsigned AnyForm = ~0u;
+
+// In the order in which the kinds of a row are numbered.
+enum Column : unsigned {
+  Support = 1 << 0,
+  Profile = 1 << 1,
+  Related = 1 << 2,
+  NotCylPinHole = 1 << 3,
+  Pattern = 1 << 4,
+  PatternOfRelated = 1 << 5,
+  PatternOfNotCylPinHole = 1 << 6,
+};
+constexpr unsigned Surfaces = Support | Profile;
+constexpr unsigned Singles = Surfaces | Related | NotCylPinHole;
+constexpr unsigned Patterns = Pattern | PatternOfRelated | PatternOfNotCylPinHole;
+
+// Both are points, lines or planes.
+using Relation = bool (*)(const Shape& subject, const Shape& reference);
+
+bool Coincide(const Shape& a, const Shape& b) {
+  return Distance(a, b).value_or(1) <= QORGetDefaultTolerance().distance;
+}
+bool AreInclined(const Shape& a, const Shape& b) { return Angle(a, b) && !AreParallel(a, b) && !AreOrthogonal(a, b); }
+bool ShareCentre(const Shape& subject, const Shape& reference) {
+  return !reference.Is(Shape::Kind::Plane) && Coincide(subject, reference);
+}
+bool TurnsAbout(const Shape& subject, const Shape& reference) {
+  if (!reference.HasAxis()) return false;
+  return subject.Is(Shape::Kind::Plane) ? AreOrthogonal(subject, reference) : Coincide(subject, reference);
+}
+
+struct Row {
+  Flag first;
+  unsigned columns;
+  unsigned forms;
+  Relation relation = nullptr;
+};
+
+constexpr Row Rows[] = {
+    {DatumSupport, Singles | Pattern | PatternOfRelated, AnyForm},
+    {StraightnessSupport, Surfaces | Related, Plane | Cylinder | Cone | Line | RelatedPlanes},
+    {AxisStraightnessSupport, Surfaces, Cylinder},
+    {FlatnessSupport, Surfaces | Related, Plane | ParallelPlanes},
+    {CircularitySupport, Surfaces, Round},
+    {CylindricitySupport, Surfaces, Cylinder},
+    {ProfileOfALineSupport, Surfaces, AnyForm},
+    {ProfileOfASurfaceSupport, Surfaces, AnyForm},
+    {PositionPattern, Patterns, ~FreeForm},
+
+    {AngularitySupport, Singles, Directed, AreInclined},
+    {PerpendicularitySupport, Singles, Directed, AreOrthogonal},
+    {ParallelismSupport, Singles, Directed, AreParallel},
+    {PositionWithDRFSupport, Singles | Patterns, ~FreeForm},
+    {PositionWithDRFHolePattern, PatternOfNotCylPinHole, ~FreeForm},
+    {ConcentricitySupport, Surfaces, Round, ShareCentre},
+    {SymetrySupport, Surfaces | Related, Cylinder | ParallelPlanes, Coincide},
+    {ProfileOfALineWithDRFSupport, Surfaces, AnyForm},
+    {ProfileOfASurfaceWithDRFSupport, Surfaces, AnyForm},
+    {CircularRunoutSupport, Surfaces, Plane | Cylinder | Cone | Torus | Sphere, TurnsAbout},
+    {TotalRunoutSupport, Surfaces, Plane | Cylinder, TurnsAbout},
+
+    {DiameterSupport, Support | Pattern, WithDiameter},
+    {RadiusSupport, Support | Pattern, WithDiameter},
+    {ThreadDiameterSupport, Support | Pattern, Threaded},
+    {LinearSizeRelated, Related, ParallelPlanes | OtherGroup},
+    {LinearSizeOriented, Related, ParallelPlanes | OtherGroup},
+    {LinearSizePattern, PatternOfRelated, ParallelPlanes},
+    {LinearSize1stHolePattern, PatternOfNotCylPinHole, Hole},
+    {LinearSize2ndHolePattern, PatternOfNotCylPinHole, Hole},
+    {AngularSizeSupport, Support, Cone},
+    {AngularSizeRelated, Related, InclinedPlanes},
+    {AngularSizeOriented, Related, InclinedPlanes},
+    {AngularSizePattern, PatternOfRelated, InclinedPlanes},
+    {TorusSmallDiameterSupport, Support, Torus},
+    {TorusSmallRadiusSupport, Support, Torus},
+    {TorusHighDiameterSupport, Support, Torus},
+    {TorusHighRadiusSupport, Support, Torus},
+
+    {RoughnessSupport, Surfaces, AnyForm},
+    {TextSupport, Singles | Pattern, AnyForm},
+    {TextHolePattern, PatternOfNotCylPinHole, AnyForm},
+    {FlagNoteSupport, Singles | Pattern, AnyForm},
+    {FlagNoteHolePattern, PatternOfNotCylPinHole, AnyForm},
+};
+
+Column ColumnOfRole(const Feature& ttrs) {
+  switch (ttrs.Get(ttrs::Role)) {
+    case QORRoleSupport: return Support;
+    case QORRoleRelated: return Related;
+    case QORRolePattern: return Pattern;
+    case QORRolePatternOfRelated: return PatternOfRelated;
+    case QORRolePatternOfOtherPinHoles: return PatternOfNotCylPinHole;
+    default: return Profile;
+  }
+}
+
+Form FormOfShape(const Shape& shape) {
+  switch (shape.kind) {
+    case Shape::Kind::Point: return Point;
+    case Shape::Kind::Line: return Line;
+    case Shape::Kind::Circle: return Circle;
+    case Shape::Kind::Plane: return Plane;
+    case Shape::Kind::Cylinder: return PlainCylinder;
+    case Shape::Kind::Cone: return Cone;
+    case Shape::Kind::Sphere: return Sphere;
+    case Shape::Kind::Torus: return Torus;
+    default: return FreeForm;
+  }
+}
+
+bool HasTwoWidths(int canonicity) {
+  return canonicity >= QORCanonicityElongatedPinHole && canonicity <= QORCanonicityRoundedRectangularPinHole;
+}
+
+Form FormOf(Feature& ttrs) {
+  const int canonicity = ttrs.Get(ttrs::Canonicity);
+  if (ttrs.Get(ttrs::Class) == QORClassUnknown) return FreeForm;
+  if (canonicity == QORCanonicityThread) return Threaded;
+  if (canonicity == QORCanonicityOtherPinHole || canonicity == QORCanonicityCylindricalTabSlot ||
+      HasTwoWidths(canonicity))
+    return Hole;
+
+  const std::vector<Shape> shapes = ShapesOf(ttrs);
+  const Shape& first = shapes.front();
+  const Column column = ColumnOfRole(ttrs);
+  if (column == Related) {
+    if (!std::ranges::all_of(shapes, [](const Shape& each) { return each.Is(Shape::Kind::Plane); })) return OtherGroup;
+    return ttrs.Get(ttrs::Class) == QORClassPlanar ? ParallelPlanes : InclinedPlanes;
+  }
+  const auto continues = [&](const Shape& each) { return each.kind == first.kind && Coincide(each, first); };
+  return column != Profile || std::ranges::all_of(shapes, continues) ? FormOfShape(first) : OtherGroup;
+}
+
+// What fixes it in space: its plane, else its axis, else its centre.
+Shape MiddleOf(const QORRGEObject& geometry) {
+  if (geometry.kind == QORRGEObject::Planar) return Shape::Disc(geometry.plane, 1);
+  return geometry.HasLine() ? Shape::Line(geometry.line.GetPoint(0), geometry.line.GetPoint(1))
+                            : Shape::Point(geometry.point);
+}
+
+// None where the reference has no one direction. Datums that meet in a line also offer their plane.
+std::vector<Shape> ShapesOfReference(const Feature* reference) {
+  const QORRGEObject geometry = reference ? ReferenceOf(*reference) : QORRGEObject();
+  if (geometry.kind == QORRGEObject::Complex || geometry.kind == QORRGEObject::Unknown) return {};
+  if (geometry.kind == QORRGEObject::Prismatic) return {MiddleOf(geometry), Shape::Disc(geometry.plane, 1)};
+  return {MiddleOf(geometry)};
+}
+
+QORZEQExpertTolerances KindsFor(Feature& ttrs, const Feature* reference) {
+  const Column role = ColumnOfRole(ttrs);
+  Feature& member = role & Patterns && ttrs.Get(ttrs::Composite) ? *ttrs.Items(TTRSComponents).front() : ttrs;
+  const Form form = FormOf(member);
+  const Shape middle = MiddleOf(ReferenceOf(member));
+  const std::vector<Shape> references = ShapesOfReference(reference);
+  const auto canRefer = [&](Relation relation) {
+    return !relation || references.empty() || std::ranges::any_of(references, std::bind_front(relation, middle));
+  };
+
+  QORZEQExpertTolerances kinds;
+  const bool isOneHole = form == Hole && !(role & Patterns);
+  for (const Row& row : Rows) {
+    const Column column = isOneHole && row.columns & NotCylPinHole ? NotCylPinHole : role;
+    if (row.columns & column && row.forms & form && canRefer(row.relation))
+      kinds[row.first + std::popcount(row.columns & (column - 1))] = 1;
+  }
+  const int canonicity = ttrs.Get(ttrs::Canonicity);
+  kinds[LinearSizeCylTabSlot] = canonicity == QORCanonicityCylindricalTabSlot;
+  kinds[LinearSize1stNotCylPinHole] = kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity);
+  return kinds;
+}
+
+QORZEQExpertTolerances DerivedKindsFor(Feature& ttrs) {
+  QORZEQExpertTolerances kinds;
+  kinds[ChamferDim] = std::ranges::any_of(RGEsOf(ttrs), [](Feature* rge) {
+    return Referent::Of(*rge).elements.front()->Get(element::MadeAs) == Modelling::Chamfer;
+  });
+  return kinds;
+}
+
+Feature* Intact(QORITTRS* object) {
+  Feature* ttrs = Feature::Of(object, TTRSType);
+  return ttrs && !HasLostGeometry(*ttrs) ? ttrs : nullptr;
+}
+
+}  // namespace
+
+class Expert : public QORIZEQExpert {
+public:
+  HRESULT SetTTRS(QORITTRS* ttrs) override { return Keep(ttrs_, ttrs); }
+  HRESULT SetReferenceTTRS(QORITTRS* reference) override { return Keep(reference_, reference); }
+  HRESULT SetDerivedTTRS(QORITTRS* ttrs) override { return Keep(derived_, ttrs); }
+
+  HRESULT Evaluate() override {
+    proposed_.reset();
+    if (Feature* ttrs = Intact(ttrs_)) proposed_ = KindsFor(*ttrs, Feature::Of(reference_, TTRSType));
+    return OkIf(proposed_.has_value());
+  }
+
+  HRESULT EvaluateDerived() override {
+    proposed_.reset();
+    if (Feature* ttrs = Intact(derived_)) proposed_ = DerivedKindsFor(*ttrs);
+    return OkIf(proposed_.has_value());
+  }
+
+  HRESULT GetProposedKinds(QORZEQExpertTolerances& kinds) override {
+    return proposed_ ? GiveValue(&kinds, *proposed_) : E_FAIL;
+  }
+
+private:
+  static HRESULT Keep(QORITTRS_var& input, QORITTRS* ttrs) {
+    input = ttrs;
+    return S_OK;
+  }
+
+  QORITTRS_var ttrs_, reference_, derived_;
+  std::optional<QORZEQExpertTolerances> proposed_;
+};
+QOR_SERVICE(Expert, QORIZEQExpert)
+
+}  // namespace host

@@ -1,0 +1,168 @@
+#include "knowledge/RuleReport.h"
+
+#include <ctime>
+#include <unordered_set>
+
+#include "annotation/AnnotationStore.h"
+#include "command/Editor.h"
+#include "component/Catalogues.h"
+#include "component/Text.h"
+#include "drafting/FrameStore.h"
+#include "drafting/TextStore.h"
+#include "knowledge/Rules.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+struct Contents {
+  bool failed = true;
+  bool passed = true;
+  bool descriptions = true;
+};
+
+Contents ContentsChosenIn(const QORIReportOptions_var& options) {
+  if (!options) return {};
+  const bool lists = options->GetShowResults() != 0;
+  return {.failed = lists && options->GetVisualizationType() != QORIReportOptions::PassedObjects,
+          .passed = lists && options->GetVisualizationType() != QORIReportOptions::FailedObjects,
+          .descriptions = options->GetDescriptionLength() != 0};
+}
+
+// What the report object of each result stands for; a result without one stands for itself.
+Features ReportedBy(QORICheckReport& results, QORICheckReport::ReportEnum kind) {
+  QORListValQORISpecObject_var objects;
+  results.ExtractReport(kind, objects);
+  Features reported;
+  for (const QORISpecObject_var& object : objects) {
+    const QORIReportObject_var tuple = object;
+    if (Feature* feature = Feature::Of(tuple ? tuple->GetObjectFromTuple(1) : object)) reported.push_back(feature);
+  }
+  return reported;
+}
+
+std::string ReadingOfDrawing(const Feature* drawing) {
+  if (!drawing) return "";
+  if (drawing->Is(DatumTargetDrawingType)) return SymbolText(*drawing, NumberOfLabel(*drawing)).Utf8();
+  if (!drawing->Is(FrameDrawingType)) return TextOfDrawing(*drawing).Utf8();
+  std::vector<std::string> lines;
+  for (const FrameLine& line : LinesOfFrame(*drawing)) lines.push_back(ReadingOf(line).Utf8());
+  return Join(lines, "; ");
+}
+
+std::string NamesOfGeometry(Feature* support) {
+  std::vector<std::string> names;
+  for (Feature* rge : support ? RGEsOf(*support) : Features())
+    if (Feature* element = rge->Get(RGEElement)) names.push_back(element->DisplayName().Utf8());
+  return Join(names, ", ");
+}
+
+RuleReport::Finding FindingOn(Feature& annotation) {
+  Feature* set = annotation.Father();
+  return {.name = annotation.DisplayName().Utf8(),
+          .reading = ReadingOfDrawing(annotation.Get(zeq::Drawing)),
+          .place = NamesOfGeometry(zeq::MainSupportOf(annotation)),
+          .set = set && set->Father() ? Concat(set->Father()->DisplayName(), " / ", set->DisplayName()) : ""};
+}
+
+RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, std::unordered_set<Feature*>& faulty) {
+  const QORICheckReport_var results = &rule;
+  RuleReport::Section section{.identifier = rule.GetLateType(),
+                              .name = rule.GetGenericRuleBaseComponentName().Utf8(),
+                              .failedCount = results->NumberFailed(),
+                              .passedCount = results->NumberSucceeded()};
+  if (contents.descriptions) {
+    section.help = rule.GetHelp().Utf8();
+    if (rule.GetCorrectFunctionType() == QORICheck::CorrectionAsText)
+      section.correction = rule.GetCorrectFunction().Utf8();
+  }
+  for (Feature* annotation : ReportedBy(*results, QORICheckReport::Failed)) {
+    faulty.insert(annotation);
+    if (contents.failed) section.failed.push_back(FindingOn(*annotation));
+  }
+  if (contents.passed)
+    for (Feature* annotation : ReportedBy(*results, QORICheckReport::Succeeded))
+      section.passed.push_back(annotation->DisplayName().Utf8());
+  return section;
+}
+
+std::string Now() {
+  const std::time_t now = std::time(nullptr);
+  char text[32];
+  return {text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", std::localtime(&now))};
+}
+
+std::string Counted(const std::string& key, int count) {
+  return ReportText(key + (count == 1 ? ".One" : ".Many"), {std::to_string(count)});
+}
+
+std::string Labelled(const char* key, const std::string& text) {
+  return text.empty() ? "" : Concat("  ", ReportText(key), ": ", Join(Split(text, "\n"), "\n    "), "\n");
+}
+
+std::string LineOf(const RuleReport::Finding& finding) {
+  std::string line = Concat("    ", finding.name, " ", Quoted(finding.reading));
+  if (!finding.place.empty()) line += " " + ReportText("OnPlace", {finding.place});
+  return Concat(line, " (", finding.set, ")\n");
+}
+
+std::string TextOf(const RuleReport::Section& section) {
+  std::string text = Concat("\n", section.name, "\n  ", ReportText("Failed"), ": ", section.failedCount, "\n");
+  for (const RuleReport::Finding& finding : section.failed) text += LineOf(finding);
+  text += Concat("  ", ReportText("Passed"), ": ", section.passedCount, "\n");
+  if (!section.passed.empty()) text += Concat("    ", Join(section.passed, ", "), "\n");
+  return text + Labelled("Help", section.help) + Labelled("Correction", section.correction);
+}
+
+}  // namespace
+
+std::string ReportText(const std::string& key, const std::vector<std::string>& parameters) {
+  const Texts texts(parameters.begin(), parameters.end());
+  return QORMsgCatalog::BuildMessage("QORGeneReport", key.c_str(), texts.data(), static_cast<int>(texts.size())).Utf8();
+}
+
+RuleReport RuleReport::Of(QORBaseUnknown& ruleBase) {
+  RuleReport report{.date = Now()};
+  if (const QORIGenericRuleBaseComponent_var named = &ruleBase)
+    report.title = named->GetGenericRuleBaseComponentName().Utf8();
+  if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor())
+    report.document = editor->GetDocument()->GetDisplayName().Utf8();
+
+  const Contents contents = ContentsChosenIn(&ruleBase);
+  std::unordered_set<Feature*> faulty;
+  for (const QORICheck_var& rule : ActiveRulesOf(&ruleBase))
+    report.sections.push_back(SectionOf(*rule, contents, faulty));
+  report.faultyAnnotationCount = static_cast<int>(faulty.size());
+  return report;
+}
+
+int RuleReport::ViolatedRuleCount() const {
+  return static_cast<int>(std::ranges::count_if(sections, &Section::failedCount));
+}
+
+RuleReport::Verdict RuleReport::GetVerdict() const {
+  if (ViolatedRuleCount() > 0) return Verdict::Faulty;
+  return std::ranges::any_of(sections, &Section::passedCount) ? Verdict::Sound : Verdict::Unchecked;
+}
+
+std::string RuleReport::Headline() const {
+  const Verdict verdict = GetVerdict();
+  return ReportText(verdict == Verdict::Sound ? "Sound" : verdict == Verdict::Faulty ? "Faulty" : "Unchecked");
+}
+
+std::string RuleReport::Summary() const {
+  if (sections.empty()) return ReportText("NoRules");
+  const std::string rules = Counted("Rules", static_cast<int>(sections.size()));
+  if (GetVerdict() != Verdict::Faulty)
+    return ReportText(GetVerdict() == Verdict::Sound ? "Sound.Summary" : "Unchecked.Summary", {rules});
+  return ReportText("Faulty.Summary",
+                    {Counted("Violators", faultyAnnotationCount), std::to_string(ViolatedRuleCount()), rules});
+}
+
+std::string RuleReport::AsText() const {
+  std::string text = Concat(title, ": ", document, "\n", date, "\n\n", Headline(), ". ", Summary(), "\n");
+  for (const Section& section : sections) text += TextOf(section);
+  return text;
+}
+
+}  // namespace host

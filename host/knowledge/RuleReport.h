@@ -1,0 +1,54 @@
+#pragma once
+
+// What a report says, as plain texts: it stays readable whatever becomes of the document.
+
+#include <string>
+#include <vector>
+
+class QORBaseUnknown;
+
+namespace host {
+
+struct RuleReport {
+  struct Finding {
+    std::string name;
+    std::string reading;  // its label, or the lines of its frame
+    std::string place;    // the geometry that it stands on
+    std::string set;
+  };
+  // Texts and lists that the options leave out are empty; the two numbers are always there.
+  struct Section {
+    std::string identifier;
+    std::string name;
+    std::string help;
+    std::string correction;
+    int failedCount = 0;
+    int passedCount = 0;
+    std::vector<Finding> failed;
+    std::vector<std::string> passed;
+  };
+  enum class Verdict { Sound, Faulty, Unchecked };
+
+  // Runs the rules of the rule base on the current document.
+  static RuleReport Of(QORBaseUnknown& ruleBase);
+
+  int ViolatedRuleCount() const;
+  Verdict GetVerdict() const;
+  // The verdict in a few words, and in a sentence with the numbers.
+  std::string Headline() const;
+  std::string Summary() const;
+  std::string AsText() const;
+  // A page that needs no other file.
+  std::string AsHtml() const;
+
+  std::string title;
+  std::string document;
+  std::string date;
+  int faultyAnnotationCount = 0;
+  std::vector<Section> sections;
+};
+
+// A text of the catalogue "QORGeneReport".
+std::string ReportText(const std::string& key, const std::vector<std::string>& parameters = {});
+
+}  // namespace host
