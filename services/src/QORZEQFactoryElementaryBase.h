@@ -2,24 +2,26 @@
 
 #include <functional>
 
+#include "QORIZEQFactoryElementary.h"
 #include "annotation/Set.h"
 #include "services/Placement.h"
 
 // Base of the extensions through which programs and macros make annotations in a set. The object is the set.
-//
-// A success means that the annotation exists and stands on its surface; it has no drawing when no view could be found.
-// A failure hands out nothing and leaves the document as it was.
-class QORZEQFactoryElementaryBase : public virtual QORBaseUnknown {
+class QORZEQFactoryElementaryBase : public QORIZEQFactoryElementary {
 public:
-  // Both are empty, and stand at the origin of their view without a leader.
-  HRESULT CreateText(QORITTRS* surface, QORIZEQ** annotation);
-  HRESULT CreateNoa(QORITTRS* surface, QORIZEQ** annotation);
-  // At the surface, with the next free number.
-  HRESULT CreateFlagNote(QORITTRS* surface, QORIZEQ** annotation);
-  // An instance of that note with attributes, which stands to its leader as the source does.
-  HRESULT CreateNoaFromAnnotation(QORIZEQ* source, QORITTRS* surface, QORIZEQ** annotation);
-  // A bare annotation, without support or drawing.
-  HRESULT CreateAnnotationOnSet(QORIZEQ** annotation);
+  HRESULT CreateText(QORITTRS* surface, QORIZEQ** annotation) override;
+  HRESULT CreateFlagNote(QORITTRS* surface, QORIZEQ** annotation) override;
+  HRESULT CreateNoa(QORITTRS* surface, QORIZEQ** annotation) override;
+  HRESULT CreateNoaFromAnnotation(QORIZEQ* source, QORITTRS* surface, QORIZEQ** annotation) override;
+  HRESULT CreateAnnotationOnSet(QORIZEQ** annotation) override;
+
+  HRESULT CreateDatumFeature(QORITTRS* surface, QORIZEQ** annotation) override;
+  HRESULT CreateDatumTarget(QORITTRS* surface, QORIZEQDatum* datum, QORIZEQ** annotation) override;
+  HRESULT CreateRoughness(QORITTRS* surface, QORIZEQ** annotation) override;
+
+  HRESULT CreateToleranceWithoutReferenceFrame(int category, QORITTRS* surface, QORIZEQ** annotation) override;
+  HRESULT CreateToleranceWithReferenceFrame(int category, QORITTRS* surface, QORIZEQReferenceFrame* frame,
+                                            QORIZEQ** annotation) override;
 
   static HRESULT ActivateToolbarUpdate(const QORUnicodeString& kind);
   static HRESULT CancelToolbarUpdate();
@@ -42,4 +44,5 @@ protected:
 private:
   HRESULT CreateInSet(QORITTRS* surface, QORIZEQ** annotation, const Make& make, const Draw& draw);
   static void DrawEmptyText(QORIZEQ* annotation, QORIDrwAnnotationFactory& drafting, const QORPlace& place);
+  static void DrawToleranceFrame(QORIZEQ* tolerance, QORIDrwAnnotationFactory& drafting, const QORPlace& place);
 };

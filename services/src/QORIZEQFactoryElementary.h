@@ -1,0 +1,57 @@
+#pragma once
+
+#include "annotation/Datum.h"
+
+// The tolerancing expert chooses the exact type of a tolerance within its category.
+enum QORZEQCategoryWithoutFrame : int {
+  QORZEQStraightness = 1,
+  QORZEQAxisStraightness,
+  QORZEQFlatness,
+  QORZEQCircularity,
+  QORZEQCylindricity,
+  QORZEQLineProfile,
+  QORZEQSurfaceProfile,
+  QORZEQPatternPosition,
+};
+
+enum QORZEQCategoryWithFrame : int {
+  QORZEQAngularity = 1,
+  QORZEQPerpendicularity,
+  QORZEQParallelism,
+  QORZEQPosition,
+  QORZEQConcentricity,
+  QORZEQSymmetry,
+  QORZEQLineProfileWithFrame,
+  QORZEQSurfaceProfileWithFrame,
+  QORZEQRunOut,  // always the circular one, which suits wherever the total one does
+};
+
+// Answered by annotation sets: other libraries make annotations through it, without a command or a dialog.
+//
+// A success means that the annotation exists and stands on its surface; it has no drawing when no view could be found.
+// A failure hands out nothing and leaves the document as it was.
+QOR_HANDLE(QORIZEQFactoryElementary)
+class QORIZEQFactoryElementary : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQFactoryElementary, QORBaseUnknown, "47F8E797-CB67-47E1-B10F-47C3F6629BCF")
+  // Empty, at the origin of its view, without a leader.
+  virtual HRESULT CreateText(QORITTRS* surface, QORIZEQ** annotation) = 0;
+  // With the next free label.
+  virtual HRESULT CreateDatumFeature(QORITTRS* surface, QORIZEQ** annotation) = 0;
+  // Without values; it follows its surface.
+  virtual HRESULT CreateRoughness(QORITTRS* surface, QORIZEQ** annotation) = 0;
+  // At the surface, with the next free number.
+  virtual HRESULT CreateFlagNote(QORITTRS* surface, QORIZEQ** annotation) = 0;
+  // The last target of the datum, and labelled after it. Without a datum its label is "A".
+  virtual HRESULT CreateDatumTarget(QORITTRS* surface, QORIZEQDatum* datum, QORIZEQ** annotation) = 0;
+  // Fails when nothing of that QORZEQCategoryWithoutFrame suits the surface.
+  virtual HRESULT CreateToleranceWithoutReferenceFrame(int category, QORITTRS* surface, QORIZEQ** annotation) = 0;
+  // A bare annotation, without support or drawing.
+  virtual HRESULT CreateAnnotationOnSet(QORIZEQ** annotation) = 0;
+  // Fails when nothing of that QORZEQCategoryWithFrame suits the surface and the frame.
+  virtual HRESULT CreateToleranceWithReferenceFrame(int category, QORITTRS* surface, QORIZEQReferenceFrame* frame,
+                                                    QORIZEQ** annotation) = 0;
+  // An instance of that note with attributes, which stands to its leader as the source does.
+  virtual HRESULT CreateNoaFromAnnotation(QORIZEQ* source, QORITTRS* surface, QORIZEQ** annotation) = 0;
+  // A note with attributes, as empty as a new text.
+  virtual HRESULT CreateNoa(QORITTRS* surface, QORIZEQ** annotation) = 0;
+};
