@@ -113,8 +113,8 @@ public:
   HRESULT GetMarkup(QORIDrwMarkupable** markup) override { return Give(markup, Self().Get(LinkTarget)); }
   HRESULT GetAnchor(int* code) override { return Read(LinkAnchorCode, code); }
 
-  HRESULT SetPoint(const QORMathPoint2D& point, int) override {
-    return Modify([&] { HoldLinkAt(Self(), point); });
+  HRESULT SetPoint(const QORMathPoint2D& point, int flag) override {
+    return Modify([&] { HoldLinkAt(Self(), flag ? PointWithinTarget(Self(), point) : point); });
   }
   HRESULT GetPoint(QORMathPoint2D* point) override {
     return Drawing() ? GiveValue(point, HeldPointOf(Self())) : E_FAIL;

@@ -68,6 +68,8 @@ Feature* MakeLink(Feature& holder, const LateType& sort, Feature& target, int an
 bool RetargetLink(Feature& link, Feature& target);
 // The link holds at the place of its target that is nearest to the point.
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
+// To a link a planar face has no end. This brings a point back inside the outline of the link's geometry.
+QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point);
 QORMathPoint2D HeldPointOf(const Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);

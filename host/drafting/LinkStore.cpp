@@ -96,6 +96,14 @@ public:
     return Near(point + direction * ((PointOf(nearest) - point) * normal / (direction * normal)));
   }
 
+  QORMathPoint2D Within(const QORMathPoint2D& point) const {
+    Points2D candidates;
+    for (const Shape& shape : shapes_)
+      candidates.push_back(PointOf({shape.WithinOutline(NearestOnShapes({shape}, plane_.To3D(point), plane_.GetNormal()).point)}));
+    const auto distance = [&](const QORMathPoint2D& candidate) { return candidate.DistanceTo(point); };
+    return candidates.empty() ? point : std::ranges::min(candidates, {}, distance);
+  }
+
 private:
   Spot Near(const QORMathPoint& wanted) const {
     if (!drawing_) return NearestOnShapes(shapes_, wanted, plane_.GetNormal());
@@ -240,6 +248,8 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
   SetLeaderPoint(*link.Father(), 1, held);
   if (link.Is(OrientationLinkType)) NoteDirection(link);
 }
+
+QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point) { return Target(link).Within(point); }
 
 QORMathPoint2D HeldPointOf(const Feature& link) {
   return IsOfLeader(link) ? PointOfHolder(*link.Father()) : link.Get(HeldPoint);

@@ -131,6 +131,21 @@ QORMathPoint Shape::Nearest(const QORMathPoint& point) const {
   }
 }
 
+QORMathPoint Shape::WithinOutline(const QORMathPoint& point) const {
+  if (!Is(Kind::Plane)) return point;
+  if (corners.empty())
+    return radius > 0 && point.DistanceTo(Origin()) > radius ? Origin() + (point - Origin()).Normalized() * radius : point;
+  double winding = 0;
+  Points onSides;
+  for (std::size_t each = 0; each < corners.size(); ++each) {
+    const QORMathPoint &from = corners[each], &to = corners[(each + 1) % corners.size()];
+    winding += (from - point).GetAngleTo(to - point, Direction());
+    onSides.push_back(Line(from, to).Nearest(point));
+  }
+  const auto distance = [&](const QORMathPoint& onSide) { return onSide.DistanceTo(point); };
+  return std::abs(winding) > QORPI ? point : std::ranges::min(onSides, {}, distance);
+}
+
 QORMathVector Shape::OutwardAt(const QORMathPoint& point) const {
   const double side = hollow ? -1 : 1;
   switch (kind) {

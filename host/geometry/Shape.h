@@ -54,6 +54,8 @@ struct Shape {
   QORMathPoint PointOn() const;
   // The nearest point of the shape; the outline of a planar face is no limit.
   QORMathPoint Nearest(const QORMathPoint& point) const;
+  // For a point in the plane of a planar face: the nearest that the face really has. Any other point stays.
+  QORMathPoint WithinOutline(const QORMathPoint& point) const;
   // Away from the material, at or near that point.
   QORMathVector OutwardAt(const QORMathPoint& point) const;
 
