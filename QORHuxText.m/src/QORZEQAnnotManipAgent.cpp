@@ -38,7 +38,11 @@ QORZEQAnnotManipAgent::QORZEQAnnotManipAgent(QORBaseUnknown* annotation, Manipul
   if (!QORAssertPointer(Annotation) || !QORAssert(drawable_)) return;
   knownDepth_ = Depth();
   positioned_ = IsPositionedOnGeometry();
-  if (const auto services = QORService<QORIZEQContextServices>()) services->GetContextTransformation(context_);
+  if (const auto services = QORService<QORIZEQContextServices>()) {
+    // The context is that of the part in work: for an annotation of another one the handles would stand beside it.
+    if (FAILED(services->CheckActivation(annotation))) return;
+    services->GetContextTransformation(context_);
+  }
   if (SUCCEEDED(drawable_->GetPlane(&plane_))) {
     AddManipulators();
     SubscribeModelEvents();

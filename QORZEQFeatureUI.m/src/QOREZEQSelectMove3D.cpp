@@ -1,5 +1,6 @@
 #include "QOREZEQSelectMove3D.h"
 
+#include "QORZEQPermissions.h"
 #include "annotation/Capture.h"
 #include "component/Registration.h"
 #include "services/ContextServices.h"
@@ -26,7 +27,7 @@ bool IsShownAndPickable(const QORIGraphicProperties_var& look) {
 }  // namespace
 
 extern "C" QOR_EXPORT int QORZEQConditionsSelectMove3D(QORBaseUnknown* object) {
-  if (!object || object->IsNull() || !FlagOf(object, &QORIZEQPermissions::IsModificationAllowed)) return 0;
+  if (!object || object->IsNull() || !QORZEQModificationAllowed(object)) return 0;
   if (Is<QORIXOVCapture>(object))
     return FlagOf(object, &QORIXOVCapture::GetStoredViewpointFlag) && IsShownAndPickable(object) &&
            Ask(object, &QORIXOVCapture::GetRepresentation);

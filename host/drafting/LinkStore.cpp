@@ -99,7 +99,8 @@ public:
   QORMathPoint2D Within(const QORMathPoint2D& point) const {
     Points2D candidates;
     for (const Shape& shape : shapes_)
-      candidates.push_back(PointOf({shape.WithinOutline(NearestOnShapes({shape}, plane_.To3D(point), plane_.GetNormal()).point)}));
+      candidates.push_back(
+          PointOf({shape.WithinOutline(NearestOnShapes({shape}, plane_.To3D(point), plane_.GetNormal()).point)}));
     const auto distance = [&](const QORMathPoint2D& candidate) { return candidate.DistanceTo(point); };
     return candidates.empty() ? point : std::ranges::min(candidates, {}, distance);
   }
@@ -249,7 +250,9 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
   if (link.Is(OrientationLinkType)) NoteDirection(link);
 }
 
-QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point) { return Target(link).Within(point); }
+QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point) {
+  return Target(link).Within(point);
+}
 
 QORMathPoint2D HeldPointOf(const Feature& link) {
   return IsOfLeader(link) ? PointOfHolder(*link.Father()) : link.Get(HeldPoint);

@@ -134,7 +134,8 @@ QORMathPoint Shape::Nearest(const QORMathPoint& point) const {
 QORMathPoint Shape::WithinOutline(const QORMathPoint& point) const {
   if (!Is(Kind::Plane)) return point;
   if (corners.empty())
-    return radius > 0 && point.DistanceTo(Origin()) > radius ? Origin() + (point - Origin()).Normalized() * radius : point;
+    return radius > 0 && point.DistanceTo(Origin()) > radius ? Origin() + (point - Origin()).Normalized() * radius
+                                                             : point;
   double winding = 0;
   Points onSides;
   for (std::size_t each = 0; each < corners.size(); ++each) {

@@ -1,10 +1,13 @@
+#include "QOREZEQSelectMove3D.h"
 #include "QORZEQAnnotManipAgentToolbox.h"
 #include "QORZEQDimAgent.h"
 #include "QORZEQHandleMultiSelect.h"
 #include "QORZEQRubberbandRectDA.h"
+#include "annotation/Capture.h"
 #include "command/Compass.h"
 #include "command/Engine.h"
 #include "model/FeatureInterfaces.h"
+#include "support/Dimensioning.h"
 #include "support/HostTest.h"
 #include "visual/GraphicProperties.h"
 #include "visual/HandleUser.h"
@@ -136,6 +139,30 @@ TEST_F(Handles, CompassKeepsTheSenseOfATurnWhoseAxisWobbles) {
   Play("select Text.1");
   ASSERT_TRUE(TheCompass().Drag("Turn", {turn(0.001, 10), turn(-0.001, 40)}));
   Play("expect Text.1 angle is 40");
+}
+
+TEST_F(Handles, OfADimensionFollowTheOptions) {
+  ASSERT_TRUE(DimensionOn("Block/side2 Block/side4"));
+  const auto styleAfter = [](const std::string& lines) {
+    Play("select nothing\n" + lines + "\n select Dimension.1");
+    return dynamic_cast<QORZEQDimAgent&>(*QORHandleUser::Find("Move").GetFather()).GetStyleWord();
+  };
+  EXPECT_EQ(styleAfter(""), 0x80218807);
+  EXPECT_EQ(styleAfter("setting HandleOption2 is 0\n setting HandleOption6 is 1"), 0x80318007);
+  EXPECT_EQ(styleAfter("setting HandleOption7 is 1\n setting HandleOption8 is 0"), 0xB18007u);
+  EXPECT_EQ(styleAfter("component QORZEQEditorUIXOVSettingCtrl is missing"), 0x218007u);
+}
+
+TEST_F(Handles, LeaveTheFirstLeaderOfACaptureAlone) {
+  const QORIXOVCapture_var capture = Ask(Named("Set.1"), &QORIZEQCaptureFactory::CreateCapture);
+  EXPECT_FALSE(QORZEQConditionsSelectMove3D(capture));
+  capture->SetStoredViewpointFlag(1);
+  EXPECT_TRUE(QORZEQConditionsSelectMove3D(capture));
+  Play("give Capture.1 a leader to 1 2\n give Capture.1 a leader to 3 4");
+  const QOROwned agent = QORZEQAnnotManipAgentToolbox::CreateManipAgent(capture);
+  Play(
+      "drag handle Leader1Point1 by 10 0 0\n expect Capture.1 leader 1 end is 1 2\n"
+      "drag handle Leader2Point1 by 10 0 0\n expect Capture.1 leader 2 end is 13 4");
 }
 
 }  // namespace
