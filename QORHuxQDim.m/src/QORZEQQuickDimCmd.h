@@ -6,8 +6,6 @@
 // The base of the commands that make dimensions. It has no graph yet, so nothing offers it.
 class QORZEQQuickDimCmd : public QORStateCommand {
 public:
-  static constexpr bool IsBuilt = false;
-
   // The mode may be null.
   QORZEQQuickDimCmd(QORDrwDimMode* mode, QORCommandMode commandMode);
   HRESULT BuildGraph() override;

@@ -2,6 +2,7 @@
 #include "annotation/DimensionLimits.h"
 #include "annotation/Dimensions.h"
 #include "annotation/MemberView.h"
+#include "annotation/PlaneDemand.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "ttrs/TTRSStore.h"
@@ -74,8 +75,8 @@ QOR_EXTENSION(GeneralToleranceView, "QORZEQDimension", QORIZEQGeneralTolerance)
 class CompositeDimensionView : public MemberView, public QORIZEQCompositeDimension {
 public:
   static bool Answers(QORBaseUnknown* object) {
-    Feature* support = MainSupportOf(*Feature::Of(object));
-    return TypicalMemberOf(support) != support;
+    const Feature& dimension = *Feature::Of(object);
+    return DimensionedPartOf(dimension) != MainSupportOf(dimension);
   }
 
   HRESULT GetComponentCount(int* count) override { return Answer(count, ComponentCountOf(Self())); }

@@ -4,16 +4,17 @@
 
 #include "annotation/DimensionLimits.h"
 #include "annotation/ToleranceStore.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 namespace {
 
-// One shape for each surface; of a pattern, those of one member.
+// One shape for each surface.
 MeasuredElements ElementsOf(Feature* support) {
   MeasuredElements elements;
-  for (const Shape& shape : support ? ShapesOf(*TypicalMemberOf(support)) : std::vector<Shape>()) {
+  for (const Shape& shape : support ? ShapesOf(*support) : std::vector<Shape>()) {
     const auto continues = [&](const MeasuredElement& each) { return LieOnOneSurface(each.shape, shape); };
     if (std::ranges::none_of(elements, continues)) elements.push_back({shape});
   }
@@ -37,6 +38,15 @@ std::optional<DimensionFigure> FigureFor(const Feature& dimension, const Measure
 
 }  // namespace
 
+Feature* DimensionedPartOf(const Feature& dimension) {
+  Feature* support = MainSupportOf(dimension);
+  const Feature* drawing = Feature::Of(dimension.Get(Drawing), DimensionDrawingType);
+  const bool isDistance =
+      drawing ? MeasureOf(*drawing) == Measure::Distance : dimension.Get(LinearSubType) == QORZEQDistanceSubType;
+  const bool isBetweenTwo = isDistance && RoleOf(support) == QORRolePattern && support->Items(TTRSComponents).size() == 2;
+  return isBetweenTwo ? support : TypicalMemberOf(support);
+}
+
 DimensionFigure DemandOnPlane(const Feature& annotation) {
   if (Feature* direction = Feature::Of(annotation.Get(ZoneDirection), TTRSType)) {
     const std::vector<Shape> shapes = ShapesOf(*direction);
@@ -44,7 +54,7 @@ DimensionFigure DemandOnPlane(const Feature& annotation) {
   }
   if (!annotation.Is(AnyDimensionType)) return {};
   // The first two faces of a chamfer fix its plane, as they would that of their angle.
-  MeasuredElements elements = ElementsOf(MainSupportOf(annotation));
+  MeasuredElements elements = ElementsOf(DimensionedPartOf(annotation));
   if (elements.size() > 2) elements.resize(2);
   return elements.empty() ? DimensionFigure() : FigureFor(annotation, elements).value_or(DimensionFigure());
 }

@@ -1,7 +1,7 @@
 #include "services/DimensionServices.h"
 
-#include "annotation/DimensionStore.h"
-#include "annotation/Dimensions.h"
+#include "annotation/DimensionLimits.h"
+#include "annotation/PlaneDemand.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "ttrs/TTRSStore.h"
@@ -27,11 +27,9 @@ std::optional<Size> SizeOfRound(QORTTRSCanonicity canonicity, QORZEQLinearDimens
   return Size{canonicity == QORCanonicityTorus ? QORZEQAssociatedLinearDimension : QORZEQLinearDimension, shown};
 }
 
-// The size that the support has by itself, when the drawing shows that one. The members of a pattern share theirs.
+// The size that the support has by itself, when the drawing shows that one.
 std::optional<Size> SizeOf(const Feature& support, const Feature& drawing) {
-  const QORTTRSRole role = support.Get(ttrs::Role);
-  const bool isPattern = role == QORRolePattern || role == QORRolePatternOfRelated;
-  const QORTTRSCanonicity canonicity = (isPattern ? *support.Items(TTRSComponents)[0] : support).Get(ttrs::Canonicity);
+  const QORTTRSCanonicity canonicity = support.Get(ttrs::Canonicity);
   const bool hasWidth = canonicity == QORCanonicityTabSlot || canonicity == QORCanonicityCylindricalTabSlot;
   const bool hasAngle = canonicity == QORCanonicityCone || canonicity == QORCanonicityAngularTabSlot;
   switch (MeasureOf(drawing)) {
@@ -51,20 +49,20 @@ bool IsOriented(const Feature& dimension) {
 
 // Limits that the user has chosen, of whatever kind, stay.
 void GiveLimits(Feature& dimension, const Feature& drawing) {
-  if (dimension.Get(zeq::UpperLimit) || dimension.Get(zeq::ValueType) != QORZEQNumericalLimits) return;
-  if (const QORIZEQDimensionValue_var value = &dimension)
-    value->SetLimits(drawing.Get(dim::UpperTolerance), drawing.Get(dim::LowerTolerance));
+  const auto [upper, lower] = zeq::LimitsOf(dimension);
+  if (upper != 0 || lower != 0 || dimension.Get(zeq::ValueType) != QORZEQNumericalLimits) return;
+  zeq::SetLimitsOf(dimension, {drawing.Get(dim::UpperTolerance), drawing.Get(dim::LowerTolerance)});
 }
 
 bool Valuate(Feature& dimension) {
-  Feature* support = zeq::MainSupportOf(dimension);
+  Feature* support = zeq::DimensionedPartOf(dimension);
   const Feature* drawing = DimensionDrawingBehind(&dimension);
   if (!support || !drawing || HasLostGeometry(*support)) return false;
   const bool isSemantic = dimension.Is(zeq::SemanticDimensionType);
   if (!IsOriented(dimension)) {
     const std::optional<Size> size = SizeOf(*support, *drawing);
     if (!size || !isSemantic) return size.has_value();
-    dimension.Set(zeq::DimensionCode, size->type);
+    zeq::SetTypeOfDimension(dimension, size->type);
     dimension.Set(zeq::LinearSubType, size->subtype);
   }
   GiveLimits(dimension, *drawing);
