@@ -24,7 +24,7 @@ MeasuredElements ElementsOf(Feature* support) {
 // A non-semantic dimension has no type of its own.
 std::optional<Measure> MeasureNamedBy(const Feature& dimension, const MeasuredElements& elements) {
   if (!dimension.Is(SemanticDimensionType)) return std::nullopt;
-  if (IsAngular(dimension) || dimension.Get(DimensionCode) == QORZEQChamferDimension) return Measure::Angle;
+  if (IsAngular(dimension)) return Measure::Angle;
   if (dimension.Get(LinearSubType) != QORZEQDistanceSubType) return Measure::Diameter;
   return elements.size() == 1 ? Measure::Length : Measure::Distance;
 }
@@ -43,7 +43,8 @@ Feature* DimensionedPartOf(const Feature& dimension) {
   const Feature* drawing = Feature::Of(dimension.Get(Drawing), DimensionDrawingType);
   const bool isDistance =
       drawing ? MeasureOf(*drawing) == Measure::Distance : dimension.Get(LinearSubType) == QORZEQDistanceSubType;
-  const bool isBetweenTwo = isDistance && RoleOf(support) == QORRolePattern && support->Items(TTRSComponents).size() == 2;
+  const bool isBetweenTwo =
+      isDistance && RoleOf(support) == QORRolePattern && support->Items(TTRSComponents).size() == 2;
   return isBetweenTwo ? support : TypicalMemberOf(support);
 }
 
@@ -53,9 +54,9 @@ DimensionFigure DemandOnPlane(const Feature& annotation) {
     return shapes.empty() ? DimensionFigure() : DimensionFigure{.inPlane = shapes.front().Direction()};
   }
   if (!annotation.Is(AnyDimensionType)) return {};
-  // The first two faces of a chamfer fix its plane, as they would that of their angle.
   MeasuredElements elements = ElementsOf(DimensionedPartOf(annotation));
-  if (elements.size() > 2) elements.resize(2);
+  // The further faces of a chamfer that goes on are not measured.
+  if (elements.size() > 3) elements.resize(3);
   return elements.empty() ? DimensionFigure() : FigureFor(annotation, elements).value_or(DimensionFigure());
 }
 

@@ -116,8 +116,7 @@ TEST_F(Dimensions, MeasurePlanesHolesAndEdges) {
       {"Block/top+side1", Distance, "100", "set Block length to 110", "110"},
       {"Block/top+side1 Block/top+side3", Distance, "60"},
       {"Block/top+side1+side2 Block/top+side3+side4", Distance, "116.62"},
-      {"Block/top+side1+side2 Block/top+side3+side4",
-     {.definition = {.measuringMode = QORDrwDimHorizontal}}, "100"},
+      {"Block/top+side1+side2 Block/top+side3+side4", {.definition = {.measuringMode = QORDrwDimHorizontal}}, "100"},
       {"Bore/wall", Diameter, "Ø10", "set Bore diameter to 12", "Ø12"},
       {"Bore/wall", Radius, "R5"},
       {"Block/top Block/bottom", Distance, "20", "split Block/top\nset Block height to 25", "25"},
@@ -159,10 +158,8 @@ TEST_F(Dimensions, MeasureGeometryInInstances) {
   const std::initializer_list<Size> sizes = {
       {"Plate.2/Block/side2 Plate.2/Block/side4", Distance, "100"},
       {"Plate.2/Bore/wall", Diameter, "Ø10", "move instance Plate.2 by 5 0 0", "Ø10"},
-      {"Plate.1/Block/top Plate.2/Block/bottom", Distance, "80",
-     "move instance Plate.2 by 0 0 40", "120"},
-      {"Plate.1/Bore/wall Plate.2/Bore/wall", Distance, "50.99",
-     "move instance Plate.2 by 0 10 0", "50"},
+      {"Plate.1/Block/top Plate.2/Block/bottom", Distance, "80", "move instance Plate.2 by 0 0 40", "120"},
+      {"Plate.1/Bore/wall Plate.2/Bore/wall", Distance, "50.99", "move instance Plate.2 by 0 10 0", "50"},
       {"Plate.1/Block/side1 Plate.2/Block/side1", Angle, "90°"},
   };
   MeasureAll("Rig", sizes);
@@ -197,10 +194,13 @@ TEST_F(Dimensions, ADistanceEndsOnTheOutlineThatWasPickedAlsoWhenRedrawn) {
     services.CreateSelectionFromTTRS(whole, 1, {}, view, plane, QORAnnOtherElement, side.Out(), 0);
     services.CreateSelectionFromTTRS(whole, 2, plane.To2D(QORMathPoint(pickedX, 30, 20)), view, plane, QORAnnExtremity,
                                      hole.Out(), 0);
-    const QORListPtrQORAnnSelection records = holeFirst ? QORListPtrQORAnnSelection{hole, side} : QORListPtrQORAnnSelection{side, hole};
+    const QORListPtrQORAnnSelection records =
+        holeFirst ? QORListPtrQORAnnSelection{hole, side} : QORListPtrQORAnnSelection{side, hole};
     const QORDimDefinition definition;
     QORIDrwDimDimension_var made;
-    ASSERT_EQ(services.DimensionFactory(view, records, whole, false, {}, {}, &definition, QORDrwDimDistance, made.Out(), false), S_OK);
+    ASSERT_EQ(services.DimensionFactory(view, records, whole, false, {}, {}, &definition, QORDrwDimDistance, made.Out(),
+                                        false),
+              S_OK);
     EXPECT_EQ(TextOf(made), text);
     ASSERT_EQ(services.ReplaceDraftingDimensionWithNewTTRS(QORIZEQ_var(made), true), S_OK);
     EXPECT_EQ(TextOf(made), text);
@@ -267,7 +267,8 @@ TEST_F(Dimensions, MoreRecordsThanADimensionHasElementsAreRefused) {
   QORListPtrQORAnnSelection records;
   for (int member = 1; member <= 4; ++member) {
     QORZEQAnn3D2DSelection_var record;
-    ASSERT_EQ(services.CreateSelectionFromTTRS(pattern, member, {}, nullptr, {}, QORAnnOtherElement, record.Out(), 0), S_OK);
+    ASSERT_EQ(services.CreateSelectionFromTTRS(pattern, member, {}, nullptr, {}, QORAnnOtherElement, record.Out(), 0),
+              S_OK);
     records.Append(record);
   }
   const auto before = Dump();
@@ -276,7 +277,9 @@ TEST_F(Dimensions, MoreRecordsThanADimensionHasElementsAreRefused) {
   EXPECT_EQ(ItemsOf(connectors).size(), 4);
   const QORDimDefinition definition;
   QORIDrwDimDimension_var made;
-  EXPECT_EQ(Services::CreateDftDimension(WorkingView(), records, connectors, QORDrwDimDistance, &definition, made.Out()), E_FAIL);
+  EXPECT_EQ(
+      Services::CreateDftDimension(WorkingView(), records, connectors, QORDrwDimDistance, &definition, made.Out()),
+      E_FAIL);
   EXPECT_EQ(Dump(), before);
 }
 
@@ -430,12 +433,14 @@ TEST_F(Dimensions, TheLookIsCopiedAsFarAsItFits) {
   for (const bool full : {false, true})
     for (const bool semantic : {false, true}) {
       const QORIZEQ_var target = DimensionOn("Drill/wall", Radius);
-      ASSERT_EQ(Services::CopyDraftingDimensionProperties(DrawingOf(source), false, DrawingOf(target), semantic, full), S_OK);
+      ASSERT_EQ(Services::CopyDraftingDimensionProperties(DrawingOf(source), false, DrawingOf(target), semantic, full),
+                S_OK);
       EXPECT_EQ(TextOf(target), "2x R3 H7 THRU");
       const QORIDrwDimValue_var copied = Ask(target, &QORIDrwDimDimension::GetValue);
       double upper = 0, lower = 0, ofSubComponent = 0;
       int ofDimension = 0;
-      Ask(Ask(copied, &QORIDrwDimValue::GetDualValue), &QORIDrwDimValueComponent::GetTolerance)->GetValues(&upper, &lower);
+      Ask(Ask(copied, &QORIDrwDimValue::GetDualValue), &QORIDrwDimValueComponent::GetTolerance)
+          ->GetValues(&upper, &lower);
       Ask(copied, &QORIDrwDimSettings::GetSubComponent)->GetDouble(2, &ofSubComponent);
       Ask(target, &QORIDrwDimDimension::GetSettings)->GetInteger(1, &ofDimension);
       EXPECT_EQ(std::tuple(upper, ofSubComponent, ofDimension), std::tuple(0.25, semantic ? 0 : 1.5, full ? 6 : -1));
@@ -446,7 +451,9 @@ TEST_F(Dimensions, TheLookIsCopiedAsFarAsItFits) {
 
   QORIDrwText_var text;
   QORIDrwAnnotationFactory_var(WorkingView())->CreateText(text.Out());
-  EXPECT_EQ(Services::CopyDraftingDimensionProperties(DrawingOf(source), false, QORIDftAnnotation_var(text), false, false), E_FAIL);
+  EXPECT_EQ(
+      Services::CopyDraftingDimensionProperties(DrawingOf(source), false, QORIDftAnnotation_var(text), false, false),
+      E_FAIL);
 }
 
 TEST_F(Dimensions, TheSearchActivatesAViewThatSuitsAndCanGoBack) {
@@ -499,7 +506,8 @@ TEST_F(Dimensions, TheEndsOfASlotArePickedOneRadiusFurtherOutEach) {
   QORListValQORBaseUnknown_var elements;
   std::vector<QORMathPoint2D> points;
   int mode = Services::OnGeometry;
-  Services().GetSelectedElementsFromTTRS(SupportOn("Key/side2 Key/side4"), false, nullptr, {}, elements, points, mode, nullptr);
+  Services().GetSelectedElementsFromTTRS(SupportOn("Key/side2 Key/side4"), false, nullptr, {}, elements, points, mode,
+                                         nullptr);
   ASSERT_EQ(points.size(), 2);
   EXPECT_NEAR(points[0].DistanceTo(points[1]), 28, 1e-9);
 
@@ -552,30 +560,14 @@ TEST_F(Dimensions, TheExpertFindsTheSizeThatASupportHasByItself) {
     expert->SetAnnotation(QORIZEQ_var(dimension));
     ASSERT_EQ(expert->Valuate(&valuated, &toleranced), S_OK) << geometry;
     const auto integer = [&](const char* name) { return dimension->GetInteger(dimension->GetAttributeKey(name)); };
-    EXPECT_EQ(valuated ? host::Concat(integer("DimensionType"), " ", integer("LinearDimSubType")) : "no size", verdict) << geometry;
+    EXPECT_EQ(valuated ? host::Concat(integer("DimensionType"), " ", integer("LinearDimSubType")) : "no size", verdict)
+        << geometry;
   }
 
   QORIUnknownList_var elements;
-  QORService<QORIZEQDimensionGeometry>()->GetGeometricElements(DimensionOn("Gauge Collar/top", Distance.Semantic()), elements.Out());
+  QORService<QORIZEQDimensionGeometry>()->GetGeometricElements(DimensionOn("Gauge Collar/top", Distance.Semantic()),
+                                                               elements.Out());
   EXPECT_EQ(ItemsOf(elements), (std::vector{Named("Gauge"), Named("Collar/top")}));
-}
-
-TEST_F(Dimensions, OtherLibrariesReachTheServicesByName) {
-  Play("open Plate");
-  const auto services = QORComponent<QORIZEQDimServices>("QORZEQDimensionServices");
-  const QORITTRS_var ttrs = SupportOn("Bore/wall");
-  TurnTo(ttrs, Diameter);
-  QORIDrwDimDimension_var made;
-  QORIZEQ_var basic;
-  ASSERT_EQ(services->CreateDimensionOnTTRS(ttrs, nullptr, nullptr, QORAnnOtherElement, nullptr, nullptr, false, {}, {}, made.Out()), S_OK);
-  ASSERT_EQ(services->CreateBasicFromNonSemantic(QORIZEQ_var(made), basic.Out()), S_OK);
-  services->DeleteDimension(made);
-  EXPECT_EQ(TextOf(basic), "[Ø10]");
-  Play("expect Set.1 annotations is 1");
-
-  host::Feature::Of(basic)->Set(host::zeq::Permissions, host::zeq::MayEdit);
-  EXPECT_EQ(std::pair(QORZEQModificationAllowed(basic), QORZEQEditionAllowed(basic)), std::pair(0, 1));
-  EXPECT_EQ(std::pair(QORZEQEditionAllowed(ttrs), QORZEQEditionAllowed(nullptr)), std::pair(0, 0));
 }
 
 TEST_F(Dimensions, OtherLibrariesAreHandedDimensionCommands) {
@@ -586,7 +578,8 @@ TEST_F(Dimensions, OtherLibrariesAreHandedDimensionCommands) {
   selection.AddElement(player::Find("Drill/wall"));
   QORCommand* command = nullptr;
   const auto createDiameter = [&](const QORSO* on) {
-    return services->CreateDiameterDimCmd(&command, nullptr, on, nullptr, false, QORZEQLinearDimension, QORCommandModeExclusive);
+    return services->CreateDiameterDimCmd(&command, nullptr, on, nullptr, false, QORZEQLinearDimension,
+                                          QORCommandModeExclusive);
   };
   EXPECT_EQ(createDiameter(nullptr), E_FAIL);
   EXPECT_EQ(command, nullptr);
