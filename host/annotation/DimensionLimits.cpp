@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
 #include "knowledge/ParameterStore.h"
@@ -30,6 +31,14 @@ QORUnicodeString SingleLimitOf(const Feature& dimension) {
   const double limit = RealOf(dimension.Get(SimpleLimitValue)) / ParameterUnitOf(dimension);
   return ShownNumberOf(*DrawingOf(dimension), limit) +
          (dimension.Get(SimpleLimitType) == MaximumLimit ? " MAX" : " MIN");
+}
+
+// A thread is driven by its designation, or by its diameter and pitch.
+QORUnicodeString DesignationOf(const Feature& dimension) {
+  const auto driving = dimension.Items(DrivingParameters);
+  if (dimension.Get(ValueType) != QORZEQThreadClass || driving.empty()) return {};
+  if (driving.size() == 1) return TextOf(driving[0]);
+  return Concat("M", RealOf(driving[0]) / MetresPerMillimetre, "x", RealOf(driving[1]) / MetresPerMillimetre);
 }
 
 void DrawLimits(Feature& drawing, const Limits& limits, const QORUnicodeString& text = {}) {
@@ -99,6 +108,15 @@ std::optional<double> GeneralDeviationOf(const Feature& dimension) {
   return std::nullopt;
 }
 
+void GiveLimits(Feature& dimension, const Limits& limits) {
+  if (dimension.Is(SemanticDimensionType)) {
+    SetLimitsOf(dimension, limits);
+    RedrawDimension(dimension);
+  } else if (Feature* drawing = DrawingOf(dimension)) {
+    DrawLimits(*drawing, limits);
+  }
+}
+
 void RedrawDimension(Feature& dimension) {
   Feature* drawing = DrawingOf(dimension);
   if (!drawing) return;
@@ -106,6 +124,7 @@ void RedrawDimension(Feature& dimension) {
     drawing->Set(TextFrameKind, dim::BoxedValue);
     return DrawLimits(*drawing, {});
   }
+  drawing->Set(dim::Designation, DesignationOf(dimension));
   const double general = GeneralDeviationOf(dimension).value_or(0);
   switch (dimension.Get(ValueType)) {
     case QORZEQNumericalLimits: return DrawLimits(*drawing, LimitsOf(dimension));
@@ -118,7 +137,8 @@ void RedrawDimension(Feature& dimension) {
 }
 
 void FollowSize(Feature& dimension) {
-  if (dimension.Get(ValueType) == QORZEQGeneralTolerance) RedrawDimension(dimension);
+  const int limited = dimension.Get(ValueType);
+  if (limited == QORZEQGeneralTolerance || limited == QORZEQThreadClass) RedrawDimension(dimension);
 }
 
 }  // namespace host::zeq

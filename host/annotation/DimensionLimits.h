@@ -24,6 +24,8 @@ struct Limits {
 Limits LimitsOf(const Feature& dimension);
 // They become the limits that count.
 void SetLimitsOf(Feature& dimension, const Limits& limits);
+// The same for any dimension, and drawn at once. A non-semantic one has them in its drawing alone.
+void GiveLimits(Feature& dimension, const Limits& limits);
 
 // From fine to very coarse.
 const Texts& GeneralToleranceClasses();
@@ -32,7 +34,7 @@ std::optional<double> GeneralDeviationOf(const Feature& dimension);
 
 // Writes the limits that count into the drawing; a basic dimension has a box instead.
 void RedrawDimension(Feature& dimension);
-// Its update. Only a general tolerance depends on the geometry; other limits wait until the dimension is regenerated.
+// Its update. A general tolerance and a thread follow the geometry; other limits wait until it is regenerated.
 void FollowSize(Feature& dimension);
 
 }  // namespace host::zeq

@@ -142,7 +142,9 @@ QORUnicodeString ShownTolerance(const Feature& dimension) {
 QORUnicodeString TextOfDimension(const Feature& dimension) {
   QORUnicodeString symbol = dimension.Get(dim::SymbolBefore);
   if (symbol == QORUnicodeString(QORIDrwDimTexts::DiameterSymbol)) symbol = "Ø";
-  QORUnicodeString text = symbol + ShownValue(dimension) + dimension.Get(dim::SymbolAfter) + ShownTolerance(dimension);
+  QORUnicodeString text =
+      dimension.Find(dim::Designation) ? dimension.Get(dim::Designation) : symbol + ShownValue(dimension);
+  text += dimension.Get(dim::SymbolAfter) + ShownTolerance(dimension);
   if (dimension.Get(TextFrameKind) == dim::BoxedValue) text = "[" + text + "]";
   text = dimension.Get(dim::TextBefore) + text + dimension.Get(dim::TextAfter);
   if (dimension.Find(dim::TextAbove)) text = dimension.Get(dim::TextAbove) + "\n" + text;
@@ -174,7 +176,7 @@ const LateType DimensionDrawingType{
      .base = &DrawingType,
      .keys = {&dim::Ends[0], &dim::Ends[1], &dim::Ends[2], &dim::Type, &dim::Mode, &dim::Direction, &dim::Sector,
               &dim::ExistingState, &dim::Cumulated, &dim::ConstantOffset, &dim::ChamferForm, &dim::ChamferRep,
-              &dim::LastValue, &dim::LastMiddle, &dim::DualValue},
+              &dim::LastValue, &dim::Designation, &dim::LastMiddle, &dim::DualValue},
      .update = &MeasureAgain}};
 
 const DrawingKind DimensionKind{{.type = &DimensionDrawingType,

@@ -46,6 +46,7 @@ inline constexpr Attribute<QORUnicodeString> FormatName{"FormatName"};
 inline constexpr Attribute<double> Precision{"Precision", 0.01};
 inline constexpr Attribute<int> DisplayIndex{"DisplayIndex"};
 inline constexpr Attribute<QORUnicodeString> SymbolBefore{"SymbolBefore"}, SymbolAfter{"SymbolAfter"};
+inline constexpr Attribute<QORUnicodeString> Designation{"Designation"};  // "M10", in the place of symbol and value
 inline constexpr Attribute<QORUnicodeString> TextBefore{"TextBefore"}, TextAfter{"TextAfter"};
 inline constexpr Attribute<QORUnicodeString> TextAbove{"TextAbove"}, TextBelow{"TextBelow"};
 inline constexpr Attribute<QORUnicodeString> ToleranceName{"ToleranceName"};

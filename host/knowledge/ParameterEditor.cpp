@@ -16,13 +16,13 @@ std::optional<double> NumberBefore(std::string_view text, std::string_view symbo
 }
 
 // In metres or radians.
-std::optional<double> ValueTyped(const Feature& parameter, const QORUnicodeString& typed) {
+std::optional<double> ValueTyped(const Feature& parameter, const QORUnicodeString& typed, const QORLengthUnit& shown) {
   const std::string text(Trimmed(typed.Utf8()));
   switch (QuantityOf(parameter)) {
     case Quantity::Length:
       for (const QORLengthUnit& unit : QORLengthUnits)
         if (const auto metres = NumberBefore(text, unit.symbol, unit.metres)) return metres;
-      return NumberBefore(text, "", CurrentLengthUnit().metres);
+      return NumberBefore(text, "", shown.metres);
     case Quantity::Angle:
       for (const QORAngleUnit& unit : QORAngleUnits)
         if (const auto radians = NumberBefore(text, unit.symbol, unit.radians)) return radians;
@@ -33,6 +33,13 @@ std::optional<double> ValueTyped(const Feature& parameter, const QORUnicodeStrin
 
 }  // namespace
 
+QORVbeParamFrame::QORVbeParamFrame(QORDialog* parent, const char* name, QORIVbeParm* parameter, int options)
+    : QORDlgField(parent, name, options),
+      parameter_(parameter),
+      keptUnit_(options & QORVbeDisplayWithUserDefinedUnit ? &CurrentLengthUnit() : nullptr) {}
+
+const QORLengthUnit& QORVbeParamFrame::Unit() const { return keptUnit_ ? *keptUnit_ : CurrentLengthUnit(); }
+
 void QORVbeParamFrame::SetEditorHelps(const QORUnicodeString& parameterText, const QORUnicodeString& shortHelp,
                                       const QORUnicodeString& longHelp) {
   SetShortHelp(parameterText + "\n" + shortHelp);
@@ -41,14 +48,16 @@ void QORVbeParamFrame::SetEditorHelps(const QORUnicodeString& parameterText, con
 
 QORUnicodeString QORVbeParamFrame::GetText() const {
   const Feature* parameter = Feature::Of(parameter_);
-  return parameter ? ShownValueOf(*parameter) : "";
+  if (!parameter) return "";
+  if (QuantityOf(*parameter) != Quantity::Length) return ShownValueOf(*parameter);
+  return Concat(RealOf(parameter) / Unit().metres, Unit().symbol);
 }
 
 std::string QORVbeParamFrame::Objection(const QORUnicodeString& typed) const {
   const Feature* parameter = Feature::Of(parameter_);
   if (!parameter) return "its parameter is gone";
   if (QuantityOf(*parameter) == Quantity::Text) return "";
-  const std::optional<double> value = ValueTyped(*parameter, typed);
+  const std::optional<double> value = ValueTyped(*parameter, typed, Unit());
   if (!value) return "it takes a number";
   if (QuantityOf(*parameter) == Quantity::Integer && *value != std::trunc(*value)) return "it takes a whole number";
   return IsInRange(*parameter, *value) ? "" : "the value is out of range";
@@ -58,7 +67,7 @@ void QORVbeParamFrame::Enter(const QORUnicodeString& typed) {
   if (!Objection(typed).empty()) return;
   Feature& parameter = *Feature::Of(parameter_);
   QuantityOf(parameter) == Quantity::Text ? WriteText(parameter, typed)
-                                          : WriteReal(parameter, *ValueTyped(parameter, typed));
+                                          : WriteReal(parameter, *ValueTyped(parameter, typed, Unit()));
 }
 
 QOR_CLASS(QORVbeParamFrame, QORDlgField)

@@ -3,6 +3,7 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
+#include "geometry/Sketch.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -57,6 +58,12 @@ public:
     Give(container, document->Container());
     Give(owner, reference);
     return Give(factory, document->Container());
+  }
+
+  HRESULT GetSketchFactory(QORISketchFactory** factory) override {
+    QORITTRSFactory_var container;
+    GetTTRSFactory(nullptr, nullptr, container.Out(), nullptr, nullptr, nullptr);
+    return Give(factory, container);
   }
 
   HRESULT BuildTTRSGroup(QORITTRSList* list, QORSO** group) override {

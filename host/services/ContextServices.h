@@ -6,6 +6,7 @@
 #include "ttrs/TTRS.h"
 
 class QORFrmEditor;
+class QORISketchFactory;
 class QORPathElement;
 
 // The editor's side: context, highlights, TTRS of objects. A null editor is the current one.
@@ -20,6 +21,8 @@ class QORIZEQContextServices : public virtual QORBaseUnknown {
   // out that container and the reference product as well; the flag comes back as it went in.
   virtual HRESULT GetTTRSFactory(QORFrmEditor* editor, QORIProduct* product, QORITTRSFactory** factory,
                                  IUnknown** container = nullptr, IUnknown** owner = nullptr, int* flag = nullptr) = 0;
+  // Of the part or product in work.
+  virtual HRESULT GetSketchFactory(QORISketchFactory** factory) = 0;
   // A selection of these TTRS.
   virtual HRESULT BuildTTRSGroup(QORITTRSList* list, QORSO** group) = 0;
   // Succeeds when the picked path can be a reference or a target.

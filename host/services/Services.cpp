@@ -25,6 +25,9 @@ HRESULT Instantiate(QORServiceNumber service, const IID& iid, void** component) 
   return QORInstantiateComponent(available ? found->second : nullptr, iid, component);
 }
 
+// The library's own factory, which the host knows by its name alone.
+const host::NumberedService DimensionFactory{{QORServiceNumber::Annotation, 44}, "QORZEQDimFactoryAdvanced"};
+
 }  // namespace
 
 host::NumberedService::NumberedService(QORServiceNumber service, const char* componentName) {

@@ -5,6 +5,7 @@
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "geometry/ElementStore.h"
+#include "geometry/FeatureDimensioning.h"
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
 #include "services/PickData.h"
@@ -60,9 +61,12 @@ Objects RelatedTo(Feature& ttrs, int relation) {
 class TTRSServices : public QORIZEQTTRSServices {
 public:
   HRESULT GetElements(QORBaseUnknown* object, int mode, QORIUnknownList** elements) override {
-    Feature* feature = Feature::Of(object);
-    if (!feature) return E_FAIL;
-    const Features found = ElementsOf(*feature, mode);
+    const QORIMfGeometryAccess_var several = object;
+    if (!several && !Feature::Of(object)) return E_FAIL;
+    Features found;
+    for (QORBaseUnknown* each : several ? several->GetElements() : QORListValQORBaseUnknown_var{object})
+      if (Feature* feature = Feature::Of(each))
+        std::ranges::copy(ElementsOf(*feature, mode), std::back_inserter(found));
     return Give(elements, QORNew<QORIUnknownListImpl>(Objects(found.begin(), found.end())));
   }
 

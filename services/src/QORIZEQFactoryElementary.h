@@ -2,6 +2,8 @@
 
 #include "annotation/Datum.h"
 
+class QORSO;
+
 // The tolerancing expert chooses the exact type of a tolerance within its category.
 enum QORZEQCategoryWithoutFrame : int {
   QORZEQStraightness = 1,
@@ -43,6 +45,12 @@ class QORIZEQFactoryElementary : public virtual QORBaseUnknown {
   virtual HRESULT CreateFlagNote(QORITTRS* surface, QORIZEQ** annotation) = 0;
   // The last target of the datum, and labelled after it. Without a datum its label is "A".
   virtual HRESULT CreateDatumTarget(QORITTRS* surface, QORIZEQDatum* datum, QORIZEQ** annotation) = 0;
+  // Of that QORZEQDimensionType and subtype, in a view that suits it and becomes the active one.
+  virtual HRESULT CreateNonSemanticDimension(QORITTRS* surface, int type, int subtype, QORIZEQ** dimension) = 0;
+  // The same, but in spite of its name the dimension is a semantic one.
+  virtual HRESULT CreateNonSemanticDimension2(QORITTRS* surface, int type, int subtype, QORIZEQ** dimension) = 0;
+  // The length along the selected edge, or along the pieces of an electrical curve.
+  virtual HRESULT CreateDimensionOnTTRS(QORSO* selection, QORIZEQ** dimension) = 0;
   // Fails when nothing of that QORZEQCategoryWithoutFrame suits the surface.
   virtual HRESULT CreateToleranceWithoutReferenceFrame(int category, QORITTRS* surface, QORIZEQ** annotation) = 0;
   // A bare annotation, without support or drawing.

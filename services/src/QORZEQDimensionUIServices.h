@@ -8,6 +8,7 @@
 #include "drafting/DimensionDefinition.h"
 #include "services/SetAccess.h"
 
+class QORIZEQFeatureDimensioning;
 class QORSO;
 QOR_HANDLE(QORAnnSelection)
 QOR_HANDLE(QORIDrwDimDimension)
@@ -78,6 +79,8 @@ public:
 
   // Parameters. Without a TTRS, the dimension's own counts.
   static HRESULT DefineGenerativeParameters(QORIZEQ* dimension, QORITTRS* ttrs);
+  // To a thousandth of the value, which is in millimetres or radians; so 0 never fits.
+  static bool AddUpTo(const QORList<QORISpecObject_var>& parameters, double value);
 
   // Look
   static HRESULT CopyDimensionProperties(QORIZEQ* source, QORIZEQ* target);
@@ -141,6 +144,12 @@ private:
     return type == QORZEQLinearDimension || type == QORZEQOrientedLinearDimension;
   }
   static bool ContainSameElements(QORIUnknownList* first, QORIUnknownList* second);
+  static bool Drives(QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter, QORIUnknownList* elements);
+  static HRESULT RecordParameters(QORIZEQ* dimension, const QORList<QORISpecObject_var>& parameters,
+                                  QORISpecObject* feature);
+  // Records them, and gives the dimension their tolerance.
+  static HRESULT SetGenerativeParameters(QORIZEQ* dimension, QORISpecObject* feature,
+                                         const QORList<QORISpecObject_var>& parameters, bool checkValue);
   static HRESULT TransGenerativeParameters(QORIZEQ* source, QORIZEQ* target);
   static HRESULT CreateDimensionFromExistingDimension(QORIZEQ* source, const QORIZEQ_var& bare, QORIZEQ** result);
   static HRESULT CreateAndSetDftDim(QORIView* view, const QORListPtrQORAnnSelection& records,

@@ -78,7 +78,7 @@ HRESULT QORZEQDimensionUIServices::DimensionFactory(QORIView* view, const QORLis
                                                     QORZEQLinearDimensionSubType subtype,
                                                     const QORDimDefinition* definition, QORDrwDimType draftingType,
                                                     QORIDrwDimDimension** dimension,
-                                                    [[maybe_unused]] bool defineGenerativeParameters) const {
+                                                    bool defineGenerativeParameters) const {
   const auto supports = QORService<QORIZEQTTRSServices>();
   QORIProduct_var product;
   if (!dimension || !ttrs || !supports || FAILED(supports->GetProduct(ttrs, product.Out()))) return E_FAIL;
@@ -90,6 +90,7 @@ HRESULT QORZEQDimensionUIServices::DimensionFactory(QORIView* view, const QORLis
       FAILED(CreateDimensionWithoutAnnotation(nullptr, product, ttrs, semantic, type, subtype, annotation.Out())) ||
       FAILED(CreateAndSetDftDim(view, records, connectors, draftingType, definition, annotation)))
     return E_FAIL;
+  if (defineGenerativeParameters) DefineGenerativeParameters(annotation, ttrs);
   Finish(annotation);
   return attempt.KeepIf(Give(dimension, annotation));
 }
@@ -180,6 +181,7 @@ HRESULT QORZEQDimensionUIServices::CreateDimensionFromExistingDimension(QORIZEQ*
       FAILED(bare->SetTTRSList(Ask(source, &QORIZEQ::GetTTRSList))) ||
       FAILED(CopyDrawable(*QORIZEQDrawable_var(source), *QORIZEQDrawable_var(bare))))
     return E_FAIL;
+  CopyDimensionProperties(source, bare);
   TransGenerativeParameters(source, bare);
   QORShowNew(bare);
   return Give(result, bare);

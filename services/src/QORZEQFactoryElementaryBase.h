@@ -22,6 +22,9 @@ public:
   HRESULT CreateToleranceWithoutReferenceFrame(int category, QORITTRS* surface, QORIZEQ** annotation) override;
   HRESULT CreateToleranceWithReferenceFrame(int category, QORITTRS* surface, QORIZEQReferenceFrame* frame,
                                             QORIZEQ** annotation) override;
+  HRESULT CreateNonSemanticDimension(QORITTRS* surface, int type, int subtype, QORIZEQ** dimension) override;
+  HRESULT CreateNonSemanticDimension2(QORITTRS* surface, int type, int subtype, QORIZEQ** dimension) override;
+  HRESULT CreateDimensionOnTTRS(QORSO* selection, QORIZEQ** dimension) override;
 
   static HRESULT ActivateToolbarUpdate(const QORUnicodeString& kind);
   static HRESULT CancelToolbarUpdate();

@@ -132,7 +132,9 @@ void ReadPattern(PartBuilder& part, PartLine& line) {
   Feature& pattern = part.Add(line, PatternType);
   pattern.Set(Support, &original);
   pattern.Set(maker::Halves, original.Get(maker::Halves));
-  SetInteger(pattern, Count, static_cast<int>(line.Number("count")));
+  const double count = line.Number("count");
+  if (count != std::trunc(count)) throw Refusal("`count` takes a whole number");
+  SetInteger(pattern, Count, static_cast<int>(count));
   if (line.OneOf({"step", "turn"}) == "step")
     pattern.Set(Step, line.Direction("step", {}));
   else

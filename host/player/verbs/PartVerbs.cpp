@@ -212,7 +212,7 @@ void DescribeShape(const Shape& shape, Facts& facts) {
 }
 
 const Describer geometryFacts{50, [](Feature& feature, Facts& facts) {
-                                if (feature.Is(ElementType) && ShapeOf(&feature))
+                                if (feature.Is(ShapedType) && ShapeOf(&feature))
                                   DescribeShape(*ShapeOf(&feature), facts);
                                 if (feature.Is(InstanceType)) {
                                   facts.Add("origin", PlacementOf(&feature) * QORMathO);

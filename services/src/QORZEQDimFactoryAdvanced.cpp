@@ -1,0 +1,161 @@
+#include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQDimensionUIServices.h"
+#include "QORZEQFactoryAdvancedBase.h"
+#include "component/Registration.h"
+#include "drafting/Dimension.h"
+#include "model/Attempt.h"
+#include "services/Options.h"
+
+namespace {
+
+using Base = QORZEQFactoryAdvancedBase;
+
+QORRawCollint DraftingTypesFor(QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype) {
+  if (type == QORZEQAngularDimension) return {QORDrwDimAngle, QORDrwDimSlope};
+  if (type == QORZEQChamferDimension) return {QORDrwDimChamfer};
+  if (type != QORZEQLinearDimension && type != QORZEQAssociatedLinearDimension) return QORRawCollint();
+  switch (subtype) {
+    case QORZEQDistanceSubType:
+      return {QORDrwDimDistance,          QORDrwDimLength,     QORDrwDimDistanceOffset, QORDrwDimDistanceMin,
+              QORDrwDimLengthCurvilinear, QORDrwDimLengthOfArc};
+    case QORZEQDiameterSubType:
+    case QORZEQThreadSubType:
+      return {QORDrwDimDiameter, QORDrwDimDiameterTangent, QORDrwDimDiameterCylinder, QORDrwDimDiameterCone,
+              QORDrwDimDiameterEdge};
+    case QORZEQRadiusSubType:
+      return {QORDrwDimRadius, QORDrwDimRadiusTangent, QORDrwDimRadiusCylinder, QORDrwDimRadiusEdge};
+    default: return QORRawCollint();
+  }
+}
+
+// Left to the geometry alone, a dimension that is asked for as a radius or an angle would be drawn as a diameter. The
+// plain linear type asks for nothing in particular.
+class AllowedTypes {
+public:
+  AllowedTypes(const QORRawCollint* given, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype)
+      : given_(given) {
+    if (type != QORZEQLinearDimension || subtype != QORZEQDistanceSubType) implied_ = DraftingTypesFor(type, subtype);
+  }
+  operator const QORRawCollint*() const { return given_ || implied_.Size() == 0 ? given_ : &implied_; }
+
+private:
+  const QORRawCollint* given_;
+  QORRawCollint implied_;
+};
+
+bool IsSwitchedOn(HRESULT (QORIZEQEditorUIXOVSettingAtt::*read)(unsigned char*)) {
+  const auto options = QORComponent<QORIZEQEditorUIXOVSettingAtt>(QORIZEQEditorUIXOVSettingAtt::Controller);
+  unsigned char on = 1;
+  if (options) (options.Get()->*read)(&on);
+  return on;
+}
+
+bool IsValid(const QORIZEQDescriptor_var& dimension) {
+  int code = 0;
+  return dimension && SUCCEEDED(dimension->GetValidity(nullptr, &code)) && code == QORZEQValid;
+}
+
+// It takes the place of the given dimension. Empty, and nothing has changed, when it would not be valid.
+QORIZEQ_var MakeSemantic(QORIZEQ* dimension, QORBaseUnknown* feature, const QORListPtrQORBaseUnknown* parameters) {
+  QORAttempt attempt;
+  QORIZEQ_var semantic;
+  if (FAILED(QORZEQDimensionUIServices::CreateSemanticFromNonSemantic(dimension, semantic.Out())) ||
+      FAILED(Base::SetGenerativeParameters(semantic, feature, parameters)) || !IsValid(semantic))
+    return nullptr;
+  if (const QORIZEQRegenerate_var drawing = semantic) drawing->Regenerate();
+  return SUCCEEDED(attempt.KeepIf(QORZEQDimensionUIServices::DeleteDimension(dimension))) ? semantic : nullptr;
+}
+
+// Empty when the user's options let it stay in neither form.
+QORIZEQ_var TieToParameters(QORIZEQ* dimension, QORBaseUnknown* feature, const QORListPtrQORBaseUnknown* parameters) {
+  if (IsSwitchedOn(&QORIZEQEditorUIXOVSettingAtt::GetSemanticUpgrade))
+    if (QORIZEQ_var semantic = MakeSemantic(dimension, feature, parameters)) return semantic;
+  const bool mayStay = IsSwitchedOn(&QORIZEQEditorUIXOVSettingAtt::GetNonSemanticAllowed);
+  return mayStay && SUCCEEDED(Base::SetGenerativeParameters(dimension, feature, parameters)) ? dimension : nullptr;
+}
+
+// Hands out what `make` has made, or takes it back.
+template <class Interface, class Make>
+HRESULT HandOut(Interface** dimension, Make make) {
+  if (!dimension) return E_FAIL;
+  QORAttempt attempt;
+  QORIDrwDimDimension_var made;
+  return SUCCEEDED(make(made.Out())) ? attempt.KeepIf(Give(dimension, made)) : E_FAIL;
+}
+
+}  // namespace
+
+// The component through which other libraries, and the host's service 44, make dimensions without a command.
+class QORZEQDimFactoryAdvanced : public QORZEQFactoryAdvancedBase, public QORIZEQDimFactoryAdvanced {
+public:
+  HRESULT CreateDimensionOnSelection(QORSO* selection, QORIView* view, QORAnnInfo info,
+                                     const QORDimDefinition* definition, const QORRawCollint* allowedTypes,
+                                     QORIZEQNonSemanticDimension** dimension, bool resolveInProcess) override {
+    return HandOut(dimension, [&](QORIDrwDimDimension** made) {
+      return Base::CreateDimensionOnSelection(selection, view, info, definition, allowedTypes, false,
+                                              QORZEQUndefinedDimension, QORZEQDistanceSubType, made, resolveInProcess);
+    });
+  }
+
+  HRESULT CreateDimensionOnTTRS(QORITTRS* ttrs, QORIView* view, QORAnnInfo info, const QORDimDefinition* definition,
+                                const QORRawCollint* allowedTypes, QORIZEQNonSemanticDimension** dimension,
+                                QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
+                                bool resolveInProcess) override {
+    return HandOut(dimension, [&](QORIDrwDimDimension** made) {
+      return Base::CreateDimensionOnTTRS(ttrs, view, info, definition, AllowedTypes(allowedTypes, type, subtype), false,
+                                         type, subtype, made, resolveInProcess, nullptr);
+    });
+  }
+
+  HRESULT CreateDimensionOnSelectionWithTypes(QORSO* selection, QORIView* view, QORAnnInfo info,
+                                              const QORDimDefinition* definition, const QORRawCollint* allowedTypes,
+                                              QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
+                                              QORIZEQSemanticDimension** dimension, bool resolveInProcess) override {
+    return HandOut(dimension, [&](QORIDrwDimDimension** made) {
+      return Base::CreateDimensionOnSelection(selection, view, info, definition,
+                                              AllowedTypes(allowedTypes, type, subtype), true, type, subtype, made,
+                                              resolveInProcess);
+    });
+  }
+
+  HRESULT CreateDimensionAtPosition(QORITTRS* ttrs, QORIView* givenView, QORAnnInfo info,
+                                    const QORDimDefinition* definition, const QORRawCollint* allowedTypes,
+                                    QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
+                                    QORIZEQSemanticDimension** dimension, bool resolveInProcess,
+                                    const QORMathPoint* position) override {
+    return HandOut(dimension, [&](QORIDrwDimDimension** made) {
+      QORZEQDimensionUIServices services;
+      QORIView_var view = givenView;
+      if (!view && FAILED(CreateViewForDimension(ttrs, &services, true, type, subtype, view.Out()))) return E_FAIL;
+      return Base::CreateDimensionOnTTRS(ttrs, view, info, definition, AllowedTypes(allowedTypes, type, subtype), true,
+                                         type, subtype, made, resolveInProcess, position);
+    });
+  }
+
+  HRESULT CreateDimensionWithDefinition(QORSO* selection, QORBaseUnknown* feature,
+                                        const QORListPtrQORBaseUnknown* parameters, QORZEQDimensionType type,
+                                        QORZEQLinearDimensionSubType subtype, QORAnnInfo info,
+                                        const QORDimDefinition* givenDefinition, const QORRawCollint* givenTypes,
+                                        QORIZEQ** dimension, bool resolveInProcess) override {
+    if (!feature || !parameters || !dimension) return E_FAIL;
+    const QORRawCollint types = givenTypes ? *givenTypes : DraftingTypesFor(type, subtype);
+    QORDimDefinition definition = givenDefinition ? *givenDefinition : QORDimDefinition();
+    if (type == QORZEQChamferDimension) {
+      const bool withAngle = !givenTypes && subtype == QORZEQChamferAngleSubType;
+      definition.chamferValueForm = withAngle ? QORDrwChfDistanceAndAngle : QORDrwChfTwoDistances;
+      if (!givenTypes) info = QORAnnExtremity;
+    }
+
+    QORAttempt attempt;
+    QORIDrwDimDimension_var made;
+    if (FAILED(Base::CreateDimensionOnSelection(selection, nullptr, info, &definition, &types, false, type, subtype,
+                                                made.Out(), resolveInProcess)))
+      return E_FAIL;
+    const QORIZEQ_var result = TieToParameters(QORIZEQ_var(made), feature, parameters);
+    if (!result) return E_FAIL;
+    if (const QORIZEQDisplayUpdate_var display = result) display->Refresh(1);
+    return attempt.KeepIf(Give(dimension, result));
+  }
+};
+
+QOR_COMPONENT(QORZEQDimFactoryAdvanced, QORIZEQDimFactoryAdvanced)

@@ -1,0 +1,143 @@
+// The feature parameters that drive a dimension, and the look that one dimension takes from another.
+
+#include "QORZEQDimensionUIServices.h"
+#include "annotation/Dimensions.h"
+#include "annotation/Kinds.h"
+#include "command/Selection.h"
+#include "component/Errors.h"
+#include "geometry/FeatureDimensioning.h"
+#include "knowledge/Parameter.h"
+#include "services/TTRSServices.h"
+#include "ttrs/RGE.h"
+
+namespace {
+
+constexpr double MillimetresPerMetre = 1000;
+constexpr double RelativeTolerance = 0.001;
+
+// In the unit of dimensions; 0 for what is no number.
+double MeasureOf(QORISpecObject* parameter) {
+  const QORIParmValue_var value = Ask(parameter, &QORIVbeParm::GetValueInstance);
+  const QORIParmType_var type = Ask(value, &QORIParmValue::GetType);
+  const QORIParmQuantity_var quantity = Ask(type, &QORIParmType::GetQuantity);
+  double real = 0;
+  if (!quantity || !quantity->IsNumeric() || FAILED(value->GetReal(&real))) return 0;
+  return QORComCmp(type, QORParmDictionary::AngleType()) ? real : real * MillimetresPerMetre;
+}
+
+// The last parameter that can have a tolerance decides.
+bool CarryATolerance(const QORListValQORISpecObject_var& parameters) {
+  bool carry = false;
+  for (const QORIParmTolerance_var tolerance : parameters)
+    if (tolerance) carry = tolerance->HasTolerance();
+  return carry;
+}
+
+bool IsCoordinateDimension(QORIZEQ* dimension) {
+  const QORIZEQDescriptor_var descriptor = dimension;
+  const IID* kind = nullptr;
+  return descriptor && SUCCEEDED(descriptor->GetType(&kind)) && *kind == QORZEQKind::CoordinateDimension;
+}
+
+QORIUnknownList_var ElementsOf(QORBaseUnknown* object) {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  QORIUnknownList_var elements;
+  if (supports) supports->GetElements(object, QORIZEQTTRSServices::RGE, elements.Out());
+  return elements;
+}
+
+// Of the first piece that a later feature has left of a face or an edge.
+QORIUnknownList_var ElementsAfterResolving(const QORIBRepAccess_var& access) {
+  QORListValQORBaseUnknown_var pieces;
+  if (access) QORXHContext::Run([&] { access->Resolve(pieces); });
+  return pieces.Size() > 0 ? ElementsOf(pieces[1]) : nullptr;
+}
+
+// Each once, in the order of the elements. None at all when one element was made by no such feature.
+QORList<QORIZEQFeatureDimensioning_var> GeneratorsOf(QORIUnknownList* elements) {
+  QORList<QORIZEQFeatureDimensioning_var> generators;
+  for (QORBaseUnknown* rge : ItemsOf(elements)) {
+    const QORIZEQFeatureDimensioning_var generator =
+        Ask(Ask(rge, &QORIRGE::GetGeometricElement), &QORIBRepAccess::GetFeature);
+    if (!generator) return QORList<QORIZEQFeatureDimensioning_var>();
+    if (!generators.Locate(generator)) generators.Append(generator);
+  }
+  return generators;
+}
+
+QORIDftAnnotation_var DrawingOf(QORIZEQ* dimension) { return Ask(dimension, &QORIZEQDrawable::GetRepresentation); }
+
+}  // namespace
+
+bool QORZEQDimensionUIServices::ContainSameElements(QORIUnknownList* first, QORIUnknownList* second) {
+  const std::vector<QORBaseUnknown_var> some = ItemsOf(first), others = ItemsOf(second);
+  const auto isAmongOthers = [&](const QORBaseUnknown_var& each) { return std::ranges::count(others, each) > 0; };
+  return !some.empty() && some.size() == others.size() && std::ranges::all_of(some, isAmongOthers);
+}
+
+bool QORZEQDimensionUIServices::AddUpTo(const QORListValQORISpecObject_var& parameters, double value) {
+  double sum = 0;
+  for (QORISpecObject* parameter : parameters) sum += MeasureOf(parameter);
+  return std::abs(sum - value) < std::abs(value) * RelativeTolerance;
+}
+
+HRESULT QORZEQDimensionUIServices::RecordParameters(QORIZEQ* dimension, const QORListValQORISpecObject_var& parameters,
+                                                    QORISpecObject* feature) {
+  const QORIZEQSetServices_var set = Ask(dimension, &QORIZEQ::GetSet);
+  const QORIZEQGenerativeParameters_var driven = dimension;
+  if (!set || !driven || !feature || (!IsCoordinateDimension(dimension) && FAILED(set->Register(dimension))))
+    return E_FAIL;
+  return driven->Record(parameters, feature);
+}
+
+HRESULT QORZEQDimensionUIServices::SetGenerativeParameters(QORIZEQ* dimension, QORISpecObject* feature,
+                                                           const QORListValQORISpecObject_var& parameters,
+                                                           bool checkValue) {
+  const QORIZEQDimensionValue_var measured = dimension;
+  double value = 0;
+  if (checkValue && !(measured && SUCCEEDED(measured->GetValue(&value)) && AddUpTo(parameters, value))) return E_FAIL;
+  if (FAILED(RecordParameters(dimension, parameters, feature))) return E_FAIL;
+  return CarryATolerance(parameters) ? QORIZEQGenerativeParameters_var(dimension)->Apply() : S_OK;
+}
+
+bool QORZEQDimensionUIServices::Drives(QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter,
+                                       QORIUnknownList* elements) {
+  const int count = static_cast<int>(ItemsOf(elements).size());
+  QORSO paths;
+  if (FAILED(generator.GetDrivenGeometry(parameter, paths, count)) || paths.GetSize() != count) return false;
+  return std::ranges::any_of(paths.Paths(), [&](const QORPathElement_var& path) {
+    QORBaseUnknown* const above = (*path)[path->GetSize() - 2];
+    return ContainSameElements(ElementsOf(above), elements) ||
+           ContainSameElements(ElementsAfterResolving(above), elements);
+  });
+}
+
+HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension, QORITTRS* ttrs) {
+  if (!dimension) return E_FAIL;
+  QORITTRS_var support = ttrs;
+  if (!support) GetTTRS(dimension, support.Out());
+  const QORIUnknownList_var elements = ElementsOf(support);
+  for (const QORIZEQFeatureDimensioning_var& generator : GeneratorsOf(elements)) {
+    const QORListValQORISpecObject_var parameters = generator->GetParameters();
+    const auto driving =
+        std::ranges::find_if(parameters, [&](QORISpecObject* each) { return Drives(*generator, each, elements); });
+    if (driving != parameters.end())
+      SetGenerativeParameters(dimension, QORISpecObject_var(generator), {*driving}, ItemsOf(elements).size() > 1);
+  }
+  return S_OK;
+}
+
+HRESULT QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ* source, QORIZEQ* target) {
+  const QORIDftAnnotation_var from = DrawingOf(source), to = DrawingOf(target);
+  if (!from || !to ||
+      FAILED(CopyDraftingDimensionProperties(from, Is<QORIZEQAdvDim>(source), to, Is<QORIZEQAdvDim>(target), false)))
+    return E_FAIL;
+  if (const QORIZEQGenerativeParameters_var driven = target) driven->Synchronize();
+  return S_OK;
+}
+
+HRESULT QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ* source, QORIDftAnnotation* target) {
+  const QORIDftAnnotation_var from = DrawingOf(source);
+  const bool isSemantic = Is<QORIZEQAdvDim>(source);
+  return from && target ? CopyDraftingDimensionProperties(from, isSemantic, target, isSemantic, false) : E_FAIL;
+}

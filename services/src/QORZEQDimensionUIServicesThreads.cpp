@@ -1,0 +1,95 @@
+// The two dimensions of a thread: its diameter and its depth.
+
+#include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQDimensionUIServices.h"
+#include "command/Selection.h"
+#include "component/Errors.h"
+#include "geometry/FeatureDimensioning.h"
+#include "knowledge/Parameter.h"
+#include "services/ContextServices.h"
+#include "ttrs/ConstructedGeometry.h"
+
+namespace {
+
+const QORDimDefinition Cleared;
+
+QORITTRS_var OwnTTRSOf(QORBaseUnknown* geometry) { return FirstOf(Ask(geometry, &QORIZEQTTRSComponent::GetTTRSList)); }
+
+// The designation, such as "M10", says it all; without one, diameter and pitch do.
+QORListValQORISpecObject_var DiameterParametersOf(const QORIPrtThreadStandard_var& thread) {
+  QORIVbeParm_var designation, diameter, pitch;
+  QORUnicodeString text;
+  if (thread) thread->GetDiameterParameters(designation.Out(), diameter.Out(), pitch.Out());
+  if (designation) designation->GetText(text);
+  QORListValQORISpecObject_var parameters;
+  for (const QORISpecObject_var parameter : text.IsEmpty() ? std::vector{diameter, pitch} : std::vector{designation})
+    if (parameter) parameters.Append(parameter);
+  return parameters;
+}
+
+// A dimension that can't be updated stays as it was made.
+void UpdateAndShow(QORIZEQ* dimension) {
+  const QORISpecUpdate_var update = dimension;
+  update->SetUpToDate(0);
+  QORXHContext::Run([&] { update->Update(); });
+  if (const QORIZEQRegenerate_var drawing = dimension) drawing->Regenerate();
+  if (const QORIZEQDisplayUpdate_var display = dimension) display->Refresh(0);
+}
+
+}  // namespace
+
+HRESULT QORZEQDimensionUIServices::GetThreadPlanesTTRS(QORIXOVGeometry* geometry, QORITTRSList** planes) {
+  if (!geometry || !planes) return E_FAIL;
+  QORBaseUnknown_var first, second;
+  if (const QORIZEQThreadLimits_var limits = geometry) limits->GetLimits(first.Out(), second.Out());
+  const QORITTRS_var start = OwnTTRSOf(first), end = OwnTTRSOf(second);
+  return Give(planes, start && end ? QORCreateQORITTRSList({start, end}) : QORCreateQORITTRSList());
+}
+
+HRESULT QORZEQDimensionUIServices::CreateDeptThreadDim(QORIXOVGeometry* geometry, QORISpecObject* thread,
+                                                       QORIZEQAdvDim** dimension) const {
+  const auto context = QORService<QORIZEQContextServices>();
+  const auto factory = QORService<QORIZEQDimFactoryAdvanced>();
+  QORITTRSList_var planes;
+  QORSO_var group;
+  if (!thread || !dimension || !context || !factory || !QORService<QORIXOVGeometryFactory>() ||
+      FAILED(GetThreadPlanesTTRS(geometry, planes.Out())) || FAILED(context->BuildTTRSGroup(planes, group.Out())))
+    return E_FAIL;
+
+  const QORRawCollint types{QORDrwDimLength, QORDrwDimDistance};
+  QORIZEQSemanticDimension_var made;
+  if (FAILED(factory->CreateDimensionOnSelectionWithTypes(group, nullptr, QORAnnOtherElement, &Cleared, &types,
+                                                          QORZEQLinearDimension, QORZEQDistanceSubType, made.Out(),
+                                                          resolutionInWorkObject_)))
+    return E_FAIL;
+  const QORIZEQ_var annotation = made;
+  if (const QORISpecObject_var depth = Ask(thread, &QORIPrtThreadStandard::GetDepthParameter))
+    RecordParameters(annotation, {depth}, QORISpecObject_var(geometry));
+  UpdateAndShow(annotation);
+  return Give(dimension, made);
+}
+
+HRESULT QORZEQDimensionUIServices::CreateDiamThreadDim(QORIXOVGeometry* geometry, QORISpecObject* thread,
+                                                       QORIZEQAdvDim** dimension) const {
+  const auto factory = QORService<QORIZEQDimFactoryAdvanced>();
+  const QORRawCollint types{QORDrwDimDiameterEdge, QORDrwDimDiameter};
+  QORIZEQSemanticDimension_var made;
+  if (!thread || !dimension || !factory ||
+      FAILED(factory->CreateDimensionAtPosition(OwnTTRSOf(geometry), nullptr, QORAnnOtherElement, &Cleared, &types,
+                                                QORZEQLinearDimension, QORZEQThreadSubType, made.Out(),
+                                                resolutionInWorkObject_, nullptr)))
+    return E_FAIL;
+  const QORIZEQ_var annotation = made;
+  SetDiameterThreadDimensionParameters(annotation, thread, QORISpecObject_var(geometry));
+  const QORISpecAttrAccess_var attributes = annotation;
+  attributes->SetInteger(attributes->GetAttributeKey("ValueType"), QORZEQThreadClass);
+  UpdateAndShow(annotation);
+  return Give(dimension, made);
+}
+
+HRESULT QORZEQDimensionUIServices::SetDiameterThreadDimensionParameters(QORIZEQ* dimension, QORBaseUnknown* thread,
+                                                                        QORISpecObject* generatingFeature) {
+  if (!dimension || !thread || !generatingFeature) return E_INVALIDARG;
+  const QORListValQORISpecObject_var parameters = DiameterParametersOf(thread);
+  return parameters.Size() > 0 ? RecordParameters(dimension, parameters, generatingFeature) : E_FAIL;
+}
