@@ -31,6 +31,12 @@ public:
   HRESULT CreateText(Surface* surface, Annotation** text) override {
     return Create(text, &Base::CreateText, SupportOf(surface));
   }
+  HRESULT CreateDatum(Surface* surface, Annotation** datum) override {
+    return Create(datum, &Base::CreateDatumFeature, SupportOf(surface));
+  }
+  HRESULT CreateRoughness(Surface* surface, Annotation** roughness) override {
+    return Create(roughness, &Base::CreateRoughness, SupportOf(surface));
+  }
   HRESULT CreateFlagNote(Surface* surface, Annotation** flagNote) override {
     return Create(flagNote, &Base::CreateFlagNote, SupportOf(surface));
   }
@@ -40,13 +46,38 @@ public:
   HRESULT CreateNoaFromAnnotation(Annotation* source, Surface* surface, Annotation** note) override {
     return Create(note, &Base::CreateNoaFromAnnotation, QORIZEQ_var(QORIZEQNoa_var(source)), SupportOf(surface));
   }
+  HRESULT CreateDatumTarget(Surface* surface, Annotation* datum, Annotation** target) override {
+    return Create(target, &Base::CreateDatumTarget, SupportOf(surface), IfOwn<QORIZEQDatum>(datum));
+  }
   HRESULT CreateAnnotationOnSet(Annotation** annotation) override {
     return Create(annotation, &Base::CreateAnnotationOnSet);
+  }
+
+  HRESULT CreateNonSemanticDimension(Surface* surface, const Variant& type, const Variant& subtype,
+                                     Annotation** dimension) override {
+    return Create(dimension, &Base::CreateNonSemanticDimension, SupportOf(surface), Code(type), Code(subtype));
+  }
+  HRESULT CreateNonSemanticDimension2(Surface* surface, const Variant& type, const Variant& subtype,
+                                      Annotation** dimension) override {
+    return Create(dimension, &Base::CreateNonSemanticDimension2, SupportOf(surface), Code(type), Code(subtype));
+  }
+  HRESULT CreateToleranceWithoutReferenceFrame(const Variant& category, Surface* surface,
+                                               Annotation** tolerance) override {
+    return Create(tolerance, &Base::CreateToleranceWithoutReferenceFrame, Code(category), SupportOf(surface));
+  }
+  HRESULT CreateToleranceWithReferenceFrame(const Variant& category, Surface* surface, Annotation* frame,
+                                            Annotation** tolerance) override {
+    return Create(tolerance, &Base::CreateToleranceWithReferenceFrame, Code(category), SupportOf(surface),
+                  IfOwn<QORIZEQReferenceFrame>(frame));
   }
 
   HRESULT CreateEvoluateText(Surface* surface, double x, double y, double depth, bool withLeader,
                              Annotation** text) override {
     return CreateAt(&QORIAAnnotationFactory::CreateText, surface, {{x, y}, depth, withLeader}, text);
+  }
+  HRESULT CreateEvoluateDatum(Surface* surface, double x, double y, double depth, bool withLeader,
+                              Annotation** datum) override {
+    return CreateAt(&QORIAAnnotationFactory::CreateDatum, surface, {{x, y}, depth, withLeader}, datum);
   }
   HRESULT CreateTextOnAnnotation(const QORScriptString& content, Annotation* annotation, Annotation** text) override;
 
@@ -58,7 +89,12 @@ private:
   };
 
   static std::optional<int> Code(const Variant& variant);
-  QORITTRS_var SupportOf(Surface* surface);
+  // Empty for what belongs to another document than the set.
+  template <class Interface>
+  QORHandle<Interface> IfOwn(QORBaseUnknown* object) {
+    return QORZEQShareDocument(object, this) ? object : nullptr;
+  }
+  QORITTRS_var SupportOf(Surface* surface) { return IfOwn<QORITTRS>(QORUserSurfaceImpl::TTRSOf(surface)); }
 
   // Every argument must be there: a handle that isn't empty, a code that could be converted.
   template <class Operation, class... Arguments>
@@ -85,11 +121,6 @@ private:
 std::optional<int> QOREAAnnotationFactory::Code(const Variant& variant) {
   int code = 0;
   return SUCCEEDED(ConvertVariant(variant, code)) ? std::optional(code) : std::nullopt;
-}
-
-QORITTRS_var QOREAAnnotationFactory::SupportOf(Surface* surface) {
-  const QORITTRS_var ttrs = QORUserSurfaceImpl::TTRSOf(surface);
-  return QORZEQShareDocument(ttrs, this) ? ttrs : nullptr;
 }
 
 HRESULT QOREAAnnotationFactory::CreateTextOnAnnotation(const QORScriptString& content, Annotation* annotation,
@@ -126,12 +157,16 @@ QORMathPoint2D QOREAAnnotationFactory::LeaderEndOf(QORIZEQDrawable* annotation) 
   return SUCCEEDED(annotation->GetPlane(&plane)) ? plane.To2D(pick.point) : QORMathPoint2D();
 }
 
+// A datum comes with its leader, and needs no second one.
 HRESULT QOREAAnnotationFactory::AddLeader(QORIZEQDrawable* annotation) {
   constexpr int StyleSymbol = -1;
   const auto leaders = QORService<QORIZEQLeaderServices>();
   const auto links = QORService<QORIZEQLinkServices>();
   const QORIDftAnnotation_var drawing = Ask(annotation, &QORIZEQDrawable::GetRepresentation);
-  if (!leaders || !links || FAILED(leaders->CreateLeader(drawing, LeaderEndOf(annotation), StyleSymbol))) return E_FAIL;
+  if (!leaders || !links) return E_FAIL;
+  int count = 0;
+  if (const QORIDrwEltWithLeader_var present = drawing) present->GetLeaderCount(&count);
+  if (count == 0 && FAILED(leaders->CreateLeader(drawing, LeaderEndOf(annotation), StyleSymbol))) return E_FAIL;
   return links->LinkLeader(QORIZEQ_var(annotation), nullptr, QORAnchorInPlane, nullptr, nullptr, nullptr, 0, 1);
 }
 

@@ -20,8 +20,10 @@ QOR_SCRIPT(QORIADatumSimple, get_Label, put_Label)
 QOR_SCRIPT(QORIAAnnotationSets, get_Count, Add, Item)
 QOR_SCRIPT(QORIAUserSurfaces, get_Application, get_Parent, GetItem, get_Name, get_Count, Generate, GenerateInProduct,
            GenerateFromTwo, Item, GenerateFromList)
-QOR_SCRIPT(QORIAAnnotationFactory, QOR_BASE_OPERATIONS, CreateText, CreateTextOnAnnotation, CreateEvoluateText, CreateFlagNote,
-           CreateAnnotationOnSet, CreateNoaFromAnnotation, CreateNoa)
+QOR_SCRIPT(QORIAAnnotationFactory, QOR_BASE_OPERATIONS, CreateText, CreateTextOnAnnotation, CreateEvoluateText,
+           CreateDatum, CreateEvoluateDatum, CreateRoughness, CreateFlagNote, CreateDatumTarget,
+           CreateNonSemanticDimension, CreateNonSemanticDimension2, CreateToleranceWithoutReferenceFrame,
+           CreateAnnotationOnSet, CreateToleranceWithReferenceFrame, CreateNoaFromAnnotation, CreateNoa)
 QOR_SCRIPT(QORIACaptureFactory, QOR_BASE_OPERATIONS, CreateCapture)
 QOR_SCRIPT(QORIAZEQViewFactory, QOR_BASE_OPERATIONS, CreateView)
 QOR_SCRIPT(QORIABase, QOR_BASE_OPERATIONS)

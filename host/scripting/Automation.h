@@ -104,8 +104,21 @@ class QORIAAnnotationFactory : public virtual QORIABase {
                                          QORIAAnnotation** text) = 0;
   virtual HRESULT CreateEvoluateText(QORIAUserSurface* surface, double x, double y, double depth, bool withLeader,
                                      QORIAAnnotation** text) = 0;
+  virtual HRESULT CreateDatum(QORIAUserSurface* surface, QORIAAnnotation** datum) = 0;
+  virtual HRESULT CreateEvoluateDatum(QORIAUserSurface* surface, double x, double y, double depth, bool withLeader,
+                                      QORIAAnnotation** datum) = 0;
+  virtual HRESULT CreateRoughness(QORIAUserSurface* surface, QORIAAnnotation** roughness) = 0;
   virtual HRESULT CreateFlagNote(QORIAUserSurface* surface, QORIAAnnotation** flagNote) = 0;
+  virtual HRESULT CreateDatumTarget(QORIAUserSurface* surface, QORIAAnnotation* datum, QORIAAnnotation** target) = 0;
+  virtual HRESULT CreateNonSemanticDimension(QORIAUserSurface* surface, const QORScriptVariant& type,
+                                             const QORScriptVariant& subtype, QORIAAnnotation** dimension) = 0;
+  virtual HRESULT CreateNonSemanticDimension2(QORIAUserSurface* surface, const QORScriptVariant& type,
+                                              const QORScriptVariant& subtype, QORIAAnnotation** dimension) = 0;
+  virtual HRESULT CreateToleranceWithoutReferenceFrame(const QORScriptVariant& category, QORIAUserSurface* surface,
+                                                       QORIAAnnotation** tolerance) = 0;
   virtual HRESULT CreateAnnotationOnSet(QORIAAnnotation** annotation) = 0;
+  virtual HRESULT CreateToleranceWithReferenceFrame(const QORScriptVariant& category, QORIAUserSurface* surface,
+                                                    QORIAAnnotation* frame, QORIAAnnotation** tolerance) = 0;
   virtual HRESULT CreateNoaFromAnnotation(QORIAAnnotation* source, QORIAUserSurface* surface,
                                           QORIAAnnotation** note) = 0;
   virtual HRESULT CreateNoa(QORIAUserSurface* surface, QORIAAnnotation** note) = 0;
