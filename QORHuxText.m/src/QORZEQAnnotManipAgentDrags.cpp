@@ -265,6 +265,13 @@ void QORZEQAnnotManipAgent::LeaderEndManipulate() {
   HideLinkPreview();
 }
 
+// Moving a link has left the annotation's validity open.
 void QORZEQAnnotManipAgent::UpdateLeaderStatus() {
+  const QORIZEQDescriptor_var descriptor = drawable_;
+  const QORISpecAttrAccess_var attributes = drawable_;
+  int code = 0;
+  if (!descriptor || FAILED(descriptor->GetState(&code)) || code != QORZEQLinkMoved) return;
+  if (FAILED(descriptor->GetValidity(nullptr, &code))) return;
+  attributes->SetInteger(attributes->GetAttributeKey("Status"), code);
   if (const QORIZEQDisplayUpdate_var display = drawable_) display->Refresh(1);
 }

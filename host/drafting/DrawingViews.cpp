@@ -1,3 +1,5 @@
+#include "annotation/Annotation.h"
+#include "annotation/AnnotationStore.h"
 #include "component/Registration.h"
 #include "drafting/DraftingView.h"
 #include "drafting/DrawingPartView.h"
@@ -114,7 +116,11 @@ public:
   HRESULT GetAnchor(int* code) override { return Read(LinkAnchorCode, code); }
 
   HRESULT SetPoint(const QORMathPoint2D& point, int flag) override {
-    return Modify([&] { HoldLinkAt(Self(), flag ? PointWithinTarget(Self(), point) : point); });
+    return Modify([&] {
+      HoldLinkAt(Self(), flag ? PointWithinTarget(Self(), point) : point);
+      if (Feature* annotation = Feature::Of(ShownBy(*Drawing()), zeq::AnnotationType))
+        annotation->Set(zeq::Status, QORZEQLinkMoved);
+    });
   }
   HRESULT GetPoint(QORMathPoint2D* point) override {
     return Drawing() ? GiveValue(point, HeldPointOf(Self())) : E_FAIL;

@@ -1,4 +1,5 @@
 #include "QOREZEQSelectMove3D.h"
+#include "QORIZEQFactoryElementary.h"
 #include "QORZEQAnnotManipAgentToolbox.h"
 #include "QORZEQDimAgent.h"
 #include "QORZEQHandleMultiSelect.h"
@@ -7,6 +8,7 @@
 #include "command/Compass.h"
 #include "command/Engine.h"
 #include "model/FeatureInterfaces.h"
+#include "services/LeaderServices.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
 #include "visual/GraphicProperties.h"
@@ -163,6 +165,33 @@ TEST_F(Handles, LeaveTheFirstLeaderOfACaptureAlone) {
   Play(
       "drag handle Leader1Point1 by 10 0 0\n expect Capture.1 leader 1 end is 1 2\n"
       "drag handle Leader2Point1 by 10 0 0\n expect Capture.1 leader 2 end is 13 4");
+}
+
+TEST_F(Handles, SettleTheValidityAfterALeaderEndWasDragged) {
+  const QORIZEQDescriptor_var text = Named("Text.1");
+  int state = 0;
+  Play("select Text.1");
+  QORHandleUser([&] { text->GetState(&state); }).Drag(QORHandleUser::Find("Leader1Point1"), {{5, 0, 0}});
+  EXPECT_EQ(state, QORZEQLinkMoved);
+  text->GetState(&state);
+  EXPECT_EQ(state, QORZEQValid);
+}
+
+TEST_F(Handles, MenuTiesARoughnessThatLosesItsLastLeaderToItsSurface) {
+  QORIZEQ_var roughness;
+  QORIZEQFactoryElementary_var(Named("Set.1"))->CreateRoughness(SupportOn("Block/side1"), roughness.Out());
+  QORService<QORIZEQLeaderServices>()->BreakPositionLink(QORIZEQDrawable_var(roughness));
+  QORService<QORIZEQLeaderServices>()->BreakOrientationLink(QORIZEQDrawable_var(roughness));
+  Play(R"(give Roughness.1 a leader to 10 0
+          give Roughness.1 a leader to 20 0
+          select Roughness.1
+          choose "Remove Leader" from the menu of handle Leader2Point1
+          expect Roughness.1 position link is none
+          choose "Remove Leader" from the menu of handle Leader1Point1
+          expect Roughness.1 position link is Block/side1
+          expect Roughness.1 orientation link is Block/side1
+          undo
+          expect Roughness.1 position link is none)");
 }
 
 }  // namespace
