@@ -1,5 +1,5 @@
+#include "QORIZEQFactoryElementary.h"
 #include "QORZEQFactoryAdvanced.h"
-#include "QORZEQFactoryElementaryBase.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Note.h"
 #include "command/Editor.h"
@@ -54,9 +54,8 @@ protected:
     return result;
   }
 
-  static QORZEQFactoryElementaryBase* Elementary() {
-    QORBaseUnknown* set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet)->GetImpl();
-    return host::Extensions::FindOrMake<QORZEQFactoryElementaryBase>(set, set);
+  static QORIZEQFactoryElementary_var Elementary() {
+    return Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);
   }
 
   const QORUnicodeString text = "Deburr";
