@@ -16,7 +16,7 @@ using Outline = std::vector<Shape>;  // lines and arcs, counter-clockwise
 
 constexpr double MillimetresPerMetre = 1000;
 constexpr double Resolution = QORGetDefaultTolerance().distance;
-constexpr int MostMembers = 100'000;
+constexpr std::size_t MostElements = 500'000;  // of one pattern
 
 void Require(bool holds, const Feature& feature, const std::string& need) {
   if (!holds) throw QORError(Concat(feature.DisplayName(), " needs ", need));
@@ -246,7 +246,9 @@ QORMathTransformation MoveToMember(const Feature& pattern, int steps) {
 
 void UpdatePattern(Feature& pattern) {
   const double count = RealOf(pattern.Get(Count));
-  Require(count >= 1 && count <= MostMembers, pattern, Concat("a Count from 1 to ", MostMembers));
+  const std::size_t inEach = pattern.Get(Support) ? pattern.Get(Support)->Items(maker::Elements).size() : 0;
+  const std::size_t most = MostElements / std::max<std::size_t>(inEach, 1);
+  Require(count >= 1 && count <= most, pattern, Concat("a Count from 1 to ", most));
   Blueprint plan;
   for (int member = 2; pattern.Get(Support) && member <= count; ++member)
     for (Feature* original : pattern.Get(Support)->Items(maker::Elements))

@@ -43,6 +43,9 @@ TEST_F(SamplePartTest, ABrokenOneSaysWhereAndWhatWouldFitAndLeavesNothing) {
       {block + "hole H on B/top at 1 1 diameter 1", "sample:3: hole H needs `depth` or `through`"},
       {block + "thread T on B diameter 1 pitch 1 depth 1", "sample:3: T needs a cylindrical hole or shaft"},
       {block + "pattern Q of B count 2.5 step 1 0 0", "sample:3: `count` takes a whole number"},
+      {block + "pattern Q of B count 30 step 1 0 0\npattern R of Q count 1000 step 0 1 0",
+       "sample:4: R needs a Count from 1 to 663"},
+      {"\xEF\xBB\xBF" + block + "\x01\xFF", "sample:3: "},
       {block + "sketch S on B/top\ndraw S line 1 1 1 1", "sample:4: a line needs two different ends"},
       {block + "weld W on B/top+side1 refuses \"open", "sample:3: "},
       {"product R\ninstance A of Plaet", "sample:2: there is no sample part \"Plaet\"; try Plate,"},
@@ -81,7 +84,7 @@ TEST_F(SamplePartTest, NoSlipOfThePenCrashesTheReaderOrMakesAShapeThatIsNoNumber
 TEST_F(SamplePartTest, AChangeThatMakesNoShapeIsRefusedAndTakenBack) {
   Play("open Bracket");
   const auto before = Dump();
-  for (const char* change : {"set Base height to 0", "set Sunk head diameter to 4", "set Bolts count to 1e12",
+  for (const char* change : {"set Base height to 0", "set Sunk head diameter to 4", "set Bolts count to 1e12", "set Bolts count to 2.5",
                              "set Base colour to 1", "split Sunk/wall+sink", "restore Base/top"}) {
     EXPECT_NE(RefusalOf(change), "") << change;
     EXPECT_EQ(Dump(), before) << change;

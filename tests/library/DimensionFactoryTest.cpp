@@ -119,6 +119,7 @@ const Case SpindleCases[] = {
     {"Taper/wall", Angular, Distance, "\"22.62°\""},
     {"Ball/wall", Linear, Diameter, "\"Ø16\""},
     {"Pin/wall Pins/2/wall Pins/3/wall Pins/4/wall", Linear, Diameter, "\"Ø4\""},
+    {"Pin/wall Pins/3/wall", Linear, Distance, "\"30\""},
 };
 
 TEST_F(DimensionFactoryTest, EachOperationMakesTheDimensionThatIsAskedFor) {

@@ -22,6 +22,8 @@ using namespace host;
 namespace files = std::filesystem;
 
 constexpr const char* Extension = ".part";
+constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+constexpr std::size_t MostInstances = 100'000;
 
 std::vector<files::path> SampleFolders() {
   const files::path project = (files::path(ResourceFolder()) / "..").lexically_normal();
@@ -61,11 +63,11 @@ public:
 
   // A file that is read for a name begins only documents that its lines name, and ends with that one.
   QORDocument& Read(const std::string& file, const std::string& text, const std::string& wanted = {}) {
-    std::istringstream lines(text);
+    std::istringstream lines(text.starts_with(ByteOrderMark) ? text.substr(ByteOrderMark.size()) : text);
     int number = 0;
     try {
       for (std::string line; ++number, std::getline(lines, line);)
-        if (Words words = SplitWords(line); !words.empty()) ReadLine(PartLine(std::move(words)));
+        if (Words words = SplitWords(line); !words.empty()) ReadLine(std::move(words));
     } catch (const QORError& error) {
       throw Refusal(Concat(file, ":", number, ": ", error.GetNLSMessage()));
     } catch (const Refusal& refusal) {
@@ -79,11 +81,12 @@ public:
   }
 
 private:
-  void ReadLine(PartLine line) {
-    if (line.Kind() == "part" || line.Kind() == "product")
+  void ReadLine(Words words) {
+    const bool begins = words[0].text == "part" || words[0].text == "product";
+    if (!begins && !document_) throw Refusal("begin with `part NAME` or `product NAME`");
+    PartLine line(std::move(words));
+    if (begins)
       Begin(line);
-    else if (!document_)
-      throw Refusal("begin with `part NAME` or `product NAME`");
     else if (part_)
       part_->Read(line);
     else
@@ -111,7 +114,10 @@ private:
       position = position * QORMathTransformation({QORMathO, line.Direction("about", QORMathK)}, angle);
     }
     line.RequireAllRead();
-    AddInstance(root, *RootProductOf(&Load(model)), line.Name(), position);
+    const QORDocument& shown = Load(model);
+    if (!PartOf(&shown) && document_->AllFeatures().size() + shown.AllFeatures().size() > MostInstances)
+      throw Refusal(Concat("a product holds at most ", MostInstances, " instances, over all its levels"));
+    AddInstance(root, *RootProductOf(&shown), line.Name(), position);
   }
 
   const Loader* caller_;

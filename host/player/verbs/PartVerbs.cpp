@@ -9,6 +9,8 @@
 #include "geometry/Blueprint.h"
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
+#include "geometry/SketchStore.h"
+#include "geometry/SolidStore.h"
 #include "knowledge/ParameterStore.h"
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
@@ -86,8 +88,11 @@ Feature& SizeNamed(const Act& act) {
 void SetSize(const Act& act) {
   Feature& size = SizeNamed(act);
   Feature& feature = *size.Father();
+  const double value = act.Number("VALUE");
+  if (QuantityOf(size) == Quantity::Integer && value != std::trunc(value))
+    throw Refusal(Concat("the ", SpokenName(size), " of ", feature.DisplayName(), " is a whole number"));
   ChangeModel(Concat("Change ", feature.DisplayName()), [&] {
-    if (std::abs(act.Number("VALUE")) > LargestSize || !WriteReal(size, act.Number("VALUE") * RangeScaleOf(size)))
+    if (std::abs(value) > LargestSize || !WriteReal(size, value * RangeScaleOf(size)))
       throw QORError(Concat("the ", SpokenName(size), " of ", feature.DisplayName(), " can't be ", act.Text("VALUE")));
     feature.Update();
   });
@@ -211,18 +216,21 @@ void DescribeShape(const Shape& shape, Facts& facts) {
   if (shape.Dimension() == 2 && !shape.Is(Shape::Kind::Plane)) facts.Add("hollow", shape.hollow);
 }
 
-const Describer geometryFacts{50, [](Feature& feature, Facts& facts) {
-                                if (feature.Is(ShapedType) && ShapeOf(&feature))
-                                  DescribeShape(*ShapeOf(&feature), facts);
-                                if (feature.Is(InstanceType)) {
-                                  facts.Add("origin", PlacementOf(&feature) * QORMathO);
-                                  facts.Add("loaded for", feature.Get(product::ForViewing) ? "viewing" : "design");
-                                }
-                                if (!feature.Is(MakerType)) return;
-                                for (Feature* size : SizesOf(feature))
-                                  facts.Add(SpokenName(*size), RealOf(size) / RangeScaleOf(*size));
-                                facts.Add("faces", FacesOf(feature));
-                              }};
+// Shapes are told in the coordinates of their own part.
+void DescribeGeometry(Feature& feature, Facts& facts) {
+  if (feature.Is(ShapedType) && ShapeOf(&feature)) DescribeShape(*ShapeOf(&feature), facts);
+  if (feature.Is(InstanceType)) {
+    facts.Add("origin", PlacementOf(&feature) * QORMathO);
+    facts.Add("loaded for", feature.Get(product::ForViewing) ? "viewing" : "design");
+  }
+  if (feature.Is(SketchType)) facts.Add("elements", feature.Get(maker::Elements));
+  if (feature.Is(WeldSeamType)) facts.Add("owns", feature.Get(seam::Annotations));
+  if (!feature.Is(SolidType)) return;
+  for (Feature* size : SizesOf(feature)) facts.Add(SpokenName(*size), RealOf(size) / RangeScaleOf(*size));
+  facts.Add("faces", FacesOf(feature));
+}
+
+const Describer geometryFacts{50, DescribeGeometry};
 
 const SessionDescriber inWork{[](Facts& facts) {
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor())
