@@ -84,8 +84,9 @@ TEST_F(SamplePartTest, NoSlipOfThePenCrashesTheReaderOrMakesAShapeThatIsNoNumber
 TEST_F(SamplePartTest, AChangeThatMakesNoShapeIsRefusedAndTakenBack) {
   Play("open Bracket");
   const auto before = Dump();
-  for (const char* change : {"set Base height to 0", "set Sunk head diameter to 4", "set Bolts count to 1e12", "set Bolts count to 2.5",
-                             "set Base colour to 1", "split Sunk/wall+sink", "restore Base/top"}) {
+  for (const char* change :
+       {"set Base height to 0", "set Sunk head diameter to 4", "set Bolts count to 1e12", "set Bolts count to 2.5",
+        "set Base colour to 1", "split Sunk/wall+sink", "restore Base/top"}) {
     EXPECT_NE(RefusalOf(change), "") << change;
     EXPECT_EQ(Dump(), before) << change;
   }
