@@ -1,7 +1,8 @@
 #include "knowledge/Validity.h"
 
 #include "annotation/Datums.h"
-#include "annotation/DimensionStore.h"
+#include "annotation/DimensionLimits.h"
+#include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
 #include "annotation/Tolerance.h"
 #include "annotation/ToleranceStore.h"
@@ -10,7 +11,6 @@
 #include "component/Session.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
-#include "knowledge/ParameterStore.h"
 #include "knowledge/Rules.h"
 #include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
@@ -78,10 +78,12 @@ bool HasLostReference(const Feature& annotation) {
   return !frame || NamesUnknownDatum(*frame);
 }
 
+// A dimension is judged by what its drawing measures, which may be other elements than those of its support.
 bool LiesInUnsuitablePlane(const Feature& annotation) {
-  const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType);
-  const std::optional<DimensionFigure> figure = drawing ? FigureOf(*drawing) : std::nullopt;
-  return figure && !figure->Suits(PlaneOfDrawing(*drawing).GetNormal());
+  const Feature* drawing = annotation.Get(zeq::Drawing);
+  if (!drawing) return false;
+  const auto demand = drawing->Is(DimensionDrawingType) ? FigureOf(*drawing) : zeq::DemandOnPlane(annotation);
+  return demand && !demand->Suits(PlaneOfDrawing(*drawing).GetNormal());
 }
 
 bool IsFrameOfEarlierVersion(Feature& annotation) {
@@ -95,9 +97,9 @@ bool IsFrameOfEarlierVersion(Feature& annotation) {
 }
 
 bool HasCrossedLimits(const Feature& annotation) {
-  constexpr int NumericalLimits = 0;
-  return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == NumericalLimits &&
-         RealOf(annotation.Get(zeq::UpperLimit)) < RealOf(annotation.Get(zeq::LowerLimit));
+  if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQNumericalLimits) return false;
+  const zeq::Limits limits = zeq::LimitsOf(annotation);
+  return limits.upper < limits.lower;
 }
 
 }  // namespace

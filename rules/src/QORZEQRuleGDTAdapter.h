@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "QORZEQRuleAdapter.h"
 #include "annotation/Kinds.h"
 #include "annotation/Tolerance.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "dialog/Windows.h"
 
 class QORDlgEditor;

@@ -4,9 +4,11 @@
 #include "QORZEQRuleGDTAdapter.h"
 #include "QORZEQWndDiagnosticReport.h"
 #include "annotation/AnnotationStore.h"
+#include "annotation/Dimensions.h"
 #include "component/Settings.h"
 #include "drafting/FrameStore.h"
 #include "knowledge/RuleReport.h"
+#include "support/Dimensioning.h"
 #include "support/HostTest.h"
 #include "ttrs/Versioning.h"
 
@@ -157,6 +159,26 @@ TEST_F(Rules, AnnotationsOfEarlierVersionsAndMovedLinksAreNotValid) {
   moved->GetValidity(nullptr, &code);
   EXPECT_EQ(state, QORZEQLinkMoved);
   EXPECT_EQ(code, QORZEQValid);
+}
+
+TEST_F(Rules, ADimensionIsNotValidWithCrossedLimitsOrInAPlaneThatHidesIt) {
+  Play("open Plate");
+  const QORIZEQValidity_var height = DimensionOn("Block/top Block/bottom", Wish().Semantic());
+  using Verdict = std::pair<int, std::string>;
+  const auto check = [&] {
+    int code = 0;
+    QORListValQORString rules;
+    height->Check(&code, rules);
+    std::vector<std::string> names;
+    for (const QORString& rule : rules) names.push_back(rule.Utf8());
+    return Verdict(code, Join(names, " "));
+  };
+  QORIZEQDimensionValue_var(height)->SetLimits(0.1, -0.1);
+  EXPECT_EQ(check(), Verdict(QORZEQValid, ""));
+  QORIZEQDimensionValue_var(height)->SetLimits(-0.1, 0.1);
+  EXPECT_EQ(check(), Verdict(QORZEQRuleViolated, "ZEQRuleDimLimits"));
+  QORIGenerSpec_var(Ask(height, &QORIZEQDrawable::GetDraftingView))->SetPlane(QORMathPlane(QORMathO, QORMathK));
+  EXPECT_EQ(check(), Verdict(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane ZEQRuleDimLimits"));
 }
 
 TEST_F(Rules, OtherDialogsOpenTheDiagnosticWithTheirOwnIdentifiers) {
