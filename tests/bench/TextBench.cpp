@@ -5,6 +5,7 @@
 
 #include "annotation/Note.h"
 #include "annotation/Set.h"
+#include "annotation/View.h"
 #include "command/Application.h"
 #include "command/Engine.h"
 #include "command/User.h"
