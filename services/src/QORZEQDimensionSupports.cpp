@@ -3,6 +3,7 @@
 #include "QORZEQDimensionUIServices.h"
 #include "component/Errors.h"
 #include "drafting/Connector.h"
+#include "ttrs/ConstructedGeometry.h"
 #include "ttrs/Respecification.h"
 
 namespace {
@@ -50,8 +51,7 @@ QORIRGE_var QORZEQDimensionSupports::GetSelectedRGEFromTTRS(QORITTRS* ttrs, int 
 }
 
 bool QORZEQDimensionSupports::IsTTRSOnTTRSGeom(QORITTRS* ttrs) {
-  const QORBaseUnknown_var element = Ask(GetRGEOfTTRSSupport(ttrs), &QORIRGE::GetGeometricElement);
-  return element && element->IsAKindOf("QORITTRSGeometry");
+  return Is<QORITTRSGeometry>(Ask(GetRGEOfTTRSSupport(ttrs), &QORIRGE::GetGeometricElement));
 }
 
 int QORZEQDimensionSupports::GetRespecifiedType(QORBaseUnknown* ttrs) {

@@ -7,6 +7,7 @@
 #include "component/Settings.h"
 #include "model/Attempt.h"
 #include "services/Placement.h"
+#include "ttrs/ConstructedGeometry.h"
 #include "ttrs/RGE.h"
 
 namespace {
@@ -30,7 +31,7 @@ QORIProduct_var GetProductOfNewCG(QORIRGE* rge, QORBaseUnknown* geometry) {
 
 QORIProduct_var InstanceOf(QORIRGE* rge, QORBaseUnknown* element) {
   if (const QORIConnector_var connector = element) return PrdGetProductOfConnector(connector);
-  return element->IsAKindOf("QORITTRSGeometry") ? GetProductOfNewCG(rge, element) : nullptr;
+  return Is<QORITTRSGeometry>(element) ? GetProductOfNewCG(rge, element) : nullptr;
 }
 
 }  // namespace

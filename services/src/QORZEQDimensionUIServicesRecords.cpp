@@ -9,6 +9,7 @@
 #include "model/Attempt.h"
 #include "services/ContextServices.h"
 #include "services/TTRSAgent.h"
+#include "ttrs/ConstructedGeometry.h"
 #include "ttrs/Respecification.h"
 
 namespace {
@@ -95,7 +96,7 @@ QORZEQAnn3D2DSelection_var CreateSelectionFromRespecifiedTTRS(QORITTRS* ttrs, QO
 // What the record is built on, and its body.
 std::pair<QORBaseUnknown_var, QORBody_var> CarrierOf(QORIRGE* rge, QORBaseUnknown* element) {
   for (const QORBaseUnknown_var& each : {QORBaseUnknown_var(element), {QORCntrUtilities::GetPointedSpecFeat(element)}})
-    if (each && each->IsAKindOf("QORITTRSGeometry")) return {element, each};
+    if (Is<QORITTRSGeometry>(each)) return {element, each};
   const auto topology = Supports::KeepAccurateTopology(rge);
   if (!topology) return {};
   return {topology->access ? QORBaseUnknown_var(topology->access) : QORBaseUnknown_var(topology->cell), topology->body};

@@ -318,6 +318,23 @@ TEST_F(Dimensions, AConvertedDimensionOutlivesItsSource) {
   }
 }
 
+TEST_F(Dimensions, AConversionKeepsTheLimitsAndWhatDrivesTheSize) {
+  Play("open Plate");
+  const QORIZEQ_var source = DimensionOn("Bore/wall", Diameter);
+  Tolerate(MainValueOf(source), 0.2, -0.1);
+  const QORIZEQ_var semantic = Converted(&Services::CreateSemanticFromNonSemantic, source);
+  const QORIZEQ_var basic = Converted(&Services::CreateBasicFromNonSemantic, source);
+  QORIZEQRegenerate_var(semantic)->Regenerate();
+  EXPECT_EQ(TextOf(semantic), "Ø10 +0.2/-0.1");
+  EXPECT_EQ(TextOf(basic), "[Ø10]");
+  EXPECT_EQ(TextOf(source), "Ø10 +0.2/-0.1");
+
+  QORListValQORISpecObject_var parameters;
+  QORISpecObject_var feature;
+  QORIZEQGenerativeParameters_var(semantic)->GetParameters(&parameters, feature.Out());
+  EXPECT_EQ(feature, Named("Bore"));
+}
+
 TEST_F(Dimensions, AConversionThatFailsLeavesNothing) {
   Play("open Plate");
   const QORIZEQ_var edgeLength = DimensionOn("Block/top+side1");
@@ -568,6 +585,26 @@ TEST_F(Dimensions, TheExpertFindsTheSizeThatASupportHasByItself) {
   QORService<QORIZEQDimensionGeometry>()->GetGeometricElements(DimensionOn("Gauge Collar/top", Distance.Semantic()),
                                                                elements.Out());
   EXPECT_EQ(ItemsOf(elements), (std::vector{Named("Gauge"), Named("Collar/top")}));
+}
+
+TEST_F(Dimensions, OtherLibrariesReachTheServicesByName) {
+  Play("open Plate");
+  const auto services = QORComponent<QORIZEQDimServices>("QORZEQDimensionServices");
+  const QORITTRS_var ttrs = SupportOn("Bore/wall");
+  TurnTo(ttrs, Diameter);
+  QORIDrwDimDimension_var made;
+  QORIZEQ_var basic;
+  ASSERT_EQ(services->CreateDimensionOnTTRS(ttrs, nullptr, nullptr, QORAnnOtherElement, nullptr, nullptr, false, {}, {},
+                                            made.Out()),
+            S_OK);
+  ASSERT_EQ(services->CreateBasicFromNonSemantic(QORIZEQ_var(made), basic.Out()), S_OK);
+  services->DeleteDimension(made);
+  EXPECT_EQ(TextOf(basic), "[Ø10]");
+  Play("expect Set.1 annotations is 1");
+
+  host::Feature::Of(basic)->Set(host::zeq::Permissions, host::zeq::MayEdit);
+  EXPECT_EQ(std::pair(QORZEQModificationAllowed(basic), QORZEQEditionAllowed(basic)), std::pair(0, 1));
+  EXPECT_EQ(std::pair(QORZEQEditionAllowed(ttrs), QORZEQEditionAllowed(nullptr)), std::pair(0, 0));
 }
 
 TEST_F(Dimensions, OtherLibrariesAreHandedDimensionCommands) {
