@@ -4,7 +4,8 @@
 
 #include "command/Application.h"
 #include "command/Engine.h"
-#include "player/core/Scenario.h"
+#include "player/core/Verbs.h"
+#include "player/parts/SampleParts.h"
 #include "support/Dimensioning.h"
 
 namespace {
@@ -38,13 +39,13 @@ void Convert(Dimensions& dimensions) {
     });
 }
 
-void Follow(Dimensions&) { player::Scenario("bench", "set Base height to 12").Play(); }
+void Follow(Dimensions&) { player::Act(player::Words{{"set"}, {"Base"}, {"height"}, {"to"}, {"12"}}).Play(); }
 
 // Times the creation or, with `then`, what is done to all of them afterwards.
 void MeasureDimensions(benchmark::State& state, void (*then)(Dimensions&)) {
   for ([[maybe_unused]] auto round : state) {
     const host::Session session;
-    player::Scenario("bench", "open Bracket").Play();
+    player::OpenSample("Bracket");
     auto start = std::chrono::steady_clock::now();
     Dimensions dimensions = Create(state.range(0));
     if (then) {
