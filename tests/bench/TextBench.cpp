@@ -13,6 +13,7 @@
 #include "dialog/DialogUser.h"
 #include "player/core/Facts.h"
 #include "player/parts/SampleParts.h"
+#include "visual/HandleUser.h"
 
 namespace {
 
@@ -107,6 +108,16 @@ void EditText(benchmark::State& state) {
   part.Require(std::cmp_equal(TheJournal().StepCount(), state.range() + Rounds));
 }
 
+// Selects a text, so that its handles come out, and drags it or the end of its leader.
+void DragText(benchmark::State& state, const char* handle) {
+  AnnotatedPart part(state);
+  for ([[maybe_unused]] auto round : state) {
+    user::Pick(*QORPathOf(part.NextText()));
+    QORHandleUser().Drag(QORHandleUser::Find(handle), {{5, 0, 0}});
+  }
+  part.Require(std::cmp_equal(TheJournal().StepCount(), state.range() + Rounds));
+}
+
 void UndoText(benchmark::State& state) {
   AnnotatedPart part(state);
   for ([[maybe_unused]] auto round : state) TheEngine().Undo();
@@ -127,6 +138,8 @@ void InGrowingDocuments(benchmark::internal::Benchmark* measurement) {
 BENCHMARK(CreateText)->Apply(InGrowingDocuments);
 BENCHMARK(ReadText)->Apply(InGrowingDocuments);
 BENCHMARK(EditText)->Apply(InGrowingDocuments);
+BENCHMARK_CAPTURE(DragText, itself, "RepTranslator")->Apply(InGrowingDocuments);
+BENCHMARK_CAPTURE(DragText, leader, "Leader1Point1")->Apply(InGrowingDocuments);
 BENCHMARK(UndoText)->Apply(InGrowingDocuments);
 BENCHMARK(RedoText)->Apply(InGrowingDocuments);
 

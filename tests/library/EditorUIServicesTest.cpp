@@ -9,6 +9,9 @@
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
+#include "services/LeaderServices.h"
+#include "services/Toolbar.h"
+#include "support/Dimensioning.h"
 #include "support/HostTest.h"
 #include "visual/PreviewViewer.h"
 
@@ -107,6 +110,30 @@ TEST_F(EditorUIServicesTest, MigratesEarlierDrawingsOnceAndTheirLeadersGoOnFollo
   EXPECT_EQ(services->MigrateGDT(frame), E_FAIL);
   EXPECT_EQ(services->MigrateRoughness(roughness), E_FAIL);
   EXPECT_EQ(Dump(), before);
+}
+
+TEST_F(EditorUIServicesTest, TellsWhereADimensionWasPicked) {
+  QORIDrwAnnotation_var(DimensionOn("Block/side4 Block/side2"))->SetPosition({50, -20});
+  const QORPathElement_var path = player::Find("Dimension.1");
+  const std::pair<std::optional<QORMathPoint>, QORAssProjectingMode> cases[] = {
+      {std::nullopt, QORAnchorDimensionLine},       {{{50, -18, 10}}, QORAnchorDimensionValue},
+      {{{25, -20, 10}}, QORAnchorDimensionLine},    {{{1, -20, 10}}, QORAnchorDimensionLineEnd},
+      {{{99, -20, 10}}, QORAnchorDimensionLineEnd}, {{{100, -10, 10}}, QORAnchorExtensionLine}};
+  for (const auto& [hit, wanted] : cases) {
+    QORAssProjectingMode mode = -1;
+    path->SetHitPoint(hit);
+    EXPECT_EQ(Services::GetProjectModFromSel(path, mode), S_OK);
+    EXPECT_EQ(mode, wanted) << hit.value_or(QORMathO).x;
+  }
+}
+
+TEST_F(EditorUIServicesTest, ADimensionTakesTheToolbarsPrefixButNoToleranceFrame) {
+  const QORIZEQ_var dimension = DimensionOn("Block/side4 Block/side2", Wish().Semantic());
+  Play("toolbar prefix is 2x");
+  EXPECT_EQ(QORZEQPropTBToolbox::ApplyTBOnObject(QORFrmEditor::GetCurrentEditor(), dimension, 5), S_OK);
+  Play("expect Dimension.1 text contains 2x");
+  QORDlgFrame* frame = nullptr;
+  EXPECT_EQ(services->GetToleranceValueFrame(dimension, QORMainWindow(), &frame), E_FAIL);
 }
 
 // A dialog that regenerates the tolerance and its picture whenever the frame asks for that.

@@ -3,26 +3,19 @@
 #include "QORZEQCmdSpecialTextCreation.h"
 #include "QORZEQCmdTextCreation.h"
 #include "command/Engine.h"
-#include "model/Document.h"
+#include "support/Dimensioning.h"
 #include "support/HostTest.h"
-#include "ttrs/TTRSStore.h"
 
 namespace {
 
 class TextCommandTest : public HostTest {
 protected:
   TextCommandTest() { Play("open Bracket"); }
-
-  static QORBaseUnknown* SupportOf(const std::vector<std::string>& faces) {
-    host::Features elements;
-    for (const std::string& face : faces) elements.push_back(host::Feature::Of(Named(face)));
-    return host::FindOrMakeTTRS(*elements.front()->Document(), elements);
-  }
 };
 
 TEST_F(TextCommandTest, OnASupportItStartsAtThePointThatTheCallerGives) {
   host::TheEngine().Act([] {
-    auto* command = new QORZEQCmdTextCreation(SupportOf({"Base/side2"}), nullptr, QORCommandModeExclusive);
+    auto* command = new QORZEQCmdTextCreation(SupportOn("Base/side2"), nullptr, QORCommandModeExclusive);
     command->SetPointAndVector({{120, 25, 5}, QORPickData::OutwardNormal, QORMathI});
   });
   Play(R"(type Flat into Text
@@ -44,6 +37,20 @@ TEST_F(TextCommandTest, OnAnAnnotationItHasNoLeaderAndFollows) {
           expect Text.2 position is 14.8 55)");
 }
 
+TEST_F(TextCommandTest, OnADimensionItStandsBelowTheValueAndFollows) {
+  const QORIDrwAnnotation_var dimension = DimensionOn("Base/side4 Base/side2");
+  dimension->SetPosition({60, -20});
+  Play(R"(start ZEQText
+          pick Dimension.1
+          type "after coating" into Text
+          press OK
+          expect Text.1 master is Dimension.1
+          expect Text.1 position is 60 -30)");
+  dimension->Move({5, -5});
+  QORIDrwProperties_var(dimension)->Refresh();
+  Play("expect Text.1 position is 65 -35");
+}
+
 TEST_F(TextCommandTest, WithoutASupportNothingStays) {
   const std::vector<std::string> before = Dump();
   host::TheEngine().Act([] { new QORZEQCmdTextCreation(nullptr, nullptr, QORCommandModeExclusive); });
@@ -55,7 +62,7 @@ TEST_F(TextCommandTest, TheCountTextCountsThePatternAndEndsByItself) {
   Play("start ZEQText\n pick Base/top\n type A into Text\n press OK\n select Base/top");
   host::TheEngine().Act([] {
     const QORIZEQ_var text = Ask(Named("Set.1"), &QORIZEQSet::CreateSpecialText);
-    new QORZEQCmdSpecialTextCreation(SupportOf({"Bolt/wall", "Bolts/2/wall", "Bolts/3/wall", "Bolts/4/wall"}), text,
+    new QORZEQCmdSpecialTextCreation(SupportOn("Bolt/wall Bolts/2/wall Bolts/3/wall Bolts/4/wall"), text,
                                      QORCommandModeExclusive);
   });
   Play(R"(expect Text.2 text is "4x"
