@@ -37,7 +37,7 @@ TEST_F(TextCommandTest, OnAnAnnotationItHasNoLeaderAndFollows) {
           expect Text.2 position is 14.8 55)");
 }
 
-TEST_F(TextCommandTest, OnADimensionItStandsBelowTheValueAndFollows) {
+TEST_F(TextCommandTest, OnADimensionItStandsBelowTheValueAndFollowsTheLine) {
   const QORIDrwAnnotation_var dimension = DimensionOn("Base/side4 Base/side2");
   dimension->SetPosition({60, -20});
   Play(R"(start ZEQText
@@ -48,7 +48,7 @@ TEST_F(TextCommandTest, OnADimensionItStandsBelowTheValueAndFollows) {
           expect Text.1 position is 60 -30)");
   dimension->Move({5, -5});
   QORIDrwProperties_var(dimension)->Refresh();
-  Play("expect Text.1 position is 65 -35");
+  Play("expect Text.1 position is 60 -35");
 }
 
 TEST_F(TextCommandTest, WithoutASupportNothingStays) {
