@@ -23,9 +23,7 @@ std::size_t EditDistance(std::string_view a, std::string_view b) {
   return row.back();
 }
 
-}  // namespace
-
-void RefuseUnknown(const std::string& what, const std::string& name, std::vector<std::string> known) {
+std::string Alternatives(const std::string& name, std::vector<std::string> known) {
   const std::string asked = name.substr(0, LongestName);
   std::vector<std::pair<std::size_t, std::string>> ranked;
   for (std::string& each : known) ranked.emplace_back(EditDistance(asked, each), std::move(each));
@@ -36,8 +34,19 @@ void RefuseUnknown(const std::string& what, const std::string& name, std::vector
   for (const auto& [distance, each] : ranked)
     if (offered.size() < MostNames) offered.push_back(each.find(' ') == each.npos ? each : Quoted(each));
   if (ranked.size() > MostNames) offered.push_back("...");
-  throw Refusal(Concat("there is no ", what, " ", Quoted(asked), "; ",
-                       offered.empty() ? "there is none at all" : "try " + Join(offered, ", ")));
+  return "try " + Join(offered, ", ");
+}
+
+}  // namespace
+
+void RefuseUnknown(const std::string& what, const std::string& name, std::vector<std::string> known) {
+  throw Refusal(Concat("there is no ", what, " ", Quoted(name.substr(0, LongestName)), "; ",
+                       known.empty() ? "there is none at all" : Alternatives(name, std::move(known))));
+}
+
+void RefuseUnusable(const std::string& complaint, const std::string& name, std::vector<std::string> usable) {
+  throw Refusal(
+      Concat(complaint, "; ", usable.empty() ? "no other can be used now" : Alternatives(name, std::move(usable))));
 }
 
 }  // namespace host

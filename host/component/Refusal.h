@@ -13,7 +13,9 @@ public:
   using std::runtime_error::runtime_error;
 };
 
-// `There is no face "Block/tpo"; there are: Block/top, ...`, the most similar names first.
+// `there is no face "Block/tpo"; try Block/top, ...`, the most similar names first.
 [[noreturn]] void RefuseUnknown(const std::string& what, const std::string& name, std::vector<std::string> known);
+// The same for what is there, but hidden or greyed out: `the button OK is insensitive; try Cancel`.
+[[noreturn]] void RefuseUnusable(const std::string& complaint, const std::string& name, std::vector<std::string> usable);
 
 }  // namespace host

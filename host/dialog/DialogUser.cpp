@@ -11,7 +11,25 @@
 
 using namespace host;
 
+// The controls that an act can work on, and what the user calls them.
+struct QORDlgSort {
+  const char* name;
+  bool (*fits)(QORDialog*);
+};
+
 namespace {
+
+template <class... Kinds>
+bool IsOneOf(QORDialog* control) {
+  return (... || dynamic_cast<Kinds*>(control));
+}
+
+constexpr QORDlgSort AnyControls{"control", IsOneOf<QORDialog>};
+constexpr QORDlgSort Buttons{"button", IsOneOf<QORDlgPushButton, QORDlgToggle>};
+constexpr QORDlgSort Fields{"field", IsOneOf<QORDlgField>};
+constexpr QORDlgSort Editors{"field", IsOneOf<QORDlgEditor>};
+constexpr QORDlgSort Lists{"list", IsOneOf<QORDlgRows>};
+constexpr QORDlgSort Tables{"list", IsOneOf<QORDlgMultiList>};
 
 void CollectControls(QORDialog& parent, std::vector<QORDialog*>& all) {
   for (QORDialog* child : parent.GetChildren()) {
@@ -61,50 +79,57 @@ QORDlgUser::QORDlgUser(const std::string& dialog) {
         dialog == window->GetResourceIdentifier().Utf8())
       windows_.push_back(window);
   }
-  if (names.empty()) throw Refusal("no dialog is open");
+  if (names.empty()) throw Refusal("no dialog is open; start a command that has one, and give it its picks");
   if (windows_.empty()) RefuseUnknown("open dialog", dialog, names);
 }
 
-QORDialog& QORDlgUser::Find(const std::string& control, const char* what, bool (*fits)(QORDialog*)) const {
+std::vector<QORDialog*> QORDlgUser::Controls(const QORDlgSort& sort) const {
   std::vector<QORDialog*> all;
   for (QORDlgWindow* window : windows_) CollectControls(*window, all);
+  std::erase_if(all, std::not_fn(sort.fits));
+  return all;
+}
+
+std::vector<std::string> QORDlgUser::UsableNames(const QORDlgSort& sort) const {
+  std::vector<std::string> names;
+  for (QORDialog* control : Controls(sort))
+    if (control->IsShown() && control->IsSensitive()) names.push_back(control->GetName());
+  if (&sort == &Buttons)
+    for (const QORDlgWindow::Button& button : windows_.front()->GetButtons())
+      if (button.sensitivity == QORDlgEnable) names.push_back(button.name);
+  return names;
+}
+
+QORDialog& QORDlgUser::Find(const std::string& control, const QORDlgSort& sort) const {
   const std::vector<std::string> path = Split(control, "/");
-  QORDialog* hidden = nullptr;
-  std::vector<std::string> known;
-  for (QORDialog* each : all) {
-    if (!fits(each)) continue;
-    if (each->IsShown()) known.push_back(each->GetName());
-    if (!IsAt(each, path)) continue;
-    if (each->IsShown()) return *each;
-    if (!hidden) hidden = each;
-  }
-  if (hidden) return *hidden;
-  if (std::string_view(what) == "button")
-    for (const QORDlgWindow::Button& button : windows_.front()->GetButtons()) known.push_back(button.name);
-  RefuseUnknown(what, control, known);
+  std::vector<QORDialog*> named = Controls(sort);
+  std::erase_if(named, [&](QORDialog* each) { return !IsAt(each, path); });
+  if (named.empty()) RefuseUnknown(sort.name, control, UsableNames(sort));
+  const auto shown = std::ranges::find_if(named, &QORDialog::IsShown);
+  return shown != named.end() ? **shown : *named.front();
 }
 
-QORDialog& QORDlgUser::Find(const std::string& control) const {
-  return Find(control, "control", [](QORDialog*) { return true; });
-}
+QORDialog& QORDlgUser::Find(const std::string& control) const { return Find(control, AnyControls); }
 
-template <class... Kinds>
-QORDialog& QORDlgUser::Reach(const std::string& control, const char* what) const {
-  QORDialog& found = Find(control, what, [](QORDialog* each) { return (false || ... || dynamic_cast<Kinds*>(each)); });
-  if (!found.IsShown()) throw Refusal(Concat("the ", what, " ", control, " is hidden"));
-  if (!found.IsSensitive()) throw Refusal(Concat("the ", what, " ", control, " is insensitive"));
+QORDialog& QORDlgUser::Reach(const std::string& control, const QORDlgSort& sort) const {
+  QORDialog& found = Find(control, sort);
+  if (!found.IsShown()) Refuse(control, sort, "hidden");
+  if (!found.IsSensitive()) Refuse(control, sort, "insensitive");
   return found;
+}
+
+void QORDlgUser::Refuse(const std::string& control, const QORDlgSort& sort, const char* state) const {
+  RefuseUnusable(Concat("the ", sort.name, " ", control, " is ", state), control, UsableNames(sort));
 }
 
 void QORDlgUser::Click(const std::string& control) {
   for (QORDlgWindow* window : windows_)
     for (const QORDlgWindow::Button& button : window->GetButtons()) {
       if (control != button.name) continue;
-      if (button.sensitivity != QORDlgEnable || !window->IsSensitive())
-        throw Refusal(Concat("the button ", control, " is insensitive"));
+      if (button.sensitivity != QORDlgEnable || !window->IsSensitive()) Refuse(control, Buttons, "insensitive");
       return Send(*window, button.notification);
     }
-  QORDialog& button = Reach<QORDlgPushButton, QORDlgToggle>(control, "button");
+  QORDialog& button = Reach(control, Buttons);
   if (auto* push = dynamic_cast<QORDlgPushButton*>(&button)) return Send(*push, push->GetPushBActivateNotification());
   auto& toggle = static_cast<QORDlgToggle&>(button);
   if (toggle.IsChecked() && dynamic_cast<QORDlgRadioButton*>(&toggle)) return;
@@ -112,7 +137,7 @@ void QORDlgUser::Click(const std::string& control) {
 }
 
 void QORDlgUser::Type(const std::string& control, const QORUnicodeString& text) {
-  auto& field = static_cast<QORDlgField&>(Reach<QORDlgField>(control, "field"));
+  auto& field = static_cast<QORDlgField&>(Reach(control, Fields));
   if (const std::string objection = field.Objection(text); !objection.empty())
     throw Refusal(Concat(Quoted(text.Utf8()), " can't be typed into ", control, ": ", objection));
   TheEngine().Act([&] {
@@ -122,18 +147,18 @@ void QORDlgUser::Type(const std::string& control, const QORUnicodeString& text) 
 }
 
 void QORDlgUser::TypeCell(const std::string& control, int row, int column, const QORUnicodeString& text) {
-  auto& list = static_cast<QORDlgMultiList&>(Reach<QORDlgMultiList>(control, "list"));
+  auto& list = static_cast<QORDlgMultiList&>(Reach(control, Tables));
   RequireRow(list, row);
   if (!list.IsEditableColumn(column)) throw Refusal(Concat("column ", column + 1, " of ", control, " can't be edited"));
   list.SetColumnItem(column, text, row);
 }
 
 void QORDlgUser::Leave(const std::string& control) {
-  if (&Reach<QORDlgEditor>(control, "field") == QORDialog::GetFocused()) TheEngine().Act(LeaveFocusedEditor);
+  if (&Reach(control, Editors) == QORDialog::GetFocused()) TheEngine().Act(LeaveFocusedEditor);
 }
 
 void QORDlgUser::Choose(const std::string& control, const QORUnicodeString& line) {
-  auto& list = static_cast<QORDlgRows&>(Reach<QORDlgRows>(control, "list"));
+  auto& list = static_cast<QORDlgRows&>(Reach(control, Lists));
   std::vector<std::string> lines;
   for (int row = 0; row < list.GetLineCount(); ++row) {
     if (list.GetLine(row) == line) return ChooseRows(control, {row});
@@ -143,7 +168,7 @@ void QORDlgUser::Choose(const std::string& control, const QORUnicodeString& line
 }
 
 void QORDlgUser::ChooseRows(const std::string& control, const std::vector<int>& rows) {
-  auto& list = static_cast<QORDlgRows&>(Reach<QORDlgRows>(control, "list"));
+  auto& list = static_cast<QORDlgRows&>(Reach(control, Lists));
   if (rows.size() != 1 && dynamic_cast<QORDlgCombo*>(&list)) throw Refusal(control + " takes exactly one line");
   for (int row : rows) RequireRow(list, row);
   list.NoteClick(rows.empty() ? -1 : rows.back());
@@ -151,7 +176,7 @@ void QORDlgUser::ChooseRows(const std::string& control, const std::vector<int>& 
 }
 
 void QORDlgUser::ChooseItem(const std::string& control, int row, const std::string& item) {
-  QORDialog& owner = Reach<QORDialog>(control, "control");
+  QORDialog& owner = Reach(control, AnyControls);
   QORWeak<QORDlgContextualMenu> menu;
   for (QORDialog* child : owner.GetChildren())
     if (auto* each = dynamic_cast<QORDlgContextualMenu*>(child)) menu = each;
@@ -183,10 +208,11 @@ std::vector<std::pair<std::string, QORDlgPushItem*>> QORDlgUser::ItemsOf(QORDial
 
 QORDlgPushItem& QORDlgUser::ItemOf(QORDlgContextualMenu& menu, const std::string& wanted) {
   std::vector<std::string> titles;
+  for (const auto& [title, item] : ItemsOf(menu))
+    if (item->IsSensitive()) titles.push_back(title);
   for (const auto& [title, item] : ItemsOf(menu)) {
-    titles.push_back(title);
     if (title != wanted && item->GetTitle() != wanted && !IsAt(item, Split(wanted, "/"))) continue;
-    if (!item->IsSensitive()) throw Refusal(Concat("the menu entry ", Quoted(title), " is insensitive"));
+    if (!item->IsSensitive()) RefuseUnusable(Quoted(title) + " is greyed out", title, titles);
     return *item;
   }
   RefuseUnknown("menu entry", wanted, titles);

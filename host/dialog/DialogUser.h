@@ -7,6 +7,7 @@
 
 class QORDlgContextualMenu;
 class QORDlgPushItem;
+struct QORDlgSort;
 
 // The user's hand in dialogs, for scenarios and tests. An act that a user couldn't do raises host::Refusal.
 // A control is named by its name or by a path such as "Frame/Value", whose steps may skip levels.
@@ -35,9 +36,12 @@ public:
   static std::vector<std::pair<std::string, QORDlgPushItem*>> ItemsOf(QORDialog& menu);
 
 private:
-  QORDialog& Find(const std::string& control, const char* what, bool (*fits)(QORDialog*)) const;
-  template <class... Kinds>
-  QORDialog& Reach(const std::string& control, const char* what) const;
+  std::vector<QORDialog*> Controls(const QORDlgSort& sort) const;
+  std::vector<std::string> UsableNames(const QORDlgSort& sort) const;
+  QORDialog& Find(const std::string& control, const QORDlgSort& sort) const;
+  // One that is shown and sensitive.
+  QORDialog& Reach(const std::string& control, const QORDlgSort& sort) const;
+  [[noreturn]] void Refuse(const std::string& control, const QORDlgSort& sort, const char* state) const;
 
   std::vector<QORDlgWindow*> windows_;
 };

@@ -45,8 +45,8 @@ TEST_F(Dialogs, TheUserIsToldWhyAnActIsRefused) {
   length->SetUnit(44);
   length->SetRange(0, 0.1, 0.001);
   const std::pair<const char*, const char*> cases[] = {
-      {"press Greyed", "the button Greyed is insensitive"},
-      {"type x into Hidden", "the field Hidden is hidden"},
+      {"press Greyed", "the button Greyed is insensitive; try OK, Window"},
+      {"type x into Hidden", "the field Hidden is hidden; try Length"},
       {"type 200 into Length", "\"200\" can't be typed into Length: it takes a number from 0 to 100"},
       {"type 1 into Lenght", "there is no field \"Lenght\"; try Length"},
       {"press OK in Other", "there is no open dialog \"Other\"; try Panel"},

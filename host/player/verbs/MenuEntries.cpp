@@ -28,8 +28,10 @@ void ChooseEntry(const Act& act, const std::vector<MenuEntry>& entries) {
   const MenuEntry* entry = EntryOf(act, entries);
   if (entry && entry->isAvailable) return user::Choose(*entry);
   user::CloseMenu();
-  if (entry) throw Refusal(Quoted(entry->title) + " is greyed out");
-  RefuseUnknown("menu entry", act.Text("ENTRY"), TitlesOf(entries));
+  std::vector<MenuEntry> available = entries;
+  std::erase_if(available, [](const MenuEntry& each) { return !each.isAvailable; });
+  if (entry) RefuseUnusable(Quoted(entry->title) + " is greyed out", entry->title, TitlesOf(available));
+  RefuseUnknown("menu entry", act.Text("ENTRY"), TitlesOf(available));
 }
 
 void ExpectEntry(const Act& act, const std::vector<MenuEntry>& entries) {
