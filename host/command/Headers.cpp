@@ -64,7 +64,7 @@ QORUnicodeString QORCommandHeader::GetTitle() const {
 }
 
 HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {
-  if (!available_) return E_FAIL;
+  if (!IsAvailable()) return E_FAIL;
   if (commandClass_ == Switch) {
     state_ = !state_;
     return S_OK;

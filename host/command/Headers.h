@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,8 +24,12 @@ public:
   HRESULT StartCommand() { return StartCommand(argument_); }
   HRESULT StartCommand(std::optional<QORString> argument);
 
-  int IsAvailable() const { return available_; }
-  void SetAvailable(int available) { available_ = available != 0; }
+  int IsAvailable() const { return !blocked_ || !blocked_(); }
+  void SetAvailable(int available) {
+    blocked_ = [available] { return !available; };
+  }
+  // For what depends on the model, so that the header follows an undo.
+  void SetUnavailableWhile(std::function<bool()> holds) { blocked_ = std::move(holds); }
   const QORString& GetIconName() const { return icon_; }
   void SetIconName(const char* icon, int /*flag*/ = 0) { icon_ = icon; }
   // The tick of a menu entry, the state of a switch.
@@ -37,6 +42,6 @@ private:
   std::optional<QORString> argument_;
   QORString icon_;
   int state_ = 0;
-  bool available_ = true;
+  std::function<bool()> blocked_;
 };
 using QORCheckHeader = QORCommandHeader;

@@ -370,7 +370,7 @@ int QORZEQCmdCreationBase::FilterDefAnnotAuto(QORPathElementAgent* agent) {
 
 int QORZEQCmdCreationBase::FilterSameZEQSet(QORPathElementAgent* agent) {
   const QORIXOVSet_var own = Set ? Set : QORIXOVSet_var(Ask(Annotation, &QORIZEQ::GetSet));
-  return !own || own == Ask(CandidateOf(agent), &QORIZEQ::GetSet);
+  return !own || (agent && agent->GetValue() && own == agent->GetValue()->Find<QORIXOVSet>());
 }
 
 HRESULT QORZEQCmdCreationBaseForPropagationSel::BuildGraph() {

@@ -65,6 +65,8 @@ protected:
   // The creation on `Support`, and on `AttachmentElement`. They return when the panel is open.
   bool DoAction(void* data = nullptr);
   bool DoActionWithZEQ(void* data = nullptr);
+  // Their step that finds or makes `Set`. It tells the user when there can be none.
+  bool TakeSet();
 
   // Adds the agent "AgentPanel", whose valuation ends the command, to the main state.
   QORDialogAgent* AddPanelAgent();
@@ -135,7 +137,6 @@ private:
   bool CreateOnPick();
 
   bool Create();
-  bool TakeSet();
   bool MakeAnnotation();
   QORPickData PickData() const;
   QORIZEQ_var StandInForSearch();

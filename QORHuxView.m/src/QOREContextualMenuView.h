@@ -1,0 +1,18 @@
+#pragma once
+
+#include "command/Behaviours.h"
+
+// The contextual menu of a view.
+class QOREContextualMenuView : public QORExtIContextualMenu {
+public:
+  QOREContextualMenuView();
+  HRESULT GetContextualMenu(QORCmdContainer*& menu) override;
+
+  // Whether the object stands in a set that allows its members to be inverted, linked anew and reordered.
+  static bool GetFatherSetFlag(QORBaseUnknown* object);
+
+private:
+  // False when the entry or its header is missing.
+  bool SetAvailable(const char* entry, bool available);
+  void SetPresent(const char* entry, bool present);
+};

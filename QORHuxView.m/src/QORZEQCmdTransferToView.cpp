@@ -1,0 +1,93 @@
+#include "QORZEQViewToolbox.h"
+#include "command/Editor.h"
+#include "component/Registration.h"
+#include "services/CreationBase.h"
+#include "services/UIResources.h"
+#include "services/ViewServices.h"
+
+namespace {
+
+bool MayLeaveItsView(QORBaseUnknown* annotation) {
+  const QORIZEQPermissions_var permissions = annotation;
+  int allowed = 0;
+  return permissions && SUCCEEDED(permissions->IsViewTransferAllowed(&allowed)) && allowed;
+}
+
+}  // namespace
+
+// Moves annotations into another view of their set: all of them, or none.
+class QORZEQCmdTransferToView : public QORZEQCmdCreationBase {
+public:
+  QORZEQCmdTransferToView() : QORZEQCmdCreationBase(QORZEQModeCreation) {}
+  HRESULT BuildGraph() override;
+
+private:
+  QORBaseUnknown_var GetFeatureToUpdate() override { return firstTransferred_; }
+  QORIXOVSet_var GetSetOfFeatureToUpdate() override { return Ask(firstTransferred_, &QORIZEQ::GetSet); }
+
+  bool IsTransferAllowed(QORPathElementAgent* agent) { return MayLeaveItsView(agent->GetElementValue()); }
+  void CollectAnnotations();
+  bool TransferAnnotations();
+  QORIZEQList_var TakeAcceptedFromSelection();
+
+  QORIZEQ_var firstTransferred_;
+};
+
+HRESULT QORZEQCmdTransferToView::BuildGraph() {
+  const QORDiaCondition inSameSet = Filter(&QORZEQCmdTransferToView::FilterSameZEQSet);
+  SelectionAgent = new QORPathElementAgent("ZEQAgent", QORIZEQ::InterfaceName, QORAgentList);
+  SelectionAgent->SetFilter(And(Filter(&QORZEQCmdTransferToView::IsTransferAllowed), inSameSet));
+  AddCSOClient(SelectionAgent);
+  SecondAgent = new QORPathElementAgent("ZEQViewAgent", QORIZEQView::InterfaceName);
+  SecondAgent->SetFilter(inSameSet);
+
+  MainState = GetInitialState("TransferState");
+  MainState->AddDialogAgent(SelectionAgent);
+  MainState->AddDialogAgent(SecondAgent);
+  AddTransition(MainState, MainState, IsOutputSetCondition(SelectionAgent),
+                Action(&QORZEQCmdTransferToView::CollectAnnotations));
+  AddTransition(MainState, nullptr, IsOutputSetCondition(SecondAgent),
+                Action(&QORZEQCmdTransferToView::TransferAnnotations));
+  return S_OK;
+}
+
+void QORZEQCmdTransferToView::CollectAnnotations() {
+  const QORSO& picked = *SelectionAgent->GetListOfValues();
+  if (!Set) Set = Ask(picked.PathAt(0)->GetLeaf(), &QORIZEQ::GetSet);
+  if (GetEditor()) GetEditor()->GetCSO()->AddSO(picked);
+  SelectionAgent->InitializeAcquisition();
+}
+
+// What was selected before the command began is still there, also where the filters have refused it.
+QORIZEQList_var QORZEQCmdTransferToView::TakeAcceptedFromSelection() {
+  std::vector<QORBaseUnknown_var> accepted;
+  if (GetEditor()) {
+    for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths())
+      if (const auto annotation = path->Find<QORIZEQ>();
+          MayLeaveItsView(annotation) && Set == Ask(annotation, &QORIZEQ::GetSet))
+        accepted.push_back(annotation);
+    GetEditor()->GetCSO()->Empty();
+  }
+  return QORCreateQORIZEQList(std::move(accepted));
+}
+
+bool QORZEQCmdTransferToView::TransferAnnotations() {
+  const QORIZEQView_var view = SecondAgent->GetElementValue();
+  const QORIZEQList_var annotations = TakeAcceptedFromSelection();
+  const auto services = QORService<QORIZEQViewServices>();
+  int refused = 0;
+  if (!services || FAILED(services->TransferAnnotations(view, annotations, &refused)) || refused) {
+    QORZEQDisplayError::Display();
+    ExecuteUndoAtEnd();
+    return false;
+  }
+
+  for (QORBaseUnknown* annotation : ItemsOf(annotations)) {
+    if (!firstTransferred_) firstTransferred_ = annotation;
+    QORZEQViewToolbox::ForceUpdate(annotation);
+  }
+  if (const QORIZEQDisplayUpdate_var display = view) display->Refresh(1);
+  return true;
+}
+
+QOR_COMMAND(QORZEQCmdTransferToView, QORZEQCmdCreationBase)

@@ -1,0 +1,5 @@
+#include "QORZEQNotifProjectedView.h"
+
+#include "component/Registration.h"
+
+QOR_CLASS(QORZEQNotifProjectedView, QORNotification)

@@ -1,0 +1,91 @@
+#include "QORZEQViewToolbox.h"
+
+#include "annotation/ViewModelServices.h"
+#include "command/ChangeViewSupport.h"
+#include "component/Errors.h"
+#include "geometry/Geometry.h"
+#include "geometry/Product.h"
+#include "services/TTRSServices.h"
+#include "services/ViewServices.h"
+#include "ttrs/SupportPlane.h"
+
+namespace {
+
+// In a product that is a connector.
+QORBaseUnknown_var FirstElementOf(QORITTRS* support) {
+  QORIUnknownList_var list;
+  if (const auto services = QORService<QORIZEQTTRSServices>())
+    services->GetElements(support, QORIZEQTTRSServices::Geometry, list.Out());
+  const std::vector<QORBaseUnknown_var> elements = ItemsOf(list);
+  return elements.empty() ? nullptr : elements.front();
+}
+
+bool IsAxisSystem(QORBaseUnknown* element) {
+  const QORIConnector_var connector = element;
+  return Is<QORIMf3DAxisSystem>(connector ? connector->GetDesignatedElement() : QORBaseUnknown_var(element));
+}
+
+}  // namespace
+
+std::optional<QORMathPlane> QORZEQViewToolbox::GetSupportPlane(QORITTRS* support, bool facingViewer) {
+  const QORBaseUnknown_var element = FirstElementOf(support);
+  QORMathPlane plane;
+  if (FAILED(QORDbcMath::GetPlaneFromSupport(element, plane))) return std::nullopt;
+  if (IsAxisSystem(element)) return plane;
+
+  if (const auto services = QORService<QORIZEQViewServices>(); services && facingViewer) services->OrientPlane(plane);
+  return WithModelOrigin(plane);
+}
+
+QORMathPlane QORZEQViewToolbox::WithModelOrigin(QORMathPlane plane) {
+  plane.SetOrigin(plane.Project(QORMathO));
+  return plane;
+}
+
+bool QORZEQViewToolbox::IsSketchLine(QORBaseUnknown* line) {
+  return Is<QORLine>(line) && Is<QORISketch>(Ask(line, &QORIBRepAccess::GetFeature));
+}
+
+bool QORZEQViewToolbox::IsOnAxisSystem(QORIZEQView* view) {
+  const auto services = QORComponent<QORIZEQViewModelServices>(QORIZEQViewModelServices::ComponentName);
+  int flag = 0;
+  return services && SUCCEEDED(services->IsOnAxisSystem(view, &flag)) && flag;
+}
+
+bool QORZEQViewToolbox::IsSupportChangeAvailable(QORIZEQView* view) {
+  const QORIV7KChangeViewSupport_var change = view;
+  bool available = false;
+  return change && SUCCEEDED(change->IsSupportChangeAvailable(available)) && available;
+}
+
+bool QORZEQViewToolbox::GetSetFlag(QORIXOVSet* set) {
+  int flag = 0;
+  QORMathTransformation placement;
+  return set && SUCCEEDED(set->GetFlagAndTransformation(&flag, &placement)) && flag;
+}
+
+bool QORZEQViewToolbox::IsNormalInvertible(QORIZEQView* view) {
+  return GetSetFlag(Ask(view, &QORIZEQView::GetSet)) && IsSupportChangeAvailable(view) && !IsOnAxisSystem(view);
+}
+
+void QORZEQViewToolbox::ShowNewView(QORIZEQView* view) {
+  const QORIXOVSet_var set = Ask(view, &QORIZEQView::GetSet);
+  const QORIZEQDisplayUpdate_var former = Ask(set, &QORIXOVSet::GetActiveView);
+  if (set) set->SetActiveView(view);
+  if (former) {
+    former->Refresh(0);
+    former->Redisplay();
+  }
+  if (const QORIZEQDisplayUpdate_var display = view) {
+    display->Show();
+    display->Build();
+  }
+  if (const auto filter = QORService<QORIZEQViewFilter>()) filter->Refresh();
+}
+
+void QORZEQViewToolbox::ForceUpdate(QORBaseUnknown* feature) {
+  const QORISpecUpdate_var update = feature;
+  if (!update) return;
+  update->SetUpToDate(0);
+  QORXHContext::Run([&] { update->Update(); });
+}

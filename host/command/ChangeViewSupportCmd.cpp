@@ -1,0 +1,184 @@
+#include "command/ChangeViewSupportCmd.h"
+
+#include "annotation/View.h"
+#include "command/ViewSupportPanel.h"
+#include "component/Registration.h"
+#include "model/Feature.h"
+#include "services/SetAccess.h"
+#include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
+
+namespace {
+
+using Command = QORV7KViewChangeViewSupportCmd;
+
+// Such as "Front View.2".
+bool IsDefaultName(const QORUnicodeString& name) {
+  const std::size_t last = name.Wide().find_last_not_of(L"0123456789");
+  return last != std::wstring::npos && last + 1 < name.Wide().size() && name.Wide()[last] == L'.';
+}
+
+void ReleaseIfUnused(QORBaseUnknown* support) {
+  if (const auto services = QORService<QORIZEQTTRSServices>()) services->ReleaseTTRS(QORITTRS_var(support));
+}
+
+}  // namespace
+
+Command::QORV7KViewChangeViewSupportCmd(Use use)
+    : QORStateCommand("ChangeViewSupport", use == Alone ? QORCommandModeExclusive : QORCommandModeBeside) {}
+
+Command::~QORV7KViewChangeViewSupportCmd() = default;
+
+HRESULT Command::BuildGraph() {
+  viewAgent_ = new QORPathElementAgent("ViewAgent", QORIV7KChangeViewSupport::InterfaceName);
+  viewAgent_->SetFilter(Filter(&Command::IsChangeable));
+  AddCSOClient(viewAgent_);
+  QORDialogState* selecting = GetInitialState("SelectView");
+  selecting->AddDialogAgent(viewAgent_);
+
+  supportAgent_ = CreateSupportAgent();
+  supportAgent_->SetFilter(Filter(&Command::IsSupport));
+  okAgent_ = new QORDialogAgent("AgentPanel");
+  QORDialogState* changing = AddDialogState("ChangeSupport");
+  changing->AddDialogAgent(supportAgent_);
+  changing->AddDialogAgent(new QORZEQDesignModeAgent);
+  changing->AddDialogAgent(okAgent_);
+
+  AddTransition(selecting, changing, IsOutputSetCondition(viewAgent_), Action(&Command::OpenPanel));
+  AddTransition(changing, changing, IsOutputSetCondition(supportAgent_), Action(&Command::TakePickedSupport));
+  AddTransition(changing, nullptr, IsOutputSetCondition(okAgent_));
+  return S_OK;
+}
+
+bool Command::IsChangeable(QORPathElementAgent* agent) {
+  bool available = false;
+  QORIV7KChangeViewSupport_var(agent->GetElementValue())->IsSupportChangeAvailable(available);
+  return available;
+}
+
+bool Command::IsSupport(QORPathElementAgent* agent) {
+  QORMathTransformation place;
+  return IsInSetInWork() && view_->IsValidSupport(agent->GetElementValue()) == S_OK &&
+         SUCCEEDED(GetSupportTransformation(agent->GetValue(), place));
+}
+
+// Supports and new views are made for the set in work; a view of another one can only be turned and named.
+bool Command::IsInSetInWork() const {
+  const QORIProduct_var product = Ask(Ask(view_, &QORIZEQView::GetSet), &QORIXOVSet::GetProduct);
+  return product && product == Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentProduct);
+}
+
+// The dialog
+
+void Command::OpenPanel() {
+  view_ = viewAgent_->GetElementValue();
+  QORListOfQORString types;
+  view_->GetSupportTypes(types);
+  supportAgent_->SetOrderedTypeList(types);
+
+  panel_ = new QORV7KViewSupportPanel({.rename = std::bind_front(&Command::Rename, this),
+                                       .changeType = std::bind_front(&Command::ChangeType, this),
+                                       .link = std::bind_front(&Command::Link, this),
+                                       .turn = std::bind_front(&Command::Turn, this),
+                                       .invert = std::bind_front(&Command::Invert, this),
+                                       .close = std::bind_front(&Command::ClosePanel, this)});
+  panel_->SetFather(this);
+  QORBaseUnknown_var support;
+  view_->GetSupport(support);
+  ShowSupport(support);
+  ShowView();
+  panel_->SetVisibility(QORDlgShow);
+}
+
+void Command::ShowSupport(const QORBaseUnknown_var& support) {
+  if (support_) MarkSupport(support_, false);
+  support_ = support;
+  if (support_) MarkSupport(support_, true);
+}
+
+// Reads the view anew: an unlinked one is then at 0 degrees and not inverted, however it came to lie as it does.
+void Command::ShowView() {
+  QORV7KViewSupportPanel::Contents shown;
+  view_->GetViewName(shown.name);
+  view_->GetViewType(shown.type);
+  shown.typeIsFree = IsInSetInWork() && ItemsOf(Ask(view_, &QORIZEQView::GetAnnotationList)).empty();
+  if (const host::Feature* support = host::Feature::Of(support_)) shown.support = support->DisplayName();
+  shown.linked = IsLinked();
+  shown.invertible = view_->GetNormalInversion(inverted_) == S_OK;
+
+  degrees_ = 0;
+  view_->GetRotationAngle(degrees_);
+  // An inversion reverses the first direction and the sense in which angles count.
+  if (inverted_) degrees_ = std::remainder(180 - degrees_, 360);
+  shown.inverted = inverted_;
+  shown.degrees = degrees_;
+  panel_->Show(shown);
+}
+
+void Command::ClosePanel(bool confirmed) {
+  if (confirmed)
+    okAgent_->Accept();
+  else
+    Abort();
+}
+
+int Command::Cancel(QORCommand*, QORNotification* notification) {
+  ShowSupport(nullptr);
+  panel_ = nullptr;
+  if (QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed)
+    host::Feature::UpdateChanged();
+  else
+    ExecuteUndoAtEnd();
+  return 0;
+}
+
+// The changes
+
+// The view takes on the new support the turn and the inversion that the dialog shows.
+void Command::TakePickedSupport() {
+  const QORBaseUnknown_var picked = supportAgent_->GetElementValue(), former = support_;
+  supportAgent_->InitializeAcquisition();
+  view_->SetNormalInversion(false);
+  view_->SetSupport(picked);
+  view_->SetRotationAngle(degrees_);
+  if (bool ignored = false; view_->GetNormalInversion(ignored) == S_OK) view_->SetNormalInversion(inverted_);
+
+  ShowSupport(picked);
+  ReleaseIfUnused(former);
+  ShowView();
+}
+
+void Command::Link(bool linked) {
+  view_->SetSupport(linked ? support_ : nullptr);
+  ShowView();
+}
+
+void Command::Invert(bool inverted) { view_->SetNormalInversion(inverted_ = inverted); }
+
+void Command::Turn(double degrees) {
+  view_->SetNormalInversion(false);
+  view_->SetRotationAngle(IsLinked() ? degrees : degrees - degrees_);
+  view_->SetNormalInversion(inverted_);
+  degrees_ = degrees;
+}
+
+void Command::Rename(const QORUnicodeString& name) {
+  panel_->SetOKSensitivity(QORDlgEnabledIf(!name.IsEmpty()));
+  if (!name.IsEmpty()) view_->SetViewName(name);
+}
+
+// A name that the user has given passes to the new view.
+void Command::ChangeType(QORV7KViewType type) {
+  QORUnicodeString name;
+  view_->GetViewName(name);
+  QORBaseUnknown_var view = view_->GetImpl();
+  const bool linked = IsLinked();
+  view_ = nullptr;
+  CreateViewOnSupport(view, support_, linked, type);
+  view_ = view;
+  if (!IsDefaultName(name)) view_->SetViewName(name);
+  if (support_ && support_->IsNull()) support_ = nullptr;
+  ShowView();
+}
+
+QOR_CLASS(QORV7KViewChangeViewSupportCmd, QORStateCommand)
