@@ -5,6 +5,7 @@
 #include "component/Registration.h"
 #include "model/Document.h"
 #include "model/FeatureInterfaces.h"
+#include "model/ModificationLog.h"
 #include "services/SetAccess.h"
 
 namespace {
@@ -23,13 +24,13 @@ void WarnOfMissingName() {
                      QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.NoNameCantCreateAssemblySetTitle"));
 }
 
-// An undo that takes the set or its name back gives the header back too.
+// An undo that takes the set or its name back gives the header back too, and so does work in another root.
 void DisableHeaderWhileNamed(QORBaseUnknown_var set, QORUnicodeString name) {
   QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(OwnHeader);
   if (!header) return;
   header->SetUnavailableWhile([set, name] {
-    const QORIAlias_var alias = set->IsNull() ? nullptr : set;
-    return alias && alias->GetAlias() == name;
+    const QORIAlias_var inWork = QORSetInWork();
+    return inWork && inWork->IsEqual(set) && inWork->GetAlias() == name;
   });
 }
 

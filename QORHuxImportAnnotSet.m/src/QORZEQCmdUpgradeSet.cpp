@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr int UpgradableState = 1;
 constexpr int FirstVersionWithoutMigration = 51800;
 constexpr int UpgradedMarker = 1;
 
@@ -58,7 +57,7 @@ HRESULT QORZEQCmdUpgradeSet::BuildGraph() {
 void QORZEQCmdUpgradeSet::ActUpgrade() {
   const QORIXOVSet_var set = agent_->GetListOfValues()->GetSize() == 1 ? agent_->GetElementValue() : nullptr;
   int state = 0;
-  if (!set || FAILED(set->GetState(&state)) || state != UpgradableState) return;
+  if (!set || FAILED(set->GetState(&state)) || state != QORIXOVSet::UpgradableState) return;
   const QORITTRSVersionningServices_var versions = CreateQORITTRSVersionningServices();
   if (!versions) return;
 

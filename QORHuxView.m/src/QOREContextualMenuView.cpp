@@ -1,6 +1,9 @@
 #include "QOREContextualMenuView.h"
 
+#include <algorithm>
+
 #include "QORZEQViewToolbox.h"
+#include "command/Editor.h"
 #include "command/Headers.h"
 #include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
@@ -26,6 +29,14 @@ bool IsClipping(QORIZEQView* view) {
   return view && SUCCEEDED(view->GetClipPlaneFlag(&flag)) && flag;
 }
 
+bool HoldsAnnotations(QORIZEQView* view) { return !ItemsOf(Ask(view, &QORIZEQView::GetAnnotationList)).empty(); }
+
+bool IsSelected(QORBaseUnknown* view) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  return editor && std::ranges::any_of(editor->GetCSO()->Paths(),
+                                       [&](const QORPathElement_var& path) { return view->IsEqual(path->GetLeaf()); });
+}
+
 }  // namespace
 
 QOREContextualMenuView::QOREContextualMenuView() {
@@ -39,10 +50,10 @@ HRESULT QOREContextualMenuView::GetContextualMenu(QORCmdContainer*& menu) {
   const QORIZEQView_var view = GetImpl();
   SetPresent(ChangeSupport, QORZEQViewToolbox::IsSupportChangeAvailable(view) && GetFatherSetFlag(view));
   SetPresent(RemoveClipPlane, IsClipping(view));
-  SetAvailable(Activate, !IsClipping(view));
-  SetAvailable(SelectAnnotations, !ItemsOf(Ask(view, &QORIZEQView::GetAnnotationList)).empty());
-  SetAvailable(ManageCaptures, true);
-  return OkIf(SetAvailable(InvertNormal, QORZEQViewToolbox::IsNormalInvertible(view)));
+  MakeAvailableIf(Activate, [](QORIZEQView* each) { return !IsClipping(each); });
+  MakeAvailableIf(SelectAnnotations, HoldsAnnotations);
+  MakeAvailableIf(ManageCaptures, [](QORIZEQView*) { return true; });
+  return OkIf(MakeAvailableIf(InvertNormal, QORZEQViewToolbox::IsNormalInvertible));
 }
 
 bool QOREContextualMenuView::GetFatherSetFlag(QORBaseUnknown* object) {
@@ -50,11 +61,14 @@ bool QOREContextualMenuView::GetFatherSetFlag(QORBaseUnknown* object) {
   return feature && QORZEQViewToolbox::GetSetFlag(QORIXOVSet_var::Take(feature->GetFather()));
 }
 
-bool QOREContextualMenuView::SetAvailable(const char* entry, bool available) {
+// The header is the toolbar's too, so it must not stay greyed once the selection or the model has changed.
+bool QOREContextualMenuView::MakeAvailableIf(const char* entry, bool (*applies)(QORIZEQView*)) {
   const auto* starter = dynamic_cast<QORCmdStarter*>(Menu.GetChild(entry));
   QORCommandHeader* header = starter ? starter->GetHeader() : nullptr;
-  if (header) header->SetAvailable(available);
-  return header;
+  if (!header) return false;
+  header->SetUnavailableWhile(
+      [view = QORBaseUnknown_var(GetImpl()), applies] { return IsSelected(view) && !applies(QORIZEQView_var(view)); });
+  return true;
 }
 
 void QOREContextualMenuView::SetPresent(const char* entry, bool present) {

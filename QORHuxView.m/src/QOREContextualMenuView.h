@@ -1,5 +1,6 @@
 #pragma once
 
+#include "annotation/View.h"
 #include "command/Behaviours.h"
 
 // The contextual menu of a view.
@@ -13,6 +14,6 @@ public:
 
 private:
   // False when the entry or its header is missing.
-  bool SetAvailable(const char* entry, bool available);
+  bool MakeAvailableIf(const char* entry, bool (*applies)(QORIZEQView*));
   void SetPresent(const char* entry, bool present);
 };

@@ -194,10 +194,14 @@ HRESULT QOREZEQViewChangeViewSupport::SetViewName(const QORUnicodeString& name) 
 }
 
 HRESULT QOREZEQViewChangeViewSupport::PassArgumentToView(QORBaseUnknown* argument) {
-  return View() ? View()->PassArgument(argument) : E_FAIL;
+  if (View()) View()->PassArgument(argument);
+  return OkIf(View());
 }
 
-HRESULT QOREZEQViewChangeViewSupport::PassCallToView() { return View() ? View()->PassCall() : E_FAIL; }
+HRESULT QOREZEQViewChangeViewSupport::PassCallToView() {
+  if (View()) View()->PassCall();
+  return OkIf(View());
+}
 
 HRESULT QOREZEQViewChangeViewSupport::GetViewType(QORV7KViewType& type) {
   switch (Kind().value_or(0)) {

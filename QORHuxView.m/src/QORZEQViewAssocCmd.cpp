@@ -13,14 +13,6 @@ int KindOf(QORV7KViewType type) {
   return type == QORV7KSectionView ? QORZEQSectionView : type == QORV7KSectionCut ? QORZEQSectionCutView : QORZEQFrontView;
 }
 
-QORIZEQViewFactory_var FactoryOfSetInWork() {
-  const auto service = QORService<QORIXOVSetAccess>();
-  QORIXOVSet_var set;
-  if (const QORIProduct_var root = Ask(service, &QORIXOVSetAccess::GetCurrentProduct))
-    service->GetSetOfProduct(root, QORIXOVSetAccess::FindOnly, set.Out(), nullptr);
-  return set;
-}
-
 }  // namespace
 
 QORPathElementAgent* QORZEQViewAssocCmd::CreateSupportAgent() {
@@ -41,7 +33,7 @@ HRESULT QORZEQViewAssocCmd::MarkSupport(const QORBaseUnknown_var& element, bool 
 HRESULT QORZEQViewAssocCmd::CreateViewOnSupport(QORBaseUnknown_var& view, const QORBaseUnknown_var& support,
                                                 bool withTTRS, QORV7KViewType type) {
   const QORIZEQView_var former = view;
-  const QORIZEQViewFactory_var factory = FactoryOfSetInWork();
+  const QORIZEQViewFactory_var factory = QORSetInWork();
   QORMathPlane plane;
   if (!former || !factory || FAILED(former->GetPlane(&plane))) return E_FAIL;
 

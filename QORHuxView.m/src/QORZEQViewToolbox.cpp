@@ -5,6 +5,8 @@
 #include "component/Errors.h"
 #include "geometry/Geometry.h"
 #include "geometry/Product.h"
+#include "geometry/Sketch.h"
+#include "services/Placement.h"
 #include "services/TTRSServices.h"
 #include "services/ViewServices.h"
 #include "ttrs/SupportPlane.h"

@@ -29,6 +29,10 @@ class QORIXOVSet : public virtual QORBaseUnknown {
   // "ISO", "ASME", "ANSI" or another.
   virtual HRESULT GetStandardName(wchar_t** name) = 0;
   virtual HRESULT GetProduct(QORIProduct** product) = 0;
+  static constexpr int UpgradableState = 1;
+  virtual HRESULT GetState(int* state) = 0;
+  // True for ordinary sets, which lie in the axes of their holder: views may be inverted and linked anew.
+  virtual HRESULT GetFlagAndTransformation(int* flag, QORMathTransformation* placement) = 0;
 };
 
 QOR_HANDLE(QORIZEQSetMembers)

@@ -56,6 +56,11 @@ public:
   HRESULT GetProduct(QORIProduct** product) override {
     return Give(product, IsNull() ? nullptr : RootProductOf(Self().Document()));
   }
+  HRESULT GetState(int* state) override { return Answer(state, UpgradableState); }
+  HRESULT GetFlagAndTransformation(int* flag, QORMathTransformation* placement) override {
+    GiveValue(placement, QORMathTransformation());
+    return Answer(flag, 1);
+  }
   HRESULT GetFlag(int* flag) override { return Answer(flag, 1); }
 };
 QOR_EXTENSION(SetView, "QORZEQSet", QORIXOVSet, QORIZEQSetMembers, QORIXOVSetMovable, QORIZEQListElement)

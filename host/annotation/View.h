@@ -13,6 +13,8 @@ enum QORZEQViewKind {
   QORZEQSectionCutView = 10,
 };
 
+constexpr bool IsProjectedViewKind(int kind) { return kind >= QORZEQLeftView && kind <= QORZEQRearView; }
+
 // An annotation plane of a set.
 class QORIZEQView : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQView, QORBaseUnknown, "83AC740F-1500-11D4-949B-0004AC96129F")
@@ -32,6 +34,9 @@ class QORIZEQView : public virtual QORBaseUnknown {
   virtual HRESULT IsCurrent(int* flag) = 0;
   // True while the view clips the model.
   virtual HRESULT GetClipPlaneFlag(int* flag) = 0;
+  // Handed through by a change of support, for views that have a use for them. Those of this host have none.
+  virtual void PassArgument(QORBaseUnknown*) {}
+  virtual void PassCall() {}
 };
 
 QOR_HANDLE(QORIXOVView)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/ViewPlanes.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 
 namespace host::zeq {
@@ -42,10 +43,15 @@ bool HasMasterElsewhere(const Feature& drawing, const Feature& view) {
   return link && DrawingBehind(link->Get(LinkTarget))->Father() != view.Get(DraftingView);
 }
 
+bool CanBeReadIn(Feature& drawing, const Feature& view) {
+  const auto figure = drawing.Is(DimensionDrawingType) ? FigureOf(drawing) : std::nullopt;
+  return !figure || figure->Suits(PlaneOfView(view).GetNormal());
+}
+
 bool MayGo(Feature& annotation, const Feature& view) {
-  const Feature* drawing = annotation.Get(Drawing);
+  Feature* drawing = annotation.Get(Drawing);
   return drawing && annotation.Father() == view.Father() && annotation.Get(Permissions) & MayTransfer &&
-         !HasMasterElsewhere(*drawing, view);
+         !HasMasterElsewhere(*drawing, view) && CanBeReadIn(*drawing, view);
 }
 
 // Adds the annotation's slaves to those that have to go.

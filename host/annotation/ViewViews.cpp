@@ -20,8 +20,7 @@ public:
   }
 
   HRESULT SetTTRSList(QORITTRSList* list) override {
-    const int kind = Self().Get(ViewKind);
-    const bool isBound = (kind >= QORZEQLeftView && kind <= QORZEQRearView) || !Self().PointedAtBy(MotherView).empty();
+    const bool isBound = IsProjectedViewKind(Self().Get(ViewKind)) || !Self().PointedAtBy(MotherView).empty();
     const Features supports = FeaturesOf(list);
     return !list || (isBound && supports != Self().Get(Supports)) ? E_FAIL : Store(Supports, supports);
   }

@@ -64,8 +64,7 @@ bool Command::IsSupport(QORPathElementAgent* agent) {
 
 // Supports and new views are made for the set in work; a view of another one can only be turned and named.
 bool Command::IsInSetInWork() const {
-  const QORIProduct_var product = Ask(Ask(view_, &QORIZEQView::GetSet), &QORIXOVSet::GetProduct);
-  return product && product == Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentProduct);
+  return Ask(view_, &QORIZEQView::GetSet) == QORSetInWork();
 }
 
 // The dialog

@@ -89,3 +89,11 @@ private:
 QOR_SERVICE(WorkbenchContext, QORIXOVContextServices)
 
 }  // namespace host
+
+QORIXOVSet_var QORSetInWork() {
+  const auto service = QORService<QORIXOVSetAccess>();
+  QORIXOVSet_var set;
+  if (const QORIProduct_var root = Ask(service, &QORIXOVSetAccess::GetCurrentProduct))
+    service->GetSetOfProduct(root, QORIXOVSetAccess::FindOnly, set.Out(), nullptr);
+  return set;
+}

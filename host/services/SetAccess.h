@@ -26,6 +26,9 @@ class QORIXOVSetAccess : public virtual QORBaseUnknown {
   virtual HRESULT GetElementContext(const QORPathElement& element, QORIProduct** product, QORPathElement** path) = 0;
 };
 
+// The set of the product in work; empty when that has none.
+QORIXOVSet_var QORSetInWork();
+
 // In what kind of document an object lies.
 QOR_HANDLE(QORIXOVContextServices)
 class QORIXOVContextServices : public virtual QORBaseUnknown {

@@ -23,6 +23,8 @@ public:
   // twice is harmless.
   static void ActivateCmdUpdateTB(QORFrmEditor* editor, const QORListValQORUnicodeString& kinds);
   static void CancelCmdUpdateTB(QORFrmEditor* editor);
+  // After the first set of a document. This toolbar keeps no list of styles that could be out of date.
+  static void UpdateTBDescriptions(QORFrmEditor*) {}
   // Empty while it follows the selection.
   static QORListValQORUnicodeString GetKindsShown(QORFrmEditor* editor);
   // It holds for all that is created from then on, and is no part of the document.

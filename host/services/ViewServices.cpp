@@ -60,6 +60,7 @@ public:
   HRESULT ActivateView(QORIZEQView* view) override {
     const QORIXOVSet_var set = Ask(view, &QORIZEQView::GetSet);
     if (!set || FAILED(set->SetActiveView(view))) return E_FAIL;
+    if (const auto filter = QORService<QORIZEQViewFilter>()) filter->Refresh();
     return QORIZEQDisplayUpdate_var(view)->Refresh(0);
   }
 
