@@ -1,0 +1,151 @@
+// The built player, started as a user starts it, on input that is wrong.
+
+#include <sys/wait.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "component/Catalogues.h"
+#include "component/Text.h"
+#include "support/HostTest.h"
+
+namespace {
+
+using namespace host;
+namespace files = std::filesystem;
+
+// Works in a folder of its own, so that messages name files without a path.
+class Player : public HostTest {
+protected:
+  Player() {
+    std::string pattern = files::temp_directory_path() / "player-XXXXXX";
+    files::current_path(folder_ = mkdtemp(pattern.data()));
+    files::create_symlink(files::read_symlink("/proc/self/exe").parent_path() / "../player", "player");
+  }
+  ~Player() override {
+    files::current_path(former_);
+    files::remove_all(folder_);
+  }
+
+  static void Write(const char* file, const std::string& text) { std::ofstream(file, std::ios::binary) << text; }
+
+  // What it says on the error output; it must end with exit code 1.
+  static std::string ComplaintOf(const std::string& arguments) {
+    const int status = std::system(Concat("./player ", arguments, " >out 2>err").c_str());
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 1) << "status " << status;
+    return ReadFile("err").value_or("");
+  }
+  static std::string Printed() { return ReadFile("out").value_or(""); }
+
+  static void ExpectOneLine(const std::string& said, const std::string& beginning) {
+    EXPECT_EQ(said.substr(0, beginning.size()), beginning);
+    EXPECT_EQ(said.find('\n'), said.size() - 1) << said;
+  }
+
+private:
+  files::path former_ = files::current_path();
+  files::path folder_;
+};
+
+struct BadAct {
+  const char* name;
+  const char* before;
+  const char* line;
+  const char* complaint;  // how it begins
+  const char* part = "";  // Broken.part
+};
+
+constexpr const char* WithPanel = "open Plate\nstart QORXOVViewCreationHdr\npick Block/top\nstart ZEQProjectedViews\n"
+                                  "pick View.1\n";
+
+constexpr BadAct BadActs[] = {
+    {"NoPart", "", "pick Block/top", "no part is open; begin with `open Plate`"},
+    {"UnknownPart", "", "open Plat", R"(there is no sample part "Plat"; try Plate, )"},
+    {"UnknownFace", "open Plate\n", "pick Block/tpo", R"(there is no object "Block/tpo"; try Block/top, )"},
+    {"UnknownHeader", "open Plate\n", "start ZEQTxet", R"(there is no header "ZEQTxet"; try ZEQText, )"},
+    {"UnknownButton", WithPanel, "press TopVeiw", R"(there is no button "TopVeiw"; try TopView, )"},
+    {"UnknownEntry", WithPanel, R"(choose "Activate" from the menu of control TopView)", "TopView has no menu"},
+    {"InsensitiveButton", WithPanel, "press OK", "the button OK is insensitive; try Cancel, "},
+    {"GreyedEntry", "open Plate\nstart QORXOVViewCreationHdr\npick Block/top\n",
+     R"(choose "Select Annotations" from the menu of View.1)", R"("Select Annotations" is greyed out; try ")"},
+    {"ImpossibleSize", "open Plate\n", "set Block height to -5", "Block"},
+    {"FailedExpectation", "open Plate\n", "expect Block height is 21", "expected Block height to be 21, but it is 20"},
+    {"UnknownFeature", "", "open Broken", R"(Broken.part:3: there is no kind of feature "hoel"; try hole, )",
+     "part Broken\npad Block box 9 9 9\nhoel Bore on Block/top"},
+    {"NoNumber", "", "open Broken", R"(Broken.part:2: `box` takes 3 numbers, and "wide" is none)",
+     "part Broken\npad Block box 9 wide 9"},
+    {"InstanceOfItself", "", "open Broken", "Broken.part:3: Broken can't hold an instance of itself",
+     "product Broken\ninstance A of Plate\ninstance B of Broken"},
+    {"EmptyPart", "", "open Broken", "Broken.part:1: the line `part Broken` or `product Broken` is missing"},
+};
+
+class ActThatCannotBeDone : public Player, public testing::WithParamInterface<BadAct> {};
+
+TEST_P(ActThatCannotBeDone, IsRefusedInOneLineAndChangesNothing) {
+  const BadAct& act = GetParam();
+  Write("Broken.part", act.part);
+  Write("a.scenario", Concat(act.before, act.line, "\nshow session\n"));
+  const auto number = std::ranges::count(std::string_view(act.before), '\n') + 1;
+  ExpectOneLine(ComplaintOf("a.scenario"), Concat("a.scenario:", number, ": ", act.complaint));
+  EXPECT_TRUE(Printed().ends_with(Concat(act.line, "\n"))) << Printed();
+
+  Play(act.before);
+  const std::vector<std::string> before = Dump();
+  EXPECT_NE(RefusalOf(act.line), "");
+  EXPECT_EQ(Dump(), before);
+}
+
+INSTANTIATE_TEST_SUITE_P(Player, ActThatCannotBeDone, testing::ValuesIn(BadActs),
+                         [](const auto& each) { return each.param.name; });
+
+TEST_F(Player, FindsASlipInTheLastLineBeforeAnythingIsDone) {
+  using namespace std::string_literals;
+  const std::pair<std::string, const char*> cases[] = {
+      {"pik Block/top", R"(there is no verb "pik"; try pick, )"},
+      {"pick Block/top at 1 2", R"(this is no way to say "pick"; write `pick NAME [at X Y Z])"},
+      {"click at 1 2 1e999", R"(this is no way to say "click"; write `click at X Y Z)"},
+      {R"(type "open into Text)", "a quote is not closed; write"},
+      {"\x1B[2J\0\x7F"s, R"(there is no verb " [2J  "; try )"},
+  };
+  for (const auto& [line, complaint] : cases) {
+    Write("a.scenario", "open Plate\n\n# a comment\n" + line);
+    ExpectOneLine(ComplaintOf("a.scenario"), Concat("a.scenario:4: ", complaint));
+    EXPECT_EQ(Printed(), "");
+  }
+}
+
+TEST_F(Player, NamesTheFileThatIsMissingAndPlaysNothing) {
+  Write("a.scenario", "open Plate");
+  const std::pair<const char*, const char*> cases[] = {
+      {"b.scenario", "b.scenario: there is no such scenario; the examples are in scenarios/"},
+      {"--library ./gone.so a.scenario", "./gone.so: "},
+      {"--library ./a.scenario a.scenario", "./a.scenario: "},
+      {"--library libm.so.6 a.scenario", "libm.so.6: this is not the editing library; --library names"},
+      {"--resources gone a.scenario", "gone: the catalogue QORZEQWorkbench.txt is not there; --resources names"},
+      {"--libary a.scenario", R"(player: "--libary" is not understood; give one scenario, or --help)"},
+  };
+  for (const auto& [arguments, complaint] : cases) {
+    ExpectOneLine(ComplaintOf(arguments), complaint);
+    EXPECT_EQ(Printed(), "");
+  }
+}
+
+TEST_F(Player, NamesTheCatalogueThatAnActLacks) {
+  Write("Plate.part", "part Plate");
+  Write("a.scenario", "open Plate\nstart QORZEQNewPrdXOVHdr\ntype \"\" into AliasEdt\npress OK");
+  const std::pair<const char*, const char*> cases[] = {
+      {"QORZEQCmdCreationSet", R"(a.scenario:2: there is no text "Title" in texts/QORZEQCmdCreationSet.txt)"},
+      {"QORZEQWndCreateSet", R"(a.scenario:2: there is no text "Title" in texts/QORZEQWndCreateSet.txt)"},
+      {"QORZEQCommand", "a.scenario:4: this act logged a fault"},
+  };
+  for (const auto& [catalogue, complaint] : cases) {
+    files::copy(ResourceFolder(), "texts", files::copy_options::recursive | files::copy_options::skip_existing);
+    files::remove(Concat("texts/", catalogue, ".txt"));
+    const std::string said = ComplaintOf("--resources texts a.scenario");
+    ExpectOneLine(said, complaint);
+    EXPECT_NE(said.find(Concat("texts/", catalogue, ".txt")), said.npos) << said;
+  }
+}
+
+}  // namespace
