@@ -49,8 +49,11 @@ Options ReadOptions(std::span<char*> arguments) {
 }
 
 void Load(const Options& options) {
-  if (!dlopen(options.library.c_str(), RTLD_NOW | RTLD_GLOBAL))
-    throw Refusal(Concat(dlerror(), "; --library names the built libQORZEQEditorUI.so"));
+  constexpr const char* Hint = "; --library names the built libQORZEQEditorUI.so";
+  const std::size_t commandsOfHost = Dictionary::FactoryNames().size();
+  if (!dlopen(options.library.c_str(), RTLD_NOW | RTLD_GLOBAL)) throw Refusal(Concat(dlerror(), Hint));
+  if (Dictionary::FactoryNames().size() == commandsOfHost)
+    throw Refusal(Concat(options.library, ": this is not the editing library", Hint));
   if (const std::vector<std::string> faults = Dictionary::Ambiguities(); !faults.empty())
     throw Refusal(Concat(options.library, ": ", faults.front()));
   SetResourceFolder(options.resources);

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "command/Engine.h"
+#include "component/Catalogues.h"
 #include "component/Log.h"
+#include "component/Refusal.h"
 #include "component/Session.h"
 #include "dialog/Windows.h"
 #include "model/Document.h"
@@ -25,6 +27,19 @@ std::string Differences(const Facts& before, const Facts& now) {
   return Join(changes, ", ");
 }
 
+[[noreturn]] void RefuseUntitled(QORCommand& commandOrDialog) {
+  throw Refusal(Concat("there is no text \"Title\" in ", ResourceFolder(), "/", commandOrDialog.GetResourceFilename(0),
+                       ".txt; add it, or name the folder of catalogues with --resources"));
+}
+
+// Without their catalogues the user would read the names of classes and controls, and no prompt.
+void RequireTitles() {
+  QORCommand& command = TheEngine().Activated();
+  if (!TheEngine().IsSelecting() && !command.FindResource("Title")) RefuseUntitled(command);
+  for (QORDlgWindow* window : QORDlgWindow::Shown())
+    if (window->GetTitle() == window->GetName() && !window->FindResource("Title")) RefuseUntitled(*window);
+}
+
 }  // namespace
 
 Report& TheReport() { return InSession<Report>(); }
@@ -39,6 +54,7 @@ void Report::Say(const std::string& text) const {
 
 void Report::SayWhatHappened() {
   if (!out_) return;
+  RequireTitles();
   SayMessages();
   SayModelChanges();
   SayDialogs();

@@ -32,7 +32,7 @@ void RequireSame(const std::vector<std::string>& wanted, const std::vector<std::
 std::string OnOneLine(std::string_view text) {
   std::string line(Trimmed(text));
   std::ranges::replace_if(
-      line, [](unsigned char c) { return c < ' '; }, ' ');
+      line, [](unsigned char c) { return std::iscntrl(c); }, ' ');
   return line;
 }
 

@@ -34,7 +34,7 @@ Facts FactsOfControl(QORDialog& control) {
   if (auto* field = dynamic_cast<QORDlgField*>(&control)) facts.Add("value", field->GetText());
   if (auto* editor = dynamic_cast<QORDlgEditor*>(&control)) {
     const auto [from, to] = editor->GetSelection();
-    facts.AddDetail("selected", editor->GetText().SubString(from, to - from));
+    facts.AddDetail("selected", editor->GetText().GetSubString(from, to - from));
   }
   if (auto* toggle = dynamic_cast<QORDlgToggle*>(&control)) facts.Add("value", toggle->IsChecked() ? "on" : "off");
   if (auto* list = dynamic_cast<QORDlgRows*>(&control)) DescribeRows(*list, facts);
