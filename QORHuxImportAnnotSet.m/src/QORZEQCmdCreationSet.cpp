@@ -36,7 +36,8 @@ void DisableHeaderWhileNamed(QORBaseUnknown_var set, QORUnicodeString name) {
 
 }  // namespace
 
-// Makes the annotation set of the current root and lets the user name it. A root has one set: one that exists is renamed.
+// Makes the annotation set of the current root and lets the user name it. A root has one set: one that exists is
+// renamed.
 class QORZEQCmdCreationSet : public QORStateCommand {
 public:
   QORZEQCmdCreationSet() : QORStateCommand("QORZEQCmdSetCreation") {}
@@ -73,7 +74,8 @@ HRESULT QORZEQCmdCreationSet::CreateSet() {
   const auto service = QORService<QORIXOVSetAccess>();
   const QORIProduct_var root = Ask(service, &QORIXOVSetAccess::GetCurrentProduct);
   int created = 0;
-  if (!root || FAILED(service->GetSetOfProduct(root, QORIXOVSetAccess::FindOrMake, set_.Out(), &created))) return E_FAIL;
+  if (!root || FAILED(service->GetSetOfProduct(root, QORIXOVSetAccess::FindOrMake, set_.Out(), &created)))
+    return E_FAIL;
 
   const HRESULT result = service->CompleteSet(set_);
   if (const QORIZEQDisplayUpdate_var display = set_; display && SUCCEEDED(result)) display->Refresh(0);

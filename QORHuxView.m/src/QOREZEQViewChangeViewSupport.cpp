@@ -149,8 +149,7 @@ HRESULT QOREZEQViewChangeViewSupport::GetRotationAngle(double& degrees) {
   if (!View()) return E_FAIL;
   if (const auto base = QORZEQViewToolbox::GetSupportPlane(Support())) {
     const QORMathPlane plane = Plane();
-    degrees =
-        base->GetFirstDirection().GetAngleTo(plane.GetFirstDirection(), plane.GetNormal()) * QORRadianToDegree;
+    degrees = base->GetFirstDirection().GetAngleTo(plane.GetFirstDirection(), plane.GetNormal()) * QORRadianToDegree;
   }
   return S_OK;
 }

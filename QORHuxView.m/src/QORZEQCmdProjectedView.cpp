@@ -73,7 +73,8 @@ void QORZEQCmdProjectedView::CreateProjectedView() {
   pushButtonAgent_->InitializeAcquisition();
   const auto services = QORComponent<QORIZEQViewModelServices>(QORIZEQViewModelServices::ComponentName);
   QORIZEQView_var view;
-  if (!services || FAILED(services->CreateProjectedView(motherView_, request->GetDirection(), view.Out(), set_))) return;
+  if (!services || FAILED(services->CreateProjectedView(motherView_, request->GetDirection(), view.Out(), set_)))
+    return;
 
   madeViews_.push_back(view->GetImpl());
   QORZEQViewToolbox::ShowNewView(view);

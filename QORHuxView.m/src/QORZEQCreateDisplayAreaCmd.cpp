@@ -4,7 +4,8 @@
 // Gives the selected view a display area.
 class QORZEQCreateDisplayAreaCmd : public QORZEQOneViewCmd {
 public:
-  QORZEQCreateDisplayAreaCmd() : QORZEQOneViewCmd("QORZEQCreateDisplayAreaCmd", &QORIZEQViewServices::CreateDisplayArea) {}
+  QORZEQCreateDisplayAreaCmd()
+      : QORZEQOneViewCmd("QORZEQCreateDisplayAreaCmd", &QORIZEQViewServices::CreateDisplayArea) {}
 };
 
 QOR_COMMAND(QORZEQCreateDisplayAreaCmd, QORZEQOneViewCmd)

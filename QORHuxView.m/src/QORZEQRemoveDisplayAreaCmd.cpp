@@ -4,7 +4,8 @@
 // Takes the display area of the selected view away.
 class QORZEQRemoveDisplayAreaCmd : public QORZEQOneViewCmd {
 public:
-  QORZEQRemoveDisplayAreaCmd() : QORZEQOneViewCmd("QORZEQRemoveDisplayAreaCmd", &QORIZEQViewServices::RemoveDisplayArea) {}
+  QORZEQRemoveDisplayAreaCmd()
+      : QORZEQOneViewCmd("QORZEQRemoveDisplayAreaCmd", &QORIZEQViewServices::RemoveDisplayArea) {}
 };
 
 QOR_COMMAND(QORZEQRemoveDisplayAreaCmd, QORZEQOneViewCmd)

@@ -10,7 +10,9 @@
 namespace {
 
 int KindOf(QORV7KViewType type) {
-  return type == QORV7KSectionView ? QORZEQSectionView : type == QORV7KSectionCut ? QORZEQSectionCutView : QORZEQFrontView;
+  return type == QORV7KSectionView  ? QORZEQSectionView
+         : type == QORV7KSectionCut ? QORZEQSectionCutView
+                                    : QORZEQFrontView;
 }
 
 }  // namespace

@@ -3,10 +3,12 @@
 #include "annotation/View.h"
 #include "command/ViewSupportPanel.h"
 #include "component/Registration.h"
-#include "model/Feature.h"
+#include "component/Text.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
 
 namespace {
 
@@ -16,6 +18,16 @@ using Command = QORV7KViewChangeViewSupportCmd;
 bool IsDefaultName(const QORUnicodeString& name) {
   const std::size_t last = name.Wide().find_last_not_of(L"0123456789");
   return last != std::wstring::npos && last + 1 < name.Wide().size() && name.Wide()[last] == L'.';
+}
+
+// That of its geometry, behind that of the instance: "Plate.2/Block/top".
+QORUnicodeString NameOfSupport(QORBaseUnknown* support) {
+  host::Feature* ttrs = host::Feature::Of(support, host::TTRSType);
+  if (!ttrs) return {};
+  if (host::HasLostGeometry(*ttrs)) return ttrs->DisplayName();
+  const host::Referent referent = host::Referent::Of(*host::RGEsOf(*ttrs).front());
+  const QORUnicodeString name = referent.elements.front()->DisplayName();
+  return referent.instance ? QORUnicodeString(host::Concat(referent.instance->DisplayName(), "/", name)) : name;
 }
 
 void ReleaseIfUnused(QORBaseUnknown* support) {
@@ -63,9 +75,7 @@ bool Command::IsSupport(QORPathElementAgent* agent) {
 }
 
 // Supports and new views are made for the set in work; a view of another one can only be turned and named.
-bool Command::IsInSetInWork() const {
-  return Ask(view_, &QORIZEQView::GetSet) == QORSetInWork();
-}
+bool Command::IsInSetInWork() const { return Ask(view_, &QORIZEQView::GetSet) == QORSetInWork(); }
 
 // The dialog
 
@@ -101,7 +111,7 @@ void Command::ShowView() {
   view_->GetViewName(shown.name);
   view_->GetViewType(shown.type);
   shown.typeIsFree = IsInSetInWork() && ItemsOf(Ask(view_, &QORIZEQView::GetAnnotationList)).empty();
-  if (const host::Feature* support = host::Feature::Of(support_)) shown.support = support->DisplayName();
+  shown.support = NameOfSupport(support_);
   shown.linked = IsLinked();
   shown.invertible = view_->GetNormalInversion(inverted_) == S_OK;
 

@@ -16,6 +16,7 @@ public:
 // `there is no face "Block/tpo"; try Block/top, ...`, the most similar names first.
 [[noreturn]] void RefuseUnknown(const std::string& what, const std::string& name, std::vector<std::string> known);
 // The same for what is there, but hidden or greyed out: `the button OK is insensitive; try Cancel`.
-[[noreturn]] void RefuseUnusable(const std::string& complaint, const std::string& name, std::vector<std::string> usable);
+[[noreturn]] void RefuseUnusable(const std::string& complaint, const std::string& name,
+                                 std::vector<std::string> usable);
 
 }  // namespace host

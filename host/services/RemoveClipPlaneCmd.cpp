@@ -9,7 +9,8 @@ public:
   int Activate(QORCommand*, QORNotification*) override {
     if (!GetEditor()) return 1;
     for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths())
-      if (host::Feature* view = host::Feature::Of(path->GetLeaf(), host::zeq::ViewType)) view->Set(host::zeq::Clip, false);
+      if (host::Feature* view = host::Feature::Of(path->GetLeaf(), host::zeq::ViewType))
+        view->Set(host::zeq::Clip, false);
     return 0;
   }
 };

@@ -56,8 +56,9 @@ struct BadAct {
   const char* part = "";  // Broken.part
 };
 
-constexpr const char* WithPanel = "open Plate\nstart QORXOVViewCreationHdr\npick Block/top\nstart ZEQProjectedViews\n"
-                                  "pick View.1\n";
+constexpr const char* WithPanel =
+    "open Plate\nstart QORXOVViewCreationHdr\npick Block/top\nstart ZEQProjectedViews\n"
+    "pick View.1\n";
 
 constexpr BadAct BadActs[] = {
     {"NoPart", "", "pick Block/top", "no part is open; begin with `open Plate`"},
@@ -106,7 +107,7 @@ TEST_F(Player, FindsASlipInTheLastLineBeforeAnythingIsDone) {
       {"pick Block/top at 1 2", R"(this is no way to say "pick"; write `pick NAME [at X Y Z])"},
       {"click at 1 2 1e999", R"(this is no way to say "click"; write `click at X Y Z)"},
       {R"(type "open into Text)", "a quote is not closed; write"},
-      {"\x1B[2J\0\x7F"s, R"(there is no verb " [2J  "; try )"},
+      {"\x1B[2J\0\x7F"s, "this line holds a control character; write plain text"},
   };
   for (const auto& [line, complaint] : cases) {
     Write("a.scenario", "open Plate\n\n# a comment\n" + line);

@@ -1,5 +1,8 @@
 #include "player/core/Words.h"
 
+#include <algorithm>
+
+#include "component/Refusal.h"
 #include "component/Text.h"
 
 namespace player {
@@ -22,7 +25,13 @@ Words SplitWords(std::string_view line) {
   return words;
 }
 
+void RequirePlainText(std::string_view line) {
+  if (std::ranges::any_of(line, [](unsigned char c) { return std::iscntrl(c) && Blanks.find(c) == Blanks.npos; }))
+    throw host::Refusal("this line holds a control character; write plain text, in UTF-8");
+}
+
 Words SplitAct(std::string_view line) {
+  RequirePlainText(line);
   std::string_view rest = host::Trimmed(line);
   const Word first = TakePlain(rest);
   if (!first.text.ends_with(':') || first.text.starts_with('#')) return SplitWords(line);

@@ -66,8 +66,10 @@ public:
     std::istringstream lines(text.starts_with(ByteOrderMark) ? text.substr(ByteOrderMark.size()) : text);
     int number = 0;
     try {
-      for (std::string line; ++number, std::getline(lines, line);)
+      for (std::string line; ++number, std::getline(lines, line);) {
+        RequirePlainText(line);
         if (Words words = SplitWords(line); !words.empty()) ReadLine(std::move(words));
+      }
     } catch (const QORError& error) {
       throw Refusal(Concat(file, ":", number, ": ", error.GetNLSMessage()));
     } catch (const Refusal& refusal) {
