@@ -70,6 +70,9 @@ HRESULT QORZEQCmdCreationBase::BuildGraph() {
   GetStyleType(styles);
   QORZEQPropTBToolbox::ActivateCmdUpdateTB(GetEditor(), styles);
 
+  // Double-clicked while it was being created, it has gone with the command that this one broke off.
+  if (Annotation && Annotation->IsNull()) Abort();
+
   MainState = GetInitialState("MainState");
   if (!StartsWithPick()) MainState->SetResourceID("PanelState");
   AddSelectionAgent();
