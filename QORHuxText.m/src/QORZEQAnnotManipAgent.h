@@ -109,5 +109,4 @@ private:
   std::optional<QORZEQSnappedTurn> turn_;
   Attachment attachment_ = Attachment::None;  // of the leader end that is held
   QORShownRep linkPreview_;
-  QORMathSetOfPoints linkPoints_;
 };

@@ -60,15 +60,10 @@ void QORZEQAnnotManipAgent::ShowLinkPreview(QORITTRS* ttrs) {
   builder->SetAnnotation(QORIZEQ_var(drawable_));
   builder->SetGeometry(ttrs);
   if (FAILED(builder->Compute())) return;
-  builder->GetPoints(&linkPoints_);
   linkPreview_.Show(Ask(builder, &QORIZEQLinkPoints::GetRepresentation), context_);
 }
 
-void QORZEQAnnotManipAgent::HideLinkPreview() {
-  linkPreview_.Hide();
-  linkPoints_ = {};
-  if (associativeVisu_) associativeVisu_->SetPointSet(nullptr);
-}
+void QORZEQAnnotManipAgent::HideLinkPreview() { linkPreview_.Hide(); }
 
 // The annotation itself, its double arrow, the tails and anchors of its leaders
 
@@ -100,12 +95,16 @@ void QORZEQAnnotManipAgent::ManipulateModel(Handle& handle, QORNotification* ste
     Annotation->Move(Snapped(target, handle, step) - GetAnnotationPosition());
 }
 
+// The link slides on its geometry, and the symbol goes as far as the link got.
 void QORZEQAnnotManipAgent::MoveOnGeometry(const QORMathPoint2D& target) {
   const QORIDrwAssociativeLink_var link = Ask(Annotation, &QORIDrwAnnotation::GetPositionLink);
   if (!associativeVisu_ || !Ask(link, &QORIDrwAssociativeLink::GetMarkup)) return;
+  QORMathPoint2D before, after;
   associativeVisu_->Open(nullptr);
-  associativeVisu_->SetPointSet(&linkPoints_);
-  Annotation->Move(target - GetAnnotationPosition());
+  link->GetPoint(&before);
+  link->SetPoint(before + (target - GetAnnotationPosition()), 1);
+  link->GetPoint(&after);
+  Annotation->Move(after - before);
   associativeVisu_->Close();
 }
 
@@ -251,7 +250,6 @@ QORMathPoint2D QORZEQAnnotManipAgent::SlideLeaderEnd(QORMathPoint2D point) {
   const QORIDrwAssociativeLink_var link = Ask(GrabbedLeader.leader, &QORIDrwLeader::GetLink);
   if (!link) return point;
   associativeVisu_->Open(QORITTRS_var(TargetOf(GrabbedLeader.leader)));
-  associativeVisu_->SetPointSet(&linkPoints_);
   associativeVisu_->SetMode(1);
   link->SetPoint(point, attachment_ == Attachment::Geometry);
   associativeVisu_->SetMode(0);

@@ -128,8 +128,6 @@ class QORIZEQAssociativeVisu : public virtual QORBaseUnknown {
   // The TTRS is null when no single one is concerned. Closing is harmless when nothing is open.
   virtual HRESULT Open(QORITTRS* ttrs) = 0;
   virtual HRESULT Close(int value = 1) = 0;
-  // The points on which a link or a dragged leader end may land; null for none.
-  virtual HRESULT SetPointSet(const QORMathSetOfPoints* points) = 0;
   // 1 places what is linked anew from the present data; 0 holds it while a link is rewritten.
   virtual HRESULT SetMode(int mode) = 0;
   // The annotation that this one stands on or points at; null, and a success, without one. `positioned` is 1 when the

@@ -191,7 +191,6 @@ public:
   static bool Answers(QORBaseUnknown* object) { return IsDrawable(object); }
 
   HRESULT Open(QORITTRS*) override { return OkIf(!IsNull()); }
-  HRESULT SetPointSet(const QORMathSetOfPoints*) override { return OkIf(!IsNull()); }
   HRESULT Close(int) override { return SetMode(1); }
   HRESULT SetMode(int mode) override {
     if (mode) FollowLinksOf(Self());
