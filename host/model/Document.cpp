@@ -81,8 +81,8 @@ QORDocument* QORDocument::Of(QORBaseUnknown* object) {
 }
 
 void QORDocument::Close() {
-  const Journal::Pause unrecorded;
   TheJournal().Forget();
+  const Journal::Pause unrecorded;
   for (Feature* feature : features_ | std::views::reverse)
     if (!feature->IsNull()) feature->SwapLife();
   for (Feature* feature : features_)

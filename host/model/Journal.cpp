@@ -220,6 +220,8 @@ std::optional<std::string> Journal::Redo() {
 }
 
 void Journal::Forget() {
+  // A load that fails closes only what it has made, and the history doesn't speak of that.
+  if (pauses_ > 0) return;
   line_.clear();
   steps_.clear();
   undone_.clear();

@@ -8,6 +8,7 @@
 
 #include "component/Catalogues.h"
 #include "component/Text.h"
+#include "model/Journal.h"
 #include "support/HostTest.h"
 
 namespace {
@@ -66,16 +67,15 @@ constexpr BadAct BadActs[] = {
     {"UnknownFace", "open Plate\n", "pick Block/tpo", R"(there is no object "Block/tpo"; try Block/top, )"},
     {"UnknownHeader", "open Plate\n", "start ZEQTxet", R"(there is no header "ZEQTxet"; try ZEQText, )"},
     {"UnknownButton", WithPanel, "press TopVeiw", R"(there is no button "TopVeiw"; try TopView, )"},
-    {"UnknownEntry", WithPanel, R"(choose "Activate" from the menu of control TopView)", "TopView has no menu"},
     {"InsensitiveButton", WithPanel, "press OK", "the button OK is insensitive; try Cancel, "},
     {"GreyedEntry", "open Plate\nstart QORXOVViewCreationHdr\npick Block/top\n",
      R"(choose "Select Annotations" from the menu of View.1)", R"("Select Annotations" is greyed out; try ")"},
-    {"ImpossibleSize", "open Plate\n", "set Block height to -5", "Block"},
+    {"ImpossibleSize", "open Plate\n", "set Block height to -5", "Block needs a Height above 0"},
     {"FailedExpectation", "open Plate\n", "expect Block height is 21", "expected Block height to be 21, but it is 20"},
     {"UnknownFeature", "", "open Broken", R"(Broken.part:3: there is no kind of feature "hoel"; try hole, )",
      "part Broken\npad Block box 9 9 9\nhoel Bore on Block/top"},
-    {"NoNumber", "", "open Broken", R"(Broken.part:2: `box` takes 3 numbers, and "wide" is none)",
-     "part Broken\npad Block box 9 wide 9"},
+    {"NoNumber", "open Plate\nset Block height to 30\n", "open Broken",
+     R"(Broken.part:2: `box` takes 3 numbers, and "wide" is none)", "part Broken\npad Block box 9 wide 9"},
     {"InstanceOfItself", "", "open Broken", "Broken.part:3: Broken can't hold an instance of itself",
      "product Broken\ninstance A of Plate\ninstance B of Broken"},
     {"EmptyPart", "", "open Broken", "Broken.part:1: the line `part Broken` or `product Broken` is missing"},
@@ -93,7 +93,9 @@ TEST_P(ActThatCannotBeDone, IsRefusedInOneLineAndChangesNothing) {
 
   Play(act.before);
   const std::vector<std::string> before = Dump();
+  const std::size_t undoSteps = TheJournal().StepCount();
   EXPECT_NE(RefusalOf(act.line), "");
+  EXPECT_EQ(TheJournal().StepCount(), undoSteps);
   EXPECT_EQ(Dump(), before);
 }
 

@@ -137,7 +137,7 @@ QORDocument& LoadWhole(Load load) {
     for (std::size_t each = before; each < QORDocument::All().size(); ++each)
       for (Feature* root : QORDocument::All()[each]->Roots()) root->Update();
     return document;
-  } catch (const Refusal&) {
+  } catch (...) {
     while (QORDocument::All().size() > before) QORDocument::All().back()->Close();
     throw;
   }

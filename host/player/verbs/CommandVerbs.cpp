@@ -27,7 +27,9 @@ QORCommandHeader& HeaderNamed(const std::string& name) {
 }
 
 void StartHeader(QORCommandHeader& header, std::optional<QORString> argument = std::nullopt) {
-  if (!header.IsAvailable()) throw Refusal(Concat(Quoted(header.GetTitle().Utf8()), " is greyed out"));
+  if (!header.IsAvailable())
+    throw Refusal(
+        Concat(Quoted(header.GetTitle().Utf8()), " is greyed out; it does not apply to what is selected or in work"));
   user::Start(header, std::move(argument));
 }
 
