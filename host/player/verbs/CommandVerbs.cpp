@@ -3,6 +3,7 @@
 #include "command/Application.h"
 #include "command/StateCommand.h"
 #include "command/User.h"
+#include "component/Catalogues.h"
 #include "component/Refusal.h"
 #include "player/core/Report.h"
 #include "player/verbs/Holding.h"
@@ -22,6 +23,8 @@ QORFrmEditor& Editor() {
 QORCommandHeader& HeaderNamed(const std::string& name) {
   Editor();
   QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(name.c_str());
+  if (!header && FindText("QORZEQWorkbench", name))
+    throw Refusal(Concat("the header ", name, " is not offered: its command is not built"));
   if (!header) RefuseUnknown("header", name, QORCommandHeader::OfferedNames());
   return *header;
 }
