@@ -20,7 +20,8 @@ ScriptValue ScriptValue::Of(QORBaseUnknown* object, std::string_view interfaceNa
   const ScriptInterface* seenAs = ScriptInterface::Named(interfaceName);
   if (const auto answered = ScriptInterface::AnsweredBy(seenAs ? nullptr : object); !answered.empty())
     seenAs = answered.front();
-  return {{QORBaseUnknown_var(object)}, seenAs};
+  // The object itself is held: a variable may outlive a document, and the extensions go when that closes.
+  return {{QORBaseUnknown_var(object->GetImpl())}, seenAs};
 }
 
 bool ScriptInterface::Add(ScriptInterface listed) {
