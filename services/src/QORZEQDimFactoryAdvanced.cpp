@@ -1,4 +1,5 @@
 #include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFactoryAdvancedBase.h"
 #include "component/Registration.h"
@@ -30,17 +31,32 @@ QORRawCollint DraftingTypesFor(QORZEQDimensionType type, QORZEQLinearDimensionSu
 
 // Left to the geometry alone, a dimension that is asked for as a radius or an angle would be drawn as a diameter. The
 // plain linear type asks for nothing in particular.
-class AllowedTypes {
+QORRawCollint TypesImpliedBy(QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype) {
+  if (type == QORZEQOrientedLinearDimension) return DraftingTypesFor(QORZEQLinearDimension, subtype);
+  if (type == QORZEQOrientedAngularDimension) return DraftingTypesFor(QORZEQAngularDimension, subtype);
+  const bool isPlain = type == QORZEQLinearDimension && subtype == QORZEQDistanceSubType;
+  return isPlain ? QORRawCollint() : DraftingTypesFor(type, subtype);
+}
+
+// How a dimension is to be drawn: as the caller says, and where it says nothing, as type and subtype imply.
+class Request {
 public:
-  AllowedTypes(const QORRawCollint* given, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype)
-      : given_(given) {
-    if (type != QORZEQLinearDimension || subtype != QORZEQDistanceSubType) implied_ = DraftingTypesFor(type, subtype);
+  Request(const QORDimDefinition* definition, const QORRawCollint* allowedTypes, QORZEQDimensionType type,
+          QORZEQLinearDimensionSubType subtype)
+      : givenTypes_(allowedTypes), impliedTypes_(TypesImpliedBy(type, subtype)) {
+    if (definition)
+      definition_ = *definition;
+    else if (subtype == QORZEQChamferAngleSubType)
+      definition_.chamferValueForm = QORDrwChfDistanceAndAngle;
   }
-  operator const QORRawCollint*() const { return given_ || implied_.Size() == 0 ? given_ : &implied_; }
+
+  const QORDimDefinition* Definition() const { return &definition_; }
+  const QORRawCollint* Types() const { return givenTypes_ || impliedTypes_.Size() == 0 ? givenTypes_ : &impliedTypes_; }
 
 private:
-  const QORRawCollint* given_;
-  QORRawCollint implied_;
+  QORDimDefinition definition_;
+  const QORRawCollint* givenTypes_;
+  QORRawCollint impliedTypes_;
 };
 
 bool IsSwitchedOn(HRESULT (QORIZEQEditorUIXOVSettingAtt::*read)(unsigned char*)) {
@@ -83,6 +99,16 @@ HRESULT HandOut(Interface** dimension, Make make) {
   return SUCCEEDED(make(made.Out())) ? attempt.KeepIf(Give(dimension, made)) : E_FAIL;
 }
 
+// A linear dimension that shows an angle is taken back too: its limits would be millimetres.
+template <class Make>
+HRESULT HandOutSemantic(QORIZEQSemanticDimension** dimension, QORZEQDimensionType type, Make make) {
+  return HandOut(dimension, [&](QORIDrwDimDimension** made) {
+    if (FAILED(make(made))) return E_FAIL;
+    return OkIf(type != QORZEQLinearDimension ||
+                QORZEQDimensionTypes::GetDraftingDimensionType(*made) != QORDrwDimAngle);
+  });
+}
+
 }  // namespace
 
 // The component through which other libraries, and the host's service 44, make dimensions without a command.
@@ -101,9 +127,10 @@ public:
                                 const QORRawCollint* allowedTypes, QORIZEQNonSemanticDimension** dimension,
                                 QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
                                 bool resolveInProcess) override {
+    const Request request(definition, allowedTypes, type, subtype);
     return HandOut(dimension, [&](QORIDrwDimDimension** made) {
-      return Base::CreateDimensionOnTTRS(ttrs, view, info, definition, AllowedTypes(allowedTypes, type, subtype), false,
-                                         type, subtype, made, resolveInProcess, nullptr);
+      return Base::CreateDimensionOnTTRS(ttrs, view, info, request.Definition(), request.Types(), false, type, subtype,
+                                         made, resolveInProcess, nullptr);
     });
   }
 
@@ -111,10 +138,10 @@ public:
                                               const QORDimDefinition* definition, const QORRawCollint* allowedTypes,
                                               QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
                                               QORIZEQSemanticDimension** dimension, bool resolveInProcess) override {
-    return HandOut(dimension, [&](QORIDrwDimDimension** made) {
-      return Base::CreateDimensionOnSelection(selection, view, info, definition,
-                                              AllowedTypes(allowedTypes, type, subtype), true, type, subtype, made,
-                                              resolveInProcess);
+    const Request request(definition, allowedTypes, type, subtype);
+    return HandOutSemantic(dimension, type, [&](QORIDrwDimDimension** made) {
+      return Base::CreateDimensionOnSelection(selection, view, info, request.Definition(), request.Types(), true, type,
+                                              subtype, made, resolveInProcess);
     });
   }
 
@@ -123,12 +150,13 @@ public:
                                     QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
                                     QORIZEQSemanticDimension** dimension, bool resolveInProcess,
                                     const QORMathPoint* position) override {
-    return HandOut(dimension, [&](QORIDrwDimDimension** made) {
+    const Request request(definition, allowedTypes, type, subtype);
+    return HandOutSemantic(dimension, type, [&](QORIDrwDimDimension** made) {
       QORZEQDimensionUIServices services;
       QORIView_var view = givenView;
       if (!view && FAILED(CreateViewForDimension(ttrs, &services, true, type, subtype, view.Out()))) return E_FAIL;
-      return Base::CreateDimensionOnTTRS(ttrs, view, info, definition, AllowedTypes(allowedTypes, type, subtype), true,
-                                         type, subtype, made, resolveInProcess, position);
+      return Base::CreateDimensionOnTTRS(ttrs, view, info, request.Definition(), request.Types(), true, type, subtype,
+                                         made, resolveInProcess, position);
     });
   }
 

@@ -2,6 +2,8 @@
 
 #include "QORZEQDimensionUIServices.h"
 
+#include <ranges>
+
 #include "annotation/Dimensions.h"
 #include "command/Editor.h"
 #include "component/Settings.h"
@@ -79,6 +81,15 @@ HRESULT QORZEQDimensionUIServices::GetProductOfGeometry(QORIRGE* rge, QORIProduc
   if (!instance) return Give(product, PrdGiveDocRootProduct(QORDocument::Of(rge)));
   if (const QORIRGETopology_var topology = rge) topology->GetPlacement(placement);
   return Give(product, instance);
+}
+
+HRESULT QORZEQDimensionUIServices::ModifyPathFromContext(const QORPathElement* path, QORPathElement* result) {
+  QORFrmEditor* const editor = QORFrmEditor::GetCurrentEditor();
+  if (!path || !result || !editor || !editor->GetDocument()) return E_FAIL;
+  if (editor->GetDocument()->IsAKindOf("QORPart")) return S_OK;
+  if (const auto context = QORPathElement_var::Take(path->GetSubPath(QORIProduct::InterfaceId)))
+    for (QORBaseUnknown* element : *context | std::views::reverse) result->AddTopElement(element);
+  return E_FAIL;
 }
 
 QORIXOVSet_var QORZEQDimensionUIServices::SetOf(QORIProduct* given) const {

@@ -9,6 +9,7 @@
 #include "services/SetAccess.h"
 
 class QORIZEQFeatureDimensioning;
+class QORPathElement;
 class QORSO;
 QOR_HANDLE(QORAnnSelection)
 QOR_HANDLE(QORIDrwDimDimension)
@@ -43,6 +44,9 @@ public:
   void SetReferenceProductContext(QORIProduct* product, const QORMathTransformation* transformation);
   HRESULT GetReferenceProductContext(QORIProduct** product) const;
   HRESULT GetProductOfGeometry(QORIRGE* rge, QORIProduct** product, QORMathTransformation* placement) const;
+  // Succeeds only where a path needs no context: in a part. In an assembly it fails, having put what leads to the
+  // innermost product of `path` on top of `result`.
+  static HRESULT ModifyPathFromContext(const QORPathElement* path, QORPathElement* result);
 
   // A dimension without a drawing. Set and product may be null.
   HRESULT CreateDimensionWithoutAnnotation(QORIXOVSet* set, QORIProduct* product, QORITTRS* ttrs, bool semantic,

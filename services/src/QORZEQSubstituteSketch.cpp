@@ -106,10 +106,10 @@ QORBaseUnknown_var QORZEQSubstituteSketch::CreateLineInSketch(const QORMathPoint
   return drawn;
 }
 
-QORBaseUnknown_var QORZEQSubstituteSketch::CreateArcOfCircleInSketch(const QORMathPoint2D& centre,
-                                                                     double radius) const {
+QORBaseUnknown_var QORZEQSubstituteSketch::CreateArcOfCircleInSketch(const QORMathPoint2D& centre, double radius,
+                                                                     bool arc) const {
   QORI2DCurve_var drawn;
   if (const QORSketchEdition sketch{Ask(view_, &QORIView::GetSketch)})
-    sketch->CreateCircle(centre, radius, drawn.Out());
+    sketch->CreateArc(centre, radius, 0, arc ? 1 : 2 * QORPI, drawn.Out());
   return drawn;
 }

@@ -17,15 +17,16 @@ public:
   // Wireframe and surfaces that were inserted from elsewhere.
   QORBaseUnknown_var DrawInserted(QORITTRS* ttrs) const;
 
+  QORBaseUnknown_var CreatePointInSketch(const QORMathPoint2D& point) const;
+  QORBaseUnknown_var CreateLineInSketch(const QORMathPoint2D& from, const QORMathPoint2D& to) const;
+  // The whole circle or, with `arc`, its first radian.
+  QORBaseUnknown_var CreateArcOfCircleInSketch(const QORMathPoint2D& centre, double radius, bool arc = false) const;
+
 private:
   bool IsSeenEndOn(const QORMathVector& direction) const { return direction.IsParallel(plane_.GetNormal()); }
   QORBaseUnknown_var DrawAcross(const QORMathPoint2D& middle, const QORMathVector2D& half) const;
   QORBaseUnknown_var DrawRound(const QORMathPoint& centre, double radius) const;
   QORBaseUnknown_var DrawTrace(const QORMathGeometry& plane) const;
-
-  QORBaseUnknown_var CreatePointInSketch(const QORMathPoint2D& point) const;
-  QORBaseUnknown_var CreateLineInSketch(const QORMathPoint2D& from, const QORMathPoint2D& to) const;
-  QORBaseUnknown_var CreateArcOfCircleInSketch(const QORMathPoint2D& centre, double radius) const;
 
   QORIView_var view_;
   QORMathPlane plane_;

@@ -2,12 +2,17 @@
 #include "QORIZEQDimServices.h"
 #include "QORZEQAnn3D2DSelection.h"
 #include "QORZEQDimCmd.h"
+#include "QORZEQDimensionSupports.h"
+#include "QORZEQDimensionTypes.h"
 #include "QORZEQPermissions.h"
+#include "QORZEQSubstituteSketch.h"
 #include "annotation/AnnotationStore.h"
 #include "annotation/Dimensions.h"
 #include "command/Engine.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/Text.h"
+#include "geometry/ElementStore.h"
 #include "geometry/Sketch.h"
 #include "knowledge/Parameter.h"
 #include "knowledge/ParameterStore.h"
@@ -16,7 +21,15 @@
 #include "services/DimensionServices.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
+#include "ttrs/ConstructedGeometry.h"
 #include "ttrs/Respecification.h"
+#include "ttrs/TTRSStore.h"
+
+static bool nextAllocationFails = false;
+
+void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
+  return std::exchange(nextAllocationFails, false) ? nullptr : operator new(size);
+}
 
 namespace {
 
@@ -161,6 +174,7 @@ TEST_F(Dimensions, MeasureGeometryInInstances) {
       {"Plate.1/Block/top Plate.2/Block/bottom", Distance, "80", "move instance Plate.2 by 0 0 40", "120"},
       {"Plate.1/Bore/wall Plate.2/Bore/wall", Distance, "50.99", "move instance Plate.2 by 0 10 0", "50"},
       {"Plate.1/Block/side1 Plate.2/Block/side1", Angle, "90°"},
+      {"Spindle.1/Axis Plate.1/Block/side4", Distance, "200", "move instance Spindle.1 by 5 0 0", "205"},
   };
   MeasureAll("Rig", sizes);
 }
@@ -227,6 +241,19 @@ TEST_F(Dimensions, ADimensionOnLostGeometryKeepsItsValueAndTakesANewSupport) {
   ASSERT_EQ(Services().ReplaceDraftingDimensionWithNewTTRS(dimension, false), S_OK);
   EXPECT_EQ(TextOf(dimension), "Ø8 ±0.1");
   EXPECT_FALSE(former->IsNull());
+}
+
+TEST_F(Dimensions, ARedrawnDimensionKeepsTheTextThatStandsOnIt) {
+  Play("open Plate");
+  const QORIZEQ_var dimension = DimensionOn("Block/top+side1");
+  Play("start ZEQTextWithoutLeader\n pick Dimension.1\n type coated into Text\n press OK");
+  const std::string position = FactOf(Named("Text.1"), "position");
+  const QORIDftAnnotation_var former = DrawingOf(dimension);
+  ASSERT_EQ(Services().ReplaceDraftingDimensionWithNewTTRS(dimension, true), S_OK);
+  EXPECT_TRUE(former->IsNull());
+  Play("expect Text.1 master is Dimension.1\n expect Text.1 position is " + position);
+  Play("set Block length to 120\n expect Dimension.1 value is 120");
+  EXPECT_NE(FactOf(Named("Text.1"), "position"), position);
 }
 
 TEST_F(Dimensions, WhatHasNoSuchSizeIsRefusedAndLeavesNothing) {
@@ -394,6 +421,38 @@ TEST_F(Dimensions, ARespecifiedSupportIsMeasuredAsWhatItWasDeclared) {
   EXPECT_EQ(TextOf(DimensionOn("Bore/wall", Diameter)), "Ø10");
 }
 
+TEST_F(Dimensions, InsertedGeometryIsMeasuredOnSubstitutes) {
+  static const host::LateType point{{.name = "InsPoint", .base = &host::ElementType}},
+      line{{.name = "InsLine", .base = &host::ElementType}}, circle{{.name = "InsCircle", .base = &host::ElementType}},
+      sphere{{.name = "InsSphere", .base = &host::ElementType}},
+      cylinder{{.name = "InsCylinder", .base = &host::ElementType}},
+      cone{{.name = "InsCone", .base = &host::ElementType}}, plane{{.name = "InsPlane", .base = &host::ElementType}};
+  const struct {
+    const host::LateType& type;
+    const char *shapedLike, *from;
+    Wish wish;
+    const char* text;
+  } cases[] = {
+      {point, "Centre", "Collar/top", Distance, "25"}, {line, "Axis", "Pin/wall", Distance, "15"},
+      {plane, "Gauge", "Collar/top", Distance, "60"},  {circle, "Collar/wall+top", nullptr, Diameter, "Ø40"},
+      {sphere, "Ball/wall", nullptr, Radius, "R8"},    {cylinder, "Journal/wall", nullptr, Diameter, "Ø20"},
+      {cone, "Taper/wall", nullptr, Angle, "22.62°"},
+  };
+  Play("open Spindle");
+  QORDocument& document = *QORDocument::Of(Named("Collar"));
+  for (const auto& [type, shapedLike, from, wish, text] : cases) {
+    SCOPED_TRACE(shapedLike);
+    const QORAttempt takenBack;
+    host::Features elements{&host::Feature::Create(document, type)};
+    elements[0]->Set(host::element::Geometry, *host::ShapeOf(host::Feature::Of(Named(shapedLike))));
+    if (from) elements.push_back(host::Feature::Of(Named(from)));
+    const QORITTRS_var ttrs = host::FindOrMakeTTRS(document, elements);
+    TurnTo(ttrs, wish);
+    EXPECT_EQ(TextOf(DimensionInView(ttrs, wish.Semantic())), text);
+    EXPECT_EQ(SketchedInView(), 1);
+  }
+}
+
 TEST_F(Dimensions, DimensionsOnSketchElementsFollowThem) {
   Play("open Plate");
   const QORITTRS_var ttrs = SupportOn("Bore/wall");
@@ -418,6 +477,8 @@ TEST_F(Dimensions, DimensionsOnSketchElementsFollowThem) {
   EXPECT_EQ(TextOf(dimensionOn({circle})), "Ø8");
   EXPECT_EQ(TextOf(dimensionOn({circle}, Radius.Semantic())), "R4");
   EXPECT_EQ(TextOf(dimensionOn({base, circle})), "12");
+  const QORBaseUnknown_var radian = QORZEQSubstituteSketch(WorkingView(), {}).CreateArcOfCircleInSketch({}, 7, true);
+  EXPECT_EQ(TextOf(dimensionOn({radian}, {.allowed = QORRawCollint{QORDrwDimLengthOfArc}})), "7");
   const QORIZEQ_var height = dimensionOn({base, point});
   point->SetCoordinates({3, 9});
   host::Feature::UpdateChanged();
@@ -553,6 +614,64 @@ TEST_F(Dimensions, ARecordKnowsTheInstanceOfItsGeometry) {
   EXPECT_FALSE(record);
 }
 
+TEST_F(Dimensions, GeometryIsPlacedByItsInstanceUnlessAReferenceProductIsSet) {
+  Play("open Rig");
+  Services services;
+  const auto placeOf = [&](QORITTRS* ttrs) {
+    QORIProduct_var product;
+    QORMathTransformation placement(QORMathVector(7, 7, 7));
+    if (FAILED(services.GetProductOfGeometry(QORZEQDimensionSupports::GetRGEOfTTRSSupport(ttrs), product.Out(),
+                                             &placement)))
+      return std::string("refused");
+    return host::Concat(player::NameOf(product), " at ", placement.GetVector().x);
+  };
+  QORBaseUnknown_var thread;
+  const QORIXOVSet_var set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);
+  QORService<QORIXOVGeometryFactory>()->CreateThread(SupportOn("Spindle.1/Stud/wall"), set, thread.Out());
+  EXPECT_EQ(placeOf(SupportOn("Spindle.1/Stud/wall")), "Spindle.1 at 200");
+  EXPECT_EQ(placeOf(SupportOn("Spindle.1/Axis")), "Spindle.1 at 0") << "wireframe has no topology to ask";
+  EXPECT_EQ(placeOf(FirstOf(Ask(thread, &QORIZEQTTRSComponent::GetTTRSList))), "Rig at 0");
+
+  const QORMathTransformation moved(QORMathVector(3, 0, 0));
+  services.SetReferenceProductContext(QORIProduct_var(Named("Plate.1")), &moved);
+  EXPECT_EQ(placeOf(SupportOn("Spindle.1/Stud/wall")), "Plate.1 at 3");
+  services.SetReferenceProductContext(nullptr, nullptr);
+  EXPECT_EQ(placeOf(SupportOn("Spindle.1/Stud/wall")), "Spindle.1 at 200");
+}
+
+TEST_F(Dimensions, APathGetsTheProductsOfAnotherOneOnlyInAnAssembly) {
+  Play("open Plate");
+  QORPathElement path(Named("Bore"));
+  EXPECT_EQ(Services::ModifyPathFromContext(player::Find("Block"), &path), S_OK);
+  EXPECT_EQ(path.GetSize(), 1);
+  Play("open Rig");
+  EXPECT_EQ(Services::ModifyPathFromContext(player::Find("Plate.2/Block/top"), &path), E_FAIL);
+  path.RemoveLeaf();
+  EXPECT_TRUE(path == *player::Find("Plate.2"));
+}
+
+TEST_F(Dimensions, TheSwitchesOfTheServicesTakeEffect) {
+  Play("open Bracket");
+  const QORITTRS_var pattern = SupportOn(Bolts);
+  TurnTo(pattern, Diameter);
+  const auto connectorMadeBy = [&](Services& services) {
+    QORIDrwDimDimension_var made;
+    services.SetResolModManufInProcess(false);
+    services.CreateDimensionOnTTRS(pattern, nullptr, nullptr, QORAnnOtherElement, nullptr, nullptr, false, {}, {},
+                                   made.Out());
+    return host::Feature::Of(QORZEQDimensionTypes::ElementsOf(made)[1]);
+  };
+  Services services;
+  EXPECT_TRUE(connectorMadeBy(services)->Get(host::dimend::ResolvedInWorkObject));
+  Play("variable XOV_IGNORE_IWO is 1");
+  EXPECT_FALSE(connectorMadeBy(services)->Get(host::dimend::ResolvedInWorkObject));
+
+  const QORITTRS_var sameLast = SupportOn("Bolts/3/wall Bolts/4/wall");
+  EXPECT_FALSE(services.HaveSameGeometryForDftDimCreation(pattern, sameLast, true));
+  services.SetSelectLastTTRSForPattern(true);
+  EXPECT_TRUE(services.HaveSameGeometryForDftDimCreation(pattern, sameLast, true));
+}
+
 TEST_F(Dimensions, TheExpertFindsTheSizeThatASupportHasByItself) {
   Play("open Spindle");
   const struct {
@@ -620,6 +739,10 @@ TEST_F(Dimensions, OtherLibrariesAreHandedDimensionCommands) {
   };
   EXPECT_EQ(createDiameter(nullptr), E_FAIL);
   EXPECT_EQ(command, nullptr);
+  nextAllocationFails = true;
+  EXPECT_EQ(createDiameter(&selection), E_FAIL);
+  nextAllocationFails = true;
+  EXPECT_EQ(services->CreateDimCmd(&command, dimension, QORCommandModeExclusive), E_FAIL);
   host::TheEngine().Act([&] {
     ASSERT_EQ(createDiameter(&selection), S_OK);
     EXPECT_EQ(dynamic_cast<QORZEQDimCmd&>(*command).GetLinearDimensionSubType(), QORZEQDiameterSubType);

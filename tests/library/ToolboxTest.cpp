@@ -102,6 +102,29 @@ TEST_F(ToolboxTest, AParameterEditorWritesItsParameterAndTellsItsDialog) {
   EXPECT_EQ(changes, 1);
 }
 
+TEST_F(ToolboxTest, AParameterEditorTakesLabelAndHelpFromTheCatalogueOfItsDialog) {
+  // It borrows the texts of the tolerance frame.
+  struct Dialog : QORDlgDialog {
+    Dialog() : QORDlgDialog(QORMainWindow(), "QORZEQTolFrame") {}
+    QORString GetResourceFilename(int level) override { return level == 0 ? GetName() : ""; }
+  };
+  const auto dialog = QORNew<Dialog>();
+  const QORISpecAttrAccess_var hole = Named("Bolt");
+  const QORIVbeParm_var diameter = hole->GetSpecObject(hole->GetAttributeKey("Diameter"));
+  const auto textsOf = [&](const char* attribute, const char* key) {
+    QORIVbeParm_var parameter;
+    QORVbeParamFrame* editor = nullptr;
+    toolbox.CreateParmEditor(dialog, nullptr, attribute, key, dialog, {}, parameter.Out(), &editor, nullptr, 0,
+                             diameter);
+    return editor ? Join({editor->GetTitle().Utf8(), editor->GetShortHelp().Utf8(), editor->GetHelp().Utf8()}, " | ")
+                  : "no editor";
+  };
+  EXPECT_EQ(textsOf("RefTolNumValue", "ZEQNumValue"),
+            "Numerical value | 6.6mm\nType the size of the refined zone | The smaller zone of a composite tolerance, "
+            "which holds the features to each other. The value takes effect as soon as it is entered.");
+  EXPECT_EQ(textsOf("Diameter", "Unlisted"), "Unlisted |  | ");
+}
+
 TEST_F(ToolboxTest, ReferenceGeometryIsReadInMetresWithAUnitDirection) {
   Feature* plane = FindOrMakeTTRS(*QORDocument::Of(Named("Base")), {Feature::Of(Named("Wall/top"))});
   double v[6] = {7, 7, 7, 7, 7, 7};
