@@ -37,7 +37,10 @@ QORIDrwDimDimension_var DrawOnConnectors(QORIView* view, const QORListPtrQORAnnS
 QORIDrwDimDimension_var DrawOnSubstitutes(QORIView* view, const QORListPtrQORAnnSelection& records, QORDrwDimType type,
                                           const QORDimDefinition& definition) {
   if (std::ranges::all_of(records, [](QORAnnSelection* record) { return record->GetBody(); })) return nullptr;
-  const bool needsTwo = type == QORDrwDimDistance || type == QORDrwDimAngle;
+  // A cone has its angle by itself.
+  const QORRawCollint asked{type};
+  const bool needsTwo = (type == QORDrwDimDistance || type == QORDrwDimAngle) &&
+                        !Types::Choose(view, records, definition.measuringMode, &asked);
   QORIDrwDimDimension_var dimension;
   QORDrwDimFactory(view).CreateDimensionFromSelections(
       records, needsTwo && records.Size() == 1 ? QORDrwDimLength : type, definition, dimension.Out());

@@ -433,7 +433,7 @@ TEST_F(Dimensions, InsertedGeometryIsMeasuredOnSubstitutes) {
     Wish wish;
     const char* text;
   } cases[] = {
-      {point, "Centre", "Collar/top", Distance, "25"}, {line, "Axis", "Pin/wall", Distance, "15"},
+      {point, "Centre", "Collar/top", Distance, "25"}, {line, "Axis", "Collar/top", Angle, "90°"},
       {plane, "Gauge", "Collar/top", Distance, "60"},  {circle, "Collar/wall+top", nullptr, Diameter, "Ø40"},
       {sphere, "Ball/wall", nullptr, Radius, "R8"},    {cylinder, "Journal/wall", nullptr, Diameter, "Ø20"},
       {cone, "Taper/wall", nullptr, Angle, "22.62°"},
@@ -445,8 +445,10 @@ TEST_F(Dimensions, InsertedGeometryIsMeasuredOnSubstitutes) {
     const QORAttempt takenBack;
     host::Features elements{&host::Feature::Create(document, type)};
     elements[0]->Set(host::element::Geometry, *host::ShapeOf(host::Feature::Of(Named(shapedLike))));
-    if (from) elements.push_back(host::Feature::Of(Named(from)));
-    const QORITTRS_var ttrs = host::FindOrMakeTTRS(document, elements);
+    elements[0] = host::FindOrMakeTTRS(document, elements);
+    QORITTRSFactory_var(document.Container())->PrepareRespecification(QORITTRS_var(elements[0]), false);
+    if (from) elements.push_back(host::Feature::Of(SupportOn(from)));
+    const QORITTRS_var ttrs = from ? host::FindOrMakeTTRS(document, elements) : elements[0];
     TurnTo(ttrs, wish);
     EXPECT_EQ(TextOf(DimensionInView(ttrs, wish.Semantic())), text);
     EXPECT_EQ(SketchedInView(), 1);
@@ -629,7 +631,7 @@ TEST_F(Dimensions, GeometryIsPlacedByItsInstanceUnlessAReferenceProductIsSet) {
   const QORIXOVSet_var set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);
   QORService<QORIXOVGeometryFactory>()->CreateThread(SupportOn("Spindle.1/Stud/wall"), set, thread.Out());
   EXPECT_EQ(placeOf(SupportOn("Spindle.1/Stud/wall")), "Spindle.1 at 200");
-  EXPECT_EQ(placeOf(SupportOn("Spindle.1/Axis")), "Spindle.1 at 0") << "wireframe has no topology to ask";
+  EXPECT_EQ(placeOf(SupportOn("Spindle.1/Origin")), "Spindle.1 at 0") << "an axis system has no topology to ask";
   EXPECT_EQ(placeOf(FirstOf(Ask(thread, &QORIZEQTTRSComponent::GetTTRSList))), "Rig at 0");
 
   const QORMathTransformation moved(QORMathVector(3, 0, 0));
