@@ -88,9 +88,10 @@ void QORZEQAnnotManipAgent::ManipulateModel(Handle& handle, QORNotification* ste
   const QORMathPoint2D target = Dragged(translationStart_);
   if (const QORIDrwLeader_var leader = LeaderOf(handle, AnchorHandle)) MoveLeaderAnchor(*leader);
   if (const QORIDrwLeader_var leader = LeaderOf(handle, TailHandle)) MoveLeaderTail(*leader, handle, step);
-  if (name == DoubleArrowHandle) MoveDoubleArrow(target, handle, step);
   if (positioned_)
     MoveOnGeometry(target);
+  else if (name == DoubleArrowHandle)
+    MoveDoubleArrow(target, handle, step);
   else if (name == MainHandle)
     Annotation->Move(Snapped(target, handle, step) - GetAnnotationPosition());
 }
@@ -148,15 +149,19 @@ void QORZEQAnnotManipAgent::MoveDoubleArrow(const QORMathPoint2D& target, Handle
 
 void QORZEQAnnotManipAgent::EndManipulateModel() {
   if (const auto services = QORService<QORIZEQLeaderServices>()) services->Update(drawable_);
+  if (positioned_) UpdateLeaderStatus();
   HideLinkPreview();
   StoreExtensionLineLength();
 }
 
+// An unwritten length counts as 0. Writing that would make an undo step of a drag that moved nothing.
 void QORZEQAnnotManipAgent::StoreExtensionLineLength() {
+  constexpr const char* Property = "ZEQExtLineLength";
   double length = 0;
   if (const QORIDftElementWithLeader_var element = Annotation)
     element->GetParameter(QORIDftElementWithLeader::ExtensionLength, &length);
-  if (const QORIProperty_var properties = drawable_) properties->SetProperty("ZEQExtLineLength", length);
+  const QORIProperty_var properties = drawable_;
+  if (properties && (length != 0 || properties->HasProperty(Property))) properties->SetProperty(Property, length);
 }
 
 // Scaling and turning: only the rubber band follows the mouse; the annotation changes at the release
@@ -171,8 +176,11 @@ void QORZEQAnnotManipAgent::ScaleManipulate(Handle& handle, QORNotification* ste
   if (displayReady_) ScalingRectUpdate(handle, Snapped(Dragged(GrabbedAt), handle, step));
 }
 
+// A symbol on geometry grows about its foot: keeping the opposite corner would lift it off.
 void QORZEQAnnotManipAgent::ScaleEndManipulate() {
+  const QORMathPoint2D foot = GetAnnotationPosition();
   QORExtAnnotManipAgent::ScaleEndManipulate();
+  if (positioned_) Annotation->Move(foot - GetAnnotationPosition());
   if (displayReady_) RefreshGraphicProperties();
 }
 

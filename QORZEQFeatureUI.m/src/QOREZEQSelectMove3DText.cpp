@@ -54,7 +54,13 @@ private:
     const QORMathPlane turned = Step * Axis->GetPlane();
     Axis->SetDirections(turned.GetFirstDirection(), turned.GetSecondDirection());
     const QORMathVector2D reading = plane.To2D(turned.GetFirstDirection());
-    return SUCCEEDED(drawing.SetAngle(QORMathVector2D(1, 0).GetAngleTo(reading) * QORRadianToDegree));
+    return SUCCEEDED(drawing.SetAngle(WithoutNoise(QORMathVector2D(1, 0).GetAngleTo(reading) * QORRadianToDegree)));
+  }
+
+  // The steps of a turn add up rounding errors, which would make a change of a turn that ends where it began.
+  static double WithoutNoise(double degrees) {
+    constexpr double PartsOfDegree = 1e9;
+    return std::round(degrees * PartsOfDegree) / PartsOfDegree;
   }
 
   bool Shift(QORIDftAnnotation& drawing, const QORMathPlane& plane) {

@@ -117,7 +117,9 @@ public:
 
   HRESULT SetPoint(const QORMathPoint2D& point, int flag) override {
     return Modify([&] {
+      const QORMathPoint2D before = HeldPointOf(Self());
       HoldLinkAt(Self(), flag ? PointWithinTarget(Self(), point) : point);
+      if (HeldPointOf(Self()).DistanceTo(before) <= QORFunctionEpsg()) return;
       if (Feature* annotation = Feature::Of(ShownBy(*Drawing()), zeq::AnnotationType))
         annotation->Set(zeq::Status, QORZEQLinkMoved);
     });

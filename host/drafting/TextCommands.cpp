@@ -10,6 +10,7 @@
 #include "knowledge/Parameter.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
+#include "visual/Manipulator.h"
 
 using namespace host;
 
@@ -100,13 +101,18 @@ public:
   QORDrwTextIsolAttrLinkCmd() : QORCommand(nullptr, "QORDrwTextIsolAttrLinkCmd", QORCommandModeShared) {}
 
   int Activate(QORCommand*, QORNotification*) override {
-    for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths()) {
-      const QORIDrwText_var text = path->GetLeaf();
-      QORListValQORISpecObject_var parameters;
-      if (text) text->GetAttributeLinks(&parameters);
-      for (QORISpecObject* parameter : parameters) text->Unlink(parameter);
-    }
+    for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths()) Isolate(path->GetLeaf());
+    // A text that is being created isn't selected, but has its handles out.
+    for (QORManipulator* handle : QORManipulator::Shown())
+      if (const auto* agent = dynamic_cast<QORManipulatorAgent*>(handle->GetFather())) Isolate(agent->GetElement());
     return 0;
+  }
+
+private:
+  static void Isolate(const QORIDrwText_var& text) {
+    QORListValQORISpecObject_var parameters;
+    if (text) text->GetAttributeLinks(&parameters);
+    for (QORISpecObject* parameter : parameters) text->Unlink(parameter);
   }
 };
 

@@ -9,6 +9,7 @@
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
+#include "knowledge/ParameterEditor.h"
 #include "services/LeaderServices.h"
 #include "services/Toolbar.h"
 #include "support/Dimensioning.h"
@@ -110,6 +111,24 @@ TEST_F(EditorUIServicesTest, MigratesEarlierDrawingsOnceAndTheirLeadersGoOnFollo
   EXPECT_EQ(services->MigrateGDT(frame), E_FAIL);
   EXPECT_EQ(services->MigrateRoughness(roughness), E_FAIL);
   EXPECT_EQ(Dump(), before);
+}
+
+TEST_F(EditorUIServicesTest, TheEventsOfAnAnnotationComeFromItsSet) {
+  QORIModelEvents_var events;
+  EXPECT_EQ(services->GiveZEQEventDispatcher(nullptr, events.Out()), E_FAIL);
+  ASSERT_EQ(services->GiveZEQEventDispatcher(QORIZEQDrawable_var(Named("Text.1")), events.Out()), S_OK);
+  EXPECT_EQ(Feature::Of(events), &Stored("Set.1"));
+}
+
+TEST_F(EditorUIServicesTest, AnEditorGetsNoHelpUnlessBothTextsAreThere) {
+  QORListValQORBaseUnknown_var parameters;
+  QORIParmPublisher_var(Named("Bore"))->GetParameters(nullptr, parameters);
+  const QORIVbeParm_var parameter = parameters[1];
+  auto* editor = new QORVbeParamFrame(QORMainWindow(), "Editor", parameter);
+  EXPECT_EQ(Services::SetParmEditorHelp("", "QORZEQTolFrame", parameter, editor), E_INVALIDARG);
+  EXPECT_EQ(Services::SetParmEditorHelp("TolNumValue", "QORZEQTolFrame", nullptr, editor), E_INVALIDARG);
+  EXPECT_EQ(Services::SetParmEditorHelp("Tolerance", "QORZEQTolFrame", parameter, editor), E_FAIL);
+  EXPECT_EQ(editor->GetShortHelp(), "");
 }
 
 TEST_F(EditorUIServicesTest, TellsWhereADimensionWasPicked) {

@@ -1,9 +1,11 @@
+#include "annotation/Annotation.h"
 #include "command/Compass.h"
 #include "component/Refusal.h"
 #include "component/Session.h"
 #include "player/core/Report.h"
 #include "player/verbs/Holding.h"
 #include "player/verbs/MenuEntries.h"
+#include "player/verbs/ModelChange.h"
 #include "visual/HandleUser.h"
 #include "visual/Viewer.h"
 
@@ -68,6 +70,12 @@ void Click(const Act& act) {
   QORHandleUser::Click(HandleOf(act));
 }
 
+void Restrict(const Act& act) {
+  const QORIZEQManipRestriction_var annotation = Find(act.Text("NAME"))->GetLeaf();
+  if (!annotation) throw Refusal(act.Text("NAME") + " is no annotation");
+  ChangeModel("Restrict the handles", [&] { annotation->SetRestricted(1); });
+}
+
 QORMathAxis CompassAxis() {
   const std::optional<QORMathAxis> axis = TheCompass().GetAxis();
   if (!axis)
@@ -114,11 +122,19 @@ const Verbs verbs{
          [](const Act& act) { ChooseEntry(act, user::RightClick(HandleOf(act))); }},
         {"expect the menu of handle HANDLE offers|greys|lacks ENTRY", "Right-clicks a handle and looks for an entry.",
          [](const Act& act) { ExpectEntry(act, user::RightClick(HandleOf(act))); }},
+        {"restrict the handles of NAME", "As an application does that draws the annotation itself.", Restrict},
         {"drag the compass by #DX #DY #DZ [then by #EX #EY #EZ]",
          "Drags the 3D compass, which stands on the annotation selected last.", DragCompass},
         {"turn the compass by #ANGLE degrees [then by #MORE degrees] [about #X #Y #Z]",
          "Turns it, about the normal of the annotation unless another axis is given.", TurnCompass},
     }};
+
+double WidthOf(const QORManipulator& handle) {
+  const std::vector<QORMathPoint> outline = handle.GetRep()->GetOutline();
+  if (outline.empty()) return 0;
+  const auto [left, right] = std::ranges::minmax(outline, {}, &QORMathPoint::x);
+  return right.x - left.x;
+}
 
 const SessionDescriber handleFacts{[](Facts& facts) {
   std::vector<std::string> names;
@@ -127,7 +143,9 @@ const SessionDescriber handleFacts{[](Facts& facts) {
     if (!handle) continue;
     const bool turns = handle->GetStyle() == QOR3DManipulator::AboutLine;
     names.push_back(AsWord(Concat(turns ? "turning " : "", handle->GetName())));
-    facts.Add(Concat(turns ? "turning handle " : "handle ", handle->GetName()), handle->GetPosition().GetOrigin());
+    const std::string name = Concat(turns ? "turning handle " : "handle ", handle->GetName());
+    facts.Add(name, handle->GetPosition().GetOrigin());
+    facts.AddDetail(name + " width", WidthOf(*handle));
   }
   facts.Add("handles", names);
   facts.Add("preview", InSession<LastDrag>().preview);

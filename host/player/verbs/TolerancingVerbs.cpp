@@ -1,4 +1,4 @@
-// Datums, targets and tolerances straight from the host's factories. No dialog looks at them, so they may be unsound.
+// Datums, tolerances and symbols straight from the host's factories. No dialog looks at them, so they may be unsound.
 
 #include "annotation/SetStore.h"
 #include "annotation/Tolerance.h"
@@ -6,11 +6,14 @@
 #include "command/Selection.h"
 #include "component/Refusal.h"
 #include "drafting/FrameStore.h"
+#include "drafting/LeaderStore.h"
 #include "drafting/Text.h"
+#include "drafting/TextStore.h"
 #include "model/Document.h"
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
 #include "player/verbs/ModelChange.h"
+#include "services/LeaderServices.h"
 #include "services/Placement.h"
 #include "services/SetAccess.h"
 #include "ttrs/TTRSGeometry.h"
@@ -60,6 +63,14 @@ struct Placed {
     drawable->SetDepth(place.depth);
   }
 
+  Feature& ShowWithLeaderOnGeometry(const LateType& type) const {
+    Feature& drawing = CreateDrawing(*Feature::Of(place.draftingView), type, Position());
+    Show(&drawing);
+    MakeLink(AddLeader(drawing, place.anchor), PositionLinkType, *zeq::MainSupportOf(*Feature::Of(annotation)),
+             QORAnchorInPlane);
+    return drawing;
+  }
+
   QORIZEQ_var annotation;
   QORPlace place;
 };
@@ -80,6 +91,12 @@ void MakeTarget(const Act& act) {
   QORIDrwAnnotationFactory_var(target.place.draftingView)
       ->CreateDatumTarget(target.place.anchor, target.Position(), {}, act.Text("LABEL"), symbol.Out());
   target.Show(symbol);
+}
+
+void MakeWeld(const Act& act) { Placed(act, &QORIZEQFactory::CreateWeld).ShowWithLeaderOnGeometry(WeldDrawingType); }
+
+void MakeRoughness(const Act& act) {
+  Placed(act, &QORIZEQFactory::CreateRoughness).ShowWithLeaderOnGeometry(RoughnessDrawingType);
 }
 
 int SymbolNamed(const std::string& name) {
@@ -113,7 +130,8 @@ Feature& DrawFrame(const Placed& tolerance) {
 void MakeFrame(const Act& act) {
   FrameLines lines;
   for (const Word& line : act.All("LINES")) lines.push_back(LineReading(line.text));
-  WriteFrame(DrawFrame(Placed(act, &QORIZEQFactory::CreateNonSemanticTolerance)), lines);
+  const Placed frame(act, &QORIZEQFactory::CreateNonSemanticTolerance);
+  WriteFrame(act.Has("earlier") ? frame.ShowWithLeaderOnGeometry(EarlierFrameDrawingType) : DrawFrame(frame), lines);
 }
 
 // The lowest, which is that of a single surface.
@@ -162,9 +180,11 @@ const Verbs verbs{
          "A geometric tolerance, with a reference frame of its own: `make tolerance position 0.2 to A B-C on "
          "Bore/wall`.",
          AsOneStep<MakeTolerance>},
-        {"make frame LINES... on GEOMETRY... [as NAME]",
+        {"make [earlier] frame LINES... on GEOMETRY... [as NAME]",
          "A tolerance frame that holds whatever is written, a line in each text: \"position, 0.1 M, A, B M\".",
          AsOneStep<MakeFrame>},
+        {"make weld on GEOMETRY... [as NAME]", "A weld symbol with its leader.", AsOneStep<MakeWeld>},
+        {"make roughness on GEOMETRY... [as NAME]", "A roughness symbol with a leader.", AsOneStep<MakeRoughness>},
         {"follow standard NAME", "ISO, ASME, ANSI or another.", AsOneStep<FollowStandard>},
     }};
 
