@@ -60,6 +60,7 @@ HRESULT QOREAUserSurfaces::GenerateInProduct(QORIAProduct* context, QORIAProduct
   if (!product || !instance) return E_FAIL;
   const QORZEQResolvedReference resolved(reference, ScBoundary, Selection::InInstance);
   if (!resolved.Geometry()) return resolved.Failure();
+  if (!resolved.IsShownBy(instance)) return E_FAIL;
 
   const QORPathElement_var path = QORPathOf(instance);
   while (path && path->GetSize() > 0 && !context->IsEqual((*path)[0])) path->RemoveTopElement();

@@ -80,7 +80,7 @@ HRESULT QORUserSurfaceImpl::AddElement(IUnknown* element) {
 HRESULT QORUserSurfaceImpl::AddGeometry(const QORZEQResolvedReference& reference, QORIProduct* shownBy) {
   if (!reference.Geometry()) return reference.Failure();
   const QORIProduct_var product = ProductOf(ttrs_);
-  if (!services_ || !product) return E_FAIL;
+  if (!services_ || !product || !reference.IsShownBy(shownBy)) return E_FAIL;
 
   QORAttempt attempt;
   const QORITTRS_var added = reference.MakeTTRS(product, QORPathOf(shownBy));

@@ -1,5 +1,7 @@
 #include "QORZEQResolvedReference.h"
 
+#include <algorithm>
+
 #include "QORZEQJournalingServices.h"
 #include "services/TTRSAgent.h"
 
@@ -22,6 +24,12 @@ QORZEQResolvedReference::QORZEQResolvedReference(QORIAReference* reference, QORS
 
 QORZEQResolvedReference::~QORZEQResolvedReference() {
   QORZEQJournalingServices().RemoveFeatureWithoutFather(geometry_);
+}
+
+bool QORZEQResolvedReference::IsShownBy(QORBaseUnknown* product) const {
+  if (QORZEQShareDocument(geometry_, product)) return true;
+  const QORPathElement_var path = QORPathOf(geometry_, QORPathOf(product));
+  return product && path && std::ranges::any_of(*path, [&](QORBaseUnknown* each) { return product->IsEqual(each); });
 }
 
 QORITTRS_var QORZEQResolvedReference::MakeTTRS(QORIProduct* product, const QORPathElement* context) const {

@@ -21,6 +21,8 @@ public:
   const QORBaseUnknown_var& Geometry() const { return geometry_; }
   HRESULT Failure() const { return failure_; }
 
+  // Whether the product or instance holds the geometry. A path built below one that doesn't would go through another.
+  bool IsShownBy(QORBaseUnknown* product) const;
   // For the annotations of that product, or of the one in work. The context chooses among the instances of the part.
   QORITTRS_var MakeTTRS(QORIProduct* product, const QORPathElement* context) const;
 

@@ -1,9 +1,8 @@
 #include "annotation/Datums.h"
 
 #include <algorithm>
-#include <set>
 
-#include "annotation/SetStore.h"
+#include "annotation/Labels.h"
 #include "component/Text.h"
 #include "drafting/TextStore.h"
 #include "knowledge/ParameterStore.h"
@@ -37,11 +36,6 @@ void Write(Feature& symbol, int number, const QORUnicodeString& text) {
   if (SymbolText(symbol, number) == text) return;
   SetSymbolText(symbol, number, text);
   symbol.Announce(Change::Modified);
-}
-
-Feature* DatumLabelled(const Features& datums, const QORUnicodeString& label) {
-  const auto found = std::ranges::find(datums, label, [](const Feature* datum) { return LabelOf(*datum); });
-  return found == datums.end() ? nullptr : *found;
 }
 
 // Labels that are there already are written over, so that setting what was read changes nothing.
@@ -84,22 +78,7 @@ Feature* DatumOfTarget(const Feature& target) {
   return target.Get(DatumLabel) ? target.Get(DatumLabel)->Father() : nullptr;
 }
 
-QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from) {
-  std::set<QORUnicodeString> used;
-  for (const LateType* type : {&DatumType, &NonSemanticDatumType})
-    for (const Feature* datum : MembersOfType(set, *type))
-      if (datum != own) used.insert(LabelOf(*datum));
-
-  const std::wstring_view avoided = set.Get(Standard) == "ISO" ? L"IOQX" : L"IOQ";
-  const bool beginsWithCapital = from[0] >= L'A' && from[0] <= L'Z';
-  for (std::wstring label = beginsWithCapital ? std::wstring(from.Wide().size(), from[0]) : L"A";;) {
-    if (avoided.find(label[0]) == avoided.npos && !used.contains(label)) return label;
-    label = label[0] == L'Z' ? std::wstring(label.size() + 1, L'A') : std::wstring(label.size(), label[0] + 1);
-  }
-}
-
 Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes) {
-  const Features datums = frame.Father() ? MembersOfType(*frame.Father(), DatumType) : Features();
   Features named;
   Texts unknown;
   for (std::size_t box = 0; box < boxes.size(); ++box) {
@@ -107,7 +86,7 @@ Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes) {
     while (frame.Items(*Boxes[box]).size() > labels.size()) frame.Items(*Boxes[box]).back()->Remove();
     for (std::size_t place = 0; place < labels.size(); ++place) {
       Feature& label = LabelAt(frame, *Boxes[box], place);
-      Feature* datum = DatumLabelled(datums, labels[place]);
+      Feature* datum = frame.Father() ? DatumLabelled(*frame.Father(), labels[place]) : nullptr;
       label.Set(TypedLabel, labels[place]);
       label.Set(NamedDatum, datum);
       datum ? named.push_back(datum) : unknown.push_back(labels[place]);

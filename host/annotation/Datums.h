@@ -13,8 +13,6 @@ void CompleteTarget(Feature& target);
 QORUnicodeString LabelOf(const Feature& datumOrTarget);
 // Null for a target that belongs to none.
 Feature* DatumOfTarget(const Feature& target);
-// From that label on, the first that the standard admits and no datum of the set has, but for `own`.
-QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from);
 
 // A box is one label, or several joined by "-". Answers the labels that name no datum of the frame's set.
 Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes);

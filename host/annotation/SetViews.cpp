@@ -3,6 +3,7 @@
 #include "annotation/Capture.h"
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
+#include "annotation/Labels.h"
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
 #include "annotation/Tolerances.h"
@@ -160,18 +161,13 @@ public:
   }
 
   HRESULT ProposeDatumLabel(QORIZEQ* datum, QORUnicodeString* label) override {
-    return label ? Answer(label, FreeDatumLabel(Self(), Feature::Of(datum), *label)) : E_FAIL;
+    return label && !IsNull() ? Answer(label, FreeDatumLabel(Self(), Feature::Of(datum), *label)) : E_FAIL;
   }
   HRESULT ProposeFlagNoteText(QORIZEQ* flagNote, QORUnicodeString* text) override {
-    if (!text) return E_FAIL;
-    std::set<QORUnicodeString> used;
-    for (const Feature* each : MembersOfType(Self(), FlagNoteType))
-      if (each != Feature::Of(flagNote) && each->Get(Drawing)) used.insert(TextOfDrawing(*each->Get(Drawing)));
+    if (!text || IsNull()) return E_FAIL;
     int first = 1;
     text->ConvertToNum(&first);
-    long long number = first;
-    while (used.contains(std::to_string(number))) ++number;
-    return Answer(text, std::to_string(number));
+    return Answer(text, FreeFlagNoteNumber(Self(), Feature::Of(flagNote), first));
   }
 
   HRESULT PrepareProjectedZone(QORIZEQ* annotation) override {

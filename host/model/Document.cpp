@@ -10,6 +10,7 @@
 #include "component/Weak.h"
 #include "model/Feature.h"
 #include "model/Journal.h"
+#include "model/Watcher.h"
 
 using namespace host;
 
@@ -89,6 +90,7 @@ void QORDocument::Close() {
     while (!feature->pointers_.empty())
       feature->pointers_.back().from->DropLink(*feature->pointers_.back().key, feature);
   Feature::ForgetChanged(*this);
+  Watcher::TellClosing();
   for (Feature* feature : features_) {
     feature->document_ = nullptr;
     feature->attributes_.clear();

@@ -6,6 +6,7 @@
 #include "component/Text.h"
 #include "model/Document.h"
 #include "model/Journal.h"
+#include "model/Watcher.h"
 
 namespace host {
 namespace {
@@ -276,7 +277,7 @@ void Feature::SwapItem(const Key& key, std::size_t& place, Feature* item, bool e
   }
   if (items.empty()) value = Value();
   if (item && !IsNull()) Tie(key, item, enters);
-  if (!key.Owns()) Stamp();
+  key.Owns() ? Watcher::TellChanged(*item) : Stamp();
 }
 
 void Feature::SwapLife() {

@@ -6,6 +6,7 @@
 #include "component/Errors.h"
 #include "component/Session.h"
 #include "model/Feature.h"
+#include "model/Watcher.h"
 
 namespace host {
 namespace {
@@ -24,6 +25,7 @@ std::uint64_t Feature::Clock() { return InSession<Changes>().clock; }
 void Feature::Stamp() {
   changed_ = Tick();
   Enlist();
+  Watcher::TellChanged(*this);
 }
 
 void Feature::Enlist() {

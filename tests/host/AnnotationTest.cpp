@@ -161,6 +161,40 @@ TEST_F(AnnotationTest, ProposedLabelsAreFreeAndAvoidLettersThatReadAsNumbers) {
   EXPECT_EQ(own, "A");
 }
 
+TEST_F(AnnotationTest, ProposalsFollowRenamingDeletionUndoAndTheStandard) {
+  const auto proposed = [&](QORUnicodeString label, QORUnicodeString number) {
+    services->ProposeDatumLabel(nullptr, &label);
+    services->ProposeFlagNoteText(nullptr, &number);
+    return label + number;
+  };
+  Play(R"(script: factory = object("Set.1").QORIAAnnotationFactory
+          script: top = part.QORIAUserSurfaces.Generate(reference("Block/top")))");
+  for (int each = 0; each < 3; ++each) Play("script: factory.CreateDatum(top)\n script: factory.CreateFlagNote(top)");
+  const std::pair<const char*, const char*> steps[] = {
+      {"", "D4"},
+      {R"(script: object("Datum.2").DatumSimple.Label = "W")", "B4"},
+      {R"(script: object("FlagNote.2").Text.Text = "02")", "B2"},
+      {"undo", "B4"},
+      {"undo", "D4"},
+      {"undo", "D3"},
+      {"undo", "C3"},
+      {"redo\n redo\n redo", "B4"},
+      {R"(script: object("FlagNote.3").Text.Text = "1")", "B3"},
+      {R"(script: object("FlagNote.1").Text.Text = "3")", "B4"},
+      {"open Spindle\n close", "B4"},
+  };
+  for (const auto& [step, free] : steps) {
+    Play(step);
+    EXPECT_EQ(proposed("A", "1"), free) << step;
+  }
+  QORService<QORIZEQPlacement>()->Delete(Named("Datum.1"));
+  QORService<QORIZEQPlacement>()->Delete(Named("FlagNote.2"));
+  EXPECT_EQ(proposed("A", "1"), "A2");
+  EXPECT_EQ(proposed("W", "3"), "Y4");
+  Play("follow standard ASME");
+  EXPECT_EQ(proposed("W", "7"), "X7");
+}
+
 TEST_F(AnnotationTest, ARenamedDatumShowsInItsTargetsFramesAndTolerances) {
   const QORIZEQDatum_var datum = Datum(L"A", "Block/top");
   Datum(L"B", "Block/side1");

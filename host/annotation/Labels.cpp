@@ -1,0 +1,203 @@
+#include "annotation/Labels.h"
+
+#include <algorithm>
+#include <cwchar>
+#include <map>
+#include <optional>
+#include <ranges>
+#include <set>
+
+#include "annotation/Datums.h"
+#include "annotation/SetStore.h"
+#include "component/Session.h"
+#include "drafting/DraftingStore.h"
+#include "model/Watcher.h"
+
+namespace host::zeq {
+namespace {
+
+constexpr const LateType* LabelledTypes[] = {&DatumType, &NonSemanticDatumType, &FlagNoteType};
+
+bool BearsLabel(const Feature& feature) { return std::ranges::count(LabelledTypes, &feature.Type()); }
+
+QORUnicodeString LabelBorneBy(const Feature& annotation) {
+  if (!annotation.Is(FlagNoteType)) return LabelOf(annotation);
+  return annotation.Get(Drawing) ? TextOfDrawing(*annotation.Get(Drawing)) : QORUnicodeString();
+}
+
+// The place of a label in the order in which labels are handed out.
+using Rank = long long;
+
+// A to Z, then AA to ZZ and so on; without letters, the whole numbers.
+struct Series {
+  static Series OfDatums(const Feature& set) {
+    return {set.Get(Standard) == "ISO" ? L"ABCDEFGHJKLMNPRSTUVWYZ" : L"ABCDEFGHJKLMNPRSTUVWXYZ"};
+  }
+
+  QORUnicodeString LabelAt(Rank rank) const {
+    if (letters.empty()) return std::to_string(rank);
+    return std::wstring(rank / letters.size() + 1, letters[rank % letters.size()]);
+  }
+
+  // Where to begin for a text that may be no label of the series.
+  Rank RankNear(const QORUnicodeString& text) const {
+    const std::wstring& wide = text.Wide();
+    if (letters.empty()) return static_cast<int>(std::wcstol(wide.c_str(), nullptr, 10));
+    if (wide.empty() || wide[0] < L'A' || wide[0] > L'Z') return 0;
+    return (std::ssize(wide) - 1) * std::ssize(letters) +
+           (std::ranges::lower_bound(letters, wide[0]) - letters.begin());
+  }
+
+  std::optional<Rank> RankOf(const QORUnicodeString& label) const {
+    const Rank rank = RankNear(label);
+    return LabelAt(rank) == label ? std::optional(rank) : std::nullopt;
+  }
+
+  bool operator==(const Series&) const = default;
+
+  std::wstring_view letters;
+};
+
+class TakenRanks {
+public:
+  void Take(Rank rank) {
+    taken_.insert(rank);
+    endsOfRuns_.erase(rank - 1);
+    if (!taken_.contains(rank + 1)) endsOfRuns_.insert(rank);
+  }
+  void Free(Rank rank) {
+    taken_.erase(rank);
+    endsOfRuns_.erase(rank);
+    if (taken_.contains(rank - 1)) endsOfRuns_.insert(rank - 1);
+  }
+  Rank FirstFree(Rank from) const { return taken_.contains(from) ? *endsOfRuns_.lower_bound(from) + 1 : from; }
+
+private:
+  std::set<Rank> taken_;
+  std::set<Rank> endsOfRuns_;  // taken, and the next one is free
+};
+
+// The labels of one series in one set.
+class Register {
+public:
+  explicit Register(Series series) : series_(series) {}
+  const Series& GetSeries() const { return series_; }
+
+  void Enter(const QORUnicodeString& label, Feature& bearer) {
+    bearers_[label][bearer.Number()] = &bearer;
+    if (const auto rank = series_.RankOf(label)) ranks_.Take(*rank);
+  }
+
+  void Withdraw(const QORUnicodeString& label, const Feature& bearer) {
+    Bearers& bearers = bearers_.at(label);
+    bearers.erase(bearer.Number());
+    if (!bearers.empty()) return;
+    bearers_.erase(label);
+    if (const auto rank = series_.RankOf(label)) ranks_.Free(*rank);
+  }
+
+  Feature* OldestBearer(const QORUnicodeString& label, const LateType& type) const {
+    if (!bearers_.contains(label)) return nullptr;
+    for (Feature* bearer : bearers_.at(label) | std::views::values)
+      if (bearer->Is(type)) return bearer;
+    return nullptr;
+  }
+
+  QORUnicodeString FirstFree(Rank from, const Feature* own) const {
+    const Rank free = ranks_.FirstFree(from);
+    const std::optional<Rank> kept = own ? RankBorneOnlyBy(*own) : std::nullopt;
+    return series_.LabelAt(kept && *kept >= from ? std::min(*kept, free) : free);
+  }
+
+private:
+  using Bearers = std::map<unsigned, Feature*>;  // by their numbers
+
+  std::optional<Rank> RankBorneOnlyBy(const Feature& bearer) const {
+    const auto found = bearers_.find(LabelBorneBy(bearer));
+    const bool isAlone =
+        found != bearers_.end() && found->second.size() == 1 && found->second.contains(bearer.Number());
+    return isAlone ? series_.RankOf(found->first) : std::nullopt;
+  }
+
+  Series series_;
+  std::map<QORUnicodeString, Bearers> bearers_;
+  TakenRanks ranks_;
+};
+
+struct Registers {
+  Register datums;
+  Register flagNotes{Series()};
+};
+
+// A set is read whole at the first question; from then on only those of its members that may have changed.
+class LabelIndex : Watcher {
+public:
+  const Registers& Of(const Feature& set) {
+    const Series series = Series::OfDatums(set);
+    if (sets_.contains(&set) && sets_.at(&set).datums.GetSeries() != series) Forget();
+    if (sets_.try_emplace(&set, Registers{Register(series)}).second)
+      for (const LateType* type : LabelledTypes)
+        for (Feature* member : MembersOfType(set, *type)) doubtful_.insert(member);
+    for (Feature* bearer : std::exchange(doubtful_, {})) Refile(*bearer);
+    return sets_.at(&set);
+  }
+
+private:
+  struct Filed {
+    Register* in;
+    QORUnicodeString label;
+  };
+
+  // A label lies in a parameter of the annotation, in its drawing, or in a link within the text of that.
+  void Changed(Feature& feature) override {
+    if (sets_.empty()) return;
+    Doubt(feature);
+    if (feature.Father()) Doubt(*feature.Father());
+  }
+  void Closing() override { Forget(); }
+
+  void Doubt(Feature& feature) {
+    if (BearsLabel(feature)) doubtful_.insert(&feature);
+    if (!feature.Is(DrawingType)) return;
+    for (const Feature::Pointer& pointer : feature.Pointers())
+      if (BearsLabel(*pointer.from)) doubtful_.insert(pointer.from);
+  }
+
+  void Refile(Feature& bearer) {
+    if (const auto former = filed_.extract(&bearer)) former.mapped().in->Withdraw(former.mapped().label, bearer);
+    const auto set = sets_.find(bearer.Father());
+    if (bearer.IsNull() || set == sets_.end()) return;
+    const Filed filed{bearer.Is(FlagNoteType) ? &set->second.flagNotes : &set->second.datums, LabelBorneBy(bearer)};
+    filed.in->Enter(filed.label, bearer);
+    filed_.emplace(&bearer, filed);
+  }
+
+  void Forget() {
+    sets_.clear();
+    filed_.clear();
+    doubtful_.clear();
+  }
+
+  std::map<const Feature*, Registers> sets_;
+  std::map<const Feature*, Filed> filed_;
+  std::set<Feature*> doubtful_;
+};
+
+const Registers& RegistersOf(const Feature& set) { return InSession<LabelIndex>().Of(set); }
+
+}  // namespace
+
+Feature* DatumLabelled(const Feature& set, const QORUnicodeString& label) {
+  return RegistersOf(set).datums.OldestBearer(label, DatumType);
+}
+
+QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from) {
+  const Register& datums = RegistersOf(set).datums;
+  return datums.FirstFree(datums.GetSeries().RankNear(from), own);
+}
+
+QORUnicodeString FreeFlagNoteNumber(const Feature& set, const Feature* own, int from) {
+  return RegistersOf(set).flagNotes.FirstFree(from, own);
+}
+
+}  // namespace host::zeq

@@ -1,0 +1,16 @@
+#pragma once
+
+// Which labels the datums of a set bear, and which numbers its flag notes. No question looks at all of them.
+
+#include "model/Feature.h"
+
+namespace host::zeq {
+
+// The oldest semantic datum of the set with that label, or null.
+Feature* DatumLabelled(const Feature& set, const QORUnicodeString& label);
+// From that label on, the first that the standard admits and no datum of the set has, but for `own`.
+QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from);
+// From that number on, the first that no flag note of the set shows, but for `own`.
+QORUnicodeString FreeFlagNoteNumber(const Feature& set, const Feature* own, int from);
+
+}  // namespace host::zeq
