@@ -13,12 +13,11 @@ using namespace host;
 
 namespace {
 
-constexpr const char* Workbench = "QORZEQWorkbench";
 constexpr std::string_view Switch = "switch";
 
 // The command class, then its argument if it has one.
 std::vector<std::string> DefinitionOf(const std::string& header) {
-  const std::vector<std::string> words = Split(FindText(Workbench, header).value_or("").Utf8(), " ");
+  const std::vector<std::string> words = Split(FindText(QORCommandHeader::Workbench, header).value_or("").Utf8(), " ");
   return words.empty() ? std::vector{header} : words;
 }
 

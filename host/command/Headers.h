@@ -8,10 +8,12 @@
 #include "component/Strings.h"
 #include "component/Unknown.h"
 
-// Names a command class with its argument. The workbench's headers stand in the catalogue "QORZEQWorkbench"; any
+// Names a command class with its argument. The workbench's headers stand in its catalogue; any
 // command class is also a header of its own name. There is one per name and editor.
 class QORCommandHeader {
 public:
+  static constexpr const char* Workbench = "QORZEQWorkbench";
+
   QORCommandHeader(std::string name, std::string commandClass, std::optional<QORString> argument);
 
   // Null when the workbench has no such header, or its command isn't built.

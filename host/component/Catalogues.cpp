@@ -28,7 +28,7 @@ std::optional<Catalogue> ReadCatalogue(const std::string& path) {
   const std::optional<std::string> file = ReadFile(path);
   if (!file) return std::nullopt;
   Catalogue catalogue;
-  for (const std::string& written : Split(*file, "\n")) {
+  for (const std::string& written : Split(WithoutByteOrderMark(*file), "\n")) {
     const std::string_view line = Trimmed(written);
     if (line.empty() || line.starts_with('#')) continue;
     if (const std::size_t equals = line.find('='); equals != line.npos)

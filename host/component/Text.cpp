@@ -72,6 +72,11 @@ std::string Join(const std::vector<std::string>& pieces, std::string_view separa
   return text;
 }
 
+std::string_view WithoutByteOrderMark(std::string_view text) {
+  constexpr std::string_view Mark = "\xEF\xBB\xBF";
+  return text.starts_with(Mark) ? text.substr(Mark.size()) : text;
+}
+
 std::optional<std::string> ReadFile(const std::string& path) {
   std::error_code error;
   std::ifstream file(path, std::ios::binary);

@@ -19,6 +19,8 @@ std::string Quoted(std::string_view text);
 // Takes such a text off the front of the line. Raises Refusal when the quote isn't closed.
 std::string TakeQuoted(std::string_view& line);
 std::string_view Trimmed(std::string_view text);
+// Some editors put one before the first line of a file.
+std::string_view WithoutByteOrderMark(std::string_view text);
 // The pieces that aren't empty.
 std::vector<std::string> Split(std::string_view text, std::string_view separators);
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);

@@ -4,6 +4,7 @@
 #include <span>
 
 #include "command/Application.h"
+#include "command/Headers.h"
 #include "component/Catalogues.h"
 #include "component/Dictionary.h"
 #include "component/Log.h"
@@ -57,10 +58,9 @@ void Load(const Options& options) {
   if (const std::vector<std::string> faults = Dictionary::Ambiguities(); !faults.empty())
     throw Refusal(Concat(options.library, ": ", faults.front()));
   SetResourceFolder(options.resources);
-  if (!FindCatalogue("QORZEQWorkbench"))
-    throw Refusal(
-        Concat(options.resources,
-               ": the catalogue QORZEQWorkbench.txt is not there; --resources names the folder of catalogues"));
+  if (!FindCatalogue(QORCommandHeader::Workbench))
+    throw Refusal(Concat(options.resources, ": the catalogue ", QORCommandHeader::Workbench,
+                         ".txt is not there; --resources names the folder of catalogues"));
 }
 
 long LiveObjects() { return QORBaseUnknown::LiveCount() + QORTracking::Count(); }

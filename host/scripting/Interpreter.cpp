@@ -185,7 +185,7 @@ void Interpreter::Run(const std::string& macro, const std::string& title) {
 
 std::optional<ScriptFailure> Interpreter::RunLines(const std::string& macro) {
   QORAttempt attempt;
-  std::istringstream lines(macro);
+  std::istringstream lines{std::string(WithoutByteOrderMark(macro))};
   int number = 0;
   try {
     for (std::string line; ++number, std::getline(lines, line);) Statement(line, variables_).Run();

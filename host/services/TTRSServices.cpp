@@ -90,7 +90,6 @@ public:
     return OkIf(ttrs);
   }
 
-  // It stays even when nothing stands on it: a script may hold the same TTRS in another user surface.
   // The former one stays: the same geometry gives the same TTRS, so another user surface may hold it.
   HRESULT NotifyReplacement(QORITTRS* replaced) override { return OkIf(Feature::Of(replaced)); }
 };

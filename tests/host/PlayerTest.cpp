@@ -135,6 +135,17 @@ TEST_F(Player, NamesTheFileThatIsMissingAndPlaysNothing) {
   }
 }
 
+TEST_F(Player, ReadsFilesThatBeginWithAByteOrderMark) {
+  const std::string mark = "\xEF\xBB\xBF";
+  files::copy(ResourceFolder(), "texts", files::copy_options::recursive);
+  Write("texts/QORZEQCmdCreationSet.txt", mark + "Title = Marked\n" + *ReadFile("texts/QORZEQCmdCreationSet.txt"));
+  Write("Cube.part", mark + "part Cube");
+  Write("a.macro", mark + "n = 1");
+  Write("a.scenario", mark + "open Cube\nrun macro a.macro\nexpect n is 1\nstart QORZEQNewPrdXOVHdr");
+  EXPECT_EQ(std::system("./player --resources texts a.scenario >out 2>&1"), 0) << Printed();
+  EXPECT_NE(Printed().find("Marked starts"), std::string::npos) << Printed();
+}
+
 TEST_F(Player, NamesTheCatalogueThatAnActLacks) {
   Write("Plate.part", "part Plate");
   Write("a.scenario", "open Plate\nstart QORZEQNewPrdXOVHdr\ntype \"\" into AliasEdt\npress OK");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <sstream>
 
 #include "command/Engine.h"
 #include "component/Errors.h"
@@ -55,13 +56,11 @@ void Scenario::AtLine(int number, Step step) const {
 }
 
 Scenario::Scenario(std::string fileName, const std::string& text) : fileName_(std::move(fileName)) {
-  constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+  std::istringstream lines{std::string(WithoutByteOrderMark(text))};
   int number = 0;
-  for (std::size_t begin = text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0, end; begin < text.size();
-       begin = end + 1) {
-    end = std::min(text.find('\n', begin), text.size());
+  for (std::string line; std::getline(lines, line);) {
     AtLine(++number, [&] {
-      const Words words = SplitAct(std::string_view(text).substr(begin, end - begin));
+      const Words words = SplitAct(line);
       if (!words.empty())
         lines_.push_back({number, Spelt(words), words[0].text == "expect" || words[0].text == "show", Act(words)});
     });

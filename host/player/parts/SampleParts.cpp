@@ -22,7 +22,6 @@ using namespace host;
 namespace files = std::filesystem;
 
 constexpr const char* Extension = ".part";
-constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
 constexpr std::size_t MostInstances = 100'000;
 
 std::vector<files::path> SampleFolders() {
@@ -63,7 +62,7 @@ public:
 
   // A file that is read for a name begins only documents that its lines name, and ends with that one.
   QORDocument& Read(const std::string& file, const std::string& text, const std::string& wanted = {}) {
-    std::istringstream lines(text.starts_with(ByteOrderMark) ? text.substr(ByteOrderMark.size()) : text);
+    std::istringstream lines{std::string(WithoutByteOrderMark(text))};
     int number = 0;
     try {
       for (std::string line; ++number, std::getline(lines, line);) {

@@ -38,7 +38,10 @@ Facts FactsOfControl(QORDialog& control) {
   }
   if (auto* toggle = dynamic_cast<QORDlgToggle*>(&control)) facts.Add("value", toggle->IsChecked() ? "on" : "off");
   if (auto* list = dynamic_cast<QORDlgRows*>(&control)) DescribeRows(*list, facts);
-  facts.Add("title", control.GetTitle());
+  if (control.GetTitle() == control.GetName())
+    facts.AddDetail("title", control.GetTitle());
+  else
+    facts.Add("title", control.GetTitle());
   facts.Add("state", !control.IsShown() ? "hidden" : control.IsSensitive() ? "sensitive" : "insensitive");
   facts.AddDetail("icon", control.GetIconName().Utf8());
   return facts;
@@ -61,7 +64,7 @@ void ShowControls(QORDialog& parent, const std::string& indent) {
     const Facts facts = FactsOfControl(*control);
     for (const Facts::Fact& fact : facts.All())
       if (!fact.isDetail && fact.value != "sensitive") said.push_back(fact.name + " " + fact.value);
-    TheReport().Say(Concat(indent, AsWord(control->GetName()), ": ", Join(said, ", ")));
+    TheReport().Say(Concat(indent, AsWord(control->GetName()), said.empty() ? "" : ": ", Join(said, ", ")));
     ShowControls(*control, indent + "    ");
   }
 }
