@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "command/Engine.h"
+#include "component/Catalogues.h"
 #include "component/Errors.h"
 #include "component/Log.h"
 #include "component/Refusal.h"
@@ -39,7 +40,10 @@ std::string OnOneLine(std::string_view text) {
 
 }  // namespace
 
-const std::string& ScenarioFolder() { return InSession<Whereabouts>().folder; }
+std::vector<std::filesystem::path> SearchedFolders(std::string_view shared) {
+  const std::filesystem::path project = (std::filesystem::path(ResourceFolder()) / "..").lexically_normal();
+  return {InSession<Whereabouts>().folder, project / "scenarios" / shared};
+}
 
 template <class Step>
 void Scenario::AtLine(int number, Step step) const {

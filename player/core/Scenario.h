@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
@@ -43,7 +44,7 @@ private:
   Dumps asOpened_;
 };
 
-// The folder of the scenario that is being played; files that it names are looked for there first.
-const std::string& ScenarioFolder();
+// Where a file that a scenario names is looked for: beside the scenario, then in this folder of scenarios/.
+std::vector<std::filesystem::path> SearchedFolders(std::string_view shared);
 
 }  // namespace player

@@ -43,9 +43,10 @@ void RunStatement(const Act& act) { Judge(TryRun(act.Text("STATEMENT")), act.Has
 
 void RunFile(const Act& act) {
   const std::string name = act.Text("FILE");
-  const std::optional<std::string> text = ReadFile(std::filesystem::path(ScenarioFolder()) / name);
-  if (!text) throw Refusal(Concat("there is no file ", Quoted(name), " in ", ScenarioFolder()));
-  Judge(TryRun(*text, name), act.Has("fails"));
+  for (const std::filesystem::path& folder : SearchedFolders("macros"))
+    if (const std::optional<std::string> text = ReadFile(folder / name))
+      return Judge(TryRun(*text, name), act.Has("fails"));
+  throw Refusal(Concat("there is no file ", Quoted(name), " beside the scenario or in scenarios/macros"));
 }
 
 void Replay(const Act& act) {
@@ -81,7 +82,7 @@ const Verbs verbs{
         {"stop recording", "Ends the macro and prints it.", Stop},
         {"recorded: STATEMENT", "Expects the next line of the recorded macro.", ExpectNextLine},
         {"replay macro [which fails]", "Runs the recorded macro on the part in work, as one undo step.", Replay},
-        {"run macro FILE [which fails]", "Runs a macro from a file beside the scenario.", RunFile},
+        {"run macro FILE [which fails]", "Runs a macro from beside the scenario or from scenarios/macros.", RunFile},
         {"script:|fails: STATEMENT",
          "Runs one statement, or expects it to fail: `script: n = part.QORIAUserSurfaces.Count`. A variable can be "
          "expected (`expect n is 2`) and names its object; host/scripting/Interpreter.h shows the language.",

@@ -6,7 +6,6 @@
 
 #include "command/Application.h"
 #include "command/Engine.h"
-#include "component/Catalogues.h"
 #include "component/Errors.h"
 #include "component/Refusal.h"
 #include "component/Text.h"
@@ -24,16 +23,11 @@ namespace files = std::filesystem;
 constexpr const char* Extension = ".part";
 constexpr std::size_t MostInstances = 100'000;
 
-std::vector<files::path> SampleFolders() {
-  const files::path project = (files::path(ResourceFolder()) / "..").lexically_normal();
-  return {ScenarioFolder(), project / "scenarios" / "parts"};
-}
-
 // As short as the current folder allows, since it stands in messages.
 files::path SampleFile(const std::string& name) {
   std::vector<std::string> known;
   std::error_code unreadable;
-  for (const files::path& folder : SampleFolders())
+  for (const files::path& folder : SearchedFolders("parts"))
     for (const files::path& file : files::directory_iterator(folder, unreadable))
       if (file.extension() == Extension && known.emplace_back(file.stem().string()) == name)
         return files::proximate(file, unreadable);
