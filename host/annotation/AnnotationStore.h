@@ -2,7 +2,8 @@
 
 // Sets, views, captures and annotations in the store. Tolerances and dimensions have headers of their own.
 
-#include "geometry/Math.h"
+#include "drafting/ShowerKeys.h"
+#include "math/Math.h"
 #include "model/Feature.h"
 
 class QORIZEQList;
@@ -36,7 +37,7 @@ inline constexpr LinkKey MotherView{"MotherView"};
 // The base of annotations and captures: what can have a drawing, and then answers for it.
 extern const LateType DrawableType;
 inline constexpr LinkKey Drawing{"Drawing"};
-inline constexpr Attribute<double> Depth{"Depth"};
+using shower::Depth;
 inline constexpr Attribute<double> FurtherReal{"Real"};
 enum Permission { MayModify = 1, MayEdit = 2, MayTransfer = 4, MayRelink = 8 };
 inline constexpr Attribute<int> Permissions{"Permissions", MayModify | MayEdit | MayTransfer | MayRelink};
@@ -60,7 +61,7 @@ inline constexpr Attribute<QORUnicodeString> HiddenText{"HiddenText"};
 
 // Every annotation, and by itself the bare one that only ties TTRS together.
 extern const LateType AnnotationType;
-inline constexpr Attribute<int> Status{"Status"};
+using shower::Status;
 inline constexpr Attribute<bool> Flag{"Flag", true};
 inline constexpr Attribute<int> Instance{"Instance"};
 inline constexpr LinkKey TemporaryLink{"TemporaryLink"};

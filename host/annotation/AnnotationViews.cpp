@@ -2,14 +2,11 @@
 
 #include "annotation/Annotation.h"
 #include "annotation/DimensionStore.h"
-#include "annotation/Kinds.h"
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
 #include "annotation/View.h"
 #include "component/Registration.h"
-#include "component/Text.h"
 #include "drafting/LeaderStore.h"
-#include "knowledge/Validity.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
@@ -67,31 +64,6 @@ public:
   HRESULT GetRelatedItems(QORIZEQList** items) override { return Read(RelatedItems, items); }
 };
 QOR_EXTENSION(AnnotationView, "QORZEQAnnotation", QORIZEQ, QORIZEQSingleTTRS, QORIZEQRelatedItems, QORIZEQListElement)
-
-class DescriptorView : public MemberView, public QORIZEQDescriptor {
-public:
-  HRESULT GetType(const IID** kind) override { return Answer(kind, KindOf(Self()).identifier); }
-  HRESULT GetSuperType(const IID** family) override { return Answer(family, KindOf(Self()).family); }
-  int HasSuperType(const IID& family) override { return !IsNull() && *KindOf(Self()).family == family; }
-  HRESULT GetInstanceIdentifier(IID* identity) override {
-    return Answer(identity, IID{QORZEQKind::Annotation.high, static_cast<std::uint64_t>(Self().Get(Instance))});
-  }
-
-  HRESULT GetValidity(wchar_t** ruleIds, int* code, QORITTRS* context) override {
-    const Diagnosis diagnosis = Diagnose(Self(), Feature::Of(context));
-    Answer(ruleIds, QORUnicodeString(Join(diagnosis.rules, " ")));
-    return Answer(code, diagnosis.code);
-  }
-  HRESULT Check(int* code, QORListValQORString& ruleIds) override {
-    const Diagnosis diagnosis = Diagnose(Self());
-    ruleIds = {diagnosis.rules.begin(), diagnosis.rules.end()};
-    return Answer(code, diagnosis.code);
-  }
-  HRESULT GetState(int* code) override {
-    return Answer(code, Self().Get(Status) == QORZEQLinkMoved ? QORZEQLinkMoved : Diagnose(Self()).code);
-  }
-};
-QOR_EXTENSION(DescriptorView, "QORZEQAnnotation", QORIZEQDescriptor)
 
 class DrawableView : public MemberView, public QORIZEQDrawable {
 public:

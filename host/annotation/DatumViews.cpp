@@ -3,7 +3,7 @@
 #include "annotation/MemberView.h"
 #include "component/Registration.h"
 #include "drafting/TextStore.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 
 namespace host::zeq {
 

@@ -5,7 +5,7 @@
 #include "annotation/Labels.h"
 #include "component/Text.h"
 #include "drafting/TextStore.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {

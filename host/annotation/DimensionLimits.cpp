@@ -5,7 +5,7 @@
 #include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 
 namespace host::zeq {
 namespace {

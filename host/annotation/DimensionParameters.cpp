@@ -6,7 +6,7 @@
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 
 namespace host::zeq {
 namespace {

@@ -13,8 +13,8 @@
 #include "drafting/DraftingStore.h"
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
-#include "knowledge/ParameterStore.h"
 #include "model/Document.h"
+#include "parameters/ParameterStore.h"
 
 namespace host::zeq {
 

@@ -2,7 +2,7 @@
 #include "annotation/Tolerance.h"
 #include "annotation/Tolerances.h"
 #include "component/Registration.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 
 namespace host::zeq {
 

@@ -7,7 +7,7 @@
 #include "annotation/Tolerance.h"
 #include "component/Text.h"
 #include "drafting/FrameStore.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {

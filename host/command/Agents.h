@@ -5,7 +5,7 @@
 
 #include "command/Command.h"
 #include "command/Selection.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 class QORDialogAgent;
 class QORAcquisitionAgent;

@@ -4,7 +4,7 @@
 
 #include "command/Command.h"
 #include "command/Menus.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 QOR_HANDLE(QORIEdit)
 class QORIEdit : public virtual QORBaseUnknown {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "command/SelectMove.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 namespace host {
 

@@ -3,7 +3,7 @@
 // What an object answers so that the user can move it with its own handles and with the 3D compass.
 
 #include "component/Handle.h"
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 // Marks the object that owns the handles of what is selected.
 QOR_HANDLE(QORI3DCustomHandle)

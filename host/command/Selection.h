@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "component/Events.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 // An ordered set of paths or other objects, from 0. Paths compare by content.
 QOR_HANDLE(QORSO)

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "command/Headers.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 class QORDlgPushItem;
 class QORManipulator;

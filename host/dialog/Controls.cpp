@@ -5,7 +5,7 @@
 
 #include "component/Registration.h"
 #include "component/Text.h"
-#include "knowledge/Units.h"
+#include "parameters/Units.h"
 
 using namespace host;
 

@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "component/Result.h"
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 // The types of one group measure alike; they differ in what they were drawn on.
 enum QORDrwDimType : int {

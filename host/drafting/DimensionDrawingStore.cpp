@@ -5,9 +5,9 @@
 #include "component/Text.h"
 #include "drafting/Connector.h"
 #include "drafting/DimensionLook.h"
+#include "drafting/Drawing.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
-#include "services/LeaderServices.h"
 #include "ttrs/RespecificationStore.h"
 
 namespace host {

@@ -2,7 +2,7 @@
 #include "drafting/DraftingStore.h"
 #include "drafting/Styles.h"
 #include "geometry/ProductStore.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 using namespace host;
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "annotation/Annotation.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/ShowerKeys.h"
 #include "geometry/SketchStore.h"
 
 namespace host {
@@ -142,8 +142,8 @@ Feature* ShownBy(const Feature& drawing) {
 }
 
 QORMathPlane PlaneOfDrawing(const Feature& drawing) {
-  double depth = 0;
-  if (const QORIZEQDrawable_var annotation = ShownBy(drawing)) annotation->GetDepth(&depth);
+  const Feature* annotation = ShownBy(drawing);
+  const double depth = annotation ? annotation->Get(shower::Depth) : 0;
   return drawing.Father() ? drawing.Father()->Get(DraftingPlane).AtDepth(depth) : QORMathPlane();
 }
 

@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "geometry/Math.h"
+#include "math/Math.h"
 #include "model/Feature.h"
 
 namespace host {

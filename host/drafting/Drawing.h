@@ -3,12 +3,24 @@
 // What every drawing answers. Coordinates are those of its drafting view.
 
 #include "component/Lists.h"
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 // What a leader or link can point at: annotations and TTRS.
 QOR_HANDLE(QORIDrwMarkupable)
 class QORIDrwMarkupable : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDrwMarkupable, QORBaseUnknown)
+};
+
+// Where on its target a link holds.
+enum QORLinkAnchor {
+  QORAnchorInPlane = 0,  // where the geometry meets the annotation plane
+  QORAnchorOwnPoint = 1,
+  QORAnchorExtensionLine = 3,
+  QORAnchorDimension = 4,
+  QORAnchorDimensionValue = 5,
+  QORAnchorDimensionLine = 6,
+  QORAnchorDimensionLineEnd = 7,
+  QORAnchorDimensionDisplay = 8,
 };
 
 // A link of a drawing or a leader to what it follows.

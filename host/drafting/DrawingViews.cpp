@@ -1,13 +1,12 @@
-#include "annotation/Annotation.h"
-#include "annotation/AnnotationStore.h"
 #include "component/Registration.h"
 #include "drafting/DraftingView.h"
+#include "drafting/Drawing.h"
 #include "drafting/DrawingPartView.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/ShowerKeys.h"
 #include "drafting/Styles.h"
 #include "drafting/Text.h"
 #include "model/Document.h"
-#include "services/LeaderServices.h"
 
 namespace host {
 
@@ -105,6 +104,9 @@ public:
 };
 QOR_EXTENSION(DrawingHomeView, "QORDrawing", QORIDrwMarkupable, QORIDrwEltInView, QORIDftElementWithStandard)
 
+class MarkupableSupport : public FeatureView, public QORIDrwMarkupable {};
+QOR_EXTENSION(MarkupableSupport, "QORMmrTTRS", QORIDrwMarkupable)
+
 class DrawingLinkView : public DrawingPartView, public virtual QORIDrwAssociativeLink, public QORIZEQSubscriber {
 public:
   HRESULT GetTarget(QORBaseUnknown** target) override { return Give(target, Self().Get(LinkTarget)); }
@@ -120,8 +122,8 @@ public:
       const QORMathPoint2D before = HeldPointOf(Self());
       HoldLinkAt(Self(), flag ? PointWithinTarget(Self(), point) : point);
       if (HeldPointOf(Self()).DistanceTo(before) <= QORFunctionEpsg()) return;
-      if (Feature* annotation = Feature::Of(ShownBy(*Drawing()), zeq::AnnotationType))
-        annotation->Set(zeq::Status, QORZEQLinkMoved);
+      if (Feature* annotation = ShownBy(*Drawing()); annotation && annotation->FindKey(shower::Status.name))
+        annotation->Set(shower::Status, shower::LinkMoved);
     });
   }
   HRESULT GetPoint(QORMathPoint2D* point) override {

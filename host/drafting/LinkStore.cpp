@@ -4,9 +4,9 @@
 #include <algorithm>
 #include <set>
 
+#include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
 #include "geometry/Shape.h"
-#include "services/LeaderServices.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 

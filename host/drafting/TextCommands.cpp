@@ -7,7 +7,7 @@
 #include "component/Text.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
-#include "knowledge/Parameter.h"
+#include "parameters/Parameter.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 #include "visual/Manipulator.h"

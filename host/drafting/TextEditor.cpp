@@ -1,10 +1,10 @@
 #include "drafting/TextEditor.h"
 
-#include "annotation/Annotation.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "dialog/MenuControls.h"
 #include "drafting/TextCommands.h"
+#include "model/Feature.h"
 #include "visual/Viewer.h"
 
 QORDrwTextEditDlg::QORDrwTextEditDlg(QORDialog* parent, QORIDrwText_var text, int style)
@@ -20,7 +20,8 @@ void QORDrwTextEditDlg::Build() {
     AddAnalyseNotificationCB(this, closing, &QORDrwTextEditDlg::OnClosed);
 
   // Attribute links come into the text, and change in it, without being typed.
-  if (const QORIModelEvents_var events = Ask(text_, &QORIZEQDisplayUpdate::GetEventObject)) {
+  const host::Feature* annotation = host::Feature::Of(text_);
+  if (const QORIModelEvents_var events = annotation ? annotation->Father() : nullptr) {
     QORNotificationDispatcher* dispatcher = events->GetNotificationDispatcher();
     AddCallback(dispatcher, dispatcher->GetConnexion(), [this](auto...) { ShowText(); });
   }

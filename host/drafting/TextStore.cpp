@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 
 namespace host {
 namespace {

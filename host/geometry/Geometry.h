@@ -4,7 +4,7 @@
 // the coordinates of the element's own part.
 
 #include "component/Lists.h"
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 // Declares an interface without operations, by which agents and paths know a kind of thing.
 #define QOR_MARKER(Name)                       \

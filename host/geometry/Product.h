@@ -2,7 +2,7 @@
 
 // Parts, products, their instances, and the connectors that reach geometry in an instance.
 
-#include "geometry/Math.h"
+#include "math/Math.h"
 #include "model/FeatureInterfaces.h"
 
 class QORPathElement;

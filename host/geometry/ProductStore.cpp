@@ -1,7 +1,7 @@
 #include "geometry/ProductStore.h"
 
 #include "model/Document.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 namespace host {
 namespace {

@@ -2,7 +2,7 @@
 
 // Parts, products, and where their geometry stands.
 
-#include "geometry/Math.h"
+#include "math/Math.h"
 #include "model/Feature.h"
 
 class QORPathElement;

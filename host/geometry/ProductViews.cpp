@@ -2,7 +2,7 @@
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 namespace host {
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 namespace host {
 

@@ -5,7 +5,7 @@
 #include "component/Errors.h"
 #include "component/Text.h"
 #include "geometry/Blueprint.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 
 namespace host {
 namespace {

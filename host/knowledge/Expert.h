@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "services/Services.h"
+#include "component/Services.h"
 #include "ttrs/TTRS.h"
 
 // Most kinds are named after a characteristic and the role of the geometry.

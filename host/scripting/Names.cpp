@@ -1,8 +1,6 @@
 #include "scripting/Names.h"
 
-#include "command/Editor.h"
 #include "component/Refusal.h"
-#include "geometry/Product.h"
 #include "geometry/ProductStore.h"
 
 namespace host {
@@ -52,16 +50,6 @@ private:
 };
 
 }  // namespace
-
-Feature* PartInWork() {
-  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-  return editor ? Feature::Of(editor->GetUIActiveObject().Find<QORIPrtPart>()) : nullptr;
-}
-
-Feature* ProductShown() {
-  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-  return editor ? RootProductOf(editor->GetDocument()) : nullptr;
-}
 
 Feature& FindNamed(const std::string& name) {
   Search search;

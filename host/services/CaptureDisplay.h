@@ -1,7 +1,7 @@
 #pragma once
 
 #include "annotation/Capture.h"
-#include "services/Services.h"
+#include "component/Services.h"
 
 QOR_HANDLE(QORIZEQCaptureDisplay)
 class QORIZEQCaptureDisplay : public virtual QORBaseUnknown {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "geometry/Math.h"
+#include "component/Services.h"
 #include "geometry/Product.h"
-#include "services/Services.h"
+#include "math/Math.h"
 #include "ttrs/TTRS.h"
 
 class QORFrmEditor;

@@ -8,7 +8,12 @@
 #include "dialog/Windows.h"
 #include "drafting/Dimension.h"
 #include "geometry/ProductStore.h"
+#include "services/ContextServices.h"
+#include "services/LeaderServices.h"
+#include "services/Placement.h"
+#include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 
@@ -51,9 +56,22 @@ QORIZEQ_var CandidateOf(QORPathElementAgent* agent) {
 
 }  // namespace
 
+struct QORZEQCmdCreationBase::Spot {
+  QORPlace place;
+  QORMathPoint2D placement;
+};
+
 QORZEQCmdCreationBase::QORZEQCmdCreationBase(QORZEQCmdModeUtilisation mode, QORCommandMode commandMode,
                                              unsigned char flag)
-    : QORStateCommand("QORZEQCmdCreationBase", commandMode), Mode(mode), flag_(flag) {
+    : QORStateCommand("QORZEQCmdCreationBase", commandMode),
+      Mode(mode),
+      TTRSServices(QORService<QORIZEQTTRSServices>()),
+      AnnotationServices(QORService<QORIZEQPlacement>()),
+      EditorServices(QORService<QORIZEQContextServices>()),
+      LeaderService(QORService<QORIZEQLeaderServices>()),
+      LinkService(QORService<QORIZEQLinkServices>()),
+      SetService(QORService<QORIXOVSetAccess>()),
+      flag_(flag) {
   QORMathTransformation context;
   if (EditorServices) EditorServices->GetContextTransformation(context);
   PlacementTransformation = context.Inverse();

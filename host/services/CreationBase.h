@@ -2,14 +2,21 @@
 
 #include <optional>
 
+#include "annotation/Annotation.h"
 #include "command/StateCommand.h"
-#include "services/ContextServices.h"
-#include "services/LeaderServices.h"
-#include "services/Placement.h"
-#include "services/SetAccess.h"
-#include "services/TTRSServices.h"
+#include "ttrs/PickData.h"
 
+// The services are only named here: a command includes those that it calls.
+QOR_HANDLE(QORIXOVSet)
+QOR_HANDLE(QORIXOVSetAccess)
+QOR_HANDLE(QORIZEQContextServices)
+QOR_HANDLE(QORIZEQLeaderServices)
+QOR_HANDLE(QORIZEQLinkServices)
+QOR_HANDLE(QORIZEQPlacement)
+QOR_HANDLE(QORIZEQTTRSServices)
 class QORDlgDialog;
+class QORIProduct;
+class QORIZEQFactory;
 
 // When the creation starts, or that it never does.
 enum QORZEQCmdModeUtilisation {
@@ -116,20 +123,17 @@ protected:
   QORIZEQAssociativeVisu_var AssociativeVisu;  // closed at the end when it is still held
 
   // Any of them may be missing.
-  const QORIZEQTTRSServices_var TTRSServices = QORService<QORIZEQTTRSServices>();
-  const QORIZEQPlacement_var AnnotationServices = QORService<QORIZEQPlacement>();
-  const QORIZEQContextServices_var EditorServices = QORService<QORIZEQContextServices>();
-  const QORIZEQLeaderServices_var LeaderService = QORService<QORIZEQLeaderServices>();
-  const QORIZEQLinkServices_var LinkService = QORService<QORIZEQLinkServices>();
-  const QORIXOVSetAccess_var SetService = QORService<QORIXOVSetAccess>();
+  const QORIZEQTTRSServices_var TTRSServices;
+  const QORIZEQPlacement_var AnnotationServices;
+  const QORIZEQContextServices_var EditorServices;
+  const QORIZEQLeaderServices_var LeaderService;
+  const QORIZEQLinkServices_var LinkService;
+  const QORIXOVSetAccess_var SetService;
   // From the product shown into the part in work.
   QORMathTransformation PlacementTransformation;
 
 private:
-  struct Spot {
-    QORPlace place;
-    QORMathPoint2D placement;
-  };
+  struct Spot;
 
   bool StartsWithPick() const { return Mode == QORZEQModeCreation || Mode == QORZEQModeCreationToo; }
   void AddSelectionAgent();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "annotation/Annotation.h"
-#include "services/Services.h"
+#include "component/Services.h"
 
 QOR_HANDLE(QORIZEQDimensionGeometry)
 class QORIZEQDimensionGeometry : public virtual QORBaseUnknown {

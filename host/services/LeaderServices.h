@@ -1,7 +1,8 @@
 #pragma once
 
 #include "annotation/Annotation.h"
-#include "services/Services.h"
+#include "component/Services.h"
+#include "drafting/Drawing.h"
 
 QOR_HANDLE(QORIDrwDimDimension)
 class QORIZEQNoa;
@@ -33,18 +34,6 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   virtual HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) = 0;
   // What the viewer shows while handles are out: the two axes of the plane in which they move.
   virtual HRESULT BuildRepresentation(QORIZEQ* annotation, QOR3DRep** representation) = 0;
-};
-
-// Where on its target a link holds.
-enum QORLinkAnchor {
-  QORAnchorInPlane = 0,  // where the geometry meets the annotation plane
-  QORAnchorOwnPoint = 1,
-  QORAnchorExtensionLine = 3,
-  QORAnchorDimension = 4,
-  QORAnchorDimensionValue = 5,
-  QORAnchorDimensionLine = 6,
-  QORAnchorDimensionLineEnd = 7,
-  QORAnchorDimensionDisplay = 8,
 };
 
 // The target of a link is another annotation (`markupable`) or geometry (`surface`); without either it is the

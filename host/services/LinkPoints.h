@@ -1,7 +1,7 @@
 #pragma once
 
-#include "geometry/Math.h"
-#include "services/Services.h"
+#include "component/Services.h"
+#include "math/Math.h"
 
 class QOR3DRep;
 class QORIZEQ;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "annotation/Annotation.h"
-#include "services/Services.h"
+#include "component/Services.h"
 #include "visual/Pictures.h"
 
 QOR_HANDLE(QORIZEQPicture)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "annotation/Annotation.h"
-#include "services/PickData.h"
+#include "ttrs/PickData.h"
 
 class QORSO;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "annotation/Set.h"
+#include "component/Services.h"
 #include "geometry/Product.h"
-#include "services/Services.h"
 
 class QORPathElement;
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "annotation/FeatureDimensioning.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "geometry/ElementStore.h"
-#include "geometry/FeatureDimensioning.h"
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
-#include "services/PickData.h"
+#include "ttrs/PickData.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/Services.h"
+#include "component/Services.h"
 #include "ttrs/TTRS.h"
 
 struct QORMathPoint;

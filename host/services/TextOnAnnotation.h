@@ -1,7 +1,7 @@
 #pragma once
 
 #include "annotation/Annotation.h"
-#include "services/Services.h"
+#include "component/Services.h"
 
 QOR_HANDLE(QORIZEQTextOnAnnotation)
 class QORIZEQTextOnAnnotation : public virtual QORBaseUnknown {

@@ -1,10 +1,10 @@
 #include "services/UIResources.h"
 
+#include "command/InWork.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
 #include "dialog/Windows.h"
 #include "model/Document.h"
-#include "scripting/Names.h"
 
 std::optional<QORMathAxis> QORZEQUIResourcesServices::GetZEQ3DAxis(QORIZEQDrawable* annotation) {
   const QORIDrwAnnotation_var drawing = annotation;

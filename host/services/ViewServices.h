@@ -1,7 +1,7 @@
 #pragma once
 
 #include "annotation/View.h"
-#include "services/Services.h"
+#include "component/Services.h"
 
 // What can be done to a view.
 QOR_HANDLE(QORIZEQViewServices)

@@ -1,8 +1,8 @@
 #include "ttrs/RespecificationStore.h"
 
 #include "component/Registration.h"
-#include "knowledge/Parameter.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/Parameter.h"
+#include "parameters/ParameterStore.h"
 #include "ttrs/Respecification.h"
 
 namespace host {

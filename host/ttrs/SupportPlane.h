@@ -1,7 +1,7 @@
 #pragma once
 
 #include "component/Unknown.h"
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 class QORDbcMath {
 public:

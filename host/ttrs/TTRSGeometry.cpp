@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "geometry/ProductStore.h"
+#include "model/Path.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
-#include "visual/Path.h"
 
 namespace host {
 

@@ -6,8 +6,8 @@
 #include <optional>
 #include <vector>
 
-#include "geometry/Math.h"
-#include "services/PickData.h"
+#include "math/Math.h"
+#include "ttrs/PickData.h"
 
 QOR_HANDLE(QORPathElement)
 

@@ -1,10 +1,9 @@
 #include "component/Registration.h"
-#include "drafting/Drawing.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
 
-class TTRSView : public FeatureView, public QORITTRS, public QORIZEQTTRSTarget, public QORIDrwMarkupable {
+class TTRSView : public FeatureView, public QORITTRS, public QORIZEQTTRSTarget {
 public:
   HRESULT GetClass(QORMmrTTRSClass* code) override { return GiveValue(code, Self().Get(ttrs::Class)); }
   HRESULT GetKind(int* kind) override { return GiveValue(kind, Self().Get(ttrs::Kind)); }
@@ -38,7 +37,7 @@ public:
 private:
   bool HasClass() const { return Self().Get(ttrs::Class) != QORClassUnknown; }
 };
-QOR_EXTENSION(TTRSView, "QORMmrTTRS", QORITTRS, QORIZEQTTRSTarget, QORIDrwMarkupable)
+QOR_EXTENSION(TTRSView, "QORMmrTTRS", QORITTRS, QORIZEQTTRSTarget)
 
 class TTRSAdvancedView : public FeatureView, public QORITTRSAdvanced {
 public:

@@ -3,7 +3,7 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 namespace host {
 namespace {

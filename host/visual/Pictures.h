@@ -9,7 +9,7 @@
 
 #include "component/Handle.h"
 #include "component/Weak.h"
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 // The look of a picture: a word of packed fields, and a colour written 0xRRGGBBAA.
 struct QORGraphicAttributes {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dialog/Dialog.h"
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 class QORDlgContextualMenu;
 QOR_HANDLE(QOR3DRep)

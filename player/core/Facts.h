@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "component/Text.h"
-#include "visual/Path.h"
+#include "model/Path.h"
 
 namespace host {
 class Feature;

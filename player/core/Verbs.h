@@ -3,7 +3,7 @@
 #include <map>
 #include <ostream>
 
-#include "geometry/Math.h"
+#include "math/Math.h"
 #include "player/core/Words.h"
 
 namespace player {

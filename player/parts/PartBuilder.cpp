@@ -9,7 +9,7 @@
 #include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
 #include "geometry/WireframeStore.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 
 namespace player {
 namespace {

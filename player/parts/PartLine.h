@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "geometry/Math.h"
+#include "math/Math.h"
 #include "player/core/Words.h"
 
 namespace player {

@@ -3,7 +3,7 @@
 #include "component/Refusal.h"
 #include "component/Text.h"
 #include "geometry/SolidStore.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 
 namespace player {
 

@@ -11,7 +11,7 @@
 #include "geometry/ProductStore.h"
 #include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
 #include "player/parts/PartBuilder.h"

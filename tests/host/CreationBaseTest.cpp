@@ -1,10 +1,12 @@
 #include "services/CreationBase.h"
 
+#include "annotation/Set.h"
 #include "command/Engine.h"
 #include "command/Undo.h"
 #include "component/Text.h"
 #include "dialog/Windows.h"
 #include "drafting/Text.h"
+#include "services/LeaderServices.h"
 #include "support/HostTest.h"
 
 namespace {

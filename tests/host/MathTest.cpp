@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "knowledge/Parameter.h"
+#include "parameters/Parameter.h"
 
-#include "knowledge/ParameterStore.h"
-#include "knowledge/Units.h"
 #include "model/Document.h"
 #include "model/FeatureInterfaces.h"
 #include "model/Journal.h"
+#include "parameters/ParameterStore.h"
+#include "parameters/Units.h"
 #include "support/HostTest.h"
 
 using namespace host;

@@ -5,10 +5,10 @@
 #include "geometry/ReferenceGeometry.h"
 #include "player/parts/SampleParts.h"
 #include "services/LinkPoints.h"
-#include "services/PickData.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
 #include "support/HostTest.h"
+#include "ttrs/PickData.h"
 #include "ttrs/TTRSStore.h"
 
 using namespace host;

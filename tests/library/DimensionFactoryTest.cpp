@@ -1,17 +1,17 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORIZEQFactoryElementary.h"
+#include "annotation/FeatureDimensioning.h"
 #include "component/Registration.h"
-#include "geometry/FeatureDimensioning.h"
+#include "constructed/ConstructedGeometry.h"
 #include "geometry/SolidStore.h"
-#include "knowledge/Parameter.h"
-#include "knowledge/ParameterStore.h"
 #include "model/Attempt.h"
 #include "model/Document.h"
+#include "parameters/Parameter.h"
+#include "parameters/ParameterStore.h"
 #include "player/parts/SampleParts.h"
 #include "player/parts/Sizes.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
-#include "ttrs/ConstructedGeometry.h"
 
 using namespace host;
 

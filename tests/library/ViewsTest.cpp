@@ -1,10 +1,10 @@
 // What the scenarios of views can't reach.
 
 #include "annotation/AnnotationStore.h"
-#include "command/ChangeViewSupport.h"
 #include "command/User.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
+#include "workbench/ChangeViewSupport.h"
 
 namespace {
 

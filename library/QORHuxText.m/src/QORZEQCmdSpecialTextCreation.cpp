@@ -3,6 +3,7 @@
 #include "QORZEQTextDrawer.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
+#include "services/TTRSServices.h"
 
 QORZEQCmdSpecialTextCreation::QORZEQCmdSpecialTextCreation(QORBaseUnknown* pattern, QORIZEQ* specialText,
                                                            QORCommandMode commandMode)

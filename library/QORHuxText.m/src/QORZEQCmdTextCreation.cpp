@@ -2,6 +2,7 @@
 
 #include "QORZEQAnnotManipAgentToolbox.h"
 #include "QORZEQTextDrawer.h"
+#include "annotation/Set.h"
 #include "command/Application.h"
 #include "component/Catalogues.h"
 #include "component/Log.h"

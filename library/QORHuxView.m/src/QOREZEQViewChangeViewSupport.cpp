@@ -1,12 +1,12 @@
 #include <memory>
 
 #include "QORZEQViewToolbox.h"
-#include "command/ChangeViewSupport.h"
 #include "component/Log.h"
 #include "component/Registration.h"
 #include "geometry/Geometry.h"
 #include "model/FeatureInterfaces.h"
 #include "services/ViewServices.h"
+#include "workbench/ChangeViewSupport.h"
 
 // Lets the host's change-of-support command work on annotation views. Inversion and rotation of a linked view are
 // measured from its support as the user sees that now; those of an unlinked view from the view's own plane.

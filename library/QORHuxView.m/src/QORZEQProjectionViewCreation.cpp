@@ -1,6 +1,7 @@
 #include "QORZEQViewAssocCmd.h"
 #include "QORZEQViewCreationBase.h"
 #include "component/Registration.h"
+#include "services/ContextServices.h"
 
 // Makes a front view and lets the user orient it at once. The view stays only when that is confirmed.
 class QORZEQProjectionViewCreation : public QORZEQViewCreationBase {

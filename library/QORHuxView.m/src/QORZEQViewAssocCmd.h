@@ -1,6 +1,6 @@
 #pragma once
 
-#include "command/ChangeViewSupportCmd.h"
+#include "workbench/ChangeViewSupportCmd.h"
 
 // Gives an annotation view another support, orientation, kind and name.
 class QORZEQViewAssocCmd : public QORV7KViewChangeViewSupportCmd {

@@ -6,6 +6,7 @@
 #include "component/Settings.h"
 #include "geometry/Geometry.h"
 #include "services/Options.h"
+#include "services/TTRSServices.h"
 #include "services/Toolbar.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "QORZEQViewToolbox.h"
 
 #include "annotation/ViewModelServices.h"
-#include "command/ChangeViewSupport.h"
 #include "component/Errors.h"
 #include "geometry/Geometry.h"
 #include "geometry/Product.h"
@@ -10,6 +9,7 @@
 #include "services/TTRSServices.h"
 #include "services/ViewServices.h"
 #include "ttrs/SupportPlane.h"
+#include "workbench/ChangeViewSupport.h"
 
 namespace {
 

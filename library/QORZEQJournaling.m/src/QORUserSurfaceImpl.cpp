@@ -3,9 +3,9 @@
 #include "QORZEQResolvedReference.h"
 #include "component/Registration.h"
 #include "model/Attempt.h"
+#include "model/Path.h"
 #include "services/ContextServices.h"
 #include "services/UIResources.h"
-#include "visual/Path.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "annotation/Annotation.h"
 #include "annotation/Dimensions.h"
+#include "component/Services.h"
 #include "drafting/DimensionDefinition.h"
-#include "services/Services.h"
 
 class QORSO;
 

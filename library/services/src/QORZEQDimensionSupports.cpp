@@ -2,8 +2,8 @@
 
 #include "QORZEQDimensionUIServices.h"
 #include "component/Errors.h"
+#include "constructed/ConstructedGeometry.h"
 #include "drafting/Connector.h"
-#include "ttrs/ConstructedGeometry.h"
 #include "ttrs/Respecification.h"
 
 namespace {

@@ -7,9 +7,9 @@
 #include "annotation/Dimensions.h"
 #include "command/Editor.h"
 #include "component/Settings.h"
+#include "constructed/ConstructedGeometry.h"
 #include "model/Attempt.h"
 #include "services/Placement.h"
-#include "ttrs/ConstructedGeometry.h"
 #include "ttrs/RGE.h"
 
 namespace {

@@ -2,11 +2,11 @@
 
 #include "QORZEQDimensionUIServices.h"
 #include "annotation/Dimensions.h"
+#include "annotation/FeatureDimensioning.h"
 #include "annotation/Kinds.h"
 #include "command/Selection.h"
 #include "component/Errors.h"
-#include "geometry/FeatureDimensioning.h"
-#include "knowledge/Parameter.h"
+#include "parameters/Parameter.h"
 #include "services/TTRSServices.h"
 #include "ttrs/RGE.h"
 

@@ -6,10 +6,10 @@
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQSubstituteSketch.h"
 #include "command/Editor.h"
+#include "constructed/ConstructedGeometry.h"
 #include "model/Attempt.h"
 #include "services/ContextServices.h"
 #include "services/TTRSAgent.h"
-#include "ttrs/ConstructedGeometry.h"
 #include "ttrs/Respecification.h"
 
 namespace {

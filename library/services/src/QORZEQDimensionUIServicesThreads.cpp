@@ -2,12 +2,12 @@
 
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQDimensionUIServices.h"
+#include "annotation/FeatureDimensioning.h"
 #include "command/Selection.h"
 #include "component/Errors.h"
-#include "geometry/FeatureDimensioning.h"
-#include "knowledge/Parameter.h"
+#include "constructed/ConstructedGeometry.h"
+#include "parameters/Parameter.h"
 #include "services/ContextServices.h"
-#include "ttrs/ConstructedGeometry.h"
 
 namespace {
 

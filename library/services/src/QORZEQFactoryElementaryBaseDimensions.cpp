@@ -3,11 +3,11 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFactoryElementaryBase.h"
+#include "constructed/ConstructedGeometry.h"
 #include "drafting/Dimension.h"
 #include "model/Attempt.h"
 #include "model/Document.h"
 #include "services/TTRSAgent.h"
-#include "ttrs/ConstructedGeometry.h"
 
 namespace {
 

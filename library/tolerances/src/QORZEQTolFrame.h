@@ -2,7 +2,7 @@
 
 #include "QORZEQGenerateVisuNotif.h"
 #include "annotation/Annotation.h"
-#include "knowledge/ParameterEditor.h"
+#include "dialog/ParameterEditor.h"
 
 class QORNavigation2DViewer;
 

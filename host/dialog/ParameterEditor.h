@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dialog/Controls.h"
-#include "knowledge/Parameter.h"
+#include "parameters/Parameter.h"
 
 struct QORLengthUnit;
 

@@ -1,9 +1,9 @@
-#include "knowledge/ParameterEditor.h"
+#include "dialog/ParameterEditor.h"
 
 #include "component/Registration.h"
 #include "component/Text.h"
-#include "knowledge/ParameterStore.h"
-#include "knowledge/Units.h"
+#include "parameters/ParameterStore.h"
+#include "parameters/Units.h"
 
 using namespace host;
 

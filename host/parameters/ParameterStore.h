@@ -6,7 +6,7 @@
 //   SetLength(dimension, UpperLimit, 0.0001);  // makes the parameter at first, and writes it from then on
 //   RealOf(dimension.Get(UpperLimit));
 
-#include "geometry/Math.h"
+#include "math/Math.h"
 #include "model/Feature.h"
 
 namespace host {

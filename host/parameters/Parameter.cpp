@@ -1,10 +1,10 @@
-#include "knowledge/Parameter.h"
+#include "parameters/Parameter.h"
 
 #include "component/Registration.h"
 #include "component/Session.h"
-#include "knowledge/ParameterStore.h"
-#include "knowledge/Units.h"
 #include "model/Document.h"
+#include "parameters/ParameterStore.h"
+#include "parameters/Units.h"
 
 namespace host {
 namespace {

@@ -1,4 +1,4 @@
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "command/ViewSupportPanel.h"
+#include "workbench/ViewSupportPanel.h"
 
 #include "command/Application.h"
 #include "component/Registration.h"

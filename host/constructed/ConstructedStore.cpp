@@ -1,4 +1,4 @@
-#include "ttrs/ConstructedStore.h"
+#include "constructed/ConstructedStore.h"
 
 #include <algorithm>
 

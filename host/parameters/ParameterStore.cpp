@@ -1,10 +1,10 @@
-#include "knowledge/ParameterStore.h"
+#include "parameters/ParameterStore.h"
 
 #include <numbers>
 
 #include "component/Text.h"
-#include "knowledge/Parameter.h"
-#include "knowledge/Units.h"
+#include "parameters/Parameter.h"
+#include "parameters/Units.h"
 
 namespace host {
 namespace {

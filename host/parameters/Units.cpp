@@ -1,4 +1,4 @@
-#include "knowledge/Units.h"
+#include "parameters/Units.h"
 
 #include "component/Session.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "command/ChangeViewSupport.h"
 #include "dialog/Controls.h"
 #include "dialog/Windows.h"
+#include "workbench/ChangeViewSupport.h"
 
 // The dialog of the command that changes a view's support.
 class QORV7KViewSupportPanel : public QORDlgDialog {

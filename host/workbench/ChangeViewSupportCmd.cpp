@@ -1,7 +1,6 @@
-#include "command/ChangeViewSupportCmd.h"
+#include "workbench/ChangeViewSupportCmd.h"
 
 #include "annotation/View.h"
-#include "command/ViewSupportPanel.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "services/SetAccess.h"
@@ -9,6 +8,7 @@
 #include "services/TTRSServices.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
+#include "workbench/ViewSupportPanel.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "command/ChangeViewSupport.h"
 #include "command/StateCommand.h"
+#include "workbench/ChangeViewSupport.h"
 
 class QORV7KViewSupportPanel;
 

@@ -1,12 +1,12 @@
-#include "geometry/FeatureDimensioning.h"
+#include "annotation/FeatureDimensioning.h"
 
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "geometry/Blueprint.h"
 #include "geometry/SolidStore.h"
-#include "knowledge/Parameter.h"
-#include "knowledge/ParameterStore.h"
+#include "parameters/Parameter.h"
+#include "parameters/ParameterStore.h"
 
 namespace host {
 namespace {

@@ -1,8 +1,8 @@
 #include "annotation/AnnotationStore.h"
 #include "annotation/Set.h"
 #include "component/Registration.h"
-#include "ttrs/ConstructedGeometry.h"
-#include "ttrs/ConstructedStore.h"
+#include "constructed/ConstructedGeometry.h"
+#include "constructed/ConstructedStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {

@@ -2,9 +2,9 @@
 
 // Geometry that a set builds on the TTRS of a part, and that can carry annotations in its turn.
 
+#include "component/Services.h"
 #include "geometry/Geometry.h"
 #include "geometry/Product.h"
-#include "services/Services.h"
 #include "ttrs/TTRS.h"
 
 class QORIXOVSet;

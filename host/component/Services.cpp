@@ -1,4 +1,4 @@
-#include "services/Services.h"
+#include "component/Services.h"
 
 #include <map>
 

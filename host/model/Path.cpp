@@ -1,4 +1,4 @@
-#include "visual/Path.h"
+#include "model/Path.h"
 
 #include <algorithm>
 

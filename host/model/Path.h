@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "component/Lists.h"
-#include "geometry/Math.h"
+#include "math/Math.h"
 
 // Where a click met the element, in the coordinates of the product shown.
 QOR_HANDLE(QORGraphicElementIntersection)

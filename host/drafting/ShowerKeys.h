@@ -1,0 +1,13 @@
+#pragma once
+
+// What a drawing reads and writes on the annotation or capture that shows it, whose late type declares these.
+
+#include "model/Attributes.h"
+
+namespace host::shower {
+
+inline constexpr Attribute<double> Depth{"Depth"};
+inline constexpr Attribute<int> Status{"Status"};
+inline constexpr int LinkMoved = 6;
+
+}  // namespace host::shower
