@@ -73,8 +73,7 @@ void PlayInSession(const Options& options) {
   Load(options);
 
   player::TheReport().SetOutput(std::cout);
-  scenario.Play();
-  scenario.Conclude();
+  scenario.PlayAndProve();
   session.CloseAll();
   if (const std::vector<std::string> faults = Log::Faults(); !faults.empty())
     throw Refusal(Concat(options.scenario, ": closing logged a fault: ", Trimmed(faults.front())));

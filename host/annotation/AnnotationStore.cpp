@@ -61,14 +61,14 @@ const LateType SetType{{.name = "QORZEQSet",
 
 const LateType ViewType{{.name = "QORZEQView",
                          .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Rotation, &Clip,
-                                  &SupportPlaneSeen, &DisplayArea},
+                                  &SupportPlaneSeen, &DisplayArea, &Hidden},
                          .update = FollowSupport,
                          .removing = TakeSupportsAlong,
                          .announce = AnnounceInSet}};
 const LateType ExtractionViewType{{.name = "QORZEQExtractionView", .base = &ViewType, .keys = {&MotherView}}};
 
 const LateType DrawableType{{.name = "QORZEQDrawable",
-                             .keys = {&Drawing, &Depth, &FurtherReal, &Permissions, &Restricted},
+                             .keys = {&Drawing, &Depth, &FurtherReal, &Permissions, &Restricted, &Hidden},
                              .removing = TakeDrawingAlong,
                              .announce = AnnounceInSet,
                              .delegate = &Drawing}};

@@ -23,6 +23,9 @@ inline constexpr Attribute<QORUnicodeString> Standard{"Standard"};
 // Of annotations and views: their TTRS, the main one first.
 inline constexpr ListKey Supports{"TTRSList"};
 
+// Of annotations, views and captures.
+using shower::Hidden;
+
 // The plane of a view is that of its drafting view.
 extern const LateType ViewType;
 inline constexpr PartKey DraftingView{"DraftingView"};

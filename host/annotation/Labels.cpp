@@ -16,11 +16,19 @@
 namespace host::zeq {
 namespace {
 
-constexpr const LateType* LabelledTypes[] = {&DatumType, &NonSemanticDatumType, &FlagNoteType};
+constexpr const LateType* LabelledTypes[] = {&DatumType, &NonSemanticDatumType, &TargetType, &NonSemanticTargetType,
+                                             &FlagNoteType};
 
 bool BearsLabel(const Feature& feature) { return std::ranges::count(LabelledTypes, &feature.Type()); }
 
+bool IsTarget(const Feature& feature) { return feature.Is(TargetType) || feature.Is(NonSemanticTargetType); }
+
+// Of a target, its letters.
 QORUnicodeString LabelBorneBy(const Feature& annotation) {
+  if (IsTarget(annotation)) {
+    const std::wstring label = LabelOf(annotation).Wide();
+    return label.substr(0, label.find_last_not_of(L"0123456789") + 1);
+  }
   if (!annotation.Is(FlagNoteType)) return LabelOf(annotation);
   return annotation.Get(Drawing) ? TextOfDrawing(*annotation.Get(Drawing)) : QORUnicodeString();
 }
@@ -96,11 +104,10 @@ public:
     if (const auto rank = series_.RankOf(label)) ranks_.Free(*rank);
   }
 
-  Feature* OldestBearer(const QORUnicodeString& label, const LateType& type) const {
-    if (!bearers_.contains(label)) return nullptr;
-    for (Feature* bearer : bearers_.at(label) | std::views::values)
-      if (bearer->Is(type)) return bearer;
-    return nullptr;
+  Features BearersOf(const QORUnicodeString& label) const {
+    if (!bearers_.contains(label)) return {};
+    const auto bearers = bearers_.at(label) | std::views::values;
+    return {bearers.begin(), bearers.end()};
   }
 
   QORUnicodeString FirstFree(Rank from, const Feature* own) const {
@@ -125,7 +132,12 @@ private:
 };
 
 struct Registers {
+  Register& For(const Feature& bearer) {
+    return bearer.Is(FlagNoteType) ? flagNotes : IsTarget(bearer) ? targets : datums;
+  }
+
   Register datums;
+  Register targets{Series()};
   Register flagNotes{Series()};
 };
 
@@ -167,7 +179,7 @@ private:
     if (const auto former = filed_.extract(&bearer)) former.mapped().in->Withdraw(former.mapped().label, bearer);
     const auto set = sets_.find(bearer.Father());
     if (bearer.IsNull() || set == sets_.end()) return;
-    const Filed filed{bearer.Is(FlagNoteType) ? &set->second.flagNotes : &set->second.datums, LabelBorneBy(bearer)};
+    const Filed filed{&set->second.For(bearer), LabelBorneBy(bearer)};
     filed.in->Enter(filed.label, bearer);
     filed_.emplace(&bearer, filed);
   }
@@ -188,7 +200,17 @@ const Registers& RegistersOf(const Feature& set) { return InSession<LabelIndex>(
 }  // namespace
 
 Feature* DatumLabelled(const Feature& set, const QORUnicodeString& label) {
-  return RegistersOf(set).datums.OldestBearer(label, DatumType);
+  for (Feature* datum : AllDatumsLabelled(set, label))
+    if (datum->Is(DatumType)) return datum;
+  return nullptr;
+}
+
+Features AllDatumsLabelled(const Feature& set, const QORUnicodeString& label) {
+  return RegistersOf(set).datums.BearersOf(label);
+}
+
+Features TargetsLetteredLike(const Feature& set, const Feature& target) {
+  return RegistersOf(set).targets.BearersOf(LabelBorneBy(target));
 }
 
 QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from) {

@@ -1,6 +1,7 @@
 #pragma once
 
-// Which labels the datums of a set bear, and which numbers its flag notes. No question looks at all of them.
+// Which labels the datums and targets of a set bear, and which numbers its flag notes. No question looks at all of
+// them.
 
 #include "model/Feature.h"
 
@@ -8,6 +9,9 @@ namespace host::zeq {
 
 // The oldest semantic datum of the set with that label, or null.
 Feature* DatumLabelled(const Feature& set, const QORUnicodeString& label);
+// Both oldest first, the non-semantic ones too. The target may be of another set.
+Features AllDatumsLabelled(const Feature& set, const QORUnicodeString& label);
+Features TargetsLetteredLike(const Feature& set, const Feature& target);
 // From that label on, the first that the standard admits and no datum of the set has, but for `own`.
 QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from);
 // From that number on, the first that no flag note of the set shows, but for `own`.

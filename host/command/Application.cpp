@@ -29,15 +29,30 @@ QORFrmWindow& QORFrmLayout::Show(QORDocument& document) {
   const auto found =
       std::ranges::find(windows_, &document, [](QORFrmWindow* each) { return each->GetEditor()->GetDocument(); });
   QORFrmWindow* window = found != windows_.end() ? *found : new QORFrmNavigGraphicWindow(QORMainWindow(), document);
+  if (window == GetCurrentWindow()) return *window;
   windows_.RemoveValue(window);
   windows_.Append(window);
+  Publish(WindowShown, *window);
   return *window;
 }
 
 void QORFrmLayout::Close(QORFrmWindow& window) {
   TheEngine().EndCommandsOf(window.GetEditor());
+  Publish(WindowClosing, window);
+  const bool wasInFront = &window == GetCurrentWindow();
   windows_.RemoveValue(&window);
   TheEngine().Act([&] { window.RequestDelayedDestruction(); });
+  if (wasInFront && GetCurrentWindow()) Publish(WindowShown, *GetCurrentWindow());
+}
+
+void QORFrmLayout::Publish(const char* event, QORFrmWindow& window) {
+  QORFrmWindowEvent notification(window);
+  TheEngine().Act([&] { QORPublish(*this, event, &notification); });
+}
+
+void QORShowWindowOf(const QORCommand& command) {
+  if (QORFrmEditor* editor = command.GetEditor(); editor && QORAfrGetEditorFromDocument(editor->GetDocument()))
+    QORFrmLayout::GetCurrentLayout()->Show(*editor->GetDocument());
 }
 
 QORApplicationFrame::QORApplicationFrame() : mainWindow_(QORNew<QORDialog>(nullptr, "MainWindow")) {}
@@ -88,4 +103,6 @@ Session::~Session() {
 
 QOR_CLASS(QORFrmWindow, QORDialog)
 QOR_CLASS(QORFrmNavigGraphicWindow, QORFrmWindow)
+QOR_CLASS(QORFrmWindowEvent, QORNotification)
+QOR_CLASS(QORFrmLayout, QORBaseUnknown)
 QOR_CLASS(QORApplicationFrame, QORBaseUnknown)

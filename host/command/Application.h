@@ -26,8 +26,19 @@ public:
 
 using QORListPtrQORFrmWindow = QORList<QORFrmWindow*>;
 
-class QORFrmLayout {
+// What a layout publishes about one of its windows.
+class QORFrmWindowEvent : public QORNotification {
 public:
+  explicit QORFrmWindowEvent(QORFrmWindow& window) : window(window) {}
+  QORFrmWindow& window;
+};
+
+class QORFrmLayout : public virtual QORBaseUnknown {
+public:
+  // Published with a QORFrmWindowEvent: when another window has come to the front, and before a window closes.
+  static constexpr const char* WindowShown = "WindowShown";
+  static constexpr const char* WindowClosing = "WindowClosing";
+
   // Null in a run without frame.
   static QORFrmLayout* GetCurrentLayout();
 
@@ -41,6 +52,8 @@ public:
   void Close(QORFrmWindow& window);
 
 private:
+  void Publish(const char* event, QORFrmWindow& window);
+
   QORListPtrQORFrmWindow windows_;  // the active one last
   QORCallbackManager callbacks_;
 };
@@ -62,6 +75,9 @@ private:
 
 // The main window, or null: the parent of dialogs and boxes.
 QORDialog* QORMainWindow();
+
+// A command belongs to its editor: whoever turns to it, or to its dialog, brings that window to the front.
+void QORShowWindowOf(const QORCommand& command);
 
 class QORApplication {
 public:

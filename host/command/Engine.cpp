@@ -329,13 +329,19 @@ bool Engine::OfferPick(const Pick& pick) {
   return wanted;
 }
 
+void Engine::TurnToCommand() {
+  if (!IsSelecting()) QORShowWindowOf(Activated());
+}
+
 void Engine::Escape() {
+  TurnToCommand();
   Act([&] {
     if (Graph* graph = ActiveGraph()) graph->Innermost().RequestEnd(EndType::Aborted);
   });
 }
 
 std::optional<std::string> Engine::Undo() {
+  TurnToCommand();
   std::optional<std::string> undone;
   Act([&] {
     if (stack_.empty())
@@ -348,6 +354,7 @@ std::optional<std::string> Engine::Undo() {
 }
 
 std::optional<std::string> Engine::Redo() {
+  TurnToCommand();
   std::optional<std::string> redone;
   Act([&] {
     if (stack_.empty())
@@ -383,7 +390,8 @@ Graph* Engine::ActiveGraph() {
 
 std::vector<QORDialogAgent*> Engine::ListeningAgents() {
   std::vector<QORDialogAgent*> agents;
-  if (Graph* graph = ActiveGraph()) agents = graph->CurrentAgents();
+  if (Graph* graph = ActiveGraph(); graph && Activated().GetEditor() == QORFrmEditor::GetCurrentEditor())
+    agents = graph->CurrentAgents();
   std::erase_if(agents, [](QORDialogAgent* agent) { return !agent->IsSwitchedOn(); });
   return agents;
 }

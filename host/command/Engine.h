@@ -67,7 +67,8 @@ public:
   // The command under construction, else the activated one.
   QORCommand& InCharge();
   bool IsSelecting() const { return stack_.empty(); }
-  // The switched-on agents of the current state, those of running sub-commands in their place.
+  // The switched-on agents of the current state, those of running sub-commands in their place. None while
+  // another window than that of the command is in front.
   std::vector<QORDialogAgent*> ListeningAgents();
   QORUnicodeString Prompt();
 
@@ -103,6 +104,7 @@ private:
   bool CloseScope(CommandLife& life, const std::string& title, bool isOutermost);
   void Destroy(QORCommand& command);
   void Narrate(const std::string& text) const;
+  void TurnToCommand();
   Graph* ActiveGraph();
 
   QORCommand_var select_;

@@ -15,6 +15,7 @@ template <class T>
 using ByName = std::map<std::string, T, std::less<>>;
 
 struct Registry {
+  std::vector<std::string> ambiguities;
   ByName<TypeEntry> types;
   ByName<QORMetaClass> classes;
   ByName<IID> interfaces;
@@ -124,8 +125,10 @@ std::vector<std::string> Dictionary::FactoryNames() {
   return names;
 }
 
+void Dictionary::NoteAmbiguity(std::string text) { TheRegistry().ambiguities.push_back(std::move(text)); }
+
 std::vector<std::string> Dictionary::Ambiguities() {
-  std::vector<std::string> found;
+  std::vector<std::string> found = TheRegistry().ambiguities;
   for (const auto& [name, type] : TheRegistry().types)
     for (const DictionaryEntry& entry : type.entries_) {
       const DictionaryEntry& best = *std::ranges::find(type.entries_, entry.iid, &DictionaryEntry::iid);

@@ -97,7 +97,8 @@ public:
   static Factory FactoryOf(std::string_view className);
   static std::vector<std::string> FactoryNames();
 
-  // Entries between which only the order of loading could decide.
+  static void NoteAmbiguity(std::string text);
+  // Entries and names between which only the order of loading could decide.
   static std::vector<std::string> Ambiguities();
 };
 

@@ -31,7 +31,8 @@ const host::NumberedService DimensionFactory{{QORServiceNumber::Annotation, 44},
 }  // namespace
 
 host::NumberedService::NumberedService(QORServiceNumber service, const char* componentName) {
-  ComponentNames()[NameOf(service)] = componentName;
+  if (const auto [entry, isNew] = ComponentNames().try_emplace(NameOf(service), componentName); !isNew)
+    Dictionary::NoteAmbiguity(Concat(entry->second, " and ", componentName, " are both the service ", entry->first));
 }
 
 HRESULT QORZEQInstantiateComponent(int number, const IID& iid, void** component) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "command/Application.h"
 #include "command/Engine.h"
 #include "component/Refusal.h"
 #include "component/Text.h"
@@ -115,6 +116,7 @@ QORDialog& QORDlgUser::Reach(const std::string& control, const QORDlgSort& sort)
   QORDialog& found = Find(control, sort);
   if (!found.IsShown()) Refuse(control, sort, "hidden");
   if (!found.IsSensitive()) Refuse(control, sort, "insensitive");
+  QORShowWindowOf(found);
   return found;
 }
 
@@ -127,6 +129,7 @@ void QORDlgUser::Click(const std::string& control) {
     for (const QORDlgWindow::Button& button : window->GetButtons()) {
       if (control != button.name) continue;
       if (button.sensitivity != QORDlgEnable || !window->IsSensitive()) Refuse(control, Buttons, "insensitive");
+      QORShowWindowOf(*window);
       return Send(*window, button.notification);
     }
   QORDialog& button = Reach(control, Buttons);

@@ -1,5 +1,6 @@
 #include "dialog/ParameterEditor.h"
 
+#include "command/Editor.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "parameters/ParameterStore.h"
@@ -40,6 +41,18 @@ QORVbeParamFrame::QORVbeParamFrame(QORDialog* parent, const char* name, QORIVbeP
 
 const QORLengthUnit& QORVbeParamFrame::Unit() const { return keptUnit_ ? *keptUnit_ : CurrentLengthUnit(); }
 
+std::optional<double> QORVbeParamFrame::ValueOf(const QORUnicodeString& typed) const {
+  const Feature& own = *Feature::Of(parameter_);
+  if (const std::optional<double> number = ValueTyped(own, typed, Unit()); number || !root_) return number;
+  QORListValQORBaseUnknown_var others;
+  root_->GetParameters(nullptr, others);
+  for (const QORIVbeParm_var other : others)
+    if (QORUnicodeString name;
+        SUCCEEDED(other->GetName(root_, name)) && name == typed && QuantityOf(*Feature::Of(other)) == QuantityOf(own))
+      return RealOf(Feature::Of(other));
+  return std::nullopt;
+}
+
 void QORVbeParamFrame::SetEditorHelps(const QORUnicodeString& parameterText, const QORUnicodeString& shortHelp,
                                       const QORUnicodeString& longHelp) {
   SetShortHelp(parameterText + "\n" + shortHelp);
@@ -57,7 +70,7 @@ std::string QORVbeParamFrame::Objection(const QORUnicodeString& typed) const {
   const Feature* parameter = Feature::Of(parameter_);
   if (!parameter) return "its parameter is gone";
   if (QuantityOf(*parameter) == Quantity::Text) return "";
-  const std::optional<double> value = ValueTyped(*parameter, typed, Unit());
+  const std::optional<double> value = ValueOf(typed);
   if (!value) return "it takes a number";
   if (QuantityOf(*parameter) == Quantity::Integer && *value != std::trunc(*value)) return "it takes a whole number";
   return IsInRange(*parameter, *value) ? "" : "the value is out of range";
@@ -66,8 +79,35 @@ std::string QORVbeParamFrame::Objection(const QORUnicodeString& typed) const {
 void QORVbeParamFrame::Enter(const QORUnicodeString& typed) {
   if (!Objection(typed).empty()) return;
   Feature& parameter = *Feature::Of(parameter_);
-  QuantityOf(parameter) == Quantity::Text ? WriteText(parameter, typed)
-                                          : WriteReal(parameter, *ValueTyped(parameter, typed, Unit()));
+  QuantityOf(parameter) == Quantity::Text ? WriteText(parameter, typed) : WriteReal(parameter, *ValueOf(typed));
 }
+
+QORIParmPublisher_var QOREditorContext::GetRoot() {
+  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  return editor ? editor->GetUIActiveObject().Find<QORIParmPublisher>() : nullptr;
+}
+
+class ParameterFrameView : public FeatureView, public QORIVbeParamFrame {
+public:
+  HRESULT CreateFrame(QORIParmPublisher* root, QORDialog* parent, int options, const char* name,
+                      QORVbeParamFrame** frame) override {
+    if (!parent || !name || !frame || IsNull()) return E_FAIL;
+    *frame = new QORVbeParamFrame(parent, name, QORIVbeParm_var(this), options);
+    (*frame)->SetRoot(root);
+    return S_OK;
+  }
+};
+QOR_EXTENSION(ParameterFrameView, "QORVbeParm", QORIVbeParamFrame)
+
+class ParameterEditorFactory : public QORIParameterEditorFactory {
+public:
+  HRESULT CreateEditor(QORDialog* parent, const char* name, QORVbeParamFrame** editor) override {
+    if (!parent || !name || !editor) return E_FAIL;
+    *editor = new QORVbeParamFrame(parent, name, nullptr, QORVbeWithSpinner);
+    (*editor)->SetRoot(QOREditorContext::GetRoot());
+    return S_OK;
+  }
+};
+QOR_EXTENSION(ParameterEditorFactory, "QORApplicationFrame", QORIParameterEditorFactory)
 
 QOR_CLASS(QORVbeParamFrame, QORDlgField)

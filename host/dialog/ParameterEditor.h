@@ -17,6 +17,11 @@ class QORVbeParamFrame : public QORDlgField {
 public:
   QORVbeParamFrame(QORDialog* parent, const char* name, QORIVbeParm* parameter, int options = 0);
 
+  void BindParameter(QORIVbeParm* parameter) { parameter_ = parameter; }
+  QORIVbeParm_var GetBoundParameter() const { return parameter_; }
+  // Under it, the name of another parameter can be typed for that one's value.
+  void SetRoot(QORIParmPublisher* root) { root_ = root; }
+
   // The short help begins with the parameter's text.
   void SetEditorHelps(const QORUnicodeString& parameterText, const QORUnicodeString& shortHelp,
                       const QORUnicodeString& longHelp);
@@ -27,7 +32,32 @@ public:
 
 private:
   const QORLengthUnit& Unit() const;
+  std::optional<double> ValueOf(const QORUnicodeString& typed) const;
 
-  const QORIVbeParm_var parameter_;
+  QORIVbeParm_var parameter_;
+  QORIParmPublisher_var root_;
   const QORLengthUnit* const keptUnit_;
+};
+
+// Answered by parameters: they build their own editor.
+QOR_HANDLE(QORIVbeParamFrame)
+class QORIVbeParamFrame : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIVbeParamFrame, QORBaseUnknown)
+  // The control is its parent's.
+  virtual HRESULT CreateFrame(QORIParmPublisher* root, QORDialog* parent, int options, const char* name,
+                              QORVbeParamFrame** frame) = 0;
+};
+
+// Answered by the application frame.
+QOR_HANDLE(QORIParameterEditorFactory)
+class QORIParameterEditorFactory : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIParameterEditorFactory, QORBaseUnknown)
+  // Empty until a parameter is bound. The control is its parent's.
+  virtual HRESULT CreateEditor(QORDialog* parent, const char* name, QORVbeParamFrame** editor) = 0;
+};
+
+class QOREditorContext {
+public:
+  // The part or product in work, under which editors look names up; empty without an editor.
+  static QORIParmPublisher_var GetRoot();
 };

@@ -5,6 +5,7 @@
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/ShowerKeys.h"
 #include "visual/GeoVisu.h"
 #include "visual/GraphicProperties.h"
 
@@ -80,7 +81,10 @@ public:
     return S_OK;
   }
 
-  HRESULT GetGraphicState(int& state) override { return GiveValue(&state, Self().Get(DrawingPickable) != 0); }
+  HRESULT GetGraphicState(int& state) override {
+    const Feature* annotation = ShownBy(Self());
+    return GiveValue(&state, Self().Get(DrawingPickable) && !(annotation && annotation->Get(shower::Hidden)));
+  }
 };
 
 QOR_EXTENSION(DrawingPictureView, "QORDrawing", QORI2DGeoVisu, QORI3DGeoVisu)

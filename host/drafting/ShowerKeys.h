@@ -7,6 +7,7 @@
 namespace host::shower {
 
 inline constexpr Attribute<double> Depth{"Depth"};
+inline constexpr Attribute<bool> Hidden{"Hidden"};
 inline constexpr Attribute<int> Status{"Status"};
 inline constexpr int LinkMoved = 6;
 

@@ -81,5 +81,27 @@ class QORIReportOptions : public virtual QORBaseUnknown {
   virtual std::unique_ptr<QORListValQORUnicodeString> GetReportPath() = 0;
 };
 
+// Answered by sets, without a look at their other members.
+QOR_HANDLE(QORIZEQDatumSearch)
+class QORIZEQDatumSearch : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQDatumSearch, QORBaseUnknown)
+  virtual std::vector<QORBaseUnknown_var> GetDatumsLabelled(const QORUnicodeString& label) = 0;
+};
+
+// Rules that are made while it lives judge these annotations, not those of the current document.
+class QORRuleScope {
+public:
+  explicit QORRuleScope(std::vector<QORBaseUnknown_var> annotations);
+  QORRuleScope(const QORRuleScope&) = delete;
+  ~QORRuleScope();
+  // Null when there is none.
+  static const QORRuleScope* Current();
+
+  const std::vector<QORBaseUnknown_var> annotations;
+
+private:
+  const QORRuleScope* const outer_;
+};
+
 // The active rules of a rule base, made anew, in the order of the report.
 std::vector<QORICheck_var> ActiveRulesOf(QORBaseUnknown* ruleBase);

@@ -2,62 +2,44 @@
 
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
+#include "annotation/Labels.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
 #include "annotation/Tolerance.h"
 #include "annotation/ToleranceStore.h"
-#include "command/Editor.h"
 #include "component/Registration.h"
-#include "component/Session.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
 #include "knowledge/Rules.h"
+#include "model/Document.h"
 #include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
 
 namespace host {
 namespace {
 
-// What was read from the documents, kept until one of them changes or the user turns to another.
-template <class Value>
-class Remembered {
-public:
-  Value* Current() {
-    return clock_ == Feature::Clock() && editor_ == QORFrmEditor::GetCurrentEditor() ? &value_ : nullptr;
-  }
-  Value& Renew(Value value) {
-    clock_ = Feature::Clock();
-    editor_ = QORFrmEditor::GetCurrentEditor();
-    return value_ = std::move(value);
-  }
-
-private:
-  std::optional<std::uint64_t> clock_;
-  const QORFrmEditor* editor_ = nullptr;
-  Value value_;
-};
-
-using Violations = std::unordered_map<const Feature*, std::vector<std::string>>;
-
-Violations RunRules() {
-  Violations violations;
-  for (const QORICheck_var& rule : ActiveRulesOf(QORNew<QORObject>("QORZEQRuleBase"))) {
-    QORListValQORISpecObject_var failed;
-    QORICheckReport_var(rule)->ExtractReport(QORICheckReport::Failed, failed);
-    for (const QORISpecObject_var& annotation : failed)
-      violations[Feature::Of(annotation)].push_back(rule->GetLateType());
-  }
-  return violations;
+// Targets with the same letters are numbered through, in whatever set, so they are judged together.
+std::vector<QORBaseUnknown_var> JudgedWith(Feature& annotation) {
+  std::vector<QORBaseUnknown_var> judged{&annotation};
+  if (!Is<QORIZEQDatumTargetKind>(&annotation)) return judged;
+  for (const Feature* set : annotation.Document()->FeaturesOfType(zeq::SetType))
+    for (Feature* target : zeq::TargetsLetteredLike(*set, annotation))
+      if (target != &annotation) judged.push_back(target);
+  return judged;
 }
 
-// A rule always judges the whole document. So the rules run only for the kinds that they are about, and one run
-// answers for all of these.
 std::vector<std::string> RulesViolatedBy(Feature& annotation) {
   if (!Is<QORIZEQDatumKind>(&annotation) && !Is<QORIZEQDatumTargetKind>(&annotation) &&
       !Is<QORIZEQGeometricTolerance>(&annotation))
     return {};
-  auto& remembered = InSession<Remembered<Violations>>();
-  return (remembered.Current() ? *remembered.Current() : remembered.Renew(RunRules()))[&annotation];
+  const QORRuleScope scope(JudgedWith(annotation));
+  std::vector<std::string> violated;
+  for (const QORICheck_var& rule : ActiveRulesOf(QORNew<QORObject>("QORZEQRuleBase"))) {
+    QORListValQORISpecObject_var failed;
+    QORICheckReport_var(rule)->ExtractReport(QORICheckReport::Failed, failed);
+    if (failed.Locate(&annotation)) violated.push_back(rule->GetLateType());
+  }
+  return violated;
 }
 
 bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
@@ -119,30 +101,25 @@ Diagnosis Diagnose(Feature& annotation, Feature* support) {
   return diagnosis;
 }
 
-// The library's rule on unique labels asks the object that it extends. Each set is read once.
+// The library's rule on unique labels asks the object that it extends.
 class DatumLabelUniqueness : public QORIZEQDatumLabelUniqueness {
 public:
   HRESULT CheckUniqueness(QORIZEQ* annotation, int* status) override {
     Feature* datum = Feature::Of(annotation);
     if (!Is<QORIZEQDatum>(datum) || !datum->Father()) return E_FAIL;
-    auto& bySet = uses_.Current() ? *uses_.Current() : uses_.Renew({});
-    UsesOfLabels& uses = bySet[datum->Father()];
-    if (uses.empty()) uses = CountLabels(*datum->Father());
-    return GiveValue(status, uses[zeq::LabelOf(*datum).Wide()] > 1 ? Shared : Unique);
+    const std::size_t bearers = zeq::AllDatumsLabelled(*datum->Father(), zeq::LabelOf(*datum)).size();
+    return GiveValue(status, bearers > 1 ? Shared : Unique);
   }
-
-private:
-  using UsesOfLabels = std::unordered_map<std::wstring, int>;
-
-  static UsesOfLabels CountLabels(const Feature& set) {
-    UsesOfLabels uses;
-    for (const LateType* type : {&zeq::DatumType, &zeq::NonSemanticDatumType})
-      for (const Feature* datum : zeq::MembersOfType(set, *type)) ++uses[zeq::LabelOf(*datum).Wide()];
-    return uses;
-  }
-
-  Remembered<std::unordered_map<const Feature*, UsesOfLabels>> uses_;
 };
 QOR_EXTENSION(DatumLabelUniqueness, "ZEQRuleDatumLabelUnicity", QORIZEQDatumLabelUniqueness)
+
+class DatumSearchView : public FeatureView, public QORIZEQDatumSearch {
+public:
+  std::vector<QORBaseUnknown_var> GetDatumsLabelled(const QORUnicodeString& label) override {
+    const Features datums = zeq::AllDatumsLabelled(Self(), label);
+    return {datums.begin(), datums.end()};
+  }
+};
+QOR_EXTENSION(DatumSearchView, "QORZEQSet", QORIZEQDatumSearch)
 
 }  // namespace host

@@ -58,20 +58,27 @@ std::string DumpOf(Feature& feature) {
 
 }  // namespace
 
-QORDocument::QORDocument(std::string kind, QORUnicodeString storageName)
+QORDocument::QORDocument(std::string kind, QORUnicodeString storageName, Recording recording)
     : QORObject("QORDocument"),
       kind_(std::move(kind)),
       storageName_(std::move(storageName)),
+      recording_(recording),
       container_(QORNew<FeatureContainer>(*this, kind_ == "QORPart" ? "QORPartContainer" : "QORContainer")) {}
 
-QORDocument& QORDocument::Create(std::string kind, QORUnicodeString storageName) {
+QORDocument& QORDocument::Create(std::string kind, QORUnicodeString storageName, Recording recording) {
   return *InSession<OpenDocuments>().documents.emplace_back(
-      QORDocument_var::Take(new QORDocument(std::move(kind), std::move(storageName))));
+      QORDocument_var::Take(new QORDocument(std::move(kind), std::move(storageName), recording)));
 }
 
 std::vector<QORDocument*> QORDocument::All() {
   const auto& documents = InSession<OpenDocuments>().documents;
   return {documents.begin(), documents.end()};
+}
+
+std::vector<QORDocument*> QORDocument::AllJournaled() {
+  std::vector<QORDocument*> documents = All();
+  std::erase_if(documents, std::not_fn(&QORDocument::IsJournaled));
+  return documents;
 }
 
 QORDocument* QORDocument::Of(QORBaseUnknown* object) {
@@ -82,7 +89,6 @@ QORDocument* QORDocument::Of(QORBaseUnknown* object) {
 }
 
 void QORDocument::Close() {
-  TheJournal().Forget();
   const Journal::Pause unrecorded;
   for (Feature* feature : features_ | std::views::reverse)
     if (!feature->IsNull()) feature->SwapLife();
@@ -98,6 +104,7 @@ void QORDocument::Close() {
   for (Feature* feature : features_)
     Extensions::Drop(feature,
                      [](QORBaseUnknown* extension) { return dynamic_cast<FeatureView*>(extension) != nullptr; });
+  TheJournal().NoteClosing(features_);
   for (Feature* feature : std::exchange(features_, {})) feature->Release();
   featuresByType_.clear();
   roots_.clear();
@@ -118,14 +125,27 @@ Features QORDocument::FeaturesOfType(const LateType& type) const {
   return live;
 }
 
+Features QORDocument::FeaturesWithAlias(const QORUnicodeString& alias) const {
+  Features found;
+  for (auto each = featuresByAlias_.lower_bound({alias.Wide(), 0});
+       each != featuresByAlias_.end() && each->first.first == alias.Wide(); ++each)
+    found.push_back(each->second);
+  return found;
+}
+
 QORUnicodeString QORDocument::NextAlias(const QORUnicodeString& stem) const {
   const auto used = aliasNumbers_.find(stem.Wide());
   return stem + "." + std::to_string(used == aliasNumbers_.end() || used->second.empty() ? 1 : used->second.back() + 1);
 }
 
-void QORDocument::CountAlias(const QORUnicodeString& alias, bool inUse) {
+void QORDocument::NoteAlias(Feature& feature, const QORUnicodeString& alias, bool inUse) {
   constexpr std::size_t MostDigits = 9;
   const std::wstring& text = alias.Wide();
+  if (inUse)
+    featuresByAlias_[{text, feature.Number()}] = &feature;
+  else
+    featuresByAlias_.erase({text, feature.Number()});
+
   const std::size_t dot = text.find_last_not_of(L"0123456789");
   if (dot == text.npos || text[dot] != '.' || dot + 1 == text.size() || text.size() - dot - 1 > MostDigits) return;
 

@@ -16,13 +16,18 @@ QOR_HANDLE(QORDocument)
 // Holds features, through its one container. Late type "QORDocument", and a kind of its own kind.
 class QORDocument : public QORObject {
 public:
+  // What happens in catalogues and on the clipboard is never undone.
+  enum Recording { Journaled, OutsideJournal };
+
   // Kinds: "QORPart", "QORProduct", "QORProcess", "QOR3DD". The session keeps the document until it is closed.
-  static QORDocument& Create(std::string kind, QORUnicodeString storageName);
+  static QORDocument& Create(std::string kind, QORUnicodeString storageName, Recording recording = Journaled);
   static std::vector<QORDocument*> All();
+  static std::vector<QORDocument*> AllJournaled();
   // The document of a feature, of a container or of the document itself; null for anything else.
   static QORDocument* Of(QORBaseUnknown* object);
-  // Its features become null objects, and the undo history is dropped.
+  // Its features become null objects. The undo history of the other documents stays.
   void Close();
+  bool IsJournaled() const { return recording_ == Journaled; }
 
   const char* GetDocumentKind() const { return kind_.c_str(); }
   QORUnicodeString GetStorageName() const { return storageName_; }
@@ -40,6 +45,8 @@ public:
   // The live ones of exactly that type, oldest first, without a look at the others.
   std::vector<host::Feature*> FeaturesOfType(const host::LateType& type) const;
 
+  // The live ones, oldest first.
+  std::vector<host::Feature*> FeaturesWithAlias(const QORUnicodeString& alias) const;
   // "Text" gives "Text.3" when "Text.2" is the highest in use.
   QORUnicodeString NextAlias(const QORUnicodeString& stem) const;
   // Every live feature with all that it holds, a line each: equal dumps are equal documents.
@@ -47,14 +54,16 @@ public:
 
 private:
   friend class host::Feature;
-  QORDocument(std::string kind, QORUnicodeString storageName);
-  void CountAlias(const QORUnicodeString& alias, bool inUse);
+  QORDocument(std::string kind, QORUnicodeString storageName, Recording recording);
+  void NoteAlias(host::Feature& feature, const QORUnicodeString& alias, bool inUse);
 
   std::string kind_;
   QORUnicodeString storageName_;
+  Recording recording_;
   QORBaseUnknown_var container_;
   std::vector<host::Feature*> roots_;
   std::vector<host::Feature*> features_;  // one reference each
   std::map<const host::LateType*, std::vector<host::Feature*>> featuresByType_;
-  std::map<std::wstring, std::vector<int>> aliasNumbers_;  // by stem, ascending
+  std::map<std::pair<std::wstring, unsigned>, host::Feature*> featuresByAlias_;  // and by number
+  std::map<std::wstring, std::vector<int>> aliasNumbers_;                        // by stem, ascending
 };

@@ -254,7 +254,7 @@ void Feature::SwapValue(const Key& key, Value& other) {
   const auto enter = [&](const Value& value, bool present) {
     if (IsNull()) return;
     if (auto* target = std::get_if<Feature*>(&value)) Tie(key, *target, present);
-    if (&key == &Alias && value.index() != 0) document_->CountAlias(std::get<QORUnicodeString>(value), present);
+    if (&key == &Alias && value.index() != 0) document_->NoteAlias(*this, std::get<QORUnicodeString>(value), present);
   };
   Value& value = SlotOf(key);
   enter(value, false);
@@ -283,10 +283,21 @@ void Feature::SwapItem(const Key& key, std::size_t& place, Feature* item, bool e
 void Feature::SwapLife() {
   const bool appears = IsNull();
   SetNull(false);
+  if (appears) DropLinksToClosed();
   ForEachLink([&](const Key& key, Feature* target) { Tie(key, target, appears); });
-  if (const Value* alias = Find(Alias)) document_->CountAlias(std::get<QORUnicodeString>(*alias), appears);
+  if (const Value* alias = Find(Alias)) document_->NoteAlias(*this, std::get<QORUnicodeString>(*alias), appears);
   SetNull(!appears);
   Stamp();
+}
+
+// Their document closed while this feature was deleted, so it didn't hear of it.
+void Feature::DropLinksToClosed() {
+  for (Slot& slot : attributes_) {
+    auto* target = std::get_if<Feature*>(&slot.value);
+    auto* items = std::get_if<Features>(&slot.value);
+    if (items) std::erase_if(*items, IsClosed);
+    if ((target && IsClosed(*target)) || (items && items->empty())) slot.value = Value();
+  }
 }
 
 void Feature::Tie(const Key& key, Feature* target, bool tied) {

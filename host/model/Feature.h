@@ -121,6 +121,8 @@ private:
   Value& SlotOf(const Key& key);
   void Tie(const Key& key, Feature* target, bool tied);
   void DropLink(const Key& key, Feature* target);
+  void DropLinksToClosed();
+  static bool IsClosed(const Feature* feature) { return feature && !feature->document_; }
   void LeaveFather();
   template <class Visit>
   void ForEachLink(Visit visit) const {

@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 #include "component/Session.h"
+#include "model/Document.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -62,7 +63,9 @@ Journal::Mark Journal::SetMark() {
 }
 
 // A feature that appeared after the last mark goes and comes back whole.
-bool Journal::Records(const Feature& feature) const { return pauses_ == 0 && feature.Number() <= lastFeatureAtMark_; }
+bool Journal::Records(const Feature& feature) const {
+  return pauses_ == 0 && feature.Number() <= lastFeatureAtMark_ && feature.Document()->IsJournaled();
+}
 
 void Journal::RecordValue(Feature& feature, const Key& key, Value former) {
   if (Records(feature)) line_.push_back({&feature, &key, std::move(former), 0, Sort::Value});
@@ -75,10 +78,17 @@ void Journal::RecordItem(Feature& feature, const Key& key, std::size_t place, Fe
 }
 
 void Journal::RecordLife(Feature& feature) {
-  if (pauses_ == 0) line_.push_back({&feature, nullptr, {}, 0, Sort::Life});
+  if (pauses_ == 0 && feature.Document()->IsJournaled()) line_.push_back({&feature, nullptr, {}, 0, Sort::Life});
+}
+
+// It speaks of a document that has closed.
+bool Journal::IsVoid(const Entry& entry) {
+  return Feature::IsClosed(entry.feature) || (IsItem(entry) && Feature::IsClosed(std::get<Feature*>(entry.other)));
 }
 
 void Journal::Swap(Entry& entry) {
+  if (IsVoid(entry)) return;
+  if (auto* target = std::get_if<Feature*>(&entry.other); target && Feature::IsClosed(*target)) entry.other = Value();
   if (entry.sort == Sort::Life) return entry.feature->SwapLife();
   if (entry.sort == Sort::Value) return entry.feature->SwapValue(*entry.key, entry.other);
   entry.sort = entry.sort == Sort::ItemLeft ? Sort::ItemEntered : Sort::ItemLeft;
@@ -94,6 +104,7 @@ Journal::Stretch Journal::TakeOff(Mark mark) {
     stretch.push_back(std::move(line_.back()));
   }
   std::ranges::reverse(stretch);
+  beginOfSteps_ = std::min(beginOfSteps_, line_.size());
   while (EndOfSteps() > line_.size()) steps_.pop_back();
   SetMark();
   return stretch;
@@ -117,6 +128,7 @@ bool Journal::IsUnchangedSince(Mark mark) {
   std::set<Feature*> flipped;
   std::map<Place, const Value*> firstValues;
   for (const Entry& entry : line_ | std::views::drop(mark)) {
+    if (IsVoid(entry)) continue;
     if (entry.sort == Sort::Life && !flipped.insert(entry.feature).second) flipped.erase(entry.feature);
     if (entry.sort == Sort::Value && !entry.feature->IsNull())
       firstValues.try_emplace({entry.feature, entry.key}, &entry.other);
@@ -131,7 +143,7 @@ bool Journal::IsUnchangedSince(Mark mark) {
 bool Journal::DoListsDifferSince(Mark mark) const {
   std::map<Place, std::vector<const Entry*>> changes;
   for (const Entry& entry : line_ | std::views::drop(mark)) {
-    if (!IsItem(entry) || entry.feature->IsNull()) continue;
+    if (!IsItem(entry) || entry.feature->IsNull() || IsVoid(entry)) continue;
     // An item that left the place where it had just entered, or the reverse, needs no look at the list.
     auto& ofList = changes[{entry.feature, entry.key}];
     const Entry* last = ofList.empty() ? nullptr : ofList.back();
@@ -148,8 +160,9 @@ bool Journal::DoListsDifferSince(Mark mark) const {
     Features former = present;
     for (const Entry* entry : entries | std::views::reverse) {
       if (entry->sort == Sort::ItemLeft)
-        former.insert(former.begin() + entry->place, std::get<Feature*>(entry->other));
-      else
+        former.insert(former.begin() + std::min<std::size_t>(entry->place, former.size()),
+                      std::get<Feature*>(entry->other));
+      else if (entry->place < former.size())
         former.erase(former.begin() + entry->place);
     }
     return former != present;
@@ -219,13 +232,27 @@ std::optional<std::string> Journal::Redo() {
   return step.label.title;
 }
 
+std::optional<Journal::Mark> Journal::Settled() const {
+  return line_.size() == EndOfSteps() ? std::optional(line_.size()) : std::nullopt;
+}
+
 void Journal::Forget() {
-  // A load that fails closes only what it has made, and the history doesn't speak of that.
-  if (pauses_ > 0) return;
   line_.clear();
   steps_.clear();
   undone_.clear();
-  undoneFrom_ = SetMark();
+  closed_.clear();
+  beginOfSteps_ = undoneFrom_ = SetMark();
+}
+
+void Journal::NoteClosing(const Features& closed) {
+  closed_.insert(closed_.end(), closed.begin(), closed.end());
+  std::erase_if(undone_, [](const UndoneStep& step) { return std::ranges::all_of(step.entries, IsVoid); });
+  for (Step& step : std::exchange(steps_, {})) {
+    if (std::all_of(line_.begin() + EndOfSteps(), line_.begin() + step.end, IsVoid))
+      (steps_.empty() ? beginOfSteps_ : steps_.back().end) = step.end;
+    else
+      steps_.push_back(std::move(step));
+  }
 }
 
 }  // namespace host

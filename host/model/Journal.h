@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "component/Handle.h"
 #include "model/Attributes.h"
 
 namespace host {
@@ -57,8 +58,11 @@ public:
   std::optional<std::string> Undo();
   std::optional<std::string> Redo();
   std::size_t StepCount() const { return steps_.size(); }
-  // Drops all history, because features that it speaks of go away.
+  // Where the last step ends; nothing while there are changes that stand in none.
+  std::optional<Mark> Settled() const;
   void Forget();
+  // Their document has closed. All marks stay valid; steps that spoke of nothing else are no steps any more.
+  void NoteClosing(const Features& closed);
 
 private:
   friend class Feature;
@@ -78,9 +82,10 @@ private:
   void RecordItem(Feature& feature, const Key& key, std::size_t place, Feature* item, bool entered);
   void RecordLife(Feature& feature);
 
+  static bool IsVoid(const Entry& entry);
   static void Swap(Entry& entry);
   Stretch TakeBackAloud(Mark mark);
-  Mark EndOfSteps() const { return steps_.empty() ? 0 : steps_.back().end; }
+  Mark EndOfSteps() const { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
   bool KeepStep(StepLabel label);
   bool IsIncidentalSince(Mark mark) const;
   bool DoListsDifferSince(Mark mark) const;
@@ -89,7 +94,9 @@ private:
   std::deque<Entry> line_;
   std::vector<Step> steps_;
   std::vector<UndoneStep> undone_;
-  Mark undoneFrom_ = 0;  // where the steps ended when the last one was undone or redone
+  std::vector<QORBaseUnknown_var> closed_;  // null objects that entries may still name
+  Mark beginOfSteps_ = 0;                   // all entries before it are void
+  Mark undoneFrom_ = 0;                     // where the steps ended when the last one was undone or redone
   unsigned lastFeature_ = 0;
   unsigned lastFeatureAtMark_ = 0;
   int pauses_ = 0;

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "component/Dictionary.h"
+#include "component/Text.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -13,6 +14,12 @@ template <class T>
 auto& Declared() {
   static auto& byName = *new std::map<std::string_view, const T*>;
   return byName;
+}
+
+template <class T>
+void Declare(const T& declared, const char* sort) {
+  if (!Declared<T>().try_emplace(declared.Name(), &declared).second)
+    Dictionary::NoteAmbiguity(Concat("two ", sort, " are called ", declared.Name()));
 }
 
 template <class T>
@@ -30,7 +37,7 @@ const Key* KeyNamed(const std::vector<const Key*>& keys, std::string_view name) 
 
 const LateType FeatureType{{.name = "QORFeature", .keys = {&OwnName, &Alias}}};
 
-LateType::LateType(Declaration declaration) : declared_(std::move(declaration)) { Declared<LateType>()[Name()] = this; }
+LateType::LateType(Declaration declaration) : declared_(std::move(declaration)) { Declare(*this, "late types"); }
 
 const LateType* LateType::Named(std::string_view name) { return FindDeclared<LateType>(name); }
 
@@ -58,7 +65,7 @@ TypeEntry& LateType::Entry() const {
 }
 
 Block::Block(const char* name, std::vector<const Key*> keys) : name_(name), keys_(std::move(keys)) {
-  Declared<Block>()[name] = this;
+  Declare(*this, "blocks");
 }
 
 const Block* Block::Named(std::string_view name) { return FindDeclared<Block>(name); }

@@ -1,6 +1,7 @@
 #include "services/Toolbar.h"
 
 #include "command/Editor.h"
+#include "component/Registration.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/Styles.h"
@@ -12,6 +13,8 @@ namespace {
 struct Toolbar : virtual QORBaseUnknown {
   QORListValQORUnicodeString kinds;
   QORToolbarChoice choice;
+  QORWeak<QORBaseUnknown> shown;
+  bool heldOn = false;
 };
 
 Toolbar* ToolbarOf(QORFrmEditor* editor) {
@@ -36,7 +39,10 @@ void QORZEQPropTBToolbox::ActivateCmdUpdateTB(QORFrmEditor* editor, const QORLis
 }
 
 void QORZEQPropTBToolbox::CancelCmdUpdateTB(QORFrmEditor* editor) {
-  if (Toolbar* toolbar = ToolbarOf(editor)) toolbar->kinds.RemoveAll();
+  Toolbar* toolbar = ToolbarOf(editor);
+  if (!toolbar) return;
+  toolbar->shown = nullptr;
+  if (!toolbar->heldOn) toolbar->kinds.RemoveAll();
 }
 
 QORListValQORUnicodeString QORZEQPropTBToolbox::GetKindsShown(QORFrmEditor* editor) {
@@ -55,5 +61,35 @@ HRESULT QORZEQPropTBToolbox::ApplyTBOnObject(QORFrmEditor* editor, QORBaseUnknow
   if (choice.frameType) drawing->Set(host::TextFrameKind, *choice.frameType);
   if (choice.color) WriteColor(drawing, *choice.color);
   if (choice.prefix) WritePrefix(drawing, *choice.prefix);
+  if (GetKindsShown(editor).Size()) ToolbarOf(editor)->shown = object->GetImpl();
   return QORIDrwProperties_var(drawing)->Refresh();
 }
+
+QORBaseUnknown_var QORZEQPropTBToolbox::GetObjectShown(QORFrmEditor* editor) {
+  return editor ? host::Feature::Of(ToolbarOf(editor)->shown.Get()) : nullptr;
+}
+
+void QORZEQPropTBToolbox::RemoveFromTB(QORFrmEditor* editor, QORBaseUnknown* object) {
+  if (editor && host::Feature::Of(GetObjectShown(editor)) == host::Feature::Of(object))
+    ToolbarOf(editor)->shown = nullptr;
+}
+
+class ToolbarManager : public QORIDrwPropTBManager {
+public:
+  HRESULT GetCurrentStyleTexts(QORUnicodeString* style, QORUnicodeString* font) override {
+    const QORUnicodeString name = Own().kinds.Size() ? Own().kinds[1] : "";
+    const std::optional<host::DraftingStyle> shown = host::StyleNamed(name.Utf8());
+    GiveValue(font, shown ? Own().choice.font.value_or(shown->font) : "");
+    return GiveValue(style, name);
+  }
+  HRESULT SetStyleList(const QORUnicodeString& style) override { return SetDimensionKinds({style}); }
+  HRESULT SetDimensionKinds(const QORListValQORUnicodeString& kinds) override { return GiveValue(&Own().kinds, kinds); }
+  HRESULT SetOn(int flag) override {
+    Own().heldOn = flag;
+    return flag ? S_OK : SetDimensionKinds({});
+  }
+
+private:
+  Toolbar& Own() { return *ToolbarOf(dynamic_cast<QORFrmEditor*>(GetImpl())); }
+};
+QOR_EXTENSION(ToolbarManager, "QORFrmEditor", QORIDrwPropTBManager)

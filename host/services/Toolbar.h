@@ -32,4 +32,22 @@ public:
 
   // Writes the toolbar's style on the object: mode 5 from commands, 7 from factories, with the same effect.
   static HRESULT ApplyTBOnObject(QORFrmEditor* editor, QORBaseUnknown* object, int mode);
+  // The object that it last wrote on inside the bracket, whose properties it shows; or empty.
+  static QORBaseUnknown_var GetObjectShown(QORFrmEditor* editor);
+  // The toolbar forgets an object that is about to go.
+  static void RemoveFromTB(QORFrmEditor* editor, QORBaseUnknown* object);
+};
+
+// Answered by the editor.
+QOR_HANDLE(QORIDrwPropTBManager)
+class QORIDrwPropTBManager : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDrwPropTBManager, QORBaseUnknown)
+  // The style that it shows first, and the font that is chosen or the style's own. Both empty outside a bracket.
+  virtual HRESULT GetCurrentStyleTexts(QORUnicodeString* style, QORUnicodeString* font) = 0;
+  // The one style that it shows from now on.
+  virtual HRESULT SetStyleList(const QORUnicodeString& style) = 0;
+  // With none it follows the selection again.
+  virtual HRESULT SetDimensionKinds(const QORListValQORUnicodeString& kinds) = 0;
+  // While it is on, the brackets of sub-commands that close leave the kinds shown.
+  virtual HRESULT SetOn(int flag) = 0;
 };

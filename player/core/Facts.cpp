@@ -26,7 +26,7 @@ Registered& TheRegistered() {
 
 // That of the current editor first.
 std::vector<QORDocument*> DocumentsToSearch() {
-  std::vector<QORDocument*> documents = QORDocument::All();
+  std::vector<QORDocument*> documents = QORDocument::AllJournaled();
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor())
     std::ranges::stable_partition(documents, [&](QORDocument* each) { return each == editor->GetDocument(); });
   return documents;
@@ -41,12 +41,15 @@ QORPathElement_var PathAtHome(QORBaseUnknown* object) {
 }
 
 QORPathElement_var FindByAlias(const std::string& name, std::vector<std::string>& known) {
+  const auto hasName = [](const Feature* each) {
+    return each->Find(Alias) && (!each->Is(ElementType) || ShapeOf(each));
+  };
   for (QORDocument* document : DocumentsToSearch())
-    for (Feature* feature : document->AllFeatures()) {
-      if (!feature->Find(Alias) || (feature->Is(ElementType) && !ShapeOf(feature))) continue;
-      if (known.emplace_back(feature->Get(Alias).Utf8()) != name) continue;
-      return PathInWork(*feature);
-    }
+    for (Feature* feature : document->FeaturesWithAlias(name))
+      if (hasName(feature)) return PathInWork(*feature);
+  for (QORDocument* document : DocumentsToSearch())
+    for (const Feature* feature : document->AllFeatures())
+      if (hasName(feature)) known.push_back(feature->Get(Alias).Utf8());
   return nullptr;
 }
 

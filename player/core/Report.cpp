@@ -82,7 +82,7 @@ void Report::SayDialogs() {
 
 Report::Model Report::ReadModel() {
   Model model;
-  for (QORDocument* document : QORDocument::All())
+  for (QORDocument* document : QORDocument::AllJournaled())
     for (Feature* feature : document->AllFeatures())
       if (Facts facts = feature->IsNull() ? Facts() : FactsOf(*feature); facts.isListed)
         model[feature->Number()] = {AsWord(NameOf(feature)), std::move(facts)};

@@ -11,8 +11,8 @@
 #include "component/Refusal.h"
 #include "component/Session.h"
 #include "dialog/Windows.h"
-#include "model/Document.h"
 #include "player/core/Report.h"
+#include "player/core/UndoProof.h"
 
 namespace player {
 namespace {
@@ -22,13 +22,6 @@ using namespace host;
 struct Whereabouts {
   std::string folder = ".";
 };
-
-void RequireSame(const std::vector<std::string>& wanted, const std::vector<std::string>& found, const char* complaint) {
-  const auto [a, b] = std::ranges::mismatch(wanted, found);
-  if (a == wanted.end() && b == found.end()) return;
-  throw Refusal(
-      Concat(complaint, ": ", b == found.end() ? "nothing" : *b, " instead of ", a == wanted.end() ? "nothing" : *a));
-}
 
 // One line, whatever the scenario or the model has put into it.
 std::string OnOneLine(std::string_view text) {
@@ -71,7 +64,15 @@ Scenario::Scenario(std::string fileName, const std::string& text) : fileName_(st
   }
 }
 
-void Scenario::Play() {
+void Scenario::Play() { PlayLines(nullptr); }
+
+void Scenario::PlayAndProve() {
+  UndoProof proof;
+  PlayLines(&proof);
+  Conclude(proof);
+}
+
+void Scenario::PlayLines(UndoProof* proof) {
   const std::filesystem::path folder = std::filesystem::path(fileName_).parent_path();
   InSession<Whereabouts>().folder = folder.empty() ? "." : folder.string();
   TheEngine().narrator = [](const std::string& text) { TheReport().Say(text); };
@@ -80,7 +81,7 @@ void Scenario::Play() {
     TheReport().Heading(line.text);
     AtLine(line.number, [&] {
       line.act.Play();
-      NoteOpenedDocuments();
+      if (proof) proof->Observe();
       TheReport().SayWhatHappened();
     });
   }
@@ -97,40 +98,20 @@ void Scenario::RefuseSurprises() const {
                            " with ...` before this act"));
 }
 
-void Scenario::NoteOpenedDocuments() {
-  const std::vector<QORDocument*> open = QORDocument::All();
-  // Closing a document drops the history, so the others can only go back to how they are now.
-  if (std::ranges::any_of(asOpened_, [&](const auto& each) { return !std::ranges::count(open, each.first); }))
-    asOpened_.clear();
-  for (QORDocument* document : open)
-    if (!asOpened_.contains(document)) asOpened_[document] = document->Dump();
-}
-
-void Scenario::Conclude() {
+void Scenario::Conclude(UndoProof& proof) {
   AtLine(lines_.empty() ? 0 : lines_.back().number, [&] {
     constexpr int DeepestNesting = 16;
     if (!TheEngine().IsSelecting()) TheReport().Heading("(the scenario is over: Escape)");
     for (int presses = 0; presses < DeepestNesting && !TheEngine().IsSelecting(); ++presses) TheEngine().Escape();
+    TheEngine().EndCommandsOf(nullptr);
     TheReport().SayWhatHappened();
     TheReport().Heading("\nIn the model:");
     TheReport().ShowModel();
     if (!TheBoxes().prepared.empty())
       throw Refusal("no box " + TheBoxes().prepared.front().name + " came to take its answer");
-    ProveUndo();
+    proof.Conclude();
     RefuseSurprises();
   });
-}
-
-void Scenario::ProveUndo() const {
-  Dumps atTheEnd;
-  for (const auto& [document, dump] : asOpened_) atTheEnd[document] = document->Dump();
-  int steps = 0;
-  while (TheEngine().Undo()) ++steps;
-  for (const auto& [document, dump] : asOpened_)
-    RequireSame(dump, document->Dump(), "undoing everything leaves another document");
-  while (steps-- > 0) TheEngine().Redo();
-  for (const auto& [document, dump] : atTheEnd)
-    RequireSame(dump, document->Dump(), "redoing everything gives another document");
 }
 
 }  // namespace player

@@ -1,15 +1,14 @@
 #pragma once
 
 #include <filesystem>
-#include <map>
 #include <string>
 #include <vector>
 
 #include "player/core/Verbs.h"
 
-class QORDocument;
-
 namespace player {
+
+class UndoProof;
 
 // A text of acts, one a line. Whatever goes wrong raises host::Refusal, with file and line in front.
 class Scenario {
@@ -19,9 +18,9 @@ public:
 
   // In the running session.
   void Play();
-  // Ends what is still running, shows the model, and checks what holds after any scenario: nothing unexpected was
-  // logged or asked, undoing everything gives the documents as they were opened, and redoing it all as they are now.
-  void Conclude();
+  // The same. Then it ends what is still running, shows the model, and checks what holds after any scenario: nothing
+  // unexpected was logged or asked, and each undo and redo gives the documents as they were at that step.
+  void PlayAndProve();
 
 private:
   struct Line {
@@ -30,18 +29,16 @@ private:
     bool onlyLooks;
     Act act;
   };
-  using Dumps = std::map<QORDocument*, std::vector<std::string>>;
 
   template <class Step>
   void AtLine(int number, Step step) const;
   void RefuseSurprises() const;
-  void NoteOpenedDocuments();
-  void ProveUndo() const;
+  void PlayLines(UndoProof* proof);
+  void Conclude(UndoProof& proof);
 
   std::string fileName_;
   std::vector<Line> lines_;
   int lastActingLine_ = 0;
-  Dumps asOpened_;
 };
 
 // Where a file that a scenario names is looked for: beside the scenario, then in this folder of scenarios/.

@@ -99,6 +99,7 @@ void Describe(Feature& feature, Facts& facts) {
   if (!describe || !feature.Father()) return;
   facts.isListed = true;
   describe(feature, facts);
+  if (!feature.Is(SetType)) feature.Get(Hidden) ? facts.Add("hidden", true) : facts.AddDetail("hidden", false);
 }
 
 const Describer annotationFacts{10, Describe};

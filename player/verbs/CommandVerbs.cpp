@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "annotation/Visibility.h"
 #include "command/Application.h"
 #include "command/StateCommand.h"
 #include "command/User.h"
@@ -8,6 +9,7 @@
 #include "player/core/Report.h"
 #include "player/verbs/Holding.h"
 #include "player/verbs/MenuEntries.h"
+#include "player/verbs/ModelChange.h"
 #include "visual/Viewer.h"
 
 namespace player {
@@ -43,6 +45,8 @@ void Start(const Act& act) {
 
 void Pick(const Act& act) {
   const QORPathElement_var path = Find(act.Text("NAME"));
+  if (const QORIZEQVisibility_var picked = path->GetLeaf(); picked && !picked->IsShown())
+    throw Refusal(Concat(act.Text("NAME"), " is hidden; `select` reaches it in the tree"));
   if (act.Has("at")) path->SetHitPoint(act.Point());
   const Holding keys(act);
   user::Pick(*path);
@@ -54,6 +58,12 @@ void Select(const Act& act) {
     for (const Word& name : act.All("NAMES")) paths.AddElement(Find(name.text));
   QORCSO& selection = *Editor().GetCSO();
   TheEngine().Act([&] { selection.Replace(paths); });
+}
+
+void HideOrReveal(const Act& act) {
+  const QORIZEQVisibility_var object = Find(act.Text("NAME"))->GetLeaf();
+  if (!object) throw Refusal(act.Text("NAME") + " is no annotation, view or capture");
+  ChangeModel(act.Has("hide") ? "Hide" : "Show", [&] { object->SetShown(!act.Has("hide")); });
 }
 
 void ExpectHeader(const Act& act) {
@@ -91,6 +101,7 @@ const Verbs verbs{
          [](const Act& act) { user::DoubleClick(*Find(act.Text("NAME"))); }},
         {"select NAMES...", "Makes these objects the selection, as in the tree.", Select},
         {"select nothing", "Empties the selection.", Select},
+        {"hide|reveal NAME", "Takes an annotation, view or capture off the screen, or puts it back.", HideOrReveal},
         {"choose ENTRY from the menu of NAME", "Right-clicks an object and chooses an entry by its title.",
          [](const Act& act) { ChooseEntry(act, user::RightClick(*Find(act.Text("NAME")))); }},
         {"expect the menu of NAME offers|greys|lacks ENTRY", "Right-clicks an object and looks for an entry.",

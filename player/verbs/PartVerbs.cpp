@@ -29,12 +29,16 @@ bool IsHidden(const Feature& feature) { return feature.Is(ElementType) && !Shape
 // A plane, line or point is picked by its geometry. What was dropped or split can't be picked.
 Feature* FindInDocument(const QORDocument& document, const std::string& name, const std::string& prefix,
                         std::vector<std::string>& known) {
-  for (Feature* feature : document.AllFeatures()) {
-    if (!feature->Find(Alias) || IsHidden(*feature)) continue;
-    const std::string alias = feature->Get(Alias).Utf8();
-    if (alias == name || (feature->Is(ElementType) && IsSameElementName(alias, name))) return ElementFor(feature);
-    known.push_back(prefix + alias);
-  }
+  for (Feature* feature : document.FeaturesWithAlias(name))
+    if (!IsHidden(*feature)) return ElementFor(feature);
+  if (const Feature* part = PartOf(&document))
+    for (const Feature* maker : part->Items(part::Members))
+      for (Feature* element : maker->Items(maker::Elements))
+        if (!IsHidden(*element) && IsSameElementName(element->Get(Alias).Utf8(), name)) return ElementFor(element);
+  // Without a prefix, the search through all documents that comes last tells the names.
+  if (prefix.empty()) return nullptr;
+  for (const Feature* feature : document.AllFeatures())
+    if (feature->Find(Alias) && !IsHidden(*feature)) known.push_back(prefix + feature->Get(Alias).Utf8());
   return nullptr;
 }
 

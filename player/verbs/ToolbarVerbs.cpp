@@ -45,6 +45,7 @@ const Verbs verbs{"The properties toolbar, for what is created from then on",
 const SessionDescriber toolbarFacts{[](Facts& facts) {
   const QORListValQORUnicodeString kinds = QORZEQPropTBToolbox::GetKindsShown(QORFrmEditor::GetCurrentEditor());
   facts.Add("toolbar", std::vector(kinds.begin(), kinds.end()));
+  facts.Add("toolbar object", QORZEQPropTBToolbox::GetObjectShown(QORFrmEditor::GetCurrentEditor()));
 }};
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "parameters/Parameter.h"
 
+#include "dialog/ParameterEditor.h"
 #include "model/Document.h"
 #include "model/FeatureInterfaces.h"
 #include "model/Journal.h"
@@ -72,6 +73,24 @@ TEST_F(ParameterTest, ACopyPublishesItsOwnParametersInTheSameOrder) {
 
   ASSERT_EQ(lengths.Size(), 2);
   EXPECT_TRUE(lengths[1] == copy.Get(Upper) && lengths[2] == copy.Get(Lower) && lengths[1] != upper);
+}
+
+using ParameterEditors = HostTest;
+
+TEST_F(ParameterEditors, AreBoundLaterAndTakeTheValueOfANamedParameter) {
+  Play("open Plate");
+  QORVbeParamFrame* editor = nullptr;
+  ASSERT_EQ(
+      QORIParameterEditorFactory_var(QORApplicationFrame::GetFrame())->CreateEditor(QORMainWindow(), "Size", &editor),
+      S_OK);
+  EXPECT_EQ(editor->GetText(), "");
+  QORIVbeParm_var length;
+  QORIVbeParmFactory_var(QORDocument::All().front()->Container())->CreateLength("Length", 0.002, length.Out());
+  editor->BindParameter(length);
+  EXPECT_EQ(editor->GetText(), "2mm");
+  editor->Enter("Bore\\depth");
+  EXPECT_EQ(editor->GetText(), "12mm");
+  EXPECT_EQ(editor->Objection("Bore\\width"), "it takes a number");
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include <random>
 
+#include "component/Refusal.h"
+#include "component/Services.h"
 #include "model/FeatureInterfaces.h"
+#include "player/core/UndoProof.h"
 #include "support/Things.h"
 
 using namespace host;
@@ -136,6 +139,84 @@ TEST_F(Store, ClosingADocumentEmptiesLinksIntoItAndLeavesHandlesSafe) {
   EXPECT_EQ(root.Get(Next), nullptr);
   EXPECT_TRUE(held->IsNull());
   EXPECT_FALSE(held->GetFeatContainer());
+}
+
+TEST_F(Store, ClosingADocumentKeepsTheHistoryOfTheOthers) {
+  const auto atFirst = document.Dump();
+  QORDocument& other = QORDocument::Create("QORPart", "Other");
+  Feature& foreign = Feature::Create(other, Thing);
+  journal.CloseStep({"Only there"});
+  Feature& deleted = Make();
+  deleted.Set(Next, &foreign);
+  root.Set(Next, &foreign);
+  root.Set(Friends, {&foreign, &deleted});
+  journal.CloseStep({"Links"});
+  deleted.Remove();
+  root.Set(Next, nullptr);
+  journal.CloseStep({"Deletion"});
+  foreign.Set(N, 1);
+  journal.CloseStep({"Only there"});
+  const Journal::Mark inCommand = journal.SetMark();
+  root.Set(N, 2);
+
+  other.Close();
+  journal.RollBack(inCommand);
+  EXPECT_EQ(root.Get(N), 0);
+  EXPECT_EQ(journal.Undo(), "Deletion");
+  EXPECT_EQ(root.Get(Friends), Features{&deleted});
+  EXPECT_FALSE(root.Find(Next) || deleted.Find(Next));
+  EXPECT_EQ(journal.Undo(), "Links");
+  EXPECT_EQ(journal.Undo(), std::nullopt);
+  EXPECT_EQ(document.Dump(), atFirst);
+  EXPECT_EQ(journal.Redo(), "Links");
+}
+
+TEST_F(Store, ACatalogueLivesOutsideTheJournalAndMayCloseUnderAPause) {
+  QORDocument& catalogue = QORDocument::Create("Catalogue", "Notes", QORDocument::OutsideJournal);
+  Feature& entry = Feature::Create(catalogue, Thing);
+  journal.SetMark();
+  entry.Set(N, 1);
+  EXPECT_FALSE(journal.CloseStep({"Nothing"}));
+  root.Set(Friends, {&entry});
+  root.Set(N, 1);
+  journal.CloseStep({"Use"});
+  journal.Undo();
+  EXPECT_EQ(entry.Get(N), 1);
+  {
+    const Journal::Pause unrecorded;
+    catalogue.Close();
+  }
+  EXPECT_EQ(journal.Redo(), "Use");
+  EXPECT_EQ(root.Get(N), 1);
+  EXPECT_TRUE(root.Items(Friends).empty());
+}
+
+TEST_F(Store, TheUndoProofFindsAWriteThatBypassesTheJournal) {
+  player::UndoProof proof;
+  proof.Observe();
+  Feature& thing = Make();
+  journal.CloseStep({"Make"});
+  proof.Observe();
+  root.Set(N, 1);
+  {
+    const Journal::Pause unrecorded;
+    thing.Set(N, 1);
+  }
+  journal.CloseStep({"Change"});
+  proof.Observe();
+  EXPECT_THROW(proof.Conclude(), Refusal);
+}
+
+// In a process of its own, since the registry can't forget.
+TEST(Loading, ANameOrServiceNumberGivenTwiceIsReported) {
+  const auto declareTwice = [] {
+    const LateType second{{.name = "QORZEQText"}};
+    const NumberedService placement{{QORServiceNumber::Annotation, 27}, "Usurper"};
+    std::cerr << Join(Dictionary::Ambiguities(), "; ");
+    std::_Exit(0);
+  };
+  EXPECT_EXIT(declareTwice(), testing::ExitedWithCode(0),
+              "two late types are called QORZEQText; LeaderServices and Usurper are both the service Annotation27");
 }
 
 }  // namespace

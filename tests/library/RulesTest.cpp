@@ -189,4 +189,25 @@ TEST_F(Rules, OtherDialogsOpenTheDiagnosticWithTheirOwnIdentifiers) {
   Play("expect control ZEQErrorList count is 2\n expect control DescripEditor contains \"Exchange the limits\"");
 }
 
+TEST_F(Rules, JudgeOneAnnotationByItselfAndThoseThatShareItsLabel) {
+  Play(
+      "open Plate\n make datum A on Block/top as A\n make target A1 on Block/top as A1\n"
+      "make target A3 on Block/top as A3\n make target B1 on Block/top as B1\n"
+      "make tolerance parallelism 0.1 to A on Block/bottom as Parallel");
+  const auto violatedBy = [](const char* name) {
+    int code = 0;
+    QORReceivedText rules;
+    QORIZEQDescriptor_var(Named(name))->GetValidity(rules.Out(), &code);
+    return rules.Text().Utf8();
+  };
+  EXPECT_EQ(violatedBy("A1"), "ZEQRuleTargetSequentialNumbers");
+  EXPECT_EQ(violatedBy("B1"), "ZEQRuleTargetReference");
+  EXPECT_EQ(violatedBy("Parallel"), "");
+
+  // Another window in front changes nothing: the document in it is not read.
+  Play("make target A2 on Block/top\n open Bracket");
+  EXPECT_EQ(violatedBy("A1"), "");
+  EXPECT_EQ(violatedBy("B1"), "ZEQRuleTargetReference");
+}
+
 }  // namespace

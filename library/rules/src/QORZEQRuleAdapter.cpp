@@ -32,6 +32,10 @@ double ValueOf(const std::string& digitsAndPoint) {
 }  // namespace
 
 QORZEQRuleAdapter::QORZEQRuleAdapter() {
+  if (const QORRuleScope* scope = QORRuleScope::Current()) {
+    candidates_ = scope->annotations;
+    return;
+  }
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   if (!editor) return;
   for (const QORBaseUnknown_var& set : ItemsOf(Ask(editor->GetDocument(), &QORIXOVDocument::GetSetList)))
@@ -64,14 +68,9 @@ bool QORZEQRuleAdapter::IsStandard(const char* name) const {
 }
 
 bool QORZEQRuleAdapter::HasDatumInSetOf(QORBaseUnknown* annotation, const QORUnicodeString& label) {
-  const QORBaseUnknown_var set = Ask(annotation, &QORIZEQ::GetSet);
-  if (!set) return false;
-  const auto [known, isNew] = datumLabelsBySet_.try_emplace(set->GetImpl());
-  std::set<QORUnicodeString>& labels = known->second;
-  if (isNew)
-    for (const QORBaseUnknown_var& member : ItemsOf(Ask(set, &QORIZEQSetMembers::GetAnnotationList)))
-      if (const auto found = Is<QORIZEQDatumKind>(member) ? GetDatumLabel(member) : std::nullopt) labels.insert(*found);
-  return labels.contains(label);
+  const QORIZEQDatumSearch_var set = Ask(annotation, &QORIZEQ::GetSet);
+  const auto showsLabel = [&](QORBaseUnknown* datum) { return GetDatumLabel(datum) == label; };
+  return set && std::ranges::any_of(set->GetDatumsLabelled(label), showsLabel);
 }
 
 QORUnicodeString QORZEQRuleAdapter::GetRuleText(const QORString& rule, const char* suffix) {

@@ -67,8 +67,7 @@ protected:
   void Record(QORBaseUnknown* candidate, Outcome outcome);
   // The set of the first candidate speaks for the whole document.
   bool IsStandard(const char* name) const;
-  // Each set is read once, however many annotations ask.
-  bool HasDatumInSetOf(QORBaseUnknown* annotation, const QORUnicodeString& label);
+  static bool HasDatumInSetOf(QORBaseUnknown* annotation, const QORUnicodeString& label);
 
 private:
   const std::vector<QORBaseUnknown*>& Results(ReportEnum kind);
@@ -77,5 +76,4 @@ private:
   std::vector<QORBaseUnknown*> passed_;
   std::vector<QORBaseUnknown*> failed_;
   bool evaluated_ = false;
-  std::unordered_map<QORBaseUnknown*, std::set<QORUnicodeString>> datumLabelsBySet_;
 };
