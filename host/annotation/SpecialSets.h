@@ -2,7 +2,7 @@
 
 // Sets that can be neither imported nor described as a schema.
 
-#include "component/Handle.h"
+#include "geometry/Geometry.h"
 
 // What an analysis has left behind. Late type "QORZEQResultSet".
 QOR_MARKER(QORIXOVResultSet)

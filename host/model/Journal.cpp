@@ -246,9 +246,19 @@ void Journal::Forget() {
 
 void Journal::NoteClosing(const Features& closed) {
   closed_.insert(closed_.end(), closed.begin(), closed.end());
-  std::erase_if(undone_, [](const UndoneStep& step) { return std::ranges::all_of(step.entries, IsVoid); });
+  // What a step wrote beside it into a document that nobody sees, a macro being recorded, stays written.
+  const auto voided = [&](auto&& entries) {
+    const auto isSeen = [](const Entry& entry) {
+      return !IsVoid(entry) && !entry.feature->Document()->Roots().empty();
+    };
+    const auto ofClosed = std::ranges::find_if(entries, Feature::IsClosed, &Entry::feature);
+    if (ofClosed == entries.end() || std::ranges::any_of(entries, isSeen)) return false;
+    for (Entry& entry : entries) entry.feature = ofClosed->feature;
+    return true;
+  };
+  std::erase_if(undone_, [&](UndoneStep& step) { return voided(step.entries); });
   for (Step& step : std::exchange(steps_, {})) {
-    if (std::all_of(line_.begin() + EndOfSteps(), line_.begin() + step.end, IsVoid))
+    if (voided(std::ranges::subrange(line_.begin() + EndOfSteps(), line_.begin() + step.end)))
       (steps_.empty() ? beginOfSteps_ : steps_.back().end) = step.end;
     else
       steps_.push_back(std::move(step));

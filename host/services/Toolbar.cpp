@@ -82,11 +82,13 @@ public:
     GiveValue(font, shown ? Own().choice.font.value_or(shown->font) : "");
     return GiveValue(style, name);
   }
-  HRESULT SetStyleList(const QORUnicodeString& style) override { return SetDimensionKinds({style}); }
+  HRESULT SetStyleList(const QORUnicodeString& style) override {
+    return SetDimensionKinds(QORListValQORUnicodeString{style});
+  }
   HRESULT SetDimensionKinds(const QORListValQORUnicodeString& kinds) override { return GiveValue(&Own().kinds, kinds); }
   HRESULT SetOn(int flag) override {
     Own().heldOn = flag;
-    return flag ? S_OK : SetDimensionKinds({});
+    return flag ? S_OK : SetDimensionKinds(QORListValQORUnicodeString());
   }
 
 private:

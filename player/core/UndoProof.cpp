@@ -10,9 +10,20 @@ namespace player {
 
 using namespace host;
 
+namespace {
+
+// Parts and products. A macro keeps the lines that it got from one that has closed.
+std::vector<QORDocument*> Proven() {
+  std::vector<QORDocument*> documents = QORDocument::AllJournaled();
+  std::erase_if(documents, [](const QORDocument* each) { return each->Roots().empty(); });
+  return documents;
+}
+
+}  // namespace
+
 UndoProof::Dumps UndoProof::DumpAll() {
   Dumps dumps;
-  for (QORDocument* document : QORDocument::AllJournaled()) dumps[document] = document->Dump();
+  for (QORDocument* document : Proven()) dumps[document] = document->Dump();
   return dumps;
 }
 
@@ -27,7 +38,7 @@ void UndoProof::RequireSame(const Dumps& wanted, const Dumps& found, const std::
 }
 
 void UndoProof::Observe() {
-  for (QORDocument* document : QORDocument::AllJournaled())
+  for (QORDocument* document : Proven())
     if (!asOpened_.contains(document)) asOpened_[document] = document->Dump();
   const std::optional<Journal::Mark> mark = TheJournal().Settled();
   if (!mark || !TheEngine().IsSelecting()) return;

@@ -88,9 +88,9 @@ TEST_F(ParameterEditors, AreBoundLaterAndTakeTheValueOfANamedParameter) {
   QORIVbeParmFactory_var(QORDocument::All().front()->Container())->CreateLength("Length", 0.002, length.Out());
   editor->BindParameter(length);
   EXPECT_EQ(editor->GetText(), "2mm");
-  editor->Enter("Bore\\depth");
+  editor->Enter("Bore\\Depth");
   EXPECT_EQ(editor->GetText(), "12mm");
-  EXPECT_EQ(editor->Objection("Bore\\width"), "it takes a number");
+  EXPECT_EQ(editor->Objection("Bore\\Width"), "it takes a number");
 }
 
 }  // namespace

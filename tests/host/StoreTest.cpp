@@ -120,7 +120,7 @@ TEST_F(Store, ChangesReachWhatDependsOnThem) {
 
 TEST_F(Store, AttributesByNameAnswerWhatIsDeclaredNotWhatIsFilled) {
   static constexpr Attribute<bool> Pitch{"Pitch"};
-  static const Block Thread{"Thread", {&Pitch}};
+  static const Block Thread{"ThreadOfThing", {&Pitch}};
   const QORISpecAttrAccess_var access = &root;
   EXPECT_TRUE(access->TestAttribute(access->GetAttributeKey("Next")));
   EXPECT_FALSE(access->GetAttributeKey("Pitch"));
