@@ -2,26 +2,18 @@
 
 #include <algorithm>
 
+#include "annotation/GeneralTolerances.h"
 #include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
+#include "geometry/SolidStore.h"
 #include "parameters/ParameterStore.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 namespace {
 
 constexpr int MaximumLimit = 1;
-
-// The permitted deviation for each class, up to a nominal size; 0 where the class has none.
-struct GeneralRange {
-  double upTo;
-  std::array<double, 4> deviations;
-};
-constexpr double SmallestGeneralSize = 0.5;
-constexpr GeneralRange GeneralLengths[] = {
-    {3, {0.05, 0.1, 0.2, 0}},    {6, {0.05, 0.1, 0.3, 0.5}}, {30, {0.1, 0.2, 0.5, 1}}, {120, {0.15, 0.3, 0.8, 1.5}},
-    {400, {0.2, 0.5, 1.2, 2.5}}, {1000, {0.3, 0.8, 2, 4}},   {2000, {0.5, 1.2, 3, 6}}, {4000, {0, 2, 4, 8}},
-};
 
 double ParameterUnitOf(const Feature& dimension) { return IsAngular(dimension) ? 1 : MetresPerMillimetre; }
 
@@ -33,12 +25,31 @@ QORUnicodeString SingleLimitOf(const Feature& dimension) {
          (dimension.Get(SimpleLimitType) == MaximumLimit ? " MAX" : " MIN");
 }
 
-// A thread is driven by its designation, or by its diameter and pitch.
+// A thread is driven by its designation, or by its diameter and pitch. A designation may name the pitch already.
 QORUnicodeString DesignationOf(const Feature& dimension) {
   const auto driving = dimension.Items(DrivingParameters);
   if (dimension.Get(ValueType) != QORZEQThreadClass || driving.empty()) return {};
-  if (driving.size() == 1) return TextOf(driving[0]);
-  return Concat("M", RealOf(driving[0]) / MetresPerMillimetre, "x", RealOf(driving[1]) / MetresPerMillimetre);
+  const auto millimetres = [](const Feature* parameter) { return RealOf(parameter) / MetresPerMillimetre; };
+  if (driving.size() > 1) return Concat("M", millimetres(driving[0]), "x", millimetres(driving[1]));
+  const std::string designation = TextOf(driving[0]).Utf8();
+  const bool addsPitch =
+      dimension.Get(Pitch) && designation.starts_with('M') && designation.find('x') == designation.npos;
+  return addsPitch ? Concat(designation, "x", millimetres(driving[0]->Father()->Get(solid::Pitch))) : designation;
+}
+
+// The envelope holds under ASME without a symbol.
+void DrawRequirements(const Feature& dimension, Feature& drawing) {
+  const QORUnicodeString standard = dimension.Father() ? dimension.Father()->Get(Standard) : QORUnicodeString();
+  const bool isAsme = standard == "ASME" || standard == "ANSI";
+  drawing.Set(dim::Requirement, dimension.Get(EnvelopeCondition) && !isAsme ? "Ⓔ" : "");
+  if (const QORUnicodeString symbol = drawing.Get(dim::SymbolBefore); symbol == "R" || symbol == "CR")
+    drawing.Set(dim::SymbolBefore, dimension.Get(ControlRadius) ? "CR" : "R");
+}
+
+int OriginEndOf(const Feature& dimension) {
+  const Feature* based = BasedSupportOf(dimension);
+  if (!based || dimension.Get(ValueType) == QORZEQInformationOnly) return 0;
+  return based == MainSupportOf(dimension)->Items(TTRSComponents).front() ? 1 : 2;
 }
 
 void DrawLimits(Feature& drawing, const Limits& limits, const QORUnicodeString& text = {}) {
@@ -89,23 +100,22 @@ void SetLimitsOf(Feature& dimension, const Limits& limits) {
   WriteReal(*dimension.Get(LowerLimit), limits.lower * ParameterUnitOf(dimension));
 }
 
-const Texts& GeneralToleranceClasses() {
-  static const Texts classes{"ISO 2768-f", "ISO 2768-m", "ISO 2768-c", "ISO 2768-v"};
-  return classes;
+std::optional<Limits> TabulatedLimitsOf(const Feature& dimension) {
+  const std::optional<double> size = ValueOfDimension(dimension);
+  if (!size || IsAngular(dimension)) return std::nullopt;
+  return LimitsOfFitClass(Trimmed(TextOf(dimension.Get(TabulatedValue)).Utf8()), *size);
 }
 
-// That of an angle depends on its shorter leg, which the dimension doesn't know; the widest one is taken.
-std::optional<double> GeneralDeviationOf(const Feature& dimension) {
-  constexpr double DegreesOfShortLegs[] = {1, 1, 1.5, 3};
-  const Texts& classes = GeneralToleranceClasses();
-  const std::size_t chosen = std::ranges::find(classes, dimension.Get(GeneralTolerance)) - classes.begin();
-  const std::optional<double> size = ValueOfDimension(dimension);
-  if (chosen == classes.size() || !size) return std::nullopt;
-  if (IsAngular(dimension)) return DegreesOfShortLegs[chosen] * QORDegreeToRadian;
-  for (const GeneralRange& range : GeneralLengths)
-    if (*size >= SmallestGeneralSize && *size <= range.upTo + QORFunctionEpsg())
-      return range.deviations[chosen] > 0 ? std::optional(range.deviations[chosen]) : std::nullopt;
-  return std::nullopt;
+bool IsOriented(const Feature& dimension) {
+  const int code = dimension.Get(DimensionCode);
+  return code == QORZEQOrientedLinearDimension || code == QORZEQOrientedAngularDimension;
+}
+
+Feature* BasedSupportOf(const Feature& dimension) {
+  const Feature* support = IsOriented(dimension) ? MainSupportOf(dimension) : nullptr;
+  if (!support || !support->Get(ttrs::Composite) || support->Items(TTRSComponents).size() != 2) return nullptr;
+  const auto both = support->Items(TTRSComponents);
+  return both[dimension.Get(BasedTTRS) == both[1]];
 }
 
 void GiveLimits(Feature& dimension, const Limits& limits) {
@@ -125,6 +135,8 @@ void RedrawDimension(Feature& dimension) {
     return DrawLimits(*drawing, {});
   }
   drawing->Set(dim::Designation, DesignationOf(dimension));
+  drawing->Set(dim::OriginEnd, OriginEndOf(dimension));
+  DrawRequirements(dimension, *drawing);
   const double general = GeneralDeviationOf(dimension).value_or(0);
   switch (dimension.Get(ValueType)) {
     case QORZEQNumericalLimits: return DrawLimits(*drawing, LimitsOf(dimension));

@@ -6,6 +6,7 @@
 
 #include "annotation/DimensionKinds.h"
 #include "annotation/DimensionStore.h"
+#include "annotation/FitClasses.h"
 
 namespace host::zeq {
 
@@ -17,20 +18,18 @@ void SetTypeOfDimension(Feature& dimension, int code);
 // As its drawing measures it, in millimetres or radians; nothing without one.
 std::optional<double> ValueOfDimension(const Feature& dimension);
 
-// Deviations from the value, in millimetres or radians.
-struct Limits {
-  double upper = 0, lower = 0;
-};
 Limits LimitsOf(const Feature& dimension);
 // They become the limits that count.
 void SetLimitsOf(Feature& dimension, const Limits& limits);
 // The same for any dimension, and drawn at once. A non-semantic one has them in its drawing alone.
 void GiveLimits(Feature& dimension, const Limits& limits);
 
-// From fine to very coarse.
-const Texts& GeneralToleranceClasses();
-// Plus and minus, in millimetres or radians. Nothing without a class, or for a size that the class doesn't cover.
-std::optional<double> GeneralDeviationOf(const Feature& dimension);
+// Those of its fit class at its size. Nothing when there are none.
+std::optional<Limits> TabulatedLimitsOf(const Feature& dimension);
+
+bool IsOriented(const Feature& dimension);
+// The one of its two supports from which it is measured: the first, until another was chosen. Null without two.
+Feature* BasedSupportOf(const Feature& dimension);
 
 // Writes the limits that count into the drawing; a basic dimension has a box instead.
 void RedrawDimension(Feature& dimension);

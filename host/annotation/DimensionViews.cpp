@@ -1,10 +1,12 @@
 #include "annotation/Annotation.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/Dimensions.h"
+#include "annotation/GeneralTolerances.h"
 #include "annotation/MemberView.h"
 #include "annotation/PlaneDemand.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
@@ -62,15 +64,40 @@ public:
     const bool isKnown = std::ranges::count(GeneralToleranceClasses(), name);
     return isKnown && Self().HasBlock(GeneralToleranceBlock) ? Store(GeneralTolerance, name) : E_FAIL;
   }
+  HRESULT SetClassIndex(int index) override {
+    const Texts& classes = GeneralToleranceClasses();
+    return index >= 0 && index < std::ssize(classes) ? SetClass(classes[index]) : E_FAIL;
+  }
   HRESULT GetClass(QORUnicodeString* name) override { return Read(GeneralTolerance, name); }
   HRESULT GetToleranceText(QORUnicodeString* text) override {
     const std::optional<double> deviation = GeneralDeviationOf(Self());
-    if (!deviation) return E_FAIL;
-    return GiveValue(text,
-                     IsAngular(Self()) ? Concat("±", *deviation * QORRadianToDegree, "°") : Concat("±", *deviation));
+    return deviation ? GiveValue(text, "±" + ShownDeviationOf(*Self().Get(Drawing), *deviation)) : E_FAIL;
   }
 };
 QOR_EXTENSION(GeneralToleranceView, "QORZEQDimension", QORIZEQGeneralTolerance)
+
+class TabulatedLimitsView : public MemberView, public QORIZEQTabulatedLimits {
+public:
+  HRESULT GetTabulatedLimits(double* upper, double* lower) override {
+    const std::optional<Limits> limits = TabulatedLimitsOf(Self());
+    return limits && lower && SUCCEEDED(Answer(upper, limits->upper)) ? Answer(lower, limits->lower) : E_FAIL;
+  }
+};
+QOR_EXTENSION(TabulatedLimitsView, "QORZEQDimension", QORIZEQTabulatedLimits)
+
+class BasedTTRSView : public MemberView, public QORIZEQBasedTTRS {
+public:
+  static bool Answers(QORBaseUnknown* object) { return IsOriented(*Feature::Of(object)); }
+
+  HRESULT SetBasedTTRS(QORITTRS* ttrs) override {
+    Feature* chosen = Feature::Of(ttrs);
+    const bool isOwn =
+        BasedSupportOf(Self()) && std::ranges::count(MainSupportOf(Self())->Items(TTRSComponents), chosen);
+    return isOwn ? Store(BasedTTRS, chosen) : E_FAIL;
+  }
+  HRESULT GetBasedTTRS(QORITTRS** ttrs) override { return Give(ttrs, BasedSupportOf(Self())); }
+};
+QOR_EXTENSION(BasedTTRSView, "QORZEQSemanticDimension", QORIZEQBasedTTRS)
 
 class CompositeDimensionView : public MemberView, public QORIZEQCompositeDimension {
 public:

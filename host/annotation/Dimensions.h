@@ -5,6 +5,8 @@
 #include "annotation/DimensionKinds.h"
 #include "model/FeatureInterfaces.h"
 
+QOR_HANDLE(QORITTRS)
+
 // Semantic and basic dimensions.
 QOR_HANDLE(QORIZEQSemanticDimension)
 class QORIZEQSemanticDimension : public virtual QORBaseUnknown {
@@ -36,12 +38,30 @@ class QORIZEQDimensionValue : public virtual QORBaseUnknown {
   virtual HRESULT GetLimits(double* upper, double* lower) = 0;
 };
 
+// Semantic dimensions.
+QOR_HANDLE(QORIZEQTabulatedLimits)
+class QORIZEQTabulatedLimits : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQTabulatedLimits, QORBaseUnknown)
+  // The deviations of its fit class at its size. Fails for a class or a size that isn't known.
+  virtual HRESULT GetTabulatedLimits(double* upper, double* lower) = 0;
+};
+
+// Oriented dimensions: which of its two supports is the origin. The drawing follows when it is regenerated.
+QOR_HANDLE(QORIZEQBasedTTRS)
+class QORIZEQBasedTTRS : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQBasedTTRS, QORBaseUnknown)
+  virtual HRESULT SetBasedTTRS(QORITTRS* ttrs) = 0;
+  virtual HRESULT GetBasedTTRS(QORITTRS** ttrs) = 0;
+};
+
 // Semantic dimensions, also before the set has prepared them for it; a class can be chosen only afterwards.
 QOR_HANDLE(QORIZEQGeneralTolerance)
 class QORIZEQGeneralTolerance : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQGeneralTolerance, QORBaseUnknown)
   virtual HRESULT GetClassNames(QORListValQORUnicodeString* names) = 0;
   virtual HRESULT SetClass(const QORUnicodeString& name) = 0;
+  // From 0; an index outside the list is refused.
+  virtual HRESULT SetClassIndex(int index) = 0;
   virtual HRESULT GetClass(QORUnicodeString* name) = 0;
   // "±0.3": it depends on the class and on the size.
   virtual HRESULT GetToleranceText(QORUnicodeString* text) = 0;

@@ -112,6 +112,12 @@ Features AsTheyAreNow(const Features& elements) {
   return present;
 }
 
+Feature* ThreadFeatureOf(Feature& feature) {
+  if (feature.Is(ThreadType)) return &feature;
+  const std::optional<Thread> thread = ThreadOf(&feature);
+  return thread ? thread->feature : nullptr;
+}
+
 }  // namespace
 
 class DrivenGeometry : public QORIMfGeometryAccess {
@@ -180,14 +186,26 @@ QOR_EXTENSION(ThreadableMarker, "Hole Shaft", QORIPrtThreadable)
 
 class ThreadStandardView : public FeatureView, public QORIPrtThreadStandard {
 public:
-  HRESULT GetDepthParameter(QORIVbeParm** depth) override { return Give(depth, Self().Get(Depth)); }
+  static bool Answers(QORBaseUnknown* object) { return ThreadFeatureOf(*Feature::Of(object)); }
 
+  HRESULT GetStandard(QORUnicodeString& name, int& type) override {
+    const std::optional<Thread> thread = ThreadOf(&Self());
+    if (thread) std::tie(name, type) = std::pair(thread->standard, thread->internal ? InternalThread : 0);
+    return OkIf(thread.has_value());
+  }
+  HRESULT GetDepthParameter(QORIVbeParm** depth) override { return Give(depth, Parameter(Depth)); }
   HRESULT GetDiameterParameters(QORIVbeParm** designation, QORIVbeParm** diameter, QORIVbeParm** pitch) override {
-    Give(diameter, Self().Get(Diameter));
-    Give(pitch, Self().Get(Pitch));
-    return Give(designation, Self().Get(Standard));
+    Give(diameter, Parameter(Diameter));
+    Give(pitch, Parameter(Pitch));
+    return Give(designation, Parameter(Standard));
+  }
+
+private:
+  Feature* Parameter(const PartKey& key) const {
+    const Feature* thread = ThreadFeatureOf(Self());
+    return thread ? thread->Get(key) : nullptr;
   }
 };
-QOR_EXTENSION(ThreadStandardView, "Thread", QORIPrtThreadStandard)
+QOR_EXTENSION(ThreadStandardView, "Thread Hole Shaft", QORIPrtThreadStandard)
 
 }  // namespace host

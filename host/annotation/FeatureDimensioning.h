@@ -5,7 +5,7 @@
 #include <climits>
 
 #include "annotation/DimensionKinds.h"
-#include "geometry/Geometry.h"
+#include "geometry/PartFeatures.h"
 #include "model/FeatureInterfaces.h"
 
 class QORSO;
@@ -25,20 +25,15 @@ class QORIZEQFeatureDimensioning : public virtual QORBaseUnknown {
                                    QORZEQLinearDimensionSubType& subtype) = 0;
 };
 
-// An object that stands for several elements.
-QOR_HANDLE(QORIMfGeometryAccess)
-class QORIMfGeometryAccess : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIMfGeometryAccess, QORBaseUnknown)
-  virtual QORListValQORBaseUnknown_var GetElements() = 0;
-};
-
 // A hole or shaft.
 QOR_MARKER(QORIPrtThreadable)
 
-// Answered by threads.
+// Answered by threads, and by the holes and shafts that have one.
 QOR_HANDLE(QORIPrtThreadStandard)
 class QORIPrtThreadStandard : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIPrtThreadStandard, QORBaseUnknown)
+  static constexpr int InternalThread = 1;
+  virtual HRESULT GetStandard(QORUnicodeString& name, int& type) = 0;
   virtual HRESULT GetDepthParameter(QORIVbeParm** depth) = 0;
   // Diameter and pitch count when the text of the designation is empty.
   virtual HRESULT GetDiameterParameters(QORIVbeParm** designation, QORIVbeParm** diameter, QORIVbeParm** pitch) = 0;

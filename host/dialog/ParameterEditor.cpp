@@ -16,8 +16,37 @@ std::optional<double> NumberBefore(std::string_view text, std::string_view symbo
   return number ? std::optional(*number * scale) : std::nullopt;
 }
 
+// "0°20′" or "0d20m30s", in radians.
+std::optional<double> DegreesMinutesSeconds(std::string_view text) {
+  constexpr std::string_view Symbols[][2] = {{"°", "d"}, {"′", "m"}, {"″", "s"}};
+  const double sign = text.starts_with('-') ? -1 : 1;
+  if (sign < 0) text.remove_prefix(1);
+  std::optional<double> sum;
+  double scale = sign * QORDegreeToRadian;
+  for (const auto& spellings : Symbols) {
+    for (const std::string_view symbol : spellings) {
+      const std::size_t at = text.find(symbol);
+      if (at == text.npos) continue;
+      const std::optional<double> number = ParseNumber(Trimmed(text.substr(0, at)));
+      if (!number || *number < 0) return std::nullopt;
+      sum = sum.value_or(0) + *number * scale;
+      text.remove_prefix(at + symbol.size());
+    }
+    scale /= 60;
+  }
+  return text.empty() ? sum : std::nullopt;
+}
+
+std::string ShownAngle(double radians, const QORAngleUnit& unit) {
+  if (unit.name != "DEGMINSEC") return Concat(radians / unit.radians, unit.symbol);
+  const double seconds = std::round(std::abs(radians) * QORRadianToDegree * 3600);
+  return Concat(radians < 0 ? "-" : "", std::floor(seconds / 3600), "°", std::floor(std::fmod(seconds, 3600) / 60), "′",
+                std::fmod(seconds, 60), "″");
+}
+
 // In metres or radians.
-std::optional<double> ValueTyped(const Feature& parameter, const QORUnicodeString& typed, const QORLengthUnit& shown) {
+std::optional<double> ValueTyped(const Feature& parameter, const QORUnicodeString& typed, const QORLengthUnit& shown,
+                                 const QORAngleUnit* shownAngle) {
   const std::string text(Trimmed(typed.Utf8()));
   switch (QuantityOf(parameter)) {
     case Quantity::Length:
@@ -27,7 +56,8 @@ std::optional<double> ValueTyped(const Feature& parameter, const QORUnicodeStrin
     case Quantity::Angle:
       for (const QORAngleUnit& unit : QORAngleUnits)
         if (const auto radians = NumberBefore(text, unit.symbol, unit.radians)) return radians;
-      return NumberBefore(text, "", QORDegreeToRadian);
+      if (const auto radians = DegreesMinutesSeconds(text)) return radians;
+      return NumberBefore(text, "", shownAngle ? shownAngle->radians : QORDegreeToRadian);
     default: return ParseNumber(text);
   }
 }
@@ -43,7 +73,7 @@ const QORLengthUnit& QORVbeParamFrame::Unit() const { return keptUnit_ ? *keptUn
 
 std::optional<double> QORVbeParamFrame::ValueOf(const QORUnicodeString& typed) const {
   const Feature& own = *Feature::Of(parameter_);
-  if (const std::optional<double> number = ValueTyped(own, typed, Unit()); number || !root_) return number;
+  if (const std::optional<double> number = ValueTyped(own, typed, Unit(), angleUnit_); number || !root_) return number;
   QORListValQORBaseUnknown_var others;
   root_->GetParameters(nullptr, others);
   for (const QORIVbeParm_var other : others)
@@ -59,9 +89,17 @@ void QORVbeParamFrame::SetEditorHelps(const QORUnicodeString& parameterText, con
   SetHelp(longHelp);
 }
 
+void QORVbeParamFrame::SetDisplayUnit(QORIParmUnit* unit) {
+  QORUnicodeString name;
+  if (unit) unit->GetName(name);
+  for (const QORAngleUnit& each : QORAngleUnits)
+    if (each.name == name.Utf8()) angleUnit_ = &each;
+}
+
 QORUnicodeString QORVbeParamFrame::GetText() const {
   const Feature* parameter = Feature::Of(parameter_);
   if (!parameter) return "";
+  if (QuantityOf(*parameter) == Quantity::Angle && angleUnit_) return ShownAngle(RealOf(parameter), *angleUnit_);
   if (QuantityOf(*parameter) != Quantity::Length) return ShownValueOf(*parameter);
   return Concat(RealOf(parameter) / Unit().metres, Unit().symbol);
 }

@@ -3,6 +3,7 @@
 #include "dialog/Controls.h"
 #include "parameters/Parameter.h"
 
+struct QORAngleUnit;
 struct QORLengthUnit;
 
 enum QORVbeFrameOptions {
@@ -26,6 +27,9 @@ public:
   void SetEditorHelps(const QORUnicodeString& parameterText, const QORUnicodeString& shortHelp,
                       const QORUnicodeString& longHelp);
 
+  // The unit in which an angle is shown and typed; degrees at first.
+  void SetDisplayUnit(QORIParmUnit* unit);
+
   QORUnicodeString GetText() const override;
   std::string Objection(const QORUnicodeString& typed) const override;
   void Enter(const QORUnicodeString& typed) override;
@@ -37,6 +41,7 @@ private:
   QORIVbeParm_var parameter_;
   QORIParmPublisher_var root_;
   const QORLengthUnit* const keptUnit_;
+  const QORAngleUnit* angleUnit_ = nullptr;
 };
 
 // Answered by parameters: they build their own editor.

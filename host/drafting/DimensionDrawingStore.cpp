@@ -123,7 +123,6 @@ QORUnicodeString ShownValue(const Feature& dimension) {
                                         : ShownAngle(figure->slope, dimension.Get(dim::Precision)));
 }
 
-// Deviations are shown as they are: the precision of the value could round them away.
 QORUnicodeString ShownTolerance(const Feature& dimension) {
   const QORUnicodeString name = dimension.Get(dim::ToleranceName);
   if (name.IsEmpty()) return {};
@@ -131,9 +130,7 @@ QORUnicodeString ShownTolerance(const Feature& dimension) {
     const QORUnicodeString second = dimension.Get(dim::SecondToleranceText);
     return " " + dimension.Get(dim::ToleranceText) + (second.IsEmpty() ? second : "/" + second);
   }
-  const auto shown = [&](double deviation) {
-    return MeasureOf(dimension) == Measure::Angle ? ShownAngle(deviation, 0) : Concat(deviation);
-  };
+  const auto shown = [&](double deviation) { return ShownDeviationOf(dimension, deviation); };
   const auto withSign = [&](double deviation) { return (deviation > 0 ? "+" : "") + shown(deviation); };
   const double upper = dimension.Get(dim::UpperTolerance), lower = dimension.Get(dim::LowerTolerance);
   return upper > 0 && upper == -lower ? " ±" + shown(upper) : " " + withSign(upper) + "/" + withSign(lower);
@@ -145,6 +142,7 @@ QORUnicodeString TextOfDimension(const Feature& dimension) {
   QORUnicodeString text =
       dimension.Find(dim::Designation) ? dimension.Get(dim::Designation) : symbol + ShownValue(dimension);
   text += dimension.Get(dim::SymbolAfter) + ShownTolerance(dimension);
+  if (dimension.Find(dim::Requirement)) text += " " + dimension.Get(dim::Requirement);
   if (dimension.Get(TextFrameKind) == dim::BoxedValue) text = "[" + text + "]";
   text = dimension.Get(dim::TextBefore) + text + dimension.Get(dim::TextAfter);
   if (dimension.Find(dim::TextAbove)) text = dimension.Get(dim::TextAbove) + "\n" + text;
@@ -261,6 +259,15 @@ std::optional<double> DepthForDimension(const Feature& dimension) {
   if (!figure || !figure->Suits(plane.GetNormal())) return std::nullopt;
   const auto meetsPlane = [&](const MeasuredElement& each) { return !Cut(each.shape, plane).empty(); };
   return std::ranges::all_of(*ElementsOf(EndsOf(dimension)), meetsPlane) ? 0 : plane.DepthOf(figure->middle);
+}
+
+QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {
+  if (MeasureOf(dimension) != Measure::Angle) return Concat(deviation);
+  const double exact = std::abs(deviation) * QORRadianToDegree * 60;
+  const long minutes = std::lround(exact);
+  const bool hasNoDecimalForm = std::abs(exact - minutes) < QORFunctionEpsg() && minutes % 3 != 0;
+  if (!hasNoDecimalForm) return ShownAngle(deviation, 0);
+  return Concat(deviation < 0 ? "-" : "", minutes / 60, "°", minutes % 60, "′");
 }
 
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value) {

@@ -47,6 +47,9 @@ inline constexpr Attribute<double> Precision{"Precision", 0.01};
 inline constexpr Attribute<int> DisplayIndex{"DisplayIndex"};
 inline constexpr Attribute<QORUnicodeString> SymbolBefore{"SymbolBefore"}, SymbolAfter{"SymbolAfter"};
 inline constexpr Attribute<QORUnicodeString> Designation{"Designation"};  // "M10", in the place of symbol and value
+inline constexpr Attribute<QORUnicodeString> Requirement{"Requirement"};  // "Ⓔ", behind the tolerance
+// The end of the dimension line that has the origin circle instead of an arrow: 1, 2, or 0 for neither.
+inline constexpr Attribute<int> OriginEnd{"OriginEnd"};
 inline constexpr Attribute<QORUnicodeString> TextBefore{"TextBefore"}, TextAfter{"TextAfter"};
 inline constexpr Attribute<QORUnicodeString> TextAbove{"TextAbove"}, TextBelow{"TextBelow"};
 inline constexpr Attribute<QORUnicodeString> ToleranceName{"ToleranceName"};
@@ -82,5 +85,7 @@ std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
 std::optional<double> DepthForDimension(const Feature& dimension);
 // A length or an angle as the dimension shows it: "12.5", "30°".
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value);
+// Not rounded, as the precision of the value could round it away: "0.015", "0.5°", "0°20′".
+QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation);
 
 }  // namespace host

@@ -84,6 +84,11 @@ bool HasCrossedLimits(const Feature& annotation) {
   return limits.upper < limits.lower;
 }
 
+bool HasUnknownFitClass(const Feature& annotation) {
+  return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == QORZEQTabulatedClass &&
+         !zeq::TabulatedLimitsOf(annotation);
+}
+
 }  // namespace
 
 Diagnosis Diagnose(Feature& annotation, Feature* support) {
@@ -97,6 +102,7 @@ Diagnosis Diagnose(Feature& annotation, Feature* support) {
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
+  if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
   for (std::string& rule : RulesViolatedBy(annotation)) note(QORZEQRuleViolated, std::move(rule));
   return diagnosis;
 }

@@ -3,7 +3,12 @@
 #include "annotation/DimensionLimits.h"
 #include "annotation/PlaneDemand.h"
 #include "component/Registration.h"
+#include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -42,11 +47,6 @@ std::optional<Size> SizeOf(const Feature& support, const Feature& drawing) {
   }
 }
 
-bool IsOriented(const Feature& dimension) {
-  const int type = dimension.Get(zeq::DimensionCode);
-  return type == QORZEQOrientedLinearDimension || type == QORZEQOrientedAngularDimension;
-}
-
 // Limits that the user has chosen, of whatever kind, stay.
 void GiveLimits(Feature& dimension, const Feature& drawing) {
   const auto [upper, lower] = zeq::LimitsOf(dimension);
@@ -59,7 +59,7 @@ bool Valuate(Feature& dimension) {
   const Feature* drawing = DimensionDrawingBehind(&dimension);
   if (!support || !drawing || HasLostGeometry(*support)) return false;
   const bool isSemantic = dimension.Is(zeq::SemanticDimensionType);
-  if (!IsOriented(dimension)) {
+  if (!zeq::IsOriented(dimension)) {
     const std::optional<Size> size = SizeOf(*support, *drawing);
     if (!size || !isSemantic) return size.has_value();
     zeq::SetTypeOfDimension(dimension, size->type);
@@ -67,6 +67,13 @@ bool Valuate(Feature& dimension) {
   }
   GiveLimits(dimension, *drawing);
   return true;
+}
+
+// The wall itself, for the connector of a wall and for the geometry of its thread too.
+Feature* WallBehind(Feature* element) {
+  if (element && element->Is(ConnectorType)) return WallBehind(element->Get(connector::Element));
+  Feature* source = element ? element->Get(constructed::Source) : nullptr;
+  return source && !HasLostGeometry(*source) ? Referent::Of(*RGEsOf(*source).front()).elements.front() : element;
 }
 
 }  // namespace
@@ -80,6 +87,11 @@ public:
     for (const Feature* end : EndsOf(*drawing))
       if (Feature* element = end->Get(dimend::Element); MeasuredShapeOf(element)) measured.emplace_back(element);
     return Give(elements, QORNew<QORIUnknownListImpl>(measured));
+  }
+
+  HRESULT GetThread(QORBaseUnknown* element, QORISpecObject** thread) override {
+    const std::optional<Thread> found = ThreadOf(WallBehind(Feature::Of(element)));
+    return Give(thread, found ? found->feature : nullptr);
   }
 };
 QOR_SERVICE(DimensionGeometry, QORIZEQDimensionGeometry)

@@ -2,6 +2,7 @@
 
 #include "annotation/Annotation.h"
 #include "component/Services.h"
+#include "model/FeatureInterfaces.h"
 
 QOR_HANDLE(QORIZEQDimensionGeometry)
 class QORIZEQDimensionGeometry : public virtual QORBaseUnknown {
@@ -11,6 +12,8 @@ class QORIZEQDimensionGeometry : public virtual QORBaseUnknown {
   // What its drawing measures, in order: geometry, or the connectors of geometry in instances. What is lost is left
   // out.
   virtual HRESULT GetGeometricElements(QORIZEQ* dimension, QORIUnknownList** elements) = 0;
+  // The thread feature behind one of these elements.
+  virtual HRESULT GetThread(QORBaseUnknown* element, QORISpecObject** thread) = 0;
 };
 
 // Gives a semantic dimension the type that its support implies.

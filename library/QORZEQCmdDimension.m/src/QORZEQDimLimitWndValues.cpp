@@ -1,0 +1,202 @@
+// What the controls of the limits dialog do to the dimension, and what is kept for the next one.
+
+#include "QORZEQAttributes.h"
+#include "QORZEQDimLimitWnd.h"
+#include "annotation/Set.h"
+#include "component/Catalogues.h"
+#include "component/Errors.h"
+#include "component/Session.h"
+#include "component/Settings.h"
+#include "component/Text.h"
+#include "services/Options.h"
+
+namespace {
+
+using Options = QORIZEQEditorUIXOVSettingAtt;
+
+const std::map<int, QORDrwDimChfValueForm> ChamferForms{{QORZEQDistanceSubType, QORDrwChfOneDistance},
+                                                        {QORZEQChamferDistancesSubType, QORDrwChfTwoDistances},
+                                                        {QORZEQChamferAngleSubType, QORDrwChfDistanceAndAngle}};
+
+double RealOf(QORIVbeParm* parameter) {
+  double value = 0;
+  if (parameter) parameter->GetReal(&value);
+  return value;
+}
+
+void SetReal(QORIVbeParm* parameter, double value) {
+  if (parameter) parameter->SetReal(value);
+}
+
+bool UsesLastTolerances() {
+  int uses = 0;
+  if (const QORSettingRepository* settings = QORSettingRepository::GetRepository("QORZEQEditor"))
+    settings->ReadSetting("QORXOVUseLastTolerancesSetting", &uses);
+  return uses;
+}
+
+}  // namespace
+
+auto QORZEQDimLimitWnd::GetFamily() const -> Family {
+  if (type_ == QORZEQAngularDimension || type_ == QORZEQOrientedAngularDimension) return Angular;
+  return type_ == QORZEQChamferDimension ? Chamfer : Linear;
+}
+
+bool QORZEQDimLimitWnd::IsAsmeOrAnsiStandard() const {
+  QORReceivedText standard;
+  if (const QORIXOVSet_var set = Ask(dimension_, &QORIZEQ::GetSet)) set->GetStandardName(standard.Out());
+  return standard.Text() == "ASME" || standard.Text() == "ANSI";
+}
+
+int QORZEQDimLimitWnd::GetDefaultGeneralClass() const {
+  if (GetFamily() != Chamfer)
+    return QOROption(GetFamily() == Angular ? &Options::GetAngularGeneralTolClass : &Options::GetLinearGeneralTolClass,
+                     0);
+  int index = 0;
+  if (const auto options = QORComponent<Options>(Options::Controller))
+    options->GetIntegerOption(
+        IsAsmeOrAnsiStandard() ? "QORXOVChamferGeneralTolASMEClassSetting" : "QORXOVChamferGeneralTolClassSetting",
+        &index);
+  return index;
+}
+
+// The values confirmed last
+
+HRESULT QORZEQDimLimitWnd::StoreDlgCtrlValues() {
+  if (!isBuilt_) return S_OK;
+  LastValues last{.valueType = valueType_,
+                  .upper = RealOf(upper_.parameter),
+                  .lower = RealOf(lower_.parameter),
+                  .single = RealOf(single_.parameter),
+                  .symmetric = symmetric_->IsChecked(),
+                  .isMaximum = maximum_->IsChecked(),
+                  .generalClass = generalClasses_->GetSelect()};
+  if (tabulated_.parameter) tabulated_.parameter->GetText(last.tabulated);
+  if (const QORIDftDimChamfer_var chamfer = dimension_) {
+    chamfer->GetRepType(&last.chamferRepresentation.emplace());
+    if (const int subtype = QORZEQAttributes(dimension_).GetInteger("LinearDimSubType"); ChamferForms.contains(subtype))
+      last.chamferSubtype = subtype;
+  }
+  host::InSession<LastValuesByFamily>().insert_or_assign(GetFamily(), last);
+  return S_OK;
+}
+
+auto QORZEQDimLimitWnd::ValuesToPreset() const -> const LastValues* {
+  const LastValuesByFamily& stored = host::InSession<LastValuesByFamily>();
+  return inCreation_ && UsesLastTolerances() && stored.contains(GetFamily()) ? &stored.at(GetFamily()) : nullptr;
+}
+
+void QORZEQDimLimitWnd::Preset(const LastValues& last) {
+  SetReal(upper_.parameter, last.upper);
+  SetReal(lower_.parameter, last.lower);
+  SetReal(single_.parameter, last.single);
+  if (tabulated_.parameter) tabulated_.parameter->SetText(last.tabulated);
+  symmetric_->SetState(QORDlgCheckedIf(last.symmetric));
+  (last.isMaximum ? maximum_ : minimum_)->SetState(QORDlgCheck);
+  if (last.generalClass >= 0) generalClasses_->SetSelect(last.generalClass);
+  if (last.chamferSubtype) SetChamferValueForm(*last.chamferSubtype);
+  if (const QORIDftDimChamfer_var chamfer = dimension_; chamfer && last.chamferRepresentation)
+    chamfer->SetRepType(*last.chamferRepresentation);
+}
+
+// The controls
+
+void QORZEQDimLimitWnd::SelectValueType(int type) {
+  valueType_ = type;
+  kinds_.at(type).button->SetState(QORDlgCheck);
+  for (const auto& [each, kind] : kinds_)
+    if (kind.frame) kind.frame->SetSensitivity(QORDlgEnabledIf(each == type));
+  const bool hasLimits = type != QORZEQInformationOnly;
+  if (invert_) invert_->SetSensitivity(QORDlgEnabledIf(hasLimits));
+  if (!options_) return;
+  options_->SetSensitivity(QORDlgEnabledIf(hasLimits));
+  envelopeButton_->SetState(QORDlgCheckedIf(hasLimits && envelope_ != IsAsmeOrAnsiStandard()));
+}
+
+void QORZEQDimLimitWnd::SetSymetricLowerLimit() {
+  if (symmetric_->IsChecked()) SetReal(lower_.parameter, 0 - RealOf(upper_.parameter));
+  if (lower_.frame) lower_.frame->SetSensitivity(QORDlgEnabledIf(!symmetric_->IsChecked()));
+}
+
+void QORZEQDimLimitWnd::SetChamferValueForm(int subtype) {
+  if (const QORIDftDimChamfer_var chamfer = dimension_) chamfer->SetValueForm(ChamferForms.at(subtype));
+  QORZEQAttributes(dimension_).SetInteger("LinearDimSubType", subtype);
+}
+
+void QORZEQDimLimitWnd::OnInvertOriented() {
+  const QORIZEQBasedTTRS_var oriented = dimension_;
+  const std::vector<QORBaseUnknown_var> supports = ComponentsOf(FirstOf(Ask(dimension_, &QORIZEQ::GetTTRSList)));
+  if (!oriented || supports.size() != 2) return;
+  oriented->SetBasedTTRS(QORITTRS_var(supports[supports[0] == Ask(oriented, &QORIZEQBasedTTRS::GetBasedTTRS)]));
+}
+
+// The dimension
+
+bool QORZEQDimLimitWnd::UpdateModel(bool checkValidity) {
+  if (!dimension_ || dimension_->IsNull()) return false;
+  if (isBuilt_) WriteAttributes();
+  const bool isValid = !checkValidity || CheckDataValidity();
+  if (const QORISpecUpdate_var feature = dimension_; feature && isValid) QORXHContext::Run([&] { feature->Update(); });
+  if (const QORIZEQRegenerate_var drawing = dimension_) drawing->Regenerate();
+  if (const QORIZEQDisplayUpdate_var display = dimension_) display->Refresh(0);
+  return isValid;
+}
+
+void QORZEQDimLimitWnd::WriteAttributes() {
+  const QORZEQAttributes attributes(dimension_);
+  attributes.SetInteger("ValueType", valueType_);
+  if (const auto settings = QORComponent<QORIZEQGlobalSettingAtt>(QORIZEQGlobalSettingAtt::Controller))
+    settings->SetDimensionValueType(valueType_);
+  switch (valueType_) {
+    case QORZEQNumericalLimits: attributes.SetBoolean("SymetricLowerLimit", symmetric_->IsChecked()); break;
+    case QORZEQTabulatedClass: UpdateTabulatedLimits(); break;
+    case QORZEQSingleLimit: attributes.SetInteger("SimpleLimitType", maximum_->IsChecked()); break;
+    case QORZEQGeneralTolerance: UpDateGeneralTolerance(); break;
+  }
+  if (const QORISpecAttrAccess_var access = dimension_; valueType_ != QORZEQGeneralTolerance)
+    access->SetString(access->GetAttributeKey("TolGeneralString"), {});
+  if (GetFamily() != Chamfer)
+    attributes.SetBoolean("EnvelopCondition",
+                          envelopeButton_ && envelopeButton_->IsChecked() != IsAsmeOrAnsiStandard());
+  if (controlledRadius_) attributes.SetBoolean("ControlRadius", controlledRadius_->IsChecked());
+}
+
+void QORZEQDimLimitWnd::UpDateGeneralTolerance() {
+  const QORIZEQGeneralTolerance_var general = dimension_;
+  const QORIZEQSetServices_var set = Ask(dimension_, &QORIZEQ::GetSet);
+  if (!general || !set) return;
+  set->PrepareGeneralTolerance(QORIZEQ_var(dimension_));
+  general->SetClassIndex(generalClasses_->GetSelect());
+  QORUnicodeString text;
+  general->GetToleranceText(&text);
+  generalValue_->SetText(text);
+  generalValue_->SetShortHelp(text);
+}
+
+void QORZEQDimLimitWnd::UpdateTabulatedLimits() {
+  const QORIZEQTabulatedLimits_var table = dimension_;
+  double upper = 0, lower = 0;
+  const bool isKnown = table && SUCCEEDED(table->GetTabulatedLimits(&upper, &lower));
+  tabulatedLimits_->SetText(isKnown ? host::Concat(upper, " / ", lower, " mm") : "?");
+}
+
+bool QORZEQDimLimitWnd::CheckDataValidity() {
+  const QORIZEQValidity_var validity = dimension_;
+  QORListValQORString rules;
+  if (int status = 0; validity && SUCCEEDED(validity->Check(&status, rules)) && status == QORZEQValid) return true;
+  QORDlgNotify::Show("DimensionDataInvalid", QORDlgNfyWarning,
+                     rules.Size()
+                         ? QORMsgCatalog::BuildMessage("QORZEQRules", host::Concat(rules[1], ".Help").c_str())
+                         : QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.DimensionLimitOfSizeInvalidMessage"),
+                     QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.DimensionLimitOfSizeInvalidTitle"));
+  return false;
+}
+
+HRESULT QORZEQDimLimitWnd::SendNotifOtherVBE() {
+  QORListValQORISpecObject_var parameters;
+  QORISpecObject_var feature;
+  if (const QORIZEQGenerativeParameters_var driven = dimension_) driven->GetParameters(&parameters, feature.Out());
+  for (const QORIParmEvents_var parameter : parameters)
+    if (parameter) parameter->SendEvent(true);
+  return OkIf(dimension_);
+}

@@ -1,0 +1,99 @@
+#include "QORZEQDimLimitWnd.h"
+#include "QORZEQFeatureHelpers.h"
+#include "annotation/FitClasses.h"
+#include "command/Engine.h"
+#include "drafting/DimensionLook.h"
+#include "support/Dimensioning.h"
+#include "support/HostTest.h"
+
+namespace {
+
+TEST(FitClassesTest, GiveTheDeviationsOfTheStandard) {
+  const struct {
+    const char* name;
+    double size;
+    const char* micrometres;
+  } cases[] = {
+      {"H7", 10, "15 0"},
+      {"H7", 10.01, "18 0"},
+      {"g6", 25, "-7 -20"},
+      {"h6", 3, "0 -6"},
+      {"f7", 50, "-25 -50"},
+      {"c11", 45, "-130 -290"},
+      {"D10", 20, "149 65"},
+      {"E9", 100, "159 72"},
+      {"js6", 20, "6.5 -6.5"},
+      {"k6", 40, "18 2"},
+      {"k8", 40, "39 0"},
+      {"n6", 12, "23 12"},
+      {"p6", 60, "51 32"},
+      {"r6", 70, "62 43"},
+      {"s6", 60, "72 53"},
+      {"K7", 25, "6 -15"},
+      {"K7", 2, "0 -10"},
+      {"M7", 40, "0 -25"},
+      {"M6", 300, "-9 -41"},
+      {"N7", 8, "-4 -19"},
+      {"P7", 25, "-14 -35"},
+      {"P9", 8, "-15 -51"},
+      {"S7", 110, "-66 -101"},
+      {"H13", 500, "970 0"},
+      {"h14", 8, "0 -360"},
+      {"h14", 1, ""},
+      {"H7", 501, ""},
+      {"H7", 0, ""},
+      {"N9", 8, ""},
+      {"u6", 20, ""},
+      {"H", 10, ""},
+      {"7", 10, ""},
+      {"H7x", 10, ""},
+      {"H19", 10, ""},
+      {"", 10, ""},
+  };
+  for (const auto& each : cases) {
+    const auto limits = host::zeq::LimitsOfFitClass(each.name, each.size);
+    EXPECT_EQ(limits ? host::Concat(limits->upper * 1000, " ", limits->lower * 1000) : "", each.micrometres)
+        << each.name << " at " << each.size;
+  }
+}
+
+class LimitsTest : public HostTest {
+protected:
+  void OpenPanelOn(const QORIZEQ_var& dimension) {
+    panel_ = new QORZEQDimLimitWnd;
+    panel_->Build(QORIZEQAdvDim_var(dimension));
+    panel_->SetVisibility(QORDlgShow);
+  }
+
+  QOROwned<QORZEQDimLimitWnd> panel_;
+};
+
+TEST_F(LimitsTest, AnglesAreEditedInTheUnitOfTheirFormat) {
+  Play("open Plate");
+  const struct {
+    const char *format, *typed, *shown;
+  } cases[] = {{"ANGLEDEC", "0.5", "0.5deg"},
+               {"NUM.ADMS", "0.5", "0°30′0″"},
+               {"NUM.ADMS", "1d20m", "1°20′0″"},
+               {"ANGLERAD", "0.01", "0.01rad"}};
+  for (const auto& [format, typed, shown] : cases) {
+    const QORIZEQ_var angle = DimensionOn("Block/top Block/side1", {.type = QORZEQAngularDimension, .semantic = true});
+    const auto value = Ask(Ask(angle, &QORIDrwDimDimension::GetValue), &QORIDrwDimValue::GetMainValue);
+    Ask(value, &QORIDrwDimValueComponent::GetFormat)->SetName(format);
+    OpenPanelOn(angle);
+    Play(host::Concat("type ", typed, " into UpperLimit\n expect control UpperLimit is ", shown));
+  }
+}
+
+TEST_F(LimitsTest, AHoleIsReachedThroughItsWall) {
+  Play("open Bracket");
+  const std::pair<const char*, const char*> cases[] = {
+      {"Tapped", "Tapped/wall"}, {"Sunk", "Sunk/wall"}, {"Seat", "Seat/wall"}, {"Tray", "Tray"}, {"Tap", "Tap"}};
+  for (const auto& [feature, leaf] : cases) {
+    const QORPathElement_var path = player::Find(feature);
+    EXPECT_EQ(SUCCEEDED(QORZEQAddHoleFaceToPath(path)), std::string(feature) != leaf) << feature;
+    EXPECT_TRUE(Named(leaf) == path->GetLeaf()) << feature;
+  }
+}
+
+}  // namespace
