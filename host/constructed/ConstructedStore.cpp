@@ -1,9 +1,11 @@
 #include "constructed/ConstructedStore.h"
 
 #include <algorithm>
+#include <set>
 
 #include "annotation/AnnotationStore.h"
 #include "geometry/ProductStore.h"
+#include "parameters/ParameterStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -12,45 +14,58 @@ namespace host {
 namespace {
 
 using namespace constructed;
+using Kind = Shape::Kind;
 
 constexpr double Resolution = QORGetDefaultTolerance().distance;
-constexpr int TiedToGeometry = 1;
-// The thread feature for a thread, and the thread for its pieces.
-constexpr LinkKey Follows{"Follows"};
-constexpr Attribute<bool> AtTheEnd{"AtTheEnd"};
 
-void Become(Feature& geometry, const std::optional<Shape>& shape) {
-  if (shape) geometry.Set(element::Geometry, *shape);
-  geometry.Set(element::Dropped, !shape);
+constexpr Attribute<QORConePlaneType> PlacedBy{"Type", QORNoConePlane};
+constexpr Attribute<int> Direction{"Direction", 1};  // of the offset, along the axis of the cone
+constexpr Attribute<double> Place{"Place"};          // on that axis, as it was computed last
+constexpr PartKey Offset{"Offset"};
+constexpr PartKey UpDiameter{"UpDiameter"};
+constexpr PartKey DownDiameter{"DownDiameter"};
+constexpr PartKey Diameter{"Diameter"};
+constexpr PartKey Turn{"Angle"};
+constexpr LinkKey FirstReference{"FirstReference"};
+constexpr LinkKey SecondReference{"SecondReference"};
+constexpr LinkKey ReferencedTTRS{"ReferencedTTRS"};
+
+double Millimetres(const Feature& geometry, const PartKey& key) {
+  return RealOf(geometry.Get(key)) / MetresPerMillimetre;
 }
 
 std::optional<Thread> ThreadOn(Feature* wall) {
-  if (!wall || HasLostGeometry(*wall) || wall->Get(ttrs::Composite)) return std::nullopt;
+  if (!wall || HasLostGeometry(*wall) || MembersOf(wall).size() != 1) return std::nullopt;
   const Referent referent = Referent::Of(*RGEsOf(*wall).front());
   std::optional<Thread> thread = ThreadOf(referent.elements.front());
   if (thread) thread->cylinder = PlacementOf(referent.instance) * thread->cylinder;
   return thread;
 }
 
-void UpdateThread(Feature& geometry) {
+// The whole face behind the first element of a TTRS, and its instance.
+std::pair<Feature*, Feature*> WholeFaceOf(Feature* ttrs) {
+  if (!ttrs || HasLostGeometry(*ttrs)) return {};
+  const Referent referent = Referent::Of(*RGEsOf(*ttrs).front());
+  Feature* face = referent.elements.front();
+  return {face->Get(element::Whole) ? face->Get(element::Whole) : face, referent.instance};
+}
+
+Built ThreadCylinder(Feature& geometry) {
   const std::optional<Thread> thread = ThreadOn(geometry.Get(Source));
-  Become(geometry, thread ? std::optional(thread->cylinder) : std::nullopt);
+  if (!thread) return std::nullopt;
+  geometry.Set(Follows, thread->feature);
+  return thread->cylinder;
 }
 
-// Each of the two faces away from the other.
-void UpdateLimit(Feature& plane) {
-  const std::optional<Shape> thread = ShapeOf(plane.Get(Follows));
-  if (!thread) return Become(plane, std::nullopt);
+// Each of the two planes faces away from the other.
+Built PieceOfThread(QORConstructionCode code, const Built& thread) {
+  if (!thread) return std::nullopt;
+  if (code == QORThreadLine) return Shape::Line(thread->Origin(), thread->Axis().GetPoint(thread->length));
   const QORMathPlane start(thread->Origin(), -thread->Direction());
-  Become(plane, Shape::Disc(plane.Get(AtTheEnd) ? thread->frame.AtDepth(thread->length) : start, thread->radius));
+  return Shape::Disc(code == QORThreadEndPlane ? thread->frame.AtDepth(thread->length) : start, thread->radius);
 }
 
-void UpdateAxis(Feature& line) {
-  const std::optional<Shape> thread = ShapeOf(line.Get(Follows));
-  Become(line, thread ? std::optional(Shape::Line(thread->Origin(), thread->Axis().GetPoint(thread->length))) : thread);
-}
-
-std::optional<Shape> CurveAlong(Feature* chain) {
+Built CurveAlong(Feature* chain) {
   if (!chain || HasLostGeometry(*chain)) return std::nullopt;
   const std::vector<Shape> edges = ShapesOf(*chain);
   if (edges.size() == 1 && edges.front().Dimension() == 1) return edges.front();
@@ -58,7 +73,7 @@ std::optional<Shape> CurveAlong(Feature* chain) {
   const QORMathLine line = edges.front().Axis();
   std::vector<std::pair<double, double>> stretches;
   for (const Shape& edge : edges) {
-    if (!edge.Is(Shape::Kind::Line) || !AreCoaxial(edge, edges.front())) return std::nullopt;
+    if (!edge.Is(Kind::Line) || !AreCoaxial(edge, edges.front())) return std::nullopt;
     stretches.push_back(std::minmax({line.GetParameter(edge.Boundary()[0]), line.GetParameter(edge.Boundary()[1])}));
   }
   std::ranges::sort(stretches);
@@ -67,29 +82,165 @@ std::optional<Shape> CurveAlong(Feature* chain) {
   return Shape::Line(line.GetPoint(stretches.front().first), line.GetPoint(stretches.back().second));
 }
 
-void UpdateCurve(Feature& curve) { Become(curve, CurveAlong(curve.Get(Source))); }
-
-const LateType ThreadGeometryType{{.name = "ZEQThread", .base = &ConstructedType, .update = UpdateThread}};
-const LateType LimitType{{.name = "ZEQPlane", .base = &ConstructedType, .keys = {&AtTheEnd}, .update = UpdateLimit}};
-const LateType AxisType{{.name = "ZEQLine", .base = &ConstructedType, .update = UpdateAxis}};
-const LateType CurveType{{.name = "ZEQCurve", .base = &ConstructedType, .update = UpdateCurve}};
-
-Feature& Begin(Feature& father, const ChildrenKey& list, const LateType& type, const char* name, Feature* follows) {
-  Feature& geometry = Feature::Create(*father.Document(), type);
-  geometry.NameAfter(name);
-  geometry.Set(Follows, follows);
-  father.Append(list, &geometry);
-  return geometry;
+// Adds the constructed geometry from which the TTRS comes, however indirectly.
+void CollectOrigins(Feature* ttrs, std::set<Feature*>& origins) {
+  for (Feature* rge : ttrs ? RGEsOf(*ttrs) : Features()) {
+    Feature* element = rge->Get(RGEElement);
+    for (; element && element->Is(ConstructedType) && origins.insert(element).second; element = element->Get(Follows))
+      for (const LinkKey* input : {&Source, &FirstReference, &SecondReference, &ReferencedTTRS})
+        CollectOrigins(element->Get(*input), origins);
+  }
 }
 
-// Computes it, and gives it its own TTRS.
-Feature& Complete(Feature& geometry, Feature& source) {
+// Where a reference of the plane crosses the axis of the cone. It must lie across it, and not come from the plane.
+std::optional<double> PlaceOfReference(Feature& plane, const LinkKey& key, const Shape& cone) {
+  Feature* reference = plane.Get(key);
+  std::set<Feature*> origins;
+  CollectOrigins(reference, origins);
+  const Members members = MembersOf(reference);
+  if (origins.contains(&plane) || members.size() != 1 || reference->Document() != plane.Document()) return std::nullopt;
+  const Shape& flat = members.front();
+  const bool isAcross = (flat.Is(Kind::Plane) || flat.Is(Kind::Circle)) && flat.Direction().IsParallel(cone.Direction());
+  return isAcross ? std::optional(cone.Axis().GetParameter(flat.Origin())) : std::nullopt;
+}
+
+// Until it has the references that its type asks for, the plane keeps its place on the cone.
+std::optional<double> PlaceOnCone(Feature& plane, const Shape& cone) {
+  if (plane.Get(PlacedBy) == QORCircleDiameter) {
+    const double place = cone.PlaceOfRadius(Millimetres(plane, Diameter) / 2);
+    return place >= -Resolution && place <= cone.length + Resolution ? std::optional(place) : std::nullopt;
+  }
+  const bool isBetween = plane.Get(PlacedBy) == QORBetweenTwoPlanes;
+  const auto first = PlaceOfReference(plane, FirstReference, cone);
+  const auto second = PlaceOfReference(plane, SecondReference, cone);
+  if ((plane.Get(FirstReference) && !first) || (isBetween && plane.Get(SecondReference) && !second)) return std::nullopt;
+  if (!first || (isBetween && !second)) return plane.Get(Place);
+  return isBetween ? (*first + *second) / 2 : *first + plane.Get(Direction) * Millimetres(plane, Offset);
+}
+
+Built ConePlane(Feature& plane, const Members& members) {
+  if (!Construction(QORConePlane, members)) return std::nullopt;
+  const Shape& cone = members.front();
+  SetLength(plane, UpDiameter, 2 * std::max(cone.radius, cone.secondRadius) * MetresPerMillimetre);
+  SetLength(plane, DownDiameter, 2 * std::min(cone.radius, cone.secondRadius) * MetresPerMillimetre);
+  const std::optional<double> place = PlaceOnCone(plane, cone);
+  if (!place) return std::nullopt;
+  plane.Set(Place, *place);
+  return PlaneAcross(cone, *place);
+}
+
+Built ConeCircle(const Members& members, const Built& plane) {
+  return plane && Construction(QORConePlane, members) ? Intersection(members.front(), *plane) : std::nullopt;
+}
+
+Built ReferenceCylinder(const Members& members, Feature* reference) {
+  const std::optional<QORMathLine> axis = CommonAxis(MembersOf(reference));
+  return axis ? CylinderAbout(*axis, members) : std::nullopt;
+}
+
+Built Compute(Feature& geometry) {
+  const Members members = MembersOf(geometry.Get(Source));
+  switch (const QORConstructionCode code = geometry.Get(Code)) {
+    case QORConePlane: return ConePlane(geometry, members);
+    case QORPlaneLinePlane: return PlaneThroughLine(members, RealOf(geometry.Get(Turn)));
+    case QORConePlaneCircle: return ConeCircle(members, ShapeOf(geometry.Get(Follows)));
+    case QORReferenceCylinder: return ReferenceCylinder(members, geometry.Get(ReferencedTTRS));
+    case QORThreadCylinder: return ThreadCylinder(geometry);
+    case QORThreadStartPlane:
+    case QORThreadEndPlane:
+    case QORThreadLine: return PieceOfThread(code, ShapeOf(geometry.Get(Follows)));
+    case QORChainCurve: return CurveAlong(geometry.Get(Source));
+    default: return Construction(code, members);
+  }
+}
+
+void Update(Feature& geometry) {
+  const Built shape = Compute(geometry);
+  if (shape) geometry.Set(element::Geometry, *shape);
+  geometry.Set(element::Dropped, !shape);
+}
+
+void Untie(Feature& ttrs) {
+  ttrs.Set(LinkedTTRS, nullptr);
+  ttrs.Set(ttrs::LinkState, QORLinkNone);
+}
+
+// Its own TTRS outlives it while something stands on that: such an annotation has lost its geometry, and can be
+// repaired like any other.
+void LeaveOwnTTRS(Feature& geometry) {
+  for (Feature* own : geometry.Get(OwnTTRS)) {
+    geometry.Erase(OwnTTRS, own);
+    Untie(*own);
+    for (Feature* associated : own->PointedAtBy(LinkedTTRS)) {
+      Untie(*associated);
+      ReleaseTTRS(*associated);
+    }
+    ReleaseTTRS(*own);
+  }
+}
+
+const LateType PointType{{.name = "ZEQPoint", .base = &ConstructedType}};
+const LateType LineType{{.name = "ZEQLine", .base = &ConstructedType}};
+const LateType PlaneType{{.name = "ZEQPlane",
+                          .base = &ConstructedType,
+                          .keys = {&PlacedBy, &Direction, &Place, &Offset, &UpDiameter, &DownDiameter, &Diameter, &Turn,
+                                   &FirstReference, &SecondReference}}};
+const LateType CircleType{{.name = "ZEQCircle", .base = &ConstructedType}};
+const LateType CylinderType{{.name = "ZEQCylinder", .base = &ConstructedType, .keys = {&ReferencedTTRS}}};
+const LateType ThreadGeometryType{{.name = "ZEQThread", .base = &ConstructedType}};
+const LateType CurveType{{.name = "ZEQCurve", .base = &ConstructedType}};
+
+// Its late type, and the stem of its name.
+std::pair<const LateType*, const char*> SortOf(QORConstructionCode code) {
+  switch (code) {
+    case QORThreadCylinder: return {&ThreadGeometryType, "Thread"};
+    case QORThreadStartPlane: return {&PlaneType, "ThreadStart"};
+    case QORThreadEndPlane: return {&PlaneType, "ThreadEnd"};
+    case QORThreadLine: return {&LineType, "ThreadAxis"};
+    case QORChainCurve: return {&CurveType, "Curve"};
+    case QORConePlaneCircle:
+    case QORIntersectionCircle: return {&CircleType, "Circle"};
+    case QORElementsCylinder:
+    case QORReferenceCylinder: return {&CylinderType, "Cylinder"};
+    default:
+      if (code <= QORTorusPoint) return {&PointType, "Point"};
+      if (code <= QORPlanePlaneLine) return {&LineType, "Axis"};
+      return {&PlaneType, "Plane"};
+  }
+}
+
+// The inputs that only some constructions have. The plane of a cone begins in its middle.
+void Define(Feature& geometry, Feature* with) {
+  switch (geometry.Get(Code)) {
+    case QORConePlane: {
+      const Shape cone = MembersOf(geometry.Get(Source)).front();
+      geometry.Set(PlacedBy, QORCircleDiameter);
+      SetLength(geometry, Diameter, (cone.radius + cone.secondRadius) * MetresPerMillimetre);
+      SetLength(geometry, Offset, 0);
+      break;
+    }
+    case QORPlaneLinePlane: SetAngle(geometry, Turn, QORPI / 2); break;
+    case QORReferenceCylinder: geometry.Set(ReferencedTTRS, with); break;
+    case QORThreadCylinder: geometry.Set(DeclaredCanonicity, QORCanonicityThread); break;
+    case QORConePlaneCircle:
+    case QORThreadStartPlane:
+    case QORThreadEndPlane:
+    case QORThreadLine: geometry.Set(Follows, with); break;
+    default: break;
+  }
+}
+
+Feature& Make(Feature& father, const ChildrenKey& list, QORConstructionCode code, Feature& source, Feature* with) {
+  const auto [type, name] = SortOf(code);
+  Feature& geometry = Feature::Create(*father.Document(), *type);
+  geometry.NameAfter(name);
+  geometry.Set(Code, code);
   geometry.Set(Source, &source);
+  Define(geometry, with);
+  father.Append(list, &geometry);
   geometry.Update();
-  Feature& own = *FindOrMakeTTRS(*geometry.Document(), {&geometry});
-  own.Set(LinkedTTRS, &source);
-  own.Set(ttrs::LinkState, TiedToGeometry);
-  geometry.Append(OwnTTRS, &own);
+  geometry.Append(OwnTTRS, FindOrMakeTTRS(*geometry.Document(), {&geometry}));
+  BuildOn(geometry, source);
   return geometry;
 }
 
@@ -98,32 +249,65 @@ Feature& Complete(Feature& geometry, Feature& source) {
 const LateType ConstructedType{
     {.name = "QORConstructedGeometry",
      .base = &ShapedType,
-     .keys = {&Source, &Follows, &OwnTTRS, &Pieces, &DeclaredCanonicity, &element::Dropped}}};
+     .keys = {&Code, &Source, &Follows, &OwnTTRS, &Pieces, &DeclaredCanonicity, &element::Dropped},
+     .update = Update,
+     .removing = LeaveOwnTTRS}};
 
-Feature* ThreadGeometryOn(Feature& wall) {
-  const std::optional<Thread> thread = ThreadOn(&wall);
-  const Features made = thread ? thread->feature->PointedAtBy(Follows) : Features();
-  const auto found = std::ranges::find(made, &wall, [](const Feature* each) { return each->Get(Source); });
-  return found == made.end() ? nullptr : *found;
+Members MembersOf(Feature* ttrs) {
+  if (!ttrs || HasLostGeometry(*ttrs)) return {};
+  Members members;
+  if (ttrs->Get(ttrs::Composite)) {
+    for (Feature* component : ttrs->Items(TTRSComponents))
+      std::ranges::copy(MembersOf(component), std::back_inserter(members));
+    return members;
+  }
+  for (const Features& surface : BySurface(RGEsOf(*ttrs))) {
+    std::vector<Shape> pieces;
+    for (Feature* rge : surface) std::ranges::copy(ShapesOf(*rge), std::back_inserter(pieces));
+    members.push_back(Joined(pieces));
+  }
+  return members;
 }
 
-Feature* ConstructThread(Feature& set, Feature& wall) {
-  const std::optional<Thread> thread = ThreadOn(&wall);
-  if (!thread) return nullptr;
-  Feature& geometry = Begin(set, zeq::Geometry, ThreadGeometryType, "Thread", thread->feature);
-  geometry.Set(DeclaredCanonicity, QORCanonicityThread);
-  Complete(geometry, wall);
-  for (const bool atTheEnd : {false, true}) {
-    Feature& limit = Begin(geometry, Pieces, LimitType, atTheEnd ? "ThreadEnd" : "ThreadStart", &geometry);
-    limit.Set(AtTheEnd, atTheEnd);
-    Complete(limit, wall);
+bool CanConstruct(QORConstructionCode code, Feature& ttrs, Feature* with) {
+  if (with && with->Document() != ttrs.Document()) return false;
+  switch (code) {
+    case QORThreadCylinder: return ThreadOn(&ttrs).has_value();
+    case QORChainCurve: return CurveAlong(&ttrs).has_value();
+    case QORReferenceCylinder: return with && with->Is(TTRSType) && ReferenceCylinder(MembersOf(&ttrs), with);
+    case QORConePlaneCircle:
+      if (with) return ConeCircle(MembersOf(&ttrs), ShapeOf(with)).has_value();
+      [[fallthrough]];
+    default: return Construction(code, MembersOf(&ttrs)).has_value();
   }
-  Complete(Begin(geometry, Pieces, AxisType, "ThreadAxis", &geometry), wall);
+}
+
+Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Feature* with) {
+  if (!CanConstruct(code, ttrs, with) || (code == QORConePlaneCircle && !with)) return nullptr;
+  if (code == QORThreadCylinder && ThreadGeometryOn(ttrs)) return nullptr;
+  Feature& geometry = Make(set, zeq::Geometry, code, ttrs, with);
+  if (code == QORThreadCylinder)
+    for (const QORConstructionCode piece : {QORThreadStartPlane, QORThreadEndPlane, QORThreadLine})
+      Make(geometry, Pieces, piece, ttrs, &geometry);
   return &geometry;
 }
 
-Feature* ConstructCurve(Feature& set, Feature& chain) {
-  return CurveAlong(&chain) ? &Complete(Begin(set, zeq::Geometry, CurveType, "Curve", nullptr), chain) : nullptr;
+void BuildOn(Feature& geometry, Feature& ttrs) {
+  geometry.Set(Source, &ttrs);
+  for (Feature* own : geometry.Items(OwnTTRS)) {
+    own->Set(LinkedTTRS, &ttrs);
+    own->Set(ttrs::LinkState, QORLinkTied);
+  }
+  for (Feature* piece : geometry.Items(Pieces)) BuildOn(*piece, ttrs);
+}
+
+Feature* ThreadGeometryOn(Feature& wall) {
+  const std::optional<Thread> thread = ThreadOn(&wall);
+  if (!thread) return nullptr;
+  const auto face = WholeFaceOf(&wall);
+  for (Feature* made : thread->feature->PointedAtBy(Follows))
+    if (made->Document() == wall.Document() && WholeFaceOf(made->Get(Source)) == face) return made;
+  return nullptr;
 }
 
 }  // namespace host

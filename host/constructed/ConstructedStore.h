@@ -1,26 +1,37 @@
 #pragma once
 
 // Constructed geometry in the store. It lies in the coordinates of its set, and has no shape while what it is built on
-// is lost.
+// is lost or no longer allows it.
 
+#include "constructed/Constructions.h"
 #include "geometry/ElementStore.h"
 
 namespace host {
 
-// "QORConstructedGeometry", a kind of shaped feature; the base of "ZEQThread", "ZEQPlane", "ZEQLine" and "ZEQCurve".
+// "QORConstructedGeometry", a kind of shaped feature; the base of "ZEQPoint", "ZEQLine", "ZEQPlane", "ZEQCircle",
+// "ZEQCylinder", "ZEQThread" and "ZEQCurve".
 extern const LateType ConstructedType;
 
 namespace constructed {
+inline constexpr Attribute<QORConstructionCode> Code{"Code", QORNoConstruction};
 inline constexpr LinkKey Source{"Source"};  // the TTRS that it is built on
+// The thread feature for a thread, the thread for its pieces, the plane for the circle of a cone.
+inline constexpr LinkKey Follows{"Follows"};
 inline constexpr ChildrenKey OwnTTRS{"OwnTTRS"};
 // Of a thread: the plane where it begins, the plane where it ends, its axis.
 inline constexpr ChildrenKey Pieces{"Pieces"};
 }  // namespace constructed
 
-// Null when the TTRS is no threaded wall, or has none yet.
+// None for null, and while some of its geometry is lost.
+Members MembersOf(Feature* ttrs);
+// `with` is the plane for the circle of a cone, the reference TTRS for a reference cylinder.
+bool CanConstruct(QORConstructionCode code, Feature& ttrs, Feature* with = nullptr);
+// Null, and nothing is made, when the TTRS allows no such geometry.
+Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Feature* with = nullptr);
+// With its pieces, and with the ties of their own TTRS.
+void BuildOn(Feature& geometry, Feature& ttrs);
+
+// Null when the TTRS is no threaded wall, or has none yet. Any piece of a split wall finds it.
 Feature* ThreadGeometryOn(Feature& wall);
-// Null, and nothing is made, when the TTRS has no such geometry.
-Feature* ConstructThread(Feature& set, Feature& wall);
-Feature* ConstructCurve(Feature& set, Feature& chain);
 
 }  // namespace host

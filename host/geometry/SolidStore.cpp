@@ -379,6 +379,7 @@ const LateType SlotType{{.name = "Slot", .base = &SolidType, .update = UpdateRec
 const LateType ShaftType{{.name = "Shaft", .base = &SolidType, .update = UpdateShaft}};
 const LateType HoleType{{.name = "Hole", .base = &SolidType, .update = UpdateHole}};
 const LateType ThreadType{{.name = "Thread", .base = &SolidType, .update = UpdateThread}};
+const LateType ThreadResultType{{.name = "ThreadResult", .base = &ThreadType}};
 const LateType PatternType{{.name = "Pattern", .base = &SolidType, .update = UpdatePattern}};
 const LateType FilletType{{.name = "Fillet", .base = &SolidType, .update = UpdateFillet}};
 const LateType ChamferType{{.name = "Chamfer", .base = &SolidType, .update = UpdateChamfer}};
@@ -388,6 +389,17 @@ Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name) {
   const auto elements = maker.Items(maker::Elements);
   const auto found = std::ranges::find(elements, name, &Feature::Name);
   return found == elements.end() ? nullptr : *found;
+}
+
+Features ThreadedWallsOf(Feature* feature) {
+  if (!ThreadOf(feature)) return {};
+  Features walls{WallOf(*feature)};
+  for (std::size_t each = 0; each < walls.size(); ++each)
+    std::ranges::copy(walls[each]->PointedAtBy(element::Original), std::back_inserter(walls));
+  for (Feature*& wall : walls)
+    if (!ShapeOf(wall)) wall = PiecesOf(*wall).empty() ? nullptr : PiecesOf(*wall).front();
+  std::erase(walls, nullptr);
+  return walls;
 }
 
 std::optional<Thread> ThreadOf(Feature* elementOrFeature) {

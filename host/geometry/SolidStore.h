@@ -15,6 +15,7 @@ extern const LateType SlotType;
 extern const LateType ShaftType;
 extern const LateType HoleType;
 extern const LateType ThreadType;
+extern const LateType ThreadResultType;  // a kind of it
 extern const LateType PatternType;
 extern const LateType FilletType;
 extern const LateType ChamferType;
@@ -52,5 +53,8 @@ inline constexpr PartKey Count{"Count"};
 
 // The element of that name, also when it is dropped or split; null when the feature makes none.
 Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name);
+// Of a thread, or of a hole or shaft that has one: its wall, then the copies of that in patterns. The first piece
+// stands for a wall that is split.
+Features ThreadedWallsOf(Feature* feature);
 
 }  // namespace host

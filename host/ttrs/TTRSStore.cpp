@@ -14,6 +14,7 @@ namespace {
 // Every TTRS links to all its RGE, however deep they lie. An existing one is searched among the few that point at an
 // RGE, never among the annotations that point at a TTRS.
 constexpr ListKey Leaves{"Leaves"};
+constexpr int TiedToGeometry = 1;
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
@@ -184,7 +185,8 @@ bool PrepareRespecification(Feature& ttrs, bool anew) {
 }
 
 void ReleaseTTRS(Feature& ttrs) {
-  if (ttrs.IsNull() || !ttrs.Pointers().empty()) return;
+  const bool isAssociated = ttrs.Get(LinkedTTRS) && ttrs.Get(ttrs::LinkState) == TiedToGeometry;
+  if (ttrs.IsNull() || !ttrs.Pointers().empty() || isAssociated) return;
   Features used = ttrs.Get(TTRSComponents);
   if (Feature* element = ttrs.Get(RGEElement); element && element->Is(ConnectorType)) used.push_back(element);
   ttrs.Remove();

@@ -49,7 +49,8 @@ Feature* FindOrMakeTTRS(QORDocument& document, const Features& components, QORTT
 Feature* FindOrMakeFlatTTRS(QORDocument& document, const Features& elements);
 // False when its geometry is lost.
 bool PrepareRespecification(Feature& ttrs, bool anew);
-// Deletes the TTRS unless something points at it, and then the components that only it has used.
+// Deletes the TTRS unless something points at it or it is tied to constructed geometry, and then the components that
+// only it has used.
 void ReleaseTTRS(Feature& ttrs);
 
 }  // namespace host

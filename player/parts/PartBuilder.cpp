@@ -119,7 +119,7 @@ void ReadSlot(PartBuilder& part, PartLine& line) {
 void ReadThread(PartBuilder& part, PartLine& line) {
   Feature& carrier = part.Named(line.Text("on"), SolidType, "hole or shaft");
   if (ThreadOf(&carrier)) throw Refusal(Concat(carrier.DisplayName(), " has a thread already"));
-  Feature& thread = part.Add(line, ThreadType);
+  Feature& thread = part.Add(line, line.Flag("result") ? ThreadResultType : ThreadType);
   thread.Set(Support, &carrier);
   ReadSizes(thread, line, "diameter", {&Diameter});
   ReadSizes(thread, line, "pitch", {&Pitch});

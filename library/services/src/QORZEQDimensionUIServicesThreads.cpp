@@ -13,8 +13,6 @@ namespace {
 
 const QORDimDefinition Cleared;
 
-QORITTRS_var OwnTTRSOf(QORBaseUnknown* geometry) { return FirstOf(Ask(geometry, &QORIZEQTTRSComponent::GetTTRSList)); }
-
 // The designation, such as "M10", says it all; without one, diameter and pitch do.
 QORListValQORISpecObject_var DiameterParametersOf(const QORIPrtThreadStandard_var& thread) {
   QORIVbeParm_var designation, diameter, pitch;

@@ -52,7 +52,7 @@ QORITTRS_var SupportToMeasure(const QORSO& selection, QORIXOVSet* set) {
   if (!IsElectricalCurve(selection)) return picked;
   QORBaseUnknown_var curve;
   if (const auto factory = QORService<QORIXOVGeometryFactory>()) factory->CreateCurve(picked, set, curve.Out());
-  return FirstOf(Ask(curve, &QORIZEQTTRSComponent::GetTTRSList));
+  return OwnTTRSOf(curve);
 }
 
 }  // namespace
