@@ -100,7 +100,8 @@ std::optional<double> PlaceOfReference(Feature& plane, const LinkKey& key, const
   const Members members = MembersOf(reference);
   if (origins.contains(&plane) || members.size() != 1 || reference->Document() != plane.Document()) return std::nullopt;
   const Shape& flat = members.front();
-  const bool isAcross = (flat.Is(Kind::Plane) || flat.Is(Kind::Circle)) && flat.Direction().IsParallel(cone.Direction());
+  const bool isAcross =
+      (flat.Is(Kind::Plane) || flat.Is(Kind::Circle)) && flat.Direction().IsParallel(cone.Direction());
   return isAcross ? std::optional(cone.Axis().GetParameter(flat.Origin())) : std::nullopt;
 }
 
@@ -113,7 +114,8 @@ std::optional<double> PlaceOnCone(Feature& plane, const Shape& cone) {
   const bool isBetween = plane.Get(PlacedBy) == QORBetweenTwoPlanes;
   const auto first = PlaceOfReference(plane, FirstReference, cone);
   const auto second = PlaceOfReference(plane, SecondReference, cone);
-  if ((plane.Get(FirstReference) && !first) || (isBetween && plane.Get(SecondReference) && !second)) return std::nullopt;
+  if ((plane.Get(FirstReference) && !first) || (isBetween && plane.Get(SecondReference) && !second))
+    return std::nullopt;
   if (!first || (isBetween && !second)) return plane.Get(Place);
   return isBetween ? (*first + *second) / 2 : *first + plane.Get(Direction) * Millimetres(plane, Offset);
 }

@@ -51,7 +51,7 @@ public:
     return GetState(code);
   }
   HRESULT Check(int* code, QORListValQORString& ruleIds) override {
-    ruleIds = {};
+    ruleIds = QORListValQORString();
     if (!ShapeOf(&Self())) ruleIds.Append(LostGeometryRule);
     return GetState(code);
   }

@@ -213,7 +213,9 @@ Built CylinderAbout(const QORMathLine& axis, Members members) {
   std::erase_if(members, [&](const Shape& each) { return axis.DistanceTo(each.Origin()) <= Resolution; });
   if (members.empty()) return std::nullopt;
   const double radius = axis.DistanceTo(members.front().Origin());
-  const auto isOnIt = [&](const Shape& each) { return std::abs(axis.DistanceTo(each.Origin()) - radius) <= Resolution; };
+  const auto isOnIt = [&](const Shape& each) {
+    return std::abs(axis.DistanceTo(each.Origin()) - radius) <= Resolution;
+  };
   return std::ranges::all_of(members, isOnIt) ? Built(CylinderAlong(axis, radius, members)) : std::nullopt;
 }
 

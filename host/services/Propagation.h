@@ -1,0 +1,25 @@
+#pragma once
+
+#include "component/Services.h"
+
+class QORPathElement;
+class QORSO;
+
+// Spreads a pick to the geometry that belongs with it.
+QOR_HANDLE(QORIXOVPropagation)
+class QORIXOVPropagation : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIXOVPropagation, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Workbench, 55};
+  enum Mode {
+    Canonicity = 1,  // the faces that continue its plane, cylinder or sphere
+    // The same face in every member of its pattern; without a pattern, the equal cylinders, spheres or threads.
+    Pattern = 2,
+    UserFeature = 3,
+  };
+  enum Kind { None = 0, Cylinder = 1, Sphere = 2, OtherSurface = 3, Thread = 6 };
+  virtual Kind GetPropagationKind(const QORPathElement& path) = 0;
+  // Adds the paths, in the instance of the pick, its own among them. Fails where the mode doesn't apply.
+  virtual HRESULT Propagate(const QORPathElement& path, Mode mode, QORSO& paths) = 0;
+  // The same geometry in the same instance, though the paths may differ.
+  virtual bool IsSameElement(const QORPathElement& a, const QORPathElement& b) = 0;
+};

@@ -1,0 +1,48 @@
+#include "QORZEQCGFrameSelect.h"
+
+#include "QORZEQCGToolbox.h"
+#include "command/Editor.h"
+#include "component/Registration.h"
+#include "model/FeatureInterfaces.h"
+#include "ttrs/RGE.h"
+
+namespace {
+
+constexpr int VisibleCharacters = 11;
+
+// The aliases along its path, from the leaf up, without the root.
+std::optional<QORUnicodeString> GetPathName(QORBaseUnknown* object) {
+  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  const QORPathElement context = editor ? editor->GetUIActiveObject() : QORPathElement();
+  const QORPathElement_var path = QORPathOf(object, &context);
+  if (!path) return std::nullopt;
+  QORUnicodeString name;
+  for (int index = path->GetSize() - 1; index > 0; --index)
+    if (const QORIAlias_var alias = (*path)[index]; alias && !alias->GetAlias().IsEmpty())
+      name = name.IsEmpty() ? alias->GetAlias() : name + "/" + alias->GetAlias();
+  return name;
+}
+
+}  // namespace
+
+QORZEQCGFrameSelect::QORZEQCGFrameSelect(QORDialog* parent, const char* name, int style)
+    : QORDlgFrame(parent, name, style), list_(new QORDlgSelectorList(this, "Selection")) {
+  list_->SetVisibleTextWidth(VisibleCharacters);
+  list_->SetVisibleTextHeight(1);
+  SetSelectedObject(nullptr);
+  SetSelectorSensitivity(QORDlgDisable);
+}
+
+void QORZEQCGFrameSelect::SetSelectedObject(QORBaseUnknown* object) {
+  QORUnicodeString nothing;
+  GetResourceValueFromKey("Selection", nothing);
+  list_->SetLine(GetPathName(object).value_or(nothing), 0);
+}
+
+void QORZEQCGFrameSelect::SetFromTTRS(QORITTRS* ttrs) {
+  const std::vector<QORBaseUnknown_var> components = ComponentsOf(ttrs);
+  SetSelectedObject(components.empty() ? nullptr : Ask(components.front(), &QORIRGE::GetGeometricElement));
+  if (ttrs) QORZEQCGToolbox::HighlightOnly({ttrs});
+}
+
+QOR_CLASS(QORZEQCGFrameSelect, QORDlgFrame)

@@ -1,0 +1,29 @@
+#include "QORZEQCGToolbox.h"
+
+#include "annotation/Annotation.h"
+#include "command/Editor.h"
+#include "services/ContextServices.h"
+#include "services/Placement.h"
+#include "services/TTRSServices.h"
+
+void QORZEQCGToolbox::HighlightOnly(const std::vector<QORITTRS_var>& supports) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  const auto context = QORService<QORIZEQContextServices>();
+  if (!editor || !context) return;
+  editor->GetHSO()->Empty();
+  for (const QORITTRS_var& ttrs : supports) context->HighlightTTRS(ttrs, editor);
+}
+
+bool QORZEQCGToolbox::IsValid(QORBaseUnknown* geometry) {
+  const QORIZEQValidity_var validity = geometry;
+  int code = 0;
+  return validity && SUCCEEDED(validity->GetValidity(nullptr, &code)) && code == QORZEQValid;
+}
+
+void QORZEQCGToolbox::DeleteCG(QORBaseUnknown* geometry) {
+  if (const auto services = QORService<QORIZEQPlacement>()) services->Delete(geometry);
+}
+
+void QORZEQCGToolbox::UpdateOrRelease(QORITTRS* ttrs) {
+  if (const auto update = QORService<QORIZEQTTRSUpdate>()) update->UpdateTTRS(ttrs);
+}

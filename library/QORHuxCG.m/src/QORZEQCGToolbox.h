@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ttrs/TTRS.h"
+
+// What the commands and dialogs of constructed geometry share.
+namespace QORZEQCGToolbox {
+
+// The geometry of these TTRS replaces what is highlighted.
+void HighlightOnly(const std::vector<QORITTRS_var>& supports);
+// It has its shape.
+bool IsValid(QORBaseUnknown* geometry);
+// Both do nothing for null.
+void DeleteCG(QORBaseUnknown* geometry);
+// Brings it up to date, or deletes it when nobody uses it.
+void UpdateOrRelease(QORITTRS* ttrs);
+
+}  // namespace QORZEQCGToolbox

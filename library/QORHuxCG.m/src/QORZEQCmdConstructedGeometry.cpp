@@ -1,0 +1,148 @@
+#include <algorithm>
+
+#include "QORZEQCGToolbox.h"
+#include "QORZEQWndConstructedGeometry.h"
+#include "annotation/Annotation.h"
+#include "command/StateCommand.h"
+#include "component/Catalogues.h"
+#include "component/Registration.h"
+#include "constructed/ConstructedGeometry.h"
+#include "services/TTRSAgent.h"
+#include "services/UIResources.h"
+
+// Associates further surfaces with a constructed geometry, and takes associations away.
+class QORZEQCmdConstructedGeometry : public QORStateCommand {
+public:
+  QORZEQCmdConstructedGeometry() : QORStateCommand("QORZEQCmdConstructedGeometry") {}
+
+  HRESULT BuildGraph() override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
+
+private:
+  void CreatePanel();
+  void OnPanelEnd(QORCommand*, QORNotification* notification, void*);
+  void ActAnnotationPicked() { Open(FirstOf(Ask(annotationAgent_->GetElementValue(), &QORIZEQ::GetTTRSList))); }
+  void ActCGPicked() { Open(geometryAgent_->GetValue()->Find<QORITTRS>()); }
+  void Open(QORITTRS* geometry);
+  void ActAssociateTTRS();
+
+  QOROwned<QORPathElementAgent> annotationAgent_;
+  QOROwned<QORZEQTTRSAgent> geometryAgent_, associationAgent_;
+  QOROwned<QORDialogAgent> panelAgent_;
+  QOROwned<QORZEQWndConstructedGeometry> panel_;
+};
+
+namespace {
+
+constexpr int DesignationMode = 16;
+
+int ShowBox(const char* name, int style, const char* titleKey, const char* messageKey) {
+  constexpr const char* Catalogue = "QORZEQWndConstructedGeometry";
+  return QORDlgNotify::Show(name, style, QORMsgCatalog::BuildMessage(Catalogue, messageKey),
+                            QORMsgCatalog::BuildMessage(Catalogue, titleKey));
+}
+
+// An axis, a plane, a vertex or a circle that leaves the class of the geometry as it is.
+bool IsCompatibleWithCG(QORITTRS* geometry, QORITTRS* ttrs) {
+  const QORMmrTTRSClass sort = ClassOf(ttrs);
+  const bool canBeAssociated = sort == QORClassCylindrical || sort == QORClassPlanar ||
+                               (sort == QORClassSpherical && CanonicityOf(ttrs) == QORCanonicityUndefined) ||
+                               (sort == QORClassRevolute && CanonicityOf(ttrs) == QORCanonicityCircle);
+  return canBeAssociated && QORITTRSCGCapability_var(geometry)->GetClassWith(ttrs) == ClassOf(geometry);
+}
+
+bool IsAllowed(const QORITTRS_var& geometry, const QORITTRS_var& ttrs) {
+  QORBaseUnknown_var feature;
+  if (const auto factory = QORService<QORIXOVGeometryFactory>()) factory->GetFeatureOfTTRS(geometry, feature.Out());
+  return ttrs != geometry && ttrs != ConstructionTTRSOf(feature) && IsCompatibleWithCG(geometry, ttrs) &&
+         QORILinkableObject_var(ttrs)->GetDocument() == QORILinkableObject_var(geometry)->GetDocument();
+}
+
+// Whether the links that begin at the geometry lead to the TTRS, however far.
+bool WouldCloseALoop(const QORITTRS_var& geometry, const QORITTRS_var& ttrs) {
+  std::vector<QORITTRS_var> passed;
+  for (QORITTRS_var next = geometry; next && std::ranges::count(passed, next) == 0;
+       next = Ask(next, &QORITTRS::GetLinkedTTRS))
+    passed.push_back(next);
+  return std::ranges::count(passed, ttrs) > 0;
+}
+
+// Tells the user why not, or asks.
+bool MayAssociate(const QORITTRS_var& geometry, const QORITTRS_var& ttrs) {
+  if (!IsAllowed(geometry, ttrs)) {
+    ShowBox("InfoTTRSNotAllowed", QORDlgNfyInformation, "TTRSNotAllowedTitle", "TTRSNotAllowedMessage");
+    return false;
+  }
+  if (WouldCloseALoop(geometry, ttrs)) {
+    ShowBox("InfoTTRSLoop", QORDlgNfyWarning, "TTRSLoopCGTitle", "TTRSLoopCGMessage");
+    return false;
+  }
+  const QORITTRS_var present = Ask(ttrs, &QORITTRS::GetLinkedTTRS);
+  return !present || present == geometry ||
+         ShowBox("InfoTTRSAlreadyAffected", QORDlgNfyYesNo, "TTRSAlreadyAffectedTitle", "TTRSAlreadyAffectedMessage") ==
+             QORDlgNotify::Yes;
+}
+
+}  // namespace
+
+HRESULT QORZEQCmdConstructedGeometry::BuildGraph() {
+  CreatePanel();
+  annotationAgent_ = new QORPathElementAgent("ZEQAgent", QORIZEQ::InterfaceName);
+  geometryAgent_ = new QORZEQTTRSAgent(DesignationMode);
+  AddCSOClient(geometryAgent_);
+  QORDialogState* link = GetInitialState("LinkState");
+  link->AddDialogAgent(annotationAgent_);
+  link->AddDialogAgent(geometryAgent_);
+
+  associationAgent_ = new QORZEQTTRSAgent(DesignationMode);
+  panelAgent_ = new QORDialogAgent("AgentPanel");
+  QORDialogState* edit = AddDialogState("EditState");
+  edit->AddDialogAgent(associationAgent_);
+  edit->AddDialogAgent(panelAgent_);
+
+  using Self = QORZEQCmdConstructedGeometry;
+  AddTransition(link, edit, IsOutputSetCondition(annotationAgent_), Action(&Self::ActAnnotationPicked));
+  AddTransition(link, edit, IsOutputSetCondition(geometryAgent_), Action(&Self::ActCGPicked));
+  AddTransition(edit, edit, IsOutputSetCondition(associationAgent_), Action(&Self::ActAssociateTTRS));
+  AddTransition(edit, nullptr, IsOutputSetCondition(panelAgent_));
+  return S_OK;
+}
+
+void QORZEQCmdConstructedGeometry::CreatePanel() {
+  panel_ = new QORZEQWndConstructedGeometry;
+  panel_->Build();
+  panel_->SetFather(this);
+  for (QORNotification* closing : panel_->GetClosingNotifications())
+    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdConstructedGeometry::OnPanelEnd);
+}
+
+void QORZEQCmdConstructedGeometry::Open(QORITTRS* geometry) {
+  panel_->SetCG(geometry);
+  panel_->SetVisibility(QORDlgShow);
+}
+
+void QORZEQCmdConstructedGeometry::ActAssociateTTRS() {
+  const QORITTRS_var geometry = panel_->GetCG(), picked = associationAgent_->GetValue()->Find<QORITTRS>();
+  associationAgent_->InitializeAcquisition();
+  if (geometry && MayAssociate(geometry, picked) && SUCCEEDED(picked->SetLinkedTTRS(geometry))) {
+    picked->SetLinkState(QORLinkTied);
+    panel_->ShowAssociatedTTRS(picked);
+  } else if (picked != geometry) {
+    QORZEQCGToolbox::UpdateOrRelease(picked);
+  }
+}
+
+void QORZEQCmdConstructedGeometry::OnPanelEnd(QORCommand*, QORNotification* notification, void*) {
+  if (!notification->IsAKindOf("QORDlgDiaOKNotification")) ExecuteUndoAtEnd();
+  panelAgent_->Accept();
+}
+
+int QORZEQCmdConstructedGeometry::Cancel(QORCommand*, QORNotification* notification) {
+  if (!panel_ || QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::EditorClosed) return 0;
+  QORZEQCGToolbox::HighlightOnly({});
+  QORZEQCGToolbox::UpdateOrRelease(panel_->GetCG());
+  QORZEQUIResourcesServices::UpdateManagement(panel_->GetCG(), nullptr);
+  return 0;
+}
+
+QOR_COMMAND(QORZEQCmdConstructedGeometry, QORStateCommand)

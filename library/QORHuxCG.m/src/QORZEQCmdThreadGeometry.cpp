@@ -1,0 +1,140 @@
+#include "QORZEQCGToolbox.h"
+#include "QORZEQThreadGeometryWnd.h"
+#include "command/Editor.h"
+#include "command/StateCommand.h"
+#include "component/Components.h"
+#include "component/Registration.h"
+#include "constructed/ConstructedGeometry.h"
+#include "geometry/ThreadResults.h"
+#include "model/Attempt.h"
+#include "services/SetAccess.h"
+#include "services/TTRSAgent.h"
+
+// Gives threads their geometry: those that the user picks, or all in the part or product in work.
+class QORZEQCmdThreadGeometry : public QORStateCommand {
+public:
+  QORZEQCmdThreadGeometry() : QORStateCommand("QORZEQCmdThreadGeometry") {}
+  HRESULT BuildGraph() override;
+
+private:
+  void CreatePanel();
+  void OnPanelEnd(QORCommand*, QORNotification* notification, void*);
+  bool IsThreadSelection(QORPathElementAgent* agent);
+  void ActFeaturesSelected();
+  void ActAllThreads();
+  void CreatePartThreadGeometries(const QORPathElement& part);
+  QORBaseUnknown_var CreateThreadGeometry(QORPathElement* wall);
+
+  const QORIXOVGeometryFactory_var factory_ = QORService<QORIXOVGeometryFactory>();
+  std::vector<QORBaseUnknown_var> madeForAll_;
+  QOROwned<QORPathElementAgent> featuresAgent_;
+  QOROwned<QORDialogAgent> allThreadsAgent_, panelAgent_;
+  QOROwned<QORZEQThreadGeometryWnd> panel_;
+};
+
+namespace {
+
+// Without the analysis, everything that could carry a thread.
+QORListValQORBaseUnknown_var ThreadsOf(const QORIPrtPart_var& part) {
+  QORListValQORBaseUnknown_var threads;
+  const auto analysis = QORComponent<QORIPrtThreadAnalysisServices>(QORIPrtThreadAnalysisServices::ComponentName);
+  if (analysis && SUCCEEDED(analysis->GetThreads(part, threads))) return threads;
+  QORListValQORISpecObject_var threadable;
+  QORIDescendants_var(part)->GetAllChildren("QORIPrtThreadable", &threadable);
+  return {threadable.begin(), threadable.end()};
+}
+
+QORITTRS_var GetThreadTTRS(QORPathElement* wall) {
+  QORSO selection;
+  selection.AddElement(wall);
+  QORITTRS_var ttrs;
+  QORNew<QORZEQTTRSAgent>(QORZEQTTRSAgent::FeatureMode)->GetTTRS(&selection, ttrs.Out());
+  return ttrs;
+}
+
+}  // namespace
+
+HRESULT QORZEQCmdThreadGeometry::BuildGraph() {
+  if (!factory_) return E_FAIL;
+  featuresAgent_ = new QORPathElementAgent("PrtDesignFeaturesSelectionAgent",
+                                           {"QORIRSur", "QORIPrtTechResThread", "QORIPrtThreadable"}, QORAgentList);
+  featuresAgent_->SetFilter(Filter(&QORZEQCmdThreadGeometry::IsThreadSelection));
+  AddCSOClient(featuresAgent_);
+  allThreadsAgent_ = new QORDialogAgent("ZEQRadioAllThreads");
+  panelAgent_ = new QORDialogAgent("AgentPanel");
+  CreatePanel();
+
+  QORDialogState* state = GetInitialState("SelectFeatures");
+  state->AddDialogAgent(new QORZEQDesignModeAgent);
+  state->AddDialogAgent(featuresAgent_);
+  state->AddDialogAgent(allThreadsAgent_);
+  state->AddDialogAgent(panelAgent_);
+  using Self = QORZEQCmdThreadGeometry;
+  AddTransition(state, state, IsOutputSetCondition(featuresAgent_), Action(&Self::ActFeaturesSelected));
+  AddTransition(state, state, IsOutputSetCondition(allThreadsAgent_), Action(&Self::ActAllThreads));
+  AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
+  return S_OK;
+}
+
+void QORZEQCmdThreadGeometry::CreatePanel() {
+  panel_ = new QORZEQThreadGeometryWnd;
+  panel_->SetFather(this);
+  panel_->Build();
+  allThreadsAgent_->AcceptOnNotify(panel_->GetAllRadio(), panel_->GetAllRadio()->GetRadBModifyNotification());
+  for (QORNotification* closing : panel_->GetClosingNotifications())
+    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdThreadGeometry::OnPanelEnd);
+  panel_->SetVisibility(QORDlgShow);
+}
+
+void QORZEQCmdThreadGeometry::OnPanelEnd(QORCommand*, QORNotification* notification, void*) {
+  if (!notification->IsAKindOf("QORDlgDiaOKNotification")) ExecuteUndoAtEnd();
+  panelAgent_->Accept();
+}
+
+bool QORZEQCmdThreadGeometry::IsThreadSelection(QORPathElementAgent* agent) {
+  return factory_->FindThreadedWall(*agent->GetValue()) != nullptr;
+}
+
+void QORZEQCmdThreadGeometry::ActFeaturesSelected() {
+  for (const QORPathElement_var& picked : featuresAgent_->GetListOfValues()->Paths()) {
+    if (!CreateThreadGeometry(factory_->FindThreadedWall(*picked))) continue;
+    panel_->GetSelectedRadio()->SetSensitivity(QORDlgEnable);
+    panel_->GetSelectedRadio()->SetState(QORDlgCheck);
+  }
+  featuresAgent_->InitializeAcquisition();
+}
+
+// Switching it off deletes what it has made, and leaves what was picked.
+void QORZEQCmdThreadGeometry::ActAllThreads() {
+  allThreadsAgent_->InitializeAcquisition();
+  const std::vector<QORBaseUnknown_var> made = std::exchange(madeForAll_, {});
+  if (panel_->GetAllRadio()->IsChecked()) {
+    for (const QORPathElement_var& part : factory_->GetPartEntries(GetEditor()->GetUIActiveObject()))
+      CreatePartThreadGeometries(*part);
+    return;
+  }
+  for (const QORBaseUnknown_var& geometry : made) {
+    const QORITTRS_var wall = ConstructionTTRSOf(geometry);
+    QORZEQCGToolbox::DeleteCG(geometry);
+    QORZEQCGToolbox::UpdateOrRelease(wall);
+  }
+}
+
+void QORZEQCmdThreadGeometry::CreatePartThreadGeometries(const QORPathElement& part) {
+  const auto results = QORCreateQORITerTechnoResultServices();
+  if (!results) return;
+  for (const QORBaseUnknown_var& thread : ThreadsOf(part.GetLeaf()))
+    for (const QORPathElement_var& wall : results->GetGeometry(thread, &part))
+      if (const QORBaseUnknown_var geometry = CreateThreadGeometry(wall)) madeForAll_.push_back(geometry);
+}
+
+// Empty, and nothing is left, for a thread that has its geometry already.
+QORBaseUnknown_var QORZEQCmdThreadGeometry::CreateThreadGeometry(QORPathElement* wall) {
+  QORAttempt attempt;
+  const QORIXOVSet_var set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);
+  QORBaseUnknown_var geometry;
+  attempt.KeepIf(factory_->CreateThread(GetThreadTTRS(wall), set, geometry.Out()));
+  return geometry;
+}
+
+QOR_COMMAND(QORZEQCmdThreadGeometry, QORStateCommand)
