@@ -6,12 +6,28 @@
 
 #include "component/Registration.h"
 #include "geometry/ElementStore.h"
+#include "knowledge/ExpertTable.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 void QORZEQExpertTolerances::MergeWith(const QORZEQExpertTolerances& other) {
   std::ranges::transform(flags_, other.flags_, flags_.begin(), std::logical_or());
+}
+
+void QORZEQExpertTolerances::RestrictTo(const QORZEQExpertTolerances& other) {
+  std::ranges::transform(flags_, other.flags_, flags_.begin(), std::logical_and());
+}
+
+std::optional<QORZEQExpertKind::Tolerance> QORZEQExpertKind::ToleranceOf(int flag) {
+  constexpr int WithoutFrame[] = {0, 1, 2, 3, 4, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 20};
+  constexpr int WithFrame[] = {0,  1,  2,  31, 3,  4,  5,  27, 6,  7,  8,  28, 9,  10, 11, 29,
+                               12, 13, 30, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26};
+  if (flag == PositionWithDRFHolePattern) flag = PositionWithDRFPattern;
+  if (flag < StraightnessSupport || flag > TotalRunoutProfile) return std::nullopt;
+  if (flag < AngularitySupport) return Tolerance{false, WithoutFrame[flag - StraightnessSupport]};
+  return Tolerance{true, WithFrame[flag - AngularitySupport]};
 }
 
 namespace host {
@@ -42,6 +58,9 @@ constexpr unsigned Round = Cylinder | Cone | Sphere | Torus | Circle;
 constexpr unsigned Directed = Plane | Cylinder | Line | RelatedPlanes | Hole;
 constexpr unsigned WithDiameter = PlainCylinder | Sphere | Circle;
 constexpr unsigned AnyForm = ~0u;
+// The geometry of a thread is constructed: it has an axis, but no surface whose form could be measured.
+constexpr unsigned WithSurface = ~(Point | Line | Circle | Threaded);
+constexpr unsigned WithOutline = WithSurface | Line | Circle;
 
 // In the order in which the kinds of a row are numbered.
 enum Column : unsigned {
@@ -81,13 +100,13 @@ struct Row {
 
 constexpr Row Rows[] = {
     {DatumSupport, Singles | Pattern | PatternOfRelated, AnyForm},
-    {StraightnessSupport, Surfaces | Related, Plane | Cylinder | Cone | Line | RelatedPlanes},
+    {StraightnessSupport, Surfaces | Related, Plane | PlainCylinder | Cone | Line | RelatedPlanes},
     {AxisStraightnessSupport, Surfaces, Cylinder},
     {FlatnessSupport, Surfaces | Related, Plane | ParallelPlanes},
-    {CircularitySupport, Surfaces, Round},
-    {CylindricitySupport, Surfaces, Cylinder},
-    {ProfileOfALineSupport, Surfaces, AnyForm},
-    {ProfileOfASurfaceSupport, Surfaces, AnyForm},
+    {CircularitySupport, Surfaces, Round & ~Threaded},
+    {CylindricitySupport, Surfaces, PlainCylinder},
+    {ProfileOfALineSupport, Surfaces, WithOutline},
+    {ProfileOfASurfaceSupport, Surfaces, WithSurface},
     {PositionPattern, Patterns, ~FreeForm},
 
     {AngularitySupport, Singles, Directed, AreInclined},
@@ -97,8 +116,8 @@ constexpr Row Rows[] = {
     {PositionWithDRFHolePattern, PatternOfNotCylPinHole, ~FreeForm},
     {ConcentricitySupport, Surfaces, Round, ShareCentre},
     {SymetrySupport, Surfaces | Related, Cylinder | ParallelPlanes, Coincide},
-    {ProfileOfALineWithDRFSupport, Surfaces, AnyForm},
-    {ProfileOfASurfaceWithDRFSupport, Surfaces, AnyForm},
+    {ProfileOfALineWithDRFSupport, Surfaces, WithOutline},
+    {ProfileOfASurfaceWithDRFSupport, Surfaces, WithSurface},
     {CircularRunoutSupport, Surfaces, Plane | Cylinder | Cone | Torus | Sphere, TurnsAbout},
     {TotalRunoutSupport, Surfaces, Plane | Cylinder, TurnsAbout},
 
@@ -119,12 +138,40 @@ constexpr Row Rows[] = {
     {TorusHighDiameterSupport, Support, Torus},
     {TorusHighRadiusSupport, Support, Torus},
 
-    {RoughnessSupport, Surfaces, AnyForm},
+    {RoughnessSupport, Surfaces, WithSurface},
     {TextSupport, Singles | Pattern, AnyForm},
     {TextHolePattern, PatternOfNotCylPinHole, AnyForm},
     {FlagNoteSupport, Singles | Pattern, AnyForm},
     {FlagNoteHolePattern, PatternOfNotCylPinHole, AnyForm},
 };
+
+struct GeometricType {
+  QORIZEQUsedKinds::Type code;
+  unsigned columns;
+  unsigned forms;
+};
+
+constexpr GeometricType GeometricTypes[] = {
+    {QORIZEQUsedKinds::Plane, Surfaces, Plane},
+    {QORIZEQUsedKinds::Cylinder, Surfaces, PlainCylinder},
+    {QORIZEQUsedKinds::Cone, Surfaces, Cone},
+    {QORIZEQUsedKinds::Sphere, Surfaces, Sphere},
+    {QORIZEQUsedKinds::Torus, Surfaces, Torus},
+    {QORIZEQUsedKinds::Thread, Surfaces, Threaded},
+    {QORIZEQUsedKinds::Line, Surfaces, Line},
+    {QORIZEQUsedKinds::Circle, Surfaces, Circle},
+    {QORIZEQUsedKinds::Point, Surfaces, Point},
+    {QORIZEQUsedKinds::ParallelPlanes, Related, ParallelPlanes},
+    {QORIZEQUsedKinds::InclinedPlanes, Related, InclinedPlanes},
+    {QORIZEQUsedKinds::NotCylPinHole, Singles & ~Support, Hole},
+    {QORIZEQUsedKinds::Pattern, Pattern, AnyForm},
+    {QORIZEQUsedKinds::PatternOfRelated, PatternOfRelated, AnyForm},
+    {QORIZEQUsedKinds::HolePattern, PatternOfNotCylPinHole, AnyForm},
+    {QORIZEQUsedKinds::Profile, Surfaces, FreeForm | OtherGroup},
+    {QORIZEQUsedKinds::Related, Related, AnyForm & ~(RelatedPlanes | Hole)},
+};
+
+int FlagAt(const Row& row, unsigned column) { return row.first + std::popcount(row.columns & (column - 1)); }
 
 Column ColumnOfRole(const Feature& ttrs) {
   switch (ttrs.Get(ttrs::Role)) {
@@ -189,9 +236,20 @@ std::vector<Shape> ShapesOfReference(const Feature* reference) {
   return {MiddleOf(geometry)};
 }
 
+void AddFeatureKinds(Feature& ttrs, QORZEQExpertTolerances& kinds) {
+  const std::size_t features = CountUserFeaturesIn(ttrs);
+  if (features == 0) return;
+  const bool isOneSurface = ColumnOfRole(ttrs) == Support;
+  kinds[isOneSurface ? TextSupportFeature : TextProfileFeature] = 1;
+  kinds[isOneSurface ? FlagNoteSupportFeature : FlagNoteProfileFeature] = 1;
+  kinds[features == 1 ? UDFTolerance : UDFPatternTolerance] = 1;
+}
+
+}  // namespace
+
 QORZEQExpertTolerances KindsFor(Feature& ttrs, const Feature* reference) {
   const Column role = ColumnOfRole(ttrs);
-  Feature& member = role & Patterns && ttrs.Get(ttrs::Composite) ? *ttrs.Items(TTRSComponents).front() : ttrs;
+  Feature& member = *TypicalMemberOf(&ttrs);
   const Form form = FormOf(member);
   const Shape middle = MiddleOf(ReferenceOf(member));
   const std::vector<Shape> references = ShapesOfReference(reference);
@@ -203,14 +261,40 @@ QORZEQExpertTolerances KindsFor(Feature& ttrs, const Feature* reference) {
   const bool isOneHole = form == Hole && !(role & Patterns);
   for (const Row& row : Rows) {
     const Column column = isOneHole && row.columns & NotCylPinHole ? NotCylPinHole : role;
-    if (row.columns & column && row.forms & form && canRefer(row.relation))
-      kinds[row.first + std::popcount(row.columns & (column - 1))] = 1;
+    if (row.columns & column && row.forms & form && canRefer(row.relation)) kinds[FlagAt(row, column)] = 1;
   }
   const int canonicity = ttrs.Get(ttrs::Canonicity);
   kinds[LinearSizeCylTabSlot] = canonicity == QORCanonicityCylindricalTabSlot;
   kinds[LinearSize1stNotCylPinHole] = kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity);
+  AddFeatureKinds(ttrs, kinds);
   return kinds;
 }
+
+QORIZEQUsedKinds::Type GeometricTypeOf(Feature& ttrs) {
+  const Form form = FormOf(*TypicalMemberOf(&ttrs));
+  for (const GeometricType& type : GeometricTypes)
+    if (type.columns & ColumnOfRole(ttrs) && type.forms & form) return type.code;
+  return QORIZEQUsedKinds::AllTypes;
+}
+
+QORZEQExpertTolerances KindsOfType(int code) {
+  QORZEQExpertTolerances kinds;
+  for (const GeometricType& type : GeometricTypes)
+    for (const Row& row : Rows) {
+      const unsigned columns = type.forms == Hole ? NotCylPinHole : type.columns;
+      for (unsigned column = Support; column <= PatternOfNotCylPinHole; column *= 2)
+        if (type.code == code && row.forms & type.forms && row.columns & columns & column)
+          kinds[FlagAt(row, column)] = 1;
+    }
+  for (const Flag size : {LinearSizeCylTabSlot, LinearSize1stNotCylPinHole, LinearSize2ndNotCylPinHole})
+    kinds[size] = code == QORIZEQUsedKinds::NotCylPinHole;
+  for (int note = TextSupportFeature; note <= FlagNoteProfileFeature; ++note)
+    kinds[note] = code == QORIZEQUsedKinds::Feature;
+  kinds[UDFTolerance] = kinds[UDFPatternTolerance] = kinds[ChamferDim] = 1;
+  return kinds;
+}
+
+namespace {
 
 QORZEQExpertTolerances DerivedKindsFor(Feature& ttrs) {
   QORZEQExpertTolerances kinds;
@@ -218,11 +302,6 @@ QORZEQExpertTolerances DerivedKindsFor(Feature& ttrs) {
     return Referent::Of(*rge).elements.front()->Get(element::MadeAs) == Modelling::Chamfer;
   });
   return kinds;
-}
-
-Feature* Intact(QORITTRS* object) {
-  Feature* ttrs = Feature::Of(object, TTRSType);
-  return ttrs && !HasLostGeometry(*ttrs) ? ttrs : nullptr;
 }
 
 }  // namespace
@@ -235,13 +314,13 @@ public:
 
   HRESULT Evaluate() override {
     proposed_.reset();
-    if (Feature* ttrs = Intact(ttrs_)) proposed_ = KindsFor(*ttrs, Feature::Of(reference_, TTRSType));
+    if (Feature* ttrs = IntactTTRS(ttrs_)) proposed_ = KindsFor(*ttrs, Feature::Of(reference_, TTRSType));
     return OkIf(proposed_.has_value());
   }
 
   HRESULT EvaluateDerived() override {
     proposed_.reset();
-    if (Feature* ttrs = Intact(derived_)) proposed_ = DerivedKindsFor(*ttrs);
+    if (Feature* ttrs = IntactTTRS(derived_)) proposed_ = DerivedKindsFor(*ttrs);
     return OkIf(proposed_.has_value());
   }
 

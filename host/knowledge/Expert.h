@@ -3,6 +3,7 @@
 // The tolerancing expert: which kinds of annotation suit a TTRS.
 
 #include <array>
+#include <optional>
 
 #include "component/Services.h"
 #include "ttrs/TTRS.h"
@@ -49,6 +50,14 @@ enum Flag {
 };
 // clang-format on
 inline constexpr int Count = LinearSize2ndHolePattern;
+
+// What the annotation factory takes to make a geometric tolerance.
+struct Tolerance {
+  bool withFrame;
+  int code;
+};
+// Nothing for a kind that is none.
+std::optional<Tolerance> ToleranceOf(int flag);
 }  // namespace QORZEQExpertKind
 
 // One byte for each kind.
@@ -61,6 +70,8 @@ public:
   void Reset() { flags_ = {}; }
   // Sets what the other sets, and clears nothing.
   void MergeWith(const QORZEQExpertTolerances& other);
+  // Clears what the other doesn't set.
+  void RestrictTo(const QORZEQExpertTolerances& other);
 
 private:
   std::array<unsigned char, QORZEQExpertKind::Count> flags_{};
@@ -81,4 +92,22 @@ class QORIZEQExpert : public virtual QORBaseUnknown {
   virtual HRESULT EvaluateDerived() = 0;
   // What the last evaluation found; fails when that did.
   virtual HRESULT GetProposedKinds(QORZEQExpertTolerances& kinds) = 0;
+};
+
+// Which kinds stand on a TTRS already, and as what its geometry can be seen.
+QOR_HANDLE(QORIZEQUsedKinds)
+class QORIZEQUsedKinds : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQUsedKinds, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 29};
+  // clang-format off
+  enum Type {
+    Plane = 1, Cylinder, Cone, Sphere, Torus, Thread, Line, Circle, Point, ParallelPlanes, InclinedPlanes, NotCylPinHole,
+    AllTypes = 13, Pattern, PatternOfRelated, HolePattern, Profile, Related, Feature,
+  };
+  // clang-format on
+  // With the TTRS of a reference frame, tolerances that refer to other frames don't count.
+  virtual QORZEQExpertTolerances GetUsedKinds(QORITTRS* ttrs, QORITTRS* reference) = 0;
+  // Its own first, `AllTypes` last; none for a TTRS without geometry.
+  virtual std::vector<int> GetGeometricTypes(QORITTRS* ttrs) = 0;
+  virtual void RestrictToType(int type, QORZEQExpertTolerances& kinds) = 0;
 };

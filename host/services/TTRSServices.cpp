@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "annotation/FeatureDimensioning.h"
+#include "annotation/Supported.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
+#include "constructed/ConstructedStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
@@ -56,6 +58,30 @@ Objects RelatedTo(Feature& ttrs, int relation) {
   return related;
 }
 
+Features TTRSUsing(Feature& object) {
+  if (object.Is(TTRSType)) return object.PointedAtBy(TTRSComponents);
+  if (object.Is(RGEType)) return TTRSHolding(object);
+  if (Feature* source = object.Get(constructed::Source)) return {source};
+  Features users;
+  for (const Feature* element : {ElementFor(&object), object.Get(element::Whole)})
+    for (const Feature* rge : element ? element->PointedAtBy(RGEElement) : Features())
+      std::ranges::copy(TTRSHolding(*rge), std::back_inserter(users));
+  return users;
+}
+
+Features SurfacesOf(Feature& ttrs) {
+  if (!ttrs.Get(ttrs::Composite)) return {&ttrs};
+  Features surfaces;
+  for (Feature* member : ttrs.Items(TTRSComponents))
+    std::ranges::copy(SurfacesOf(*member), std::back_inserter(surfaces));
+  return surfaces;
+}
+
+HRESULT GiveAnnotationsOn(QORITTRS* ttrs, QORIZEQList** annotations) {
+  const Feature* feature = Feature::Of(ttrs);
+  return feature ? zeq::GiveList(annotations, zeq::AnnotationsOn(*feature)) : E_FAIL;
+}
+
 }  // namespace
 
 class TTRSServices : public QORIZEQTTRSServices {
@@ -78,6 +104,20 @@ public:
   HRESULT GetRelatedTTRS(QORITTRS* ttrs, int relation, QORITTRSList** list) override {
     Feature* feature = Feature::Of(ttrs);
     return feature ? Give(list, QORCreateQORITTRSList(RelatedTo(*feature, relation))) : E_FAIL;
+  }
+
+  HRESULT GetAnnotations(QORITTRS* ttrs, QORIZEQList** annotations) override {
+    return GiveAnnotationsOn(ttrs, annotations);
+  }
+
+  HRESULT GetTTRSList(QORBaseUnknown* object, QORITTRSList** list) override {
+    Feature* feature = Feature::Of(object);
+    return feature ? zeq::GiveList(list, TTRSUsing(*feature)) : E_FAIL;
+  }
+
+  HRESULT GetFeature(QORITTRS* ttrs, QORBaseUnknown** feature) override {
+    const Feature* own = Feature::Of(ttrs);
+    return Give(feature, own ? Feature::Of(own->Father(), ConstructedType) : nullptr);
   }
 
   HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) override {
@@ -112,6 +152,17 @@ public:
     if (!feature) return E_FAIL;
     host::ReleaseTTRS(*feature);
     return OkIf(QORXHContext::Run([&] { feature->Update(); }));
+  }
+
+  HRESULT GetAnnotations(QORITTRS* ttrs, QORIZEQList** annotations) override {
+    return GiveAnnotationsOn(ttrs, annotations);
+  }
+
+  HRESULT Expand(QORITTRS* ttrs, Expansion mode, QORListValQORBaseUnknown_var& list) override {
+    Feature* feature = Feature::Of(ttrs);
+    if (!feature) return E_FAIL;
+    for (Feature* each : mode == Elements ? RGEsOf(*feature) : SurfacesOf(*feature)) list.Append(each);
+    return S_OK;
   }
 };
 QOR_SERVICE(TTRSUpdate, QORIZEQTTRSUpdate)

@@ -4,6 +4,7 @@
 #include "ttrs/TTRS.h"
 
 struct QORMathPoint;
+class QORIZEQList;
 QOR_HANDLE(QORIProduct)
 
 // Everything around a TTRS: its elements, its relations, who uses it.
@@ -20,6 +21,13 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   virtual HRESULT GetSubTTRS(QORITTRS* ttrs, QORITTRSList** list) = 0;
   // The TTRS whose links lead to this one: 1 directly, 2 through one other, 4 and 8 further. The codes add up.
   virtual HRESULT GetRelatedTTRS(QORITTRS* ttrs, int relation, QORITTRSList** list) = 0;
+  // Those that have it anywhere among their supports, oldest first.
+  virtual HRESULT GetAnnotations(QORITTRS* ttrs, QORIZEQList** annotations) = 0;
+  // Oldest first, the TTRS that hold an RGE or an element, however deep; those that have a TTRS as a component. For
+  // constructed geometry the one that it was built on.
+  virtual HRESULT GetTTRSList(QORBaseUnknown* object, QORITTRSList** list) = 0;
+  // The constructed geometry whose own TTRS it is; fails for every other.
+  virtual HRESULT GetFeature(QORITTRS* ttrs, QORBaseUnknown** feature) = 0;
   // The product whose set it serves.
   virtual HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) = 0;
   // Given up by its user: it goes when nothing else points at it.
@@ -36,6 +44,11 @@ class QORIZEQTTRSUpdate : public virtual QORBaseUnknown {
 
   // Brings it up to date, or deletes it when nobody uses it.
   virtual HRESULT UpdateTTRS(QORITTRS* ttrs) = 0;
+  // Those that have it anywhere among their supports, oldest first.
+  virtual HRESULT GetAnnotations(QORITTRS* ttrs, QORIZEQList** annotations) = 0;
+  enum Expansion { Surfaces = 0, Elements = 3 };
+  // Appends the TTRS of single surfaces that it is made of, or its RGE.
+  virtual HRESULT Expand(QORITTRS* ttrs, Expansion mode, QORListValQORBaseUnknown_var& list) = 0;
 };
 
 QOR_HANDLE(QORIZEQPointCoordinates)

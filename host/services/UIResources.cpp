@@ -4,7 +4,10 @@
 #include "component/Catalogues.h"
 #include "component/Errors.h"
 #include "dialog/Windows.h"
+#include "geometry/ElementStore.h"
 #include "model/Document.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
 
 std::optional<QORMathAxis> QORZEQUIResourcesServices::GetZEQ3DAxis(QORIZEQDrawable* annotation) {
   const QORIDrwAnnotation_var drawing = annotation;
@@ -15,6 +18,19 @@ std::optional<QORMathAxis> QORZEQUIResourcesServices::GetZEQ3DAxis(QORIZEQDrawab
   drawing->GetAngle(&degrees);
   const QORMathVector2D along = QORMathVector2D(1, 0).Turned(degrees * QORDegreeToRadian);
   return QORMathAxis(plane.To3D(position), plane.To3D(along), plane.To3D(along.Turned(QORPI / 2)));
+}
+
+// A bare element is that of every instance, and so is a TTRS of the part itself.
+HRESULT QORZEQUIResourcesServices::IsBelongingToTTRS(QORBaseUnknown* element, QORBaseUnknown* ttrs) {
+  using namespace host;
+  const Referent asked = Referent::Behind(ElementFor(Feature::Of(element)));
+  Feature* support = Feature::Of(ttrs, TTRSType);
+  return OkIf(support && std::ranges::any_of(RGEsOf(*support), [&](const Feature* rge) {
+                const Referent held = Referent::Of(*rge);
+                const bool inOtherInstance = asked.instance && held.instance && asked.instance != held.instance;
+                return !inOtherInstance &&
+                       std::ranges::find_first_of(held.elements, asked.elements) != held.elements.end();
+              }));
 }
 
 // Updating the set itself would visit every annotation; only what has changed needs it.

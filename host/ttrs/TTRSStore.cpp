@@ -33,12 +33,20 @@ Nature NatureOfRGEs(const Features& onOneSurface) {
   return nature;
 }
 
+bool LieOnOneSurface(const Features& rges) {
+  const Shape first = Referent::Of(*rges.front()).Shapes().front();
+  return std::ranges::all_of(rges,
+                             [&](Feature* rge) { return LieOnOneSurface(first, Referent::Of(*rge).Shapes().front()); });
+}
+
 Nature NatureOf(const Feature& ttrs);
 
 Nature NatureOfGeometry(const Feature& ttrs) {
   std::vector<Nature> members;
   if (ttrs.Get(ttrs::Composite))
     for (Feature* component : ttrs.Items(TTRSComponents)) members.push_back(NatureOf(*component));
+  else if (ttrs.Get(ttrs::Kind) == QORKindDerived && LieOnOneSurface(ttrs.Get(TTRSComponents)))
+    members.push_back(NatureOfRGEs(ttrs.Get(TTRSComponents)));
   else
     for (const Features& surface : BySurface(ttrs.Get(TTRSComponents))) members.push_back(NatureOfRGEs(surface));
   return NatureOfGroup(members);
@@ -147,6 +155,8 @@ Features RGEsOf(Feature& ttrs) {
   return rges;
 }
 
+Features TTRSHolding(const Feature& rge) { return rge.PointedAtBy(Leaves); }
+
 Feature* TypicalMemberOf(Feature* ttrs) {
   const bool isPattern = RoleOf(ttrs) & (QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles);
   return isPattern && !ttrs->Items(TTRSComponents).empty() ? ttrs->Items(TTRSComponents).front() : ttrs;
@@ -156,6 +166,11 @@ bool HasLostGeometry(Feature& ttrs) {
   if (ttrs.Is(RGEType)) return Referent::Of(ttrs).IsLost();
   const auto components = ttrs.Items(TTRSComponents);
   return components.empty() || std::ranges::any_of(components, [](Feature* each) { return HasLostGeometry(*each); });
+}
+
+Feature* IntactTTRS(QORBaseUnknown* object) {
+  Feature* ttrs = Feature::Of(object, TTRSType);
+  return ttrs && !HasLostGeometry(*ttrs) ? ttrs : nullptr;
 }
 
 Feature* FindRGE(const QORDocument& document, const Feature& element) {
@@ -176,6 +191,11 @@ Feature* FindOrMakeTTRS(QORDocument& document, const Features& given, QORTTRSKin
 Feature* FindOrMakeFlatTTRS(QORDocument& document, const Features& elements) {
   const Features rges = AsComponents(document, elements);
   return rges.empty() || std::ranges::any_of(rges, IsTTRS) ? nullptr : &TTRSOfSurface(rges, QORKindUserSurface);
+}
+
+Feature* FindOrMakeSupportOf(Feature& ttrs) {
+  const Features rges = RGEsOf(ttrs);
+  return !HasLostGeometry(ttrs) && LieOnOneSurface(rges) ? &FindOrMake(rges, QORKindDerived, Order::Any) : nullptr;
 }
 
 bool PrepareRespecification(Feature& ttrs, bool anew) {

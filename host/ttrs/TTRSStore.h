@@ -34,11 +34,15 @@ inline constexpr Attribute<QORFeatureOfSizeStatus> FeatureOfSize{"FeatureOfSize"
 QORRGEObject ReferenceOf(const Feature& ttrs);
 // The RGE at the leaves of a TTRS, in order, broken ones included.
 Features RGEsOf(Feature& ttrs);
+// All that have the RGE among their leaves, oldest first.
+Features TTRSHolding(const Feature& rge);
 // The first member of a pattern, which stands for all; any other TTRS itself.
 Feature* TypicalMemberOf(Feature* ttrs);
 // It has no component left, or one of its RGE names no geometry any more.
 bool HasLostGeometry(Feature& ttrs);
 
+// Null for what is no TTRS, and for one that has lost geometry.
+Feature* IntactTTRS(QORBaseUnknown* object);
 // The RGE of an element or connector in that document; null when it has none.
 Feature* FindRGE(const QORDocument& document, const Feature& element);
 // The existing TTRS of these components, else a new one. TTRS make a composite, in which their order counts. RGE and
@@ -47,6 +51,8 @@ Feature* FindRGE(const QORDocument& document, const Feature& element);
 Feature* FindOrMakeTTRS(QORDocument& document, const Features& components, QORTTRSKind kind = QORKindUserSurface);
 // The same for elements that go into one TTRS as they are, whatever surfaces they lie on.
 Feature* FindOrMakeFlatTTRS(QORDocument& document, const Features& elements);
+// The one surface on which all its faces lie, however far apart; null when they lie on several.
+Feature* FindOrMakeSupportOf(Feature& ttrs);
 // False when its geometry is lost.
 bool PrepareRespecification(Feature& ttrs, bool anew);
 // Deletes the TTRS unless something points at it or it is tied to constructed geometry, and then the components that

@@ -8,6 +8,7 @@
 #include "geometry/ProductStore.h"
 #include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
+#include "geometry/UserFeatureStore.h"
 #include "geometry/WireframeStore.h"
 #include "parameters/ParameterStore.h"
 
@@ -211,12 +212,30 @@ void ReadWeld(PartBuilder& part, PartLine& line) {
   if (line.Offers("refuses")) weld.Set(seam::Objection, line.Text("refuses"));
 }
 
+// A template that has an identifier brings it along on every face, with the face's running number.
+void ReadUserFeature(PartBuilder& part, PartLine& line) {
+  const QORUnicodeString kind = line.Offers("template") ? line.Text("template") : line.Name();
+  const QORUnicodeString identifier = line.Offers("identifier") ? line.Text("identifier") : "";
+  Feature& feature = part.Add(line, UserFeatureType);
+  feature.Set(udf::Template, kind);
+  for (const std::string& name : line.Offers("takes") ? line.Names("takes", "holds") : std::vector<std::string>())
+    feature.Append(udf::Taken, &part.Named(name, FaceType, "face"));
+  for (const std::string& name : line.Names("holds")) {
+    Feature& component = part.Named(name, MakerType, "feature");
+    if (Occurrence::Of(&component).feature == &feature || component.Ancestor(UserFeatureType))
+      throw Refusal(Concat(name, " belongs to a user feature already"));
+    feature.Append(part::Members, &component);
+  }
+  if (identifier.IsEmpty()) return;
+  for (int number = 0; Feature * face : WholeFacesOf(feature)) SetFaceAttribute(*face, identifier, number++);
+}
+
 const std::map<std::string, void (*)(PartBuilder&, PartLine&)> Readers{
-    {"pad", ReadPad},         {"pocket", ReadPocket}, {"shaft", ReadShaft},     {"hole", ReadHole},
-    {"slot", ReadSlot},       {"thread", ReadThread}, {"pattern", ReadPattern}, {"fillet", ReadFillet},
-    {"chamfer", ReadChamfer}, {"face", ReadFace},     {"plane", ReadPlane},     {"line", ReadLine},
-    {"point", ReadPoint},     {"axes", ReadAxes},     {"folder", ReadFolder},   {"sketch", ReadSketch},
-    {"draw", ReadDrawing},    {"weld", ReadWeld},
+    {"pad", ReadPad},         {"pocket", ReadPocket}, {"shaft", ReadShaft},      {"hole", ReadHole},
+    {"slot", ReadSlot},       {"thread", ReadThread}, {"pattern", ReadPattern},  {"fillet", ReadFillet},
+    {"chamfer", ReadChamfer}, {"face", ReadFace},     {"plane", ReadPlane},      {"line", ReadLine},
+    {"point", ReadPoint},     {"axes", ReadAxes},     {"folder", ReadFolder},    {"sketch", ReadSketch},
+    {"draw", ReadDrawing},    {"weld", ReadWeld},     {"user", ReadUserFeature},
 };
 
 }  // namespace

@@ -43,6 +43,15 @@ bool PartLine::Flag(const std::string& keyword) { return Offers(keyword) && Take
 
 std::string PartLine::Text(const std::string& keyword) { return Take(keyword, 1, "a name").front().text; }
 
+std::vector<std::string> PartLine::Names(const std::string& keyword, const std::string& until) {
+  const auto first = Find(keyword);
+  const auto end = std::find_if(first, rest_.end(), [&](const Word& word) { return word.text == until; });
+  std::vector<std::string> names;
+  for (const Word& word : Take(keyword, std::max<std::ptrdiff_t>(end - first - 1, 1), "names"))
+    names.push_back(word.text);
+  return names;
+}
+
 std::vector<double> PartLine::Numbers(const std::string& keyword, std::size_t count) {
   const std::string values = count == 1 ? "a number" : Concat(count, " numbers");
   std::vector<double> numbers;

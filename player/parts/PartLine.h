@@ -22,6 +22,8 @@ public:
   std::string OneOf(const std::vector<std::string>& keywords);
   bool Flag(const std::string& keyword);
   std::string Text(const std::string& keyword);
+  // The words behind the keyword, up to the end of the line or to another keyword; one at least.
+  std::vector<std::string> Names(const std::string& keyword, const std::string& until = {});
   std::vector<double> Numbers(const std::string& keyword, std::size_t count);
   double Number(const std::string& keyword) { return Numbers(keyword, 1).front(); }
   QORMathVector Vector(const std::string& keyword);

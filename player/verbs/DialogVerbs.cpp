@@ -43,6 +43,10 @@ Facts FactsOfControl(QORDialog& control) {
   else
     facts.Add("title", control.GetTitle());
   facts.Add("state", !control.IsShown() ? "hidden" : control.IsSensitive() ? "sensitive" : "insensitive");
+  std::vector<std::string> controls;
+  for (QORDialog* child : control.GetChildren())
+    if (child->IsShown()) controls.push_back(AsWord(child->GetName()));
+  facts.AddDetail("controls", controls);
   facts.AddDetail("icon", control.GetIconName().Utf8());
   return facts;
 }

@@ -1,0 +1,211 @@
+#include "ttrs/DerivedTTRS.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "geometry/ProductStore.h"
+#include "geometry/SolidStore.h"
+#include "geometry/UserFeatureStore.h"
+#include "model/Attempt.h"
+#include "ttrs/CreationServices.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// What it has made goes again when it answers null.
+template <class Make>
+Feature* AllOrNothing(Make make) {
+  QORAttempt attempt;
+  Feature* made = make();
+  attempt.KeepIf(OkIf(made));
+  return made;
+}
+
+Feature* Composed(const Features& members, QORTTRSKind kind = QORKindDerived) {
+  return members.empty() || !members.front() ? nullptr : FindOrMakeTTRS(*members.front()->Document(), members, kind);
+}
+
+// The same TTRS as the user gets by picking both.
+Feature* PairOf(Feature& a, Feature& b) {
+  Features rges = RGEsOf(a);
+  std::ranges::copy(RGEsOf(b), std::back_inserter(rges));
+  return Composed(rges, QORKindUserSurface);
+}
+
+Feature* IfRole(Feature* ttrs, QORTTRSRole role) { return ttrs && ttrs->Get(ttrs::Role) == role ? ttrs : nullptr; }
+
+bool HasTwoWidths(const Feature* ttrs) {
+  return ttrs && ttrs->Get(ttrs::Canonicity) >= QORCanonicityElongatedPinHole &&
+         ttrs->Get(ttrs::Canonicity) <= QORCanonicityRoundedRectangularPinHole;
+}
+
+struct Surface {
+  Feature* ttrs;
+  Shape shape;
+};
+using Surfaces = std::vector<Surface>;
+
+Surfaces SurfacesOf(const Features& rges) {
+  Surfaces surfaces;
+  for (const Features& surface : BySurface(rges))
+    surfaces.push_back({Composed(surface, QORKindUserSurface), Referent::Of(*surface.front()).Shapes().front()});
+  return surfaces;
+}
+
+// Above 0 across a slot, below across a tab. Nothing for what are no facing planes.
+std::optional<double> GapBetween(const Shape& a, const Shape& b) {
+  if (!a.Is(Shape::Kind::Plane) || !b.Is(Shape::Kind::Plane) || !AreFacing(a, b)) return std::nullopt;
+  return a.frame.DepthOf(b.Origin());
+}
+
+// Each surface with the nearest one that fits it; none when one stays alone.
+template <class Fit>
+Features InPairs(Surfaces surfaces, Fit fit) {
+  Features pairs;
+  while (!surfaces.empty()) {
+    const Surface first = surfaces.front();
+    surfaces.erase(surfaces.begin());
+    const auto partner = std::ranges::min_element(surfaces, {}, [&](const Surface& each) {
+      return std::pair(!fit(first.shape, each.shape), each.shape.Centre().DistanceTo(first.shape.Centre()));
+    });
+    if (partner == surfaces.end() || !fit(first.shape, partner->shape)) return {};
+    pairs.push_back(PairOf(*first.ttrs, *partner->ttrs));
+    surfaces.erase(partner);
+  }
+  return pairs;
+}
+
+Feature* TabsOrSlotsOf(const Surfaces& planes) {
+  const auto patternOf = [&](auto fit) {
+    return AllOrNothing([&] { return IfRole(Composed(InPairs(planes, fit)), QORRolePatternOfRelated); });
+  };
+  std::vector<double> gaps;
+  for (const Surface& other : planes)
+    if (const auto gap = GapBetween(planes.front().shape, other.shape)) gaps.push_back(*gap);
+  std::ranges::sort(gaps, {}, [](double gap) { return std::abs(gap); });
+  for (const double gap : gaps)
+    if (Feature* pattern = patternOf([&](const Shape& a, const Shape& b) {
+          return GapBetween(a, b) && std::abs(*GapBetween(a, b) - gap) <= QORGetDefaultTolerance().distance;
+        }))
+      return pattern;
+  return patternOf([](const Shape& a, const Shape& b) { return !AreParallel(a, b) && !AreOrthogonal(a, b); });
+}
+
+// The round ends come before the sides, the round corners after both widths; of two widths the narrower comes first.
+Feature* HoleOf(const Features& rges) {
+  Surfaces planes = SurfacesOf(rges);
+  Features rounds;
+  for (const Surface& each : planes)
+    if (each.shape.Is(Shape::Kind::Cylinder)) std::ranges::copy(RGEsOf(*each.ttrs), std::back_inserter(rounds));
+  std::erase_if(planes, [](const Surface& each) { return each.shape.Is(Shape::Kind::Cylinder); });
+  Features widths = InPairs(planes, [](const Shape& a, const Shape& b) { return GapBetween(a, b).has_value(); });
+  std::ranges::stable_sort(widths, {}, [](Feature* each) {
+    const std::vector<Shape> shapes = ShapesOf(*each);
+    return Distance(shapes.front(), shapes.back()).value_or(0);
+  });
+  if (!rounds.empty())
+    widths.insert(widths.size() == 1 ? widths.begin() : widths.end(), Composed(rounds, QORKindUserSurface));
+  Feature* hole = widths.size() > 1 ? Composed(widths) : nullptr;
+  return HasTwoWidths(hole) ? hole : nullptr;
+}
+
+// The sides of the slot that the RGE is one of; else the RGE itself.
+Features AllSidesWith(Feature& rge) {
+  const Referent referent = Referent::Of(rge);
+  Feature* face = referent.elements.front();
+  Feature* original = face;
+  while (original->Get(element::Original)) original = original->Get(element::Original);
+  const std::string prefix = MemberPrefixOf(*face) + "side";
+  const auto isSide = [&](const Feature* each) { return each->Name().Utf8().starts_with(prefix); };
+  if (!face->Is(FaceType) || !MakerOf(original)->Is(SlotType) || !isSide(face)) return {&rge};
+  Features sides;
+  for (Feature* side : FacesOf(*MakerOf(face)))
+    if (isSide(side)) sides.push_back(referent.instance ? &ConnectorOf(*side, *referent.instance) : side);
+  Feature* all = FindOrMakeFlatTTRS(*rge.Document(), sides);
+  const Features rges = RGEsOf(*all);
+  // Only its RGE are needed, and they stay.
+  if (all->Pointers().empty()) all->Remove();
+  return rges;
+}
+
+// One for each feature, or member of a pattern, that has made some of its geometry. None unless all are holes.
+Features HolesOf(Feature& ttrs) {
+  std::map<std::tuple<Feature*, Feature*, std::string>, std::size_t> places;
+  std::vector<Features> groups;
+  for (Feature* rge : RGEsOf(ttrs)) {
+    const Referent referent = Referent::Of(*rge);
+    Feature* element = referent.elements.front();
+    const auto [place, isNew] =
+        places.try_emplace({referent.instance, MakerOf(element), MemberPrefixOf(*element)}, groups.size());
+    (isNew ? groups.emplace_back() : groups[place->second]).push_back(rge);
+  }
+  Features holes;
+  for (const Features& group : groups)
+    if (!holes.emplace_back(HoleOf(BySurface(group).size() == 1 ? AllSidesWith(*group.front()) : group))) return {};
+  return holes;
+}
+
+Feature* SideOfPattern(const Feature& pattern, int index) {
+  Features widths;
+  for (const Feature* hole : pattern.Items(TTRSComponents))
+    if (!widths.emplace_back(WidthOfHole(*hole, index))) return nullptr;
+  return Composed(widths);
+}
+
+}  // namespace
+
+Feature* WidthOfHole(const Feature& hole, int index) {
+  const auto components = hole.Items(TTRSComponents);
+  if (!HasTwoWidths(&hole) || components.size() < 2) return nullptr;
+  return components[hole.Get(ttrs::Canonicity) == QORCanonicityElongatedPinHole ? 1 - index : index];
+}
+
+std::size_t CountUserFeaturesIn(Feature& ttrs) {
+  std::set<std::tuple<Feature*, Feature*, std::string>> occurrences;
+  std::set<std::string> templates;
+  for (Feature* rge : RGEsOf(ttrs)) {
+    const Referent referent = Referent::Of(*rge);
+    const Occurrence occurrence = referent.IsLost() ? Occurrence() : Occurrence::Of(referent.elements.front());
+    if (!occurrence) return 0;
+    occurrences.insert({referent.instance, occurrence.feature, occurrence.member});
+    templates.insert(occurrence.feature->Get(udf::Template).Utf8());
+  }
+  return templates.size() == 1 ? occurrences.size() : 0;
+}
+
+}  // namespace host
+
+using namespace host;
+
+QORITTRS_var QORTTRSCreationServices::CreateSupportTTRS() const {
+  Feature* ttrs = IntactTTRS(ttrs_);
+  return ttrs && ttrs->Get(ttrs::Composite) ? FindOrMakeSupportOf(*ttrs) : nullptr;
+}
+
+QORITTRS_var QORTTRSCreationServices::CreateTabsSlotsPattern() const {
+  Feature* ttrs = IntactTTRS(ttrs_);
+  const auto isPlane = [](const Shape& shape) { return shape.Is(Shape::Kind::Plane); };
+  if (!ttrs || RGEsOf(*ttrs).size() < 4 || !std::ranges::all_of(ShapesOf(*ttrs), isPlane)) return nullptr;
+  return AllOrNothing([&] { return TabsOrSlotsOf(SurfacesOf(RGEsOf(*ttrs))); });
+}
+
+QORITTRS_var QORTTRSCreationServices::CreateHoleTTRS() const {
+  Feature* ttrs = IntactTTRS(ttrs_);
+  if (!ttrs || HasTwoWidths(ttrs)) return ttrs;
+  if (Feature* hole = AllOrNothing([&] { return HoleOf(RGEsOf(*ttrs)); })) return hole;
+  if (ttrs->Get(ttrs::Composite)) return nullptr;
+  return AllOrNothing([&] { return HoleOf(AllSidesWith(*RGEsOf(*ttrs).front())); });
+}
+
+QORTTRSCreationServices::HolePattern QORTTRSCreationServices::CreateHolePattern() const {
+  Feature* ttrs = IntactTTRS(ttrs_);
+  Feature* pattern = IfRole(ttrs, QORRolePatternOfOtherPinHoles);
+  if (!pattern && ttrs && ttrs->Get(ttrs::Composite))
+    pattern = AllOrNothing([&] { return IfRole(Composed(HolesOf(*ttrs)), QORRolePatternOfOtherPinHoles); });
+  if (!pattern) return {};
+  return {pattern, SideOfPattern(*pattern, 0), SideOfPattern(*pattern, 1)};
+}
