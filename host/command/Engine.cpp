@@ -348,7 +348,7 @@ std::optional<std::string> Engine::Undo() {
       undone = TheJournal().Undo();
     else if (ActiveGraph() && ActiveGraph()->UndoTransition())
       undone = "the last act in " + TitleOf(Activated());
-    LetEditorsFollowModel();
+    FollowUndoOrRedo();
   });
   return undone;
 }
@@ -361,9 +361,15 @@ std::optional<std::string> Engine::Redo() {
       redone = TheJournal().Redo();
     else if (ActiveGraph() && ActiveGraph()->RedoTransition())
       redone = "the last act in " + TitleOf(Activated());
-    LetEditorsFollowModel();
+    FollowUndoOrRedo();
   });
   return redone;
+}
+
+// To those who live beside the commands, an undo is one that has come and gone.
+void Engine::FollowUndoOrRedo() {
+  LetEditorsFollowModel();
+  if (stack_.empty()) place_ = Place::Freed;
 }
 
 bool Engine::Repeat() {

@@ -101,6 +101,7 @@ private:
   void Start(const Life& life);
   void EndTopmost(EndType type);
   void ResumeTopmost();
+  void FollowUndoOrRedo();
   bool CloseScope(CommandLife& life, const std::string& title, bool isOutermost);
   void Destroy(QORCommand& command);
   void Narrate(const std::string& text) const;

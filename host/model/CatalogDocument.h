@@ -15,6 +15,8 @@ class QORICatalogDescription : public virtual QORBaseUnknown {
   // The very object while its document is open; else its like, from the copy of that document which the catalogue
   // keeps.
   virtual HRESULT GetDescribedObject(IUnknown** object) = 0;
+  // Takes that copy anew. Fails unless the object is open.
+  virtual HRESULT Synchronize() = 0;
   // The storage name of that document; nothing is loaded.
   virtual HRESULT GetDocumentReference(QORUnicodeString& documentName) = 0;
   // Fails for a keyword that the family lacks.

@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "component/Registration.h"
+#include "model/Archive.h"
 #include "model/Document.h"
 #include "model/Feature.h"
 #include "model/FeatureInterfaces.h"
@@ -16,14 +17,6 @@ HRESULT RemoveChildOf(Feature& father, QORBaseUnknown* object) {
   if (!child || child->Father() != &father) return E_FAIL;
   child->Remove();
   return S_OK;
-}
-
-// A property is an attribute whose key is made at its first use. It holds its sort and its number.
-const Attribute<Reals>& PropertyKey(const char* name) {
-  static auto& keys = *new std::map<std::string, std::unique_ptr<Attribute<Reals>>, std::less<>>;
-  auto& [storedName, key] = *keys.try_emplace(name ? name : "").first;
-  if (!key) key = std::make_unique<Attribute<Reals>>(storedName.c_str());
-  return *key;
 }
 
 }  // namespace

@@ -169,8 +169,8 @@ bool Journal::DoListsDifferSince(Mark mark) const {
   });
 }
 
-bool Journal::IsIncidentalSince(Mark mark) const {
-  return std::ranges::all_of(line_ | std::views::drop(mark), [](const Entry& entry) {
+bool Journal::IsIncidentalBetween(Mark begin, Mark end) const {
+  return std::all_of(line_.begin() + begin, line_.begin() + end, [](const Entry& entry) {
     if (entry.sort == Sort::Value) return false;
     return IsIncidental(entry.sort == Sort::Life ? entry.feature : std::get<Feature*>(entry.other));
   });
@@ -179,10 +179,17 @@ bool Journal::IsIncidentalSince(Mark mark) const {
 bool Journal::KeepStep(StepLabel label) {
   const Mark begin = EndOfSteps();
   if (IsUnchangedSince(begin)) return false;
-  if (!steps_.empty() && IsIncidentalSince(begin))
-    steps_.back().end = SetMark();
-  else
+  // An incidental step with none before it joins the one that follows.
+  const bool joins = !steps_.empty() && IsIncidentalBetween(begin, line_.size());
+  const bool absorbs = !joins && steps_.size() == 1 && IsIncidentalBetween(beginOfSteps_, begin);
+  if (!joins && !absorbs) {
     steps_.push_back({SetMark(), std::move(label)});
+    return true;
+  }
+  Step& step = steps_.back();
+  if (absorbs) std::swap(step.label, label);
+  if (label.afterUndo) step.label.joined = std::make_shared<StepLabel>(StepLabel{{}, label.afterUndo, label.afterRedo});
+  step.end = SetMark();
   return true;
 }
 
@@ -204,7 +211,17 @@ bool Journal::CloseStepAt(Mark end, StepLabel label) {
 // Steps that could be redone go only now, so that one that was made and rolled back again doesn't cost them.
 void Journal::CloseLooseChanges() {
   CloseStep({"Change"});
-  if (EndOfSteps() != undoneFrom_) undone_.clear();
+  if (EndOfSteps() == undoneFrom_ || undone_.empty()) return;
+  if (EndOfSteps() > undoneFrom_ && IsIncidentalBetween(undoneFrom_, EndOfSteps()))
+    DropIncidentalSince(undoneFrom_);
+  else
+    undone_.clear();
+}
+
+// Selecting after an undo can make TTRS. They give way to the steps that can be redone.
+void Journal::DropIncidentalSince(Mark mark) {
+  if (mark > beginOfSteps_ && !steps_.empty()) steps_.back().end = mark;
+  RollBack(mark);
 }
 
 std::optional<std::string> Journal::Undo() {
@@ -214,6 +231,7 @@ std::optional<std::string> Journal::Undo() {
   steps_.pop_back();
   undoneFrom_ = EndOfSteps();
   undone_.push_back({TakeBackAloud(undoneFrom_), label});
+  if (label.joined && label.joined->afterUndo) label.joined->afterUndo();
   if (label.afterUndo) label.afterUndo();
   return label.title;
 }
@@ -229,6 +247,7 @@ std::optional<std::string> Journal::Redo() {
   steps_.push_back({undoneFrom_, step.label});
   audience.TellTheRest();
   if (step.label.afterRedo) step.label.afterRedo();
+  if (step.label.joined && step.label.joined->afterRedo) step.label.joined->afterRedo();
   return step.label.title;
 }
 

@@ -30,6 +30,7 @@ public:
     std::string title;
     std::function<void()> afterUndo = {};
     std::function<void()> afterRedo = {};
+    std::shared_ptr<const StepLabel> joined = {};  // of the last step with methods that has joined this one
   };
 
   // While it lives nothing is recorded: a document is being loaded.
@@ -87,9 +88,10 @@ private:
   Stretch TakeBackAloud(Mark mark);
   Mark EndOfSteps() const { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
   bool KeepStep(StepLabel label);
-  bool IsIncidentalSince(Mark mark) const;
+  bool IsIncidentalBetween(Mark begin, Mark end) const;
   bool DoListsDifferSince(Mark mark) const;
   void CloseLooseChanges();
+  void DropIncidentalSince(Mark mark);
 
   std::deque<Entry> line_;
   std::vector<Step> steps_;

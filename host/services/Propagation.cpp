@@ -26,8 +26,6 @@ QORIXOVPropagation::Kind KindOf(Feature* element) {
   return shape->Is(Shape::Kind::Cylinder) ? Cylinder : shape->Is(Shape::Kind::Sphere) ? Sphere : OtherSurface;
 }
 
-Feature& WholeOf(Feature& face) { return face.Get(element::Whole) ? *face.Get(element::Whole) : face; }
-
 bool AreEqual(Feature& a, Feature& b) {
   if (KindOf(&a) != KindOf(&b)) return false;
   const Shape first = WholeOf(a).Get(element::Geometry), second = WholeOf(b).Get(element::Geometry);

@@ -114,13 +114,6 @@ bool CanBeComponent(const QORDocument& document, Feature* feature) {
   return !Referent::Behind(ElementFor(feature)).IsLost();
 }
 
-Feature& FindOrMakeRGE(Feature& element) {
-  if (Feature* existing = FindRGE(*element.Document(), element)) return *existing;
-  Feature& rge = Feature::Create(*element.Document(), RGEType);
-  rge.Set(RGEElement, &element);
-  return rge;
-}
-
 // Each once, with an RGE in the place of each element. None when one of them can't be a component.
 Features AsComponents(const QORDocument& document, const Features& features) {
   if (!std::ranges::all_of(features, [&](Feature* each) { return CanBeComponent(document, each); })) return {};
@@ -177,6 +170,13 @@ Feature* FindRGE(const QORDocument& document, const Feature& element) {
   for (const Feature::Pointer& pointer : element.Pointers())
     if (pointer.key == &RGEElement && pointer.from->Document() == &document) return pointer.from;
   return nullptr;
+}
+
+Feature& FindOrMakeRGE(Feature& element) {
+  if (Feature* existing = FindRGE(*element.Document(), element)) return *existing;
+  Feature& rge = Feature::Create(*element.Document(), RGEType);
+  rge.Set(RGEElement, &element);
+  return rge;
 }
 
 Feature* FindOrMakeTTRS(QORDocument& document, const Features& given, QORTTRSKind kind) {

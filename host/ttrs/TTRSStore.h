@@ -45,6 +45,7 @@ bool HasLostGeometry(Feature& ttrs);
 Feature* IntactTTRS(QORBaseUnknown* object);
 // The RGE of an element or connector in that document; null when it has none.
 Feature* FindRGE(const QORDocument& document, const Feature& element);
+Feature& FindOrMakeRGE(Feature& element);
 // The existing TTRS of these components, else a new one. TTRS make a composite, in which their order counts. RGE and
 // elements of the geometry are taken in any order; those on one surface are joined, and several surfaces composed.
 // Null when there are none, or when one of them is no geometry of that document.

@@ -1,8 +1,10 @@
 #include "QORZEQCmdSpecialTextCreation.h"
 
 #include "QORZEQTextDrawer.h"
+#include "annotation/Set.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
+#include "services/Recognition.h"
 #include "services/TTRSServices.h"
 
 QORZEQCmdSpecialTextCreation::QORZEQCmdSpecialTextCreation(QORBaseUnknown* pattern, QORIZEQ* specialText,
@@ -23,7 +25,10 @@ HRESULT QORZEQCmdSpecialTextCreation::GetStyleType(QORListValQORUnicodeString& n
   return S_OK;
 }
 
-QORIZEQ* QORZEQCmdSpecialTextCreation::CreateZEQ(QORIZEQFactory*) { return QORIZEQ_var(specialText_).Detach(); }
+QORIZEQ* QORZEQCmdSpecialTextCreation::CreateZEQ(QORIZEQFactory* factory) {
+  return (specialText_ ? QORIZEQ_var(specialText_) : QORIZEQ_var(Ask(factory, &QORIZEQSet::CreateSpecialText)))
+      .Detach();
+}
 
 QORIDftAnnotation* QORZEQCmdSpecialTextCreation::CreateDftAnnot(QORIDrwAnnotationFactory* factory,
                                                                 QORMathPoint2D& anchor, QORMathPoint2D& placement) {
@@ -34,9 +39,8 @@ QORIDftAnnotation* QORZEQCmdSpecialTextCreation::CreateDftAnnot(QORIDrwAnnotatio
 }
 
 QORUnicodeString QORZEQCmdSpecialTextCreation::CountText() const {
-  QORIUnknownList_var elements;
-  TTRSServices->GetElements(Support, QORIZEQTTRSServices::RGE, elements.Out());
-  const std::size_t count = ItemsOf(elements).size();
+  const auto recognition = QORService<QORIXOVRecognition>();
+  const int count = recognition ? recognition->CountMembersOfPattern(Support) : 0;
   return count ? std::to_string(count) + "x" : "";
 }
 

@@ -3,10 +3,10 @@
 #include "QORZEQEditorUIServices.h"
 #include "services/CreationBase.h"
 
-// Draws the text that counts the elements of a pattern, such as "4x". It has no dialog and ends by itself.
+// Draws the text that counts the members of a pattern, such as "4x". It has no dialog and ends by itself.
 class QORZEQCmdSpecialTextCreation : public QORZEQCmdCreationBaseForPropagationSel {
 public:
-  // The text exists already, without a drawing.
+  // The text exists already, without a drawing; for null one is made.
   QORZEQCmdSpecialTextCreation(QORBaseUnknown* pattern, QORIZEQ* specialText, QORCommandMode commandMode);
 
   HRESULT BuildGraph() override;
@@ -20,7 +20,7 @@ protected:
   HRESULT CreatePanel() override;
 
 private:
-  // Empty for a pattern without elements.
+  // Empty for what is no pattern.
   QORUnicodeString CountText() const;
 
   const QORIZEQ_var specialText_;

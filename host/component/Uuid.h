@@ -1,0 +1,6 @@
+#pragma once
+
+#include <string>
+
+// A new random one, in its form of 36 characters.
+std::string QORNewUuid();

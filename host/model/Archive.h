@@ -1,0 +1,28 @@
+#pragma once
+
+// Documents as text: a line for each feature, and below it one for each attribute.
+
+#include <string>
+#include <string_view>
+
+#include "model/Feature.h"
+
+namespace host {
+
+// Its live features, in the order of `LiveFeaturesOf`. Links that leave the document are left out.
+std::string ArchiveOf(const QORDocument& document);
+Features LiveFeaturesOf(const QORDocument& document);
+// A new document outside the journal; null, and nothing stays, when the text is no whole archive.
+QORDocument* DocumentFromArchive(std::string_view text, const QORUnicodeString& storageName);
+// Changes whenever the features, or what they own, change. It holds for this run only.
+std::string FingerprintOf(const Features& features);
+
+// A constant of this type enters keys that no late type declares, so that an archive can name them.
+struct UndeclaredKeys {
+  UndeclaredKeys(std::initializer_list<const Key*> keys);
+};
+
+// A property is an attribute whose key is made at its first use. It holds its sort and its number.
+const Attribute<Reals>& PropertyKey(const char* name);
+
+}  // namespace host

@@ -1,0 +1,73 @@
+#include "QORZEQCmdInstanciateSchema.h"
+
+#include "QORZEQCmdSpecialTextCreation.h"
+#include "QORZEQSchemaTexts.h"
+#include "command/Editor.h"
+#include "component/Registration.h"
+#include "services/SetAccess.h"
+#include "services/TTRSServices.h"
+
+QORZEQCmdInstanciateSchema::QORZEQCmdInstanciateSchema(QORITTRS* ttrs, bool onPattern)
+    : QORStateCommand("QORZEQCmdInstanciateSchema"),
+      ttrs_(ttrs),
+      onPattern_(onPattern),
+      services_(QORComponent<QORIZEQUdfSchemaServices>(QORIZEQUdfSchemaServices::ComponentName)) {}
+
+HRESULT QORZEQCmdInstanciateSchema::BuildGraph() {
+  if (!PrepareInstantiation()) return S_OK;
+  auto* ok = new QORDialogAgent("OKPanelAgent");
+  auto* close = new QORDialogAgent("CLOSEPanelAgent");
+  ok->AcceptOnNotify(window_, window_->GetDiaOKNotification());
+  close->AcceptOnNotify(window_, window_->GetDiaCANCELNotification());
+  close->AcceptOnNotify(window_, window_->GetWindCloseNotification());
+
+  QORDialogState* panel = GetInitialState("PanelState");
+  panel->AddDialogAgent(ok);
+  panel->AddDialogAgent(close);
+  AddTransition(panel, nullptr, IsOutputSetCondition(ok), Action(&QORZEQCmdInstanciateSchema::ActInstantiate));
+  AddTransition(panel, nullptr, IsOutputSetCondition(close));
+  return S_OK;
+}
+
+bool QORZEQCmdInstanciateSchema::PrepareInstantiation() {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  QORIUnknownList_var elements;
+  if (!ttrs_ || !services_ || !supports) return false;
+  supports->GetElements(ttrs_, QORIZEQTTRSServices::RGE, elements.Out());
+  if (!ItemsOf(elements).empty()) rge_ = ItemsOf(elements).front();
+  if (FAILED(services_->FindUserFeature(rge_, feature_.Out())) &&
+      FAILED(services_->CreateUserFeature(rge_, feature_.Out())))
+    return false;
+
+  window_ = new QORZEQInstanciateSchemaWindow;
+  window_->SetFather(this);
+  window_->Init(QORSetInWork(), feature_);
+  window_->SetVisibility(QORDlgShow);
+  return true;
+}
+
+void QORZEQCmdInstanciateSchema::ActInstantiate() {
+  const auto [schema, frame, schemaView] = window_->GetInstantiationInput();
+  QORIZEQList_var annotations;
+  QORUnicodeString report;
+  isApplied_ =
+      SUCCEEDED(services_->InstantiateSchema(schema, feature_, rge_, frame, schemaView, annotations.Out(), report));
+  if (!isApplied_) {
+    QORDlgNotify::Show("InstanciateSchemaReport", QORDlgNfyError, QORZEQSchemaText("InstanciateSchemaFailed") + report,
+                       QORZEQSchemaText("InstanciateSchemaReport"));
+    return;
+  }
+  if (GetEditor()) GetEditor()->GetCSO()->Empty();
+  if (!onPattern_ || annotations->GetCount() == 0) return;
+  auto* count = new QORZEQCmdSpecialTextCreation(ttrs_, nullptr, QORCommandModeExclusive);
+  if (patternPosition_) count->SetPointAndVector(*patternPosition_);
+}
+
+// The preparation may have made a user feature.
+int QORZEQCmdInstanciateSchema::Cancel(QORCommand*, QORNotification* notification) {
+  if (!isApplied_ && QORStateCancelNotification::TypeOf(notification) != QORStateCancelNotification::EditorClosed)
+    ExecuteUndoAtEnd();
+  return 0;
+}
+
+QOR_COMMAND(QORZEQCmdInstanciateSchema, QORStateCommand)
