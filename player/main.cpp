@@ -19,7 +19,8 @@ namespace {
 constexpr const char* Usage = R"(Usage: ./run [--library FILE] [--resources FOLDER] [SCENARIO]
 
 Loads the library and plays a scenario: a text file with one act a line. # begins a comment, and a text with blanks
-stands in double quotes. Lengths are millimetres, angles degrees. These are the acts:
+stands in double quotes. Lengths are millimetres, angles degrees. Settings, the options of the report among them, outlast
+a run only when QOR_SETTINGS_FOLDER names a folder for them. These are the acts:
 )";
 
 struct Options {

@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/Set.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
 #include "component/Text.h"
@@ -57,9 +58,27 @@ std::string NamesOfGeometry(Feature* support) {
   return Join(names, ", ");
 }
 
+// In a product, with the part that it is in.
+std::string NameOf(const Feature& annotation) {
+  const Feature* holder = annotation.Father() ? annotation.Father()->Father() : nullptr;
+  const bool isElsewhere = holder && holder->Document() != QORFrmEditor::GetCurrentEditor()->GetDocument();
+  return Concat(isElsewhere ? holder->DisplayName() + "/" : "", annotation.DisplayName());
+}
+
+void ReadAnnotations(QORDocument* document, RuleReport& report) {
+  for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
+    const Feature& set = *Feature::Of(each);
+    for (const Feature* annotation : set.Items(zeq::Annotations)) {
+      if (report.standard.empty()) report.standard = set.Get(zeq::Standard).Utf8();
+      if (std::ranges::any_of(annotation->Items(zeq::Supports), [](Feature* one) { return HasLostGeometry(*one); }))
+        report.lost.push_back(NameOf(*annotation));
+    }
+  }
+}
+
 RuleReport::Finding FindingOn(Feature& annotation) {
   Feature* set = annotation.Father();
-  return {.name = annotation.DisplayName().Utf8(),
+  return {.name = NameOf(annotation),
           .reading = ReadingOfDrawing(annotation.Get(zeq::Drawing)),
           .place = NamesOfGeometry(zeq::MainSupportOf(annotation)),
           .set = set && set->Father() ? Concat(set->Father()->DisplayName(), " / ", set->DisplayName()) : ""};
@@ -70,7 +89,8 @@ RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, std::un
   RuleReport::Section section{.identifier = rule.GetLateType(),
                               .name = rule.GetGenericRuleBaseComponentName().Utf8(),
                               .failedCount = results->NumberFailed(),
-                              .passedCount = results->NumberSucceeded()};
+                              .passedCount = results->NumberSucceeded(),
+                              .isOfOtherStandard = results->IsOfOtherStandard()};
   if (contents.descriptions) {
     section.help = rule.GetHelp().Utf8();
     if (rule.GetCorrectFunctionType() == QORICheck::CorrectionAsText)
@@ -82,7 +102,7 @@ RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, std::un
   }
   if (contents.passed)
     for (Feature* annotation : ReportedBy(*results, QORICheckReport::Succeeded))
-      section.passed.push_back(annotation->DisplayName().Utf8());
+      section.passed.push_back(NameOf(*annotation));
   return section;
 }
 
@@ -108,6 +128,7 @@ std::string LineOf(const RuleReport::Finding& finding) {
 
 std::string TextOf(const RuleReport::Section& section) {
   std::string text = Concat("\n", section.name, "\n  ", ReportText("Failed"), ": ", section.failedCount, "\n");
+  if (section.isOfOtherStandard) text += Concat("  ", ReportText("State.NotApplicable"), "\n");
   for (const RuleReport::Finding& finding : section.failed) text += LineOf(finding);
   text += Concat("  ", ReportText("Passed"), ": ", section.passedCount, "\n");
   if (!section.passed.empty()) text += Concat("    ", Join(section.passed, ", "), "\n");
@@ -125,8 +146,10 @@ RuleReport RuleReport::Of(QORBaseUnknown& ruleBase) {
   RuleReport report{.date = Now()};
   if (const QORIGenericRuleBaseComponent_var named = &ruleBase)
     report.title = named->GetGenericRuleBaseComponentName().Utf8();
-  if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor())
+  if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
     report.document = editor->GetDocument()->GetDisplayName().Utf8();
+    ReadAnnotations(editor->GetDocument(), report);
+  }
 
   const Contents contents = ContentsChosenIn(&ruleBase);
   std::unordered_set<Feature*> faulty;
@@ -141,8 +164,8 @@ int RuleReport::ViolatedRuleCount() const {
 }
 
 RuleReport::Verdict RuleReport::GetVerdict() const {
-  if (ViolatedRuleCount() > 0) return Verdict::Faulty;
-  return std::ranges::any_of(sections, &Section::passedCount) ? Verdict::Sound : Verdict::Unchecked;
+  if (ViolatedRuleCount() > 0 || !lost.empty()) return Verdict::Faulty;
+  return std::ranges::any_of(sections, &Section::IsMet) ? Verdict::Sound : Verdict::Unchecked;
 }
 
 std::string RuleReport::Headline() const {
@@ -151,16 +174,25 @@ std::string RuleReport::Headline() const {
 }
 
 std::string RuleReport::Summary() const {
-  if (sections.empty()) return ReportText("NoRules");
   const std::string rules = Counted("Rules", static_cast<int>(sections.size()));
-  if (GetVerdict() != Verdict::Faulty)
-    return ReportText(GetVerdict() == Verdict::Sound ? "Sound.Summary" : "Unchecked.Summary", {rules});
-  return ReportText("Faulty.Summary",
-                    {Counted("Violators", faultyAnnotationCount), std::to_string(ViolatedRuleCount()), rules});
+  std::vector<std::string> sentences;
+  if (sections.empty())
+    sentences.push_back(ReportText("NoRules"));
+  else if (ViolatedRuleCount() > 0)
+    sentences.push_back(ReportText(
+        "Faulty.Summary", {Counted("Violators", faultyAnnotationCount), std::to_string(ViolatedRuleCount()), rules}));
+  else if (lost.empty())
+    sentences.push_back(ReportText(GetVerdict() == Verdict::Sound ? "Sound.Summary" : "Unchecked.Summary", {rules}));
+  if (!lost.empty()) sentences.push_back(ReportText(lost.size() == 1 ? "Lost.One" : "Lost.Many", {Join(lost, ", ")}));
+  return Join(sentences, " ");
+}
+
+std::string RuleReport::Subtitle() const {
+  return Concat(title, " · ", standard.empty() ? "" : ReportText("Standard", {standard}) + " · ", date);
 }
 
 std::string RuleReport::AsText() const {
-  std::string text = Concat(title, ": ", document, "\n", date, "\n\n", Headline(), ". ", Summary(), "\n");
+  std::string text = Concat(document, "\n", Subtitle(), "\n\n", Headline(), ". ", Summary(), "\n");
   for (const Section& section : sections) text += TextOf(section);
   return text;
 }

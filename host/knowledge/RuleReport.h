@@ -18,12 +18,15 @@ struct RuleReport {
   };
   // Texts and lists that the options leave out are empty; the two numbers are always there.
   struct Section {
+    bool IsMet() const { return !failedCount && passedCount && !isOfOtherStandard; }
+
     std::string identifier;
     std::string name;
     std::string help;
     std::string correction;
     int failedCount = 0;
     int passedCount = 0;
+    bool isOfOtherStandard = false;
     std::vector<Finding> failed;
     std::vector<std::string> passed;
   };
@@ -37,6 +40,8 @@ struct RuleReport {
   // The verdict in a few words, and in a sentence with the numbers.
   std::string Headline() const;
   std::string Summary() const;
+  // Title, standard and date.
+  std::string Subtitle() const;
   std::string AsText() const;
   // A page that needs no other file.
   std::string AsHtml() const;
@@ -44,6 +49,8 @@ struct RuleReport {
   std::string title;
   std::string document;
   std::string date;
+  std::string standard;           // empty without annotations
+  std::vector<std::string> lost;  // annotations whose geometry is gone, which no rule looks at
   int faultyAnnotationCount = 0;
   std::vector<Section> sections;
 };

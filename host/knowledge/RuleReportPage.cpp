@@ -88,14 +88,12 @@ Markup Line(std::string_view tag, const Contents&... contents) {
   return Tag(tag, contents...) += std::string("\n");
 }
 
-const char* ClassOf(const Section& section) {
-  return section.failedCount ? "bad" : section.passedCount ? "good" : "idle";
-}
+const char* ClassOf(const Section& section) { return section.failedCount ? "bad" : section.IsMet() ? "good" : "idle"; }
 
 Markup StateOf(const Section& section) {
-  return Tag("span class=state", ReportText(section.failedCount   ? "State.Violated"
-                                            : section.passedCount ? "State.Met"
-                                                                  : "State.NotApplicable"));
+  return Tag("span class=state", ReportText(section.failedCount ? "State.Violated"
+                                            : section.IsMet()   ? "State.Met"
+                                                                : "State.NotApplicable"));
 }
 
 Markup VerdictOf(const RuleReport& report) {
@@ -161,7 +159,7 @@ Markup DetailsOf(const Section& section, int number) {
 
 std::string RuleReport::AsHtml() const {
   Markup page = Line("title", Concat(document, ": ", title));
-  page += Line("header", Tag("h1", document), Tag("p", Concat(title, " · ", date)));
+  page += Line("header", Tag("h1", document), Tag("p", Subtitle()));
   page += VerdictOf(*this);
   page += OverviewOf(*this);
   for (int number = 0; const Section& section : sections) page += DetailsOf(section, ++number);

@@ -37,6 +37,8 @@ class QORICheckReport : public virtual QORBaseUnknown {
   virtual int ExtractReport(ReportEnum kind, QORListValQORISpecObject_var& list) = 0;
   virtual int NumberFailed() = 0;
   virtual int NumberSucceeded() = 0;
+  // A rule of another standard than the document's lets everything pass.
+  virtual bool IsOfOtherStandard() { return false; }
 };
 
 // Answered by the rule base.

@@ -18,6 +18,8 @@ public:
     return result;
   }
 
+  bool HasChanged() const;
+
 private:
   std::size_t begin_;
   bool kept_ = false;

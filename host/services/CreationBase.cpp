@@ -16,6 +16,7 @@
 #include "services/TTRSServices.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
+#include "services/WhereSeen.h"
 
 namespace {
 
@@ -75,6 +76,8 @@ QORZEQCmdCreationBase::QORZEQCmdCreationBase(QORZEQCmdModeUtilisation mode, QORC
   QORMathTransformation context;
   if (EditorServices) EditorServices->GetContextTransformation(context);
   PlacementTransformation = context.Inverse();
+  if (const QORPathElement* selected = GetEditor() ? GetEditor()->GetCSO()->PathAt(0) : nullptr)
+    QORNoteWhereSeen(*this, *selected);
 }
 
 QORZEQCmdCreationBase::~QORZEQCmdCreationBase() {
@@ -130,6 +133,7 @@ bool QORZEQCmdCreationBase::CreateOnPick() {
   Support = agent.GetValue()->Find<QORITTRS>();
   QORPathElement* const path = agent.GetTheOldPath();
   AttachmentElement = path->GetLeaf();
+  QORNoteWhereSeen(*this, *path);
   const QORMathTransformation intoSet = IntoDocumentOf(Support, *path);
 
   if (QORPickData pick; AttachmentElement) {

@@ -10,6 +10,7 @@
 #include "geometry/ElementStore.h"
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
+#include "services/UserSurface.h"
 #include "ttrs/PickData.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
@@ -130,8 +131,11 @@ public:
     return OkIf(ttrs);
   }
 
-  // The former one stays: the same geometry gives the same TTRS, so another user surface may hold it.
-  HRESULT NotifyReplacement(QORITTRS* replaced) override { return OkIf(Feature::Of(replaced)); }
+  HRESULT NotifyReplacement(QORITTRS* replaced) override {
+    const QORIZEQUserSurface_var surface = replaced;
+    if (surface) surface->SetReplaced(true);
+    return OkIf(surface);
+  }
 };
 QOR_SERVICE(TTRSServices, QORIZEQTTRSServices)
 

@@ -23,6 +23,7 @@ void DescribeSection(const RuleReport::Section& section, Facts& facts) {
   for (const std::string& name : section.passed) passed.push_back(AsWord(name));
   facts.Add(section.identifier + " failed", failed);
   facts.Add(section.identifier + " passed", passed);
+  facts.Add(section.identifier + " met", section.IsMet());
   facts.Add(section.identifier + " counts", std::vector{section.failedCount, section.passedCount});
 }
 
@@ -47,7 +48,7 @@ const Verbs verbs{
     {
         {"expect report FACT... is|are|contains|lacks VALUE...",
          "Of the last report: verdict, summary, rules, path, file (what it holds); RULE failed, RULE passed (the "
-         "annotations listed), RULE counts (failed and passed).",
+         "annotations listed), RULE counts (failed and passed), RULE met.",
          [](const Act& act) { Expect(act, "report ", FactsOfReport(), act.Text("FACT")); }},
         {"expect no report", "None was written so far.",
          [](const Act&) {

@@ -57,6 +57,8 @@ TEST_F(EditorUIServicesTest, CountsItsReferencesAndIgnoresOneReleaseTooMany) {
 }
 
 TEST_F(EditorUIServicesTest, SnapsToTheNearestPointOfTheGrid) {
+  QORMathPoint2D nearOrigin(-0.1, 0.1);
+  EXPECT_TRUE(SUCCEEDED(Services::SnapOnGrid(nearOrigin)) && !std::signbit(nearOrigin.x));
   constexpr double Infinity = std::numeric_limits<double>::infinity();
   const struct {
     double spacing;

@@ -127,6 +127,8 @@ TEST_F(Handles, OfTheLastActivationSurviveTheEndOfTheFirst) {
   ASSERT_EQ(text->ActivateCustomHandle(manager), S_OK);
   Play("start SelectRotate");
   ASSERT_EQ(text->ActivateCustomHandle(manager), S_OK);
+  const auto isMain = [](QORManipulator* each) { return each->GetName() == std::string("RepTranslator"); };
+  EXPECT_EQ(std::ranges::count_if(QORManipulator::Shown(), isMain), 1);
   text->DeactivateCustomHandle();
   Play("turn handle TopRight by 30 degrees\n expect Text.1 angle is 30");
   text->DeactivateCustomHandle();

@@ -13,6 +13,7 @@
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
 #include "services/Options.h"
+#include "services/WhereSeen.h"
 #include "visual/GeoVisu.h"
 
 namespace {
@@ -38,11 +39,9 @@ QORZEQAnnotManipAgent::QORZEQAnnotManipAgent(QORBaseUnknown* annotation, Manipul
   if (!QORAssertPointer(Annotation) || !QORAssert(drawable_)) return;
   knownDepth_ = Depth();
   positioned_ = IsPositionedOnGeometry();
-  if (const auto services = QORService<QORIZEQContextServices>()) {
-    // The context is that of the part in work: for an annotation of another one the handles would stand beside it.
-    if (FAILED(services->CheckActivation(annotation))) return;
-    services->GetContextTransformation(context_);
-  }
+  const auto services = QORService<QORIZEQContextServices>();
+  if (services && FAILED(services->CheckActivation(annotation))) return;
+  context_ = QORPlacementWhereSeen(annotation);
   if (SUCCEEDED(drawable_->GetPlane(&plane_))) {
     AddManipulators();
     SubscribeModelEvents();

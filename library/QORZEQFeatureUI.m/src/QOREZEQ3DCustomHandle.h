@@ -3,8 +3,8 @@
 #include "command/Command.h"
 #include "command/SelectMove.h"
 
-// Owns the agent that shows the handles of a selected annotation. An agent that is built while another is current waits
-// for that one's end.
+// Owns the agent that shows the handles of a selected annotation. One that is asked for while another is current is
+// built at that one's end.
 class QOREZEQ3DCustomHandle : public QORI3DCustomHandle {
 public:
   HRESULT Build(QORBaseUnknown* annotation);
@@ -18,5 +18,5 @@ protected:
 
 private:
   QORWeak<QORCommand> current_;
-  QORWeak<QORCommand> pending_;
+  QORWeak<QORBaseUnknown> pending_;
 };

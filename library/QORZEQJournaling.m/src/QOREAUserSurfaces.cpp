@@ -2,6 +2,7 @@
 #include "QORZEQResolvedReference.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
+#include "services/UserSurface.h"
 
 // The user surfaces of a part. It keeps nothing: places follow what the part holds now.
 class QOREAUserSurfaces : public QORBaseCollection<QORIAUserSurfaces> {
@@ -29,7 +30,8 @@ std::vector<QORITTRS_var> QOREAUserSurfaces::YoungestFirst() {
     container->ListMembers(QORITTRS::InterfaceName, members);
   std::vector<QORITTRS_var> surfaces;
   for (const QORITTRS_var ttrs : members | std::views::reverse)
-    if (QORUserSurfaceImpl::IsUserSurface(ttrs)) surfaces.push_back(ttrs);
+    if (QORUserSurfaceImpl::IsUserSurface(ttrs) && !QORIZEQUserSurface_var(ttrs)->IsLeftOver())
+      surfaces.push_back(ttrs);
   return surfaces;
 }
 

@@ -6,6 +6,7 @@
 #include "model/Path.h"
 #include "services/ContextServices.h"
 #include "services/UIResources.h"
+#include "services/UserSurface.h"
 
 namespace {
 
@@ -41,7 +42,9 @@ QORITTRS_var QORUserSurfaceImpl::Combine(QORITTRS* inProductOf, const std::vecto
 }
 
 HRESULT QORUserSurfaceImpl::Wrap(QORITTRS* ttrs, QORIAUserSurface** surface) {
-  return ttrs ? Give(surface, QORNew<QORUserSurfaceImpl>(ttrs)) : E_FAIL;
+  if (!ttrs) return E_FAIL;
+  QORIZEQUserSurface_var(ttrs)->SetReplaced(false);
+  return Give(surface, QORNew<QORUserSurfaceImpl>(ttrs));
 }
 
 HRESULT QORUserSurfaceImpl::get_Parent(IUnknown** part) {
@@ -70,8 +73,11 @@ HRESULT QORUserSurfaceImpl::AddReferenceInProduct(QORIAProduct* instance, QORIAR
 
 HRESULT QORUserSurfaceImpl::AddElement(IUnknown* element) {
   if (!element || !ttrs_ || !services_) return E_FAIL;
+  if (const QORIAReference_var reference = element) return AddReference(reference);
+  const QORITTRS_var surface = TTRSOf(element);
   std::vector<QORBaseUnknown_var> components = ComponentsOf(ttrs_);
-  components.push_back(element);
+  if (surface && !ttrs_->IsComposite()) components = {ttrs_};
+  components.push_back(surface ? QORBaseUnknown_var(surface) : QORBaseUnknown_var(element));
   return ReplaceBy(components);
 }
 
@@ -85,6 +91,7 @@ HRESULT QORUserSurfaceImpl::AddGeometry(const QORZEQResolvedReference& reference
   QORAttempt attempt;
   const QORITTRS_var added = reference.MakeTTRS(product, QORPathOf(shownBy));
   if (!added) return E_FAIL;
+  if (attempt.HasChanged()) services_->NotifyReplacement(added);
   std::vector<QORBaseUnknown_var> elements = ElementsOf(ttrs_);
   std::ranges::copy(ElementsOf(added), std::back_inserter(elements));
   return attempt.KeepIf(ReplaceBy(elements));
@@ -94,6 +101,7 @@ HRESULT QORUserSurfaceImpl::ReplaceBy(const std::vector<QORBaseUnknown_var>& com
   const QORITTRS_var larger = Combine(ttrs_, components);
   if (!larger) return E_FAIL;
   services_->NotifyReplacement(std::exchange(ttrs_, larger));
+  QORIZEQUserSurface_var(larger)->SetReplaced(false);
   return S_OK;
 }
 

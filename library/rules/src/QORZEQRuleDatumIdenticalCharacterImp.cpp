@@ -2,8 +2,10 @@
 
 // Under ISO a datum's label repeats one letter. Under any other standard every annotation passes.
 class QORZEQRuleDatumIdenticalCharacterImp : public QORZEQRuleDatumAdapter {
+  bool IsOfOtherStandard() override { return !IsStandard("ISO"); }
+
   void EvaluateAll() override {
-    isISO_ = IsStandard("ISO");
+    isISO_ = !IsOfOtherStandard();
     QORZEQRuleDatumAdapter::EvaluateAll();
   }
 

@@ -2,8 +2,10 @@
 
 // Under ASME a datum's label has two characters at most. Under any other standard every annotation passes.
 class QORZEQRuleDatumLabelLengthImp : public QORZEQRuleDatumAdapter {
+  bool IsOfOtherStandard() override { return !IsStandard("ASME"); }
+
   void EvaluateAll() override {
-    isASME_ = IsStandard("ASME");
+    isASME_ = !IsOfOtherStandard();
     QORZEQRuleDatumAdapter::EvaluateAll();
   }
 

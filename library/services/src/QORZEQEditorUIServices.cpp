@@ -26,7 +26,7 @@ QORIZEQEditorUIXOVInfraSettingAtt_var GridSettings() {
 }
 
 double Snapped(double coordinate, double step) {
-  const double snapped = std::round(coordinate / step) * step;
+  const double snapped = std::round(coordinate / step) * step + 0.0;  // never -0
   return std::isfinite(snapped) ? snapped : coordinate;
 }
 

@@ -43,6 +43,16 @@ void LinkCopyToItsSurface(QORIZEQ* copy, const QORMathPoint2D& anchor) {
                      QORIZEQLinkServices::Position, 1);
 }
 
+// To the annotation's own surface, so that they stay on it.
+void LinkLooseLeaders(QORIZEQ* annotation) {
+  const auto links = QORService<QORIZEQLinkServices>();
+  QORListValQORBaseUnknown_var leaders;
+  if (!links || FAILED(links->ListLeaders(QORIDrwEltWithLeader_var(annotation), leaders))) return;
+  for (const QORIDftLeader_var leader : leaders)
+    if (!Ask(leader, &QORIDrwLeader::GetLink))
+      links->LinkLeader(annotation, nullptr, QORAnchorInPlane, nullptr, nullptr, leader, 0, 1);
+}
+
 HRESULT MakeInstanceOf(QORIZEQ* source, QORIZEQFactory& set, QORIZEQ** instance) {
   const auto services = QORService<QORIZEQLeaderServices>();
   if (!services || FAILED(set.CreateNoa(instance, NoteInstance))) return E_FAIL;
@@ -127,6 +137,7 @@ HRESULT QORZEQFactoryElementaryBase::CreateInSet(QORITTRS* surface, QORIZEQ** an
 
   if (QORPlace place; SUCCEEDED(PlaceInView(surface, made, place)))
     if (const QORIDrwAnnotationFactory_var drafting = place.draftingView) draw(made, *drafting, place);
+  LinkLooseLeaders(made);
   return attempt.KeepIf(Give(annotation, made));
 }
 

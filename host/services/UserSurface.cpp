@@ -1,0 +1,22 @@
+#include "services/UserSurface.h"
+
+#include "annotation/AnnotationStore.h"
+#include "component/Registration.h"
+
+namespace host {
+
+const Block ReplacedBlock{"ReplacedUserSurface", {}};
+
+class UserSurfaceView : public FeatureView, public QORIZEQUserSurface {
+public:
+  void SetReplaced(bool replaced) override {
+    if (replaced != Self().HasBlock(ReplacedBlock))
+      replaced ? Self().AddBlock(ReplacedBlock) : Self().RemoveBlock(ReplacedBlock);
+  }
+  bool IsLeftOver() override {
+    return Self().HasBlock(ReplacedBlock) && !Self().Find(Alias) && Self().PointedAtBy(zeq::Supports).empty();
+  }
+};
+QOR_EXTENSION(UserSurfaceView, "QORMmrTTRS", QORIZEQUserSurface)
+
+}  // namespace host

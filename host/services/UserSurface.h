@@ -1,0 +1,13 @@
+#pragma once
+
+#include "component/Handle.h"
+
+// Answered by TTRS. One that has gone into a larger one can't be deleted: it is a member of that, and the same geometry
+// gives the same TTRS, so that somebody else may hold it.
+QOR_HANDLE(QORIZEQUserSurface)
+class QORIZEQUserSurface : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQUserSurface, QORBaseUnknown)
+  virtual void SetReplaced(bool replaced) = 0;
+  // Replaced, and with neither a name nor an annotation or view of its own.
+  virtual bool IsLeftOver() = 0;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+// A part may be shown in several instances, and the user may reach it in another than the one in work.
+
+#include "command/Command.h"
+#include "model/Path.h"
+
+// While the command lives, what lies in the part at the end of the path is seen there.
+void QORNoteWhereSeen(QORCommand& command, const QORPathElement& path);
+// From the coordinates of the object's document to those of the product shown: through the instance in which the
+// running command met it, else that in which it is selected, else the one in work.
+QORMathTransformation QORPlacementWhereSeen(QORBaseUnknown* object);
