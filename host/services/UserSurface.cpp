@@ -14,7 +14,8 @@ public:
       replaced ? Self().AddBlock(ReplacedBlock) : Self().RemoveBlock(ReplacedBlock);
   }
   bool IsLeftOver() override {
-    return Self().HasBlock(ReplacedBlock) && !Self().Find(Alias) && Self().PointedAtBy(zeq::Supports).empty();
+    const bool isNamed = !Self().Get(Alias).Utf8().starts_with("UserSurface.");
+    return Self().HasBlock(ReplacedBlock) && !isNamed && Self().PointedAtBy(zeq::Supports).empty();
   }
 };
 QOR_EXTENSION(UserSurfaceView, "QORMmrTTRS", QORIZEQUserSurface)

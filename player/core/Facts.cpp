@@ -68,9 +68,11 @@ const Facts::Fact* Facts::Find(const std::string& name) const {
 
 std::string Facts::WrittenObject(QORBaseUnknown* object) { return object ? AsWord(NameOf(object)) : "none"; }
 
-Facts FactsOf(Feature& feature) {
+Facts FactsOf(Feature& feature, bool withDetails) {
   Facts facts;
+  facts.wantsDetails = withDetails;
   for (const auto& [rank, describe] : TheRegistered().describers) describe(feature, facts);
+  if (!withDetails) return facts;
   facts.AddDetail("name", feature.DisplayName());
   facts.AddDetail("late type", feature.Type().Name());
   return facts;

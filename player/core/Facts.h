@@ -44,6 +44,8 @@ public:
   const Fact* Find(const std::string& name) const;
   // The object is one of those that the player lists as the model.
   bool isListed = false;
+  // Otherwise a describer may leave out details that are costly.
+  bool wantsDetails = true;
 
 private:
   static std::string Written(const std::string& text) { return text.empty() ? "none" : text; }
@@ -97,7 +99,7 @@ struct Naming {
   explicit Naming(Namer namer);
 };
 
-Facts FactsOf(host::Feature& feature);
+Facts FactsOf(host::Feature& feature, bool withDetails = true);
 Facts SessionFacts();
 // Of several instances that show it, through the one in work.
 QORPathElement_var PathInWork(host::Feature& feature);

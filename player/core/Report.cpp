@@ -8,6 +8,7 @@
 #include "component/Refusal.h"
 #include "component/Session.h"
 #include "dialog/Windows.h"
+#include "geometry/ElementStore.h"
 #include "model/Document.h"
 #include "model/Feature.h"
 #include "player/core/Words.h"
@@ -26,6 +27,9 @@ std::string Differences(const Facts& before, const Facts& now) {
     if (!fact.isDetail && (!now.Find(fact.name) || now.Find(fact.name)->isDetail)) changes.push_back("no " + fact.name);
   return Join(changes, ", ");
 }
+
+// Faces and edges are most of a document, and are never listed.
+bool MayBeListed(Feature& feature) { return !feature.IsNull() && !feature.Is(ElementType); }
 
 [[noreturn]] void RefuseUntitled(QORCommand& commandOrDialog) {
   throw Refusal(Concat("there is no text \"Title\" in ", ResourceFolder(), "/", commandOrDialog.GetResourceFilename(0),
@@ -84,7 +88,7 @@ Report::Model Report::ReadModel() {
   Model model;
   for (QORDocument* document : QORDocument::AllJournaled())
     for (Feature* feature : document->AllFeatures())
-      if (Facts facts = feature->IsNull() ? Facts() : FactsOf(*feature); facts.isListed)
+      if (Facts facts = MayBeListed(*feature) ? FactsOf(*feature, false) : Facts(); facts.isListed)
         model[feature->Number()] = {AsWord(NameOf(feature)), std::move(facts)};
   return model;
 }

@@ -69,7 +69,7 @@ const char* NameOfCode(QORZEQValidityCode code) {
 }
 
 const Describer validityFacts{90, [](Feature& annotation, Facts& facts) {
-                                if (!annotation.Is(zeq::AnnotationType)) return;
+                                if (!facts.wantsDetails || !annotation.Is(zeq::AnnotationType)) return;
                                 const Diagnosis diagnosis = Diagnose(annotation);
                                 facts.AddDetail("validity", NameOfCode(diagnosis.code));
                                 facts.AddDetail("violated rules", diagnosis.rules);
