@@ -149,9 +149,11 @@ Built IntersectionCircle(const Members& members) {
 
 Shape Joined(const std::vector<Shape>& pieces) {
   const Shape& first = pieces.front();
-  if (!first.Is(Kind::Cylinder) && !first.Is(Kind::Cone)) return first;
-  const auto [from, to] = SpanAlong(first.Axis(), pieces);
   Shape whole = first;
+  whole.corners.clear();
+  for (const Shape& piece : pieces) std::ranges::copy(piece.corners, std::back_inserter(whole.corners));
+  if (!first.Is(Kind::Cylinder) && !first.Is(Kind::Cone)) return whole;
+  const auto [from, to] = SpanAlong(first.Axis(), pieces);
   whole.frame = first.frame.AtDepth(from);
   whole.radius = first.RadiusAt(from);
   if (first.Is(Kind::Cone)) whole.secondRadius = first.RadiusAt(to);

@@ -11,7 +11,7 @@ namespace host {
 using Members = std::vector<Shape>;
 using Built = std::optional<Shape>;
 
-// One shape for the pieces of a surface, as long as they are together.
+// One shape for the pieces of a surface, that reaches as far as they do together.
 Shape Joined(const std::vector<Shape>& pieces);
 
 // All that needs nothing but the members. A cone's plane and circle lie in its middle, and the plane through a line

@@ -2,6 +2,7 @@
 
 #include "component/Errors.h"
 #include "constructed/ConstructedGeometry.h"
+#include "geometry/ThreadResults.h"
 #include "model/Feature.h"
 #include "services/SetAccess.h"
 #include "support/Dimensioning.h"
@@ -99,6 +100,24 @@ TEST_F(Constructions, AnImpossibleOneRaisesAndLeavesNothing) {
   EXPECT_THROW(Build(QORConePlane, bore), QORError);
   EXPECT_THROW(Build(QORReferenceCylinder, bore, bore), QORError);
   EXPECT_EQ(Feature::Clock(), before);
+}
+
+TEST_F(Constructions, TheFacesOfAShaftCarryItsThreadAsAResult) {
+  Play("open Valve");
+  const auto services = QORCreateQORITerTechnoResultServices();
+  QORListValQORBaseUnknown_var results;
+  EXPECT_EQ(services->ListResults(*player::Find("Bolt/wall"), results), E_FAIL);
+  ASSERT_EQ(services->ListResults(*player::Find("Stem/wall.2"), results), S_OK);
+  EXPECT_TRUE(Is<QORITerTechRes>(Named("Stem")) && !Is<QORITerTechRes>(Named("Bolt")));
+
+  const QORIPrtTechResThread_var thread = *results.begin();
+  int type = -1;
+  double pitch = 0;
+  QORUnicodeString standard;
+  thread->GetThreadType(&type);
+  thread->GetPitch(&pitch);
+  thread->GetStandardName(standard);
+  EXPECT_EQ(Concat(type, " ", pitch, " ", standard), "0 0.7 M4");
 }
 
 }  // namespace
