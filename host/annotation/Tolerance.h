@@ -17,12 +17,16 @@ class QORIZEQToleranceWithDRF : public virtual QORBaseUnknown {
   virtual HRESULT SetReferenceFrame(QORIZEQReferenceFrame* frame) = 0;
   virtual HRESULT GetReferenceFrame(QORIZEQReferenceFrame** frame) = 0;
 };
+using QORIZEQAssociatedRefFrame = QORIZEQToleranceWithDRF;
+using QORIZEQAssociatedRefFrame_var = QORIZEQToleranceWithDRF_var;
 
 // Marks semantic tolerances that refer to no reference frame.
 QOR_HANDLE(QORIZEQToleranceWithoutDRF)
 class QORIZEQToleranceWithoutDRF : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQToleranceWithoutDRF, QORBaseUnknown)
 };
+using QORIZEQUnreferencedTolerance = QORIZEQToleranceWithoutDRF;
+using QORIZEQUnreferencedTolerance_var = QORIZEQToleranceWithoutDRF_var;
 
 enum QORZEQZoneKind {
   QORZEQOwnZone = 0,
@@ -94,7 +98,7 @@ class QORIZEQCompositeTolerance : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIZEQUnitBasis)
 class QORIZEQUnitBasis : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQUnitBasis, QORBaseUnknown, "75A60F9D-4006-11D3-A92C-006094B99C4B")
-  // The second is -1 for a single length.
+  // The second is -1 where the unit basis is a length, not an area.
   virtual HRESULT SetLengths(double first, double second) = 0;
   virtual HRESULT GetLengths(double* first, double* second) = 0;
 };

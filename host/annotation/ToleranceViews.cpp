@@ -23,6 +23,7 @@ QOR_EXTENSION(GeometricToleranceMark, "QORZEQTolerance QORZEQNonSemanticGDT", QO
 
 class WithoutFrameMark : public FeatureView, public QORIZEQToleranceWithoutDRF {};
 QOR_EXTENSION(WithoutFrameMark, "QORZEQToleranceWithoutDRF", QORIZEQToleranceWithoutDRF)
+QOR_OTHER_NAME(QORIZEQUnreferencedTolerance, QORIZEQToleranceWithoutDRF)
 
 class ToleranceView : public ToleranceLengthsView,
                       public QORIZEQToleranceValue,
@@ -83,7 +84,14 @@ QOR_EXTENSION(MaterialConditionView, "QORZEQTolerance", QORIZEQMaterialCondition
 
 class WithFrameView : public MemberView, public QORIZEQToleranceWithDRF, public QORIZEQCompositeTolerance {
 public:
-  HRESULT SetReferenceFrame(QORIZEQReferenceFrame* frame) override { return Store(ReferenceFrame, Feature::Of(frame)); }
+  // The modifiers of datums that the new frame doesn't name go with the old one.
+  HRESULT SetReferenceFrame(QORIZEQReferenceFrame* object) override {
+    Feature* frame = Feature::Of(object);
+    if (frame && frame->Document() != Self().Document()) return E_FAIL;
+    for (Feature* modifier : Self().Get(DatumModifiers))
+      if (!frame || !std::ranges::count(frame->Items(FrameDatums), modifier->Get(NamedDatum))) modifier->Remove();
+    return Store(ReferenceFrame, frame);
+  }
   HRESULT GetReferenceFrame(QORIZEQReferenceFrame** frame) override { return Give(frame, Self().Get(ReferenceFrame)); }
 
   HRESULT HasRefinement(int* flag) override { return Read(zeq::HasRefinement, flag); }
@@ -93,6 +101,7 @@ public:
   HRESULT GetReferencedDatumCount(int* count) override { return Answer(count, RefinedBoxCountOf(Self())); }
 };
 QOR_EXTENSION(WithFrameView, "QORZEQToleranceWithDRF", QORIZEQToleranceWithDRF, QORIZEQCompositeTolerance)
+QOR_OTHER_NAME(QORIZEQAssociatedRefFrame, QORIZEQToleranceWithDRF)
 
 class UnitBasisView : public ToleranceLengthsView, public QORIZEQUnitBasis {
 public:
@@ -100,12 +109,14 @@ public:
 
   HRESULT SetLengths(double first, double second) override {
     if (FAILED(WriteLength(UnitBasisLength1, first))) return E_FAIL;
-    Store(UnitBasisSquareArea, second >= 0);
-    return second >= 0 ? WriteLength(UnitBasisLength2, second) : S_OK;
+    if (second < 0) return S_OK;
+    if (second != first) Store(UnitBasisSquareArea, false);
+    return WriteLength(UnitBasisLength2, second);
   }
   HRESULT GetLengths(double* first, double* second) override {
     if (FAILED(ReadLength(UnitBasisLength1, first))) return E_FAIL;
-    return Self().Get(UnitBasisSquareArea) ? ReadLength(UnitBasisLength2, second) : GiveValue(second, -1);
+    const PartKey* side = SecondUnitLengthOf(Self());
+    return side ? ReadLength(*side, second) : GiveValue(second, -1);
   }
 };
 QOR_EXTENSION(UnitBasisView, "QORZEQTolerance", QORIZEQUnitBasis)

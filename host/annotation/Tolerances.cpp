@@ -5,6 +5,7 @@
 #include "annotation/Datums.h"
 #include "annotation/Kinds.h"
 #include "annotation/Tolerance.h"
+#include "annotation/ToleranceZoneStore.h"
 #include "component/Text.h"
 #include "drafting/FrameStore.h"
 #include "parameters/ParameterStore.h"
@@ -21,30 +22,55 @@ constexpr double NewUnitLength = 25 * MetresPerMillimetre;
 constexpr double NewZoneLength = 10 * MetresPerMillimetre;
 constexpr int TabulatedType = 1;
 
+// clang-format off
 const std::vector<Characteristic> WithoutFrame{
-    {{0, 1, 2}, QORSymbolStraightness, &Id::Straightness, &Id::FormFamily},
-    {{3, 4}, QORSymbolStraightness, &Id::Straightness, &Id::FormFamily, Always, Always},
-    {{6, 7}, QORSymbolFlatness, &Id::Flatness, &Id::FormFamily},
-    {{8}, QORSymbolFlatness, &Id::Flatness, &Id::FormFamily, Always},
-    {{9, 10}, QORSymbolCircularity, &Id::Circularity, &Id::FormFamily},
-    {{11, 12}, QORSymbolCylindricity, &Id::Cylindricity, &Id::FormFamily},
-    {{13, 14}, QORSymbolLineProfile, &Id::LineProfile, &Id::FormFamily},
-    {{15, 16}, QORSymbolSurfaceProfile, &Id::SurfaceProfile, &Id::FormFamily},
-    {{17, 18, 20}, QORSymbolPosition, &Id::PatternPosition, &Id::FormFamily, Always, Always, Always},
+    {.codes = {0, 1, 2}, .symbol = QORSymbolStraightness, .identifier = &Id::Straightness, .family = &Id::FormFamily,
+     .direction = OnPlane, .basis = Basis::Length, .directionRequired = true},
+    {.codes = {3, 4}, .symbol = QORSymbolStraightness, .identifier = &Id::Straightness, .family = &Id::FormFamily,
+     .materialCondition = Always, .cylindricalZone = Always, .direction = Always, .basis = Basis::Length},
+    {.codes = {6, 7}, .symbol = QORSymbolFlatness, .identifier = &Id::Flatness, .family = &Id::FormFamily,
+     .basis = Basis::Area},
+    {.codes = {8}, .symbol = QORSymbolFlatness, .identifier = &Id::Flatness, .family = &Id::FormFamily,
+     .materialCondition = Always, .basis = Basis::Area},
+    {.codes = {9, 10}, .symbol = QORSymbolCircularity, .identifier = &Id::Circularity, .family = &Id::FormFamily},
+    {.codes = {11, 12}, .symbol = QORSymbolCylindricity, .identifier = &Id::Cylindricity, .family = &Id::FormFamily},
+    {.codes = {13, 14}, .symbol = QORSymbolLineProfile, .identifier = &Id::LineProfile, .family = &Id::FormFamily,
+     .direction = Always, .basis = Basis::Length},
+    {.codes = {15, 16}, .symbol = QORSymbolSurfaceProfile, .identifier = &Id::SurfaceProfile, .family = &Id::FormFamily,
+     .basis = Basis::Area},
+    {.codes = {17, 18, 20}, .symbol = QORSymbolPosition, .identifier = &Id::PatternPosition, .family = &Id::FormFamily,
+     .materialCondition = Always, .cylindricalZone = OnAxis, .projectedZone = OnAxis, .direction = OnAxis},
 };
 
 const std::vector<Characteristic> WithFrame{
-    {{0, 1, 2, 31}, QORSymbolAngularity, &Id::Angularity, &Id::OrientationFamily, OnSize, OnAxis},
-    {{3, 4, 5, 27}, QORSymbolPerpendicularity, &Id::Perpendicularity, &Id::OrientationFamily, OnSize, OnAxis, OnAxis},
-    {{6, 7, 8, 28}, QORSymbolParallelism, &Id::Parallelism, &Id::OrientationFamily, OnSize, OnAxis},
-    {{9, 10, 11, 12, 13, 29, 30}, QORSymbolPosition, &Id::Position, &Id::LocationFamily, OnSize, OnAxis, OnAxis},
-    {{14, 15}, QORSymbolConcentricity, &Id::Concentricity, &Id::LocationFamily, Never, Always},
-    {{16, 17, 18}, QORSymbolSymmetry, &Id::Symmetry, &Id::LocationFamily},
-    {{19, 20}, QORSymbolLineProfile, &Id::LineProfileWithDRF, &Id::LocationFamily},
-    {{21, 22}, QORSymbolSurfaceProfile, &Id::SurfaceProfileWithDRF, &Id::LocationFamily},
-    {{23, 24}, QORSymbolCircularRunOut, &Id::CircularRunOut, &Id::RunOutFamily},
-    {{25, 26}, QORSymbolTotalRunOut, &Id::TotalRunOut, &Id::RunOutFamily},
+    {.codes = {0, 1, 2, 31}, .symbol = QORSymbolAngularity, .identifier = &Id::Angularity,
+     .family = &Id::OrientationFamily, .materialCondition = OnSize, .cylindricalZone = OnAxis, .direction = OnAxis,
+     .tangentPlane = OnPlane, .datumModifiers = true},
+    {.codes = {3, 4, 5, 27}, .symbol = QORSymbolPerpendicularity, .identifier = &Id::Perpendicularity,
+     .family = &Id::OrientationFamily, .materialCondition = OnSize, .cylindricalZone = OnAxis, .projectedZone = OnAxis,
+     .direction = OnAxis, .tangentPlane = OnPlane, .datumModifiers = true},
+    {.codes = {6, 7, 8, 28}, .symbol = QORSymbolParallelism, .identifier = &Id::Parallelism,
+     .family = &Id::OrientationFamily, .materialCondition = OnSize, .cylindricalZone = OnAxis, .direction = OnAxis,
+     .tangentPlane = OnPlane, .datumModifiers = true},
+    {.codes = {9, 10, 11, 12, 13, 29, 30}, .symbol = QORSymbolPosition, .identifier = &Id::Position,
+     .family = &Id::LocationFamily, .materialCondition = OnSize, .cylindricalZone = OnAxis, .projectedZone = OnAxis,
+     .direction = OnAxis, .datumModifiers = true, .composite = true},
+    {.codes = {14, 15}, .symbol = QORSymbolConcentricity, .identifier = &Id::Concentricity,
+     .family = &Id::LocationFamily, .cylindricalZone = Always},
+    {.codes = {16, 17, 18}, .symbol = QORSymbolSymmetry, .identifier = &Id::Symmetry, .family = &Id::LocationFamily},
+    {.codes = {19, 20}, .symbol = QORSymbolLineProfile, .identifier = &Id::LineProfileWithDRF,
+     .family = &Id::LocationFamily, .direction = Always, .basis = Basis::Length, .directionRequired = true,
+     .datumModifiers = true, .composite = true},
+    {.codes = {21, 22}, .symbol = QORSymbolSurfaceProfile, .identifier = &Id::SurfaceProfileWithDRF,
+     .family = &Id::LocationFamily, .basis = Basis::Area, .datumModifiers = true, .composite = true},
+    {.codes = {23, 24}, .symbol = QORSymbolCircularRunOut, .identifier = &Id::CircularRunOut,
+     .family = &Id::RunOutFamily},
+    {.codes = {25, 26}, .symbol = QORSymbolTotalRunOut, .identifier = &Id::TotalRunOut, .family = &Id::RunOutFamily},
 };
+// clang-format on
+
+// One surface: the median plane of two is no surface that a plane could touch or a line lie in.
+bool IsFlatSurface(QORBaseUnknown* support) { return ClassOf(support) == QORClassPlanar && !IsFeatureOfSize(support); }
 
 bool HasAxis(QORBaseUnknown* support) {
   const int canonicity = CanonicityOf(support);
@@ -54,8 +80,6 @@ bool HasAxis(QORBaseUnknown* support) {
 std::string Millimetres(const Feature& tolerance, const PartKey& key) {
   return FormatNumber(RealOf(tolerance.Get(key)) / MetresPerMillimetre);
 }
-
-bool IsTabulated(const Feature& tolerance, const ValueKeys& keys) { return tolerance.Get(keys.type) == TabulatedType; }
 
 std::string ShownValue(const Feature& tolerance, const ValueKeys& keys) {
   return IsTabulated(tolerance, keys) ? TextOf(tolerance.Get(keys.tabulated)).Utf8()
@@ -81,7 +105,8 @@ std::string ModifiersOf(const Feature& tolerance) {
 std::string UnitBasisOf(const Feature& tolerance) {
   if (!tolerance.Get(UnitBasis)) return "";
   const std::string first = " /" + Millimetres(tolerance, UnitBasisLength1);
-  return tolerance.Get(UnitBasisSquareArea) ? first + "x" + Millimetres(tolerance, UnitBasisLength2) : first;
+  const PartKey* second = SecondUnitLengthOf(tolerance);
+  return second ? first + "x" + Millimetres(tolerance, *second) : first;
 }
 
 Texts BoxesOf(const Feature& tolerance, int count) {
@@ -124,6 +149,7 @@ bool Admits(const Feature& tolerance, Where Characteristic::*what) {
     case Always: return true;
     case OnAxis: return HasAxis(TypicalMemberOf(MainSupportOf(tolerance)));
     case OnSize: return IsFeatureOfSize(TypicalMemberOf(MainSupportOf(tolerance)));
+    case OnPlane: return IsFlatSurface(TypicalMemberOf(MainSupportOf(tolerance)));
     default: return false;
   }
 }
@@ -153,6 +179,13 @@ void CompleteProjectedZone(Feature& tolerance) {
   SetLength(tolerance, ProjectedZonePosition, 0);
 }
 
+bool IsTabulated(const Feature& tolerance, const ValueKeys& keys) { return tolerance.Get(keys.type) == TabulatedType; }
+
+const PartKey* SecondUnitLengthOf(const Feature& tolerance) {
+  if (CharacteristicOf(tolerance).basis != Basis::Area) return nullptr;
+  return tolerance.Get(UnitBasisSquareArea) ? &UnitBasisLength1 : &UnitBasisLength2;
+}
+
 int ZoneKindOf(const Feature& tolerance) {
   if (tolerance.Find(ZoneKind)) return tolerance.Get(ZoneKind);
   return Admits(tolerance, &Characteristic::cylindricalZone) ? QORZEQCylindricalZone : QORZEQOwnZone;
@@ -169,6 +202,7 @@ int RefinedBoxCountOf(const Feature& tolerance) {
 }
 
 void RedrawTolerance(Feature& tolerance) {
+  FollowProjectedZone(tolerance);
   Feature* drawing = Feature::Of(tolerance.Get(Drawing), FrameDrawingType);
   if (!drawing) return;
   const bool isRestricted = tolerance.Get(HasRestrictiveValue);

@@ -8,7 +8,9 @@
 namespace host::zeq {
 
 // On which supports a characteristic admits something.
-enum class Where { Never, Always, OnAxis, OnSize };
+enum class Where { Never, Always, OnAxis, OnSize, OnPlane };
+// Per what a tolerance can be stated.
+enum class Basis { None, Length, Area };
 
 struct Characteristic {
   // Each code stands for the characteristic on one role of support.
@@ -19,6 +21,12 @@ struct Characteristic {
   Where materialCondition = Where::Never;
   Where cylindricalZone = Where::Never;
   Where projectedZone = Where::Never;
+  Where direction = Where::Never;
+  Where tangentPlane = Where::Never;
+  Basis basis = Basis::None;
+  bool directionRequired = false;
+  bool datumModifiers = false;
+  bool composite = false;
 };
 
 // The type is that of tolerances with, or without, a reference frame. Null for an unknown code.
@@ -33,6 +41,9 @@ void CompleteTolerance(Feature& tolerance, int code);
 void CompleteValue(Feature& tolerance, const ValueKeys& keys, double metres);
 void CompleteProjectedZone(Feature& tolerance);
 
+bool IsTabulated(const Feature& tolerance, const ValueKeys& keys);
+// The key of the second side of its unit area; null when its unit basis is a length.
+const PartKey* SecondUnitLengthOf(const Feature& tolerance);
 int ZoneKindOf(const Feature& tolerance);
 // The feature that holds the datum's material condition in this tolerance, or null.
 Feature* ModifierOfDatum(const Feature& tolerance, const Feature* datum);

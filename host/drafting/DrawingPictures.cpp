@@ -22,7 +22,7 @@ QOR2DRep_var PictureOf(Feature& drawing) {
   Points2D locations;
   for (int location = 1; location <= LocationsRoundBox; ++location)
     locations.push_back(PointAtLocation(drawing, location));
-  const auto picture = QORNew<QORDrwCpxText2DBagRep>(std::move(locations));
+  const auto picture = QORNew<QORDrwCpxText2DBagRep>(TextOfDrawing(drawing), std::move(locations));
 
   const DrawingBox box = BoxOfDrawing(drawing);
   AddPolyline(*picture, {box[0], box[1], box[3], box[2], box[0]});

@@ -11,6 +11,14 @@ using Modifiers = std::vector<int>;
 
 bool IsCapital(char character) { return character >= 'A' && character <= 'Z'; }
 
+// "0.1Ⓜ" becomes "0.1 M ".
+std::string WithoutCircles(const QORUnicodeString& cell) {
+  std::wstring plain;
+  for (const wchar_t each : cell.Wide())
+    plain += each >= L'Ⓐ' && each <= L'Ⓩ' ? std::wstring{L' ', wchar_t(L'A' + each - L'Ⓐ'), L' '} : std::wstring{each};
+  return QORUnicodeString(plain.c_str()).Utf8();
+}
+
 // None for a word that is no single capital.
 int ModifierOf(const std::string& word) {
   if (word.size() != 1 || !IsCapital(word[0])) return QORModifierNone;
@@ -32,7 +40,7 @@ struct ValueCell {
 // Longer words in capitals, such as "CZ" and "UZ-0.05", qualify the zone and are neither values nor modifiers.
 ValueCell ReadValue(const QORUnicodeString& cell) {
   ValueCell read;
-  std::string text(Trimmed(cell.Utf8()));
+  std::string text(Trimmed(WithoutCircles(cell)));
   for (const std::string_view sign : {"Ø", "SØ", "⌀", "S⌀"})
     if (text.starts_with(sign)) read.zoneSign = sign;
   text.erase(0, read.zoneSign.size());
@@ -64,6 +72,7 @@ bool SuitsSymbol(int modifier, int symbol) {
     return orients || locates || symbol == QORSymbolStraightness || symbol == QORSymbolFlatness;
   if (modifier == QORModifierTangentPlane) return orients;
   if (modifier == QORModifierProjectedZone) return orients || locates;
+  if (modifier == QORModifierUnequal) return symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile;
   return modifier == QORModifierFreeState;
 }
 
@@ -116,7 +125,7 @@ public:
     if (FAILED(GiveValue(labels, nullptr)) || !read || box < 1 || box > std::ssize(read->boxes)) return E_FAIL;
     std::vector<std::string> names;
     Modifiers modifiers;
-    for (const std::string& part : Split(read->boxes[box - 1].Utf8(), "-")) {
+    for (const std::string& part : Split(WithoutCircles(read->boxes[box - 1]), "-")) {
       const std::vector<std::string> words = Split(part, " ");
       if (words.empty()) continue;
       names.push_back(words.front());
@@ -145,6 +154,6 @@ private:
     return std::move(lines[line - 1]);
   }
 };
-QOR_EXTENSION(FrameAnalysisView, "QORCurrentFrameDrawing", QORIDftGDTCheck)
+QOR_EXTENSION(FrameAnalysisView, "QORFrameDrawing", QORIDftGDTCheck)
 
 }  // namespace host

@@ -93,7 +93,7 @@ void WriteFrame(Feature& frame, FrameLines lines) {
 }
 
 QORUnicodeString LetterOfModifier(int modifier) {
-  constexpr const char* Letters[] = {"", "M", "L", "S", "F", "T", "P"};
+  constexpr const char* Letters[] = {"", "M", "L", "S", "F", "T", "P", "U"};
   return Letters[modifier > 0 && modifier < std::ssize(Letters) ? modifier : 0];
 }
 

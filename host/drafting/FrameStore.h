@@ -1,9 +1,10 @@
 #pragma once
 
-// Tolerance frames as they lie in the store. Their cells are plain texts, in which a modifier is a word of one letter:
+// Tolerance frames as they lie in the store. Their cells are plain texts, in which a modifier is a word of one letter,
+// or that letter in a circle:
 //
-//   value   [Ø|SØ]TOLERANCE [M|L|S] [F] [T] [P LENGTH] [UZ±OFFSET] [/LENGTH[xLENGTH]]     "Ø0.1 M P 20", "0.05 /25x25"
-//   box     LABEL [MODIFIER], several joined by "-"                                       "A", "B M", "A M-B M"
+//   value   [Ø|SØ]TOLERANCE [M|L|S] [F] [T] [P LENGTH] [U LENGTH|UZ±OFFSET] [/LENGTH[xLENGTH]]    "Ø0.1 M P 20"
+//   box     LABEL [MODIFIER], several joined by "-"                                               "A", "A M-B M"
 
 #include "drafting/DraftingStore.h"
 #include "drafting/ToleranceFrame.h"

@@ -30,7 +30,8 @@ enum QORFrameModifier {
   QORModifierFreeState = 4,        // F
   QORModifierTangentPlane = 5,     // T
   QORModifierProjectedZone = 6,    // P
-  QORModifierUnknown = 7,
+  QORModifierUnequal = 7,  // U: so much of a profile's zone lies outside the material
+  QORModifierUnknown = 8,
 };
 
 // The content of a frame, current or of an earlier document. Writing a line or box that isn't there makes it.
@@ -62,7 +63,7 @@ class QORIDftGDT : public QORIDrwGDT {
   virtual HRESULT SetText(int line, int index, const wchar_t* text) = 0;
 };
 
-// Takes the texts of a current frame apart, for the checking rules. Codes are QORFrameModifier, and are appended.
+// Takes the texts of a frame apart, current or earlier, for the checking rules. Codes are QORFrameModifier, and are appended.
 QOR_HANDLE(QORIDftGDTCheck)
 class QORIDftGDTCheck : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDftGDTCheck, QORBaseUnknown)

@@ -22,6 +22,9 @@ class QORI2DCurve : public virtual QORBaseUnknown {
   // The first question makes the point in the sketch. A closed curve has none.
   virtual HRESULT GetStartPoint(QORI2DPoint** point) = 0;
   virtual HRESULT GetEndPoint(QORI2DPoint** point) = 0;
+  // Of a line, while the sketch is open: it ends at a point of the same sketch, and follows that from then on.
+  virtual HRESULT SetStartPoint(QORI2DPoint* point) = 0;
+  virtual HRESULT SetEndPoint(QORI2DPoint* point) = 0;
 };
 
 // Answered by a sketch while it is open. A curve without length or radius is refused.
@@ -36,6 +39,16 @@ class QORI2DWFFactory : public virtual QORBaseUnknown {
   HRESULT CreateCircle(const QORMathPoint2D& centre, double radius, QORI2DCurve** circle) {
     return CreateArc(centre, radius, 0, 2 * QORPI, circle);
   }
+};
+
+// Answered by a sketch while it is open.
+QOR_HANDLE(QORI2DConstraintFactory)
+class QORI2DConstraintFactory : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORI2DConstraintFactory, QORBaseUnknown)
+  enum Type { RightAngle = 6 };
+
+  // Nothing is moved: lines that don't fulfil it are refused. It goes when one of them does.
+  virtual HRESULT CreateConstraint(QORI2DCurve* first, QORI2DCurve* second, Type type) = 0;
 };
 
 QOR_HANDLE(QORISketch)

@@ -1,5 +1,7 @@
 #include "geometry/SketchStore.h"
 
+#include <algorithm>
+
 #include "component/Text.h"
 
 namespace host {
@@ -28,6 +30,17 @@ void LayIntoSpace(Feature& element) {
   element.Set(element::Geometry, QORMathTransformation(QORMathAxis(), axes) * element.Get(Flat));
 }
 
+// An end point that nothing else uses was only there for the curve.
+void TakeEndsAndConstraintsAlong(Feature& element) {
+  for (Feature* constraint : element.PointedAtBy(OtherLine)) constraint->Remove();
+  for (const LinkKey& end : Ends) {
+    Feature* point = element.Get(end);
+    element.Set(end, nullptr);
+    const auto isUse = [&](const Feature::Pointer& each) { return each.from != point->Father(); };
+    if (point && std::ranges::none_of(point->Pointers(), isUse)) point->Remove();
+  }
+}
+
 // Those of a named sketch are named after it: "Outline/line.2".
 Feature* Draw(Feature& sketch, const char* kind, const Shape& flat) {
   if (sketch.IsNull()) return nullptr;
@@ -45,7 +58,8 @@ Feature* Draw(Feature& sketch, const char* kind, const Shape& flat) {
 const LateType SketchType{
     {.name = "Sketch", .base = &MakerType, .keys = {&element::Geometry, &Support}, .update = FollowSupport}};
 const LateType SketchElementType{
-    {.name = "QORSketchElement", .base = &ElementType, .keys = {&Flat, &Ends[0], &Ends[1]}, .update = LayIntoSpace}};
+    {.name = "QORSketchElement", .base = &ElementType, .keys = {&Flat, &Ends[0], &Ends[1], &RightAngles}, .update = LayIntoSpace, .removing = TakeEndsAndConstraintsAlong}};
+const LateType RightAngleType{{.name = "QORSketchRightAngle", .keys = {&OtherLine}}};
 
 void PlaceSketch(Feature& sketch, const QORMathPlane& plane) { sketch.Set(element::Geometry, Shape::Disc(plane, 0)); }
 

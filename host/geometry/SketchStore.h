@@ -10,6 +10,8 @@ namespace host {
 extern const LateType SketchType;
 // A kind of element: a point, a line, a circle or an arc.
 extern const LateType SketchElementType;
+// Two lines of a sketch stand at a right angle. It belongs to the first.
+extern const LateType RightAngleType;
 
 namespace sketch {
 // What the sketch lies on and moves with. It stays where it is when that is lost.
@@ -18,6 +20,8 @@ inline constexpr LinkKey Support{"Support"};
 inline constexpr Attribute<Shape> Flat{"Flat"};
 // The points at the ends of a curve, once they were asked for. A line follows them.
 inline constexpr LinkKey Ends[] = {LinkKey("Start"), LinkKey("End")};
+inline constexpr ChildrenKey RightAngles{"RightAngles"};
+inline constexpr LinkKey OtherLine{"OtherLine"};
 }  // namespace sketch
 
 void PlaceSketch(Feature& sketch, const QORMathPlane& plane);

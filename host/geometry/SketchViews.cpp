@@ -38,7 +38,7 @@ public:
 QOR_EXTENSION(SketchView, "Sketch", QORISketch)
 QOR_OTHER_NAME(QORIPrtSketch, QORISketch)
 
-class SketchDrawingView : public FeatureView, public QORI2DWFFactory {
+class SketchDrawingView : public FeatureView, public QORI2DWFFactory, public QORI2DConstraintFactory {
 public:
   static bool Answers(QORBaseUnknown* object) { return IsOpen(Feature::Of(object)); }
 
@@ -51,8 +51,24 @@ public:
   HRESULT CreateArc(const QORMathPoint2D& centre, double radius, double start, double end, QORI2DCurve** arc) override {
     return arc ? Give(arc, DrawArc(Self(), centre, radius, start, end)) : E_FAIL;
   }
+
+  HRESULT CreateConstraint(QORI2DCurve* first, QORI2DCurve* second, Type type) override {
+    Feature *one = OwnLine(first), *other = OwnLine(second);
+    if (type != RightAngle || !one || !other || !AreOrthogonal(one->Get(sketch::Flat), other->Get(sketch::Flat)))
+      return E_FAIL;
+    Feature& constraint = Feature::Create(*Self().Document(), RightAngleType);
+    constraint.Set(sketch::OtherLine, other);
+    one->Append(sketch::RightAngles, &constraint);
+    return S_OK;
+  }
+
+private:
+  Feature* OwnLine(QORI2DCurve* curve) const {
+    Feature* line = Feature::Of(curve);
+    return line && line->Father() == &Self() && line->Get(sketch::Flat).Is(Shape::Kind::Line) ? line : nullptr;
+  }
 };
-QOR_EXTENSION(SketchDrawingView, "Sketch", QORI2DWFFactory)
+QOR_EXTENSION(SketchDrawingView, "Sketch", QORI2DWFFactory, QORI2DConstraintFactory)
 
 class SketchElementMarker : public FeatureView, public QORISketchElement {};
 QOR_EXTENSION(SketchElementMarker, "QORSketchElement", QORISketchElement)
@@ -84,8 +100,18 @@ public:
   }
   HRESULT GetStartPoint(QORI2DPoint** point) override { return GiveEnd(0, point); }
   HRESULT GetEndPoint(QORI2DPoint** point) override { return GiveEnd(1, point); }
+  HRESULT SetStartPoint(QORI2DPoint* point) override { return SetEnd(0, Feature::Of(point)); }
+  HRESULT SetEndPoint(QORI2DPoint* point) override { return SetEnd(1, Feature::Of(point)); }
 
 private:
+  HRESULT SetEnd(int end, Feature* point) {
+    const bool isLine = Self().Get(sketch::Flat).Is(Shape::Kind::Line);
+    if (!isLine || !point || point->Father() != Self().Father() || !IsOpen(Self().Father())) return E_FAIL;
+    Self().Set(sketch::Ends[end], point);
+    Self().Update();
+    return S_OK;
+  }
+
   HRESULT GiveEnd(int end, QORI2DPoint** point) {
     if (!point || IsNull() || IsClosed()) return E_FAIL;
     if (!Self().Get(sketch::Ends[end]))

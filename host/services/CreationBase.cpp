@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "annotation/PlaneDemand.h"
+#include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
 #include "command/Undo.h"
 #include "component/Registration.h"
@@ -366,6 +368,22 @@ void QORZEQCmdCreationBase::InsertTTRSInHSOForEditContext() {
 void QORZEQCmdCreationBase::GenerateAnnotationAndUpdateVisu() {
   if (const QORIZEQRegenerate_var drawing = Annotation) drawing->Regenerate();
   QORShowNew(Annotation);
+}
+
+HRESULT QORZEQCmdCreationBase::TransfertAnnotToDirectionPlaneView() {
+  using namespace host;
+  const QORIZEQDrawable_var drawable = Annotation;
+  QORMathPlane plane;
+  if (!drawable || !AnnotationServices || FAILED(drawable->GetPlane(&plane))) return E_FAIL;
+  Feature& annotation = *Feature::Of(Annotation);
+  if (zeq::DemandOnPlane(annotation).Suits(plane.GetNormal())) return S_OK;
+
+  Support = FirstOf(Ask(Annotation, &QORIZEQ::GetTTRSList));
+  QORPlace place;
+  if (FAILED(AnnotationServices->PlaceAnnotation(Annotation, PickData(), false, place)) ||
+      !zeq::TransferToView({&annotation}, *Feature::Of(place.draftingView)->Father()))
+    return E_FAIL;
+  return drawable->SetDepth(place.depth);
 }
 
 QORPathElement_var QORZEQCmdCreationBase::MakePathElement(QORBaseUnknown* object) {

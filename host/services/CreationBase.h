@@ -90,6 +90,9 @@ protected:
   void InsertTTRSInHSOForEditContext();
   void GenerateAnnotationAndUpdateVisu();
   void UpdateManagement();
+  // Moves the annotation into a view that contains its zone direction, found or made, unless it lies in one. Fails when
+  // it has to go and can't.
+  HRESULT TransfertAnnotToDirectionPlaneView();
   // A position below the dimension in `AttachmentElement`.
   HRESULT OffsetZEQSelectedDim(QORMathPoint2D& position);
   static QORPathElement_var MakePathElement(QORBaseUnknown* object);

@@ -2,6 +2,7 @@
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/Note.h"
+#include "annotation/ToleranceZoneStore.h"
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -92,6 +93,17 @@ public:
     const Feature* drawing = DimensionDrawingBehind(dimension);
     const std::optional<double> best = drawing ? DepthForDimension(*drawing) : std::nullopt;
     return best ? GiveValue(depth, *best) : E_FAIL;
+  }
+
+  HRESULT GetZoneWidth(QORIZEQ* object, double& width) override {
+    const Feature* tolerance = Feature::Of(object);
+    const std::optional<double> found = tolerance ? zeq::WidthOfProjectedZone(*tolerance) : std::nullopt;
+    return found ? GiveValue(&width, *found) : E_FAIL;
+  }
+
+  HRESULT BuildShiftedProfile(QORIZEQ* object, QOR3DRep** representation) override {
+    const Feature* tolerance = Feature::Of(object);
+    return Give(representation, tolerance ? QORNew<QOR3DPointsRep>(zeq::ShiftedProfileOf(*tolerance)) : nullptr);
   }
 
   HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) override {

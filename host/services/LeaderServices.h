@@ -30,6 +30,10 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   virtual HRESULT Update(QORIZEQDrawable* annotation) = 0;
   // Succeeds when what the dimension measures can be read in its view; gives the depth at which it lies best.
   virtual HRESULT CheckPlane(QORIDrwDimDimension* dimension, double* depth) = 0;
+  // How wide the projected zone of a tolerance is drawn.
+  virtual HRESULT GetZoneWidth(QORIZEQ* tolerance, double& width) = 0;
+  // The surfaces of a profile tolerance where its offset takes them.
+  virtual HRESULT BuildShiftedProfile(QORIZEQ* tolerance, QOR3DRep** representation) = 0;
   // Makes the target an instance of the source: type, text or ditto, comments, and whether those may be changed.
   virtual HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) = 0;
   // What the viewer shows while handles are out: the two axes of the plane in which they move.

@@ -26,6 +26,10 @@ public:
 
   QOR3DViewpoint* GetMain3DViewpoint() { return &viewpoint_; }
 
+  static constexpr int RefusingCursor = 0, UsualCursor = 1;
+  void SetCursor(int cursor) { cursor_ = cursor; }
+  int GetCursor() const { return cursor_; }
+
   // Added pictures are seen, but not picked. The viewer doesn't keep them alive.
   void AddRep(QOR3DRep* rep);
   void RemoveRep(QOR3DRep* rep);
@@ -39,6 +43,7 @@ public:
 
 private:
   QOR3DViewpoint viewpoint_;
+  int cursor_ = UsualCursor;
   std::vector<QORWeak<QOR3DRep>> reps_;
   QORDlgContextualMenu* menu_;  // a child
   std::function<void()> whenMenuClosed_;

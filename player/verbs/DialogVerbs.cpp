@@ -4,8 +4,10 @@
 #include "component/Session.h"
 #include "dialog/DialogUser.h"
 #include "dialog/ListControls.h"
+#include "drafting/DrawingPictures.h"
 #include "player/core/Report.h"
 #include "player/verbs/Expectations.h"
+#include "visual/PreviewViewer.h"
 
 namespace player {
 namespace {
@@ -38,6 +40,8 @@ Facts FactsOfControl(QORDialog& control) {
   }
   if (auto* toggle = dynamic_cast<QORDlgToggle*>(&control)) facts.Add("value", toggle->IsChecked() ? "on" : "off");
   if (auto* list = dynamic_cast<QORDlgRows*>(&control)) DescribeRows(*list, facts);
+  if (auto* preview = dynamic_cast<QORNavigation2DViewer*>(&control))
+    if (const QORDrwCpxText2DBagRep_var picture = preview->GetRep()) facts.Add("value", picture->GetText());
   if (control.GetTitle() == control.GetName())
     facts.AddDetail("title", control.GetTitle());
   else

@@ -137,7 +137,7 @@ HRESULT QORZEQDimensionUIServices::CreateDimensionOnSketchElements(
     QORITTRS* ttrs, const QORListValQORBaseUnknown_var* elements, QORIView* view, const QORDimDefinition* definition,
     const QORRawCollint* allowedTypes, bool semantic, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
     QORIZEQ** dimension) const {
-  if (!definition || !dimension) return E_FAIL;
+  if (!dimension) return E_FAIL;
   QORAttempt attempt;
   QORIDftAnnotation_var drawing;
   QORIZEQ_var annotation;

@@ -1,6 +1,8 @@
 #include "QORZEQTolFrame.h"
 
+#include "QORZEQAttributes.h"
 #include "QORZEQEditorUIServices.h"
+#include "QORZEQToleranceEditFrame.h"
 #include "annotation/Tolerance.h"
 #include "component/Registration.h"
 #include "component/Settings.h"
@@ -23,6 +25,19 @@ constexpr int ValueFrameStyle = 0x80000, ViewerStyle = 0x40000;
 constexpr int CharactersBesidePicture = 6;
 constexpr double SmallestStep = 1e-10, DefaultStep = 0.01;
 
+// A picture without a size could never be seen again, so such a size is neither read nor written.
+int ReadSize(const char* setting, int fallback) {
+  int size = 0;
+  if (const QORSettingRepository* settings = QORSettingRepository::GetRepository(Repository))
+    settings->ReadSetting(setting, &size);
+  return size > 0 ? size : fallback;
+}
+
+void WriteSize(const char* setting, int size) {
+  if (QORSettingRepository* settings = QORSettingRepository::GetRepository(Repository); settings && size > 0)
+    settings->WriteSetting(setting, &size);
+}
+
 }  // namespace
 
 QORZEQTolFrame::QORZEQTolFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation, double value,
@@ -36,7 +51,7 @@ QORZEQTolFrame::QORZEQTolFrame(QORDialog* parent, const QORString& name, QORIZEQ
     if (choice.editor) choice.editor->SetVisibleTextWidth(CharactersBesidePicture);
   BuildViewer();
   SetHorizontalAttachment(0, 0, {valueFrame_, viewer_});
-  if (cylindricalZone) SetZoneKind(QORZEQCylindricalZone);
+  if (cylindricalZone && !QORZEQAttributes(annotation_).GetBoolean("PerpendicularDirectionValuated")) SetZoneKind(QORZEQCylindricalZone);
   RefreshPreview();
 }
 
@@ -72,8 +87,7 @@ void QORZEQTolFrame::BuildChoice(QORDialog& frame, ValueType type, const char* b
 }
 
 QORIVbeParm_var QORZEQTolFrame::GetParameter(const QORUnicodeString& attribute) const {
-  const QORISpecAttrAccess_var access = annotation_;
-  return access ? access->GetSpecObject(access->GetAttributeKey(attribute)) : nullptr;
+  return QORZEQAttributes(annotation_).GetObject(attribute);
 }
 
 // Only the offset of a shifted profile may be negative.
@@ -95,9 +109,12 @@ void QORZEQTolFrame::InitValueType() {
   EnableOnly(static_cast<ValueType>(type));
 }
 
-void QORZEQTolFrame::SetValueType(ValueType type) {
-  if (const QORISpecAttrAccess_var access = annotation_)
-    access->SetInteger(access->GetAttributeKey(valueTypeAttribute_), type);
+void QORZEQTolFrame::SetValueType(ValueType type) { QORZEQAttributes(annotation_).SetInteger(valueTypeAttribute_, type); }
+
+bool QORZEQTolFrame::LacksValue() const {
+  const Choice& tabulated = choices_[Tabulated];
+  if (!tabulated.editor || !tabulated.editor->IsSensitive()) return false;
+  return QORToken(tabulated.editor->GetText()).GetToken().IsEmpty();
 }
 
 void QORZEQTolFrame::EnableOnly(ValueType type) {
@@ -121,19 +138,14 @@ void QORZEQTolFrame::OnValueChanged(const Choice& choice) {
 
 void QORZEQTolFrame::SetZoneKind(int kind) {
   if (const QORIZEQToleranceZone_var zone = annotation_) zone->SetZoneKind(kind);
-  if (const QORIZEQRegenerate_var drawing = annotation_) drawing->Regenerate();
-  if (const QORIZEQDisplayUpdate_var display = annotation_) display->Redisplay();
+  QORZEQUpdateAnnotation(annotation_);
 }
 
 // The picture
 
 void QORZEQTolFrame::BuildViewer() {
-  int width = DefaultWidth, height = DefaultHeight;
-  if (const QORSettingRepository* settings = QORSettingRepository::GetRepository(Repository)) {
-    settings->ReadSetting(WidthSetting, &width);
-    settings->ReadSetting(HeightSetting, &height);
-  }
-  viewer_ = new QORNavigation2DViewer(this, "ZEQViewer", ViewerStyle, width, height);
+  viewer_ = new QORNavigation2DViewer(this, "ZEQViewer", ViewerStyle, ReadSize(WidthSetting, DefaultWidth),
+                                      ReadSize(HeightSetting, DefaultHeight));
 }
 
 HRESULT QORZEQTolFrame::RefreshPreview() {
@@ -157,11 +169,8 @@ void QORZEQTolFrame::SavePreviewSize() {
   int x = 0, y = 0, ownWidth = 0, ownHeight = 0, valuesWidth = 0, valuesHeight = 0;
   GetRectDimensions(x, y, ownWidth, ownHeight);
   valueFrame_->GetRectDimensions(x, y, valuesWidth, valuesHeight);
-  const int width = ownWidth - valuesWidth - SpareWidth, height = valuesHeight - SpareHeight;
-  if (QORSettingRepository* settings = QORSettingRepository::GetRepository(Repository)) {
-    settings->WriteSetting(WidthSetting, &width);
-    settings->WriteSetting(HeightSetting, &height);
-  }
+  WriteSize(WidthSetting, ownWidth - valuesWidth - SpareWidth);
+  WriteSize(HeightSetting, valuesHeight - SpareHeight);
 }
 
 QOR_CLASS(QORZEQTolFrame, QORDlgFrame)

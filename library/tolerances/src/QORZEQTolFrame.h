@@ -18,6 +18,8 @@ public:
                  const QORUnicodeString& tabulated, const QORUnicodeString& valueType, int style);
 
   QORZEQGenerateVisuNotif* GetGenerateVisuNotif() { return annotation_ ? &generateVisu_ : nullptr; }
+  // The tabulated value is in use, and nothing has been typed for it.
+  bool LacksValue() const;
   // Fails without a picture viewer.
   HRESULT RefreshPreview();
 

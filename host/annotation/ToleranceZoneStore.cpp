@@ -1,0 +1,78 @@
+#include "annotation/ToleranceZoneStore.h"
+
+#include "annotation/DimensionStore.h"
+#include "annotation/Tolerances.h"
+#include "geometry/SketchStore.h"
+#include "parameters/ParameterStore.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host::zeq {
+namespace {
+
+std::vector<Shape> ShapesOrNone(Feature* ttrs) { return ttrs ? ShapesOf(*ttrs) : std::vector<Shape>(); }
+
+// The zone's origin as the sketch has it: the start point, which in a rectangle lies half a width beside the axis.
+std::optional<QORMathPoint> SketchedOrigin(const Feature& tolerance, const Features& sides) {
+  constexpr std::size_t NearSide = 3;
+  const Feature *start = tolerance.Get(Extremity1), *end = tolerance.Get(Extremity2);
+  if (!start || !end || sides.empty()) return std::nullopt;
+  const auto middleOf = [](const Feature* element) { return element->Get(sketch::Flat).Centre(); };
+  return sides.size() > NearSide ? middleOf(start) + (middleOf(sides[NearSide]) - middleOf(end)) : middleOf(start);
+}
+
+}  // namespace
+
+std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance) {
+  const Feature* feature = TypicalMemberOf(MainSupportOf(tolerance));
+  if (!feature || !ReferenceOf(*feature).HasLine()) return std::nullopt;
+  const QORMathLine axis = ReferenceOf(*feature).line;
+  if (!tolerance.Get(ProjectedZoneReference)) return axis;
+
+  const std::vector<Shape> reference = ShapesOrNone(tolerance.Get(ProjectedZoneReference));
+  QORMathPoint origin;
+  if (reference.empty() || !reference.front().Is(Shape::Kind::Plane) || !reference.front().frame.Intersect(axis, origin))
+    return std::nullopt;
+  const bool leadsOut = axis.GetDirection() * reference.front().Direction() > 0;
+  return QORMathLine(origin, leadsOut ? axis.GetDirection() : -axis.GetDirection());
+}
+
+std::optional<double> WidthOfProjectedZone(const Feature& tolerance) {
+  const std::vector<Shape> shapes = ShapesOrNone(TypicalMemberOf(MainSupportOf(tolerance)));
+  if (shapes.empty()) return std::nullopt;
+  const double width = shapes.front().HasAxis() ? 2 * shapes.front().radius : 0;
+  return width > 0 ? width : RealOf(tolerance.Get(MainValue.numerical)) / MetresPerMillimetre;
+}
+
+void FollowProjectedZone(const Feature& tolerance) {
+  const Feature* length = tolerance.Get(Dimension1);
+  if (!length || !tolerance.Get(ProjectedZoneReference)) return;
+  const Features sides = length->Get(DimensionElements);
+  const std::optional<QORMathLine> axis = AxisOfProjectedZone(tolerance);
+  const std::optional<QORMathPoint> sketched = SketchedOrigin(tolerance, sides);
+  if (!axis || !sketched) return;
+  const QORMathPlane plane = sides.front()->Father()->Get(element::Geometry).frame;
+  const QORMathVector2D move = plane.To2D(axis->GetOrigin()) - QORMathPoint2D(sketched->x, sketched->y);
+  if (move.Norm() < QORFunctionEpsg()) return;
+
+  Features points{tolerance.Get(Extremity1), tolerance.Get(Extremity2)};
+  for (const Feature* side : sides)
+    for (const LinkKey& end : sketch::Ends)
+      if (side->Get(end) && !std::ranges::count(points, side->Get(end))) points.push_back(side->Get(end));
+  for (Feature* point : points)
+    point->Set(sketch::Flat, Shape::Point(point->Get(sketch::Flat).Origin() + QORMathVector(move.x, move.y, 0)));
+}
+
+double ShiftOfProfile(const Feature& tolerance) {
+  return IsTabulated(tolerance, ProfileShift) ? 0 : RealOf(tolerance.Get(ProfileShift.numerical)) / MetresPerMillimetre;
+}
+
+Points ShiftedProfileOf(const Feature& tolerance) {
+  Points outline;
+  for (const Shape& shape : ShapesOrNone(MainSupportOf(tolerance)))
+    for (const QORMathPoint& point : shape.Boundary())
+      outline.push_back(point + shape.OutwardAt(point) * ShiftOfProfile(tolerance));
+  return outline;
+}
+
+}  // namespace host::zeq

@@ -1,0 +1,24 @@
+#pragma once
+
+// Where the projected zone and the shifted profile of a tolerance lie, in the coordinates of its set.
+
+#include <optional>
+
+#include "geometry/Shape.h"
+#include "model/Feature.h"
+
+namespace host::zeq {
+
+// From the origin of the zone, the way it runs. Of a pattern it is that of the first member.
+std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance);
+// It is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.
+std::optional<double> WidthOfProjectedZone(const Feature& tolerance);
+// When the feature or the reference has moved, the sketch of the zone goes after it.
+void FollowProjectedZone(const Feature& tolerance);
+
+// 0 while it is tabulated.
+double ShiftOfProfile(const Feature& tolerance);
+// The outline of its surfaces, shifted.
+Points ShiftedProfileOf(const Feature& tolerance);
+
+}  // namespace host::zeq

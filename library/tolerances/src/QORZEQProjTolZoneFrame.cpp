@@ -1,0 +1,145 @@
+#include "QORZEQProjTolZoneFrame.h"
+
+#include "QORZEQTolFrame.h"
+#include "annotation/Set.h"
+#include "annotation/ToleranceZones.h"
+#include "component/Catalogues.h"
+#include "component/Registration.h"
+#include "dialog/Windows.h"
+#include "services/ContextServices.h"
+#include "services/LeaderServices.h"
+
+namespace {
+
+constexpr const char* Catalogue = "QORZEQProjTolZoneFrame";
+constexpr int WarningStyle = QORDlgNfyWarning | 0x200;
+
+QORIZEQSetServices_var SetOf(QORIZEQ* annotation) { return Ask(annotation, &QORIZEQ::GetSet); }
+
+}  // namespace
+
+QORZEQProjTolZoneFrame::QORZEQProjTolZoneFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation, int style)
+    : QORZEQToleranceEditFrame(parent, name, annotation, style), sketch_(annotation) {
+  if (Options.projectedZone) BuildProjectedZone();
+  if (Options.shiftedProfile) BuildShiftedProfile();
+}
+
+// The projected zone
+
+void QORZEQProjTolZoneFrame::BuildProjectedZone() {
+  auto* label = new QORDlgLabel(this, "ZEQLabel");
+  projected_ = AddCheckButton(this, "ZEQProjectedButton", Attributes.GetBoolean("ProjTolZone"),
+                              std::bind_front(&QORZEQProjTolZoneFrame::OnProjectedZone, this));
+  SetHorizontalAttachment(0, 0, {label, projected_});
+  SetHorizontalAttachment(1, 0, {new QORDlgLabel(this, "ZEQLabelLength")});
+  positionFrame_ = new QORDlgFrame(this, "FrameTemp", BorderedStyle);
+  SetHorizontalAttachment(2, 0, {positionFrame_});
+  positionFrame_->SetHorizontalAttachment(0, 0, {new QORDlgLabel(positionFrame_, "pZEQLabelPos")});
+  reference_ = new QORZEQTolZoneFrame(positionFrame_, "ProjectedDirection", Annotation, BareStyle);
+  positionFrame_->SetHorizontalAttachment(1, 0, {reference_});
+
+  QORDlgPushButton* clear = reference_->GetCheckSelectionButton();
+  AddAnalyseNotificationCB(clear, clear->GetPushBActivateNotification(), [this](auto...) { ClearReference(); });
+  BuildLengthEditors();
+  UpdateSensitivities();
+}
+
+void QORZEQProjTolZoneFrame::BuildLengthEditors() {
+  if (length_) return;
+  const auto redraw = [this] { sketch_.Draw(); };
+  length_ = AddLengthEditor(this, "ProjTolZoneLengh1", "ProjZoneLength1", 0, QORMathInfinite, redraw);
+  position_ =
+      AddLengthEditor(positionFrame_, "ProjTolZoneLengh2", "ProjZoneLength2", -QORMathInfinite, QORMathInfinite, redraw);
+  SetHorizontalAttachment(1, 0, {length_});
+  positionFrame_->SetHorizontalAttachment(0, 0, {position_});
+}
+
+void QORZEQProjTolZoneFrame::OnProjectedZone(bool on) {
+  if (on && !CheckReferencePlane()) {
+    QORDlgNotify::Show("BadPlane", WarningStyle,
+                       QORMsgCatalog::BuildMessage(Catalogue, "ZEQProjTolZoneFrame.BadPlaneMessage"),
+                       QORMsgCatalog::BuildMessage(Catalogue, "ZEQProjTolZoneFrame.BadPlaneTitle"));
+    return projected_->SetState(QORDlgUncheck);
+  }
+  if (on) {
+    SetOf(Annotation)->PrepareProjectedZone(Annotation);
+    BuildLengthEditors();
+  } else {
+    ClearReference();
+  }
+  Attributes.SetBoolean("ProjTolZone", on);
+  UpdateSensitivities();
+}
+
+// The zone can be drawn only in a plane along which it runs.
+bool QORZEQProjTolZoneFrame::CheckReferencePlane() const {
+  const QORIZEQProjectedZone_var zone = Annotation;
+  QORMathPlane plane;
+  QORMathPoint origin;
+  QORMathVector direction;
+  return zone && SUCCEEDED(QORIZEQDrawable_var(Annotation)->GetPlane(&plane)) &&
+         SUCCEEDED(zone->GetOriginAndDirection(&origin, &direction)) && plane.GetNormal().IsOrthogonal(direction);
+}
+
+void QORZEQProjTolZoneFrame::SetReferencePlane() {
+  sketch_.DeleteZoneGeometry();
+  sketch_.Draw();
+  SendGenerateVisu();
+}
+
+void QORZEQProjTolZoneFrame::ClearReference() {
+  sketch_.DeleteZoneGeometry();
+  reference_->ResetDirection("ProjTolZoneReference");
+  reference_->ShowSelectionText();
+}
+
+void QORZEQProjTolZoneFrame::UpdateSensitivities() {
+  Enable({length_, position_}, projected_->IsChecked());
+  reference_->SetSensitivity(QORDlgEnabledIf(projected_->IsChecked()));
+}
+
+HRESULT QORZEQProjTolZoneFrame::AddElementToDimension(QORIZEQ* dimension, const QORISpecObject_var& element) {
+  const QORIZEQList_var elements = Ask(dimension, &QORIZEQDimensionElements::GetElements);
+  if (!elements || !element) return E_FAIL;
+  elements->Append(element);
+  return QORIZEQDimensionElements_var(dimension)->SetElements(elements);
+}
+
+// The shifted profile
+
+void QORZEQProjTolZoneFrame::BuildShiftedProfile() {
+  auto* frame = new QORDlgFrame(this, "FrameShifted", BorderedStyle);
+  frame->SetHorizontalAttachment(0, 0,
+                                 {new QORDlgLabel(frame, "ZEQLabelShifted"),
+                                  AddCheckButton(frame, "ZEQShiftedButton", Attributes.GetBoolean("ShiftedProf"),
+                                                 std::bind_front(&QORZEQProjTolZoneFrame::OnShiftedProfile, this))});
+  SetOf(Annotation)->PrepareShiftedProfile(Annotation);
+  auto* offset =
+      new QORZEQTolFrame(frame, "Tolerance", Annotation, "ProfNumValue", "ProfTabValue", "ProfTolValueType", BareStyle);
+  frame->SetHorizontalAttachment(1, 0, {offset_ = offset});
+  AddAnalyseNotificationCB(offset, offset->GetGenerateVisuNotif(), [this](auto...) {
+    ShowShiftedRepresentation();
+    SendGenerateVisu();
+  });
+  OnShiftedProfile(Attributes.GetBoolean("ShiftedProf"));
+}
+
+void QORZEQProjTolZoneFrame::OnShiftedProfile(bool on) {
+  Attributes.SetBoolean("ShiftedProf", on);
+  Enable({offset_}, on);
+  ShowShiftedRepresentation();
+}
+
+void QORZEQProjTolZoneFrame::ShowShiftedRepresentation() {
+  shiftedProfile_.Hide();
+  const auto pictures = QORService<QORIZEQLeaderServices>();
+  QOR3DRep_var picture;
+  if (!Is<QORIZEQProfileShift>(Annotation) || !pictures ||
+      FAILED(pictures->BuildShiftedProfile(Annotation, picture.Out())))
+    return;
+  QORMathTransformation placement;
+  if (const auto context = QORService<QORIZEQContextServices>()) context->GetContextTransformation(placement);
+  shiftedProfile_.Show(picture, placement);
+}
+
+QOR_CLASS(QORZEQProjTolZoneFrame, QORZEQToleranceEditFrame)

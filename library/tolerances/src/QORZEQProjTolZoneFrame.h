@@ -1,0 +1,42 @@
+#pragma once
+
+#include "QORZEQProjectedZoneSketch.h"
+#include "QORZEQTolZoneFrame.h"
+#include "QORZEQToleranceEditFrame.h"
+#include "visual/Viewer.h"
+
+// The last tab of the tolerance dialogs: the projected zone and the shifted profile, as far as the kind has them.
+class QORZEQProjTolZoneFrame : public QORZEQToleranceEditFrame {
+public:
+  QORZEQProjTolZoneFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation, int style);
+
+  // Null without a projected zone.
+  QORZEQTolZoneFrame* GetDirectionFrame() const { return reference_; }
+  // Draws the zone anew, from the plane that "ProjTolZoneReference" holds now.
+  void SetReferencePlane();
+  // It becomes the last of the dimension's elements.
+  static HRESULT AddElementToDimension(QORIZEQ* dimension, const QORISpecObject_var& element);
+
+private:
+  void BuildProjectedZone();
+  void BuildLengthEditors();
+  void OnProjectedZone(bool on);
+  bool CheckReferencePlane() const;
+  void ClearReference();
+  void UpdateSensitivities();
+
+  void BuildShiftedProfile();
+  void OnShiftedProfile(bool on);
+  void ShowShiftedRepresentation();
+
+  const QORZEQProjectedZoneSketch sketch_;
+  QORDlgCheckButton* projected_ = nullptr;
+  QORDlgFrame* positionFrame_ = nullptr;
+  QORZEQTolZoneFrame* reference_ = nullptr;
+  // A tolerance has these lengths only once its zone has been on.
+  QORVbeParamFrame* length_ = nullptr;
+  QORVbeParamFrame* position_ = nullptr;
+
+  QORDlgFrame* offset_ = nullptr;
+  QORShownRep shiftedProfile_;
+};

@@ -1,0 +1,169 @@
+#include "QORZEQProjectedZoneSketch.h"
+
+#include "QORZEQDimensionUIServices.h"
+#include "QORZEQProjTolZoneFrame.h"
+#include "annotation/Set.h"
+#include "annotation/ToleranceZones.h"
+#include "drafting/DimensionLook.h"
+#include "drafting/Text.h"
+#include "model/Attempt.h"
+#include "services/LeaderServices.h"
+#include "services/Placement.h"
+
+namespace {
+
+constexpr const char *StartPoint = "Extremity1", *EndPoint = "Extremity2";
+constexpr const char *LengthDimension = "Dimension1", *PositionDimension = "Dimension2";
+constexpr int TextAfterValue = 1;
+
+QORIView_var ViewOf(const QORIZEQDrawable_var& annotation) {
+  return Ask(annotation, &QORIZEQDrawable::GetDraftingView);
+}
+
+}  // namespace
+
+void QORZEQProjectedZoneSketch::Draw() const {
+  if (!attributes_.GetObject("ProjTolZoneReference")) return;
+  const Sides sides = ReadZoneElements();
+  const bool isWhole = std::ssize(sides) == (IsOneLine() ? 1 : 4) && attributes_.GetObject(PositionDimension) &&
+                       attributes_.GetObject(StartPoint) && attributes_.GetObject(EndPoint);
+  if (isWhole) return MoveZoneGeometry(sides);
+  DeleteZoneGeometry();
+  BuildZoneGeometry();
+}
+
+void QORZEQProjectedZoneSketch::DeleteZoneGeometry() const {
+  const auto deletion = QORService<QORIZEQPlacement>();
+  if (!deletion) return;
+  for (const QORI2DCurve_var& side : ReadZoneElements()) deletion->Delete(side);
+  for (const char* attribute : {StartPoint, EndPoint, LengthDimension, PositionDimension})
+    deletion->Delete(attributes_.GetObject(attribute));
+}
+
+// Where it lies
+
+bool QORZEQProjectedZoneSketch::IsOneLine() const {
+  const QORIXOVSet_var set = Ask(tolerance_, &QORIZEQ::GetSet);
+  QORReceivedText standard;
+  if (!set || FAILED(set->GetStandardName(standard.Out()))) return false;
+  return standard.Text() == "ASME" || standard.Text() == "ANSI";
+}
+
+std::optional<QORZEQProjectedZoneSketch::Layout> QORZEQProjectedZoneSketch::LayoutIn(QORIView* view) const {
+  const QORIZEQProjectedZone_var zone = tolerance_;
+  const QORIGenerSpec_var definition = Ask(view, &QORIView::GetGeometry);
+  const auto services = QORService<QORIZEQLeaderServices>();
+  QORMathPlane plane;
+  QORMathPoint origin;
+  QORMathVector direction;
+  double position = 0, length = 0, width = 0;
+  if (!zone || !definition || !services || FAILED(definition->GetPlane(&plane)) ||
+      FAILED(zone->GetOriginAndDirection(&origin, &direction)) || FAILED(zone->GetPosition(&position)) ||
+      FAILED(zone->GetLength(&length)) || (!IsOneLine() && FAILED(services->GetZoneWidth(tolerance_, width))))
+    return std::nullopt;
+
+  const QORMathVector2D along = plane.To2D(direction).Normalized();
+  const QORMathVector2D across = QORMathVector2D(-along.y, along.x) * width;
+  const QORMathPoint2D start = plane.To2D(origin) - across * 0.5;
+  const QORMathPoint2D near = start + along * position, far = near + along * length;
+  return Layout{start, {near, far, far + across, near + across}};
+}
+
+QORZEQProjectedZoneSketch::Sides QORZEQProjectedZoneSketch::ReadZoneElements() const {
+  const auto elements = ItemsOf(Ask(attributes_.GetObject(LengthDimension), &QORIZEQDimensionElements::GetElements));
+  return {elements.begin(), elements.end()};
+}
+
+// Of a pattern, its last member.
+QORITTRS_var QORZEQProjectedZoneSketch::GetZoneSupport() const {
+  const QORITTRS_var support = FirstOf(Ask(tolerance_, &QORIZEQ::GetTTRSList));
+  const std::vector<QORBaseUnknown_var> components = ComponentsOf(support);
+  return !components.empty() && Is<QORITTRS>(components.back()) ? QORITTRS_var(components.back()) : support;
+}
+
+// Drawing it
+
+void QORZEQProjectedZoneSketch::BuildZoneGeometry() const {
+  const QORIView_var view = ViewOf(tolerance_);
+  const std::optional<Layout> layout = LayoutIn(view);
+  const QORISketch_var sketch = layout ? Ask(view, &QORIView::GetSketch) : nullptr;
+  const QORSketchEdition edition(sketch);
+  if (!edition) return;
+
+  QORAttempt attempt;
+  QORI2DPoint_var start, end;
+  edition->CreatePoint(layout->start, start.Out());
+  edition->CreatePoint(layout->corners[0], end.Out());
+  const Sides sides = DrawSides(sketch, *layout, IsOneLine());
+  const QORIZEQ_var length = sides.empty() ? nullptr : CreateZoneDimension(LengthDimension, {sides[SideB]});
+  const QORIZEQ_var position = length ? CreateZoneDimension(PositionDimension, {start, end}) : nullptr;
+  if (!position) return;
+
+  attributes_.SetObject(StartPoint, start);
+  attributes_.SetObject(EndPoint, end);
+  for (const QORI2DCurve_var& side : sides) QORZEQProjTolZoneFrame::AddElementToDimension(length, side);
+  for (const QORI2DPoint_var& point : {start, end}) QORZEQProjTolZoneFrame::AddElementToDimension(position, point);
+  MarkAsZoneLength(length);
+  attempt.KeepIf(S_OK);
+}
+
+// None for a zone without length or width.
+QORZEQProjectedZoneSketch::Sides QORZEQProjectedZoneSketch::DrawSides(QORISketch* sketch, const Layout& layout,
+                                                                      bool oneLine) {
+  const QORI2DWFFactory_var lines = sketch;
+  Sides ring(oneLine ? 1 : 4);
+  for (std::size_t each = 0; each < ring.size(); ++each)
+    if (FAILED(lines->CreateLine(layout.corners[each], layout.corners[(each + 1) % 4], ring[each].Out()))) return {};
+
+  // Asking for an end makes the point by which the line is moved later.
+  if (oneLine) return Ask(ring[0], &QORI2DCurve::GetStartPoint) && Ask(ring[0], &QORI2DCurve::GetEndPoint) ? ring : Sides();
+  for (std::size_t each = 0; each < ring.size(); ++each) {
+    const QORI2DCurve_var& next = ring[(each + 1) % ring.size()];
+    ring[each]->SetEndPoint(Ask(next, &QORI2DCurve::GetStartPoint));
+    QORI2DConstraintFactory_var(sketch)->CreateConstraint(ring[each], next, QORI2DConstraintFactory::RightAngle);
+  }
+  return {ring[0], ring[2], ring[1], ring[3]};
+}
+
+// The zone stays in the view in which it was drawn, wherever the tolerance has gone since.
+void QORZEQProjectedZoneSketch::MoveZoneGeometry(const Sides& sides) const {
+  const QORIView_var view = ViewOf(attributes_.GetObject(LengthDimension));
+  const std::optional<Layout> layout = LayoutIn(view);
+  const QORSketchEdition edition(Ask(view, &QORIView::GetSketch));
+  if (!layout || !edition) return;
+  const auto move = [](const QORI2DPoint_var& point, const QORMathPoint2D& place) {
+    if (point) point->SetCoordinates(place);
+  };
+  move(attributes_.GetObject(StartPoint), layout->start);
+  move(attributes_.GetObject(EndPoint), layout->corners[0]);
+  for (const Side side : {SideB, SideA}) {
+    if (side >= std::ssize(sides)) break;
+    move(Ask(sides[side], &QORI2DCurve::GetStartPoint), layout->corners[2 * side]);
+    move(Ask(sides[side], &QORI2DCurve::GetEndPoint), layout->corners[2 * side + 1]);
+  }
+}
+
+QORIZEQ_var QORZEQProjectedZoneSketch::CreateZoneDimension(const char* attribute,
+                                                           const QORListValQORBaseUnknown_var& measured) const {
+  QORIZEQ_var dimension;
+  if (FAILED(QORZEQDimensionUIServices().CreateDimensionOnSketchElements(GetZoneSupport(), &measured, ViewOf(tolerance_),
+                                                                         nullptr, nullptr, false, QORZEQLinearDimension,
+                                                                         QORZEQDistanceSubType, dimension.Out())))
+    return nullptr;
+  attributes_.SetObject(attribute, dimension);
+  if (double depth = 0; SUCCEEDED(QORIZEQDrawable_var(tolerance_)->GetDepth(&depth)))
+    QORIZEQDrawable_var(dimension)->SetDepth(depth);
+  return dimension;
+}
+
+// It is a least length under ASME and ANSI, and elsewhere a theoretically exact one.
+void QORZEQProjectedZoneSketch::MarkAsZoneLength(QORIZEQ* dimension) const {
+  const QORIDrwDimTexts_var texts = TextsOf(QORIDrwDimDimension_var(dimension));
+  texts->SetTextPair({}, {});
+  QORIDrwTextProperties_var(dimension)->SetFrameType(IsOneLine() ? QORIDrwTextProperties::NoFrame
+                                                                 : QORIDrwTextProperties::ZoneLengthFrame);
+  if (QORIDrwDimTexts::Associated associated; IsOneLine() && SUCCEEDED(texts->GetAssociatedTexts(&associated))) {
+    associated[TextAfterValue] = "MIN";
+    texts->SetAssociatedTexts(associated);
+  }
+}

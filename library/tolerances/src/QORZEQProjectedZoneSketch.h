@@ -1,0 +1,44 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "QORZEQAttributes.h"
+#include "annotation/Annotation.h"
+#include "geometry/Sketch.h"
+
+// The picture of a tolerance's projected zone in the sketch of a view, with a dimension for its length and one for its
+// position. Under ASME and ANSI the zone is a line, elsewhere a rectangle. All of it is kept by the tolerance.
+class QORZEQProjectedZoneSketch {
+public:
+  explicit QORZEQProjectedZoneSketch(QORIZEQ* tolerance) : tolerance_(tolerance), attributes_(tolerance) {}
+
+  // Brings the picture to the present length and position. It is made anew when a part of it is missing.
+  void Draw() const;
+  void DeleteZoneGeometry() const;
+
+private:
+  // In the order of the length dimension's elements. Side B is the one that is measured; a line has no other.
+  enum Side { SideB, SideA, Far, Near };
+  // Where the zone lies in a sketch.
+  struct Layout {
+    QORMathPoint2D start;  // beside the origin, on the prolongation of side B
+    // Side B leads from corner 0 to 1, the far line on to 2, side A to 3, and the near line back.
+    std::array<QORMathPoint2D, 4> corners;
+  };
+  using Sides = std::vector<QORI2DCurve_var>;
+
+  bool IsOneLine() const;
+  std::optional<Layout> LayoutIn(QORIView* view) const;
+  Sides ReadZoneElements() const;
+  QORITTRS_var GetZoneSupport() const;
+
+  void BuildZoneGeometry() const;
+  static Sides DrawSides(QORISketch* sketch, const Layout& layout, bool oneLine);
+  void MoveZoneGeometry(const Sides& sides) const;
+  QORIZEQ_var CreateZoneDimension(const char* attribute, const QORListValQORBaseUnknown_var& measured) const;
+  void MarkAsZoneLength(QORIZEQ* dimension) const;
+
+  const QORIZEQ_var tolerance_;
+  const QORZEQAttributes attributes_;
+};

@@ -1,0 +1,217 @@
+#include "QORZEQToleranceCmd.h"
+
+#include "QORZEQDimensionUIServices.h"
+#include "QORZEQEditorUIServices.h"
+#include "QORZEQToleranceWnd.h"
+#include "annotation/ToleranceZones.h"
+#include "component/Catalogues.h"
+#include "component/Registration.h"
+#include "component/Text.h"
+#include "drafting/Dimension.h"
+#include "drafting/Text.h"
+#include "drafting/ToleranceFrame.h"
+#include "model/Attempt.h"
+#include "ttrs/Versioning.h"
+
+namespace {
+
+constexpr int WarningStyle = QORDlgNfyWarning | 0x200;
+constexpr int FrameAnchorKind = 2, LeaderUnderDimension = 5;
+
+void Warn(const char* name) {
+  const auto text = [&](const char* part) {
+    return QORMsgCatalog::BuildMessage("QORZEQCommand", host::Concat("QORZEQ.", name, part).c_str());
+  };
+  QORDlgNotify::Show(name, WarningStyle, text("Message"), text("Title"));
+}
+
+}  // namespace
+
+QORZEQToleranceCmd::QORZEQToleranceCmd(int code, QORITTRS* support, QORBaseUnknown* context, const QORMathPoint& point,
+                                       bool onPattern, QORCommandMode commandMode)
+    : QORZEQCmdCreationBase(QORZEQModeAdvisor, commandMode), Code(code) {
+  Support = support;
+  AttachmentElement = context;
+  OnPattern = onPattern;
+  SetPointAndVector({point});
+}
+
+QORZEQToleranceCmd::QORZEQToleranceCmd() : QORZEQCmdCreationBase(QORZEQModeEdition) {}
+
+QORZEQToleranceCmd::~QORZEQToleranceCmd() { DeletePanel(); }
+
+void QORZEQToleranceCmd::Edit(QORBaseUnknown* tolerance) {
+  Annotation = tolerance;
+  if (Annotation) QORZEQEditorUIServices::Reference()->MigrateGDT(Annotation);
+  InsertTTRSInHSOForEditContext();
+  // Without its dialog nothing but Escape would end it.
+  if (FAILED(CreatePanel())) RequestDelayedDestruction();
+}
+
+HRESULT QORZEQToleranceCmd::BuildGraph() {
+  const HRESULT result = QORZEQCmdCreationBase::BuildGraph();
+  if (Mode == QORZEQModeEdition)
+    QORZEQUpgradeGeomTolDisplay();
+  else
+    AttachmentElement ? DoActionWithZEQ() : DoAction();
+
+  if (panel_ && panel_->GetOptions().direction)
+    directionAgent_ = AddPick(*panel_->GetToleranceZoneFrame(), "SelectionPlane",
+                              {"QORIPQNPlane", "QORIRsur", "QORPlane", "QORIMfLine", "QORILine", "QORIPQNLine",
+                               "QORIREdge", "QORLine", "QORIZEQPlane", "QORIZEQLine"},
+                              &QORZEQToleranceCmd::TakeDirection);
+  if (panel_ && panel_->GetProjectedDirectionFrame())
+    projectedPlaneAgent_ = AddPick(*panel_->GetProjectedDirectionFrame(), "ProjSelectionPlane",
+                                   {"QORIMfPlane", "QORIPQNPlane", "QORIRsur", "QORPlane", "QORIZEQPlane"},
+                                   &QORZEQToleranceCmd::TakeProjectedPlane);
+  AddPanelAgent();
+  return result;
+}
+
+// A frame that was drawn by the rules of an earlier version is drawn anew by the present ones.
+void QORZEQToleranceCmd::QORZEQUpgradeGeomTolDisplay() {
+  constexpr int FirstCurrentVersion = 51804, UpgradedLevel = 4;
+  const auto versions = CreateQORITTRSVersionningServices();
+  int version = 0, level = 0, zoneKind = 0;
+  if (!versions || FAILED(versions->GetVersion(Annotation, version, level))) return;
+  if (version >= FirstCurrentVersion || level >= UpgradedLevel) return;
+  versions->SetVersion(Annotation, version, UpgradedLevel);
+  if (const QORIZEQToleranceZone_var zone = Annotation; zone && SUCCEEDED(zone->GetZoneKind(&zoneKind)))
+    zone->SetZoneKind(zoneKind);
+  for (QORBaseUnknown* item : ItemsOf(Ask(Annotation, &QORIZEQRelatedItems::GetRelatedItems)))
+    QORZEQUpdateAnnotation(item);
+  GenerateAnnotationAndUpdateVisu();
+}
+
+// The creation
+
+HRESULT QORZEQToleranceCmd::GetStyleType(QORListValQORUnicodeString& names) {
+  names.Append("Tolerance");
+  return S_OK;
+}
+
+HRESULT QORZEQToleranceCmd::GetProjectModFromSel(QORPathElement* path, int& mode, int flag) {
+  return QORZEQEditorUIServices::GetProjectModFromSel(path, mode, flag);
+}
+
+HRESULT QORZEQToleranceCmd::CreateDimVisuWitDimUI(QORIXOVSet* set, QORIProduct* product, int type, int subtype,
+                                                  QORIZEQ** dimension) {
+  return QORZEQDimensionUIServices().CreateDimensionWithoutAnnotation(
+      set, product, Support, true, QORZEQDimensionType(type), QORZEQLinearDimensionSubType(subtype), dimension);
+}
+
+// On a roughness symbol the frame stands without a leader.
+QORIDftAnnotation* QORZEQToleranceCmd::CreateDftAnnot(QORIDrwAnnotationFactory* factory, QORMathPoint2D& anchor,
+                                                      QORMathPoint2D& placement) {
+  const QORIDftAnnotationFactory_var frames = factory;
+  if (!frames) return nullptr;
+  const bool hasLeader = !NoLeader && !Is<QORIDftRough>(AttachmentElement);
+  QORIDrwLeader_var leader;
+  QORIDftGDT_var frame;
+  frames->CreateGDT(hasLeader ? frames->WithLeader : frames->WithoutLeader, hasLeader ? anchor : placement, placement,
+                    leader.Out(), frame.Out());
+  if (leader && Is<QORIDrwDimDimension>(AttachmentElement)) leader->SetSetting(LeaderUnderDimension);
+  return QORIDftAnnotation_var(frame).Detach();
+}
+
+HRESULT QORZEQToleranceCmd::OverloadToolbar() {
+  const QORIDrwTextProperties_var text = Annotation;
+  return text ? text->SetAnchorKind(FrameAnchorKind) : E_FAIL;
+}
+
+// The dialog
+
+HRESULT QORZEQToleranceCmd::CreatePanel() {
+  DeletePanel();
+  panel_ = NewPanel();
+  if (!panel_) return E_FAIL;
+  WatchPanel(*panel_);
+  panel_->Build();
+  panel_->SetVisibility(QORDlgShow);
+  return S_OK;
+}
+
+HRESULT QORZEQToleranceCmd::DeletePanel() {
+  if (panel_) panel_->SetVisibility(QORDlgHide);
+  panel_ = nullptr;
+  return S_OK;
+}
+
+void QORZEQToleranceCmd::OnPanelClosed(QORCommand* dialog, QORNotification* notification, void* data) {
+  if (notification == panel_->GetDiaOKNotification()) {
+    const bool hasDirection = QORZEQAttributes(Annotation).GetBoolean("PerpendicularDirectionValuated");
+    if (panel_->GetOptions().directionRequired && !hasDirection) return Warn("NoPlaneSelected");
+    if (panel_->LacksValue()) return Warn("NoToleranceValue");
+  }
+  QORZEQCmdCreationBase::OnPanelClosed(dialog, notification, data);
+}
+
+// The picks
+
+// The agent sleeps until the user clicks the selector of the frame.
+QORZEQTTRSAgent* QORZEQToleranceCmd::AddPick(QORZEQTolZoneFrame& frame, const char* acquisition,
+                                             const QORListOfQORString& types, Taker take) {
+  auto* agent = new QORZEQTTRSAgent(0);
+  agent->AddElementTypeList(types);
+  agent->SetBehavior(QORAgentOff);
+  auto* click = new QORDialogAgent(acquisition, 0, QORCommandModeBeside);
+  click->AcceptOnNotify(frame.GetSelector(), frame.GetSelector()->GetListSelectNotification());
+  MainState->AddDialogAgent(click);
+  MainState->AddDialogAgent(agent);
+
+  AddTransition(MainState, MainState, IsOutputSetCondition(click), Action([=, this] {
+                  click->InitializeAcquisition();
+                  PickOnlyWith(agent);
+                }));
+  AddTransition(MainState, MainState, IsOutputSetCondition(agent), Action([=, this] {
+                  const QORITTRS_var picked = agent->GetValue()->Find<QORITTRS>();
+                  agent->InitializeAcquisition();
+                  (this->*take)(picked);
+                  if (TTRSServices) TTRSServices->ReleaseTTRS(picked);
+                }));
+  return agent;
+}
+
+void QORZEQToleranceCmd::PickOnlyWith(const QORZEQTTRSAgent* agent) {
+  for (QORZEQTTRSAgent* each : {directionAgent_.Get(), projectedPlaneAgent_.Get()})
+    if (each) each->SetBehavior(each == agent ? QORAgentOn : QORAgentOff);
+  MainState->SetResourceID(!agent ? "PanelState" : agent == directionAgent_ ? "DirectionState" : "ProjectedPlaneState");
+}
+
+void QORZEQToleranceCmd::TakeDirection(QORITTRS* direction) {
+  const auto check = [&]() -> const char* {
+    if (!QORIZEQToleranceKind_var(Annotation)->IsDirectionAccepted(direction)) return "BadDirection";
+    return FAILED(TransfertAnnotToDirectionPlaneView()) ? "DirectionOutOfPlane" : nullptr;
+  };
+  if (!Assign("PerpendicularDirection", direction, check)) return;
+  QORZEQAttributes(Annotation).SetBoolean("PerpendicularDirectionValuated", true);
+  panel_->ShowDirection(direction);
+  PickOnlyWith(nullptr);
+}
+
+// Further picks replace the plane, for as long as the zone is on.
+void QORZEQToleranceCmd::TakeProjectedPlane(QORITTRS* plane) {
+  if (!QORZEQAttributes(Annotation).GetBoolean("ProjTolZone")) return PickOnlyWith(nullptr);
+  const auto check = [&]() -> const char* {
+    QORMathPoint origin;
+    QORMathVector direction;
+    const bool crosses = SUCCEEDED(QORIZEQProjectedZone_var(Annotation)->GetOriginAndDirection(&origin, &direction));
+    return crosses ? nullptr : "BadReferencePlane";
+  };
+  if (Assign("ProjTolZoneReference", plane, check)) panel_->ShowReferencePlane(plane);
+}
+
+bool QORZEQToleranceCmd::Assign(const char* attribute, QORITTRS* picked, const std::function<const char*()>& check) {
+  const QORZEQAttributes attributes(Annotation);
+  const QORITTRS_var former = attributes.GetObject(attribute);
+  QORAttempt attempt;
+  attributes.SetObject(attribute, picked);
+  if (const char* objection = check()) {
+    Warn(objection);
+    return false;
+  }
+  if (former && TTRSServices) TTRSServices->ReleaseTTRS(former);
+  return SUCCEEDED(attempt.KeepIf(S_OK));
+}
+
+QOR_CLASS(QORZEQToleranceCmd, QORZEQCmdCreationBase)
