@@ -11,6 +11,7 @@
 #include "drafting/Text.h"
 #include "drafting/ToleranceFrame.h"
 #include "model/Attempt.h"
+#include "services/TTRSServices.h"
 #include "ttrs/Versioning.h"
 
 namespace {
