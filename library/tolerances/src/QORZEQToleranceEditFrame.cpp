@@ -32,6 +32,7 @@ QORVbeParamFrame* QORZEQToleranceEditFrame::AddLengthEditor(QORDialog* parent, c
   range->SetStep(1);
 
   auto* editor = new QORVbeParamFrame(parent, name, length, QORVbeWithSpinner);
+  editor->SetRoot(QOREditorContext::GetRoot());
   // The help shows the value.
   const auto renewHelp = [=, this] {
     QORZEQEditorUIServices::SetParmEditorHelp(attribute, GetResourceFilename(0), length, editor);
