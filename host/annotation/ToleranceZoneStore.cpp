@@ -31,7 +31,8 @@ std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance) {
 
   const std::vector<Shape> reference = ShapesOrNone(tolerance.Get(ProjectedZoneReference));
   QORMathPoint origin;
-  if (reference.empty() || !reference.front().Is(Shape::Kind::Plane) || !reference.front().frame.Intersect(axis, origin))
+  if (reference.empty() || !reference.front().Is(Shape::Kind::Plane) ||
+      !reference.front().frame.Intersect(axis, origin))
     return std::nullopt;
   const bool leadsOut = axis.GetDirection() * reference.front().Direction() > 0;
   return QORMathLine(origin, leadsOut ? axis.GetDirection() : -axis.GetDirection());

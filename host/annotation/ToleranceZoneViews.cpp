@@ -17,7 +17,8 @@ public:
   HRESULT GetPosition(double* position) override { return ReadLength(ProjectedZonePosition, position); }
   HRESULT GetOriginAndDirection(QORMathPoint* origin, QORMathVector* direction) override {
     const std::optional<QORMathLine> axis = AxisOfProjectedZone(Self());
-    return axis && SUCCEEDED(GiveValue(origin, axis->GetOrigin())) ? GiveValue(direction, axis->GetDirection()) : E_FAIL;
+    return axis && SUCCEEDED(GiveValue(origin, axis->GetOrigin())) ? GiveValue(direction, axis->GetDirection())
+                                                                   : E_FAIL;
   }
 
 private:

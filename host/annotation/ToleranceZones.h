@@ -11,8 +11,8 @@ class QORIZEQProjectedZone : public virtual QORBaseUnknown {
   virtual HRESULT GetLength(double* length) = 0;
   // From the origin to the start of the zone; it may be negative.
   virtual HRESULT GetPosition(double* position) = 0;
-  // Where the feature's axis meets "ProjTolZoneReference", and the way out of the material there. Without a reference it
-  // is the axis as it is; with one that the axis doesn't cross, it fails.
+  // Where the feature's axis meets "ProjTolZoneReference", and the way out of the material there. Without a reference
+  // it is the axis as it is; with one that the axis doesn't cross, it fails.
   virtual HRESULT GetOriginAndDirection(QORMathPoint* origin, QORMathVector* direction) = 0;
 };
 

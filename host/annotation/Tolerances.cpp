@@ -109,10 +109,11 @@ std::string UnitBasisOf(const Feature& tolerance) {
   return second ? first + "x" + Millimetres(tolerance, *second) : first;
 }
 
+// The first so many of those that are filled.
 Texts BoxesOf(const Feature& tolerance, int count) {
   const Feature* frame = tolerance.Get(ReferenceFrame);
   Texts boxes;
-  for (int box = 0; frame && box < count; ++box) {
+  for (int box = 0; frame && box < std::ssize(Boxes) && std::ssize(boxes) < count; ++box) {
     std::vector<std::string> labels;
     for (const Feature* label : frame->Items(*Boxes[box])) {
       const Feature* modifier = ModifierOfDatum(tolerance, label->Get(NamedDatum));

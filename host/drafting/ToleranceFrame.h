@@ -30,7 +30,7 @@ enum QORFrameModifier {
   QORModifierFreeState = 4,        // F
   QORModifierTangentPlane = 5,     // T
   QORModifierProjectedZone = 6,    // P
-  QORModifierUnequal = 7,  // U: so much of a profile's zone lies outside the material
+  QORModifierUnequal = 7,          // U: so much of a profile's zone lies outside the material
   QORModifierUnknown = 8,
 };
 
@@ -63,7 +63,8 @@ class QORIDftGDT : public QORIDrwGDT {
   virtual HRESULT SetText(int line, int index, const wchar_t* text) = 0;
 };
 
-// Takes the texts of a frame apart, current or earlier, for the checking rules. Codes are QORFrameModifier, and are appended.
+// Takes the texts of a frame apart, current or earlier, for the checking rules. Codes are QORFrameModifier, and are
+// appended.
 QOR_HANDLE(QORIDftGDTCheck)
 class QORIDftGDTCheck : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDftGDTCheck, QORBaseUnknown)

@@ -57,8 +57,11 @@ Feature* Draw(Feature& sketch, const char* kind, const Shape& flat) {
 
 const LateType SketchType{
     {.name = "Sketch", .base = &MakerType, .keys = {&element::Geometry, &Support}, .update = FollowSupport}};
-const LateType SketchElementType{
-    {.name = "QORSketchElement", .base = &ElementType, .keys = {&Flat, &Ends[0], &Ends[1], &RightAngles}, .update = LayIntoSpace, .removing = TakeEndsAndConstraintsAlong}};
+const LateType SketchElementType{{.name = "QORSketchElement",
+                                  .base = &ElementType,
+                                  .keys = {&Flat, &Ends[0], &Ends[1], &RightAngles},
+                                  .update = LayIntoSpace,
+                                  .removing = TakeEndsAndConstraintsAlong}};
 const LateType RightAngleType{{.name = "QORSketchRightAngle", .keys = {&OtherLine}}};
 
 void PlaceSketch(Feature& sketch, const QORMathPlane& plane) { sketch.Set(element::Geometry, Shape::Disc(plane, 0)); }

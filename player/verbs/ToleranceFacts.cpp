@@ -6,6 +6,7 @@
 #include "geometry/SketchStore.h"
 #include "player/core/Facts.h"
 #include "player/verbs/SupportNames.h"
+#include "visual/Pictures.h"
 #include "visual/Viewer.h"
 
 namespace player {

@@ -13,10 +13,11 @@ using namespace host;
 
 class ToleranceCommandTest : public HostTest {
 protected:
-  // ReferenceFrame.1 is A, B, of which B has a size.
+  // Frame.1 is A, B, of which B has a size.
   ToleranceCommandTest() {
-    Play("open Bracket\n make datum A on Base/bottom\n make datum B on Tapped/wall\n"
-         "make tolerance parallelism 0.1 to A B on Base/top as First");
+    Play(
+        "open Bracket\n make datum A on Base/bottom\n make datum B on Tapped/wall\n"
+        "make tolerance parallelism 0.1 to A B on Base/top as First");
   }
 
   // As the advisor does.
@@ -27,22 +28,20 @@ protected:
       QORService<QORIZEQPlacementAnalysis>()->Analyse(support, pick);
       const bool onPattern = RoleOf(support) == QORRolePattern;
       if (withFrame)
-        new QORZEQCmdTolWIDRFCreation(code, support, context, Named("ReferenceFrame.1"), pick.point, onPattern,
+        new QORZEQCmdTolWIDRFCreation(code, support, context, Named("Frame.1"), pick.point, onPattern,
                                       QORCommandModeExclusive);
       else
         new QORZEQTolWoDRFCmd(code, support, context, pick.point, onPattern, QORCommandModeExclusive);
     });
   }
 
-  static QORIZEQDescriptor_var Newest() {
-    return ItemsOf(Ask(Named("Set.1"), &QORIXOVSet::GetAnnotationList)).back();
-  }
+  static QORIZEQDescriptor_var Newest() { return ItemsOf(Ask(Named("Set.1"), &QORIXOVSet::GetAnnotationList)).back(); }
 
   // Which of the dialog's choices the user can reach.
   static std::string Offered() {
     constexpr std::pair<const char*, const char*> Choices[] = {
-        {"MaterialCondition", "size"}, {"DatumMaxMaterial", "datums"},      {"ZEQTangentPlane", "tangent"},
-        {"CompositeTol", "composite"}, {"ToleranceZone/Selection", "direction"}, {"ZEQUnBasApp", "unit"},
+        {"MaterialCondition", "size"},       {"DatumMaxMaterial", "datums"},           {"ZEQTangentPlane", "tangent"},
+        {"CompositeTol", "composite"},       {"ToleranceZone/Selection", "direction"}, {"ZEQUnBasApp", "unit"},
         {"ZEQProjectedButton", "projected"}, {"ZEQShiftedButton", "shifted"}};
     std::vector<std::string> offered;
     for (const auto& [control, word] : Choices)
@@ -91,7 +90,8 @@ TEST_F(ToleranceCommandTest, EachKindOffersWhatItAllowsAndMakesASoundFrame) {
       EXPECT_EQ(Offered(), kind.offered);
       if (kind.needsDirection)
         Play("press OK\n expect box NoPlaneSelected\n choose row 1 of ToleranceZone/Selection\n pick Base/side2");
-      Play(Concat("press OK\n expect no box\n expect ", player::NameOf(Newest()), " reading is ", Quoted(kind.reading)));
+      Play(
+          Concat("press OK\n expect no box\n expect ", player::NameOf(Newest()), " reading is ", Quoted(kind.reading)));
       int validity = 0;
       Newest()->GetValidity(nullptr, &validity);
       EXPECT_EQ(validity, QORZEQValid);
@@ -111,11 +111,14 @@ TEST_F(ToleranceCommandTest, ACancelledCreationAndAnUnknownCodeLeaveNothing) {
 
 TEST_F(ToleranceCommandTest, AFrameOnADimensionHangsOnItAndKeepsItsView) {
   Start(true, 9, "Bolt/wall", DimensionOn("Bolt/wall", Wish().With(&Wish::subtype, QORZEQDiameterSubType).Semantic()));
-  Play(Concat("choose row 1 of ToleranceZone/Selection\n pick Wall/top\n expect box BadDirection\n press OK\n"
-              "expect ", player::NameOf(Newest()), " master is Dimension.1"));
+  Play(
+      Concat("choose row 1 of ToleranceZone/Selection\n pick Wall/top\n expect box BadDirection\n press OK\n"
+             "expect ",
+             player::NameOf(Newest()), " master is Dimension.1"));
   Start(false, 13, "Bolt/wall", Named("Dimension.1"));
-  Play("choose row 1 of ToleranceZone/Selection\n pick Wall/top\n expect box DirectionOutOfPlane\n press OK\n"
-       "expect Set.1 views are View.1");
+  Play(
+      "choose row 1 of ToleranceZone/Selection\n pick Wall/top\n expect box DirectionOutOfPlane\n press OK\n"
+      "expect Set.1 views are View.1");
 }
 
 TEST_F(ToleranceCommandTest, EditingAFrameOfAnEarlierVersionUpgradesIt) {

@@ -1,6 +1,7 @@
 #include "QORZEQCmdTolWIDRFCreation.h"
 
 #include "QORZEQTolWiDRFWnd.h"
+#include "annotation/Set.h"
 #include "component/Registration.h"
 
 QORZEQCmdTolWIDRFCreation::QORZEQCmdTolWIDRFCreation(int code, QORITTRS* support, QORBaseUnknown* context,

@@ -8,6 +8,7 @@
 #include "dialog/Windows.h"
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
+#include "visual/Pictures.h"
 
 namespace {
 
@@ -48,8 +49,8 @@ void QORZEQProjTolZoneFrame::BuildLengthEditors() {
   if (length_) return;
   const auto redraw = [this] { sketch_.Draw(); };
   length_ = AddLengthEditor(this, "ProjTolZoneLengh1", "ProjZoneLength1", 0, QORMathInfinite, redraw);
-  position_ =
-      AddLengthEditor(positionFrame_, "ProjTolZoneLengh2", "ProjZoneLength2", -QORMathInfinite, QORMathInfinite, redraw);
+  position_ = AddLengthEditor(positionFrame_, "ProjTolZoneLengh2", "ProjZoneLength2", -QORMathInfinite, QORMathInfinite,
+                              redraw);
   SetHorizontalAttachment(1, 0, {length_});
   positionFrame_->SetHorizontalAttachment(0, 0, {position_});
 }

@@ -116,7 +116,8 @@ QORZEQProjectedZoneSketch::Sides QORZEQProjectedZoneSketch::DrawSides(QORISketch
     if (FAILED(lines->CreateLine(layout.corners[each], layout.corners[(each + 1) % 4], ring[each].Out()))) return {};
 
   // Asking for an end makes the point by which the line is moved later.
-  if (oneLine) return Ask(ring[0], &QORI2DCurve::GetStartPoint) && Ask(ring[0], &QORI2DCurve::GetEndPoint) ? ring : Sides();
+  if (oneLine)
+    return Ask(ring[0], &QORI2DCurve::GetStartPoint) && Ask(ring[0], &QORI2DCurve::GetEndPoint) ? ring : Sides();
   for (std::size_t each = 0; each < ring.size(); ++each) {
     const QORI2DCurve_var& next = ring[(each + 1) % ring.size()];
     ring[each]->SetEndPoint(Ask(next, &QORI2DCurve::GetStartPoint));
@@ -146,9 +147,9 @@ void QORZEQProjectedZoneSketch::MoveZoneGeometry(const Sides& sides) const {
 QORIZEQ_var QORZEQProjectedZoneSketch::CreateZoneDimension(const char* attribute,
                                                            const QORListValQORBaseUnknown_var& measured) const {
   QORIZEQ_var dimension;
-  if (FAILED(QORZEQDimensionUIServices().CreateDimensionOnSketchElements(GetZoneSupport(), &measured, ViewOf(tolerance_),
-                                                                         nullptr, nullptr, false, QORZEQLinearDimension,
-                                                                         QORZEQDistanceSubType, dimension.Out())))
+  if (FAILED(QORZEQDimensionUIServices().CreateDimensionOnSketchElements(
+          GetZoneSupport(), &measured, ViewOf(tolerance_), nullptr, nullptr, false, QORZEQLinearDimension,
+          QORZEQDistanceSubType, dimension.Out())))
     return nullptr;
   attributes_.SetObject(attribute, dimension);
   if (double depth = 0; SUCCEEDED(QORIZEQDrawable_var(tolerance_)->GetDepth(&depth)))

@@ -5,7 +5,8 @@
 namespace {
 
 template <class Frame>
-Frame* AddPage(QORDlgTabContainer* tabs, const char* pageName, const char* frameName, QORIZEQ* annotation, bool isUsed) {
+Frame* AddPage(QORDlgTabContainer* tabs, const char* pageName, const char* frameName, QORIZEQ* annotation,
+               bool isUsed) {
   auto* page = new QORDlgTabPage(tabs, pageName);
   page->SetSensitivity(QORDlgEnabledIf(isUsed));
   return isUsed ? new Frame(page, frameName, annotation, Frame::BareStyle) : nullptr;

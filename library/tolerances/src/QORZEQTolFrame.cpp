@@ -51,7 +51,8 @@ QORZEQTolFrame::QORZEQTolFrame(QORDialog* parent, const QORString& name, QORIZEQ
     if (choice.editor) choice.editor->SetVisibleTextWidth(CharactersBesidePicture);
   BuildViewer();
   SetHorizontalAttachment(0, 0, {valueFrame_, viewer_});
-  if (cylindricalZone && !QORZEQAttributes(annotation_).GetBoolean("PerpendicularDirectionValuated")) SetZoneKind(QORZEQCylindricalZone);
+  if (cylindricalZone && !QORZEQAttributes(annotation_).GetBoolean("PerpendicularDirectionValuated"))
+    SetZoneKind(QORZEQCylindricalZone);
   RefreshPreview();
 }
 
@@ -109,7 +110,9 @@ void QORZEQTolFrame::InitValueType() {
   EnableOnly(static_cast<ValueType>(type));
 }
 
-void QORZEQTolFrame::SetValueType(ValueType type) { QORZEQAttributes(annotation_).SetInteger(valueTypeAttribute_, type); }
+void QORZEQTolFrame::SetValueType(ValueType type) {
+  QORZEQAttributes(annotation_).SetInteger(valueTypeAttribute_, type);
+}
 
 bool QORZEQTolFrame::LacksValue() const {
   const Choice& tabulated = choices_[Tabulated];

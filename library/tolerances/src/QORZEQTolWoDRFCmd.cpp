@@ -1,6 +1,7 @@
 #include "QORZEQTolWoDRFCmd.h"
 
 #include "QORZEQTolWoDRFWnd.h"
+#include "annotation/Set.h"
 #include "component/Registration.h"
 
 QORZEQTolWoDRFCmd::QORZEQTolWoDRFCmd(int code, QORITTRS* support, QORBaseUnknown* context, const QORMathPoint& point,

@@ -10,7 +10,10 @@ void QORZEQUpdateAnnotation(QORBaseUnknown* annotation) {
 
 QORZEQToleranceEditFrame::QORZEQToleranceEditFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation,
                                                    int style)
-    : QORDlgFrame(parent, name, style), Annotation(annotation), Attributes(annotation), Options(OptionsOf(annotation)) {}
+    : QORDlgFrame(parent, name, style),
+      Annotation(annotation),
+      Attributes(annotation),
+      Options(OptionsOf(annotation)) {}
 
 QORDlgCheckButton* QORZEQToleranceEditFrame::AddCheckButton(QORDialog* parent, const char* name, bool checked,
                                                             std::function<void(bool)> changed) {
