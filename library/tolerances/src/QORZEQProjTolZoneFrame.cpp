@@ -6,8 +6,8 @@
 #include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "dialog/Windows.h"
-#include "services/ContextServices.h"
 #include "services/LeaderServices.h"
+#include "services/WhereSeen.h"
 #include "visual/Pictures.h"
 
 namespace {
@@ -138,9 +138,7 @@ void QORZEQProjTolZoneFrame::ShowShiftedRepresentation() {
   if (!Is<QORIZEQProfileShift>(Annotation) || !pictures ||
       FAILED(pictures->BuildShiftedProfile(Annotation, picture.Out())))
     return;
-  QORMathTransformation placement;
-  if (const auto context = QORService<QORIZEQContextServices>()) context->GetContextTransformation(placement);
-  shiftedProfile_.Show(picture, placement);
+  shiftedProfile_.Show(picture, QORPlacementWhereSeen(Annotation));
 }
 
 QOR_CLASS(QORZEQProjTolZoneFrame, QORZEQToleranceEditFrame)
