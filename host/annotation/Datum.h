@@ -13,6 +13,24 @@ class QORIZEQDatum : public virtual QORBaseUnknown {
   // A target that is taken out is not deleted. A non-semantic datum has none.
   virtual HRESULT SetTargetList(QORIZEQList* targets) = 0;
   virtual HRESULT GetTargetList(QORIZEQList** targets) = 0;
+  // Its support becomes a composite of the surface and the direction; a former direction goes, and null leaves none.
+  // Fails for geometry that the surface contains, and on a non-semantic datum.
+  virtual HRESULT SetDirection(QORITTRS* direction) = 0;
+};
+
+// What a semantic datum can have besides its label.
+QOR_HANDLE(QORIZEQDatumMode)
+class QORIZEQDatumMode : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQDatumMode, QORBaseUnknown)
+  // 1 when targets can establish it: not so a point or a pattern.
+  virtual HRESULT GetTargetFlag(int* flag) = 0;
+  // 1 when its surface is prismatic or complex, and so needs a direction.
+  virtual HRESULT GetDirectionFlag(int* flag) = 0;
+  // Its support without the direction, and the direction. The second fails without one.
+  virtual HRESULT GetSurface(QORITTRS** surface) = 0;
+  virtual HRESULT GetDirection(QORITTRS** direction) = 0;
+  // Succeeds when the candidate stops a move that the surface leaves free, or when that leaves none.
+  virtual HRESULT CheckRelation(QORITTRS* candidate) = 0;
 };
 
 // The datums that a reference frame can name: the semantic ones.
@@ -21,6 +39,9 @@ class QORIZEQDatumLabel : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQDatumLabel, QORBaseUnknown)
   virtual HRESULT GetLabel(wchar_t** label) = 0;
 };
+
+// The values of a target's attribute "TargetForm". Only a target on a point has a form.
+enum QORZEQTargetForm { QORZEQNoForm, QORZEQCircularForm, QORZEQRectangularForm, QORZEQPointForm };
 
 // Semantic and non-semantic targets.
 QOR_HANDLE(QORIZEQDatumTarget)

@@ -4,6 +4,7 @@
 #include "component/Registration.h"
 #include "drafting/TextStore.h"
 #include "parameters/ParameterStore.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 
@@ -35,6 +36,12 @@ public:
     });
   }
   HRESULT GetTargetList(QORIZEQList** targets) override { return Read(Targets, targets); }
+
+  HRESULT SetDirection(QORITTRS* ttrs) override {
+    Feature* direction = Feature::Of(ttrs);
+    if (!Self().Is(DatumType) || (ttrs && !direction) || !DirectDatum(Self(), direction)) return E_FAIL;
+    return Modify(Feature::UpdateChanged);
+  }
 };
 QOR_EXTENSION(DatumView, "QORZEQDatum QORZEQNonSemanticDatum", QORIZEQDatum, QORIZEQDatumKind)
 
@@ -43,6 +50,30 @@ public:
   HRESULT GetLabel(wchar_t** label) override { return Answer(label, LabelOf(Self())); }
 };
 QOR_EXTENSION(DatumLabelView, "QORZEQDatum", QORIZEQDatumLabel)
+
+class DatumModeView : public MemberView, public QORIZEQDatumMode {
+public:
+  HRESULT GetTargetFlag(int* flag) override {
+    Feature* surface = SurfaceOfDatum(Self());
+    const bool isOneFeature = RoleOf(surface) & (QORRoleSupport | QORRoleRelated);
+    return Answer(flag, Self().Get(OfTargets) || (isOneFeature && CanonicityOf(surface) != QORCanonicityPoint));
+  }
+  HRESULT GetDirectionFlag(int* flag) override {
+    const QORMmrTTRSClass kind = ClassOf(SurfaceOfDatum(Self()));
+    return Answer(flag, kind == QORClassPrismatic || kind == QORClassComplex);
+  }
+
+  HRESULT GetSurface(QORITTRS** surface) override { return Give(surface, SurfaceOfDatum(Self())); }
+  HRESULT GetDirection(QORITTRS** direction) override { return Give(direction, DirectionOfDatum(Self())); }
+
+  HRESULT CheckRelation(QORITTRS* ttrs) override {
+    const Feature *surface = SurfaceOfDatum(Self()), *candidate = Feature::Of(ttrs);
+    if (!surface || !candidate) return E_FAIL;
+    const QORRGEObject own = ReferenceOf(*surface);
+    return OkIf(own.kind == QORRGEObject::Complex || own.With(ReferenceOf(*candidate)).kind != own.kind);
+  }
+};
+QOR_EXTENSION(DatumModeView, "QORZEQDatum", QORIZEQDatumMode)
 
 class TargetView : public LabelledView, public QORIZEQDatumTarget, public QORIZEQDatumTargetKind {
 public:

@@ -1,7 +1,9 @@
 #include "annotation/Datums.h"
 
 #include <algorithm>
+#include <ranges>
 
+#include "annotation/Datum.h"
 #include "annotation/Labels.h"
 #include "component/Text.h"
 #include "drafting/TextStore.h"
@@ -26,8 +28,8 @@ QORUnicodeString LabelOfTarget(const Feature& target) {
 QORUnicodeString SizeOfTarget(const Feature& target) {
   const auto size = [&](const PartKey& key) { return RealOf(target.Get(key)) / MetresPerMillimetre; };
   switch (target.Get(TargetForm)) {
-    case CircularTarget: return Concat("Ø", size(FirstDim));
-    case RectangularTarget: return Concat(size(FirstDim), "x", size(SecondDim));
+    case QORZEQCircularForm: return Concat("Ø", size(FirstDim));
+    case QORZEQRectangularForm: return Concat(size(FirstDim), "x", size(SecondDim));
     default: return {};
   }
 }
@@ -52,6 +54,8 @@ void ComposeSupport(Feature& frame) {
   Feature* former = MainSupportOf(frame);
   if (supports.size() > 1) supports = {FindOrMakeTTRS(*frame.Document(), supports)};
   std::erase(supports, nullptr);
+  // As a default annotation it lists further surfaces.
+  std::ranges::copy(frame.Items(Supports) | std::views::drop(1), std::back_inserter(supports));
   frame.Set(Supports, supports);
   if (former && former != MainSupportOf(frame)) ReleaseTTRS(*former);
 }
@@ -76,6 +80,36 @@ QORUnicodeString LabelOf(const Feature& datumOrTarget) {
 Feature* DatumOfTarget(const Feature& target) {
   if (const Features datums = target.PointedAtBy(Targets); !datums.empty()) return datums.front();
   return target.Get(DatumLabel) ? target.Get(DatumLabel)->Father() : nullptr;
+}
+
+Feature* SurfaceOfDatum(const Feature& datum) {
+  Feature* support = MainSupportOf(datum);
+  return DirectionOfDatum(datum) ? support->Get(LinkedTTRS) : support;
+}
+
+// Constructed and respecified supports have a link too, but never to a component of their own.
+Feature* DirectionOfDatum(const Feature& datum) {
+  const Feature* support = MainSupportOf(datum);
+  const Features components = support ? support->Get(TTRSComponents) : Features();
+  return components.size() == 2 && components.front() == support->Get(LinkedTTRS) ? components.back() : nullptr;
+}
+
+bool DirectDatum(Feature& datum, Feature* direction) {
+  Feature* const former = MainSupportOf(datum);
+  Feature* const surface = SurfaceOfDatum(datum);
+  Feature* const support = surface && direction ? MakeDirectedTTRS(*surface, *direction) : surface;
+  if (!support) return false;
+  Features standing = datum.Get(Targets);
+  standing.push_back(&datum);
+  for (Feature* annotation : standing) {
+    Features supports = annotation->Get(Supports);
+    // A target's first support is its own.
+    const auto ofDatum = supports | std::views::drop(annotation == &datum ? 0 : 1);
+    std::ranges::replace(ofDatum, former, support);
+    annotation->Set(Supports, supports);
+  }
+  ReleaseTTRS(*former);
+  return true;
 }
 
 Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes) {

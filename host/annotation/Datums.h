@@ -14,6 +14,12 @@ QORUnicodeString LabelOf(const Feature& datumOrTarget);
 // Null for a target that belongs to none.
 Feature* DatumOfTarget(const Feature& target);
 
+// A datum's support is its surface, or a composite of surface and direction that links to the surface.
+Feature* SurfaceOfDatum(const Feature& datum);
+Feature* DirectionOfDatum(const Feature& datum);
+// Null takes the direction off. False, and nothing changes, when the two can't be composed.
+bool DirectDatum(Feature& datum, Feature* direction);
+
 // A box is one label, or several joined by "-". Answers the labels that name no datum of the frame's set.
 Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes);
 // The present label of its datum, else what was typed.

@@ -20,6 +20,7 @@ inline constexpr IID NonSemanticDimension = IID::Parse("53CE38E6-93B9-11D4-907C-
 inline constexpr IID Datum = IID::Parse("75A60F95-4006-11D3-A92C-006094B99C4B");
 inline constexpr IID Target = IID::Parse("75A60F96-4006-11D3-A92C-006094B99C4B");
 inline constexpr IID ReferenceFrame = IID::Parse("335352E6-432A-11D3-A92D-006094B99C4B");
+inline constexpr IID RestrictedArea = IID::Parse("44433030-5D8F-11D6-BE95-0002B341DD3A");
 
 // Dimensions
 inline constexpr IID LinearDimension = IID::Parse("75A60F90-4006-11D3-A92C-006094B99C4B");

@@ -15,6 +15,8 @@ class QORIXOVSet : public virtual QORBaseUnknown {
   virtual HRESULT GetViewList(QORIZEQViewList** list) = 0;
   virtual HRESULT GetCaptureList(QORIXOVCaptureList** list) = 0;
   virtual HRESULT GetReferenceFrameList(QORIZEQList** list) = 0;
+  // The datums that a reference frame can name.
+  virtual HRESULT GetDatumList(QORIZEQList** list) = 0;
   // The supports of its annotations and views, each once.
   virtual HRESULT GetTTRSList(QORITTRSList** list) = 0;
   virtual int GetAnnotationCount() = 0;
@@ -63,6 +65,7 @@ class QORIZEQFactory : public virtual QORBaseUnknown {
   virtual HRESULT CreateDatum(QORIZEQ** annotation) = 0;
   virtual HRESULT CreateDatumTarget(QORIZEQ** annotation) = 0;
   virtual HRESULT CreateReferenceFrame(QORIZEQ** annotation) = 0;
+  virtual HRESULT CreateRestrictedArea(QORIZEQ** annotation) = 0;
   virtual HRESULT CreateNonSemanticDatum(QORIZEQ** annotation) = 0;
   virtual HRESULT CreateNonSemanticDatumTarget(QORIZEQ** annotation) = 0;
   virtual HRESULT CreateNonSemanticTolerance(QORIZEQ** annotation) = 0;
@@ -99,6 +102,8 @@ class QORIZEQSetServices : public virtual QORBaseUnknown {
   virtual HRESULT Insert(QORBaseUnknown* annotation) = 0;
   // The same, and tells those who follow the set's events.
   virtual HRESULT Register(QORBaseUnknown* annotation) = 0;
+  // The datum stands on a group of surfaces that targets are to establish.
+  virtual HRESULT RegisterDatum(QORIZEQ* datum) = 0;
   // Replace the text by the next free one from there on. The annotation may be null; its own does not count.
   virtual HRESULT ProposeDatumLabel(QORIZEQ* datum, QORUnicodeString* label) = 0;
   virtual HRESULT ProposeFlagNoteText(QORIZEQ* flagNote, QORUnicodeString* text) = 0;

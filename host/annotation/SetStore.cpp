@@ -32,6 +32,7 @@ constexpr Sort Sorts[] = {
     {&DatumType, "Datum", {"datum", &Id::Datum}},
     {&TargetType, "Target", {"datum target", &Id::Target}},
     {&ReferenceFrameType, "Frame", {"reference frame", &Id::ReferenceFrame}},
+    {&RestrictedAreaType, "Area", {"restricted area", &Id::RestrictedArea}},
     {&ToleranceType, "Tolerance", {}},
     {&DimensionType, "Dimension", {}},
     {&BasicDimensionType, "Dimension", {"basic dimension", &Id::BasicDimension, &Id::DimensionFamily}},

@@ -32,6 +32,7 @@ public:
   HRESULT GetReferenceFrameList(QORIZEQList** list) override {
     return Answer(list, MembersOfType(Self(), ReferenceFrameType));
   }
+  HRESULT GetDatumList(QORIZEQList** list) override { return Answer(list, MembersOfType(Self(), DatumType)); }
 
   HRESULT GetTTRSList(QORITTRSList** list) override {
     Features supports;
@@ -87,6 +88,7 @@ public:
   HRESULT CreateDatum(QORIZEQ** out) override { return Make(out, DatumType, CompleteDatum); }
   HRESULT CreateDatumTarget(QORIZEQ** out) override { return Make(out, TargetType, CompleteTarget); }
   HRESULT CreateReferenceFrame(QORIZEQ** out) override { return Make(out, ReferenceFrameType); }
+  HRESULT CreateRestrictedArea(QORIZEQ** out) override { return Make(out, RestrictedAreaType); }
   HRESULT CreateNonSemanticDatum(QORIZEQ** out) override { return Make(out, NonSemanticDatumType); }
   HRESULT CreateNonSemanticDatumTarget(QORIZEQ** out) override { return Make(out, NonSemanticTargetType); }
   HRESULT CreateNonSemanticTolerance(QORIZEQ** out) override { return Make(out, NonSemanticGDTType); }
@@ -158,6 +160,11 @@ public:
     if (FAILED(Insert(object))) return E_FAIL;
     Feature::Of(object)->Announce(Change::Modified);
     return S_OK;
+  }
+  HRESULT RegisterDatum(QORIZEQ* annotation) override {
+    Feature* datum = Feature::Of(annotation, DatumType);
+    if (datum) datum->Set(OfTargets, true);
+    return Register(datum);
   }
 
   HRESULT ProposeDatumLabel(QORIZEQ* datum, QORUnicodeString* label) override {

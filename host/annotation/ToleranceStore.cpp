@@ -5,8 +5,10 @@
 
 namespace host::zeq {
 
-const LateType DatumType{
-    {.name = "QORZEQDatum", .base = &WithLeadersType, .keys = {&LabelBloc, &Targets}, .update = RedrawDatum}};
+const LateType DatumType{{.name = "QORZEQDatum",
+                          .base = &WithLeadersType,
+                          .keys = {&LabelBloc, &Targets, &OfTargets},
+                          .update = RedrawDatum}};
 const LateType TargetType{{.name = "QORZEQTarget",
                            .base = &WithLeadersType,
                            .keys = {&DatumLabel, &AutomaticLabel, &FreeLabel, &TargetForm, &FirstDim, &SecondDim},
@@ -17,6 +19,8 @@ const LateType ReferenceFrameType{{.name = "QORZEQReferenceFrame",
                                    .keys = {&Box1, &Box2, &Box3, &FrameDatums},
                                    .update = FollowDatums}};
 const LateType BoxLabelType{{.name = "QORZEQBoxLabel", .keys = {&TypedLabel, &NamedDatum}}};
+
+const LateType RestrictedAreaType{{.name = "QORZEQRestrictedArea", .base = &AnnotationType}};
 
 const LateType ToleranceType{{.name = "QORZEQTolerance",
                               .base = &WithLeadersType,

@@ -9,12 +9,12 @@ namespace host::zeq {
 extern const LateType DatumType;
 inline constexpr PartKey LabelBloc{"LabelBloc"};
 inline constexpr ListKey Targets{"Targets"};
+inline constexpr Attribute<bool> OfTargets{"OfTargets"};
 
 extern const LateType TargetType;
 inline constexpr LinkKey DatumLabel{"DatumLabel"};
 inline constexpr Attribute<bool> AutomaticLabel{"NomageAuto", true};
 inline constexpr PartKey FreeLabel{"FreeLabel"};
-enum TargetFormCode { NoTargetForm, CircularTarget, RectangularTarget, PointTarget };
 inline constexpr Attribute<int> TargetForm{"TargetForm"};
 inline constexpr PartKey FirstDim{"FirstDim"};
 inline constexpr PartKey SecondDim{"SecondDim"};
@@ -28,6 +28,9 @@ inline constexpr ListKey FrameDatums{"Datums"};
 extern const LateType BoxLabelType;
 inline constexpr Attribute<QORUnicodeString> TypedLabel{"Label"};
 inline constexpr LinkKey NamedDatum{"Datum"};
+
+// Its supports are the restricting area, then the restricted one.
+extern const LateType RestrictedAreaType;
 
 // A value of a tolerance: a length, or with type 1 a text.
 struct ValueKeys {

@@ -1,6 +1,8 @@
 #include "knowledge/Validity.h"
 
+#include "annotation/AreaRelation.h"
 #include "annotation/Datums.h"
+#include "annotation/DefaultSurfaces.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/Labels.h"
 #include "annotation/PlaneDemand.h"
@@ -103,6 +105,8 @@ Diagnosis Diagnose(Feature& annotation, Feature* support) {
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
+  if (zeq::RestrictsNothing(annotation)) note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");
+  if (zeq::ListsUnsuitableSurface(annotation, support)) note(QORZEQRuleViolated, "ZEQRuleDefaultSurface");
   for (std::string& rule : RulesViolatedBy(annotation)) note(QORZEQRuleViolated, std::move(rule));
   return diagnosis;
 }

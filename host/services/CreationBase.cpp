@@ -43,16 +43,6 @@ QORMathPoint2D AnchorOn(QORIDrwAnnotation& drawing) {
   return points[1];
 }
 
-// From the product shown into the support's document. That is the one in work, but the pick may have met it in another
-// instance than the one in work.
-QORMathTransformation IntoDocumentOf(QORITTRS* support, const QORPathElement& picked) {
-  for (QORBaseUnknown* object : picked)
-    if (const host::Feature* instance = host::Feature::Of(object, host::InstanceType);
-        instance && QORDocument::Of(instance->Get(host::product::Reference)) == QORDocument::Of(support))
-      return host::PlacementOf(instance).Inverse();
-  return {};
-}
-
 QORIZEQ_var CandidateOf(QORPathElementAgent* agent) {
   return agent && agent->GetValue() ? agent->GetValue()->Find<QORIZEQ>() : nullptr;
 }
@@ -391,6 +381,14 @@ QORPathElement_var QORZEQCmdCreationBase::MakePathElement(QORBaseUnknown* object
   const QORPathElement context = editor ? editor->GetUIActiveObject() : QORPathElement();
   const QORPathElement_var inContext = QORPathOf(object, &context);
   return inContext ? inContext : QORPathOf(object);
+}
+
+QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORITTRS* support, const QORPathElement& picked) {
+  for (QORBaseUnknown* object : picked)
+    if (const host::Feature* instance = host::Feature::Of(object, host::InstanceType);
+        instance && QORDocument::Of(instance->Get(host::product::Reference)) == QORDocument::Of(support))
+      return host::PlacementOf(instance).Inverse();
+  return {};
 }
 
 int QORZEQCmdCreationBase::FilterUIActiveObject(QORPathElementAgent* agent) {

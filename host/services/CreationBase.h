@@ -96,6 +96,8 @@ protected:
   // A position below the dimension in `AttachmentElement`.
   HRESULT OffsetZEQSelectedDim(QORMathPoint2D& position);
   static QORPathElement_var MakePathElement(QORBaseUnknown* object);
+  // From the product shown into the support's document, through the instance in which the pick has met it.
+  static QORMathTransformation IntoDocumentOf(QORITTRS* support, const QORPathElement& picked);
 
   // Filters on the agent's candidate.
   int FilterUIActiveObject(QORPathElementAgent* agent);

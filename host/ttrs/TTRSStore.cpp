@@ -84,8 +84,7 @@ Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
 }
 
 // The components are all TTRS or all RGE, and have their geometry.
-Feature& FindOrMake(const Features& components, QORTTRSKind kind, Order order) {
-  if (Feature* existing = FindTTRS(components, kind, order)) return *existing;
+Feature& Make(const Features& components, QORTTRSKind kind) {
   Feature& ttrs = Feature::Create(*components.front()->Document(), TTRSType);
   ttrs.NameAfter(kind == QORKindUserSurface ? "UserSurface" : "Support");
   ttrs.Set(ttrs::Kind, kind);
@@ -93,6 +92,11 @@ Feature& FindOrMake(const Features& components, QORTTRSKind kind, Order order) {
   ttrs.Set(TTRSComponents, components);
   Recompute(ttrs);
   return ttrs;
+}
+
+Feature& FindOrMake(const Features& components, QORTTRSKind kind, Order order) {
+  Feature* existing = FindTTRS(components, kind, order);
+  return existing ? *existing : Make(components, kind);
 }
 
 Feature& TTRSOfSurface(const Features& rges, QORTTRSKind kind) {
@@ -196,6 +200,15 @@ Feature* FindOrMakeFlatTTRS(QORDocument& document, const Features& elements) {
 Feature* FindOrMakeSupportOf(Feature& ttrs) {
   const Features rges = RGEsOf(ttrs);
   return !HasLostGeometry(ttrs) && LieOnOneSurface(rges) ? &FindOrMake(rges, QORKindDerived, Order::Any) : nullptr;
+}
+
+Feature* MakeDirectedTTRS(Feature& surface, Feature& direction) {
+  const Features own = RGEsOf(surface), components = AsComponents(*surface.Document(), {&surface, &direction});
+  if (components.empty() || std::ranges::find_first_of(own, RGEsOf(direction)) != own.end()) return nullptr;
+  Feature& directed = Make(components, QORKindDerived);
+  directed.Set(LinkedTTRS, &surface);
+  directed.Set(ttrs::LinkState, 0);
+  return &directed;
 }
 
 bool PrepareRespecification(Feature& ttrs, bool anew) {

@@ -54,6 +54,9 @@ Feature* FindOrMakeTTRS(QORDocument& document, const Features& components, QORTT
 Feature* FindOrMakeFlatTTRS(QORDocument& document, const Features& elements);
 // The one surface on which all its faces lie, however far apart; null when they lie on several.
 Feature* FindOrMakeSupportOf(Feature& ttrs);
+// Always a new composite of the two, which stands in for the surface. Null when they share an element, when one has
+// lost its geometry, and for a direction of another document.
+Feature* MakeDirectedTTRS(Feature& surface, Feature& direction);
 // False when its geometry is lost.
 bool PrepareRespecification(Feature& ttrs, bool anew);
 // Deletes the TTRS unless something points at it or it is tied to constructed geometry, and then the components that

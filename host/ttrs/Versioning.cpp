@@ -1,5 +1,6 @@
 #include "ttrs/Versioning.h"
 
+#include "component/Errors.h"
 #include "component/Registration.h"
 #include "model/Feature.h"
 
@@ -27,6 +28,13 @@ public:
     if (!feature) return E_FAIL;
     feature->Set(ModelVersion, version);
     feature->Set(ModelLevel, level);
+    return S_OK;
+  }
+
+  HRESULT Upgrade(QORBaseUnknown* object, int toLevel) override {
+    Feature* feature = Feature::Of(object);
+    if (!feature || !QORXHContext::Run([&] { feature->Update(); })) return E_FAIL;
+    feature->Set(ModelLevel, std::max(toLevel, feature->Get(ModelLevel)));
     return S_OK;
   }
 };

@@ -11,6 +11,8 @@ class QORITTRSVersionningServices : public virtual QORBaseUnknown {
 
   virtual HRESULT GetVersion(QORBaseUnknown* object, int& version, int& level) = 0;
   virtual HRESULT SetVersion(QORBaseUnknown* object, int version, int level) = 0;
+  // Brings the object and its supports up to date, and raises its level.
+  virtual HRESULT Upgrade(QORBaseUnknown* object, int toLevel) = 0;
 };
 
 // Empty when the component "QORTTRSVersionningServices" is missing.

@@ -200,10 +200,10 @@ TEST_P(TolerancingFactory, DatumsTakeTheNextLabelAndTheirTargetsTheNextNumber) {
     QORIZEQDatum* datum;
     const char* label;
     int form;
-  } cases[] = {{"Stud/wall", datum, "B1", zeq::NoTargetForm},
-               {"Centre", datum, "B2", zeq::PointTarget},
-               {"Ball/wall", datum, "B3", zeq::NoTargetForm},
-               {"Centre", nullptr, "A", zeq::NoTargetForm}};
+  } cases[] = {{"Stud/wall", datum, "B1", QORZEQNoForm},
+               {"Centre", datum, "B2", QORZEQPointForm},
+               {"Ball/wall", datum, "B3", QORZEQNoForm},
+               {"Centre", nullptr, "A", QORZEQNoForm}};
   for (const auto& [surface, owner, label, form] : cases) {
     SCOPED_TRACE(label);
     ASSERT_EQ(set_->CreateDatumTarget(Surface(surface), owner, made_.Out()), S_OK);

@@ -9,7 +9,6 @@
 namespace {
 
 constexpr const wchar_t* FirstLabel = L"A";
-constexpr int NoTargetForm = 0, PointTargetForm = 3;
 constexpr int RoughnessAnchorKind = 6;
 
 // Entering the datum's list also ties the target to the datum's label.
@@ -18,7 +17,7 @@ void SetUpDatumTarget(QORIZEQDatum& datum, QORITTRS* surface, QORIZEQ* target) {
   const QORISpecAttrAccess_var attributes = target;
   if (targets && SUCCEEDED(targets->Append(target)) && SUCCEEDED(datum.SetTargetList(targets)) && attributes) {
     const bool isPoint = ClassOf(surface) == QORClassSpherical && CanonicityOf(surface) == QORCanonicityPoint;
-    attributes->SetInteger(attributes->GetAttributeKey("TargetForm"), isPoint ? PointTargetForm : NoTargetForm);
+    attributes->SetInteger(attributes->GetAttributeKey("TargetForm"), isPoint ? QORZEQPointForm : QORZEQNoForm);
   }
   if (const QORISpecUpdate_var feature = target) feature->Update();
 }

@@ -1,0 +1,81 @@
+#include "annotation/AreaRelation.h"
+
+#include <algorithm>
+
+#include "annotation/MemberView.h"
+#include "annotation/ToleranceStore.h"
+#include "component/Errors.h"
+#include "component/Registration.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host::zeq {
+namespace {
+
+// Spread over the shape, and just short of its bounds: neighbours that only touch share none of them.
+Points SamplesOf(const Shape& shape) {
+  constexpr int Steps = 16;
+  constexpr double Margin = 1e-3;
+  const QORMathPoint inner = shape.PointOn();
+  Points samples{inner};
+  for (const QORMathPoint& bound : shape.Boundary())
+    for (int step = 0; step < Steps; ++step)
+      samples.push_back(shape.Nearest(bound + (inner - bound) * (Margin + double(step) / Steps)));
+  return samples;
+}
+
+bool LiesOn(const QORMathPoint& point, const Shape& shape) {
+  return point.DistanceTo(shape.WithinOutline(shape.Nearest(point))) <= QORGetDefaultTolerance().distance;
+}
+
+// A shape that only passes through the other one is not on it.
+bool RunsOn(const Shape& shape, const Shape& other) {
+  if (shape.Dimension() > other.Dimension()) return false;
+  const Points samples = SamplesOf(shape);
+  const auto isOn = [&](const QORMathPoint& point) { return LiesOn(point, other); };
+  if (other.Is(Shape::Kind::Plane)) {
+    const auto isInPlane = [&](const QORMathPoint& point) {
+      return std::abs(other.frame.DepthOf(point)) <= QORGetDefaultTolerance().distance;
+    };
+    return std::ranges::all_of(samples, isInPlane) && std::ranges::any_of(samples, isOn);
+  }
+  return shape.Dimension() == 2 ? LieOnOneSurface(shape, other) && std::ranges::any_of(samples, isOn)
+                                : std::ranges::all_of(samples, isOn);
+}
+
+bool IsCovered(const Shape& shape, const std::vector<Shape>& covers) {
+  return std::ranges::all_of(SamplesOf(shape), [&](const QORMathPoint& point) {
+    return std::ranges::any_of(covers, [&](const Shape& cover) { return LiesOn(point, cover); });
+  });
+}
+
+}  // namespace
+
+std::optional<QORZEQAreaRelation> RelationOfAreas(Feature& restricted, Feature& restricting) {
+  if (HasLostGeometry(restricted) || HasLostGeometry(restricting)) return std::nullopt;
+  const std::vector<Shape> whole = ShapesOf(restricted), limits = ShapesOf(restricting);
+  if (std::ranges::all_of(whole, [&](const Shape& shape) { return IsCovered(shape, limits); }))
+    return QORZEQAreaRelation::Covers;
+  for (const Shape& shape : whole)
+    for (const Shape& limit : limits)
+      if (RunsOn(limit, shape) || RunsOn(shape, limit)) return QORZEQAreaRelation::Restricts;
+  return QORZEQAreaRelation::NothingInCommon;
+}
+
+bool RestrictsNothing(const Feature& annotation) {
+  if (!annotation.Is(RestrictedAreaType)) return false;
+  const auto areas = annotation.Items(Supports);
+  if (areas.size() != 2) return true;
+  const auto relation = RelationOfAreas(*areas[1], *areas[0]);
+  return relation && relation != QORZEQAreaRelation::Restricts;
+}
+
+class RestrictedAreaView : public MemberView, public QORIZEQRestrictedArea {
+public:
+  HRESULT Update() override {
+    return OkIf(Self().Items(Supports).size() == 2 && QORXHContext::Run([&] { Self().Update(); }));
+  }
+};
+QOR_EXTENSION(RestrictedAreaView, "QORZEQRestrictedArea", QORIZEQRestrictedArea)
+
+}  // namespace host::zeq

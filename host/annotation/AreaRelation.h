@@ -1,0 +1,15 @@
+#pragma once
+
+#include <optional>
+
+#include "annotation/RestrictedArea.h"
+#include "model/Feature.h"
+
+namespace host::zeq {
+
+// What the second TTRS does to the first. Nothing when one of them has lost geometry.
+std::optional<QORZEQAreaRelation> RelationOfAreas(Feature& restricted, Feature& restricting);
+// A restricted area whose geometry has moved apart, or has grown over what it was to restrict.
+bool RestrictsNothing(const Feature& annotation);
+
+}  // namespace host::zeq

@@ -1,0 +1,49 @@
+#include "QORZEQCmdSemanticTargetCreation.h"
+
+#include "component/Registration.h"
+#include "ttrs/Versioning.h"
+
+QORZEQCmdSemanticTargetCreation::QORZEQCmdSemanticTargetCreation(QORIZEQDatumTarget* target)
+    : QORZEQCmdCreationBase(QORZEQModeEdition) {
+  SetResourceIdentifier("QORZEQCmdSemanticTargetCreation");
+  Annotation = target;
+  InsertTTRSInHSOForEditContext();
+  if (FAILED(CreatePanel())) RequestDelayedDestruction();
+}
+
+HRESULT QORZEQCmdSemanticTargetCreation::BuildGraph() {
+  const HRESULT result = QORZEQCmdCreationBase::BuildGraph();
+  AddPanelAgent();
+  return result;
+}
+
+HRESULT QORZEQCmdSemanticTargetCreation::GetStyleType(QORListValQORUnicodeString& names) {
+  names.Append("DatumTarget");
+  return S_OK;
+}
+
+HRESULT QORZEQCmdSemanticTargetCreation::CreatePanel() {
+  const QORIZEQDatumTarget_var target = Annotation;
+  if (!target) return E_FAIL;
+  panel_ = new QORZEQDatumTargetWind(target, true);
+  WatchPanel(*panel_);
+  panel_->SetVisibility(QORDlgShow);
+  return S_OK;
+}
+
+void QORZEQCmdSemanticTargetCreation::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
+  if (notification != panel_->GetDiaOKNotification()) return ClosePanel(true);
+  if (panel_->IsFormless()) panel_->FitFormToGeometry();
+  UpgradeTTRSVersion();
+  ClosePanel(false);
+}
+
+void QORZEQCmdSemanticTargetCreation::UpgradeTTRSVersion() {
+  constexpr int FirstCurrentVersion = 51805, UpgradedLevel = 1;
+  const auto versions = CreateQORITTRSVersionningServices();
+  int version = 0, level = 0;
+  if (!versions || FAILED(versions->GetVersion(Annotation, version, level))) return;
+  if (version < FirstCurrentVersion && level < UpgradedLevel) versions->Upgrade(Annotation, UpgradedLevel);
+}
+
+QOR_CLASS(QORZEQCmdSemanticTargetCreation, QORZEQCmdCreationBase)

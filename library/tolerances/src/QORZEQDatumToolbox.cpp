@@ -1,0 +1,37 @@
+#include "QORZEQDatumToolbox.h"
+
+#include "command/Editor.h"
+#include "component/Catalogues.h"
+#include "dialog/Windows.h"
+#include "services/ContextServices.h"
+#include "services/TTRSServices.h"
+
+void QORZEQWarn(const char* box, const char* catalogue, const char* titleKey, const char* messageKey) {
+  QORDlgNotify::Show(box, QORDlgNfyWarning, QORMsgCatalog::BuildMessage(catalogue, messageKey),
+                     QORMsgCatalog::BuildMessage(catalogue, titleKey));
+}
+
+void QORZEQHighlightOnly(QORITTRSList* supports) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  const auto context = QORService<QORIZEQContextServices>();
+  if (!editor || !context) return;
+  editor->GetHSO()->Empty();
+  for (const QORITTRS_var support : ItemsOf(supports)) context->HighlightTTRS(support, editor);
+}
+
+QORIVbeParm_var QORZEQParameterOf(QORBaseUnknown* annotation, const char* attribute) {
+  const QORISpecAttrAccess_var access = annotation;
+  return access ? access->GetSpecObject(access->GetAttributeKey(attribute)) : nullptr;
+}
+
+void QORZEQBoundSize(QORIVbeParm* size, double step) {
+  const QORIParmRange_var range = Ask(size, &QORIVbeParm::GetRange);
+  if (!range) return;
+  range->SetRange(0, QORVbe::True, QORMathInfinite, QORVbe::True);
+  if (double present = 0; SUCCEEDED(range->GetStep(&present)) && present == 0) range->SetStep(step);
+}
+
+void QORZEQReleaseSupports(const std::vector<QORBaseUnknown_var>& supports) {
+  if (const auto services = QORService<QORIZEQTTRSServices>())
+    for (const QORITTRS_var support : supports) services->ReleaseTTRS(support);
+}

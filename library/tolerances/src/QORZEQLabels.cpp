@@ -1,0 +1,27 @@
+#include "QORZEQLabels.h"
+
+QORUnicodeString QORZEQLabelOf(QORBaseUnknown* annotation) {
+  QORReceivedText label;
+  if (const QORIZEQDatum_var datum = annotation) datum->GetLabel(label.Out());
+  if (const QORIZEQDatumTarget_var target = annotation) target->GetLabel(label.Out());
+  return label.Text();
+}
+
+QORZEQBoxes QORZEQBoxesOf(QORBaseUnknown* object) {
+  QORReceivedText primary, secondary, tertiary;
+  if (const QORIZEQReferenceFrame_var frame = object) frame->GetLabels(primary.Out(), secondary.Out(), tertiary.Out());
+  return {primary.Text(), secondary.Text(), tertiary.Text()};
+}
+
+HRESULT QORZEQSetBoxes(QORBaseUnknown* object, const QORZEQBoxes& boxes) {
+  const QORIZEQReferenceFrame_var frame = object;
+  if (!frame) return E_FAIL;
+  const HRESULT result =
+      frame->SetLabels(boxes[0].Wide().c_str(), boxes[1].Wide().c_str(), boxes[2].Wide().c_str(), nullptr);
+  QORZEQRedraw(frame);
+  return result;
+}
+
+void QORZEQRedraw(QORBaseUnknown* annotation) {
+  if (const QORIZEQDisplayUpdate_var display = annotation) display->Refresh(1);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <set>
+
+#include "QORZEQFrameWind.h"
+#include "QORZEQLabels.h"
+#include "annotation/Set.h"
+#include "dialog/Windows.h"
+
+// The three boxes of a reference frame, typed or put together from the frames and datums of the set.
+class QORZEQReferenceFrameWind : public QORDlgDialog {
+public:
+  // With the labels of the frame, when there is one.
+  explicit QORZEQReferenceFrameWind(QORIZEQReferenceFrame* frame);
+
+  // Until then every label is unknown.
+  void FillLists(QORIXOVSet* set);
+  // Warns, and fails, unless there is a primary box and every box names datums of the set.
+  HRESULT CheckLabels();
+  QORZEQBoxes GetLabels() const;
+  void ResetEditors() { ShowLabels({}); }
+
+private:
+  enum class Verdict { Unknown, Undecided, Valid };
+
+  QORZEQFrameWind* BuildList(QORDialog& parent, const char* name, QORZEQFrameWind::Kind kind,
+                             void (QORZEQReferenceFrameWind::*onSelected)(QORBaseUnknown*));
+  void BuildEditor(QORDialog& parent, int box);
+  void ShowLabels(const QORZEQBoxes& boxes);
+  void OfferEditorAfter(int box, bool offered);
+
+  Verdict ValidateLabel(const QORUnicodeString& text) const;
+  void RejectLabel(int box);
+  void WarnOfInvalidLabel();
+
+  void OnInput(int box);
+  void OnFocusOut(int box);
+  void OnFrameSelected(QORBaseUnknown* frame);
+  void OnDatumSelected(QORBaseUnknown* datum);
+
+  std::set<QORUnicodeString> knownLabels_;
+  QORZEQFrameWind* frames_;
+  QORZEQFrameWind* datums_;
+  std::array<QORDlgEditor*, 3> editors_;
+  int active_ = 0;  // the box that takes a datum from the list
+};
