@@ -210,6 +210,8 @@ class QORIZEQAnnotationOwner : public virtual QORBaseUnknown {
   virtual HRESULT GetMessagePrefix(const char* actionKey, QORUnicodeString* prefix) = 0;
   // An owner that refuses may fill the message.
   virtual bool IsEditionAllowed(QORBaseUnknown* text, QORUnicodeString* message) = 0;
+  // Shown when a weld symbol is edited.
+  virtual HRESULT GetWeldType(int* type) = 0;
 };
 
 // Answered while the annotation applies to a family of surfaces instead of its own supports.

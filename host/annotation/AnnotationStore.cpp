@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "annotation/Lists.h"
+#include "annotation/Note.h"
 #include "annotation/ViewPlanes.h"
 #include "component/Events.h"
+#include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -36,6 +38,11 @@ void TakeSupportsAlong(Feature& view) {
   for (Feature* support : supports) ReleaseTTRS(*support);
 }
 
+void ShowDittoOrText(Feature& note) {
+  const bool drawsDitto = note.Get(NoaKind) == QORIZEQNoaDitto::DittoKind;
+  if (Feature* drawing = note.Get(Drawing)) drawing->Set(ShownDitto, drawsDitto ? note.Get(NoaDitto) : nullptr);
+}
+
 // Oldest first.
 Features AnnotationsShowing(std::span<Feature* const> drawings) {
   Features annotations;
@@ -56,7 +63,7 @@ Features LiveFeatures(const std::vector<QORBaseUnknown_var>& objects) {
 }  // namespace
 
 const LateType SetType{{.name = "QORZEQSet",
-                        .keys = {&Annotations, &Views, &Captures, &Geometry, &ActiveView, &Standard},
+                        .keys = {&Annotations, &Views, &Captures, &Geometry, &DittoSketch, &ActiveView, &Standard},
                         .announce = AnnounceInSet}};
 
 const LateType ViewType{{.name = "QORZEQView",
@@ -88,7 +95,8 @@ const Block DefaultAnnotationBlock{"DefaultAnnotation", {&DefaultRadius, &Automa
 
 const LateType WithLeadersType{{.name = "QORZEQWithLeaders", .base = &AnnotationType}};
 const LateType TextType{{.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special}}};
-const LateType FlagNoteType{{.name = "QORZEQFlagNote", .base = &WithLeadersType, .keys = {&HiddenText}}};
+const LateType FlagNoteType{
+    {.name = "QORZEQFlagNote", .base = &WithLeadersType, .keys = {&HiddenText, &HyperlinkAlias, &Hyperlinks}}};
 const LateType RoughnessType{{.name = "QORZEQRoughness", .base = &WithLeadersType}};
 const LateType WeldType{{.name = "QORZEQWeld", .base = &WithLeadersType}};
 const LateType NonSemanticDatumType{{.name = "QORZEQNonSemanticDatum", .base = &WithLeadersType}};
@@ -98,7 +106,8 @@ const LateType NoaType{
     {.name = "QORZEQNoa",
      .base = &WithLeadersType,
      .keys = {&NoaReference, &NoaInstCommentsEditable, &NoaModifiableOnInstances, &NoaTypeText, &NoaText, &NoaComments,
-              &NoaKind, &NoaAssociative, &NoaDitto, &CatalogDescriptionDitto}}};
+              &NoaKind, &NoaAssociative, &NoaDitto, &CatalogDescriptionDitto, &HyperlinkAlias, &Hyperlinks},
+     .update = ShowDittoOrText}};
 
 Feature* ViewOf(const Feature& drawable) {
   Feature* drawing = drawable.Get(Drawing);
@@ -127,6 +136,11 @@ Features SlavesOf(const Feature& master) { return AnnotationsShowing(DrawingsLin
 Features AnnotationsIn(const Feature& view) {
   const Feature* drafting = view.Get(DraftingView);
   return drafting ? AnnotationsShowing(drafting->Items(DrawingsOfView)) : Features();
+}
+
+Feature& DittoSketchOf(Feature& set) {
+  if (!set.Get(DittoSketch)) set.Set(DittoSketch, &Feature::Create(*set.Document(), DittoSketchType));
+  return *set.Get(DittoSketch);
 }
 
 Feature* MainSupportOf(const Feature& annotationOrView) {

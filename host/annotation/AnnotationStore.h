@@ -17,6 +17,7 @@ inline constexpr ChildrenKey Annotations{"_FtrList"};
 inline constexpr ChildrenKey Views{"Views"};
 inline constexpr ChildrenKey Captures{"Captures"};
 inline constexpr ChildrenKey Geometry{"Geometry"};
+inline constexpr PartKey DittoSketch{"DittoSketch"};
 inline constexpr LinkKey ActiveView{"ActiveView"};
 inline constexpr Attribute<QORUnicodeString> Standard{"Standard"};
 
@@ -84,6 +85,9 @@ extern const LateType WithLeadersType;
 extern const LateType TextType;
 inline constexpr Attribute<bool> Special{"Special"};
 extern const LateType FlagNoteType;
+// Of flag notes and notes with attributes.
+inline constexpr Attribute<QORUnicodeString> HyperlinkAlias{"HyperlinkAlias"};
+inline constexpr Attribute<Texts> Hyperlinks{"Hyperlinks"};
 extern const LateType RoughnessType;
 extern const LateType WeldType;
 extern const LateType NonSemanticDatumType;
@@ -113,6 +117,8 @@ Feature* PositionMasterOf(const Feature& drawable);
 // Both oldest first.
 Features SlavesOf(const Feature& master);
 Features AnnotationsIn(const Feature& view);
+// Made at the first call.
+Feature& DittoSketchOf(Feature& set);
 
 // Between the store and the lists of the interfaces. What is no live feature is left out.
 HRESULT GiveList(QORIZEQList** out, std::span<Feature* const> features);

@@ -2,6 +2,7 @@
 #include "annotation/Note.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
+#include "drafting/Hyperlinks.h"
 
 namespace host::zeq {
 
@@ -41,6 +42,15 @@ public:
   HRESULT GetAssociative(int* flag) override { return Read(NoaAssociative, flag); }
 };
 QOR_EXTENSION(NoaView, "QORZEQNoa", QORIZEQNoa, QORIZEQNoaDitto)
+
+class HyperlinksView : public MemberView, public QORIURLLinkable, public QORIKLDURLLink {
+public:
+  HRESULT SetAlias(const QORUnicodeString& alias) override { return Store(HyperlinkAlias, alias); }
+  HRESULT GetAlias(QORUnicodeString* alias) override { return Read(HyperlinkAlias, alias); }
+  HRESULT SetAddresses(const Texts& addresses) override { return Store(Hyperlinks, addresses); }
+  HRESULT GetAddresses(Texts* addresses) override { return Read(Hyperlinks, addresses); }
+};
+QOR_EXTENSION(HyperlinksView, "QORZEQFlagNote QORZEQNoa", QORIURLLinkable, QORIKLDURLLink)
 
 class RoughnessView : public MemberView, public QORIZEQRoughness {
 public:

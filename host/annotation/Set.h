@@ -107,6 +107,8 @@ class QORIZEQSetServices : public virtual QORBaseUnknown {
   // Replace the text by the next free one from there on. The annotation may be null; its own does not count.
   virtual HRESULT ProposeDatumLabel(QORIZEQ* datum, QORUnicodeString* label) = 0;
   virtual HRESULT ProposeFlagNoteText(QORIZEQ* flagNote, QORUnicodeString* text) = 0;
+  // The sketch in which the dittos of its notes live.
+  virtual HRESULT GetSketch(QORISketch** sketch) = 0;
   // Each adds a block of attributes, and refuses an annotation that can't have it.
   virtual HRESULT PrepareProjectedZone(QORIZEQ* annotation) = 0;
   virtual HRESULT PrepareShiftedProfile(QORIZEQ* annotation) = 0;

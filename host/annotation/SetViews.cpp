@@ -13,6 +13,7 @@
 #include "drafting/DraftingStore.h"
 #include "geometry/Product.h"
 #include "geometry/ProductStore.h"
+#include "geometry/Sketch.h"
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
 
@@ -28,7 +29,11 @@ public:
   HRESULT GetViewList(QORIZEQList** list) override { return Read(Views, list); }
   HRESULT GetCaptureList(QORIZEQList** list) override { return Read(Captures, list); }
   HRESULT GetGeometryList(QORIZEQList** list) override { return Read(Geometry, list); }
-  HRESULT GetDescendants(QORIZEQList** children) override { return Answer(children, Self().Owned()); }
+  HRESULT GetDescendants(QORIZEQList** children) override {
+    Features members = Self().Owned();
+    std::erase(members, Self().Get(DittoSketch));
+    return Answer(children, members);
+  }
   HRESULT GetReferenceFrameList(QORIZEQList** list) override {
     return Answer(list, MembersOfType(Self(), ReferenceFrameType));
   }
@@ -176,6 +181,8 @@ public:
     text->ConvertToNum(&first);
     return Answer(text, FreeFlagNoteNumber(Self(), Feature::Of(flagNote), first));
   }
+
+  HRESULT GetSketch(QORISketch** sketch) override { return IsNull() ? E_FAIL : Give(sketch, &DittoSketchOf(Self())); }
 
   HRESULT PrepareProjectedZone(QORIZEQ* annotation) override {
     Feature* tolerance = Feature::Of(annotation, ToleranceType);

@@ -8,7 +8,7 @@
 namespace host {
 
 const LateType WeldSeamType{
-    {.name = "WeldSeam", .base = &MakerType, .keys = {&seam::Edge, &seam::Annotations, &seam::Objection}}};
+    {.name = "WeldSeam", .base = &MakerType, .keys = {&seam::Edge, &seam::Annotations, &seam::Type, &seam::Objection}}};
 
 class WeldSeamView : public FeatureView, public QORIZEQAnnotationOwner {
 public:
@@ -26,6 +26,8 @@ public:
     GiveValue(message, Self().Get(seam::Objection));
     return false;
   }
+
+  HRESULT GetWeldType(int* type) override { return GiveValue(type, Self().Get(seam::Type)); }
 };
 QOR_EXTENSION(WeldSeamView, "WeldSeam", QORIZEQAnnotationOwner)
 

@@ -10,6 +10,7 @@ extern const LateType WeldSeamType;
 namespace seam {
 inline constexpr LinkKey Edge{"Edge"};
 inline constexpr ListKey Annotations{"Annotations"};
+inline constexpr Attribute<int> Type{"WeldType", 1};
 // Why its annotations may not be edited; empty when they may.
 inline constexpr Attribute<QORUnicodeString> Objection{"Objection"};
 }  // namespace seam

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/DittoStore.h"
 #include "parameters/ParameterStore.h"
 
 namespace host {
@@ -65,6 +66,7 @@ void Store(Feature& text, const Places& places) {
 }
 
 QORUnicodeString ShownText(const Feature& text) {
+  if (const Feature* ditto = text.Get(ShownDitto)) return ditto->Get(DetailFigure);
   if (text.Items(TextLinks).empty()) return text.Get(Characters);
   std::wstring shown;
   for (const Place& place : PlacesOf(text)) shown += place.shown;
@@ -82,7 +84,7 @@ QORUnicodeString TextsAsLines(const Feature& symbol) {
 
 const LateType TextDrawingType{{.name = "QORTextDrawing",
                                 .base = &DrawingWithLeadersType,
-                                .keys = {&Characters, &TextLinks, &SelectedFrom, &SelectedTo}}};
+                                .keys = {&Characters, &TextLinks, &SelectedFrom, &SelectedTo, &ShownDitto}}};
 const LateType SymbolDrawingType{{.name = "QORSymbolDrawing", .base = &DrawingWithLeadersType, .keys = {&SymbolTexts}}};
 const LateType DatumFeatureDrawingType{{.name = "QORDatumFeatureDrawing", .base = &SymbolDrawingType}};
 const LateType DatumTargetDrawingType{{.name = "QORDatumTargetDrawing", .base = &SymbolDrawingType}};
@@ -160,6 +162,7 @@ void SetSymbolText(Feature& symbol, int number, const QORUnicodeString& text) {
   Texts texts = symbol.Get(SymbolTexts);
   texts.resize(std::max<std::size_t>(texts.size(), number));
   texts[number - 1] = text;
+  while (!texts.empty() && texts.back().IsEmpty()) texts.pop_back();
   symbol.Set(SymbolTexts, texts);
 }
 

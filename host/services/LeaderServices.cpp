@@ -6,6 +6,7 @@
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "visual/Pictures.h"
 
@@ -110,13 +111,25 @@ public:
     const Feature* from = Feature::Of(source);
     Feature* to = Feature::Of(target);
     if (!from || !to) return E_FAIL;
-    for (const Key* key :
-         std::initializer_list<const Key*>{&zeq::NoaTypeText, &zeq::NoaText, &zeq::NoaComments, &zeq::NoaKind,
-                                           &zeq::NoaAssociative, &zeq::NoaDitto, &zeq::CatalogDescriptionDitto})
+    for (const Key* key : std::initializer_list<const Key*>{
+             &zeq::NoaTypeText, &zeq::NoaText, &zeq::NoaComments, &zeq::NoaKind, &zeq::NoaAssociative,
+             &zeq::CatalogDescriptionDitto, &zeq::HyperlinkAlias, &zeq::Hyperlinks})
       to->Write(*key, from->Find(*key) ? *from->Find(*key) : Value());
     to->Set(zeq::NoaInstCommentsEditable,
             from->Get(from->Get(zeq::NoaReference) ? zeq::NoaModifiableOnInstances : zeq::NoaInstCommentsEditable));
+    QORBaseUnknown_var ditto;
+    CopyDitto(to, from->Get(zeq::NoaDitto), ditto.Out());
+    to->Set(zeq::NoaDitto, Feature::Of(ditto));
     return S_OK;
+  }
+
+  HRESULT CopyDitto(QORBaseUnknown* note, QORBaseUnknown* ditto, QORBaseUnknown** copy) override {
+    const Feature* original = Feature::Of(ditto, DittoType);
+    Feature* set = Feature::Of(Ask(note, &QORIZEQ::GetSet));
+    if (!copy || !original || !set) return Give(copy, nullptr);
+    Feature& made = original->Copy(*set->Document());
+    zeq::DittoSketchOf(*set).Append(DittosOfSketch, &made);
+    return Give(copy, &made);
   }
 
   HRESULT BuildRepresentation(QORIZEQ* annotation, QOR3DRep** representation) override {

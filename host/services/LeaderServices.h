@@ -35,7 +35,11 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   // The surfaces of a profile tolerance where its offset takes them.
   virtual HRESULT BuildShiftedProfile(QORIZEQ* tolerance, QOR3DRep** representation) = 0;
   // Makes the target an instance of the source: type, text or ditto, comments, and whether those may be changed.
+  // Makes the target an instance of the source: type, text or ditto, comments, hyperlinks, and whether those may be
+  // changed.
   virtual HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) = 0;
+  // A ditto of the same detail, scale and angle in the set of the note.
+  virtual HRESULT CopyDitto(QORBaseUnknown* note, QORBaseUnknown* ditto, QORBaseUnknown** copy) = 0;
   // What the viewer shows while handles are out: the two axes of the plane in which they move.
   virtual HRESULT BuildRepresentation(QORIZEQ* annotation, QOR3DRep** representation) = 0;
 };

@@ -209,6 +209,7 @@ void ReadWeld(PartBuilder& part, PartLine& line) {
   Feature& edge = part.Named(line.Text("on"), EdgeType, "edge");
   Feature& weld = part.Add(line, WeldSeamType);
   weld.Set(seam::Edge, &edge);
+  if (line.Offers("type")) weld.Set(seam::Type, static_cast<int>(std::clamp(line.Number("type"), 1.0, 99.0)));
   if (line.Offers("refuses")) weld.Set(seam::Objection, line.Text("refuses"));
 }
 

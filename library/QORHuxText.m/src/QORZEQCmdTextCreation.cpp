@@ -35,9 +35,11 @@ QORZEQCmdTextCreation::QORZEQCmdTextCreation(QORBaseUnknown* support, QORBaseUnk
   AttachmentElement = attachment;
 }
 
-QORZEQCmdTextCreation::QORZEQCmdTextCreation(QORIZEQText* text)
+QORZEQCmdTextCreation::QORZEQCmdTextCreation(QORIZEQText* text) : QORZEQCmdTextCreation(QORIZEQ_var(text)) {}
+
+QORZEQCmdTextCreation::QORZEQCmdTextCreation(const QORIZEQ_var& edited)
     : QORZEQCmdTextCreation(QORZEQModeEdition, QORCommandModeExclusive, 0) {
-  Annotation = text;
+  Annotation = edited;
   InsertTTRSInHSOForEditContext();
   // Without its editor nothing but Escape would end it.
   if (FAILED(CreatePanel())) RequestDelayedDestruction();

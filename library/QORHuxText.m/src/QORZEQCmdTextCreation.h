@@ -21,6 +21,9 @@ public:
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 protected:
+  // The edition of any annotation that has a text.
+  explicit QORZEQCmdTextCreation(const QORIZEQ_var& edited);
+
   HRESULT GetStyleType(QORListValQORUnicodeString& names) override;
   QORIZEQ* CreateZEQ(QORIZEQFactory* factory) override;
   QORIDftAnnotation* CreateDftAnnot(QORIDrwAnnotationFactory* factory, QORMathPoint2D& anchor,

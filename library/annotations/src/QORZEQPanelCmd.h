@@ -1,0 +1,78 @@
+#pragma once
+
+#include "QORZEQAnnotManipAgentToolbox.h"
+#include "annotation/Set.h"
+#include "dialog/Windows.h"
+#include "drafting/Text.h"
+#include "services/CreationBase.h"
+
+// What the commands of notes and symbols share: each runs for as long as the dialog of its annotation is open. `Base`
+// is one of the two creation bases.
+template <class Base>
+class QORZEQPanelCmd : public Base {
+public:
+  ~QORZEQPanelCmd() override { QORZEQPanelCmd::DeletePanel(); }
+
+  HRESULT BuildGraph() override {
+    const HRESULT result = Base::BuildGraph();
+    this->AddPanelAgent();
+    return result;
+  }
+
+protected:
+  QORZEQPanelCmd(const char* className, const char* style, QORZEQCmdModeUtilisation mode,
+                 QORCommandMode commandMode = QORCommandModeExclusive, unsigned char flag = 0)
+      : Base(mode, commandMode, flag), style_(style) {
+    this->SetResourceIdentifier(className);
+  }
+
+  HRESULT GetStyleType(QORListValQORUnicodeString& names) override {
+    names.Append(style_);
+    return S_OK;
+  }
+
+  HRESULT DeletePanel() override {
+    QORZEQAnnotManipAgentToolbox::ReleaseManipAgent(std::exchange(this->ManipAgent, nullptr));
+    if (panel_) panel_->SetVisibility(QORDlgHide);
+    panel_ = nullptr;
+    return S_OK;
+  }
+
+  // For the edit constructors. Without its dialog nothing but Escape would end the command, so it doesn't start.
+  void Edit(QORBaseUnknown* annotation) {
+    this->Annotation = annotation;
+    this->InsertTTRSInHSOForEditContext();
+    if (FAILED(this->CreatePanel())) this->RequestDelayedDestruction();
+  }
+
+  // Takes the dialog over.
+  HRESULT ShowPanel(QORDlgDialog* dialog) {
+    panel_ = dialog;
+    this->WatchPanel(*dialog);
+    dialog->SetVisibility(QORDlgShow);
+    return S_OK;
+  }
+
+  // For the frame that flag notes and notes with attributes have.
+  HRESULT DrawAsFlag() {
+    const QORIDrwTextProperties_var look = this->Annotation;
+    return look && SUCCEEDED(look->SetFrameType(QORIDrwTextProperties::FlagFrame)) ? look->Refresh() : E_FAIL;
+  }
+
+  HRESULT SetAnchorKind(int kind) {
+    const QORIDrwTextProperties_var look = this->Annotation;
+    return look ? look->SetAnchorKind(kind) : E_FAIL;
+  }
+
+  void ShowHandles() { this->ManipAgent = QORZEQAnnotManipAgentToolbox::CreateManipAgent(this->Annotation); }
+  bool IsEdition() const { return this->Mode == QORZEQModeEdition; }
+  // In `Cancel`: the dialog was closed by OK.
+  bool IsConfirmed(QORNotification* end) const {
+    return this->Annotation && !this->ClosedWithoutOK &&
+           QORStateCancelNotification::TypeOf(end) == QORStateCancelNotification::Completed;
+  }
+
+private:
+  const char* const style_;
+  QOROwned<QORDlgDialog> panel_;
+};
