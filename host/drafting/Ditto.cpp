@@ -10,9 +10,13 @@
 namespace host {
 
 const LateType DetailType{{.name = "QORDetail", .keys = {&DetailFigure}}};
-const LateType DittoType{{.name = "QORDitto", .keys = {&DetailOfDitto, &DetailFigure, &DittoScale, &DittoAngle}}};
+const LateType DittoType{{.name = "QORDitto", .keys = {&DetailOfDitto, &DittoScale, &DittoAngle}}};
 const LateType DittoSketchType{
     {.name = "QORDittoSketch", .base = &SketchType, .keys = {&DittosOfSketch}, .incidental = true}};
+
+QORUnicodeString FigureOfDetail(const Feature& feature) {
+  return (feature.Get(DetailOfDitto) ? *feature.Get(DetailOfDitto) : feature).Get(DetailFigure);
+}
 
 class DetailMark : public QORI2DDetail {};
 QOR_EXTENSION(DetailMark, "QORDetail", QORI2DDetail)
@@ -46,6 +50,7 @@ HRESULT QORDfsDittoServices::CreateDitto(QORISketch* sketch, QORI2DDetail* detai
   if (!ditto || !home || !Feature::Of(detail)) return Give(ditto, nullptr);
   Feature& made = Feature::Create(*home->Document(), DittoType);
   home->Append(DittosOfSketch, &made);
+  made.Set(DetailOfDitto, &Feature::Create(*home->Document(), DetailType));
   ReplaceDetail(QORI2DDitto_var(&made), detail);
   return Give(ditto, &made);
 }
@@ -54,7 +59,6 @@ HRESULT QORDfsDittoServices::ReplaceDetail(QORI2DDitto* ditto, QORI2DDetail* det
   Feature* showing = Feature::Of(ditto);
   Feature* shown = Feature::Of(detail);
   if (!showing || !shown) return E_FAIL;
-  showing->Set(DetailOfDitto, shown);
-  showing->Set(DetailFigure, shown->Get(DetailFigure));
+  showing->Get(DetailOfDitto)->Set(DetailFigure, FigureOfDetail(*shown));
   return S_OK;
 }

@@ -7,13 +7,16 @@
 namespace host {
 
 extern const LateType DetailType;
-// What a detail draws. A ditto has its own copy, so that it doesn't need the catalogue to be open.
 inline constexpr Attribute<QORUnicodeString> DetailFigure{"Figure"};
 
 extern const LateType DittoType;
-inline constexpr LinkKey DetailOfDitto{"Detail"};
+// A copy of its own, so that it doesn't need the detail's document.
+inline constexpr PartKey DetailOfDitto{"Detail"};
 inline constexpr Attribute<double> DittoScale{"Scale", 1};
 inline constexpr Attribute<double> DittoAngle{"Angle"};  // radians
+
+// What a detail or a ditto draws; empty for anything else.
+QORUnicodeString FigureOfDetail(const Feature& feature);
 
 // A sketch that holds dittos.
 extern const LateType DittoSketchType;

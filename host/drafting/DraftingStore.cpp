@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
 #include "geometry/SketchStore.h"
@@ -155,7 +156,8 @@ QORMathVector2D DirectionOfDrawing(const Feature& drawing) {
 
 DrawingBox BoxOfDrawing(const Feature& drawing) {
   const DrawingKind::Declaration& kind = DrawingKind::Of(drawing);
-  const QORMathVector2D extent = ExtentOf(kind.text(drawing).Wide()) * drawing.Get(TextSize);
+  const double scale = drawing.Get(ShownDitto) ? drawing.Get(ShownDitto)->Get(DittoScale) : 1;
+  const QORMathVector2D extent = ExtentOf(kind.text(drawing).Wide()) * (drawing.Get(TextSize) * scale);
   const QORMathVector2D along = DirectionOfDrawing(drawing);
   const QORMathVector2D width = along * extent.x;
   const QORMathVector2D height = QORMathVector2D(-along.y, along.x) * extent.y;

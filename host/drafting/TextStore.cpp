@@ -66,7 +66,7 @@ void Store(Feature& text, const Places& places) {
 }
 
 QORUnicodeString ShownText(const Feature& text) {
-  if (const Feature* ditto = text.Get(ShownDitto)) return ditto->Get(DetailFigure);
+  if (const Feature* ditto = text.Get(ShownDitto)) return FigureOfDetail(*ditto);
   if (text.Items(TextLinks).empty()) return text.Get(Characters);
   std::wstring shown;
   for (const Place& place : PlacesOf(text)) shown += place.shown;

@@ -5,6 +5,7 @@
 #include "annotation/WeldSeam.h"
 #include "component/Refusal.h"
 #include "component/Text.h"
+#include "drafting/DittoStore.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
@@ -205,6 +206,8 @@ void ReadDrawing(PartBuilder& part, PartLine& line) {
     throw Refusal("a circle needs a radius above 0");
 }
 
+void ReadDetail(PartBuilder& part, PartLine& line) { part.Add(line, DetailType).Set(DetailFigure, line.Text("shows")); }
+
 void ReadWeld(PartBuilder& part, PartLine& line) {
   Feature& edge = part.Named(line.Text("on"), EdgeType, "edge");
   Feature& weld = part.Add(line, WeldSeamType);
@@ -232,11 +235,11 @@ void ReadUserFeature(PartBuilder& part, PartLine& line) {
 }
 
 const std::map<std::string, void (*)(PartBuilder&, PartLine&)> Readers{
-    {"pad", ReadPad},         {"pocket", ReadPocket}, {"shaft", ReadShaft},      {"hole", ReadHole},
-    {"slot", ReadSlot},       {"thread", ReadThread}, {"pattern", ReadPattern},  {"fillet", ReadFillet},
-    {"chamfer", ReadChamfer}, {"face", ReadFace},     {"plane", ReadPlane},      {"line", ReadLine},
-    {"point", ReadPoint},     {"axes", ReadAxes},     {"folder", ReadFolder},    {"sketch", ReadSketch},
-    {"draw", ReadDrawing},    {"weld", ReadWeld},     {"user", ReadUserFeature},
+    {"pad", ReadPad},         {"pocket", ReadPocket}, {"shaft", ReadShaft},     {"hole", ReadHole},
+    {"slot", ReadSlot},       {"thread", ReadThread}, {"pattern", ReadPattern}, {"fillet", ReadFillet},
+    {"chamfer", ReadChamfer}, {"face", ReadFace},     {"plane", ReadPlane},     {"line", ReadLine},
+    {"point", ReadPoint},     {"axes", ReadAxes},     {"folder", ReadFolder},   {"sketch", ReadSketch},
+    {"draw", ReadDrawing},    {"weld", ReadWeld},     {"detail", ReadDetail},   {"user", ReadUserFeature},
 };
 
 }  // namespace

@@ -21,7 +21,7 @@ void DescribeAttributes(const Feature& note, Facts& facts) {
   facts.AddDetail("catalogue entry", note.Get(CatalogDescriptionDitto) != nullptr);
   const Feature* ditto = note.Get(NoaDitto);
   if (!ditto) return facts.AddDetail("ditto", "none");
-  facts.Add("ditto", ditto->Get(DetailFigure));
+  facts.Add("ditto", FigureOfDetail(*ditto));
   facts.Add("ditto scale", ditto->Get(DittoScale));
   facts.Add("ditto angle", ditto->Get(DittoAngle) * QORRadianToDegree);
 }

@@ -1,0 +1,64 @@
+#include "QORZEQCmdNoaInstantiation.h"
+
+#include "QORZEQNoaAssociativity.h"
+#include "QORZEQNoaWnd.h"
+#include "component/Registration.h"
+#include "services/LeaderServices.h"
+
+namespace {
+
+constexpr int AsInstance = 0;
+
+bool IsAssociative(const QORIZEQNoaDitto_var& note) {
+  int associative = 0;
+  return note && SUCCEEDED(note->GetAssociative(&associative)) && associative;
+}
+
+}  // namespace
+
+QORZEQCmdNoaInstantiation::QORZEQCmdNoaInstantiation(QORIZEQNoa* reference)
+    : QORZEQPanelCmd("QORZEQCmdNoaInstantiation", "Text", QORZEQModeCreation, QORCommandModeExclusive, 1),
+      reference_(reference) {
+  if (!reference) RequestDelayedDestruction();
+}
+
+QORIZEQ* QORZEQCmdNoaInstantiation::CreateZEQ(QORIZEQFactory* factory) {
+  QORIZEQ_var instance;
+  if (!factory || !LeaderService || FAILED(factory->CreateNoa(instance.Out(), AsInstance))) return nullptr;
+  return SUCCEEDED(LeaderService->CopyNoa(reference_, QORIZEQNoa_var(instance))) ? instance.Detach() : nullptr;
+}
+
+// The duplicate loses the leaders and links that lead into the reference's document; the base links it anew.
+QORIDftAnnotation* QORZEQCmdNoaInstantiation::CreateDftAnnot(QORIDrwAnnotationFactory* factory, QORMathPoint2D& anchor,
+                                                             QORMathPoint2D& placement) {
+  const QORIDftAnnotDuplicator_var duplicator = factory;
+  QORIDftAnnotation_var drawing;
+  if (!duplicator || FAILED(duplicator->Duplicate(Ask(reference_, &QORIZEQDrawable::GetRepresentation), drawing.Out())))
+    return nullptr;
+  if (const LifeCycleObject_var link = Ask(drawing, &QORIDrwAnnotation::GetOrientationLink)) link->remove();
+  drawing->RemovePositionLink();
+
+  const QORIDrwEltWithLeader_var leaders = drawing;
+  int count = 0;
+  leaders->GetLeaderCount(&count);
+  leaders->RemoveLeader(0);
+  drawing->SetPosition(IsAssociative(reference_) ? anchor : placement);
+  if (count > 0 && !AttachmentElement) LeaderService->CreateLeader(drawing, anchor, -1);
+  return drawing.Detach();
+}
+
+// It follows its geometry, also beside another annotation, and looks like its reference whatever the toolbar says.
+HRESULT QORZEQCmdNoaInstantiation::OverloadToolbar() {
+  QORZEQNoaAssociativity::LinkToGeometry(Annotation);
+  const QORIDrwTextProperties_var look = Annotation;
+  return look && SUCCEEDED(look->CopyFrom(QORIDrwTextProperties_var(reference_))) ? look->Refresh() : E_FAIL;
+}
+
+HRESULT QORZEQCmdNoaInstantiation::CreatePanel() {
+  if (!Is<QORIDrwText>(Annotation)) return E_FAIL;
+  auto* dialog = new QORZEQNoaWnd;
+  dialog->Build(Annotation);
+  return ShowPanel(dialog);
+}
+
+QOR_COMMAND(QORZEQCmdNoaInstantiation, QORZEQCmdCreationBase)

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "QORZEQNoaFrame.h"
+#include "QORZEQURLInsertDlg.h"
+
+// Opens the hyperlink dialog on the note.
+class QORZEQNoaHyperLinksFrame : public QORZEQNoaFrame {
+public:
+  QORZEQNoaHyperLinksFrame(QORIZEQNoa* note, QORDialog* parent, const char* name, QORZEQNoaForm form);
+
+private:
+  void OpenDialog();
+
+  QOROwned<QORZEQURLInsertDlg> dialog_;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "dialog/Windows.h"
+
+// The dialog of a note with attributes. What it offers depends on whether the note is a reference or an instance.
+class QORZEQNoaWnd : public QORDlgDialog {
+public:
+  QORZEQNoaWnd();
+  using QORDlgDialog::Build;
+  void Build(QORBaseUnknown* note);
+
+  // The option that lets references be made and changed.
+  static bool IsAuthoringAllowed();
+};
