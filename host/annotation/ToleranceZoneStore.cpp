@@ -10,6 +10,8 @@
 namespace host::zeq {
 namespace {
 
+const QORMathPlane Paper;
+
 std::vector<Shape> ShapesOrNone(Feature* ttrs) { return ttrs ? ShapesOf(*ttrs) : std::vector<Shape>(); }
 
 // The zone's origin as the sketch has it: the start point, which in a rectangle lies half a width beside the axis.
@@ -53,15 +55,21 @@ void FollowProjectedZone(const Feature& tolerance) {
   const std::optional<QORMathPoint> sketched = SketchedOrigin(tolerance, sides);
   if (!axis || !sketched) return;
   const QORMathPlane plane = sides.front()->Father()->Get(element::Geometry).frame;
-  const QORMathVector2D move = plane.To2D(axis->GetOrigin()) - QORMathPoint2D(sketched->x, sketched->y);
-  if (move.Norm() < QORFunctionEpsg()) return;
+  const QORMathPoint2D from = Paper.To2D(*sketched), to = plane.To2D(axis->GetOrigin());
+  const Shape measured = sides.front()->Get(sketch::Flat);
+  const QORMathVector2D along = plane.To2D(axis->GetDirection());
+  const bool canTurn = measured.length > QORFunctionEpsg() && along.Norm() > QORFunctionEpsg();
+  const double turn = canTurn ? Paper.To2D(measured.Direction()).GetAngleTo(along) : 0;
+  if (from.DistanceTo(to) < QORFunctionEpsg() && std::abs(turn) < QORFunctionEpsg()) return;
 
   Features points{tolerance.Get(Extremity1), tolerance.Get(Extremity2)};
   for (const Feature* side : sides)
     for (const LinkKey& end : sketch::Ends)
       if (side->Get(end) && !std::ranges::count(points, side->Get(end))) points.push_back(side->Get(end));
-  for (Feature* point : points)
-    point->Set(sketch::Flat, Shape::Point(point->Get(sketch::Flat).Origin() + QORMathVector(move.x, move.y, 0)));
+  for (Feature* point : points) {
+    const QORMathVector2D offset = Paper.To2D(point->Get(sketch::Flat).Origin()) - from;
+    point->Set(sketch::Flat, Shape::Point(Paper.To3D(to + offset.Turned(turn))));
+  }
 }
 
 double ShiftOfProfile(const Feature& tolerance) {

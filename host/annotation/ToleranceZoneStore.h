@@ -13,7 +13,7 @@ namespace host::zeq {
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance);
 // It is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance);
-// When the feature or the reference has moved, the sketch of the zone goes after it.
+// When the feature, the reference or the view has moved, the sketch of the zone goes back to the axis.
 void FollowProjectedZone(const Feature& tolerance);
 
 // 0 while it is tabulated.

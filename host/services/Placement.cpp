@@ -89,7 +89,10 @@ class NameServices : public QORIZEQNameServices {
 public:
   HRESULT GetObjectName(QORBaseUnknown* object, QORUnicodeString& name) override {
     const Feature* feature = Feature::Of(object);
-    return feature ? GiveValue(&name, feature->DisplayName()) : E_FAIL;
+    if (!feature) return E_FAIL;
+    const Feature *instance = feature->Get(connector::Instance), *element = feature->Get(connector::Element);
+    return GiveValue(
+        &name, instance && element ? instance->DisplayName() + "/" + element->DisplayName() : feature->DisplayName());
   }
 };
 QOR_SERVICE(NameServices, QORIZEQNameServices)

@@ -3,6 +3,7 @@
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQEditorUIServices.h"
 #include "QORZEQToleranceWnd.h"
+#include "annotation/Set.h"
 #include "annotation/ToleranceZones.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
@@ -149,10 +150,11 @@ void QORZEQToleranceCmd::OnPanelClosed(QORCommand* dialog, QORNotification* noti
 
 // The picks
 
-// The agent sleeps until the user clicks the selector of the frame.
+// The agent sleeps until the user clicks the selector of the frame. It takes what the tolerance's own set can see,
+// whatever is in work.
 QORZEQTTRSAgent* QORZEQToleranceCmd::AddPick(QORZEQTolZoneFrame& frame, const char* acquisition,
                                              const QORListOfQORString& types, Taker take) {
-  auto* agent = new QORZEQTTRSAgent(0);
+  auto* agent = new QORZEQTTRSAgent(0, Ask(Ask(Annotation, &QORIZEQ::GetSet), &QORIXOVSet::GetProduct));
   agent->AddElementTypeList(types);
   agent->SetBehavior(QORAgentOff);
   auto* click = new QORDialogAgent(acquisition, 0, QORCommandModeBeside);
