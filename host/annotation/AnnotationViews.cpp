@@ -1,6 +1,7 @@
 // What every annotation answers, and what captures share with them.
 
 #include "annotation/Annotation.h"
+#include "annotation/DimensionDisplays.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
@@ -29,17 +30,6 @@ HRESULT GivePlane(QORMathPlane* plane, const Feature& drawable) {
 
 void FollowLinksOf(const Feature& drawable) {
   if (Feature* drawing = drawable.Get(Drawing)) FollowLinks(*drawing);
-}
-
-Features DisplaysOf(const Feature& owner) {
-  Features displays = owner.Get(DimensionsVisu);
-  if (Feature* single = owner.Get(DimVisu)) displays.insert(displays.begin(), single);
-  return displays;
-}
-
-Features OwnersOfDisplay(const Feature& dimension) {
-  const Features owners = dimension.PointedAtBy(DimVisu);
-  return owners.empty() ? dimension.PointedAtBy(DimensionsVisu) : owners;
 }
 
 }  // namespace

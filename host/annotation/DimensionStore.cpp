@@ -1,5 +1,6 @@
 #include "annotation/DimensionStore.h"
 
+#include "annotation/CoordinateDimension.h"
 #include "annotation/DimensionLimits.h"
 
 namespace host::zeq {
@@ -16,7 +17,8 @@ const LateType SemanticDimensionType{
               &DisplaySetting}}};
 const LateType DimensionType{{.name = "QORZEQDimension", .base = &SemanticDimensionType, .update = FollowSize}};
 const LateType BasicDimensionType{{.name = "QORZEQBasicDim", .base = &SemanticDimensionType}};
-const LateType CoordinateDimensionType{{.name = "QORZEQCoordDim", .base = &WithLeadersType}};
+const LateType CoordinateDimensionType{
+    {.name = "QORZEQCoordDim", .base = &WithLeadersType, .update = FollowCoordinates}};
 
 const Block GeneralToleranceBlock{"GeneralTolerance", {&GeneralTolerance}};
 const Block ThreadBlock{"Thread", {&Pitch}};

@@ -205,7 +205,9 @@ std::uint64_t Graph::Occasion(const QORDialogTransition& transition) const {
 void Graph::Take(QORDialogTransition& transition) {
   QORDialogState* const to = transition.to_;
   Remember(transition);
-  RunActions(transition.actions_);
+  const bool succeeded = RunActions(transition.actions_);
+  // An action that does its own undo and redo, and has refused, leaves nothing to undo.
+  if (!succeeded && to == current_ && !taken_.empty() && taken_.back().action.redo) taken_.pop_back();
   if (to == current_ || IsEnding()) return;
   LeaveState(EndType::Aborted);
   if (IsEnding()) return;
@@ -232,12 +234,13 @@ void Graph::LeaveState(EndType typeForSubCommands) {
   current_ = nullptr;
 }
 
-void Graph::RunActions(std::vector<QORDiaAction> actions) {
+bool Graph::RunActions(std::vector<QORDiaAction> actions) {
+  bool succeeded = true;
   TheEngine().Call([&] {
-    for (const QORDiaAction& action : actions)
-      if (action.run && !action.run())
-        Log::Write(Log::Level::Trace, Concat("An action of ", command_.IsA(), " answered false"));
+    for (const QORDiaAction& action : actions) succeeded &= !action.run || action.run();
   });
+  if (!succeeded) Log::Write(Log::Level::Trace, Concat("An action of ", command_.IsA(), " answered false"));
+  return succeeded;
 }
 
 // Undo of one transition

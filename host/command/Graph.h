@@ -62,7 +62,7 @@ private:
 
   void BeginRound(bool offerSelection);
   void EnterState(QORDialogState* state);
-  void RunActions(std::vector<QORDiaAction> actions);
+  bool RunActions(std::vector<QORDiaAction> actions);
   bool TakeNextTransition();
   std::vector<std::shared_ptr<Output>> OutputsBehind(const QORDialogTransition& transition) const;
   std::uint64_t Occasion(const QORDialogTransition& transition) const;

@@ -124,7 +124,7 @@ class QORIXOVGeometryFactory : public virtual QORBaseUnknown {
                                  QORBaseUnknown* with = nullptr) = 0;
   // On the wall of a threaded hole or shaft. Fails when the set has the geometry of that wall already.
   virtual HRESULT CreateThread(QORITTRS* wall, QORIXOVSet* set, QORBaseUnknown** geometry) = 0;
-  // From one edge, or from straight edges that continue each other.
+  // From one edge, or from edges that meet end to end.
   virtual HRESULT CreateCurve(QORITTRS* chain, QORIXOVSet* set, QORBaseUnknown** geometry) = 0;
 
   // The geometry whose own TTRS this is; fails for every other.

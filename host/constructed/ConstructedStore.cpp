@@ -4,6 +4,7 @@
 #include <set>
 
 #include "annotation/AnnotationStore.h"
+#include "geometry/Chain.h"
 #include "geometry/ProductStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/RGEStore.h"
@@ -66,20 +67,7 @@ Built PieceOfThread(QORConstructionCode code, const Built& thread) {
 }
 
 Built CurveAlong(Feature* chain) {
-  if (!chain || HasLostGeometry(*chain)) return std::nullopt;
-  const std::vector<Shape> edges = ShapesOf(*chain);
-  if (edges.size() == 1 && edges.front().Dimension() == 1) return edges.front();
-
-  const QORMathLine line = edges.front().Axis();
-  std::vector<std::pair<double, double>> stretches;
-  for (const Shape& edge : edges) {
-    if (!edge.Is(Kind::Line) || !AreCoaxial(edge, edges.front())) return std::nullopt;
-    stretches.push_back(std::minmax({line.GetParameter(edge.Boundary()[0]), line.GetParameter(edge.Boundary()[1])}));
-  }
-  std::ranges::sort(stretches);
-  const auto leaveAGap = [](const auto& a, const auto& b) { return std::abs(b.first - a.second) > Resolution; };
-  if (std::ranges::adjacent_find(stretches, leaveAGap) != stretches.end()) return std::nullopt;
-  return Shape::Line(line.GetPoint(stretches.front().first), line.GetPoint(stretches.back().second));
+  return chain && !HasLostGeometry(*chain) ? ChainOf(ShapesOf(*chain)) : std::nullopt;
 }
 
 // Adds the constructed geometry from which the TTRS comes, however indirectly.

@@ -7,6 +7,7 @@ struct QORAnnAssociativity {
   static constexpr int OnAxis = 2;
   static constexpr int Neutral = 3;
   static constexpr int TubeOfTorus = 4;
+  static constexpr int RingOfTorus = 6;
 
   int code = Neutral;  // of a round element 0 or 1, the side of its outline in the view, or `OnAxis`
   int kind = 0;

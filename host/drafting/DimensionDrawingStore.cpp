@@ -27,7 +27,8 @@ std::optional<MeasuredElements> ElementsOf(const Features& ends) {
     if (!shape) return std::nullopt;
     const int classification = end->Get(dimend::Classification);
     const int side = classification == 0 ? -1 : classification == 1 ? 1 : 0;
-    elements.push_back({std::move(*shape), side, end->Get(dimend::Place)});
+    const bool ring = end->Get(dimend::Kind) == QORAnnAssociativity::RingOfTorus;
+    elements.push_back({std::move(*shape), side, ring, end->Get(dimend::Place)});
   }
   return elements;
 }
@@ -238,7 +239,7 @@ double MeasuredValueOf(const Feature& dimension) {
 }
 
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
-  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  const QORMathPoint2D position = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
   const auto figure = FigureOf(dimension);
   if (!figure) return {position, position, position};
   const QORMathPlane plane = PlaneOfView(dimension);

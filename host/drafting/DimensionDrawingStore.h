@@ -36,6 +36,8 @@ inline constexpr Attribute<bool> Cumulated{"Cumulated"};
 inline constexpr Attribute<int> ConstantOffset{"ConstantOffset", 1};
 inline constexpr Attribute<QORDrwDimChfValueForm> ChamferForm{"ChamferForm", QORDrwChfTwoDistances};
 inline constexpr Attribute<QORDrwDimChfRepType> ChamferRep{"ChamferRep", QORDrwChfOneRepresentation};
+// From the dimension line to the value, where that stands beside it.
+inline constexpr Attribute<QORMathVector2D> ValueOffset{"ValueOffset"};
 // What the last update found; it stays when the geometry is lost.
 inline constexpr Attribute<double> LastValue{"LastValue"};
 inline constexpr Attribute<QORMathPoint> LastMiddle{"LastMiddle"};

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "geometry/Chain.h"
+
 namespace host {
 namespace {
 
@@ -78,9 +80,18 @@ Figure DistanceBetween(const MeasuredElement& first, const MeasuredElement& seco
   return Linear(from + toOutline(first), to + toOutline(second), along, manner);
 }
 
+// It is drawn between its ends; a closed one, across its first edge.
+DimensionFigure LengthOfChain(const Shape& chain) {
+  const Points& corners = chain.corners;
+  DimensionFigure figure = Segment(corners[0], IsZero(corners.back() - corners[0]) ? corners[1] : corners.back());
+  figure.value = chain.length;
+  return figure;
+}
+
 Figure LengthOf(const Shape& curve, const MeasuringManner& manner) {
   if (curve.Is(Kind::Line))
     return Linear(curve.Origin(), curve.Axis().GetPoint(curve.length), curve.Direction(), manner);
+  if (IsChain(curve)) return LengthOfChain(curve);
   if (!curve.Is(Kind::Circle)) return std::nullopt;
   const auto pointAt = [&](double angle) {
     return curve.frame.To3D(QORMathPoint2D() + QORMathVector2D(curve.radius, 0).Turned(angle));
@@ -142,7 +153,6 @@ Figure AngleOfCone(const Shape& cone, const MeasuringManner& manner) {
 
 bool IsRound(const Shape& shape) { return shape.Is(Kind::Sphere) || (shape.HasAxis() && !shape.Is(Kind::Line)); }
 
-// Of a torus it is the tube that has a size.
 Figure SizeOfRound(const MeasuredElement& element, bool diameter, const MeasuringManner& manner) {
   const Shape& shape = element.shape;
   if (!IsRound(shape)) return std::nullopt;
@@ -152,7 +162,7 @@ Figure SizeOfRound(const MeasuredElement& element, bool diameter, const Measurin
 
   QORMathPoint centre = shape.Centre();
   double radius = shape.radius;
-  if (shape.Is(Kind::Torus)) {
+  if (shape.Is(Kind::Torus) && !element.ring) {
     centre = centre + outward * shape.radius;
     radius = shape.secondRadius;
   } else if (shape.Is(Kind::Cone)) {
@@ -273,10 +283,10 @@ std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {
 
 std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements& elements,
                                         const MeasuringManner& manner) {
+  if (measure == Measure::Length && elements.size() == 1) return LengthOf(elements[0].shape, manner);
   const auto isFreeForm = [](const MeasuredElement& each) { return each.shape.Is(Kind::FreeForm); };
   if (std::ranges::any_of(elements, isFreeForm)) return std::nullopt;
   if (elements.size() == 1) {
-    if (measure == Measure::Length) return LengthOf(elements[0].shape, manner);
     if (measure == Measure::Angle) return AngleOfCone(elements[0].shape, manner);
     if (measure == Measure::Radius || measure == Measure::Diameter)
       return SizeOfRound(elements[0], measure == Measure::Diameter, manner);

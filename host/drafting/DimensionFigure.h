@@ -13,8 +13,9 @@ std::optional<Measure> MeasureOf(int type);
 
 struct MeasuredElement {
   Shape shape;
-  int side = 0;      // a distance ends on the outline before (-1) or behind (1) the axis, seen from the first element
-  double place = 0;  // on the axis of a cone: where its diameter is taken
+  int side = 0;       // a distance ends on the outline before (-1) or behind (1) the axis, seen from the first element
+  bool ring = false;  // of a torus the circle through the middle of its tube counts, not the tube
+  double place = 0;   // on the axis of a cone: where its diameter is taken
 };
 using MeasuredElements = std::vector<MeasuredElement>;
 

@@ -11,7 +11,6 @@ constexpr int SectorCount = 8;
 
 const LateType DualValueType{{.name = "QORDrawingDualValue"}};
 constexpr Attribute<int> Choices[] = {{"FirstChoice", 2}, {"SecondChoice", 1}};
-constexpr Attribute<QORMathVector2D> ValueOffset{"ValueOffset"};
 constexpr Attribute<int> FunnelCount{"FunnelCount"};
 constexpr Attribute<double> Slant{"Slant"};
 
@@ -189,8 +188,8 @@ public:
       Self().Set(dim::DualValue, &Feature::Create(*Self().Document(), DualValueType));
     return GetDualValue(part);
   }
-  HRESULT GetOffset(QORMathVector2D* offset) override { return Read(ValueOffset, offset); }
-  HRESULT SetOffset(const QORMathVector2D& offset) override { return Write(ValueOffset, offset); }
+  HRESULT GetOffset(QORMathVector2D* offset) override { return Read(dim::ValueOffset, offset); }
+  HRESULT SetOffset(const QORMathVector2D& offset) override { return Write(dim::ValueOffset, offset); }
 };
 
 class DimensionMeasuring : public Settings<QORIDrwDimMeasuring> {

@@ -20,7 +20,8 @@ HRESULT QORAnnSelection::GetAssociativity(QORAnnAssociativity& associativity) co
   const auto shape = GetShape();
   if (!view || !shape) return E_FAIL;
   associativity = {};
-  if (shape->Is(Shape::Kind::Torus)) associativity.kind = QORAnnAssociativity::TubeOfTorus;
+  if (shape->Is(Shape::Kind::Torus))
+    associativity.kind = onRing_ ? QORAnnAssociativity::RingOfTorus : QORAnnAssociativity::TubeOfTorus;
   if (info_ == QORAnnExtremity && point_ && (shape->Is(Shape::Kind::Circle) || shape->Is(Shape::Kind::Cylinder))) {
     const QORMathPlane plane = view->Get(DraftingPlane);
     associativity.code = (plane.To3D(*point_) - shape->Origin()) * SidewaysOf(*shape, plane) < 0;

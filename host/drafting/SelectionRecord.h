@@ -38,6 +38,8 @@ public:
   // object was drawn as a substitute. Without one it is the selected object itself.
   void SetMeasuredElement(QORBaseUnknown* element) { measured_ = element; }
   QORBaseUnknown* GetMeasuredElement() const { return measured_; }
+  // Of a torus the ring is meant, not the tube.
+  void SetOnRing(bool onRing) { onRing_ = onRing; }
   // In the coordinates of the view's product; nothing when the element is no geometry.
   std::optional<host::Shape> GetShape() const;
   HRESULT GetAssociativity(QORAnnAssociativity& associativity) const;
@@ -51,6 +53,7 @@ private:
   QORBaseUnknown_var measured_;
   std::optional<QORMathPoint2D> point_;
   QORAnnInfo info_;
+  bool onRing_ = false;
 };
 using QORListPtrQORAnnSelection = QORList<QORAnnSelection_var>;
 

@@ -4,6 +4,7 @@
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
 #include "geometry/Sketch.h"
+#include "ttrs/ChamferSupport.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -70,6 +71,11 @@ public:
     const auto selection = QORNew<QORSO>();
     for (const QORBaseUnknown_var& ttrs : ItemsOf(list)) selection->AddElement(QORNew<QORPathElement>(ttrs));
     return selection->GetSize() > 0 ? Give(group, selection) : E_FAIL;
+  }
+
+  HRESULT GetDerivedTTRS(QORITTRS* ttrs, QORITTRS** derived) override {
+    Feature* face = Feature::Of(ttrs, TTRSType);
+    return Give(derived, face && derived ? ChamferAround(*face) : nullptr);
   }
 
   HRESULT CheckPath(QORPathElement* path) override { return OkIf(path && path->GetLeaf() && !path->HoldsDeleted()); }

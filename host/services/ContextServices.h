@@ -25,6 +25,8 @@ class QORIZEQContextServices : public virtual QORBaseUnknown {
   virtual HRESULT GetSketchFactory(QORISketchFactory** factory) = 0;
   // A selection of these TTRS.
   virtual HRESULT BuildTTRSGroup(QORITTRSList* list, QORSO** group) = 0;
+  // The chamfer that a face belongs to: that face and its two neighbours. Fails for any other support.
+  virtual HRESULT GetDerivedTTRS(QORITTRS* ttrs, QORITTRS** derived) = 0;
   // Succeeds when the picked path can be a reference or a target.
   virtual HRESULT CheckPath(QORPathElement* path) = 0;
   // Makes the object the selection.

@@ -1,6 +1,7 @@
 #include "services/LeaderServices.h"
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/DimensionDisplays.h"
 #include "annotation/Note.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "component/Registration.h"
@@ -105,6 +106,23 @@ public:
   HRESULT BuildShiftedProfile(QORIZEQ* object, QOR3DRep** representation) override {
     const Feature* tolerance = Feature::Of(object);
     return Give(representation, tolerance ? QORNew<QOR3DPointsRep>(zeq::ShiftedProfileOf(*tolerance)) : nullptr);
+  }
+
+  HRESULT CreateDimensionDisplay(QORIZEQ* object, QORITTRS* ttrs, QORIDftLeader* leader, QORIZEQ** display) override {
+    Feature* owner = Feature::Of(object, zeq::WithLeadersType);
+    Feature* support = Feature::Of(ttrs);
+    if (!owner || !support || !display) return E_FAIL;
+    return Give(display, zeq::AddDimensionDisplay(*owner, *support, Feature::Of(leader, LeaderType)));
+  }
+
+  HRESULT UpdateDimensionDisplays(QORIZEQ* owner) override {
+    if (Feature::Of(owner)) zeq::RemoveDisplaysWithoutLeader(*Feature::Of(owner));
+    return OkIf(Feature::Of(owner));
+  }
+
+  HRESULT ArrangeDisplays(QORIZEQ* owner) override {
+    if (Feature::Of(owner)) zeq::SpreadDisplays(*Feature::Of(owner));
+    return OkIf(Feature::Of(owner));
   }
 
   HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) override {

@@ -34,6 +34,15 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   virtual HRESULT GetZoneWidth(QORIZEQ* tolerance, double& width) = 0;
   // The surfaces of a profile tolerance where its offset takes them.
   virtual HRESULT BuildShiftedProfile(QORIZEQ* tolerance, QOR3DRep** representation) = 0;
+  // A dimension that shows the size of one of the owner's supports, in the owner's view. With a leader of the owner it
+  // stands at that one's end, and the leader points at it. Fails when the support has no size that can be read there,
+  // or when the owner shows it already.
+  virtual HRESULT CreateDimensionDisplay(QORIZEQ* owner, QORITTRS* support, QORIDftLeader* leader,
+                                         QORIZEQ** display) = 0;
+  // After leaders went: so do the displays that stood at them.
+  virtual HRESULT UpdateDimensionDisplays(QORIZEQ* owner) = 0;
+  // Spreads displays that lie on each other.
+  virtual HRESULT ArrangeDisplays(QORIZEQ* owner) = 0;
   // Makes the target an instance of the source: type, text or ditto, comments, and whether those may be changed.
   // Makes the target an instance of the source: type, text or ditto, comments, hyperlinks, and whether those may be
   // changed.

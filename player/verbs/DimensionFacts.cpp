@@ -1,3 +1,4 @@
+#include "annotation/ToleranceStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "player/core/Facts.h"
 
@@ -20,6 +21,10 @@ void DescribeDimension(Feature& annotation, Facts& facts) {
 }
 
 const Describer dimensionFacts{30, DescribeDimension};
+const Describer basicDimensionFacts{31, [](Feature& annotation, Facts& facts) {
+                                      if (annotation.HasBlock(zeq::BasicDimensionsBlock))
+                                        facts.Add("basic dimensions", annotation.Get(zeq::BasicDimensions));
+                                    }};
 
 }  // namespace
 }  // namespace player

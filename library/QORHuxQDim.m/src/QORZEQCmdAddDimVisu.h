@@ -1,16 +1,20 @@
 #pragma once
 
+#include "drafting/Leader.h"
 #include "services/CreationBase.h"
 
-// Shows the size of an annotation's support as a dimension at its leader. It has no graph yet, so nothing offers it.
+// Shows the size of an annotation's support as a dimension that belongs to the annotation.
 class QORZEQCmdAddDimVisu : public QORZEQCmdCreationBase {
 public:
-  static constexpr bool IsBuilt = false;
+  // With a leader, its annotation isn't asked for, and the dimension stands at its end.
+  explicit QORZEQCmdAddDimVisu(QORIDftLeader* leader = nullptr, QORCommandMode mode = QORCommandModeExclusive);
 
-  QORZEQCmdAddDimVisu(QORBaseUnknown* object, unsigned char flag, QORCommandMode mode);
-  HRESULT BuildGraph() override { return E_NOTIMPL; }
+  HRESULT BuildGraph() override;
 
-protected:
-  const QORBaseUnknown_var Object;
-  const unsigned char Flag;
+private:
+  QORDialogState* AddAnnotationState(QORDialogState* next);
+  bool IsExtremity(QORPathElementAgent* agent);
+  void CreateDisplay();
+
+  const QORIDftLeader_var leader_;
 };

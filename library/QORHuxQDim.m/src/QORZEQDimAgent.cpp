@@ -1,30 +1,101 @@
 #include "QORZEQDimAgent.h"
 
+#include "QORZEQDimensionTypes.h"
 #include "QORZEQHandleMultiSelect.h"
-#include "component/Registration.h"
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
+#include "services/Options.h"
 #include "visual/GeoVisu.h"
+
+namespace {
+
+enum SnappingMode { OnGrid = 1, OnValue = 2 };
+
+bool Snaps(SnappingMode mode) { return QOROption(&QORIZEQEditorUIXOVSettingAtt::GetSnappingMode, mode) & mode; }
+
+}  // namespace
 
 QORZEQDimAgent::QORZEQDimAgent(QORIDrwDimDimension* dimension, unsigned style, ManipulationContext context)
     : QORDimAgentExt(dimension, style, context) {
-  QORMathTransformation placement;
-  if (const auto services = QORService<QORIZEQContextServices>()) services->GetContextTransformation(placement);
-  if (drawable_ && SUCCEEDED(drawable_->GetPlane(&plane_))) plane_ = placement * plane_;
+  if (const auto services = QORService<QORIZEQContextServices>()) services->GetContextTransformation(placement_);
+  RefreshPlane();
+  ShowManipulationRep();
 }
 
-QORManipulator* QORZEQDimAgent::CreateMoveHandle() {
+void QORZEQDimAgent::RefreshPlane() {
+  QORMathPlane plane;
+  if (drawable_) drawable_->GetPlane(&plane);
+  plane_ = placement_ * plane;
+}
+
+void QORZEQDimAgent::ShowManipulationRep() {
+  const auto services = QORService<QORIZEQLeaderServices>();
+  if (QOR3DRep_var rep; services && SUCCEEDED(services->BuildRepresentation(QORIZEQ_var(drawable_), rep.Out())))
+    manipulationRep_.Show(rep, placement_);
+}
+
+QOR3DManipulator* QORZEQDimAgent::CreateMoveHandle() {
   const QORI3DGeoVisu_var visualization = Dimension;
   if (!visualization) return nullptr;
-  auto* handle = new QORZEQHandleMultiSelect(this, "Move", QORZEQHandle::InPlane, visualization->GiveRep());
-  handle->SetTranslationPlane(plane_);
-  return handle;
+  return new QORZEQHandleMultiSelect(this, "Move", QORZEQHandle::InPlane, visualization->GiveRep());
+}
+
+QOR3DManipulator* QORZEQDimAgent::CreateTextHandle(const char* text) {
+  return new QORZEQHandle(this, text, QORZEQHandle::ClickOnly, QORZEQHandle::RedSymbol);
+}
+
+QOR3DManipulator* QORZEQDimAgent::CreateExtensionLineHandle(int end, bool blanking) {
+  const std::string name = (blanking ? "MoveBlanking" : "MoveOverRun") + std::to_string(end + 1);
+  return new QORZEQHandle(this, name.c_str(), QORZEQHandle::AlongDirection, QORZEQHandle::PlainSymbol);
+}
+
+QOR3DManipulator* QORZEQDimAgent::CreateAnchorHandle(int end) {
+  return new QORZEQHandle(this, end == 0 ? "DimAnchorHandle" : "DimAnchorHandle2", QORZEQHandle::ClickOnly,
+                          QORZEQHandle::AnchorImage);
+}
+
+QOR3DManipulator* QORZEQDimAgent::CreateHandleInPlane(const char* name) {
+  return new QORZEQHandle(this, name, QORZEQHandle::InPlane, QORZEQHandle::Invisible);
+}
+
+void QORZEQDimAgent::SetManipulatorOrigin(QOR3DManipulator& handle, const QORMathPoint& origin) {
+  handle.SetPosition({origin, plane_.GetFirstDirection(), plane_.GetSecondDirection()});
+  handle.SetTranslationPlane(plane_);
+}
+
+void QORZEQDimAgent::SetHandleDirection(QOR3DManipulator& handle, const QORMathVector2D& direction) {
+  handle.SetTranslationDirection(plane_.To3D(direction));
 }
 
 QORMathTransformation2D QORZEQDimAgent::ComputePlaneTransformation(QORManipulator* handle, QORNotification* step) {
   const QORTransformationNotification* move = QORTransformationNotification::Of(handle, step);
   const QORMathVector2D inPlane = move ? plane_.To2D(move->GetTransformation().GetVector()) : QORMathVector2D();
   return {inPlane.x, inPlane.y};
+}
+
+bool QORZEQDimAgent::ReadSnapOnGrid() { return Snaps(OnGrid); }
+bool QORZEQDimAgent::ReadSnapValue() { return Snaps(OnValue); }
+
+HRESULT QORZEQDimAgent::SnapOnGrid(QORMathPoint2D& point) {
+  const QORDrwDimType type = QORZEQDimensionTypes::GetDraftingDimensionType(Dimension);
+  const bool followsGeometry = type == QORDrwDimLengthCurvilinear || type == QORDrwDimDiameterCone ||
+                               (type > QORDrwDimChamfer && type != QORDrwDimDistanceMin);
+  return followsGeometry ? E_FAIL : QORZEQEditorUIServices::SnapOnGrid(point);
+}
+
+void QORZEQDimAgent::SubscribeModelEvents() {
+  QORIModelEvents_var events;
+  if (FAILED(editorServices_->GiveZEQEventDispatcher(drawable_, events.Out()))) return;
+  QORNotificationDispatcher* dispatcher = events->GetNotificationDispatcher();
+  AddCallback(dispatcher, dispatcher->GetConnexion(),
+              [this](const char*, QORBaseUnknown*, QORNotification* event, void*, int) { OnModelEvent(event); });
+}
+
+void QORZEQDimAgent::OnModelEvent(QORNotification* notification) {
+  const auto* event = dynamic_cast<QORModelEvent*>(notification);
+  if (!event || event->IsDeletion() || Dimension != event->GetObject()) return;
+  RefreshPlane();
+  RefreshHandles();
 }
 
 void QORZEQDimAgent::RefreshAnnotation() {

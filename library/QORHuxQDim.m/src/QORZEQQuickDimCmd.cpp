@@ -1,15 +1,185 @@
 #include "QORZEQQuickDimCmd.h"
 
-#include "component/Log.h"
-#include "component/Registration.h"
-#include "component/Text.h"
+#include "QORZEQAnn3D2DSelection.h"
+#include "QORZEQDimAgent.h"
+#include "QORZEQDimensionSupports.h"
+#include "QORZEQDimensionToolbox.h"
+#include "QORZEQQuickDimSelectionEngine.h"
+#include "QORZEQSemanticUpgrade.h"
+#include "annotation/DimensionDepth.h"
+#include "command/Editor.h"
+#include "component/Settings.h"
+#include "dialog/Windows.h"
+#include "drafting/DraftingView.h"
+#include "services/ContextServices.h"
+#include "services/Options.h"
+#include "services/Toolbar.h"
+#include "services/UIResources.h"
 
-QORZEQQuickDimCmd::QORZEQQuickDimCmd(QORDrwDimMode* mode, QORCommandMode commandMode)
-    : QORStateCommand("QORZEQQuickDimCmd", commandMode), DimensionMode(mode) {}
+namespace {
 
-HRESULT QORZEQQuickDimCmd::BuildGraph() {
-  host::Log::Write(host::Log::Level::Note, host::Concat("The command ", IsA(), " is not built"));
-  return E_NOTIMPL;
+using Toolbox = QORZEQDimensionToolbox;
+
+// Whether the geometry leaves the depth of its dimension open, so that the pick may choose it.
+bool ZFromSelection(QORITTRS* ttrs, const QORMathVector& normal) {
+  switch (ClassOf(ttrs)) {
+    case QORClassPlanar: return true;
+    case QORClassComplex: {
+      const std::vector<QORBaseUnknown_var> members = ComponentsOf(ttrs);
+      const auto leavesOpen = [&](const QORITTRS_var& member) { return ZFromSelection(member, normal); };
+      return !ttrs->IsComposite() || members.size() != 2 || std::ranges::all_of(members, leavesOpen);
+    }
+    case QORClassCylindrical:
+    case QORClassPrismatic:
+    case QORClassRevolute: {
+      const auto geometry = QORZEQDimensionSupports::GeometryOf(ttrs);
+      QORMathLine line;
+      return CanonicityOf(ttrs) != QORCanonicityTorus && geometry && SUCCEEDED(geometry->FillLine(line)) &&
+             !normal.IsOrthogonal(line.GetDirection());
+    }
+    default: return false;
+  }
 }
 
-QOR_CLASS(QORZEQQuickDimCmd, QORStateCommand)
+void CheckAndShowWarningMessage(QORIZEQ* dimension) {
+  if (Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable) return;
+  QORDlgNotify::Show("ViewCreatedOrChanged", QORDlgNfyWarning,
+                     QORMsgCatalog::BuildMessage("QORZEQQuickDimCmd", "ZEQRuleAnnotationPlane.Message"),
+                     QORMsgCatalog::BuildMessage("QORZEQQuickDimCmd", "ZEQRuleAnnotationPlane.Title"));
+}
+
+}  // namespace
+
+QORZEQQuickDimCmd::QORZEQQuickDimCmd(QORDrwDimMode*, QORCommandMode commandMode, bool readSettings)
+    : QORQuickDimCmdExt("QORZEQQuickDimCmd", commandMode),
+      upgradeNeeded_(readSettings && QORZEQSemanticUpgrade::IsUpgradeNeeded()) {}
+
+int QORZEQQuickDimCmd::Activate(QORCommand* from, QORNotification* notification) {
+  if (const int status = QORQuickDimCmdExt::Activate(from, notification)) return status;
+  const bool hasPlane = SUCCEEDED(CheckAnnotationPlane());
+  if (!hasPlane) Abort();
+  QORZEQPropTBToolbox::ActivateCmdUpdateTB(GetEditor(), QORListValQORUnicodeString());
+  return !hasPlane;
+}
+
+HRESULT QORZEQQuickDimCmd::CheckAnnotationPlane() { return OkIf(Toolbox::ActiveOrNewView(GetEditor())); }
+
+QORQuickDimSelectionEngineExt* QORZEQQuickDimCmd::CreateSelectionEngine() {
+  return new QORZEQQuickDimSelectionEngine(*this);
+}
+
+QORZEQQuickDimSelectionEngine* QORZEQQuickDimCmd::Engine() const {
+  return static_cast<QORZEQQuickDimSelectionEngine*>(SelectionEngine.Get());
+}
+
+void QORZEQQuickDimCmd::KeepTypes(QORRawCollint& types, std::initializer_list<QORDrwDimType> wanted) {
+  const QORRawCollint offered = std::exchange(types, QORRawCollint());
+  for (const QORDrwDimType type : wanted)
+    if (offered.Locate(type)) types.Append(type);
+}
+
+// The dimension
+
+QORZEQDimensionType QORZEQQuickDimCmd::GetDimensionType() const {
+  return draftingType_ == QORDrwDimAngle || draftingType_ == QORDrwDimSlope ? QORZEQAngularDimension
+                                                                            : QORZEQLinearDimension;
+}
+
+QORIDrwDimDimension_var QORZEQQuickDimCmd::DimensionFactory(const QORMathPoint2D* location, QORDrwDimType type) {
+  draftingType_ = type;
+  const QORITTRS_var ttrs = Engine()->GetTTRS();
+  const QORDimDefinition definition{.location = location ? std::optional(*location) : std::nullopt,
+                                    .measuringMode = MeasuringMode};
+  const bool semantic = IsCreatingSemanticDimension();
+  QORIDrwDimDimension_var made;
+  if (FAILED(DimensionServices.DimensionFactory(CurrentView, Selections(), ttrs, semantic, GetDimensionType(),
+                                                GetLinearDimensionSubType(), &definition, type, made.Out(), semantic)))
+    return nullptr;
+
+  const QORIZEQ_var dimension = made;
+  PlaceAlongViewNormal(*dimension, ttrs);
+  DimensionCreated(dimension);
+  CheckAndShowWarningMessage(dimension);
+  return made;
+}
+
+void QORZEQQuickDimCmd::PlaceAlongViewNormal(QORIZEQ& dimension, QORITTRS* ttrs) {
+  const QORIZEQDrawable_var drawable = &dimension;
+  const std::optional<QORMathPoint>& picked = Engine()->GetSelectingPoint();
+  QORMathPlane plane;
+  drawable->GetPlane(&plane);
+  if (picked && !QORGetEnv("HPZ_Disable_Set_Dim_Z") && ZFromSelection(ttrs, plane.GetNormal()))
+    QORIXOVDimControlZ_var(&dimension)->SetZ(*picked);
+}
+
+void QORZEQQuickDimCmd::DestroyDimension(QORIDrwDimDimension* dimension) {
+  Toolbox::Replace(QORIZEQ_var(dimension), lastAnnotation_);
+}
+
+QORDimAgentExt* QORZEQQuickDimCmd::ManipAgent_Create(unsigned style) {
+  return new QORZEQDimAgent(CurrentDimension, style, QORZEQDimAgent::InCommand);
+}
+
+void QORZEQQuickDimCmd::PutElemIntoCSO(QORBaseUnknown* object) {
+  if (const auto context = QORService<QORIZEQContextServices>()) context->Select(object, GetEditor());
+}
+
+void QORZEQQuickDimCmd::SelectionProcessed() {
+  const QORIZEQDrawable_var preview = CurrentDimension;
+  if (QORMathPlane plane; preview && SUCCEEDED(preview->GetPlane(&plane))) Engine()->IndicateIn(plane);
+  if (GetEditor()) GetEditor()->GetHSO()->Empty();
+  PutSelectedObjectsInHSO();
+  lastAnnotation_ = nullptr;
+}
+
+void QORZEQQuickDimCmd::PutSelectedObjectsInHSO() {
+  const auto context = QORService<QORIZEQContextServices>();
+  for (const QORZEQAnn3D2DSelection_var record : Selections())
+    if (QORITTRS_var ttrs; context && SUCCEEDED(record->GetSelectedElement(ttrs.Out())))
+      context->HighlightTTRS(ttrs, GetEditor());
+}
+
+bool QORZEQQuickDimCmd::ReadOverrun() { return QORBooleanOption("ORunCre", false); }
+bool QORZEQQuickDimCmd::ReadBlanking() { return QORBooleanOption("BlankingCre", false); }
+bool QORZEQQuickDimCmd::ReadTextBefore() { return QORBooleanOption("BeforeCre", false); }
+bool QORZEQQuickDimCmd::ReadTextAfter() { return QORBooleanOption("AfterCre", false); }
+bool QORZEQQuickDimCmd::ReadMoveValue() { return QORBooleanOption("MoveValueCre", false); }
+bool QORZEQQuickDimCmd::ReadMoveDimLine() { return QORBooleanOption("MoveDimLineCre", false); }
+bool QORZEQQuickDimCmd::ReadMove2dPart() { return QORBooleanOption("Move2dPartCre", false); }
+bool QORZEQQuickDimCmd::ReadDimLeader() { return QORBooleanOption("MoveLeaderCre", false); }
+
+// The end
+
+int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
+  QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
+  if (GetEditor()) GetEditor()->GetHSO()->Empty();
+  const bool brokenOff = GetStartMode() != QORCommandModeBeside &&
+                         QORStateCancelNotification::TypeOf(notification) != QORStateCancelNotification::Completed;
+  dimensions_.assign(CreatedDimensions.begin(), CreatedDimensions.end());
+  const int status = QORQuickDimCmdExt::Cancel(from, notification);
+
+  // Without a dimension, the set and the view that were made for it go too.
+  if (brokenOff || IsCmdCanceled() || (IsInCreation() && dimensions_.empty())) ExecuteUndoAtEnd();
+  if (!IsUndoneAtEnd() && !IsCreatingSemanticDimension()) CompleteDimensions();
+  if (IsUndoneAtEnd())
+    dimensions_.clear();
+  else
+    QORZEQUIResourcesServices::UpdateManagement(nullptr, QORSetInWork());
+  return status;
+}
+
+void QORZEQQuickDimCmd::CompleteDimensions() {
+  const QORZEQSemanticUpgrade upgrade;
+  for (QORIZEQ_var& dimension : dimensions_) {
+    if (const QORIZEQ_var semantic = upgradeNeeded_ ? upgrade.Of(dimension) : nullptr) {
+      PutElemIntoCSO(dimension = semantic);
+    } else if (!upgradeNeeded_ || upgrade.IsNonSemanticAllowed()) {
+      QORZEQDimensionUIServices::DefineGenerativeParameters(dimension, nullptr);
+    } else {
+      QORZEQSemanticUpgrade::SendUpgradeErrorMsg(dimension);
+      return ExecuteUndoAtEnd();
+    }
+  }
+}
+
+QOR_COMMAND(QORZEQQuickDimCmd, QORQuickDimCmdExt)

@@ -97,10 +97,8 @@ void QORZEQAnnotMenuHandle::AddAssociativityItems(QORDialog& menu) {
     offer("AddOrientation", OrientationLink);
   }
   if (CanShowDimension())
-    AddItem(
-        menu, {"QORZEQCmdAddDimVisu", "AddDimVisu"},
-        [this] { new QORZEQCmdAddDimVisu(QORIDftLeader_var(Leader), 0, CommandMode); },
-        IsOffered<QORZEQCmdAddDimVisu>("AddDimVisu", "QORZEQCmdAddDimVisu"));
+    AddItem(menu, {"QORZEQCmdAddDimVisu", "AddDimVisu"},
+            [this] { new QORZEQCmdAddDimVisu(QORIDftLeader_var(Leader), CommandMode); });
 }
 
 void QORZEQAnnotMenuHandle::AddSymbolItems(QORDialog& menu) {

@@ -1,6 +1,15 @@
 #include "QORZEQDiameterDimCmd.h"
 
-#include "component/Registration.h"
+QORZEQDiameterDimCmd::QORZEQDiameterDimCmd() { SubType = QORZEQDiameterSubType; }
+
+QORZEQDiameterDimCmd::QORZEQDiameterDimCmd(QORDrwDimMode* mode, QORITTRS* ttrs, const QORMathPoint* point,
+                                           bool onPattern, QORZEQDimensionType type,
+                                           QORZEQLinearDimensionSubType subtype, bool groupUpdate,
+                                           QORCommandMode commandMode, bool resolveInWorkObject)
+    : QORZEQDimCmd(mode, ttrs, point, onPattern, type, commandMode, resolveInWorkObject) {
+  SubType = subtype;
+  GroupUpdate = groupUpdate;
+}
 
 QORZEQDiameterDimCmd::QORZEQDiameterDimCmd(QORDrwDimMode* mode, const QORSO& selection, const QORMathPoint* point,
                                            bool onPattern, QORZEQDimensionType type, QORCommandMode commandMode,
@@ -9,4 +18,9 @@ QORZEQDiameterDimCmd::QORZEQDiameterDimCmd(QORDrwDimMode* mode, const QORSO& sel
   SubType = QORZEQDiameterSubType;
 }
 
-QOR_CLASS(QORZEQDiameterDimCmd, QORZEQDimCmd)
+void QORZEQDiameterDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
+  KeepRoundTypes(types,
+                 {QORDrwDimDiameter, QORDrwDimDiameterTangent, QORDrwDimDiameterCylinder, QORDrwDimDiameterEdge});
+}
+
+QOR_COMMAND(QORZEQDiameterDimCmd, QORZEQDimCmd)

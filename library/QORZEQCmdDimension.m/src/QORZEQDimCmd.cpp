@@ -1,16 +1,245 @@
 #include "QORZEQDimCmd.h"
 
-#include "component/Registration.h"
+#include "QORZEQAttributes.h"
+#include "QORZEQDimLimitWnd.h"
+#include "QORZEQDimSelectionEngine.h"
+#include "QORZEQDimToleranceCopier.h"
+#include "QORZEQDimensionToolbox.h"
+#include "annotation/Set.h"
+#include "command/Headers.h"
+#include "drafting/DraftingView.h"
+#include "drafting/Drawing.h"
+#include "services/DimensionServices.h"
+#include "services/LeaderServices.h"
 #include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
+#include "services/Toolbar.h"
+
+// Tells the panel that its dimension is complete.
+class QORZEQDimCmdDimensionCreatedNotif : public QORNotification {};
+QOR_CLASS(QORZEQDimCmdDimensionCreatedNotif, QORNotification)
+
+namespace {
+
+QORITTRS_var SupportOf(const QORSO& selection) {
+  QORITTRS_var ttrs;
+  if (selection.GetSize() > 0) QORNew<QORZEQTTRSAgent>(0)->GetTTRS(&selection, ttrs.Out());
+  return ttrs;
+}
+
+// They would write a tolerance into the drawing that the panel knows nothing of.
+void OfferToleranceHeaders(bool available) {
+  for (const char* name : {"DrwTolDescrip", "DrwTolerance"})
+    if (QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(name)) header->SetAvailable(available);
+}
+
+// The expert gives it its limits; its kind stays the command's.
+void Valuate(QORIZEQ* dimension) {
+  const auto expert = QORService<QORIZEQExpertValuateFromAnnot>();
+  const QORZEQAttributes attributes(dimension);
+  const int type = attributes.GetInteger("DimensionType"), subtype = attributes.GetInteger("LinearDimSubType");
+  bool valuated = false, toleranced = false;
+  if (expert && SUCCEEDED(expert->SetAnnotation(dimension))) expert->Valuate(&valuated, &toleranced);
+  attributes.SetInteger("DimensionType", type);
+  attributes.SetInteger("LinearDimSubType", subtype);
+}
+
+bool ScanSameZEQView(QORIZEQ* first, QORIZEQ* second) {
+  return Ask(first, &QORIZEQDrawable::GetView) == Ask(second, &QORIZEQDrawable::GetView);
+}
+
+}  // namespace
+
+QORZEQDimCmd::QORZEQDimCmd(QORDrwDimMode* mode, QORITTRS* ttrs, const QORMathPoint* point, bool onPattern,
+                           QORZEQDimensionType type, QORCommandMode commandMode, bool resolveInWorkObject)
+    : QORZEQQuickDimCmd(mode, commandMode), Type(type), Support(ttrs), onPattern_(onPattern) {
+  if (point) position_ = *point;
+  DimensionServices.SetResolModManufInProcess(resolveInWorkObject);
+}
 
 QORZEQDimCmd::QORZEQDimCmd(QORDrwDimMode* mode, const QORSO& selection, const QORMathPoint* point, bool onPattern,
                            QORZEQDimensionType type, QORCommandMode commandMode, bool resolveInWorkObject)
-    : QORZEQQuickDimCmd(mode, commandMode), Type(type), OnPattern(onPattern), ResolveInWorkObject(resolveInWorkObject) {
-  if (point) Position = *point;
-  if (selection.GetSize() > 0) QORNew<QORZEQTTRSAgent>(0)->GetTTRS(&selection, Support.Out());
+    : QORZEQDimCmd(mode, nullptr, point, onPattern, type, commandMode, resolveInWorkObject) {
+  Support = SupportOf(selection);
 }
 
 QORZEQDimCmd::QORZEQDimCmd(QORIZEQAdvDim* dimension, QORCommandMode commandMode, bool resolveInWorkObject)
-    : QORZEQQuickDimCmd(nullptr, commandMode), Edited(dimension), ResolveInWorkObject(resolveInWorkObject) {}
+    : QORZEQDimCmd(nullptr, nullptr, nullptr, false, QORZEQLinearDimension, commandMode, resolveInWorkObject) {
+  edited_ = dimension;
+}
 
-QOR_CLASS(QORZEQDimCmd, QORZEQQuickDimCmd)
+QORZEQDimCmd::~QORZEQDimCmd() { DestroyLimitOfSizeDefinitionPanel(); }
+
+HRESULT QORZEQDimCmd::BuildGraph() {
+  if (IsInCreation()) return QORZEQQuickDimCmd::BuildGraph();
+  // Double-clicked while it was being created, it has gone with the command that this one broke off.
+  if (edited_->IsNull()) return E_FAIL;
+  panelAgent_ = new QORDialogAgent("AgentPanel");
+  QORDialogState* state = GetInitialState("pInitialState");
+  state->AddDialogAgent(panelAgent_);
+  AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
+  CreateLimitOfSizeDefinitionPanel(edited_);
+  return S_OK;
+}
+
+QORQuickDimSelectionEngineExt* QORZEQDimCmd::CreateSelectionEngine() {
+  if (!Support) return QORZEQQuickDimCmd::CreateSelectionEngine();
+  return new QORZEQDimSelectionEngine(*this, Support, position_, onPattern_, Type, SubType);
+}
+
+// Limits in millimetres don't fit an angle, nor the reverse.
+void QORZEQDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
+  if (Type == QORZEQAngularDimension || Type == QORZEQOrientedAngularDimension)
+    return KeepTypes(types, {QORDrwDimAngle});
+  types.RemoveValue(QORDrwDimAngle);
+  types.RemoveValue(QORDrwDimSlope);
+}
+
+void QORZEQDimCmd::KeepRoundTypes(QORRawCollint& types, std::initializer_list<QORDrwDimType> wanted) const {
+  Selections().Size() == 2 ? KeepTypes(types, {QORDrwDimDistance}) : KeepTypes(types, wanted);
+}
+
+// On a given support
+
+int QORZEQDimCmd::Activate(QORCommand* from, QORNotification* notification) {
+  const int status = QORZEQQuickDimCmd::Activate(from, notification);
+  if (status == 0 && Support && !std::exchange(elementsFed_, true) && !FeedElements()) Abort();
+  return status;
+}
+
+HRESULT QORZEQDimCmd::CheckAnnotationPlane() {
+  if (!IsInCreation() || elementsFed_) return S_OK;
+  if (!Support) return QORZEQQuickDimCmd::CheckAnnotationPlane();
+
+  const QORIXOVSet_var set = QORZEQDimensionToolbox::SetInWork();
+  QORIZEQ_var standIn;
+  if (!set || FAILED(DimensionServices.CreateDimensionWithoutAnnotation(set, nullptr, Support, true, Type, SubType,
+                                                                        standIn.Out())))
+    return E_FAIL;
+  QORIZEQView_var view;
+  const HRESULT found = DimensionServices.SearchConvenientView(standIn, view.Out(), &viewCreated_, &activeViewChanged_,
+                                                               true, position_ ? &*position_ : nullptr);
+  QORZEQDimensionUIServices::DeleteDimension(standIn);
+  if (FAILED(found)) return found;
+
+  // The first view of a set is no news to the user.
+  if (viewCreated_ && Ask(set, &QORIXOVSet::GetViewList)->GetCount() == 1) {
+    viewCreated_ = false;
+    QORZEQPropTBToolbox::UpdateTBDescriptions(GetEditor());
+  }
+  Engine()->SetView(QORIView_var(Ask(view, &QORIZEQView::GetDraftingView)));
+  return S_OK;
+}
+
+// Of more than two elements, two would show some other size.
+bool QORZEQDimCmd::FeedElements() {
+  auto& engine = static_cast<QORZEQDimSelectionEngine&>(*Engine());
+  const int count = engine.ListElementsOfTTRS();
+  if (count > 2) return false;
+  for (int fed = 1; engine.NextElementOfTTRS(); ++fed) {
+    if (fed == count) return Action_IncrementNbSel() && HasPreview();
+    IncrementNbSel();
+  }
+  return false;
+}
+
+// From one dimension to the next
+
+void QORZEQDimCmd::DimensionCreated(QORIZEQ* dimension) {
+  QORZEQQuickDimCmd::DimensionCreated(dimension);
+  if (panel_) {
+    panel_->UpdateModel(false);
+    DestroyLimitOfSizeDefinitionPanel();
+    QORZEQDimToleranceCopier copier;
+    copier.ReadFrom(lastDimension_);
+    copier.ApplyTo(dimension);
+  } else {
+    Valuate(dimension);
+  }
+  lastDimension_ = dimension;
+  waitsForPanel_ = true;
+  if (activeViewChanged_) DimensionServices.RestoreActiveView();
+}
+
+void QORZEQDimCmd::SelectionProcessed() {
+  QORZEQQuickDimCmd::SelectionProcessed();
+  if (!std::exchange(waitsForPanel_, false)) return;
+  UpdateGroupWithDimension(lastDimension_);
+  CreateLimitOfSizeDefinitionPanel(lastDimension_);
+  PostNotification(this, panel_, new QORZEQDimCmdDimensionCreatedNotif);
+}
+
+void QORZEQDimCmd::DestroyDimension(QORIDrwDimDimension* dimension) {
+  if (lastDimension_ == dimension) DestroyLimitOfSizeDefinitionPanel();
+  QORZEQQuickDimCmd::DestroyDimension(dimension);
+}
+
+void QORZEQDimCmd::UpdateGroupWithDimension(QORIZEQ* dimension) {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  const auto links = QORService<QORIZEQLinkServices>();
+  const bool isSize =
+      Type == QORZEQLinearDimension && (SubType == QORZEQDistanceSubType || SubType == QORZEQDiameterSubType);
+  QORIZEQList_var members;
+  if (!GroupUpdate || !isSize || !supports || !links || FAILED(supports->GetAnnotations(Support, members.Out())))
+    return;
+
+  for (const QORIZEQ_var member : ItemsOf(members)) {
+    if (!Is<QORIZEQDimVisuOwner>(member) || !ScanSameZEQView(member, dimension)) continue;
+    const std::vector<QORBaseUnknown_var> displays = ItemsOf(Ask(member, &QORIZEQDisplayList::GetDisplayList));
+    QORMathPoint2D position;
+    if (displays.empty() || FAILED(QORIDrwAnnotation_var(member)->GetPosition(&position))) continue;
+    QORIDrwAnnotation_var(dimension)->SetPosition(position);
+    QORZEQDimensionToolbox::Replace(QORIZEQ_var(displays.front()), dimension);
+    links->LinkAnnotations(dimension, member);
+  }
+}
+
+// The panel
+
+void QORZEQDimCmd::CreateLimitOfSizeDefinitionPanel(QORIZEQ* dimension) {
+  panel_ = new QORZEQDimLimitWnd;
+  panel_->SetCreationMode(IsInCreation());
+  panel_->Build(QORIZEQAdvDim_var(dimension));
+  panel_->SetFather(this);
+  panel_->SetVisibility(QORDlgShow);
+  for (QORNotification* closing : panel_->GetClosingNotifications())
+    AddAnalyseNotificationCB(panel_, closing, &QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed);
+  OfferToleranceHeaders(false);
+}
+
+void QORZEQDimCmd::DestroyLimitOfSizeDefinitionPanel() {
+  if (!panel_ || panel_->IsGone()) return;
+  panel_ = nullptr;
+  OfferToleranceHeaders(true);
+}
+
+void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotification* notification, void*) {
+  cancelled_ = notification != panel_->GetDiaOKNotification();
+  panel_->SendNotifOtherVBE();
+  DestroyLimitOfSizeDefinitionPanel();
+  if (panelAgent_)
+    panelAgent_->Accept();
+  else if (cancelled_)
+    Engine()->End();
+  else
+    Engine()->ResetIndication();
+}
+
+// The end
+
+// The click that ends the command confirms the panel too.
+bool QORZEQDimCmd::MayEnd() { return !panel_ || panel_->UpdateModel(true); }
+
+int QORZEQDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
+  const bool isKept =
+      !cancelled_ && QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
+  if (panel_) {
+    if (isKept) panel_->StoreDlgCtrlValues();
+    panel_->SendNotifOtherVBE();
+    DestroyLimitOfSizeDefinitionPanel();
+  }
+  if (isKept && (viewCreated_ || activeViewChanged_)) QORZEQDimensionToolbox::ShowViewMessage(viewCreated_);
+  return QORZEQQuickDimCmd::Cancel(from, notification);
+}
+
+QOR_COMMAND(QORZEQDimCmd, QORZEQQuickDimCmd)

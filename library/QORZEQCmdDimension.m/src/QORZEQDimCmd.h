@@ -1,27 +1,66 @@
 #pragma once
 
 #include "QORZEQQuickDimCmd.h"
-#include "annotation/Annotation.h"
-#include "annotation/Dimensions.h"
 
-// Makes one semantic dimension on a given support, or edits the limits of one.
+class QORSO;
+class QORZEQDimLimitWnd;
+
+// Makes semantic dimensions of one kind and opens the limits of size on each: one on a given support or, without a
+// support, those that the user picks. Or it edits the limits of an existing one.
 class QORZEQDimCmd : public QORZEQQuickDimCmd {
 public:
-  // With `onPattern` one member of the support is dimensioned. The point may be null.
+  // With `onPattern` one member of the support is dimensioned. The point, in the coordinates of the set, may be null.
+  explicit QORZEQDimCmd(QORDrwDimMode* mode = nullptr, QORITTRS* ttrs = nullptr, const QORMathPoint* point = nullptr,
+                        bool onPattern = false, QORZEQDimensionType type = QORZEQLinearDimension,
+                        QORCommandMode commandMode = QORCommandModeExclusive, bool resolveInWorkObject = false);
   QORZEQDimCmd(QORDrwDimMode* mode, const QORSO& selection, const QORMathPoint* point, bool onPattern,
                QORZEQDimensionType type, QORCommandMode commandMode, bool resolveInWorkObject);
   QORZEQDimCmd(QORIZEQAdvDim* dimension, QORCommandMode commandMode, bool resolveInWorkObject);
+  ~QORZEQDimCmd() override;
 
-  bool IsInCreation() const { return !Edited; }
-  QORZEQDimensionType GetDimensionType() const { return Type; }
-  QORZEQLinearDimensionSubType GetLinearDimensionSubType() const { return SubType; }
+  HRESULT BuildGraph() override;
+  int Activate(QORCommand* from, QORNotification* notification) override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
+  bool MayEnd() override;
+
+  bool IsInCreation() const override { return !edited_; }
+  QORZEQDimensionType GetDimensionType() const override { return Type; }
+  QORZEQLinearDimensionSubType GetLinearDimensionSubType() const override { return SubType; }
 
 protected:
+  QORQuickDimSelectionEngineExt* CreateSelectionEngine() override;
+  void Virtual_FilterDimensionDefinition(QORRawCollint& types) override;
+  void DestroyDimension(QORIDrwDimDimension* dimension) override;
+  void SelectionProcessed() override;
+  HRESULT CheckAnnotationPlane() override;
+  void DimensionCreated(QORIZEQ* dimension) override;
+  bool IsCreatingSemanticDimension() const override { return true; }
+  bool IsCmdCanceled() const override { return cancelled_; }
+
+  // For diameters and radii: on two elements such a size is the distance between them.
+  void KeepRoundTypes(QORRawCollint& types, std::initializer_list<QORDrwDimType> wanted) const;
+
   QORZEQDimensionType Type = QORZEQLinearDimension;
   QORZEQLinearDimensionSubType SubType = QORZEQDistanceSubType;
-  bool OnPattern = false;
   QORITTRS_var Support;
-  std::optional<QORMathPoint> Position;
-  QORIZEQ_var Edited;
-  bool ResolveInWorkObject;
+  bool GroupUpdate = false;  // the dimension takes the place of the displays on its support
+
+private:
+  bool FeedElements();
+  void UpdateGroupWithDimension(QORIZEQ* dimension);
+  void CreateLimitOfSizeDefinitionPanel(QORIZEQ* dimension);
+  void DestroyLimitOfSizeDefinitionPanel();
+  void OnLimitOfSizeDefinitionPanelClosed(QORCommand* panel, QORNotification* notification, void* data);
+
+  bool onPattern_ = false;
+  std::optional<QORMathPoint> position_;
+  QORIZEQ_var edited_;
+
+  QOROwned<QORZEQDimLimitWnd> panel_;
+  QOROwned<QORDialogAgent> panelAgent_;  // in edition
+  QORIZEQ_var lastDimension_;
+  bool waitsForPanel_ = false;
+  bool elementsFed_ = false;
+  bool cancelled_ = false;
+  bool viewCreated_ = false, activeViewChanged_ = false;
 };

@@ -1,4 +1,5 @@
 #include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFactoryAdvancedBase.h"
@@ -154,7 +155,9 @@ public:
     return HandOutSemantic(dimension, type, [&](QORIDrwDimDimension** made) {
       QORZEQDimensionUIServices services;
       QORIView_var view = givenView;
-      if (!view && FAILED(CreateViewForDimension(ttrs, &services, true, type, subtype, view.Out()))) return E_FAIL;
+      if (!view && FAILED(CreateViewForDimension(QORZEQDimensionSupports::Completed(ttrs, request.Types()), &services,
+                                                 true, type, subtype, view.Out())))
+        return E_FAIL;
       return Base::CreateDimensionOnTTRS(ttrs, view, info, request.Definition(), request.Types(), true, type, subtype,
                                          made, resolveInProcess, position);
     });

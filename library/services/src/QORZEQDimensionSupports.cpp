@@ -4,6 +4,7 @@
 #include "component/Errors.h"
 #include "constructed/ConstructedGeometry.h"
 #include "drafting/Connector.h"
+#include "services/ContextServices.h"
 #include "ttrs/Respecification.h"
 
 namespace {
@@ -48,6 +49,13 @@ QORIRGE_var QORZEQDimensionSupports::GetSelectedRGEFromTTRS(QORITTRS* ttrs, int 
   if (!ttrs || !ttrs->IsComposite()) return GetRGEOfTTRSSupport(ttrs);
   const std::vector<QORBaseUnknown_var> members = ComponentsOf(ttrs);
   return component >= 1 && component <= std::ssize(members) ? GetRGEOfTTRSSupport(members[component - 1]) : nullptr;
+}
+
+QORITTRS_var QORZEQDimensionSupports::Completed(QORITTRS* ttrs, const QORRawCollint* allowedTypes) {
+  const bool wantsChamfer = allowedTypes && allowedTypes->Locate(QORDrwDimChamfer);
+  const auto context = wantsChamfer ? QORService<QORIZEQContextServices>() : nullptr;
+  QORITTRS_var chamfer;
+  return context && SUCCEEDED(context->GetDerivedTTRS(ttrs, chamfer.Out())) ? chamfer : QORITTRS_var(ttrs);
 }
 
 bool QORZEQDimensionSupports::IsTTRSOnTTRSGeom(QORITTRS* ttrs) {

@@ -19,6 +19,8 @@ public:
   static QORIRGE_var GetRGEOfTTRSSupport(QORBaseUnknown* ttrs);
   // The first RGE of the TTRS or, of a composite, of its component at that place from 1.
   static QORIRGE_var GetSelectedRGEFromTTRS(QORITTRS* ttrs, int component);
+  // What a dimension of the allowed types, which may be null, stands on: a chamfer face needs its two neighbours.
+  static QORITTRS_var Completed(QORITTRS* ttrs, const QORRawCollint* allowedTypes);
   // Whether it lies on constructed geometry.
   static bool IsTTRSOnTTRSGeom(QORITTRS* ttrs);
   // 0 unless the user has said what the geometry is to count as.

@@ -2,6 +2,7 @@
 
 #include "QORZEQAnn3D2DSelection.h"
 #include "QORZEQDimensionSupports.h"
+#include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "annotation/Dimensions.h"
 #include "drafting/Dimension.h"
@@ -25,6 +26,12 @@ Code SemanticCodeOf(QORIZEQ* dimension, const char* attribute) {
 QORAnnInfo InfoOf(int contourCode) {
   const int side = contourCode & ~QORZEQDimensionUIServices::AlongMeasure;
   return side == 0 || side == 1 || side == OuterOutline ? QORAnnExtremity : QORAnnOtherElement;
+}
+
+bool IsOnRing(QORIDrwDimDimension* dimension) {
+  const QORListValQORBaseUnknown_var elements = QORZEQDimensionTypes::ElementsOf(dimension);
+  return elements.Size() == 1 &&
+         QORZEQDimensionTypes::AssociativityOf(elements[1]).kind == QORAnnAssociativity::RingOfTorus;
 }
 
 bool HasProduct(QORITTRS* ttrs) {
@@ -60,6 +67,7 @@ QORListPtrQORAnnSelection QORZEQDimensionUIServices::RecordsLikeThoseOf(QORIZEQ*
     if (FAILED(CreateSelectionFromTTRS(elements[each + 1], 1, points[each], view, plane, InfoOf(contour[each]),
                                        record.Out(), mode)))
       return QORListPtrQORAnnSelection();
+    record->SetOnRing(IsOnRing(QORIDrwDimDimension_var(dimension)));
     records.Append(record);
   }
   return records;

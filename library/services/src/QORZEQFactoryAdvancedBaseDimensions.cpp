@@ -1,3 +1,4 @@
+#include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFactoryAdvancedBase.h"
 #include "annotation/Dimensions.h"
@@ -71,8 +72,9 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnTTRS(QORITTRS* ttrs, QORIVie
   if (!ttrs || !dimension || !services) return E_FAIL;
   QORAttempt attempt;
   services->SetResolModManufInProcess(resolveInProcess);
-  const HRESULT result = services->CreateDimensionOnTTRS(ttrs, position, view, info, definition, allowedTypes, semantic,
-                                                         type, subtype, dimension);
+  const HRESULT result =
+      services->CreateDimensionOnTTRS(QORZEQDimensionSupports::Completed(ttrs, allowedTypes), position, view, info,
+                                      definition, allowedTypes, semantic, type, subtype, dimension);
   if (SUCCEEDED(result)) ApplyConstantOffsetSetting(*dimension);
   return attempt.KeepIf(result);
 }
@@ -95,6 +97,7 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnSelection(
   if (FAILED(GetProductOfSelection(&measured, product.Out(), path.Out()))) return E_FAIL;
   if (FAILED(CreateTTRSFromSelection(&measured, product, path, ttrs.Out(), pick))) return E_FAIL;
 
+  ttrs = QORZEQDimensionSupports::Completed(ttrs, allowedTypes);
   QORIView_var used = view;
   if (!used && FAILED(CreateViewForDimension(ttrs, services.get(), semantic, type, subtype, used.Out()))) return E_FAIL;
   services->SetResolModManufInProcess(resolveInProcess);

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "component/Lists.h"
+#include "math/Math.h"
+
+// The depth of a new dimension.
+QOR_HANDLE(QORIXOVDimControlZ)
+class QORIXOVDimControlZ : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIXOVDimControlZ, QORBaseUnknown)
+
+  // It goes to the depth of the point, where its view shows that: a section shows nothing before its plane, a section
+  // cut nothing beside it. One that stands on a master stays too.
+  virtual HRESULT SetZ(const QORMathPoint& point) = 0;
+};

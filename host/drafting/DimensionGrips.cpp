@@ -1,0 +1,132 @@
+#include "drafting/DimensionGrips.h"
+
+#include "drafting/Connector.h"
+#include "drafting/DimensionDrawingStore.h"
+
+namespace host {
+namespace {
+
+constexpr Attribute<double> Overruns[] = {{"FirstOverrun", 2}, {"SecondOverrun", 2}};
+constexpr Attribute<double> Blankings[] = {{"FirstBlanking", 1}, {"SecondBlanking", 1}};
+
+// The dimension line in its view, straight or an arc.
+class Track {
+public:
+  Track(const Feature& dimension, const DimensionFigure& figure)
+      : foot(dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset)) {
+    const QORMathPlane plane = PlaneOfDrawing(dimension);
+    const auto line = DimensionLineOf(dimension);
+    middle = line[1];
+    starts_ = {plane.To2D(figure.from), plane.To2D(figure.to)};
+    ends_ = {line[0], line[2]};
+    if (figure.vertex) centre_ = plane.To2D(*figure.vertex);
+    if (starts_[0].DistanceTo(starts_[1]) > QORFunctionEpsg()) along_ = (starts_[1] - starts_[0]).Normalized();
+  }
+
+  QORMathPoint2D Nearest(const QORMathPoint2D& point) const {
+    if (!centre_) return foot + along_ * ((point - foot) * along_);
+    return *centre_ + (point - *centre_).Normalized() * centre_->DistanceTo(foot);
+  }
+
+  // What the foot does when the line is moved to run through the point.
+  QORMathVector2D ShiftThrough(const QORMathPoint2D& point) const {
+    if (!centre_) return point - Nearest(point);
+    return (foot - *centre_).Normalized() * (centre_->DistanceTo(point) - centre_->DistanceTo(foot));
+  }
+
+  // Where an extension line begins to be measured for its blanking or its overrun, and which way it runs.
+  GripPlace BaseOf(const Grip& grip) const {
+    const QORMathVector2D outward = ends_[grip.end] - starts_[grip.end];
+    return {grip.kind == Grip::Overrun ? ends_[grip.end] : starts_[grip.end],
+            outward.Norm() > QORFunctionEpsg() ? outward.Normalized() : along_.Turned(QORPI / 2)};
+  }
+
+  double LengthOfExtension(int end) const { return starts_[end].DistanceTo(ends_[end]); }
+
+  const QORMathPoint2D foot;  // of the value
+  QORMathPoint2D middle;
+
+private:
+  std::array<QORMathPoint2D, 2> starts_, ends_;
+  std::optional<QORMathPoint2D> centre_;
+  QORMathVector2D along_{1, 0};
+};
+
+const Attribute<double>& LengthKeyOf(const Grip& grip) {
+  return (grip.kind == Grip::Overrun ? Overruns : Blankings)[grip.end];
+}
+
+bool HasExtensionLines(const Feature& dimension) {
+  return MeasureOf(dimension) != Measure::Radius && MeasureOf(dimension) != Measure::Diameter;
+}
+
+bool HasOutlineAt(const Feature& dimension, int end) {
+  if (MeasureOf(dimension) != Measure::Distance) return false;
+  const Shape shape = MeasuredShapeOf(EndsOf(dimension)[end]->Get(dimend::Element)).value();
+  return shape.Is(Shape::Kind::Circle) || shape.Is(Shape::Kind::Cylinder) || shape.Is(Shape::Kind::Sphere);
+}
+
+std::optional<GripPlace> PlaceIf(bool exists, const GripPlace& place) {
+  return exists ? std::optional(place) : std::nullopt;
+}
+
+void MoveLeaderFoot(Feature& dimension, const QORMathPoint2D& foot) {
+  dimension.Set(dim::ValueOffset, dimension.Get(DrawingPosition) - foot);
+}
+
+}  // namespace
+
+std::optional<GripPlace> PlaceOfGrip(const Feature& dimension, const Grip& grip) {
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  if (grip.kind == Grip::Whole) return GripPlace{position};
+  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+  if (!figure) return std::nullopt;
+
+  const Track track(dimension, *figure);
+  const DrawingBox box = BoxOfDrawing(dimension);
+  const GripPlace base = track.BaseOf(grip);
+  switch (grip.kind) {
+    case Grip::Value: return GripPlace{position};
+    case Grip::Line: return GripPlace{track.middle};
+    case Grip::SecondPart: return GripPlace{position + (box[2] - box[0])};
+    case Grip::Leader: return PlaceIf(track.foot.DistanceTo(position) > QORFunctionEpsg(), {track.foot});
+    case Grip::TextBefore: return GripPlace{box[0]};
+    case Grip::TextAfter: return GripPlace{box[1]};
+    case Grip::Anchor: return PlaceIf(HasOutlineAt(dimension, grip.end), base);
+    default:
+      return PlaceIf(HasExtensionLines(dimension),
+                     {base.point + base.direction * dimension.Get(LengthKeyOf(grip)), base.direction});
+  }
+}
+
+void MoveGripTo(Feature& dimension, const Grip& grip, const QORMathPoint2D& wanted) {
+  const std::optional<GripPlace> place = PlaceOfGrip(dimension, grip);
+  if (!place) return;
+  const QORMathVector2D move = wanted - place->point;
+  if (grip.kind == Grip::Whole) return MoveDrawing(dimension, move);
+
+  const Track track(dimension, *FigureOf(dimension));
+  const GripPlace base = track.BaseOf(grip);
+  const double length = std::max((wanted - base.point) * base.direction, 0.0);
+  switch (grip.kind) {
+    case Grip::Value: return MoveDrawing(dimension, track.Nearest(track.foot + move) - track.foot);
+    case Grip::Line: return MoveDrawing(dimension, track.ShiftThrough(wanted));
+    case Grip::SecondPart: MoveDrawing(dimension, move); return MoveLeaderFoot(dimension, track.foot);
+    case Grip::Leader: return MoveLeaderFoot(dimension, track.Nearest(wanted));
+    case Grip::Overrun: return dimension.Set(LengthKeyOf(grip), length);
+    case Grip::Blanking: return dimension.Set(LengthKeyOf(grip), std::min(length, track.LengthOfExtension(grip.end)));
+    default: return;
+  }
+}
+
+void SwitchAnchor(Feature& dimension, int end) {
+  constexpr int Axis = QORAnnAssociativity::Neutral;
+  const int near = 1 - end, far = end;
+  Feature& connector = *EndsOf(dimension).at(end);
+  const int present = connector.Get(dimend::Classification);
+  const int next = present == Axis ? near : present == near ? far : Axis;
+  connector.Set(dimend::Classification, next);
+  connector.Set(dimend::Code, next == Axis ? QORAnnAssociativity::OnAxis : next);
+}
+
+}  // namespace host

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "component/Lists.h"
+#include "drafting/DimensionDefinition.h"
+
+// How the length of a curve is drawn.
+enum QORDrwDimRepresentationMode : int {
+  QORDrwDimRepHorizontal = 1,
+  QORDrwDimRepVertical = 2,
+  QORDrwDimRepLinear = 3,
+  QORDrwDimRepIsometric = 5,
+  QORDrwDimRepParallel = 6,
+  QORDrwDimRepOffset = 7,
+};
+
+// The modeler's side of a dimension.
+QOR_HANDLE(QORIDrwDimDimensionMdl)
+class QORIDrwDimDimensionMdl : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDrwDimDimensionMdl, QORBaseUnknown)
+
+  virtual HRESULT GetModes(int* measuring, int* representation) = 0;
+  // Those that its type permits; there is no choice of representation but for the length of a curve.
+  virtual HRESULT GetPossibleModes(QORRawCollint& measuring, QORRawCollint& representation) = 0;
+  // Fails for a mode that its type doesn't permit.
+  virtual HRESULT SetRepresentationMode(int mode) = 0;
+  // True for all but angles.
+  virtual bool IsWithoutSectors() = 0;
+  // Measures again, as after a change of the measuring mode.
+  virtual HRESULT Update() = 0;
+};

@@ -1,0 +1,37 @@
+#include "drafting/DimensionTextCmd.h"
+
+#include "command/Application.h"
+#include "dialog/Controls.h"
+#include "drafting/Drawing.h"
+
+QORDrwDimTextCmd::QORDrwDimTextCmd(QORIDrwDimDimension* dimension, bool after)
+    : QORStateCommand("QORDrwDimTextCmd", QORCommandModeShared), dimension_(dimension), place_(after) {}
+
+HRESULT QORDrwDimTextCmd::BuildGraph() {
+  const QORIDrwDimTexts_var texts = TextsOf(dimension_);
+  if (!texts || FAILED(texts->GetAssociatedTexts(&texts_))) return E_FAIL;
+
+  dialog_ = new QORDlgDialog(QORMainWindow(), "DimensionText", QORDlgWndOK | QORDlgWndCancel);
+  dialog_->SetFather(this);
+  dialog_->SetTitle(FindResource("Title").value_or(""));
+  auto* editor = new QORDlgEditor(dialog_, "Text");
+  editor->SetText(texts_[place_]);
+  dialog_->SetVisibility(QORDlgShow);
+
+  auto* closed = new QORDialogAgent("AgentPanel");
+  for (QORNotification* closing : dialog_->GetClosingNotifications()) closed->AcceptOnNotify(dialog_, closing);
+  QORDialogState* state = GetInitialState("PanelState");
+  state->AddDialogAgent(closed);
+  AddTransition(state, nullptr, IsOutputSetCondition(closed), Action([this, closed, editor] {
+                  if (closed->GetNotification() == dialog_->GetDiaOKNotification()) Write(editor->GetText());
+                }));
+  return S_OK;
+}
+
+void QORDrwDimTextCmd::Write(const QORUnicodeString& text) {
+  texts_[place_] = text;
+  TextsOf(dimension_)->SetAssociatedTexts(texts_);
+  QORIDrwProperties_var(dimension_)->Refresh();
+}
+
+QOR_CLASS(QORDrwDimTextCmd, QORStateCommand)

@@ -1,0 +1,105 @@
+#include "drafting/QuickDimSelectionEngine.h"
+
+#include "drafting/DraftingView.h"
+#include "drafting/QuickDimension.h"
+
+using Engine = QORQuickDimSelectionEngineExt;
+
+Engine::QORQuickDimSelectionEngineExt(QORQuickDimCmdExt& command)
+    : QORStateCommand("SelectionEngine", QORCommandModeBeside) {
+  SetFather(&command);
+}
+
+Engine::~QORQuickDimSelectionEngineExt() = default;
+
+QORQuickDimCmdExt& Engine::Command() const { return dynamic_cast<QORQuickDimCmdExt&>(*GetFather()); }
+QORString Engine::GetResourceFilename(int level) { return Command().GetResourceFilename(level); }
+int Engine::IsOtherResourceFile(int level) { return Command().IsOtherResourceFile(level); }
+void Engine::SetView(QORIView* view) { View = view; }
+
+HRESULT Engine::BuildGraph() {
+  state_ = GetInitialState("Picking");
+  state_->AddDialogAgent(end_);
+  AddTransition(state_, nullptr, IsOutputSetCondition(end_));
+
+  elements_ = CreateElementAgent();
+  state_->AddDialogAgent(elements_);
+  if (WantsElements()) AddCSOClient(elements_);
+  AddTransition(state_, state_, IsOutputSetCondition(elements_),
+                Action(&Engine::Action_CreateObjects, &Engine::UndoPick, &Engine::Action_CreateObjects));
+
+  state_->AddDialogAgent(indication_);
+  AddTransition(state_, state_, IsOutputSetCondition(indication_),
+                Action(&Engine::Click, &Engine::ReopenDimension, &Engine::EndDimension));
+
+  // Behind the element agent, so that the click which loads a product doesn't pick in it too.
+  CreateDModeAgent(*state_);
+  ShowPrompt();
+  return S_OK;
+}
+
+void Engine::ShowPrompt() {
+  state_->SetResourceID(!WantsElements()         ? "Place"
+                        : Command().HasPreview() ? "PlaceOrPick"
+                        : CurrentSelectionResult ? "PickSecond"
+                                                 : "PickFirst");
+}
+
+bool Engine::Action_CreateObjects() {
+  const QORPathElement picked = *elements_->GetValue();
+  elements_->InitializeAcquisition();
+  View = FindSelectionView(picked);
+  const QORAnn3D2DSelection_var record =
+      View ? ProcessSelectedElement(picked.GetLeaf(), PointInSheet.value_or(QORMathPoint2D()), ReadAnnInfoOption())
+           : nullptr;
+  if (!record) return false;
+
+  const QORAnn3D2DSelection_var former = std::exchange(CurrentSelectionResult, record);
+  if (!Command().Action_IncrementNbSel()) {
+    BeforeUndoCleanSelection();
+    CurrentSelectionResult = former;
+    return false;
+  }
+  ShowPrompt();
+  return true;
+}
+
+void Engine::UndoPick() {
+  BeforeUndoCleanSelection();
+  Command().UndoPick();
+  CurrentSelectionResult = Command().GetLastPick();
+  ShowPrompt();
+}
+
+// Only a click that has placed a dimension, and leaves the command running, can be undone.
+bool Engine::Click() {
+  PointInSheet = indication_->GetValue();
+  indication_->InitializeAcquisition();
+  Command().Action_ApplyMove();
+  const bool goesOn = Command().HasPreview() && WantsElements() && Command().GetStartMode() != QORCommandModeBeside;
+  if (goesOn)
+    EndDimension();
+  else if (Command().MayEnd())
+    End();
+  return goesOn;
+}
+
+void Engine::EndDimension() {
+  indication_->InitializeAcquisition();
+  CurrentSelectionResult = nullptr;
+  Command().EndDimension();
+  DimensionEnded();
+  ShowPrompt();
+}
+
+void Engine::ReopenDimension() {
+  DimensionReopened();
+  Command().ReopenDimension();
+  ShowPrompt();
+}
+
+void Engine::ResetIndication() {
+  if (Command().HasPreview() && !WantsElements()) End();
+}
+
+QOR_CLASS(QORQuickDimSelectionEngineExt, QORStateCommand)

@@ -1,0 +1,24 @@
+#include "ttrs/ChamferSupport.h"
+
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+
+Feature* ChamferAround(Feature& ttrs) {
+  if (ttrs.Get(ttrs::Composite) || HasLostGeometry(ttrs)) return nullptr;
+  const Referent referent = Referent::Of(*RGEsOf(ttrs).front());
+  const Feature& face = *referent.elements.front();
+  if (face.Get(element::MadeAs) != Modelling::Chamfer) return nullptr;
+
+  Features components{&ttrs};
+  for (const Feature* edge : EdgesOf(face))
+    for (Feature* beside : edge->Items(element::Faces))
+      if (beside->Get(element::Maker) != face.Get(element::Maker))
+        components.push_back(referent.instance ? &ConnectorOf(*beside, *referent.instance) : beside);
+  return components.size() == 3 ? FindOrMakeTTRS(*ttrs.Document(), components, QORKindDerived) : nullptr;
+}
+
+}  // namespace host

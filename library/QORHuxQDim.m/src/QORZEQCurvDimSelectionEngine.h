@@ -1,0 +1,27 @@
+#pragma once
+
+#include "QORZEQQuickDimSelectionEngine.h"
+#include "constructed/ConstructedGeometry.h"
+#include "constructed/CurveBuilder.h"
+
+// Chains the picked edges into one constructed curve, on which the dimension stands.
+class QORZEQCurvDimSelectionEngine : public QORZEQQuickDimSelectionEngine {
+public:
+  QORZEQCurvDimSelectionEngine(QORQuickDimCmdExt& command, QORIZEQCurveBuilder* builder)
+      : QORZEQQuickDimSelectionEngine(command), builder_(builder) {}
+
+  QORITTRS_var GetTTRS() override;
+  void HighlightEdges();
+
+protected:
+  QORITTRS_var ResolveSelectedObject() override { return BuildCurve() ? GetTTRS() : nullptr; }
+  void BeforeUndoCleanSelection() override;
+  void DimensionEnded() override;
+  void DimensionReopened() override;
+
+private:
+  bool BuildCurve();
+
+  const QORIZEQCurveBuilder_var builder_;
+  std::vector<QORIZEQTTRSComponent_var> curves_{nullptr};  // of each dimension; the last is empty before its first pick
+};

@@ -1,0 +1,52 @@
+#include "QORZEQDimensionToolbox.h"
+
+#include "QORZEQDimensionUIServices.h"
+#include "annotation/Set.h"
+#include "command/Editor.h"
+#include "dialog/Windows.h"
+#include "drafting/Drawing.h"
+#include "model/FeatureInterfaces.h"
+#include "services/Toolbar.h"
+#include "services/UIResources.h"
+
+QORIXOVSet_var QORZEQDimensionToolbox::SetInWork() {
+  const QORIXOVSet_var set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);
+  if (!set) QORZEQDisplayError::Display();
+  return set;
+}
+
+QORIZEQView_var QORZEQDimensionToolbox::ActiveOrNewView(QORFrmEditor* editor) {
+  const QORIXOVSet_var set = SetInWork();
+  QORIZEQView_var view = Ask(set, &QORIXOVSet::GetActiveView);
+  if (view || !set || FAILED(QORIZEQViewFactory_var(set)->CreateView(view.Out(), {}, QORZEQFrontView))) return view;
+  set->SetActiveView(view);
+  QORShowNew(view);
+  QORZEQPropTBToolbox::UpdateTBDescriptions(editor);
+  return view;
+}
+
+void QORZEQDimensionToolbox::ShowViewMessage(bool viewCreated) {
+  const std::string key = viewCreated ? "QORZEQ.NewViewCreated" : "QORZEQ.ViewNotActive";
+  QORDlgNotify::Show("ViewCreatedOrChanged", QORDlgNfyWarning,
+                     QORMsgCatalog::BuildMessage("QORZEQCommand", (key + "Message").c_str()),
+                     QORMsgCatalog::BuildMessage("QORZEQCommand", (key + "Title").c_str()));
+}
+
+int QORZEQDimensionToolbox::ComputeZEQStatus(QORIZEQ* annotation) {
+  int status = 0;
+  if (const QORIZEQValidity_var validity = annotation) validity->GetValidity(nullptr, &status);
+  return status;
+}
+
+void QORZEQDimensionToolbox::Replace(QORIZEQ* former, QORIZEQ* successor) {
+  if (!former || former->IsNull()) return;
+  if (const QORISpecObject_var feature = successor) {
+    feature->SetDisplayName(QORISpecObject_var(former)->GetDisplayName());
+    const std::unique_ptr<QORListValQORBaseUnknown_var> links(
+        QORISpecAttrAccess_var(former)->ListPointingObjects(QORIDrwAssociativeLink::InterfaceId));
+    if (links)
+      for (const QORIDrwAssociativeLink_var link : *links) link->SetTarget(successor);
+  }
+  QORZEQPropTBToolbox::RemoveFromTB(QORFrmEditor::GetCurrentEditor(), former);
+  QORZEQDimensionUIServices::DeleteDimension(former);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "annotation/View.h"
+
+class QORFrmEditor;
+
+// What several dimension commands do alike.
+class QORZEQDimensionToolbox {
+public:
+  // The set of the product in work, made when there is none. The user is told when there can be none.
+  static QORIXOVSet_var SetInWork();
+  // The active view of that set; without one, a new one on the default plane becomes it.
+  static QORIZEQView_var ActiveOrNewView(QORFrmEditor* editor);
+  // Tells the user that the dimension lies in a new view, or in another than the active one.
+  static void ShowViewMessage(bool viewCreated);
+
+  // 0 when it can't be computed.
+  static int ComputeZEQStatus(QORIZEQ* annotation);
+  // Deletes the former dimension. Its successor, which may be null, gets its name and what is linked to it.
+  static void Replace(QORIZEQ* former, QORIZEQ* successor);
+};

@@ -1,0 +1,100 @@
+#include "QORZEQQuickDimSelectionEngine.h"
+
+#include "QORZEQAnn3D2DSelection.h"
+#include "drafting/DraftingView.h"
+#include "model/FeatureInterfaces.h"
+#include "services/ContextServices.h"
+#include "services/Options.h"
+#include "services/Placement.h"
+#include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
+
+namespace {
+
+constexpr int DimensionPickMode = 1;
+
+}  // namespace
+
+QORZEQQuickDimSelectionEngine::QORZEQQuickDimSelectionEngine(QORQuickDimCmdExt& command,
+                                                             const std::optional<QORMathPoint>& selectingPoint)
+    : QORQuickDimSelectionEngineExt(command), SelectingPoint(selectingPoint) {
+  if (const auto context = QORService<QORIZEQContextServices>()) context->GetContextTransformation(placement_);
+}
+
+int QORZEQQuickDimSelectionEngine::Cancel(QORCommand* from, QORNotification* notification) {
+  if (const auto supports = QORService<QORIZEQTTRSServices>())
+    for (QORITTRS* ttrs : met_) supports->ReleaseTTRS(ttrs);
+  return QORQuickDimSelectionEngineExt::Cancel(from, notification);
+}
+
+QORPathElementAgent* QORZEQQuickDimSelectionEngine::CreateElementAgent() {
+  return new QORZEQTTRSAgent(DimensionPickMode);
+}
+
+void QORZEQQuickDimSelectionEngine::CreateDModeAgent(QORDialogState& state) {
+  state.AddDialogAgent(new QORZEQDesignModeAgent);
+}
+
+QORAnnInfo QORZEQQuickDimSelectionEngine::ReadAnnInfoOption() {
+  return QOROption(&QORIZEQEditorUIXOVSettingAtt::GetAnnInfoOption, 1) == 1 ? QORAnnOtherElement : QORAnnExtremity;
+}
+
+QORMathPlane QORZEQQuickDimSelectionEngine::GetViewPlane(QORIView* view) {
+  QORMathPlane plane;
+  if (const QORIGenerSpec_var geometry = Ask(view, &QORIView::GetGeometry)) geometry->GetPlane(&plane);
+  return plane;
+}
+
+QORIView_var QORZEQQuickDimSelectionEngine::FindSelectionView(const QORPathElement& picked) {
+  QORIView_var view;
+  DimensionServices.FindWorkingView(view.Out());
+  SelectingPoint.reset();
+  PointInSheet.reset();
+
+  QORSO selection;
+  selection.AddElement(QORNew<QORPathElement>(picked));
+  const auto placement = QORService<QORIZEQPlacement>();
+  QORPickData pick;
+  if (picked.GetHitPoint() && placement && SUCCEEDED(placement->GetPickData(selection, placement_.Inverse(), pick))) {
+    SelectingPoint = pick.point;
+    PointInSheet = GetViewPlane(view).To2D(pick.point);
+  }
+  return view;
+}
+
+QORAnn3D2DSelection_var QORZEQQuickDimSelectionEngine::ProcessSelectedElement(QORBaseUnknown* element,
+                                                                              const QORMathPoint2D& point,
+                                                                              QORAnnInfo info) {
+  const QORITTRS_var ttrs = element;
+  if (!ttrs) return nullptr;
+  ReleaseAtEnd(ttrs);
+  // Nothing lies between an element and itself.
+  if (!SelectedElements().empty() && SelectedElements().front() == ttrs) return nullptr;
+
+  selected_.push_back(ttrs);
+  QORZEQAnn3D2DSelection_var record;
+  DimensionServices.CreateSelectionFromTTRS(ResolveSelectedObject(), 1, point, View, GetViewPlane(View), info,
+                                            record.Out(), SelectionMode);
+  if (!record) BeforeUndoCleanSelection();
+  return record;
+}
+
+std::span<const QORITTRS_var> QORZEQQuickDimSelectionEngine::SelectedElements() const {
+  return std::span(selected_).subspan(firstSelIndexes_.back());
+}
+
+QORITTRS_var QORZEQQuickDimSelectionEngine::GetTTRS() {
+  const std::span<const QORITTRS_var> elements = SelectedElements();
+  if (elements.size() < 2) return BuildTTRS(elements);
+  return BuildTTRS(std::array{elements.front(), elements.back()});
+}
+
+QORITTRS_var QORZEQQuickDimSelectionEngine::BuildTTRS(std::span<const QORITTRS_var> elements) {
+  if (elements.size() < 2) return elements.empty() ? nullptr : elements.front();
+  const QORITTRSFactory_var factory = QORISpecObject_var(elements.front())->GetFeatContainer();
+  QORITTRS_var ttrs;
+  if (factory && SUCCEEDED(factory->CreateTTRS({elements.begin(), elements.end()}, ttrs.Out()))) ReleaseAtEnd(ttrs);
+  return ttrs;
+}
+
+QOR_CLASS(QORZEQQuickDimSelectionEngine, QORQuickDimSelectionEngineExt)

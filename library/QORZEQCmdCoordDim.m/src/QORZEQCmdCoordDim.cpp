@@ -1,0 +1,105 @@
+#include "QORZEQDimensionToolbox.h"
+#include "annotation/CoordinateDimension.h"
+#include "annotation/Set.h"
+#include "drafting/CoordinateCommand.h"
+#include "drafting/Leader.h"
+#include "model/Attempt.h"
+#include "services/ContextServices.h"
+#include "services/LeaderServices.h"
+#include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
+#include "services/Toolbar.h"
+#include "services/UIResources.h"
+
+namespace {
+
+constexpr int PickMode = 16;
+constexpr int AppliedByCommand = 5;
+constexpr int PositionLink = 2;
+
+bool LinkToSupport(QORIZEQ* annotation, const QORMathPoint2D& anchor) {
+  const auto links = QORService<QORIZEQLinkServices>();
+  return links &&
+         SUCCEEDED(
+             links->LinkElement(annotation, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Position, 1)) &&
+         SUCCEEDED(
+             links->LinkLeader(annotation, &anchor, QORAnchorInPlane, nullptr, nullptr, nullptr, PositionLink, 1));
+}
+
+}  // namespace
+
+// Writes the coordinates of what the user picks beside it, in the active view.
+class QORZEQCmdCoordDim : public QORDimCoordCmdExt {
+public:
+  int Activate(QORCommand* from, QORNotification* notification) override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
+
+protected:
+  // Several surfaces that are selected at the start each get their dimension.
+  QORPathElementAgent* CreateSelectionAgent() override {
+    auto* agent = new QORZEQTTRSAgent(PickMode);
+    agent->SetBehavior(QORAgentList);
+    return agent;
+  }
+  HRESULT SelectionProcessed(QORIDrwCoordDimension_var& made) override;
+
+private:
+  QORIZEQ_var CreateOn(QORITTRS* ttrs) const;
+
+  QORIZEQView_var view_;
+  QORMathPlane plane_;
+  QORIZEQ_var last_;
+};
+
+int QORZEQCmdCoordDim::Activate(QORCommand* from, QORNotification* notification) {
+  if (!view_) view_ = QORZEQDimensionToolbox::ActiveOrNewView(GetEditor());
+  if (!view_ || FAILED(view_->GetPlane(&plane_))) {
+    Abort();
+    return 1;
+  }
+  QORMathTransformation placement;
+  if (const auto context = QORService<QORIZEQContextServices>()) context->GetContextTransformation(placement);
+  IndicationAgent->SetMathPlane(placement * plane_);
+  return QORDimCoordCmdExt::Activate(from, notification);
+}
+
+HRESULT QORZEQCmdCoordDim::SelectionProcessed(QORIDrwCoordDimension_var& made) {
+  const QORITTRS_var ttrs = SelectionAgent->GetValue()->Find<QORITTRS>();
+  if (!ttrs) return E_FAIL;
+  for (const QORITTRS_var member : ttrs->IsComposite() ? ComponentsOf(ttrs) : std::vector<QORBaseUnknown_var>{ttrs})
+    if (const QORIZEQ_var annotation = CreateOn(member)) made = last_ = annotation;
+  if (const auto supports = QORService<QORIZEQTTRSServices>()) supports->ReleaseTTRS(ttrs);
+  return OkIf(made);
+}
+
+// Empty, and nothing has changed, when the support has no anchor point.
+QORIZEQ_var QORZEQCmdCoordDim::CreateOn(QORITTRS* ttrs) const {
+  const std::optional<QORMathPoint> point = QORAnchorPointOf(ttrs);
+  if (!point) return nullptr;
+  const QORMathPoint2D anchor = plane_.To2D(*point);
+
+  QORAttempt attempt;
+  const QORIZEQ_var annotation = Ask(Ask(view_, &QORIZEQView::GetSet), &QORIZEQFactory::CreateCoordinateDimension);
+  const QORIDrwCoordDimensionFactory_var factory = Ask(view_, &QORIZEQView::GetDraftingView);
+  QORIDrwCoordDimension_var drawing;
+  if (!annotation || !factory || FAILED(annotation->SetTTRSList(QORCreateQORITTRSList({ttrs}))) ||
+      FAILED(factory->CreateCoordDimension(anchor, anchor + QORMathVector2D(TextOffset, TextOffset), drawing.Out())) ||
+      FAILED(QORIZEQDrawable_var(annotation)->SetRepresentation(QORIDftAnnotation_var(drawing))) ||
+      !LinkToSupport(annotation, anchor))
+    return nullptr;
+  QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), annotation, AppliedByCommand);
+  QORShowNew(annotation);
+  attempt.KeepIf(S_OK);
+  return annotation;
+}
+
+int QORZEQCmdCoordDim::Cancel(QORCommand* from, QORNotification* notification) {
+  if (!last_ || QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Aborted)
+    ExecuteUndoAtEnd();
+  else
+    QORZEQUIResourcesServices::UpdateManagement(last_, nullptr);
+  QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
+  return QORDimCoordCmdExt::Cancel(from, notification);
+}
+
+QOR_COMMAND(QORZEQCmdCoordDim, QORDimCoordCmdExt)

@@ -1,0 +1,86 @@
+#include "QORZEQChamferDimCmd.h"
+
+#include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQDimLimitWnd.h"
+#include "QORZEQDimensionToolbox.h"
+#include "annotation/DimensionDepth.h"
+#include "annotation/Set.h"
+#include "services/SetAccess.h"
+#include "services/UIResources.h"
+
+namespace {
+
+int CountViews() {
+  const QORIZEQList_var views = Ask(QORSetInWork(), &QORIXOVSet::GetViewList);
+  return views ? views->GetCount() : 0;
+}
+
+bool LiesInActiveView(QORIZEQ* dimension) {
+  int active = 1;
+  if (const QORIZEQView_var view = Ask(dimension, &QORIZEQDrawable::GetView)) view->IsCurrent(&active);
+  return active;
+}
+
+}  // namespace
+
+QORZEQChamferDimCmd::QORZEQChamferDimCmd(QORITTRS* ttrs, const QORMathPoint* point)
+    : QORStateCommand("QORZEQChamferDimCmd", QORCommandModeExclusive), ttrs_(ttrs) {
+  if (point) point_ = *point;
+}
+
+QORZEQChamferDimCmd::~QORZEQChamferDimCmd() = default;
+
+HRESULT QORZEQChamferDimCmd::BuildGraph() {
+  endAgent_ = new QORDialogAgent("CommandEndAgent");
+  QORDialogState* state = GetInitialState("FirstState");
+  state->AddDialogAgent(endAgent_);
+  AddTransition(state, nullptr, IsOutputSetCondition(endAgent_));
+  CreateDimension() ? CreatePanel() : endAgent_->Accept();
+  return S_OK;
+}
+
+bool QORZEQChamferDimCmd::CreateDimension() {
+  const auto factory = QORService<QORIZEQDimFactoryAdvanced>();
+  const int views = CountViews();
+  QORIZEQSemanticDimension_var made;
+  if (!ttrs_ || !factory ||
+      FAILED(factory->CreateDimensionAtPosition(ttrs_, nullptr, QORAnnExtremity, nullptr, nullptr,
+                                                QORZEQChamferDimension, QORZEQChamferDistancesSubType, made.Out(),
+                                                false, point_ ? &*point_ : nullptr)))
+    return false;
+  dimension_ = made;
+  viewCreated_ = CountViews() > views;
+  if (const QORIXOVSet_var set = QORSetInWork(); set && !Ask(set, &QORIXOVSet::GetActiveView))
+    set->SetActiveView(Ask(dimension_, &QORIZEQDrawable::GetView));
+  // A straight chamfer is the same all along its edge.
+  if (point_ && ClassOf(Ask(dimension_, &QORIZEQSingleTTRS::GetTTRS)) == QORClassPrismatic)
+    QORIXOVDimControlZ_var(dimension_)->SetZ(*point_);
+  return true;
+}
+
+void QORZEQChamferDimCmd::CreatePanel() {
+  panel_ = new QORZEQDimLimitWnd;
+  panel_->Build(QORIZEQAdvDim_var(dimension_));
+  panel_->SetFather(this);
+  panel_->SetVisibility(QORDlgShow);
+  for (QORNotification* closing : panel_->GetClosingNotifications())
+    AddAnalyseNotificationCB(panel_, closing, &QORZEQChamferDimCmd::OnPanelClosed);
+}
+
+void QORZEQChamferDimCmd::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
+  confirmed_ = notification == panel_->GetDiaOKNotification();
+  endAgent_->Accept();
+}
+
+int QORZEQChamferDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
+  if (panel_) panel_->SendNotifOtherVBE();
+  if (!confirmed_) {
+    ExecuteUndoAtEnd();
+  } else {
+    if (!LiesInActiveView(dimension_)) QORZEQDimensionToolbox::ShowViewMessage(viewCreated_);
+    QORZEQUIResourcesServices::UpdateManagement(dimension_, nullptr);
+  }
+  return QORStateCommand::Cancel(from, notification);
+}
+
+QOR_CLASS(QORZEQChamferDimCmd, QORStateCommand)

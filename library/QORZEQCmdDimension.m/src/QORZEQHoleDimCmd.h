@@ -1,0 +1,15 @@
+#pragma once
+
+#include "QORZEQDimCmd.h"
+
+// One size of a hole or pin that is no cylinder.
+class QORZEQHoleDimCmd : public QORZEQDimCmd {
+public:
+  QORZEQHoleDimCmd() = default;
+  // The index counts from 1. Of a slot with round ends, 1 is the length and 2 the width.
+  QORZEQHoleDimCmd(QORDrwDimMode* mode, QORITTRS* hole, int index, const QORMathPoint* point, bool onPattern,
+                   QORCommandMode commandMode, bool resolveInWorkObject);
+
+protected:
+  void Virtual_FilterDimensionDefinition(QORRawCollint& types) override;
+};
