@@ -88,7 +88,7 @@ Feature* AddDimensionDisplay(Feature& owner, Feature& support, Feature* leader) 
   display.Set(AtLeader, leader != nullptr);
   owner.Append(DimensionsVisu, &display);
   SpreadDisplays(owner);
-  if (leader) MakeLink(*leader, PositionLinkType, display, QORAnchorDimensionDisplay);
+  if (leader) MakeLink(*leader, OrientationLinkType, display, QORAnchorDimensionDisplay);
   owner.Announce(Change::Modified);
   attempt.KeepIf(S_OK);
   return &display;

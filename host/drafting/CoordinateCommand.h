@@ -26,6 +26,8 @@ private:
   bool Pick();
   void Place();
   void ToPlace(QORIDrwCoordDimension* dimension);
+  void Undo();
+  void ShowPrompt();
 
-  QORIDrwCoordDimension_var toPlace_;
+  std::vector<QORIDrwCoordDimension_var> toPlace_{nullptr};  // after each act; empty: nothing
 };

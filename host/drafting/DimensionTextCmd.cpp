@@ -29,6 +29,7 @@ HRESULT QORDrwDimTextCmd::BuildGraph() {
 }
 
 void QORDrwDimTextCmd::Write(const QORUnicodeString& text) {
+  if (dimension_->IsNull()) return;
   texts_[place_] = text;
   TextsOf(dimension_)->SetAssociatedTexts(texts_);
   QORIDrwProperties_var(dimension_)->Refresh();

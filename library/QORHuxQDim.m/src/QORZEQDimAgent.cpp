@@ -2,9 +2,9 @@
 
 #include "QORZEQDimensionTypes.h"
 #include "QORZEQHandleMultiSelect.h"
-#include "services/ContextServices.h"
 #include "services/LeaderServices.h"
 #include "services/Options.h"
+#include "services/WhereSeen.h"
 #include "visual/GeoVisu.h"
 
 namespace {
@@ -16,8 +16,7 @@ bool Snaps(SnappingMode mode) { return QOROption(&QORIZEQEditorUIXOVSettingAtt::
 }  // namespace
 
 QORZEQDimAgent::QORZEQDimAgent(QORIDrwDimDimension* dimension, unsigned style, ManipulationContext context)
-    : QORDimAgentExt(dimension, style, context) {
-  if (const auto services = QORService<QORIZEQContextServices>()) services->GetContextTransformation(placement_);
+    : QORDimAgentExt(dimension, style, context), placement_(QORPlacementWhereSeen(dimension)) {
   RefreshPlane();
   ShowManipulationRep();
 }

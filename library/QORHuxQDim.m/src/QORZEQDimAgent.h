@@ -39,7 +39,7 @@ private:
 
   const QORZEQEditorUIServices::Reference editorServices_;
   const QORIZEQDrawable_var drawable_ = Dimension;
-  QORMathTransformation placement_;
+  const QORMathTransformation placement_;
   QORMathPlane plane_;  // in the product shown
   QORShownRep manipulationRep_;
 };

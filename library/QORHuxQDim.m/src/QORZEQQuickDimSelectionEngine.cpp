@@ -8,6 +8,7 @@
 #include "services/Placement.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
+#include "services/WhereSeen.h"
 
 namespace {
 
@@ -50,6 +51,8 @@ QORIView_var QORZEQQuickDimSelectionEngine::FindSelectionView(const QORPathEleme
   DimensionServices.FindWorkingView(view.Out());
   SelectingPoint.reset();
   PointInSheet.reset();
+  QORNoteWhereSeen(*this, picked);
+  placement_ = QORPlacementWhereSeen(view);
 
   QORSO selection;
   selection.AddElement(QORNew<QORPathElement>(picked));

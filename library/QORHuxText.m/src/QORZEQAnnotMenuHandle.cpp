@@ -183,6 +183,8 @@ void QORZEQAnnotMenuHandle::RemovePoint() {
 void QORZEQAnnotMenuHandle::RemoveLeader() {
   if (const QORIZEQSubscriber_var link = Ask(Leader, &QORIDrwLeader::GetPositionLink)) link->Unsubscribe();
   if (const QORIDrwEltWithLeader_var father = Ask(Leader, &QORIDrwLeader::GetFather)) father->RemoveLeader(Leader);
+  if (const auto services = QORService<QORIZEQLeaderServices>())
+    services->UpdateDimensionDisplays(QORIZEQ_var(Annotation));
   UpdateAnnotation();
   int leaders = 0;
   const QORIDrwEltWithLeader_var roughness = Ask(Annotation, &QORIZEQRoughness::GetElementWithLeaders);

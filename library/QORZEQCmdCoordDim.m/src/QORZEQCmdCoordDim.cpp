@@ -4,12 +4,12 @@
 #include "drafting/CoordinateCommand.h"
 #include "drafting/Leader.h"
 #include "model/Attempt.h"
-#include "services/ContextServices.h"
 #include "services/LeaderServices.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
+#include "services/WhereSeen.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ private:
 
   QORIZEQView_var view_;
   QORMathPlane plane_;
-  QORIZEQ_var last_;
+  std::vector<QORIZEQ_var> made_;
 };
 
 int QORZEQCmdCoordDim::Activate(QORCommand* from, QORNotification* notification) {
@@ -57,17 +57,16 @@ int QORZEQCmdCoordDim::Activate(QORCommand* from, QORNotification* notification)
     Abort();
     return 1;
   }
-  QORMathTransformation placement;
-  if (const auto context = QORService<QORIZEQContextServices>()) context->GetContextTransformation(placement);
-  IndicationAgent->SetMathPlane(placement * plane_);
   return QORDimCoordCmdExt::Activate(from, notification);
 }
 
 HRESULT QORZEQCmdCoordDim::SelectionProcessed(QORIDrwCoordDimension_var& made) {
   const QORITTRS_var ttrs = SelectionAgent->GetValue()->Find<QORITTRS>();
   if (!ttrs) return E_FAIL;
+  QORNoteWhereSeen(*this, *SelectionAgent->GetValue());
+  IndicationAgent->SetMathPlane(QORPlacementWhereSeen(view_) * plane_);
   for (const QORITTRS_var member : ttrs->IsComposite() ? ComponentsOf(ttrs) : std::vector<QORBaseUnknown_var>{ttrs})
-    if (const QORIZEQ_var annotation = CreateOn(member)) made = last_ = annotation;
+    if (const QORIZEQ_var annotation = CreateOn(member)) made = made_.emplace_back(annotation);
   if (const auto supports = QORService<QORIZEQTTRSServices>()) supports->ReleaseTTRS(ttrs);
   return OkIf(made);
 }
@@ -94,10 +93,11 @@ QORIZEQ_var QORZEQCmdCoordDim::CreateOn(QORITTRS* ttrs) const {
 }
 
 int QORZEQCmdCoordDim::Cancel(QORCommand* from, QORNotification* notification) {
-  if (!last_ || QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Aborted)
+  std::erase_if(made_, [](QORIZEQ* undone) { return undone->IsNull(); });
+  if (made_.empty() || QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Aborted)
     ExecuteUndoAtEnd();
   else
-    QORZEQUIResourcesServices::UpdateManagement(last_, nullptr);
+    QORZEQUIResourcesServices::UpdateManagement(made_.back(), nullptr);
   QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
   return QORDimCoordCmdExt::Cancel(from, notification);
 }

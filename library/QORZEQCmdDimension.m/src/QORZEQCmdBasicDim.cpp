@@ -106,7 +106,8 @@ HRESULT QORZEQCmdBasicDim::BuildGraph() {
   dimensionAgent_ = new QORPathElementAgent("ZEQDimAgent", QORIZEQ::InterfaceName);
   dimensionAgent_->SetFilter(Filter(&Self::IsDimensionAccepted));
   edit->AddDialogAgent(dimensionAgent_);
-  AddTransition(edit, edit, IsOutputSetCondition(dimensionAgent_), Action(&Self::OnDimensionPicked));
+  AddTransition(edit, edit, IsOutputSetCondition(dimensionAgent_),
+                Action(&Self::OnDimensionPicked, [this] { dialog_->RefreshList(); }));
 
   OnNotification(edit, edit, "BDAutomationAgent", "QORZEQAutomaticNotification", &Self::OnAutomation);
   OnNotification(edit, creation_, "CreateAgent", "QORZEQCreateNotification", &Self::OnStartCreation);

@@ -96,7 +96,9 @@ void QORZEQDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
 }
 
 void QORZEQDimCmd::KeepRoundTypes(QORRawCollint& types, std::initializer_list<QORDrwDimType> wanted) const {
-  Selections().Size() == 2 ? KeepTypes(types, {QORDrwDimDistance}) : KeepTypes(types, wanted);
+  if (Selections().Size() == 1) return KeepTypes(types, wanted);
+  const bool hasOwnSize = CurrentDimension && (CurrentDimension->IsDiameterDim() || CurrentDimension->IsRadiusDim());
+  hasOwnSize ? types.RemoveAll() : KeepTypes(types, {QORDrwDimDistance});
 }
 
 // On a given support
@@ -147,11 +149,12 @@ bool QORZEQDimCmd::FeedElements() {
 
 void QORZEQDimCmd::DimensionCreated(QORIZEQ* dimension) {
   QORZEQQuickDimCmd::DimensionCreated(dimension);
-  if (panel_) {
-    panel_->UpdateModel(false);
+  // The limits go on from an open panel, and from a preview that is being replaced.
+  if (panel_ || HasPreview()) {
+    if (panel_) panel_->UpdateModel(false);
     DestroyLimitOfSizeDefinitionPanel();
     QORZEQDimToleranceCopier copier;
-    copier.ReadFrom(lastDimension_);
+    copier.ReadFrom(HasPreview() ? QORIZEQ_var(CurrentDimension) : lastDimension_);
     copier.ApplyTo(dimension);
   } else {
     Valuate(dimension);
