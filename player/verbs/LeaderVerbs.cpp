@@ -7,6 +7,7 @@
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
 #include "player/verbs/ModelChange.h"
+#include "ttrs/TTRSStore.h"
 
 namespace player {
 namespace {
@@ -17,6 +18,12 @@ Feature& DrawingNamed(const std::string& name) {
   Feature* drawing = DrawingBehind(Find(name)->GetLeaf());
   if (!drawing) throw Refusal(name + " is no drawn annotation");
   return *drawing;
+}
+
+// The TTRS of geometry, else the drawing of an annotation.
+Feature& TargetNamed(const std::string& name, QORDocument& document) {
+  Feature* ttrs = FindOrMakeTTRS(document, {Feature::Of(Find(name)->GetLeaf())});
+  return ttrs ? *ttrs : DrawingNamed(name);
 }
 
 // Further ends count too, each behind its leader.
@@ -34,8 +41,8 @@ QORMathPoint2D PointOf(const Act& act, const std::string& prefix = {}) {
 void GiveLeader(const Act& act) {
   Feature& father = act.Has("N") ? LeaderOf(act) : DrawingNamed(act.Text("NAME"));
   if (!father.Is(LeaderType) && !father.Is(DrawingWithLeadersType)) throw Refusal("a dimension takes no leader");
-  Feature* target = act.Has("on") ? &DrawingNamed(act.Text("TARGET")) : nullptr;
   ChangeModel("Add a leader", [&] {
+    Feature* target = act.Has("on") ? &TargetNamed(act.Text("TARGET"), *father.Document()) : nullptr;
     Feature& leader = AddLeader(father, PointOf(act));
     if (target && !MakeLink(leader, PositionLinkType, *target, 1)) throw QORError("the target follows this annotation");
   });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "QORZEQAttributes.h"
 #include "QORZEQDatumToolbox.h"
 #include "QORZEQLabels.h"
 #include "QORZEQTolZoneFrame.h"
@@ -46,7 +47,7 @@ QORZEQDatumAndTargetWind::QORZEQDatumAndTargetWind(QORIZEQDatum* datum, bool isN
 QORDlgFrame* QORZEQDatumAndTargetWind::BuildLabel(QORDialog& parent) {
   auto* frame = new QORDlgFrame(&parent, "FrameDatum", FrameStyle);
   auto* title = new QORDlgLabel(frame, "LabelDatum");
-  const QORIVbeParm_var label = QORZEQParameterOf(datum_, "LabelBloc");
+  const QORIVbeParm_var label = QORZEQAttributes(datum_).GetObject("LabelBloc");
   auto* editor = new QORVbeParamFrame(frame, "EditorLabel", label);
   editor->SetVisibleTextWidth(LabelWidth);
   frame->SetHorizontalAttachment(0, 0, {title, editor});

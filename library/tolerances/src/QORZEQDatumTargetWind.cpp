@@ -1,5 +1,6 @@
 #include "QORZEQDatumTargetWind.h"
 
+#include "QORZEQAttributes.h"
 #include "QORZEQDatumToolbox.h"
 #include "QORZEQLabels.h"
 #include "command/Application.h"
@@ -31,7 +32,7 @@ QORZEQDatumTargetWind::QORZEQDatumTargetWind(QORIZEQDatumTarget* target, bool wa
 }
 
 QORVbeParamFrame* QORZEQDatumTargetWind::BuildEditor(const char* name, const char* attribute, int options, int width) {
-  const QORIVbeParm_var parameter = QORZEQParameterOf(target_, attribute);
+  const QORIVbeParm_var parameter = QORZEQAttributes(target_).GetObject(attribute);
   auto* editor = new QORVbeParamFrame(frame_, name, parameter, options);
   editor->SetVisibleTextWidth(width);
   if (options & QORVbeWithSpinner) QORZEQBoundSize(parameter, SizeStep);

@@ -19,11 +19,6 @@ void QORZEQHighlightOnly(QORITTRSList* supports) {
   for (const QORITTRS_var support : ItemsOf(supports)) context->HighlightTTRS(support, editor);
 }
 
-QORIVbeParm_var QORZEQParameterOf(QORBaseUnknown* annotation, const char* attribute) {
-  const QORISpecAttrAccess_var access = annotation;
-  return access ? access->GetSpecObject(access->GetAttributeKey(attribute)) : nullptr;
-}
-
 void QORZEQBoundSize(QORIVbeParm* size, double step) {
   const QORIParmRange_var range = Ask(size, &QORIVbeParm::GetRange);
   if (!range) return;

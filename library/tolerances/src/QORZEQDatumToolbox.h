@@ -9,8 +9,6 @@
 void QORZEQWarn(const char* box, const char* catalogue, const char* titleKey, const char* messageKey);
 // The geometry of these TTRS replaces what is highlighted; without a list nothing is.
 void QORZEQHighlightOnly(QORITTRSList* supports);
-// Empty when the annotation has no such parameter.
-QORIVbeParm_var QORZEQParameterOf(QORBaseUnknown* annotation, const char* attribute);
 // The user may type 0 or more. The step is in millimetres, and one that was set before stays.
 void QORZEQBoundSize(QORIVbeParm* size, double step);
 // The TTRS go that nothing else stands on.

@@ -1,0 +1,163 @@
+#include <algorithm>
+
+#include "QORZEQDatumToolbox.h"
+#include "QORZEQDefaultAnnotations.h"
+#include "QORZEQLabels.h"
+#include "QORZEQPermissions.h"
+#include "QORZEQWndDefAnnot.h"
+#include "annotation/Set.h"
+#include "component/Catalogues.h"
+#include "component/Registration.h"
+#include "model/Document.h"
+#include "services/CreationBase.h"
+#include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
+
+// Makes the picked annotation the default for many surfaces, and edits which: each surface that is picked, itself or
+// through another annotation, enters the list or leaves it.
+class QORZEQCmdDefAnnot : public QORZEQCmdCreationBase {
+public:
+  QORZEQCmdDefAnnot() : QORZEQCmdCreationBase(QORZEQModeEdition) { SetResourceIdentifier("QORZEQCmdDefAnnot"); }
+  ~QORZEQCmdDefAnnot() override {
+    if (panel_) QORZEQHighlightOnly(nullptr);
+  }
+
+  HRESULT BuildGraph() override {
+    QORDialogState* transform = GetInitialState("TransformState");
+    MainState = AddDialogState("EditState");
+
+    SelectionAgent = new QORPathElementAgent("ZEQAgent", QORIZEQ::InterfaceName, PickBehavior);
+    SelectionAgent->SetFilter(Filter(&QORZEQCmdDefAnnot::IsEditableAnnotation));
+    AddCSOClient(SelectionAgent);
+    AddPick(transform, SelectionAgent, &QORZEQCmdDefAnnot::StartEdition);
+
+    SecondAgent = new QORPathElementAgent("ZEQAgentDestination", QORIZEQ::InterfaceName, PickBehavior);
+    SecondAgent->SetFilter(Filter(&QORZEQCmdDefAnnot::IsSurfaceSource));
+    AddPick(MainState, SecondAgent, &QORZEQCmdDefAnnot::TransferSurfaces);
+    AddPanelAgent();
+    return S_OK;
+  }
+
+protected:
+  void OnPanelClosed(QORCommand*, QORNotification* notification, void*) override {
+    const bool isOK = notification == panel_->GetDiaOKNotification();
+    if (isOK && QORZEQSearchesAutomatically(Annotation)) {
+      const Surfaces former = SurfacesOf(Annotation);
+      panel_->DetachFromTTRS(nullptr);
+      Annotation->SetTTRSList(QORCreateQORITTRSList());
+      QORZEQReleaseSupports(former);
+    }
+    ClosePanel(!isOK);
+  }
+
+private:
+  using Surfaces = std::vector<QORBaseUnknown_var>;
+  static constexpr unsigned long long PickBehavior = 0x800800;
+  static constexpr int SurfacePickMode = 17;
+
+  static Surfaces SurfacesOf(QORBaseUnknown* annotation) { return ItemsOf(Ask(annotation, &QORIZEQ::GetTTRSList)); }
+
+  void AddPick(QORDialogState* state, QORPathElementAgent* agent, void (QORZEQCmdDefAnnot::*act)(QORBaseUnknown*)) {
+    state->AddDialogAgent(agent);
+    AddTransition(state, MainState, IsOutputSetCondition(agent), Action([=, this] {
+                    const QORBaseUnknown_var picked = agent->GetElementValue();
+                    agent->InitializeAcquisition();
+                    (this->*act)(picked);
+                  }));
+  }
+
+  // One that may not be modified can still be given its first surfaces.
+  bool IsEditableAnnotation(QORPathElementAgent* agent) {
+    QORBaseUnknown* const candidate = agent->GetElementValue();
+    if (QORZEQModificationAllowed(candidate)) return QORZEQCanBeDefault(candidate);
+    return Is<QORIZEQDefaultAnnotation>(candidate) && !QORZEQSearchesAutomatically(candidate) &&
+           SurfacesOf(candidate).empty();
+  }
+
+  bool IsSurfaceSource(QORPathElementAgent* agent) {
+    QORBaseUnknown* const candidate = agent->GetElementValue();
+    return QORZEQModificationAllowed(candidate) && !QORZEQSearchesAutomatically(candidate) &&
+           !QORZEQShareIdentity(candidate, Annotation) && QORDocument::Of(candidate) == QORDocument::Of(Annotation);
+  }
+
+  void StartEdition(QORBaseUnknown* picked) {
+    Annotation = picked;
+    Set = Ask(Annotation, &QORIZEQ::GetSet);
+    const bool isNew = !Is<QORIZEQDefaultAnnotation>(Annotation);
+    const QORIZEQSetServices_var services = Set;
+    if (!services || FAILED(services->SetAsDefaultAnnotation(Annotation))) return Abort();
+
+    // The surfaces must serve the annotation's own set, which need not be the one in work.
+    AddPick(MainState, new QORZEQTTRSAgent(SurfacePickMode, Ask(Set, &QORIXOVSet::GetProduct)),
+            &QORZEQCmdDefAnnot::OnSurfacePicked);
+    panel_ = new QORZEQWndDefAnnot(Annotation);
+    WatchPanel(*panel_);
+    panel_->Refresh(isNew);
+    panel_->SetVisibility(QORDlgShow);
+    QORZEQRedraw(Annotation);
+  }
+
+  void TransferSurfaces(QORBaseUnknown* source) {
+    Surfaces listed = SurfacesOf(Annotation);
+    for (const QORBaseUnknown_var& surface : SurfacesOf(source))
+      if (!std::erase(listed, surface)) listed.push_back(surface);
+    List(listed);
+  }
+
+  void OnSurfacePicked(QORBaseUnknown* picked) {
+    const QORITTRS_var surface = picked;
+    if (!surface || !TTRSServices) return;
+    if (IsTakenByCopy(surface)) return RefuseSurface();
+    Surfaces listed = SurfacesOf(Annotation);
+    const QORBaseUnknown_var present = ListedFor(surface, listed);
+    if (present)
+      std::erase(listed, present);
+    else
+      listed.push_back(surface);
+    List(listed);
+    QORZEQReleaseSupports({present, surface});
+  }
+
+  // The entry that is this surface, else one that shares an element with it.
+  QORBaseUnknown_var ListedFor(QORITTRS* surface, const Surfaces& listed) const {
+    if (std::ranges::count(listed, QORBaseUnknown_var(surface))) return surface;
+    const Surfaces elements = ElementsOf(surface);
+    const auto sharing = std::ranges::find_if(listed, [&](QORBaseUnknown* entry) {
+      return std::ranges::find_first_of(elements, ElementsOf(entry)) != elements.end();
+    });
+    return sharing != listed.end() ? *sharing : nullptr;
+  }
+
+  Surfaces ElementsOf(QORBaseUnknown* surface) const {
+    QORIUnknownList_var elements;
+    TTRSServices->GetElements(surface, QORIZEQTTRSServices::RGE, elements.Out());
+    return ItemsOf(elements);
+  }
+
+  // A surface that the annotation has already can always be taken out.
+  bool IsTakenByCopy(QORITTRS* surface) const {
+    QORIZEQList_var found;
+    TTRSServices->GetAnnotations(surface, found.Out());
+    const std::vector<QORBaseUnknown_var> users = ItemsOf(found);
+    return !std::ranges::count(users, QORBaseUnknown_var(Annotation)) &&
+           std::ranges::any_of(users, [&](QORBaseUnknown* user) { return QORZEQShareIdentity(user, Annotation); });
+  }
+
+  static void RefuseSurface() {
+    constexpr const char* Catalogue = "QORZEQWndDefAnnot";
+    QORDlgNotify::Show("InfoTTRSNotAllowed", QORDlgNfyInformation,
+                       QORMsgCatalog::BuildMessage(Catalogue, "TTRSNotAllowedMessage"),
+                       QORMsgCatalog::BuildMessage(Catalogue, "TTRSNotAllowedTitle"));
+  }
+
+  void List(const Surfaces& surfaces) {
+    QORIZEQDefaultAnnotation_var(Annotation)->SetAutomaticFlag(0);
+    Annotation->SetTTRSList(QORCreateQORITTRSList(surfaces));
+    QORZEQRedraw(Annotation);
+    panel_->Refresh(false);
+  }
+
+  QOROwned<QORZEQWndDefAnnot> panel_;
+};
+
+QOR_COMMAND(QORZEQCmdDefAnnot, QORZEQCmdCreationBase)
