@@ -67,7 +67,7 @@ public:
 
   HRESULT SetRepresentation(QORIDftAnnotation* drawing) override {
     Feature* bare = DrawingBehind(drawing);
-    return bare ? Relocate([&] { Self().Set(Drawing, bare); }) : E_FAIL;
+    return bare && !IsForeign(bare) ? Relocate([&] { Self().Set(Drawing, bare); }) : E_FAIL;
   }
   HRESULT GetRepresentation(QORIDftAnnotation** drawing) override { return Give(drawing, Self().Get(Drawing)); }
 

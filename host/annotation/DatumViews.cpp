@@ -26,7 +26,9 @@ public:
 
   HRESULT SetTargetList(QORIZEQList* list) override {
     const Features targets = FeaturesOf(list);
-    const auto fits = [&](const Feature* target) { return Self().Is(DatumType) && target->Is(TargetType); };
+    const auto fits = [&](const Feature* target) {
+      return Self().Is(DatumType) && target->Is(TargetType) && !IsForeign(target);
+    };
     if (!std::ranges::all_of(targets, fits)) return E_FAIL;
     return Modify([&] {
       for (Feature* former : Self().Items(Targets))

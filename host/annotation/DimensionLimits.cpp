@@ -60,6 +60,7 @@ void DrawLimits(Feature& drawing, const Limits& limits, const QORUnicodeString& 
   drawing.Set(dim::UpperTolerance, limits.upper);
   drawing.Set(dim::LowerTolerance, limits.lower);
   drawing.Set(dim::ToleranceText, text);
+  drawing.Set(dim::SecondToleranceText, {});
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "annotation/Dimensions.h"
 #include "annotation/MemberView.h"
 #include "component/Registration.h"
+#include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
 #include "parameters/ParameterStore.h"
@@ -19,6 +20,55 @@ double ResponseTo(const Feature& parameter, Measure measure) {
   const double inRadii = name.ends_with("Diameter") ? 2 : name == "Radius" ? 1 : 0;
   const double shownRadii = measure == Measure::Diameter ? 2 : measure == Measure::Radius ? 1 : 0;
   return (inRadii > 0 ? shownRadii / inRadii : 1) / MetresPerMillimetre;
+}
+
+bool IsDrawnAsText(const Feature& drawing) {
+  return drawing.Get(dim::ToleranceName) == QORIDrwDimTolerance::AlphanumericName;
+}
+
+QORUnicodeString DrawnTextOf(const Feature& drawing) {
+  const QORUnicodeString second = drawing.Get(dim::SecondToleranceText);
+  return IsDrawnAsText(drawing) ? drawing.Get(dim::ToleranceText) + (second.IsEmpty() ? second : "/" + second) : "";
+}
+
+// "10.2 MAX", "30° MIN". False for any other text.
+bool TakeSingleLimit(Feature& dimension, const std::string& text) {
+  const std::vector<std::string> words = Split(text, " ");
+  if (words.size() != 2 || (words[1] != "MAX" && words[1] != "MIN")) return false;
+  const std::optional<double> limit = ParseNumber(words[0].substr(0, words[0].find("°")));
+  if (!limit) return false;
+  dimension.Set(ValueType, QORZEQSingleLimit);
+  dimension.Set(SimpleLimitType, words[1] == "MAX");
+  return WriteReal(*dimension.Get(SimpleLimitValue), *limit * RangeScaleOf(*dimension.Get(SimpleLimitValue)));
+}
+
+// A drawing without limits leaves a class, and whatever else is no number, what it is.
+void TakeDrawnLimits(Feature& dimension, const Feature& drawing) {
+  const QORUnicodeString text = DrawnTextOf(drawing);
+  if (drawing.Find(dim::Requirement)) dimension.Set(EnvelopeCondition, true);
+  if (drawing.Find(dim::Designation)) {
+    dimension.Set(LinearSubType, QORZEQThreadSubType);
+    dimension.Set(ValueType, QORZEQThreadClass);
+    if (!text.IsEmpty()) SetText(dimension, TabulatedValue, text);
+  } else if (drawing.Get(dim::ToleranceName) == QORIDrwDimTolerance::NumericalName) {
+    SetLimitsOf(dimension, {drawing.Get(dim::UpperTolerance), drawing.Get(dim::LowerTolerance)});
+  } else if (text.IsEmpty()) {
+    if (dimension.Get(ValueType) == QORZEQNumericalLimits) SetLimitsOf(dimension, {});
+  } else if (!TakeSingleLimit(dimension, text.Utf8())) {
+    dimension.Set(ValueType, QORZEQTabulatedClass);
+    SetText(dimension, TabulatedValue, text);
+  }
+}
+
+// The two kinds of limit that a drawing can't tell from numbers, and from none.
+void TakeUndrawnLimits(Feature& dimension, const Feature& source) {
+  const int type = source.Get(ValueType);
+  if (type != QORZEQGeneralTolerance && type != QORZEQInformationOnly) return;
+  if (dimension.Get(ValueType) == QORZEQThreadClass) return;
+  dimension.Set(ValueType, type);
+  if (type != QORZEQGeneralTolerance) return;
+  dimension.AddBlock(GeneralToleranceBlock);
+  dimension.Set(GeneralTolerance, source.Get(GeneralTolerance));
 }
 
 }  // namespace
@@ -48,18 +98,19 @@ public:
     const Feature& parameter = *Self().Items(DrivingParameters).front();
     const Reals deviations = parameter.Get(ParameterTolerance);
     const double response = ResponseTo(parameter, MeasureOf(*drawing));
-    if (deviations.size() != 2 || response == 0) return S_OK;
+    const bool hasOtherKind = IsDrawnAsText(*drawing) || Self().Get(ValueType) != QORZEQNumericalLimits;
+    if (deviations.size() != 2 || response == 0 || hasOtherKind) return S_OK;
     return Modify([&] { GiveLimits(Self(), {deviations[1] * response, deviations[0] * response}); });
   }
 
-  // Limits that aren't drawn as numbers, such as a class, stay what they are.
-  HRESULT Synchronize() override {
+  HRESULT Synchronize(QORBaseUnknown* source) override {
     const Feature* drawing = DimensionDrawingBehind(&Self());
-    if (!drawing) return E_FAIL;
-    const bool isNumerical = drawing->Get(dim::ToleranceName) == QORIDrwDimTolerance::NumericalName;
-    if (!Self().Is(DimensionType) || (!isNumerical && Self().Get(ValueType) != QORZEQNumericalLimits)) return S_OK;
-    const Limits drawn{drawing->Get(dim::UpperTolerance), drawing->Get(dim::LowerTolerance)};
-    return Modify([&] { SetLimitsOf(Self(), isNumerical ? drawn : Limits()); });
+    if (!drawing || !Self().Is(DimensionType)) return OkIf(drawing);
+    return Modify([&] {
+      TakeDrawnLimits(Self(), *drawing);
+      if (const Feature* semantic = Feature::Of(source, DimensionType)) TakeUndrawnLimits(Self(), *semantic);
+      if (Self().Get(ValueType) == QORZEQGeneralTolerance) RedrawDimension(Self());
+    });
   }
 };
 QOR_EXTENSION(GenerativeParametersView, "QORZEQAnyDimension", QORIZEQGenerativeParameters)

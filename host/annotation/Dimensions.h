@@ -75,10 +75,11 @@ class QORIZEQGenerativeParameters : public virtual QORBaseUnknown {
   virtual HRESULT Record(const QORListValQORISpecObject_var& parameters, QORISpecObject* feature) = 0;
   // Fails on a dimension that nothing drives.
   virtual HRESULT GetParameters(QORListValQORISpecObject_var* parameters, QORISpecObject** feature) = 0;
-  // Takes value and tolerance of the parameters into the dimension.
+  // Takes the tolerance of the parameters into the dimension, unless that has limits of another kind than numbers.
   virtual HRESULT Apply() = 0;
-  // After properties were copied onto its drawing: the dimension takes the limits that are drawn there.
-  virtual HRESULT Synchronize() = 0;
+  // After properties were copied onto its drawing: the dimension takes the limits that are drawn there, or those of
+  // the source when that is semantic.
+  virtual HRESULT Synchronize(QORBaseUnknown* source = nullptr) = 0;
 };
 
 // Dimensions on a pattern: one member is measured for all.

@@ -1,9 +1,13 @@
 #include "annotation/FeatureDimensioning.h"
 
+#include "annotation/Constraints.h"
 #include "command/Editor.h"
+#include "component/Errors.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "geometry/Blueprint.h"
+#include "geometry/SketchConstraints.h"
+#include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
 #include "parameters/Parameter.h"
 #include "parameters/ParameterStore.h"
@@ -19,6 +23,9 @@ struct Size {
   Features elements;
   QORZEQLinearDimensionSubType subtype = QORZEQDistanceSubType;
   QORZEQDimensionType type = QORZEQLinearDimension;
+  Feature* owner = nullptr;  // of the parameter, when that is not the feature itself
+
+  Feature* ParameterIn(const Feature& feature) const { return (owner ? *owner : feature).Get(*key); }
 };
 using Sizes = std::vector<Size>;
 
@@ -86,7 +93,19 @@ Sizes SizesOfChamfer(const Feature& chamfer) {
           {&solid::Angle, faces, QORZEQChamferAngleSubType, QORZEQChamferDimension}};
 }
 
+Sizes SizesOfSketch(const Feature& sketch) {
+  using Kind = constraint::Kind;
+  Sizes sizes;
+  for (Feature* each : sketch.Items(constraint::OfSketch))
+    sizes.push_back({&constraint::Value, each->Get(constraint::Elements),
+                     each->Get(constraint::Measures) == Kind::Diameter ? QORZEQDiameterSubType : QORZEQDistanceSubType,
+                     each->Get(constraint::Measures) == Kind::Angle ? QORZEQAngularDimension : QORZEQLinearDimension,
+                     each});
+  return sizes;
+}
+
 Sizes SizesOf(const Feature& feature) {
+  if (feature.Is(SketchType)) return SizesOfSketch(feature);
   if (feature.Is(PadType) || feature.Is(PocketType) || feature.Is(SlotType)) return SizesOfPrism(feature);
   if (feature.Is(ShaftType)) return SizesOfShaft(feature);
   if (feature.Is(HoleType)) return SizesOfHole(feature);
@@ -132,17 +151,26 @@ QOR_CLASS(DrivenGeometry, QORBaseUnknown, QORIMfGeometryAccess)
 
 class FeatureDimensioningView : public FeatureView, public QORIZEQFeatureDimensioning {
 public:
+  HRESULT Prepare() override {
+    return OkIf(!IsNull() && QORXHContext::Run([&] { Self().Update(); }));
+  }
+
   QORListValQORISpecObject_var GetParameters() override {
     QORListValQORISpecObject_var parameters;
-    for (const Size& size : SizesOf(Original())) parameters.Append(Original().Get(*size.key));
+    for (const Size& size : AllSizes()) parameters.Append(size.ParameterIn(Original()));
     return parameters;
+  }
+
+  HRESULT GetConstraint(QORISpecObject* parameter, QORIDimCst** constraint) override {
+    return Give(constraint, SizeFor(parameter) ? ConstraintOf(*Feature::Of(parameter)) : nullptr);
   }
 
   HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths, int mostMembers) override {
     const std::optional<Size> size = SizeFor(parameter);
     if (!size || RealOf(Self().Get(Count), 1) > mostMembers) return E_FAIL;
-    const Features elements = Repeated(AsTheyAreNow(size->elements), *size);
-    const auto above = QORNew<DrivenGeometry>(elements);
+    const bool isOfThread = size->owner && size->owner->Is(ThreadType);
+    const Features elements = isOfThread ? size->elements : Repeated(AsTheyAreNow(size->elements), *size);
+    const auto above = QORNew<DrivenGeometry>(isOfThread ? Features() : elements);
     const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
     const QORPathElement inWork = editor ? editor->GetUIActiveObject() : QORPathElement();
     for (Feature* element : elements) {
@@ -165,9 +193,18 @@ public:
 private:
   Feature& Original() const { return Self().Is(PatternType) && Self().Get(Support) ? *Self().Get(Support) : Self(); }
 
+  Sizes AllSizes() const {
+    Sizes sizes = SizesOf(Original());
+    if (Feature* thread = ThreadFeatureOf(Self())) {
+      sizes.push_back({&Diameter, {&Self()}, QORZEQThreadSubType, QORZEQLinearDimension, thread});
+      sizes.push_back({&Depth, {&Self()}, QORZEQDistanceSubType, QORZEQLinearDimension, thread});
+    }
+    return sizes;
+  }
+
   std::optional<Size> SizeFor(QORISpecObject* parameter) const {
-    for (const Size& size : SizesOf(Original()))
-      if (Original().Get(*size.key) == Feature::Of(parameter)) return size;
+    for (const Size& size : AllSizes())
+      if (Feature::Of(parameter) && size.ParameterIn(Original()) == Feature::Of(parameter)) return size;
     return std::nullopt;
   }
 
@@ -179,7 +216,8 @@ private:
     return repeated;
   }
 };
-QOR_EXTENSION(FeatureDimensioningView, "Pad Pocket Slot Shaft Hole Pattern Fillet Chamfer", QORIZEQFeatureDimensioning)
+QOR_EXTENSION(FeatureDimensioningView, "Pad Pocket Slot Shaft Hole Pattern Fillet Chamfer Sketch",
+              QORIZEQFeatureDimensioning)
 
 class ThreadableMarker : public FeatureView, public QORIPrtThreadable {};
 QOR_EXTENSION(ThreadableMarker, "Hole Shaft", QORIPrtThreadable)

@@ -9,20 +9,25 @@
 #include "model/FeatureInterfaces.h"
 
 class QORSO;
+QOR_HANDLE(QORIDimCst)
 QOR_HANDLE(QORIVbeParm)
 
-// Answered by features whose parameters can be dimensioned.
+// Answered by features and sketches whose parameters can be dimensioned.
 QOR_HANDLE(QORIZEQFeatureDimensioning)
 class QORIZEQFeatureDimensioning : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQFeatureDimensioning, QORBaseUnknown, "561C2962-6EFA-11D6-BEC5-0003479EC69D")
-  // In order. A pattern has those of its original.
+  // Brings the feature up to date, so that parameters and geometry agree. Before any list is read.
+  virtual HRESULT Prepare() = 0;
+  // In order. A pattern has those of its original; a threaded hole or shaft has those of its thread too.
   virtual QORListValQORISpecObject_var GetParameters() = 0;
   // Adds the paths of the faces or edges that the parameter measures. Directly above each stands one object that lists
   // them all (QORIMfGeometryAccess). Fails when one of them is lost, and for a pattern of more than `mostMembers`.
+  // A parameter of a thread gives one path, that of the hole or shaft.
   virtual HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths, int mostMembers = INT_MAX) = 0;
   // The dimension that shows the parameter.
   virtual HRESULT GetDimensionType(QORISpecObject* parameter, QORZEQDimensionType& type,
                                    QORZEQLinearDimensionSubType& subtype) = 0;
+  virtual HRESULT GetConstraint(QORISpecObject* parameter, QORIDimCst** constraint) = 0;
 };
 
 // A hole or shaft.

@@ -16,6 +16,9 @@ protected:
     return S_OK;
   }
 
+  // A link to such a feature would tie two documents together.
+  bool IsForeign(const Feature* other) const { return other && other->Document() != Self().Document(); }
+
   template <class AnyKey, class T>
   HRESULT Store(const AnyKey& key, const T& value) const {
     return Modify([&] { Self().Set(key, value); });

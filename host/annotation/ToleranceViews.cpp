@@ -87,7 +87,7 @@ public:
   // The modifiers of datums that the new frame doesn't name go with the old one.
   HRESULT SetReferenceFrame(QORIZEQReferenceFrame* object) override {
     Feature* frame = Feature::Of(object);
-    if (frame && frame->Document() != Self().Document()) return E_FAIL;
+    if (IsForeign(frame)) return E_FAIL;
     for (Feature* modifier : Self().Get(DatumModifiers))
       if (!frame || !std::ranges::count(frame->Items(FrameDatums), modifier->Get(NamedDatum))) modifier->Remove();
     return Store(ReferenceFrame, frame);

@@ -7,6 +7,7 @@
 #include "component/Text.h"
 #include "drafting/DittoStore.h"
 #include "geometry/ProductStore.h"
+#include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
 #include "geometry/UserFeatureStore.h"
@@ -208,6 +209,17 @@ void ReadDrawing(PartBuilder& part, PartLine& line) {
 
 void ReadDetail(PartBuilder& part, PartLine& line) { part.Add(line, DetailType).Set(DetailFigure, line.Text("shows")); }
 
+void ReadConstraint(PartBuilder& part, PartLine& line) {
+  using enum constraint::Kind;
+  const std::map<std::string, constraint::Kind> kinds{
+      {"length", Length}, {"diameter", Diameter}, {"distance", Distance}, {"angle", Angle}};
+  const std::string kind = line.OneOf({"length", "diameter", "distance", "angle"});
+  Features curves{&part.Named(line.Text(kind), SketchElementType, "curve of a sketch")};
+  if (line.Offers("to")) curves.push_back(&part.Named(line.Text("to"), SketchElementType, "curve of a sketch"));
+  if (!Constrain(part.Add(line, SketchConstraintType), kinds.at(kind), curves))
+    throw Refusal(Concat("no ", kind, " can drive these curves: they have none, or are held already"));
+}
+
 void ReadWeld(PartBuilder& part, PartLine& line) {
   Feature& edge = part.Named(line.Text("on"), EdgeType, "edge");
   Feature& weld = part.Add(line, WeldSeamType);
@@ -240,6 +252,7 @@ const std::map<std::string, void (*)(PartBuilder&, PartLine&)> Readers{
     {"chamfer", ReadChamfer}, {"face", ReadFace},     {"plane", ReadPlane},     {"line", ReadLine},
     {"point", ReadPoint},     {"axes", ReadAxes},     {"folder", ReadFolder},   {"sketch", ReadSketch},
     {"draw", ReadDrawing},    {"weld", ReadWeld},     {"detail", ReadDetail},   {"user", ReadUserFeature},
+    {"constraint", ReadConstraint},
 };
 
 }  // namespace

@@ -47,7 +47,7 @@ public:
     return Create(note, &Base::CreateNoaFromAnnotation, QORIZEQ_var(QORIZEQNoa_var(source)), SupportOf(surface));
   }
   HRESULT CreateDatumTarget(Surface* surface, Annotation* datum, Annotation** target) override {
-    return Create(target, &Base::CreateDatumTarget, SupportOf(surface), IfOwn<QORIZEQDatum>(datum));
+    return Create(target, &Base::CreateDatumTarget, SupportOf(surface), QORIZEQDatum_var(datum));
   }
   HRESULT CreateAnnotationOnSet(Annotation** annotation) override {
     return Create(annotation, &Base::CreateAnnotationOnSet);
@@ -68,7 +68,7 @@ public:
   HRESULT CreateToleranceWithReferenceFrame(const Variant& category, Surface* surface, Annotation* frame,
                                             Annotation** tolerance) override {
     return Create(tolerance, &Base::CreateToleranceWithReferenceFrame, Code(category), SupportOf(surface),
-                  IfOwn<QORIZEQReferenceFrame>(frame));
+                  QORIZEQReferenceFrame_var(frame));
   }
 
   HRESULT CreateEvoluateText(Surface* surface, double x, double y, double depth, bool withLeader,

@@ -61,6 +61,12 @@ HRESULT PickByType(QORZEQDimensionType type, QORITTRS* ttrs, QORBaseUnknown* fir
   return S_OK;
 }
 
+// A dimension belongs to the set of its view, which refuses the supports of another document.
+QORIXOVSet_var SetOfView(QORISpecObject_var view) {
+  while (view && !Is<QORIZEQView>(view)) view = QORISpecObject_var::Take(view->GetFather());
+  return Ask(view, &QORIZEQView::GetSet);
+}
+
 QORIZEQFactory_var FactoryBeside(QORIZEQ* annotation) { return Ask(annotation, &QORIZEQ::GetSet); }
 
 // The host gives the new annotation a copy of the drawing, so that the source can be deleted.
@@ -87,7 +93,8 @@ HRESULT QORZEQDimensionUIServices::DimensionFactory(QORIView* view, const QORLis
   const auto connectors = QORNew<QORIUnknownListImpl>();
   QORIZEQ_var annotation;
   if (FAILED(CreateConnectors(view, records, connectors)) ||
-      FAILED(CreateDimensionWithoutAnnotation(nullptr, product, ttrs, semantic, type, subtype, annotation.Out())) ||
+      FAILED(CreateDimensionWithoutAnnotation(SetOfView(view), product, ttrs, semantic, type, subtype,
+                                              annotation.Out())) ||
       FAILED(CreateAndSetDftDim(view, records, connectors, draftingType, definition, annotation)))
     return E_FAIL;
   if (defineGenerativeParameters) DefineGenerativeParameters(annotation, ttrs);
@@ -143,7 +150,8 @@ HRESULT QORZEQDimensionUIServices::CreateDimensionOnSketchElements(
   QORIZEQ_var annotation;
   if (FAILED(
           CreateDimensionOnSketchElementsWithoutZEQ(ttrs, elements, view, definition, allowedTypes, drawing.Out())) ||
-      FAILED(CreateDimensionWithoutAnnotation(nullptr, nullptr, ttrs, semantic, type, subtype, annotation.Out())) ||
+      FAILED(CreateDimensionWithoutAnnotation(SetOfView(view), nullptr, ttrs, semantic, type, subtype,
+                                              annotation.Out())) ||
       FAILED(QORIZEQDrawable_var(annotation)->SetRepresentation(drawing)))
     return E_FAIL;
   Finish(annotation);

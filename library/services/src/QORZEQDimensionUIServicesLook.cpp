@@ -4,6 +4,7 @@
 #include "QORZEQDimensionUIServices.h"
 #include "command/Editor.h"
 #include "drafting/DimensionLook.h"
+#include "drafting/DimensionSuccessor.h"
 #include "drafting/Text.h"
 #include "services/Toolbar.h"
 #include "visual/GraphicProperties.h"
@@ -77,7 +78,8 @@ void CopyPlace(const Pair<QORIDrwDimDimension>& dimensions, bool withSubComponen
 
 bool HasMeasuringDirection(QORIDrwDimDimension* dimension) {
   const QORDrwDimType type = TypeOf(dimension);
-  return type == QORDrwDimDistance || type == QORDrwDimLength || type == QORDrwDimRadiusTangent ||
+  return QORZEQDimensionTypes::GetAuthorizedTypes(QORDrwDimDistance).Locate(type) ||
+         QORZEQDimensionTypes::GetAuthorizedTypes(QORDrwDimLength).Locate(type) || type == QORDrwDimRadiusTangent ||
          type == QORDrwDimDiameterTangent;
 }
 
@@ -165,6 +167,7 @@ HRESULT QORZEQDimensionUIServices::CopyDraftingDimensionProperties(QORIDftAnnota
   if (fullCopy) {
     CopyNumbered(dimensions.Below(&QORIDrwDimDimension::GetSettings));
     dimensions.Copy(&QORIDrwDimDimension::GetAngleSector, &QORIDrwDimDimension::SetAngleSector);
+    if (const QORIDrwDimSuccessor_var successor = target) successor->TakeOverFrom(dimensions.source);
   }
   return S_OK;
 }

@@ -6,9 +6,9 @@
 #include "annotation/Kinds.h"
 #include "command/Selection.h"
 #include "component/Errors.h"
+#include "geometry/Product.h"
 #include "parameters/Parameter.h"
 #include "services/TTRSServices.h"
-#include "ttrs/RGE.h"
 
 namespace {
 
@@ -39,26 +39,29 @@ bool IsCoordinateDimension(QORIZEQ* dimension) {
   return descriptor && SUCCEEDED(descriptor->GetType(&kind)) && *kind == QORZEQKind::CoordinateDimension;
 }
 
+// The faces and edges as their part has them now. None when they lie in different instances: no parameter spans two.
 QORIUnknownList_var ElementsOf(QORBaseUnknown* object) {
   const auto supports = QORService<QORIZEQTTRSServices>();
-  QORIUnknownList_var elements;
-  if (supports) supports->GetElements(object, QORIZEQTTRSServices::RGE, elements.Out());
-  return elements;
-}
-
-// Of the first piece that a later feature has left of a face or an edge.
-QORIUnknownList_var ElementsAfterResolving(const QORIBRepAccess_var& access) {
-  QORListValQORBaseUnknown_var pieces;
-  if (access) QORXHContext::Run([&] { access->Resolve(pieces); });
-  return pieces.Size() > 0 ? ElementsOf(pieces[1]) : nullptr;
+  QORIUnknownList_var found;
+  if (supports) supports->GetElements(object, QORIZEQTTRSServices::Geometry, found.Out());
+  QORListValQORBaseUnknown_var elements;
+  std::optional<QORIProduct_var> instance;
+  for (const QORBaseUnknown_var& each : ItemsOf(found)) {
+    const QORIConnector_var connector = each;
+    const QORIProduct_var own = connector ? PrdGetProductOfConnector(connector) : nullptr;
+    const QORIBRepAccess_var access = connector ? connector->GetDesignatedElement() : each;
+    if (!access || own != instance.value_or(own) || !QORXHContext::Run([&] { access->Resolve(elements); }))
+      return nullptr;
+    instance = own;
+  }
+  return QORNew<QORIUnknownListImpl>(std::vector(elements.begin(), elements.end()));
 }
 
 // Each once, in the order of the elements. None at all when one element was made by no such feature.
 QORList<QORIZEQFeatureDimensioning_var> GeneratorsOf(QORIUnknownList* elements) {
   QORList<QORIZEQFeatureDimensioning_var> generators;
-  for (QORBaseUnknown* rge : ItemsOf(elements)) {
-    const QORIZEQFeatureDimensioning_var generator =
-        Ask(Ask(rge, &QORIRGE::GetGeometricElement), &QORIBRepAccess::GetFeature);
+  for (QORBaseUnknown* element : ItemsOf(elements)) {
+    const QORIZEQFeatureDimensioning_var generator = Ask(element, &QORIBRepAccess::GetFeature);
     if (!generator) return QORList<QORIZEQFeatureDimensioning_var>();
     if (!generators.Locate(generator)) generators.Append(generator);
   }
@@ -105,11 +108,8 @@ bool QORZEQDimensionUIServices::Drives(QORIZEQFeatureDimensioning& generator, QO
   const int count = static_cast<int>(ItemsOf(elements).size());
   QORSO paths;
   if (FAILED(generator.GetDrivenGeometry(parameter, paths, count)) || paths.GetSize() != count) return false;
-  return std::ranges::any_of(paths.Paths(), [&](const QORPathElement_var& path) {
-    QORBaseUnknown* const above = (*path)[path->GetSize() - 2];
-    return ContainSameElements(ElementsOf(above), elements) ||
-           ContainSameElements(ElementsAfterResolving(above), elements);
-  });
+  const QORPathElement* const path = paths.PathAt(0);
+  return path && ContainSameElements(ElementsOf((*path)[path->GetSize() - 2]), elements);
 }
 
 HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension, QORITTRS* ttrs) {
@@ -118,6 +118,7 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
   if (!support) GetTTRS(dimension, support.Out());
   const QORIUnknownList_var elements = ElementsOf(support);
   for (const QORIZEQFeatureDimensioning_var& generator : GeneratorsOf(elements)) {
+    if (FAILED(generator->Prepare())) continue;
     const QORListValQORISpecObject_var parameters = generator->GetParameters();
     const auto driving =
         std::ranges::find_if(parameters, [&](QORISpecObject* each) { return Drives(*generator, each, elements); });
@@ -132,7 +133,7 @@ HRESULT QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ* source, QORI
   if (!from || !to ||
       FAILED(CopyDraftingDimensionProperties(from, Is<QORIZEQAdvDim>(source), to, Is<QORIZEQAdvDim>(target), false)))
     return E_FAIL;
-  if (const QORIZEQGenerativeParameters_var driven = target) driven->Synchronize();
+  if (const QORIZEQGenerativeParameters_var driven = target) driven->Synchronize(source);
   return S_OK;
 }
 

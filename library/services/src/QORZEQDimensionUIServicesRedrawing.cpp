@@ -7,6 +7,7 @@
 #include "annotation/Dimensions.h"
 #include "drafting/Dimension.h"
 #include "model/Attempt.h"
+#include "model/Document.h"
 #include "services/TTRSServices.h"
 
 namespace {
@@ -84,6 +85,7 @@ HRESULT QORZEQDimensionUIServices::CreateDraftingDimensionWithNewTTRSAndView(QOR
   const QORIView_var view = ViewOrWorkingView(givenView, plane);
   QORITTRS_var ttrs;
   if (!present || !view || FAILED(GetTTRS(dimension, ttrs.Out())) || !HasProduct(ttrs)) return E_FAIL;
+  if (QORDocument::Of(view) != QORDocument::Of(dimension)) return E_FAIL;
 
   QORAttempt attempt;
   const QORListPtrQORAnnSelection records = RecordsLikeThoseOf(dimension, ttrs, type, subtype, view, plane);

@@ -1,0 +1,113 @@
+#include "annotation/Constraints.h"
+
+#include "annotation/FeatureDimensioning.h"
+#include "command/Selection.h"
+#include "component/Registration.h"
+#include "component/Session.h"
+#include "drafting/DimensionFigure.h"
+#include "geometry/SketchConstraints.h"
+#include "geometry/SolidStore.h"
+#include "parameters/ParameterStore.h"
+#include "visual/GraphicProperties.h"
+
+namespace host {
+namespace {
+
+constexpr double DistanceFromGeometry = 10;
+constexpr int Green = 0x00FF00;
+
+struct ShownConstraint {
+  QORHandle<Feature> constraint;
+  QORVisPropertiesValues look{.color = Green, .pickable = 1};
+};
+using Shown = std::unordered_map<const Feature*, ShownConstraint>;
+
+MeasuredElements ElementsMeasuredBy(QORIZEQFeatureDimensioning& owner, QORISpecObject* parameter) {
+  QORSO paths;
+  owner.GetDrivenGeometry(parameter, paths);
+  MeasuredElements elements;
+  for (const QORPathElement_var& path : paths.Paths())
+    if (const std::optional<Shape> shape = ShapeOf(Feature::Of(path->GetLeaf()))) elements.push_back({*shape});
+  return elements;
+}
+
+// A distance stands clear of a corner of its smaller face; any other size stands in the middle of what it measures.
+QORMathPoint PlaceOfValue(const MeasuredElements& elements) {
+  const Shape& last = elements.back().shape;
+  const std::optional<DimensionFigure> distance = FigureOf(Measure::Distance, elements);
+  if (!distance || !last.Is(Shape::Kind::Plane)) return distance ? distance->middle : elements.front().shape.Centre();
+  const QORMathVector outward = last.Boundary().front() - last.Centre();
+  return last.Centre() + (distance->from - distance->to) * 0.5 + outward + outward.Normalized() * DistanceFromGeometry;
+}
+
+}  // namespace
+
+Feature* ConstraintOf(Feature& parameter) {
+  Feature* const owner = parameter.Is(ParameterType) ? parameter.Father() : nullptr;
+  if (!owner || owner->Is(SketchConstraintType)) return owner;
+  const bool isSize = QuantityOf(parameter) == Quantity::Length || QuantityOf(parameter) == Quantity::Angle;
+  return isSize && owner->Is(SolidType) ? &parameter : nullptr;
+}
+
+Features ShownConstraints() {
+  Features constraints;
+  for (const auto& [key, shown] : InSession<Shown>())
+    if (!shown.constraint->IsNull()) constraints.push_back(shown.constraint);
+  std::ranges::sort(constraints, {}, &Feature::Number);
+  return constraints;
+}
+
+class ConstraintView : public FeatureView, public QORIDimCst, public QORIVisProperties {
+public:
+  static bool Answers(QORBaseUnknown* object) {
+    Feature* const feature = Feature::Of(object);
+    return feature && (feature->Is(SketchConstraintType) || ConstraintOf(*feature) == feature);
+  }
+
+  HRESULT GetParameter(QORIVbeParm** parameter) override { return Give(parameter, Parameter()); }
+
+  HRESULT GetPosition(QORMathPoint* position) override {
+    Feature* const owner = Self().Father();
+    if (const auto thread = owner && owner->Is(ThreadType) ? ThreadOf(owner) : std::nullopt)
+      return GiveValue(position, thread->cylinder.Centre());
+    const QORIZEQFeatureDimensioning_var sizes = owner;
+    const MeasuredElements elements =
+        sizes ? ElementsMeasuredBy(*sizes, QORISpecObject_var(Parameter())) : MeasuredElements();
+    return elements.empty() ? E_FAIL : GiveValue(position, PlaceOfValue(elements));
+  }
+
+  // One that is hidden forgets its look.
+  void SetShown(bool shown) override {
+    if (shown)
+      InSession<Shown>().try_emplace(&Self(), ShownConstraint{&Self()});
+    else
+      InSession<Shown>().erase(&Self());
+  }
+
+  HRESULT GetProperties(QORVisPropertiesValues& values, Property) override {
+    return Look() ? GiveValue(&values, *Look()) : E_FAIL;
+  }
+  HRESULT SetProperties(const QORVisPropertiesValues& values, Property) override {
+    if (Look() && values.color) Look()->color = values.color;
+    if (Look() && values.pickable) Look()->pickable = values.pickable;
+    return OkIf(Look());
+  }
+
+private:
+  Feature* Parameter() const { return Self().Is(SketchConstraintType) ? Self().Get(constraint::Value) : &Self(); }
+  QORVisPropertiesValues* Look() const {
+    Shown& shown = InSession<Shown>();
+    return shown.contains(&Self()) ? &shown.at(&Self()).look : nullptr;
+  }
+};
+QOR_EXTENSION(ConstraintView, "QORVbeParm QORSketchConstraint", QORIDimCst, QORIVisProperties)
+
+class ConstraintProviderView : public QORIDimProvider {
+public:
+  HRESULT GetConstraint(QORIVbeParm* parameter, QORIDimCst** constraint) override {
+    return Give(constraint, Feature::Of(parameter) ? ConstraintOf(*Feature::Of(parameter)) : nullptr);
+  }
+};
+QOR_EXTENSION(ConstraintProviderView, "QORPartContainer", QORIDimProvider)
+
+}  // namespace host
