@@ -10,9 +10,15 @@ public:
   HRESULT TakeOverFrom(QORIDrwDimDimension* object) override {
     const Feature* former = DimensionDrawingBehind(object);
     if (!former || Self().IsNull()) return E_FAIL;
-    for (const PartKey& key : dim::Ends)
-      if (Self().Get(key) && former->Get(key))
-        Self().Get(key)->Set(dimend::Place, former->Get(key)->Get(dimend::Place));
+    const Features ends = EndsOf(Self()), formerEnds = EndsOf(*former);
+    const auto elementOf = [](const Feature* end) { return end->Get(dimend::Element); };
+    const bool isOnSameGeometry = std::ranges::equal(ends, formerEnds, {}, elementOf, elementOf);
+    for (std::size_t each = 0; each < std::min(ends.size(), formerEnds.size()); ++each) {
+      ends[each]->Set(dimend::Place, formerEnds[each]->Get(dimend::Place));
+      if (isOnSameGeometry)
+        for (const auto* key : {&dimend::Code, &dimend::Kind, &dimend::Classification})
+          ends[each]->Set(*key, formerEnds[each]->Get(*key));
+    }
     Self().Set(dim::Designation, former->Get(dim::Designation));
     Self().Set(dim::Requirement, former->Get(dim::Requirement));
     Self().Set(dim::OriginEnd, former->Get(dim::OriginEnd));

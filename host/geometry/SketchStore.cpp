@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "component/Text.h"
+#include "geometry/SketchConstraints.h"
 
 namespace host {
 namespace {
@@ -55,8 +56,10 @@ Feature* Draw(Feature& sketch, const char* kind, const Shape& flat) {
 
 }  // namespace
 
-const LateType SketchType{
-    {.name = "Sketch", .base = &MakerType, .keys = {&element::Geometry, &Support}, .update = FollowSupport}};
+const LateType SketchType{{.name = "Sketch",
+                           .base = &MakerType,
+                           .keys = {&element::Geometry, &Support, &constraint::OfSketch},
+                           .update = FollowSupport}};
 const LateType SketchElementType{{.name = "QORSketchElement",
                                   .base = &ElementType,
                                   .keys = {&Flat, &Ends[0], &Ends[1], &RightAngles},

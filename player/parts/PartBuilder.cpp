@@ -247,12 +247,13 @@ void ReadUserFeature(PartBuilder& part, PartLine& line) {
 }
 
 const std::map<std::string, void (*)(PartBuilder&, PartLine&)> Readers{
-    {"pad", ReadPad},         {"pocket", ReadPocket}, {"shaft", ReadShaft},     {"hole", ReadHole},
-    {"slot", ReadSlot},       {"thread", ReadThread}, {"pattern", ReadPattern}, {"fillet", ReadFillet},
-    {"chamfer", ReadChamfer}, {"face", ReadFace},     {"plane", ReadPlane},     {"line", ReadLine},
-    {"point", ReadPoint},     {"axes", ReadAxes},     {"folder", ReadFolder},   {"sketch", ReadSketch},
-    {"draw", ReadDrawing},    {"weld", ReadWeld},     {"detail", ReadDetail},   {"user", ReadUserFeature},
-    {"constraint", ReadConstraint},
+    {"pad", ReadPad},         {"pocket", ReadPocket},    {"shaft", ReadShaft},
+    {"hole", ReadHole},       {"slot", ReadSlot},        {"thread", ReadThread},
+    {"pattern", ReadPattern}, {"fillet", ReadFillet},    {"chamfer", ReadChamfer},
+    {"face", ReadFace},       {"plane", ReadPlane},      {"line", ReadLine},
+    {"point", ReadPoint},     {"axes", ReadAxes},        {"folder", ReadFolder},
+    {"sketch", ReadSketch},   {"draw", ReadDrawing},     {"weld", ReadWeld},
+    {"detail", ReadDetail},   {"user", ReadUserFeature}, {"constraint", ReadConstraint},
 };
 
 }  // namespace

@@ -11,22 +11,24 @@ namespace {
 
 using namespace host;
 
+// Nothing while it is hidden.
+std::optional<QORVisPropertiesValues> LookOf(const QORIVisProperties_var& constraint) {
+  QORVisPropertiesValues look;
+  return constraint && SUCCEEDED(constraint->GetProperties(look, QORIVisProperties::All)) ? std::optional(look)
+                                                                                          : std::nullopt;
+}
+
 std::string NameOfSize(const QORPathElement& path) {
   Feature* size = Feature::Of(path.GetLeaf(), ParameterType);
-  if (!size || ConstraintOf(*size) != size) return "";
+  if (!size || !LookOf(size)) return "";
   QORPathElement owner = path;
   owner.RemoveLeaf();
   return Concat(NameOf(&owner), "/", Join(Split(SpokenName(*size), " "), "-"));
 }
 
-bool IsPickable(const QORIVisProperties_var& constraint) {
-  QORVisPropertiesValues look;
-  return constraint && SUCCEEDED(constraint->GetProperties(look, QORIVisProperties::All)) && look.pickable != 0;
-}
-
 QORPathElement_var FindShownSize(const std::string& name, std::vector<std::string>& known) {
   for (Feature* constraint : ShownConstraints())
-    if (const QORPathElement_var path = PathInWork(*constraint); path && IsPickable(constraint))
+    if (const QORPathElement_var path = PathInWork(*constraint); path && LookOf(constraint)->pickable != 0)
       if (known.emplace_back(NameOf(path)) == name) return path;
   return nullptr;
 }

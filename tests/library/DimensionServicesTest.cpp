@@ -179,13 +179,18 @@ TEST_F(Dimensions, MeasureGeometryInInstances) {
   MeasureAll("Rig", sizes);
 }
 
-TEST_F(Dimensions, OnlyTheSemanticLengthOfASlotIsRedrawnOverItsEnds) {
+TEST_F(Dimensions, OnlyASemanticLengthThatIsMovedToASlotIsRedrawnOverItsEnds) {
   Play("open Plate");
   for (const bool semantic : {false, true}) {
     const QORIZEQ_var dimension = DimensionOn("Key/side2 Key/side4", Distance.With(&Wish::semantic, semantic));
     EXPECT_EQ(TextOf(dimension), "20");
     Services().ReplaceDraftingDimensionWithNewTTRS(dimension, true);
-    EXPECT_EQ(TextOf(dimension), semantic ? "28" : "20");
+    EXPECT_EQ(TextOf(dimension), "20");
+
+    const QORIZEQ_var moved = DimensionOn("Bore/wall Drill/wall", Distance.With(&Wish::semantic, semantic));
+    moved->SetTTRSList(QORCreateQORITTRSList({SupportOn("Key/side2 Key/side4")}));
+    Services().ReplaceDraftingDimensionWithNewTTRS(moved, true);
+    EXPECT_EQ(TextOf(moved), semantic ? "28" : "20");
   }
 }
 

@@ -6,6 +6,7 @@
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
 #include "model/Attempt.h"
+#include "model/FeatureInterfaces.h"
 #include "services/Options.h"
 
 namespace {
@@ -72,7 +73,7 @@ bool IsValid(const QORIZEQDescriptor_var& dimension) {
   return dimension && SUCCEEDED(dimension->GetValidity(nullptr, &code)) && code == QORZEQValid;
 }
 
-// It takes the place of the given dimension. Empty, and nothing has changed, when it would not be valid.
+// It takes the place and the name of the given dimension. Empty, and nothing has changed, when it would not be valid.
 QORIZEQ_var MakeSemantic(QORIZEQ* dimension, QORBaseUnknown* feature, const QORListPtrQORBaseUnknown* parameters) {
   QORAttempt attempt;
   QORIZEQ_var semantic;
@@ -80,7 +81,10 @@ QORIZEQ_var MakeSemantic(QORIZEQ* dimension, QORBaseUnknown* feature, const QORL
       FAILED(Base::SetGenerativeParameters(semantic, feature, parameters)) || !IsValid(semantic))
     return nullptr;
   if (const QORIZEQRegenerate_var drawing = semantic) drawing->Regenerate();
-  return SUCCEEDED(attempt.KeepIf(QORZEQDimensionUIServices::DeleteDimension(dimension))) ? semantic : nullptr;
+  const QORUnicodeString name = QORIAlias_var(dimension)->GetAlias();
+  if (FAILED(attempt.KeepIf(QORZEQDimensionUIServices::DeleteDimension(dimension)))) return nullptr;
+  QORIAlias_var(semantic)->SetAlias(name);
+  return semantic;
 }
 
 // Empty when the user's options let it stay in neither form.
