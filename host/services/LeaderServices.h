@@ -43,7 +43,6 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   virtual HRESULT UpdateDimensionDisplays(QORIZEQ* owner) = 0;
   // Spreads displays that lie on each other.
   virtual HRESULT ArrangeDisplays(QORIZEQ* owner) = 0;
-  // Makes the target an instance of the source: type, text or ditto, comments, and whether those may be changed.
   // Makes the target an instance of the source: type, text or ditto, comments, hyperlinks, and whether those may be
   // changed.
   virtual HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) = 0;

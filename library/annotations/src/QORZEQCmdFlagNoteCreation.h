@@ -12,7 +12,7 @@ public:
   // From the advisor: on a TTRS, or beside the annotation when there is one.
   QORZEQCmdFlagNoteCreation(QORITTRS* support, QORBaseUnknown* attachment, unsigned char onPattern,
                             QORCommandMode commandMode);
-  // The edition; the dialog opens at once.
+  // The edition.
   explicit QORZEQCmdFlagNoteCreation(QORIZEQFlagNote* note);
 
   int Cancel(QORCommand* from, QORNotification* notification) override;

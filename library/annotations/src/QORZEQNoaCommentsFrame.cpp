@@ -6,8 +6,8 @@
 QORZEQNoaCommentsFrame::QORZEQNoaCommentsFrame(QORIZEQNoa* note, QORDialog* parent, const char* name,
                                                QORZEQNoaForm form)
     : QORZEQNoaFrame(note, parent, name, form) {
-  auto* comments =
-      Add<QORDlgEditor>("ComFrameEdt", 0, 0, 1, QORDlgEdtMultiline | (IsReadOnly() ? QORDlgEdtReadOnly : 0));
+  auto* comments = Add<QORDlgEditor>("ComFrameEdt", 0, 0, 1, QORDlgEdtMultiline);
+  comments->SetReadOnly(IsReadOnly());
   comments->SetVisibleTextWidth(36);
   comments->SetVisibleTextHeight(5);
   comments->SetText(Read(&QORIZEQNoa::GetComments));

@@ -13,9 +13,12 @@ class QORZEQPanelCmd : public Base {
 public:
   ~QORZEQPanelCmd() override { QORZEQPanelCmd::DeletePanel(); }
 
+  // An edition opens its dialog only here: the command before has ended, and what that took back is not shown.
   HRESULT BuildGraph() override {
     const HRESULT result = Base::BuildGraph();
     this->AddPanelAgent();
+    // Without its dialog nothing but Escape would end it.
+    if (IsEdition() && FAILED(this->CreatePanel())) this->Abort();
     return result;
   }
 
@@ -38,11 +41,10 @@ protected:
     return S_OK;
   }
 
-  // For the edit constructors. Without its dialog nothing but Escape would end the command, so it doesn't start.
+  // For the edit constructors.
   void Edit(QORBaseUnknown* annotation) {
     this->Annotation = annotation;
     this->InsertTTRSInHSOForEditContext();
-    if (FAILED(this->CreatePanel())) this->RequestDelayedDestruction();
   }
 
   // Takes the dialog over.
