@@ -91,6 +91,13 @@ public:
     return GiveValue(parameters, QORListValQORISpecObject_var(driving.begin(), driving.end()));
   }
 
+  HRESULT Forget() override {
+    return Modify([&] {
+      Self().Set(DrivingParameters, {});
+      Self().Set(DrivingFeature, nullptr);
+    });
+  }
+
   // The value needs nothing: it is measured on what the parameters drive.
   HRESULT Apply() override {
     const Feature* drawing = DimensionDrawingBehind(&Self());

@@ -75,6 +75,8 @@ class QORIZEQGenerativeParameters : public virtual QORBaseUnknown {
   virtual HRESULT Record(const QORListValQORISpecObject_var& parameters, QORISpecObject* feature) = 0;
   // Fails on a dimension that nothing drives.
   virtual HRESULT GetParameters(QORListValQORISpecObject_var* parameters, QORISpecObject** feature) = 0;
+  // Nothing drives it any more; its limits stay.
+  virtual HRESULT Forget() = 0;
   // Takes the tolerance of the parameters into the dimension, unless that has limits of another kind than numbers.
   virtual HRESULT Apply() = 0;
   // After properties were copied onto its drawing: the dimension takes the limits that are drawn there, or those of

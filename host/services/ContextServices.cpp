@@ -4,6 +4,7 @@
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
 #include "geometry/Sketch.h"
+#include "ttrs/Builders.h"
 #include "ttrs/ChamferSupport.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -29,7 +30,8 @@ QORPathElement_var PathIn(const QORFrmEditor& editor, QORBaseUnknown* object) {
 // A TTRS is seen as its geometry.
 std::vector<QORPathElement_var> PathsShowing(const QORFrmEditor& editor, QORBaseUnknown* object) {
   const QORPathElement context = editor.GetUIActiveObject();
-  if (Feature* ttrs = Feature::Of(object, TTRSType)) return PathsOf(*ttrs, &context);
+  if (Feature* support = Feature::Of(object); support && (support->Is(TTRSType) || support->Is(RGEType)))
+    return PathsOf(*support, &context);
   if (QORPathElement_var path = PathIn(editor, object)) return {path};
   return {};
 }
@@ -65,6 +67,13 @@ public:
     QORITTRSFactory_var container;
     GetTTRSFactory(nullptr, nullptr, container.Out(), nullptr, nullptr, nullptr);
     return Give(factory, container);
+  }
+
+  HRESULT GetReconnectionContext(QORFrmEditor* editor, QORITTRSBuilder** ttrsBuilder,
+                                 QORIElementBuilder** elementBuilder) override {
+    QORITTRSFactory_var container;
+    GetTTRSFactory(editor, nullptr, container.Out(), nullptr, nullptr, nullptr);
+    return SUCCEEDED(Give(ttrsBuilder, container)) ? Give(elementBuilder, container) : E_FAIL;
   }
 
   HRESULT BuildTTRSGroup(QORITTRSList* list, QORSO** group) override {

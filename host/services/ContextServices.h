@@ -6,7 +6,9 @@
 #include "ttrs/TTRS.h"
 
 class QORFrmEditor;
+class QORIElementBuilder;
 class QORISketchFactory;
+class QORITTRSBuilder;
 class QORPathElement;
 
 // The editor's side: context, highlights, TTRS of objects. A null editor is the current one.
@@ -23,6 +25,9 @@ class QORIZEQContextServices : public virtual QORBaseUnknown {
                                  IUnknown** container = nullptr, IUnknown** owner = nullptr, int* flag = nullptr) = 0;
   // Of the part or product in work.
   virtual HRESULT GetSketchFactory(QORISketchFactory** factory) = 0;
+  // What a repair of geometry links builds with, in the product in work.
+  virtual HRESULT GetReconnectionContext(QORFrmEditor* editor, QORITTRSBuilder** ttrsBuilder,
+                                         QORIElementBuilder** elementBuilder) = 0;
   // A selection of these TTRS.
   virtual HRESULT BuildTTRSGroup(QORITTRSList* list, QORSO** group) = 0;
   // The chamfer that a face belongs to: that face and its two neighbours. Fails for any other support.
@@ -36,7 +41,7 @@ class QORIZEQContextServices : public virtual QORBaseUnknown {
   // Succeeds when 3D handles may be shown on the object.
   virtual HRESULT CheckActivation(QORBaseUnknown* object) = 0;
 
-  // Other highlights stay.
+  // Other highlights stay. A TTRS or an RGE is seen as its geometry.
   virtual HRESULT HighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) = 0;
   virtual HRESULT UnhighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) = 0;
   virtual HRESULT HighlightTTRS(QORITTRS* ttrs, QORFrmEditor* editor) = 0;

@@ -3,6 +3,7 @@
 #include "annotation/AnnotationStore.h"
 #include "annotation/DimensionDisplays.h"
 #include "annotation/Note.h"
+#include "annotation/Relinking.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
@@ -193,6 +194,11 @@ public:
     TurnDrawingTo(*drawing, master->Get(DrawingAngle));
     MoveDrawing(*drawing, BoxOfDrawing(*master)[1] + DirectionOfDrawing(*master) * Gap - drawing->Get(DrawingPosition));
     return Changed(*drawing, true);
+  }
+
+  HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former) override {
+    Feature* annotation = Feature::Of(object);
+    return OkIf(annotation && zeq::RelinkToSupport(*annotation, Feature::Of(former)));
   }
 
   HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) override {

@@ -72,6 +72,9 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   virtual HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) = 0;
   // The text goes to stand behind the value, at the depth and angle of the dimension, and follows it from there.
   virtual HRESULT LinkDimensionText(QORIZEQ* dimension, QORIZEQ* text) = 0;
+  // After its supports were changed. Links on `former` go onto the first support, and the annotation to a depth where
+  // they reach it. Without `former`, all links do that hold on geometry outside the supports. Fails without a support.
+  virtual HRESULT ReevaluateLinks(QORIZEQ* annotation, QORITTRS* former = nullptr) = 0;
   // A copy, which stays valid while leaders are removed.
   virtual HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) = 0;
 };

@@ -58,6 +58,11 @@ public:
     Give(path, isInWork ? nullptr : shared);
     return Give(product, ProductAt(isInWork ? inWork : *shared, *editor));
   }
+
+  bool AcceptsAnnotation(QORBaseUnknown* candidate) override {
+    const Feature* annotation = Feature::Of(candidate, zeq::AnnotationType);
+    return annotation && zeq::MainSupportOf(*annotation);
+  }
 };
 QOR_SERVICE(SetAccess, QORIXOVSetAccess)
 

@@ -24,6 +24,8 @@ class QORIXOVSetAccess : public virtual QORBaseUnknown {
   // The product that is to hold the annotations of a picked element: the one in work when the element lies below it,
   // else the nearest one above both. Its path is empty when it is the one in work.
   virtual HRESULT GetElementContext(const QORPathElement& element, QORIProduct** product, QORPathElement** path) = 0;
+  // Whether it rests on geometry, found or lost, and so can be reconnected.
+  virtual bool AcceptsAnnotation(QORBaseUnknown* candidate) = 0;
 };
 
 // The set of the product in work; empty when that has none.

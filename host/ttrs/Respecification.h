@@ -14,11 +14,13 @@ class QORITTRSCanonicityRespec : public virtual QORBaseUnknown {
   // Origin and direction have three numbers each; the size is a diameter.
   enum Index { Origin = 1, Direction = 4, Size = 7 };
 
-  // In all modes but the first, an update takes class, reference geometry and size from what is set here.
+  // By mathematics and when locked, an update takes class, reference geometry and size from what is set here.
   virtual HRESULT GetMode(int* mode) = 0;
   virtual HRESULT SetMode(int mode) = 0;
   virtual HRESULT GetClass(int* code) = 0;
   virtual HRESULT SetClass(int code) = 0;
+  // Counts for a sphere or cylinder by mathematics. While it is undecided, one with a size is a feature of size.
+  virtual HRESULT SetFeatureOfSizeStatus(int status) = 0;
   // Live, in metres; the same as a number, in millimetres.
   virtual HRESULT GetParameter(int index, QORIVbeParm** parameter) = 0;
   virtual HRESULT GetValue(int index, double* value) = 0;

@@ -16,12 +16,13 @@ constexpr double Extent = 2;
 
 constexpr Attribute<int> ChosenMode{"RespecifiedMode"};
 constexpr Attribute<int> ChosenClass{"RespecifiedClass", QORClassUnknown};
+constexpr Attribute<int> ChosenStatus{"RespecifiedFeatureOfSize"};
 constexpr PartKey Parameters[] = {PartKey("OriginX"),    PartKey("OriginY"),    PartKey("OriginZ"),
                                   PartKey("DirectionX"), PartKey("DirectionY"), PartKey("DirectionZ"),
                                   PartKey("Size")};
 const Block RespecificationBlock{"Respecification",
-                                 {&ChosenMode, &ChosenClass, &Parameters[0], &Parameters[1], &Parameters[2],
-                                  &Parameters[3], &Parameters[4], &Parameters[5], &Parameters[6]}};
+                                 {&ChosenMode, &ChosenClass, &ChosenStatus, &Parameters[0], &Parameters[1],
+                                  &Parameters[2], &Parameters[3], &Parameters[4], &Parameters[5], &Parameters[6]}};
 
 bool IsIndex(int index) { return index >= Respec::Origin && index <= Respec::Size; }
 
@@ -37,6 +38,17 @@ QORMathVector VectorOf(const Feature& ttrs, int first) {
 
 QORMathPlane FrameOf(const Feature& ttrs) {
   return {QORMathO + VectorOf(ttrs, Respec::Origin), QORMathDirection(VectorOf(ttrs, Respec::Direction))};
+}
+
+// A plane has no size, whatever was chosen.
+Nature WithChosenStatus(const Feature& ttrs, Nature nature) {
+  const int status = ttrs.Get(ChosenStatus), chosenClass = ttrs.Get(ChosenClass);
+  if (status == QORSizeUndecided || chosenClass == QORClassPlanar) return nature;
+  nature.featureOfSize = static_cast<QORFeatureOfSizeStatus>(status);
+  nature.canonicity = chosenClass == QORClassSpherical ? QORCanonicitySphere
+                      : status == QORFeatureOfSize     ? QORCanonicityCylindricalPinHole
+                                                       : QORCanonicityOther;
+  return nature;
 }
 
 }  // namespace
@@ -60,17 +72,22 @@ void PrepareRespecification(Feature& ttrs, const Nature& geometry, bool anew) {
   ttrs.Set(ChosenClass, is.kind);
 }
 
+void FollowWithParameters(Feature& ttrs, const Nature& geometry) {
+  if (ttrs.Get(ChosenMode) == Respec::OtherGeometry) PrepareRespecification(ttrs, geometry, true);
+}
+
 void ResetRespecification(Feature& ttrs) { ttrs.Set(ChosenMode, Respec::FromGeometry); }
 
 Nature Respecified(const Feature& ttrs, Nature nature) {
-  if (ttrs.Get(ChosenMode) == Respec::FromGeometry) return nature;
+  const int mode = ttrs.Get(ChosenMode);
+  if (mode == Respec::FromGeometry || mode == Respec::OtherGeometry) return nature;
   const QORMathPlane frame = FrameOf(ttrs);
   nature.reference = {static_cast<QORRGEObject::Class>(ttrs.Get(ChosenClass)), frame.GetOrigin(),
                       QORMathLine(frame.GetOrigin(), frame.GetNormal()), frame};
   const std::optional<Shape> shape = RespecifiedShapeOf(ttrs);
   if (!shape) return nature;
-  const Nature declared = NatureOfSurface({*shape}, Origin::Wireframe);
-  if (ttrs.Get(ChosenMode) != Respec::Locked) nature.canonicity = declared.canonicity;
+  const Nature declared = WithChosenStatus(ttrs, NatureOfSurface({*shape}, Origin::Wireframe));
+  if (mode != Respec::Locked) nature.canonicity = declared.canonicity;
   nature.featureOfSize = declared.featureOfSize;
   nature.shape = declared.shape;
   nature.size = declared.size;
@@ -103,6 +120,7 @@ public:
   HRESULT SetMode(int mode) override { return Choose(ChosenMode, mode, Locked); }
   HRESULT GetClass(int* code) override { return GiveValue(code, Self().Get(ChosenClass)); }
   HRESULT SetClass(int code) override { return Choose(ChosenClass, code, QORClassUnknown); }
+  HRESULT SetFeatureOfSizeStatus(int status) override { return Choose(ChosenStatus, status, QORNoFeatureOfSize); }
   HRESULT GetParameter(int index, QORIVbeParm** parameter) override {
     return Give(parameter, IsIndex(index) ? Self().Get(Parameters[index - 1]) : nullptr);
   }

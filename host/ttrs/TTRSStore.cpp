@@ -58,6 +58,7 @@ void Recompute(Feature& ttrs) {
   ttrs.Set(Leaves, RGEsOf(ttrs));
   if (HasLostGeometry(ttrs)) return;
   const Nature nature = NatureOf(ttrs);
+  FollowWithParameters(ttrs, nature);
   const QORRGEObject& reference = nature.reference;
   ttrs.Set(ttrs::Class, static_cast<QORMmrTTRSClass>(reference.kind));
   ttrs.Set(ttrs::Canonicity, nature.canonicity);
@@ -83,7 +84,7 @@ Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
   return nullptr;
 }
 
-// The components are all TTRS or all RGE, and have their geometry.
+// The components are all TTRS or all RGE.
 Feature& Make(const Features& components, QORTTRSKind kind) {
   Feature& ttrs = Feature::Create(*components.front()->Document(), TTRSType);
   ttrs.NameAfter(kind == QORKindUserSurface ? "UserSurface" : "Support");
@@ -94,6 +95,7 @@ Feature& Make(const Features& components, QORTTRSKind kind) {
   return ttrs;
 }
 
+// They all have their geometry.
 Feature& FindOrMake(const Features& components, QORTTRSKind kind, Order order) {
   Feature* existing = FindTTRS(components, kind, order);
   return existing ? *existing : Make(components, kind);
@@ -209,6 +211,28 @@ Feature* MakeDirectedTTRS(Feature& surface, Feature& direction) {
   directed.Set(LinkedTTRS, &surface);
   directed.Set(ttrs::LinkState, 0);
   return &directed;
+}
+
+Feature* RebuildTTRS(QORDocument& document, const Features& components, const Feature* former) {
+  const auto isForeign = [&](const Feature* each) { return !each || each->Document() != &document; };
+  if (std::ranges::any_of(components, isForeign)) return nullptr;
+  const QORTTRSKind kind = former && former->Get(ttrs::Kind) == QORKindDerived ? QORKindDerived : QORKindUserSurface;
+  const bool isLost = std::ranges::any_of(components, [](Feature* each) { return HasLostGeometry(*each); });
+  // A support with a direction belongs to its datum alone.
+  const bool isDirected = kind == QORKindDerived && former->Get(ttrs::Composite) && former->Get(ttrs::LinkState) == 0;
+  if (!former || components.empty() || !(isLost || isDirected)) return FindOrMakeTTRS(document, components, kind);
+  Feature& ttrs = Make(components, kind);
+  if (!isLost) return &ttrs;
+  for (const Key* key :
+       std::initializer_list<const Key*>{&ttrs::Class, &ttrs::Canonicity, &ttrs::Role, &ttrs::FeatureOfSize,
+                                         &ReferencePoint, &ReferenceLine, &ReferencePlane})
+    if (const Value* value = former->Find(*key)) ttrs.Write(*key, *value);
+  return &ttrs;
+}
+
+Feature* FindOrMakeRGE(const QORDocument& document, Feature* geometry) {
+  const Features components = AsComponents(document, {geometry});
+  return components.empty() || IsTTRS(components.front()) ? nullptr : components.front();
 }
 
 bool PrepareRespecification(Feature& ttrs, bool anew) {

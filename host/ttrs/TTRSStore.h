@@ -57,6 +57,10 @@ Feature* FindOrMakeSupportOf(Feature& ttrs);
 // Always a new composite of the two, which stands in for the surface. Null when they share an element, when one has
 // lost its geometry, and for a direction of another document.
 Feature* MakeDirectedTTRS(Feature& surface, Feature& direction);
+// Of the same kind as `former`, which may be null. While components are lost it is a new one that counts as that did.
+Feature* RebuildTTRS(QORDocument& document, const Features& components, const Feature* former);
+// Null for what is no geometry of that document.
+Feature* FindOrMakeRGE(const QORDocument& document, Feature* geometry);
 // False when its geometry is lost.
 bool PrepareRespecification(Feature& ttrs, bool anew);
 // Deletes the TTRS unless something points at it or it is tied to constructed geometry, and then the components that

@@ -1,5 +1,6 @@
 #include <map>
 
+#include "annotation/AnnotationStore.h"
 #include "player/core/Facts.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -72,6 +73,11 @@ const Describer ttrsFacts{10, [](Feature& ttrs, Facts& facts) {
                             facts.Add("role", roleNames.at(ttrs.Get(ttrs::Role)));
                             facts.Add("feature of size", IsFeatureOfSize(&ttrs));
                           }};
+
+const Describer supportFacts{11, [](Feature& annotation, Facts& facts) {
+                               if (const Feature* support = zeq::MainSupportOf(annotation))
+                                 facts.AddDetail("counts as", canonicityNames.at(support->Get(ttrs::Canonicity)));
+                             }};
 
 }  // namespace
 }  // namespace player

@@ -1,0 +1,46 @@
+#include "annotation/Rebinding.h"
+
+#include <algorithm>
+
+#include "annotation/DimensionKinds.h"
+#include "annotation/DimensionStore.h"
+#include "annotation/MemberView.h"
+#include "component/Registration.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host::zeq {
+namespace {
+
+// An end and an RGE whose elements were both deleted fit each other.
+bool StandsOn(const Feature& end, const Feature& rge) {
+  Feature* element = end.Get(dimend::Element);
+  return element == rge.Get(RGEElement) || std::ranges::count(Referent::Of(rge).elements, element) > 0;
+}
+
+}  // namespace
+
+class RebindingView : public MemberView, public QORIZEQEndRebinding, public QORIZEQFirstComponent {
+public:
+  HRESULT RebindEnd(QORIRGE* oldElement, QORBaseUnknown* newGeometry) override {
+    const Feature* drawing = DimensionDrawingBehind(&Self());
+    const Feature* rge = Feature::Of(oldElement, RGEType);
+    Feature* geometry = Feature::Of(newGeometry);
+    if (!drawing || !rge || !MeasuredShapeOf(geometry)) return E_FAIL;
+    for (Feature* end : EndsOf(*drawing))
+      if (StandsOn(*end, *rge) && !end->Get(dimend::Drawn)) return Modify([&] { end->Set(dimend::Element, geometry); });
+    return E_FAIL;
+  }
+
+  HRESULT SetFirstComponent(QORITTRS* ttrs) override {
+    Feature* first = Feature::Of(ttrs, TTRSType);
+    if (!first) return E_FAIL;
+    const int type = Self().Get(DimensionCode);
+    const bool isOriented = type == QORZEQOrientedLinearDimension || type == QORZEQOrientedAngularDimension;
+    return isOriented ? Store(BasedTTRS, first) : S_OK;
+  }
+};
+QOR_EXTENSION(RebindingView, "QORZEQAnyDimension", QORIZEQEndRebinding, QORIZEQFirstComponent)
+
+}  // namespace host::zeq

@@ -1,0 +1,71 @@
+#include "annotation/Relinking.h"
+
+#include <algorithm>
+
+#include "annotation/Annotation.h"
+#include "annotation/AnnotationStore.h"
+#include "drafting/LeaderStore.h"
+#include "geometry/Shape.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host::zeq {
+namespace {
+
+bool LiesWithin(Feature& ttrs, Feature& whole) {
+  const Features own = RGEsOf(ttrs), all = RGEsOf(whole);
+  return &ttrs == &whole ||
+         (!own.empty() && std::ranges::all_of(own, [&](Feature* rge) { return std::ranges::count(all, rge) > 0; }));
+}
+
+Features LinksLeftBehind(const Feature& annotation, Feature* former) {
+  Features links = AllLinksOf(*annotation.Get(Drawing));
+  std::erase_if(links, [&](const Feature* link) {
+    Feature* target = Feature::Of(link->Get(LinkTarget), TTRSType);
+    if (!target || (former && !LiesWithin(*target, *former))) return true;
+    if (target == former) return former == MainSupportOf(annotation);
+    return std::ranges::any_of(annotation.Items(Supports), [&](Feature* each) { return LiesWithin(*target, *each); });
+  });
+  return links;
+}
+
+QORMathPoint NearestOn(Feature& support, const QORMathPoint& point) {
+  std::vector<QORMathPoint> candidates;
+  for (const Shape& shape : ShapesOf(support)) candidates.push_back(shape.WithinOutline(shape.Nearest(point)));
+  const auto distance = [&](const QORMathPoint& candidate) { return candidate.DistanceTo(point); };
+  return candidates.empty() ? point : std::ranges::min(candidates, {}, distance);
+}
+
+// What stands on the annotation lies at its depth.
+void BringIntoPlane(Feature& annotation, const QORMathPoint& point) {
+  const double shift = PlaneOfDrawing(*annotation.Get(Drawing)).DepthOf(point);
+  if (std::abs(shift) <= QORFunctionEpsg() || PositionMasterOf(annotation)) return;
+  for (Feature* member : FeaturesOf(Ask(&annotation, &QORIZEQSlaveAnnotations::GetGroup)))
+    QORIZEQDrawable_var(member)->SetDepth(member->Get(Depth) + shift);
+}
+
+}  // namespace
+
+bool RelinkToSupport(Feature& annotation, Feature* former) {
+  Feature* support = MainSupportOf(annotation);
+  Feature* drawing = annotation.Get(Drawing);
+  if (!support || !drawing) return support;
+  const QORMathPlane plane = PlaneOfDrawing(*drawing);
+  const Features links = LinksLeftBehind(annotation, former);
+  std::vector<QORMathPoint> places;
+  for (Feature* link : links) {
+    const QORMathPoint2D before = HeldPointOf(*link);
+    places.push_back(NearestOn(*support, plane.To3D(before)));
+    const QORMathPoint2D now = plane.To2D(places.back());
+    link->Set(LinkTarget, support);
+    if (link->Father() == drawing && link->Is(PositionLinkType)) MoveDrawing(*drawing, now - before);
+  }
+  if (links.empty()) return true;
+  // No link may follow to a place that it has noted on the former geometry.
+  for (std::size_t each = 0; each < links.size(); ++each) HoldLinkAt(*links[each], plane.To2D(places[each]));
+  BringIntoPlane(annotation, places.front());
+  drawing->Announce(Change::Modified);
+  return true;
+}
+
+}  // namespace host::zeq

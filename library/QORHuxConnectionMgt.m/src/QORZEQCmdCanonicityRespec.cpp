@@ -1,0 +1,104 @@
+#include <algorithm>
+
+#include "QORZEQWndCanonicityRespec.h"
+#include "command/Editor.h"
+#include "command/StateCommand.h"
+#include "component/Registration.h"
+#include "services/ContextServices.h"
+#include "services/TTRSAgent.h"
+#include "services/UIResources.h"
+
+namespace {
+
+constexpr int RespecificationPickMode = 17;
+constexpr unsigned long long PickBehaviour = 0x800800;
+
+// Planes, lines and points, in the order of the host.
+QORListOfQORString PickableTypes() {
+  constexpr std::string_view Wanted[] = {"QORIMfPlane",  "QORIPQNPlane", "QORIMfLine", "QORIPQNLine", "QORIMfPoint",
+                                         "QORIPQNPoint", "QORPlane",     "QORLine",    "QORPoint"};
+  QORListOfQORString all, types;
+  QORZEQTTRSAgent::ObtainOrderedTypeList(all);
+  for (const QORString& type : all)
+    if (std::ranges::count(Wanted, type.Utf8())) types.Append(type);
+  return types;
+}
+
+// The first of the selection, if it has a support and belongs to what is in work: picks are made there.
+QORIZEQ_var SelectedAnnotation(QORFrmEditor* editor) {
+  const QORPathElement* path = editor ? editor->GetCSO()->PathAt(0) : nullptr;
+  const QORIZEQ_var annotation = path ? path->Find<QORIZEQ>() : nullptr;
+  const auto context = QORService<QORIZEQContextServices>();
+  const bool isInWork = context && SUCCEEDED(context->CheckActivation(annotation));
+  return isInWork && FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)) ? annotation : nullptr;
+}
+
+}  // namespace
+
+// Redefines what the support of the selected annotation counts as. Without such an annotation it ends at once.
+class QORZEQCmdCanonicityRespec : public QORStateCommand {
+public:
+  QORZEQCmdCanonicityRespec() : QORStateCommand("QORZEQCmdCanonicityRespec") {}
+
+  HRESULT BuildGraph() override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
+
+private:
+  void ShowPanel();
+  void ReplaceTTRS();
+  void OnPanelClosed(QORCommand*, QORNotification* notification, void*);
+
+  QOROwned<QORZEQWndCanonicityRespec> panel_;
+  QOROwned<QORDialogAgent> panelAgent_;
+  QOROwned<QORZEQTTRSAgent> ttrsAgent_;
+  const QORIZEQ_var annotation_ = SelectedAnnotation(GetEditor());
+  bool confirmed_ = false;
+};
+
+HRESULT QORZEQCmdCanonicityRespec::BuildGraph() {
+  if (!annotation_) return S_OK;
+  ShowPanel();
+  panelAgent_ = new QORDialogAgent("AgentPanel");
+  ttrsAgent_ = new QORZEQTTRSAgent(RespecificationPickMode);
+  ttrsAgent_->SetBehavior(PickBehaviour);
+  ttrsAgent_->AddElementTypeList(PickableTypes());
+  ttrsAgent_->SetFilter(Condition([this] { return panel_->IsRedefinitionFromGeometry(); }));
+
+  QORDialogState* defining = GetInitialState("DefineState");
+  defining->AddDialogAgent(panelAgent_);
+  defining->AddDialogAgent(ttrsAgent_);
+  AddTransition(defining, nullptr, IsOutputSetCondition(panelAgent_));
+  AddTransition(defining, defining, IsOutputSetCondition(ttrsAgent_), Action(&QORZEQCmdCanonicityRespec::ReplaceTTRS));
+  return S_OK;
+}
+
+void QORZEQCmdCanonicityRespec::ShowPanel() {
+  panel_ = new QORZEQWndCanonicityRespec(annotation_);
+  panel_->SetFather(this);
+  panel_->Build();
+  panel_->SetVisibility(QORDlgShow);
+  for (QORNotification* closing : panel_->GetClosingNotifications())
+    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdCanonicityRespec::OnPanelClosed);
+}
+
+void QORZEQCmdCanonicityRespec::ReplaceTTRS() {
+  panel_->ReplaceTTRS(QORITTRS_var(ttrsAgent_->GetElementValue()));
+  ttrsAgent_->InitializeAcquisition();
+}
+
+void QORZEQCmdCanonicityRespec::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
+  confirmed_ = notification == panel_->GetDiaOKNotification();
+  if (confirmed_) {
+    panel_->ApplyRespecification();
+    QORZEQUIResourcesServices::UpdateManagement(annotation_, nullptr);
+  }
+  panelAgent_->Accept();
+}
+
+// Also when it is broken off: what the dialog has written so far is no finished respecification.
+int QORZEQCmdCanonicityRespec::Cancel(QORCommand*, QORNotification*) {
+  if (!confirmed_) ExecuteUndoAtEnd();
+  return 0;
+}
+
+QOR_COMMAND(QORZEQCmdCanonicityRespec, QORStateCommand)

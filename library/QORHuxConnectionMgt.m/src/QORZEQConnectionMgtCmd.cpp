@@ -1,0 +1,254 @@
+#include "QORZEQConnectionMgtCmd.h"
+
+#include "QORZEQConnectionMgtServices.h"
+#include "QORZEQConnectionMgtWnd.h"
+#include "QORZEQEditorUIToolbox.h"
+#include "annotation/Datum.h"
+#include "command/Editor.h"
+#include "command/Undo.h"
+#include "component/Registration.h"
+#include "component/Settings.h"
+#include "services/Recognition.h"
+#include "services/SetAccess.h"
+#include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
+#include "services/UIResources.h"
+
+namespace {
+
+using Cmd = QORZEQConnectionMgtCmd;
+using Links = QORZEQConnectionMgtServices;
+
+constexpr unsigned long long CommandBehaviour = 64, SelectionBehaviour = 0x800810;
+constexpr int RepairPickMode = 16;
+enum EndOfWalk { ConfirmAtEnd = 0, CheckAtEnd = 1 };
+
+// Both settings of the walk are 1 by default.
+int Setting(const char* key) {
+  int value = 1;
+  if (const auto* repository = QORSettingRepository::GetRepository("QORZEQEditor"))
+    repository->ReadSetting(key, &value);
+  return value;
+}
+
+QORDialogAgent* AgentFor(const char* name, const char* notificationClass) {
+  auto* agent = new QORDialogAgent(name);
+  agent->AcceptOnNotify(nullptr, notificationClass);
+  return agent;
+}
+
+// Without an annotation every pick does.
+bool Suits(QORIZEQ* annotation, QORITTRS* picked) {
+  const auto recognition = QORService<QORIXOVRecognition>();
+  int suits = 0;
+  return !annotation || (recognition && SUCCEEDED(recognition->SuitsAnnotation(annotation, picked, suits)) && suits);
+}
+
+QORBaseUnknown_var FirstElementOf(QORITTRS* ttrs) {
+  QORIUnknownList_var list;
+  if (const auto supports = QORService<QORIZEQTTRSServices>())
+    supports->GetElements(ttrs, QORIZEQTTRSServices::Geometry, list.Out());
+  const std::vector<QORBaseUnknown_var> elements = ItemsOf(list);
+  return elements.empty() ? nullptr : elements.front();
+}
+
+}  // namespace
+
+Cmd::QORZEQConnectionMgtCmd(QORCommandMode mode) : QORStateCommand("ZEQConnectionMgtCmd", CommandBehaviour, mode) {}
+
+Cmd::~QORZEQConnectionMgtCmd() = default;
+
+HRESULT Cmd::SetInputObject(QORBaseUnknown* object) {
+  if (!Is<QORIZEQ>(object) && !Is<QORITTRS>(object)) return E_UNEXPECTED;
+  input_ = object;
+  result_ = nullptr;
+  return S_OK;
+}
+
+void Cmd::CreateAgents() {
+  selectionAgent_ = new QORPathElementAgent("ZEQSelectionAgent", QORIZEQ::InterfaceName, SelectionBehaviour);
+  selectionAgent_->SetFilter(Filter(&Cmd::FilterSelectableAnnotation));
+  firstTTRSAgent_ = new QORZEQTTRSAgent(RepairPickMode);
+  secondTTRSAgent_ = new QORZEQTTRSAgent(RepairPickMode);
+  productAgent_ = new QORZEQDesignModeAgent;
+  valuationAgent_ = new QORDialogAgent("TTRSValuatedgent");
+  panelAgent_ = new QORDialogAgent("AgentPanel");
+  startAgent_ = AgentFor("StartConnectionAgent", "QORZEQStartConnectionNotification");
+  endAgent_ = AgentFor("EndConnectionAgent", "QORZEQEndConnectionNotification");
+  endLastAgent_ = AgentFor("EndLastConnectionAgent", "QORZEQEndLastConnectionNotification");
+  checkAgent_ = AgentFor("CheckValidityAgent", "QORZEQCheckValidityNotification");
+  stopAgent_ = AgentFor("StopAutoModeAgent", "QORZEQStopAutoModeNotification");
+  skipAgent_ = AgentFor("SkipConnectionAgent", "QORZEQSkipConnectionNotification");
+  deleteAgent_ = AgentFor("DeleteConnectionAgent", "QORZEQDeleteConnectionNotification");
+  AddCSOClient(selectionAgent_);
+  AddCSOClient(firstTTRSAgent_);
+}
+
+// The closing of the dialog ends the command from every state. Any other answer counts in its own state only.
+QORDialogState* Cmd::WithAgents(QORDialogState* state, std::initializer_list<QORDialogAgent*> agents) {
+  state->AddDialogAgent(panelAgent_);
+  AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
+  for (QORDialogAgent* agent : agents) {
+    state->AddDialogAgent(agent);
+    state->AddLeavingAction(Action([agent = QORWeak(agent)] {
+      if (agent) agent->InitializeAcquisition();
+    }));
+  }
+  return state;
+}
+
+HRESULT Cmd::BuildGraph() {
+  CreateAgents();
+  auto* selecting =
+      WithAgents(GetInitialState("SelectAnnotationState"), {selectionAgent_, firstTTRSAgent_, valuationAgent_});
+  auto* inPanel = WithAgents(AddDialogState("PanelState"), {startAgent_, checkAgent_});
+  auto* connecting = WithAgents(AddDialogState("ConnectState"),
+                                {productAgent_, secondTTRSAgent_, endAgent_, stopAgent_, skipAgent_, deleteAgent_});
+  auto* walking = WithAgents(AddDialogState("AutoModeState"), {startAgent_, endLastAgent_});
+  walking->AddEnteringAction(Action(&Cmd::EnterAutoMode));
+
+  const auto on = IsOutputSetCondition;
+  const QORDiaCondition given = Or(on(selectionAgent_), Or(on(firstTTRSAgent_), on(valuationAgent_)));
+  const QORDiaCondition inWalk = Condition([this] { return !remainingLinks_.empty(); });
+  AddTransition(selecting, walking, And(given, Condition(&Cmd::WantsAutoMode)), Action(&Cmd::StartAutoMode));
+  AddTransition(selecting, inPanel, given, Action(&Cmd::BuildPanel));
+
+  AddTransition(walking, inPanel, on(endLastAgent_), Action(&Cmd::EndAutoWalk));
+  AddTransition(walking, connecting, on(startAgent_), Action(&Cmd::ConnectNextBrokenLink));
+  AddTransition(inPanel, inPanel, on(checkAgent_), Action(&Cmd::CheckValidity));
+  AddTransition(inPanel, connecting, on(startAgent_));
+
+  AddTransition(connecting, walking, on(skipAgent_), Action([this] {
+                  skipped_ = true;
+                  PopLastBrokenLink();
+                }));
+  AddTransition(connecting, walking, on(deleteAgent_), Action(&Cmd::PopLastBrokenLink));
+  AddTransition(connecting, walking, And(on(secondTTRSAgent_), inWalk), Action([this] {
+                  if (ConnectPickedTTRS()) PopLastBrokenLink();
+                }));
+  AddTransition(connecting, inPanel, on(endAgent_));
+  AddTransition(connecting, inPanel, on(secondTTRSAgent_), Action(&Cmd::ConnectPickedTTRS));
+  AddTransition(connecting, inPanel, on(stopAgent_), Action(&Cmd::StopAutoMode));
+  return S_OK;
+}
+
+int Cmd::Activate(QORCommand* from, QORNotification* notification) {
+  const int result = QORStateCommand::Activate(from, notification);
+  if (input_ && !panel_) valuationAgent_->Accept();
+  return result;
+}
+
+// What is repaired
+
+bool Cmd::FilterSelectableAnnotation(QORPathElementAgent* agent) {
+  const QORIZEQPermissions_var candidate = agent->GetElementValue();
+  const auto sets = QORService<QORIXOVSetAccess>();
+  int allowed = 0;
+  return candidate && SUCCEEDED(candidate->IsRelinkAllowed(&allowed)) && allowed &&
+         !Is<QORIZEQReferenceFrame>(candidate) && sets && sets->AcceptsAnnotation(candidate);
+}
+
+Cmd::Subject Cmd::GivenSubject() const {
+  if (input_) return {nullptr, Is<QORITTRS>(input_) ? QORITTRS_var(input_) : Links::GetTTRSOfAnnotation(input_)};
+  if (!selectionAgent_->IsOutputSet()) return {nullptr, firstTTRSAgent_->GetElementValue()};
+  const QORIZEQ_var annotation = selectionAgent_->GetElementValue();
+  const QORITTRS_var parent = Links::GetDatumParentTTRS(annotation);
+  return {annotation, parent ? parent : Links::GetDimensionTTRS(annotation)};
+}
+
+bool Cmd::WantsAutoMode() const {
+  return Setting("BrokenLinksAutoReconnectionSetting") == 1 && Links::HasBrokenLinks(GivenSubject().Repaired());
+}
+
+// What lies in another part than the one in work can't be repaired from here.
+void Cmd::BuildPanel() {
+  subject_ = GivenSubject();
+  const auto context = QORService<QORIZEQContextServices>();
+  if (!context || FAILED(context->SetDisplayMode(subject_.Repaired(), QORIProduct::BRepMode))) return Abort();
+  if (!subject_.ttrs) QORZEQEditorUIToolbox().WarnIfOwnedAnnotation(subject_.annotation, "Reconnect");
+
+  panel_ = subject_.ttrs ? new QORZEQConnectionMgtWnd(subject_.ttrs.Get())
+                         : new QORZEQConnectionMgtWnd(subject_.annotation.Get());
+  panel_->SetFather(this);
+  panel_->SetVisibility(QORDlgShow);
+  for (QORNotification* closing : panel_->GetClosingNotifications())
+    AddAnalyseNotificationCB(panel_, closing, &Cmd::OnPanelClosed);
+}
+
+// The automatic walk
+
+void Cmd::StartAutoMode() {
+  BuildPanel();
+  if (!panel_) return;
+  skipped_ = false;
+  panel_->SetAutoMode(true);
+  Links::CollectBrokenLinks(subject_.Repaired(), remainingLinks_);
+}
+
+void Cmd::EnterAutoMode() {
+  remainingLinks_.empty() ? SendNotification(this, &endLastConnection_) : SendNotification(this, &startConnection_);
+}
+
+// A link whose leaf has gone with a deleted component needs no geometry any more.
+void Cmd::ConnectNextBrokenLink() {
+  if (FAILED(panel_->SelectRGE(remainingLinks_.back()))) deleteAgent_->Accept();
+}
+
+void Cmd::PopLastBrokenLink() {
+  if (!remainingLinks_.empty()) remainingLinks_.pop_back();
+}
+
+void Cmd::StopAutoMode() {
+  remainingLinks_.clear();
+  panel_->SetAutoMode(false);
+}
+
+void Cmd::EndAutoWalk() {
+  StopAutoMode();
+  if (skipped_) return;
+  switch (Setting("BrokenLinksAutoReconnectionModeSetting")) {
+    case ConfirmAtEnd: return panel_->TriggerOK();
+    case CheckAtEnd: return panel_->TriggerCheckValidity();
+  }
+}
+
+void* Cmd::SendCommandSpecificObject(const char* name, QORNotification*) {
+  const bool isKnown = name && std::string_view(name) == QORZEQConnectionMgtWnd::RemainingLinksName;
+  return reinterpret_cast<void*>(isKnown ? remainingLinks_.size() : 0);
+}
+
+// The dialog
+
+bool Cmd::ConnectPickedTTRS() {
+  const QORITTRS_var picked = secondTTRSAgent_->GetElementValue();
+  const QORBaseUnknown_var element = Suits(subject_.annotation, picked) ? FirstElementOf(picked) : nullptr;
+  element ? panel_->SetPickedElement(element) : panel_->RefusePick();
+  return element;
+}
+
+void Cmd::CheckValidity() {
+  checkAgent_->InitializeAcquisition();
+  QORDiaNoEngine* transactions = GetEditor()->GetNoEngine();
+  const int check = transactions->NewTransaction();
+  panel_->CheckValidity();
+  transactions->CommitTransaction(check, check);
+  transactions->HandleNo(1, 0);
+}
+
+void Cmd::OnPanelClosed(QORCommand*, QORNotification*, void*) {
+  if (panel_->IsConnectionApplied()) result_ = panel_->GetRootTTRS();
+  panelAgent_->Accept();
+}
+
+int Cmd::Cancel(QORCommand* from, QORNotification* notification) {
+  if (panel_) panel_->ClearHighlight();
+  panel_ = nullptr;
+  remainingLinks_.clear();
+  if (result_)
+    QORZEQUIResourcesServices::UpdateManagement(subject_.annotation, nullptr);
+  else if (!input_)
+    ExecuteUndoAtEnd();
+  return QORStateCommand::Cancel(from, notification);
+}
+
+QOR_COMMAND(QORZEQConnectionMgtCmd, QORStateCommand)

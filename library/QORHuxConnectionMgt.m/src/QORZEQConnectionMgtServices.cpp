@@ -1,0 +1,44 @@
+#include "QORZEQConnectionMgtServices.h"
+
+#include "QORZEQDimensionSupports.h"
+#include "QORZEQDimensionTypes.h"
+#include "annotation/Datum.h"
+#include "constructed/ConstructedGeometry.h"
+#include "drafting/Dimension.h"
+#include "services/TTRSServices.h"
+
+QORITTRS_var QORZEQConnectionMgtServices::GetTTRSOfAnnotation(QORBaseUnknown* annotation) {
+  return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList));
+}
+
+// What the datum's TTRS is linked to says nothing of a link that is broken in that TTRS itself, such as its direction.
+QORITTRS_var QORZEQConnectionMgtServices::GetDatumParentTTRS(QORBaseUnknown* annotation) {
+  const QORITTRS_var own = Is<QORIZEQDatum>(annotation) ? GetTTRSOfAnnotation(annotation) : nullptr;
+  const QORITTRS_var parent = Ask(own, &QORITTRS::GetLinkedTTRS);
+  return parent && (HasBrokenLinks(parent) || !HasBrokenLinks(own)) ? parent : nullptr;
+}
+
+QORITTRS_var QORZEQConnectionMgtServices::GetDimensionTTRS(QORBaseUnknown* annotation) {
+  const QORIDrwDimDimension_var dimension = annotation;
+  if (!dimension || QORZEQDimensionTypes::GetDraftingDimensionType(dimension) != QORDrwDimLengthCurvilinear)
+    return nullptr;
+  const QORITTRS_var ttrs = GetTTRSOfAnnotation(annotation);
+  const QORIRGE_var rge = QORZEQDimensionSupports::GetRGEOfTTRSSupport(ttrs);
+  return Is<QORIZEQTTRSComponent>(Ask(rge, &QORIRGE::GetGeometricElement)) ? ttrs : nullptr;
+}
+
+HRESULT QORZEQConnectionMgtServices::CollectBrokenLinks(QORBaseUnknown* object, std::vector<QORIRGE_var>& links) {
+  const QORITTRS_var ttrs = Is<QORITTRS>(object) ? QORITTRS_var(object) : GetTTRSOfAnnotation(object);
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  QORIUnknownList_var rges;
+  if (!ttrs || !supports || FAILED(supports->GetElements(ttrs, QORIZEQTTRSServices::RGE, rges.Out())))
+    return E_UNEXPECTED;
+  for (const QORIRGE_var rge : ItemsOf(rges))
+    if (rge && IsLinkBroken(rge)) links.push_back(rge);
+  return S_OK;
+}
+
+bool QORZEQConnectionMgtServices::HasBrokenLinks(QORBaseUnknown* object) {
+  std::vector<QORIRGE_var> links;
+  return SUCCEEDED(CollectBrokenLinks(object, links)) && !links.empty();
+}

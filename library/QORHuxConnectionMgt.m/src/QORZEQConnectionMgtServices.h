@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ttrs/RGE.h"
+#include "ttrs/TTRS.h"
+
+// What there is to repair on an annotation or a TTRS.
+class QORZEQConnectionMgtServices {
+public:
+  // Its main support.
+  static QORITTRS_var GetTTRSOfAnnotation(QORBaseUnknown* annotation);
+  // The TTRS that is repaired in the place of the annotation's; empty where there is none. For a datum it is what its
+  // own stands for, for the length of a curve that of the constructed curve.
+  static QORITTRS_var GetDatumParentTTRS(QORBaseUnknown* annotation);
+  static QORITTRS_var GetDimensionTTRS(QORBaseUnknown* annotation);
+
+  // A link is broken when its RGE names no geometry any more, not even a piece of it.
+  static bool IsLinkBroken(QORIRGE* rge) { return !Ask(rge, &QORIRGE::GetGeometricElement); }
+  // Appends them in the order of the TTRS.
+  static HRESULT CollectBrokenLinks(QORBaseUnknown* annotationOrTTRS, std::vector<QORIRGE_var>& links);
+  static bool HasBrokenLinks(QORBaseUnknown* annotationOrTTRS);
+};

@@ -1,0 +1,193 @@
+// What the user does in the graph.
+
+#include <algorithm>
+
+#include "QORZEQConnectionMgtWnd.h"
+#include "QORZEQRenameWnd.h"
+
+using Wnd = QORZEQConnectionMgtWnd;
+
+void Wnd::RebuildGraph() {
+  root_ = ttrs_ ? Node::BuildTree(ttrs_) : nullptr;
+  viewer_->SetTree(root_);
+  ComputeImpactedAnnotations(false);
+  UpdateSensitivity();
+}
+
+void Wnd::SetCurrentNode(Node* node) {
+  if (current_) current_->setHighlight(false);
+  current_ = node;
+  if (current_) current_->setHighlight(true);
+  UpdateHighlight();
+}
+
+void Wnd::OnNodeSelected(Node* node) {
+  if (autoMode_) return;
+  if (current_ != node) EndAllConnections();
+  SetCurrentNode(node);
+}
+
+// Connections
+
+void Wnd::ShowConnecting() {
+  connecting_ = true;
+  current_->ShowAsConnecting(true);
+}
+
+void Wnd::StartConnection() {
+  ShowConnecting();
+  SendNotification(GetFather(), &startConnection_);
+}
+
+void Wnd::EndConnection() {
+  if (!std::exchange(connecting_, false)) return;
+  current_->ShowAsConnecting(false);
+  if (!autoMode_) SendNotification(GetFather(), &endConnection_);
+}
+
+void Wnd::EndAllConnections() {
+  pendingLeaves_.clear();
+  addingComponent_ = false;
+  EndConnection();
+}
+
+void Wnd::ConnectNextPendingLeaf() {
+  addingComponent_ = !pendingLeaves_.empty();
+  if (!addingComponent_) return;
+  SetCurrentNode(pendingLeaves_.front());
+  pendingLeaves_.pop_front();
+  StartConnection();
+}
+
+void Wnd::SetPickedElement(QORBaseUnknown* element) {
+  if (!connecting_) return;
+  if (!element->IsEqual(current_->GetPickedElement())) {
+    const bool wasModified = current_->IsModified();
+    current_->SetPickedElement(element);
+    OnChanged(*current_, wasModified);
+  }
+  EndConnection();
+  ConnectNextPendingLeaf();
+}
+
+void Wnd::RefusePick() {
+  EndAllConnections();
+  ShowInvalidDataBox("UnsuitablePick", QORDlgNfyWarning);
+}
+
+void Wnd::MarkModified(Node& node) {
+  if (node.GetNumber() == 0) node.SetNumber(++nodeCounter_);
+}
+
+void Wnd::OnChanged(Node& node, bool wasModified) {
+  for (Node* each = &node; each; each = each->Parent()) MarkModified(*each);
+  if (!wasModified) ComputeImpactedAnnotations(false);
+  for (Node* each = &node; each; each = each->Parent()) UpdateReplacedMark(*each);
+  ResetImpactedValidity(node);
+  UpdateSensitivity();
+  UpdateHighlight();
+}
+
+// The automatic walk
+
+void Wnd::SetAutoMode(bool on) {
+  EndAllConnections();
+  autoMode_ = on;
+  SetTitle(Text(on ? "TitleAutoMode" : "TitleNoAutoMode"));
+  if (on) globalScopeButton_->SetState(QORDlgCheck, 1);
+}
+
+HRESULT Wnd::SelectRGE(QORIRGE* rge) {
+  EndAllConnections();
+  const Node::Nodes leaves = root_ ? root_->CollectRGENodes() : Node::Nodes();
+  const auto leaf = std::ranges::find_if(
+      leaves, [&](const auto& each) { return !each->GetPickedElement() && rge->IsEqual(each->GetOldElement()); });
+  if (leaf == leaves.end()) return E_UNEXPECTED;
+  SetCurrentNode(*leaf);
+  viewer_->CenterOn(*leaf);
+  ShowConnecting();
+  return S_OK;
+}
+
+// Menus
+
+void Wnd::OnNodeContextMenu(Node& node) {
+  if (autoMode_) return BuildAutoModeMenu();
+  if (addingComponent_) return;
+  OnNodeSelected(&node);
+  BuildNodeMenu(node);
+}
+
+void Wnd::BuildNodeMenu(Node& node) {
+  QORDlgContextualMenu* menu = viewer_->GetGraphContextualMenu();
+  if (node.GetKind() == Node::RGENode)
+    AddItem(menu, "Connect", "Menu.Connect", [this] { StartConnection(); });
+  else
+    AddItem(menu, "AddComponent", node.HoldsTTRSNodes() ? "Menu.AddTTRS" : "Menu.AddRGE",
+            [this, &node] { OnAddComponentItem(node); });
+  AddDeleteItem(node);
+  if (root_ == &node && node.IsModified()) AddItem(menu, "Reset", "Menu.Reset", [this] { OnResetItem(); });
+  if (node.CanBeRenamed()) AddItem(menu, "Rename", "Menu.Rename", [this, &node] { OnRenameItem(node); });
+}
+
+// It is about the leaf that the walk has reached, whichever node was clicked.
+void Wnd::BuildAutoModeMenu() {
+  if (!current_) return;
+  QORDlgContextualMenu* menu = viewer_->GetGraphContextualMenu();
+  AddDeleteItem(*current_);
+  if (reinterpret_cast<std::uintptr_t>(GetFather()->SendCommandSpecificObject(RemainingLinksName, nullptr)) > 1)
+    AddItem(menu, "SkipConnection", "Menu.SkipConnection", [this] { SendNotification(GetFather(), &skipConnection_); });
+  AddItem(menu, "StopAutoMode", "Menu.StopAutoMode", [this] { SendNotification(GetFather(), &stopAutoMode_); });
+}
+
+// A composite keeps two members, any other TTRS one element. In the walk, an only element takes its TTRS along.
+void Wnd::AddDeleteItem(Node& node) {
+  const Node* parent = node.Parent();
+  if (!parent) return;
+  const std::size_t least = node.GetKind() == Node::TTRSNode ? 2 : 1;
+  if (parent->GetChildren().size() > least)
+    AddItem(viewer_->GetGraphContextualMenu(), "Delete", autoMode_ ? "Menu.DeleteConnection" : "Menu.Delete",
+            [this, &node] { OnDeleteItem(node); });
+  else if (autoMode_ && node.GetKind() == Node::RGENode)
+    AddDeleteItem(*node.Parent());
+}
+
+void Wnd::OnGraphContextMenu() {
+  QORDlgContextualMenu* menu = viewer_->GetGraphContextualMenu();
+  if (current_) AddItem(menu, "CenterGraph", "Menu.CenterGraph", [this] { viewer_->CenterOn(current_); });
+  AddItem(menu, "ReframeGraph", "Menu.ReframeGraph", [this] { viewer_->Reframe(); });
+}
+
+void Wnd::OnAddComponentItem(Node& node) {
+  EndAllConnections();
+  const QORZEQTTRSGraphNode_var component = node.Children().front()->Duplicate();
+  node.AddChild(component);
+  for (const auto& each : component->Subtree()) MarkModified(*each);
+  OnChanged(node, node.IsModified());
+  std::ranges::copy(component->CollectRGENodes(), std::back_inserter(pendingLeaves_));
+  ConnectNextPendingLeaf();
+}
+
+void Wnd::OnDeleteItem(Node& node) {
+  EndAllConnections();
+  SetCurrentNode(nullptr);
+  Node& parent = *node.Parent();
+  parent.RemoveChild(&node);
+  OnChanged(parent, parent.IsModified());
+  if (autoMode_) SendNotification(GetFather(), &deleteConnection_);
+}
+
+void Wnd::OnResetItem() {
+  EndAllConnections();
+  RebuildGraph();
+  SetCurrentNode(nullptr);
+}
+
+void Wnd::OnRenameItem(Node& node) {
+  EndAllConnections();
+  auto* dialog = new QORZEQRenameWnd(node.GetName(), this);
+  OpenChild(dialog, [this, dialog, renamed = QORZEQTTRSGraphNode_var(&node)] {
+    renamed->Rename(dialog->GetTypedName());
+    UpdateSensitivity();
+  });
+}

@@ -1,0 +1,214 @@
+// The annotations that the changes impact, the check of their validity, and the repair itself.
+
+#include <algorithm>
+
+#include "QORZEQConnectionMgtServices.h"
+#include "QORZEQConnectionMgtWnd.h"
+#include "QORZEQTTRSGraphServices.h"
+#include "QORZEQWndDiagnosticReport.h"
+#include "annotation/Datum.h"
+#include "command/Editor.h"
+#include "model/Attempt.h"
+#include "services/TTRSServices.h"
+
+namespace {
+
+using Wnd = QORZEQConnectionMgtWnd;
+using Services = QORZEQTTRSGraphServices;
+using Impacted = QORZEQImpactedAnnotation;
+
+enum Column { NameColumn, ImpactColumn, InitialColumn, ActualColumn };
+constexpr int NoticeStyle = 0x8100000, QuestionStyle = QORDlgNfyQuestion | QORDlgNfyYesNo;
+
+const char* KeyOf(Impacted::ImpactType type) {
+  return type == Impacted::ByGeometry ? "ByGeometry" : type == Impacted::ByReference ? "ByReference" : "ByMaterial";
+}
+
+const char* KeyOf(const Impacted::Validity& validity) {
+  if (validity.code == Impacted::NotAvailable) return "StatusUnknown";
+  return validity.code == QORZEQValid ? "StatusOK" : "StatusKO";
+}
+
+// The dimensions that an annotation shows; of such a display, its owner. They go everywhere together.
+Services::Objects CompanionsOf(QORIZEQ* annotation) {
+  return ItemsOf(Ask(annotation, &QORIZEQDisplayList::GetDisplayList));
+}
+
+bool IsDimensionDisplay(QORIZEQ* annotation) {
+  return !Is<QORIZEQDimVisuOwner>(annotation) && !CompanionsOf(annotation).empty();
+}
+
+void AddIndirectImpacts(QORZEQImpactedAnnotations& records) {
+  Services::AddImpactedByMaterial(records);
+  Services::AddImpactedByReference(records);
+}
+
+// It finds its datums again, and composes its support of theirs.
+void RenewFrame(const QORIZEQReferenceFrame_var& frame) {
+  QORReceivedText primary, secondary, tertiary;
+  if (frame && SUCCEEDED(frame->GetLabels(primary.Out(), secondary.Out(), tertiary.Out())))
+    frame->SetLabels(primary.Get(), secondary.Get(), tertiary.Get(), nullptr);
+}
+
+}  // namespace
+
+void Wnd::ComputeImpactedAnnotations(bool keepSaved) {
+  records_ = {};
+  if (!keepSaved) saved_ = {};
+  if (root_ && root_->IsModified() && scope_ == Node::Unique) {
+    records_.Add(annotation_, Record::ByGeometry);
+    for (QORBaseUnknown* companion : CompanionsOf(annotation_)) records_.Add(companion, Record::ByGeometry);
+  } else if (root_) {
+    root_->CollectImpactedAnnotationsForScope(scope_, records_);
+  }
+  AddIndirectImpacts(records_);
+  for (Record& record : records_) {
+    record.RecordInitialState();
+    if (const Record* checked = saved_.Find(record.GetAnnotation()))
+      record.SetActualValidity(checked->GetActualValidity());
+  }
+  FillImpactedAnnotList();
+}
+
+void Wnd::FillImpactedAnnotList() {
+  list_->ClearLine();
+  rows_.clear();
+  for (int row = 0; Record & record : records_) {
+    if (IsDimensionDisplay(record.GetAnnotation())) continue;
+    rows_.push_back(&record);
+    list_->SetColumnItem(NameColumn, record.GetDisplayName(), row);
+    list_->SetColumnItem(ImpactColumn, Text(KeyOf(record.GetImpactType())), row);
+    list_->SetColumnItem(InitialColumn, Text(KeyOf(record.GetInitialValidity())), row++);
+  }
+  UpdateActualValidityColumn();
+}
+
+void Wnd::UpdateActualValidityColumn() {
+  for (int row = 0; const Record* record : rows_)
+    list_->SetColumnItem(ActualColumn, Text(KeyOf(record->GetActualValidity())), row++);
+}
+
+// A node that the repair creates impacts what the nearest one above it does that was there before.
+void Wnd::ResetImpactedValidity(Node& node) {
+  if (node.IsCreated()) return ResetImpactedValidity(*node.Parent());
+  QORZEQImpactedAnnotations impacted;
+  node.CollectImpactedAnnotationsForScope(Node::Global, impacted);
+  AddIndirectImpacts(impacted);
+  for (const Record& each : impacted)
+    for (QORZEQImpactedAnnotations* records : {&records_, &saved_})
+      if (Record* record = records->Find(each.GetAnnotation())) record->SetActualValidity({});
+  UpdateActualValidityColumn();
+}
+
+void Wnd::UpdateReplacedMark(Node& node) {
+  scope_ == Node::Global ? node.SetReplaced(false) : node.UpdateReplaced(records_);
+}
+
+void Wnd::OnScopeChanged(Node::Scope scope) {
+  if (std::exchange(scope_, scope) == scope || !root_) return;
+  ComputeImpactedAnnotations(true);
+  for (const auto& node : root_->Subtree()) UpdateReplacedMark(*node);
+  UpdateSensitivity();
+  UpdateHighlight();
+}
+
+void Wnd::ClearHighlight() {
+  if (!GetEditor()) return;
+  GetEditor()->GetHSO()->Empty();
+  GetEditor()->GetISO()->Empty();
+}
+
+void Wnd::UpdateHighlight() {
+  if (!context_) return;
+  ClearHighlight();
+  if (current_) current_->Highlight(highlightsInitialGeometry_, *context_);
+  for (int row : list_->GetSelectedRows()) {
+    context_->HighlightObject(rows_[row]->GetAnnotation(), nullptr);
+    for (QORBaseUnknown* each : CompanionsOf(rows_[row]->GetAnnotation())) context_->HighlightObject(each, nullptr);
+  }
+}
+
+void Wnd::OnImpactedAnnotListMenu() {
+  if (const int clicked = list_->GetContextualLine(); clicked >= 0) list_->SetSelect(&clicked, 1);
+  if (list_->GetSelectCount() != 1) return;
+  const Record& record = *rows_[list_->GetSelectedRows().front()];
+  const auto offer = [&](const char* name, const char* titleKey, const QORUnicodeString& ruleIds) {
+    if (!ruleIds.IsEmpty()) AddItem(listMenu_, name, titleKey, [this, ruleIds] { OnDiagnosticItem(ruleIds); });
+  };
+  offer("InitialDiagnostic", "Menu.InitialDiagnostic", record.GetInitialValidity().diagnostic);
+  offer("ActualDiagnostic", "Menu.ActualDiagnostic", record.GetActualValidity().diagnostic);
+  UpdateHighlight();
+}
+
+void Wnd::OnDiagnosticItem(const QORUnicodeString& ruleIds) {
+  if (!autoMode_) EndAllConnections();
+  auto* report = new QORZEQWndDiagnosticReport(this);
+  report->BuildWithRuleIds(ruleIds.Wide().c_str());
+  OpenChild(report);
+}
+
+void Wnd::OnCheckValidityButton() {
+  EndAllConnections();
+  SendNotification(GetFather(), &checkValidity_);
+}
+
+HRESULT Wnd::ApplyConnections() {
+  QORITTRSBuilder_var ttrsBuilder;
+  QORIElementBuilder_var elementBuilder;
+  if (!root_ || !context_ || FAILED(context_->GetReconnectionContext(nullptr, ttrsBuilder.Out(), elementBuilder.Out())))
+    return E_FAIL;
+  for (Record& record : records_)
+    if (record.HasFailed()) record.SetActualValidity({});
+  if (FAILED(root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_}))) return E_FAIL;
+
+  for (const QORIZEQ_var& annotation : records_.Annotations()) {
+    RenewFrame(annotation);
+    if (const QORIZEQSlaveAnnotations_var master = annotation) master->Refresh();
+    Services::Update(annotation);
+  }
+  return S_OK;
+}
+
+bool Wnd::WarnOfFailedReconnection() {
+  if (std::ranges::none_of(records_, &Record::HasFailed)) return false;
+  ShowInvalidDataBox("AddGeometry", NoticeStyle);
+  return true;
+}
+
+void Wnd::CheckValidity() {
+  saved_ = {};
+  if (FAILED(ApplyConnections())) return void(ShowInvalidDataBox("CheckValidity", NoticeStyle));
+  for (Record& record : records_) record.ComputeValidity();
+  saved_ = records_;
+  for (const Record& record : records_) record.RestoreAnnotation();
+  WarnOfFailedReconnection();
+  UpdateActualValidityColumn();
+}
+
+// Whether the dialog may close. A repair is kept whole, or not at all.
+bool Wnd::Confirm() {
+  QORAttempt attempt;
+  if (FAILED(ApplyConnections())) return ShowInvalidDataBox("TTRSUpdate", QuestionStyle) != QORDlgNotify::No;
+  if (WarnOfFailedReconnection()) {
+    UpdateActualValidityColumn();
+    return false;
+  }
+  PostProcessTTRS();
+  attempt.KeepIf(S_OK);
+  return applied_ = true;
+}
+
+// What the repair has left behind goes, unless something still rests on it or the new support holds it.
+void Wnd::PostProcessTTRS() {
+  const auto update = QORService<QORIZEQTTRSUpdate>();
+  const QORITTRS_var result = GetRootTTRS();
+  if (!update || ttrs_ == result) return;
+  QORZEQIdentitySet former, left;
+  Services::CollectTTRSTree(ttrs_, former);
+  for (QORBaseUnknown* ttrs : former)
+    for (QORBaseUnknown* holder : Services::GetTTRSOfObject(ttrs))
+      if (QORZEQConnectionMgtServices::HasBrokenLinks(holder)) left.Add(holder);
+  left.Add(ttrs_);
+  for (const QORITTRS_var ttrs : left)
+    if (ttrs != result) update->UpdateTTRS(ttrs);
+}

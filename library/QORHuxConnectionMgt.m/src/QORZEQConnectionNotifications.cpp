@@ -1,0 +1,11 @@
+#include "QORZEQConnectionNotifications.h"
+
+#include "component/Registration.h"
+
+QOR_CLASS(QORZEQStartConnectionNotification, QORNotification)
+QOR_CLASS(QORZEQEndConnectionNotification, QORNotification)
+QOR_CLASS(QORZEQCheckValidityNotification, QORNotification)
+QOR_CLASS(QORZEQStopAutoModeNotification, QORNotification)
+QOR_CLASS(QORZEQSkipConnectionNotification, QORNotification)
+QOR_CLASS(QORZEQDeleteConnectionNotification, QORNotification)
+QOR_CLASS(QORZEQEndLastConnectionNotification, QORNotification)

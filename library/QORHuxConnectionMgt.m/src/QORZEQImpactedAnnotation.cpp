@@ -1,0 +1,55 @@
+#include "QORZEQImpactedAnnotation.h"
+
+#include "QORZEQTTRSGraphServices.h"
+#include "annotation/Datum.h"
+#include "model/FeatureInterfaces.h"
+
+QORUnicodeString QORZEQImpactedAnnotation::GetLabel() const {
+  QORReceivedText label;
+  if (const QORIZEQDatum_var datum = annotation_) datum->GetLabel(label.Out());
+  if (const QORIZEQDatumTarget_var target = annotation_) target->GetLabel(label.Out());
+  return label.Text();
+}
+
+QORUnicodeString QORZEQImpactedAnnotation::GetDisplayName() const {
+  const QORUnicodeString name = QORISpecObject_var(annotation_)->GetDisplayName(), label = GetLabel();
+  return label.IsEmpty() ? name : name + " (" + label + ")";
+}
+
+void QORZEQImpactedAnnotation::RecordInitialState() {
+  supports_ = Ask(annotation_, &QORIZEQ::GetTTRSList);
+  initial_ = AskValidity();
+}
+
+HRESULT QORZEQImpactedAnnotation::RestoreAnnotation() const {
+  return QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, FirstOf(supports_), false);
+}
+
+auto QORZEQImpactedAnnotation::AskValidity() const -> Validity {
+  const QORIZEQValidity_var judged = annotation_;
+  QORReceivedText rules;
+  int code = NotAvailable;
+  if (judged) judged->GetValidity(rules.Out(), &code);
+  return {code, code == QORZEQValid ? QORUnicodeString() : rules.Text()};
+}
+
+void QORZEQImpactedAnnotation::ComputeValidity() {
+  if (!HasFailed()) actual_ = AskValidity();
+}
+
+void QORZEQImpactedAnnotations::Add(QORBaseUnknown* object, QORZEQImpactedAnnotation::ImpactType impactType) {
+  const QORIZEQ_var annotation = object;
+  if (annotation && places_.emplace(annotation->GetImpl(), records_.size()).second)
+    records_.emplace_back(annotation, impactType);
+}
+
+QORZEQImpactedAnnotation* QORZEQImpactedAnnotations::Find(QORBaseUnknown* annotation) {
+  const auto place = annotation ? places_.find(annotation->GetImpl()) : places_.end();
+  return place != places_.end() ? &records_[place->second] : nullptr;
+}
+
+std::vector<QORIZEQ_var> QORZEQImpactedAnnotations::Annotations() const {
+  std::vector<QORIZEQ_var> annotations;
+  for (const QORZEQImpactedAnnotation& record : records_) annotations.emplace_back(record.GetAnnotation());
+  return annotations;
+}

@@ -1,0 +1,77 @@
+#include "QORZEQTTRSConnection.h"
+
+#include <algorithm>
+
+#include "QORZEQTTRSGraphServices.h"
+
+using Services = QORZEQTTRSGraphServices;
+
+QORZEQTTRSConnection::QORZEQTTRSConnection(Kind kind, QORBaseUnknown* oldElement, QORBaseUnknown* given)
+    : kind_(kind), old_(oldElement), visited_(kind == Kept) {
+  (kind == Kept ? new_ : picked_) = given;
+}
+
+HRESULT QORZEQTTRSConnection::ApplyTree(Context& context) {
+  if (std::exchange(visited_, true)) return S_OK;
+  for (QORZEQTTRSConnection* sub : subConnections_)
+    if (FAILED(sub->ApplyTree(context))) return E_FAIL;
+  if (FAILED(Apply(context))) return E_FAIL;
+  if (new_ == old_) return S_OK;
+
+  made_ = !Services::IsInUse(new_);
+  Services::Update(new_);
+  const QORITTRS_var from = old_, to = new_;
+  if (!from || !to) return S_OK;
+  if (movesLinks_) MoveLinks(*from, *to);
+  ReconnectImpactedAnnotations(context);
+  return S_OK;
+}
+
+HRESULT QORZEQTTRSConnection::Apply(Context& context) {
+  if (kind_ == Leaf) {
+    QORIRGE_var rge;
+    context.elementBuilder.BuildRGE(picked_, rge.Out());
+    return OkIf(new_ = rge);
+  }
+  const QORListValQORBaseUnknown_var components = NewComponents();
+  QORITTRS_var ttrs = old_;
+  if (!std::ranges::equal(components, ComponentsOf(old_), [](const auto& a, const auto& b) { return a == b; }))
+    context.ttrsBuilder.BuildTTRS(components, QORITTRS_var(old_), ttrs.Out());
+  else if (kind_ == Composite)
+    return OkIf(new_ = old_);  // it may have gone meanwhile, with the last annotation that left it
+  return OkIf(new_ = ttrs);
+}
+
+QORListValQORBaseUnknown_var QORZEQTTRSConnection::NewComponents() const {
+  QORListValQORBaseUnknown_var components;
+  if (kind_ == Group) {
+    for (const QORZEQTTRSConnection* sub : subConnections_) components.Append(sub->new_);
+    return components;
+  }
+  for (const QORBaseUnknown_var& component : ComponentsOf(old_)) {
+    const auto sub = std::ranges::find_if(subConnections_, [&](auto* each) { return each->old_ == component; });
+    components.Append(sub != subConnections_.end() ? (*sub)->new_ : component);
+  }
+  return components;
+}
+
+// A TTRS that was there before keeps a link of its own.
+void QORZEQTTRSConnection::MoveLinks(QORITTRS& from, QORITTRS& to) const {
+  Services::PropagateNewTTRS(&from, &to);
+  const QORITTRS_var linked = Ask(&from, &QORITTRS::GetLinkedTTRS);
+  int state = -1;
+  from.GetLinkState(state);
+  if (!linked || Ask(&to, &QORITTRS::GetLinkedTTRS) || FAILED(to.SetLinkedTTRS(linked))) return;
+  to.SetLinkState(state);
+  from.SetLinkedTTRS(nullptr);
+  from.SetLinkState(-1);
+}
+
+void QORZEQTTRSConnection::ReconnectImpactedAnnotations(Context& context) const {
+  for (const QORIZEQ_var annotation : Services::GetAnnotationsOfTTRS(QORITTRS_var(old_))) {
+    QORZEQImpactedAnnotation* record = context.records.Find(annotation);
+    if (record && context.reconnected.Add(annotation) &&
+        FAILED(Services::ReconnectAnnotation(annotation, QORITTRS_var(new_), true)))
+      record->SetActualValidity({QORZEQImpactedAnnotation::ReconnectionFailed});
+  }
+}

@@ -1,0 +1,121 @@
+// Who depends on a TTRS.
+
+#include "QORZEQTTRSGraphServices.h"
+
+#include <algorithm>
+
+#include "QORZEQFeatureHelpers.h"
+#include "annotation/Datum.h"
+#include "annotation/Dimensions.h"
+#include "annotation/Tolerance.h"
+#include "services/TTRSServices.h"
+
+namespace {
+
+using Services = QORZEQTTRSGraphServices;
+using Objects = Services::Objects;
+using enum QORZEQImpactedAnnotation::ImpactType;
+
+Objects AnnotationsOn(QORBaseUnknown* object) { return Services::CollectPointingObjects(object, QORIZEQ::InterfaceId); }
+
+QORITTRS_var MainSupportOf(QORBaseUnknown* annotation) { return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)); }
+
+bool IsInUse(QORBaseUnknown* element, QORZEQIdentitySet& seen) {
+  const auto counts = [&](QORBaseUnknown* user) { return !Is<QORITTRS>(user) || IsInUse(user, seen); };
+  return seen.Add(element) &&
+         std::ranges::any_of(Services::CollectPointingObjects(element, QORISpecObject::InterfaceId), counts);
+}
+
+// On that datum; for null, on its own geometry.
+bool HasMaterialModifier(const QORIZEQMaterialCondition_var& tolerance, QORIZEQ* datum) {
+  int code = QORZEQNoMaterialCondition;
+  if (tolerance) tolerance->GetMaterialCondition(datum, &code);
+  return code >= QORZEQMaximumMaterial && code <= QORZEQNoActualSize;
+}
+
+QORZEQIdentitySet AnnotationsOnDimensionedGeometry(const QORZEQImpactedAnnotations& records) {
+  QORZEQIdentitySet geometry, annotations;
+  for (const QORIZEQ_var& dimension : records.Annotations())
+    if (Is<QORIZEQSemanticDimension>(dimension))
+      Services::CollectTTRSTree(MainSupportOf(dimension), geometry, Is<QORIZEQCompositeDimension>(dimension));
+  for (QORBaseUnknown* ttrs : geometry) annotations.AddAll(AnnotationsOn(ttrs));
+  return annotations;
+}
+
+}  // namespace
+
+Objects Services::CollectPointingObjects(QORBaseUnknown* object, const IID& iid) {
+  const QORISpecAttrAccess_var attributes = object;
+  const std::unique_ptr<QORListValQORBaseUnknown_var> all(attributes ? attributes->ListPointingObjects(iid) : nullptr);
+  Objects pointing = all ? Objects(all->begin(), all->end()) : Objects();
+  std::erase_if(pointing, [](QORBaseUnknown* each) { return QORZEQIsClipSource(each); });
+  return pointing;
+}
+
+Objects Services::GetTTRSOfObject(QORBaseUnknown* component) {
+  Objects users = CollectPointingObjects(component, QORITTRS::InterfaceId);
+  std::erase_if(users, [&](QORBaseUnknown* user) {
+    return std::ranges::none_of(ComponentsOf(user), [&](const auto& each) { return each == component; });
+  });
+  return users;
+}
+
+Objects Services::GetAnnotationsOfTTRS(QORITTRS* ttrs) {
+  Objects annotations = AnnotationsOn(ttrs);
+  std::erase_if(annotations, [&](QORBaseUnknown* each) { return MainSupportOf(each) != ttrs; });
+  return annotations;
+}
+
+void Services::CollectTTRSTree(QORITTRS* ttrs, QORZEQIdentitySet& tree, bool dropRoot) {
+  const Objects members = ttrs && ttrs->IsComposite() ? ComponentsOf(ttrs) : Objects();
+  if ((!dropRoot || members.empty()) && !tree.Add(ttrs)) return;
+  for (const QORITTRS_var member : members) CollectTTRSTree(member, tree);
+}
+
+Objects Services::CollectRelatedTTRS(QORITTRS* ttrs, Relation relation) {
+  QORITTRSList_var related;
+  if (const auto supports = QORService<QORIZEQTTRSServices>()) supports->GetRelatedTTRS(ttrs, relation, related.Out());
+  return ItemsOf(related);
+}
+
+bool Services::IsInUse(QORBaseUnknown* element) {
+  QORZEQIdentitySet seen;
+  return ::IsInUse(element, seen);
+}
+
+void Services::AddImpactedByGeometry(QORITTRS* ttrs, QORZEQImpactedAnnotations& records) {
+  for (QORBaseUnknown* annotation : AnnotationsOn(ttrs))
+    if (!Is<QORIZEQReferenceFrame>(annotation)) records.Add(annotation, ByGeometry);
+}
+
+void Services::AddImpactedByReference(QORZEQImpactedAnnotations& records) {
+  QORZEQIdentitySet frames;
+  for (const QORIZEQ_var& annotation : records.Annotations()) {
+    const QORIZEQ_var datum =
+        Is<QORIZEQDatum>(annotation) ? annotation : Ask(annotation, &QORIZEQDatumTarget::GetDatum);
+    frames.AddAll(CollectPointingObjects(datum, QORIZEQReferenceFrame::InterfaceId));
+    for (QORBaseUnknown* target : ItemsOf(Ask(annotation, &QORIZEQDatum::GetTargetList)))
+      records.Add(target, ByReference);
+  }
+  for (QORBaseUnknown* frame : frames) {
+    records.Add(frame, ByReference);
+    for (QORBaseUnknown* user : AnnotationsOn(frame)) records.Add(user, ByReference);
+  }
+}
+
+void Services::AddImpactedByMaterial(QORZEQImpactedAnnotations& records) {
+  QORZEQImpactedAnnotations references;
+  for (QORBaseUnknown* annotation : AnnotationsOnDimensionedGeometry(records))
+    if (HasMaterialModifier(annotation, nullptr))
+      records.Add(annotation, ByMaterial);
+    else if (Is<QORIZEQDatum>(annotation) || Is<QORIZEQReferenceFrame>(annotation))
+      references.Add(annotation, ByReference);
+  AddImpactedByReference(references);
+
+  for (const QORIZEQ_var& frame : references.Annotations()) {
+    const Objects datums = ItemsOf(Ask(frame, &QORIZEQReferenceFrame::GetDatumList));
+    if (datums.empty()) continue;
+    for (QORBaseUnknown* user : AnnotationsOn(frame))
+      if (HasMaterialModifier(user, QORIZEQ_var(datums.front()))) records.Add(user, ByMaterial);
+  }
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "QORZEQIdentitySet.h"
+#include "QORZEQImpactedAnnotation.h"
+
+// The model's side of a repair: who depends on a TTRS, and how they go over to another. Sources of the clipboard are
+// left out everywhere.
+class QORZEQTTRSGraphServices {
+public:
+  using Objects = std::vector<QORBaseUnknown_var>;
+  // How far the links between TTRS are followed.
+  enum Relation { Directly = 1, UpToTwoLinks = 3 };
+
+  static Objects CollectPointingObjects(QORBaseUnknown* object, const IID& iid);
+  // Those that have the RGE or TTRS as a component of their own.
+  static Objects GetTTRSOfObject(QORBaseUnknown* component);
+  // Those whose main support it is.
+  static Objects GetAnnotationsOfTTRS(QORITTRS* ttrs);
+  // The TTRS with all below it. `dropRoot` leaves it out itself, unless there is nothing below.
+  static void CollectTTRSTree(QORITTRS* ttrs, QORZEQIdentitySet& tree, bool dropRoot = false);
+  // Those whose links lead to it.
+  static Objects CollectRelatedTTRS(QORITTRS* ttrs, Relation relation);
+  // Whether anything rests on the RGE or TTRS, other than TTRS on which nothing rests.
+  static bool IsInUse(QORBaseUnknown* element);
+
+  static void AddImpactedByGeometry(QORITTRS* ttrs, QORZEQImpactedAnnotations& records);
+  // The targets of the datums among the records, the frames that name these datums, and the users of those frames.
+  static void AddImpactedByReference(QORZEQImpactedAnnotations& records);
+  // Tolerances with a material modifier on the geometry of a dimension among the records, or on a first datum there.
+  static void AddImpactedByMaterial(QORZEQImpactedAnnotations& records);
+
+  // What was linked to the old TTRS is linked to the new one; constructed geometry is built anew on it.
+  static HRESULT PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS);
+  // Makes the TTRS its main support; with `repair` its drawing follows. A failure changes nothing.
+  static HRESULT ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair);
+  // Only the list changes, and only when it has that position.
+  static HRESULT ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned position);
+  // Errors of the update stay inside.
+  static void Update(QORBaseUnknown* feature);
+};

@@ -1,0 +1,142 @@
+// How annotations and constructed geometry go over to another TTRS.
+
+#include "QORZEQConnectionMgtServices.h"
+#include "QORZEQDimensionUIServices.h"
+#include "QORZEQTTRSGraphServices.h"
+#include "annotation/Datum.h"
+#include "annotation/Dimensions.h"
+#include "annotation/Rebinding.h"
+#include "component/Errors.h"
+#include "constructed/ConstructedGeometry.h"
+#include "drafting/Dimension.h"
+#include "model/Attempt.h"
+#include "services/LeaderServices.h"
+#include "services/TTRSServices.h"
+#include "ttrs/Versioning.h"
+
+namespace {
+
+using Services = QORZEQTTRSGraphServices;
+using Objects = Services::Objects;
+
+// In the supports of a datum target.
+constexpr unsigned PositionOfDatum = 1;
+
+// What an annotation from before that model version lacks until it has reached that level.
+struct Upgrade {
+  int version, level;
+};
+constexpr Upgrade TargetUpgrade{51805, 1}, DimensionUpgrade{51800, 2};
+
+// False when the annotation needs no upgrade, or when the step fails.
+bool UpgradeTTRSVersion(QORIZEQ* annotation, Upgrade upgrade, const std::function<HRESULT()>& step = {}) {
+  const auto versions = CreateQORITTRSVersionningServices();
+  int version = 0, level = 0;
+  if (!versions || FAILED(versions->GetVersion(annotation, version, level))) return false;
+  if (version >= upgrade.version || level >= upgrade.level || (step && FAILED(step()))) return false;
+  return SUCCEEDED(versions->SetVersion(annotation, version, upgrade.level));
+}
+
+Objects RGEsOf(QORITTRS* ttrs) {
+  QORIUnknownList_var rges;
+  if (const auto supports = QORService<QORIZEQTTRSServices>())
+    supports->GetElements(ttrs, QORIZEQTTRSServices::RGE, rges.Out());
+  return ItemsOf(rges);
+}
+
+// A dimension between two elements keeps its drawing, and only moves its ends.
+HRESULT RebindEnds(const QORIZEQEndRebinding_var& dimension, const Objects& from, const Objects& to) {
+  if (!dimension || from.size() != 2 || to.size() != 2) return E_FAIL;
+  QORAttempt attempt;
+  for (const int end : {0, 1})
+    if (FAILED(dimension->RebindEnd(QORIRGE_var(from[end]), Ask(to[end], &QORIRGE::GetGeometricElement))))
+      return E_FAIL;
+  return attempt.KeepIf(S_OK);
+}
+
+// The parameters of the feature that it has left no longer drive it.
+void RenewDrivingParameters(QORIZEQ* dimension) {
+  const QORIZEQGenerativeParameters_var driven = dimension;
+  QORListValQORISpecObject_var parameters;
+  QORISpecObject_var feature;
+  if (!driven || FAILED(driven->GetParameters(&parameters, feature.Out()))) return;
+  driven->Forget();
+  QORZEQDimensionUIServices::DefineGenerativeParameters(dimension, nullptr);
+}
+
+HRESULT RebindDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
+  QORZEQDimensionUIServices services;
+  const bool onPattern = Is<QORIZEQCompositeDimension>(dimension);
+  const auto redraw = [&] { return services.ReplaceDraftingDimensionWithNewTTRS(dimension, true); };
+  if (onPattern && UpgradeTTRSVersion(dimension, DimensionUpgrade, redraw)) return S_OK;
+  if (services.HaveSameGeometryForDftDimCreation(oldTTRS, newTTRS, onPattern)) return S_OK;
+  // Of a pattern only one member is measured.
+  if ((onPattern || FAILED(RebindEnds(dimension, RGEsOf(oldTTRS), RGEsOf(newTTRS)))) && FAILED(redraw())) return E_FAIL;
+  RenewDrivingParameters(dimension);
+  return S_OK;
+}
+
+// While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
+HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
+  if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS)) return S_OK;
+  if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || FAILED(QORZEQDimensionUIServices::CalculateZ(dimension)))
+    return E_FAIL;
+  if (const QORIZEQGenerativeParameters_var driven = dimension) driven->Apply();
+  if (const Objects members = ComponentsOf(newTTRS); members.size() == 2)
+    QORIZEQFirstComponent_var(dimension)->SetFirstComponent(QORITTRS_var(members.front()));
+  return S_OK;
+}
+
+void BuildOn(QORITTRS* ownTTRS, QORITTRS* source) {
+  QORBaseUnknown_var feature;
+  if (const auto factory = QORService<QORIXOVGeometryFactory>()) factory->GetFeatureOfTTRS(ownTTRS, feature.Out());
+  const QORIZEQTTRSComponent_var geometry = feature;
+  if (!geometry) return;
+  geometry->SetConstructionTTRSList(QORCreateQORITTRSList({source}));
+  Services::Update(geometry);
+}
+
+}  // namespace
+
+void Services::Update(QORBaseUnknown* object) {
+  const QORISpecObject_var feature = object;
+  if (!feature) return;
+  feature->SetUpToDate(0);
+  QORXHContext::Run([&] { feature->Update(); });
+}
+
+HRESULT Services::PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
+  HRESULT result = S_OK;
+  for (const QORITTRS_var related : CollectRelatedTTRS(oldTTRS, Directly))
+    if (SUCCEEDED(related->SetLinkedTTRS(newTTRS))) {
+      BuildOn(related, newTTRS);
+    } else {
+      related->SetLinkedTTRS(nullptr);
+      result = E_FAIL;
+    }
+  return result;
+}
+
+HRESULT Services::ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned position) {
+  if (!annotation || !ttrs) return E_FAIL;
+  Objects supports = ItemsOf(Ask(annotation, &QORIZEQ::GetTTRSList));
+  if (position < supports.size()) supports[position] = ttrs;
+  if (FAILED(annotation->SetTTRSList(QORCreateQORITTRSList(supports)))) return E_FAIL;
+  if (Is<QORIZEQDatumTarget>(annotation)) UpgradeTTRSVersion(annotation, TargetUpgrade);
+  return S_OK;
+}
+
+HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair) {
+  const QORITTRS_var former = QORZEQConnectionMgtServices::GetTTRSOfAnnotation(annotation);
+  const auto links = QORService<QORIZEQLinkServices>();
+  QORAttempt attempt;
+  if (!links || FAILED(ReplaceTTRS(annotation, ttrs, 0))) return E_FAIL;
+  for (const QORIZEQ_var target : ItemsOf(Ask(annotation, &QORIZEQDatum::GetTargetList)))
+    if (FAILED(ReplaceTTRS(target, ttrs, PositionOfDatum))) return E_FAIL;
+  if (FAILED(links->ReevaluateLinks(annotation, former))) return E_FAIL;
+  if (!repair) return attempt.KeepIf(S_OK);
+
+  if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs))) return E_FAIL;
+  if (const QORIZEQRegenerate_var drawn = annotation) drawn->Regenerate();
+  return attempt.KeepIf(S_OK);
+}

@@ -1,0 +1,178 @@
+#include "QORZEQWndCanonicityRespec.h"
+
+#include "QORZEQTTRSGraphServices.h"
+#include "command/Application.h"
+#include "component/Catalogues.h"
+#include "component/Registration.h"
+#include "model/Attempt.h"
+#include "model/FeatureInterfaces.h"
+#include "services/LeaderServices.h"
+
+namespace {
+
+using Wnd = QORZEQWndCanonicityRespec;
+using Respec = QORITTRSCanonicityRespec;
+
+constexpr const char* Name = "QORZEQWndCanonicityRespec";
+constexpr int DialogStyle = 0x1440C00, FrameStyle = 0xC0000, LabelStyle = 0x100001, ComboStyle = 0x40001;
+enum Row { FromGeometryRow, OtherGeometryRow, MathematicsRow, ClassRow, PointRow };
+enum LinkState { NoLink = -1, StandsIn = 0, TiedToConstruction = 1 };
+
+template <class Control>
+Control* At(int row, int column, Control* control) {
+  control->SetGridConstraints(row, column, 1, 1, 0);
+  return control;
+}
+
+int LinkStateOf(QORITTRS* ttrs) {
+  int state = NoLink;
+  if (ttrs) ttrs->GetLinkState(state);
+  return state;
+}
+
+}  // namespace
+
+Wnd::QORZEQWndCanonicityRespec(QORIZEQ* annotation)
+    : QORDlgDialog(QORMainWindow(), Name, DialogStyle),
+      annotation_(annotation),
+      ttrs_(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList))) {}
+
+void Wnd::Build() {
+  Factory()->PrepareRespecification(ttrs_, false);
+  auto* all = At(0, 0, new QORDlgFrame(this, "QORZEQGlobalFrameRespec"));
+  fromGeometry_ = AddModeButton(all, "QORZEQFromGeomRespec", FromGeometryRow, Respec::FromGeometry);
+  otherGeometry_ = AddModeButton(all, "QORZEQRedefGeomRespec", OtherGeometryRow, Respec::OtherGeometry);
+  byMathematics_ = AddModeButton(all, "QORZEQRedefMathRespec", MathematicsRow, Respec::ByMathematics);
+  BuildClassFrame(all);
+  pointFrame_ = At(PointRow, 0, new QORZEQFramePoint(all, ttrs_, classCombo_, canonicityField_));
+  InitFromTTRS();
+  AddAnalyseNotificationCB(this, GetDiaOKNotification(), &Wnd::OnOK);
+}
+
+QORDlgRadioButton* Wnd::AddModeButton(QORDialog* parent, const char* name, int row, int mode) {
+  auto* button = At(row, 0, new QORDlgRadioButton(parent, name));
+  AddAnalyseNotificationCB(button, button->GetRadBModifyNotification(), [=, this](auto...) {
+    if (button->IsChecked()) SetMode(mode);
+  });
+  return button;
+}
+
+void Wnd::BuildClassFrame(QORDialog* parent) {
+  classFrame_ = At(ClassRow, 0, new QORDlgFrame(parent, "QORZEQClassFrameRespec", FrameStyle));
+  At(0, 0, new QORDlgLabel(classFrame_, "QORZEQClassLabelRespec", LabelStyle));
+  classCombo_ = At(0, 1, new QORDlgCombo(classFrame_, "QORZEQClassComboRespec", ComboStyle));
+  At(1, 0, new QORDlgLabel(classFrame_, "QORZEQCanonicityLabelRespec", LabelStyle));
+  canonicityField_ = At(1, 1, new QORDlgEditor(classFrame_, "QORZEQCanonicityEditRespec", QORDlgEdtReadOnly));
+  for (const char* key : {"Spherical", "Cylindrical", "Planar"})
+    classCombo_->SetLine(QORMsgCatalog::BuildMessage(Name, key));
+  AddAnalyseNotificationCB(classCombo_, classCombo_->GetComboSelectNotification(), [this](auto...) {
+    pointFrame_->SetClass(static_cast<QORMmrTTRSClass>(classCombo_->GetSelect()));
+  });
+}
+
+// Geometry that is lost gives no numbers to start from.
+void Wnd::InitFromTTRS() {
+  const int mode = pointFrame_->ReadRespecification();
+  replaced_ = mode == Respec::OtherGeometry && LinkStateOf(ttrs_) == StandsIn;
+  for (QORDialog* button : {fromGeometry_, otherGeometry_})
+    button->SetSensitivity(QORDlgEnabledIf(mode != Respec::Locked));
+  byMathematics_->SetSensitivity(QORDlgEnabledIf(Is<Respec>(ttrs_)));
+  QORDlgRadioButton* const buttons[] = {fromGeometry_, byMathematics_, otherGeometry_, byMathematics_};
+  buttons[mode]->SetState(QORDlgCheck);
+  SetMode(mode);
+}
+
+void Wnd::SetMode(int mode) {
+  mode_ = mode;
+  const bool byNumbers = mode == Respec::ByMathematics || mode == Respec::Locked;
+  if (mode != Respec::OtherGeometry) RestoreOriginalTTRS();
+  classFrame_->SetSensitivity(QORDlgEnabledIf(byNumbers));
+  pointFrame_->SetEditable(byNumbers);
+  if (byNumbers) {
+    const QORMmrTTRSClass shown = pointFrame_->GetClass();
+    return pointFrame_->SetClass(mode == Respec::Locked ? QORClassCylindrical : std::min(shown, QORClassPlanar));
+  }
+  // As long as numbers are stored, the TTRS answers with those.
+  if (!replaced_) {
+    Factory()->ResetRespecification(ttrs_);
+    Factory()->PrepareRespecification(ttrs_, true);
+  }
+  pointFrame_->ResetFromGeometry();
+}
+
+// The replacement of the support
+
+QORITTRSFactory_var Wnd::Factory() const { return QORISpecObject_var(annotation_)->GetFeatContainer(); }
+
+QORITTRS_var Wnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORITTRS::GetLinkedTTRS) : nullptr; }
+
+HRESULT Wnd::MakeSupport(QORITTRS* ttrs, bool anew) {
+  const auto links = QORService<QORIZEQLinkServices>();
+  if (!links || FAILED(QORZEQTTRSGraphServices::ReplaceTTRS(annotation_, ttrs, 0)) ||
+      FAILED(links->ReevaluateLinks(annotation_, ttrs_)))
+    return E_FAIL;
+  ttrs_ = ttrs;
+  Factory()->PrepareRespecification(ttrs, anew);
+  pointFrame_->SetTTRS(ttrs);
+  return S_OK;
+}
+
+void Wnd::RestoreOriginalTTRS() {
+  const QORITTRS_var original = OriginalTTRS();
+  if (!original || FAILED(MakeSupport(original, false))) return;
+  replaced_ = false;
+  pointFrame_->ReadRespecification();
+}
+
+// The key of the message; null when the pick will do.
+const char* Wnd::ObjectionTo(QORITTRS* picked) const {
+  if (LinkStateOf(picked) == TiedToConstruction ||
+      LinkStateOf(Ask(picked, &QORITTRS::GetLinkedTTRS)) == TiedToConstruction)
+    return "QORZEQ.BadTTRSMessageDriving";
+  return ttrs_ == picked || Ask(ttrs_, &QORITTRS::GetLinkedTTRS) == picked ? "QORZEQ.BadTTRSMessage" : nullptr;
+}
+
+HRESULT Wnd::ReplaceTTRS(QORITTRS* picked) {
+  if (!picked) return E_FAIL;
+  RestoreOriginalTTRS();
+  const char* objection = ObjectionTo(picked);
+  if (!objection) {
+    QORAttempt attempt;
+    replaced_ = SUCCEEDED(picked->SetLinkedTTRS(ttrs_)) && SUCCEEDED(picked->SetLinkState(StandsIn)) &&
+                SUCCEEDED(MakeSupport(picked, true));
+    attempt.KeepIf(OkIf(replaced_));
+  }
+  pointFrame_->ResetFromGeometry();
+  if (objection) ShowError("QORZEQ.BadTTRSTitle", objection);
+  return OkIf(replaced_);
+}
+
+// OK
+
+// The key of the message; null when OK may go on.
+const char* Wnd::CheckDirection() const {
+  const QORITTRSCanonicityRespec_var respec = ttrs_;
+  const QORMmrTTRSClass chosen = pointFrame_->GetClass();
+  if (!respec || mode_ != Respec::ByMathematics || chosen == QORClassSpherical) return nullptr;
+  QORMathVector direction;
+  for (int index = Respec::Direction; double* each : {&direction.x, &direction.y, &direction.z})
+    respec->GetValue(index++, each);
+  if (direction.Norm() > QORFunctionEpsg()) return nullptr;
+  return chosen == QORClassPlanar ? "QORZEQ.BadPlaneNormalMessage" : "QORZEQ.BadAxisMessage";
+}
+
+void Wnd::OnOK(QORCommand*, QORNotification* notification, void*) {
+  const char* objection = CheckDirection();
+  objection ? ShowError("QORZEQ.BadCanonRespecTitle", objection) : SendNotification(GetFather(), notification);
+}
+
+void Wnd::ShowError(const char* titleKey, const char* messageKey) {
+  QORDlgNotify::Show("BadTTRS", QORDlgNfyWarning, QORMsgCatalog::BuildMessage("QORZEQCommand", messageKey),
+                     QORMsgCatalog::BuildMessage("QORZEQCommand", titleKey));
+}
+
+HRESULT Wnd::ApplyRespecification() {
+  return mode_ == Respec::Locked ? S_OK : pointFrame_->ApplyRespecification(mode_);
+}
+
+QOR_CLASS(QORZEQWndCanonicityRespec, QORDlgDialog)
