@@ -79,7 +79,7 @@ bool HasDimension(const Feature* ttrs) {
 // The dimensions of a hole stand on its widths, and those of a pattern of holes on the patterns of their widths.
 void MarkWidths(Kinds& kinds, Feature& ttrs) {
   for (const int index : {0, 1}) {
-    kinds[LinearSize1stNotCylPinHole + index] = HasDimension(WidthOfHole(ttrs, index));
+    kinds[LinearSize1stNotCylPinHole + index] = WidthOfHole(ttrs, index) && HasDimension(ttrs.Items(TTRSComponents)[index]);
     if (const Feature* width = WidthOfHole(*TypicalMemberOf(&ttrs), index))
       kinds[LinearSize1stHolePattern + index] = std::ranges::any_of(width->PointedAtBy(TTRSComponents), HasDimension);
   }

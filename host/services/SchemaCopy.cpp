@@ -114,7 +114,7 @@ void SchemaCopy::CopyGeometry() {
     if (!source) RefuseSchema("MissingFace", geometry->DisplayName());
     const Features built = source->PointedAtBy(constructed::Source);
     const auto same = std::ranges::find_if(built, [&](const Feature* each) {
-      return &each->Type() == &geometry->Type() && each->Father() == &target_.set;
+      return each->Get(constructed::Code) == geometry->Get(constructed::Code) && each->Father() == &target_.set;
     });
     if (same != built.end()) {
       PairTrees(*geometry, **same);

@@ -8,6 +8,7 @@
 #include "player/core/Report.h"
 #include "player/verbs/Expectations.h"
 #include "visual/PreviewViewer.h"
+#include "visual/Navigation3DViewer.h"
 
 namespace player {
 namespace {
@@ -47,6 +48,7 @@ Facts FactsOfControl(QORDialog& control) {
   else
     facts.Add("title", control.GetTitle());
   facts.Add("state", !control.IsShown() ? "hidden" : control.IsSensitive() ? "sensitive" : "insensitive");
+  if (auto* viewer = dynamic_cast<QORNavigation3DViewer*>(&control)) facts.Add("value", viewer->GetRoot().GetLeaf());
   std::vector<std::string> controls;
   for (QORDialog* child : control.GetChildren())
     if (child->IsShown()) controls.push_back(AsWord(child->GetName()));
@@ -134,7 +136,7 @@ const Verbs verbs{
         {"expect box BOX [saying TEXT]", "The next box that was shown and not yet expected.", ExpectBox},
         {"expect no box", "No further box was shown.", ExpectBox},
         {"expect control CONTROL [FACT...] is|are|contains|lacks VALUE...",
-         "Its value, or its title, state (sensitive, insensitive, hidden), lines, count or row N.", ExpectControl},
+         "Its value, or its title, state (sensitive, insensitive, hidden), lines, count, row N, icon or controls.", ExpectControl},
         {"show dialog [DIALOG]", "Prints the controls of the dialog opened last.", ShowDialog},
     }};
 
@@ -142,6 +144,8 @@ const SessionDescriber dialogFacts{[](Facts& facts) {
   std::vector<std::string> names;
   for (QORDlgWindow* window : QORDlgWindow::Shown()) names.push_back(AsWord(window->GetName()));
   facts.Add("dialogs", names);
+  for (QORDlgWindow* window : QORDlgWindow::Shown())
+    if (auto* box = dynamic_cast<QORDlgNotify*>(window)) facts.Add("message", box->GetText());
 }};
 
 }  // namespace

@@ -247,6 +247,8 @@ void QORZEQCmdTTRS::DeriveTTRS() {
   analysis_.hole = from.CreateHoleTTRS();
   analysis_.holes = from.CreateHolePattern();
   analysis_.featureSupport = QORTTRSCreationServices(analysis_.feature).CreateSupportTTRS();
+  if (const auto context = QORService<QORIZEQContextServices>())
+    QORXHContext::Run([&] { context->GetDerivedTTRS(analysis_.selection, analysis_.derived.Out()); });
 }
 
 QOR_COMMAND(QORZEQCmdTTRS, QORStateCommand)

@@ -1,0 +1,238 @@
+#include "QORZEQCmdAdvisor.h"
+
+#include "QORZEQAdvisorDispatch.h"
+#include "QORZEQAdvisorProposals.h"
+#include "QORZEQCmdRefenceFrameCreation.h"
+#include "QORZEQCmdTTRS.h"
+#include "QORZEQCmdTTRSNotification.h"
+#include "command/Application.h"
+#include "command/Headers.h"
+#include "component/Registration.h"
+#include "component/Session.h"
+#include "services/ContextServices.h"
+#include "services/SetAccess.h"
+#include "services/TTRSServices.h"
+#include "visual/Viewer.h"
+
+namespace {
+
+struct OpenAdvisor {
+  QORWeak<QORZEQCmdAdvisor> advisor;
+};
+
+// Those that something stands on stay.
+void GiveUp(const std::vector<QORITTRS_var>& supports) {
+  if (const auto services = QORService<QORIZEQTTRSServices>())
+    for (QORITTRS* ttrs : supports) services->ReleaseTTRS(ttrs);
+}
+
+QORUnicodeString StandardInWork() {
+  QORReceivedText name;
+  if (const QORIXOVSet_var set = QORSetInWork()) set->GetStandardName(name.Out());
+  return name.Text();
+}
+
+}  // namespace
+
+QORZEQCmdAdvisor::QORZEQCmdAdvisor() : QORCommand(nullptr, "QORZEQCmdAdvisor", QORCommandModeBeside) {
+  QORCommandDeletion(std::exchange(host::InSession<OpenAdvisor>().advisor, this).Get());
+}
+
+QORZEQCmdAdvisor::~QORZEQCmdAdvisor() {
+  if (GetEditor()) QORZEQCmdTTRS::Unschedule(*GetEditor());
+  GiveUp(received_);
+}
+
+int QORZEQCmdAdvisor::Activate(QORCommand*, QORNotification*) {
+  if (!GetEditor()) return Cancel(nullptr, nullptr);
+  window_ = new QORZEQAdvisorWind;
+  window_->Build();
+  window_->SetFather(this);
+  window_->SetVisibility(QORDlgShow);
+  WatchWindow();
+  WatchEditor();
+  RefreshRefFrameList();
+  CSOChangeCB();
+  return 0;
+}
+
+int QORZEQCmdAdvisor::Cancel(QORCommand*, QORNotification*) {
+  RequestDelayedDestruction();
+  return 0;
+}
+
+template <class Notification, class React>
+void QORZEQCmdAdvisor::OnWindow(const char* name, React react) {
+  AddAnalyseNotificationCB(window_, name, [react](QORCommand*, QORNotification* sent, void*) { react(static_cast<Notification&>(*sent)); });
+}
+
+void QORZEQCmdAdvisor::WatchWindow() {
+  for (QORNotification* closing : window_->GetClosingNotifications())
+    AddAnalyseNotificationCB(window_, closing, [this](auto...) { RequestDelayedDestruction(); });
+
+  const auto select = [this](QORIZEQReferenceFrame* frame) {
+    frame_ = frame;
+    RefreshTolerances();
+  };
+  OnWindow<QORZEQRefFrameSelectedNotif>("QORZEQRefFrameSelectedNotif", [select](auto& sent) { select(sent.frame); });
+  OnWindow<QORZEQRefFrameUnSelectNotif>("QORZEQRefFrameUnSelectNotif", [select](auto&) { select(nullptr); });
+  OnWindow<QORZEQRefFrameAddNotif>("QORZEQRefFrameAddNotif", [this](auto&) {
+    StepAside();
+    new QORZEQCmdRefenceFrameCreation(0, QORCommandModeExclusive);
+  });
+  OnWindow<QORZEQRefFrameEditNotif>("QORZEQRefFrameEditNotif", [this](auto& sent) {
+    if (!sent.frame) return;
+    StepAside();
+    new QORZEQCmdRefenceFrameCreation(sent.frame, 0, QORCommandModeExclusive);
+  });
+  OnWindow<QORZEQRefFrameRemoveNotif>("QORZEQRefFrameRemoveNotif", [this](auto& sent) { RefFrameRemoveCB(sent.frame); });
+  OnWindow<QORZEQToleranceToCreateNotif>("QORZEQToleranceToCreateNotif", [this](auto& sent) { ToleranceToCreateCB(sent.kind); });
+  OnWindow<QORZEQToleranceByTypeNotif>("QORZEQToleranceByTypeNotif", [this](auto& sent) { RefreshTolerances(sent.type); });
+  OnWindow<QORZEQToleranceAllTypesNotif>("QORZEQToleranceAllTypesNotif", [this](auto&) { RefreshTolerances(); });
+
+  using enum QORIXOVPropagation::Mode;
+  const auto& [cylinder, canonicity, sphere, udf, thread] = window_->GetPropagationButtons();
+  for (const auto& [button, mode] :
+       {std::pair(canonicity, Canonicity), {cylinder, Pattern}, {sphere, Pattern}, {thread, Pattern}, {udf, UserFeature}})
+    AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(), [this, mode = mode](auto...) { Propagate(mode); });
+}
+
+void QORZEQCmdAdvisor::WatchEditor() {
+  const auto on = [this](QORBaseUnknown* publisher, const char* event, auto react) {
+    AddCallback(publisher, event, [this, react](const char*, QORBaseUnknown*, QORNotification* sent, void*, int) {
+      if (!IsGone()) react(sent);
+    });
+  };
+  QORFrmEditor* editor = GetEditor();
+  on(editor->GetCSO(), "QORCSOChangeNotification", [this](auto) { CSOChangeCB(); });
+  on(editor, "QORZEQCmdTTRSNotification", [this](QORNotification* sent) {
+    TTRSNotificationCB(static_cast<QORZEQCmdTTRSNotification*>(sent)->GetAnalysis());
+  });
+  on(editor, "QORZEQCmdTTRSUndoNotification", [this](auto) { TTRSNotificationCB({}); });
+  // What was derived from the selection belongs to the set that was in work.
+  on(editor, QORFrmEditor::UIACTIVEOBJECT_CHANGECOMPLETED, [this](auto) {
+    RefreshRefFrameList();
+    CSOChangeCB();
+  });
+  on(QORFrmLayout::GetCurrentLayout(), QORFrmLayout::WindowShown, [this](auto) { FollowWindow(); });
+  on(QORCommandSelector::GetSelector(), QORCommandSelector::NO_ACTIVATED_COMMAND, [this](auto) { NoMoreActivatedCommandCB(); });
+}
+
+// The selection
+
+// A running command may work on the TTRS of the last selection, so the next one is analysed only when it is over.
+void QORZEQCmdAdvisor::CSOChangeCB() {
+  const std::string_view active = QORCommandSelector::GetSelector()->GetActivatedCommand()->GetName();
+  if (hasStartedCommand_ || active != QORFrmEditor::SelectCommand || GetEditor() != QORFrmEditor::GetCurrentEditor())
+    return QORZEQCmdTTRS::Schedule(*GetEditor());
+
+  ClearTTRS();
+  const QORViewer* viewer = QORViewer::GetSelectedViewer();
+  if (GetEditor()->GetCSO()->GetSize() > 0 && !(viewer && viewer->IsContextualMenuShown()))
+    new QORZEQCmdTTRS;
+  else
+    RefreshTolerances();
+}
+
+// While the user adds to one element, annotations go where that one was picked.
+void QORZEQCmdAdvisor::TTRSNotificationCB(const QORZEQSelectionAnalysis& analysis) {
+  analysis_ = analysis;
+  std::ranges::copy_if(analysis_.AllTTRS(), std::back_inserter(received_), [](QORITTRS* ttrs) { return ttrs; });
+  const QORCSO& selection = *GetEditor()->GetCSO();
+  if (const QORPathElement* first = selection.PathAt(0)) {
+    if (selection.GetSize() == 1) pickedAlone_ = *first;
+    if (*first == pickedAlone_) analysis_.secondPosition = analysis_.firstPosition;
+  }
+  RefreshTolerances();
+}
+
+void QORZEQCmdAdvisor::NoMoreActivatedCommandCB() {
+  hasStartedCommand_ = false;
+  if (GetEditor() != QORFrmEditor::GetCurrentEditor()) return;
+  const auto isGone = [](QORITTRS* ttrs) { return ttrs && ttrs->IsNull(); };
+  if (std::ranges::any_of(analysis_.AllTTRS(), isGone)) QORZEQCmdTTRS::Schedule(*GetEditor());
+  if (QORZEQCmdTTRS::IsScheduled(*GetEditor())) ClearTTRS();
+  RefreshRefFrameList();
+  window_->SetVisibility(QORDlgShow);
+}
+
+// It is seen with its own document only.
+void QORZEQCmdAdvisor::FollowWindow() {
+  const bool isInFront = GetEditor() == QORFrmEditor::GetCurrentEditor();
+  if (hasStartedCommand_) return;
+  window_->SetVisibility(QORDlgShownIf(isInFront));
+  if (!isInFront) return;
+  RefreshRefFrameList();
+  CSOChangeCB();
+}
+
+void QORZEQCmdAdvisor::ClearTTRS() { GiveUp(std::exchange(analysis_, {}).AllTTRS()); }
+
+// The window
+
+// Without a selected frame the window says so, which refreshes the tolerances too.
+void QORZEQCmdAdvisor::RefreshRefFrameList() {
+  window_->SetRefFrameList(QORSetInWork());
+  if (frame_) RefreshTolerances();
+}
+
+void QORZEQCmdAdvisor::RefreshTolerances(std::optional<int> type) {
+  const QORZEQAdvisorProposals proposals(analysis_, FirstOf(Ask(frame_, &QORIZEQ::GetTTRSList)), StandardInWork());
+  if (!type) type = QORZEQAdvisorWind::GetAllTypesState() ? QORIZEQUsedKinds::AllTypes : proposals.bestType;
+  window_->ShowTolerances(proposals.OfType(*type), proposals.used);
+  window_->SetGeometricTypes(proposals.types, *type);
+  window_->ShowLoadModeSwitched(analysis_.loadModeSwitched);
+  UpdatePropagationButtons(proposals.proposed);
+}
+
+void QORZEQCmdAdvisor::UpdatePropagationButtons(const QORZEQExpertTolerances& proposed) {
+  using enum QORIXOVPropagation::Kind;
+  const auto propagation = QORService<QORIXOVPropagation>();
+  const QORCSO& selection = *GetEditor()->GetCSO();
+  const QORPathElement* last = selection.PathAt(selection.GetSize() - 1);
+  const auto kind = propagation && last ? propagation->GetPropagationKind(*last) : None;
+  const auto& buttons = window_->GetPropagationButtons();
+  buttons.canonicity->SetSensitivity(QORDlgEnabledIf(kind != None && kind != Thread));
+  buttons.cylinder->SetSensitivity(QORDlgEnabledIf(kind == Cylinder));
+  buttons.sphere->SetSensitivity(QORDlgEnabledIf(kind == Sphere));
+  buttons.thread->SetSensitivity(QORDlgEnabledIf(kind == Thread));
+  buttons.udf->SetSensitivity(QORDlgEnabledIf(proposed[QORZEQExpertKind::UDFTolerance] || proposed[QORZEQExpertKind::UDFPatternTolerance]));
+}
+
+// What the user asks
+
+// The user feature of the first element replaces the selection; all else is added behind the last one. The selection
+// is written once, so a failure leaves it as it is.
+void QORZEQCmdAdvisor::Propagate(QORIXOVPropagation::Mode mode) {
+  const auto propagation = QORService<QORIXOVPropagation>();
+  QORCSO& selection = *GetEditor()->GetCSO();
+  const bool replaces = mode == QORIXOVPropagation::UserFeature;
+  const QORPathElement* source = selection.PathAt(replaces ? 0 : selection.GetSize() - 1);
+  QORSO extended;
+  if (!replaces) extended.AddSO(selection);
+  if (propagation && source && SUCCEEDED(propagation->Propagate(*source, mode, extended))) selection.Replace(extended);
+}
+
+void QORZEQCmdAdvisor::RefFrameRemoveCB(QORIZEQReferenceFrame* frame) {
+  QORCommandHeader* deletion = QORCommandHeader::GetHeaderFromList("Delete");
+  const auto context = QORService<QORIZEQContextServices>();
+  if (!frame || !deletion || !context) return;
+  StepAside();
+  if (FAILED(context->Select(frame, GetEditor())) || FAILED(deletion->StartCommand())) return NoMoreActivatedCommandCB();
+  window_->RemoveSelectedRefFrame();
+  frame_ = nullptr;
+}
+
+void QORZEQCmdAdvisor::ToleranceToCreateCB(std::optional<QORZEQExpertKind::Flag> kind) {
+  if (!kind) return window_->SetVisibility(QORDlgHide);
+  StepAside();
+  QORZEQAdvisorDispatch(*kind, analysis_, frame_).Start();
+}
+
+// The window comes back when no command runs any more.
+void QORZEQCmdAdvisor::StepAside() {
+  hasStartedCommand_ = true;
+  window_->SetVisibility(QORDlgHide);
+}
+
+QOR_COMMAND(QORZEQCmdAdvisor, QORCommand)

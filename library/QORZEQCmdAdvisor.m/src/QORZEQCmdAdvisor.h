@@ -1,0 +1,49 @@
+#pragma once
+
+#include "QORZEQAdvisorWind.h"
+#include "QORZEQEditorUIServices.h"
+#include "QORZEQSelectionAnalysis.h"
+#include "model/Path.h"
+#include "services/Propagation.h"
+
+// The tolerancing advisor. It lives beside the other commands until its window is closed, shows what suits each
+// selection of its editor, and starts the command of the kind that the user chooses.
+class QORZEQCmdAdvisor : public QORCommand {
+public:
+  QORZEQCmdAdvisor();
+  ~QORZEQCmdAdvisor() override;
+
+  int Activate(QORCommand* from, QORNotification* notification) override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
+
+private:
+  template <class Notification, class React>
+  void OnWindow(const char* name, React react);
+  void WatchWindow();
+  void WatchEditor();
+
+  void CSOChangeCB();
+  void TTRSNotificationCB(const QORZEQSelectionAnalysis& analysis);
+  void NoMoreActivatedCommandCB();
+  void FollowWindow();
+  void ClearTTRS();
+
+  void RefreshRefFrameList();
+  // Without a type, the one that fits best.
+  void RefreshTolerances(std::optional<int> type = {});
+  void UpdatePropagationButtons(const QORZEQExpertTolerances& proposed);
+
+  void Propagate(QORIXOVPropagation::Mode mode);
+  void RefFrameRemoveCB(QORIZEQReferenceFrame* frame);
+  void ToleranceToCreateCB(std::optional<QORZEQExpertKind::Flag> kind);
+  void StepAside();
+
+  QOROwned<QORZEQAdvisorWind> window_;
+  QORIZEQReferenceFrame_var frame_;
+  QORZEQSelectionAnalysis analysis_;
+  // All TTRS that it has been given: an undo can bring back one that it gave up, or free one that was in use.
+  std::vector<QORITTRS_var> received_;
+  QORPathElement pickedAlone_;  // the last selection of one element
+  bool hasStartedCommand_ = false;
+  const QORZEQEditorUIServices::Reference services_;
+};

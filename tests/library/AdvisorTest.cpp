@@ -1,0 +1,158 @@
+// Every button that the advisor can show, pressed on geometry for which it is shown.
+
+#include <regex>
+#include <set>
+
+#include "QORZEQAdvisorKinds.h"
+#include "annotation/SetStore.h"
+#include "command/Engine.h"
+#include "component/Text.h"
+#include "dialog/DialogUser.h"
+#include "player/parts/SampleParts.h"
+#include "services/SetAccess.h"
+#include "support/HostTest.h"
+
+namespace {
+
+using namespace host;
+
+constexpr const char* Part = R"(part Everything
+    pad     Block   box 300 200 40
+    pad     Rib     box 20 20 10  at 0 0 40
+    pad     Lug     box 20 20 10  at 280 0 40
+    hole    Bolt    on Block/top  at 40 20  diameter 8  through
+    pattern Bolts   of Bolt  count 2  step 30 0 0
+    hole    Tapped  on Block/top  at 40 50  diameter 8.5  depth 20
+    thread  Tap     on Tapped  diameter 10  pitch 1.5  depth 15  standard M10
+    pattern Taps    of Tapped  count 2  step 30 0 0
+    slot    Key     on Block/top  at 40 90  round  length 20  width 8  depth 5
+    pattern Keys    of Key  count 2  step 0 30 0
+    shaft   Collar  cylinder 40 10  at 200 100 40
+    shaft   Pin     cylinder 20 10  at 200 100 50
+    shaft   Taper   cone 20 12 20   at 200 100 60
+    shaft   Ring    torus 50 4  at 200 100 45
+    chamfer Break   on Block/top+side3  length 2  angle 45
+    face    Left    plane 10 10  at 400 0 0   along 1 0 1
+    face    Right   plane 10 10  at 420 0 0   along -1 0 1
+    face    Left2   plane 10 10  at 400 50 0  along 1 0 1
+    face    Right2  plane 10 10  at 420 50 0  along -1 0 1
+    face    Blade   free 30 30  at 500 0 0
+    user    Plug    holds Collar Pin
+    user    Seal    holds Ring)";
+
+// What is selected, and the kinds that are pressed there; every proposed kind where there is no pattern.
+constexpr struct {
+  const char* selection;
+  const char* kinds = ".*";
+} Selections[] = {
+    {"Block/bottom"},
+    {"Bolt/wall"},
+    {"Blade/face"},
+    {"Rib/top Lug/top"},
+    {"Collar/wall Pin/wall"},
+    {"Block/side2 Block/side4"},
+    {"Left/face Right/face", "Angular.*"},
+    {"Bolt/wall Bolts/2/wall"},
+    {"Key/side1"},
+    {"Key/side2 Key/side4"},
+    {"Key/side1 Key/side3 Keys/2/side1 Keys/2/side3"},
+    {"Key/side2 Keys/2/side2", ".*(HolePattern|PatternOfNotCylPinHole)"},
+    {"Left/face Right/face Left2/face Right2/face", "AngularSizePattern"},
+    {"Taper/wall"},
+    {"Ring/wall"},
+    {"Break/flat", "ChamferDim"},
+    {"Thread.1"},
+    {"Thread.1 Thread.2"},
+};
+
+// The first line whose pattern fits the name of the button says what it makes.
+constexpr std::pair<const char*, const char*> Results[] = {
+    {"Datum.*", "datum"},
+    {"Text.*", "text"},
+    {"FlagNote.*", "flag note"},
+    {"Roughness.*", "roughness"},
+    {"(Axis)?Straightness.*", "straightness"},
+    {"Flatness.*", "flatness"},
+    {"Circularity.*", "circularity"},
+    {"Cylindricity.*", "cylindricity"},
+    {"ProfileOfALine.*", "line profile"},
+    {"ProfileOfASurface.*", "surface profile"},
+    {"Position.*", "position"},
+    {"Angularity.*", "angularity"},
+    {"Perpendicularity.*", "perpendicularity"},
+    {"Parallelism.*", "parallelism"},
+    {"Concentricity.*", "concentricity"},
+    {"Symetry.*", "symmetry"},
+    {"CircularRunout.*", "circular run-out"},
+    {"TotalRunout.*", "total run-out"},
+    {"AngularSize.*", "angular dimension"},
+    {"ChamferDim", "chamfer dimension"},
+    {".*", "linear dimension"},
+};
+
+bool Fits(const std::string& name, const char* pattern) { return std::regex_match(name, std::regex(pattern)); }
+
+class AdvisorTest : public HostTest {
+protected:
+  // A frame that fixes all directions leaves no kind out.
+  AdvisorTest() {
+    player::OpenSampleText(Part);
+    Play(R"(follow standard ASME
+            start ZEQThreadGeometry
+            press ZEQRadioAll
+            press OK
+            make datum A on Block/top
+            make datum B on Block/side1
+            make datum C on Rib/side2
+            make tolerance position 1 to A B C on Lug/side4
+            start ZEQAdvisor
+            choose "A|B|C" in MultiList)");
+  }
+
+  static std::vector<std::string> Buttons() {
+    std::vector<std::string> names;
+    for (const QORDialog* control : QORDlgUser("").Find("FrameCmd").GetChildren())
+      if (dynamic_cast<const QORDlgCheckButton*>(control)) names.push_back(control->GetName());
+    return names;
+  }
+
+  static void Show(const std::string& selection, const std::string& button) {
+    const char* type = button.ends_with("Feature") ? "User feature" : "All types";
+    Play(Concat("select nothing\n select ", selection, "\n choose \"", type, "\" in ZEQComboType"));
+  }
+
+  static void Create(const std::string& selection, const std::string& button) {
+    SCOPED_TRACE(button + " on " + selection);
+    const int before = QORSetInWork()->GetAnnotationCount();
+    Show(selection, button);
+    ASSERT_EQ(RefusalOf(Concat("press ", button, button.starts_with("Text") ? "\n type x into Text" : "", "\n press OK")), "");
+    ASSERT_EQ(RefusalOf("expect no box\n expect command is Select"), "");
+
+    QORIZEQ_var made;
+    ASSERT_EQ(QORSetInWork()->GetAnnotation(before, made.Out()), S_OK);
+    const auto result = std::ranges::find_if(Results, [&](const auto& each) { return Fits(button, each.first); });
+    EXPECT_STREQ(zeq::KindOf(*Feature::Of(made)).name, result->second);
+    EXPECT_EQ(RefusalOf(Concat("expect ", player::NameOf(made), " valid is yes")), "");
+    const bool needsFrame = Fits(button, ".*WithDRF.*|(Angularity|Perp|Parallel|Concentr|Symetry|.*Runout).*");
+    EXPECT_EQ(player::FactsOf(*Feature::Of(made)).Find("reference frame") != nullptr, needsFrame);
+
+    Show(selection, button);
+    EXPECT_EQ(RefusalOf(Concat("expect control ", button, " icon contains Used")), "");
+    Play("undo");
+  }
+};
+
+TEST_F(AdvisorTest, EveryKindEndsInItsAnnotationAndThenCountsAsUsed) {
+  std::set<std::string> pressed{"UDFTolerance", "UDFPatternTolerance", "PerpendicularityNotCylPinHole"};
+  for (const auto& [selection, kinds] : Selections)
+    for (const char* shown : {"Text", "TextFeature"}) {
+      if (!RefusalOf(Concat("select ", selection)).empty()) FAIL() << selection;
+      if (std::string(shown) == "TextFeature" && !RefusalOf("expect control ZEQComboType lines contains User").empty()) continue;
+      Show(selection, shown);
+      for (const std::string& button : Buttons())
+        if (Fits(button, kinds) && pressed.insert(button).second) Create(selection, button);
+    }
+  for (const QORZEQAdvisorKind& kind : QORZEQAdvisorKind::All()) EXPECT_TRUE(pressed.contains(kind.name)) << kind.name;
+}
+
+}  // namespace
