@@ -8,6 +8,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
+#include "model/Archive.h"
 #include "model/Attempt.h"
 #include "ttrs/TTRSStore.h"
 
@@ -16,6 +17,7 @@ namespace {
 
 constexpr double Spacing = 10;
 constexpr Attribute<bool> AtLeader{"AtLeader"};
+const UndeclaredKeys archived{&AtLeader};
 
 struct Size {
   QORDrwDimType drawn;

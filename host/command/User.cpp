@@ -89,13 +89,18 @@ void Start(QORCommandHeader& header, std::optional<QORString> argument) {
 }
 
 void Pick(const QORPathElement& path) {
+  bool selects = false;
   TheEngine().Act([&] {
     if (PressHandleOver(path)) return;
     const bool changesNothing = IsOnlySelected(path) && !(TheEngine().heldKeys & MultiSelectKey);
-    if (!TheEngine().OfferPick(PickOf(path)) && !changesNothing) Select(path);
-    // Handles that this click has brought out get it too.
-    if (TheCompass().FollowSelection()) PressHandleOver(path);
+    selects = !TheEngine().OfferPick(PickOf(path)) && !changesNothing;
+    if (selects) Select(path);
   });
+  // Handles that this click has brought out get it too. They come when the commands that it started are over.
+  // With the multi-selection key they would pass it on, and take the object out again.
+  if (selects && !(TheEngine().heldKeys & MultiSelectKey) && TheEngine().IsSelecting() &&
+      QORManipulator::Over(path.GetLeaf()))
+    TheEngine().Act([&] { PressHandleOver(path); });
 }
 
 void ClickInSpace(const QORMathPoint& point) {

@@ -8,6 +8,7 @@
 #include "drafting/Drawing.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "model/Archive.h"
 #include "ttrs/RespecificationStore.h"
 
 namespace host {
@@ -15,6 +16,11 @@ namespace {
 
 constexpr double DistanceFromGeometry = 10;
 constexpr int Neutral = QORAnnAssociativity::Neutral;
+const UndeclaredKeys archived{&dim::ValueOffset,        &dim::FormatName,     &dim::Precision,      &dim::DisplayIndex,
+                              &dim::SymbolBefore,       &dim::SymbolAfter,    &dim::Requirement,    &dim::OriginEnd,
+                              &dim::TextBefore,         &dim::TextAfter,      &dim::TextAbove,      &dim::TextBelow,
+                              &dim::ToleranceName,      &dim::UpperTolerance, &dim::LowerTolerance, &dim::ToleranceText,
+                              &dim::SecondToleranceText};
 
 QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();

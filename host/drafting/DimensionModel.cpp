@@ -1,11 +1,13 @@
 #include "drafting/DimensionModel.h"
 
 #include "drafting/DimensionDrawingStore.h"
+#include "model/Archive.h"
 
 namespace host {
 namespace {
 
 constexpr Attribute<int> Representation{"RepresentationMode", QORDrwDimRepLinear};
+const UndeclaredKeys archived{&Representation};
 
 }  // namespace
 

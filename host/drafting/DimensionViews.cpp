@@ -3,6 +3,7 @@
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
+#include "model/Archive.h"
 
 namespace host {
 namespace {
@@ -13,6 +14,7 @@ const LateType DualValueType{{.name = "QORDrawingDualValue"}};
 constexpr Attribute<int> Choices[] = {{"FirstChoice", 2}, {"SecondChoice", 1}};
 constexpr Attribute<int> FunnelCount{"FunnelCount"};
 constexpr Attribute<double> Slant{"Slant"};
+const UndeclaredKeys archived{&Choices[0], &Choices[1], &FunnelCount, &Slant};
 
 // The numbered settings of one component lie in one attribute, the integers first.
 struct Numbered {

@@ -79,7 +79,8 @@ bool HasDimension(const Feature* ttrs) {
 // The dimensions of a hole stand on its widths, and those of a pattern of holes on the patterns of their widths.
 void MarkWidths(Kinds& kinds, Feature& ttrs) {
   for (const int index : {0, 1}) {
-    kinds[LinearSize1stNotCylPinHole + index] = WidthOfHole(ttrs, index) && HasDimension(ttrs.Items(TTRSComponents)[index]);
+    kinds[LinearSize1stNotCylPinHole + index] =
+        WidthOfHole(ttrs, index) && HasDimension(ttrs.Items(TTRSComponents)[index]);
     if (const Feature* width = WidthOfHole(*TypicalMemberOf(&ttrs), index))
       kinds[LinearSize1stHolePattern + index] = std::ranges::any_of(width->PointedAtBy(TTRSComponents), HasDimension);
   }
@@ -93,10 +94,20 @@ bool BearsSchema(Feature& ttrs) {
   return false;
 }
 
+// A datum with a direction stands on a TTRS of its own, which stands in for this one.
+Features AnnotationsMeaning(const Feature& ttrs) {
+  constexpr int StandsIn = 0;
+  Features annotations = zeq::AnnotationsOn(ttrs);
+  for (const Feature* other : ttrs.PointedAtBy(LinkedTTRS))
+    if (other->Get(ttrs::LinkState) == StandsIn)
+      std::ranges::copy(zeq::AnnotationsOn(*other), std::back_inserter(annotations));
+  return annotations;
+}
+
 Kinds KindsOn(Feature& ttrs, const Feature* reference) {
   Kinds kinds, suitable = KindsFor(ttrs, nullptr);
   std::set<const zeq::Characteristic*> characteristics;
-  for (const Feature* annotation : zeq::AnnotationsOn(ttrs)) {
+  for (const Feature* annotation : AnnotationsMeaning(ttrs)) {
     if (annotation->Is(zeq::DimensionType))
       MarkDimension(kinds, *annotation);
     else if (!annotation->Is(zeq::ToleranceType))

@@ -180,7 +180,14 @@ Feature* SchemaCopy::Like(Feature* source) {
   if (!source) return nullptr;
   if (const auto known = likes_.find(source); known != likes_.end()) return known->second;
   if (source->Is(zeq::ReferenceFrameType)) return target_.frame;
-  if (source->Is(TTRSType)) return likes_[source] = LikeTTRS(*source);
+  if (source->Is(TTRSType)) {
+    Feature* like = likes_[source] = LikeTTRS(*source);
+    if (like && !like->Get(LinkedTTRS) && source->Get(LinkedTTRS)) {
+      like->Set(LinkedTTRS, Like(source->Get(LinkedTTRS)));
+      like->Set(ttrs::LinkState, source->Get(ttrs::LinkState));
+    }
+    return like;
+  }
   if (source->Is(RGEType)) {
     Feature* element = Like(source->Get(RGEElement));
     return element ? &FindOrMakeRGE(*element) : nullptr;

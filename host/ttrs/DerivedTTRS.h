@@ -4,7 +4,8 @@
 
 namespace host {
 
-// Of a hole with two widths: the component that belongs to side A (0) or side B (1) of a pattern. Null for anything else.
+// Of a hole with two widths: the component that belongs to side A (0) or side B (1) of a pattern. Null for anything
+// else.
 Feature* WidthOfHole(const Feature& hole, int index);
 // The user features, and their copies in patterns, that its geometry comes from. 0 when some of it comes from none, or
 // when they aren't of one kind.

@@ -2,6 +2,7 @@
 
 #include "component/Errors.h"
 #include "component/Registration.h"
+#include "model/Archive.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -10,6 +11,7 @@ namespace {
 constexpr int CurrentVersion = QORITTRSVersionningServices::CurrentVersion;
 constexpr Attribute<int> ModelVersion{"ModelVersion", CurrentVersion};
 constexpr Attribute<int> ModelLevel{"ModelLevel"};
+const UndeclaredKeys archived{&ModelVersion, &ModelLevel};
 
 }  // namespace
 

@@ -7,8 +7,8 @@
 #include "drafting/DrawingPictures.h"
 #include "player/core/Report.h"
 #include "player/verbs/Expectations.h"
-#include "visual/PreviewViewer.h"
 #include "visual/Navigation3DViewer.h"
+#include "visual/PreviewViewer.h"
 
 namespace player {
 namespace {
@@ -136,7 +136,8 @@ const Verbs verbs{
         {"expect box BOX [saying TEXT]", "The next box that was shown and not yet expected.", ExpectBox},
         {"expect no box", "No further box was shown.", ExpectBox},
         {"expect control CONTROL [FACT...] is|are|contains|lacks VALUE...",
-         "Its value, or its title, state (sensitive, insensitive, hidden), lines, count, row N, icon or controls.", ExpectControl},
+         "Its value, or its title, state (sensitive, insensitive, hidden), lines, count, row N, icon or controls.",
+         ExpectControl},
         {"show dialog [DIALOG]", "Prints the controls of the dialog opened last.", ShowDialog},
     }};
 

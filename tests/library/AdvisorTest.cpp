@@ -7,7 +7,9 @@
 #include "annotation/SetStore.h"
 #include "command/Engine.h"
 #include "component/Text.h"
+#include "dialog/Controls.h"
 #include "dialog/DialogUser.h"
+#include "dialog/Windows.h"
 #include "player/parts/SampleParts.h"
 #include "services/SetAccess.h"
 #include "support/HostTest.h"
@@ -32,18 +34,19 @@ constexpr const char* Part = R"(part Everything
     shaft   Taper   cone 20 12 20   at 200 100 60
     shaft   Ring    torus 50 4  at 200 100 45
     chamfer Break   on Block/top+side3  length 2  angle 45
-    face    Left    plane 10 10  at 400 0 0   along 1 0 1
-    face    Right   plane 10 10  at 420 0 0   along -1 0 1
-    face    Left2   plane 10 10  at 400 50 0  along 1 0 1
-    face    Right2  plane 10 10  at 420 50 0  along -1 0 1
+    face    Left    plane 10 10  at 400 0 0   along 1 0 2
+    face    Right   plane 10 10  at 420 0 0   along -1 0 2
+    face    Left2   plane 10 10  at 400 50 0  along 1 0 2
+    face    Right2  plane 10 10  at 420 50 0  along -1 0 2
     face    Blade   free 30 30  at 500 0 0
     user    Plug    holds Collar Pin
     user    Seal    holds Ring)";
 
-// What is selected, and the kinds that are pressed there; every proposed kind where there is no pattern.
+// What is selected, and which of its buttons are pressed there, unless an earlier line has pressed them.
 constexpr struct {
   const char* selection;
   const char* kinds = ".*";
+  const char* type = "All types";
 } Selections[] = {
     {"Block/bottom"},
     {"Bolt/wall"},
@@ -60,6 +63,8 @@ constexpr struct {
     {"Left/face Right/face Left2/face Right2/face", "AngularSizePattern"},
     {"Taper/wall"},
     {"Ring/wall"},
+    {"Ring/wall", ".*", "User feature"},
+    {"Pin/wall", ".*", "User feature"},
     {"Break/flat", "ChamferDim"},
     {"Thread.1"},
     {"Thread.1 Thread.2"},
@@ -116,42 +121,53 @@ protected:
     return names;
   }
 
-  static void Show(const std::string& selection, const std::string& button) {
-    const char* type = button.ends_with("Feature") ? "User feature" : "All types";
+  static std::string IconOf(const std::string& button) { return QORDlgUser("").Find(button).GetIconName().Utf8(); }
+
+  // A line in a plane, and a datum along which the part could slide, need a direction from the user.
+  static void Confirm(const std::string& button) {
+    if (button.starts_with("Text")) Play("type x into Text");
+    if (button.starts_with("Datum") && RefusalOf("expect control OK state is insensitive").empty())
+      Play("pick Block/top");
+    Play("press OK");
+    if (!TheEngine().IsSelecting() && TheBoxes().shown.back().name == "NoPlaneSelected")
+      Play("choose row 1 of ToleranceZone/Selection\n pick Block/side1\n press OK");
+  }
+
+  static void Show(const std::string& selection, const char* type) {
     Play(Concat("select nothing\n select ", selection, "\n choose \"", type, "\" in ZEQComboType"));
   }
 
-  static void Create(const std::string& selection, const std::string& button) {
+  static void Create(const std::string& selection, const char* type, const std::string& button) {
     SCOPED_TRACE(button + " on " + selection);
     const int before = QORSetInWork()->GetAnnotationCount();
-    Show(selection, button);
-    ASSERT_EQ(RefusalOf(Concat("press ", button, button.starts_with("Text") ? "\n type x into Text" : "", "\n press OK")), "");
-    ASSERT_EQ(RefusalOf("expect no box\n expect command is Select"), "");
+    Show(selection, type);
+    EXPECT_FALSE(Fits(IconOf(button), ".*Used.*"));
+    Play("press " + button);
+    Confirm(button);
+    ASSERT_TRUE(TheEngine().IsSelecting());
 
     QORIZEQ_var made;
     ASSERT_EQ(QORSetInWork()->GetAnnotation(before, made.Out()), S_OK);
     const auto result = std::ranges::find_if(Results, [&](const auto& each) { return Fits(button, each.first); });
     EXPECT_STREQ(zeq::KindOf(*Feature::Of(made)).name, result->second);
-    EXPECT_EQ(RefusalOf(Concat("expect ", player::NameOf(made), " valid is yes")), "");
+    EXPECT_EQ(RefusalOf(Concat("expect ", player::NameOf(made), " validity is valid")), "");
     const bool needsFrame = Fits(button, ".*WithDRF.*|(Angularity|Perp|Parallel|Concentr|Symetry|.*Runout).*");
     EXPECT_EQ(player::FactsOf(*Feature::Of(made)).Find("reference frame") != nullptr, needsFrame);
 
-    Show(selection, button);
-    EXPECT_EQ(RefusalOf(Concat("expect control ", button, " icon contains Used")), "");
+    Show(selection, type);
+    EXPECT_TRUE(Fits(IconOf(button), ".*Used.*"));
     Play("undo");
   }
 };
 
 TEST_F(AdvisorTest, EveryKindEndsInItsAnnotationAndThenCountsAsUsed) {
+  // The two of schemas have their scenarios, and the third has no button.
   std::set<std::string> pressed{"UDFTolerance", "UDFPatternTolerance", "PerpendicularityNotCylPinHole"};
-  for (const auto& [selection, kinds] : Selections)
-    for (const char* shown : {"Text", "TextFeature"}) {
-      if (!RefusalOf(Concat("select ", selection)).empty()) FAIL() << selection;
-      if (std::string(shown) == "TextFeature" && !RefusalOf("expect control ZEQComboType lines contains User").empty()) continue;
-      Show(selection, shown);
-      for (const std::string& button : Buttons())
-        if (Fits(button, kinds) && pressed.insert(button).second) Create(selection, button);
-    }
+  for (const auto& [selection, kinds, type] : Selections) {
+    Show(selection, type);
+    for (const std::string& button : Buttons())
+      if (Fits(button, kinds) && pressed.insert(button).second) Create(selection, type, button);
+  }
   for (const QORZEQAdvisorKind& kind : QORZEQAdvisorKind::All()) EXPECT_TRUE(pressed.contains(kind.name)) << kind.name;
 }
 

@@ -38,7 +38,8 @@ bool HasAnnotations(QORITTRS* ttrs) {
 
 }  // namespace
 
-QORZEQAdvisorDispatch::QORZEQAdvisorDispatch(Flag kind, const QORZEQSelectionAnalysis& analysis, QORIZEQReferenceFrame* frame)
+QORZEQAdvisorDispatch::QORZEQAdvisorDispatch(Flag kind, const QORZEQSelectionAnalysis& analysis,
+                                             QORIZEQReferenceFrame* frame)
     : kind_(QORZEQAdvisorKind::Of(kind)), analysis_(analysis), ttrs_(kind_.TargetIn(analysis)), frame_(frame) {}
 
 void QORZEQAdvisorDispatch::Start() const {
@@ -55,14 +56,16 @@ QORZEQCmdCreationBase* QORZEQAdvisorDispatch::StartTolerance(const Tolerance& to
                          IsAmong(PositionWithDRFPattern, PositionWithDRFPatternOfNotCylPinHole) ||
                          kind_.flag == PositionWithDRFHolePattern;
   if (tolerance.withFrame)
-    return new QORZEQCmdTolWIDRFCreation(tolerance.code, ttrs_, analysis_.context, frame_, analysis_.pickedPoint, onPattern, Exclusive);
+    return new QORZEQCmdTolWIDRFCreation(tolerance.code, ttrs_, analysis_.context, frame_, analysis_.pickedPoint,
+                                         onPattern, Exclusive);
   return new QORZEQTolWoDRFCmd(tolerance.code, ttrs_, analysis_.context, analysis_.pickedPoint, onPattern, Exclusive);
 }
 
 QORZEQCmdCreationBase* QORZEQAdvisorDispatch::StartSymbolOrNote() const {
   QORIZEQ* const context = analysis_.context;
   if (IsAmong(DatumSupport, DatumPatternOfRelated))
-    return new QORZEQCmdDatumSimpleCreation(ttrs_, context, kind_.flag == DatumProfile ? &CommonDatum : &PlainDatum, Exclusive);
+    return new QORZEQCmdDatumSimpleCreation(ttrs_, context, kind_.flag == DatumProfile ? &CommonDatum : &PlainDatum,
+                                            Exclusive);
   if (IsAmong(RoughnessSupport, RoughnessProfile)) return new QORZEQCmdRoughnessCreation(ttrs_, context, 0, Exclusive);
   if (IsAmong(TextSupport, TextPattern) || IsOneOf({TextSupportFeature, TextProfileFeature, TextHolePattern}))
     return new QORZEQCmdTextCreation(ttrs_, context, Exclusive);
@@ -74,20 +77,22 @@ void QORZEQAdvisorDispatch::StartDimension() const {
   const QORMathPoint* const point = Position() ? &Position()->point : nullptr;
   const bool onPattern = IsOneOf({DiameterPattern, ThreadDiameterPattern, RadiusPattern, LinearSizePattern,
                                   AngularSizePattern, LinearSize1stHolePattern, LinearSize2ndHolePattern});
-  const bool joinsContext = analysis_.context && !IsOneOf({ThreadDiameterSupport, ThreadDiameterPattern, TorusSmallDiameterSupport, LinearSizeOriented});
-  const QORZEQDimensionType type =
-      IsOneOf({TorusSmallDiameterSupport, TorusSmallRadiusSupport}) ? QORZEQAssociatedLinearDimension
-      : kind_.flag == LinearSizeOriented                            ? QORZEQOrientedLinearDimension
-      : kind_.flag == AngularSizeOriented                           ? QORZEQOrientedAngularDimension
-      : IsAmong(AngularSizeSupport, AngularSizePattern)             ? QORZEQAngularDimension
-                                                                    : QORZEQLinearDimension;
+  const bool joinsContext = analysis_.context && !IsOneOf({ThreadDiameterSupport, ThreadDiameterPattern,
+                                                           TorusSmallDiameterSupport, LinearSizeOriented});
+  const QORZEQDimensionType type = IsOneOf({TorusSmallDiameterSupport, TorusSmallRadiusSupport})
+                                       ? QORZEQAssociatedLinearDimension
+                                   : kind_.flag == LinearSizeOriented                ? QORZEQOrientedLinearDimension
+                                   : kind_.flag == AngularSizeOriented               ? QORZEQOrientedAngularDimension
+                                   : IsAmong(AngularSizeSupport, AngularSizePattern) ? QORZEQAngularDimension
+                                                                                     : QORZEQLinearDimension;
 
   if (kind_.flag == ChamferDim)
     new QORZEQChamferDimCmd(ttrs_, point);
   else if (IsAmong(ThreadDiameterSupport, ThreadDiameterPattern))
     new QORZEQDiameterDimCmd(mode, ttrs_, point, onPattern, type, QORZEQThreadSubType, joinsContext, Exclusive, false);
   else if (IsOneOf({DiameterSupport, DiameterPattern, TorusSmallDiameterSupport, TorusHighDiameterSupport}))
-    new QORZEQDiameterDimCmd(mode, ttrs_, point, onPattern, type, QORZEQDiameterSubType, joinsContext, Exclusive, false);
+    new QORZEQDiameterDimCmd(mode, ttrs_, point, onPattern, type, QORZEQDiameterSubType, joinsContext, Exclusive,
+                             false);
   else if (IsOneOf({RadiusSupport, RadiusPattern, TorusSmallRadiusSupport, TorusHighRadiusSupport}))
     new QORZEQRadiusDimCmd(mode, ttrs_, point, onPattern, type, Exclusive, false);
   else if (IsAmong(LinearSizeCylTabSlot, LinearSize2ndNotCylPinHole))
@@ -103,7 +108,9 @@ void QORZEQAdvisorDispatch::StartSchema() const {
   if (Position()) command->SetPatternPosition(*Position());
 }
 
-bool QORZEQAdvisorDispatch::IsOneOf(std::initializer_list<Flag> flags) const { return std::ranges::count(flags, kind_.flag); }
+bool QORZEQAdvisorDispatch::IsOneOf(std::initializer_list<Flag> flags) const {
+  return std::ranges::count(flags, kind_.flag);
+}
 
 bool QORZEQAdvisorDispatch::IsAmong(Flag first, Flag last) const { return kind_.flag >= first && kind_.flag <= last; }
 

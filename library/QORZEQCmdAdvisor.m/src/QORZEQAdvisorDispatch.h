@@ -9,7 +9,8 @@ class QORZEQCmdCreationBase;
 class QORZEQAdvisorDispatch {
 public:
   // The frame may be null.
-  QORZEQAdvisorDispatch(QORZEQExpertKind::Flag kind, const QORZEQSelectionAnalysis& analysis, QORIZEQReferenceFrame* frame);
+  QORZEQAdvisorDispatch(QORZEQExpertKind::Flag kind, const QORZEQSelectionAnalysis& analysis,
+                        QORIZEQReferenceFrame* frame);
   void Start() const;
 
 private:

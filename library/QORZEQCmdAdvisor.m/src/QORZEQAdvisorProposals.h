@@ -6,7 +6,8 @@
 // What the advisor offers for one selection and reference frame.
 struct QORZEQAdvisorProposals {
   // `reference` is the TTRS of the frame, or null.
-  QORZEQAdvisorProposals(const QORZEQSelectionAnalysis& analysis, QORITTRS* reference, const QORUnicodeString& standard);
+  QORZEQAdvisorProposals(const QORZEQSelectionAnalysis& analysis, QORITTRS* reference,
+                         const QORUnicodeString& standard);
 
   // Among all types, the notes on the whole user feature would only repeat the others.
   QORZEQExpertTolerances OfType(int type) const;

@@ -30,7 +30,8 @@ bool IsListed(const QORIZEQDescriptor_var& frame) {
 // Two commas in a row have an empty name between them.
 std::vector<QORUnicodeString> NamesIn(const QORUnicodeString& text) {
   std::vector<QORUnicodeString> names;
-  for (const auto name : std::views::split(text.Wide(), L',')) names.emplace_back(std::wstring(name.begin(), name.end()));
+  for (const auto name : std::views::split(text.Wide(), L','))
+    names.emplace_back(std::wstring(name.begin(), name.end()));
   return names;
 }
 
@@ -91,7 +92,8 @@ void QORZEQAdvisorWind::SetRefFrameList(QORIXOVSet* set) {
   frames_ = QORCreateQORIZEQList(frames);
   frameList_->SetList(frames_);
 
-  const auto kept = std::ranges::find_if(frames, [&](const QORBaseUnknown_var& each) { return each == selectedFrame_; });
+  const auto kept =
+      std::ranges::find_if(frames, [&](const QORBaseUnknown_var& each) { return each == selectedFrame_; });
   if (kept == frames.end()) return UnselectRefFrameCB();
   ShowSelectedRefFrame(static_cast<int>(kept - frames.begin()));
   frameList_->SetButtonsSensitivity(1, 1, 1, 1);

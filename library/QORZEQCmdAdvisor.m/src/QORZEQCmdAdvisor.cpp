@@ -63,7 +63,8 @@ int QORZEQCmdAdvisor::Cancel(QORCommand*, QORNotification*) {
 
 template <class Notification, class React>
 void QORZEQCmdAdvisor::OnWindow(const char* name, React react) {
-  AddAnalyseNotificationCB(window_, name, [react](QORCommand*, QORNotification* sent, void*) { react(static_cast<Notification&>(*sent)); });
+  AddAnalyseNotificationCB(
+      window_, name, [react](QORCommand*, QORNotification* sent, void*) { react(static_cast<Notification&>(*sent)); });
 }
 
 void QORZEQCmdAdvisor::WatchWindow() {
@@ -85,16 +86,23 @@ void QORZEQCmdAdvisor::WatchWindow() {
     StepAside();
     new QORZEQCmdRefenceFrameCreation(sent.frame, 0, QORCommandModeExclusive);
   });
-  OnWindow<QORZEQRefFrameRemoveNotif>("QORZEQRefFrameRemoveNotif", [this](auto& sent) { RefFrameRemoveCB(sent.frame); });
-  OnWindow<QORZEQToleranceToCreateNotif>("QORZEQToleranceToCreateNotif", [this](auto& sent) { ToleranceToCreateCB(sent.kind); });
-  OnWindow<QORZEQToleranceByTypeNotif>("QORZEQToleranceByTypeNotif", [this](auto& sent) { RefreshTolerances(sent.type); });
+  OnWindow<QORZEQRefFrameRemoveNotif>("QORZEQRefFrameRemoveNotif",
+                                      [this](auto& sent) { RefFrameRemoveCB(sent.frame); });
+  OnWindow<QORZEQToleranceToCreateNotif>("QORZEQToleranceToCreateNotif",
+                                         [this](auto& sent) { ToleranceToCreateCB(sent.kind); });
+  OnWindow<QORZEQToleranceByTypeNotif>("QORZEQToleranceByTypeNotif",
+                                       [this](auto& sent) { RefreshTolerances(sent.type); });
   OnWindow<QORZEQToleranceAllTypesNotif>("QORZEQToleranceAllTypesNotif", [this](auto&) { RefreshTolerances(); });
 
   using enum QORIXOVPropagation::Mode;
   const auto& [cylinder, canonicity, sphere, udf, thread] = window_->GetPropagationButtons();
-  for (const auto& [button, mode] :
-       {std::pair(canonicity, Canonicity), {cylinder, Pattern}, {sphere, Pattern}, {thread, Pattern}, {udf, UserFeature}})
-    AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(), [this, mode = mode](auto...) { Propagate(mode); });
+  for (const auto& [button, mode] : {std::pair(canonicity, Canonicity),
+                                     {cylinder, Pattern},
+                                     {sphere, Pattern},
+                                     {thread, Pattern},
+                                     {udf, UserFeature}})
+    AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(),
+                             [this, mode = mode](auto...) { Propagate(mode); });
 }
 
 void QORZEQCmdAdvisor::WatchEditor() {
@@ -115,7 +123,8 @@ void QORZEQCmdAdvisor::WatchEditor() {
     CSOChangeCB();
   });
   on(QORFrmLayout::GetCurrentLayout(), QORFrmLayout::WindowShown, [this](auto) { FollowWindow(); });
-  on(QORCommandSelector::GetSelector(), QORCommandSelector::NO_ACTIVATED_COMMAND, [this](auto) { NoMoreActivatedCommandCB(); });
+  on(QORCommandSelector::GetSelector(), QORCommandSelector::NO_ACTIVATED_COMMAND,
+     [this](auto) { NoMoreActivatedCommandCB(); });
 }
 
 // The selection
@@ -196,7 +205,8 @@ void QORZEQCmdAdvisor::UpdatePropagationButtons(const QORZEQExpertTolerances& pr
   buttons.cylinder->SetSensitivity(QORDlgEnabledIf(kind == Cylinder));
   buttons.sphere->SetSensitivity(QORDlgEnabledIf(kind == Sphere));
   buttons.thread->SetSensitivity(QORDlgEnabledIf(kind == Thread));
-  buttons.udf->SetSensitivity(QORDlgEnabledIf(proposed[QORZEQExpertKind::UDFTolerance] || proposed[QORZEQExpertKind::UDFPatternTolerance]));
+  buttons.udf->SetSensitivity(
+      QORDlgEnabledIf(proposed[QORZEQExpertKind::UDFTolerance] || proposed[QORZEQExpertKind::UDFPatternTolerance]));
 }
 
 // What the user asks
@@ -218,7 +228,8 @@ void QORZEQCmdAdvisor::RefFrameRemoveCB(QORIZEQReferenceFrame* frame) {
   const auto context = QORService<QORIZEQContextServices>();
   if (!frame || !deletion || !context) return;
   StepAside();
-  if (FAILED(context->Select(frame, GetEditor())) || FAILED(deletion->StartCommand())) return NoMoreActivatedCommandCB();
+  if (FAILED(context->Select(frame, GetEditor())) || FAILED(deletion->StartCommand()))
+    return NoMoreActivatedCommandCB();
   window_->RemoveSelectedRefFrame();
   frame_ = nullptr;
 }
