@@ -1,7 +1,6 @@
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQFeatureHelpers.h"
 #include "annotation/FitClasses.h"
-#include "command/Engine.h"
 #include "drafting/DimensionLook.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
@@ -83,6 +82,39 @@ TEST_F(LimitsTest, AnglesAreEditedInTheUnitOfTheirFormat) {
     OpenPanelOn(angle);
     Play(host::Concat("type ", typed, " into UpperLimit\n expect control UpperLimit is ", shown));
   }
+}
+
+TEST_F(LimitsTest, AChamferHasItsOwnTableAndRemembersItsOwnForm) {
+  const Wish chamfer{.type = QORZEQChamferDimension, .subtype = QORZEQChamferDistancesSubType, .semantic = true};
+  Play(R"(open Bracket
+          setting QORXOVChamferGeneralTolClassSetting is 2
+          setting QORXOVUseLastTolerancesSetting is 1)");
+  OpenPanelOn(DimensionOn("Break/flat Base/top Base/side1", chamfer));
+  Play(R"(press ToleranceGeneral
+          expect Dimension.1 text is "2 x 2 ±0.4"
+          choose "ISO 2768-m" in ZEQStandardList
+          press ChamferValueDistButton
+          expect Dimension.1 text is "2 ±0.2"
+          press ChamferValueDistAngleButton
+          press ChamferTwoRepButton
+          press OK)");
+  OpenPanelOn(DimensionOn("Base/top Base/bottom", Wish().Semantic()));
+  Play("press OK");
+  OpenPanelOn(DimensionOn("Break/flat Base/top Base/side1", chamfer));
+  Play(R"(expect Dimension.3 text is "2 x 45° ±0.2"
+          expect Dimension.3 symbols is 2
+          expect control ChamferValueDistAngleButton is on)");
+}
+
+TEST_F(LimitsTest, AnOrientedDimensionShowsItsOriginUnlessItOnlyInforms) {
+  Play("open Plate");
+  OpenPanelOn(DimensionOn("Block/top Bore/floor", {.type = QORZEQOrientedLinearDimension, .semantic = true}));
+  const std::pair<const char*, const char*> steps[] = {{"InvertOriented", "second"},
+                                                       {"InformationButtonISO", "none"},
+                                                       {"NumericalValueButton", "second"},
+                                                       {"InvertOriented", "first"}};
+  for (const auto& [button, origin] : steps)
+    Play(host::Concat("press ", button, "\n expect Dimension.1 origin is ", origin));
 }
 
 TEST_F(LimitsTest, AHoleIsReachedThroughItsWall) {
