@@ -54,8 +54,10 @@ void ComposeSupport(Feature& frame) {
   Feature* former = MainSupportOf(frame);
   if (supports.size() > 1) supports = {FindOrMakeTTRS(*frame.Document(), supports)};
   std::erase(supports, nullptr);
-  // As a default annotation it lists further surfaces.
-  std::ranges::copy(frame.Items(Supports) | std::views::drop(1), std::back_inserter(supports));
+  // As a default annotation it lists further surfaces behind its own.
+  if (frame.HasBlock(DefaultAnnotationBlock))
+    for (Feature* listed : frame.Items(Supports))
+      if (!std::ranges::count(supports, listed)) supports.push_back(listed);
   frame.Set(Supports, supports);
   if (former && former != MainSupportOf(frame)) ReleaseTTRS(*former);
 }
