@@ -1,7 +1,10 @@
 #include "annotation/FitClasses.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
+#include <map>
+#include <vector>
 
 namespace host::zeq {
 namespace {
