@@ -13,12 +13,11 @@
 namespace host::zeq {
 namespace {
 
-// A drawing that something else still shows, or keeps for the clipboard, stays.
+// A drawing that something else still shows stays.
 void TakeDrawingAlong(Feature& drawable) {
   Feature* drawing = drawable.Get(Drawing);
   drawable.Set(Drawing, nullptr);
-  if (drawing && drawing->PointedAtBy(Drawing).empty() && drawing->PointedAtBy(TemporaryLink).empty())
-    drawing->Remove();
+  if (drawing && drawing->PointedAtBy(Drawing).empty()) drawing->Remove();
 }
 
 // The set speaks for its members.

@@ -94,7 +94,7 @@ void QORDocument::Close() {
     if (!feature->IsNull()) feature->SwapLife();
   for (Feature* feature : features_)
     while (!feature->pointers_.empty())
-      feature->pointers_.back().from->DropLink(*feature->pointers_.back().key, feature);
+      feature->pointers_.rbegin()->from->DropLink(*feature->pointers_.rbegin()->key, feature);
   Feature::ForgetChanged(*this);
   Watcher::TellClosing();
   for (Feature* feature : features_) {
@@ -135,7 +135,8 @@ Features QORDocument::FeaturesWithAlias(const QORUnicodeString& alias) const {
 
 QORUnicodeString QORDocument::NextAlias(const QORUnicodeString& stem) const {
   const auto used = aliasNumbers_.find(stem.Wide());
-  return stem + "." + std::to_string(used == aliasNumbers_.end() || used->second.empty() ? 1 : used->second.back() + 1);
+  return stem + "." +
+         std::to_string(used == aliasNumbers_.end() || used->second.empty() ? 1 : *used->second.rbegin() + 1);
 }
 
 void QORDocument::NoteAlias(Feature& feature, const QORUnicodeString& alias, bool inUse) {
@@ -150,12 +151,11 @@ void QORDocument::NoteAlias(Feature& feature, const QORUnicodeString& alias, boo
   if (dot == text.npos || text[dot] != '.' || dot + 1 == text.size() || text.size() - dot - 1 > MostDigits) return;
 
   const int number = std::stoi(text.substr(dot + 1));
-  std::vector<int>& numbers = aliasNumbers_[text.substr(0, dot)];
-  const auto after = std::ranges::upper_bound(numbers, number);
+  std::multiset<int>& numbers = aliasNumbers_[text.substr(0, dot)];
   if (inUse)
-    numbers.insert(after, number);
+    numbers.insert(numbers.end(), number);
   else
-    numbers.erase(after - 1);
+    numbers.erase(numbers.find(number));
 }
 
 std::vector<std::string> QORDocument::Dump() const {

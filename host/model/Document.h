@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -65,5 +66,5 @@ private:
   std::vector<host::Feature*> features_;  // one reference each
   std::map<const host::LateType*, std::vector<host::Feature*>> featuresByType_;
   std::map<std::pair<std::wstring, unsigned>, host::Feature*> featuresByAlias_;  // and by number
-  std::map<std::wstring, std::vector<int>> aliasNumbers_;                        // by stem, ascending
+  std::map<std::wstring, std::multiset<int>> aliasNumbers_;                      // by stem
 };

@@ -1,6 +1,7 @@
 #include "model/Feature.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "component/Session.h"
 #include "component/Text.h"
@@ -24,8 +25,17 @@ Feature* AsFeature(QORBaseUnknown* object, const LateType& type) {
   return feature && feature->Is(type) ? feature : nullptr;
 }
 
-// Searches from the end, where nearly all the work is. The size when absent.
-std::size_t LastPlaceOf(std::span<Feature* const> items, Feature* item) {
+// Long lists mostly stand in the order of creation; any other is searched from its end. The size when absent.
+std::size_t PlaceOf(std::span<Feature* const> items, Feature* item) {
+  const auto numberOf = [](const Feature* each) { return each ? each->Number() : 0; };
+  for (std::size_t low = 0, high = items.size(); low < high;) {
+    const std::size_t middle = std::midpoint(low, high);
+    if (items[middle] == item) return middle;
+    if (numberOf(items[middle]) < numberOf(item))
+      low = middle + 1;
+    else
+      high = middle;
+  }
   const auto found = std::find(items.rbegin(), items.rend(), item);
   return found == items.rend() ? items.size() : items.rend() - found - 1;
 }
@@ -154,7 +164,7 @@ void Feature::EraseAt(const ListKey& key, std::size_t place) {
 }
 
 bool Feature::Erase(const ListKey& key, Feature* item) {
-  const std::size_t place = LastPlaceOf(Items(key), item);
+  const std::size_t place = PlaceOf(Items(key), item);
   const bool found = place < Items(key).size();
   EraseAt(key, place);
   return found;
@@ -211,7 +221,7 @@ void Feature::Remove() {
   Announce(Change::Deleted);
   if (const auto removing = type_.Inherited(&LateType::Declaration::removing)) removing(*this);
   for (Features owned = Owned(); !owned.empty(); owned.pop_back()) owned.back()->Remove();
-  while (!pointers_.empty()) pointers_.back().from->DropLink(*pointers_.back().key, this);
+  while (!pointers_.empty()) pointers_.rbegin()->from->DropLink(*pointers_.rbegin()->key, this);
   SwapLife();
   TheJournal().RecordLife(*this);
   removing_ = false;
@@ -271,7 +281,7 @@ void Feature::SwapItem(const Key& key, std::size_t& place, Feature* item, bool e
     place = std::min(place, items.size());
     items.insert(items.begin() + place, item);
   } else {
-    if (place >= items.size() || items[place] != item) place = LastPlaceOf(items, item);
+    if (place >= items.size() || items[place] != item) place = PlaceOf(items, item);
     if (place == items.size()) return;
     items.erase(items.begin() + place);
   }
@@ -301,16 +311,14 @@ void Feature::DropLinksToClosed() {
 }
 
 void Feature::Tie(const Key& key, Feature* target, bool tied) {
-  std::vector<Pointer>& pointers = target->pointers_;
-  auto place = std::ranges::upper_bound(pointers, number_, {}, [](const Pointer& each) { return each.from->number_; });
+  std::multiset<Pointer>& pointers = target->pointers_;
   if (tied) {
-    pointers.insert(place, {this, &key});
+    pointers.insert(pointers.end(), {this, &key});
     if (key.Owns()) target->father_ = this;
     return;
   }
-  do --place;
-  while (place->key != &key);
-  pointers.erase(place);
+  const auto [first, last] = pointers.equal_range({this, &key});
+  pointers.erase(std::ranges::find(first, last, &key, &Pointer::key));
   if (key.Owns() && target->father_ == this) target->father_ = nullptr;
 }
 

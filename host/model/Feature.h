@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <span>
 #include <string_view>
 
@@ -22,6 +23,7 @@ public:
   struct Pointer {
     Feature* from;
     const Key* key;
+    bool operator<(const Pointer& other) const { return from->number_ < other.from->number_; }
   };
 
   static Feature& Create(QORDocument& document, const LateType& type);
@@ -78,7 +80,7 @@ public:
   const auto& Attributes() const { return attributes_; }
 
   // Who points here, oldest first: every link; each feature once; those who do it through one key.
-  std::span<const Pointer> Pointers() const { return pointers_; }
+  const std::multiset<Pointer>& Pointers() const { return pointers_; }
   Features PointedAtBy() const;
   Features PointedAtBy(const Key& key) const;
   // Children and parts.
@@ -145,7 +147,7 @@ private:
   QORDocument* document_;
   Feature* father_ = nullptr;
   std::vector<Slot> attributes_;
-  std::vector<Pointer> pointers_;  // sorted by creation number
+  std::multiset<Pointer> pointers_;
   std::uint64_t changed_ = 0;
   std::uint64_t updated_ = 0;
   std::uint64_t visited_ = 0;

@@ -343,6 +343,16 @@ QORIXOVSet_var QORZEQCmdCreationBase::GetSetOfFeatureToUpdate() { return Ask(Ann
 
 // Help for derived commands
 
+HRESULT QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent* moved,
+                                                    QORIDrwAnnotationComponent* reference, double gap) {
+  double angle = 0;
+  QORMathPoint2D above[4], own[4];
+  if (!moved || !reference || FAILED(reference->GetAngle(&angle)) || FAILED(moved->SetAngle(angle)) ||
+      FAILED(reference->GetBox(above)) || FAILED(moved->GetBox(own)))
+    return E_FAIL;
+  return moved->Move(above[0] - own[2] + (above[0] - above[2]).Normalized() * gap);
+}
+
 HRESULT QORZEQCmdCreationBase::GetStandard(QORIDftStandard*& standard) {
   QORDocument* document = QORDocument::Of(Set ? Set : GetSetOfFeatureToUpdate());
   if (!document && GetEditor()) document = GetEditor()->GetDocument();

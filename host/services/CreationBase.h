@@ -43,6 +43,12 @@ public:
   int Cancel(QORCommand* from, QORNotification* notification) override;
   // Pick data without a pick.
   void SetPointAndVector(const QORPickData& pick) { Picked = pick; }
+  // Turns the first like the second and puts it below that, left edge under left edge.
+  static HRESULT PositionAnnotToAnnot(QORIDrwAnnotationComponent* moved, QORIDrwAnnotationComponent* reference,
+                                      double gap);
+  // From the product shown into the support's document. That is the one in work, but the pick may have met it in
+  // another instance than the one in work.
+  static QORMathTransformation IntoDocumentOf(QORITTRS* support, const QORPathElement& picked);
 
 protected:
   // The hooks, in the order of a creation.
@@ -96,8 +102,6 @@ protected:
   // A position below the dimension in `AttachmentElement`.
   HRESULT OffsetZEQSelectedDim(QORMathPoint2D& position);
   static QORPathElement_var MakePathElement(QORBaseUnknown* object);
-  // From the product shown into the support's document, through the instance in which the pick has met it.
-  static QORMathTransformation IntoDocumentOf(QORITTRS* support, const QORPathElement& picked);
 
   // Filters on the agent's candidate.
   int FilterUIActiveObject(QORPathElementAgent* agent);

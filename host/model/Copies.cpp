@@ -1,0 +1,83 @@
+#include "model/Copies.h"
+
+#include <algorithm>
+
+#include "model/Document.h"
+
+namespace host {
+namespace {
+
+void PairWithCopy(QORBaseUnknown_Associations& map, Feature& source, Feature& copy) {
+  map.Associate(&source, &copy);
+  for (const auto& [key, value] : source.Attributes()) {
+    if (!key->Owns() || !copy.Find(*key)) continue;
+    const Features owned = TargetsOf(value), copies = TargetsOf(*copy.Find(*key));
+    for (std::size_t each = 0; each < std::min(owned.size(), copies.size()); ++each)
+      PairWithCopy(map, *owned[each], *copies[each]);
+  }
+}
+
+}  // namespace
+
+Features TreeOf(Feature& feature) {
+  Features tree{&feature};
+  for (std::size_t next = 0; next < tree.size(); ++next)
+    std::ranges::copy(tree[next]->Owned(), std::back_inserter(tree));
+  return tree;
+}
+
+Features TargetsOf(const Value& value) {
+  if (auto* link = std::get_if<Feature*>(&value)) return {*link};
+  Features items = std::holds_alternative<Features>(value) ? std::get<Features>(value) : Features();
+  std::erase(items, nullptr);
+  return items;
+}
+
+std::vector<const Key*> LinkKeysOf(const Feature& feature) {
+  std::vector<const Key*> keys;
+  for (const auto& [key, value] : feature.Attributes())
+    if ((key->sort == Key::Sort::Link || key->sort == Key::Sort::Links) && feature.Find(*key)) keys.push_back(key);
+  return keys;
+}
+
+void SetTargets(Feature& feature, const Key& key, Features targets) {
+  std::erase_if(targets, [](Feature* each) { return !each || each->IsNull(); });
+  if (key.IsList())
+    feature.Set(static_cast<const ListKey&>(key), targets);
+  else
+    feature.Set(static_cast<const LinkKey&>(key), targets.empty() ? nullptr : targets.front());
+}
+
+void TurnLinks(Feature& feature, const std::function<Feature*(const Key&, Feature&)>& turn) {
+  for (Feature* holder : TreeOf(feature))
+    for (const Key* key : LinkKeysOf(*holder)) {
+      Features targets = TargetsOf(*holder->Find(*key));
+      for (Feature*& target : targets) target = turn(*key, *target);
+      SetTargets(*holder, *key, targets);
+    }
+}
+
+Feature& CopyInto(QORBaseUnknown_Associations& map, Feature& source) {
+  Feature& copy = source.Copy(map.GetTarget());
+  PairWithCopy(map, source, copy);
+  return copy;
+}
+
+Feature* CopyOf(const QORBaseUnknown_Associations& map, Feature& source) {
+  return Feature::Of(map.IsAssociatedTo(&source));
+}
+
+void TurnLinksToCopies(Feature& copy, const QORBaseUnknown_Associations& map) {
+  TurnLinks(copy, [&](const Key&, Feature& target) { return CopyOf(map, target) ? CopyOf(map, target) : &target; });
+}
+
+void NameAnew(Feature& copy) {
+  const std::string name = copy.Get(Alias).Utf8();
+  const std::size_t dot = name.find_last_not_of("0123456789");
+  const bool isNumbered = dot != name.npos && name[dot] == '.';
+  if (!isNumbered && copy.Document()->FeaturesWithAlias(name).size() <= 1) return;
+  copy.Set(Alias, {});
+  copy.NameAfter(isNumbered ? name.substr(0, dot) : name);
+}
+
+}  // namespace host

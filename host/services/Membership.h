@@ -1,0 +1,16 @@
+#pragma once
+
+#include "annotation/Annotation.h"
+#include "component/Services.h"
+
+// What an annotation needs when it comes into a set by a paste, and when it leaves.
+QOR_HANDLE(QORIZEQRegistration)
+class QORIZEQRegistration : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQRegistration, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 24};
+
+  // A raw copy that is in its set gets a name and an identity of its own, and the set tells of it.
+  virtual HRESULT Attach(QORIZEQ* annotation) = 0;
+  // What stands on it or points at it holds on its own geometry from now on.
+  virtual HRESULT Detach(QORIZEQ* annotation) = 0;
+};

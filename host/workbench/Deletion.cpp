@@ -1,0 +1,70 @@
+#include "workbench/Deletion.h"
+
+#include <algorithm>
+#include <map>
+
+#include "annotation/AnnotationStore.h"
+#include "component/Registration.h"
+#include "model/Copies.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// The youngest first: a composite goes before its components, and a long list shrinks from its end.
+using YoungestFirst = std::map<unsigned, Feature*, std::greater<>>;
+
+// A container agrees only when what it holds goes too, so it is asked once that is settled.
+std::pair<int, unsigned> TurnToBeAsked(const QORBaseUnknown_var& object) {
+  const Feature* feature = Feature::Of(object);
+  if (!feature) return {};
+  const int depth = feature->Is(zeq::SetType) ? 2 : feature->Is(zeq::ViewType) ? 1 : 0;
+  return {depth, ~feature->Number()};
+}
+
+void NoteSupport(Feature* ttrs, YoungestFirst& supports) {
+  if (ttrs && ttrs->Is(TTRSType) && supports.try_emplace(ttrs->Number(), ttrs).second)
+    NoteSupport(ttrs->Get(LinkedTTRS), supports);
+}
+
+void NoteSupportsOf(Feature& doomed, YoungestFirst& supports) {
+  for (const Feature* each : TreeOf(doomed))
+    for (const Key* key : LinkKeysOf(*each))
+      for (Feature* target : TargetsOf(*each->Find(*key))) NoteSupport(target, supports);
+}
+
+}  // namespace
+
+void DeleteTogether(std::vector<QORBaseUnknown_var> objects) {
+  const QORCCP_Actor actor(QORCCP_Actor::Delete);
+  QORBoundary boundary;
+  std::ranges::sort(objects, {}, TurnToBeAsked);
+  for (QORBaseUnknown* object : objects) boundary.Append(object);
+  for (QORBaseUnknown* object : objects)
+    if (boundary.Contains(object)) boundary.AskForRemoval(object);
+
+  YoungestFirst doomed, supports;
+  for (QORBaseUnknown* object : boundary.Objects())
+    if (Feature* feature = Feature::Of(object))
+      feature->Is(TTRSType) ? NoteSupport(feature, supports) : void(doomed.emplace(feature->Number(), feature));
+  for (const auto& [number, feature] : doomed) {
+    NoteSupportsOf(*feature, supports);
+    if (Feature* drawing = feature->Get(zeq::Drawing)) NoteSupportsOf(*drawing, supports);
+    feature->Remove();
+  }
+  // A reference frame gives up the support of a datum only when it has heard that the datum is gone.
+  Feature::UpdateChanged();
+  for (const auto& [number, ttrs] : supports) ReleaseTTRS(*ttrs);
+}
+
+// What the library doesn't answer for, and the host can't tie anywhere else, can only be deleted.
+class DeletableOnly : public ObjectCCP_EARLYSPEC {
+public:
+  QORListOfQORString ListExtractFormats() override { return QORListOfQORString(); }
+};
+QOR_EXTENSION(DeletableOnly, "QORZEQAnnotation QORConstructedGeometry", QORICutAndPastable)
+
+class PartFeatureCCP : public ObjectCCP_EARLYSPEC {};
+QOR_EXTENSION(PartFeatureCCP, "QORMechanicalFeature", QORICutAndPastable)
+
+}  // namespace host

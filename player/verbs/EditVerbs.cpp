@@ -1,0 +1,53 @@
+#include "annotation/SubNode.h"
+#include "command/Editor.h"
+#include "command/Engine.h"
+#include "command/User.h"
+#include "component/Refusal.h"
+#include "model/Feature.h"
+#include "player/core/Facts.h"
+#include "player/core/Verbs.h"
+
+namespace player {
+namespace {
+
+using namespace host;
+
+// Without names it works on what is selected.
+void RunEditCommand(const char* header, const Act& act) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  if (!editor) throw Refusal("no part is open; begin with `open Plate`");
+  QORSO paths;
+  for (const Word& name : act.All("NAMES")) paths.AddElement(Find(name.text));
+  if (act.Has("at")) paths.PathAt(0)->SetHitPoint(act.Point());
+  if (act.Has("NAMES"))
+    TheEngine().Act([&] {
+      editor->GetCSO()->Empty(0);
+      editor->GetCSO()->AddSO(paths);
+    });
+  user::Start(*QORCommandHeader::GetHeaderFromList(header));
+}
+
+const Verbs editVerbs{"Clipboard and deletion",
+                      {
+                          {"delete [NAMES...]", "Selects and deletes. `Set.1/Notes` is a node of the tree.",
+                           [](const Act& act) { RunEditCommand("Delete", act); }},
+                      }};
+
+QORPathElement_var FindSubNode(const std::string& name, std::vector<std::string>&) {
+  const std::size_t slash = name.rfind('/');
+  std::vector<std::string> ignored;
+  const QORPathElement_var path = slash == name.npos ? nullptr : TryFind(name.substr(0, slash), ignored);
+  for (QORIZEQSubNode* node : QORSubNodesOf(path ? path->GetLeaf() : nullptr))
+    if (name.substr(slash + 1) == node->GetName() && path->AddChildElement(node->GetImpl())) return path;
+  return nullptr;
+}
+
+std::string NameOfSubNode(const QORPathElement& path) {
+  const QORIZEQSubNode_var node = path.GetLeaf();
+  return node ? Concat(NameOf(Ask(node, &QORIZEQSubNode::GetNodeObject)), "/", node->GetName()) : "";
+}
+
+const Naming subNodeNames{{FindSubNode, NameOfSubNode}};
+
+}  // namespace
+}  // namespace player
