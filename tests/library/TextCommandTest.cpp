@@ -69,6 +69,9 @@ TEST_F(TextCommandTest, TheCountTextCountsThePatternAndEndsByItself) {
           expect Text.2 leader 1 link contains Bolt/wall
           expect command is Select
           expect selection is none)");
+
+  host::TheEngine().Act([] { new QORZEQCmdSpecialTextCreation(SupportOn("Base/top Base/bottom"), nullptr, QORCommandModeExclusive); });
+  Play(R"(expect Text.3 text is "")");
 }
 
 }  // namespace
