@@ -211,15 +211,15 @@ bool Journal::CloseStepAt(Mark end, StepLabel label) {
 // Steps that could be redone go only now, so that one that was made and rolled back again doesn't cost them.
 void Journal::CloseLooseChanges() {
   CloseStep({"Change"});
-  if (EndOfSteps() == undoneFrom_ || undone_.empty()) return;
-  if (EndOfSteps() > undoneFrom_ && IsIncidentalBetween(undoneFrom_, EndOfSteps()))
-    DropIncidentalSince(undoneFrom_);
-  else
+  if (undone_.empty() || EndOfSteps() < undoneFrom_ || !IsIncidentalBetween(undoneFrom_, EndOfSteps())) {
     undone_.clear();
+    undoneFrom_ = EndOfSteps();
+  }
 }
 
-// Selecting after an undo can make TTRS. They give way to the steps that can be redone.
+// Selecting after an undo can make TTRS. They give way to the step that is redone.
 void Journal::DropIncidentalSince(Mark mark) {
+  if (mark == EndOfSteps()) return;
   if (mark > beginOfSteps_ && !steps_.empty()) steps_.back().end = mark;
   RollBack(mark);
 }
@@ -227,10 +227,11 @@ void Journal::DropIncidentalSince(Mark mark) {
 std::optional<std::string> Journal::Undo() {
   CloseLooseChanges();
   if (steps_.empty()) return std::nullopt;
+  const std::size_t incidentalTail = EndOfSteps() - undoneFrom_;
   const StepLabel label = std::move(steps_.back().label);
   steps_.pop_back();
   undoneFrom_ = EndOfSteps();
-  undone_.push_back({TakeBackAloud(undoneFrom_), label});
+  undone_.push_back({TakeBackAloud(undoneFrom_), label, incidentalTail});
   if (label.joined && label.joined->afterUndo) label.joined->afterUndo();
   if (label.afterUndo) label.afterUndo();
   return label.title;
@@ -239,12 +240,13 @@ std::optional<std::string> Journal::Undo() {
 std::optional<std::string> Journal::Redo() {
   CloseLooseChanges();
   if (undone_.empty()) return std::nullopt;
+  DropIncidentalSince(undoneFrom_);
   UndoneStep step = std::move(undone_.back());
   undone_.pop_back();
   Audience audience(step.entries);
   PutBack(std::move(step.entries));
-  undoneFrom_ = SetMark();
-  steps_.push_back({undoneFrom_, step.label});
+  steps_.push_back({SetMark(), step.label});
+  undoneFrom_ = EndOfSteps() - step.incidentalTail;
   audience.TellTheRest();
   if (step.label.afterRedo) step.label.afterRedo();
   if (step.label.joined && step.label.joined->afterRedo) step.label.joined->afterRedo();

@@ -74,6 +74,7 @@ private:
   struct UndoneStep {
     Stretch entries;
     StepLabel label;
+    std::size_t incidentalTail;  // entries that joined it after the step behind it was undone
   };
   class Audience;
 

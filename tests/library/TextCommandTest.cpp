@@ -70,7 +70,8 @@ TEST_F(TextCommandTest, TheCountTextCountsThePatternAndEndsByItself) {
           expect command is Select
           expect selection is none)");
 
-  host::TheEngine().Act([] { new QORZEQCmdSpecialTextCreation(SupportOn("Base/top Base/bottom"), nullptr, QORCommandModeExclusive); });
+  host::TheEngine().Act(
+      [] { new QORZEQCmdSpecialTextCreation(SupportOn("Base/top Base/bottom"), nullptr, QORCommandModeExclusive); });
   Play(R"(expect Text.3 text is "")");
 }
 
