@@ -36,12 +36,13 @@ QORMathPoint NearestOn(Feature& support, const QORMathPoint& point) {
   return candidates.empty() ? point : std::ranges::min(candidates, {}, distance);
 }
 
-// What stands on the annotation lies at its depth.
+// What stands on the annotation goes along: first in the plane, because a change of depth makes links hold anew.
 void BringIntoPlane(Feature& annotation, const QORMathPoint& point) {
+  const Features group = FeaturesOf(Ask(&annotation, &QORIZEQSlaveAnnotations::GetGroup));
+  for (Feature* member : group) FollowLinks(*member->Get(Drawing));
   const double shift = PlaneOfDrawing(*annotation.Get(Drawing)).DepthOf(point);
   if (std::abs(shift) <= QORFunctionEpsg() || PositionMasterOf(annotation)) return;
-  for (Feature* member : FeaturesOf(Ask(&annotation, &QORIZEQSlaveAnnotations::GetGroup)))
-    QORIZEQDrawable_var(member)->SetDepth(member->Get(Depth) + shift);
+  for (Feature* member : group) QORIZEQDrawable_var(member)->SetDepth(member->Get(Depth) + shift);
 }
 
 }  // namespace

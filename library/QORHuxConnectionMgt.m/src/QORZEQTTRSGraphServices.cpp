@@ -3,6 +3,7 @@
 #include "QORZEQTTRSGraphServices.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "QORZEQFeatureHelpers.h"
 #include "annotation/Datum.h"

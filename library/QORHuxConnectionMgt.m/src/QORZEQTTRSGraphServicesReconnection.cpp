@@ -1,5 +1,7 @@
 // How annotations and constructed geometry go over to another TTRS.
 
+#include <functional>
+
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQTTRSGraphServices.h"
@@ -34,7 +36,7 @@ bool UpgradeTTRSVersion(QORIZEQ* annotation, Upgrade upgrade, const std::functio
   int version = 0, level = 0;
   if (!versions || FAILED(versions->GetVersion(annotation, version, level))) return false;
   if (version >= upgrade.version || level >= upgrade.level || (step && FAILED(step()))) return false;
-  return SUCCEEDED(versions->SetVersion(annotation, version, upgrade.level));
+  return SUCCEEDED(versions->Upgrade(annotation, upgrade.level));
 }
 
 Objects RGEsOf(QORITTRS* ttrs) {
