@@ -49,12 +49,11 @@ void SetTargets(Feature& feature, const Key& key, Features targets) {
 }
 
 void TurnLinks(Feature& feature, const std::function<Feature*(const Key&, Feature&)>& turn) {
-  for (Feature* holder : TreeOf(feature))
-    for (const Key* key : LinkKeysOf(*holder)) {
-      Features targets = TargetsOf(*holder->Find(*key));
-      for (Feature*& target : targets) target = turn(*key, *target);
-      SetTargets(*holder, *key, targets);
-    }
+  for (const Key* key : LinkKeysOf(feature)) {
+    Features targets = TargetsOf(*feature.Find(*key));
+    for (Feature*& target : targets) target = turn(*key, *target);
+    SetTargets(feature, *key, targets);
+  }
 }
 
 Feature& CopyInto(QORBaseUnknown_Associations& map, Feature& source) {
@@ -68,7 +67,8 @@ Feature* CopyOf(const QORBaseUnknown_Associations& map, Feature& source) {
 }
 
 void TurnLinksToCopies(Feature& copy, const QORBaseUnknown_Associations& map) {
-  TurnLinks(copy, [&](const Key&, Feature& target) { return CopyOf(map, target) ? CopyOf(map, target) : &target; });
+  for (Feature* each : TreeOf(copy))
+    TurnLinks(*each, [&](const Key&, Feature& target) { return CopyOf(map, target) ? CopyOf(map, target) : &target; });
 }
 
 void NameAnew(Feature& copy) {

@@ -17,12 +17,13 @@ Features TargetsOf(const Value& value);
 std::vector<const Key*> LinkKeysOf(const Feature& feature);
 // For a link or a list. Null and deleted targets are left out.
 void SetTargets(Feature& feature, const Key& key, Features targets);
-// Every link of the feature and of what it owns gets the target that `turn` answers; null cuts it.
+// Every link of the feature gets the target that `turn` answers; null cuts it.
 void TurnLinks(Feature& feature, const std::function<Feature*(const Key&, Feature&)>& turn);
 
 // A raw copy in the map's target, paired with its source part by part.
 Feature& CopyInto(QORBaseUnknown_Associations& map, Feature& source);
 Feature* CopyOf(const QORBaseUnknown_Associations& map, Feature& source);
+// Also those of what it owns.
 void TurnLinksToCopies(Feature& copy, const QORBaseUnknown_Associations& map);
 // A name that ends in a number gets the next free one of the document; any other only when it is taken.
 void NameAnew(Feature& copy);

@@ -9,7 +9,8 @@ class QORIZEQRegistration : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQRegistration, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 24};
 
-  // A raw copy that is in its set gets a name and an identity of its own, and the set tells of it.
+  // A raw copy that is in its set gets an identity of its own, finds its datums there, and lets go of
+  // its "TemporaryLink". The set tells of it.
   virtual HRESULT Attach(QORIZEQ* annotation) = 0;
   // What stands on it or points at it holds on its own geometry from now on.
   virtual HRESULT Detach(QORIZEQ* annotation) = 0;

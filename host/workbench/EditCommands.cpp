@@ -1,5 +1,8 @@
 // The commands of the Edit menu. Each works on the selection and ends at once.
 
+#include <optional>
+#include <set>
+
 #include "command/Command.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
@@ -9,6 +12,8 @@
 #include "model/Attempt.h"
 #include "model/CutAndPaste.h"
 #include "model/ObjectBehaviours.h"
+#include "services/SetAccess.h"
+#include "workbench/Clipboard.h"
 #include "workbench/Deletion.h"
 
 class QOREditCmd : public QORCommand {
@@ -26,7 +31,7 @@ public:
   }
 
 protected:
-  static constexpr const char* Catalogue = "QORCCPNotify";
+  static constexpr const char* Catalogue = host::Clipboard::Catalogue;
 
   explicit QOREditCmd(const char* action) : action_(action) {}
   // An error that it raises is shown, and leaves the documents as they were.
@@ -48,7 +53,30 @@ protected:
     return objects;
   }
 
+  // Answers what was copied. The user is told once of each reason for which something is left out.
+  std::vector<QORBaseUnknown_var> CopyToClipboard(const QORSO& selection) const {
+    std::vector<QORBaseUnknown_var> objects;
+    std::set<QORUnicodeString> told;
+    for (QORBaseUnknown* object : ObjectsOf(selection)) {
+      const std::optional<QORUnicodeString> refusal = RefusalToBeCopied(object);
+      if (!refusal) objects.emplace_back(object);
+      if (refusal && told.insert(*refusal).second) Tell(*refusal);
+    }
+    if (!objects.empty()) host::TheClipboard().Copy(objects);
+    return objects;
+  }
+
 private:
+  static std::optional<QORUnicodeString> RefusalToBeCopied(QORBaseUnknown* object) {
+    int allowed = 1;
+    QORUnicodeString message;
+    if (const QORICCPable_var asked = object) asked->IsCopyable(allowed, message);
+    if (!allowed) return message;
+    const QORICutAndPastable_var copyable = object;
+    if (copyable && copyable->ListExtractFormats().Size() > 0) return std::nullopt;
+    return QORMsgCatalog::BuildMessage(Catalogue, "CantBeCopied");
+  }
+
   const char* action_;
 };
 QOR_CLASS(QOREditCmd, QORCommand)
@@ -69,3 +97,44 @@ private:
   }
 };
 QOR_COMMAND(QORDeleteCmd, QOREditCmd)
+
+class QORCopyCmd : public QOREditCmd {
+public:
+  QORCopyCmd() : QOREditCmd("Copy") {}
+
+private:
+  void Run(QORCSO& selection) override {
+    const QORCCP_Actor actor(QORCCP_Actor::Copy);
+    CopyToClipboard(selection);
+  }
+};
+QOR_COMMAND(QORCopyCmd, QOREditCmd)
+
+// The clipboard needs nothing of the originals, so they go as in any deletion.
+class QORCutCmd : public QOREditCmd {
+public:
+  QORCutCmd() : QOREditCmd("Cut") {}
+
+private:
+  void Run(QORCSO& selection) override {
+    const QORCCP_Actor actor(QORCCP_Actor::Cut);
+    host::DeleteTogether(CopyToClipboard(selection));
+  }
+};
+QOR_COMMAND(QORCutCmd, QOREditCmd)
+
+// Into the part or product in work, onto what is selected.
+class QORPasteCmd : public QOREditCmd {
+public:
+  QORPasteCmd() : QOREditCmd("Paste") {}
+
+private:
+  void Run(QORCSO& selection) override {
+    QORDocument* target = QORDocument::Of(Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentProduct));
+    if (!target) QORError::Raise(QORError("NothingInWork", Catalogue));
+    const std::vector<QORPathElement_var> paths = selection.Paths();
+    const QORListValQORBaseUnknown_var destinations(paths.begin(), paths.end());
+    host::TheClipboard().Paste(*target, paths.empty() ? nullptr : &destinations);
+  }
+};
+QOR_COMMAND(QORPasteCmd, QOREditCmd)

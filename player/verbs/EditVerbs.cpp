@@ -12,7 +12,6 @@ namespace {
 
 using namespace host;
 
-// Without names it works on what is selected.
 void RunEditCommand(const char* header, const Act& act) {
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   if (!editor) throw Refusal("no part is open; begin with `open Plate`");
@@ -27,11 +26,18 @@ void RunEditCommand(const char* header, const Act& act) {
   user::Start(*QORCommandHeader::GetHeaderFromList(header));
 }
 
-const Verbs editVerbs{"Clipboard and deletion",
-                      {
-                          {"delete [NAMES...]", "Selects and deletes. `Set.1/Notes` is a node of the tree.",
-                           [](const Act& act) { RunEditCommand("Delete", act); }},
-                      }};
+void Paste(const Act& act) { RunEditCommand("Paste", act); }
+
+const Verbs editVerbs{
+    "Clipboard and deletion; without names, on what is selected",
+    {
+        {"delete [NAMES...]", "Selects and deletes. `Set.1/Notes` is a node of the tree.",
+         [](const Act& act) { RunEditCommand("Delete", act); }},
+        {"cut|copy [NAMES...]", "Selects annotations or features of a part, and puts them on the clipboard.",
+         [](const Act& act) { RunEditCommand(act.Has("cut") ? "Cut" : "Copy", act); }},
+        {"paste [onto NAMES... [at #X #Y #Z]]", "Pastes onto geometry or onto an annotation of the part in work.",
+         Paste},
+    }};
 
 QORPathElement_var FindSubNode(const std::string& name, std::vector<std::string>&) {
   const std::size_t slash = name.rfind('/');

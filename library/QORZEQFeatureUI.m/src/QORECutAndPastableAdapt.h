@@ -1,21 +1,46 @@
 #pragma once
 
 #include "annotation/Set.h"
+#include "command/Selection.h"
 #include "model/CutAndPaste.h"
 
 // The base of the extensions through which annotations are cut, copied, pasted and deleted. Its operations work on the
-// annotation that it extends: in a paste, that is the copy.
+// annotation that it extends. In a paste that is the copy, and its source lies on the clipboard.
 class QORECutAndPastableAdapt : public ObjectCCP_EARLYSPEC {
 public:
+  int BoundaryExtract(QORBoundary& boundary) override;
+  int Create(QORBaseUnknown_Associations& map) override;
   int BoundaryRemove(QORBoundary& boundary) override;
 
 protected:
+  using Map = QORBaseUnknown_Associations;
+  enum class PasteCase { OntoClipboard, StaysRaw, Done, WithGeometry, OnDestinations };
+
+  PasteCase ClassifyPasteTarget();
+  static void BuildSelectionFromList(Destinations destinations, QORSO& selection);
+  // The drawing of the source, by which the copy on the clipboard is drawn later.
+  void KeepTemporaryLink(const Map& map);
+
+  bool SetTTRS(QORITTRS* ttrs);
+  // All supports or none. False when one of them has no like in the document of the copy.
+  bool ReplaceTTRSByCopies(const Map& map);
+  // The items of the list become their copies; those without one leave it.
+  void MapListToCopies(const char* attribute, const Map& map);
+
+  // The set is made when there is none.
+  QORIXOVSet_var GetActiveSet();
+  // Empty when no set takes it.
+  QORIXOVSet_var AppendToActiveSet();
+  // Builds and shows what is in its set.
+  HRESULT AttachToSet();
+
   // The last step of a removal that was agreed on.
   virtual void PrepareRemoval() {}
   // The host deletes those that nothing uses once all is done.
   void AddTTRSToBoundary(QORBoundary& boundary);
 
 private:
+  static QORITTRS_var ReuseWireframeTTRS(QORBaseUnknown* ttrs, const Map& map);
   static bool ConfirmDefaultAnnotationRemoval(QORBoundary& boundary);
   std::vector<QORBaseUnknown_var> Dependants();
   std::vector<QORBaseUnknown_var> ProjectedZoneElements();

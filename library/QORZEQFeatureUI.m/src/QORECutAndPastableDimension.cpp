@@ -1,7 +1,77 @@
+#include <algorithm>
+
 #include "QORECutAndPastableAdapt.h"
+#include "QOREZEQPowerCopiedDimension.h"
+#include "QORZEQAttributes.h"
+#include "QORZEQDimensionUIServices.h"
+#include "QORZEQPasteError.h"
+#include "annotation/Dimensions.h"
 #include "component/Registration.h"
 
-class QORECutAndPastableDimension : public QORECutAndPastableAdapt {};
+// A pasted dimension measures its new geometry in a new drawing, with the look and the limits of its source.
+class QORECutAndPastableDimension : public QORECutAndPastableAdapt {
+public:
+  int Update(Map& map, Destinations destinations) override {
+    const PasteCase pasteCase = ClassifyPasteTarget();
+    if (pasteCase == PasteCase::OntoClipboard) KeepTemporaryLink(map);
+    if (pasteCase == PasteCase::WithGeometry || pasteCase == PasteCase::OnDestinations)
+      Paste(map, destinations, pasteCase == PasteCase::WithGeometry);
+    return 1;
+  }
 
+private:
+  void Paste(Map& map, Destinations destinations, bool withGeometry) {
+    using PowerCopied = QOREZEQPowerCopiedDimension;
+    ObjectCCP_EARLYSPEC::Update(map, destinations);
+    MapListToCopies("Elements", map);
+    MapListToCopies("RelatedItems", map);
+    const bool keepsGeometry = withGeometry && ReplaceTTRSByCopies(map);
+    if (!keepsGeometry && !RelinkTTRS(map, destinations)) Refuse(QORZEQPasteError::NoGeometryForDimension);
+    if (!AppendToActiveSet()) Refuse(QORZEQPasteError::NoSetForDimension);
+    CarryOriginOver(map.WasAssociatedTo(this));
+
+    if (PowerCopied::CompleteDimension(QORIZEQ_var(this)) != PowerCopied::Drawing::Sound) {
+      if (!keepsGeometry) Refuse(QORZEQPasteError::DimensionNotDrawn);
+      QORIZEQPowerCopiedDimension_var(this)->SetCompleted(false);
+    }
+    if (!keepsGeometry) FindDrivingParameters();
+    AttachToSet();
+  }
+
+  [[noreturn]] static void Refuse(const char* reason) { QORError::Raise(QORZEQPasteError(reason)); }
+
+  static QORITTRS_var GetFirstTTRS(QORBaseUnknown* dimension) { return FirstOf(Ask(dimension, &QORIZEQ::GetTTRSList)); }
+
+  // The new support is put together as the source's is.
+  bool RelinkTTRS(const Map& map, Destinations destinations) {
+    QORSO selection;
+    BuildSelectionFromList(destinations, selection);
+    QORZEQDimensionUIServices services;
+    services.SetReferenceProductContext(QOREZEQPowerCopiedDimension::GetRootProduct(this), nullptr);
+    QORITTRS_var ttrs;
+    services.CreateTTRSWithPattern(&selection, GetFirstTTRS(map.WasAssociatedTo(this)), ttrs.Out());
+    return SetTTRS(ttrs);
+  }
+
+  // An oriented dimension starts at the same end as its source.
+  void CarryOriginOver(QORBaseUnknown* source) {
+    const QORBaseUnknown_var origin = QORZEQAttributes(source).GetObject("BasedTTRS");
+    const auto former = ComponentsOf(GetFirstTTRS(source)), present = ComponentsOf(GetFirstTTRS(this));
+    const std::size_t place = std::ranges::find(former, origin) - former.begin();
+    QORZEQAttributes(this).SetObject("BasedTTRS", origin && place < present.size() ? present[place] : nullptr);
+  }
+
+  // The parameters that drove the source say nothing of this geometry.
+  void FindDrivingParameters() {
+    const QORIZEQGenerativeParameters_var driven = this;
+    QORListValQORISpecObject_var parameters;
+    QORISpecObject_var feature;
+    const bool wasDriven = SUCCEEDED(driven->GetParameters(&parameters, feature.Out()));
+    driven->Forget();
+    if (wasDriven) QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ_var(this), nullptr);
+  }
+};
+
+// Of two extensions of one late type, the one that names fewer types answers: so this one does for basic dimensions.
 QOR_EXTENSION(QORECutAndPastableDimension, "QORZEQNonSemanticDimension QORZEQDimension QORZEQBasicDim",
               QORICutAndPastable)

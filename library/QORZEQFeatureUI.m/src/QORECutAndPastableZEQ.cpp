@@ -1,6 +1,104 @@
 #include "QORECutAndPastableZEQ.h"
 
+#include "QORZEQPasteError.h"
+#include "annotation/RestrictedArea.h"
 #include "component/Registration.h"
+#include "model/Document.h"
+#include "services/CreationBase.h"
+
+namespace {
+
+constexpr double DatumGapInGroup = 10;
+
+// For what has no pick: the support itself says where it lies.
+void SelectSupport(QORITTRS* ttrs, QORSO& selection) {
+  QORPathElement path(ttrs);
+  selection.AddElement(&path);
+}
+
+}  // namespace
+
+int QORECutAndPastableZEQ::Update(Map& map, Destinations destinations) {
+  const PasteCase pasteCase = ClassifyPasteTarget();
+  if (pasteCase == PasteCase::OntoClipboard) KeepTemporaryLink(map);
+  if (pasteCase != PasteCase::WithGeometry && pasteCase != PasteCase::OnDestinations) return 0;
+  if (!QORService<QORIZEQLinkServices>() || !QORService<QORIZEQLeaderServices>() || !QORService<QORIZEQPlacement>())
+    RaiseMissingGeometryError();
+
+  // These come first: an update of the copy on other geometry would move what still belongs to its source.
+  MapReferenceFrameToCopy(map);
+  ClearUnsupportedReferences(map);
+  if (pasteCase == PasteCase::WithGeometry && ReplaceTTRSByCopies(map))
+    PasteWithGeometry(map, destinations);
+  else
+    PasteOnDestinations(map, destinations);
+  RelinkTextParameters(map);
+  RecreateNoteDitto();
+  AttachToSet();
+  return 0;
+}
+
+void QORECutAndPastableZEQ::PasteWithGeometry(Map& map, Destinations destinations) {
+  EnterSet();
+  if (!Ask(this, &QORIZEQDrawable::GetRepresentation)) return;
+  if (const QORIZEQ_var reference = GetCopiedPositionalReference(map)) {
+    QORICutAndPastable_var(reference)->Update(map, destinations);
+    if (QORDocument::Of(Ask(reference, &QORIZEQDrawable::GetView)) == &map.GetTarget())
+      return PasteOnAnnotation(reference, DatumGapInGroup);
+  }
+  if (!GetFirstTTRS()) return DuplicateRepresentation(FindTargetView(), 0);
+  QORSO support;
+  SelectSupport(GetFirstTTRS(), support);
+  PasteOnGeometry(map, support, {});
+}
+
+// A restricted area ties two areas together, and a destination gives one.
+void QORECutAndPastableZEQ::PasteOnDestinations(const Map& map, Destinations destinations) {
+  QORSO selection;
+  BuildSelectionFromList(destinations, selection);
+  if (!selection.PathAt(0) || Is<QORIZEQRestrictedArea>(this)) RaiseMissingGeometryError();
+
+  for (const QORPathElement_var& path : selection.Paths()) {
+    const QORIZEQ_var destination = path->GetLeaf();
+    if (!destination) continue;
+    if (!Is<QORIZEQRestrictedArea>(destination)) {
+      TieTo(FirstOf(Ask(destination, &QORIZEQ::GetTTRSList)));
+      return PasteOnAnnotation(destination, 0);
+    }
+    TieTo(TTRSOnRestrictedArea(destination));
+    QORSO support;
+    SelectSupport(GetFirstTTRS(), support);
+    return PasteOnGeometry(map, support, {});
+  }
+  TieTo(TTRSOnSelection(selection));
+  PasteOnGeometry(map, selection, QORZEQCmdCreationBase::IntoDocumentOf(GetFirstTTRS(), *selection.PathAt(0)));
+}
+
+void QORECutAndPastableZEQ::PasteOnGeometry(const Map& map, const QORSO& geometry,
+                                            const QORMathTransformation& intoSet) {
+  const bool showsDimension = NeedsNewDisplay(map);
+  const std::optional<QORPlace> place = ComputePlacement(geometry, intoSet, showsDimension);
+  if (!place) RaiseMissingGeometryError();
+  DuplicateRepresentation(place->draftingView, place->depth);
+  if (showsDimension) KeepFirstLeader();
+  PositionOnGeometry(*place);
+  if (showsDimension) CreateDimensionDisplay();
+}
+
+void QORECutAndPastableZEQ::PasteOnAnnotation(QORIZEQ* destination, double datumGap) {
+  double depth = 0;
+  QORIZEQDrawable_var(destination)->GetDepth(&depth);
+  DuplicateRepresentation(Ask(destination, &QORIZEQDrawable::GetDraftingView), depth);
+  PositionAgainstReference(destination, datumGap);
+}
+
+void QORECutAndPastableZEQ::EnterSet() {
+  if (!AppendToActiveSet()) RaiseMissingGeometryError();
+}
+
+void QORECutAndPastableZEQ::RaiseMissingGeometryError() {
+  QORError::Raise(QORZEQPasteError(QORZEQPasteError::NoGeometry));
+}
 
 QOR_EXTENSION(QORECutAndPastableZEQ,
               "QORZEQText QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum QORZEQNonSemanticGDT QORZEQNonSemanticTarget "

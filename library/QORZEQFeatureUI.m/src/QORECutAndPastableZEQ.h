@@ -1,8 +1,51 @@
 #pragma once
 
-#include "QORECutAndPastableAdapt.h"
+#include <optional>
 
+#include "QORECutAndPastableAdapt.h"
+#include "services/LeaderServices.h"
+#include "services/Placement.h"
+
+// Pastes every annotation but dimensions and reference frames: ties the copy to geometry, draws it in a view, and cuts
+// it off from what belongs to its source.
 class QORECutAndPastableZEQ : public QORECutAndPastableAdapt {
+public:
+  int Update(Map& map, Destinations destinations) override;
+
 private:
+  void PasteWithGeometry(Map& map, Destinations destinations);
+  void PasteOnDestinations(const Map& map, Destinations destinations);
+  void PasteOnGeometry(const Map& map, const QORSO& geometry, const QORMathTransformation& intoSet);
+  void PasteOnAnnotation(QORIZEQ* destination, double datumGap);
+  void EnterSet();
+  [[noreturn]] static void RaiseMissingGeometryError();
+
+  // Geometry and view
+  void TieTo(QORITTRS* ttrs);
+  QORITTRS_var GetFirstTTRS();
+  QORITTRS_var TTRSOnSelection(const QORSO& selection);
+  QORITTRS_var TTRSOnRestrictedArea(QORIZEQ* area);
+  std::optional<QORPlace> ComputePlacement(const QORSO& geometry, const QORMathTransformation& intoSet,
+                                           bool showsDimension);
+  QORIZEQ_var CreateTemporaryDimension();
+  QORBaseUnknown_var FindTargetView();
+
+  // The drawing
+  void DuplicateRepresentation(QORBaseUnknown* draftingView, double depth);
+  void PositionOnGeometry(const QORPlace& place);
+  void AnchorLeaders(const QORMathPoint2D& end);
+  void PositionAgainstReference(QORIZEQ* reference, double datumGap);
+  void KeepFirstLeader();
+  void CreateDimensionDisplay();
+  QORListValQORBaseUnknown_var Leaders();
+
+  // References
+  QORIZEQ_var GetCopiedPositionalReference(const Map& map);
+  bool NeedsNewDisplay(const Map& map);
+  void MapReferenceFrameToCopy(const Map& map);
+  void ClearUnsupportedReferences(const Map& map);
+  void RecreateNoteDitto();
+  void RelinkTextParameters(const Map& map);
+
   void PrepareRemoval() override;
 };

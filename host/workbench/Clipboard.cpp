@@ -1,0 +1,248 @@
+#include "workbench/Clipboard.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "annotation/Datums.h"
+#include "annotation/SetStore.h"
+#include "component/Errors.h"
+#include "component/Registration.h"
+#include "component/Session.h"
+#include "drafting/LeaderStore.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "model/ClipSource.h"
+#include "model/Copies.h"
+#include "parameters/ParameterStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+[[noreturn]] void RefusePaste(const char* key) { QORError::Raise(QORError(key, Clipboard::Catalogue)); }
+
+Features LiveFeaturesFrom(const QORDocument& document, std::size_t first) {
+  Features features(document.AllFeatures().begin() + first, document.AllFeatures().end());
+  std::erase_if(features, [](Feature* each) { return each->IsNull(); });
+  return features;
+}
+
+bool IsSupport(const Feature* feature) { return feature->Is(TTRSType) || feature->Is(RGEType); }
+
+// A paste reads these, whatever has become of the originals.
+bool IsKeptOnClipboard(const Key& key, const Feature& target) {
+  return IsSupport(&target) || &key == &zeq::Drawing || &key == &zeq::TemporaryLink || &key == &zeq::NoaDitto ||
+         &key == &zeq::DimVisu || &key == &zeq::DimensionsVisu;
+}
+
+Feature& KeepOnClipboard(QORBaseUnknown_Associations& map, Feature& original) {
+  Feature& kept = CopyInto(map, original);
+  if (const Feature* view = Feature::Of(original.Father(), DraftingViewType))
+    CreateDraftingView(map.GetTarget(), view->Get(DraftingPlane), view->Get(DraftingViewKind))
+        .Append(DrawingsOfView, &kept);
+  return kept;
+}
+
+// The list grows while it is walked: what is kept has links too.
+void TurnLinksInwards(QORBaseUnknown_Associations& map, std::size_t first) {
+  const Features& features = map.GetTarget().AllFeatures();
+  for (std::size_t each = first; each < features.size(); ++each) {
+    Feature& copy = *features[each];
+    if (copy.Is(zeq::TargetType)) SetText(copy, zeq::FreeLabel, zeq::LabelOf(*Feature::Of(map.WasAssociatedTo(&copy))));
+    TurnLinks(copy, [&](const Key& key, Feature& target) {
+      if (QORSpecIsClipSource(&target)) return &target;
+      if (Feature* known = CopyOf(map, target)) return known;
+      return IsKeptOnClipboard(key, target) ? &KeepOnClipboard(map, target) : &target;
+    });
+  }
+}
+
+// While it lives, annotations are being pasted with their geometry.
+struct PasteWithGeometry {
+  struct State {
+    QORDocument* target = nullptr;
+    QORIIdentifyContext::Mode mode = QORIIdentifyContext::CopiesStayRaw;
+  };
+  explicit PasteWithGeometry(QORDocument* target) { InSession<State>() = {target}; }
+  PasteWithGeometry(const PasteWithGeometry&) = delete;
+  ~PasteWithGeometry() { InSession<State>() = {}; }
+};
+
+// A plane, line or point shares its name with its geometry.
+void CreateNamedCopy(Feature& source, QORBaseUnknown_Associations& map) {
+  if (const QORICutAndPastable_var object = &source)
+    object->Create(map);
+  else
+    CopyInto(map, source);
+  Feature& copy = *CopyOf(map, source);
+  Feature* wire = Feature::Of(ElementFor(&copy), WireType);
+  if (wire) wire->Set(Alias, {});
+  NameAnew(copy);
+  if (wire) wire->Set(Alias, copy.DisplayName());
+}
+
+// Before anything is updated: a copied support that nothing uses yet would be given up.
+void TurnToCopiedGeometry(Feature& copy, const QORBaseUnknown_Associations& map) {
+  if (IsSupport(&copy) || copy.Is(MakerType)) return TurnLinksToCopies(copy, map);
+  TurnLinks(copy, [&](const Key& key, Feature& target) {
+    return &key == &zeq::Supports && CopyOf(map, target) ? CopyOf(map, target) : &target;
+  });
+}
+
+void EnterPart(Feature& geometry) {
+  Feature* part = PartOf(geometry.Document());
+  if (!part) RefusePaste("NoPartInWork");
+  part->Append(part::Members, &geometry);
+  geometry.Update();
+}
+
+void EnterSet(Feature& capture) {
+  Feature& holder = *zeq::SetHolderFor(RootProductOf(capture.Document()));
+  Feature& set = zeq::SetOf(holder) ? *zeq::SetOf(holder) : zeq::CreateSet(holder);
+  const Feature *view = set.Get(zeq::ActiveView), *drawing = capture.Get(zeq::Drawing);
+  capture.Set(zeq::Drawing, view && drawing ? &DuplicateDrawing(*drawing, *view->Get(zeq::DraftingView)) : nullptr);
+  if (!capture.Get(zeq::Drawing)) capture.Set(zeq::StoredViewpoint, false);
+  set.Append(zeq::Captures, &capture);
+  capture.Announce(Change::Created);
+}
+
+// What the host's own features need in their new document. Annotations see to themselves.
+void Settle(Feature& copy, QORBaseUnknown_Associations& map, QORICutAndPastable::Destinations destinations) {
+  if (const QORICutAndPastable_var pasted = &copy) pasted->Update(map, destinations);
+  if (copy.Is(MakerType)) EnterPart(copy);
+  if (copy.Is(zeq::CaptureType)) EnterSet(copy);
+}
+
+// Nothing that was made may lean on the clipboard, and nothing stays that has found no use.
+void LetGoOfClipboard(const Features& made, const QORBaseUnknown_Associations& map) {
+  for (Feature* each : made)
+    TurnLinks(*each, [&](const Key&, Feature& target) {
+      return QORSpecIsClipSource(&target) ? CopyOf(map, target) : &target;
+    });
+  for (Feature* each : made | std::views::reverse) {
+    if (each->Is(DrawingLinkType) && !each->Get(LinkTarget)) each->Remove();
+    if (each->Is(zeq::DatumModifierType) && !each->Get(zeq::NamedDatum)) each->Remove();
+    if (IsSupport(each)) ReleaseTTRS(*each);
+  }
+}
+
+}  // namespace
+
+// The outer links, back on the clipboard for one paste.
+class Clipboard::Loan {
+public:
+  Loan(Clipboard& clipboard, const QORDocument& target) : clipboard_(clipboard) {
+    const auto isThere = [&](QORBaseUnknown* object) {
+      return Feature::Of(object) && (clipboard.origin_ == &target || QORDocument::Of(object) == &target);
+    };
+    for (const OuterLink& link : clipboard.outerLinks_) {
+      Features targets;
+      for (QORBaseUnknown* each : link.targets)
+        if (isThere(each) || QORSpecIsClipSource(each)) targets.push_back(Feature::Of(each));
+      SetTargets(*link.holder, *link.key, targets);
+      const bool ofGeometry = link.holder->Is(MakerType) || link.holder->Ancestor(MakerType);
+      lacksGeometry |= ofGeometry && targets.size() < link.targets.size();
+    }
+    for (Feature* each : LiveFeaturesFrom(*clipboard.document_, clipboard.first_)) each->SetUpToDate(true);
+  }
+  Loan(const Loan&) = delete;
+  ~Loan() { clipboard_.CutOuterLinks(clipboard_.first_); }
+
+  bool lacksGeometry = false;
+
+private:
+  Clipboard& clipboard_;
+};
+
+Clipboard& TheClipboard() { return InSession<Clipboard>(); }
+
+QORDocument& Clipboard::Document() {
+  if (!document_) document_ = &QORDocument::Create(QORClipboardKind, "Clipboard", QORDocument::OutsideJournal);
+  return *document_;
+}
+
+void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
+  QORBoundary boundary;
+  for (QORBaseUnknown* object : objects) boundary.Append(object);
+  for (const QORICutAndPastable_var object : objects) object->BoundaryExtract(boundary);
+
+  QORBaseUnknown_Associations map(Document());
+  const std::size_t first = Document().AllFeatures().size();
+  Features copies;
+  try {
+    for (const QORICutAndPastable_var object : boundary.Objects())
+      if (object && object->Create(map)) copies.push_back(Feature::Of(map.IsAssociatedTo(object)));
+    for (const QORICutAndPastable_var copy : copies) copy->Update(map, nullptr);
+  } catch (const QORError&) {
+    CutOuterLinks(first);
+    Discard(first, Document().AllFeatures().size());
+    throw;
+  }
+  TurnLinksInwards(map, first);
+  outerLinks_ = CutOuterLinks(first);
+  Discard(std::exchange(first_, first), first);
+  objects_ = std::move(copies);
+  origin_ = QORDocument::Of(objects.front());
+}
+
+// Without their inputs the features would compute something else, so they count as up to date.
+std::vector<Clipboard::OuterLink> Clipboard::CutOuterLinks(std::size_t first) {
+  std::vector<OuterLink> cut;
+  const Features features = LiveFeaturesFrom(Document(), first);
+  for (Feature* holder : features)
+    for (const Key* key : LinkKeysOf(*holder)) {
+      const Features targets = TargetsOf(*holder->Find(*key));
+      Features inner;
+      std::ranges::copy_if(targets, std::back_inserter(inner), QORSpecIsClipSource);
+      if (inner.size() < targets.size()) cut.push_back({holder, key, {targets.begin(), targets.end()}});
+      SetTargets(*holder, *key, inner);
+    }
+  for (Feature* each : features) each->SetUpToDate(true);
+  return cut;
+}
+
+// The document stays open, since closing one costs a look at the whole journal.
+void Clipboard::Discard(std::size_t first, std::size_t end) {
+  while (end > first) Document().AllFeatures()[--end]->Remove();
+}
+
+// Geometry, then the supports that lie on nothing else, then the rest.
+Features Clipboard::InOrderOfPaste() const {
+  Features order = objects_;
+  const auto rest = std::ranges::stable_partition(order, [](Feature* each) { return each->Is(MakerType); });
+  Features supports = LiveFeaturesFrom(*document_, first_);
+  std::erase_if(supports, [](Feature* each) { return !IsSupport(each) || HasLostGeometry(*each); });
+  order.insert(rest.begin(), supports.begin(), supports.end());
+  return order;
+}
+
+void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations destinations) {
+  if (objects_.empty()) RefusePaste("ClipboardEmpty");
+  const Features sources = InOrderOfPaste();
+  const PasteWithGeometry context(std::ranges::any_of(sources, IsSupport) ? &target : nullptr);
+  const Loan loan(*this, target);
+  if (loan.lacksGeometry) RefusePaste("GeometryIncomplete");
+
+  QORBaseUnknown_Associations map(target);
+  const std::size_t first = target.AllFeatures().size();
+  for (Feature* source : sources) CreateNamedCopy(*source, map);
+  for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
+  for (Feature* source : sources)
+    if (Feature* copy = CopyOf(map, *source)) Settle(*copy, map, destinations);
+  for (Feature* source : sources)
+    if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
+  LetGoOfClipboard(LiveFeaturesFrom(target, first), map);
+  Feature::UpdateChanged();
+}
+
+class PasteContextView : public QORIIdentifyContext {
+public:
+  static bool Answers(QORBaseUnknown* container) {
+    return InSession<PasteWithGeometry::State>().target == QORDocument::Of(container);
+  }
+  Mode GetMode() override { return InSession<PasteWithGeometry::State>().mode; }
+  void SetMode(Mode mode) override { InSession<PasteWithGeometry::State>().mode = mode; }
+};
+QOR_EXTENSION(PasteContextView, "QORContainer", QORIIdentifyContext)
+
+}  // namespace host

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstddef>
+
+#include "component/Weak.h"
+#include "model/CutAndPaste.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// What was copied, as it was then. It has its own drawings and supports and no link to any document, so it keeps
+// nothing alive there and outlasts the originals. The links that led outside are only remembered; a paste has them back
+// while it runs, as far as they mean something in its target.
+class Clipboard {
+public:
+  static constexpr const char* Catalogue = "QORCCPNotify";
+
+  // Both raise a QORError when an object refuses. The clipboard is then as it was; the caller takes the paste back.
+  void Copy(const std::vector<QORBaseUnknown_var>& objects);
+  void Paste(QORDocument& target, QORICutAndPastable::Destinations destinations);
+
+private:
+  struct OuterLink {
+    Feature* holder;
+    const Key* key;
+    std::vector<QORBaseUnknown_var> targets;
+  };
+  class Loan;
+
+  QORDocument& Document();
+  std::vector<OuterLink> CutOuterLinks(std::size_t first);
+  void Discard(std::size_t first, std::size_t end);
+  Features InOrderOfPaste() const;
+
+  QORWeak<QORDocument> document_;
+  QORWeak<QORDocument> origin_;
+  std::size_t first_ = 0;  // the features of the document before it are those of earlier copies
+  Features objects_;
+  std::vector<OuterLink> outerLinks_;
+};
+
+Clipboard& TheClipboard();
+
+}  // namespace host

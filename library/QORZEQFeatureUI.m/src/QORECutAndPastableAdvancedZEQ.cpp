@@ -1,0 +1,73 @@
+#include <algorithm>
+
+#include "QORIZEQPowerCopiedDimension.h"
+#include "annotation/Dimensions.h"
+#include "component/Registration.h"
+#include "model/CutAndPaste.h"
+#include "services/LeaderServices.h"
+
+// The second pass of a paste with geometry: by now that is in place, and the annotations can be tied to it.
+class QORECutAndPastableAdvancedZEQ : public QORICutAndPastableAdvanced {
+public:
+  int AdvancedUpdate(QORBaseUnknown_Associations& map, QORICutAndPastable::Destinations destinations) override {
+    const QORICutAndPastable_var pasted = this;
+    const QORIIdentifyContext_var context = QORISpecObject_var(this)->GetFeatContainer();
+    if (!pasted || !context) return 0;
+    context->SetMode(QORIIdentifyContext::SecondPass);
+    const int result = pasted->Update(map, destinations);
+    if (const QORIZEQPowerCopiedDimension_var dimension = this) dimension->Complete(false);
+    RelinkDisplayingAnnotations(map, destinations);
+    context->SetMode(QORIIdentifyContext::CopiesStayRaw);
+    return result;
+  }
+
+private:
+  using Map = QORBaseUnknown_Associations;
+
+  // Those that show this dimension, and nothing else, hold on it as their sources do on its source.
+  void RelinkDisplayingAnnotations(Map& map, QORICutAndPastable::Destinations destinations) {
+    if (!Is<QORIZEQAdvDim>(this)) return;
+    for (QORBaseUnknown* owner : ItemsOf(Ask(map.WasAssociatedTo(this), &QORIZEQDisplayList::GetDisplayList))) {
+      const QORICutAndPastable_var copy = map.IsAssociatedTo(owner);
+      if (!copy || ItemsOf(Ask(owner, &QORIZEQDisplayList::GetDisplayList)).size() != 1) continue;
+      copy->Update(map, destinations);
+      RelinkAnnotationLinks(owner, QORIZEQ_var(copy), map);
+    }
+  }
+
+  static void RelinkAnnotationLinks(QORBaseUnknown* source, QORIZEQ* copy, const Map& map) {
+    const auto links = QORService<QORIZEQLinkServices>();
+    if (!links) return;
+    if (const Hold hold{Ask(source, &QORIDrwAnnotation::GetOrientationLink), map}; hold.master)
+      links->LinkElement(copy, hold.anchor, hold.master, nullptr, QORIZEQLinkServices::Orientation, 0);
+    if (const Hold hold{Ask(source, &QORIDrwAnnotation::GetPositionLink), map}; hold.master)
+      links->LinkElement(copy, hold.anchor, hold.master, nullptr, QORIZEQLinkServices::Position, 0);
+
+    QORListValQORBaseUnknown_var sourceLeaders, leaders;
+    links->ListLeaders(QORIDrwEltWithLeader_var(source), sourceLeaders);
+    links->ListLeaders(QORIDrwEltWithLeader_var(copy), leaders);
+    for (int each = 1; each <= std::min(sourceLeaders.Size(), leaders.Size()); ++each) {
+      const QORIDrwAssociativeLink_var link = Ask(sourceLeaders[each], &QORIDrwLeader::GetLink);
+      if (const Hold hold{link, map}; hold.master)
+        links->LinkLeader(copy, nullptr, hold.anchor, hold.master, nullptr, QORIDftLeader_var(leaders[each]),
+                          Is<QORIDrwAssociativeOrientation>(link), 1);
+    }
+  }
+
+  // Where a link of the source holds, among the copied annotations. Links on geometry are in place already.
+  struct Hold {
+    Hold(const QORIDrwAssociativeLink_var& link, const Map& map)
+        : master(QORIZEQ_var(map.IsAssociatedTo(Ask(link, &QORIDrwAssociativeLink::GetTarget)))) {
+      if (link) link->GetAnchor(&anchor);
+    }
+    QORIDrwMarkupable_var master;
+    int anchor = QORAnchorOwnPoint;
+  };
+};
+
+QOR_CODE_EXTENSION(QORECutAndPastableAdvancedZEQ,
+                   "QORZEQText QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum QORZEQNonSemanticGDT "
+                   "QORZEQNonSemanticTarget QORZEQWeld QORZEQRoughness QORZEQNonSemanticDimension QORZEQDatum "
+                   "QORZEQTarget QORZEQToleranceWithoutDRF QORZEQToleranceWithDRF QORZEQDimension "
+                   "QORZEQRestrictedArea QORZEQBasicDim QORZEQCoordDim",
+                   QORICutAndPastableAdvanced)

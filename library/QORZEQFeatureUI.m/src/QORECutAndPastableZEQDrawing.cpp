@@ -1,0 +1,105 @@
+// The drawing of a pasted annotation: its place, its leaders, the dimension that it shows.
+
+#include "QORECutAndPastableZEQ.h"
+#include "annotation/Note.h"
+#include "drafting/Text.h"
+#include "services/CreationBase.h"
+#include "visual/GraphicProperties.h"
+
+namespace {
+
+constexpr double PastedLabelDistance = 20;
+
+QORMathPoint2D MiddleOfLowerEdge(const QORIDrwAnnotationComponent_var& drawing) {
+  QORMathPoint2D box[4];
+  drawing->GetBox(box);
+  return box[0] + (box[1] - box[0]) * 0.5;
+}
+
+int SymbolOfLastLeader(const QORListValQORBaseUnknown_var& leaders) {
+  int symbol = -1;
+  if (leaders.Size() > 0) QORIDrwLeader_var(leaders[leaders.Size()])->GetSymbol(&symbol);
+  return symbol;
+}
+
+}  // namespace
+
+// Until now the copy has shown the drawing of its source. What that one holds on is not for the copy.
+void QORECutAndPastableZEQ::DuplicateRepresentation(QORBaseUnknown* draftingView, double depth) {
+  const QORIDftAnnotDuplicator_var duplicator = draftingView;
+  const QORIZEQDrawable_var drawable = this;
+  QORIDftAnnotation_var drawing;
+  if (!duplicator || FAILED(duplicator->Duplicate(Ask(drawable, &QORIZEQDrawable::GetRepresentation), drawing.Out())) ||
+      FAILED(drawable->SetRepresentation(drawing)))
+    RaiseMissingGeometryError();
+  const auto leaders = QORService<QORIZEQLeaderServices>();
+  leaders->BreakPositionLink(drawable);
+  leaders->BreakOrientationLink(drawable);
+  drawable->SetDepth(depth);
+}
+
+// A roughness symbol stands on its surface and turns with it.
+void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
+  const QORIZEQ_var annotation = this;
+  const QORIDrwAnnotation_var drawing = this;
+  const auto links = QORService<QORIZEQLinkServices>();
+  const bool isRoughness = Is<QORIZEQRoughness>(this);
+  drawing->SetPosition(place.anchor + place.direction * (isRoughness ? 0 : PastedLabelDistance));
+
+  // The leader of a datum runs straight to its triangle, whatever bends that of the source had.
+  if (const QORListValQORBaseUnknown_var leaders = Leaders(); leaders.Size() > 0 && Is<QORIDrwDatumFeature>(this)) {
+    const int symbol = SymbolOfLastLeader(leaders);
+    QORIDrwEltWithLeader_var(this)->RemoveLeader(leaders.Size());
+    QORService<QORIZEQLeaderServices>()->CreateLeader(this, place.anchor, symbol);
+  }
+  AnchorLeaders(place.anchor);
+  links->LinkElement(annotation, isRoughness ? QORAnchorInPlane : QORAnchorOwnPoint, nullptr, nullptr,
+                     QORIZEQLinkServices::Position, 0);
+  if (isRoughness)
+    links->LinkElement(annotation, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Orientation, 0);
+}
+
+// Further ends pointed at other places of the source's geometry.
+void QORECutAndPastableZEQ::AnchorLeaders(const QORMathPoint2D& end) {
+  for (const QORIDftLeader_var leader : Leaders()) {
+    QORIDrwEltWithLeader_var(leader)->RemoveLeader(0);
+    leader->RemoveInterruptions();
+    QORService<QORIZEQLinkServices>()->LinkLeader(QORIZEQ_var(this), &end, 0, nullptr, nullptr, leader, 0, 0);
+  }
+}
+
+// Only a datum keeps a leader, by which it hangs on the reference.
+void QORECutAndPastableZEQ::PositionAgainstReference(QORIZEQ* reference, double datumGap) {
+  const QORIZEQ_var annotation = this;
+  const auto links = QORService<QORIZEQLinkServices>();
+  const bool isDatum = Is<QORIDrwDatumFeature>(this);
+  const int symbol = SymbolOfLastLeader(Leaders());
+  QORIDrwEltWithLeader_var(this)->RemoveLeader(0);
+  QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent_var(this),
+                                              QORIDrwAnnotationComponent_var(reference), isDatum ? datumGap : 0);
+  if (FAILED(links->LinkAnnotations(reference, annotation))) RaiseMissingGeometryError();
+  if (!isDatum) return;
+  const QORMathPoint2D end = MiddleOfLowerEdge(reference);
+  QORService<QORIZEQLeaderServices>()->CreateLeader(this, end, symbol);
+  links->LinkLeader(annotation, &end, 0, QORIDrwMarkupable_var(reference), nullptr, nullptr, 0, 0);
+}
+
+void QORECutAndPastableZEQ::KeepFirstLeader() {
+  for (int last = Leaders().Size(); last > 1; --last) QORIDrwEltWithLeader_var(this)->RemoveLeader(last);
+}
+
+void QORECutAndPastableZEQ::CreateDimensionDisplay() {
+  const QORListValQORBaseUnknown_var leaders = Leaders();
+  QORIZEQ_var display;
+  QORService<QORIZEQLeaderServices>()->CreateDimensionDisplay(
+      QORIZEQ_var(this), GetFirstTTRS(), QORIDftLeader_var(leaders.Size() > 0 ? leaders[1] : nullptr), display.Out());
+  const QORIVisProperties_var own = this, shown = display;
+  if (QORVisPropertiesValues look; shown && SUCCEEDED(own->GetProperties(look, QORIVisProperties::All)))
+    shown->SetProperties(look, QORIVisProperties::All);
+}
+
+QORListValQORBaseUnknown_var QORECutAndPastableZEQ::Leaders() {
+  QORListValQORBaseUnknown_var leaders;
+  if (const QORIDrwEltWithLeader_var drawing = this) drawing->GetLeaders(&leaders);
+  return leaders;
+}

@@ -1,0 +1,75 @@
+// The geometry that a pasted annotation stands on, and the view in which it is drawn.
+
+#include "QORECutAndPastableZEQ.h"
+#include "QOREZEQPowerCopiedDimension.h"
+#include "QORZEQAttributes.h"
+#include "QORZEQDimensionUIServices.h"
+#include "annotation/View.h"
+#include "services/Recognition.h"
+#include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
+
+void QORECutAndPastableZEQ::TieTo(QORITTRS* ttrs) {
+  int suits = 1;
+  if (const auto recognition = QORService<QORIXOVRecognition>())
+    recognition->SuitsAnnotation(QORIZEQ_var(this), ttrs, suits);
+  if (!suits || !SetTTRS(ttrs)) RaiseMissingGeometryError();
+  EnterSet();
+}
+
+QORITTRS_var QORECutAndPastableZEQ::GetFirstTTRS() { return FirstOf(Ask(this, &QORIZEQ::GetTTRSList)); }
+
+QORITTRS_var QORECutAndPastableZEQ::TTRSOnSelection(const QORSO& selection) {
+  QORITTRS_var ttrs;
+  QORNew<QORZEQTTRSAgent>(0, QOREZEQPowerCopiedDimension::GetRootProduct(this))->GetTTRS(&selection, ttrs.Out());
+  return ttrs;
+}
+
+// Of an area of several elements, the last one.
+QORITTRS_var QORECutAndPastableZEQ::TTRSOnRestrictedArea(QORIZEQ* area) {
+  QORIUnknownList_var list;
+  if (const auto supports = QORService<QORIZEQTTRSServices>())
+    supports->GetElements(FirstOf(Ask(area, &QORIZEQ::GetTTRSList)), QORIZEQTTRSServices::RGE, list.Out());
+  const std::vector<QORBaseUnknown_var> elements = ItemsOf(list);
+  const QORITTRSFactory_var factory = QORISpecObject_var(this)->GetFeatContainer();
+  QORITTRS_var ttrs;
+  if (!elements.empty()) factory->CreateTTRS({elements.back()}, ttrs.Out());
+  return ttrs;
+}
+
+// One that will show a dimension needs a view in which that can be read.
+std::optional<QORPlace> QORECutAndPastableZEQ::ComputePlacement(const QORSO& geometry,
+                                                                const QORMathTransformation& intoSet,
+                                                                bool showsDimension) {
+  const auto placement = QORService<QORIZEQPlacement>();
+  QORPickData pick;
+  if (FAILED(placement->GetPickData(geometry, intoSet, pick))) return std::nullopt;
+  const QORIZEQ_var standIn = showsDimension ? CreateTemporaryDimension() : nullptr;
+  QORPlace place;
+  const HRESULT placed = placement->PlaceAnnotation(standIn ? standIn : QORIZEQ_var(this), pick, true, place);
+  if (standIn) placement->Delete(standIn);
+  return SUCCEEDED(placed) ? std::optional(place) : std::nullopt;
+}
+
+QORIZEQ_var QORECutAndPastableZEQ::CreateTemporaryDimension() {
+  int possible = 0, type = 0, subtype = 0;
+  QORIZEQDimVisuOwner_var(this)->GetPossibleDisplay(&possible, &type, &subtype);
+  QORIZEQ_var dimension;
+  QORZEQDimensionUIServices().CreateDimensionWithoutAnnotation(
+      GetActiveSet(), nullptr, GetFirstTTRS(), true, static_cast<QORZEQDimensionType>(type),
+      static_cast<QORZEQLinearDimensionSubType>(subtype), dimension.Out());
+  return dimension;
+}
+
+// For one without geometry: the active view, else a new one where its source lay.
+QORBaseUnknown_var QORECutAndPastableZEQ::FindTargetView() {
+  const QORIXOVSet_var set = GetActiveSet();
+  QORIZEQView_var view = Ask(set, &QORIXOVSet::GetActiveView);
+  const QORIView_var former = Ask(QORZEQAttributes(this).GetObject("TemporaryLink"), &QORIDrwEltInView::GetView);
+  const QORIGenerSpec_var definition = Ask(former, &QORIView::GetGeometry);
+  if (QORMathPlane plane; !view && definition && SUCCEEDED(definition->GetPlane(&plane))) {
+    QORIZEQViewFactory_var(set)->CreateView(view.Out(), plane, QORZEQFrontView);
+    QORShowNew(view);
+  }
+  return Ask(view, &QORIZEQView::GetDraftingView);
+}

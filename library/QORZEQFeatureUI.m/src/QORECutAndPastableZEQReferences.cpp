@@ -1,0 +1,70 @@
+// What a pasted annotation refers to: a copy where there is one, else what may be shared with its source, else nothing.
+
+#include "QORECutAndPastableZEQ.h"
+#include "QORZEQAttributes.h"
+#include "QORZEQPasteError.h"
+#include "annotation/Note.h"
+#include "drafting/Text.h"
+#include "model/Document.h"
+
+QORIZEQ_var QORECutAndPastableZEQ::GetCopiedPositionalReference(const Map& map) {
+  const QORIDrwAssociativePosition_var link = Ask(map.WasAssociatedTo(this), &QORIDrwAnnotation::GetPositionLink);
+  return map.IsAssociatedTo(Ask(link, &QORIDrwAssociativeLink::GetTarget));
+}
+
+// Its source shows a dimension that wasn't copied with it, and its own support has a size too.
+bool QORECutAndPastableZEQ::NeedsNewDisplay(const Map& map) {
+  const auto displaysOf = [](QORBaseUnknown* owner) {
+    return ItemsOf(Ask(owner, &QORIZEQDisplayList::GetDisplayList));
+  };
+  int possible = 0;
+  if (const QORIZEQDimVisuOwner_var owner = this) owner->GetPossibleDisplay(&possible, nullptr, nullptr);
+  return possible && displaysOf(this).empty() && !displaysOf(map.WasAssociatedTo(this)).empty();
+}
+
+void QORECutAndPastableZEQ::MapReferenceFrameToCopy(const Map& map) {
+  const QORZEQAttributes attributes(this);
+  const QORISpecObject_var frame = attributes.GetObject("ReferenceFrame");
+  if (QORBaseUnknown* copy = map.IsAssociatedTo(frame))
+    attributes.SetObject("ReferenceFrame", copy);
+  else if (Ask(frame, &QORIZEQ::GetSet) != GetActiveSet())
+    attributes.SetObject("ReferenceFrame", nullptr);
+}
+
+void QORECutAndPastableZEQ::ClearUnsupportedReferences(const Map& map) {
+  for (const char* list : {"Targets", "DimensionsVisu", "RelatedItems", "BasicDimensions"}) MapListToCopies(list, map);
+  if (const QORIZEQAssociatedAnnotations_var associated = this) associated->SetAnnotations(nullptr);
+  const QORZEQAttributes attributes(this);
+  for (const char* link : {"ProjTolZoneReference", "Extremity1", "Extremity2", "Dimension1", "Dimension2",
+                           "PerpendicularDirection", "DimVisu"})
+    attributes.SetObject(link, nullptr);
+  attributes.SetBoolean("PerpendicularDirectionValuated", false);
+  if (QORBaseUnknown* label = map.IsAssociatedTo(attributes.GetObject("DatumLabel")))
+    attributes.SetObject("DatumLabel", label);
+}
+
+void QORECutAndPastableZEQ::RecreateNoteDitto() {
+  const QORIZEQNoaDitto_var note = this;
+  int kind = QORIZEQNoaDitto::TextKind;
+  if (!note || FAILED(note->GetKind(&kind)) || kind == QORIZEQNoaDitto::TextKind) return;
+  QORBaseUnknown_var ditto;
+  QORService<QORIZEQLeaderServices>()->CopyDitto(this, Ask(note, &QORIZEQNoaDitto::GetDitto), ditto.Out());
+  if (!ditto || FAILED(note->SetDitto(ditto))) QORError::Raise(QORZEQPasteError(QORZEQPasteError::NoDitto));
+}
+
+// A parameter of another document leaves the value that it showed.
+void QORECutAndPastableZEQ::RelinkTextParameters(const Map& map) {
+  const QORIDrwText_var text = this;
+  const QORIDrwSubString_var characters = this;
+  QORListValQORISpecObject_var parameters;
+  if (!text || FAILED(text->GetAttributeLinks(&parameters))) return;
+  for (QORISpecObject* parameter : parameters) {
+    QORBaseUnknown* const copy = map.IsAssociatedTo(parameter);
+    QORRawCollint positions;
+    if (copy) text->GetPositions(parameter, &positions);
+    for (const int position : positions)
+      if (SUCCEEDED(characters->Select(position, position))) characters->SetLink(copy);
+    if (QORDocument::Of(parameter) != &map.GetTarget()) text->Unlink(parameter);
+  }
+  characters->ClearSelection();
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "component/Errors.h"
+
+// Refuses a paste. The host shows its text and takes the whole paste back.
+class QORZEQPasteError : public QORError {
+public:
+  static constexpr const char* NoGeometry = "ZEQPasteERR_0001";
+  static constexpr const char* NoGeometryForDimension = "ZEQPasteERR_0002";
+  static constexpr const char* DimensionNotDrawn = "ZEQPasteERR_0003";
+  static constexpr const char* NoSetForDimension = "ZEQPasteERR_0004";
+  static constexpr const char* NotAllowed = "ZEQPasteERR_0005";
+  static constexpr const char* NoDitto = "ZEQPasteERR_0006";
+
+  explicit QORZEQPasteError(const char* identifier) : QORError(identifier, "QORZEQPasteError") {
+    constexpr int RefusalForUser = 3;
+    SetInformationOnErrorType(RefusalForUser);
+  }
+};

@@ -1,0 +1,212 @@
+#include <algorithm>
+#include <map>
+
+#include "QORIZEQPowerCopiedDimension.h"
+#include "annotation/Annotation.h"
+#include "annotation/SetStore.h"
+#include "command/Engine.h"
+#include "component/Dictionary.h"
+#include "drafting/DraftingStore.h"
+#include "geometry/SketchStore.h"
+#include "model/Copies.h"
+#include "model/Document.h"
+#include "services/SetAccess.h"
+#include "support/HostTest.h"
+
+namespace {
+
+using namespace host;
+
+struct PastedKind {
+  const char* name;
+  const char* making;  // in the plate, by the command that users have for it
+  const char* source;
+  const char* destination;
+  const char* text = nullptr;  // of the copy, where that isn't the source's
+};
+
+const PastedKind PastedKinds[] = {
+    {"Text", "start ZEQText\n pick Block/side1\n type M6 into Text\n press OK", "Text.1", "Block/side2"},
+    {"FlagNote", "start ZEQFlagNote\n pick Block/side1\n press OK", "FlagNote.1", "Block/side2"},
+    {"Note", "start ZEQNoa\n pick Block/side1\n type Coating into DefFrameNoaEdt\n press OK", "Coating", "Block/side2"},
+    {"Roughness", "start ZEQRoughness\n pick Block/side1\n press OK", "Roughness.1", "Block/side2"},
+    {"Weld", "start ZEQWeld\n pick Block/side1\n type a4 into Text1\n press OK", "Weld.1", "Block/side2"},
+    {"DatumSymbol", "start ZEQDatumSymbol\n pick Block/side1\n press OK", "Datum.1", "Block/side2"},
+    {"TargetSymbol", "start ZEQTargetSymbol\n pick Block/side1\n press OK", "Target.1", "Block/side2"},
+    {"Frame", "start ZEQToleranceFrame\n pick Block/side1\n choose flatness in Symbol1\n press OK", "Tolerance.1",
+     "Block/side2"},
+    {"Datum", "start ZEQAdvisor\n select Block/side1\n press DatumSupport\n press OK\n press Window", "Datum.1",
+     "Block/side2"},
+    {"DatumWithDisplay", "make datum A on Bore/wall\n start ZEQAddDimVisu\n pick Datum.1\n pick Bore/wall", "Datum.1",
+     "Drill/wall"},
+    {"Flatness", "start ZEQAdvisor\n select Block/side1\n press FlatnessSupport\n press OK\n press Window",
+     "Tolerance.1", "Block/side2"},
+    {"Diameter",
+     "start ZEQDiameterDim\n pick Bore/wall\n type 0.05 into UpperLimit\n type 0 into LowerLimit\n press OK\n"
+     "click at 5 5 0\n click at 0 0 0",
+     "Dimension.1", "Drill/wall", "Ø8 +0.05/0"},
+    {"Distance", "start ZEQDimension\n pick Bore/wall\n pick Block/side4\n click at 10 70 0\n click at 0 0 0",
+     "Dimension.1", "Drill/wall Block/side4", "80"},
+    {"Coordinates", "start ZEQCoordinateDim\n pick Block/top+side2+side3\n click at 0 0 0\n click at 0 0 0",
+     "Coordinates.1", "Block/top+side1+side2", "X=100 Y=0 Z=20"},
+};
+
+class ClipboardTest : public HostTest {
+protected:
+  static Feature& FeatureNamed(const std::string& name) { return *Feature::Of(Named(name)); }
+  static std::string Fact(Feature& feature, const char* name) { return player::FactsOf(feature).Find(name)->value; }
+
+  // How many features of each type there are, but for the set and its views, which stay when they are empty.
+  static std::map<std::string, int> Census() {
+    std::map<std::string, int> census;
+    for (Feature* each : FeatureNamed("Block").Document()->AllFeatures())
+      if (!each->IsNull() && !each->Is(zeq::SetType) && !each->Is(zeq::ViewType) && !each->Is(DraftingViewType) &&
+          !each->Is(SketchType))
+        ++census[each->Type().Name()];
+    return census;
+  }
+
+  static Feature& Paste(const std::string& destination) {
+    Feature* set = Feature::Of(QORSetInWork());
+    const std::size_t before = set ? set->Items(zeq::Annotations).size() : 0;
+    Play("paste onto " + destination + "\n expect no box");
+    return *Feature::Of(QORSetInWork())->Get(zeq::Annotations).at(before);
+  }
+
+  static void ExpectRefusedPaste(const std::string& act, const std::string& saying) {
+    const auto before = Dump();
+    Play(act + "\n expect box Paste saying \"" + saying + "\"");
+    EXPECT_EQ(Dump(), before) << act;
+  }
+
+  // The journaled ones: what happens on the clipboard is never undone.
+  static std::vector<std::string> Dump() {
+    std::vector<std::string> lines;
+    for (const QORDocument* document : QORDocument::AllJournaled())
+      std::ranges::copy(document->Dump(), std::back_inserter(lines));
+    return lines;
+  }
+};
+
+class EveryKindOnClipboard : public ClipboardTest, public testing::WithParamInterface<PastedKind> {
+protected:
+  EveryKindOnClipboard() {
+    Play("open Plate");
+    bare = Census();
+    Play(kind.making);
+    sourceText = Fact(FeatureNamed(kind.source), "text");
+    sourceKind = Fact(FeatureNamed(kind.source), "kind");
+  }
+
+  void ExpectStandsOnItsOwn(Feature& copy) const {
+    EXPECT_EQ(Fact(copy, "on"), kind.destination);
+    EXPECT_EQ(Fact(copy, "kind"), sourceKind);
+    EXPECT_EQ(Fact(copy, "text"), kind.text ? Quoted(kind.text) : sourceText);
+    Feature& drawing = *copy.Get(zeq::Drawing);
+    EXPECT_EQ(drawing.PointedAtBy(zeq::Drawing), Features{&copy});
+    EXPECT_EQ(zeq::ViewOf(copy)->Father(), copy.Father());
+    for (Feature* each : copy.Document()->AllFeatures())
+      for (const Key* key : LinkKeysOf(*each))
+        for (Feature* target : TargetsOf(*each->Find(*key)))
+          EXPECT_EQ(target->Document(), copy.Document()) << key->name;
+    for (const auto& fact : std::vector(player::FactsOf(copy).All()))
+      if (fact.name.ends_with(" link") && fact.value != "none" && !fact.value.starts_with("Dimension")) {
+        EXPECT_EQ(fact.value, kind.destination) << fact.name;
+      }
+  }
+
+  const PastedKind& kind = GetParam();
+  std::map<std::string, int> bare;
+  std::string sourceText, sourceKind;
+};
+
+TEST_P(EveryKindOnClipboard, ACopyLeavesItsSourceAloneAndCanBeDeletedAndUndone) {
+  Feature& source = FeatureNamed(kind.source);
+  const auto before = Dump();
+  const auto facts = player::FactsOf(source, false).All();
+  const auto census = Census();
+  Play(Concat("copy ", kind.source));
+  EXPECT_EQ(Dump(), before);
+
+  Feature& copy = Paste(kind.destination);
+  ExpectStandsOnItsOwn(copy);
+  EXPECT_NE(copy.DisplayName(), source.DisplayName());
+  EXPECT_EQ(Fact(copy, "leaders"), Fact(source, "leaders"));
+  EXPECT_EQ(copy.Items(zeq::DimensionsVisu).size(), source.Items(zeq::DimensionsVisu).size());
+  EXPECT_TRUE(player::FactsOf(source, false).All() == facts);
+
+  Play(Concat("delete ", copy.DisplayName()));
+  EXPECT_EQ(Census(), census);
+  Play("undo\n undo");
+  EXPECT_EQ(Dump(), before);
+}
+
+TEST_P(EveryKindOnClipboard, ACutLeavesNothingBehindAndCanBePastedAnywhere) {
+  const auto before = Dump();
+  Play(Concat("cut ", kind.source));
+  EXPECT_EQ(Census(), bare);
+  ExpectStandsOnItsOwn(Paste(kind.destination));
+  Play("undo\n undo");
+  EXPECT_EQ(Dump(), before);
+
+  Play("close\n open Plate");
+  ExpectRefusedPaste("paste", "has no geometry");
+  ExpectStandsOnItsOwn(Paste(kind.destination));
+}
+
+INSTANTIATE_TEST_SUITE_P(, EveryKindOnClipboard, testing::ValuesIn(PastedKinds),
+                         [](const auto& each) { return each.param.name; });
+
+TEST_F(ClipboardTest, ARefusedPasteLeavesNoTrace) {
+  Play("open Plate");
+  ExpectRefusedPaste("paste onto Block/top", "is empty");
+  Play("make datum A on Block/top\n make tolerance position 0.1 to A on Bore/wall\n make roughness on Block/side1");
+  Play("copy Roughness.1");
+  for (const char* destination : {"Block/top+side1", "Set.1", "View.1", "Frame.1"})
+    ExpectRefusedPaste(Concat("paste onto ", destination), "has no geometry");
+
+  SetComponentAvailable("Annotation25", false);
+  ExpectRefusedPaste("paste onto Block/side2", "has no geometry");
+  SetComponentAvailable("Annotation25", true);
+
+  // A copy that fails keeps what the clipboard held.
+  FeatureNamed("Datum.1").Set(zeq::Permissions, zeq::MayModify);
+  Play(
+      "cut Tolerance.1 Datum.1\n expect box Cut saying \"bound to its geometry\"\n expect Tolerance.1 on is Bore/wall");
+  EXPECT_EQ(Fact(Paste("Block/side2"), "kind"), "roughness");
+}
+
+TEST_F(ClipboardTest, AViewStaysWhileAnExtractionViewOrACurrentCaptureNeedsIt) {
+  Play("open Plate\n start QORXOVViewCreationHdr\n pick Block/top");
+  Feature &view = FeatureNamed("View.1"), &set = *view.Father();
+  Feature& extraction = Feature::Create(*set.Document(), zeq::ExtractionViewType);
+  extraction.Set(Alias, "Extraction");
+  extraction.Set(zeq::MotherView, &view);
+  set.Append(zeq::Views, &extraction);
+  TheEngine().MakeStep("Extraction");
+  Play("delete View.1\n expect box WarningViewCompCantDelete");
+  Play("delete Set.1\n expect no box\n expect no Set.1\n undo");
+  Play("delete View.1 Extraction\n expect no box\n expect no View.1\n expect unused supports are none\n undo");
+
+  Feature& capture = zeq::CreateCapture(set);
+  capture.Set(zeq::Drawing, &CreateDrawing(*view.Get(zeq::DraftingView), DrawingType, {}));
+  capture.Set(zeq::Current, true);
+  Play("delete View.1 Extraction\n expect box WarningViewNotEmptyCantDelete");
+  Play("copy Capture.1\n paste\n expect Set.1 captures are Capture.1 Capture.2");
+  EXPECT_NE(FeatureNamed("Capture.2").Get(zeq::Drawing), capture.Get(zeq::Drawing));
+  Play("delete View.1 Set.1/Captures\n expect no box\n expect no View.1");
+}
+
+TEST_F(ClipboardTest, ADimensionThatCanNotBeCompletedGoesOnRequest) {
+  Play("open Plate\n start ZEQDiameterDim\n pick Bore/wall\n press OK\n click at 5 5 0\n click at 0 0 0");
+  const QORIZEQPowerCopiedDimension_var dimension = Named("Dimension.1");
+  Play("drop Bore/wall");
+  EXPECT_EQ(dimension->Complete(true), S_OK);
+  dimension->SetCompleted(false);
+  EXPECT_EQ(dimension->Complete(false), E_FAIL);
+  EXPECT_FALSE(dimension->IsNull());
+  EXPECT_EQ(dimension->Complete(true), E_FAIL);
+  Play("expect no Dimension.1\n expect box QORZEQPasteError saying \"has no size\"");
+}
+
+}  // namespace
