@@ -323,7 +323,7 @@ void Engine::Destroy(QORCommand& command) {
 bool Engine::OfferPick(const Pick& pick) {
   bool wanted = false;
   for (QORDialogAgent* agent : ListeningAgents()) {
-    wanted |= agent->TakesPicks();
+    wanted |= agent->TakesPicks() || (!pick.path && dynamic_cast<QORIndicationAgent*>(agent));
     agent->Offer(pick);
   }
   return wanted;

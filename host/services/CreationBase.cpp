@@ -393,10 +393,10 @@ QORPathElement_var QORZEQCmdCreationBase::MakePathElement(QORBaseUnknown* object
   return inContext ? inContext : QORPathOf(object);
 }
 
-QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORITTRS* support, const QORPathElement& picked) {
-  for (QORBaseUnknown* object : picked)
-    if (const host::Feature* instance = host::Feature::Of(object, host::InstanceType);
-        instance && QORDocument::Of(instance->Get(host::product::Reference)) == QORDocument::Of(support))
+QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORBaseUnknown* object, const QORPathElement& picked) {
+  for (QORBaseUnknown* each : picked)
+    if (const host::Feature* instance = host::Feature::Of(each, host::InstanceType);
+        instance && QORDocument::Of(instance->Get(host::product::Reference)) == QORDocument::Of(object))
       return host::PlacementOf(instance).Inverse();
   return {};
 }
@@ -408,7 +408,7 @@ int QORZEQCmdCreationBase::FilterUIActiveObject(QORPathElementAgent* agent) {
 }
 
 int QORZEQCmdCreationBase::FilterModifiable(QORPathElementAgent* agent) {
-  const QORIZEQPermissions_var permissions = CandidateOf(agent);
+  const auto permissions = agent && agent->GetValue() ? agent->GetValue()->Find<QORIZEQPermissions>() : nullptr;
   int allowed = 0;
   return permissions && SUCCEEDED(permissions->IsModificationAllowed(&allowed)) && allowed;
 }

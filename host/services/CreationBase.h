@@ -46,9 +46,9 @@ public:
   // Turns the first like the second and puts it below that, left edge under left edge.
   static HRESULT PositionAnnotToAnnot(QORIDrwAnnotationComponent* moved, QORIDrwAnnotationComponent* reference,
                                       double gap);
-  // From the product shown into the support's document. That is the one in work, but the pick may have met it in
+  // From the product shown into the object's document. That is the one in work, but the pick may have met it in
   // another instance than the one in work.
-  static QORMathTransformation IntoDocumentOf(QORITTRS* support, const QORPathElement& picked);
+  static QORMathTransformation IntoDocumentOf(QORBaseUnknown* object, const QORPathElement& picked);
 
 protected:
   // The hooks, in the order of a creation.

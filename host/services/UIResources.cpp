@@ -5,6 +5,7 @@
 #include "component/Errors.h"
 #include "dialog/Windows.h"
 #include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
 #include "model/Document.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
@@ -21,9 +22,10 @@ std::optional<QORMathAxis> QORZEQUIResourcesServices::GetZEQ3DAxis(QORIZEQDrawab
 }
 
 // A bare element is that of every instance, and so is a TTRS of the part itself.
-HRESULT QORZEQUIResourcesServices::IsBelongingToTTRS(QORBaseUnknown* element, QORBaseUnknown* ttrs) {
+HRESULT QORZEQUIResourcesServices::IsBelongingToTTRS(QORBaseUnknown* element, QORBaseUnknown* ttrs, const QORPathElement* seenIn) {
   using namespace host;
-  const Referent asked = Referent::Behind(ElementFor(Feature::Of(element)));
+  Referent asked = Referent::Behind(ElementFor(Feature::Of(element)));
+  if (seenIn && !asked.instance) asked.instance = InstanceIn(*seenIn);
   Feature* support = Feature::Of(ttrs, TTRSType);
   return OkIf(support && std::ranges::any_of(RGEsOf(*support), [&](const Feature* rge) {
                 const Referent held = Referent::Of(*rge);

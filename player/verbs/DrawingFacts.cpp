@@ -46,6 +46,7 @@ void DescribeLeader(const Feature& leader, const std::string& name, Facts& facts
   facts.AddDetail(name + " extension", leader.Get(LeaderExtension));
   facts.AddDetail(name + " applies", LeaderAnchorSymbols[leader.Get(LeaderAnchorSymbol)]);
   facts.AddDetail(name + " interruptions", leader.Get(LeaderGaps).size() / 2);
+  facts.AddDetail(name + " gaps", leader.Get(LeaderGaps));
 }
 
 void Describe(Feature& feature, Facts& facts) {

@@ -136,10 +136,10 @@ TEST_F(AnnotationTest, AGroupIsWhatStandsOnItsFirstMember) {
   const QORIZEQ_var first = Text("1"), second = Text("2"), third = Text("3");
   QORService<QORIZEQLinkServices>()->LinkAnnotations(first, second);
   QORService<QORIZEQLinkServices>()->LinkAnnotations(second, third);
-  Text("4");
-  Play(
-      "give Text.4 a leader to 0 0 on Text.1\n expect Text.1 slaves are Text.2 Text.4\n expect Text.4 master is "
-      "Text.1");
+  const QORIZEQ_var pointing = Text("4");
+  QORService<QORIZEQLeaderServices>()->CreateLeader(pointing, {}, -1);
+  QORService<QORIZEQLinkServices>()->LinkLeader(pointing, nullptr, 0, QORIDrwMarkupable_var(first), nullptr, nullptr, 0, 1);
+  Play("expect Text.1 slaves are Text.2 Text.4\n expect Text.4 master is Text.1");
   EXPECT_EQ(ItemsOf(Ask(first, &QORIZEQSlaveAnnotations::GetGroup)),
             (std::vector<QORBaseUnknown_var>{first, second, third}));
   EXPECT_TRUE(QORIZEQDrawable_var(third)->IsDepthFixed());

@@ -66,7 +66,7 @@ constexpr BadAct BadActs[] = {
     {"UnknownPart", "", "open Plat", R"(there is no sample part "Plat"; try Plate, )"},
     {"UnknownFace", "open Plate\n", "pick Block/tpo", R"(there is no object "Block/tpo"; try Block/top, )"},
     {"UnknownHeader", "open Plate\n", "start ZEQTxet", R"(there is no header "ZEQTxet"; try ZEQText, )"},
-    {"HeaderWithoutCommand", "open Plate\n", "start ZEQAddLeader", "the header ZEQAddLeader is not offered"},
+    {"HeaderWithoutCommand", "open Plate\n", "start ZEQSectionView.Title", "ZEQSectionView.Title is not offered"},
     {"UnknownButton", WithPanel, "press TopVeiw", R"(there is no button "TopVeiw"; try TopView, )"},
     {"InsensitiveButton", WithPanel, "press OK", "the button OK is insensitive; try Cancel, "},
     {"GreyedEntry", "open Plate\nstart QORXOVViewCreationHdr\npick Block/top\n",

@@ -264,7 +264,7 @@ TEST_F(FactoryTest, ACopiedNoteStandsToItsOwnSurfaceAsItsSourceDoes) {
   Elementary()->CreateNoaFromAnnotation(source, SupportOn("Block/side2"), copy.Out());
   Expect(copy, "text is \"Ra 0.8\"; position is 60 -15; leaders are 0; position link is Block/side2");
 
-  Play("give Note.1 a leader to 50 0");
+  Play("select Note.1\n start ZEQAddLeader\n click at 50 0 0\n escape");
   Elementary()->CreateNoaFromAnnotation(source, SupportOn("Block/side2"), copy.Out());
   Expect(copy, "position is 110 15; leaders are 1; leader 1 end is 100 30; leader 1 link is Block/side2");
   Expect(source, "position is 60 -15; leader 1 end is 50 0");

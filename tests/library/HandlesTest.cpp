@@ -162,7 +162,8 @@ TEST_F(Handles, LeaveTheFirstLeaderOfACaptureAlone) {
   EXPECT_FALSE(QORZEQConditionsSelectMove3D(capture));
   capture->SetStoredViewpointFlag(1);
   EXPECT_TRUE(QORZEQConditionsSelectMove3D(capture));
-  Play("give Capture.1 a leader to 1 2\n give Capture.1 a leader to 3 4");
+  for (const QORMathPoint2D& end : {QORMathPoint2D(1, 2), QORMathPoint2D(3, 4)})
+ QORService<QORIZEQLeaderServices>()->CreateLeader(capture, end, -1);
   const QOROwned agent = QORZEQAnnotManipAgentToolbox::CreateManipAgent(capture);
   Play(
       "drag handle Leader1Point1 by 10 0 0\n expect Capture.1 leader 1 end is 1 2\n"
@@ -184,9 +185,11 @@ TEST_F(Handles, MenuTiesARoughnessThatLosesItsLastLeaderToItsSurface) {
   QORIZEQFactoryElementary_var(Named("Set.1"))->CreateRoughness(SupportOn("Block/side1"), roughness.Out());
   QORService<QORIZEQLeaderServices>()->BreakPositionLink(QORIZEQDrawable_var(roughness));
   QORService<QORIZEQLeaderServices>()->BreakOrientationLink(QORIZEQDrawable_var(roughness));
-  Play(R"(give Roughness.1 a leader to 10 0
-          give Roughness.1 a leader to 20 0
-          select Roughness.1
+  Play(R"(select Roughness.1
+          start ZEQAddLeader
+          click at 10 0 0
+          click at 20 0 0
+          escape
           choose "Remove Leader" from the menu of handle Leader2Point1
           expect Roughness.1 position link is none
           choose "Remove Leader" from the menu of handle Leader1Point1

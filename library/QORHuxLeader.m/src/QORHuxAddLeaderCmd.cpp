@@ -1,15 +1,134 @@
 #include "QORHuxAddLeaderCmd.h"
 
+#include "QORZEQEnhancedLeader.h"
+#include "QORZEQLeaderToolbox.h"
+#include "QORZEQPermissions.h"
+#include "annotation/Capture.h"
+#include "annotation/Note.h"
 #include "component/Log.h"
 #include "component/Registration.h"
+#include "model/Attempt.h"
+#include "services/ContextServices.h"
+#include "services/LeaderServices.h"
+#include "services/TTRSAgent.h"
+#include "services/WhereSeen.h"
+
+namespace {
+
+bool IsPathAcceptable(QORPathElement* path) {
+  const auto services = QORService<QORIZEQContextServices>();
+  return QORAssertPointer(services) && SUCCEEDED(services->CheckPath(path));
+}
+
+bool FindsItsSurfacesItself(const QORIZEQDefaultAnnotation_var& annotation) {
+  int automatic = 0;
+  return annotation && SUCCEEDED(annotation->GetAutomaticFlag(&automatic)) && automatic;
+}
+
+}  // namespace
+
+QORHuxAddLeaderCmd::QORHuxAddLeaderCmd(QORCommandMode mode) : QORDbcAddLeaderCmd("QORHuxAddLeaderCmd", mode) {}
 
 QORHuxAddLeaderCmd::QORHuxAddLeaderCmd(QORBaseUnknown* annotation, QORIDrwLeader* leader, int pointIndex,
                                        QORCommandMode mode)
-    : QORStateCommand("QORHuxAddLeaderCmd", mode),
-      Annotation(annotation ? annotation->GetImpl() : nullptr),
-      HandleLeader(leader),
-      HandleIndex(pointIndex) {
-  if (!QORAssert(annotation && leader)) RequestDelayedDestruction();
+    : QORHuxAddLeaderCmd(mode) {
+  if (!QORAssert(annotation && leader)) {
+    RequestDelayedDestruction();
+    return;
+  }
+  Annotation = annotation->GetImpl();
+  HandleLeader = leader;
+  HandleIndex = pointIndex;
+  context_ = QORPlacementWhereSeen(Annotation);
 }
 
-QOR_CLASS(QORHuxAddLeaderCmd, QORStateCommand)
+void QORHuxAddLeaderCmd::CreateReferenceAgents() {
+  ReferenceAgent = new QORPathElementAgentForXOV("RefElemAgt", QORIZEQ::InterfaceName);
+  CaptureAgent = new QORPathElementAgentForXOV("RefAutoElemAgt", QORIXOVCapture::InterfaceName);
+}
+
+void QORHuxAddLeaderCmd::CreateAssociationAgent() {
+  QORListOfQORString types{QORIDrwMarkupable::InterfaceName};
+  QORZEQTTRSAgent::ObtainOrderedTypeList(types);
+  TargetAgent = new QORPathElementAgentForXOV("AssocElemAgt", types);
+}
+
+bool QORHuxAddLeaderCmd::TakeReference(QORPathElement* path) {
+  const QORBaseUnknown_var picked = IsPathAcceptable(path) ? path->GetLeaf() : nullptr;
+  const bool accepted =
+      QORZEQLeaderToolbox::TakesLeaders(picked) && QORZEQModificationAllowed(picked) && !FindsItsSurfacesItself(picked);
+  if (picked != Annotation) HandleLeader = nullptr;
+  Annotation = accepted ? picked : nullptr;
+  if (accepted) QORD2iV7KContextToolbox::GetMechPartToContextTransfo(path, context_);
+  return accepted;
+}
+
+bool QORHuxAddLeaderCmd::CheckTarget() {
+  QORPathElement* path = TargetAgent->GetValue();
+  Target = nullptr;
+  if (IsPathAcceptable(path)) Target = QORZEQLeaderToolbox::FindTarget(Annotation, *path, QORZEQLeaderToolbox::ForLeader);
+  return Target;
+}
+
+bool QORHuxAddLeaderCmd::InitIndication() {
+  const QORIZEQDrawable_var drawable = Annotation;
+  QORMathPlane plane;
+  if (!drawable || FAILED(drawable->GetPlane(&plane))) return false;
+  IndicationAgent->SetIndicationAgentStyle(QORDbcIndicationAgent::WantsPoint);
+  IndicationAgent->SetMathPlane(context_ * plane);
+  return true;
+}
+
+bool QORHuxAddLeaderCmd::ReinitReferenceAgents() {
+  ReferenceAgent->InitializeAcquisition();
+  CaptureAgent->InitializeAcquisition();
+  return true;
+}
+
+bool QORHuxAddLeaderCmd::AddLeaderAtOrigin() {
+  CaptureAgent->InitializeAcquisition();
+  return CreateFreeLeader({});
+}
+
+bool QORHuxAddLeaderCmd::CreateFreeLeader(const QORMathPoint2D& end) {
+  if (!QORZEQLeaderToolbox::CreateLeader(Annotation, end, HandleLeader, HandleIndex)) return false;
+  ShowAnnotation();
+  return true;
+}
+
+bool QORHuxAddLeaderCmd::AddTargetLeader() {
+  const QORPathElement picked = *TargetAgent->GetValue();
+  TargetAgent->InitializeAcquisition();
+  if (!CreateTargetLeader(picked)) return false;
+  QORZEQLeaderToolbox::TakeDepthOf(Annotation, Target);
+  ShowAnnotation();
+  return true;
+}
+
+// A failure takes back this leader alone; those before it stay.
+bool QORHuxAddLeaderCmd::CreateTargetLeader(const QORPathElement& picked) {
+  QORAttempt attempt;
+  const auto point = QORZEQLeaderToolbox::ComputeEndPoint(Annotation, picked, Target);
+  if (!point) return false;
+  const auto end = QORZEQEnhancedLeader(Annotation, GetName(), QORZEQEnhancedLeader::FacingViewer).Reach(*point, picked);
+  if (!end) return false;
+  const QORIDftLeader_var leader = QORZEQLeaderToolbox::CreateLeader(Annotation, *end, HandleLeader, HandleIndex);
+  if (!HandleLeader && Is<QORIZEQRoughness>(Annotation)) LiftRoughness();
+  return SUCCEEDED(attempt.KeepIf(OkIf(QORZEQLeaderToolbox::LinkLeader(Annotation, leader, Target))));
+}
+
+// With a leader the symbol no longer stands on its surface.
+void QORHuxAddLeaderCmd::LiftRoughness() {
+  const auto services = QORService<QORIZEQLeaderServices>();
+  if (!services) return;
+  services->BreakOrientationLink(QORIZEQDrawable_var(Annotation));
+  services->BreakPositionLink(QORIZEQDrawable_var(Annotation));
+  QORIDrwAnnotation_var(Annotation)->SetAngle(0);
+}
+
+void QORHuxAddLeaderCmd::ShowAnnotation() {
+  QORZEQLeaderToolbox::Refresh(Annotation);
+  if (const auto services = QORService<QORIZEQContextServices>()) services->Select(Annotation, GetEditor());
+}
+
+QOR_COMMAND(QORHuxAddLeaderCmd, QORDbcAddLeaderCmd)

@@ -1,18 +1,32 @@
 #pragma once
 
-#include "command/StateCommand.h"
-#include "drafting/Leader.h"
+#include "services/AddLeaderCmd.h"
 
-// Gives a leader a further end, which leaves it at one of its points. It has no graph yet, so nothing offers it.
-class QORHuxAddLeaderCmd : public QORStateCommand {
+// Adds leaders to an annotation or capture: free ones, and those that hold on its geometry or on another annotation.
+class QORHuxAddLeaderCmd : public QORDbcAddLeaderCmd {
 public:
-  static constexpr bool IsBuilt = false;
-
+  explicit QORHuxAddLeaderCmd(QORCommandMode mode = QORCommandModeExclusive);
+  // Gives the leader further ends, which leave it at that point.
   QORHuxAddLeaderCmd(QORBaseUnknown* annotation, QORIDrwLeader* leader, int pointIndex, QORCommandMode mode);
-  HRESULT BuildGraph() override { return E_NOTIMPL; }
 
-protected:
-  const QORBaseUnknown_var Annotation;
-  const QORIDrwLeader_var HandleLeader;
-  const int HandleIndex;
+private:
+  void CreateReferenceAgents() override;
+  void CreateAssociationAgent() override;
+  bool CheckReference() override { return TakeReference(ReferenceAgent->GetValue()); }
+  bool CheckAutoReference() override { return TakeReference(CaptureAgent->GetValue()); }
+  bool CheckTarget() override;
+  bool InitIndication() override;
+  bool ReinitReferenceAgents() override;
+  bool AddLeaderAtOrigin() override;
+  bool AddTargetLeader() override;
+  bool AddFreeLeader() override { return CreateFreeLeader(IndicationAgent->GetValue()); }
+
+  bool TakeReference(QORPathElement* path);
+  bool CreateFreeLeader(const QORMathPoint2D& end);
+  bool CreateTargetLeader(const QORPathElement& picked);
+  void LiftRoughness();
+  void ShowAnnotation();
+
+  // From the annotation's document to the product shown.
+  QORMathTransformation context_;
 };

@@ -23,12 +23,6 @@ namespace {
 
 constexpr const char* AssociativityCatalogue = "QORZEQAnnotMenuLeaderAssociativity";
 
-template <class Command>
-bool IsOffered(const char* item, const char* commandClass) {
-  if (!Command::IsBuilt) QORLogNotOffered(std::string("Menu entry ") + item, commandClass);
-  return Command::IsBuilt;
-}
-
 bool IsOneOf(std::string_view key, std::initializer_list<std::string_view> keys) {
   return std::ranges::count(keys, key) > 0;
 }
@@ -66,11 +60,10 @@ void QORZEQAnnotMenuHandle::AddLeaderItems(QORDialog& menu) {
     AddItem(
         menu, {Catalogue, "MultiLeaderEnd"},
         [this] { new QORHuxAddLeaderCmd(Annotation, Leader, PointIndex, CommandMode); },
-        !IsOnLeaderEnd() && IsOffered<QORHuxAddLeaderCmd>("MultiLeaderEnd", "QORHuxAddLeaderCmd"));
+        !IsOnLeaderEnd());
     AddItem(
         menu, {Catalogue, "AddInterruption"},
-        [this] { new QORZEQCmdInterruptionAdd(Leader, QORIZEQ_var(Annotation), CommandMode); },
-        IsOffered<QORZEQCmdInterruptionAdd>("AddInterruption", "QORZEQCmdInterruptionAdd"));
+        [this] { new QORZEQCmdInterruptionAdd(Leader, QORIZEQ_var(Annotation), CommandMode); });
   }
   AddItem(
       menu, {Catalogue, "RemovePoint"}, [this] { RemovePoint(); }, PointCount() != 1);

@@ -1,12 +1,12 @@
 #include "QORZEQThreadDiameterFrame.h"
 
+#include "QORZEQLengthSpinner.h"
 #include "QORZEQAttributes.h"
 #include "annotation/FeatureDimensioning.h"
 #include "annotation/Set.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "parameters/Parameter.h"
-#include "parameters/Units.h"
 
 namespace {
 
@@ -14,15 +14,6 @@ namespace {
 const QORListValQORUnicodeString InternalClasses{"4H", "5H", "6H", "7H", "8H"};
 const QORListValQORUnicodeString ExternalClasses{"4h", "6g", "8g"};
 constexpr int ClassWidth = 5;
-constexpr int Millimetres = 44;
-
-int CodeOfLengthUnit() {
-  QORUnicodeString name;
-  if (const auto unit = Ask(QORParmDictionary::LengthType(), &QORIVbeMagnitude::GetCurrentUnit)) unit->GetName(name);
-  for (const QORLengthUnit& unit : QORLengthUnits)
-    if (unit.name == name.Utf8()) return unit.code;
-  return Millimetres;
-}
 
 }  // namespace
 
@@ -59,7 +50,7 @@ QORZEQThreadDiameterFrame::QORZEQThreadDiameterFrame(QORBaseUnknown* threaded, Q
 
 void QORZEQThreadDiameterFrame::BuildPitchSpinner(double metres) {
   pitch_ = new QORDlgSpinner(this, "ZEQPitchSpinn");
-  pitch_->SetUnit(CodeOfLengthUnit());
+  pitch_->SetUnit(QORZEQCodeOfLengthUnit());
   pitch_->SetValue(metres);
   pitch_->SetSensitivity(QORDlgDisable);
 }

@@ -1,0 +1,47 @@
+#include "services/AddLeaderCmd.h"
+
+#include "component/Registration.h"
+
+HRESULT QORDbcAddLeaderCmd::BuildGraph() {
+  using Self = QORDbcAddLeaderCmd;
+  CreateReferenceAgents();
+  CreateAssociationAgent();
+  IndicationAgent = new QORDbcIndicationAgent("IndicationAgent");
+
+  QORDialogState* reference = HandleLeader ? AddDialogState("ReferenceState") : GetInitialState("ReferenceState");
+  reference->AddDialogAgent(ReferenceAgent);
+  reference->AddDialogAgent(CaptureAgent);
+  QORDialogState* target = HandleLeader ? GetInitialState("TargetState") : AddDialogState("TargetState");
+  target->AddDialogAgent(TargetAgent);
+  target->AddDialogAgent(IndicationAgent);
+  target->AddDialogAgent(ReferenceAgent);
+  target->AddEnteringAction(Action(&Self::InitIndication));
+  if (!HandleLeader) {
+    AddCSOClient(ReferenceAgent);
+    AddCSOClient(CaptureAgent);
+  }
+
+  // A leader, and so its undo, may take the annotation into another plane.
+  const auto undoable = [this](bool (Self::*add)()) { return Action(add, &Self::InitIndication); };
+  AddTransition(reference, target, Accepted(ReferenceAgent, &Self::CheckReference),
+                Action(&Self::ReinitReferenceAgents));
+  AddTransition(reference, reference, Accepted(CaptureAgent, &Self::CheckAutoReference),
+                undoable(&Self::AddLeaderAtOrigin));
+  QORDialogTransition* toTarget =
+      AddTransition(target, target, Accepted(TargetAgent, &Self::CheckTarget), undoable(&Self::AddTargetLeader));
+  toTarget->AddAction(Action(&Self::ReinitReferenceAgents));
+  toTarget->AddAction(Action(&Self::InitIndication));
+  AddTransition(target, target, IsOutputSetCondition(IndicationAgent), undoable(&Self::AddFreeLeader));
+  AddTransition(target, reference, IsOutputSetCondition(ReferenceAgent));
+  return S_OK;
+}
+
+QORDiaCondition QORDbcAddLeaderCmd::Accepted(QORDialogAgent* agent, bool (QORDbcAddLeaderCmd::*check)()) {
+  return And(IsOutputSetCondition(agent), Condition([this, agent, check] {
+               if ((this->*check)()) return true;
+               agent->InitializeAcquisition();
+               return false;
+             }));
+}
+
+QOR_CLASS(QORDbcAddLeaderCmd, QORStateCommand)

@@ -1,0 +1,76 @@
+#include "services/GroupServices.h"
+
+#include <algorithm>
+
+#include "annotation/AnnotationStore.h"
+#include "annotation/DimensionDisplays.h"
+#include "annotation/ViewTransfer.h"
+#include "component/Registration.h"
+#include "drafting/Dimension.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/Text.h"
+#include "model/Attempt.h"
+
+namespace host::zeq {
+namespace {
+
+bool IsDimensionOfGroup(Feature* annotation) { return Is<QORIDrwDimDimension>(annotation); }
+
+bool MayStandBelow(Feature& member, const Feature& first) {
+  const int needed = ViewOf(member) == ViewOf(first) ? MayModify : MayModify | MayTransfer;
+  return !IsDimensionOfGroup(&member) && member.Father() == first.Father() &&
+         MainSupportOf(member) == MainSupportOf(first) && (member.Get(Permissions) & needed) == needed;
+}
+
+// Of all that ties it to other annotations, and of the leaders that the first member now has for it.
+void SetFree(Feature& member) {
+  Feature& drawing = *member.Get(Drawing);
+  for (Feature* link : AllLinksOf(drawing))
+    if (link->Father() == &drawing || DrawingBehind(link->Get(LinkTarget))) link->Remove();
+  if (Is<QORIDrwDatumFeature>(&member) || Is<QORIDrwDatumTarget>(&member)) return;
+  for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
+  RemoveDisplaysWithoutLeader(member);
+}
+
+bool PutBelow(Feature& member, const Feature& above, Feature& first) {
+  if (!TransferToView({&member}, *ViewOf(first))) return false;
+  QORIZEQDrawable_var(&member)->SetDepth(first.Get(Depth));
+  Feature& drawing = *member.Get(Drawing);
+  TurnDrawingTo(drawing, first.Get(Drawing)->Get(DrawingAngle));
+  MoveDrawing(drawing, BoxOfDrawing(*above.Get(Drawing))[0] - BoxOfDrawing(drawing)[2]);
+  const int anchor = IsDimensionOfGroup(&first) ? QORAnchorDimensionValue : QORAnchorOwnPoint;
+  return MakeLink(drawing, PositionLinkType, first, anchor) && SUCCEEDED(QORIDrwProperties_var(&member)->Refresh());
+}
+
+}  // namespace
+
+class GroupServices : public QORIXOVGroupServices {
+public:
+  HRESULT GroupCollection(QORIZEQList* collection, QORIZEQList** group) override {
+    Features drawn = FeaturesOf(collection);
+    std::erase_if(drawn, [](const Feature* each) { return !ViewOf(*each); });
+    std::ranges::stable_partition(drawn, IsDimensionOfGroup);
+    Features members;
+    for (Feature* each : drawn)
+      if (members.empty() || (MayStandBelow(*each, *members.front()) && std::ranges::count(members, each) == 0))
+        members.push_back(each);
+    return GiveList(group, members);
+  }
+
+  HRESULT CreateGroup(QORIZEQList* group) override {
+    const Features members = FeaturesOf(group);
+    if (members.size() < 2) return E_FAIL;
+    QORAttempt attempt;
+    Feature& first = *members.front();
+    for (Feature* link : AllLinksOf(*first.Get(Drawing)))
+      if (std::ranges::count(members, link->Get(LinkTarget)) > 0) link->Remove();
+    for (std::size_t each = 1; each < members.size(); ++each) SetFree(*members[each]);
+    bool placed = true;
+    for (std::size_t each = 1; each < members.size() && placed; ++each)
+      placed = PutBelow(*members[each], *members[each - 1], first);
+    return attempt.KeepIf(OkIf(placed));
+  }
+};
+QOR_SERVICE(GroupServices, QORIXOVGroupServices)
+
+}  // namespace host::zeq

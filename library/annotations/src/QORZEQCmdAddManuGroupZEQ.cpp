@@ -1,0 +1,89 @@
+#include "QORZEQAnnotGroupWnd.h"
+#include "QORZEQLeaderToolbox.h"
+#include "annotation/View.h"
+#include "component/Registration.h"
+#include "services/CreationBase.h"
+#include "services/ViewServices.h"
+
+// Groups annotations pick by pick: each is placed against the one before it, and follows that.
+class QORZEQCmdAddManuGroupZEQ : public QORZEQCmdCreationBase {
+public:
+  QORZEQCmdAddManuGroupZEQ() : QORZEQCmdCreationBase(QORZEQModeCreation) {}
+  HRESULT BuildGraph() override;
+
+private:
+  HRESULT CreatePanel() override;
+  bool FilterCandidate(QORPathElementAgent* agent);
+  void TakeFirstAnnotation();
+  void GroupPickedAnnotation();
+  void MoveToReferenceView(QORIZEQ* candidate);
+
+  QORPathElement reference_;
+  QORIZEQView_var view_;
+  QOROwned<QORZEQAnnotGroupWnd> dialog_;
+};
+
+HRESULT QORZEQCmdAddManuGroupZEQ::BuildGraph() {
+  using Self = QORZEQCmdAddManuGroupZEQ;
+  SelectionAgent = new QORPathElementAgent("ZEQSelectionAgent", QORIZEQ::InterfaceName);
+  SelectionAgent->SetFilter(Filter(&Self::FilterCandidate));
+  AddCSOClient(SelectionAgent);
+  SecondAgent = new QORPathElementAgent("ExtremityAgent", QORIZEQDrawable::InterfaceName);
+  SecondAgent->SetFilter(Filter(&Self::FilterCandidate));
+
+  QORDialogState* initial = GetInitialState("InitialStateForAddGroup");
+  initial->AddDialogAgent(SelectionAgent);
+  MainState = AddDialogState("SecondStateForAddGroup");
+  MainState->AddDialogAgent(SecondAgent);
+  AddTransition(initial, MainState, IsOutputSetCondition(SelectionAgent), Action(&Self::TakeFirstAnnotation));
+  AddTransition(MainState, MainState, IsOutputSetCondition(SecondAgent), Action(&Self::GroupPickedAnnotation));
+  AddPanelAgent();
+  return S_OK;
+}
+
+HRESULT QORZEQCmdAddManuGroupZEQ::CreatePanel() {
+  dialog_ = new QORZEQAnnotGroupWnd;
+  dialog_->Build();
+  WatchPanel(*dialog_.Get());
+  dialog_->SetVisibility(QORDlgShow);
+  return S_OK;
+}
+
+// Only what is drawn can be placed, and a group stands on one piece of geometry.
+bool QORZEQCmdAddManuGroupZEQ::FilterCandidate(QORPathElementAgent* agent) {
+  const QORIZEQ_var candidate = agent->GetElementValue();
+  if (!Is<QORIDrwAnnotationComponent>(candidate)) return false;
+  if (!view_) return true;
+  const QORITTRS_var support = QORZEQLeaderToolbox::FirstSupportOf(candidate);
+  return candidate != reference_.GetLeaf() && Set == Ask(candidate, &QORIZEQ::GetSet) &&
+         (!support || support == Support);
+}
+
+void QORZEQCmdAddManuGroupZEQ::TakeFirstAnnotation() {
+  reference_ = *SelectionAgent->GetValue();
+  Annotation = reference_.GetLeaf();
+  Set = Ask(Annotation, &QORIZEQ::GetSet);
+  Support = QORZEQLeaderToolbox::FirstSupportOf(Annotation);
+  view_ = Ask(Annotation, &QORIZEQDrawable::GetView);
+}
+
+void QORZEQCmdAddManuGroupZEQ::GroupPickedAnnotation() {
+  const QORPathElement picked = *SecondAgent->GetValue();
+  SecondAgent->InitializeAcquisition();
+  const QORIZEQ_var candidate = picked.GetLeaf(), reference = reference_.GetLeaf();
+  if (!dialog_) CreatePanel();
+  dialog_->SetCandidate(candidate);
+  MoveToReferenceView(candidate);
+  dialog_->CheckDimensionPick(reference, reference_);
+  dialog_->SetReference(reference);
+  reference_ = picked;
+}
+
+// One that can't go there is placed all the same.
+void QORZEQCmdAddManuGroupZEQ::MoveToReferenceView(QORIZEQ* candidate) {
+  int refused = 0;
+  if (const auto services = QORService<QORIZEQViewServices>())
+    services->TransferAnnotations(view_, QORCreateQORIZEQList({candidate}), &refused);
+}
+
+QOR_COMMAND(QORZEQCmdAddManuGroupZEQ, QORZEQCmdCreationBase)
