@@ -22,7 +22,8 @@ std::optional<QORMathAxis> QORZEQUIResourcesServices::GetZEQ3DAxis(QORIZEQDrawab
 }
 
 // A bare element is that of every instance, and so is a TTRS of the part itself.
-HRESULT QORZEQUIResourcesServices::IsBelongingToTTRS(QORBaseUnknown* element, QORBaseUnknown* ttrs, const QORPathElement* seenIn) {
+HRESULT QORZEQUIResourcesServices::IsBelongingToTTRS(QORBaseUnknown* element, QORBaseUnknown* ttrs,
+                                                     const QORPathElement* seenIn) {
   using namespace host;
   Referent asked = Referent::Behind(ElementFor(Feature::Of(element)));
   if (seenIn && !asked.instance) asked.instance = InstanceIn(*seenIn);

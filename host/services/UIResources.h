@@ -15,7 +15,8 @@ public:
   static std::optional<QORMathAxis> GetZEQ3DAxis(QORIZEQDrawable* annotation);
   // Succeeds when the element, or what a connector stands for, is part of the geometry of the TTRS. With a path, it is
   // the element in that instance.
-  static HRESULT IsBelongingToTTRS(QORBaseUnknown* element, QORBaseUnknown* ttrs, const QORPathElement* seenIn = nullptr);
+  static HRESULT IsBelongingToTTRS(QORBaseUnknown* element, QORBaseUnknown* ttrs,
+                                   const QORPathElement* seenIn = nullptr);
   // Brings the object up to date, and whatever else has changed in its set. Errors of the update stay inside.
   static HRESULT UpdateManagement(QORBaseUnknown* object, QORIXOVSet* set);
   // Of the part in work; empty while a product is.

@@ -163,7 +163,7 @@ TEST_F(Handles, LeaveTheFirstLeaderOfACaptureAlone) {
   capture->SetStoredViewpointFlag(1);
   EXPECT_TRUE(QORZEQConditionsSelectMove3D(capture));
   for (const QORMathPoint2D& end : {QORMathPoint2D(1, 2), QORMathPoint2D(3, 4)})
- QORService<QORIZEQLeaderServices>()->CreateLeader(capture, end, -1);
+    QORService<QORIZEQLeaderServices>()->CreateLeader(capture, end, -1);
   const QOROwned agent = QORZEQAnnotManipAgentToolbox::CreateManipAgent(capture);
   Play(
       "drag handle Leader1Point1 by 10 0 0\n expect Capture.1 leader 1 end is 1 2\n"

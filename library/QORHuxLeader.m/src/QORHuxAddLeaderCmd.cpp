@@ -66,7 +66,8 @@ bool QORHuxAddLeaderCmd::TakeReference(QORPathElement* path) {
 bool QORHuxAddLeaderCmd::CheckTarget() {
   QORPathElement* path = TargetAgent->GetValue();
   Target = nullptr;
-  if (IsPathAcceptable(path)) Target = QORZEQLeaderToolbox::FindTarget(Annotation, *path, QORZEQLeaderToolbox::ForLeader);
+  if (IsPathAcceptable(path))
+    Target = QORZEQLeaderToolbox::FindTarget(Annotation, *path, QORZEQLeaderToolbox::ForLeader);
   return Target;
 }
 
@@ -110,7 +111,8 @@ bool QORHuxAddLeaderCmd::CreateTargetLeader(const QORPathElement& picked) {
   QORAttempt attempt;
   const auto point = QORZEQLeaderToolbox::ComputeEndPoint(Annotation, picked, Target);
   if (!point) return false;
-  const auto end = QORZEQEnhancedLeader(Annotation, GetName(), QORZEQEnhancedLeader::FacingViewer).Reach(*point, picked);
+  const auto end =
+      QORZEQEnhancedLeader(Annotation, GetName(), QORZEQEnhancedLeader::FacingViewer).Reach(*point, picked);
   if (!end) return false;
   const QORIDftLeader_var leader = QORZEQLeaderToolbox::CreateLeader(Annotation, *end, HandleLeader, HandleIndex);
   if (!HandleLeader && Is<QORIZEQRoughness>(Annotation)) LiftRoughness();

@@ -54,7 +54,8 @@ QORDialogState* QORZEQCmdAddDimVisu::AddAnnotationState(QORDialogState* next) {
 bool QORZEQCmdAddDimVisu::IsExtremity(QORPathElementAgent* agent) {
   if (!FilterUIActiveObject(agent)) return false;
   for (const QORITTRS_var ttrs : ItemsOf(Ask(Annotation, &QORIZEQ::GetTTRSList)))
-    if (SUCCEEDED(QORZEQUIResourcesServices::IsBelongingToTTRS(agent->GetElementValue(), ttrs, agent->GetValue()))) return Support = ttrs;
+    if (SUCCEEDED(QORZEQUIResourcesServices::IsBelongingToTTRS(agent->GetElementValue(), ttrs, agent->GetValue())))
+      return Support = ttrs;
   return false;
 }
 

@@ -59,11 +59,9 @@ void QORZEQAnnotMenuHandle::AddLeaderItems(QORDialog& menu) {
   if (several) {
     AddItem(
         menu, {Catalogue, "MultiLeaderEnd"},
-        [this] { new QORHuxAddLeaderCmd(Annotation, Leader, PointIndex, CommandMode); },
-        !IsOnLeaderEnd());
-    AddItem(
-        menu, {Catalogue, "AddInterruption"},
-        [this] { new QORZEQCmdInterruptionAdd(Leader, QORIZEQ_var(Annotation), CommandMode); });
+        [this] { new QORHuxAddLeaderCmd(Annotation, Leader, PointIndex, CommandMode); }, !IsOnLeaderEnd());
+    AddItem(menu, {Catalogue, "AddInterruption"},
+            [this] { new QORZEQCmdInterruptionAdd(Leader, QORIZEQ_var(Annotation), CommandMode); });
   }
   AddItem(
       menu, {Catalogue, "RemovePoint"}, [this] { RemovePoint(); }, PointCount() != 1);

@@ -1,7 +1,7 @@
 #include "QORZEQThreadDiameterFrame.h"
 
-#include "QORZEQLengthSpinner.h"
 #include "QORZEQAttributes.h"
+#include "QORZEQLengthSpinner.h"
 #include "annotation/FeatureDimensioning.h"
 #include "annotation/Set.h"
 #include "component/Errors.h"

@@ -161,7 +161,8 @@ std::optional<QORMathPoint2D> QORZEQAnnotGroupWnd::Place() {
   // Which corner of the candidate meets which of the reference.
   constexpr struct {
     Corner own, theirs;
-  } Meetings[SideCount] = {{UpperLeft, LowerLeft}, {LowerLeft, UpperLeft}, {UpperLeft, UpperRight}, {UpperRight, UpperLeft}};
+  } Meetings[SideCount] = {
+      {UpperLeft, LowerLeft}, {LowerLeft, UpperLeft}, {UpperLeft, UpperRight}, {UpperRight, UpperLeft}};
   const QORIDrwAnnotationComponent_var candidate = candidate_, reference = reference_;
   QORMathPoint2D theirs[4], own[4];
   reference->GetBox(theirs);

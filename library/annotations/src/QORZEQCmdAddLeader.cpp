@@ -23,7 +23,8 @@ HRESULT QORZEQCmdAddLeader::SetRepeatMode() {
 }
 
 void QORZEQCmdAddLeader::BuildLinkStates(QORDiaAction action) {
-  BuildPickStates("InitialStateForAddPosLink", "SecondStateForAddPosLink", QORZEQLeaderToolbox::ForLink, std::move(action));
+  BuildPickStates("InitialStateForAddPosLink", "SecondStateForAddPosLink", QORZEQLeaderToolbox::ForLink,
+                  std::move(action));
 }
 
 // First the annotation, then its target. A click on nothing ends the command too.
@@ -92,7 +93,8 @@ bool QORZEQCmdAddLeader::ActEmptySpaceClick() {
 bool QORZEQCmdAddLeader::LinkToTarget(QORIZEQLinkServices::Sort sort, int anchor) {
   const QORIZEQTTRSTarget_var surface = Target;
   const QORIDrwMarkupable_var master = surface ? nullptr : Target;
-  if (!LinkService || FAILED(LinkService->LinkElement(QORIZEQ_var(Current), anchor, master, surface, sort, 1))) return false;
+  if (!LinkService || FAILED(LinkService->LinkElement(QORIZEQ_var(Current), anchor, master, surface, sort, 1)))
+    return false;
   QORZEQLeaderToolbox::TakeDepthOf(Current, Target);
   QORZEQLeaderToolbox::Refresh(Current);
   return true;
