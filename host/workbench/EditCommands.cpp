@@ -6,6 +6,7 @@
 #include "command/Command.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
+#include "component/Errors.h"
 #include "component/Registration.h"
 #include "dialog/Windows.h"
 #include "geometry/ElementStore.h"

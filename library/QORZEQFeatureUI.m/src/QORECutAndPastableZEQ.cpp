@@ -2,6 +2,7 @@
 
 #include "QORZEQPasteError.h"
 #include "annotation/RestrictedArea.h"
+#include "annotation/View.h"
 #include "component/Registration.h"
 #include "model/Document.h"
 #include "services/CreationBase.h"
