@@ -11,7 +11,6 @@
 #include "component/Registration.h"
 #include "drafting/AngleFormats.h"
 #include "drafting/DimensionLook.h"
-#include "services/DimensionServices.h"
 
 namespace {
 
@@ -28,19 +27,6 @@ QORDlgEditor* AddDisplay(QORDlgFrame& frame, const char* name, int width) {
   auto* display = new QORDlgEditor(&frame, name, QORDlgEdtReadOnly);
   display->SetVisibleTextWidth(width);
   return display;
-}
-
-// Ties the dimension to the thread that it measures, and answers that.
-QORISpecObject_var AnalyseIfDimensionIsOnAThread(const QORIZEQ_var& dimension) {
-  const auto geometry = QORService<QORIZEQDimensionGeometry>();
-  QORIUnknownList_var elements;
-  if (geometry) geometry->GetGeometricElements(dimension, elements.Out());
-  for (const QORISpecObject_var element : ItemsOf(elements))
-    if (QORISpecObject_var thread; SUCCEEDED(geometry->GetThread(element, thread.Out()))) {
-      QORZEQDimensionUIServices::SetDiameterThreadDimensionParameters(dimension, thread, element);
-      return thread;
-    }
-  return nullptr;
 }
 
 }  // namespace
@@ -71,7 +57,7 @@ void QORZEQDimLimitWnd::Build(QORIZEQAdvDim* dimension) {
 }
 
 void QORZEQDimLimitWnd::BuildThreadFrame(QORDlgFrame& main) {
-  const QORISpecObject_var thread = AnalyseIfDimensionIsOnAThread(dimension_);
+  const QORISpecObject_var thread = QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(QORIZEQ_var(dimension_));
   if (!thread) return;
   auto* frame = new QORZEQThreadDiameterFrame(thread, &main, "ZEQThreadDiameterFrame");
   main.Attach4Sides(frame);

@@ -68,7 +68,10 @@ private:
     QORISpecObject_var feature;
     const bool wasDriven = SUCCEEDED(driven->GetParameters(&parameters, feature.Out()));
     driven->Forget();
-    if (wasDriven) QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ_var(this), nullptr);
+    if (QORZEQAttributes(this).GetInteger("ValueType") == QORZEQThreadClass)
+      QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(QORIZEQ_var(this));
+    else if (wasDriven)
+      QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ_var(this), nullptr);
   }
 };
 

@@ -79,6 +79,8 @@ public:
   HRESULT CreateDiamThreadDim(QORIXOVGeometry* geometry, QORISpecObject* thread, QORIZEQAdvDim** dimension) const;
   static HRESULT SetDiameterThreadDimensionParameters(QORIZEQ* dimension, QORBaseUnknown* thread,
                                                       QORISpecObject* generatingFeature);
+  // Ties the dimension to the thread that it measures, and answers that.
+  static QORISpecObject_var AnalyseIfDimensionIsOnAThread(QORIZEQ* dimension);
   static HRESULT GetThreadPlanesTTRS(QORIXOVGeometry* geometry, QORITTRSList** planes);
 
   // Parameters. Without a TTRS, the dimension's own counts.

@@ -8,6 +8,7 @@
 #include "constructed/ConstructedGeometry.h"
 #include "parameters/Parameter.h"
 #include "services/ContextServices.h"
+#include "services/DimensionServices.h"
 
 namespace {
 
@@ -90,4 +91,16 @@ HRESULT QORZEQDimensionUIServices::SetDiameterThreadDimensionParameters(QORIZEQ*
   if (!dimension || !thread || !generatingFeature) return E_INVALIDARG;
   const QORListValQORISpecObject_var parameters = DiameterParametersOf(thread);
   return parameters.Size() > 0 ? RecordParameters(dimension, parameters, generatingFeature) : E_FAIL;
+}
+
+QORISpecObject_var QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(QORIZEQ* dimension) {
+  const auto geometry = QORService<QORIZEQDimensionGeometry>();
+  QORIUnknownList_var elements;
+  if (geometry) geometry->GetGeometricElements(dimension, elements.Out());
+  for (const QORISpecObject_var element : ItemsOf(elements))
+    if (QORISpecObject_var thread; SUCCEEDED(geometry->GetThread(element, thread.Out()))) {
+      SetDiameterThreadDimensionParameters(dimension, thread, element);
+      return thread;
+    }
+  return nullptr;
 }
