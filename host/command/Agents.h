@@ -181,6 +181,9 @@ public:
   const QORMathLine& GetLineOfSight() const { return sight_; }
 
   void Offer(const host::Pick& pick) override;
+  std::function<void()> RememberValue() override {
+    return [this, point = point_] { SetValue(point); };
+  }
 
 private:
   QORMathPlane plane_;

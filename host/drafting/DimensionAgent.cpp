@@ -21,6 +21,8 @@ constexpr struct {
     {{Grip::Overrun, 1}, QORDimAgentExt::OverrunBit},   {{Grip::Blanking, 0}, QORDimAgentExt::BlankingBit},
     {{Grip::Blanking, 1}, QORDimAgentExt::BlankingBit}, {{Grip::Anchor, 0}, QORDimAgentExt::AnchorBit},
     {{Grip::Anchor, 1}, QORDimAgentExt::AnchorBit},
+    {{Grip::Funnel, 0}, QORDimAgentExt::AlwaysShown}, {{Grip::Funnel, 1}, QORDimAgentExt::AlwaysShown},
+    {{Grip::Centre}, QORDimAgentExt::AlwaysShown},
 };
 
 }  // namespace
@@ -33,6 +35,12 @@ QORDimAgentExt::QORDimAgentExt(QORIDrwDimDimension* dimension, unsigned style, M
 void QORDimAgentExt::Build() {
   SubscribeModelEvents();
   RefreshHandles();
+}
+
+void QORDimAgentExt::ToolbarChanged() {
+  for (QORManipulator* handle : QORManipulator::Shown())
+    if (auto* agent = dynamic_cast<QORDimAgentExt*>(handle->GetFather()); agent && agent->Context == InCommand)
+      return agent->ApplyToolbarToSelection();
 }
 
 void QORDimAgentExt::RefreshHandles() {
@@ -62,6 +70,8 @@ QOR3DManipulator* QORDimAgentExt::CreateHandle(const Grip& grip) {
     case Grip::TextBefore: return CreateTextHandle("TextBefore");
     case Grip::TextAfter: return CreateTextHandle("TextAfter");
     case Grip::Anchor: return CreateAnchorHandle(grip.end);
+    case Grip::Funnel: return CreateLeaderHandle(grip.end);
+    case Grip::Centre: return CreateForeshortenedHandle();
     default: return CreateExtensionLineHandle(grip.end, grip.kind == Grip::Blanking);
   }
 }
@@ -69,7 +79,8 @@ QOR3DManipulator* QORDimAgentExt::CreateHandle(const Grip& grip) {
 void QORDimAgentExt::Bind(QOR3DManipulator& handle, const Grip& grip) {
   Listen(handle, handle.GetQORActivate(), [this, grip] { Press(grip); });
   Listen(handle, handle.GetQORManipulate(), [this, grip, &handle] {
-    DragTo(grip, mouse_ = ComputePlaneTransformation(&handle, handle.GetQORManipulate()) * mouse_);
+    mouse_ = ComputePlaneTransformation(&handle, handle.GetQORManipulate()) * mouse_;
+    DragTo(grip.kind == Grip::Whole && ReadMoveSubPart() ? Grip{Grip::Value} : grip, mouse_);
   });
   Listen(handle, handle.GetQOREndManipulate(), [this] { RefreshAnnotation(); });
 }
@@ -96,8 +107,11 @@ void QORDimAgentExt::MoveTo(const QORMathPoint2D& point) {
 void QORDimAgentExt::DragTo(const Grip& grip, QORMathPoint2D point) {
   Feature* drawing = DimensionDrawingBehind(Dimension);
   if (!drawing) return;
-  if (grip.kind != Grip::Overrun && grip.kind != Grip::Blanking && ReadSnapOnGrid()) SnapOnGrid(point);
-  if ((grip.kind == Grip::Whole || grip.kind == Grip::Value) && ReadSnapValue()) SnapOnValuePosition(*drawing, point);
+  if (ReadSnap()) {
+    const bool isOfExtensionLine = grip.kind == Grip::Overrun || grip.kind == Grip::Blanking || grip.kind == Grip::Funnel;
+    if (!isOfExtensionLine && ReadSnapOnGrid()) SnapOnGrid(point);
+    if ((grip.kind == Grip::Whole || grip.kind == Grip::Value) && ReadSnapValue()) SnapOnValuePosition(*drawing, point);
+  }
   MoveGripTo(*drawing, grip, point);
   drawing->Announce(Change::Modified);
   RefreshHandles();

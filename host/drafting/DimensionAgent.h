@@ -31,12 +31,18 @@ public:
   QORManipulator* GetMoveHandle() const { return slots_.front().handle; }
   // As a drag of the whole dimension that ends there.
   void MoveTo(const QORMathPoint2D& point);
+  // The user's choice between half and whole dimensions, which lasts.
+  void SwitchHalfDimension() { SaveCreateHalfDim(!ReadCreateHalfDim()); }
+  // The user has changed the properties toolbar: the dimensions that are being placed follow it.
+  static void ToolbarChanged();
 
 protected:
   // An answer of null means that there is no such handle. Ends count from 0.
   virtual QOR3DManipulator* CreateMoveHandle() = 0;
   virtual QOR3DManipulator* CreateTextHandle(const char* text) = 0;
   virtual QOR3DManipulator* CreateExtensionLineHandle(int end, bool blanking) = 0;
+  virtual QOR3DManipulator* CreateLeaderHandle(int end) = 0;
+  virtual QOR3DManipulator* CreateForeshortenedHandle() = 0;
   virtual QOR3DManipulator* CreateValueHandle() = 0;
   virtual QOR3DManipulator* CreateDimLineHandle() = 0;
   virtual QOR3DManipulator* Create2dPartHandle() = 0;
@@ -48,6 +54,13 @@ protected:
   virtual void SetHandleDirection(QOR3DManipulator& handle, const QORMathVector2D& direction) = 0;
   virtual QORMathTransformation2D ComputePlaneTransformation(QORManipulator* handle, QORNotification* step) = 0;
 
+  virtual void ApplyToolbarToSelection() = 0;
+  virtual bool ReadCreateHalfDim() = 0;
+  virtual void SaveCreateHalfDim(bool half) = 0;
+  // A drag of the dimension, which the user holds by its value, leaves the line where it is.
+  virtual bool ReadMoveSubPart() = 0;
+  // Without this, nothing snaps.
+  virtual bool ReadSnap() = 0;
   virtual bool ReadSnapOnGrid() = 0;
   virtual bool ReadSnapValue() = 0;
   // A failure leaves the point.

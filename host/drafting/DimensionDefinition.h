@@ -58,6 +58,7 @@ struct QORDimDefinition {
   QORDrwDimMeasuringMode measuringMode = QORDrwDimAutomatic;
   bool existingState = false;
   bool cumulate = false;
+  bool half = false;  // of something symmetric: its line ends just beyond the middle, and its value is the whole one
   int angleSector = 0;
   double directionAngle = 0;  // radians; what `QORDrwDimAlongDirection` measures along
   QORDrwDimChfValueForm chamferValueForm = QORDrwChfTwoDistances;

@@ -15,12 +15,13 @@ namespace host {
 namespace {
 
 constexpr double DistanceFromGeometry = 10;
+constexpr double ShareOfHalfDimension = 0.6;
 constexpr int Neutral = QORAnnAssociativity::Neutral;
 const UndeclaredKeys archived{&dim::ValueOffset,        &dim::FormatName,     &dim::Precision,      &dim::DisplayIndex,
                               &dim::SymbolBefore,       &dim::SymbolAfter,    &dim::Requirement,    &dim::OriginEnd,
                               &dim::TextBefore,         &dim::TextAfter,      &dim::TextAbove,      &dim::TextBelow,
                               &dim::ToleranceName,      &dim::UpperTolerance, &dim::LowerTolerance, &dim::ToleranceText,
-                              &dim::SecondToleranceText};
+                              &dim::SecondToleranceText, &dim::ShownShare, &dim::Overruns[0], &dim::Overruns[1], &dim::Blankings[0], &dim::Blankings[1], &dim::FunnelCount, &dim::FunnelWidth};
 
 QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
@@ -89,6 +90,7 @@ void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& defi
   dimension.Set(dim::Sector, definition.angleSector & 7);
   dimension.Set(dim::ExistingState, definition.existingState);
   dimension.Set(dim::Cumulated, definition.cumulate);
+  if (definition.half) dimension.Set(dim::ShownShare, ShareOfHalfDimension);
   dimension.Set(dim::ChamferForm, definition.chamferValueForm);
   dimension.Set(dim::ChamferRep, definition.chamferRepresentation);
   if (MeasureOf(dimension) == Measure::Diameter) dimension.Set(dim::SymbolBefore, QORIDrwDimTexts::DiameterSymbol);
@@ -234,6 +236,10 @@ std::optional<Shape> MeasuredShapeOf(const Feature* element) {
 
 Measure MeasureOf(const Feature& dimension) { return MeasureOf(dimension.Get(dim::Type)).value(); }
 
+bool HasExtensionLines(const Feature& dimension) {
+  return MeasureOf(dimension) != Measure::Radius && MeasureOf(dimension) != Measure::Diameter;
+}
+
 std::optional<DimensionFigure> FigureOf(const Feature& dimension) {
   const auto elements = ElementsOf(EndsOf(dimension));
   return elements ? FigureOf(MeasureOf(dimension), *elements, MannerOf(dimension)) : std::nullopt;
@@ -257,7 +263,10 @@ std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
     const QORMathVector2D along = DirectionIn(plane, figure->to - figure->from);
     return position + along * ((plane.To2D(point) - position) * along);
   };
-  return {onLine(figure->from), onLine(figure->middle), onLine(figure->to)};
+  const double share = dimension.Get(dim::ShownShare);
+  const QORMathPoint from = figure->middle + (figure->from - figure->middle) * (2 * share - 1);
+  const QORMathPoint middle = MeasureOf(dimension) == Measure::Radius ? from + (figure->to - from) * 0.5 : figure->middle;
+  return {onLine(from), onLine(middle), onLine(figure->to)};
 }
 
 std::optional<double> DepthForDimension(const Feature& dimension) {

@@ -38,6 +38,14 @@ inline constexpr Attribute<QORDrwDimChfValueForm> ChamferForm{"ChamferForm", QOR
 inline constexpr Attribute<QORDrwDimChfRepType> ChamferRep{"ChamferRep", QORDrwChfOneRepresentation};
 // From the dimension line to the value, where that stands beside it.
 inline constexpr Attribute<QORMathVector2D> ValueOffset{"ValueOffset"};
+// How much of the line is drawn, from its second end: less for a half dimension and for a foreshortened radius.
+inline constexpr Attribute<double> ShownShare{"ShownShare", 1};
+// Of each extension line: how far it runs beyond the dimension line, and its gap to the geometry.
+inline constexpr Attribute<double> Overruns[] = {{"FirstOverrun", 2}, {"SecondOverrun", 2}};
+inline constexpr Attribute<double> Blankings[] = {{"FirstBlanking", 1}, {"SecondBlanking", 1}};
+// How many of them, from the second one, bend outward to make room for the value, and how far.
+inline constexpr Attribute<int> FunnelCount{"FunnelCount"};
+inline constexpr Attribute<double> FunnelWidth{"FunnelWidth"};
 // What the last update found; it stays when the geometry is lost.
 inline constexpr Attribute<double> LastValue{"LastValue"};
 inline constexpr Attribute<QORMathPoint> LastMiddle{"LastMiddle"};
@@ -78,6 +86,7 @@ Features EndsOf(const Feature& dimension);
 // The shape of an element, of the first piece that a split has left of it, or of a respecified TTRS.
 std::optional<Shape> MeasuredShapeOf(const Feature* element);
 Measure MeasureOf(const Feature& dimension);
+bool HasExtensionLines(const Feature& dimension);
 // Nothing while an element is lost, or when the elements have no such size any more.
 std::optional<DimensionFigure> FigureOf(const Feature& dimension);
 double MeasuredValueOf(const Feature& dimension);

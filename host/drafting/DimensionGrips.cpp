@@ -6,8 +6,7 @@
 namespace host {
 namespace {
 
-constexpr Attribute<double> Overruns[] = {{"FirstOverrun", 2}, {"SecondOverrun", 2}};
-constexpr Attribute<double> Blankings[] = {{"FirstBlanking", 1}, {"SecondBlanking", 1}};
+constexpr double LeastShare = 0.1, MostShare = 0.9;  // of a foreshortened radius
 
 // The dimension line in its view, straight or an arc.
 class Track {
@@ -41,6 +40,8 @@ public:
             outward.Norm() > QORFunctionEpsg() ? outward.Normalized() : along_.Turned(QORPI / 2)};
   }
 
+  // That end of the line, and the direction that leads on beyond it.
+  GripPlace EndOfLine(int end) const { return {ends_[end], end == 0 ? -along_ : along_}; }
   double LengthOfExtension(int end) const { return starts_[end].DistanceTo(ends_[end]); }
 
   const QORMathPoint2D foot;  // of the value
@@ -53,11 +54,13 @@ private:
 };
 
 const Attribute<double>& LengthKeyOf(const Grip& grip) {
-  return (grip.kind == Grip::Overrun ? Overruns : Blankings)[grip.end];
+  return (grip.kind == Grip::Overrun ? dim::Overruns : dim::Blankings)[grip.end];
 }
 
-bool HasExtensionLines(const Feature& dimension) {
-  return MeasureOf(dimension) != Measure::Radius && MeasureOf(dimension) != Measure::Diameter;
+bool IsShortened(const Feature& dimension) { return dimension.Get(dim::ShownShare) < 1; }
+
+bool HasExtensionLineAt(const Feature& dimension, int end) {
+  return HasExtensionLines(dimension) && (end == 1 || !IsShortened(dimension));
 }
 
 bool HasOutlineAt(const Feature& dimension, int end) {
@@ -74,6 +77,10 @@ void MoveLeaderFoot(Feature& dimension, const QORMathPoint2D& foot) {
   dimension.Set(dim::ValueOffset, dimension.Get(DrawingPosition) - foot);
 }
 
+void Foreshorten(Feature& radius, double length) {
+  radius.Set(dim::ShownShare, std::clamp(length / MeasuredValueOf(radius), LeastShare, MostShare));
+}
+
 }  // namespace
 
 std::optional<GripPlace> PlaceOfGrip(const Feature& dimension, const Grip& grip) {
@@ -84,7 +91,7 @@ std::optional<GripPlace> PlaceOfGrip(const Feature& dimension, const Grip& grip)
 
   const Track track(dimension, *figure);
   const DrawingBox box = BoxOfDrawing(dimension);
-  const GripPlace base = track.BaseOf(grip);
+  const GripPlace base = track.BaseOf(grip), end = track.EndOfLine(grip.end);
   switch (grip.kind) {
     case Grip::Value: return GripPlace{position};
     case Grip::Line: return GripPlace{track.middle};
@@ -93,8 +100,12 @@ std::optional<GripPlace> PlaceOfGrip(const Feature& dimension, const Grip& grip)
     case Grip::TextBefore: return GripPlace{box[0]};
     case Grip::TextAfter: return GripPlace{box[1]};
     case Grip::Anchor: return PlaceIf(HasOutlineAt(dimension, grip.end), base);
+    case Grip::Centre: return PlaceIf(MeasureOf(dimension) == Measure::Radius && IsShortened(dimension), end);
+    case Grip::Funnel:
+      return PlaceIf(HasExtensionLineAt(dimension, grip.end) && dimension.Get(dim::FunnelCount) + grip.end > 1,
+                     {end.point + end.direction * dimension.Get(dim::FunnelWidth), end.direction});
     default:
-      return PlaceIf(HasExtensionLines(dimension),
+      return PlaceIf(HasExtensionLineAt(dimension, grip.end),
                      {base.point + base.direction * dimension.Get(LengthKeyOf(grip)), base.direction});
   }
 }
@@ -115,6 +126,8 @@ void MoveGripTo(Feature& dimension, const Grip& grip, const QORMathPoint2D& want
     case Grip::Leader: return MoveLeaderFoot(dimension, track.Nearest(wanted));
     case Grip::Overrun: return dimension.Set(LengthKeyOf(grip), length);
     case Grip::Blanking: return dimension.Set(LengthKeyOf(grip), std::min(length, track.LengthOfExtension(grip.end)));
+    case Grip::Funnel: return dimension.Set(dim::FunnelWidth, dimension.Get(dim::FunnelWidth) + move * place->direction);
+    case Grip::Centre: return Foreshorten(dimension, (wanted - track.EndOfLine(1).point) * place->direction);
     default: return;
   }
 }

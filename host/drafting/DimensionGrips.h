@@ -19,6 +19,8 @@ struct Grip {
     Leader,      // the foot of that leader
     Overrun,     // of an extension line, beyond the dimension line
     Blanking,    // its gap to the geometry
+    Funnel,      // where it meets the dimension line, when it is bent
+    Centre,      // the inner end of a foreshortened radius
     TextBefore,
     TextAfter,
     Anchor,  // where a distance holds on something round

@@ -12,9 +12,8 @@ constexpr int SectorCount = 8;
 
 const LateType DualValueType{{.name = "QORDrawingDualValue"}};
 constexpr Attribute<int> Choices[] = {{"FirstChoice", 2}, {"SecondChoice", 1}};
-constexpr Attribute<int> FunnelCount{"FunnelCount"};
 constexpr Attribute<double> Slant{"Slant"};
-const UndeclaredKeys archived{&Choices[0], &Choices[1], &FunnelCount, &Slant};
+const UndeclaredKeys archived{&Choices[0], &Choices[1], &Slant};
 
 // The numbered settings of one component lie in one attribute, the integers first.
 struct Numbered {
@@ -217,10 +216,10 @@ public:
   }
 
   HRESULT GetSubComponent(QORIDrwDimSettings** part) override {
-    return Self().Get(FunnelCount) ? Settings::GetSubComponent(part) : Give(part, nullptr);
+    return Self().Get(dim::FunnelCount) ? Settings::GetSubComponent(part) : Give(part, nullptr);
   }
-  HRESULT GetCount(int* count) override { return Read(FunnelCount, count); }
-  HRESULT SetCount(int count) override { return Write(FunnelCount, count); }
+  HRESULT GetCount(int* count) override { return Read(dim::FunnelCount, count); }
+  HRESULT SetCount(int count) override { return Write(dim::FunnelCount, count); }
   HRESULT GetOptionalState(int* set) override { return GiveValue(set, !Self().Get(dim::Cumulated)); }
   HRESULT GetOptionalValue(double* value) override { return Read(Slant, value); }
   HRESULT SetOptionalValue(double value) override { return Write(Slant, value); }

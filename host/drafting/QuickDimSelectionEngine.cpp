@@ -26,11 +26,15 @@ HRESULT Engine::BuildGraph() {
   state_->AddDialogAgent(elements_);
   if (WantsElements()) AddCSOClient(elements_);
   AddTransition(state_, state_, IsOutputSetCondition(elements_),
-                Action(&Engine::Action_CreateObjects, &Engine::UndoPick, &Engine::Action_CreateObjects));
+                Action([this] { return Action_CreateObjects(false); }, &Engine::UndoPick, [this] { return Action_CreateObjects(true); }));
 
   state_->AddDialogAgent(indication_);
   AddTransition(state_, state_, IsOutputSetCondition(indication_),
-                Action(&Engine::Click, &Engine::ReopenDimension, &Engine::EndDimension));
+                Action(&Engine::Click, &Engine::ReopenDimension, &Engine::Click));
+
+  lineUp_->SetFilter(Filter([this](QORDialogAgent*) { return Command().CanLineUpWith(lineUp_->GetElementValue()); }));
+  state_->AddDialogAgent(lineUp_);
+  AddTransition(state_, state_, IsOutputSetCondition(lineUp_), Action(&Engine::LineUp, &Engine::ReopenDimension, &Engine::LineUp));
 
   // Behind the element agent, so that the click which loads a product doesn't pick in it too.
   CreateDModeAgent(*state_);
@@ -41,11 +45,12 @@ HRESULT Engine::BuildGraph() {
 void Engine::ShowPrompt() {
   state_->SetResourceID(!WantsElements()         ? "Place"
                         : Command().HasPreview() ? "PlaceOrPick"
+                        : Command().IsInSeries() ? "PickNext"
                         : CurrentSelectionResult ? "PickSecond"
                                                  : "PickFirst");
 }
 
-bool Engine::Action_CreateObjects() {
+bool Engine::Action_CreateObjects(bool redone) {
   const QORPathElement picked = *elements_->GetValue();
   elements_->InitializeAcquisition();
   View = FindSelectionView(picked);
@@ -55,7 +60,7 @@ bool Engine::Action_CreateObjects() {
   if (!record) return false;
 
   const QORAnn3D2DSelection_var former = std::exchange(CurrentSelectionResult, record);
-  if (!Command().Action_IncrementNbSel()) {
+  if (!Command().Action_IncrementNbSel(redone)) {
     BeforeUndoCleanSelection();
     CurrentSelectionResult = former;
     return false;
@@ -71,12 +76,24 @@ void Engine::UndoPick() {
   ShowPrompt();
 }
 
-// Only a click that has placed a dimension, and leaves the command running, can be undone.
 bool Engine::Click() {
   PointInSheet = indication_->GetValue();
   indication_->InitializeAcquisition();
   Command().Action_ApplyMove();
-  const bool goesOn = Command().HasPreview() && WantsElements() && Command().GetStartMode() != QORCommandModeBeside;
+  return Place();
+}
+
+bool Engine::LineUp() {
+  const QORBaseUnknown_var reference = lineUp_->GetElementValue();
+  lineUp_->InitializeAcquisition();
+  return Command().LineUpWith(reference) && Place();
+}
+
+bool Engine::TakesSeveralDimensions() const { return WantsElements() && Command().GetStartMode() != QORCommandModeBeside; }
+
+// Only an act that has placed a dimension, and leaves the command running, can be undone.
+bool Engine::Place() {
+  const bool goesOn = Command().HasPreview() && TakesSeveralDimensions();
   if (goesOn)
     EndDimension();
   else if (Command().MayEnd())
@@ -85,7 +102,6 @@ bool Engine::Click() {
 }
 
 void Engine::EndDimension() {
-  indication_->InitializeAcquisition();
   CurrentSelectionResult = nullptr;
   Command().EndDimension();
   DimensionEnded();

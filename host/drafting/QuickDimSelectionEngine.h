@@ -28,6 +28,8 @@ public:
   // The command has nothing more to ask about the preview. When no element is wanted either, it stays where it is and
   // the command ends.
   void ResetIndication();
+  // The command goes on after a dimension is placed.
+  bool TakesSeveralDimensions() const;
   // The command ends normally, as soon as the host is quiet.
   void End() { end_->Accept(); }
 
@@ -49,15 +51,18 @@ protected:
   virtual void DimensionEnded() = 0;
   virtual void DimensionReopened() = 0;
 
+  QORQuickDimCmdExt& Command() const;
+
   QORIView_var View;
   std::optional<QORMathPoint2D> PointInSheet;
   QORAnn3D2DSelection_var CurrentSelectionResult;
 
 private:
-  QORQuickDimCmdExt& Command() const;
-  bool Action_CreateObjects();
+  bool Action_CreateObjects(bool redone);
   void UndoPick();
   bool Click();
+  bool LineUp();
+  bool Place();
   void EndDimension();
   void ReopenDimension();
   void ShowPrompt();
@@ -65,5 +70,6 @@ private:
   QORDialogState* state_ = nullptr;
   QOROwned<QORPathElementAgent> elements_;
   const QOROwned<QORIndicationAgent> indication_ = new QORIndicationAgent("IndicationAgent");
+  const QOROwned<QORPathElementAgent> lineUp_ = new QORPathElementAgent("_lineUpAgent", "QORIDrwDimDimension");
   const QOROwned<QORDialogAgent> end_ = new QORDialogAgent("EndAgent");
 };

@@ -1,10 +1,13 @@
 #include "drafting/QuickDimension.h"
 
+#include <set>
+
 #include "command/Editor.h"
+#include "component/Session.h"
 #include "drafting/DimensionAgent.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFactory.h"
-#include "drafting/DimensionModel.h"
+#include "drafting/DimensionLineUp.h"
 #include "drafting/DraftingView.h"
 #include "drafting/HandleMenus.h"
 #include "drafting/QuickDimSelectionEngine.h"
@@ -15,6 +18,12 @@ using namespace host;
 namespace {
 
 constexpr const char* MenuTexts = "QORQuickDimCmdExt";
+constexpr double Spacing = 10;  // between stacked lines, and from the geometry unless the user's options say otherwise
+constexpr double ShareOfForeshortenedRadius = 0.5;
+
+struct LastChoice {
+  QORDrwDimMeasuringMode mode = QORDrwDimAutomatic;
+};
 
 // Less than half of a circle is sized by its radius.
 bool IsRounding(const QORListPtrQORAnnSelection& selections) {
@@ -25,27 +34,64 @@ bool IsRounding(const QORListPtrQORAnnSelection& selections) {
 
 }  // namespace
 
-// What else the same picks can measure, on a right click on the preview.
+// On a right click on the preview: what else the same picks can measure, and how else it can be drawn.
 class QORQuickDimCmdExt::Menu : public QORHandleMenu {
 public:
-  Menu(QORQuickDimCmdExt& command, QORDialog& menu) : QORHandleMenu(&command, "DimensionMenu") {
+  Menu(QORQuickDimCmdExt& command, QORDialog& menu)
+      : QORHandleMenu(&command, "DimensionMenu"), command_(command), menu_(menu),
+        drawing_(DimensionDrawingBehind(command.CurrentDimension)), type_(drawing_->Get(dim::Type)) {
+    OfferTypes();
+    OfferModes();
+    OfferShortening();
+    OfferSeries();
+  }
+
+private:
+  // The preview is made anew after the change.
+  void Offer(const char* name, std::function<void()> change) {
+    AddItem(menu_, {MenuTexts, name}, [this, change = std::move(change)] {
+      change();
+      command_.MakePreview();
+    });
+  }
+
+  void OfferTypes() {
     constexpr const char* Measures[] = {"Distance", "Length", "Angle", "Radius", "Diameter", "Chamfer"};
     std::set<Measure> offered;
-    for (const int type : command.PossibleTypes())
+    for (const int type : command_.PossibleTypes())
       if (const Measure measure = MeasureOf(type).value(); offered.insert(measure).second)
-        AddItem(menu, {MenuTexts, Measures[static_cast<int>(measure)]},
-                [&command, type] { command.MakePreview(type); });
+        Offer(Measures[static_cast<int>(measure)], [this, type] { command_.chosenTypes_[command_.Picks.Size()] = type; });
+  }
 
-    QORRawCollint modes, representations;
-    QORIDrwDimDimensionMdl_var(command.CurrentDimension)->GetPossibleModes(modes, representations);
-    if (!modes.Locate(QORDrwDimHorizontal)) return;
+  void OfferModes() {
     for (const auto& [name, mode] : {std::pair("Horizontal", QORDrwDimHorizontal),
                                      std::pair("Vertical", QORDrwDimVertical), std::pair("Direct", QORDrwDimAutomatic)})
-      AddItem(menu, {MenuTexts, name}, [&command, mode = mode] {
-        command.MeasuringMode = mode;
-        command.MakePreview();
+      if (command_.CanMeasure(type_, mode))
+        Offer(name, [this, mode = mode] { command_.Modes.measuring = Default_LastSelectedSwitch() = mode; });
+  }
+
+  void OfferShortening() {
+    const bool isWhole = drawing_->Get(dim::ShownShare) == 1;
+    if (command_.MayBeHalf(type_))
+      Offer(isWhole ? "Half" : "Whole", [this] { command_.manipAgent_->SwitchHalfDimension(); });
+    if (MeasureOf(type_) == Measure::Radius)
+      AddItem(menu_, {MenuTexts, isWhole ? "Foreshortened" : "FromCentre"}, [this, isWhole] {
+        drawing_->Set(dim::ShownShare, isWhole ? ShareOfForeshortenedRadius : 1);
+        drawing_->Announce(Change::Modified);
       });
   }
+
+  void OfferSeries() {
+    if (type_ != QORDrwDimDistance || command_.IsInSeries() || !command_.SelectionEngine->TakesSeveralDimensions()) return;
+    for (const auto& [name, series] :
+         {std::pair("Single", Single), std::pair("Cumulated", Cumulated), std::pair("Stacked", Stacked)})
+      if (series != command_.CumulateMode) Offer(name, [this, series = series] { command_.CumulateMode = series; });
+  }
+
+  QORQuickDimCmdExt& command_;
+  QORDialog& menu_;
+  const QORHandle<Feature> drawing_;
+  const QORDrwDimType type_;
 };
 
 QORQuickDimCmdExt::QORQuickDimCmdExt(const char* name, QORCommandMode commandMode)
@@ -62,7 +108,7 @@ HRESULT QORQuickDimCmdExt::BuildGraph() {
 }
 
 int QORQuickDimCmdExt::Activate(QORCommand* from, QORNotification* notification) {
-  if (Picks.Size() == 0) Virtual_InitMeasuringMode(MeasuringMode);
+  if (Picks.Size() == 0) Modes = Virtual_InitMeasuringMode();
   return QORStateCommand::Activate(from, notification);
 }
 
@@ -71,7 +117,7 @@ int QORQuickDimCmdExt::Cancel(QORCommand* from, QORNotification* notification) {
   CurrentDimension = nullptr;
   CreatedDimensions.clear();
   Picks.RemoveAll();
-  firstPicks_ = {1};
+  starts_ = {Start()};
   return QORStateCommand::Cancel(from, notification);
 }
 
@@ -82,8 +128,9 @@ void QORQuickDimCmdExt::IncrementNbSel() {
   Picks.Append(SelectionEngine->GetCurrentResult());
 }
 
-bool QORQuickDimCmdExt::Action_IncrementNbSel() {
+bool QORQuickDimCmdExt::Action_IncrementNbSel(bool redone) {
   IncrementNbSel();
+  if (!redone) chosenTypes_.erase(Picks.Size());
   if (MakePreview()) return true;
   if (HasPreview() || Selections().Size() > 1) {
     Picks.RemovePosition(Picks.Size());
@@ -95,19 +142,47 @@ bool QORQuickDimCmdExt::Action_IncrementNbSel() {
 
 void QORQuickDimCmdExt::UndoPick() {
   Picks.RemovePosition(Picks.Size());
-  if (Picks.Size() >= firstPicks_.back() && MakePreview()) return;
+  if (Picks.Size() >= starts_.back().own && MakePreview()) return;
   DropPreview();
   SelectionProcessed();
 }
 
 QORAnnSelection_var QORQuickDimCmdExt::GetLastPick() const {
-  return Picks.Size() >= firstPicks_.back() ? Picks[Picks.Size()] : nullptr;
+  return Picks.Size() >= starts_.back().own ? Picks[Picks.Size()] : nullptr;
 }
 
 QORListPtrQORAnnSelection QORQuickDimCmdExt::Selections() const {
-  const int first = DimensionFirstSelIndex(), last = Picks.Size();
+  const int first = DimensionFirstSelIndex();
+  const int last = IsInSeries() && !GetLastPick() ? first : Picks.Size();
   if (first > last) return QORListPtrQORAnnSelection();
   return first == last ? QORListPtrQORAnnSelection{Picks[last]} : QORListPtrQORAnnSelection{Picks[first], Picks[last]};
+}
+
+QORIDrwDimDimension* QORQuickDimCmdExt::Predecessor() const {
+  return IsInSeries() ? CreatedDimensions[starts_.size() - 2].Get() : nullptr;
+}
+
+// Measuring
+
+QORDrwDimMeasuringMode& QORQuickDimCmdExt::Default_LastSelectedSwitch() { return InSession<LastChoice>().mode; }
+
+QORDrwDimMeasuringMode QORQuickDimCmdExt::MeasuringModeFor(QORDrwDimType type) const {
+  return CanMeasure(type, Modes.measuring) ? Modes.measuring : QORDrwDimAutomatic;
+}
+
+// Only a straight size has a choice of direction, and a distance to a plane has none either.
+bool QORQuickDimCmdExt::CanMeasure(QORDrwDimType type, QORDrwDimMeasuringMode mode) const {
+  if (MeasureOf(type) != Measure::Distance && type != QORDrwDimLength) return false;
+  MeasuredElements elements;
+  for (const QORAnnSelection* record : Selections()) {
+    const std::optional<Shape> shape = record->GetShape();
+    if (!shape || shape->Is(Shape::Kind::Plane)) return false;
+    elements.push_back({*shape});
+  }
+  if (mode != QORDrwDimHorizontal && mode != QORDrwDimVertical) return true;
+  const QORMathVector2D direction = mode == QORDrwDimHorizontal ? QORMathVector2D(1, 0) : QORMathVector2D(0, 1);
+  const auto figure = FigureOf(*MeasureOf(type), elements, {Feature::Of(CurrentView)->Get(DraftingPlane), direction});
+  return figure && figure->value > QORGetDefaultTolerance().distance;
 }
 
 // The preview
@@ -123,19 +198,23 @@ QORRawCollint QORQuickDimCmdExt::PossibleTypes() {
     types = {sorted.begin(), sorted.end()};
   }
   Virtual_FilterDimensionDefinition(types);
+  if (IsInSeries()) return types.Locate(QORDrwDimDistance) ? QORRawCollint{QORDrwDimDistance} : QORRawCollint();
   return types;
 }
 
-bool QORQuickDimCmdExt::MakePreview(std::optional<int> type) {
+bool QORQuickDimCmdExt::MakePreview() {
   const QORRawCollint types = PossibleTypes();
   if (types.Size() == 0) return false;
-  const std::optional<QORMathPoint2D> point = IsPositionPointUsed() ? SelectionEngine->GetPointInSheet() : std::nullopt;
+  const auto chosen = chosenTypes_.find(Picks.Size());
+  const int type = chosen != chosenTypes_.end() && types.Locate(chosen->second) ? chosen->second : types[1];
+  const std::optional<QORMathPoint2D> point = IsPositionPointUsed() && ReadSketcherMode() ? SelectionEngine->GetPointInSheet() : std::nullopt;
   const QORIDrwDimDimension_var made =
-      DimensionFactory(point ? &*point : nullptr, static_cast<QORDrwDimType>(type.value_or(types[1])));
+      DimensionFactory(point ? &*point : nullptr, static_cast<QORDrwDimType>(type));
   if (!made) return false;
 
   DropPreview();
   CreatedDimensions.push_back(CurrentDimension = made);
+  ArrangePreview();
   ShowHandles();
   SelectionProcessed();
   return true;
@@ -169,19 +248,53 @@ void QORQuickDimCmdExt::ShowHandles() {
 // Placing
 
 void QORQuickDimCmdExt::Action_ApplyMove() {
-  if (const auto point = SelectionEngine->GetPointInSheet(); point && manipAgent_) manipAgent_->MoveTo(*point);
+  const std::optional<QORMathPoint2D>& point = SelectionEngine->GetPointInSheet();
+  if (!point || !manipAgent_ || !ReadSketcherMode()) return;
+  manipAgent_->MoveTo(*point);
+  ArrangePreview();
+}
+
+bool QORQuickDimCmdExt::CanLineUpWith(QORBaseUnknown* dimension) const {
+  const Feature *preview = DimensionDrawingBehind(CurrentDimension), *other = DimensionDrawingBehind(dimension);
+  return preview && other && !IsInSeries() && CanLineUp(*preview, *other);
+}
+
+bool QORQuickDimCmdExt::LineUpWith(QORBaseUnknown* dimension) {
+  linedUpWith_ = dimension;
+  ArrangePreview();
+  return ReadLineUpEnds();
+}
+
+// From where the mouse has put it to where other dimensions and the options want it.
+void QORQuickDimCmdExt::ArrangePreview() {
+  Feature& preview = *DimensionDrawingBehind(CurrentDimension);
+  const Feature* before = DimensionDrawingBehind(Predecessor());
+  const bool follows = before && LineUp(preview, *before, CumulateMode == Stacked ? Spacing : 0);
+  if (CanLineUpWith(linedUpWith_)) {
+    LineUp(preview, *DimensionDrawingBehind(linedUpWith_));
+  } else if (double distance = Spacing; !follows && ReadDimLinePosAssoc()) {
+    ReadDimLinePosDist(distance);
+    SetDistanceOfLine(preview, distance);
+  }
+  if (follows && CumulateMode == Stacked && ReadAlignStackValues()) AlignValueWith(preview, *before);
+  if (preview.Get(dim::Cumulated) && ReadAlignCumulValues()) {
+    PutValueAtEnd(preview);
+    if (follows && ReadAlignAutoFunnel()) FunnelPast(preview, *before);
+  }
+  preview.Announce(Change::Modified);
 }
 
 void QORQuickDimCmdExt::EndDimension() {
+  const bool goesOn = CumulateMode != Single && DimensionDrawingBehind(CurrentDimension)->Get(dim::Type) == QORDrwDimDistance;
+  starts_.push_back({goesOn ? starts_.back().first : Picks.Size() + 1, Picks.Size() + 1});
+  if (!goesOn) Modes = Virtual_InitMeasuringMode();
   manipAgent_ = nullptr;
-  CurrentDimension = nullptr;
-  firstPicks_.push_back(Picks.Size() + 1);
-  Virtual_InitMeasuringMode(MeasuringMode);
+  CurrentDimension = linedUpWith_ = nullptr;
   SelectionProcessed();
 }
 
 void QORQuickDimCmdExt::ReopenDimension() {
-  firstPicks_.pop_back();
+  starts_.pop_back();
   CurrentDimension = CreatedDimensions.back();
   ShowHandles();
   SelectionProcessed();

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <map>
+
 #include "command/StateCommand.h"
 #include "drafting/Dimension.h"
+#include "drafting/DimensionModel.h"
 #include "drafting/SelectionRecord.h"
 
 class QORDimAgentExt;
@@ -12,7 +15,8 @@ QOR_HANDLE(QORIView)
 // dimension a thing of the derived command's.
 //
 // A dimension runs from its first pick to its last, so a third pick replaces the second. A click in empty space places
-// it, and the next pick begins another; without a preview the click ends the command.
+// it, and the next pick begins another; without a preview the click ends the command. Cumulated and stacked distances are
+// a series: each begins at the first element of the one before, and is lined up with it.
 class QORQuickDimCmdExt : public QORStateCommand {
 public:
   QORQuickDimCmdExt(const char* name, QORCommandMode commandMode);
@@ -27,13 +31,19 @@ public:
 
   // Takes the engine's current result as a pick, and shows the dimension that the picks now give. False, and nothing
   // has changed, when it gives none and can't be the first element of one either.
-  bool Action_IncrementNbSel();
+  // A pick that is redone gives the type of dimension that the user had chosen for it.
+  bool Action_IncrementNbSel(bool redone = false);
   void UndoPick();
   // Null while the dimension that is being made has none.
   QORAnnSelection_var GetLastPick() const;
   bool HasPreview() const { return CurrentDimension; }
   // Moves the preview to the engine's point.
   void Action_ApplyMove();
+  bool CanLineUpWith(QORBaseUnknown* dimension) const;
+  // The preview goes onto the line of that one, and stays on it. True when that is to end it.
+  bool LineUpWith(QORBaseUnknown* dimension);
+  // The dimension that is being made has its first element from the one before.
+  bool IsInSeries() const { return starts_.back().first < starts_.back().own; }
   // The preview stays where it is; the reverse makes the dimension placed last the preview again.
   void EndDimension();
   void ReopenDimension();
@@ -41,12 +51,20 @@ public:
   virtual bool MayEnd() { return true; }
 
 protected:
+  struct MeasuringModes {
+    QORDrwDimMeasuringMode measuring = QORDrwDimAutomatic;
+    QORDrwDimRepresentationMode representation = QORDrwDimRepLinear;
+  };
+  enum Series { Single = 0, Cumulated = 1, Stacked = 2 };
+
   virtual QORQuickDimSelectionEngineExt* CreateSelectionEngine() = 0;
-  virtual void Virtual_InitMeasuringMode(QORDrwDimMeasuringMode& mode) { mode = QORDrwDimAutomatic; }
+  // Before each dimension.
+  virtual MeasuringModes Virtual_InitMeasuringMode() = 0;
+  virtual bool MayBeHalf(QORDrwDimType type) const = 0;
   // May cut or replace the types that the selections can carry; the first one left is made.
   virtual void Virtual_FilterDimensionDefinition(QORRawCollint& /*types*/) {}
   // From 1: the first pick of the dimension that is being made.
-  virtual int DimensionFirstSelIndex() const { return firstPicks_.back(); }
+  virtual int DimensionFirstSelIndex() const { return starts_.back().first; }
   virtual bool IsPositionPointUsed() { return true; }
   // Of `Selections()`; empty when none was made. The location may be null.
   virtual QORIDrwDimDimension_var DimensionFactory(const QORMathPoint2D* location, QORDrwDimType type) = 0;
@@ -56,6 +74,18 @@ protected:
   virtual void PutElemIntoCSO(QORBaseUnknown* object) = 0;
   // The picks have changed, and the preview with them.
   virtual void SelectionProcessed() = 0;
+
+  virtual bool ReadCreateHalfDim() = 0;
+  // The preview follows the mouse. Without this it keeps its own place, and the click only ends it.
+  virtual bool ReadSketcherMode() = 0;
+  virtual bool ReadLineUpEnds() = 0;
+  // Cumulated values stand at their extension lines, stacked ones above each other; a funnel keeps cumulated ones apart.
+  virtual bool ReadAlignCumulValues() = 0;
+  virtual bool ReadAlignStackValues() = 0;
+  virtual bool ReadAlignAutoFunnel() = 0;
+  // The line runs at that distance from the geometry, and the click only chooses its side.
+  virtual bool ReadDimLinePosAssoc() = 0;
+  virtual void ReadDimLinePosDist(double& distance) = 0;
 
   // Which handles the preview has.
   virtual bool ReadOverrun() = 0;
@@ -71,23 +101,38 @@ protected:
   void IncrementNbSel();
   // The first and the last pick of the dimension; one when they are the same.
   QORListPtrQORAnnSelection Selections() const;
+  // The dimension before it in its series, or null.
+  QORIDrwDimDimension* Predecessor() const;
+  // The mode that the user has chosen last in this session.
+  static QORDrwDimMeasuringMode& Default_LastSelectedSwitch();
+  // The present mode; the automatic one where that would measure nothing on the selections.
+  QORDrwDimMeasuringMode MeasuringModeFor(QORDrwDimType type) const;
 
   QORWeak<QORQuickDimSelectionEngineExt> SelectionEngine;  // null when the base's graph wasn't built
   QORIView_var CurrentView;
   QORListPtrQORAnnSelection Picks;
   QORIDrwDimDimension_var CurrentDimension;
   std::vector<QORIDrwDimDimension_var> CreatedDimensions;  // oldest first, the preview included
-  QORDrwDimMeasuringMode MeasuringMode = QORDrwDimAutomatic;
+  MeasuringModes Modes;
+  Series CumulateMode = Single;
 
 private:
   class Menu;
+  // Among the picks, from 1: the first element of a dimension, and the first pick that was made for it.
+  struct Start {
+    int first = 1, own = 1;
+  };
 
   QORRawCollint PossibleTypes();
-  bool MakePreview(std::optional<int> type = std::nullopt);
+  bool CanMeasure(QORDrwDimType type, QORDrwDimMeasuringMode mode) const;
+  bool MakePreview();
+  void ArrangePreview();
   void DropPreview();
   void ShowHandles();
 
-  std::vector<int> firstPicks_{1};  // of each dimension so far
+  std::vector<Start> starts_{Start()};  // of each dimension so far
+  std::map<int, int> chosenTypes_;  // by the number of picks at which the user chose them
+  QORIDrwDimDimension_var linedUpWith_;
   QOROwned<QORDimAgentExt> manipAgent_;
   QOROwned<QORCommand> menu_;
 };

@@ -17,6 +17,7 @@ void DescribeDimension(Feature& annotation, Facts& facts) {
   facts.Add("value", MeasuredValueOf(*drawing) * (measure == Measure::Angle ? QORRadianToDegree : 1));
   const auto line = DimensionLineOf(*drawing);
   facts.AddDetail("dimension line", std::vector{line.front(), line.back()});
+  facts.AddDetail("cumulated", drawing->Get(dim::Cumulated));
   facts.AddDetail("readable", DepthForDimension(*drawing).has_value());
 }
 

@@ -2,6 +2,7 @@
 
 #include "command/Editor.h"
 #include "component/Refusal.h"
+#include "drafting/DimensionAgent.h"
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
 #include "services/Toolbar.h"
@@ -11,14 +12,21 @@ namespace {
 
 using namespace host;
 
-QORToolbarChoice& Choice() {
+template <class Change>
+void Choose(Change change) {
   if (!QORFrmEditor::GetCurrentEditor()) throw Refusal("no part is open; begin with `open Plate`");
-  return QORZEQPropTBToolbox::ChoiceOf(*QORFrmEditor::GetCurrentEditor());
+  change(QORZEQPropTBToolbox::ChoiceOf(*QORFrmEditor::GetCurrentEditor()));
+  QORDimAgentExt::ToolbarChanged();
+}
+
+template <class T>
+void Choose(std::optional<T> QORToolbarChoice::*property, std::type_identity_t<T> value) {
+  Choose([&](QORToolbarChoice& choice) { choice.*property = value; });
 }
 
 void ChooseSize(const Act& act) {
   if (act.Number("SIZE") <= 0) throw Refusal("the size of a text is above 0");
-  Choice().size = act.Number("SIZE");
+  Choose(&QORToolbarChoice::size, act.Number("SIZE"));
 }
 
 void ChooseColor(const Act& act) {
@@ -27,19 +35,19 @@ void ChooseColor(const Act& act) {
   unsigned color = 0;
   if (digits.size() != 6 || std::from_chars(digits.data(), end, color, 16).ptr != end)
     throw Refusal(Quoted(digits) + " is no colour; red is FF0000");
-  Choice().color = color;
+  Choose(&QORToolbarChoice::color, color);
 }
 
-const Verbs verbs{"The properties toolbar, for what is created from then on",
+const Verbs verbs{"The properties toolbar, for a dimension that is being placed and what is created from then on",
                   {
                       {"toolbar size is #SIZE", "The height of characters.", ChooseSize},
-                      {"toolbar font is FONT", "The font.", [](const Act& act) { Choice().font = act.Text("FONT"); }},
+                      {"toolbar font is FONT", "The font.", [](const Act& act) { Choose(&QORToolbarChoice::font, act.Text("FONT")); }},
                       {"toolbar frame is #CODE", "The frame round a text: 0 none, 7 a flag, 27 a box.",
-                       [](const Act& act) { Choice().frameType = act.Integer("CODE"); }},
+                       [](const Act& act) { Choose(&QORToolbarChoice::frameType, act.Integer("CODE")); }},
                       {"toolbar color is RRGGBB", "The colour.", ChooseColor},
                       {"toolbar prefix is TEXT", "What stands before the value of a dimension.",
-                       [](const Act& act) { Choice().prefix = act.Text("TEXT"); }},
-                      {"toolbar follows the style", "Forgets these choices.", [](const Act&) { Choice() = {}; }},
+                       [](const Act& act) { Choose(&QORToolbarChoice::prefix, act.Text("TEXT")); }},
+                      {"toolbar follows the style", "Forgets these choices.", [](const Act&) { Choose([](QORToolbarChoice& choice) { choice = {}; }); }},
                   }};
 
 const SessionDescriber toolbarFacts{[](Facts& facts) {

@@ -8,11 +8,11 @@ public:
   // The argument names the component that says which edges make a curve. Without that, each pick stands for itself.
   explicit QORZEQCurvDimCmd(const QORString* component)
       : QORZEQQuickDimCmd(nullptr, QORCommandModeExclusive, false),
-        builder_(QORComponent<QORIZEQCurveBuilder>(component ? *component : QORString(QORIZEQCurveBuilder::Default))) {}
+        component_(component ? *component : QORString(QORIZEQCurveBuilder::Default)) {}
 
 protected:
   QORQuickDimSelectionEngineExt* CreateSelectionEngine() override {
-    return builder_ ? new QORZEQCurvDimSelectionEngine(*this, builder_) : QORZEQQuickDimCmd::CreateSelectionEngine();
+    return builder_ ? new QORZEQCurvDimSelectionEngine(*this, builder_, component_) : QORZEQQuickDimCmd::CreateSelectionEngine();
   }
 
   // Each record stands for the whole curve so far.
@@ -22,7 +22,7 @@ protected:
   }
 
   bool IsPositionPointUsed() override { return false; }
-  void Virtual_InitMeasuringMode(QORDrwDimMeasuringMode& mode) override { mode = QORDrwDimModeNone; }
+  MeasuringModes Virtual_InitMeasuringMode() override { return {.measuring = QORDrwDimModeNone}; }
   void Virtual_FilterDimensionDefinition(QORRawCollint& types) override {
     KeepTypes(types, {QORDrwDimLengthCurvilinear, QORDrwDimLengthOfArc});
   }
@@ -33,7 +33,8 @@ protected:
   }
 
 private:
-  const QORIZEQCurveBuilder_var builder_;
+  const QORString component_;
+  const QORIZEQCurveBuilder_var builder_ = QORComponent<QORIZEQCurveBuilder>(component_);
 };
 
 QOR_COMMAND(QORZEQCurvDimCmd, QORZEQQuickDimCmd)

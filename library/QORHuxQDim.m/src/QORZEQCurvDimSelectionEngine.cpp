@@ -3,6 +3,17 @@
 #include "annotation/Set.h"
 #include "model/FeatureInterfaces.h"
 #include "services/ContextServices.h"
+#include "services/TTRSAgent.h"
+
+QORPathElementAgent* QORZEQCurvDimSelectionEngine::CreateElementAgent() {
+  QORPathElementAgent* const agent = QORZEQQuickDimSelectionEngine::CreateElementAgent();
+  if (takesCables_) {
+    QORListOfQORString types{"QORIFlexCurveBuild"};
+    QORZEQTTRSAgent::ObtainOrderedTypeList(types);
+    agent->AddElementTypeList(types);
+  }
+  return agent;
+}
 
 QORITTRS_var QORZEQCurvDimSelectionEngine::GetTTRS() {
   return FirstOf(Ask(curves_.back(), &QORIZEQTTRSComponent::GetTTRSList));

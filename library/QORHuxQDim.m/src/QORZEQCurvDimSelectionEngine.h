@@ -7,13 +7,14 @@
 // Chains the picked edges into one constructed curve, on which the dimension stands.
 class QORZEQCurvDimSelectionEngine : public QORZEQQuickDimSelectionEngine {
 public:
-  QORZEQCurvDimSelectionEngine(QORQuickDimCmdExt& command, QORIZEQCurveBuilder* builder)
-      : QORZEQQuickDimSelectionEngine(command), builder_(builder) {}
+  QORZEQCurvDimSelectionEngine(QORQuickDimCmdExt& command, QORIZEQCurveBuilder* builder, const QORString& component)
+      : QORZEQQuickDimSelectionEngine(command), builder_(builder), takesCables_(component == "QORElectricalTolerancingCurve") {}
 
   QORITTRS_var GetTTRS() override;
   void HighlightEdges();
 
 protected:
+  QORPathElementAgent* CreateElementAgent() override;
   QORITTRS_var ResolveSelectedObject() override { return BuildCurve() ? GetTTRS() : nullptr; }
   void BeforeUndoCleanSelection() override;
   void DimensionEnded() override;
@@ -23,5 +24,6 @@ private:
   bool BuildCurve();
 
   const QORIZEQCurveBuilder_var builder_;
+  const bool takesCables_;
   std::vector<QORIZEQTTRSComponent_var> curves_{nullptr};  // of each dimension; the last is empty before its first pick
 };

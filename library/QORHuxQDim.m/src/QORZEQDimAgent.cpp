@@ -1,7 +1,13 @@
 #include "QORZEQDimAgent.h"
 
+#include "QORZEQAttributes.h"
+#include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionTypes.h"
+#include "QORZEQDimensionUIServices.h"
 #include "QORZEQHandleMultiSelect.h"
+#include "annotation/Dimensions.h"
+#include "command/Editor.h"
+#include "component/Settings.h"
 #include "services/LeaderServices.h"
 #include "services/Options.h"
 #include "services/WhereSeen.h"
@@ -48,6 +54,10 @@ QOR3DManipulator* QORZEQDimAgent::CreateExtensionLineHandle(int end, bool blanki
   return new QORZEQHandle(this, name.c_str(), QORZEQHandle::AlongDirection, QORZEQHandle::PlainSymbol);
 }
 
+QOR3DManipulator* QORZEQDimAgent::CreateLeaderHandle(int end) {
+  return new QORZEQHandle(this, end == 0 ? "MoveLdr1" : "MoveLdr2", QORZEQHandle::AlongDirection, QORZEQHandle::LargeYellowSymbol);
+}
+
 QOR3DManipulator* QORZEQDimAgent::CreateAnchorHandle(int end) {
   return new QORZEQHandle(this, end == 0 ? "DimAnchorHandle" : "DimAnchorHandle2", QORZEQHandle::ClickOnly,
                           QORZEQHandle::AnchorImage);
@@ -72,6 +82,25 @@ QORMathTransformation2D QORZEQDimAgent::ComputePlaneTransformation(QORManipulato
   return {inPlane.x, inPlane.y};
 }
 
+void QORZEQDimAgent::ApplyToolbarToSelection() {
+  QORZEQDimensionUIServices::ApplyToolbarStatus(Dimension);
+  for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths()) {
+    const QORIZEQ_var selected = path->GetLeaf();
+    if (Is<QORIZEQAdvDim>(selected) && QORZEQAttributes(selected).GetInteger("LinearDimSubType") != QORZEQThreadSubType)
+      QORZEQDimensionToolbox::Valuate(selected);
+    if (const QORIZEQDisplayUpdate_var display = selected) display->Refresh(0);
+  }
+}
+
+void QORZEQDimAgent::SaveCreateHalfDim(bool half) {
+  QORSettingRepository* const repository = QORSettingRepository::GetRepository("QORZEQEditor");
+  const int value = half;
+  if (repository && repository->WriteSetting("CreateHalfDim", &value) > 0) repository->SaveRepository();
+}
+
+bool QORZEQDimAgent::ReadCreateHalfDim() { return QORBooleanOption("CreateHalfDim", false); }
+bool QORZEQDimAgent::ReadMoveSubPart() { return QORBooleanOption("DimMoveSubPart", false); }
+bool QORZEQDimAgent::ReadSnap() { return QORBooleanOption("DimSnap", true); }
 bool QORZEQDimAgent::ReadSnapOnGrid() { return Snaps(OnGrid); }
 bool QORZEQDimAgent::ReadSnapValue() { return Snaps(OnValue); }
 

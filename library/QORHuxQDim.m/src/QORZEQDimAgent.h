@@ -14,6 +14,8 @@ protected:
   QOR3DManipulator* CreateMoveHandle() override;
   QOR3DManipulator* CreateTextHandle(const char* text) override;
   QOR3DManipulator* CreateExtensionLineHandle(int end, bool blanking) override;
+  QOR3DManipulator* CreateLeaderHandle(int end) override;
+  QOR3DManipulator* CreateForeshortenedHandle() override { return CreateHandleInPlane("DimForeshortenedHandle"); }
   QOR3DManipulator* CreateValueHandle() override { return CreateHandleInPlane("DimMoveValueHandle"); }
   QOR3DManipulator* CreateDimLineHandle() override { return CreateHandleInPlane("DimMoveDimLineHandle"); }
   QOR3DManipulator* Create2dPartHandle() override { return CreateHandleInPlane("DimMove2dPartHandle"); }
@@ -25,6 +27,11 @@ protected:
   void SetHandleDirection(QOR3DManipulator& handle, const QORMathVector2D& direction) override;
   QORMathTransformation2D ComputePlaneTransformation(QORManipulator* handle, QORNotification* step) override;
 
+  void ApplyToolbarToSelection() override;
+  bool ReadCreateHalfDim() override;
+  void SaveCreateHalfDim(bool half) override;
+  bool ReadMoveSubPart() override;
+  bool ReadSnap() override;
   bool ReadSnapOnGrid() override;
   bool ReadSnapValue() override;
   HRESULT SnapOnGrid(QORMathPoint2D& point) override;

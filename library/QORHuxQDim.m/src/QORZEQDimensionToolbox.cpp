@@ -1,11 +1,13 @@
 #include "QORZEQDimensionToolbox.h"
 
+#include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "annotation/Set.h"
 #include "command/Editor.h"
 #include "dialog/Windows.h"
 #include "drafting/Drawing.h"
 #include "model/FeatureInterfaces.h"
+#include "services/DimensionServices.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 
@@ -30,6 +32,16 @@ void QORZEQDimensionToolbox::ShowViewMessage(bool viewCreated) {
   QORDlgNotify::Show("ViewCreatedOrChanged", QORDlgNfyWarning,
                      QORMsgCatalog::BuildMessage("QORZEQCommand", (key + "Message").c_str()),
                      QORMsgCatalog::BuildMessage("QORZEQCommand", (key + "Title").c_str()));
+}
+
+void QORZEQDimensionToolbox::Valuate(QORIZEQ* dimension) {
+  const auto expert = QORService<QORIZEQExpertValuateFromAnnot>();
+  const QORZEQAttributes attributes(dimension);
+  const int type = attributes.GetInteger("DimensionType"), subtype = attributes.GetInteger("LinearDimSubType");
+  bool valuated = false, toleranced = false;
+  if (expert && SUCCEEDED(expert->SetAnnotation(dimension))) expert->Valuate(&valuated, &toleranced);
+  attributes.SetInteger("DimensionType", type);
+  attributes.SetInteger("LinearDimSubType", subtype);
 }
 
 int QORZEQDimensionToolbox::ComputeZEQStatus(QORIZEQ* annotation) {

@@ -14,6 +14,8 @@ public:
   // Tells the user that the dimension lies in a new view, or in another than the active one.
   static void ShowViewMessage(bool viewCreated);
 
+  // The expert gives a semantic dimension its limits; its kind stays.
+  static void Valuate(QORIZEQ* dimension);
   // 0 when it can't be computed.
   static int ComputeZEQStatus(QORIZEQ* annotation);
   // Deletes the former dimension. Its successor, which may be null, gets its name and what is linked to it.

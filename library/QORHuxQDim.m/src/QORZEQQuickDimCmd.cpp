@@ -85,17 +85,34 @@ QORZEQDimensionType QORZEQQuickDimCmd::GetDimensionType() const {
                                                                             : QORZEQLinearDimension;
 }
 
+auto QORZEQQuickDimCmd::Virtual_InitMeasuringMode() -> MeasuringModes {
+  switch (const QORDrwDimMeasuringMode mode = Default_LastSelectedSwitch()) {
+    case QORDrwDimHorizontal: return {mode, QORDrwDimRepHorizontal};
+    case QORDrwDimVertical: return {mode, QORDrwDimRepVertical};
+    default: return {mode};
+  }
+}
+
+// A radius is a half already; a thread, and a diameter between two outlines, are shown whole.
+bool QORZEQQuickDimCmd::MayBeHalf(QORDrwDimType type) const {
+  if (type >= QORDrwDimRadius && type <= QORDrwDimRadiusEdge) return false;
+  const QORZEQLinearDimensionSubType subtype = GetLinearDimensionSubType();
+  return subtype == QORZEQDistanceSubType || (subtype == QORZEQDiameterSubType && type != QORDrwDimDistance);
+}
+
 QORIDrwDimDimension_var QORZEQQuickDimCmd::DimensionFactory(const QORMathPoint2D* location, QORDrwDimType type) {
   draftingType_ = type;
   const QORITTRS_var ttrs = Engine()->GetTTRS();
   const QORDimDefinition definition{.location = location ? std::optional(*location) : std::nullopt,
-                                    .measuringMode = MeasuringMode};
+                                    .measuringMode = MeasuringModeFor(type), .cumulate = CumulateMode == Cumulated && type == QORDrwDimDistance, .half = ReadCreateHalfDim() && MayBeHalf(type)};
   const bool semantic = IsCreatingSemanticDimension();
   QORIDrwDimDimension_var made;
   if (FAILED(DimensionServices.DimensionFactory(CurrentView, Selections(), ttrs, semantic, GetDimensionType(),
                                                 GetLinearDimensionSubType(), &definition, type, made.Out(), semantic)))
     return nullptr;
 
+  if (type == QORDrwDimLengthCurvilinear || type == QORDrwDimLengthOfArc)
+    QORIDrwDimDimensionMdl_var(made)->SetRepresentationMode(Modes.representation);
   const QORIZEQ_var dimension = made;
   PlaceAlongViewNormal(*dimension, ttrs);
   DimensionCreated(dimension);
@@ -108,7 +125,9 @@ void QORZEQQuickDimCmd::PlaceAlongViewNormal(QORIZEQ& dimension, QORITTRS* ttrs)
   const std::optional<QORMathPoint>& picked = Engine()->GetSelectingPoint();
   QORMathPlane plane;
   drawable->GetPlane(&plane);
-  if (picked && !QORGetEnv("HPZ_Disable_Set_Dim_Z") && ZFromSelection(ttrs, plane.GetNormal()))
+  if (double depth = 0; Predecessor() && SUCCEEDED(QORIZEQDrawable_var(Predecessor())->GetDepth(&depth)))
+    drawable->SetDepth(depth);
+  else if (picked && !QORGetEnv("HPZ_Disable_Set_Dim_Z") && ZFromSelection(ttrs, plane.GetNormal()))
     QORIXOVDimControlZ_var(&dimension)->SetZ(*picked);
 }
 
@@ -139,6 +158,18 @@ void QORZEQQuickDimCmd::PutSelectedObjectsInHSO() {
       context->HighlightTTRS(ttrs, GetEditor());
 }
 
+void QORZEQQuickDimCmd::ReadDimLinePosDist(double& distance) {
+  using Options = QORIZEQEditorUIXOVSettingAtt;
+  if (const auto options = QORComponent<Options>(Options::Controller)) options->GetDoubleOption("DimLinePosValue", &distance);
+}
+
+bool QORZEQQuickDimCmd::ReadCreateHalfDim() { return QORBooleanOption("CreateHalfDim", false); }
+bool QORZEQQuickDimCmd::ReadSketcherMode() { return QORBooleanOption("DimSketch", true); }
+bool QORZEQQuickDimCmd::ReadLineUpEnds() { return QORBooleanOption("DimLineUpEnds", false); }
+bool QORZEQQuickDimCmd::ReadAlignCumulValues() { return QORBooleanOption("DrwLineUpCumulVal", true); }
+bool QORZEQQuickDimCmd::ReadAlignStackValues() { return QORBooleanOption("DrwLineUpStackVal", false); }
+bool QORZEQQuickDimCmd::ReadAlignAutoFunnel() { return QORBooleanOption("DrwLineUpAutoFunnel", false); }
+bool QORZEQQuickDimCmd::ReadDimLinePosAssoc() { return QORBooleanOption("DimLinePosRelative", false); }
 bool QORZEQQuickDimCmd::ReadOverrun() { return QORBooleanOption("ORunCre", false); }
 bool QORZEQQuickDimCmd::ReadBlanking() { return QORBooleanOption("BlankingCre", false); }
 bool QORZEQQuickDimCmd::ReadTextBefore() { return QORBooleanOption("BeforeCre", false); }

@@ -27,11 +27,22 @@ public:
 
 protected:
   QORQuickDimSelectionEngineExt* CreateSelectionEngine() override;
+  MeasuringModes Virtual_InitMeasuringMode() override;
+  bool MayBeHalf(QORDrwDimType type) const override;
   QORIDrwDimDimension_var DimensionFactory(const QORMathPoint2D* location, QORDrwDimType type) override;
   void DestroyDimension(QORIDrwDimDimension* dimension) override;
   QORDimAgentExt* ManipAgent_Create(unsigned style) override;
   void PutElemIntoCSO(QORBaseUnknown* object) override;
   void SelectionProcessed() override;
+
+  bool ReadCreateHalfDim() override;
+  bool ReadSketcherMode() override;
+  bool ReadLineUpEnds() override;
+  bool ReadAlignCumulValues() override;
+  bool ReadAlignStackValues() override;
+  bool ReadAlignAutoFunnel() override;
+  bool ReadDimLinePosAssoc() override;
+  void ReadDimLinePosDist(double& distance) override;
 
   bool ReadOverrun() override;
   bool ReadBlanking() override;

@@ -2,6 +2,7 @@
 
 #include "QORZEQAnn3D2DSelection.h"
 #include "drafting/DraftingView.h"
+#include "drafting/QuickDimension.h"
 #include "model/FeatureInterfaces.h"
 #include "services/ContextServices.h"
 #include "services/Options.h"
@@ -80,6 +81,10 @@ QORAnn3D2DSelection_var QORZEQQuickDimSelectionEngine::ProcessSelectedElement(QO
                                             record.Out(), SelectionMode);
   if (!record) BeforeUndoCleanSelection();
   return record;
+}
+
+void QORZEQQuickDimSelectionEngine::DimensionEnded() {
+  firstSelIndexes_.push_back(Command().IsInSeries() ? firstSelIndexes_.back() : selected_.size());
 }
 
 std::span<const QORITTRS_var> QORZEQQuickDimSelectionEngine::SelectedElements() const {

@@ -27,7 +27,7 @@ protected:
   QORAnn3D2DSelection_var ProcessSelectedElement(QORBaseUnknown* element, const QORMathPoint2D& point,
                                                  QORAnnInfo info) override;
   void BeforeUndoCleanSelection() override { selected_.pop_back(); }
-  void DimensionEnded() override { firstSelIndexes_.push_back(selected_.size()); }
+  void DimensionEnded() override;
   void DimensionReopened() override { firstSelIndexes_.pop_back(); }
 
   // Those of the dimension that is being made, in the order of picking.

@@ -1,6 +1,5 @@
 #include "QORZEQDimCmd.h"
 
-#include "QORZEQAttributes.h"
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimSelectionEngine.h"
 #include "QORZEQDimToleranceCopier.h"
@@ -9,7 +8,6 @@
 #include "command/Headers.h"
 #include "drafting/DraftingView.h"
 #include "drafting/Drawing.h"
-#include "services/DimensionServices.h"
 #include "services/LeaderServices.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
@@ -31,17 +29,6 @@ QORITTRS_var SupportOf(const QORSO& selection) {
 void OfferToleranceHeaders(bool available) {
   for (const char* name : {"DrwTolDescrip", "DrwTolerance"})
     if (QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(name)) header->SetAvailable(available);
-}
-
-// The expert gives it its limits; its kind stays the command's.
-void Valuate(QORIZEQ* dimension) {
-  const auto expert = QORService<QORIZEQExpertValuateFromAnnot>();
-  const QORZEQAttributes attributes(dimension);
-  const int type = attributes.GetInteger("DimensionType"), subtype = attributes.GetInteger("LinearDimSubType");
-  bool valuated = false, toleranced = false;
-  if (expert && SUCCEEDED(expert->SetAnnotation(dimension))) expert->Valuate(&valuated, &toleranced);
-  attributes.SetInteger("DimensionType", type);
-  attributes.SetInteger("LinearDimSubType", subtype);
 }
 
 bool ScanSameZEQView(QORIZEQ* first, QORIZEQ* second) {
@@ -157,7 +144,7 @@ void QORZEQDimCmd::DimensionCreated(QORIZEQ* dimension) {
     copier.ReadFrom(HasPreview() ? QORIZEQ_var(CurrentDimension) : lastDimension_);
     copier.ApplyTo(dimension);
   } else {
-    Valuate(dimension);
+    QORZEQDimensionToolbox::Valuate(dimension);
   }
   lastDimension_ = dimension;
   waitsForPanel_ = true;

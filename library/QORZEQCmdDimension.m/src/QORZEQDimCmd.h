@@ -29,6 +29,8 @@ public:
 
 protected:
   QORQuickDimSelectionEngineExt* CreateSelectionEngine() override;
+  // A size is measured directly, whatever the user chose last.
+  MeasuringModes Virtual_InitMeasuringMode() override { return {}; }
   void Virtual_FilterDimensionDefinition(QORRawCollint& types) override;
   void DestroyDimension(QORIDrwDimDimension* dimension) override;
   void SelectionProcessed() override;

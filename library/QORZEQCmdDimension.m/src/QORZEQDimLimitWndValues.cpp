@@ -183,7 +183,11 @@ void QORZEQDimLimitWnd::UpdateTabulatedLimits() {
 bool QORZEQDimLimitWnd::CheckDataValidity() {
   const QORIZEQValidity_var validity = dimension_;
   QORListValQORString rules;
-  if (int status = 0; validity && SUCCEEDED(validity->Check(&status, rules)) && status == QORZEQValid) return true;
+  if (int status = 0; validity && SUCCEEDED(validity->Check(&status, rules))) {
+    // No limits mend a view that can't show the size, and the dimension has to be kept to be transferred.
+    rules.RemoveValue("ZEQRuleAnnotationPlane");
+    if (status == QORZEQValid || (status == QORZEQPlaneUnsuitable && rules.Size() == 0)) return true;
+  }
   QORDlgNotify::Show("DimensionDataInvalid", QORDlgNfyWarning,
                      rules.Size()
                          ? QORMsgCatalog::BuildMessage("QORZEQRules", host::Concat(rules[1], ".Help").c_str())

@@ -11,5 +11,8 @@ public:
                    QORCommandMode commandMode, bool resolveInWorkObject);
 
 protected:
+  MeasuringModes Virtual_InitMeasuringMode() override {
+    return Support ? MeasuringModes() : QORZEQQuickDimCmd::Virtual_InitMeasuringMode();
+  }
   void Virtual_FilterDimensionDefinition(QORRawCollint& types) override;
 };

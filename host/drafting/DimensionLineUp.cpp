@@ -1,0 +1,86 @@
+#include "drafting/DimensionLineUp.h"
+
+#include "drafting/DimensionDrawingStore.h"
+
+namespace host {
+namespace {
+
+// A dimension line as it lies to its geometry, in the view.
+struct Course {
+  std::optional<QORMathPoint2D> centre;  // of an arc
+  QORMathPoint2D foot;                   // of the value
+  QORMathVector2D outward;               // at the foot, away from the geometry; zero for a line that is seen end on
+  double distance = 0;                   // from the geometry
+};
+
+Course CourseOf(const Feature& dimension) {
+  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+  if (!figure) return {};
+  const QORMathPlane plane = PlaneOfDrawing(dimension);
+  const QORMathPoint2D foot = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+  const QORMathPoint2D middle = plane.To2D(figure->middle);
+  if (figure->vertex) {
+    const QORMathPoint2D centre = plane.To2D(*figure->vertex);
+    return {centre, foot, (foot - centre).Normalized(), centre.DistanceTo(foot) - centre.DistanceTo(middle)};
+  }
+  const QORMathVector2D across = plane.To2D(figure->to - figure->from).Normalized().Turned(QORPI / 2);
+  const double distance = (foot - middle) * across;
+  return {std::nullopt, foot, distance < -QORFunctionEpsg() ? -across : across, std::abs(distance)};
+}
+
+QORMathVector2D AlongLineOf(const Feature& dimension) {
+  const auto line = DimensionLineOf(dimension);
+  return (line[2] - line[0]).Normalized();
+}
+
+// How far the point lies ahead of the value.
+double AheadOfValue(const Feature& dimension, const QORMathPoint2D& point) {
+  return (point - dimension.Get(DrawingPosition)) * AlongLineOf(dimension);
+}
+
+void SlideValue(Feature& dimension, double length) { MoveDrawing(dimension, AlongLineOf(dimension) * length); }
+
+}  // namespace
+
+bool CanLineUp(const Feature& dimension, const Feature& reference) {
+  if (&dimension == &reference || dimension.Father() != reference.Father()) return false;
+  const Course own = CourseOf(dimension), other = CourseOf(reference);
+  if (own.centre || other.centre)
+    return own.centre && other.centre && own.centre->DistanceTo(*other.centre) < QORFunctionEpsg();
+  return std::abs(own.outward * other.outward) > 1 - QORFunctionEpsg();
+}
+
+bool LineUp(Feature& dimension, const Feature& reference, double offset) {
+  if (!CanLineUp(dimension, reference)) return false;
+  const Course own = CourseOf(dimension), other = CourseOf(reference);
+  if (own.centre)
+    MoveDrawing(dimension, own.outward * (own.centre->DistanceTo(other.foot) - own.centre->DistanceTo(own.foot) + offset));
+  else
+    MoveDrawing(dimension, other.outward * ((other.foot - own.foot) * other.outward + offset));
+  return true;
+}
+
+void SetDistanceOfLine(Feature& dimension, double distance) {
+  if (!HasExtensionLines(dimension)) return;
+  const Course course = CourseOf(dimension);
+  MoveDrawing(dimension, course.outward * (distance - course.distance));
+}
+
+void AlignValueWith(Feature& dimension, const Feature& reference) {
+  SlideValue(dimension, AheadOfValue(dimension, reference.Get(DrawingPosition)));
+}
+
+void PutValueAtEnd(Feature& dimension) {
+  SlideValue(dimension, AheadOfValue(dimension, DimensionLineOf(dimension)[2]));
+}
+
+void FunnelPast(Feature& dimension, const Feature& reference) {
+  const double ahead = AheadOfValue(dimension, reference.Get(DrawingPosition));
+  const double lacking = 2 * dimension.Get(TextSize) - std::abs(ahead);
+  if (lacking <= 0) return;
+  dimension.Set(dim::FunnelCount, 1);
+  dimension.Set(dim::FunnelWidth, ahead > 0 ? -lacking : lacking);
+  SlideValue(dimension, dimension.Get(dim::FunnelWidth));
+}
+
+}  // namespace host
