@@ -20,9 +20,8 @@ constexpr struct {
     {{Grip::TextAfter}, QORDimAgentExt::TextAfterBit},  {{Grip::Overrun, 0}, QORDimAgentExt::OverrunBit},
     {{Grip::Overrun, 1}, QORDimAgentExt::OverrunBit},   {{Grip::Blanking, 0}, QORDimAgentExt::BlankingBit},
     {{Grip::Blanking, 1}, QORDimAgentExt::BlankingBit}, {{Grip::Anchor, 0}, QORDimAgentExt::AnchorBit},
-    {{Grip::Anchor, 1}, QORDimAgentExt::AnchorBit},
-    {{Grip::Funnel, 0}, QORDimAgentExt::AlwaysShown}, {{Grip::Funnel, 1}, QORDimAgentExt::AlwaysShown},
-    {{Grip::Centre}, QORDimAgentExt::AlwaysShown},
+    {{Grip::Anchor, 1}, QORDimAgentExt::AnchorBit},     {{Grip::Funnel, 0}, QORDimAgentExt::AlwaysShown},
+    {{Grip::Funnel, 1}, QORDimAgentExt::AlwaysShown},   {{Grip::Centre}, QORDimAgentExt::AlwaysShown},
 };
 
 }  // namespace
@@ -108,7 +107,8 @@ void QORDimAgentExt::DragTo(const Grip& grip, QORMathPoint2D point) {
   Feature* drawing = DimensionDrawingBehind(Dimension);
   if (!drawing) return;
   if (ReadSnap()) {
-    const bool isOfExtensionLine = grip.kind == Grip::Overrun || grip.kind == Grip::Blanking || grip.kind == Grip::Funnel;
+    const bool isOfExtensionLine =
+        grip.kind == Grip::Overrun || grip.kind == Grip::Blanking || grip.kind == Grip::Funnel;
     if (!isOfExtensionLine && ReadSnapOnGrid()) SnapOnGrid(point);
     if ((grip.kind == Grip::Whole || grip.kind == Grip::Value) && ReadSnapValue()) SnapOnValuePosition(*drawing, point);
   }

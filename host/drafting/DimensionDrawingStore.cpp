@@ -17,11 +17,12 @@ namespace {
 constexpr double DistanceFromGeometry = 10;
 constexpr double ShareOfHalfDimension = 0.6;
 constexpr int Neutral = QORAnnAssociativity::Neutral;
-const UndeclaredKeys archived{&dim::ValueOffset,        &dim::FormatName,     &dim::Precision,      &dim::DisplayIndex,
-                              &dim::SymbolBefore,       &dim::SymbolAfter,    &dim::Requirement,    &dim::OriginEnd,
-                              &dim::TextBefore,         &dim::TextAfter,      &dim::TextAbove,      &dim::TextBelow,
-                              &dim::ToleranceName,      &dim::UpperTolerance, &dim::LowerTolerance, &dim::ToleranceText,
-                              &dim::SecondToleranceText, &dim::ShownShare, &dim::Overruns[0], &dim::Overruns[1], &dim::Blankings[0], &dim::Blankings[1], &dim::FunnelCount, &dim::FunnelWidth};
+const UndeclaredKeys archived{
+    &dim::ValueOffset,   &dim::FormatName,          &dim::Precision,     &dim::DisplayIndex,   &dim::SymbolBefore,
+    &dim::SymbolAfter,   &dim::Requirement,         &dim::OriginEnd,     &dim::TextBefore,     &dim::TextAfter,
+    &dim::TextAbove,     &dim::TextBelow,           &dim::ToleranceName, &dim::UpperTolerance, &dim::LowerTolerance,
+    &dim::ToleranceText, &dim::SecondToleranceText, &dim::ShownShare,    &dim::Overruns[0],    &dim::Overruns[1],
+    &dim::Blankings[0],  &dim::Blankings[1],        &dim::FunnelCount,   &dim::FunnelWidth};
 
 QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
@@ -265,7 +266,8 @@ std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
   };
   const double share = dimension.Get(dim::ShownShare);
   const QORMathPoint from = figure->middle + (figure->from - figure->middle) * (2 * share - 1);
-  const QORMathPoint middle = MeasureOf(dimension) == Measure::Radius ? from + (figure->to - from) * 0.5 : figure->middle;
+  const QORMathPoint middle =
+      MeasureOf(dimension) == Measure::Radius ? from + (figure->to - from) * 0.5 : figure->middle;
   return {onLine(from), onLine(middle), onLine(figure->to)};
 }
 

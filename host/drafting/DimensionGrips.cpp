@@ -126,7 +126,8 @@ void MoveGripTo(Feature& dimension, const Grip& grip, const QORMathPoint2D& want
     case Grip::Leader: return MoveLeaderFoot(dimension, track.Nearest(wanted));
     case Grip::Overrun: return dimension.Set(LengthKeyOf(grip), length);
     case Grip::Blanking: return dimension.Set(LengthKeyOf(grip), std::min(length, track.LengthOfExtension(grip.end)));
-    case Grip::Funnel: return dimension.Set(dim::FunnelWidth, dimension.Get(dim::FunnelWidth) + move * place->direction);
+    case Grip::Funnel:
+      return dimension.Set(dim::FunnelWidth, dimension.Get(dim::FunnelWidth) + move * place->direction);
     case Grip::Centre: return Foreshorten(dimension, (wanted - track.EndOfLine(1).point) * place->direction);
     default: return;
   }

@@ -54,7 +54,8 @@ bool LineUp(Feature& dimension, const Feature& reference, double offset) {
   if (!CanLineUp(dimension, reference)) return false;
   const Course own = CourseOf(dimension), other = CourseOf(reference);
   if (own.centre)
-    MoveDrawing(dimension, own.outward * (own.centre->DistanceTo(other.foot) - own.centre->DistanceTo(own.foot) + offset));
+    MoveDrawing(dimension,
+                own.outward * (own.centre->DistanceTo(other.foot) - own.centre->DistanceTo(own.foot) + offset));
   else
     MoveDrawing(dimension, other.outward * ((other.foot - own.foot) * other.outward + offset));
   return true;

@@ -23,7 +23,8 @@ public:
     Self().Set(dim::Requirement, former->Get(dim::Requirement));
     Self().Set(dim::OriginEnd, former->Get(dim::OriginEnd));
     if (MeasureOf(Self()) == MeasureOf(*former))
-      for (const auto* key : {&dim::ShownShare, &dim::Overruns[0], &dim::Overruns[1], &dim::Blankings[0], &dim::Blankings[1], &dim::FunnelWidth})
+      for (const auto* key : {&dim::ShownShare, &dim::Overruns[0], &dim::Overruns[1], &dim::Blankings[0],
+                              &dim::Blankings[1], &dim::FunnelWidth})
         Self().Set(*key, former->Get(*key));
     // Else the next update would take the changed measure for geometry that has moved, and shift the value.
     if (const std::optional<DimensionFigure> figure = FigureOf(Self())) {

@@ -26,7 +26,8 @@ HRESULT Engine::BuildGraph() {
   state_->AddDialogAgent(elements_);
   if (WantsElements()) AddCSOClient(elements_);
   AddTransition(state_, state_, IsOutputSetCondition(elements_),
-                Action([this] { return Action_CreateObjects(false); }, &Engine::UndoPick, [this] { return Action_CreateObjects(true); }));
+                Action([this] { return Action_CreateObjects(false); }, &Engine::UndoPick,
+                       [this] { return Action_CreateObjects(true); }));
 
   state_->AddDialogAgent(indication_);
   AddTransition(state_, state_, IsOutputSetCondition(indication_),
@@ -34,7 +35,8 @@ HRESULT Engine::BuildGraph() {
 
   lineUp_->SetFilter(Filter([this](QORDialogAgent*) { return Command().CanLineUpWith(lineUp_->GetElementValue()); }));
   state_->AddDialogAgent(lineUp_);
-  AddTransition(state_, state_, IsOutputSetCondition(lineUp_), Action(&Engine::LineUp, &Engine::ReopenDimension, &Engine::LineUp));
+  AddTransition(state_, state_, IsOutputSetCondition(lineUp_),
+                Action(&Engine::LineUp, &Engine::ReopenDimension, &Engine::LineUp));
 
   // Behind the element agent, so that the click which loads a product doesn't pick in it too.
   CreateDModeAgent(*state_);
@@ -53,6 +55,7 @@ void Engine::ShowPrompt() {
 bool Engine::Action_CreateObjects(bool redone) {
   const QORPathElement picked = *elements_->GetValue();
   elements_->InitializeAcquisition();
+  if (!Command().HasPreview() && !Command().MayGoOn()) return false;
   View = FindSelectionView(picked);
   const QORAnn3D2DSelection_var record =
       View ? ProcessSelectedElement(picked.GetLeaf(), PointInSheet.value_or(QORMathPoint2D()), ReadAnnInfoOption())
@@ -89,14 +92,16 @@ bool Engine::LineUp() {
   return Command().LineUpWith(reference) && Place();
 }
 
-bool Engine::TakesSeveralDimensions() const { return WantsElements() && Command().GetStartMode() != QORCommandModeBeside; }
+bool Engine::TakesSeveralDimensions() const {
+  return WantsElements() && Command().GetStartMode() != QORCommandModeBeside;
+}
 
 // Only an act that has placed a dimension, and leaves the command running, can be undone.
 bool Engine::Place() {
   const bool goesOn = Command().HasPreview() && TakesSeveralDimensions();
   if (goesOn)
     EndDimension();
-  else if (Command().MayEnd())
+  else if (Command().MayGoOn())
     End();
   return goesOn;
 }

@@ -38,8 +38,11 @@ bool IsRounding(const QORListPtrQORAnnSelection& selections) {
 class QORQuickDimCmdExt::Menu : public QORHandleMenu {
 public:
   Menu(QORQuickDimCmdExt& command, QORDialog& menu)
-      : QORHandleMenu(&command, "DimensionMenu"), command_(command), menu_(menu),
-        drawing_(DimensionDrawingBehind(command.CurrentDimension)), type_(drawing_->Get(dim::Type)) {
+      : QORHandleMenu(&command, "DimensionMenu"),
+        command_(command),
+        menu_(menu),
+        drawing_(DimensionDrawingBehind(command.CurrentDimension)),
+        type_(drawing_->Get(dim::Type)) {
     OfferTypes();
     OfferModes();
     OfferShortening();
@@ -60,7 +63,8 @@ private:
     std::set<Measure> offered;
     for (const int type : command_.PossibleTypes())
       if (const Measure measure = MeasureOf(type).value(); offered.insert(measure).second)
-        Offer(Measures[static_cast<int>(measure)], [this, type] { command_.chosenTypes_[command_.Picks.Size()] = type; });
+        Offer(Measures[static_cast<int>(measure)],
+              [this, type] { command_.chosenTypes_[command_.Picks.Size()] = type; });
   }
 
   void OfferModes() {
@@ -82,7 +86,8 @@ private:
   }
 
   void OfferSeries() {
-    if (type_ != QORDrwDimDistance || command_.IsInSeries() || !command_.SelectionEngine->TakesSeveralDimensions()) return;
+    if (type_ != QORDrwDimDistance || command_.IsInSeries() || !command_.SelectionEngine->TakesSeveralDimensions())
+      return;
     for (const auto& [name, series] :
          {std::pair("Single", Single), std::pair("Cumulated", Cumulated), std::pair("Stacked", Stacked)})
       if (series != command_.CumulateMode) Offer(name, [this, series = series] { command_.CumulateMode = series; });
@@ -207,9 +212,9 @@ bool QORQuickDimCmdExt::MakePreview() {
   if (types.Size() == 0) return false;
   const auto chosen = chosenTypes_.find(Picks.Size());
   const int type = chosen != chosenTypes_.end() && types.Locate(chosen->second) ? chosen->second : types[1];
-  const std::optional<QORMathPoint2D> point = IsPositionPointUsed() && ReadSketcherMode() ? SelectionEngine->GetPointInSheet() : std::nullopt;
-  const QORIDrwDimDimension_var made =
-      DimensionFactory(point ? &*point : nullptr, static_cast<QORDrwDimType>(type));
+  const std::optional<QORMathPoint2D> point =
+      IsPositionPointUsed() && ReadSketcherMode() ? SelectionEngine->GetPointInSheet() : std::nullopt;
+  const QORIDrwDimDimension_var made = DimensionFactory(point ? &*point : nullptr, static_cast<QORDrwDimType>(type));
   if (!made) return false;
 
   DropPreview();
@@ -285,7 +290,8 @@ void QORQuickDimCmdExt::ArrangePreview() {
 }
 
 void QORQuickDimCmdExt::EndDimension() {
-  const bool goesOn = CumulateMode != Single && DimensionDrawingBehind(CurrentDimension)->Get(dim::Type) == QORDrwDimDistance;
+  const bool goesOn =
+      CumulateMode != Single && DimensionDrawingBehind(CurrentDimension)->Get(dim::Type) == QORDrwDimDistance;
   starts_.push_back({goesOn ? starts_.back().first : Picks.Size() + 1, Picks.Size() + 1});
   if (!goesOn) Modes = Virtual_InitMeasuringMode();
   manipAgent_ = nullptr;

@@ -15,8 +15,8 @@ QOR_HANDLE(QORIView)
 // dimension a thing of the derived command's.
 //
 // A dimension runs from its first pick to its last, so a third pick replaces the second. A click in empty space places
-// it, and the next pick begins another; without a preview the click ends the command. Cumulated and stacked distances are
-// a series: each begins at the first element of the one before, and is lined up with it.
+// it, and the next pick begins another; without a preview the click ends the command. Cumulated and stacked distances
+// are a series: each begins at the first element of the one before, and is lined up with it.
 class QORQuickDimCmdExt : public QORStateCommand {
 public:
   QORQuickDimCmdExt(const char* name, QORCommandMode commandMode);
@@ -30,8 +30,8 @@ public:
   // For the selection engine.
 
   // Takes the engine's current result as a pick, and shows the dimension that the picks now give. False, and nothing
-  // has changed, when it gives none and can't be the first element of one either.
-  // A pick that is redone gives the type of dimension that the user had chosen for it.
+  // has changed, when it gives none and can't be the first element of one either. A pick that is redone gives the type
+  // of dimension that the user had chosen for it.
   bool Action_IncrementNbSel(bool redone = false);
   void UndoPick();
   // Null while the dimension that is being made has none.
@@ -47,8 +47,8 @@ public:
   // The preview stays where it is; the reverse makes the dimension placed last the preview again.
   void EndDimension();
   void ReopenDimension();
-  // Asked before a click ends the command.
-  virtual bool MayEnd() { return true; }
+  // Asked before a click ends the command, and before a pick begins the next dimension.
+  virtual bool MayGoOn() { return true; }
 
 protected:
   struct MeasuringModes {
@@ -79,7 +79,8 @@ protected:
   // The preview follows the mouse. Without this it keeps its own place, and the click only ends it.
   virtual bool ReadSketcherMode() = 0;
   virtual bool ReadLineUpEnds() = 0;
-  // Cumulated values stand at their extension lines, stacked ones above each other; a funnel keeps cumulated ones apart.
+  // Cumulated values stand at their extension lines, stacked ones above each other; a funnel keeps cumulated ones
+  // apart.
   virtual bool ReadAlignCumulValues() = 0;
   virtual bool ReadAlignStackValues() = 0;
   virtual bool ReadAlignAutoFunnel() = 0;
@@ -131,7 +132,7 @@ private:
   void ShowHandles();
 
   std::vector<Start> starts_{Start()};  // of each dimension so far
-  std::map<int, int> chosenTypes_;  // by the number of picks at which the user chose them
+  std::map<int, int> chosenTypes_;      // by the number of picks at which the user chose them
   QORIDrwDimDimension_var linedUpWith_;
   QOROwned<QORDimAgentExt> manipAgent_;
   QOROwned<QORCommand> menu_;

@@ -7,6 +7,7 @@
 #include "annotation/SetStore.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
+#include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "model/Attempt.h"
 #include "services/Placement.h"
@@ -18,8 +19,24 @@ namespace {
 
 using namespace zeq;
 
-// A dimension holds on one surface: of a slot, neither side is what the tolerance locates.
-bool CanCarryDimension(Feature* ttrs) { return ttrs && !ttrs->Get(ttrs::Composite) && !HasLostGeometry(*ttrs); }
+bool CanCarryDimension(Feature* ttrs) { return ttrs && !HasLostGeometry(*ttrs); }
+
+// The own TTRS of that geometry, which is made unless it exists; null when the support allows none.
+Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support) {
+  const Features existing = support.PointedAtBy(constructed::Source);
+  const auto found =
+      std::ranges::find(existing, code, [](const Feature* each) { return each->Get(constructed::Code); });
+  const Feature* geometry = found != existing.end() ? *found : Construct(set, code, support);
+  return geometry ? geometry->Items(constructed::OwnTTRS).front() : nullptr;
+}
+
+// A dimension holds on one surface. Of a slot, neither side is what the tolerance locates, but the plane between them.
+Feature* LocatorOf(Feature& set, Feature* support) {
+  if (!support->Get(ttrs::Composite)) return support;
+  for (const QORConstructionCode code : {QORCylinderLine, QORElementsPlane, QORMedianPlane})
+    if (Feature* locator = Constructed(set, code, *support); CanCarryDimension(locator)) return locator;
+  return nullptr;
+}
 
 Features DatumSupportsOf(const Feature& annotation) {
   const Feature* frame = annotation.Is(ReferenceFrameType) ? &annotation : annotation.Get(ReferenceFrame);
@@ -32,7 +49,7 @@ Features DatumSupportsOf(const Feature& annotation) {
   return supports;
 }
 
-Features MembersOf(Feature* support) {
+Features LocatedMembersOf(Feature* support) {
   Features members = TypicalMemberOf(support) == support ? Features{support} : support->Get(TTRSComponents);
   std::erase_if(members, std::not_fn(CanCarryDimension));
   return members;
@@ -66,7 +83,8 @@ Feature* ViewFor(Feature& dimension, const Shape& located, bool acrossAxis) {
   return Feature::Of(place.draftingView);
 }
 
-void Add(Feature& annotation, const Features& pair, QORDrwDimType type, QORDrwDimMeasuringMode mode) {
+bool Add(Feature& annotation, const Features& pair, QORDrwDimType type,
+         QORDrwDimMeasuringMode mode = QORDrwDimAutomatic, bool evenIfImplied = false) {
   QORAttempt attempt;
   Feature& dimension = CreateAnnotation(*annotation.Father(), BasicDimensionType, [&](Feature& each) {
     SetTypeOfDimension(each, type == QORDrwDimAngle ? QORZEQAngularDimension : QORZEQLinearDimension);
@@ -74,20 +92,43 @@ void Add(Feature& annotation, const Features& pair, QORDrwDimType type, QORDrwDi
   });
   const Shape located = ShapesOf(*pair.back()).front();
   Feature* view = ViewFor(dimension, located, mode != QORDrwDimAutomatic && located.HasAxis());
-  if (!view || !DrawDimension(dimension, *view, type, {.measuringMode = mode}) || IsImplied(*dimension.Get(Drawing)))
-    return;
+  if (!view || !DrawDimension(dimension, *view, type, {.measuringMode = mode})) return false;
+  if (!evenIfImplied && IsImplied(*dimension.Get(Drawing))) return false;
   annotation.Append(BasicDimensions, &dimension);
-  attempt.KeepIf(S_OK);
+  return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
-void Locate(Feature& annotation, Feature* from, Feature* to, bool cartesian) {
-  if (from == to || IsListed(annotation, {from, to})) return;
+bool AddBetween(Feature& annotation, Feature* from, Feature* to, bool cartesian) {
+  if (!from || !to || from == to || IsListed(annotation, {from, to})) return false;
   const Shape first = ShapesOf(*from).front(), second = ShapesOf(*to).front();
-  if (!FigureOf(Measure::Distance, {{first}, {second}}))
-    return Add(annotation, {from, to}, QORDrwDimAngle, QORDrwDimAutomatic);
+  if (!FigureOf(Measure::Distance, {{first}, {second}})) return Add(annotation, {from, to}, QORDrwDimAngle);
   if (!cartesian || first.Is(Shape::Kind::Plane) || second.Is(Shape::Kind::Plane))
-    return Add(annotation, {from, to}, QORDrwDimDistance, QORDrwDimAutomatic);
-  for (const auto mode : {QORDrwDimHorizontal, QORDrwDimVertical}) Add(annotation, {from, to}, QORDrwDimDistance, mode);
+    return Add(annotation, {from, to}, QORDrwDimDistance);
+  const bool hasHorizontal = Add(annotation, {from, to}, QORDrwDimDistance, QORDrwDimHorizontal);
+  return Add(annotation, {from, to}, QORDrwDimDistance, QORDrwDimVertical) || hasHorizontal;
+}
+
+// Geometry that was constructed for no dimension goes again.
+void Locate(Feature& annotation, Feature* from, Feature* to, bool cartesian) {
+  QORAttempt attempt;
+  Feature* const start = LocatorOf(*annotation.Father(), from);
+  attempt.KeepIf(OkIf(AddBetween(annotation, start, LocatorOf(*annotation.Father(), to), cartesian)));
+}
+
+// The angle from one member of a pattern to the next, about the axis of a datum. False when they have none.
+bool Divide(Feature& annotation, const Features& datums, Feature* from, Feature* to) {
+  const auto axis =
+      std::ranges::find_if(datums, [](Feature* datum) { return CommonAxis(MembersOf(datum)).has_value(); });
+  if (axis == datums.end()) return false;
+  QORAttempt attempt;
+  Features planes;
+  for (Feature* member : {from, to})
+    if (Feature* both = FindOrMakeTTRS(*annotation.Document(), {*axis, member}))
+      planes.push_back(Constructed(*annotation.Father(), QORElementsPlane, *both));
+  const bool hasAngle =
+      std::ranges::count_if(planes, CanCarryDimension) == 2 &&
+      (IsListed(annotation, planes) || Add(annotation, planes, QORDrwDimAngle, QORDrwDimAutomatic, true));
+  return SUCCEEDED(attempt.KeepIf(OkIf(hasAngle)));
 }
 
 }  // namespace
@@ -100,14 +141,16 @@ public:
     Feature& annotation = *Feature::Of(object);
     const Features datums = DatumSupportsOf(annotation);
     const bool isFrame = annotation.Is(ReferenceFrameType);
-    const Features located = isFrame ? datums : MembersOf(MainSupportOf(annotation));
+    const Features located = isFrame ? datums : LocatedMembersOf(MainSupportOf(annotation));
 
-    // In cartesian coordinates a pattern is a chain that begins at the datums; else each member has its own radius.
+    // In cartesian coordinates a pattern is a chain that begins at the datums; else each member has its radius and its
+    // angle.
     for (std::size_t each = 0; each < located.size(); ++each) {
       for (Feature* datum : datums)
         if (each == 0 || isFrame || (!cartesian && ClassOf(datum) != QORClassPlanar))
           Locate(annotation, datum, located[each], cartesian);
-      if (each > 0) Locate(annotation, located[each - 1], located[each], cartesian);
+      if (each > 0 && (cartesian || isFrame || !Divide(annotation, datums, located[each - 1], located[each])))
+        Locate(annotation, located[each - 1], located[each], cartesian);
     }
     annotation.Announce(Change::Modified);
     return S_OK;

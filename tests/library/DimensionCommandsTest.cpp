@@ -9,6 +9,7 @@
 #include "command/Engine.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
+#include "visual/Manipulator.h"
 
 namespace {
 
@@ -111,6 +112,16 @@ TEST_F(DimensionCommands, TakeThePlaceOfADisplay) {
   StartOn(SupportOn("Bore/wall"), DiameterOf());
   Play("press OK\n expect no Dimension.2\n expect datum position link is Dimension.1");
   Play("double-click Dimension.1\n expect command is QORZEQDimCmd\n press OK");
+}
+
+TEST_F(DimensionCommands, AHandleThatIsTurnedAboutAnAxisAgainstTheNormalGoesClockwise) {
+  Play("open Plate\n start ZEQDimension\n pick Bore/wall at 25 30 20");
+  host::TheEngine().Act([] {
+    QORManipulator* const move = QORManipulator::Shown().front();
+    move->Press();
+    move->Step(QORMathTransformation(QORMathLine(QORMathPoint(20, 30, 0), -QORMathK), QORPI / 2));
+  });
+  Play("expect Dimension.1 position is 20 25\n escape");
 }
 
 }  // namespace

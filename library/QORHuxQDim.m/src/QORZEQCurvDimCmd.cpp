@@ -12,7 +12,8 @@ public:
 
 protected:
   QORQuickDimSelectionEngineExt* CreateSelectionEngine() override {
-    return builder_ ? new QORZEQCurvDimSelectionEngine(*this, builder_, component_) : QORZEQQuickDimCmd::CreateSelectionEngine();
+    return builder_ ? new QORZEQCurvDimSelectionEngine(*this, builder_, component_)
+                    : QORZEQQuickDimCmd::CreateSelectionEngine();
   }
 
   // Each record stands for the whole curve so far.

@@ -8,7 +8,9 @@
 class QORZEQCurvDimSelectionEngine : public QORZEQQuickDimSelectionEngine {
 public:
   QORZEQCurvDimSelectionEngine(QORQuickDimCmdExt& command, QORIZEQCurveBuilder* builder, const QORString& component)
-      : QORZEQQuickDimSelectionEngine(command), builder_(builder), takesCables_(component == "QORElectricalTolerancingCurve") {}
+      : QORZEQQuickDimSelectionEngine(command),
+        builder_(builder),
+        takesCables_(component == "QORElectricalTolerancingCurve") {}
 
   QORITTRS_var GetTTRS() override;
   void HighlightEdges();

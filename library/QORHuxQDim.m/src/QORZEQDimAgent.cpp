@@ -55,7 +55,8 @@ QOR3DManipulator* QORZEQDimAgent::CreateExtensionLineHandle(int end, bool blanki
 }
 
 QOR3DManipulator* QORZEQDimAgent::CreateLeaderHandle(int end) {
-  return new QORZEQHandle(this, end == 0 ? "MoveLdr1" : "MoveLdr2", QORZEQHandle::AlongDirection, QORZEQHandle::LargeYellowSymbol);
+  return new QORZEQHandle(this, end == 0 ? "MoveLdr1" : "MoveLdr2", QORZEQHandle::AlongDirection,
+                          QORZEQHandle::LargeYellowSymbol);
 }
 
 QOR3DManipulator* QORZEQDimAgent::CreateAnchorHandle(int end) {
@@ -78,7 +79,12 @@ void QORZEQDimAgent::SetHandleDirection(QOR3DManipulator& handle, const QORMathV
 
 QORMathTransformation2D QORZEQDimAgent::ComputePlaneTransformation(QORManipulator* handle, QORNotification* step) {
   const QORTransformationNotification* move = QORTransformationNotification::Of(handle, step);
-  const QORMathVector2D inPlane = move ? plane_.To2D(move->GetTransformation().GetVector()) : QORMathVector2D();
+  if (!move) return {};
+  double angle = 0;
+  if (QORMathLine axis; move->GetTransformation().IsRotation(0, angle, axis))
+    return {QORMathTransformation2D::Rotation, axis.GetDirection() * plane_.GetNormal() < 0 ? -angle : angle,
+            plane_.To2D(axis.GetOrigin())};
+  const QORMathVector2D inPlane = plane_.To2D(move->GetTransformation().GetVector());
   return {inPlane.x, inPlane.y};
 }
 

@@ -104,7 +104,9 @@ QORIDrwDimDimension_var QORZEQQuickDimCmd::DimensionFactory(const QORMathPoint2D
   draftingType_ = type;
   const QORITTRS_var ttrs = Engine()->GetTTRS();
   const QORDimDefinition definition{.location = location ? std::optional(*location) : std::nullopt,
-                                    .measuringMode = MeasuringModeFor(type), .cumulate = CumulateMode == Cumulated && type == QORDrwDimDistance, .half = ReadCreateHalfDim() && MayBeHalf(type)};
+                                    .measuringMode = MeasuringModeFor(type),
+                                    .cumulate = CumulateMode == Cumulated && type == QORDrwDimDistance,
+                                    .half = ReadCreateHalfDim() && MayBeHalf(type)};
   const bool semantic = IsCreatingSemanticDimension();
   QORIDrwDimDimension_var made;
   if (FAILED(DimensionServices.DimensionFactory(CurrentView, Selections(), ttrs, semantic, GetDimensionType(),
@@ -160,7 +162,8 @@ void QORZEQQuickDimCmd::PutSelectedObjectsInHSO() {
 
 void QORZEQQuickDimCmd::ReadDimLinePosDist(double& distance) {
   using Options = QORIZEQEditorUIXOVSettingAtt;
-  if (const auto options = QORComponent<Options>(Options::Controller)) options->GetDoubleOption("DimLinePosValue", &distance);
+  if (const auto options = QORComponent<Options>(Options::Controller))
+    options->GetDoubleOption("DimLinePosValue", &distance);
 }
 
 bool QORZEQQuickDimCmd::ReadCreateHalfDim() { return QORBooleanOption("CreateHalfDim", false); }

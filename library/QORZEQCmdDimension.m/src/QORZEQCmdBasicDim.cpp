@@ -68,15 +68,17 @@ private:
     if (const QORIDrwPropTBManager_var toolbar = GetEditor()) toolbar->SetOn(on);
   }
   void OnNotification(QORDialogState* from, QORDialogState* to, const char* agent, const char* notification,
-                      void (Self::*act)());
+                      void (Self::*act)(), void (Self::*undo)() = nullptr);
   bool IsToleranceAccepted(QORPathElementAgent* agent);
   bool IsDimensionAccepted(QORPathElementAgent* agent);
 
   void OnToleranceSelected();
   void OnDimensionPicked();
   void OnAutomation();
+  void AfterUndoOfAutomation();
   void OnStartCreation();
   void OnDimensionCreated();
+  void AfterUndoOfCreation();
   void OnEndCreation();
   void StartSubCommand();
 
@@ -85,6 +87,7 @@ private:
   QOROwned<QORZEQWndBasicDim> dialog_;
   QOROwned<QORDialogAgent> panelAgent_;
   QOROwned<QORZEQQuickDimCmd> subCommand_;
+  std::vector<std::vector<QORIZEQ_var>> created_;  // by each sub-command
   QORDialogState* creation_ = nullptr;
 };
 
@@ -109,7 +112,8 @@ HRESULT QORZEQCmdBasicDim::BuildGraph() {
   AddTransition(edit, edit, IsOutputSetCondition(dimensionAgent_),
                 Action(&Self::OnDimensionPicked, [this] { dialog_->RefreshList(); }));
 
-  OnNotification(edit, edit, "BDAutomationAgent", "QORZEQAutomaticNotification", &Self::OnAutomation);
+  OnNotification(edit, edit, "BDAutomationAgent", "QORZEQAutomaticNotification", &Self::OnAutomation,
+                 &Self::AfterUndoOfAutomation);
   OnNotification(edit, creation_, "CreateAgent", "QORZEQCreateNotification", &Self::OnStartCreation);
   OnNotification(creation_, edit, "EndCreateAgent", "QORZEQCreateNotification", &Self::OnEndCreation);
 
@@ -123,14 +127,15 @@ HRESULT QORZEQCmdBasicDim::BuildGraph() {
 }
 
 void QORZEQCmdBasicDim::OnNotification(QORDialogState* from, QORDialogState* to, const char* name,
-                                       const char* notification, void (Self::*act)()) {
+                                       const char* notification, void (Self::*act)(), void (Self::*undo)()) {
   auto* agent = new QORDialogAgent(name);
   agent->AcceptOnNotify(dialog_, notification);
   from->AddDialogAgent(agent);
-  AddTransition(from, to, IsOutputSetCondition(agent), Action([=, this] {
-                  agent->InitializeAcquisition();
-                  (this->*act)();
-                }));
+  const auto run = [=, this] {
+    agent->InitializeAcquisition();
+    (this->*act)();
+  };
+  AddTransition(from, to, IsOutputSetCondition(agent), undo ? Action(run, undo) : Action(run));
 }
 
 int QORZEQCmdBasicDim::Cancel(QORCommand* from, QORNotification* notification) {
@@ -176,6 +181,11 @@ void QORZEQCmdBasicDim::OnAutomation() {
     dialog_->RefreshList();
 }
 
+void QORZEQCmdBasicDim::AfterUndoOfAutomation() {
+  dialog_->EnableAutomation(true);
+  dialog_->RefreshList();
+}
+
 void QORZEQCmdBasicDim::OnStartCreation() {
   dialog_->SetEditable(false);
   StartSubCommand();
@@ -185,11 +195,12 @@ void QORZEQCmdBasicDim::OnStartCreation() {
 void QORZEQCmdBasicDim::StartSubCommand() {
   subCommand_ = new QORZEQQuickDimCmd(nullptr, QORCommandModeBeside, false);
   creation_->AddDialogAgent(subCommand_);
-  AddTransition(creation_, creation_, IsOutputSetCondition(subCommand_), Action(&Self::OnDimensionCreated));
+  AddTransition(creation_, creation_, IsOutputSetCondition(subCommand_),
+                Action(&Self::OnDimensionCreated, &Self::AfterUndoOfCreation));
 }
 
 void QORZEQCmdBasicDim::OnDimensionCreated() {
-  for (QORIZEQ* made : subCommand_->GetDimensions()) {
+  for (QORIZEQ* made : created_.emplace_back(subCommand_->GetDimensions())) {
     if (std::ranges::any_of(dialog_->GetDimensions(), std::bind_front(StandOnSameGeometry, made))) {
       QORZEQDimensionToolbox::Replace(made, nullptr);
       QORDlgNotify::Show("InfoTTRSNotAllowed", QORDlgNfyInformation,
@@ -199,6 +210,15 @@ void QORZEQCmdBasicDim::OnDimensionCreated() {
       dialog_->AddDimension(basic);
     }
   }
+  StartSubCommand();
+}
+
+// The undo has brought back what the sub-command made, as it was before it became basic.
+void QORZEQCmdBasicDim::AfterUndoOfCreation() {
+  subCommand_ = nullptr;
+  for (QORIZEQ* made : created_.back()) QORZEQDimensionToolbox::Replace(made, nullptr);
+  created_.pop_back();
+  dialog_->RefreshList();
   StartSubCommand();
 }
 

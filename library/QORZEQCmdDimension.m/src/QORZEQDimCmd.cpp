@@ -137,11 +137,12 @@ bool QORZEQDimCmd::FeedElements() {
 void QORZEQDimCmd::DimensionCreated(QORIZEQ* dimension) {
   QORZEQQuickDimCmd::DimensionCreated(dimension);
   // The limits go on from an open panel, and from a preview that is being replaced.
-  if (panel_ || HasPreview()) {
-    if (panel_) panel_->UpdateModel(false);
-    DestroyLimitOfSizeDefinitionPanel();
+  if (panel_) panel_->UpdateModel(false);
+  if (panel_ && !HasPreview()) donor_ = lastDimension_;
+  DestroyLimitOfSizeDefinitionPanel();
+  if (const QORIZEQ_var source = HasPreview() ? QORIZEQ_var(CurrentDimension) : donor_; source && !source->IsNull()) {
     QORZEQDimToleranceCopier copier;
-    copier.ReadFrom(HasPreview() ? QORIZEQ_var(CurrentDimension) : lastDimension_);
+    copier.ReadFrom(source);
     copier.ApplyTo(dimension);
   } else {
     QORZEQDimensionToolbox::Valuate(dimension);
@@ -205,6 +206,7 @@ void QORZEQDimCmd::DestroyLimitOfSizeDefinitionPanel() {
 
 void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotification* notification, void*) {
   cancelled_ = notification != panel_->GetDiaOKNotification();
+  donor_ = nullptr;
   panel_->SendNotifOtherVBE();
   DestroyLimitOfSizeDefinitionPanel();
   if (panelAgent_)
@@ -217,8 +219,8 @@ void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotificati
 
 // The end
 
-// The click that ends the command confirms the panel too.
-bool QORZEQDimCmd::MayEnd() { return !panel_ || panel_->UpdateModel(true); }
+// The click that ends the command confirms the panel too, and so does the pick for the next dimension.
+bool QORZEQDimCmd::MayGoOn() { return !panel_ || panel_->UpdateModel(true); }
 
 int QORZEQDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   const bool isKept =

@@ -21,7 +21,7 @@ public:
   HRESULT BuildGraph() override;
   int Activate(QORCommand* from, QORNotification* notification) override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
-  bool MayEnd() override;
+  bool MayGoOn() override;
 
   bool IsInCreation() const override { return !edited_; }
   QORZEQDimensionType GetDimensionType() const override { return Type; }
@@ -62,6 +62,7 @@ private:
   QOROwned<QORZEQDimLimitWnd> panel_;
   QOROwned<QORDialogAgent> panelAgent_;  // in edition
   QORIZEQ_var lastDimension_;
+  QORIZEQ_var donor_;  // the placed dimension whose limits went on last; they do so again after an undo
   bool waitsForPanel_ = false;
   bool elementsFed_ = false;
   bool cancelled_ = false;
