@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "annotation/DeviationStore.h"
+#include "annotation/Deviations.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Kinds.h"
 #include "annotation/Tolerances.h"
@@ -33,6 +35,11 @@ constexpr Sort Sorts[] = {
     {&TargetType, "Target", {"datum target", &Id::Target}},
     {&ReferenceFrameType, "Frame", {"reference frame", &Id::ReferenceFrame}},
     {&RestrictedAreaType, "Area", {"restricted area", &Id::RestrictedArea}},
+    {&DeviationType, "Deviation", {"deviation", &QORIZEQDeviation::InterfaceId}},
+    {&CorrelatedDeviationType,
+     "CorrelatedDeviation",
+     {"correlated deviation", &QORIZEQDeviationCorrelated::InterfaceId}},
+    {&PointDistanceType, "Distance", {"distance between points", &QORIZEQDistancePtPt::InterfaceId}},
     {&ToleranceType, "Tolerance", {}},
     {&DimensionType, "Dimension", {}},
     {&BasicDimensionType, "Dimension", {"basic dimension", &Id::BasicDimension, &Id::DimensionFamily}},

@@ -3,6 +3,7 @@
 #include "annotation/AreaRelation.h"
 #include "annotation/Datums.h"
 #include "annotation/DefaultSurfaces.h"
+#include "annotation/DeviationStore.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/Labels.h"
 #include "annotation/PlaneDemand.h"
@@ -46,6 +47,7 @@ std::vector<std::string> RulesViolatedBy(Feature& annotation) {
 
 bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
   if (support) return HasLostGeometry(*support);
+  if (annotation.Is(zeq::StatisticalType)) return zeq::HasLostPoint(annotation);
   return std::ranges::any_of(annotation.Items(zeq::Supports), [](Feature* each) { return HasLostGeometry(*each); });
 }
 
@@ -57,8 +59,9 @@ bool NamesUnknownDatum(const Feature& frame) {
 
 bool HasLostReference(const Feature& annotation) {
   if (annotation.Is(zeq::ReferenceFrameType)) return NamesUnknownDatum(annotation);
-  if (!annotation.Is(zeq::ToleranceWithDRFType)) return false;
-  const Feature* frame = annotation.Get(zeq::ReferenceFrame);
+  const bool isStatistical = annotation.Is(zeq::StatisticalType);
+  if (!isStatistical && !annotation.Is(zeq::ToleranceWithDRFType)) return false;
+  const Feature* frame = annotation.Get(isStatistical ? zeq::statistical::PositioningSystem : zeq::ReferenceFrame);
   return !frame || NamesUnknownDatum(*frame);
 }
 

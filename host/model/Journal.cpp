@@ -122,6 +122,12 @@ Journal::Stretch Journal::TakeBackAloud(Mark mark) {
   return stretch;
 }
 
+void Journal::PutBackAloud(Stretch stretch) {
+  Audience audience(stretch);
+  PutBack(std::move(stretch));
+  audience.TellTheRest();
+}
+
 void Journal::RollBack(Mark mark) { TakeBackAloud(mark); }
 
 bool Journal::IsUnchangedSince(Mark mark) {

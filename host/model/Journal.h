@@ -49,6 +49,9 @@ public:
   // The same without telling anybody, so that it can be put back later.
   Stretch TakeOff(Mark mark);
   void PutBack(Stretch stretch);
+  // These two tell the displays.
+  Stretch TakeBackAloud(Mark mark);
+  void PutBackAloud(Stretch stretch);
 
   // Makes a step of what stands in none yet; false when that changed nothing, and it leaves no trace then.
   bool CloseStep(StepLabel label);
@@ -86,7 +89,6 @@ private:
 
   static bool IsVoid(const Entry& entry);
   static void Swap(Entry& entry);
-  Stretch TakeBackAloud(Mark mark);
   Mark EndOfSteps() const { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
   bool KeepStep(StepLabel label);
   bool IsIncidentalBetween(Mark begin, Mark end) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/DeviationStore.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
@@ -9,6 +10,7 @@
 #include "component/Registration.h"
 #include "dialog/Windows.h"
 #include "drafting/Dimension.h"
+#include "geometry/Points.h"
 #include "geometry/ProductStore.h"
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
@@ -102,18 +104,23 @@ int QORZEQCmdCreationBase::Activate(QORCommand* from, QORNotification* notificat
 }
 
 void QORZEQCmdCreationBase::AddSelectionAgent() {
-  SelectionAgent = new QORZEQTTRSAgent(flag_ ? WidePickMode : UsualPickMode);
-  SelectionAgent->AddElementType(QORIZEQ::InterfaceName);
+  const bool picksPoint = Mode == QORZEQModeDeviation;
+  SelectionAgent = picksPoint ? new QORPathElementAgent("SelectionAgent")
+                              : new QORZEQTTRSAgent(flag_ ? WidePickMode : UsualPickMode);
+  SelectionAgent->AddElementType(picksPoint ? "QORPoint" : QORIZEQ::InterfaceName);
   SelectionAgent->SetFilter(Filter(&QORZEQCmdCreationBase::AcceptsPick));
   MainState->AddDialogAgent(SelectionAgent);
   AddCSOClient(SelectionAgent);
   AddTransition(MainState, MainState, IsOutputSetCondition(SelectionAgent),
-                Action(&QORZEQCmdCreationBase::CreateOnPick));
+                Action(picksPoint ? &QORZEQCmdCreationBase::CreateOnPoint : &QORZEQCmdCreationBase::CreateOnPick));
 }
 
 // One command makes one annotation, and an edition none.
 bool QORZEQCmdCreationBase::AcceptsPick(QORPathElementAgent* agent) {
   if (!StartsWithPick() || Annotation) return false;
+  if (Mode == QORZEQModeDeviation)
+    return QORIsWithinReach(Ask(SetService, &QORIXOVSetAccess::GetCurrentProduct), QORPointIn(*agent->GetValue()),
+                            agent->GetValue()->Find<QORIProduct>());
   QORBaseUnknown* const picked = agent->GetElementValue();
   if (!Is<QORIZEQ>(picked)) return true;
   const bool isInWork = EditorServices && SUCCEEDED(EditorServices->CheckActivation(picked));
@@ -137,6 +144,17 @@ bool QORZEQCmdCreationBase::CreateOnPick() {
   }
   agent.InitializeAcquisition();
   return Create();
+}
+
+bool QORZEQCmdCreationBase::CreateOnPoint() {
+  const QORPathElement path = *SelectionAgent->GetValue();
+  SelectionAgent->InitializeAcquisition();
+  if (TakeSet()) Annotation = QORIZEQ_var::Take(CreateZEQ(QORIZEQFactory_var(Set)));
+  host::Feature* deviation = host::Feature::Of(Annotation, host::zeq::StatisticalType);
+  host::Feature* point = host::Feature::Of(
+      QORLinkTargetFor(Ask(Set, &QORIXOVSet::GetProduct), QORPointIn(path), path.Find<QORIProduct>()));
+  if (deviation && point) host::zeq::InsertPoint(*deviation, 0, *point);
+  return Present(deviation && point);
 }
 
 QORDialogAgent* QORZEQCmdCreationBase::AddPanelAgent() {
@@ -185,7 +203,11 @@ bool QORZEQCmdCreationBase::Create() {
   creationTried_ = true;
   std::optional<Spot> spot;
   if (TakeSet() && MakeAnnotation()) spot = AttachmentElement ? SpotOnAnnotation() : SpotOnGeometry();
-  if (spot && Draw(*spot)) {
+  return Present(spot && Draw(*spot));
+}
+
+bool QORZEQCmdCreationBase::Present(bool made) {
+  if (made) {
     QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), Annotation, AppliedByCommand);
     OverloadToolbar();
     GenerateAnnotationAndUpdateVisu();

@@ -26,6 +26,7 @@ enum QORZEQCmdModeUtilisation {
   QORZEQModeCreationToo = 3,
   QORZEQModeAddLeader = 4,
   QORZEQModeAddDimensionDisplay = 5,
+  QORZEQModeDeviation = 6,  // with the first pick, of a point; without support, view and drawing
 };
 
 // Base of the commands that create or edit an annotation. It runs the one sequence of all creations and calls a hook
@@ -144,12 +145,16 @@ protected:
 private:
   struct Spot;
 
-  bool StartsWithPick() const { return Mode == QORZEQModeCreation || Mode == QORZEQModeCreationToo; }
+  bool StartsWithPick() const {
+    return Mode == QORZEQModeCreation || Mode == QORZEQModeCreationToo || Mode == QORZEQModeDeviation;
+  }
   void AddSelectionAgent();
   bool AcceptsPick(QORPathElementAgent* agent);
   bool CreateOnPick();
+  bool CreateOnPoint();
 
   bool Create();
+  bool Present(bool made);
   bool MakeAnnotation();
   QORPickData PickData() const;
   QORIZEQ_var StandInForSearch();

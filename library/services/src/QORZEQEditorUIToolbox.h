@@ -1,13 +1,22 @@
 #pragma once
 
+#include <vector>
+
 #include "component/Events.h"
-#include "component/Lists.h"
+#include "math/Math.h"
+#include "model/FeatureInterfaces.h"
 
 class QORDialog;
+class QORDlgControl;
+class QORIConnector;
+class QORIProduct;
 class QORISketch;
 class QORISpecAttrAccess;
 class QORIVbeParm;
+class QORIZEQ;
 class QORIZEQAnnotationOwner;
+class QORIZEQDeviationCorrelated;
+class QORIZEQDistancePtPt;
 class QORVbeParamFrame;
 
 // Services that commands of several modules share. It holds nothing and is built on the stack around each call.
@@ -41,4 +50,31 @@ public:
   //   for an elongated or rounded one: normal, direction of the length, centre, corner radius, width, length.
   // Width and length are those of the straight sides, but for the width of an elongated one. A failure leaves nothing.
   HRESULT CreateSketchForGeometryType(int canonicity, const double* numbers, QORISketch** sketch);
+
+  // In edition both leave law, positioning system and points alone, and these may be missing. A failure takes nothing
+  // back.
+  HRESULT UpdateDistancePtPt(QORIZEQDistancePtPt* annotation, const QORUnicodeString& name, QORIProduct* product,
+                             QORISpecObject* first, QORISpecObject* second, QORISpecObject* positioningSystem,
+                             QORISpecObject* law, const QORMathVector& direction, bool edition);
+  HRESULT UpdateDeviationCorrelated(QORIZEQDeviationCorrelated* annotation, const QORUnicodeString& name,
+                                    QORIProduct* product, const QORListValQORISpecObject_var& points,
+                                    QORISpecObject* positioningSystem, const std::vector<double>& values,
+                                    QORISpecObject* law, const std::vector<QORMathVector>& directions, int type,
+                                    bool edition);
+  // The object answers QORIStatLawFactory.
+  HRESULT GetLawFactory(QORIZEQ* annotation, QORBaseUnknown** factory);
+  // The direction that is proposed for a point: the one that the caller came with.
+  HRESULT GetDeviationDirection(QORIZEQ* annotation, int index, QORMathVector& direction);
+  // (1, 0, 0) for a vector without a length.
+  static QORMathVector UnitDirection(const QORMathVector& vector);
+  // Precision 0 shows as many decimals as the value has.
+  void SetLengthUnit(QORDlgControl* control, int precision);
+
+  // What an annotation of the document links to, for a point in the instance `context`. In its own part a point
+  // feature stands for itself.
+  HRESULT GetPointConnector(QORDocument* document, QORILinkableObject* point, QORIConnector** connector,
+                            QORIProduct* context);
+  // In the part that the product shows. An empty name leaves it its default one.
+  HRESULT CreatePointFromCoordinates(const QORUnicodeString& name, QORIProduct* product,
+                                     const QORMathPoint& coordinates, QORILinkableObject** point);
 };

@@ -1,0 +1,33 @@
+#pragma once
+
+// The picks of the commands of correlated deviations and distances.
+
+#include "QORZEQDeviationFilters.h"
+
+class QORZEQDeviationProductAgent : public QORSelectPathAgent {
+public:
+  QORZEQDeviationProductAgent() : QORSelectPathAgent("AquisProduct", "QORIProduct") {}
+  QORIProduct_var GetProduct() { return GetValue() ? GetValue()->Find<QORIProduct>() : nullptr; }
+};
+
+class QORZEQDeviationPointAgent : public QORSelectPathAgent {
+public:
+  explicit QORZEQDeviationPointAgent(QORZEQDeviationPointFilter* filter);
+  // In a part, a vertex or another point that is no point feature gets one in its place.
+  HRESULT GetConnector(QORIConnector** connector);
+
+private:
+  HRESULT ComputePoint(QORBaseUnknown* point, QORMathPoint& coordinates);
+  const QORHandle<QORZEQDeviationPointFilter> filter_;
+};
+
+// Takes a geometrical set.
+class QORZEQDeviationOpenBodyAgent : public QORSelectPathAgent {
+public:
+  explicit QORZEQDeviationOpenBodyAgent(QORZEQDeviationPointFilter* filter);
+  // The connectors of its points, in the order of the model. Fails when there is none.
+  HRESULT CollectPoints(QORListValQORISpecObject_var& connectors);
+
+private:
+  const QORHandle<QORZEQDeviationPointFilter> filter_;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+// What the commands of correlated deviations and distances let the user pick.
+
+#include "annotation/Set.h"
+#include "command/Agents.h"
+#include "geometry/Product.h"
+
+// A product that can hold an annotation set.
+class QORZEQDeviationProductFilter : public QORAcquisitionFilter {
+public:
+  int IsElementValid(QORPathElement* candidate) override;
+  static bool AcceptProduct(QORIProduct* product);
+};
+
+// A point, or a geometrical set, to which an annotation of the context product can be linked.
+class QORZEQDeviationPointFilter : public QORAcquisitionFilter {
+public:
+  int IsElementValid(QORPathElement* candidate) override;
+  void SetContextProduct(QORIProduct* product) { context_ = product; }
+  QORIProduct* GetContextProduct() const { return context_; }
+
+private:
+  QORIProduct_var context_;
+};
+
+// A reference frame of one set; nothing until it has that set.
+class QORZEQDeviationSetFilter : public QORAcquisitionFilter {
+public:
+  int IsElementValid(QORPathElement* candidate) override;
+  void SetSet(QORIXOVSet* set) { set_ = set; }
+
+private:
+  QORIXOVSet_var set_;
+};
