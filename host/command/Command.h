@@ -159,6 +159,7 @@ class QORIRepeatableCommand : public virtual QORBaseUnknown {
 class QORCommandSelector : public virtual QORBaseUnknown {
 public:
   static constexpr const char* NO_ACTIVATED_COMMAND = "no more activated command";
+  static constexpr const char* COMMAND_ACTIVATED = "command activated";
 
   static QORCommandSelector* GetSelector();
   // The command that holds the place; "Select" when no other does.

@@ -67,7 +67,9 @@ void Engine::ActAsOneStep(const std::string& title, const std::function<void()>&
 }
 
 void Engine::MakeStep(const std::string& title) {
-  if (IsSelecting() && TheJournal().CloseStep({title})) Narrate(title + ", as one undo step");
+  if (!IsSelecting() || !TheJournal().CloseStep({title})) return;
+  Narrate(title + ", as one undo step");
+  place_ = Place::Freed;
 }
 
 void Engine::Call(const std::function<void()>& call) {
@@ -108,6 +110,8 @@ void Engine::Settle() {
 }
 
 bool Engine::Step() {
+  // Those who live beside the commands have no step of their own.
+  if (stack_.empty() && !QORDiaNoEngine::Instance().HasOpenTransaction()) TheJournal().JoinIncidentalChanges();
   if (EndWhatWantsTo()) return true;
   if (Graph* graph = ActiveGraph(); graph && !HasChildWaiting(Activated()) && graph->Step()) return true;
   return ThePost().OfferNextToAgents() || ThePost().SendNextPosted() || DestroyNext() || StartNext() ||
@@ -187,6 +191,7 @@ void Engine::Start(const Life& life) {
   life->phase = CommandLife::Running;
   stack_.push_back(life);
   Narrate(TitleOf(command) + " starts");
+  Call([] { QORPublish(*QORCommandSelector::GetSelector(), QORCommandSelector::COMMAND_ACTIVATED, nullptr); });
   if (Graph* graph = Graph::Of(&command)) return graph->Start();
   CallAsMaker(command, "Activate", [&] { return command.Activate(nullptr, nullptr); });
 }

@@ -5,6 +5,7 @@
 #include <bit>
 
 #include "component/Registration.h"
+#include "constructed/ConstructedStore.h"
 #include "geometry/ElementStore.h"
 #include "knowledge/ExpertTable.h"
 #include "ttrs/DerivedTTRS.h"
@@ -47,12 +48,14 @@ enum Form : unsigned {
   Torus = 1 << 7,
   FreeForm = 1 << 8,
   Threaded = 1 << 9,
-  ParallelPlanes = 1 << 10,
+  OpposedPlanes = 1 << 10,
   InclinedPlanes = 1 << 11,
   Hole = 1 << 12,  // or a pin, and no cylinder
   OtherGroup = 1 << 13,
+  Step = 1 << 14,  // parallel planes that look the same way, and so have no median plane
 };
 constexpr unsigned Cylinder = PlainCylinder | Threaded;
+constexpr unsigned ParallelPlanes = OpposedPlanes | Step;
 constexpr unsigned RelatedPlanes = ParallelPlanes | InclinedPlanes;
 constexpr unsigned Round = Cylinder | Cone | Sphere | Torus | Circle;
 constexpr unsigned Directed = Plane | Cylinder | Line | RelatedPlanes | Hole;
@@ -100,9 +103,9 @@ struct Row {
 
 constexpr Row Rows[] = {
     {DatumSupport, Singles | Pattern | PatternOfRelated, AnyForm},
-    {StraightnessSupport, Surfaces | Related, Plane | PlainCylinder | Cone | Line | RelatedPlanes},
+    {StraightnessSupport, Surfaces | Related, Plane | PlainCylinder | Cone | Line | OpposedPlanes | InclinedPlanes},
     {AxisStraightnessSupport, Surfaces, Cylinder},
-    {FlatnessSupport, Surfaces | Related, Plane | ParallelPlanes},
+    {FlatnessSupport, Surfaces | Related, Plane | OpposedPlanes},
     {CircularitySupport, Surfaces, Round & ~Threaded},
     {CylindricitySupport, Surfaces, PlainCylinder},
     {ProfileOfALineSupport, Surfaces, WithOutline},
@@ -115,7 +118,7 @@ constexpr Row Rows[] = {
     {PositionWithDRFSupport, Singles | Patterns, ~FreeForm},
     {PositionWithDRFHolePattern, PatternOfNotCylPinHole, ~FreeForm},
     {ConcentricitySupport, Surfaces, Round, ShareCentre},
-    {SymetrySupport, Surfaces | Related, Cylinder | ParallelPlanes, Coincide},
+    {SymetrySupport, Surfaces | Related, Cylinder | OpposedPlanes, Coincide},
     {ProfileOfALineWithDRFSupport, Surfaces, WithOutline},
     {ProfileOfASurfaceWithDRFSupport, Surfaces, WithSurface},
     {CircularRunoutSupport, Surfaces, Plane | Cylinder | Cone | Torus | Sphere, TurnsAbout},
@@ -215,7 +218,8 @@ Form FormOf(Feature& ttrs) {
   const Column column = ColumnOfRole(ttrs);
   if (column == Related) {
     if (!std::ranges::all_of(shapes, [](const Shape& each) { return each.Is(Shape::Kind::Plane); })) return OtherGroup;
-    return ttrs.Get(ttrs::Class) == QORClassPlanar ? ParallelPlanes : InclinedPlanes;
+    if (ttrs.Get(ttrs::Class) != QORClassPlanar) return InclinedPlanes;
+    return canonicity == QORCanonicityTabSlot ? OpposedPlanes : Step;
   }
   const auto continues = [&](const Shape& each) { return each.kind == first.kind && Coincide(each, first); };
   return column != Profile || std::ranges::all_of(shapes, continues) ? FormOfShape(first) : OtherGroup;
@@ -234,6 +238,14 @@ std::vector<Shape> ShapesOfReference(const Feature* reference) {
   if (geometry.kind == QORRGEObject::Complex || geometry.kind == QORRGEObject::Unknown) return {};
   if (geometry.kind == QORRGEObject::Prismatic) return {MiddleOf(geometry), Shape::Disc(geometry.plane, 1)};
   return {MiddleOf(geometry)};
+}
+
+// Reference planes and constructed geometry have a shape, but no material.
+bool IsImaginary(Feature& ttrs) {
+  return std::ranges::any_of(RGEsOf(ttrs), [](Feature* rge) {
+    const Feature* element = Referent::Of(*rge).elements.front();
+    return element->Is(WireType) || element->Is(WireframeType) || element->Is(ConstructedType);
+  });
 }
 
 void AddFeatureKinds(Feature& ttrs, QORZEQExpertTolerances& kinds) {
@@ -266,6 +278,7 @@ QORZEQExpertTolerances KindsFor(Feature& ttrs, const Feature* reference) {
   const int canonicity = ttrs.Get(ttrs::Canonicity);
   kinds[LinearSizeCylTabSlot] = canonicity == QORCanonicityCylindricalTabSlot;
   kinds[LinearSize1stNotCylPinHole] = kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity);
+  if (IsImaginary(ttrs)) kinds[RoughnessSupport] = kinds[RoughnessProfile] = 0;
   AddFeatureKinds(ttrs, kinds);
   return kinds;
 }

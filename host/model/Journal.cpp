@@ -214,6 +214,16 @@ bool Journal::CloseStepAt(Mark end, StepLabel label) {
   return kept;
 }
 
+void Journal::JoinIncidentalChanges() {
+  if (steps_.empty() || Settled() || !IsIncidentalBetween(EndOfSteps(), line_.size())) return;
+  steps_.back().end = SetMark();
+  // The first step may have made nothing but what is released now.
+  if (steps_.size() > 1 || !IsIncidentalBetween(beginOfSteps_, line_.size()) || !IsUnchangedSince(beginOfSteps_))
+    return;
+  steps_.clear();
+  beginOfSteps_ = line_.size();
+}
+
 // Steps that could be redone go only now, so that one that was made and rolled back again doesn't cost them.
 void Journal::CloseLooseChanges() {
   CloseStep({"Change"});

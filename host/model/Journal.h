@@ -57,6 +57,8 @@ public:
   bool CloseStep(StepLabel label);
   // The same for what stands before the mark, and all marks stay valid.
   bool CloseStepAt(Mark end, StepLabel label);
+  // What stands in no step and only makes or releases supports joins the last step, so that the next one is without it.
+  void JoinIncidentalChanges();
 
   // The title of the step; nothing when there is none.
   std::optional<std::string> Undo();
@@ -100,7 +102,7 @@ private:
   std::vector<Step> steps_;
   std::vector<UndoneStep> undone_;
   std::vector<QORBaseUnknown_var> closed_;  // null objects that entries may still name
-  Mark beginOfSteps_ = 0;                   // all entries before it are void
+  Mark beginOfSteps_ = 0;                   // all entries before it are void, or cancel out
   Mark undoneFrom_ = 0;                     // where the steps ended when the last one was undone or redone
   unsigned lastFeature_ = 0;
   unsigned lastFeatureAtMark_ = 0;

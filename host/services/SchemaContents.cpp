@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "annotation/Datums.h"
+#include "annotation/Labels.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
+#include "component/Text.h"
 #include "constructed/ConstructedStore.h"
+#include "drafting/FrameStore.h"
 #include "geometry/UserFeatureStore.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/Respecification.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -30,6 +34,26 @@ bool IsDatumOrFrame(const Feature& annotation) {
   return annotation.Is(zeq::DatumType) || annotation.Is(zeq::TargetType) || annotation.Is(zeq::ReferenceFrameType);
 }
 
+// A datum gets a new label where the schema is applied, and what is only written can't follow it.
+bool NamesDatumInWriting(const Feature& annotation, const Feature& set) {
+  std::vector<std::string> words;
+  if (annotation.Is(zeq::NonSemanticTargetType)) words = Split(zeq::LabelOf(annotation).Utf8(), "0123456789");
+  if (const Feature* frame = Feature::Of(annotation.Get(zeq::Drawing), FrameDrawingType);
+      frame && annotation.Is(zeq::NonSemanticGDTType))
+    for (const FrameLine& line : LinesOfFrame(*frame))
+      for (const QORUnicodeString& box : line.boxes)
+        for (const std::string& datum : Split(box.Utf8(), "-")) words.push_back(datum.substr(0, datum.find(' ')));
+  return std::ranges::any_of(words, [&](const std::string& word) { return zeq::DatumLabelled(set, word); });
+}
+
+// Its numbers hold for this part alone.
+bool IsGivenByNumbers(Feature* support) {
+  const QORITTRSCanonicityRespec_var respecification = support;
+  int mode = QORITTRSCanonicityRespec::FromGeometry;
+  if (respecification) respecification->GetMode(&mode);
+  return mode == QORITTRSCanonicityRespec::ByMathematics;
+}
+
 }  // namespace
 
 void RefuseSchema(const char* key, const QORUnicodeString& parameter) {
@@ -47,7 +71,9 @@ SchemaContents::SchemaContents(Feature& set) {
     for (Feature* support : annotation->Items(zeq::Supports)) {
       if (HasLostGeometry(*support)) RefuseSchema("LostGeometry", annotation->DisplayName());
       if (!LiesOn(support, allFaces_)) RefuseSchema("BesideFeature", annotation->DisplayName());
+      if (IsGivenByNumbers(support)) RefuseSchema("Respecified", annotation->DisplayName());
     }
+    if (NamesDatumInWriting(*annotation, set)) RefuseSchema("WrittenDatum", annotation->DisplayName());
     NoteFrameOf(*annotation);
     annotations.push_back(annotation);
   }

@@ -16,7 +16,11 @@ void SelectingWithTheAdvisor(benchmark::State& state) {
   Do("open Plate");
   Do("make datum A on Block/bottom");
   Do("make tolerance position 0.2 to A on Bore/wall");
-  for (int count = 3; count < state.range(0); ++count) Do("make tolerance flatness 0.1 on Block/top");
+  // Each position brings a reference frame of its own.
+  for (int count = 3; count < state.range(0); count += 3) {
+    Do("make tolerance flatness 0.1 on Block/top");
+    Do("make tolerance position 0.2 to A on Drill/wall");
+  }
   Do("start ZEQAdvisor");
   const QORPathElement_var annotated = player::Find("Bore/wall"), slot = player::Find("Key/side1");
   for ([[maybe_unused]] auto round : state) {

@@ -26,6 +26,10 @@ void GiveUp(const std::vector<QORITTRS_var>& supports) {
     for (QORITTRS* ttrs : supports) services->ReleaseTTRS(ttrs);
 }
 
+bool IsActive(std::string_view name) {
+  return QORCommandSelector::GetSelector()->GetActivatedCommand()->GetName() == name;
+}
+
 QORUnicodeString StandardInWork() {
   QORReceivedText name;
   if (const QORIXOVSet_var set = QORSetInWork()) set->GetStandardName(name.Out());
@@ -35,7 +39,11 @@ QORUnicodeString StandardInWork() {
 }  // namespace
 
 QORZEQCmdAdvisor::QORZEQCmdAdvisor() : QORCommand(nullptr, "QORZEQCmdAdvisor", QORCommandModeBeside) {
-  QORCommandDeletion(std::exchange(host::InSession<OpenAdvisor>().advisor, this).Get());
+  QORZEQCmdAdvisor* former = std::exchange(host::InSession<OpenAdvisor>().advisor, this).Get();
+  if (!former) return;
+  // A command that the former one has started may still need them.
+  held_ = received_ = std::exchange(former->received_, {});
+  former->RequestDelayedDestruction();
 }
 
 QORZEQCmdAdvisor::~QORZEQCmdAdvisor() {
@@ -69,7 +77,7 @@ void QORZEQCmdAdvisor::OnWindow(const char* name, React react) {
 
 void QORZEQCmdAdvisor::WatchWindow() {
   for (QORNotification* closing : window_->GetClosingNotifications())
-    AddAnalyseNotificationCB(window_, closing, [this](auto...) { RequestDelayedDestruction(); });
+    AddAnalyseNotificationCB(window_, closing, [this](auto...) { CloseCB(); });
 
   const auto select = [this](QORIZEQReferenceFrame* frame) {
     frame_ = frame;
@@ -108,7 +116,7 @@ void QORZEQCmdAdvisor::WatchWindow() {
 void QORZEQCmdAdvisor::WatchEditor() {
   const auto on = [this](QORBaseUnknown* publisher, const char* event, auto react) {
     AddCallback(publisher, event, [this, react](const char*, QORBaseUnknown*, QORNotification* sent, void*, int) {
-      if (!IsGone()) react(sent);
+      if (!IsGone() && !isClosed_) react(sent);
     });
   };
   QORFrmEditor* editor = GetEditor();
@@ -123,16 +131,26 @@ void QORZEQCmdAdvisor::WatchEditor() {
     CSOChangeCB();
   });
   on(QORFrmLayout::GetCurrentLayout(), QORFrmLayout::WindowShown, [this](auto) { FollowWindow(); });
+  on(QORCommandSelector::GetSelector(), QORCommandSelector::COMMAND_ACTIVATED,
+     [this](auto) { isAnalysing_ = IsActive(QORZEQCmdTTRS::Name); });
   on(QORCommandSelector::GetSelector(), QORCommandSelector::NO_ACTIVATED_COMMAND,
      [this](auto) { NoMoreActivatedCommandCB(); });
+}
+
+// Its TTRS are given up after the running command, which may use them, and whose roll-back would bring them back.
+void QORZEQCmdAdvisor::CloseCB() {
+  if (IsActive(QORFrmEditor::SelectCommand)) return RequestDelayedDestruction();
+  isClosed_ = true;
+  window_->SetVisibility(QORDlgHide);
+  AddCallback(QORCommandSelector::GetSelector(), QORCommandSelector::NO_ACTIVATED_COMMAND,
+              [this](auto...) { RequestDelayedDestruction(); });
 }
 
 // The selection
 
 // A running command may work on the TTRS of the last selection, so the next one is analysed only when it is over.
 void QORZEQCmdAdvisor::CSOChangeCB() {
-  const std::string_view active = QORCommandSelector::GetSelector()->GetActivatedCommand()->GetName();
-  if (hasStartedCommand_ || active != QORFrmEditor::SelectCommand || GetEditor() != QORFrmEditor::GetCurrentEditor())
+  if (hasStartedCommand_ || !IsActive(QORFrmEditor::SelectCommand) || GetEditor() != QORFrmEditor::GetCurrentEditor())
     return QORZEQCmdTTRS::Schedule(*GetEditor());
 
   ClearTTRS();
@@ -146,7 +164,8 @@ void QORZEQCmdAdvisor::CSOChangeCB() {
 // While the user adds to one element, annotations go where that one was picked.
 void QORZEQCmdAdvisor::TTRSNotificationCB(const QORZEQSelectionAnalysis& analysis) {
   analysis_ = analysis;
-  std::ranges::copy_if(analysis_.AllTTRS(), std::back_inserter(received_), [](QORITTRS* ttrs) { return ttrs; });
+  for (const QORITTRS_var& ttrs : analysis_.AllTTRS())
+    if (ttrs) received_.push_back(held_.emplace_back(ttrs));
   const QORCSO& selection = *GetEditor()->GetCSO();
   if (const QORPathElement* first = selection.PathAt(0)) {
     if (selection.GetSize() == 1) pickedAlone_ = *first;
@@ -155,13 +174,19 @@ void QORZEQCmdAdvisor::TTRSNotificationCB(const QORZEQSelectionAnalysis& analysi
   RefreshTolerances();
 }
 
+// Any command but the analysis itself may have changed the frames, and moved or removed the selected geometry.
 void QORZEQCmdAdvisor::NoMoreActivatedCommandCB() {
   hasStartedCommand_ = false;
+  const bool wasAnalysis = std::exchange(isAnalysing_, false);
   if (GetEditor() != QORFrmEditor::GetCurrentEditor()) return;
-  const auto isGone = [](QORITTRS* ttrs) { return ttrs && ttrs->IsNull(); };
-  if (std::ranges::any_of(analysis_.AllTTRS(), isGone)) QORZEQCmdTTRS::Schedule(*GetEditor());
-  if (QORZEQCmdTTRS::IsScheduled(*GetEditor())) ClearTTRS();
-  RefreshRefFrameList();
+  if (QORZEQCmdTTRS::IsScheduled(*GetEditor()))
+    ClearTTRS();
+  else if (!wasAnalysis && GetEditor()->GetCSO()->GetSize() > 0)
+    QORZEQCmdTTRS::Schedule(*GetEditor());
+  if (!wasAnalysis) {
+    held_ = received_;
+    RefreshRefFrameList();
+  }
   window_->SetVisibility(QORDlgShow);
 }
 
@@ -175,7 +200,10 @@ void QORZEQCmdAdvisor::FollowWindow() {
   CSOChangeCB();
 }
 
-void QORZEQCmdAdvisor::ClearTTRS() { GiveUp(std::exchange(analysis_, {}).AllTTRS()); }
+void QORZEQCmdAdvisor::ClearTTRS() {
+  analysis_ = {};
+  GiveUp(std::exchange(held_, {}));
+}
 
 // The window
 

@@ -21,6 +21,7 @@ private:
   void OnWindow(const char* name, React react);
   void WatchWindow();
   void WatchEditor();
+  void CloseCB();
 
   void CSOChangeCB();
   void TTRSNotificationCB(const QORZEQSelectionAnalysis& analysis);
@@ -41,9 +42,12 @@ private:
   QOROwned<QORZEQAdvisorWind> window_;
   QORIZEQReferenceFrame_var frame_;
   QORZEQSelectionAnalysis analysis_;
+  std::vector<QORITTRS_var> held_;  // given up with the next selection
   // All TTRS that it has been given: an undo can bring back one that it gave up, or free one that was in use.
   std::vector<QORITTRS_var> received_;
   QORPathElement pickedAlone_;  // the last selection of one element
   bool hasStartedCommand_ = false;
+  bool isAnalysing_ = false;
+  bool isClosed_ = false;
   const QORZEQEditorUIServices::Reference services_;
 };
