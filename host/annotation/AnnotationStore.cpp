@@ -9,6 +9,7 @@
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "ttrs/TTRSStore.h"
+#include "drafting/TextStore.h"
 
 namespace host::zeq {
 namespace {
@@ -31,7 +32,7 @@ void AnnounceInSet(Feature& feature, Change change) {
 }
 
 void TakeSupportsAlong(Feature& view) {
-  for (Feature* extraction : view.PointedAtBy(MotherView)) extraction->Remove();
+  for (Feature* extraction : view.PointedAtBy(ComponentViews)) extraction->Remove();
   const Features supports = view.Get(Supports);
   view.Set(Supports, {});
   for (Feature* support : supports) ReleaseTTRS(*support);
@@ -40,6 +41,10 @@ void TakeSupportsAlong(Feature& view) {
 void ShowDittoOrText(Feature& note) {
   const bool drawsDitto = note.Get(NoaKind) == QORIZEQNoaDitto::DittoKind;
   if (Feature* drawing = note.Get(Drawing)) drawing->Set(ShownDitto, drawsDitto ? note.Get(NoaDitto) : nullptr);
+}
+
+void ShowNameInLabel(Feature& capture) {
+  if (Feature* label = capture.Get(Drawing)) SetTextOfDrawing(*label, capture.DisplayName());
 }
 
 // Oldest first.
@@ -71,7 +76,6 @@ const LateType ViewType{{.name = "QORZEQView",
                          .update = FollowSupport,
                          .removing = TakeSupportsAlong,
                          .announce = AnnounceInSet}};
-const LateType ExtractionViewType{{.name = "QORZEQExtractionView", .base = &ViewType, .keys = {&MotherView}}};
 
 const LateType DrawableType{{.name = "QORZEQDrawable",
                              .keys = {&Drawing, &Depth, &FurtherReal, &Permissions, &Restricted, &Hidden},
@@ -83,7 +87,9 @@ const LateType CaptureType{{.name = "QORZEQCapture",
                             .base = &DrawableType,
                             .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry,
                                      &CurrentView, &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState,
-                                     &ViewpointOption, &CreationOption, &LastOption, &HiddenText}}};
+                                     &ViewpointOption, &CreationOption, &LastOption, &HiddenText},
+ .update = ShowNameInLabel,
+ .onlyLists = true}};
 
 const LateType AnnotationType{
     {.name = "QORZEQAnnotation",
@@ -133,8 +139,10 @@ Feature* PositionMasterOf(const Feature& drawable) {
 Features SlavesOf(const Feature& master) { return AnnotationsShowing(DrawingsLinkedTo(master)); }
 
 Features AnnotationsIn(const Feature& view) {
-  const Feature* drafting = view.Get(DraftingView);
-  return drafting ? AnnotationsShowing(drafting->Items(DrawingsOfView)) : Features();
+  Features drawings = DrawingsIn(view);
+  for (const Feature* component : view.Items(ComponentViews))
+    std::ranges::copy(DrawingsIn(*component), std::back_inserter(drawings));
+  return AnnotationsShowing(drawings);
 }
 
 Feature& DittoSketchOf(Feature& set) {

@@ -35,8 +35,9 @@ inline constexpr Attribute<bool> LinkToSupport{"LinkToSupport"};
 inline constexpr Attribute<bool> Inverted{"Inverted"};
 inline constexpr Attribute<double> Rotation{"Rotation"};
 inline constexpr Attribute<bool> Clip{"Clip"};
+// A section along a profile. It is built on one view for each plane of the cut, and those hold its annotations.
 extern const LateType ExtractionViewType;
-inline constexpr LinkKey MotherView{"MotherView"};
+inline constexpr ListKey ComponentViews{"ComponentViews"};
 
 // The base of annotations and captures: what can have a drawing, and then answers for it.
 extern const LateType DrawableType;

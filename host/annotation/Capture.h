@@ -5,6 +5,9 @@
 // A named choice of annotations, views and geometry to show together.
 class QORIXOVCapture : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIXOVCapture, QORBaseUnknown, "FDD59F65-8985-4FFB-9123-8FED03F4EE4F")
+  // While a capture has this property, entering it leaves the display as it is. It goes with the first contents.
+  static constexpr const char* ContentsNotSet = "ZEQFeatListNotSet";
+
   virtual HRESULT GetSet(QORIXOVSet** set) = 0;
   virtual HRESULT GetCurrentState(int* state) = 0;
   // Setting replaces the list; null and empty are the same.
@@ -20,7 +23,7 @@ class QORIXOVCapture : public virtual QORBaseUnknown {
   virtual HRESULT SetStoredViewpointFlag(int flag) = 0;
   virtual HRESULT GetStoredViewpointFlag(int* flag) = 0;
   virtual HRESULT GetRepresentation(QORBaseUnknown** drawing) = 0;
-  // First direction the sight, second up × sight.
+  // In the coordinates of its set: origin the eye, first direction the sight, second up × sight.
   virtual HRESULT SetViewpointPlane(const QORMathPlane& plane) = 0;
   virtual HRESULT GetViewpointPlane(QORMathPlane* plane) = 0;
   virtual HRESULT SetViewpointOption(int option) = 0;
@@ -34,11 +37,18 @@ class QORIXOVCapture : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIZEQCapture)
 class QORIZEQCapture : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQCapture, QORBaseUnknown)
-  // Several captures can be current at once.
+  // New annotations of its set join a current capture. Several can be current at once.
   virtual HRESULT SetCurrentState(int state) = 0;
   virtual HRESULT GetCurrentState(int* state) = 0;
-  // Whether entering the capture activates its view.
+  // Whether showing the capture activates its view: the one that was active when this was switched on.
   virtual HRESULT SetActiveViewState(bool on) = 0;
   virtual HRESULT GetActiveViewState(bool* on) = 0;
   virtual HRESULT ResetActiveView() = 0;
+};
+
+QOR_HANDLE(QORIXOVFireUpdateFromCapture)
+class QORIXOVFireUpdateFromCapture : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIXOVFireUpdateFromCapture, QORBaseUnknown)
+  // Its contents have changed: what depends on them follows.
+  virtual HRESULT UpdateFromCapture() = 0;
 };

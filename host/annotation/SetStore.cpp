@@ -12,6 +12,7 @@
 #include "drafting/FrameStore.h"
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
+#include "annotation/CaptureContents.h"
 
 namespace host::zeq {
 namespace {
@@ -112,7 +113,9 @@ Feature& CreateAnnotation(Feature& set, const LateType& type, const std::functio
   Feature& annotation = Feature::Create(*set.Document(), type);
   annotation.Set(Instance, static_cast<int>(annotation.Number()));
   if (complete) complete(annotation);
-  return Enter(set, Annotations, annotation, SortOf(annotation).stem);
+  Enter(set, Annotations, annotation, SortOf(annotation).stem);
+  if (&type != &AnnotationType && &type != &ReferenceFrameType) JoinOpenCaptures(annotation);
+  return annotation;
 }
 
 Features MembersOfType(const Feature& set, const LateType& type) {

@@ -16,6 +16,7 @@
 #include "geometry/Sketch.h"
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
+#include "annotation/ExtractionViews.h"
 
 namespace host::zeq {
 
@@ -55,7 +56,7 @@ public:
 
   HRESULT GetActiveView(QORIZEQView** view) override { return Give(view, Self().Get(ActiveView)); }
   HRESULT SetActiveView(QORIZEQView* view) override {
-    Feature* wanted = Feature::Of(view, ViewType);
+    Feature* wanted = ViewToDrawIn(Feature::Of(view, ViewType));
     return !view || (wanted && wanted->Father() == &Self()) ? Store(ActiveView, wanted) : E_FAIL;
   }
 

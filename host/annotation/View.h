@@ -46,7 +46,7 @@ class QORIXOVView : public virtual QORBaseUnknown {
   virtual HRESULT GetNormalInversionFlag(int* flag) = 0;
 };
 
-// Marks a view that is built on another, at which it points.
+// Marks a view that is built on others, at which it points.
 QOR_HANDLE(QORIZEQExtractionView)
 class QORIZEQExtractionView : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQExtractionView, QORBaseUnknown)

@@ -5,6 +5,7 @@
 #include "annotation/View.h"
 #include "component/Registration.h"
 #include "drafting/TextStore.h"
+#include "annotation/CaptureContents.h"
 
 namespace host::zeq {
 
@@ -20,7 +21,7 @@ public:
   }
 
   HRESULT SetTTRSList(QORITTRSList* list) override {
-    const bool isBound = IsProjectedViewKind(Self().Get(ViewKind)) || !Self().PointedAtBy(MotherView).empty();
+    const bool isBound = IsProjectedViewKind(Self().Get(ViewKind)) || !Self().PointedAtBy(ComponentViews).empty();
     const Features supports = FeaturesOf(list);
     return !list || (isBound && supports != Self().Get(Supports)) ? E_FAIL : Store(Supports, supports);
   }
@@ -38,19 +39,19 @@ QOR_EXTENSION(AnnotationPlaneView, "QORZEQView", QORIZEQView, QORIXOVView)
 class ExtractionViewMark : public FeatureView, public QORIZEQExtractionView {};
 QOR_EXTENSION(ExtractionViewMark, "QORZEQExtractionView", QORIZEQExtractionView)
 
-class CaptureView : public MemberView, public QORIXOVCapture, public QORIZEQCapture {
+class CaptureView : public MemberView, public QORIXOVCapture, public QORIZEQCapture, public QORIXOVFireUpdateFromCapture {
 public:
   HRESULT GetSet(QORIXOVSet** set) override { return Give(set, Self().Father()); }
   HRESULT SetCurrentState(int state) override { return Store(Current, state != 0); }
   HRESULT GetCurrentState(int* state) override { return Read(Current, state); }
 
-  HRESULT SetAnnotations(QORIZEQList* list) override { return Store(CapturedAnnotations, FeaturesOf(list)); }
+  HRESULT SetAnnotations(QORIZEQList* list) override { return Hold(CapturedAnnotations, list); }
   HRESULT GetAnnotations(QORIZEQList** list) override { return Read(CapturedAnnotations, list); }
-  HRESULT SetViews(QORIZEQList* list) override { return Store(CapturedViews, FeaturesOf(list)); }
+  HRESULT SetViews(QORIZEQList* list) override { return Hold(CapturedViews, list); }
   HRESULT GetViews(QORIZEQList** list) override { return Read(CapturedViews, list); }
-  HRESULT SetCaptures(QORIZEQList* list) override { return Store(CapturedCaptures, FeaturesOf(list)); }
+  HRESULT SetCaptures(QORIZEQList* list) override { return Hold(CapturedCaptures, list); }
   HRESULT GetCaptures(QORIZEQList** list) override { return Read(CapturedCaptures, list); }
-  HRESULT SetGeometricElements(QORIZEQList* list) override { return Store(CapturedGeometry, FeaturesOf(list)); }
+  HRESULT SetGeometricElements(QORIZEQList* list) override { return Hold(CapturedGeometry, list); }
   HRESULT GetGeometricElements(QORIZEQList** list) override { return Read(CapturedGeometry, list); }
 
   HRESULT SetStoredViewpointFlag(int flag) override {
@@ -74,10 +75,21 @@ public:
 
   HRESULT SetCurrentView(QORIZEQView* view) override { return Store(CurrentView, Feature::Of(view)); }
   HRESULT ResetActiveView() override { return SetCurrentView(nullptr); }
-  HRESULT SetActiveViewState(bool on) override { return Store(ActiveViewState, on); }
+  HRESULT SetActiveViewState(bool on) override {
+    return Modify([&] {
+      Self().Set(ActiveViewState, on);
+      if (on && !Self().Get(CurrentView) && Self().Father()) Self().Set(CurrentView, Self().Father()->Get(ActiveView));
+    });
+  }
   HRESULT GetActiveViewState(bool* on) override { return Read(ActiveViewState, on); }
 
+  HRESULT UpdateFromCapture() override { return Modify(Feature::UpdateChanged); }
+
 private:
+  HRESULT Hold(const ListKey& key, QORIZEQList* list) {
+    return Modify([&] { SetContents(Self(), key, FeaturesOf(list)); });
+  }
+
   void DrawInActiveView() {
     const Feature* view = Self().Father() ? Self().Father()->Get(ActiveView) : nullptr;
     if (!view || !view->Get(DraftingView)) return;
@@ -86,6 +98,6 @@ private:
     Self().Set(Drawing, &drawing);
   }
 };
-QOR_EXTENSION(CaptureView, "QORZEQCapture", QORIXOVCapture, QORIZEQCapture)
+QOR_EXTENSION(CaptureView, "QORZEQCapture", QORIXOVCapture, QORIZEQCapture, QORIXOVFireUpdateFromCapture)
 
 }  // namespace host::zeq

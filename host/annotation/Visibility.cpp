@@ -2,14 +2,20 @@
 
 #include "annotation/MemberView.h"
 #include "component/Registration.h"
+#include "annotation/CaptureContents.h"
 
 namespace host::zeq {
 
 class VisibilityView : public MemberView, public QORIZEQVisibility {
 public:
   bool IsShown() override { return !IsNull() && !Self().Get(Hidden); }
-  HRESULT SetShown(bool shown) override { return Store(Hidden, !shown); }
+  HRESULT SetShown(bool shown) override { 
+    return Modify([&] {
+      Self().Set(Hidden, !shown);
+      NoteInCaptureInWork(Self());
+    });
+  }
 };
-QOR_EXTENSION(VisibilityView, "QORZEQDrawable QORZEQView", QORIZEQVisibility)
+QOR_EXTENSION(VisibilityView, "QORZEQDrawable QORZEQView QORConstructedGeometry", QORIZEQVisibility)
 
 }  // namespace host::zeq

@@ -19,10 +19,13 @@ bool MayBeMoved(QORBaseUnknown* object) {
   return condition && condition(object);
 }
 
-QORISelectMove3D_var MoverOf(const QORPathElement& path) {
+QORISelectMove3D_var MoverOf(QORPathElement& path) {
+  QORBaseUnknown* object = path.GetLeaf();
+  if (const QORISelectMoveSelector_var selector = object; selector && FAILED(selector->GetObjectToMove(&path, &object)))
+    return nullptr;
   const bool isInProduct = Is<QORIProduct>(path[0]);
-  return isInProduct ? QORISelectMove3D_var(QORIAsmSelectMove3D_var(path.GetLeaf()))
-                     : QORISelectMove3D_var(path.GetLeaf());
+  return isInProduct ? QORISelectMove3D_var(QORIAsmSelectMove3D_var(object))
+                     : QORISelectMove3D_var(object);
 }
 
 }  // namespace

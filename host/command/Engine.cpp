@@ -13,6 +13,7 @@
 #include "component/Log.h"
 #include "component/Session.h"
 #include "component/Text.h"
+#include "command/CommandSet.h"
 
 namespace host {
 namespace {
@@ -172,7 +173,7 @@ void Engine::MakeRoomFor(const CommandLife& life) {
   if (mode == QORCommandModeBeside) return;
   const bool isChild =
       life.maker && life.maker->phase >= CommandLife::Running && life.maker->phase < CommandLife::Ending;
-  if (mode == QORCommandModeExclusive && !isChild) {
+  if (mode == QORCommandModeExclusive && !isChild && !QORStackableCommandSet::InForce()) {
     while (!stack_.empty()) EndTopmost(EndType::Aborted);
   } else if (!stack_.empty() && stack_.back()->phase == CommandLife::Running) {
     stack_.back()->phase = CommandLife::Suspended;

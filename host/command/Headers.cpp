@@ -8,6 +8,7 @@
 #include "component/Log.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "command/CommandSet.h"
 
 using namespace host;
 
@@ -55,6 +56,11 @@ std::vector<std::string> QORCommandHeader::OfferedNames() {
     for (const auto& [name, definition] : *workbench)
       if (IsBuilt(DefinitionOf(name)[0])) names.push_back(name);
   return names;
+}
+
+int QORCommandHeader::IsAvailable() const {
+  const QORStackableCommandSet* allowed = QORStackableCommandSet::InForce();
+  return (!allowed || allowed->Contains(name_)) && (!blocked_ || !blocked_());
 }
 
 QORUnicodeString QORCommandHeader::GetTitle() const {

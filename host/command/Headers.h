@@ -26,7 +26,7 @@ public:
   HRESULT StartCommand() { return StartCommand(argument_); }
   HRESULT StartCommand(std::optional<QORString> argument);
 
-  int IsAvailable() const { return !blocked_ || !blocked_(); }
+  int IsAvailable() const;
   void SetAvailable(int available) {
     blocked_ = [available] { return !available; };
   }

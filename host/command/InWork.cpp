@@ -11,6 +11,12 @@ Feature* PartInWork() {
   return editor ? Feature::Of(editor->GetUIActiveObject().Find<QORIPrtPart>()) : nullptr;
 }
 
+QORPathElement PathOfProductInWork(const QORFrmEditor& editor) {
+  QORPathElement path = editor.GetUIActiveObject();
+  while (path.GetSize() > 1 && !Is<QORIPrtPart>(path.GetLeaf()) && !Is<QORIProduct>(path.GetLeaf())) path.RemoveLeaf();
+  return path;
+}
+
 Feature* ProductShown() {
   const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   return editor ? RootProductOf(editor->GetDocument()) : nullptr;

@@ -5,6 +5,8 @@
 #include "component/Handle.h"
 #include "math/Math.h"
 
+class QORPathElement;
+
 // Marks the object that owns the handles of what is selected.
 QOR_HANDLE(QORI3DCustomHandle)
 class QORI3DCustomHandle : public virtual QORBaseUnknown {
@@ -42,4 +44,12 @@ class QORISelectMove3D : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIAsmSelectMove3D)
 class QORIAsmSelectMove3D : public QORISelectMove3D {
   QOR_INTERFACE(QORIAsmSelectMove3D, QORISelectMove3D)
+};
+
+// Without it, what is selected is what moves.
+QOR_HANDLE(QORISelectMoveSelector)
+class QORISelectMoveSelector : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORISelectMoveSelector, QORBaseUnknown)
+  // Without an added reference.
+  virtual HRESULT GetObjectToMove(QORPathElement* path, QORBaseUnknown** object) = 0;
 };

@@ -239,7 +239,7 @@ Feature& Make(Feature& father, const ChildrenKey& list, QORConstructionCode code
 const LateType ConstructedType{
     {.name = "QORConstructedGeometry",
      .base = &ShapedType,
-     .keys = {&Code, &Source, &Follows, &OwnTTRS, &Pieces, &DeclaredCanonicity, &element::Dropped},
+     .keys = {&Code, &Source, &Follows, &OwnTTRS, &Pieces, &DeclaredCanonicity, &element::Dropped, &zeq::Hidden},
      .update = Update,
      .removing = LeaveOwnTTRS}};
 

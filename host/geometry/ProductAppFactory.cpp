@@ -2,8 +2,12 @@
 
 #include "component/Registration.h"
 #include "model/Document.h"
+#include "geometry/ProductStore.h"
 
 namespace host {
+
+class PublicationMark : public FeatureView, public QORIPrdPublication {};
+QOR_EXTENSION(PublicationMark, "QORPublication", QORIPrdPublication)
 
 class ProductAppFactory : public QORIPrdAppFactory {
 public:
@@ -13,6 +17,13 @@ public:
   HRESULT GetApplicationObject(QORBaseUnknown* context, QORBaseUnknown** object) override {
     const QORDocument* document = QORDocument::Of(context);
     return Give(object, document ? document->Container() : nullptr);
+  }
+  HRESULT GetPublication(QORILinkableObject* element, QORIProduct* product, QORBaseUnknown** publication) override {
+    const Feature *published = Feature::Of(element), *publisher = Feature::Of(product);
+    if (!published || !publisher) return E_FAIL;
+    for (Feature* each : published->PointedAtBy(publication::Element))
+      if (each->Father() == PartShownBy(*publisher)) return Give(publication, each);
+    return E_FAIL;
   }
 };
 QOR_EXTENSION(ProductAppFactory, "QORPrdAppFactory", QORIPrdAppFactory)

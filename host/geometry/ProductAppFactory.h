@@ -2,6 +2,11 @@
 
 #include "geometry/Product.h"
 
+QOR_HANDLE(QORIPrdPublication)
+class QORIPrdPublication : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIPrdPublication, QORBaseUnknown)
+};
+
 // Answered by `QORNew<QORObject>("QORPrdAppFactory")`: what an application that keeps its data in a product needs.
 QOR_HANDLE(QORIPrdAppFactory)
 class QORIPrdAppFactory : public virtual QORBaseUnknown {
@@ -10,4 +15,6 @@ class QORIPrdAppFactory : public virtual QORBaseUnknown {
   virtual HRESULT CreateConnector(QORILinkableObject* geometry, QORIProduct* product, QORBaseUnknown** connector) = 0;
   // The container in which the elements of that product's application are built.
   virtual HRESULT GetApplicationObject(QORBaseUnknown* context, QORBaseUnknown** object) = 0;
+  // Fails unless the part that the product shows publishes the element.
+  virtual HRESULT GetPublication(QORILinkableObject* element, QORIProduct* product, QORBaseUnknown** publication) = 0;
 };

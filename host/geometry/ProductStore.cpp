@@ -30,6 +30,7 @@ const LateType ProductType{
 const LateType InstanceType{{.name = "QORProductInstance",
                              .base = &ProductType,
                              .keys = {&product::Reference, &product::Carrier, &product::Position}}};
+const LateType PublicationType{{.name = "QORPublication", .keys = {&publication::Element}}};
 const LateType ConnectorType{
     {.name = "QORProductConnector", .keys = {&connector::Element, &connector::Instance}, .incidental = true}};
 

@@ -39,6 +39,12 @@ inline constexpr LinkKey Element{"Element"};
 inline constexpr LinkKey Instance{"Instance"};
 }  // namespace connector
 
+// A member of a part that offers one of its features to others.
+extern const LateType PublicationType;
+namespace publication {
+inline constexpr LinkKey Element{"Element"};
+}
+
 QORDocument& CreatePartDocument(const QORUnicodeString& name);
 QORDocument& CreateProductDocument(const QORUnicodeString& name);
 // Of the root product of another document.

@@ -57,6 +57,8 @@ class QORISketch : public virtual QORBaseUnknown {
   // Opening an open sketch counts.
   virtual HRESULT OpenEdition() = 0;
   virtual HRESULT CloseEdition() = 0;
+  // 0 when it can be used; not while it holds no curve.
+  virtual int GetState() = 0;
   // Appends its elements that answer the type, such as "QORI2DCurve".
   virtual HRESULT ListGeometry(const char* typeName, QORListValQORBaseUnknown_var& elements) = 0;
 };
@@ -86,4 +88,6 @@ class QORISketchFactory : public virtual QORBaseUnknown {
   // Fails when the directions span no plane.
   virtual HRESULT CreateSketch(const QORMathPoint& origin, const QORMathVector& u, const QORMathVector& v,
                                QORISketch** sketch) = 0;
+  // Where a plane, a planar face or an axis system lies now.
+  virtual HRESULT CreateSketch(QORBaseUnknown* support, QORISketch** sketch) = 0;
 };

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "component/Registration.h"
@@ -28,6 +29,10 @@ public:
   }
 
   HRESULT CloseEdition() override { return OkIf(!InSession<OpenSketches>().extract(&Self()).empty()); }
+
+  int GetState() override {
+    return std::ranges::none_of(Self().Items(maker::Elements), [](Feature* each) { return Is<QORI2DCurve>(each); });
+  }
 
   HRESULT ListGeometry(const char* typeName, QORListValQORBaseUnknown_var& elements) override {
     for (Feature* element : Self().Items(maker::Elements))
@@ -133,6 +138,12 @@ public:
     PlaceSketch(sketch, {origin, u, v});
     if (Feature* part = PartOf(&document)) part->Append(part::Members, &sketch);
     return Give(created, &sketch);
+  }
+
+  HRESULT CreateSketch(QORBaseUnknown* support, QORISketch** created) override {
+    const std::optional<Shape> shape = ShapeOf(Feature::Of(support));
+    if (!shape || !shape->Is(Shape::Kind::Plane)) return Give(created, nullptr);
+    return CreateSketch(shape->Origin(), shape->frame.GetFirstDirection(), shape->frame.GetSecondDirection(), created);
   }
 };
 QOR_EXTENSION(SketchFactory, "QORContainer", QORISketchFactory)

@@ -33,6 +33,8 @@ public:
     bool isDelegate = false;
     // Nobody would press Undo for it: a step in which only such features came or went joins the step before.
     bool incidental = false;
+    // What stands in its lists is no input of its update, so that a change of one item doesn't visit all the others.
+    bool onlyLists = false;
   };
 
   explicit LateType(Declaration declaration);

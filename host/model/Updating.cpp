@@ -47,6 +47,7 @@ Features Feature::Inputs() const {
   Features inputs;
   for (const Slot& slot : attributes_) {
     if (slot.key->sort == Key::Sort::Children) continue;
+    if (slot.key->IsList() && type_.Inherited(&LateType::Declaration::onlyLists)) continue;
     if (auto* target = std::get_if<Feature*>(&slot.value)) inputs.push_back(*target);
     if (auto* items = std::get_if<Features>(&slot.value)) inputs.insert(inputs.end(), items->begin(), items->end());
   }

@@ -1,7 +1,12 @@
 #include "services/CaptureDisplay.h"
 
 #include "component/Registration.h"
-#include "model/Feature.h"
+#include "annotation/CaptureContents.h"
+#include "annotation/View.h"
+#include "command/Engine.h"
+#include "component/Text.h"
+#include "services/WhereSeen.h"
+#include "visual/Viewer.h"
 
 namespace host {
 
@@ -12,7 +17,35 @@ public:
     if (feature) feature->Announce(Change::Modified);
     return OkIf(feature);
   }
+
+  HRESULT DisplayCapture(QORIXOVCapture* object) override {
+    Feature* capture = Feature::Of(object, zeq::CaptureType);
+    if (!capture || !capture->Father()) return E_FAIL;
+    zeq::ShowContents(*capture);
+    if (Feature* view = capture->Get(zeq::CurrentView); view && capture->Get(zeq::ActiveViewState))
+      QORIXOVSet_var(capture->Father())->SetActiveView(QORIZEQView_var(view));
+    if (capture->Get(zeq::StoredViewpoint)) LookFrom(QORPlacementWhereSeen(capture) * capture->Get(zeq::ViewpointPlane));
+    Feature::UpdateChanged();
+    TheEngine().MakeStep(Concat("Display ", capture->DisplayName()));
+    return S_OK;
+  }
+
+private:
+  static void LookFrom(const QORMathPlane& viewpoint) {
+    if (QORViewer* viewer = QORViewer::GetSelectedViewer())
+      *viewer->GetMain3DViewpoint() = {viewpoint.GetFirstDirection(), viewpoint.GetNormal(), viewpoint.GetOrigin()};
+  }
 };
 QOR_SERVICE(CaptureDisplay, QORIZEQCaptureDisplay)
+
+class CaptureViewpoint : public QORIXOVViewpoint {
+public:
+  HRESULT GetViewpointPoint(QORBaseUnknown* object, QORMathPoint& point) override {
+    const Feature* capture = Feature::Of(object, zeq::CaptureType);
+    if (!capture || !capture->Get(zeq::StoredViewpoint)) return E_FAIL;
+    return GiveValue(&point, capture->Get(zeq::ViewpointPlane).GetOrigin());
+  }
+};
+QOR_SERVICE(CaptureViewpoint, QORIXOVViewpoint)
 
 }  // namespace host

@@ -10,4 +10,15 @@ class QORIZEQCaptureDisplay : public virtual QORBaseUnknown {
 
   // A new capture is complete: those who follow the events of its set read it again.
   virtual HRESULT RegisterCapture(QORIXOVCapture* capture) = 0;
+  // Shows exactly what it holds; from its viewpoint and with its view active, when it keeps them.
+  virtual HRESULT DisplayCapture(QORIXOVCapture* capture) = 0;
+};
+
+QOR_HANDLE(QORIXOVViewpoint)
+class QORIXOVViewpoint : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIXOVViewpoint, QORBaseUnknown)
+  static constexpr QORServiceNumber Service{QORServiceNumber::Workbench, 64};
+
+  // The eye point of a capture, in the coordinates of its set. Fails when it stores no viewpoint.
+  virtual HRESULT GetViewpointPoint(QORBaseUnknown* capture, QORMathPoint& point) = 0;
 };

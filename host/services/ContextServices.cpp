@@ -1,5 +1,7 @@
 #include "services/ContextServices.h"
 
+#include <algorithm>
+
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
@@ -113,6 +115,15 @@ public:
     if (!editor || !Feature::Of(object)) return E_FAIL;
     return OkIf(QORDocument::Of(object) ==
                 QORDocument::Of(Ask(ProductInWork(*editor), &QORIProduct::GetReferenceProduct)));
+  }
+
+  HRESULT CheckName(QORBaseUnknown* object, QORUnicodeString& name) override {
+    const Feature* member = Feature::Of(object);
+    if (!member) return E_FAIL;
+    const auto isRival = [&](const Feature* each) { return each != member && each->Father() == member->Father(); };
+    if (!name.IsEmpty() && std::ranges::any_of(member->Document()->FeaturesWithAlias(name), isRival))
+      name = member->Document()->NextAlias(name);
+    return S_OK;
   }
 
   HRESULT HighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) override {

@@ -40,6 +40,8 @@ class QORIZEQContextServices : public virtual QORBaseUnknown {
   virtual HRESULT SetDisplayMode(QORBaseUnknown* object, const QORUnicodeString& mode) = 0;
   // Succeeds when 3D handles may be shown on the object.
   virtual HRESULT CheckActivation(QORBaseUnknown* object) = 0;
+  // Leaves a name alone unless another member of the object's set bears it; then it becomes one that is free.
+  virtual HRESULT CheckName(QORBaseUnknown* object, QORUnicodeString& name) = 0;
 
   // Other highlights stay. A TTRS or an RGE is seen as its geometry.
   virtual HRESULT HighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) = 0;

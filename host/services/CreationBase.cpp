@@ -21,6 +21,7 @@
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 #include "services/WhereSeen.h"
+#include "command/InWork.h"
 
 namespace {
 
@@ -425,7 +426,7 @@ QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORBaseUnknown* obje
 
 int QORZEQCmdCreationBase::FilterUIActiveObject(QORPathElementAgent* agent) {
   if (!agent || !agent->GetValue() || !GetEditor()) return 0;
-  const QORPathElement active = GetEditor()->GetUIActiveObject();
+  const QORPathElement active = host::PathOfProductInWork(*GetEditor());
   return std::ranges::mismatch(active, *agent->GetValue()).in1 == active.end();
 }
 

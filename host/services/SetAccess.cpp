@@ -6,6 +6,7 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
+#include "command/InWork.h"
 
 namespace host {
 namespace {
@@ -48,7 +49,7 @@ public:
   HRESULT GetElementContext(const QORPathElement& element, QORIProduct** product, QORPathElement** path) override {
     const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
     if (!editor || !element.GetLeaf() || element.HoldsDeleted()) return E_FAIL;
-    const QORPathElement inWork = editor->GetUIActiveObject();
+    const QORPathElement inWork = PathOfProductInWork(*editor);
     const auto shared = QORNew<QORPathElement>();
     std::for_each(inWork.begin(), std::ranges::mismatch(inWork, element).in1,
                   [&](QORBaseUnknown* object) { shared->AddChildElement(object); });

@@ -11,6 +11,7 @@
 #include "services/ContextServices.h"
 #include "services/Placement.h"
 #include "visual/Viewer.h"
+#include "annotation/ExtractionViews.h"
 
 namespace {
 
@@ -94,7 +95,9 @@ public:
     return S_OK;
   }
 
-  HRESULT InvertNormal(QORIZEQView* view) override { return Modify(view, &zeq::InvertView); }
+  HRESULT InvertNormal(QORIZEQView* view) override { 
+    return Modify(view, Is<QORIZEQExtractionView>(view) ? &zeq::InvertExtractionView : &zeq::InvertView);
+  }
 
   HRESULT ApplyPlane(QORIZEQView* view, const QORMathPlane& plane) override {
     return Modify(view, [&](Feature& feature) { zeq::MoveView(feature, plane); });
@@ -107,7 +110,7 @@ public:
 
   HRESULT TransferAnnotations(QORIZEQView* view, QORIZEQList* annotations, int* refused) override {
     if (!ViewBehind(view) || !annotations) return E_FAIL;
-    return GiveValue(refused, !zeq::TransferToView(zeq::FeaturesOf(annotations), *ViewBehind(view)));
+    return GiveValue(refused, !zeq::TransferToView(zeq::FeaturesOf(annotations), *zeq::ViewToDrawIn(ViewBehind(view))));
   }
 
 private:

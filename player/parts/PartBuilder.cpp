@@ -207,6 +207,13 @@ void ReadDrawing(PartBuilder& part, PartLine& line) {
     throw Refusal("a circle needs a radius above 0");
 }
 
+void ReadPublication(PartBuilder& part, PartLine& line) {
+  Feature& published = part.Named(line.Name(), MakerType, "feature");
+  Feature& publication = Feature::Create(*published.Document(), PublicationType);
+  publication.Set(publication::Element, &published);
+  published.Ancestor(PartType)->Append(part::Members, &publication);
+}
+
 void ReadDetail(PartBuilder& part, PartLine& line) { part.Add(line, DetailType).Set(DetailFigure, line.Text("shows")); }
 
 void ReadConstraint(PartBuilder& part, PartLine& line) {
@@ -253,7 +260,7 @@ const std::map<std::string, void (*)(PartBuilder&, PartLine&)> Readers{
     {"face", ReadFace},       {"plane", ReadPlane},      {"line", ReadLine},
     {"point", ReadPoint},     {"axes", ReadAxes},        {"folder", ReadFolder},
     {"sketch", ReadSketch},   {"draw", ReadDrawing},     {"weld", ReadWeld},
-    {"detail", ReadDetail},   {"user", ReadUserFeature}, {"constraint", ReadConstraint},
+    {"detail", ReadDetail},   {"user", ReadUserFeature}, {"constraint", ReadConstraint}, {"publish", ReadPublication},
 };
 
 }  // namespace

@@ -47,6 +47,7 @@ void DescribeView(const Feature& view, Facts& facts) {
     facts.AddDetail("right", plane.GetFirstDirection());
   }
   facts.AddUnlessEmpty("on", NamesOfGeometry(view.Get(Supports)));
+  facts.AddUnlessEmpty("built on", view.Get(ComponentViews));
   facts.AddDetail("linked", view.Get(LinkToSupport));
   facts.AddDetail("annotations", AnnotationsIn(view));
 }
@@ -55,6 +56,10 @@ void DescribeCapture(const Feature& capture, Facts& facts) {
   facts.Add("kind", "capture");
   facts.AddUnlessEmpty("annotations", capture.Get(CapturedAnnotations));
   facts.AddUnlessEmpty("views", capture.Get(CapturedViews));
+  facts.AddUnlessEmpty("captures", capture.Get(CapturedCaptures));
+  facts.AddUnlessEmpty("geometry", capture.Get(CapturedGeometry));
+  facts.AddDetail("hidden text", capture.Get(HiddenText));
+  facts.AddDetail("active view", capture.Get(ActiveViewState) ? capture.Get(CurrentView) : nullptr);
   facts.AddDetail("current", capture.Get(Current));
   facts.AddDetail("creation option", capture.Get(CreationOption));
   facts.AddDetail("stored viewpoint", capture.Get(StoredViewpoint));

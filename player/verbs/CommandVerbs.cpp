@@ -84,7 +84,8 @@ void Look(const Act& act) {
   Editor();
   if (act.Vector().Norm() <= QOREpsg) throw Refusal("the direction of sight can't be 0 0 0");
   QOR3DViewpoint& viewpoint = *QORViewer::GetSelectedViewer()->GetMain3DViewpoint();
-  viewpoint = {act.Vector(), act.Has("up") ? act.Vector("U") : viewpoint.GetUpDirection()};
+  viewpoint = {act.Vector(), act.Has("up") ? act.Vector("U") : viewpoint.GetUpDirection(),
+ act.Has("from") ? act.Point("E") : viewpoint.GetOrigin()};
 }
 
 const Verbs verbs{
@@ -113,7 +114,7 @@ const Verbs verbs{
            if (!TheEngine().Repeat()) throw Refusal("the running command can't be repeated");
          }},
         {"undo|redo", "The last step or, while a command runs, its last act.", UndoOrRedo},
-        {"look along #X #Y #Z [up #UX #UY #UZ]", "Turns the viewer. At first it looks along 0 0 -1, with 0 1 0 up.",
+        {"look along #X #Y #Z [up #UX #UY #UZ] [from #EX #EY #EZ]", "Turns the viewer. At first it looks along 0 0 -1, with 0 1 0 up.",
          Look},
     }};
 
@@ -125,6 +126,8 @@ const SessionDescriber commandFacts{[](Facts& facts) {
   facts.Add("prompt", TheEngine().Prompt());
   facts.Add("undo steps", TheJournal().StepCount());
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
+    facts.Add("in work", editor->GetUIActiveObject().GetLeaf());
+    facts.Add("workshop", editor->GetWorkshop().Utf8());
     facts.Add("selection", editor->GetCSO()->Paths());
     facts.Add("highlighted", editor->GetHSO()->Paths());
   }

@@ -77,8 +77,11 @@ const Describer viewFacts{15, [](Feature& feature, Facts& facts) {
                           }};
 
 const SessionDescriber sight{[](Facts& facts) {
-  if (QORViewer* viewer = QORViewer::GetSelectedViewer())
-    facts.Add("sight", viewer->GetMain3DViewpoint()->GetSightDirection());
+  QORViewer* viewer = QORViewer::GetSelectedViewer();
+  if (!viewer) return;
+  facts.Add("sight", viewer->GetMain3DViewpoint()->GetSightDirection());
+  facts.Add("up", viewer->GetMain3DViewpoint()->GetUpDirection());
+  facts.Add("eye", viewer->GetMain3DViewpoint()->GetOrigin());
 }};
 
 }  // namespace

@@ -181,7 +181,7 @@ TEST_F(ClipboardTest, AViewStaysWhileAnExtractionViewOrACurrentCaptureNeedsIt) {
   Feature &view = FeatureNamed("View.1"), &set = *view.Father();
   Feature& extraction = Feature::Create(*set.Document(), zeq::ExtractionViewType);
   extraction.Set(Alias, "Extraction");
-  extraction.Set(zeq::MotherView, &view);
+  extraction.Append(zeq::ComponentViews, &view);
   set.Append(zeq::Views, &extraction);
   TheEngine().MakeStep("Extraction");
   Play("delete View.1\n expect box WarningViewCompCantDelete");

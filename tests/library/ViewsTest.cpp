@@ -24,7 +24,7 @@ TEST_F(Views, OneThatIsPlacedOnASupportDoesNotFollowIt) {
 
 TEST_F(Views, OneThatCarriesAnExtractionViewIsBoundToItsPlane) {
   Feature& mother = *Feature::Of(Named("View.1"));
-  Feature::Create(*mother.Document(), zeq::ExtractionViewType).Set(zeq::MotherView, &mother);
+  Feature::Create(*mother.Document(), zeq::ExtractionViewType).Append(zeq::ComponentViews, &mother);
   Play(R"(expect the menu of View.1 greys "Invert Normal"
           expect the menu of View.1 lacks "Change View Support"
           start ZEQSetViewAssociativity

@@ -9,6 +9,7 @@
 #include "model/Attempt.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
+#include "command/InWork.h"
 
 // Gives threads their geometry: those that the user picks, or all in the part or product in work.
 class QORZEQCmdThreadGeometry : public QORStateCommand {
@@ -109,7 +110,7 @@ void QORZEQCmdThreadGeometry::ActAllThreads() {
   allThreadsAgent_->InitializeAcquisition();
   const std::vector<QORBaseUnknown_var> made = std::exchange(madeForAll_, {});
   if (panel_->GetAllRadio()->IsChecked()) {
-    for (const QORPathElement_var& part : factory_->GetPartEntries(GetEditor()->GetUIActiveObject()))
+    for (const QORPathElement_var& part : factory_->GetPartEntries(host::PathOfProductInWork(*GetEditor())))
       CreatePartThreadGeometries(*part);
     return;
   }

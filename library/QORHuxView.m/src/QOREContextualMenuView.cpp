@@ -39,9 +39,12 @@ bool IsSelected(QORBaseUnknown* view) {
 
 }  // namespace
 
-QOREContextualMenuView::QOREContextualMenuView() {
+QOREContextualMenuView::QOREContextualMenuView()
+    : QOREContextualMenuView({Activate, Display, SelectAnnotations, InvertNormal, ManageCaptures}) {}
+
+QOREContextualMenuView::QOREContextualMenuView(std::initializer_list<const char*> entries) {
   if (!EndsWithSeparator(Menu)) Menu.AddChild(new QORCmdSeparator("ZEQSeparator"));
-  for (const char* entry : {Activate, Display, SelectAnnotations, InvertNormal, ManageCaptures})
+  for (const char* entry : entries)
     Menu.AddChild(new QORCmdStarter(entry));
 }
 
@@ -51,6 +54,10 @@ HRESULT QOREContextualMenuView::GetContextualMenu(QORCmdContainer*& menu) {
   SetPresent(ChangeSupport, QORZEQViewToolbox::IsSupportChangeAvailable(view) && GetFatherSetFlag(view));
   SetPresent(RemoveClipPlane, IsClipping(view));
   MakeAvailableIf(Activate, [](QORIZEQView* each) { return !IsClipping(each); });
+  return UpdateAvailability();
+}
+
+HRESULT QOREContextualMenuView::UpdateAvailability() {
   MakeAvailableIf(SelectAnnotations, HoldsAnnotations);
   MakeAvailableIf(ManageCaptures, [](QORIZEQView*) { return true; });
   return OkIf(MakeAvailableIf(InvertNormal, QORZEQViewToolbox::IsNormalInvertible));

@@ -12,6 +12,11 @@ public:
   // Whether the object stands in a set that allows its members to be inverted, linked anew and reordered.
   static bool GetFatherSetFlag(QORBaseUnknown* object);
 
+protected:
+  explicit QOREContextualMenuView(std::initializer_list<const char*> entries);
+  // Of the entries that all views have. Fails when that for the inversion is missing.
+  HRESULT UpdateAvailability();
+
 private:
   // False when the entry or its header is missing.
   bool MakeAvailableIf(const char* entry, bool (*applies)(QORIZEQView*));

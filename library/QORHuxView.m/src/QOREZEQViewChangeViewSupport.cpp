@@ -66,7 +66,7 @@ bool QOREZEQViewChangeViewSupport::CarriesExtractionViews() {
 
 HRESULT QOREZEQViewChangeViewSupport::IsSupportChangeAvailable(bool& available) {
   const std::optional<int> kind = Kind();
-  available = kind && !IsProjectedViewKind(*kind) && !CarriesExtractionViews();
+  available = kind && !IsProjectedViewKind(*kind) && !CarriesExtractionViews() && !Is<QORIZEQExtractionView>(View());
   return OkIf(kind.has_value());
 }
 

@@ -67,7 +67,8 @@ bool QORZEQViewToolbox::GetSetFlag(QORIXOVSet* set) {
 }
 
 bool QORZEQViewToolbox::IsNormalInvertible(QORIZEQView* view) {
-  return GetSetFlag(Ask(view, &QORIZEQView::GetSet)) && IsSupportChangeAvailable(view) && !IsOnAxisSystem(view);
+  return GetSetFlag(Ask(view, &QORIZEQView::GetSet)) &&
+         (Is<QORIZEQExtractionView>(view) || (IsSupportChangeAvailable(view) && !IsOnAxisSystem(view)));
 }
 
 void QORZEQViewToolbox::ShowNewView(QORIZEQView* view) {

@@ -1,13 +1,21 @@
+#include "QOREZEQSelectMove3DText.h"
+
 #include "QOREZEQ3DCustomHandleText.h"
-#include "QOREZEQSelectMove3D.h"
 #include "component/Registration.h"
 
-// The compass shifts a text, symbol or frame in its plane, and turns it about the plane's normal.
-class QOREZEQSelectMove3DText : public QOREZEQSelectMove3D {
-public:
-  QOREZEQSelectMove3DText() : QOREZEQSelectMove3D(QORNew<QOREZEQ3DCustomHandleText>()) {}
+namespace {
 
-  HRESULT ActivateCustomHandle(QORBaseUnknown* object) override {
+  // The steps of a turn add up rounding errors, which would make a change of a turn that ends where it began.
+  double WithoutNoise(double degrees) {
+    constexpr double PartsOfDegree = 1e9;
+    return std::round(degrees * PartsOfDegree) / PartsOfDegree;
+  }
+
+}  // namespace
+
+QOREZEQSelectMove3DText::QOREZEQSelectMove3DText() : QOREZEQSelectMove3D(QORNew<QOREZEQ3DCustomHandleText>()) {}
+
+HRESULT QOREZEQSelectMove3DText::ActivateCustomHandle(QORBaseUnknown* object) {
     if (FAILED(CheckActivation())) return E_FAIL;
     const QORI3DCustomHandleManager_var manager = object;
     if (!manager) return S_OK;
@@ -16,12 +24,12 @@ public:
     return S_OK;
   }
 
-  HRESULT PreviewTransformation(const QORMathTransformation& total) override {
+HRESULT QOREZEQSelectMove3DText::PreviewTransformation(const QORMathTransformation& total) {
     const QORIZEQAssociativeVisu_var links = GetImpl();
     return SUCCEEDED(QOREZEQSelectMove3D::PreviewTransformation(total)) && links ? links->Open(nullptr) : E_FAIL;
   }
 
-  HRESULT Move(QORMathTransformation& total) override {
+HRESULT QOREZEQSelectMove3DText::Move(QORMathTransformation& total) {
     if (!Axis) return E_FAIL;
     const QORIDftAnnotation_var drawing = GetDraftingAnnotation();
     if (!drawing) return S_OK;
@@ -35,21 +43,19 @@ public:
     return S_OK;
   }
 
-  HRESULT ResetTransformation() override {
+HRESULT QOREZEQSelectMove3DText::ResetTransformation() {
     QOREZEQSelectMove3D::ResetTransformation();
     const QORIZEQAssociativeVisu_var links = GetImpl();
     return links ? links->Close() : E_FAIL;
   }
 
-private:
-  bool RunsAlongNormal(const QORMathVector& direction) const {
+bool QOREZEQSelectMove3DText::RunsAlongNormal(const QORMathVector& direction) const {
     constexpr double Tolerance = 0.1;
     const double angle = Axis->GetPlane().GetNormal().GetAngleTo(direction);
     return angle < Tolerance || QORPI - angle < Tolerance;
   }
 
-  // Both are false for a step that the annotation can't follow.
-  bool Turn(QORIDftAnnotation& drawing, const QORMathPlane& plane) {
+bool QOREZEQSelectMove3DText::Turn(QORIDftAnnotation& drawing, const QORMathPlane& plane) {
     if (!RunsAlongNormal(RotationLine->GetDirection())) return false;
     const QORMathPlane turned = Step * Axis->GetPlane();
     Axis->SetDirections(turned.GetFirstDirection(), turned.GetSecondDirection());
@@ -57,17 +63,10 @@ private:
     return SUCCEEDED(drawing.SetAngle(WithoutNoise(QORMathVector2D(1, 0).GetAngleTo(reading) * QORRadianToDegree)));
   }
 
-  // The steps of a turn add up rounding errors, which would make a change of a turn that ends where it began.
-  static double WithoutNoise(double degrees) {
-    constexpr double PartsOfDegree = 1e9;
-    return std::round(degrees * PartsOfDegree) / PartsOfDegree;
-  }
-
-  bool Shift(QORIDftAnnotation& drawing, const QORMathPlane& plane) {
+bool QOREZEQSelectMove3DText::Shift(QORIDftAnnotation& drawing, const QORMathPlane& plane) {
     Axis->Transform(Step);
     return !RunsAlongNormal(Step.GetVector()) && SUCCEEDED(drawing.SetPosition(plane.To2D(Axis->GetOrigin())));
   }
-};
 
 QOR_EXTENSION(QOREZEQSelectMove3DText,
               "QORZEQText QORZEQFlagNote QORZEQWeld QORZEQRoughness QORZEQNoa QORZEQNonSemanticDatum "

@@ -3,6 +3,7 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "services/UserSurface.h"
+#include "command/InWork.h"
 
 // The user surfaces of a part. It keeps nothing: places follow what the part holds now.
 class QOREAUserSurfaces : public QORBaseCollection<QORIAUserSurfaces> {
@@ -52,7 +53,7 @@ HRESULT QOREAUserSurfaces::Generate(QORIAReference* reference, QORIAUserSurface*
   const QORZEQResolvedReference resolved(reference, ScBoundary, Selection::InPartInWork);
   const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   if (!resolved.Geometry() || !editor) return resolved.Failure();
-  const QORPathElement inWork = editor->GetUIActiveObject();
+  const QORPathElement inWork = host::PathOfProductInWork(*editor);
   return QORUserSurfaceImpl::Wrap(resolved.MakeTTRS(nullptr, &inWork), surface);
 }
 

@@ -1,0 +1,90 @@
+#include "annotation/CaptureContents.h"
+
+#include <algorithm>
+#include <set>
+
+#include "annotation/Capture.h"
+#include "command/Editor.h"
+#include "model/Archive.h"
+
+namespace host::zeq {
+namespace {
+
+constexpr struct Category {
+  const ChildrenKey& ofSet;
+  const ListKey& ofCapture;
+} Categories[] = {{Annotations, CapturedAnnotations},
+                  {Views, CapturedViews},
+                  {Geometry, CapturedGeometry},
+                  {Captures, CapturedCaptures}};
+
+const Attribute<Reals>& NotSet() { return PropertyKey(QORIXOVCapture::ContentsNotSet); }
+
+const ListKey& ListFor(const Feature& member) {
+  if (member.Is(AnnotationType)) return CapturedAnnotations;
+  if (member.Is(ViewType)) return CapturedViews;
+  return member.Is(CaptureType) ? CapturedCaptures : CapturedGeometry;
+}
+
+Features SetsInReachOf(const Feature& capture) {
+  return FeaturesOf(Ask(capture.Document(), &QORIXOVDocument::GetSetList));
+}
+
+// Null also when the member is out of that capture's reach.
+Feature* CaptureInWorkFor(const Feature& member) {
+  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  Feature* capture = editor ? Feature::Of(editor->GetUIActiveObject().GetLeaf(), CaptureType) : nullptr;
+  return capture && capture != &member && std::ranges::count(SetsInReachOf(*capture), member.Father()) ? capture : nullptr;
+}
+
+void TakeWhatIsShown(Feature& capture) {
+  for (const Category& category : Categories) {
+    Features shown;
+    for (const Feature* set : SetsInReachOf(capture))
+      for (Feature* member : set->Items(category.ofSet))
+        if (member != &capture && !member->Get(Hidden)) shown.push_back(member);
+    SetContents(capture, category.ofCapture, shown);
+  }
+}
+
+void Join(Feature& capture, Feature& member) {
+  if (!std::ranges::count(member.PointedAtBy(ListFor(member)), &capture)) capture.Append(ListFor(member), &member);
+  capture.Set(NotSet(), {});
+}
+
+}  // namespace
+
+void SetContents(Feature& capture, const ListKey& key, const Features& members) {
+  capture.Set(key, members);
+  if (!members.empty()) capture.Set(NotSet(), {});
+}
+
+void ShowContents(Feature& capture) {
+  for (const Category& category : Categories) {
+    std::set<Feature*> held{&capture};
+    for (Feature* member : capture.Items(category.ofCapture)) {
+      held.insert(member);
+      for (Feature* component : member->Items(ComponentViews)) held.insert(component);
+    }
+    for (const Feature* set : SetsInReachOf(capture))
+      for (Feature* member : set->Items(category.ofSet)) member->Set(Hidden, !held.contains(member));
+  }
+}
+
+void JoinOpenCaptures(Feature& annotation) {
+  NoteInCaptureInWork(annotation);
+  for (Feature* capture : annotation.Father()->Items(Captures))
+    if (capture->Get(Current)) Join(*capture, annotation);
+}
+
+void NoteInCaptureInWork(Feature& member) {
+  Feature* capture = CaptureInWorkFor(member);
+  if (!capture) return;
+  if (capture->Find(NotSet())) return TakeWhatIsShown(*capture);
+  if (member.Get(Hidden))
+    capture->Erase(ListFor(member), &member);
+  else
+    Join(*capture, member);
+}
+
+}  // namespace host::zeq

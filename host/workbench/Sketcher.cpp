@@ -1,0 +1,61 @@
+#include "workbench/Sketcher.h"
+
+#include "command/Editor.h"
+#include "component/Registration.h"
+#include "component/Session.h"
+
+namespace {
+
+struct OpenSketcher {
+  QORWeak<QOREditAgent> agent;
+};
+
+}  // namespace
+
+QORListOfQORString QORSketcherCommands::GetListOfCommands() { return {"SelectHeader", "SketcherExit"}; }
+
+QOREditAgent* QOREditAgent::Editing() {
+  QOREditAgent* agent = host::InSession<OpenSketcher>().agent;
+  return agent && agent->sketch_ && agent->GetEditor() == QORFrmEditor::GetCurrentEditor() ? agent : nullptr;
+}
+
+HRESULT QOREditAgent::BuildGraph() {
+  leaving_ = new QORDialogAgent("Leaving");
+  QORDialogState* drawing = GetInitialState("Drawing");
+  drawing->AddDialogAgent(leaving_);
+  drawing->AddEnteringAction(Action(&QOREditAgent::Open));
+  drawing->AddLeavingAction(Action(&QOREditAgent::Close));
+  AddTransition(drawing, nullptr, IsOutputSetCondition(leaving_));
+  return S_OK;
+}
+
+void QOREditAgent::Open() {
+  const QORPathElement_var path = provider_ ? provider_() : nullptr;
+  const QORISketch_var sketch = path ? path->GetLeaf() : nullptr;
+  if (!sketch || !GetEditor() || FAILED(sketch->OpenEdition())) return Leave();
+  sketch_ = sketch;
+  formerWorkshop_ = GetEditor()->GetWorkshop();
+  GetEditor()->SetWorkshop("Sketcher");
+  if (commands_) commands_->PutInForce(GetEditor());
+  host::InSession<OpenSketcher>().agent = this;
+}
+
+void QOREditAgent::Close() {
+  if (!sketch_) return;
+  std::exchange(sketch_, nullptr)->CloseEdition();
+  if (commands_) commands_->Lift();
+  if (GetEditor()) GetEditor()->SetWorkshop(formerWorkshop_);
+}
+
+QOR_CLASS(QOREditAgent, QORStateCommand)
+
+// Leaves the sketcher. Outside it there is nothing to do.
+class QORSketcherExitCmd : public QORCommand {
+public:
+  int Activate(QORCommand*, QORNotification*) override {
+    if (QOREditAgent* agent = QOREditAgent::Editing()) agent->Leave();
+    return 0;
+  }
+};
+
+QOR_COMMAND(QORSketcherExitCmd, QORCommand)

@@ -1,0 +1,104 @@
+#include <ranges>
+#include <set>
+
+#include "QORZEQCaptureWnd.h"
+#include "QORZEQDatumToolbox.h"
+#include "command/Editor.h"
+#include "command/StateCommand.h"
+#include "component/Registration.h"
+#include "model/FeatureInterfaces.h"
+#include "visual/PathAccess.h"
+#include "services/Options.h"
+#include "services/SetAccess.h"
+#include "services/Toolbar.h"
+#include "services/UIResources.h"
+
+// Makes a capture of the annotations that are selected when its dialog closes, and enters it.
+class QORZEQCmdCaptureCreation : public QORStateCommand {
+public:
+  QORZEQCmdCaptureCreation() : QORStateCommand("QORZEQCmdCaptureCreation") {}
+
+  HRESULT BuildGraph() override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
+
+private:
+  bool CreateCapture();
+  void Confirm();
+  void TakeSelectedAnnotations();
+
+  QORIXOVCapture_var capture_;
+  QOROwned<QORZEQCaptureWnd> dialog_;
+  bool confirmed_ = false;
+};
+
+HRESULT QORZEQCmdCaptureCreation::BuildGraph() {
+  QORZEQPropTBToolbox::ActivateCmdUpdateTB(GetEditor(), {"Text"});
+  if (!GetEditor() || !CreateCapture()) return E_FAIL;
+  dialog_ = new QORZEQCaptureWnd;
+  dialog_->SetFather(this);
+  dialog_->Build(capture_);
+  dialog_->SetVisibility(QORDlgShow);
+
+  QORDialogState* state = GetInitialState("InitialState");
+  const auto endOn = [&](const char* name, QORNotification* awaited, QORDiaAction action) {
+    auto* agent = new QORDialogAgent(name);
+    agent->AcceptOnNotify(dialog_, awaited);
+    state->AddDialogAgent(agent);
+    AddTransition(state, nullptr, IsOutputSetCondition(agent), std::move(action));
+  };
+  endOn("CancelAgent", dialog_->GetDiaCANCELNotification(), nullptr);
+  endOn("OkAgent", dialog_->GetDiaOKNotification(), Action(&QORZEQCmdCaptureCreation::Confirm));
+  endOn("CloseAgent", dialog_->GetWindCloseNotification(), nullptr);
+  return S_OK;
+}
+
+bool QORZEQCmdCaptureCreation::CreateCapture() {
+  const auto sets = QORService<QORIXOVSetAccess>();
+  if (!Ask(sets, &QORIXOVSetAccess::GetCurrentProduct)) return false;
+  const QORIXOVSet_var set = Ask(sets, &QORIXOVSetAccess::GetCurrentSet);
+  if (!set) QORZEQDisplayError::Display();
+  capture_ = Ask(set, &QORIZEQCaptureFactory::CreateCapture);
+  const QORIZEQDisplayUpdate_var display = capture_;
+  if (!display) return false;
+
+  capture_->SetStoredViewpointFlag(0);
+  QORIProperty_var(capture_)->SetProperty(QORIXOVCapture::ContentsNotSet, short{0});
+  QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), capture_, 5);
+  QORIZEQManipRestriction_var(capture_)->SetRestricted(1);
+  capture_->SetCreationOption(QOROption(&QORIZEQEditorUIXOVSettingAtt::GetCaptureOption, 0) != 0);
+  capture_->SetLastOption(0);
+  return SUCCEEDED(display->Build());
+}
+
+void QORZEQCmdCaptureCreation::Confirm() {
+  confirmed_ = !dialog_->GetCaptureName().IsEmpty();
+  if (!confirmed_)
+    return QORZEQWarn("WarningNoNameCantCreateCapture", "QORZEQCommand", "QORZEQ.NoNameCantCreateCaptureTitle",
+                      "QORZEQ.NoNameCantCreateCaptureMessage");
+  if (const QORPathElement_var path = Ask(capture_, &QORIPathAccess::GetPath))
+    GetEditor()->SetUIActiveObject(*path);
+  capture_->SetHiddenText(dialog_->GetHiddenText().Wide().c_str());
+}
+
+// The one selected last comes first.
+void QORZEQCmdCaptureCreation::TakeSelectedAnnotations() {
+  const std::vector<QORPathElement_var> selected = GetEditor()->GetCSO()->Paths();
+  const QORIZEQList_var annotations = QORCreateQORIZEQList();
+  std::set<QORBaseUnknown*> taken;
+  for (const QORPathElement_var& path : selected | std::views::reverse)
+    if (Is<QORIZEQ>(path->GetLeaf()) && taken.insert(path->GetLeaf()).second) annotations->Append(path->GetLeaf());
+  capture_->SetAnnotations(annotations);
+}
+
+int QORZEQCmdCaptureCreation::Cancel(QORCommand*, QORNotification*) {
+  QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
+  if (confirmed_) {
+    TakeSelectedAnnotations();
+    QORZEQUIResourcesServices::UpdateManagement(capture_, Ask(capture_, &QORIXOVCapture::GetSet));
+  } else {
+    ExecuteUndoAtEnd();
+  }
+  return 0;
+}
+
+QOR_COMMAND(QORZEQCmdCaptureCreation, QORStateCommand)

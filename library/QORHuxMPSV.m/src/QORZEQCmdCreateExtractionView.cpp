@@ -1,0 +1,117 @@
+#include "QORZEQCmdCreateExtractionViewWnd.h"
+#include "QORZEQCmdSketcher.h"
+#include "component/Components.h"
+#include "component/Registration.h"
+#include "geometry/ProductAppFactory.h"
+#include "services/Options.h"
+#include "services/UIResources.h"
+
+// Cuts a section along the profile of a sketch: an aligned one, or with "OffsetView" an offset one.
+class QORZEQCmdCreateExtractionView : public QORStateCommand {
+public:
+  explicit QORZEQCmdCreateExtractionView(const QORString* option)
+      : QORStateCommand("QORZEQCmdCreateExtractionView"),
+        kind_(option && *option == "OffsetView" ? QORIZEQExtractionServices::Offset : QORIZEQExtractionServices::Aligned) {}
+
+  HRESULT BuildGraph() override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
+
+private:
+  bool FilterSketch(QORPathElementAgent* agent);
+  static bool IsSketchPublished(const QORPathElement& sketch);
+  void ActSketchSelected();
+  void StartSketchEdition();
+  void ActSketchEdited();
+  void OnPanelClose(QORCommand*, QORNotification* notification, void*);
+
+  const QORIZEQExtractionServices::Kind kind_;
+  QOROwned<QORZEQCmdCreateExtractionViewWnd> panel_;
+  QOROwned<QORPathElementAgent> sketchAgent_;
+  QOROwned<QORDialogAgent> editAgent_;
+  QOROwned<QORDialogAgent> panelAgent_;
+  QOROwned<QORZEQCmdSketcher> edition_;
+  QORDialogState* editing_ = nullptr;
+  bool confirmed_ = false;
+};
+
+HRESULT QORZEQCmdCreateExtractionView::BuildGraph() {
+  if (!GetEditor()) return E_FAIL;
+  panel_ = new QORZEQCmdCreateExtractionViewWnd(kind_);
+  panel_->SetFather(this);
+  panel_->Build();
+  for (QORNotification* closing : panel_->GetClosingNotifications())
+    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdCreateExtractionView::OnPanelClose);
+
+  sketchAgent_ = new QORPathElementAgent("ZEQViewSelectionAgent", QORISketch::InterfaceName, QORAgentList);
+  sketchAgent_->SetFilter(Filter(&QORZEQCmdCreateExtractionView::FilterSketch));
+  AddCSOClient(sketchAgent_);
+  editAgent_ = new QORDialogAgent("AgentSketchEdit");
+  editAgent_->AcceptOnNotify(nullptr, "QORZEQEditSketchNotification");
+  panelAgent_ = new QORDialogAgent("AgentPanel");
+
+  QORDialogState* selecting = GetInitialState("SelectSketch");
+  selecting->AddDialogAgent(sketchAgent_);
+  selecting->AddDialogAgent(editAgent_);
+  editing_ = AddDialogState("SketcherCmd");
+  AddTransition(selecting, selecting, IsOutputSetCondition(sketchAgent_),
+                Action(&QORZEQCmdCreateExtractionView::ActSketchSelected));
+  AddTransition(selecting, editing_, IsOutputSetCondition(editAgent_),
+                Action(&QORZEQCmdCreateExtractionView::StartSketchEdition));
+  AddTransition(editing_, selecting, Condition([this] { return edition_ && edition_->IsOutputSet(); }),
+                Action(&QORZEQCmdCreateExtractionView::ActSketchEdited));
+  // The panel stays on the screen while the support of a new sketch is asked for.
+  for (QORDialogState* state : {selecting, editing_}) {
+    state->AddDialogAgent(panelAgent_);
+    AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
+  }
+  return S_OK;
+}
+
+bool QORZEQCmdCreateExtractionView::FilterSketch(QORPathElementAgent* agent) {
+  const auto services = QORService<QORIZEQExtractionServices>();
+  return services && services->AcceptSketch(QORISketch_var(agent->GetElementValue()), kind_) &&
+         (!QOROption(&QORIZEQEditorUIXOVSettingAtt::GetPublishedSketchesOnly, 0) || IsSketchPublished(*agent->GetValue()));
+}
+
+bool QORZEQCmdCreateExtractionView::IsSketchPublished(const QORPathElement& sketch) {
+  QORIProduct_var product = sketch.Find<QORIProduct>();
+  if (!product) product = Ask(sketch.Find<QORIPrtPart>(), &QORIPrtPart::GetProduct);
+  const QORIPrdAppFactory_var factory = QORNew<QORObject>("QORPrdAppFactory");
+  QORBaseUnknown_var publication;
+  if (factory) factory->GetPublication(QORILinkableObject_var(sketch.GetLeaf()), product, publication.Out());
+  return Is<QORIPrdPublication>(publication);
+}
+
+void QORZEQCmdCreateExtractionView::ActSketchSelected() {
+  panel_->SetSketchAndCreateView(sketchAgent_->GetValue());
+  sketchAgent_->InitializeAcquisition();
+}
+
+void QORZEQCmdCreateExtractionView::StartSketchEdition() {
+  editAgent_->InitializeAcquisition();
+  edition_ = new QORZEQCmdSketcher(*panel_.Get());
+  editing_->AddDialogAgent(edition_);
+}
+
+void QORZEQCmdCreateExtractionView::ActSketchEdited() {
+  editing_->RemoveDialogAgent(edition_);
+  edition_ = nullptr;
+  const QORISketch_var sketch = panel_->GetSketch() ? panel_->GetSketch()->GetLeaf() : nullptr;
+  if (!sketch || sketch->GetState() != 0) panel_->SetSketch(nullptr);
+  panel_->CreateView();
+}
+
+void QORZEQCmdCreateExtractionView::OnPanelClose(QORCommand*, QORNotification* notification, void*) {
+  confirmed_ = notification == panel_->GetDiaOKNotification();
+  panelAgent_->Accept();
+}
+
+int QORZEQCmdCreateExtractionView::Cancel(QORCommand*, QORNotification*) {
+  if (!confirmed_)
+    ExecuteUndoAtEnd();
+  else if (QORIZEQView* view = panel_->GetView())
+    QORZEQUIResourcesServices::UpdateManagement(view, Ask(view, &QORIZEQView::GetSet));
+  return 0;
+}
+
+QOR_COMMAND(QORZEQCmdCreateExtractionView, QORStateCommand)

@@ -1,0 +1,108 @@
+#include "QORZEQCmdSketcher.h"
+
+#include <algorithm>
+
+#include "command/Editor.h"
+#include "command/InWork.h"
+#include "component/Errors.h"
+#include "component/Registration.h"
+#include "services/UIResources.h"
+#include "workbench/Sketcher.h"
+
+namespace {
+
+QORHandle<QORStackableCommandSet> CommandsWhileSketching() {
+  const auto commands = QORNew<QORStackableCommandSet>();
+  for (const QORString& header : QORSketcherCommands::GetListOfCommands()) commands->Add(header);
+  for (const char* header : {"FileNew", "FileOpen", "FileSave", "FileClose", "FileExit", "Cut", "Copy", "Paste",
+                             "Delete", "QORShapeDesignDatumMode"})
+    commands->Add(header);
+  return commands;
+}
+
+}  // namespace
+
+QORZEQCmdSketcher::QORZEQCmdSketcher(QORZEQCmdCreateExtractionViewWnd& panel)
+    : QORStateCommand("QORZEQCmdSketcher", QORCommandModeBeside), panel_(&panel), sketch_(panel.GetSketch()) {}
+
+QORString QORZEQCmdSketcher::GetResourceFilename(int level) {
+  return level == 0 ? "QORZEQCmdCreateExtractionView" : QORStateCommand::GetResourceFilename(level);
+}
+
+HRESULT QORZEQCmdSketcher::BuildGraph() {
+  auto* edition = new QOREditAgent("SketchEdition");
+  edition->SetElementProvider([this] { return sketch_; });
+  edition->SetCommandSet(CommandsWhileSketching());
+
+  QORDialogState* sketcher = sketch_ ? GetInitialState("Sketcher") : AddDialogState("Sketcher");
+  sketcher->AddDialogAgent(edition);
+  sketcher->AddEnteringAction(Action(&QORZEQCmdSketcher::EnterSketcher));
+  sketcher->AddLeavingAction(Action(&QORZEQCmdSketcher::LeaveSketcher));
+  AddTransition(sketcher, nullptr, IsOutputSetCondition(edition), Action([this] {
+                  if (panel_ && sketch_) panel_->SetSketch(sketch_);
+                }));
+  if (!sketch_) AddStatesForNewSketch(sketcher);
+  return S_OK;
+}
+
+void QORZEQCmdSketcher::AddStatesForNewSketch(QORDialogState* sketcher) {
+  const bool isInPart = GetEditor()->GetRootObject()->IsAKindOf("QORPart");
+  QORDialogState* onSupport = isInPart ? GetInitialState("SelectPlanarGeometry") : AddDialogState("SelectPlanarGeometry");
+  supportAgent_ = new QORPathElementAgent("AgentGeometry", QORListOfQORString{"QORIMfPlane", "QORPlane", "QORIMf3DAxisSystem"});
+  supportAgent_->SetFilter(Filter(&QORZEQCmdSketcher::LiesInPartInWork));
+  AddCSOClient(supportAgent_);
+  onSupport->AddDialogAgent(supportAgent_);
+  AddTransition(onSupport, sketcher, IsOutputSetCondition(supportAgent_), Action(&QORZEQCmdSketcher::CreateSketch));
+  if (isInPart) return;
+
+  partAgent_ = new QORPathElementAgent("ZEQPartSelectionAgent", QORIPrtPart::InterfaceName);
+  AddCSOClient(partAgent_);
+  QORDialogState* onPart = GetInitialState("SelectPart");
+  onPart->AddDialogAgent(partAgent_);
+  AddTransition(onPart, onSupport, IsOutputSetCondition(partAgent_), Action(&QORZEQCmdSketcher::EnterPart));
+}
+
+void QORZEQCmdSketcher::EnterPart() {
+  formerlyInWork_ = GetEditor()->GetUIActiveObject();
+  GetEditor()->SetUIActiveObject(*partAgent_->GetValue());
+}
+
+void QORZEQCmdSketcher::LeavePart() {
+  if (formerlyInWork_ && GetEditor()) GetEditor()->SetUIActiveObject(*formerlyInWork_);
+  formerlyInWork_.reset();
+}
+
+bool QORZEQCmdSketcher::LiesInPartInWork(QORPathElementAgent* agent) {
+  const QORPathElement part = host::PathOfProductInWork(*GetEditor());
+  return std::ranges::mismatch(part, *agent->GetValue()).in1 == part.end();
+}
+
+void QORZEQCmdSketcher::CreateSketch() {
+  const QORISketchFactory_var factory = QORZEQUIResourcesServices::GetMechanicalContainer();
+  LeavePart();
+  QORISketch_var sketch;
+  if (!factory || FAILED(factory->CreateSketch(supportAgent_->GetElementValue(), sketch.Out()))) return;
+  sketch_ = QORPathOf(sketch, supportAgent_->GetValue());
+  if (const auto services = QORService<QORIZEQExtractionServices>())
+    services->RegisterSketch(supportAgent_->GetElementValue(), sketch);
+}
+
+void QORZEQCmdSketcher::EnterSketcher() {
+  if (panel_) panel_->SetVisibility(QORDlgHide);
+  GetEditor()->GetCSO()->Empty();
+}
+
+void QORZEQCmdSketcher::LeaveSketcher() {
+  if (panel_) panel_->SetVisibility(QORDlgShow);
+  const QORISpecUpdate_var sketch = sketch_ ? sketch_->GetLeaf() : nullptr;
+  if (!sketch) return;
+  sketch->SetUpToDate(0);
+  QORXHContext::Run([&] { sketch->Update(); });
+}
+
+int QORZEQCmdSketcher::Cancel(QORCommand*, QORNotification*) {
+  LeavePart();
+  return 0;
+}
+
+QOR_CLASS(QORZEQCmdSketcher, QORStateCommand)

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "QORZEQCmdCreateExtractionViewWnd.h"
+#include "command/StateCommand.h"
+
+// Opens the panel's sketch in the sketcher. When the panel has none, it asks where a new one is to lie, and hands that
+// to the panel afterwards.
+class QORZEQCmdSketcher : public QORStateCommand {
+public:
+  explicit QORZEQCmdSketcher(QORZEQCmdCreateExtractionViewWnd& panel);
+
+  HRESULT BuildGraph() override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
+  QORString GetResourceFilename(int level) override;
+
+private:
+  void AddStatesForNewSketch(QORDialogState* sketcher);
+  void EnterPart();
+  void LeavePart();
+  bool LiesInPartInWork(QORPathElementAgent* agent);
+  void CreateSketch();
+  void EnterSketcher();
+  void LeaveSketcher();
+
+  QORWeak<QORZEQCmdCreateExtractionViewWnd> panel_;
+  QORPathElement_var sketch_;
+  QOROwned<QORPathElementAgent> partAgent_;
+  QOROwned<QORPathElementAgent> supportAgent_;
+  std::optional<QORPathElement> formerlyInWork_;
+};

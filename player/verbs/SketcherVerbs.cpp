@@ -1,0 +1,48 @@
+// What the user does in the sketcher, once a command has opened a sketch there.
+
+#include "command/Engine.h"
+#include "component/Refusal.h"
+#include "geometry/SketchStore.h"
+#include "player/core/Facts.h"
+#include "player/core/Verbs.h"
+#include "workbench/Sketcher.h"
+
+namespace player {
+namespace {
+
+using namespace host;
+
+Feature& SketchInSketcher() {
+  const QOREditAgent* agent = QOREditAgent::Editing();
+  Feature* sketch = agent ? Feature::Of(agent->GetSketch()) : nullptr;
+  if (!sketch) throw Refusal("no sketch is open in the sketcher");
+  return *sketch;
+}
+
+void SketchLine(const Act& act) {
+  if (!DrawLine(SketchInSketcher(), {act.Number("X"), act.Number("Y")}, {act.Number("EX"), act.Number("EY")}))
+    throw Refusal("a line needs two different ends");
+}
+
+void SketchCircle(const Act& act) {
+  if (!DrawArc(SketchInSketcher(), {act.Number("X"), act.Number("Y")}, act.Number("R"), 0, 2 * QORPI))
+    throw Refusal("a circle needs a radius above 0");
+}
+
+void EraseFromSketch(const Act& act) {
+  const Feature& sketch = SketchInSketcher();
+  Feature* element = Feature::Of(Find(act.Text("NAME"))->GetLeaf());
+  if (!element || element->Father() != &sketch)
+    throw Refusal(Concat(act.Text("NAME"), " is no element of ", sketch.DisplayName()));
+  TheEngine().Act([&] { element->Remove(); });
+}
+
+const Verbs verbs{"The sketcher, which `start SketcherExit` leaves",
+                  {
+                      {"draw a line from #X #Y to #EX #EY", "In the axes of the sketch.", SketchLine},
+                      {"draw a circle at #X #Y radius #R", "In the axes of the sketch.", SketchCircle},
+                      {"erase NAME", "Takes an element out of the sketch.", EraseFromSketch},
+                  }};
+
+}  // namespace
+}  // namespace player
