@@ -8,8 +8,8 @@
 #include "component/Events.h"
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
-#include "ttrs/TTRSStore.h"
 #include "drafting/TextStore.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 namespace {
@@ -88,8 +88,8 @@ const LateType CaptureType{{.name = "QORZEQCapture",
                             .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry,
                                      &CurrentView, &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState,
                                      &ViewpointOption, &CreationOption, &LastOption, &HiddenText},
- .update = ShowNameInLabel,
- .onlyLists = true}};
+                            .update = ShowNameInLabel,
+                            .onlyLists = true}};
 
 const LateType AnnotationType{
     {.name = "QORZEQAnnotation",

@@ -34,7 +34,8 @@ Features SetsInReachOf(const Feature& capture) {
 Feature* CaptureInWorkFor(const Feature& member) {
   const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   Feature* capture = editor ? Feature::Of(editor->GetUIActiveObject().GetLeaf(), CaptureType) : nullptr;
-  return capture && capture != &member && std::ranges::count(SetsInReachOf(*capture), member.Father()) ? capture : nullptr;
+  return capture && capture != &member && std::ranges::count(SetsInReachOf(*capture), member.Father()) ? capture
+                                                                                                       : nullptr;
 }
 
 void TakeWhatIsShown(Feature& capture) {

@@ -28,7 +28,9 @@ Points CornersOf(std::span<Feature* const> curves) {
   return corners.front().DistanceTo(corners.back()) > QORGetDefaultTolerance().distance ? corners : Points();
 }
 
-bool RunsAlong(const QORMathVector& run, const QORMathVector& other) { return run.IsParallel(other) && run * other > 0; }
+bool RunsAlong(const QORMathVector& run, const QORMathVector& other) {
+  return run.IsParallel(other) && run * other > 0;
+}
 
 void MoveOnto(Feature& view, const QORMathPlane& plane) {
   if (!QORMathTransformation(QORMathAxis(PlaneOfView(view)), QORMathAxis(plane)).IsIdentity()) MoveView(view, plane);
@@ -73,7 +75,8 @@ std::vector<QORMathPlane> Profile::Cuts() const {
     const QORMathVector run = corners[end] - corners[end - 1], first = corners[1] - corners[0];
     const bool isStep = isOffset && !RunsAlong(run, first);
     if (isStep && (!run.IsOrthogonal(first) || end + 1 == corners.size())) return {};
-    if (!isStep && !RunsAlong(run, before)) cuts.push_back(placement * QORMathPlane(corners[end - 1], run, sketch->Direction()));
+    if (!isStep && !RunsAlong(run, before))
+      cuts.push_back(placement * QORMathPlane(corners[end - 1], run, sketch->Direction()));
     before = run;
   }
   return cuts;

@@ -4,6 +4,7 @@
 
 #include "annotation/DeviationStore.h"
 #include "annotation/Deviations.h"
+#include "annotation/CaptureContents.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Kinds.h"
 #include "annotation/Tolerances.h"
@@ -12,7 +13,6 @@
 #include "drafting/FrameStore.h"
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
-#include "annotation/CaptureContents.h"
 
 namespace host::zeq {
 namespace {

@@ -3,6 +3,7 @@
 #include "annotation/Capture.h"
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
+#include "annotation/ExtractionViews.h"
 #include "annotation/Labels.h"
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
@@ -16,7 +17,6 @@
 #include "geometry/Sketch.h"
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
-#include "annotation/ExtractionViews.h"
 
 namespace host::zeq {
 

@@ -1,11 +1,11 @@
 // What views and captures answer.
 
 #include "annotation/Capture.h"
+#include "annotation/CaptureContents.h"
 #include "annotation/MemberView.h"
 #include "annotation/View.h"
 #include "component/Registration.h"
 #include "drafting/TextStore.h"
-#include "annotation/CaptureContents.h"
 
 namespace host::zeq {
 
@@ -39,7 +39,10 @@ QOR_EXTENSION(AnnotationPlaneView, "QORZEQView", QORIZEQView, QORIXOVView)
 class ExtractionViewMark : public FeatureView, public QORIZEQExtractionView {};
 QOR_EXTENSION(ExtractionViewMark, "QORZEQExtractionView", QORIZEQExtractionView)
 
-class CaptureView : public MemberView, public QORIXOVCapture, public QORIZEQCapture, public QORIXOVFireUpdateFromCapture {
+class CaptureView : public MemberView,
+                    public QORIXOVCapture,
+                    public QORIZEQCapture,
+                    public QORIXOVFireUpdateFromCapture {
 public:
   HRESULT GetSet(QORIXOVSet** set) override { return Give(set, Self().Father()); }
   HRESULT SetCurrentState(int state) override { return Store(Current, state != 0); }

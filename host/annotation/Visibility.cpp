@@ -1,15 +1,15 @@
 #include "annotation/Visibility.h"
 
+#include "annotation/CaptureContents.h"
 #include "annotation/MemberView.h"
 #include "component/Registration.h"
-#include "annotation/CaptureContents.h"
 
 namespace host::zeq {
 
 class VisibilityView : public MemberView, public QORIZEQVisibility {
 public:
   bool IsShown() override { return !IsNull() && !Self().Get(Hidden); }
-  HRESULT SetShown(bool shown) override { 
+  HRESULT SetShown(bool shown) override {
     return Modify([&] {
       Self().Set(Hidden, !shown);
       NoteInCaptureInWork(Self());

@@ -5,8 +5,6 @@
 
 #include "command/Editor.h"
 
-
-
 // The headers that may start while an element is open in its workshop. Their commands suspend the one that has opened
 // it, instead of ending it.
 class QORStackableCommandSet : public virtual QORBaseUnknown {

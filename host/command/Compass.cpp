@@ -24,8 +24,7 @@ QORISelectMove3D_var MoverOf(QORPathElement& path) {
   if (const QORISelectMoveSelector_var selector = object; selector && FAILED(selector->GetObjectToMove(&path, &object)))
     return nullptr;
   const bool isInProduct = Is<QORIProduct>(path[0]);
-  return isInProduct ? QORISelectMove3D_var(QORIAsmSelectMove3D_var(object))
-                     : QORISelectMove3D_var(object);
+  return isInProduct ? QORISelectMove3D_var(QORIAsmSelectMove3D_var(object)) : QORISelectMove3D_var(object);
 }
 
 }  // namespace

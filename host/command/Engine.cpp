@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "command/Application.h"
+#include "command/CommandSet.h"
 #include "command/Compass.h"
 #include "command/Editor.h"
 #include "command/Graph.h"
@@ -13,7 +14,6 @@
 #include "component/Log.h"
 #include "component/Session.h"
 #include "component/Text.h"
-#include "command/CommandSet.h"
 
 namespace host {
 namespace {

@@ -3,12 +3,12 @@
 #include <map>
 
 #include "command/Command.h"
+#include "command/CommandSet.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
 #include "component/Log.h"
 #include "component/Registration.h"
 #include "component/Text.h"
-#include "command/CommandSet.h"
 
 using namespace host;
 

@@ -1,8 +1,8 @@
 #include "geometry/ProductAppFactory.h"
 
 #include "component/Registration.h"
-#include "model/Document.h"
 #include "geometry/ProductStore.h"
+#include "model/Document.h"
 
 namespace host {
 

@@ -1,9 +1,9 @@
 #include "services/CaptureDisplay.h"
 
-#include "component/Registration.h"
 #include "annotation/CaptureContents.h"
 #include "annotation/View.h"
 #include "command/Engine.h"
+#include "component/Registration.h"
 #include "component/Text.h"
 #include "services/WhereSeen.h"
 #include "visual/Viewer.h"
@@ -24,7 +24,8 @@ public:
     zeq::ShowContents(*capture);
     if (Feature* view = capture->Get(zeq::CurrentView); view && capture->Get(zeq::ActiveViewState))
       QORIXOVSet_var(capture->Father())->SetActiveView(QORIZEQView_var(view));
-    if (capture->Get(zeq::StoredViewpoint)) LookFrom(QORPlacementWhereSeen(capture) * capture->Get(zeq::ViewpointPlane));
+    if (capture->Get(zeq::StoredViewpoint))
+      LookFrom(QORPlacementWhereSeen(capture) * capture->Get(zeq::ViewpointPlane));
     Feature::UpdateChanged();
     TheEngine().MakeStep(Concat("Display ", capture->DisplayName()));
     return S_OK;

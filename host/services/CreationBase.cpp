@@ -6,6 +6,7 @@
 #include "annotation/PlaneDemand.h"
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
+#include "command/InWork.h"
 #include "command/Undo.h"
 #include "component/Registration.h"
 #include "dialog/Windows.h"
@@ -21,7 +22,6 @@
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 #include "services/WhereSeen.h"
-#include "command/InWork.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 
 #include "annotation/SetStore.h"
 #include "command/Editor.h"
+#include "command/InWork.h"
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
-#include "command/InWork.h"
 
 namespace host {
 namespace {

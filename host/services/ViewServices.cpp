@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/ExtractionViews.h"
 #include "annotation/ViewPlanes.h"
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
@@ -11,7 +12,6 @@
 #include "services/ContextServices.h"
 #include "services/Placement.h"
 #include "visual/Viewer.h"
-#include "annotation/ExtractionViews.h"
 
 namespace {
 
@@ -95,7 +95,7 @@ public:
     return S_OK;
   }
 
-  HRESULT InvertNormal(QORIZEQView* view) override { 
+  HRESULT InvertNormal(QORIZEQView* view) override {
     return Modify(view, Is<QORIZEQExtractionView>(view) ? &zeq::InvertExtractionView : &zeq::InvertView);
   }
 

@@ -10,7 +10,8 @@ QOR_HANDLE(QOR3DRep)
 class QOR3DViewpoint {
 public:
   QOR3DViewpoint() = default;
-  QOR3DViewpoint(const QORMathVector& sight, const QORMathVector& up, const QORMathPoint& eye = QORMathO) : frame_(eye, sight, up) {}
+  QOR3DViewpoint(const QORMathVector& sight, const QORMathVector& up, const QORMathPoint& eye = QORMathO)
+      : frame_(eye, sight, up) {}
   QORMathPoint GetOrigin() const { return frame_.GetOrigin(); }
   QORMathVector GetSightDirection() const { return frame_.GetFirstDirection(); }
   QORMathVector GetUpDirection() const { return frame_.GetSecondDirection(); }

@@ -10,8 +10,8 @@ public:
   static QORListOfQORString GetListOfCommands();
 };
 
-// Opens a sketch in the sketcher when its state is entered. It is valued when the user leaves the sketcher; at once when
-// there is no sketch.
+// Opens a sketch in the sketcher when its state is entered. It is valued when the user leaves the sketcher; at once
+// when there is no sketch.
 class QOREditAgent : public QORStateCommand {
 public:
   explicit QOREditAgent(const char* name) : QORStateCommand(name, QORCommandModeBeside) {}

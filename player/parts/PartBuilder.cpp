@@ -254,13 +254,28 @@ void ReadUserFeature(PartBuilder& part, PartLine& line) {
 }
 
 const std::map<std::string, void (*)(PartBuilder&, PartLine&)> Readers{
-    {"pad", ReadPad},         {"pocket", ReadPocket},    {"shaft", ReadShaft},
-    {"hole", ReadHole},       {"slot", ReadSlot},        {"thread", ReadThread},
-    {"pattern", ReadPattern}, {"fillet", ReadFillet},    {"chamfer", ReadChamfer},
-    {"face", ReadFace},       {"plane", ReadPlane},      {"line", ReadLine},
-    {"point", ReadPoint},     {"axes", ReadAxes},        {"folder", ReadFolder},
-    {"sketch", ReadSketch},   {"draw", ReadDrawing},     {"weld", ReadWeld},
-    {"detail", ReadDetail},   {"user", ReadUserFeature}, {"constraint", ReadConstraint}, {"publish", ReadPublication},
+    {"pad", ReadPad},
+    {"pocket", ReadPocket},
+    {"shaft", ReadShaft},
+    {"hole", ReadHole},
+    {"slot", ReadSlot},
+    {"thread", ReadThread},
+    {"pattern", ReadPattern},
+    {"fillet", ReadFillet},
+    {"chamfer", ReadChamfer},
+    {"face", ReadFace},
+    {"plane", ReadPlane},
+    {"line", ReadLine},
+    {"point", ReadPoint},
+    {"axes", ReadAxes},
+    {"folder", ReadFolder},
+    {"sketch", ReadSketch},
+    {"draw", ReadDrawing},
+    {"weld", ReadWeld},
+    {"detail", ReadDetail},
+    {"user", ReadUserFeature},
+    {"constraint", ReadConstraint},
+    {"publish", ReadPublication},
 };
 
 }  // namespace

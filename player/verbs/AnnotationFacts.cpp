@@ -95,16 +95,22 @@ void DescribeAnnotation(const Feature& annotation, Facts& facts) {
   facts.AddDetail("greyed", filter && filter->GetState() && ViewOf(annotation) != annotation.Father()->Get(ActiveView));
 }
 
+void DescribeVisibility(const Feature& member, Facts& facts) {
+  if (member.FindKey(Hidden.name)) member.Get(Hidden) ? facts.Add("hidden", true) : facts.AddDetail("hidden", false);
+}
+
 void Describe(Feature& feature, Facts& facts) {
   const auto describe = feature.Is(SetType)          ? DescribeSet
                         : feature.Is(ViewType)       ? DescribeView
                         : feature.Is(CaptureType)    ? DescribeCapture
                         : feature.Is(AnnotationType) ? DescribeAnnotation
                                                      : nullptr;
-  if (!describe || !feature.Father()) return;
-  facts.isListed = true;
-  describe(feature, facts);
-  if (!feature.Is(SetType)) feature.Get(Hidden) ? facts.Add("hidden", true) : facts.AddDetail("hidden", false);
+  if (!feature.Father()) return;
+  if (describe) {
+    facts.isListed = true;
+    describe(feature, facts);
+  }
+  DescribeVisibility(feature, facts);
 }
 
 const Describer annotationFacts{10, Describe};

@@ -85,7 +85,7 @@ void Look(const Act& act) {
   if (act.Vector().Norm() <= QOREpsg) throw Refusal("the direction of sight can't be 0 0 0");
   QOR3DViewpoint& viewpoint = *QORViewer::GetSelectedViewer()->GetMain3DViewpoint();
   viewpoint = {act.Vector(), act.Has("up") ? act.Vector("U") : viewpoint.GetUpDirection(),
- act.Has("from") ? act.Point("E") : viewpoint.GetOrigin()};
+               act.Has("from") ? act.Point("E") : viewpoint.GetOrigin()};
 }
 
 const Verbs verbs{
@@ -114,8 +114,8 @@ const Verbs verbs{
            if (!TheEngine().Repeat()) throw Refusal("the running command can't be repeated");
          }},
         {"undo|redo", "The last step or, while a command runs, its last act.", UndoOrRedo},
-        {"look along #X #Y #Z [up #UX #UY #UZ] [from #EX #EY #EZ]", "Turns the viewer. At first it looks along 0 0 -1, with 0 1 0 up.",
-         Look},
+        {"look along #X #Y #Z [up #UX #UY #UZ] [from #EX #EY #EZ]",
+         "Turns the viewer. At first it looks along 0 0 -1, with 0 1 0 up.", Look},
     }};
 
 const SessionDescriber commandFacts{[](Facts& facts) {

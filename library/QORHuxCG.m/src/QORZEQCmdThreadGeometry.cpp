@@ -1,6 +1,7 @@
 #include "QORZEQCGToolbox.h"
 #include "QORZEQThreadGeometryWnd.h"
 #include "command/Editor.h"
+#include "command/InWork.h"
 #include "command/StateCommand.h"
 #include "component/Components.h"
 #include "component/Registration.h"
@@ -9,7 +10,6 @@
 #include "model/Attempt.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
-#include "command/InWork.h"
 
 // Gives threads their geometry: those that the user picks, or all in the part or product in work.
 class QORZEQCmdThreadGeometry : public QORStateCommand {

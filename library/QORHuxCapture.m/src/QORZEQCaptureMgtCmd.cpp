@@ -22,7 +22,8 @@ private:
 
 HRESULT QORZEQCaptureMgtCmd::BuildGraph() {
   selectionAgent_ = new QORPathElementAgent(
-      "ZEQSelectionAgent", QORListOfQORString{"QORIZEQ", "QORIZEQView", "QORIZEQGeometry", "QORIZEQCapture"}, QORAgentList);
+      "ZEQSelectionAgent", QORListOfQORString{"QORIZEQ", "QORIZEQView", "QORIZEQGeometry", "QORIZEQCapture"},
+      QORAgentList);
   AddCSOClient(selectionAgent_);
   QORDialogState* selecting = GetInitialState("SelectAnnotationState");
   selecting->AddDialogAgent(selectionAgent_);
@@ -44,7 +45,8 @@ void QORZEQCaptureMgtCmd::OpenDialog() {
   if (!sets) return EndWithWarning("WarningNoCaptureInDocument", "QORZEQ.NoCaptureInDoc");
   std::vector<QORIXOVCapture_var> captures;
   for (const QORBaseUnknown_var& set : ItemsOf(sets))
-    for (const QORBaseUnknown_var& capture : ItemsOf(Ask(set, &QORIXOVSet::GetCaptureList))) captures.emplace_back(capture);
+    for (const QORBaseUnknown_var& capture : ItemsOf(Ask(set, &QORIXOVSet::GetCaptureList)))
+      captures.emplace_back(capture);
 
   dialog_ = new QORZEQCaptureMgtWnd;
   dialog_->SetFather(this);

@@ -45,7 +45,8 @@ void QORZEQCaptureMgtWnd::Build() {
   displaying_.list = BuildList(2, "RightFrame", "RightLabel", "DisplayingList");
 }
 
-QORDlgMultiList* QORZEQCaptureMgtWnd::BuildList(int column, const char* frameName, const char* label, const char* name) {
+QORDlgMultiList* QORZEQCaptureMgtWnd::BuildList(int column, const char* frameName, const char* label,
+                                                const char* name) {
   auto* frame = NewInGrid<QORDlgFrame>(this, frameName, 0, column, FrameStyle);
   NewInGrid<QORDlgLabel>(frame, label, 0, 0);
   auto* list = NewInGrid<QORDlgMultiList>(frame, name, 1, 0, ListStyle);

@@ -7,11 +7,11 @@
 #include "command/StateCommand.h"
 #include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
-#include "visual/PathAccess.h"
 #include "services/Options.h"
 #include "services/SetAccess.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
+#include "visual/PathAccess.h"
 
 // Makes a capture of the annotations that are selected when its dialog closes, and enters it.
 class QORZEQCmdCaptureCreation : public QORStateCommand {
@@ -75,8 +75,7 @@ void QORZEQCmdCaptureCreation::Confirm() {
   if (!confirmed_)
     return QORZEQWarn("WarningNoNameCantCreateCapture", "QORZEQCommand", "QORZEQ.NoNameCantCreateCaptureTitle",
                       "QORZEQ.NoNameCantCreateCaptureMessage");
-  if (const QORPathElement_var path = Ask(capture_, &QORIPathAccess::GetPath))
-    GetEditor()->SetUIActiveObject(*path);
+  if (const QORPathElement_var path = Ask(capture_, &QORIPathAccess::GetPath)) GetEditor()->SetUIActiveObject(*path);
   capture_->SetHiddenText(dialog_->GetHiddenText().Wide().c_str());
 }
 

@@ -11,7 +11,8 @@ class QORZEQCmdCreateExtractionView : public QORStateCommand {
 public:
   explicit QORZEQCmdCreateExtractionView(const QORString* option)
       : QORStateCommand("QORZEQCmdCreateExtractionView"),
-        kind_(option && *option == "OffsetView" ? QORIZEQExtractionServices::Offset : QORIZEQExtractionServices::Aligned) {}
+        kind_(option && *option == "OffsetView" ? QORIZEQExtractionServices::Offset
+                                                : QORIZEQExtractionServices::Aligned) {}
 
   HRESULT BuildGraph() override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
@@ -70,7 +71,8 @@ HRESULT QORZEQCmdCreateExtractionView::BuildGraph() {
 bool QORZEQCmdCreateExtractionView::FilterSketch(QORPathElementAgent* agent) {
   const auto services = QORService<QORIZEQExtractionServices>();
   return services && services->AcceptSketch(QORISketch_var(agent->GetElementValue()), kind_) &&
-         (!QOROption(&QORIZEQEditorUIXOVSettingAtt::GetPublishedSketchesOnly, 0) || IsSketchPublished(*agent->GetValue()));
+         (!QOROption(&QORIZEQEditorUIXOVSettingAtt::GetPublishedSketchesOnly, 0) ||
+          IsSketchPublished(*agent->GetValue()));
 }
 
 bool QORZEQCmdCreateExtractionView::IsSketchPublished(const QORPathElement& sketch) {

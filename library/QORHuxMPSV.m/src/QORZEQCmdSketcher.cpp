@@ -47,8 +47,10 @@ HRESULT QORZEQCmdSketcher::BuildGraph() {
 
 void QORZEQCmdSketcher::AddStatesForNewSketch(QORDialogState* sketcher) {
   const bool isInPart = GetEditor()->GetRootObject()->IsAKindOf("QORPart");
-  QORDialogState* onSupport = isInPart ? GetInitialState("SelectPlanarGeometry") : AddDialogState("SelectPlanarGeometry");
-  supportAgent_ = new QORPathElementAgent("AgentGeometry", QORListOfQORString{"QORIMfPlane", "QORPlane", "QORIMf3DAxisSystem"});
+  QORDialogState* onSupport =
+      isInPart ? GetInitialState("SelectPlanarGeometry") : AddDialogState("SelectPlanarGeometry");
+  supportAgent_ =
+      new QORPathElementAgent("AgentGeometry", QORListOfQORString{"QORIMfPlane", "QORPlane", "QORIMf3DAxisSystem"});
   supportAgent_->SetFilter(Filter(&QORZEQCmdSketcher::LiesInPartInWork));
   AddCSOClient(supportAgent_);
   onSupport->AddDialogAgent(supportAgent_);

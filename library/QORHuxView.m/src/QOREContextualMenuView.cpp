@@ -44,8 +44,7 @@ QOREContextualMenuView::QOREContextualMenuView()
 
 QOREContextualMenuView::QOREContextualMenuView(std::initializer_list<const char*> entries) {
   if (!EndsWithSeparator(Menu)) Menu.AddChild(new QORCmdSeparator("ZEQSeparator"));
-  for (const char* entry : entries)
-    Menu.AddChild(new QORCmdStarter(entry));
+  for (const char* entry : entries) Menu.AddChild(new QORCmdStarter(entry));
 }
 
 HRESULT QOREContextualMenuView::GetContextualMenu(QORCmdContainer*& menu) {

@@ -1,9 +1,9 @@
 #include "QORUserSurfaceImpl.h"
 #include "QORZEQResolvedReference.h"
 #include "command/Editor.h"
+#include "command/InWork.h"
 #include "component/Registration.h"
 #include "services/UserSurface.h"
-#include "command/InWork.h"
 
 // The user surfaces of a part. It keeps nothing: places follow what the part holds now.
 class QOREAUserSurfaces : public QORBaseCollection<QORIAUserSurfaces> {
