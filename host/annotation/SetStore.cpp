@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "annotation/CaptureContents.h"
 #include "annotation/DeviationStore.h"
 #include "annotation/Deviations.h"
-#include "annotation/CaptureContents.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Kinds.h"
 #include "annotation/Tolerances.h"

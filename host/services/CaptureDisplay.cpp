@@ -39,14 +39,4 @@ private:
 };
 QOR_SERVICE(CaptureDisplay, QORIZEQCaptureDisplay)
 
-class CaptureViewpoint : public QORIXOVViewpoint {
-public:
-  HRESULT GetViewpointPoint(QORBaseUnknown* object, QORMathPoint& point) override {
-    const Feature* capture = Feature::Of(object, zeq::CaptureType);
-    if (!capture || !capture->Get(zeq::StoredViewpoint)) return E_FAIL;
-    return GiveValue(&point, capture->Get(zeq::ViewpointPlane).GetOrigin());
-  }
-};
-QOR_SERVICE(CaptureViewpoint, QORIXOVViewpoint)
-
 }  // namespace host

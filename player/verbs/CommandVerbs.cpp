@@ -126,7 +126,6 @@ const SessionDescriber commandFacts{[](Facts& facts) {
   facts.Add("prompt", TheEngine().Prompt());
   facts.Add("undo steps", TheJournal().StepCount());
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
-    facts.Add("in work", editor->GetUIActiveObject().GetLeaf());
     facts.Add("workshop", editor->GetWorkshop().Utf8());
     facts.Add("selection", editor->GetCSO()->Paths());
     facts.Add("highlighted", editor->GetHSO()->Paths());
