@@ -14,4 +14,7 @@ QOR_EXTENSION(ResultSetMarker, "QORZEQResultSet", QORIXOVResultSet)
 class LightSetMarker : public FeatureView, public QORIZEQLightSet {};
 QOR_EXTENSION(LightSetMarker, "QORZEQLightSet", QORIZEQLightSet)
 
+class EarlierSetMarker : public FeatureView, public QORIConvertEntity {};
+QOR_EXTENSION(EarlierSetMarker, "QORElement", QORIConvertEntity)
+
 }  // namespace host::zeq

@@ -8,6 +8,8 @@
 QOR_MARKER(QORIXOVResultSet)
 // Loaded for viewing only, without its annotations' meaning. Late type "QORZEQLightSet".
 QOR_MARKER(QORIZEQLightSet)
+// Of the earlier generation: it has to be migrated first. Late type "QORElement".
+QOR_MARKER(QORIConvertEntity)
 
 namespace host {
 class LateType;

@@ -1,6 +1,9 @@
 #include "annotation/ViewPlanes.h"
 
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
+#include "geometry/Motion.h"
+#include "geometry/SketchStore.h"
 #include "geometry/WireframeStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SupportPlane.h"
@@ -50,12 +53,24 @@ void Mirror(Feature& drawing) {
   drawing.Set(DrawingPosition, Mirrored(centre) + offset.Turned(-2 * degrees * QORDegreeToRadian));
   drawing.Set(DrawingAngle, 0 - degrees);
   if (Feature* annotation = ShownBy(drawing)) annotation->Set(Depth, 0 - annotation->Get(Depth));
+  for (const auto* key : {&dim::Direction, &dim::ValueOffset})
+    if (drawing.Find(*key)) drawing.Set(*key, {0 - drawing.Get(*key).x, drawing.Get(*key).y});
 
   for (Feature* leader : AllLeadersOf(drawing)) {
     MirrorPoints(*leader, LeaderPoints);
     MirrorPoints(*leader, LeaderGaps);
     if (const int location = leader->Get(LeaderAnchorLocation))
       leader->Set(LeaderAnchorLocation, MirroredLocation(location));
+  }
+}
+
+void MirrorSketchOf(const Feature& draftingView) {
+  const Motion mirror{.mirror = QORMathPlane(QORMathO, QORMathI)};
+  for (Feature* sketch : draftingView.Items(SketchesOfView)) {
+    for (Feature* element : sketch->Items(maker::Elements))
+      element->Set(sketch::Flat, mirror(element->Get(sketch::Flat)));
+    PlaceSketch(*sketch, draftingView.Get(DraftingPlane));
+    for (Feature* element : sketch->Get(maker::Elements)) element->Update();
   }
 }
 
@@ -90,6 +105,7 @@ void InvertView(Feature& view) {
   const Features drawings = DrawingsIn(view);
   MoveView(view, SeenFromBehind(PlaneOfView(view)));
   for (Feature* drawing : drawings) Mirror(*drawing);
+  if (const Feature* drafting = view.Get(DraftingView)) MirrorSketchOf(*drafting);
   for (Feature* drawing : drawings) HoldLinksWhereTheyAre(*drawing);
   if (const Points2D area = view.Get(DisplayArea); !area.empty())
     view.Set(DisplayArea, {{-area[1].x, area[0].y}, {-area[0].x, area[1].y}});

@@ -9,6 +9,7 @@
 #include "command/Editor.h"
 #include "command/Graph.h"
 #include "command/Headers.h"
+#include "command/OtherDocument.h"
 #include "command/Post.h"
 #include "component/Errors.h"
 #include "component/Log.h"
@@ -402,9 +403,11 @@ Graph* Engine::ActiveGraph() {
 
 std::vector<QORDialogAgent*> Engine::ListeningAgents() {
   std::vector<QORDialogAgent*> agents;
-  if (Graph* graph = ActiveGraph(); graph && Activated().GetEditor() == QORFrmEditor::GetCurrentEditor())
-    agents = graph->CurrentAgents();
-  std::erase_if(agents, [](QORDialogAgent* agent) { return !agent->IsSwitchedOn(); });
+  if (Graph* graph = ActiveGraph()) agents = graph->CurrentAgents();
+  const bool isElsewhere = Activated().GetEditor() != QORFrmEditor::GetCurrentEditor();
+  std::erase_if(agents, [&](QORDialogAgent* agent) {
+    return !agent->IsSwitchedOn() || QOROtherDocumentAgent::Holds(*agent) != isElsewhere;
+  });
   return agents;
 }
 

@@ -67,8 +67,8 @@ public:
   // The command under construction, else the activated one.
   QORCommand& InCharge();
   bool IsSelecting() const { return stack_.empty(); }
-  // The switched-on agents of the current state, those of running sub-commands in their place. None while
-  // another window than that of the command is in front.
+  // The switched-on agents of the current state, those of running sub-commands in their place. While another
+  // window than that of the command is in front, only those that wait for other documents.
   std::vector<QORDialogAgent*> ListeningAgents();
   QORUnicodeString Prompt();
 

@@ -22,7 +22,8 @@ struct UndeclaredKeys {
   UndeclaredKeys(std::initializer_list<const Key*> keys);
 };
 
-// A property is an attribute whose key is made at its first use. It holds its sort and its number.
+// A property is an attribute whose key is made at its first use. It holds its sort and its number; a third real
+// marks one that was converted from an earlier format, for which reading answers S_FALSE.
 const Attribute<Reals>& PropertyKey(const char* name);
 
 }  // namespace host

@@ -65,7 +65,7 @@ public:
     const CORBAAny sorts[] = {short{}, int{}, unsigned{}, double{}};
     value = sorts[static_cast<int>(stored[0])];
     std::visit([&]<class Number>(Number& number) { number = static_cast<Number>(stored[1]); }, value);
-    return S_OK;
+    return stored.size() > 2 ? S_FALSE : S_OK;
   }
 
   HRESULT SetProperty(const char* name, const CORBAAny& value) override {

@@ -19,11 +19,6 @@
 namespace host {
 namespace {
 
-Features LinksIn(const Value& value) {
-  if (auto* link = std::get_if<Feature*>(&value)) return {*link};
-  return std::holds_alternative<Features>(value) ? std::get<Features>(value) : Features();
-}
-
 // Those of the face's own feature, oldest first.
 Features EdgesAndVerticesOf(Feature& face) {
   Features elements = face.PointedAtBy(element::Faces);
@@ -38,10 +33,7 @@ QORMathAxis AxesOf(const Feature& face, const Feature* instance) {
 }  // namespace
 
 SchemaCopy::SchemaCopy(Feature& schema, const Target& target)
-    : identifier_(schema.Get(zeq::SchemaIdentifier)),
-      contents_(schema),
-      target_(target),
-      document_(*target.set.Document()) {}
+    : MemberCopy(target.set), identifier_(schema.Get(zeq::SchemaIdentifier)), contents_(schema), target_(target) {}
 
 Features SchemaCopy::Make() {
   if (contents_.outerFrame && (!target_.frame || target_.frame->Father() != &target_.set)) RefuseSchema("NoFrame");
@@ -50,8 +42,9 @@ Features SchemaCopy::Make() {
   Features copies;
   for (Feature* annotation : contents_.annotations) copies.push_back(&CopyAnnotation(*annotation));
   for (std::size_t each = 0; each < copies.size(); ++each) {
-    Relink(*copies[each]);
-    if (Feature* drawing = copies[each]->Get(zeq::Drawing)) Relink(*drawing);
+    CopyLinks(*contents_.annotations[each], *copies[each]);
+    if (Feature* drawing = copies[each]->Get(zeq::Drawing))
+      CopyLinks(*contents_.annotations[each]->Get(zeq::Drawing), *drawing);
     if (copies[each]->Items(zeq::Supports).size() != contents_.annotations[each]->Items(zeq::Supports).size())
       RefuseSchema("MissingFace", contents_.annotations[each]->DisplayName());
   }
@@ -95,18 +88,6 @@ void SchemaCopy::PairTrees(Feature& source, Feature& copy) {
   }
 }
 
-// A name that the host has given is given anew; one that the user chose stays.
-Feature& SchemaCopy::Copy(Feature& source) {
-  Feature& copy = source.Copy(document_);
-  PairTrees(source, copy);
-  const std::string name = copy.Get(Alias).Utf8();
-  const std::size_t dot = name.find_last_not_of("0123456789");
-  if (dot == name.npos || name[dot] != '.') return copy;
-  copy.Set(Alias, {});
-  copy.NameAfter(name.substr(0, dot));
-  return copy;
-}
-
 // Geometry that the set has constructed there already serves again.
 void SchemaCopy::CopyGeometry() {
   for (Feature* geometry : contents_.geometry) {
@@ -121,7 +102,8 @@ void SchemaCopy::CopyGeometry() {
       continue;
     }
     Feature& copy = Copy(*geometry);
-    Relink(copy);
+    Renumber(copy);
+    CopyLinks(*geometry, copy);
     target_.set.Append(zeq::Geometry, &copy);
     copy.Update();
     copy.Announce(Change::Created);
@@ -130,6 +112,7 @@ void SchemaCopy::CopyGeometry() {
 
 Feature& SchemaCopy::CopyAnnotation(Feature& annotation) {
   Feature& copy = Copy(annotation);
+  Renumber(copy);
   Feature* view = zeq::ViewOf(annotation);
   if (!view || likes_.contains(annotation.Get(zeq::Drawing))) return copy;
   Feature& drawing = Copy(*annotation.Get(zeq::Drawing));
@@ -145,76 +128,20 @@ Feature& SchemaCopy::ViewFor(Feature& view) {
   return *newViews_.emplace_back(likes_[&view] = &made);
 }
 
-void SchemaCopy::Relink(Feature& copy) {
-  std::vector<std::pair<const Key*, Features>> links;
-  for (const auto& [key, value] : copy.Attributes())
-    if (!LinksIn(value).empty()) links.emplace_back(key, LinksIn(value));
-  for (auto& [key, targets] : links) {
-    std::erase(targets, nullptr);
-    if (key->Owns()) {
-      for (Feature* owned : targets) Relink(*owned);
-      continue;
-    }
-    for (Feature*& target : targets) target = Like(target);
-    std::erase(targets, nullptr);
-    if (key->IsList())
-      copy.Set(static_cast<const ListKey&>(*key), targets);
-    else
-      copy.Set(static_cast<const LinkKey&>(*key), targets.empty() ? nullptr : targets.front());
-  }
-}
-
 // A material condition belongs to a datum, and goes with one that stays behind.
 void SchemaCopy::Enter(Feature& annotation) {
   for (Feature* modifier : annotation.Get(zeq::DatumModifiers))
     if (!modifier->Get(zeq::NamedDatum)) modifier->Remove();
   if (annotation.Is(zeq::DatumType))
     SetText(annotation, zeq::LabelBloc, zeq::FreeDatumLabel(target_.set, nullptr, "A"));
-  annotation.Set(zeq::Instance, static_cast<int>(annotation.Number()));
   annotation.AddBlock(zeq::FromSchemaBlock);
   target_.set.Append(zeq::Annotations, &annotation);
   annotation.Announce(Change::Created);
 }
 
-Feature* SchemaCopy::Like(Feature* source) {
-  if (!source) return nullptr;
-  if (const auto known = likes_.find(source); known != likes_.end()) return known->second;
-  if (source->Is(zeq::ReferenceFrameType)) return target_.frame;
-  if (source->Is(TTRSType)) {
-    Feature* like = likes_[source] = LikeTTRS(*source);
-    if (like && !like->Get(LinkedTTRS) && source->Get(LinkedTTRS)) {
-      like->Set(LinkedTTRS, Like(source->Get(LinkedTTRS)));
-      like->Set(ttrs::LinkState, source->Get(ttrs::LinkState));
-    }
-    return like;
-  }
-  if (source->Is(RGEType)) {
-    Feature* element = Like(source->Get(RGEElement));
-    return element ? &FindOrMakeRGE(*element) : nullptr;
-  }
-  const Features elements = LikeElements(*source);
-  return elements.empty() ? nullptr : elements.front();
-}
-
-Feature* SchemaCopy::LikeTTRS(Feature& ttrs) {
-  const bool isComposite = ttrs.Get(ttrs::Composite);
-  Features components;
-  for (Feature* component : ttrs.Items(TTRSComponents)) {
-    Feature* element = component->Get(RGEElement);
-    const Features likes = isComposite ? Features{Like(component)} : element ? LikeElements(*element) : Features();
-    if (likes.empty() || !likes.front()) return nullptr;
-    components.insert(components.end(), likes.begin(), likes.end());
-  }
-  if (isComposite) return FindOrMakeTTRS(document_, components, ttrs.Get(ttrs::Kind));
-  Feature* flat = FindOrMakeFlatTTRS(document_, components);
-  Feature* support = flat && ttrs.Get(ttrs::Kind) == QORKindDerived ? FindOrMakeSupportOf(*flat) : nullptr;
-  if (support) ReleaseTTRS(*flat);
-  return support ? support : flat;
-}
-
-// Either face may be split where the other is whole.
 Features SchemaCopy::LikeElements(Feature& element) {
   if (const auto known = likes_.find(&element); known != likes_.end()) return {known->second};
+  if (element.Is(zeq::ReferenceFrameType)) return {target_.frame};
   const auto face = faces_.find(&WholeOf(element));
   Feature* like = face != faces_.end() ? face->second : LikeEdge(element);
   Features elements = !like ? Features() : ShapeOf(like) ? Features{like} : PiecesOf(*like);

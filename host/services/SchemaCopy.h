@@ -3,12 +3,13 @@
 #include <map>
 
 #include "math/Math.h"
+#include "services/MemberCopy.h"
 #include "services/SchemaContents.h"
 
 namespace host {
 
-// One application of a schema: raw copies of its annotations, with every link turned to its like in the target.
-class SchemaCopy {
+// One application of a schema: copies of its annotations on the like faces of another feature.
+class SchemaCopy : MemberCopy {
 public:
   struct Target {
     Feature& set;
@@ -26,25 +27,19 @@ public:
 private:
   void PairFeatures();
   void PairTrees(Feature& source, Feature& copy);
-  Feature& Copy(Feature& source);
   void CopyGeometry();
   Feature& CopyAnnotation(Feature& annotation);
   Feature& ViewFor(Feature& view);
-  void Relink(Feature& copy);
   void Enter(Feature& annotation);
 
-  // Null for what has no like in the target.
-  Feature* Like(Feature* source);
-  Feature* LikeTTRS(Feature& ttrs);
-  Features LikeElements(Feature& element);
+  Features LikeElements(Feature& element) override;
   Feature* LikeEdge(Feature& edge) const;
 
   const QORUnicodeString identifier_;
   const SchemaContents contents_;
   const Target target_;
-  QORDocument& document_;
   QORMathTransformation move_;  // from the schema's feature onto the target's
-  std::map<Feature*, Feature*> faces_, likes_;
+  std::map<Feature*, Feature*> faces_;
   Features newViews_;
 };
 

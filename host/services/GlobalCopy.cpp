@@ -1,0 +1,222 @@
+#include "services/GlobalCopy.h"
+
+#include <algorithm>
+
+#include "annotation/Datums.h"
+#include "annotation/Labels.h"
+#include "annotation/SetStore.h"
+#include "annotation/ViewPlanes.h"
+#include "component/Catalogues.h"
+#include "component/Registration.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "model/Attempt.h"
+#include "model/Document.h"
+#include "parameters/ParameterStore.h"
+#include "services/SetCopy.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// The same surface, curve or point, and a point from the midst of the wanted one lies on it.
+bool Covers(const Feature& candidate, const Shape& wanted) {
+  const Shape shape = *ShapeOf(&candidate);
+  if (shape.kind != wanted.kind) return false;
+  if (wanted.Is(Shape::Kind::Plane) && !candidate.Is(FaceType)) return AreCoplanar(shape, wanted);
+  const bool isCarried = wanted.Dimension() == 1 ? shape.Direction().IsParallel(wanted.Direction())
+                                                 : wanted.Dimension() == 0 || wanted.Is(Shape::Kind::FreeForm) ||
+                                                       LieOnOneSurface(shape, wanted);
+  const QORMathPoint point = wanted.PointOn();
+  return isCarried && shape.WithinOutline(shape.Nearest(point)).DistanceTo(point) < QORGetDefaultTolerance().distance;
+}
+
+// Datums come before what names them, frames before their tolerances.
+int RankOf(const Feature* annotation) {
+  return annotation->Is(zeq::DatumType) ? 0 : annotation->Is(zeq::ReferenceFrameType) ? 1 : 2;
+}
+
+// The sectors of an angle count from the directions of its elements, which a mirror needn't keep.
+void KeepSector(Feature& dimension, const QORMathPoint& middle) {
+  constexpr int Sectors = 8;
+  std::pair<double, int> best{QORMathInfinite, dimension.Get(dim::Sector)};
+  for (int sector = 0; sector < Sectors && MeasureOf(dimension) == Measure::Angle; ++sector) {
+    dimension.Set(dim::Sector, sector);
+    if (const auto figure = FigureOf(dimension))
+      best = std::min(best, {figure->middle.DistanceTo(middle) +
+                                 std::abs(figure->value - dimension.Get(dim::LastValue)) * QORRadianToDegree,
+                             sector});
+  }
+  dimension.Set(dim::Sector, best.second);
+  if (const auto figure = FigureOf(dimension)) dimension.Set(dim::LastMiddle, figure->middle);
+}
+
+// One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name.
+class SetImport : SetCopy {
+public:
+  SetImport(const Feature& source, Feature& set, const Motion& motion) : SetCopy(set, motion), source_(source) {
+    for (Feature* each : document_.AllFeatures())
+      if (ShapeOf(each) && !each->Ancestor(zeq::SetType)) candidates_[&each->Type()].push_back(each);
+  }
+
+  // False when the set has annotations, and none of them could be copied.
+  bool Run() {
+    if (set_.Get(zeq::Standard) != source_.Get(zeq::Standard))
+      Report("OtherStandard", {source_.Get(zeq::Standard), set_.Get(zeq::Standard)});
+    for (const Feature* view : source_.Items(zeq::Views)) CopyView(*view);
+    for (Feature* geometry : source_.Items(zeq::Geometry))
+      if (!Like(geometry)) Report("NoGeometry", {geometry->DisplayName()});
+    Features annotations = source_.Get(zeq::Annotations);
+    std::ranges::stable_sort(annotations, {}, RankOf);
+    for (const Feature* annotation : annotations) CopyAnnotation(*annotation);
+    for (const Feature* capture : source_.Items(zeq::Captures)) SettleCapture(CopyDrawable(*capture));
+
+    const std::size_t before = set_.Items(zeq::Annotations).size();
+    for (const ChildrenKey* members : {&zeq::Views, &zeq::Annotations, &zeq::Captures}) Enter(*members);
+    if (motion_.mirror) TurnViewsRound();
+    RelabelDatums();
+    if (!set_.Get(zeq::ActiveView)) set_.Set(zeq::ActiveView, Like(source_.Get(zeq::ActiveView)));
+    for (Feature* ttrs : settled_)
+      if (ttrs->Number() > firstNumber_) ReleaseTTRS(*ttrs);
+    set_.Update();
+    return annotations.empty() || set_.Items(zeq::Annotations).size() > before;
+  }
+
+  const QORUnicodeString& GetReport() const { return report_; }
+
+private:
+  void Report(const char* key, const Texts& parameters) {
+    report_ += QORMsgCatalog::BuildMessage(QORIZEQGlobalCopyServices::ComponentName, key, parameters.data(),
+                                           static_cast<int>(parameters.size())) +
+               "\n";
+  }
+
+  void CopyView(const Feature& view) {
+    Feature& copy = Copy(view);
+    copy.Get(zeq::DraftingView)->Set(DraftingPlane, motion_(zeq::PlaneOfView(view)));
+    copy.Set(zeq::Clip, false);
+  }
+
+  Feature& CopyDrawable(const Feature& drawable) {
+    Feature& copy = Copy(drawable);
+    Feature* view = Like(zeq::ViewOf(drawable));
+    if (view) copy.Set(zeq::Drawing, &CopyDrawing(*drawable.Get(zeq::Drawing), *view));
+    if (view && motion_.mirror && ShownBy(*copy.Get(zeq::Drawing)) == &copy)
+      copy.Set(zeq::Depth, 0 - copy.Get(zeq::Depth));
+    return copy;
+  }
+
+  void CopyAnnotation(const Feature& annotation) {
+    const auto hasLike = [&](Feature* each) { return Like(each) != nullptr; };
+    if (!std::ranges::all_of(annotation.Items(zeq::FrameDatums), hasLike))
+      return Report("NoDatum", {annotation.DisplayName()});
+    if (!std::ranges::all_of(annotation.Items(zeq::Supports), hasLike))
+      return Report("NoGeometry", {annotation.DisplayName()});
+    Feature* datum = annotation.Is(zeq::TargetType) ? zeq::DatumOfTarget(annotation) : nullptr;
+    for (Feature* named : {datum, annotation.Get(zeq::ReferenceFrame)})
+      if (named && !hasLike(named)) return Report("NoDatum", {annotation.DisplayName()});
+
+    Feature& copy = CopyDrawable(annotation);
+    if (CopyLinksOfMember(annotation, copy)) return;
+    copy.Remove();
+    Report("NoGeometry", {annotation.DisplayName()});
+  }
+
+  // A view whose support is missing here stays where it is.
+  void Enter(const ChildrenKey& members) {
+    for (Feature* member : source_.Items(members)) {
+      Feature* copy = Like(member);
+      if (!copy) continue;
+      if (!CopyLinksOfMember(*member, *copy) && copy->Is(zeq::ViewType)) copy->Set(zeq::LinkToSupport, false);
+      if (copy->Is(zeq::ViewType)) zeq::NoteSupportPlane(*copy);
+      MakeNamesUnique(*copy);
+      set_.Append(members, copy);
+      copy->Announce(Change::Created);
+    }
+  }
+
+  // So far they show the mirror image from behind, where nobody could read it.
+  void TurnViewsRound() {
+    for (Feature* view : source_.Items(zeq::Views)) {
+      zeq::InvertView(*Like(view));
+      for (Feature* drawing : zeq::DrawingsIn(*view))
+        if (Feature* copy = Feature::Of(Like(drawing), DimensionDrawingType))
+          KeepSector(*copy, motion_(drawing->Get(dim::LastMiddle)));
+    }
+  }
+
+  // A label that the set has already would make frames ambiguous.
+  void RelabelDatums() {
+    for (Feature* datum : zeq::MembersOfType(source_, zeq::DatumType)) {
+      Feature* copy = Like(datum);
+      const QORUnicodeString label = zeq::LabelOf(*datum);
+      if (!copy || zeq::AllDatumsLabelled(set_, label).front()->Number() > firstNumber_) continue;
+      SetText(*copy, zeq::LabelBloc, zeq::FreeDatumLabel(set_, nullptr, "A"));
+      Report("Relabelled", {label, zeq::LabelOf(*copy)});
+    }
+  }
+
+  Features LikeInPart(Feature& feature) override {
+    if (const auto known = elements_.find(&feature); known != elements_.end()) return known->second;
+    Features likes;
+    if (const std::optional<Shape> shape = ShapeOf(&feature))
+      likes = FindElements(feature, motion_(*shape));
+    else
+      for (Feature* piece : PiecesOf(feature)) std::ranges::copy(LikeInPart(*piece), std::back_inserter(likes));
+    if (!likes.empty()) PairMakers(feature, *likes.front());
+    return elements_[&feature] = likes;
+  }
+
+  Features FindElements(const Feature& element, const Shape& wanted) {
+    Features found;
+    const Features& candidates = candidates_[&element.Type()];
+    std::ranges::copy_if(candidates, std::back_inserter(found), [&](Feature* each) { return Covers(*each, wanted); });
+    if (found.empty()) return motion_.mirror ? Features() : FindNamesake(element, candidates);
+    Feature* nearest = std::ranges::min(found, {}, [&](const Feature* each) {
+      return std::pair(ShapeOf(each)->Centre().DistanceTo(wanted.Centre()),
+                       ShapeOf(each)->PointOn().DistanceTo(wanted.PointOn()));
+    });
+    const bool isHalved =
+        nearest->Is(FaceType) && wanted.HasAxis() && wanted.IsClosed() && !ShapeOf(nearest)->IsClosed();
+    return isHalved ? FacesOnSurfaceOf(*nearest) : Features{nearest};
+  }
+
+  Features FindNamesake(const Feature& element, const Features& candidates) {
+    const auto namesake = std::ranges::find_if(candidates, [&](const Feature* each) {
+      return each->DisplayName() == element.DisplayName() && ShapeOf(each)->kind == ShapeOf(&element)->kind;
+    });
+    if (namesake == candidates.end()) return {};
+    Report("FoundByName", {element.DisplayName()});
+    return {*namesake};
+  }
+
+  const Feature& source_;
+  const unsigned firstNumber_ = document_.AllFeatures().back()->Number();
+  std::unordered_map<const LateType*, Features> candidates_;
+  std::unordered_map<const Feature*, Features> elements_;
+  QORUnicodeString report_;
+};
+
+}  // namespace
+
+class QORZEQGlobalCopyServices : public QORIZEQGlobalCopyServices {
+public:
+  HRESULT CopySet(QORIXOVSet* source, QORIPrtPart* target, const QORMathPlane* symmetry,
+                  QORUnicodeString* report) override {
+    const Feature* from = Feature::Of(source, zeq::SetType);
+    Feature* part = Feature::Of(target, PartType);
+    if (!from || !part || from->Father() == part) return E_FAIL;
+
+    QORAttempt attempt;
+    Feature& set = zeq::SetOf(*part) ? *zeq::SetOf(*part) : zeq::CreateSet(*part, from->Get(zeq::Standard));
+    SetImport setImport(*from, set, {.mirror = symmetry ? std::optional(*symmetry) : std::nullopt});
+    const bool hasCopied = setImport.Run();
+    const QORUnicodeString verdict = hasCopied ? "" : QORMsgCatalog::BuildMessage(ComponentName, "NothingCopied");
+    GiveValue(report, setImport.GetReport() + verdict);
+    return attempt.KeepIf(OkIf(hasCopied));
+  }
+};
+QOR_COMPONENT(QORZEQGlobalCopyServices, QORIZEQGlobalCopyServices)
+
+}  // namespace host

@@ -1,0 +1,123 @@
+#include "services/MemberCopy.h"
+
+#include <algorithm>
+
+#include "annotation/ToleranceStore.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/LeaderStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+bool IsContentOfView(const Key* key) { return key == &DrawingsOfView || key == &SketchesOfView; }
+
+bool IsLink(const Key* key) { return key->sort == Key::Sort::Link || key->sort == Key::Sort::Links; }
+
+// A leader may end in the air; a tolerance can't do without its supports or its frame.
+bool IsNeeded(const Key* key, const Feature& target) {
+  if (key == &LinkTarget || key == &LinkedTTRS) return false;
+  return target.Is(TTRSType) || key == &zeq::ReferenceFrame || key == &zeq::FrameDatums || key == &zeq::DatumLabel ||
+         key == &dimend::Element;
+}
+
+}  // namespace
+
+Features LinksIn(const Value& value) {
+  if (auto* link = std::get_if<Feature*>(&value)) return {*link};
+  Features links = std::holds_alternative<Features>(value) ? std::get<Features>(value) : Features();
+  std::erase(links, nullptr);
+  return links;
+}
+
+Feature& MemberCopy::Copy(const Feature& source) {
+  Feature& copy = Feature::Create(document_, source.Type());
+  CopyValues(source, copy);
+  if (copy.Is(zeq::AnnotationType)) copy.Set(zeq::Instance, static_cast<int>(copy.Number()));
+  return copy;
+}
+
+void MemberCopy::CopyValues(const Feature& source, Feature& copy) {
+  likes_[&source] = &copy;
+  for (const auto& [key, value] : std::vector(copy.Attributes()))
+    if (!key->Owns() && !IsLink(key) && !source.Find(*key)) copy.Write(*key, Value());
+  for (const auto& [key, value] : source.Attributes()) {
+    if (IsLink(key) || IsContentOfView(key)) continue;
+    if (!key->Owns()) copy.Write(*key, value);
+    for (const Feature* owned : LinksIn(value)) {
+      if (key->IsList())
+        copy.Append(static_cast<const ListKey&>(*key), &Copy(*owned));
+      else if (Feature* present = copy.Get(static_cast<const LinkKey&>(*key)))
+        CopyValues(*owned, *present);
+      else
+        copy.Set(static_cast<const LinkKey&>(*key), &Copy(*owned));
+    }
+  }
+}
+
+bool MemberCopy::CopyLinks(const Feature& source, Feature& copy) {
+  bool isWhole = true;
+  for (const auto& [key, value] : source.Attributes()) {
+    if (value.index() == 0 || IsContentOfView(key)) continue;
+    Features likes;
+    for (Feature* target : LinksIn(value)) {
+      Feature* like = Like(target);
+      if (like) likes.push_back(like);
+      isWhole &= like ? !key->Owns() || CopyLinks(*target, *like) : !IsNeeded(key, *target);
+    }
+    if (key->sort == Key::Sort::Links) copy.Set(static_cast<const ListKey&>(*key), likes);
+    if (key->sort == Key::Sort::Link) copy.Set(static_cast<const LinkKey&>(*key), likes.empty() ? nullptr : likes[0]);
+  }
+  return isWhole;
+}
+
+void MemberCopy::Renumber(Feature& copy) {
+  const std::string name = copy.Get(Alias).Utf8();
+  const std::size_t dot = name.find_last_not_of("0123456789");
+  if (dot == name.npos || name[dot] != '.') return;
+  copy.Set(Alias, {});
+  copy.NameAfter(name.substr(0, dot));
+}
+
+Feature* MemberCopy::Like(Feature* source) {
+  if (!source) return nullptr;
+  if (const auto known = likes_.find(source); known != likes_.end()) return Feature::Of(known->second);
+  if (source->Is(TTRSType)) return LikeTTRS(*source);
+  if (source->Is(RGEType)) {
+    Feature* element = Like(source->Get(RGEElement));
+    return element ? &FindOrMakeRGE(*element) : nullptr;
+  }
+  const Features elements = LikeElements(*source);
+  return elements.empty() ? nullptr : elements.front();
+}
+
+Feature* MemberCopy::LikeTTRS(Feature& ttrs) {
+  const bool isComposite = ttrs.Get(ttrs::Composite);
+  Features components;
+  for (Feature* component : ttrs.Items(TTRSComponents)) {
+    Feature* element = component->Get(RGEElement);
+    const Features likes = isComposite ? Features{Like(component)} : element ? LikeElements(*element) : Features();
+    if (likes.empty() || !likes.front()) return nullptr;
+    components.insert(components.end(), likes.begin(), likes.end());
+  }
+  return SettleTTRS(ttrs, isComposite ? FindOrMakeTTRS(document_, components, ttrs.Get(ttrs::Kind))
+                                      : FindOrMakeFlatTTRS(document_, components));
+}
+
+Feature* MemberCopy::SettleTTRS(Feature& source, Feature* plain) {
+  if (!plain) return nullptr;
+  Feature* derived = source.Get(ttrs::Kind) != QORKindDerived ? nullptr
+                     : source.Get(ttrs::Composite)
+                         ? FindOrMakeTTRS(document_, plain->Get(TTRSComponents), QORKindDerived)
+                         : FindOrMakeSupportOf(*plain);
+  Feature* like = likes_[&source] = derived ? derived : plain;
+  settled_.insert(like);
+  if (!settled_.contains(plain)) ReleaseTTRS(*plain);
+  if (!like->Get(LinkedTTRS) && source.Get(LinkedTTRS)) {
+    like->Set(LinkedTTRS, Like(source.Get(LinkedTTRS)));
+    if (like->Get(LinkedTTRS)) like->Set(ttrs::LinkState, source.Get(ttrs::LinkState));
+  }
+  return like;
+}
+
+}  // namespace host

@@ -1,0 +1,138 @@
+#include "services/SetCopy.h"
+
+#include "annotation/AnnotationStore.h"
+#include "constructed/ConstructedStore.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DittoStore.h"
+#include "drafting/LeaderStore.h"
+#include "geometry/SketchStore.h"
+#include "model/Document.h"
+#include "parameters/Parameter.h"
+#include "parameters/ParameterStore.h"
+#include "ttrs/Respecification.h"
+
+namespace host {
+namespace {
+
+// A link holds in the axes of its target, and the like of that may have others.
+void HoldStill(Feature& drawing) {
+  if (const auto figure = drawing.Is(DimensionDrawingType) ? FigureOf(drawing) : std::nullopt)
+    drawing.Set(dim::LastMiddle, figure->middle);
+  std::vector<std::pair<Feature*, QORMathPoint2D>> held;
+  for (Feature* link : AllLinksOf(drawing)) held.emplace_back(link, HeldPointOf(*link));
+  SettleLinks(drawing);
+  for (const auto& [link, point] : held)
+    if (HeldPointOf(*link).DistanceTo(point) > QORFunctionEpsg()) HoldLinkAt(*link, point);
+}
+
+}  // namespace
+
+Feature& SetCopy::CopyDrawing(const Feature& drawing, Feature& view) {
+  if (Feature* known = Feature::Of(likes_[&drawing])) return *known;
+  Feature& copy = Copy(drawing);
+  view.Get(zeq::DraftingView)->Append(DrawingsOfView, &copy);
+  return copy;
+}
+
+bool SetCopy::CopyLinksOfMember(const Feature& source, Feature& copy) {
+  const bool isBare = source.Is(DrawingType);
+  const bool isWhole = isBare || CopyLinks(source, copy);
+  const Feature* drawing = isBare ? &source : source.Get(zeq::Drawing);
+  if (!isWhole || !drawing || !copy.Get(zeq::Drawing)) return isWhole;
+  if (!CopyLinks(*drawing, *copy.Get(zeq::Drawing))) return false;
+  HoldStill(*copy.Get(zeq::Drawing));
+  return true;
+}
+
+// A mirror keeps sight and up, and so turns the second direction round.
+void SetCopy::SettleCapture(Feature& copy) const {
+  copy.Set(zeq::Current, false);
+  if (!copy.Get(zeq::StoredViewpoint)) return;
+  const QORMathPlane moved = motion_(copy.Get(zeq::ViewpointPlane));
+  copy.Set(zeq::ViewpointPlane,
+           {moved.GetOrigin(), moved.GetFirstDirection(), moved.GetSecondDirection() * (motion_.mirror ? -1 : 1)});
+}
+
+void SetCopy::CopyRespecification(Feature& source, Feature* like) {
+  using Respec = QORITTRSCanonicityRespec;
+  if (!like || !Is<Respec>(&source) || Is<Respec>(like)) return;
+  const QORUnicodeString name = like->Get(Alias);
+  CopyValues(source, *like);
+  like->Set(Alias, name);
+
+  const QORITTRSCanonicityRespec_var respecified = like;
+  const auto parameter = [&](int index) {
+    QORIVbeParm_var found;
+    respecified->GetParameter(index, found.Out());
+    return Feature::Of(found);
+  };
+  const auto read = [&](int first) {
+    return QORMathVector(RealOf(parameter(first)), RealOf(parameter(first + 1)), RealOf(parameter(first + 2)));
+  };
+  const auto write = [&](int index, const QORMathVector& vector) {
+    for (const double number : {vector.x, vector.y, vector.z}) WriteReal(*parameter(index++), number);
+  };
+  const QORMathPoint origin = QORMathO + read(Respec::Origin) * (1 / MetresPerMillimetre);
+  write(Respec::Origin, (motion_(origin) - QORMathO) * MetresPerMillimetre);
+  write(Respec::Direction, motion_(read(Respec::Direction)));
+  like->Update();
+}
+
+void SetCopy::PairMakers(Feature& element, Feature& like) {
+  const auto pair = [&](const Feature* own, Feature* other) {
+    if (!own || !other || &own->Type() != &other->Type() || !likes_.try_emplace(own, other).second) return;
+    for (const auto& [key, value] : own->Attributes())
+      if (key->sort == Key::Sort::Part && value.index() != 0)
+        likes_[std::get<Feature*>(value)] = other->Get(static_cast<const LinkKey&>(*key));
+  };
+  pair(MakerOf(&element), MakerOf(&like));
+  const std::optional<Thread> thread = ThreadOf(&element), likeThread = ThreadOf(&like);
+  if (thread && likeThread) pair(thread->feature, likeThread->feature);
+}
+
+void SetCopy::MakeNamesUnique(Feature& copy) const {
+  if (copy.Find(Alias) && document_.FeaturesWithAlias(copy.Get(Alias)).size() > 1) Renumber(copy);
+  for (Feature* owned : copy.Owned()) MakeNamesUnique(*owned);
+}
+
+Feature* SetCopy::LikeTTRS(Feature& ttrs) {
+  if (ttrs.Ancestor(ConstructedType)) return Like(ttrs.Father()) ? Like(&ttrs) : nullptr;
+  Feature* like = MemberCopy::LikeTTRS(ttrs);
+  CopyRespecification(ttrs, like);
+  return like;
+}
+
+Features SetCopy::LikeElements(Feature& element) {
+  if (!likes_.contains(&element)) {
+    if (!element.Ancestor(zeq::SetType)) return LikeInPart(element);
+    if (element.Is(ConstructedType)) CopyConstructed(element);
+    if (element.Is(SketchElementType)) CopySketched(element);
+    if (element.Is(DittoType)) zeq::DittoSketchOf(set_).Append(DittosOfSketch, &Copy(element));
+  }
+  return likes_.contains(&element) && Like(&element) ? Features{Like(&element)} : Features();
+}
+
+// What it is built on may be tied to it, and then brings it along.
+void SetCopy::CopyConstructed(Feature& geometry) {
+  if (geometry.Father()->Is(ConstructedType)) return CopyConstructed(*geometry.Father());
+  if (!Like(geometry.Get(constructed::Source)) || likes_.contains(&geometry)) return;
+  Feature& copy = Copy(geometry);
+  MakeNamesUnique(copy);
+  set_.Append(zeq::Geometry, &copy);
+  const bool isWhole = CopyLinks(geometry, copy);
+  copy.Update();
+  copy.Announce(Change::Created);
+  if (!isWhole || !ShapeOf(&copy)) copy.Remove();
+}
+
+void SetCopy::CopySketched(Feature& element) {
+  const Feature* view = Like(element.Ancestor(zeq::ViewType));
+  if (!view) return;
+  Feature& sketch = *(likes_[element.Father()] = &SketchOfView(*view->Get(zeq::DraftingView)));
+  Feature& copy = Copy(element);
+  sketch.Append(maker::Elements, &copy);
+  CopyLinks(element, copy);
+  copy.Update();
+}
+
+}  // namespace host

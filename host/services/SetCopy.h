@@ -1,0 +1,40 @@
+#pragma once
+
+#include "geometry/Motion.h"
+#include "services/MemberCopy.h"
+
+namespace host {
+
+// What import and duplication share. Whatever a member uses of its set comes along when it is first asked for:
+// constructed geometry, dittos, and what is sketched in a view.
+class SetCopy : public MemberCopy {
+protected:
+  SetCopy(Feature& set, const Motion& motion) : MemberCopy(set), motion_(motion) {}
+
+  // The last of that view. A drawing that several annotations show is copied once.
+  Feature& CopyDrawing(const Feature& drawing, Feature& view);
+  // With those of its drawing, which stays where it is, leaders and all.
+  bool CopyLinksOfMember(const Feature& source, Feature& copy);
+  // A capture looks at the copy as it did at the source, and nobody works in it.
+  void SettleCapture(Feature& copy) const;
+  // What the user has said of the geometry of a TTRS, unless something was said of its like already.
+  void CopyRespecification(Feature& source, Feature* like);
+  // The features that made and threaded two like elements are alike too, and so are their sizes, which drive
+  // dimensions.
+  void PairMakers(Feature& element, Feature& like);
+  // Renumbers what has a name that the document has already.
+  void MakeNamesUnique(Feature& copy) const;
+
+  Feature* LikeTTRS(Feature& ttrs) override;
+  Features LikeElements(Feature& element) final;
+  // For what lies outside all sets: geometry, features and their parameters.
+  virtual Features LikeInPart(Feature& feature) = 0;
+
+  const Motion motion_;
+
+private:
+  void CopyConstructed(Feature& geometry);
+  void CopySketched(Feature& element);
+};
+
+}  // namespace host

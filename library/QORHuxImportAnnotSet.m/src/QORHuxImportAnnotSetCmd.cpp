@@ -1,0 +1,156 @@
+#include <optional>
+
+#include "QORHuxAnnotSetSelectionCmd.h"
+#include "QORHuxImportAnnotSetDlg.h"
+#include "QORHuxImportAnnotSetOtherDocAgent.h"
+#include "QORHuxImportAnnotSetReportDlg.h"
+#include "command/Editor.h"
+#include "component/Catalogues.h"
+#include "component/Log.h"
+#include "component/Registration.h"
+#include "services/GlobalCopy.h"
+#include "ttrs/SupportPlane.h"
+
+// Copies the annotation set of another part into the part in work, mirrored if the user picks a plane.
+class QORHuxImportAnnotSetCmd : public QORStateCommand {
+public:
+  QORHuxImportAnnotSetCmd();
+  HRESULT BuildGraph() override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
+
+private:
+  static constexpr const char* Name = "QORHuxImportAnnotSetCmd";
+
+  void CreateAgents();
+  void ActFocus();
+  void ActSetSelected();
+  void ActPlaneSelected();
+  void ActClearPlane();
+  void ActImport();
+
+  QORIPrtPart_var targetPart_;
+  QORIXOVSet_var sourceSet_;
+  std::optional<QORMathPlane> symmetryPlane_;  // in the coordinates of the target part
+
+  QOROwned<QORHuxAnnotSetSelectionCmd> setSelection_;
+  QOROwned<QORHuxImportAnnotSetOtherDocAgent> otherDocumentAgent_;
+  QOROwned<QORPathElementAgentForXOV> planeAgent_;
+  QOROwned<QORDbcIndicationAgent> exitAgent_;
+  QOROwned<QORDialogAgent> okAgent_, closeAgent_, focusAgent_, clearAgent_;
+  QOROwned<QORHuxImportAnnotSetDlg> dialog_;
+};
+
+QORHuxImportAnnotSetCmd::QORHuxImportAnnotSetCmd() : QORStateCommand(Name) {
+  if (GetEditor()) targetPart_ = GetEditor()->GetUIActiveObject().Find<QORIPrtPart>();
+  if (!QORAssertPointer(targetPart_, "No part is in work")) RequestDelayedDestruction();
+}
+
+void QORHuxImportAnnotSetCmd::CreateAgents() {
+  setSelection_ = new QORHuxAnnotSetSelectionCmd(targetPart_);
+  otherDocumentAgent_ = new QORHuxImportAnnotSetOtherDocAgent(targetPart_);
+  planeAgent_ = new QORPathElementAgentForXOV(
+      "QORHuxImportAnnotSetSymPlane", QORListOfQORString{"QORIDbcPlane", "QORIPrtSketch", "QORIPQNPlane", "QORIMfPlane",
+                                                         "QORPlane", "QORIMeasurablePlane"});
+  exitAgent_ = new QORDbcIndicationAgent("IndicationExitAgent");
+  okAgent_ = new QORDialogAgent("QORHuxImportAnnotSetDlgOK");
+  closeAgent_ = new QORDialogAgent("QORHuxImportAnnotSetDlgClose");
+  focusAgent_ = new QORDialogAgent("QORHuxImportAnnotSetDlgFocus");
+  clearAgent_ = new QORDialogAgent("QORHuxImportAnnotSetDlgClear");
+}
+
+HRESULT QORHuxImportAnnotSetCmd::BuildGraph() {
+  CreateAgents();
+  dialog_ = new QORHuxImportAnnotSetDlg(focusAgent_, clearAgent_);
+  dialog_->SetFather(this);
+  dialog_->Build();
+  okAgent_->AcceptOnNotify(dialog_, dialog_->GetDiaOKNotification());
+  closeAgent_->AcceptOnNotify(dialog_, dialog_->GetDiaCANCELNotification());
+  closeAgent_->AcceptOnNotify(dialog_, dialog_->GetWindCloseNotification());
+
+  QORDialogState* state = GetInitialState("FocusOnAnnotSetName");
+  for (QORDialogAgent* agent : std::initializer_list<QORDialogAgent*>{
+           focusAgent_, clearAgent_, setSelection_, otherDocumentAgent_, exitAgent_, okAgent_, closeAgent_})
+    state->AddDialogAgent(agent);
+
+  using Self = QORHuxImportAnnotSetCmd;
+  AddTransition(state, state, IsOutputSetCondition(focusAgent_), Action(&Self::ActFocus));
+  AddTransition(state, state, Or(IsOutputSetCondition(setSelection_), IsOutputSetCondition(otherDocumentAgent_)),
+                Action(&Self::ActSetSelected));
+  AddTransition(state, state, IsOutputSetCondition(clearAgent_), Action(&Self::ActClearPlane));
+  AddTransition(state, state, IsOutputSetCondition(planeAgent_), Action(&Self::ActPlaneSelected));
+  AddTransition(state, nullptr, Or(IsOutputSetCondition(exitAgent_), IsOutputSetCondition(okAgent_)),
+                Action(&Self::ActImport));
+  AddTransition(state, nullptr, IsOutputSetCondition(closeAgent_));
+  return S_OK;
+}
+
+void QORHuxImportAnnotSetCmd::ActFocus() {
+  focusAgent_->InitializeAcquisition();
+  const bool wantsSet = dialog_->HasAnnotSetFocus(), wantsPlane = dialog_->HasSymPlaneFocus();
+  QORDialogState* state = GetCurrentState();
+  const auto offer = [&](QORDialogAgent* agent, bool isWanted) {
+    isWanted ? state->AddDialogAgent(agent) : state->RemoveDialogAgent(agent);
+  };
+  offer(setSelection_, wantsSet);
+  offer(otherDocumentAgent_, wantsSet);
+  offer(planeAgent_, wantsPlane);
+  state->SetResourceID(wantsSet ? "FocusOnAnnotSetName" : wantsPlane ? "FocusOnSymPlaneName" : "FocusOnEmptySpace");
+  exitAgent_->SetIndicationAgentStyle(wantsSet || wantsPlane ? QORDbcIndicationAgent::WantsPoint
+                                                             : QORDbcIndicationAgent::MeansOK);
+}
+
+// A set that stayed selected would be taken again as soon as the user asks for another.
+void QORHuxImportAnnotSetCmd::ActSetSelected() {
+  const QORPathElement* path =
+      setSelection_->IsOutputSet() ? setSelection_->GetValue() : otherDocumentAgent_->GetValue();
+  sourceSet_ = path ? path->GetLeaf() : nullptr;
+  GetEditor()->GetCSO()->Empty();
+  setSelection_->InitializeAcquisition();
+  otherDocumentAgent_->InitializeAcquisition();
+  if (QORAssertPointer(sourceSet_)) dialog_->SetAnnotSetName(QORIAlias_var(sourceSet_)->GetAlias());
+}
+
+void QORHuxImportAnnotSetCmd::ActPlaneSelected() {
+  QORPathElement picked = *planeAgent_->GetValue();
+  planeAgent_->InitializeAcquisition();
+  const QORPathElement active = GetEditor()->GetUIActiveObject();
+  QORMathTransformation intoTarget;
+  QORMathPlane plane;
+  if (!QORAssert(SUCCEEDED(QORD2iV7KContextToolbox::GetPartToPartContextTransfo(&active, &picked, intoTarget)) &&
+                 SUCCEEDED(QORDbcMath::GetPlaneFromSupport(picked.GetLeaf(), plane))))
+    return;
+
+  symmetryPlane_ = intoTarget * plane;
+  GetEditor()->GetHSO()->Empty();
+  GetEditor()->GetHSO()->AddElement(&picked);
+  const QORIAlias_var support = picked.GetLeaf();
+  const QORUnicodeString name = support ? support->GetAlias() : QORUnicodeString();
+  dialog_->SetSymPlaneName(name.IsEmpty() ? QORMsgCatalog::BuildMessage(Name, "QORHuxImportAnnotSetCmd.Plane") : name);
+}
+
+void QORHuxImportAnnotSetCmd::ActClearPlane() {
+  clearAgent_->InitializeAcquisition();
+  GetEditor()->GetHSO()->Empty();
+  symmetryPlane_.reset();
+}
+
+void QORHuxImportAnnotSetCmd::ActImport() {
+  if (!sourceSet_) return;
+  const auto services = QORComponent<QORIZEQGlobalCopyServices>(QORIZEQGlobalCopyServices::ComponentName);
+  QORUnicodeString report;
+  const bool hasFailed = !services || FAILED(services->CopySet(sourceSet_, targetPart_,
+                                                               symmetryPlane_ ? &*symmetryPlane_ : nullptr, &report));
+  if (hasFailed) ExecuteUndoAtEnd();
+  if (!report.IsEmpty())
+    (new QORHuxImportAnnotSetReportDlg)->Show(report);
+  else if (hasFailed)
+    QORDlgNotify::Show("ImportFailed", QORDlgNfyError, QORMsgCatalog::BuildMessage(Name, "ImportFailed"),
+                       QORMsgCatalog::BuildMessage(Name, "Title"));
+}
+
+int QORHuxImportAnnotSetCmd::Cancel(QORCommand*, QORNotification*) {
+  if (symmetryPlane_ && GetEditor()) GetEditor()->GetHSO()->Empty();
+  return 0;
+}
+
+QOR_COMMAND(QORHuxImportAnnotSetCmd, QORStateCommand)
