@@ -102,7 +102,10 @@ class PermissionsView : public MemberView, public QORIZEQPermissions, public QOR
 public:
   HRESULT IsModificationAllowed(int* allowed) override { return Has(MayModify, allowed); }
   HRESULT IsEditionAllowed(int* allowed) override { return Has(MayEdit, allowed); }
-  HRESULT IsViewTransferAllowed(int* allowed) override { return Has(MayTransfer, allowed); }
+  // The dimensions of a projected zone stay with the sketch that they measure.
+  HRESULT IsViewTransferAllowed(int* allowed) override {
+    return Self().Items(DimensionElements).empty() ? Has(MayTransfer, allowed) : Answer(allowed, 0);
+  }
   HRESULT IsRelinkAllowed(int* allowed) override { return Has(MayRelink, allowed); }
 
   HRESULT SetRestricted(int flag) override { return Store(Restricted, flag != 0); }

@@ -1,5 +1,8 @@
 #include "annotation/ToleranceZoneStore.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "annotation/DimensionStore.h"
 #include "annotation/Tolerances.h"
 #include "geometry/SketchStore.h"
@@ -14,6 +17,12 @@ const QORMathPlane Paper;
 
 std::vector<Shape> ShapesOrNone(Feature* ttrs) { return ttrs ? ShapesOf(*ttrs) : std::vector<Shape>(); }
 
+// Of a pattern, the last member: the one that the dimensions of the zone stand on.
+Feature* ProlongedFeatureOf(const Feature& tolerance) {
+  Feature* support = MainSupportOf(tolerance);
+  return TypicalMemberOf(support) == support ? support : support->Items(TTRSComponents).back();
+}
+
 // The zone's origin as the sketch has it: the start point, which in a rectangle lies half a width beside the axis.
 std::optional<QORMathPoint> SketchedOrigin(const Feature& tolerance, const Features& sides) {
   constexpr std::size_t NearSide = 3;
@@ -26,7 +35,7 @@ std::optional<QORMathPoint> SketchedOrigin(const Feature& tolerance, const Featu
 }  // namespace
 
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance) {
-  const Feature* feature = TypicalMemberOf(MainSupportOf(tolerance));
+  const Feature* feature = ProlongedFeatureOf(tolerance);
   if (!feature || !ReferenceOf(*feature).HasLine()) return std::nullopt;
   const QORMathLine axis = ReferenceOf(*feature).line;
   if (!tolerance.Get(ProjectedZoneReference)) return axis;
@@ -41,7 +50,7 @@ std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance) {
 }
 
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance) {
-  const std::vector<Shape> shapes = ShapesOrNone(TypicalMemberOf(MainSupportOf(tolerance)));
+  const std::vector<Shape> shapes = ShapesOrNone(ProlongedFeatureOf(tolerance));
   if (shapes.empty()) return std::nullopt;
   const double width = shapes.front().HasAxis() ? 2 * shapes.front().radius : 0;
   return width > 0 ? width : RealOf(tolerance.Get(MainValue.numerical)) / MetresPerMillimetre;
@@ -60,14 +69,19 @@ void FollowProjectedZone(const Feature& tolerance) {
   const QORMathVector2D along = plane.To2D(axis->GetDirection());
   const bool canTurn = measured.length > QORFunctionEpsg() && along.Norm() > QORFunctionEpsg();
   const double turn = canTurn ? Paper.To2D(measured.Direction()).GetAngleTo(along) : 0;
-  if (from.DistanceTo(to) < QORFunctionEpsg() && std::abs(turn) < QORFunctionEpsg()) return;
+  const QORMathVector2D halfWidth = Paper.To2D(tolerance.Get(Extremity1)->Get(sketch::Flat).Origin()) - from;
+  const double sketchedWidth = 2 * halfWidth.Norm();
+  const double growth =
+      sketchedWidth > QORFunctionEpsg() ? WidthOfProjectedZone(tolerance).value_or(sketchedWidth) - sketchedWidth : 0;
+  if (std::max({from.DistanceTo(to), std::abs(turn), std::abs(growth)}) < QORFunctionEpsg()) return;
 
   Features points{tolerance.Get(Extremity1), tolerance.Get(Extremity2)};
   for (const Feature* side : sides)
     for (const LinkKey& end : sketch::Ends)
       if (side->Get(end) && !std::ranges::count(points, side->Get(end))) points.push_back(side->Get(end));
   for (Feature* point : points) {
-    const QORMathVector2D offset = Paper.To2D(point->Get(sketch::Flat).Origin()) - from;
+    QORMathVector2D offset = Paper.To2D(point->Get(sketch::Flat).Origin()) - from;
+    if (growth != 0) offset = offset + halfWidth * std::copysign(1.0, offset * halfWidth) * (growth / sketchedWidth);
     point->Set(sketch::Flat, Shape::Point(Paper.To3D(to + offset.Turned(turn))));
   }
 }

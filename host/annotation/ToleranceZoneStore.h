@@ -9,11 +9,12 @@
 
 namespace host::zeq {
 
-// From the origin of the zone, the way it runs. Of a pattern it is that of the first member.
+// From the origin of the zone, the way it runs. Of a pattern it is that of the last member.
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance);
 // It is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance);
 // When the feature, the reference or the view has moved, the sketch of the zone goes back to the axis.
+// It grows and shrinks with the diameter.
 void FollowProjectedZone(const Feature& tolerance);
 
 // 0 while it is tabulated.

@@ -88,12 +88,14 @@ std::string ShownValue(const Feature& tolerance, const ValueKeys& keys) {
 
 std::string Modifier(int code) { return code == QORModifierNone ? "" : " " + LetterOfModifier(code).Utf8(); }
 
+// Pasted or reconnected, a tolerance may hold modifiers that its new geometry has no use for.
 std::string ModifiersOf(const Feature& tolerance) {
   std::string text;
   if (Admits(tolerance, &Characteristic::materialCondition)) text += Modifier(tolerance.Get(MaterialCondition));
   if (tolerance.Get(FreeState)) text += Modifier(QORModifierFreeState);
-  if (tolerance.Get(TangentPlane) == 1) text += Modifier(QORModifierTangentPlane);
-  if (tolerance.Get(HasProjectedZone))
+  if (tolerance.Get(TangentPlane) == 1 && Admits(tolerance, &Characteristic::tangentPlane))
+    text += Modifier(QORModifierTangentPlane);
+  if (tolerance.Get(HasProjectedZone) && Admits(tolerance, &Characteristic::projectedZone))
     text += Concat(Modifier(QORModifierProjectedZone), " ", Millimetres(tolerance, ProjectedZoneLength));
   if (tolerance.Get(HasShiftedProfile)) {
     const std::string shift = ShownValue(tolerance, ProfileShift);
@@ -187,8 +189,11 @@ const PartKey* SecondUnitLengthOf(const Feature& tolerance) {
   return tolerance.Get(UnitBasisSquareArea) ? &UnitBasisLength1 : &UnitBasisLength2;
 }
 
+// A directed zone needs its direction, and a cylindrical one an axis.
 int ZoneKindOf(const Feature& tolerance) {
-  if (tolerance.Find(ZoneKind)) return tolerance.Get(ZoneKind);
+  const int chosen = tolerance.Get(ZoneKind);
+  const bool isDirected = chosen == QORZEQDirectedZone || chosen == QORZEQDirectedZoneWithDRF;
+  if (chosen == QORZEQOwnZone || (isDirected && tolerance.Get(HasZoneDirection))) return chosen;
   return Admits(tolerance, &Characteristic::cylindricalZone) ? QORZEQCylindricalZone : QORZEQOwnZone;
 }
 

@@ -51,6 +51,11 @@ bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
   return std::ranges::any_of(annotation.Items(zeq::Supports), [](Feature* each) { return HasLostGeometry(*each); });
 }
 
+bool HasLostZoneGeometry(const Feature& annotation) {
+  const auto isLost = [&](const LinkKey& key) { return annotation.Get(key) && HasLostGeometry(*annotation.Get(key)); };
+  return annotation.Is(zeq::ToleranceType) && (isLost(zeq::ZoneDirection) || isLost(zeq::ProjectedZoneReference));
+}
+
 bool NamesUnknownDatum(const Feature& frame) {
   return std::ranges::any_of(zeq::Boxes, [&](const ChildrenKey* box) {
     return std::ranges::any_of(frame.Items(*box), [](Feature* label) { return !label->Get(zeq::NamedDatum); });
@@ -104,6 +109,7 @@ Diagnosis Diagnose(Feature& annotation, Feature* support) {
   };
   if (StandsOnLostGeometry(annotation, support)) note(QORZEQGeometryLost, "ZEQRuleLostGeometry");
   if (HasLostReference(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostReference");
+  if (HasLostZoneGeometry(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostZoneGeometry");
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");

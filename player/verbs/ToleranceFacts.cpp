@@ -1,9 +1,11 @@
 // What scenarios can expect of tolerance frames and their zones.
 
 #include "annotation/DimensionStore.h"
+#include "annotation/SetStore.h"
 #include "annotation/ToleranceStore.h"
 #include "drafting/FrameStore.h"
 #include "geometry/SketchStore.h"
+#include "model/Document.h"
 #include "player/core/Facts.h"
 #include "player/verbs/SupportNames.h"
 #include "visual/Pictures.h"
@@ -36,6 +38,8 @@ void Describe(Feature& feature, Facts& facts) {
     for (const FrameLine& line : LinesOfFrame(*frame)) lines.push_back(ReadingOf(line));
     facts.AddDetail("reading", lines);
   }
+  if (feature.Is(SetType))
+    facts.AddDetail("sketch elements", std::ranges::distance(feature.Document()->FeaturesOfType(SketchElementType)));
   if (!feature.Is(ToleranceType)) return;
   const auto addSupport = [&](const char* name, const LinkKey& key) {
     facts.AddUnlessEmpty(name, NamesOfGeometry(feature.Get(key) ? Features{feature.Get(key)} : Features()));

@@ -3,6 +3,7 @@
 #include "annotation/Set.h"
 #include "command/Engine.h"
 #include "dialog/DialogUser.h"
+#include "drafting/Dimension.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
 #include "ttrs/Versioning.h"
@@ -119,6 +120,22 @@ TEST_F(ToleranceCommandTest, AFrameOnADimensionHangsOnItAndKeepsItsView) {
   Play(
       "choose row 1 of ToleranceZone/Selection\n pick Wall/top\n expect box DirectionOutOfPlane\n press OK\n"
       "expect Set.1 views are View.1");
+}
+
+TEST_F(ToleranceCommandTest, TheDisplayedSizeTurnsWithTheDirectionOfTheZone) {
+  Play(
+      "make tolerance position 0.2 to A on Bolt/wall as Located\n select Located\n start ZEQAddDimVisu\n pick "
+      "Bolt/wall");
+  const auto measuring = Ask(Named("Dimension.1"), &QORIDrwDimDimension::GetMeasuringComponent);
+  measuring->SetMeasuringMode(QORDrwDimHorizontal, nullptr);
+  Play("double-click Located");
+  for (const auto& [face, expected] :
+       {std::pair("Base/side1", QORDrwDimVertical), {"Base/side2", QORDrwDimHorizontal}}) {
+    Play(Concat("choose row 1 of ToleranceZone/Selection\n pick ", face));
+    QORDrwDimMeasuringMode mode = QORDrwDimModeNone;
+    measuring->GetMeasuringMode(&mode, nullptr);
+    EXPECT_EQ(mode, expected) << face;
+  }
 }
 
 TEST_F(ToleranceCommandTest, EditingAFrameOfAnEarlierVersionUpgradesIt) {

@@ -72,10 +72,12 @@ std::vector<QORBaseUnknown_var> QORECutAndPastableAdapt::Dependants() {
   return dependants;
 }
 
-// The sides of the zone are known to its length dimension only.
+// The sides of the zone are known to its length dimension only, so they go with that too.
 std::vector<QORBaseUnknown_var> QORECutAndPastableAdapt::ProjectedZoneElements() {
   const QORZEQAttributes attributes(this);
-  auto elements = ItemsOf(Ask(attributes.GetObject("Dimension1"), &QORIZEQDimensionElements::GetElements));
+  const QORIZEQDimensionElements_var length = attributes.GetObject("Dimension1");
+  auto elements =
+      ItemsOf(Ask(length ? length : QORIZEQDimensionElements_var(this), &QORIZEQDimensionElements::GetElements));
   for (const char* name : {"Extremity1", "Extremity2", "Dimension1", "Dimension2"})
     elements.emplace_back(attributes.GetObject(name));
   return elements;

@@ -1,4 +1,4 @@
-#include "QORZEQToleranceEditFrame.h"
+#include "QORZEQLabels.h"
 #include "annotation/Tolerance.h"
 #include "component/Registration.h"
 #include "model/ObjectBehaviours.h"
@@ -19,7 +19,7 @@ public:
     const QORIZEQToleranceWithDRF_var tolerance = this;
     if (!frame || !tolerance) return E_FAIL;
     const HRESULT result = tolerance->SetReferenceFrame(frame);
-    QORZEQUpdateAnnotation(tolerance);
+    QORZEQRedraw(tolerance);
     return result;
   }
 

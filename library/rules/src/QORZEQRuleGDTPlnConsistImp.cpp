@@ -1,4 +1,5 @@
 #include "QORZEQRuleGDTAdapter.h"
+#include "annotation/DefaultSearch.h"
 
 // A flatness tolerance lies on planar geometry. A tolerance whose first line can't be read fails too.
 class QORZEQRuleGDTPlnConsistImp : public QORZEQRuleGDTAdapter {
@@ -7,7 +8,15 @@ class QORZEQRuleGDTPlnConsistImp : public QORZEQRuleGDTAdapter {
     const auto kinds = GetLineKinds(candidate, 1);
     if (!kinds) return Fails;
     if (kinds->empty() || kinds->front() != QORZEQKind::Flatness) return NotApplicable;
-    return PassesIf(GetGeometryType(candidate) == QORClassPlanar);
+    return PassesIf(GetGeometryType(candidate) == QORClassPlanar || IsDefaultForPlanes(candidate));
+  }
+
+  // Such a one has no support of its own.
+  static bool IsDefaultForPlanes(QORBaseUnknown* tolerance) {
+    int isAutomatic = 0, family = QORZEQNoFaces;
+    if (const QORIZEQDefaultAnnotation_var byDefault = tolerance) byDefault->GetAutomaticFlag(&isAutomatic);
+    if (const QORIZEQDefaultAnnotationSearch_var search = tolerance) search->GetFamily(&family);
+    return isAutomatic && family == QORZEQPlanarFaces;
   }
 };
 QOR_RULE(QORZEQRuleGDTPlnConsistImp, "ZEQRuleGDTPlnConsist")

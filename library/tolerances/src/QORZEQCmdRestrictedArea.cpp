@@ -1,12 +1,16 @@
 #include "QORZEQCmdRestrictedArea.h"
 
+#include <algorithm>
+
 #include "QORZEQConnectionMgtCmd.h"
 #include "QORZEQDatumToolbox.h"
 #include "QORZEQLabels.h"
+#include "annotation/Tolerance.h"
 #include "component/Registration.h"
 #include "services/AreaServices.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
 #include "services/UIResources.h"
 
 namespace {
@@ -17,6 +21,20 @@ constexpr int IntoOneTTRS = 0;
 bool Refuse(const char* messageKey) {
   QORZEQWarn("BadRestrictedArea", "QORZEQCommand", "QORZEQ.InvalidRestrictedAreaTitle", messageKey);
   return false;
+}
+
+// A tolerance on the geometry that marks out an area is one on that area, and follows its edition.
+void MoveTolerances(QORITTRS* from, QORITTRS* to) {
+  QORIZEQList_var standing;
+  if (const auto services = QORService<QORIZEQTTRSServices>(); services && from && from != to)
+    services->GetAnnotations(from, standing.Out());
+  for (const QORIZEQ_var annotation : ItemsOf(standing)) {
+    if (!Is<QORIZEQToleranceValue>(annotation)) continue;
+    auto supports = ItemsOf(Ask(annotation, &QORIZEQ::GetTTRSList));
+    std::ranges::replace(supports, QORBaseUnknown_var(from), QORBaseUnknown_var(to));
+    annotation->SetTTRSList(QORCreateQORITTRSList(supports));
+    QORZEQRedraw(annotation);
+  }
 }
 
 }  // namespace
@@ -166,11 +184,13 @@ bool QORZEQCmdRestrictedArea::StoreAreas() {
   if (!annotation_)
     annotation_ = Ask(Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet),
                       &QORIZEQFactory::CreateRestrictedArea);
+  const QORITTRS_var former = FirstOf(Ask(annotation_, &QORIZEQ::GetTTRSList));
   const QORITTRSList_var areas = QORCreateQORITTRSList({sides_[Restricting].ttrs, sides_[Restricted].ttrs});
   if (!annotation_ || FAILED(annotation_->SetTTRSList(areas))) {
     QORZEQDisplayError::Display();
     return false;
   }
+  MoveTolerances(former, sides_[Restricting].ttrs);
   QORZEQReleaseSupports(replaced_);
   QORIZEQRestrictedArea_var(annotation_)->Update();
   QORZEQRedraw(annotation_);

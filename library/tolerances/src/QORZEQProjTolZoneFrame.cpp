@@ -56,7 +56,7 @@ void QORZEQProjTolZoneFrame::BuildLengthEditors() {
 }
 
 void QORZEQProjTolZoneFrame::OnProjectedZone(bool on) {
-  if (on && !CheckReferencePlane()) {
+  if (on && !sketch_.FitsView()) {
     QORDlgNotify::Show("BadPlane", WarningStyle,
                        QORMsgCatalog::BuildMessage(Catalogue, "ZEQProjTolZoneFrame.BadPlaneMessage"),
                        QORMsgCatalog::BuildMessage(Catalogue, "ZEQProjTolZoneFrame.BadPlaneTitle"));
@@ -70,16 +70,6 @@ void QORZEQProjTolZoneFrame::OnProjectedZone(bool on) {
   }
   Attributes.SetBoolean("ProjTolZone", on);
   UpdateSensitivities();
-}
-
-// The zone can be drawn only in a plane along which it runs.
-bool QORZEQProjTolZoneFrame::CheckReferencePlane() const {
-  const QORIZEQProjectedZone_var zone = Annotation;
-  QORMathPlane plane;
-  QORMathPoint origin;
-  QORMathVector direction;
-  return zone && SUCCEEDED(QORIZEQDrawable_var(Annotation)->GetPlane(&plane)) &&
-         SUCCEEDED(zone->GetOriginAndDirection(&origin, &direction)) && plane.GetNormal().IsOrthogonal(direction);
 }
 
 void QORZEQProjTolZoneFrame::SetReferencePlane() {

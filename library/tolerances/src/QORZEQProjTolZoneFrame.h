@@ -21,7 +21,6 @@ private:
   void BuildProjectedZone();
   void BuildLengthEditors();
   void OnProjectedZone(bool on);
-  bool CheckReferencePlane() const;
   void ClearReference();
   void UpdateSensitivities();
 

@@ -42,6 +42,15 @@ void QORZEQProjectedZoneSketch::DeleteZoneGeometry() const {
 
 // Where it lies
 
+bool QORZEQProjectedZoneSketch::FitsView() const {
+  const QORIZEQProjectedZone_var zone = tolerance_;
+  QORMathPlane plane;
+  QORMathPoint origin;
+  QORMathVector direction;
+  return zone && SUCCEEDED(QORIZEQDrawable_var(tolerance_)->GetPlane(&plane)) &&
+         SUCCEEDED(zone->GetOriginAndDirection(&origin, &direction)) && plane.GetNormal().IsOrthogonal(direction);
+}
+
 bool QORZEQProjectedZoneSketch::IsOneLine() const {
   const QORIXOVSet_var set = Ask(tolerance_, &QORIZEQ::GetSet);
   QORReceivedText standard;

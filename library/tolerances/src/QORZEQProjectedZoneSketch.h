@@ -13,6 +13,8 @@ class QORZEQProjectedZoneSketch {
 public:
   explicit QORZEQProjectedZoneSketch(QORIZEQ* tolerance) : tolerance_(tolerance), attributes_(tolerance) {}
 
+  // The zone can be drawn only in a plane along which it runs.
+  bool FitsView() const;
   // Brings the picture to the present length and position. It is made anew when a part of it is missing.
   void Draw() const;
   void DeleteZoneGeometry() const;

@@ -2,7 +2,7 @@
 
 #include "QORZEQAttributes.h"
 #include "QORZEQEditorUIServices.h"
-#include "QORZEQToleranceEditFrame.h"
+#include "QORZEQLabels.h"
 #include "annotation/Tolerance.h"
 #include "component/Registration.h"
 #include "component/Settings.h"
@@ -141,7 +141,7 @@ void QORZEQTolFrame::OnValueChanged(const Choice& choice) {
 
 void QORZEQTolFrame::SetZoneKind(int kind) {
   if (const QORIZEQToleranceZone_var zone = annotation_) zone->SetZoneKind(kind);
-  QORZEQUpdateAnnotation(annotation_);
+  QORZEQRedraw(annotation_);
 }
 
 // The picture

@@ -1,6 +1,7 @@
 #include "QORZEQTolZoneFrame.h"
 
-#include "QORZEQToleranceEditFrame.h"
+#include "QORZEQAttributes.h"
+#include "QORZEQLabels.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
@@ -122,7 +123,7 @@ void QORZEQTolZoneFrame::OrientZoneDimension(QORITTRS& direction) {
   if (!vector || FAILED(QORIZEQDrawable_var(annotation_)->GetPlane(&plane))) return;
   const bool leadsAcross = std::abs(plane.To2D(*vector).x) >= NoShareAcross;
   measuring->SetMeasuringMode(leadsAcross ? QORDrwDimHorizontal : QORDrwDimVertical, nullptr);
-  QORZEQUpdateAnnotation(displays.front());
+  QORZEQRedraw(displays.front());
 }
 
 HRESULT QORZEQTolZoneFrame::ResetDirection(const QORUnicodeString& attribute) {
@@ -130,7 +131,7 @@ HRESULT QORZEQTolZoneFrame::ResetDirection(const QORUnicodeString& attribute) {
   const QORITTRS_var direction = attributes.GetObject(attribute);
   attributes.SetObject(attribute, nullptr);
   if (const auto services = direction ? QORService<QORIZEQTTRSServices>() : nullptr) services->ReleaseTTRS(direction);
-  QORZEQUpdateAnnotation(annotation_);
+  QORZEQRedraw(annotation_);
   return OkIf(direction);
 }
 

@@ -2,6 +2,8 @@
 
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQEditorUIServices.h"
+#include "QORZEQLabels.h"
+#include "QORZEQProjectedZoneSketch.h"
 #include "QORZEQToleranceWnd.h"
 #include "annotation/Set.h"
 #include "annotation/ToleranceZones.h"
@@ -80,8 +82,7 @@ void QORZEQToleranceCmd::QORZEQUpgradeGeomTolDisplay() {
   versions->SetVersion(Annotation, version, UpgradedLevel);
   if (const QORIZEQToleranceZone_var zone = Annotation; zone && SUCCEEDED(zone->GetZoneKind(&zoneKind)))
     zone->SetZoneKind(zoneKind);
-  for (QORBaseUnknown* item : ItemsOf(Ask(Annotation, &QORIZEQRelatedItems::GetRelatedItems)))
-    QORZEQUpdateAnnotation(item);
+  for (QORBaseUnknown* item : ItemsOf(Ask(Annotation, &QORIZEQRelatedItems::GetRelatedItems))) QORZEQRedraw(item);
   GenerateAnnotationAndUpdateVisu();
 }
 
@@ -198,8 +199,9 @@ void QORZEQToleranceCmd::TakeProjectedPlane(QORITTRS* plane) {
   const auto check = [&]() -> const char* {
     QORMathPoint origin;
     QORMathVector direction;
-    const bool crosses = SUCCEEDED(QORIZEQProjectedZone_var(Annotation)->GetOriginAndDirection(&origin, &direction));
-    return crosses ? nullptr : "BadReferencePlane";
+    if (FAILED(QORIZEQProjectedZone_var(Annotation)->GetOriginAndDirection(&origin, &direction)))
+      return "BadReferencePlane";
+    return QORZEQProjectedZoneSketch(Annotation).FitsView() ? nullptr : "ZoneOutOfView";
   };
   if (Assign("ProjTolZoneReference", plane, check)) panel_->ShowReferencePlane(plane);
 }

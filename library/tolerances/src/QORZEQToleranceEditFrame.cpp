@@ -3,11 +3,6 @@
 #include "QORZEQEditorUIServices.h"
 #include "component/Registration.h"
 
-void QORZEQUpdateAnnotation(QORBaseUnknown* annotation) {
-  if (const QORIZEQRegenerate_var drawing = annotation) drawing->Regenerate();
-  if (const QORIZEQDisplayUpdate_var display = annotation) display->Redisplay();
-}
-
 QORZEQToleranceEditFrame::QORZEQToleranceEditFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation,
                                                    int style)
     : QORDlgFrame(parent, name, style),

@@ -5,9 +5,6 @@
 #include "annotation/ToleranceOptions.h"
 #include "dialog/ParameterEditor.h"
 
-// Writes the drawing anew from the attributes, and shows it.
-void QORZEQUpdateAnnotation(QORBaseUnknown* annotation);
-
 // Base of the frames that write each change into a tolerance at once and tell their father. Without an annotation they
 // stay empty.
 class QORZEQToleranceEditFrame : public QORDlgFrame {

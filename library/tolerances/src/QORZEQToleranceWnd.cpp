@@ -1,5 +1,6 @@
 #include "QORZEQToleranceWnd.h"
 
+#include "QORZEQLabels.h"
 #include "command/Application.h"
 #include "component/Registration.h"
 
@@ -57,7 +58,7 @@ void QORZEQToleranceWnd::ShowReferencePlane(QORITTRS* plane) {
 bool QORZEQToleranceWnd::LacksValue() { return LacksValueBelow(this); }
 
 HRESULT QORZEQToleranceWnd::Regenerate() {
-  QORZEQUpdateAnnotation(Annotation);
+  QORZEQRedraw(Annotation);
   return ValueFrame->RefreshPreview();
 }
 

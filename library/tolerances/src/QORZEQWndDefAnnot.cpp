@@ -42,7 +42,8 @@ QORZEQWndDefAnnot::QORZEQWndDefAnnot(QORIZEQ* annotation)
   AddAnalyseNotificationCB(manual_, manual_->GetRadBModifyNotification(), [this](auto...) { OnSearchModeChange(); });
   BuildSurfaceList(*frame);
   automatic_ = new QORDlgRadioButton(frame, "QORZEQRaButAutomaticDefAnnot");
-  automatic_->SetSensitivity(QORDlgEnabledIf(!isInSchema_));
+  // Without a family the search would find nothing, and cost the annotation its surfaces.
+  automatic_->SetSensitivity(QORDlgEnabledIf(!isInSchema_ && !families_.empty()));
   BuildFamilies(*frame);
   frame->SetVerticalAttachment(0, 0, {manual_, surfaces_, remove_, automatic_, family_, BuildRadius(*frame)});
 }
