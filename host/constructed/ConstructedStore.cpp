@@ -8,6 +8,7 @@
 #include "geometry/ProductStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -245,6 +246,7 @@ const LateType ConstructedType{
 
 Members MembersOf(Feature* ttrs) {
   if (!ttrs || HasLostGeometry(*ttrs)) return {};
+  if (const auto declared = ShapeByNumbers(*ttrs)) return {*declared};
   Members members;
   if (ttrs->Get(ttrs::Composite)) {
     for (Feature* component : ttrs->Items(TTRSComponents))
@@ -283,8 +285,11 @@ Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Featur
 }
 
 void BuildOn(Feature& geometry, Feature& ttrs) {
+  const Feature* former = geometry.Get(Source);
   geometry.Set(Source, &ttrs);
   for (Feature* own : geometry.Items(OwnTTRS)) {
+    const bool isAssociatedElsewhere = own->Get(LinkedTTRS) && own->Get(LinkedTTRS) != former;
+    if (isAssociatedElsewhere) continue;
     own->Set(LinkedTTRS, &ttrs);
     own->Set(ttrs::LinkState, QORLinkTied);
   }

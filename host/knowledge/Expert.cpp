@@ -10,6 +10,7 @@
 #include "knowledge/ExpertTable.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -212,6 +213,7 @@ Form FormOf(Feature& ttrs) {
   if (canonicity == QORCanonicityOtherPinHole || canonicity == QORCanonicityCylindricalTabSlot ||
       HasTwoWidths(canonicity))
     return Hole;
+  if (const auto declared = ShapeByNumbers(ttrs)) return FormOfShape(*declared);
 
   const std::vector<Shape> shapes = ShapesOf(ttrs);
   const Shape& first = shapes.front();

@@ -14,6 +14,12 @@ public:
     return Give(ttrs, RebuildTTRS(*QORDocument::Of(this), features, Feature::Of(former, TTRSType)));
   }
 
+  HRESULT BuildStandIn(QORITTRS* geometry, QORITTRS* replaced, QORITTRS** ttrs) override {
+    Feature *picked = IntactTTRS(geometry), *original = Feature::Of(replaced, TTRSType);
+    if (!picked || !original || picked->Document() != original->Document()) return E_FAIL;
+    return Give(ttrs, &MakeStandIn(picked->Get(TTRSComponents), *original));
+  }
+
   HRESULT BuildRGE(QORBaseUnknown* geometry, QORIRGE** rge) override {
     return Give(rge, FindOrMakeRGE(*QORDocument::Of(this), Feature::Of(geometry)));
   }

@@ -11,6 +11,8 @@ class QORITTRSBuilder : public virtual QORBaseUnknown {
   // The TTRS of these RGE or TTRS that is to take the place of `former`, which may be null. Components may still be
   // lost: a repair need not mend all at once.
   virtual HRESULT BuildTTRS(const QORListValQORBaseUnknown_var& components, QORITTRS* former, QORITTRS** ttrs) = 0;
+  // A new TTRS of that geometry, for one annotation to have in the place of `replaced`, to which it is linked.
+  virtual HRESULT BuildStandIn(QORITTRS* geometry, QORITTRS* replaced, QORITTRS** ttrs) = 0;
 };
 
 QOR_HANDLE(QORIElementBuilder)

@@ -24,6 +24,10 @@ const Block RespecificationBlock{"Respecification",
                                  {&ChosenMode, &ChosenClass, &ChosenStatus, &Parameters[0], &Parameters[1],
                                   &Parameters[2], &Parameters[3], &Parameters[4], &Parameters[5], &Parameters[6]}};
 
+bool IsDeclaredByNumbers(const Feature& ttrs) {
+  return ttrs.Get(ChosenMode) == Respec::ByMathematics || ttrs.Get(ChosenMode) == Respec::Locked;
+}
+
 bool IsIndex(int index) { return index >= Respec::Origin && index <= Respec::Size; }
 
 bool IsLength(int index) { return index < Respec::Direction || index == Respec::Size; }
@@ -78,16 +82,17 @@ void FollowWithParameters(Feature& ttrs, const Nature& geometry) {
 
 void ResetRespecification(Feature& ttrs) { ttrs.Set(ChosenMode, Respec::FromGeometry); }
 
+void MarkAsOtherGeometry(Feature& ttrs) { ttrs.Set(ChosenMode, Respec::OtherGeometry); }
+
 Nature Respecified(const Feature& ttrs, Nature nature) {
-  const int mode = ttrs.Get(ChosenMode);
-  if (mode == Respec::FromGeometry || mode == Respec::OtherGeometry) return nature;
+  if (!IsDeclaredByNumbers(ttrs)) return nature;
   const QORMathPlane frame = FrameOf(ttrs);
   nature.reference = {static_cast<QORRGEObject::Class>(ttrs.Get(ChosenClass)), frame.GetOrigin(),
                       QORMathLine(frame.GetOrigin(), frame.GetNormal()), frame};
   const std::optional<Shape> shape = RespecifiedShapeOf(ttrs);
   if (!shape) return nature;
   const Nature declared = WithChosenStatus(ttrs, NatureOfSurface({*shape}, Origin::Wireframe));
-  if (mode != Respec::Locked) nature.canonicity = declared.canonicity;
+  if (ttrs.Get(ChosenMode) != Respec::Locked) nature.canonicity = declared.canonicity;
   nature.featureOfSize = declared.featureOfSize;
   nature.shape = declared.shape;
   nature.size = declared.size;
@@ -107,6 +112,10 @@ std::optional<Shape> RespecifiedShapeOf(const Feature& ttrs) {
     case QORClassPlanar: return Shape::Disc(frame, Extent / 2);
     default: return std::nullopt;
   }
+}
+
+std::optional<Shape> ShapeByNumbers(const Feature& ttrs) {
+  return IsDeclaredByNumbers(ttrs) ? RespecifiedShapeOf(ttrs) : std::nullopt;
 }
 
 class RespecificationView : public FeatureView, public Respec {

@@ -14,7 +14,7 @@ namespace {
 // Every TTRS links to all its RGE, however deep they lie. An existing one is searched among the few that point at an
 // RGE, never among the annotations that point at a TTRS.
 constexpr ListKey Leaves{"Leaves"};
-constexpr int TiedToGeometry = 1;
+constexpr int StandsIn = 0, TiedToGeometry = 1;
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
@@ -71,6 +71,7 @@ void Recompute(Feature& ttrs) {
 
 enum class Order { Counts, Any };
 
+// One that stands in for another is never found: it belongs to its annotation alone.
 Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
   Features rges;
   for (Feature* component : components) std::ranges::copy(RGEsOf(*component), std::back_inserter(rges));
@@ -79,7 +80,7 @@ Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
     const auto present = candidate->Items(TTRSComponents);
     const bool same = order == Order::Counts ? std::ranges::equal(present, components)
                                              : std::ranges::is_permutation(present, components);
-    if (same && candidate->Get(ttrs::Kind) == kind) return candidate;
+    if (same && candidate->Get(ttrs::Kind) == kind && candidate->Get(ttrs::LinkState) != StandsIn) return candidate;
   }
   return nullptr;
 }
@@ -209,18 +210,27 @@ Feature* MakeDirectedTTRS(Feature& surface, Feature& direction) {
   if (components.empty() || std::ranges::find_first_of(own, RGEsOf(direction)) != own.end()) return nullptr;
   Feature& directed = Make(components, QORKindDerived);
   directed.Set(LinkedTTRS, &surface);
-  directed.Set(ttrs::LinkState, 0);
+  directed.Set(ttrs::LinkState, StandsIn);
   return &directed;
+}
+
+Feature& MakeStandIn(const Features& components, Feature& replaced) {
+  Feature& standIn = Make(components, QORKindUserSurface);
+  standIn.Set(LinkedTTRS, &replaced);
+  standIn.Set(ttrs::LinkState, StandsIn);
+  if (PrepareRespecification(standIn, true)) MarkAsOtherGeometry(standIn);
+  return standIn;
 }
 
 Feature* RebuildTTRS(QORDocument& document, const Features& components, const Feature* former) {
   const auto isForeign = [&](const Feature* each) { return !each || each->Document() != &document; };
   if (std::ranges::any_of(components, isForeign)) return nullptr;
+  const bool stoodIn = former && former->Get(LinkedTTRS) && former->Get(ttrs::LinkState) == StandsIn;
   const QORTTRSKind kind = former && former->Get(ttrs::Kind) == QORKindDerived ? QORKindDerived : QORKindUserSurface;
+  if (stoodIn && kind != QORKindDerived && !components.empty())
+    return &MakeStandIn(components, *former->Get(LinkedTTRS));
   const bool isLost = std::ranges::any_of(components, [](Feature* each) { return HasLostGeometry(*each); });
-  // A support with a direction belongs to its datum alone.
-  const bool isDirected = kind == QORKindDerived && former->Get(ttrs::Composite) && former->Get(ttrs::LinkState) == 0;
-  if (!former || components.empty() || !(isLost || isDirected)) return FindOrMakeTTRS(document, components, kind);
+  if (!former || components.empty() || !(isLost || stoodIn)) return FindOrMakeTTRS(document, components, kind);
   Feature& ttrs = Make(components, kind);
   if (!isLost) return &ttrs;
   for (const Key* key :

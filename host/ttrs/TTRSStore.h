@@ -57,6 +57,8 @@ Feature* FindOrMakeSupportOf(Feature& ttrs);
 // Always a new composite of the two, which stands in for the surface. Null when they share an element, when one has
 // lost its geometry, and for a direction of another document.
 Feature* MakeDirectedTTRS(Feature& surface, Feature& direction);
+// Always a new one, which takes the place of `replaced` on one annotation and remembers it.
+Feature& MakeStandIn(const Features& components, Feature& replaced);
 // Of the same kind as `former`, which may be null. While components are lost it is a new one that counts as that did.
 Feature* RebuildTTRS(QORDocument& document, const Features& components, const Feature* former);
 // Null for what is no geometry of that document.

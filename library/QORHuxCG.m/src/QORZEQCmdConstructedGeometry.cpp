@@ -30,6 +30,7 @@ private:
   QOROwned<QORZEQTTRSAgent> geometryAgent_, associationAgent_;
   QOROwned<QORDialogAgent> panelAgent_;
   QOROwned<QORZEQWndConstructedGeometry> panel_;
+  bool confirmed_ = false;
 };
 
 namespace {
@@ -133,11 +134,12 @@ void QORZEQCmdConstructedGeometry::ActAssociateTTRS() {
 }
 
 void QORZEQCmdConstructedGeometry::OnPanelEnd(QORCommand*, QORNotification* notification, void*) {
-  if (!notification->IsAKindOf("QORDlgDiaOKNotification")) ExecuteUndoAtEnd();
+  confirmed_ = notification->IsAKindOf("QORDlgDiaOKNotification");
   panelAgent_->Accept();
 }
 
 int QORZEQCmdConstructedGeometry::Cancel(QORCommand*, QORNotification* notification) {
+  if (!confirmed_) ExecuteUndoAtEnd();
   if (!panel_ || QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::EditorClosed) return 0;
   QORZEQCGToolbox::HighlightOnly({});
   QORZEQCGToolbox::UpdateOrRelease(panel_->GetCG());

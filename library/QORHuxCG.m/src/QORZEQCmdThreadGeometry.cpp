@@ -16,6 +16,7 @@ class QORZEQCmdThreadGeometry : public QORStateCommand {
 public:
   QORZEQCmdThreadGeometry() : QORStateCommand("QORZEQCmdThreadGeometry") {}
   HRESULT BuildGraph() override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
 
 private:
   void CreatePanel();
@@ -28,6 +29,7 @@ private:
 
   const QORIXOVGeometryFactory_var factory_ = QORService<QORIXOVGeometryFactory>();
   std::vector<QORBaseUnknown_var> madeForAll_;
+  bool confirmed_ = false;
   QOROwned<QORPathElementAgent> featuresAgent_;
   QOROwned<QORDialogAgent> allThreadsAgent_, panelAgent_;
   QOROwned<QORZEQThreadGeometryWnd> panel_;
@@ -88,8 +90,13 @@ void QORZEQCmdThreadGeometry::CreatePanel() {
 }
 
 void QORZEQCmdThreadGeometry::OnPanelEnd(QORCommand*, QORNotification* notification, void*) {
-  if (!notification->IsAKindOf("QORDlgDiaOKNotification")) ExecuteUndoAtEnd();
+  confirmed_ = notification->IsAKindOf("QORDlgDiaOKNotification");
   panelAgent_->Accept();
+}
+
+int QORZEQCmdThreadGeometry::Cancel(QORCommand*, QORNotification*) {
+  if (!confirmed_) ExecuteUndoAtEnd();
+  return 0;
 }
 
 bool QORZEQCmdThreadGeometry::IsThreadSelection(QORPathElementAgent* agent) {

@@ -51,11 +51,13 @@ private:
   QOROwned<QORZEQWndCanonicityRespec> panel_;
   QOROwned<QORDialogAgent> panelAgent_;
   QOROwned<QORZEQTTRSAgent> ttrsAgent_;
-  const QORIZEQ_var annotation_ = SelectedAnnotation(GetEditor());
+  QORIZEQ_var annotation_;
   bool confirmed_ = false;
 };
 
+// The selection is read only now: the command before may have taken its annotation back as it ended.
 HRESULT QORZEQCmdCanonicityRespec::BuildGraph() {
+  annotation_ = SelectedAnnotation(GetEditor());
   if (!annotation_) return S_OK;
   ShowPanel();
   panelAgent_ = new QORDialogAgent("AgentPanel");

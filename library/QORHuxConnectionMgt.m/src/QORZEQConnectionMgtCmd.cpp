@@ -8,6 +8,7 @@
 #include "command/Undo.h"
 #include "component/Registration.h"
 #include "component/Settings.h"
+#include "constructed/ConstructedGeometry.h"
 #include "services/Recognition.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
@@ -66,7 +67,8 @@ HRESULT Cmd::SetInputObject(QORBaseUnknown* object) {
 }
 
 void Cmd::CreateAgents() {
-  selectionAgent_ = new QORPathElementAgent("ZEQSelectionAgent", QORIZEQ::InterfaceName, SelectionBehaviour);
+  selectionAgent_ = new QORPathElementAgent(
+      "ZEQSelectionAgent", {QORIZEQ::InterfaceName, QORITTRSGeometry::InterfaceName}, SelectionBehaviour);
   selectionAgent_->SetFilter(Filter(&Cmd::FilterSelectableAnnotation));
   firstTTRSAgent_ = new QORZEQTTRSAgent(RepairPickMode);
   secondTTRSAgent_ = new QORZEQTTRSAgent(RepairPickMode);
@@ -140,7 +142,10 @@ int Cmd::Activate(QORCommand* from, QORNotification* notification) {
 
 // What is repaired
 
+// Constructed geometry that has lost what it is built on is repaired there.
 bool Cmd::FilterSelectableAnnotation(QORPathElementAgent* agent) {
+  if (Is<QORITTRSGeometry>(agent->GetElementValue()))
+    return Links::HasBrokenLinks(ConstructionTTRSOf(agent->GetElementValue()));
   const QORIZEQPermissions_var candidate = agent->GetElementValue();
   const auto sets = QORService<QORIXOVSetAccess>();
   int allowed = 0;
@@ -151,7 +156,9 @@ bool Cmd::FilterSelectableAnnotation(QORPathElementAgent* agent) {
 Cmd::Subject Cmd::GivenSubject() const {
   if (input_) return {nullptr, Is<QORITTRS>(input_) ? QORITTRS_var(input_) : Links::GetTTRSOfAnnotation(input_)};
   if (!selectionAgent_->IsOutputSet()) return {nullptr, firstTTRSAgent_->GetElementValue()};
-  const QORIZEQ_var annotation = selectionAgent_->GetElementValue();
+  const QORBaseUnknown_var selected = selectionAgent_->GetElementValue();
+  if (Is<QORITTRSGeometry>(selected)) return {nullptr, ConstructionTTRSOf(selected)};
+  const QORIZEQ_var annotation = selected;
   const QORITTRS_var parent = Links::GetDatumParentTTRS(annotation);
   return {annotation, parent ? parent : Links::GetDimensionTTRS(annotation)};
 }

@@ -3,23 +3,8 @@
 #include <algorithm>
 
 #include "QORZEQTTRSGraphServices.h"
-#include "model/FeatureInterfaces.h"
-#include "ttrs/Respecification.h"
-
-namespace {
 
 using Services = QORZEQTTRSGraphServices;
-
-// The successor of geometry that stood in for an annotation's own does so too, and the user can still go back.
-void PassRoleOn(const QORITTRSCanonicityRespec_var& from, QORITTRS* to) {
-  constexpr int StandsIn = QORITTRSCanonicityRespec::OtherGeometry;
-  int mode = 0;
-  if (!from || FAILED(from->GetMode(&mode)) || mode != StandsIn) return;
-  const QORITTRSFactory_var factory = QORISpecObject_var(to)->GetFeatContainer();
-  if (SUCCEEDED(factory->PrepareRespecification(to, true))) QORITTRSCanonicityRespec_var(to)->SetMode(StandsIn);
-}
-
-}  // namespace
 
 QORZEQTTRSConnection::QORZEQTTRSConnection(Kind kind, QORBaseUnknown* oldElement, QORBaseUnknown* given)
     : kind_(kind), old_(oldElement), visited_(kind == Kept) {
@@ -78,7 +63,6 @@ void QORZEQTTRSConnection::MoveLinks(QORITTRS& from, QORITTRS& to) const {
   from.GetLinkState(state);
   if (!linked || Ask(&to, &QORITTRS::GetLinkedTTRS) || FAILED(to.SetLinkedTTRS(linked))) return;
   to.SetLinkState(state);
-  PassRoleOn(&from, &to);
   from.SetLinkedTTRS(nullptr);
   from.SetLinkState(-1);
 }

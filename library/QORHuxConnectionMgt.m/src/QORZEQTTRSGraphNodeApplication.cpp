@@ -5,6 +5,7 @@
 
 #include "QORZEQTTRSGraphNode.h"
 #include "QORZEQTTRSGraphServices.h"
+#include "constructed/ConstructedGeometry.h"
 #include "model/FeatureInterfaces.h"
 
 namespace {
@@ -13,17 +14,29 @@ using Node = QORZEQTTRSGraphNode;
 using Connection = QORZEQTTRSConnection;
 using Services = QORZEQTTRSGraphServices;
 
-void AddTreeAndRelated(QORITTRS* ttrs, QORZEQIdentitySet& all) {
-  QORZEQIdentitySet tree;
-  Services::CollectTTRSTree(ttrs, tree);
-  for (QORBaseUnknown* member : tree) all.Add(member);
-  for (const QORITTRS_var member : tree) all.AddAll(Services::CollectRelatedTTRS(member, Services::UpToTwoLinks));
-}
-
 // All TTRS that hold the element, however deep in them it lies.
 void AddUsers(QORBaseUnknown* element, QORZEQIdentitySet& users) {
   for (QORBaseUnknown* user : Services::GetTTRSOfObject(element))
     if (users.Add(user)) AddUsers(user, users);
+}
+
+// The TTRS that move with this one because they hold geometry that is constructed from it, however indirectly.
+void AddConstructed(QORITTRS* ttrs, QORZEQIdentitySet& moving) {
+  for (QORBaseUnknown* geometry : Services::GetGeometryUsing(ttrs)) {
+    QORZEQIdentitySet holders;
+    if (holders.Add(OwnTTRSOf(geometry))) AddUsers(OwnTTRSOf(geometry), holders);
+    for (const QORITTRS_var holder : holders)
+      if (moving.Add(holder)) AddConstructed(holder, moving);
+  }
+}
+
+void AddTreeAndRelated(QORITTRS* ttrs, QORZEQIdentitySet& all) {
+  QORZEQIdentitySet tree, constructed;
+  Services::CollectTTRSTree(ttrs, tree);
+  for (QORBaseUnknown* member : tree) all.Add(member);
+  for (const QORITTRS_var member : tree) all.AddAll(Services::CollectRelatedTTRS(member, Services::UpToTwoLinks));
+  AddConstructed(ttrs, constructed);
+  for (QORBaseUnknown* each : constructed) all.Add(each);
 }
 
 void AddAnnotationsOn(const QORZEQIdentitySet& all, QORZEQImpactedAnnotations& records) {

@@ -9,6 +9,7 @@
 #include "annotation/Datum.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Tolerance.h"
+#include "constructed/ConstructedGeometry.h"
 #include "services/TTRSServices.h"
 
 namespace {
@@ -77,6 +78,12 @@ Objects Services::CollectRelatedTTRS(QORITTRS* ttrs, Relation relation) {
   QORITTRSList_var related;
   if (const auto supports = QORService<QORIZEQTTRSServices>()) supports->GetRelatedTTRS(ttrs, relation, related.Out());
   return ItemsOf(related);
+}
+
+Objects Services::GetGeometryUsing(QORITTRS* ttrs) {
+  Objects users = CollectPointingObjects(ttrs, QORITTRSGeometry::InterfaceId);
+  std::erase_if(users, [&](QORBaseUnknown* each) { return OwnTTRSOf(each) == ttrs; });
+  return users;
 }
 
 bool Services::IsInUse(QORBaseUnknown* element) {

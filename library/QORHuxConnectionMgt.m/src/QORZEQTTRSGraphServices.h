@@ -20,6 +20,8 @@ public:
   static void CollectTTRSTree(QORITTRS* ttrs, QORZEQIdentitySet& tree, bool dropRoot = false);
   // Those whose links lead to it.
   static Objects CollectRelatedTTRS(QORITTRS* ttrs, Relation relation);
+  // The constructed geometry that is built on it, or has it as a reference.
+  static Objects GetGeometryUsing(QORITTRS* ttrs);
   // Whether anything rests on the RGE or TTRS, other than TTRS on which nothing rests.
   static bool IsInUse(QORBaseUnknown* element);
 
@@ -29,10 +31,13 @@ public:
   // Tolerances with a material modifier on the geometry of a dimension among the records, or on a first datum there.
   static void AddImpactedByMaterial(QORZEQImpactedAnnotations& records);
 
-  // What was linked to the old TTRS is linked to the new one; constructed geometry is built anew on it.
+  // What was linked to the old TTRS is linked to the new one; constructed geometry that used it is built anew.
   static HRESULT PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS);
   // Makes the TTRS its main support; with `repair` its drawing follows. A failure changes nothing.
   static HRESULT ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair);
+  // After it was redefined; also those on the TTRS that hold it. One that no longer fits stays as it was.
+  // What numbers define, no parameter of the part drives.
+  static void RedrawDimensionsOn(QORITTRS* ttrs, bool byNumbers);
   // Only the list changes, and only when it has that position.
   static HRESULT ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned position);
   // Errors of the update stay inside.

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "QORZEQAttributes.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQTTRSGraphServices.h"
@@ -78,23 +79,32 @@ HRESULT RebindDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
   return S_OK;
 }
 
+// An oriented dimension keeps its origin at the end that the user has chosen.
+bool HasOriginAtSecondEnd(QORIZEQ* annotation, QORITTRS* support) {
+  const Objects ends = ComponentsOf(support);
+  return ends.size() == 2 && ends.back() == Ask(annotation, &QORIZEQBasedTTRS::GetBasedTTRS);
+}
+
+void SetOrigin(const QORIZEQFirstComponent_var& dimension, QORITTRS* support, bool atSecondEnd) {
+  if (const Objects ends = ComponentsOf(support); dimension && ends.size() == 2)
+    dimension->SetFirstComponent(QORITTRS_var(ends[atSecondEnd]));
+}
+
 // While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
 HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS)) return S_OK;
   if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || FAILED(QORZEQDimensionUIServices::CalculateZ(dimension)))
     return E_FAIL;
   if (const QORIZEQGenerativeParameters_var driven = dimension) driven->Apply();
-  if (const Objects members = ComponentsOf(newTTRS); members.size() == 2)
-    QORIZEQFirstComponent_var(dimension)->SetFirstComponent(QORITTRS_var(members.front()));
   return S_OK;
 }
 
-void BuildOn(QORITTRS* ownTTRS, QORITTRS* source) {
-  QORBaseUnknown_var feature;
-  if (const auto factory = QORService<QORIXOVGeometryFactory>()) factory->GetFeatureOfTTRS(ownTTRS, feature.Out());
-  const QORIZEQTTRSComponent_var geometry = feature;
-  if (!geometry) return;
-  geometry->SetConstructionTTRSList(QORCreateQORITTRSList({source}));
+// As what it is built on, and as a reference.
+void ExchangeInput(const QORIZEQTTRSComponent_var& geometry, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
+  if (ConstructionTTRSOf(geometry) == oldTTRS) geometry->SetConstructionTTRSList(QORCreateQORITTRSList({newTTRS}));
+  const QORZEQAttributes attributes(geometry);
+  for (const char* reference : {"FirstReference", "SecondReference", "ReferencedTTRS"})
+    if (attributes.GetObject(reference) == oldTTRS) attributes.SetObject(reference, newTTRS);
   Services::Update(geometry);
 }
 
@@ -110,13 +120,24 @@ void Services::Update(QORBaseUnknown* object) {
 HRESULT Services::PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   HRESULT result = S_OK;
   for (const QORITTRS_var related : CollectRelatedTTRS(oldTTRS, Directly))
-    if (SUCCEEDED(related->SetLinkedTTRS(newTTRS))) {
-      BuildOn(related, newTTRS);
-    } else {
+    if (FAILED(related->SetLinkedTTRS(newTTRS))) {
       related->SetLinkedTTRS(nullptr);
       result = E_FAIL;
     }
+  for (QORBaseUnknown* geometry : GetGeometryUsing(oldTTRS)) ExchangeInput(geometry, oldTTRS, newTTRS);
   return result;
+}
+
+void Services::RedrawDimensionsOn(QORITTRS* ttrs, bool byNumbers) {
+  for (const QORIZEQ_var annotation : GetAnnotationsOfTTRS(ttrs)) {
+    if (!Is<QORIDrwDimDimension>(annotation)) continue;
+    QORAttempt attempt;
+    if (FAILED(QORZEQDimensionUIServices().ReplaceDraftingDimensionWithNewTTRS(annotation, true))) continue;
+    if (const QORIZEQGenerativeParameters_var driven = annotation) driven->Forget();
+    if (!byNumbers) QORZEQDimensionUIServices::DefineGenerativeParameters(annotation, nullptr);
+    attempt.KeepIf(S_OK);
+  }
+  for (const QORITTRS_var holder : GetTTRSOfObject(ttrs)) RedrawDimensionsOn(holder, byNumbers);
 }
 
 HRESULT Services::ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned position) {
@@ -131,11 +152,13 @@ HRESULT Services::ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned posi
 HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair) {
   const QORITTRS_var former = QORZEQConnectionMgtServices::GetTTRSOfAnnotation(annotation);
   const auto links = QORService<QORIZEQLinkServices>();
+  const bool originAtSecondEnd = HasOriginAtSecondEnd(annotation, former);
   QORAttempt attempt;
   if (!links || FAILED(ReplaceTTRS(annotation, ttrs, 0))) return E_FAIL;
   for (const QORIZEQ_var target : ItemsOf(Ask(annotation, &QORIZEQDatum::GetTargetList)))
     if (FAILED(ReplaceTTRS(target, ttrs, PositionOfDatum))) return E_FAIL;
   if (FAILED(links->ReevaluateLinks(annotation, former))) return E_FAIL;
+  SetOrigin(annotation, ttrs, originAtSecondEnd);
   if (!repair) return attempt.KeepIf(S_OK);
 
   if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs))) return E_FAIL;

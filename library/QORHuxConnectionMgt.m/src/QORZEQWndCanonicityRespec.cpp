@@ -4,9 +4,11 @@
 #include "command/Application.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
+#include "constructed/ConstructedGeometry.h"
 #include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
-#include "services/LeaderServices.h"
+#include "services/TTRSServices.h"
+#include "ttrs/Builders.h"
 
 namespace {
 
@@ -16,7 +18,6 @@ using Respec = QORITTRSCanonicityRespec;
 constexpr const char* Name = "QORZEQWndCanonicityRespec";
 constexpr int DialogStyle = 0x1440C00, FrameStyle = 0xC0000, LabelStyle = 0x100001, ComboStyle = 0x40001;
 enum Row { FromGeometryRow, OtherGeometryRow, MathematicsRow, ClassRow, PointRow };
-enum LinkState { NoLink = -1, StandsIn = 0, TiedToConstruction = 1 };
 
 template <class Control>
 Control* At(int row, int column, Control* control) {
@@ -25,9 +26,13 @@ Control* At(int row, int column, Control* control) {
 }
 
 int LinkStateOf(QORITTRS* ttrs) {
-  int state = NoLink;
+  int state = QORLinkNone;
   if (ttrs) ttrs->GetLinkState(state);
   return state;
+}
+
+void ReleaseIfUnused(QORITTRS* ttrs) {
+  if (const auto update = QORService<QORIZEQTTRSUpdate>()) update->UpdateTTRS(ttrs);
 }
 
 }  // namespace
@@ -73,7 +78,8 @@ void Wnd::BuildClassFrame(QORDialog* parent) {
 // Geometry that is lost gives no numbers to start from.
 void Wnd::InitFromTTRS() {
   const int mode = pointFrame_->ReadRespecification();
-  replaced_ = mode == Respec::OtherGeometry && LinkStateOf(ttrs_) == StandsIn;
+  hadNumbers_ = mode == Respec::ByMathematics;
+  replaced_ = mode == Respec::OtherGeometry && LinkStateOf(ttrs_) == QORLinkStandsIn;
   for (QORDialog* button : {fromGeometry_, otherGeometry_})
     button->SetSensitivity(QORDlgEnabledIf(mode != Respec::Locked));
   byMathematics_->SetSensitivity(QORDlgEnabledIf(Is<Respec>(ttrs_)));
@@ -106,45 +112,48 @@ QORITTRSFactory_var Wnd::Factory() const { return QORISpecObject_var(annotation_
 
 QORITTRS_var Wnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORITTRS::GetLinkedTTRS) : nullptr; }
 
-HRESULT Wnd::MakeSupport(QORITTRS* ttrs, bool anew) {
-  const auto links = QORService<QORIZEQLinkServices>();
-  if (!links || FAILED(QORZEQTTRSGraphServices::ReplaceTTRS(annotation_, ttrs, 0)) ||
-      FAILED(links->ReevaluateLinks(annotation_, ttrs_)))
-    return E_FAIL;
+// The targets of a datum go along, and a dimension measures the new support.
+HRESULT Wnd::MakeSupport(QORITTRS* ttrs) {
+  if (FAILED(QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs, true))) return E_FAIL;
   ttrs_ = ttrs;
-  Factory()->PrepareRespecification(ttrs, anew);
+  Factory()->PrepareRespecification(ttrs, false);
   pointFrame_->SetTTRS(ttrs);
   return S_OK;
 }
 
 void Wnd::RestoreOriginalTTRS() {
-  const QORITTRS_var original = OriginalTTRS();
-  if (!original || FAILED(MakeSupport(original, false))) return;
+  const QORITTRS_var standIn = ttrs_, original = OriginalTTRS();
+  if (!original || FAILED(MakeSupport(original))) return;
   replaced_ = false;
+  ReleaseIfUnused(standIn);
   pointFrame_->ReadRespecification();
 }
 
 // The key of the message; null when the pick will do.
 const char* Wnd::ObjectionTo(QORITTRS* picked) const {
-  if (LinkStateOf(picked) == TiedToConstruction ||
-      LinkStateOf(Ask(picked, &QORITTRS::GetLinkedTTRS)) == TiedToConstruction)
+  if (LinkStateOf(picked) == QORLinkTied || LinkStateOf(Ask(picked, &QORITTRS::GetLinkedTTRS)) == QORLinkTied)
     return "QORZEQ.BadTTRSMessageDriving";
   return ttrs_ == picked || Ask(ttrs_, &QORITTRS::GetLinkedTTRS) == picked ? "QORZEQ.BadTTRSMessage" : nullptr;
+}
+
+// Not on the picked TTRS itself: other annotations may share that, and each has its own support to go back to.
+HRESULT Wnd::StandOn(QORITTRS* picked) {
+  QORAttempt attempt;
+  QORITTRS_var standIn;
+  if (FAILED(QORITTRSBuilder_var(Factory())->BuildStandIn(picked, ttrs_, standIn.Out()))) return E_FAIL;
+  return attempt.KeepIf(MakeSupport(standIn));
 }
 
 HRESULT Wnd::ReplaceTTRS(QORITTRS* picked) {
   if (!picked) return E_FAIL;
   RestoreOriginalTTRS();
   const char* objection = ObjectionTo(picked);
-  if (!objection) {
-    QORAttempt attempt;
-    replaced_ = SUCCEEDED(picked->SetLinkedTTRS(ttrs_)) && SUCCEEDED(picked->SetLinkState(StandsIn)) &&
-                SUCCEEDED(MakeSupport(picked, true));
-    attempt.KeepIf(OkIf(replaced_));
-  }
+  if (!objection && FAILED(StandOn(picked))) objection = "QORZEQ.BadTTRSMessageUnsuitable";
+  replaced_ = replaced_ || !objection;
+  ReleaseIfUnused(picked);
   pointFrame_->ResetFromGeometry();
   if (objection) ShowError("QORZEQ.BadTTRSTitle", objection);
-  return OkIf(replaced_);
+  return OkIf(!objection);
 }
 
 // OK
@@ -172,7 +181,11 @@ void Wnd::ShowError(const char* titleKey, const char* messageKey) {
 }
 
 HRESULT Wnd::ApplyRespecification() {
-  return mode_ == Respec::Locked ? S_OK : pointFrame_->ApplyRespecification(mode_);
+  if (mode_ == Respec::Locked) return S_OK;
+  if (FAILED(pointFrame_->ApplyRespecification(mode_))) return E_FAIL;
+  const bool byNumbers = mode_ == Respec::ByMathematics;
+  if (byNumbers || hadNumbers_) QORZEQTTRSGraphServices::RedrawDimensionsOn(ttrs_, byNumbers);
+  return S_OK;
 }
 
 QOR_CLASS(QORZEQWndCanonicityRespec, QORDlgDialog)

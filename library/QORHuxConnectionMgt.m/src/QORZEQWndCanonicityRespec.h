@@ -26,7 +26,8 @@ private:
   QORITTRSFactory_var Factory() const;
   QORITTRS_var OriginalTTRS() const;
   const char* ObjectionTo(QORITTRS* picked) const;
-  HRESULT MakeSupport(QORITTRS* ttrs, bool anew);
+  HRESULT MakeSupport(QORITTRS* ttrs);
+  HRESULT StandOn(QORITTRS* picked);
   void RestoreOriginalTTRS();
 
   const char* CheckDirection() const;
@@ -36,6 +37,7 @@ private:
   const QORIZEQ_var annotation_;
   QORITTRS_var ttrs_;
   int mode_ = QORITTRSCanonicityRespec::FromGeometry;
+  bool hadNumbers_ = false;
   bool replaced_ = false;  // the TTRS stands in for the one that it is linked to
 
   QORDlgRadioButton* fromGeometry_ = nullptr;
