@@ -4,6 +4,7 @@
 
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
+#include "annotation/ViewPlanes.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DraftingStore.h"
@@ -43,6 +44,15 @@ public:
         PairMakers(*element, *other);
     }
     return like;
+  }
+
+  Feature& CreateLike(const Feature& source) {
+    Feature& copy = Copy(source);
+    const bool isView = copy.Is(zeq::ViewType);
+    if (isView) copy.Get(zeq::DraftingView)->Set(DraftingPlane, motion_(zeq::PlaneOfView(source)));
+    set_.Append(isView ? zeq::Views : zeq::Annotations, &copy);
+    copy.Announce(Change::Created);
+    return copy;
   }
 
   void Fill(const Feature& source, Feature& copy) {
@@ -96,6 +106,11 @@ public:
     return Give(copy, isConstructed ? copy_->Like(source) : nullptr);
   }
 
+  HRESULT CreateLike(QORBaseUnknown* original, QORBaseUnknown** copy) override {
+    const Feature* source = Feature::Of(original);
+    const bool isMember = copy_ && source && (source->Is(zeq::AnnotationType) || source->Is(zeq::ViewType));
+    return Give(copy, isMember ? &copy_->CreateLike(*source) : nullptr);
+  }
   HRESULT CopyValues(QORBaseUnknown* original, QORBaseUnknown* copy) override {
     return With(original, copy, [&](Feature& from, Feature& to) {
       return &from.Type() == &to.Type() ? (copy_->Fill(from, to), S_OK) : E_FAIL;

@@ -25,6 +25,8 @@ class QORIZEQContentCopy : public virtual QORBaseUnknown {
   // Constructed geometry, or its own TTRS: it is constructed again in the target, once.
   virtual HRESULT CopyConstructed(QORBaseUnknown* original, QORBaseUnknown** copy) = 0;
 
+  // For an annotation or view of a kind that the factories of a set don't make: one like it, last in the target.
+  virtual HRESULT CreateLike(QORBaseUnknown* original, QORBaseUnknown** copy) = 0;
   // Of an annotation or capture: texts, limits, modifiers, zones, settings. Name and creation code stay the copy's.
   virtual HRESULT CopyValues(QORBaseUnknown* original, QORBaseUnknown* copy) = 0;
   // The copy shows a copy of the drawing, at the same coordinates in that view.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/Datums.h"
+#include "annotation/DeviationStore.h"
 #include "annotation/Labels.h"
 #include "annotation/SetStore.h"
 #include "annotation/ViewPlanes.h"
@@ -50,6 +51,16 @@ void KeepSector(Feature& dimension, const QORMathPoint& middle) {
   }
   dimension.Set(dim::Sector, best.second);
   if (const auto figure = FigureOf(dimension)) dimension.Set(dim::LastMiddle, figure->middle);
+}
+
+// Of a deviation and of its places.
+void TurnDirections(Feature& feature, const Motion& motion) {
+  using namespace zeq::statistical;
+  if (feature.Find(Direction)) feature.Set(Direction, motion(feature.Get(Direction)));
+  std::vector<QORMathVector> directions = feature.Get(Directions);
+  std::ranges::transform(directions, directions.begin(), motion);
+  feature.Set(Directions, directions);
+  for (Feature* place : feature.Items(Places)) TurnDirections(*place, motion);
 }
 
 // One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name.
@@ -118,18 +129,21 @@ private:
       if (named && !hasLike(named)) return Report("NoDatum", {annotation.DisplayName()});
 
     Feature& copy = CopyDrawable(annotation);
+    if (copy.Is(zeq::StatisticalType)) TurnDirections(copy, motion_);
     if (CopyLinksOfMember(annotation, copy)) return;
     copy.Remove();
     Report("NoGeometry", {annotation.DisplayName()});
   }
 
-  // A view whose support is missing here stays where it is.
+  // A view whose support is missing here stays where it is; so does a mirrored section, which its profile would turn.
   void Enter(const ChildrenKey& members) {
     for (Feature* member : source_.Items(members)) {
       Feature* copy = Like(member);
       if (!copy) continue;
       if (!CopyLinksOfMember(*member, *copy) && copy->Is(zeq::ViewType)) copy->Set(zeq::LinkToSupport, false);
       if (copy->Is(zeq::ViewType)) zeq::NoteSupportPlane(*copy);
+      if (const Key* profile = motion_.mirror ? copy->FindKey("Profile") : nullptr)
+        copy->Set(static_cast<const ListKey&>(*profile), {});
       MakeNamesUnique(*copy);
       set_.Append(members, copy);
       copy->Announce(Change::Created);

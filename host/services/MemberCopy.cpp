@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/DeviationStore.h"
 #include "annotation/ToleranceStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
@@ -18,7 +19,7 @@ bool IsLink(const Key* key) { return key->sort == Key::Sort::Link || key->sort =
 bool IsNeeded(const Key* key, const Feature& target) {
   if (key == &LinkTarget || key == &LinkedTTRS) return false;
   return target.Is(TTRSType) || key == &zeq::ReferenceFrame || key == &zeq::FrameDatums || key == &zeq::DatumLabel ||
-         key == &dimend::Element;
+         key == &dimend::Element || key == &zeq::statistical::Point;
 }
 
 }  // namespace

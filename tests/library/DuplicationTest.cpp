@@ -11,6 +11,7 @@
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/Tolerances.h"
+#include "annotation/ViewPlanes.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
 #include "component/Settings.h"
@@ -75,6 +76,9 @@ protected:
     Lines lines;
     for (const ChildrenKey* members : {&zeq::Annotations, &zeq::Captures})
       for (const Feature* member : set.Items(*members)) lines.push_back(ReadingOfMember(*member, motion));
+    for (const Feature* view : set.Items(zeq::Views))
+      lines.push_back(Concat(view->Type().Name(), " of ", view->Items(zeq::ComponentViews).size(), " from ",
+                             Written(QORMathO + motion(zeq::PlaneOfView(*view).GetNormal()))));
     std::ranges::sort(lines);
     return lines;
   }
@@ -201,7 +205,10 @@ TEST_P(SetOfScenario, ReadsTheSameDuplicatedAndImported) {
   const std::string path = Concat(ResourceFolder(), "/../scenarios/", GetParam());
   player::Scenario(path, ReadFile(path).value()).Play();
   Play("escape\n escape");
-  Feature& source = The("Set.1");
+  Features sets;
+  for (const QORDocument* document : QORDocument::AllJournaled())
+    if (const Feature* part = PartOf(document); part && zeq::SetOf(*part)) sets.push_back(zeq::SetOf(*part));
+  Feature& source = *sets.at(0);
   const Lines wanted = ReadingOf(source);
   Feature& twin = *DocumentFromArchive(ArchiveOf(*source.Document()), "Twin.part")->FeaturesOfType(PartType).at(0);
   zeq::SetOf(twin)->Remove();
@@ -218,7 +225,11 @@ INSTANTIATE_TEST_SUITE_P(, SetOfScenario,
                          testing::Values("advisor/a-shaft.scenario", "advisor/a-hole-pattern.scenario",
                                          "generation/threads-chamfers-and-angles.scenario",
                                          "datums/datum-direction.scenario", "constructed/plane-of-a-cone.scenario",
-                                         "tolerances/tolerance-composite.scenario"));
+                                         "tolerances/tolerance-composite.scenario",
+                                         "views/sections-along-a-profile.scenario",
+                                         "captures/create-a-capture.scenario",
+                                         "deviations/correlated-deviations.scenario", "deviations/deviation.scenario",
+                                         "deviations/distance-between-points.scenario"));
 
 TEST_F(Duplication, WhatFailsIsCountedCollectedAndLeavesNothing) {
   Play(R"(open Plate

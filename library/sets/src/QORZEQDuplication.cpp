@@ -54,12 +54,16 @@ bool QORZEQDuplication::CopyViews() {
     int kind = QORZEQFrontView;
     view->GetKind(&kind);
     QORIZEQView_var copy;
-    if (SUCCEEDED(view->GetPlane(&plane))) factory->CreateView(copy.Out(), placement_ * plane, kind);
+    if (Is<QORIZEQExtractionView>(view))
+      copy = CreateLike(view);
+    else if (SUCCEEDED(view->GetPlane(&plane)))
+      factory->CreateView(copy.Out(), placement_ * plane, kind);
     tally_.Count(Tally::View, copy != nullptr);
     if (!copy) {
       failedViews_.push_back(view);
       continue;
     }
+    if (Is<QORIZEQExtractionView>(view)) contents_->CopyLinks(view, copy);
     Stamp(copy);
     CopyName(view, copy);
     QORShowNew(copy);
@@ -100,6 +104,12 @@ void QORZEQDuplication::CaptureFailures() const {
   QORIAlias_var(capture)->SetAlias(
       QORMsgCatalog::BuildMessage("QORZEQAliasSetMigrated", "AliasCaptureNonMigratedData", &source, 1));
   QORShowNew(capture);
+}
+
+QORBaseUnknown_var QORZEQDuplication::CreateLike(QORBaseUnknown* original) const {
+  QORBaseUnknown_var copy;
+  contents_->CreateLike(original, copy.Out());
+  return copy;
 }
 
 void QORZEQDuplication::Stamp(QORBaseUnknown* made) const {

@@ -37,6 +37,7 @@ private:
   bool CopyViews();
   void CopyCaptures();
   void CaptureFailures() const;
+  QORBaseUnknown_var CreateLike(QORBaseUnknown* original) const;
   void Stamp(QORBaseUnknown* made) const;
   static void Delete(QORBaseUnknown* partialCopy);
   static QORUnicodeString NameOf(QORBaseUnknown* object);

@@ -11,13 +11,13 @@
 
 struct QORZEQDuplication::Kind {
   // Each step finds the copies of the earlier ones.
-  enum Step { Notes, Targets, Dimensions, Frames, Tolerances, StepCount };
+  enum Step { Notes, Targets, Dimensions, Frames, Tolerances, Others, StepCount };
   using Create = std::function<HRESULT(QORIZEQFactory&, QORIZEQ**)>;
 
   const IID* identifier;
   Step step;
   Tally::Category category;
-  Create create;  // empty for tolerances, whose type depends on their support
+  Create create;  // empty for tolerances, whose type depends on their support, and for what no factory makes
   bool keepsName = true;
 };
 
@@ -38,7 +38,7 @@ const QORZEQDuplication::Kind& QORZEQDuplication::KindOf(QORIZEQ* annotation) {
   using Factory = QORIZEQFactory;
   using enum Kind::Step;
   static const Kind tolerance{nullptr, Tolerances, Tally::Tolerance, nullptr, false};
-  static const Kind bare{nullptr, Notes, Tally::Other, &Factory::CreateAnnotation};
+  static const Kind other{nullptr, Others, Tally::Other, nullptr};
   static const Kind kinds[] = {
       {&Id::Datum, Notes, Tally::Datum, &Factory::CreateDatum},
       {&Id::Text, Notes, Tally::Text, &Factory::CreateText},
@@ -65,7 +65,7 @@ const QORZEQDuplication::Kind& QORZEQDuplication::KindOf(QORIZEQ* annotation) {
   const IID* identifier = &Id::Annotation;
   if (const QORIZEQDescriptor_var descriptor = annotation) descriptor->GetType(&identifier);
   const auto found = std::ranges::find_if(kinds, [&](const Kind& each) { return *each.identifier == *identifier; });
-  return found != std::end(kinds) ? *found : bare;
+  return found != std::end(kinds) ? *found : other;
 }
 
 // An annotation may point at one that is copied later, so in the end all links are looked at again.
@@ -96,7 +96,7 @@ void QORZEQDuplication::CopyAnnotation(QORIZEQ* original, const Kind& kind) {
   if (hasSupports && kind.create)
     kind.create(*factory_, copy.Out());
   else if (hasSupports)
-    copy = CreateTolerance(original);
+    copy = kind.step == Kind::Tolerances ? CreateTolerance(original) : QORIZEQ_var(CreateLike(original));
   if (copy && !Fill(original, copy, kind)) Delete(std::exchange(copy, nullptr));
   list_.Add(original, copy);
   if (kind.step == Kind::Frames) return;
@@ -127,7 +127,7 @@ bool QORZEQDuplication::HasAssociates(QORIZEQ* original) const {
 }
 
 bool QORZEQDuplication::Fill(QORIZEQ* original, QORIZEQ* copy, const Kind& kind) {
-  if (FAILED(contents_->CopyValues(original, copy)) || !Place(original, copy) ||
+  if ((kind.step != Kind::Others && FAILED(contents_->CopyValues(original, copy))) || !Place(original, copy) ||
       FAILED(contents_->CopyLinks(original, copy)))
     return false;
   if (kind.keepsName) CopyName(original, copy);
