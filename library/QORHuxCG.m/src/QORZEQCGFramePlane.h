@@ -13,10 +13,6 @@ public:
   QORZEQCGFramePlane(QORDialog* parent, const char* name, QORITTRS* ttrs, int style);
   ~QORZEQCGFramePlane() override;
 
-  void ShowCone() { ShowMethod(QORConePlane); }
-  void ShowTorus() { ShowMethod(QORTorusPlane); }
-  void ShowElements() { ShowMethod(QORElementsPlane); }
-  void ShowMedian() { ShowMethod(QORMedianPlane); }
   void ShowIntersect() { ShowMethod(QORPlaneLinePlane); }
   void ShowMethod(QORConstructionCode code);
 

@@ -157,7 +157,7 @@ Cmd::Subject Cmd::GivenSubject() const {
   if (input_) return {nullptr, Is<QORITTRS>(input_) ? QORITTRS_var(input_) : Links::GetTTRSOfAnnotation(input_)};
   if (!selectionAgent_->IsOutputSet()) return {nullptr, firstTTRSAgent_->GetElementValue()};
   const QORBaseUnknown_var selected = selectionAgent_->GetElementValue();
-  if (Is<QORITTRSGeometry>(selected)) return {nullptr, ConstructionTTRSOf(selected)};
+  if (Is<QORITTRSGeometry>(selected)) return {nullptr, ConstructionTTRSOf(selected), selected};
   const QORIZEQ_var annotation = selected;
   const QORITTRS_var parent = Links::GetDatumParentTTRS(annotation);
   return {annotation, parent ? parent : Links::GetDimensionTTRS(annotation)};
@@ -176,6 +176,7 @@ void Cmd::BuildPanel() {
 
   panel_ = subject_.ttrs ? new QORZEQConnectionMgtWnd(subject_.ttrs.Get())
                          : new QORZEQConnectionMgtWnd(subject_.annotation.Get());
+  panel_->RequireGeometry(subject_.geometry);
   panel_->SetFather(this);
   panel_->SetVisibility(QORDlgShow);
   for (QORNotification* closing : panel_->GetClosingNotifications())

@@ -33,6 +33,7 @@ private:
 
     QORIZEQ_var annotation;
     QORITTRS_var ttrs;
+    QORBaseUnknown_var geometry = {};  // constructed on the TTRS, where that is what the user has selected
   };
 
   void CreateAgents();

@@ -16,6 +16,9 @@ public:
   explicit QORZEQConnectionMgtWnd(QORIZEQ* annotation) : QORZEQConnectionMgtWnd(annotation, nullptr) {}
   explicit QORZEQConnectionMgtWnd(QORITTRS* ttrs) : QORZEQConnectionMgtWnd(nullptr, ttrs) {}
 
+  // Constructed geometry for whose sake the TTRS is repaired: no repair is kept on which it can't be built.
+  void RequireGeometry(QORBaseUnknown* geometry) { geometry_ = geometry; }
+
   // After OK.
   bool IsConnectionApplied() const { return applied_; }
   QORITTRS_var GetRootTTRS() const { return root_ ? root_->GetNewElement() : nullptr; }
@@ -95,6 +98,7 @@ private:
 
   const QORIZEQ_var annotation_;
   const QORITTRS_var ttrs_;
+  QORBaseUnknown_var geometry_;
   const QORIZEQContextServices_var context_ = QORService<QORIZEQContextServices>();
 
   QORGraphViewer* viewer_ = nullptr;

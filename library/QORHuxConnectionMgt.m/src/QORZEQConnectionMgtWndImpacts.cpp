@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "QORZEQCGToolbox.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQTTRSGraphServices.h"
@@ -170,8 +171,9 @@ HRESULT Wnd::ApplyConnections() {
 }
 
 bool Wnd::WarnOfFailedReconnection() {
-  if (std::ranges::none_of(records_, &Record::HasFailed)) return false;
-  ShowInvalidDataBox("AddGeometry", NoticeStyle);
+  const bool geometryFailed = geometry_ && !QORZEQCGToolbox::IsValid(geometry_);
+  if (!geometryFailed && std::ranges::none_of(records_, &Record::HasFailed)) return false;
+  ShowInvalidDataBox(geometryFailed ? "Construction" : "AddGeometry", NoticeStyle);
   return true;
 }
 
