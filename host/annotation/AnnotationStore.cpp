@@ -66,9 +66,10 @@ Features LiveFeatures(const std::vector<QORBaseUnknown_var>& objects) {
 
 }  // namespace
 
-const LateType SetType{{.name = "QORZEQSet",
-                        .keys = {&Annotations, &Views, &Captures, &Geometry, &DittoSketch, &ActiveView, &Standard},
-                        .announce = AnnounceInSet}};
+const LateType SetType{
+    {.name = "QORZEQSet",
+     .keys = {&Annotations, &Views, &Captures, &Geometry, &DittoSketch, &ActiveView, &Standard, &Hidden},
+     .announce = AnnounceInSet}};
 
 const LateType ViewType{{.name = "QORZEQView",
                          .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Rotation, &Clip,

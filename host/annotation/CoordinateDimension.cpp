@@ -3,6 +3,7 @@
 #include "annotation/AnnotationStore.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/NumberFormat.h"
 #include "drafting/Text.h"
 #include "geometry/Shape.h"
 #include "ttrs/TTRSGeometry.h"
@@ -15,9 +16,10 @@ namespace {
 constexpr Attribute<QORMathPoint> Coordinates{"Coordinates"};
 
 QORUnicodeString TextOfCoordinates(const Feature& drawing) {
-  const auto shown = [](double value) { return std::round(value * 100) / 100 + 0.0; };
+  const QORNumberFormat format = NumberFormatOf(drawing);
+  const auto shown = [step = format.Step()](double value) { return std::round(value / step) * step; };
   const QORMathPoint point = drawing.Get(Coordinates);
-  return Concat("X=", shown(point.x), " Y=", shown(point.y), " Z=", shown(point.z));
+  return format.Applied(Concat("X=", shown(point.x), " Y=", shown(point.y), " Z=", shown(point.z)));
 }
 
 const LateType CoordinateDrawingType{

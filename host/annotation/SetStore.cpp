@@ -11,8 +11,10 @@
 #include "annotation/ViewPlanes.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/FrameStore.h"
+#include "drafting/NumberFormat.h"
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
+#include "model/FeatureInterfaces.h"
 
 namespace host::zeq {
 namespace {
@@ -90,6 +92,7 @@ Feature* SetOf(const Feature& holder) {
 Feature& CreateSet(Feature& holder, const QORUnicodeString& standard) {
   Feature& set = Feature::Create(*holder.Document(), SetType);
   set.Set(Standard, standard);
+  QORIProperty_var(&set)->SetProperty(QORNumberFormat::SetProperty, 0u);
   return Enter(holder, AnnotationSets, set, "Set");
 }
 

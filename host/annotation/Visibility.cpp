@@ -12,10 +12,10 @@ public:
   HRESULT SetShown(bool shown) override {
     return Modify([&] {
       Self().Set(Hidden, !shown);
-      NoteInCaptureInWork(Self());
+      if (!Self().Is(SetType)) NoteInCaptureInWork(Self());
     });
   }
 };
-QOR_EXTENSION(VisibilityView, "QORZEQDrawable QORZEQView QORConstructedGeometry", QORIZEQVisibility)
+QOR_EXTENSION(VisibilityView, "QORZEQDrawable QORZEQView QORZEQSet QORConstructedGeometry", QORIZEQVisibility)
 
 }  // namespace host::zeq

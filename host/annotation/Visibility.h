@@ -2,8 +2,8 @@
 
 #include "component/Handle.h"
 
-// Annotations, views, captures and constructed geometry. What is hidden stays in the tree, but can't be picked or moved
-// in the viewer.
+// Sets, annotations, views, captures and constructed geometry. What is hidden, itself or with its set, stays in the
+// tree, but can't be picked or moved in the viewer.
 QOR_HANDLE(QORIZEQVisibility)
 class QORIZEQVisibility : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQVisibility, QORBaseUnknown)

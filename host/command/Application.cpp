@@ -1,6 +1,7 @@
 #include "command/Application.h"
 
 #include "command/Engine.h"
+#include "command/FrameAddin.h"
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "visual/Viewer.h"
@@ -11,6 +12,7 @@ namespace {
 
 struct Desktop {
   QORHandle<QORApplicationFrame> frame;
+  QORIFrameAddin_var addin;
 };
 
 }  // namespace
@@ -60,8 +62,12 @@ QORApplicationFrame::QORApplicationFrame() : mainWindow_(QORNew<QORDialog>(nullp
 QORApplicationFrame* QORApplicationFrame::GetFrame() { return InSession<Desktop>().frame; }
 
 QORApplicationFrame& QORApplicationFrame::Open() {
-  if (!GetFrame()) InSession<Desktop>().frame = QORNew<QORApplicationFrame>();
-  return *GetFrame();
+  Desktop& desktop = InSession<Desktop>();
+  if (desktop.frame) return *desktop.frame;
+  desktop.frame = QORNew<QORApplicationFrame>();
+  desktop.addin = QORComponent<QORIFrameAddin>(QORIFrameAddin::ComponentName);
+  if (desktop.addin) desktop.addin->Follow(desktop.frame->GetLayout());
+  return *desktop.frame;
 }
 
 QORDialog* QORMainWindow() {
@@ -92,7 +98,7 @@ void Session::CloseAll() {
   TheEngine().EndCommandsOf(nullptr);
   if (QORFrmLayout* layout = QORFrmLayout::GetCurrentLayout())
     while (QORFrmWindow* window = layout->GetCurrentWindow()) layout->Close(*window);
-  TheEngine().Act([] { InSession<Desktop>().frame = nullptr; });
+  TheEngine().Act([] { InSession<Desktop>() = {}; });
   while (!QORDocument::All().empty()) TheEngine().Act([] { QORDocument::All().back()->Close(); });
 }
 

@@ -1,5 +1,6 @@
 #include "command/Headers.h"
 
+#include <algorithm>
 #include <map>
 
 #include "command/Command.h"
@@ -9,6 +10,7 @@
 #include "component/Log.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "model/Feature.h"
 
 using namespace host;
 
@@ -66,6 +68,15 @@ int QORCommandHeader::IsAvailable() const {
 QORUnicodeString QORCommandHeader::GetTitle() const {
   if (auto title = FindText(Workbench, name_ + ".Title")) return *title;
   return FindText(commandClass_, "Title").value_or(name_);
+}
+
+void QORCommandHeader::SetAvailableForSelection(bool available) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  if (available || !editor) return SetAvailable(true);
+  blocked_ = [selection = editor->GetCSO(), then = editor->GetCSO()->Paths(), clock = Feature::Clock()] {
+    return Feature::Clock() == clock && selection->GetSize() == std::ssize(then) &&
+           std::ranges::all_of(then, [&](QORPathElement* path) { return selection->Contains(path); });
+  };
 }
 
 HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {

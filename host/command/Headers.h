@@ -32,6 +32,8 @@ public:
   }
   // For what depends on the model, so that the header follows an undo.
   void SetUnavailableWhile(std::function<bool()> holds) { blocked_ = std::move(holds); }
+  // For what a contextual menu finds: it holds until selection or model change.
+  void SetAvailableForSelection(bool available);
   const QORString& GetIconName() const { return icon_; }
   void SetIconName(const char* icon, int /*flag*/ = 0) { icon_ = icon; }
   // The tick of a menu entry, the state of a switch.

@@ -6,6 +6,7 @@
 #include "drafting/Connector.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/Drawing.h"
+#include "drafting/NumberFormat.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "model/Archive.h"
@@ -119,6 +120,16 @@ void RemoveSubstitute(Feature& end) {
 
 double Rounded(double value, double step) { return step > 0 ? std::round(value / step) * step : value; }
 
+double StepOf(const Feature& dimension) {
+  return dimension.Find(dim::Precision) ? dimension.Get(dim::Precision) : NumberFormatOf(dimension).Step();
+}
+
+// Degrees and minutes stay as they are.
+QORUnicodeString InFormatOf(const Feature& dimension, const QORUnicodeString& numbers) {
+  const std::string text = numbers.Utf8();
+  return text.ends_with("′") ? text : NumberFormatOf(dimension).Applied(text);
+}
+
 QORUnicodeString ShownAngle(double radians, double step) {
   return Concat(Rounded(radians * QORRadianToDegree, step), "°");
 }
@@ -130,7 +141,7 @@ QORUnicodeString ShownValue(const Feature& dimension) {
   if (!figure || MeasureOf(dimension) != Measure::Chamfer || form == QORDrwChfOneDistance) return value;
   return value + " x " +
          (form == QORDrwChfTwoDistances ? ShownNumberOf(dimension, figure->secondValue)
-                                        : ShownAngle(figure->slope, dimension.Get(dim::Precision)));
+                                        : ShownAngle(figure->slope, StepOf(dimension)));
 }
 
 QORUnicodeString ShownTolerance(const Feature& dimension) {
@@ -138,9 +149,11 @@ QORUnicodeString ShownTolerance(const Feature& dimension) {
   if (name.IsEmpty()) return {};
   if (name == QORUnicodeString(QORIDrwDimTolerance::AlphanumericName)) {
     const QORUnicodeString second = dimension.Get(dim::SecondToleranceText);
+    const std::string first = dimension.Get(dim::ToleranceText).Utf8();
+    if (first.ends_with(" MAX") || first.ends_with(" MIN")) return " " + InFormatOf(dimension, first);
     return " " + dimension.Get(dim::ToleranceText) + (second.IsEmpty() ? second : "/" + second);
   }
-  const auto shown = [&](double deviation) { return ShownDeviationOf(dimension, deviation); };
+  const auto shown = [&](double deviation) { return InFormatOf(dimension, ShownDeviationOf(dimension, deviation)); };
   const auto withSign = [&](double deviation) { return (deviation > 0 ? "+" : "") + shown(deviation); };
   const double upper = dimension.Get(dim::UpperTolerance), lower = dimension.Get(dim::LowerTolerance);
   return upper > 0 && upper == -lower ? " ±" + shown(upper) : " " + withSign(upper) + "/" + withSign(lower);
@@ -149,8 +162,8 @@ QORUnicodeString ShownTolerance(const Feature& dimension) {
 QORUnicodeString TextOfDimension(const Feature& dimension) {
   QORUnicodeString symbol = dimension.Get(dim::SymbolBefore);
   if (symbol == QORUnicodeString(QORIDrwDimTexts::DiameterSymbol)) symbol = "Ø";
-  QORUnicodeString text =
-      dimension.Find(dim::Designation) ? dimension.Get(dim::Designation) : symbol + ShownValue(dimension);
+  QORUnicodeString text = dimension.Find(dim::Designation) ? dimension.Get(dim::Designation)
+                                                           : symbol + InFormatOf(dimension, ShownValue(dimension));
   text += dimension.Get(dim::SymbolAfter) + ShownTolerance(dimension);
   if (dimension.Find(dim::Requirement)) text += " " + dimension.Get(dim::Requirement);
   if (dimension.Get(TextFrameKind) == dim::BoxedValue) text = "[" + text + "]";
@@ -256,7 +269,10 @@ std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
   const auto figure = FigureOf(dimension);
   if (!figure) return {position, position, position};
   const QORMathPlane plane = PlaneOfView(dimension);
+  const int drawn = dimension.Get(dim::Representation);
   const auto onLine = [&](const QORMathPoint& point) {
+    if (drawn == QORDrwDimRepHorizontal) return QORMathPoint2D(plane.To2D(point).x, position.y);
+    if (drawn == QORDrwDimRepVertical) return QORMathPoint2D(position.x, plane.To2D(point).y);
     if (figure->vertex) {
       const QORMathPoint2D vertex = plane.To2D(*figure->vertex);
       return vertex + DirectionIn(plane, point - *figure->vertex) * vertex.DistanceTo(position);
@@ -289,7 +305,7 @@ QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {
 }
 
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value) {
-  const double step = dimension.Get(dim::Precision);
+  const double step = StepOf(dimension);
   return MeasureOf(dimension) == Measure::Angle ? ShownAngle(value, step) : Concat(Rounded(value, step));
 }
 

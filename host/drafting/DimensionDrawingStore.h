@@ -3,6 +3,7 @@
 // The drawings of dimensions and their connectors, as they lie in the store.
 
 #include "drafting/DimensionFigure.h"
+#include "drafting/DimensionModel.h"
 #include "drafting/DraftingStore.h"
 
 namespace host {
@@ -30,6 +31,7 @@ inline constexpr PartKey Ends[] = {PartKey("FirstEnd"), PartKey("SecondEnd"), Pa
 inline constexpr Attribute<QORDrwDimType> Type{"DimType"};
 inline constexpr Attribute<QORDrwDimMeasuringMode> Mode{"MeasuringMode", QORDrwDimAutomatic};
 inline constexpr Attribute<QORMathVector2D> Direction{"MeasuringDirection"};
+inline constexpr Attribute<int> Representation{"RepresentationMode", QORDrwDimRepLinear};
 inline constexpr Attribute<int> Sector{"Sector"};
 inline constexpr Attribute<bool> ExistingState{"ExistingState"};
 inline constexpr Attribute<bool> Cumulated{"Cumulated"};
@@ -53,7 +55,7 @@ inline constexpr Attribute<QORMathPoint> LastMiddle{"LastMiddle"};
 // How the value is shown. The dimension holds these for its main value, the part `DualValue` for the second one.
 inline constexpr PartKey DualValue{"DualValue"};
 inline constexpr Attribute<QORUnicodeString> FormatName{"FormatName"};
-inline constexpr Attribute<double> Precision{"Precision", 0.01};
+inline constexpr Attribute<double> Precision{"Precision", 0.01};  // unless it is set, that of the number format
 inline constexpr Attribute<int> DisplayIndex{"DisplayIndex"};
 inline constexpr Attribute<QORUnicodeString> SymbolBefore{"SymbolBefore"}, SymbolAfter{"SymbolAfter"};
 inline constexpr Attribute<QORUnicodeString> Designation{"Designation"};  // "M10", in the place of symbol and value
@@ -94,7 +96,7 @@ double MeasuredValueOf(const Feature& dimension);
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
 // The depth at which it lies best; nothing when it can't be read in its view.
 std::optional<double> DepthForDimension(const Feature& dimension);
-// A length or an angle as the dimension shows it: "12.5", "30°".
+// A length or an angle as the dimension rounds it: "12.5", "30°".
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value);
 // Not rounded, as the precision of the value could round it away: "0.015", "0.5°", "0°20′".
 QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation);

@@ -109,7 +109,8 @@ DimensionFigure Arc(const QORMathPoint& vertex, const QORMathVector& firstLeg, c
                     int sector) {
   const double between = firstLeg.GetAngleTo(secondLeg);
   const bool isOdd = sector % 2 == 1;
-  const double start = (isOdd ? between : 0) + (sector % 4 >= 2 ? QORPI : 0);
+  const bool startsOpposite = sector == 2 || sector == 3 || sector == 4 || sector == 7;
+  const double start = (isOdd ? between : 0) + (startsOpposite ? QORPI : 0);
   const double sweep = (isOdd ? QORPI - between : between) + (sector >= 4 ? QORPI : 0);
   const QORMathVector normal = (firstLeg ^ secondLeg).Normalized();
   const QORMathPlane plane(vertex, firstLeg, normal ^ firstLeg);

@@ -6,7 +6,7 @@
 namespace host {
 namespace {
 
-constexpr Attribute<int> Representation{"RepresentationMode", QORDrwDimRepLinear};
+using dim::Representation;
 const UndeclaredKeys archived{&Representation};
 
 }  // namespace
@@ -40,6 +40,11 @@ public:
   }
 
   bool IsWithoutSectors() override { return MeasureOf(Self()) != Measure::Angle; }
+
+  bool CanBecomeDiameter() override {
+    return MeasureOf(Self()) == Measure::Radius && Self().Get(dim::Type) != QORDrwDimRadiusFillet &&
+           Self().Get(dim::SymbolBefore) != "CR";
+  }
 
   HRESULT Update() override {
     Self().Update();

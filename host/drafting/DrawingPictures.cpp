@@ -83,7 +83,9 @@ public:
 
   HRESULT GetGraphicState(int& state) override {
     const Feature* annotation = ShownBy(Self());
-    return GiveValue(&state, Self().Get(DrawingPickable) && !(annotation && annotation->Get(shower::Hidden)));
+    const auto isHidden = [](const Feature* each) { return each && each->Get(shower::Hidden); };
+    const bool hidden = annotation && (isHidden(annotation) || isHidden(annotation->Father()));
+    return GiveValue(&state, Self().Get(DrawingPickable) && !hidden);
   }
 };
 

@@ -1,6 +1,7 @@
 #include "drafting/FrameStore.h"
 
 #include "component/Text.h"
+#include "drafting/NumberFormat.h"
 
 namespace host {
 namespace {
@@ -43,8 +44,12 @@ QORUnicodeString Joined(const char* symbol, const FrameLine& line, const char* s
 
 QORUnicodeString TextOfFrame(const Feature& frame) {
   std::vector<std::string> rows{frame.Get(TextAboveFrame).Utf8()};
-  for (const FrameLine& line : LinesOfFrame(frame))
+  // A frame without meaning shows what was typed.
+  const bool isSemantic = ShownBy(frame) && ShownBy(frame)->IsAKindOf("QORZEQTolerance");
+  for (FrameLine& line : LinesOfFrame(frame)) {
+    if (isSemantic && !line.isTabulated) line.value = NumberFormatOf(frame).Applied(line.value.Utf8());
     rows.push_back(Joined(SymbolOf(line.symbol).sign, line, "|").Utf8());
+  }
   rows.push_back(frame.Get(TextBelowFrame).Utf8());
   std::erase(rows, "");
   return Join(rows, "\n");

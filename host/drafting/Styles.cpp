@@ -4,6 +4,7 @@
 #include "component/Settings.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/DraftingView.h"
+#include "drafting/LeaderStore.h"
 
 namespace {
 
@@ -26,13 +27,37 @@ constexpr Style Styles[] = {
     {"DiameterDimension", "LeaderOpenArrow"},
 };
 
+QORSettingRepository* SiteStandard() { return QORSettingRepository::GetRepository("QORDraftingStandard"); }
+
+bool AreStylesLocked() {
+  int locked = 0;
+  if (const QORSettingRepository* site = SiteStandard()) site->ReadSetting("Locked", &locked);
+  return locked;
+}
+
 }  // namespace
+
+bool host::TakeAsStyle(const Feature& drawing) {
+  QORSettingRepository* site = SiteStandard();
+  if (!site || AreStylesLocked()) return false;
+  const auto write = [&](const char* key, const auto& value) {
+    site->WriteSetting((std::string(DrawingKind::Of(drawing).style) + key).c_str(), &value);
+  };
+  write(".Text.Font", drawing.Get(TextFont));
+  write(".Text.Size", drawing.Get(TextSize));
+  const auto leaders = drawing.Items(LeadersOf);
+  for (const QORLeaderSymbol& symbol : QORLeaderSymbols)
+    if (!leaders.empty() && symbol.code == leaders.front()->Get(LeaderSymbol))
+      write(".Leader.Symbol", QORUnicodeString(symbol.key));
+  site->SaveRepository();
+  return true;
+}
 
 std::optional<host::DraftingStyle> host::StyleNamed(const std::string& name) {
   const Style* found = std::ranges::find(Styles, name, &Style::name);
   if (found == std::end(Styles)) return std::nullopt;
   DraftingStyle style{found->leaderSymbol, TextSize.Default()};
-  if (const QORSettingRepository* site = QORSettingRepository::GetRepository("QORDraftingStandard")) {
+  if (const QORSettingRepository* site = SiteStandard()) {
     site->ReadSetting((name + ".Leader.Symbol").c_str(), &style.leaderSymbol);
     site->ReadSetting((name + ".Text.Font").c_str(), &style.font);
     if (double size = 0; site->ReadSetting((name + ".Text.Size").c_str(), &size) > 0 && size > 0) style.textSize = size;
@@ -53,8 +78,11 @@ private:
 };
 QOR_CLASS(DraftingStyleView, QORBaseUnknown, QORIDftStyle)
 
-class DraftingStandardView : public QORIDftStandard {};
-QOR_EXTENSION(DraftingStandardView, "QORContainer", QORIDftStandard)
+class DraftingStandardView : public QORIDftStandard, public QORIDftStyleManager {
+public:
+  HRESULT GetFlag(int* locked) override { return GiveValue(locked, AreStylesLocked()); }
+};
+QOR_EXTENSION(DraftingStandardView, "QORContainer", QORIDftStandard, QORIDftStyleManager)
 
 HRESULT QORDrwAnnotationServices::GetCurrentStyle(const QORUnicodeString& typeName, QORIDftStyle** style) {
   const auto found = host::StyleNamed(typeName.Utf8());

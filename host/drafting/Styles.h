@@ -3,7 +3,7 @@
 // The styles of the drafting standard: "Text", "DatumFeature", "DatumTarget", "Tolerance", "RoughnessSymbol",
 // "WeldingSymbol", "DeviationFeature", "DistanceLengthDimension", "AngleDimension", "RadiusDimension" and
 // "DiameterDimension". A site changes them in the repository "QORDraftingStandard", under the keys
-// "<style>.Leader.Symbol", "<style>.Text.Size" and "<style>.Text.Font".
+// "<style>.Leader.Symbol", "<style>.Text.Size" and "<style>.Text.Font"; with "Locked" at 1 users can't.
 
 #include <optional>
 
@@ -23,6 +23,14 @@ QOR_HANDLE(QORIDftElementWithStandard)
 class QORIDftElementWithStandard : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDftElementWithStandard, QORBaseUnknown)
   virtual HRESULT GetStandard(QORBaseUnknown** standard) = 0;
+};
+
+// Answered by the standard.
+QOR_HANDLE(QORIDftStyleManager)
+class QORIDftStyleManager : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIDftStyleManager, QORBaseUnknown)
+  // 0 while users may change the styles.
+  virtual HRESULT GetFlag(int* locked) = 0;
 };
 
 class QORDrwAnnotationServices {
@@ -65,6 +73,8 @@ HRESULT GetSymbolTypeFromStandardEnum(const QORUnicodeString& text, int& symbol)
 
 namespace host {
 
+class Feature;
+
 struct DraftingStyle {
   QORUnicodeString leaderSymbol;
   double textSize;
@@ -73,5 +83,7 @@ struct DraftingStyle {
 std::optional<DraftingStyle> StyleNamed(const std::string& name);
 // The code of the symbol with which the style's leaders end.
 int LeaderSymbolOfStyle(const char* style);
+// The style of the drawing takes over its font, size and leader symbol. False when the styles are locked.
+bool TakeAsStyle(const Feature& drawing);
 
 }  // namespace host

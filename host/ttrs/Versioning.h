@@ -8,6 +8,9 @@ QOR_HANDLE(QORITTRSVersionningServices)
 class QORITTRSVersionningServices : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORITTRSVersionningServices, QORBaseUnknown)
   static constexpr int CurrentVersion = 52100;
+  static constexpr int UpgradedMarker = 1;
+  // Of a set: whether the geometry of its annotations is still stored in the old way.
+  static bool NeedsMigration(int version, int marker) { return version < 51800 && marker != UpgradedMarker; }
 
   virtual HRESULT GetVersion(QORBaseUnknown* object, int& version, int& level) = 0;
   virtual HRESULT SetVersion(QORBaseUnknown* object, int version, int level) = 0;

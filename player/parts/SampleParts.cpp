@@ -9,6 +9,7 @@
 #include "component/Errors.h"
 #include "component/Refusal.h"
 #include "component/Text.h"
+#include "geometry/Process.h"
 #include "geometry/ProductStore.h"
 #include "model/Journal.h"
 #include "player/core/Scenario.h"
@@ -77,7 +78,7 @@ public:
 
 private:
   void ReadLine(Words words) {
-    const bool begins = words[0].text == "part" || words[0].text == "product";
+    const bool begins = words[0].text == "part" || words[0].text == "product" || words[0].text == "process";
     if (!begins && !document_) throw Refusal("begin with `part NAME` or `product NAME`");
     PartLine line(std::move(words));
     if (begins)
@@ -91,7 +92,9 @@ private:
   void Begin(const PartLine& line) {
     line.RequireAllRead();
     if (OpenDocumentNamed(line.Name())) throw Refusal(Concat(line.Name(), " is open already"));
-    document_ = line.Kind() == "part" ? &CreatePartDocument(line.Name()) : &CreateProductDocument(line.Name());
+    document_ = line.Kind() == "part"      ? &CreatePartDocument(line.Name())
+                : line.Kind() == "process" ? &CreateProcessDocument(line.Name())
+                                           : &CreateProductDocument(line.Name());
     part_.reset();
     if (Feature* part = PartOf(document_)) part_.emplace(*part);
   }

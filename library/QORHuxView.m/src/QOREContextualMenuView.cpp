@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "QORZEQMenuToolbox.h"
 #include "QORZEQViewToolbox.h"
 #include "command/Editor.h"
 #include "command/Headers.h"
@@ -17,12 +18,6 @@ constexpr const char* InvertNormal = "ZEQInvertNormal";
 constexpr const char* ManageCaptures = "QORZEQCapMgt";
 constexpr const char* ChangeSupport = "ZEQSetViewAssociativity";
 constexpr const char* RemoveClipPlane = "ZEQRemoveClipPlane";
-
-bool EndsWithSeparator(const QORCmdContainer& menu) {
-  const QORCmdAccess* last = menu.GetFirstChild();
-  while (last && last->GetNext()) last = last->GetNext();
-  return dynamic_cast<const QORCmdSeparator*>(last);
-}
 
 bool IsClipping(QORIZEQView* view) {
   int flag = 0;
@@ -43,7 +38,7 @@ QOREContextualMenuView::QOREContextualMenuView()
     : QOREContextualMenuView({Activate, Display, SelectAnnotations, InvertNormal, ManageCaptures}) {}
 
 QOREContextualMenuView::QOREContextualMenuView(std::initializer_list<const char*> entries) {
-  if (!EndsWithSeparator(Menu)) Menu.AddChild(new QORCmdSeparator("ZEQSeparator"));
+  QORZEQMenuToolbox::AddSeparator(Menu);
   for (const char* entry : entries) Menu.AddChild(new QORCmdStarter(entry));
 }
 

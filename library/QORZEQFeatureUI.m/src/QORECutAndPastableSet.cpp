@@ -5,6 +5,7 @@
 #include "QORZEQCopyRefusal.h"
 #include "annotation/Set.h"
 #include "component/Registration.h"
+#include "services/DocumentListeners.h"
 
 // A set goes only when every member agrees to go with it.
 class QORECutAndPastableSet : public QORZEQContainerCCP, public QORZEQCopyRefusal {
@@ -19,6 +20,7 @@ public:
       if (!AllAgree(ItemsOf(Ask(this, list)), boundary))
         return RefuseRemoval("WarningSetUsedByWeldCantDelete", "QORZEQ.SetUsedByWeldCantDeleteTitle",
                              "QORZEQ.SetUsedByWeldCantDeleteMessage");
+    if (const auto workbench = QORService<QORIXOVSetDeletion>()) workbench->SetDeletionAccepted();
     return ObjectCCP_EARLYSPEC::BoundaryRemove(boundary);
   }
 

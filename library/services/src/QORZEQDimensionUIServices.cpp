@@ -8,6 +8,7 @@
 #include "command/Editor.h"
 #include "component/Settings.h"
 #include "constructed/ConstructedGeometry.h"
+#include "geometry/Process.h"
 #include "model/Attempt.h"
 #include "services/Placement.h"
 #include "ttrs/RGE.h"
@@ -17,6 +18,7 @@ namespace {
 bool CanSwitchResolution() { return QORGetEnv("XOV_IGNORE_IWO"); }
 
 // Constructed geometry of a part that an annotation of the product stands on: the instance in work shows it.
+// That of a process belongs to the process's own product.
 QORIProduct_var GetProductOfNewCG(QORIRGE* rge, QORBaseUnknown* geometry) {
   const auto context = QORService<QORIXOVContextServices>();
   QORFrmEditor* const editor = QORFrmEditor::GetCurrentEditor();
@@ -25,6 +27,9 @@ QORIProduct_var GetProductOfNewCG(QORIRGE* rge, QORBaseUnknown* geometry) {
       FAILED(context->GetContextKind(geometry, &ofGeometry)))
     return nullptr;
   const auto isAnyOf = [](int kind, std::initializer_list<int> kinds) { return std::ranges::count(kinds, kind) > 0; };
+  if (isAnyOf(ofRGE, {3, 6}) && isAnyOf(ofGeometry, {3, 6}))
+    return PrdGetRefProductByNameInContainer(
+        QORProcessProductName, QORGetApplicativeContainer(editor->GetDocument(), QORProcessContainerName));
   if (!isAnyOf(ofRGE, {2, 3, 5, 6}) || !isAnyOf(ofGeometry, {1, 2, 4, 5})) return nullptr;
   const QORPathElement active = editor->GetUIActiveObject();
   const QORPathElement_var path = QORPathOf(geometry, &active);

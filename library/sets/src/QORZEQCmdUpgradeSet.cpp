@@ -7,9 +7,6 @@
 
 namespace {
 
-constexpr int FirstVersionWithoutMigration = 51800;
-constexpr int UpgradedMarker = 1;
-
 void Migrate(QORBaseUnknown* element) {
   const QORIMigrateRGE_var old = element;
   if (!old) return;
@@ -63,9 +60,10 @@ void QORZEQCmdUpgradeSet::ActUpgrade() {
 
   int version = 0, marker = 0;
   versions->GetVersion(set, version, marker);
-  const bool needsMigration = version < FirstVersionWithoutMigration && marker != UpgradedMarker;
+  const bool needsMigration = QORITTRSVersionningServices::NeedsMigration(version, marker);
   // A set that bears the marker is never looked at again.
-  if (!needsMigration || MigrateElementsOf(set)) versions->SetVersion(set, version, UpgradedMarker);
+  if (!needsMigration || MigrateElementsOf(set))
+    versions->SetVersion(set, version, QORITTRSVersionningServices::UpgradedMarker);
 }
 
 QOR_COMMAND(QORZEQCmdUpgradeSet, QORStateCommand)

@@ -1,0 +1,81 @@
+#include "drafting/DimensionInterruptions.h"
+
+#include <algorithm>
+
+#include "component/Registration.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "model/Archive.h"
+
+namespace host {
+namespace {
+
+// Two distances from the start of the line for each gap.
+constexpr Attribute<Reals> GapsOfLine[] = {Attribute<Reals>("FirstLineGaps"), Attribute<Reals>("SecondLineGaps")};
+const UndeclaredKeys archivedGaps{&GapsOfLine[0], &GapsOfLine[1]};
+
+struct ExtensionLine {
+  double PlaceOf(const QORMathPoint2D& point) const {
+    return std::clamp((point - start) * (end - start).Normalized(), 0.0, start.DistanceTo(end));
+  }
+  QORMathPoint2D PointAt(double place) const { return start + (end - start).Normalized() * place; }
+  double DistanceTo(const QORMathPoint2D& point) const { return PointAt(PlaceOf(point)).DistanceTo(point); }
+
+  QORMathPoint2D start, end;
+};
+
+// None while the geometry is lost.
+std::vector<ExtensionLine> ExtensionLinesOf(const Feature& dimension) {
+  const auto figure = FigureOf(dimension);
+  if (!figure) return {};
+  const QORMathPlane plane = PlaneOfDrawing(dimension);
+  const auto line = DimensionLineOf(dimension);
+  return {{plane.To2D(figure->from), line.front()}, {plane.To2D(figure->to), line.back()}};
+}
+
+}  // namespace
+
+std::vector<QORMathPoint2D> InterruptionsOf(const Feature& dimension) {
+  std::vector<QORMathPoint2D> points;
+  const Attribute<Reals>* gaps = GapsOfLine;
+  for (const ExtensionLine& line : ExtensionLinesOf(dimension))
+    for (const double place : dimension.Get(*gaps++)) points.push_back(line.PointAt(place));
+  return points;
+}
+
+class InterruptionsView : public FeatureView, public QORIDrwDimInterruptions {
+public:
+  static bool Answers(QORBaseUnknown* object) {
+    const Feature* dimension = DimensionDrawingBehind(object);
+    return dimension && HasExtensionLines(*dimension);
+  }
+
+  HRESULT GetInterruptions(int* first, int* second) override {
+    const auto count = [&](int line) { return static_cast<int>(Self().Get(GapsOfLine[line]).size() / 2); };
+    return SUCCEEDED(GiveValue(first, count(0))) ? GiveValue(second, count(1)) : E_FAIL;
+  }
+
+  HRESULT AddInterruption(const QORMathPoint2D& from, const QORMathPoint2D& to) override {
+    const std::vector<ExtensionLine> lines = ExtensionLinesOf(Self());
+    const auto nearest = std::ranges::min_element(
+        lines, {}, [&](const ExtensionLine& line) { return line.DistanceTo(from) + line.DistanceTo(to); });
+    if (nearest == lines.end()) return E_FAIL;
+    const auto [begin, end] = std::minmax({nearest->PlaceOf(from), nearest->PlaceOf(to)});
+    if (end - begin <= QORFunctionEpsg()) return E_FAIL;
+
+    const Attribute<Reals>& key = GapsOfLine[nearest - lines.begin()];
+    Reals gaps = Self().Get(key);
+    gaps.insert(gaps.end(), {begin, end});
+    Self().Set(key, gaps);
+    Self().Announce(Change::Modified);
+    return S_OK;
+  }
+
+  HRESULT RemoveInterruptions() override {
+    for (const Attribute<Reals>& key : GapsOfLine) Self().Set(key, {});
+    Self().Announce(Change::Modified);
+    return OkIf(!Self().IsNull());
+  }
+};
+QOR_EXTENSION(InterruptionsView, "QORDrawingDimension", QORIDrwDimInterruptions)
+
+}  // namespace host

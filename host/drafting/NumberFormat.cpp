@@ -1,0 +1,80 @@
+#include "drafting/NumberFormat.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "component/Settings.h"
+#include "drafting/DraftingStore.h"
+#include "model/Archive.h"
+
+namespace {
+
+constexpr int MostDecimals = 4;
+constexpr const char* Digits = "0123456789";
+
+constexpr std::pair<const char*, int QORNumberFormat::*> FormatSettings[] = {
+    {"ZEQ_ANNOT_DEFAULTPRECISION_SETTING", &QORNumberFormat::precision},
+    {"ZEQ_ANNOT_DEFAULTSEPARATOR_SETTING", &QORNumberFormat::separator},
+    {"ZEQ_ANNOT_ZEROBEFORE_SETTING", &QORNumberFormat::leadingZero},
+    {"ZEQ_ANNOT_ZEROAFTER_SETTING", &QORNumberFormat::trailingZeros},
+};
+
+int DecimalsOf(const QORNumberFormat& format) { return std::clamp(format.precision, 0, MostDecimals); }
+
+std::string Rewritten(const std::string& number, const QORNumberFormat& format) {
+  const std::size_t point = number.find('.');
+  std::string whole = number.substr(0, point), fraction = point == number.npos ? "" : number.substr(point + 1);
+  if (format.trailingZeros && std::ssize(fraction) < DecimalsOf(format)) fraction.resize(DecimalsOf(format), '0');
+  if (fraction.empty()) return whole;
+  if (!format.leadingZero && whole == "0") whole.clear();
+  return whole + (format.separator == QORNumberFormat::Comma ? ',' : '.') + fraction;
+}
+
+unsigned FormatCodeOf(const host::Feature* feature, const char* property) {
+  const host::Reals sortAndNumber = feature ? feature->Get(host::PropertyKey(property)) : host::Reals();
+  return sortAndNumber.empty() ? 0 : static_cast<unsigned>(std::max(sortAndNumber.back(), 0.0));
+}
+
+}  // namespace
+
+QORNumberFormat QORNumberFormat::Decode(unsigned value) {
+  return {int(value / 10000), int(value / 1000 % 10), int(value / 100 % 10), int(value % 100)};
+}
+
+unsigned QORNumberFormat::Encode() const {
+  return precision * 10000u + leadingZero * 1000u + trailingZeros * 100u + separator;
+}
+
+QORNumberFormat QORNumberFormat::FromSettings() {
+  QORNumberFormat format;
+  if (const QORSettingRepository* settings = QORSettingRepository::GetRepository(Repository))
+    for (const auto& [key, field] : FormatSettings) settings->ReadSetting(key, &(format.*field));
+  return format;
+}
+
+bool QORNumberFormat::WriteToSettings() const {
+  QORSettingRepository* settings = QORSettingRepository::GetRepository(Repository);
+  if (!settings) return false;
+  for (const auto& [key, field] : FormatSettings) settings->WriteSetting(key, &(this->*field));
+  return true;
+}
+
+double QORNumberFormat::Step() const { return std::pow(10.0, -DecimalsOf(*this)); }
+
+std::string QORNumberFormat::Applied(const std::string& text) const {
+  std::string written;
+  std::size_t done = 0;
+  for (std::size_t begin; (begin = text.find_first_of(Digits, done)) != text.npos;) {
+    written += text.substr(done, begin - done);
+    done = std::min(text.find_first_not_of(".0123456789", begin), text.size());
+    written += Rewritten(text.substr(begin, done - begin), *this);
+  }
+  return written + text.substr(done);
+}
+
+QORNumberFormat host::NumberFormatOf(const Feature& drawing) {
+  const Feature* annotation = ShownBy(drawing);
+  unsigned code = FormatCodeOf(annotation, "ZEQTolNumDisplay");
+  if (!code && annotation) code = FormatCodeOf(annotation->Father(), QORNumberFormat::SetProperty);
+  return code ? QORNumberFormat::Decode(code) : QORNumberFormat::FromSettings();
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+// How the numbers of dimensions and tolerance frames are written. The format of a set rests in its property, and is in
+// the editor's settings while its document is shown.
+struct QORNumberFormat {
+  static constexpr const char* SetProperty = "ZEQNumDisplay";
+  static constexpr const char* Repository = "QORZEQEditor";
+  static constexpr int Comma = 5, Point = 6;
+
+  // The value of a property; 0 there stands for no format.
+  static QORNumberFormat Decode(unsigned value);
+  unsigned Encode() const;
+  // Absent settings leave the defaults.
+  static QORNumberFormat FromSettings();
+  // Not saved; false when the repository can't be opened.
+  bool WriteToSettings() const;
+
+  // To which measured values are rounded.
+  double Step() const;
+  // Writes each number of the text in this format. No digit is lost: a tolerance must not be rounded away.
+  std::string Applied(const std::string& text) const;
+
+  int precision = 2;
+  int leadingZero = 1;
+  int trailingZeros = 0;
+  int separator = Point;  // every code but `Comma` shows as a point
+};
+
+namespace host {
+
+class Feature;
+
+// That of its tolerance, else of its set, else of the editor.
+QORNumberFormat NumberFormatOf(const Feature& drawing);
+
+}  // namespace host

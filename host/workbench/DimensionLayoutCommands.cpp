@@ -1,0 +1,143 @@
+// The entries of the menus that tidy the lines of dimensions.
+
+#include <algorithm>
+
+#include "annotation/AnnotationStore.h"
+#include "command/Editor.h"
+#include "command/StateCommand.h"
+#include "component/Registration.h"
+#include "drafting/Dimension.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionGrips.h"
+#include "drafting/DimensionInterruptions.h"
+#include "drafting/DimensionLineUp.h"
+#include "drafting/Drawing.h"
+#include "geometry/ProductStore.h"
+#include "workbench/Selected.h"
+
+using namespace host;
+
+namespace {
+
+Feature& DrawingOfDimension(const Feature* dimension) { return *dimension->Get(zeq::Drawing); }
+
+// The reference may be one of them.
+bool CanAllLineUp(const Features& dimensions, const Feature* reference) {
+  return std::ranges::all_of(dimensions, [&](Feature* each) {
+    const Feature* drawing = DimensionDrawingBehind(each);
+    return drawing && reference && (drawing == reference || CanLineUp(*drawing, *reference));
+  });
+}
+
+void RedrawDimensions(const Features& dimensions) {
+  for (const QORIDrwProperties_var dimension : dimensions) dimension->Refresh();
+}
+
+// For clicks in the plane of a selected dimension, as the instance shows it through which it was picked.
+QORIndicationAgent* ClicksInPlaneOf(const QORCommand& command, Feature* dimension) {
+  auto* agent = new QORIndicationAgent("Point");
+  for (const QORPathElement_var& path : command.GetEditor()->GetCSO()->Paths())
+    if (Feature::Of(path->GetLeaf()) == dimension)
+      agent->SetMathPlane(PlacementOf(*path) * PlaneOfDrawing(DrawingOfDimension(dimension)));
+  return agent;
+}
+
+}  // namespace
+
+// The selected dimensions come onto one line: that of another dimension, or the one through a point.
+class QORDrwLineUpCmd : public QORStateCommand {
+public:
+  QORDrwLineUpCmd() : QORStateCommand("QORDrwLineUpCmd") {}
+
+  HRESULT BuildGraph() override {
+    dimensions_ = SelectedDimensions(*this);
+    if (dimensions_.empty()) return E_FAIL;
+    auto* reference = new QORPathElementAgent("Reference", QORIDrwDimDimension::InterfaceName);
+    QORIndicationAgent* point = ClicksInPlaneOf(*this, dimensions_.front());
+    QORDialogState* state = GetInitialState("SelectReference");
+    state->AddDialogAgent(reference);
+    state->AddDialogAgent(point);
+    AddTransition(state, nullptr, IsOutputSetCondition(reference),
+                  Action([this, reference] { LineUpWith(DimensionDrawingBehind(reference->GetElementValue())); }));
+    AddTransition(state, nullptr, IsOutputSetCondition(point), Action([this, point] {
+                    LineUpWith(DimensionDrawingBehind(dimensions_.front()), point->GetValue());
+                  }));
+    return S_OK;
+  }
+
+private:
+  void LineUpWith(Feature* reference, std::optional<QORMathPoint2D> through = {}) {
+    if (!CanAllLineUp(dimensions_, reference)) return Decline(*this, "NotParallel");
+    if (through) MoveGripTo(*reference, {Grip::Line}, *through);
+    for (const Feature* dimension : dimensions_) LineUp(DrawingOfDimension(dimension), *reference);
+    RedrawDimensions(dimensions_);
+    Feature::UpdateChanged();
+  }
+
+  Features dimensions_;
+};
+QOR_COMMAND(QORDrwLineUpCmd, QORStateCommand)
+
+// Stacks the selected dimensions at equal distances. The smallest stays; each larger one lies further out.
+class QORDrwAlignIntoSystemCmd : public OneShotCommand {
+  void Run() override {
+    constexpr double SpacingInTextSizes = 2;
+    Features dimensions = SelectedDimensions(*this);
+    if (dimensions.empty()) return;
+    std::ranges::stable_sort(dimensions, {}, [](Feature* each) { return MeasuredValueOf(DrawingOfDimension(each)); });
+    const Feature& smallest = DrawingOfDimension(dimensions.front());
+    if (!CanAllLineUp(dimensions, &smallest)) return Decline(*this, "NotParallel");
+
+    double offset = 0;
+    for (const Feature* dimension : dimensions) {
+      Feature& drawing = DrawingOfDimension(dimension);
+      LineUp(drawing, smallest, offset);
+      offset += SpacingInTextSizes * drawing.Get(TextSize);
+    }
+    RedrawDimensions(dimensions);
+  }
+};
+QOR_COMMAND(QORDrwAlignIntoSystemCmd, QORCommand)
+
+// Two clicks make a gap in the extension line that is nearest to them, of each selected dimension of that view.
+class QORDrwInterruptDimAddCmd : public QORStateCommand {
+public:
+  QORDrwInterruptDimAddCmd() : QORStateCommand("QORDrwInterruptDimAddCmd") {}
+
+  HRESULT BuildGraph() override {
+    dimensions_ = SelectedDimensions(*this);
+    std::erase_if(dimensions_, [](Feature* each) { return !Is<QORIDrwDimInterruptions>(each); });
+    if (dimensions_.empty()) return E_FAIL;
+    QORIndicationAgent* from = ClicksInPlaneOf(*this, dimensions_.front());
+    QORIndicationAgent* to = ClicksInPlaneOf(*this, dimensions_.front());
+    QORDialogState* first = GetInitialState("FirstPoint");
+    QORDialogState* second = AddDialogState("SecondPoint");
+    first->AddDialogAgent(from);
+    second->AddDialogAgent(to);
+    AddTransition(first, second, IsOutputSetCondition(from));
+    AddTransition(second, nullptr, IsOutputSetCondition(to),
+                  Action([this, from, to] { Interrupt(from->GetValue(), to->GetValue()); }));
+    return S_OK;
+  }
+
+private:
+  void Interrupt(const QORMathPoint2D& from, const QORMathPoint2D& to) {
+    bool any = false;
+    for (Feature* dimension : dimensions_)
+      if (const QORIDrwDimInterruptions_var lines = dimension)
+        if (zeq::ViewOf(*dimension) == zeq::ViewOf(*dimensions_.front()) && SUCCEEDED(lines->AddInterruption(from, to)))
+          any = true;
+    if (!any) Decline(*this, "NoLineBetween");
+  }
+
+  Features dimensions_;
+};
+QOR_COMMAND(QORDrwInterruptDimAddCmd, QORStateCommand)
+
+class QORDrwInterruptDimRemCmd : public OneShotCommand {
+  void Run() override {
+    for (const QORIDrwDimInterruptions_var lines : SelectedDimensions(*this))
+      if (lines) lines->RemoveInterruptions();
+  }
+};
+QOR_COMMAND(QORDrwInterruptDimRemCmd, QORCommand)

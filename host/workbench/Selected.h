@@ -1,0 +1,30 @@
+#pragma once
+
+// For the small commands behind the entries of contextual menus.
+
+#include "command/Command.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// What is selected in the command's editor, in order; each once, through however many instances it was picked.
+Features SelectedFeatures(const QORCommand& command, const LateType& type = FeatureType);
+// Those of them that are annotations, may be modified and have the drawing of a dimension.
+Features SelectedDimensions(const QORCommand& command);
+// Shows the command's text of that key in a box of that name.
+void Decline(QORCommand& command, const char* key);
+
+// Does its work at once, and is over.
+class OneShotCommand : public QORCommand {
+public:
+  int Activate(QORCommand*, QORNotification*) override {
+    Run();
+    Feature::UpdateChanged();
+    return 0;
+  }
+
+private:
+  virtual void Run() = 0;
+};
+
+}  // namespace host

@@ -1,0 +1,24 @@
+#include <ranges>
+
+#include "QORZEQPainterProperties.h"
+#include "component/Log.h"
+#include "component/Registration.h"
+
+// Paints with the look of a capture, or of an annotation that is no dimension.
+class QOREZEQFeatPainterProperties : public QORZEQPainterProperties {
+  void PaintDimension(QORBaseUnknown* target) override {
+    QORListValQORBaseUnknown_var dimensions;
+    if (Is<QORIDrwDimDimension>(target))
+      dimensions.Append(target);
+    else if (const QORIDrwDimSystem_var system = target)
+      system->GetDimensionList(&dimensions);
+    for (const QORIDrwDimDimension_var dimension : dimensions | std::views::reverse)
+      if (QORAssertPointer(dimension)) ApplyDimPropertiesFromTo(GetImpl(), dimension);
+  }
+};
+
+QOR_EXTENSION(QOREZEQFeatPainterProperties,
+              "QORZEQCapture QORZEQCoordDim QORZEQDatum QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum "
+              "QORZEQNonSemanticGDT QORZEQNonSemanticTarget QORZEQRoughness QORZEQTarget QORZEQText "
+              "QORZEQToleranceWithDRF QORZEQToleranceWithoutDRF QORZEQWeld",
+              QORIDrwPainterProperties)

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "workbench/Painter.h"
+
+// What the painters of annotations have in common. The object that is extended is the source.
+class QORZEQPainterProperties : public QORDrwPainterPropertiesAdapt {
+public:
+  HRESULT ApplyProperties(QORSO* targets) override;
+
+private:
+  virtual void PaintDimension(QORBaseUnknown* target) = 0;
+};
