@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <map>
 
 #include "QORIZEQPowerCopiedDimension.h"
@@ -7,65 +6,17 @@
 #include "command/Engine.h"
 #include "component/Dictionary.h"
 #include "drafting/DraftingStore.h"
-#include "geometry/SketchStore.h"
 #include "model/Copies.h"
 #include "model/Document.h"
 #include "services/SetAccess.h"
-#include "support/HostTest.h"
+#include "support/Kinds.h"
 
 namespace {
 
 using namespace host;
 
-struct PastedKind {
-  const char* name;
-  const char* making;  // in the plate, by the command that users have for it
-  const char* source;
-  const char* destination;
-  const char* text = nullptr;  // of the copy, where that isn't the source's
-};
-
-const PastedKind PastedKinds[] = {
-    {"Text", "start ZEQText\n pick Block/side1\n type M6 into Text\n press OK", "Text.1", "Block/side2"},
-    {"FlagNote", "start ZEQFlagNote\n pick Block/side1\n press OK", "FlagNote.1", "Block/side2"},
-    {"Note", "start ZEQNoa\n pick Block/side1\n type Coating into DefFrameNoaEdt\n press OK", "Coating", "Block/side2"},
-    {"Roughness", "start ZEQRoughness\n pick Block/side1\n press OK", "Roughness.1", "Block/side2"},
-    {"Weld", "start ZEQWeld\n pick Block/side1\n type a4 into Text1\n press OK", "Weld.1", "Block/side2"},
-    {"DatumSymbol", "start ZEQDatumSymbol\n pick Block/side1\n press OK", "Datum.1", "Block/side2"},
-    {"TargetSymbol", "start ZEQTargetSymbol\n pick Block/side1\n press OK", "Target.1", "Block/side2"},
-    {"Frame", "start ZEQToleranceFrame\n pick Block/side1\n choose flatness in Symbol1\n press OK", "Tolerance.1",
-     "Block/side2"},
-    {"Datum", "start ZEQAdvisor\n select Block/side1\n press DatumSupport\n press OK\n press Window", "Datum.1",
-     "Block/side2"},
-    {"DatumWithDisplay", "make datum A on Bore/wall\n start ZEQAddDimVisu\n pick Datum.1\n pick Bore/wall", "Datum.1",
-     "Drill/wall"},
-    {"Flatness", "start ZEQAdvisor\n select Block/side1\n press FlatnessSupport\n press OK\n press Window",
-     "Tolerance.1", "Block/side2"},
-    {"Diameter",
-     "start ZEQDiameterDim\n pick Bore/wall\n type 0.05 into UpperLimit\n type 0 into LowerLimit\n press OK\n"
-     "click at 5 5 0\n click at 0 0 0",
-     "Dimension.1", "Drill/wall", "Ø8 +0.05/0"},
-    {"Distance", "start ZEQDimension\n pick Bore/wall\n pick Block/side4\n click at 10 70 0\n click at 0 0 0",
-     "Dimension.1", "Drill/wall Block/side4", "80"},
-    {"Coordinates", "start ZEQCoordinateDim\n pick Block/top+side2+side3\n click at 0 0 0\n click at 0 0 0",
-     "Coordinates.1", "Block/top+side1+side2", "X=100 Y=0 Z=20"},
-};
-
-class ClipboardTest : public HostTest {
+class ClipboardTest : public KindsTest {
 protected:
-  static Feature& FeatureNamed(const std::string& name) { return *Feature::Of(Named(name)); }
-  static std::string Fact(Feature& feature, const char* name) { return player::FactsOf(feature).Find(name)->value; }
-
-  // How many features of each type there are, but for the set and its views, which stay when they are empty.
-  static std::map<std::string, int> Census() {
-    std::map<std::string, int> census;
-    for (Feature* each : FeatureNamed("Block").Document()->AllFeatures())
-      if (!each->IsNull() && !each->Is(zeq::SetType) && !each->Is(zeq::ViewType) && !each->Is(DraftingViewType) &&
-          !each->Is(SketchType))
-        ++census[each->Type().Name()];
-    return census;
-  }
-
   static Feature& Paste(const std::string& destination) {
     Feature* set = Feature::Of(QORSetInWork());
     const std::size_t before = set ? set->Items(zeq::Annotations).size() : 0;
@@ -78,20 +29,13 @@ protected:
     Play(act + "\n expect box Paste saying \"" + saying + "\"");
     EXPECT_EQ(Dump(), before) << act;
   }
-
-  // The journaled ones: what happens on the clipboard is never undone.
-  static std::vector<std::string> Dump() {
-    std::vector<std::string> lines;
-    for (const QORDocument* document : QORDocument::AllJournaled())
-      std::ranges::copy(document->Dump(), std::back_inserter(lines));
-    return lines;
-  }
 };
 
-class EveryKindOnClipboard : public ClipboardTest, public testing::WithParamInterface<PastedKind> {
+class EveryKindOnClipboard : public ClipboardTest, public testing::WithParamInterface<AnnotationKind> {
 protected:
   EveryKindOnClipboard() {
-    Play("open Plate");
+    OpenPlate();
+    Play(kind.ground);
     bare = Census();
     Play(kind.making);
     sourceText = Fact(FeatureNamed(kind.source), "text");
@@ -115,7 +59,7 @@ protected:
       }
   }
 
-  const PastedKind& kind = GetParam();
+  const AnnotationKind& kind = GetParam();
   std::map<std::string, int> bare;
   std::string sourceText, sourceKind;
 };
@@ -149,12 +93,20 @@ TEST_P(EveryKindOnClipboard, ACutLeavesNothingBehindAndCanBePastedAnywhere) {
   Play("undo\n undo");
   EXPECT_EQ(Dump(), before);
 
-  Play("close\n open Plate");
+  Play("close");
+  OpenPlate();
+  Play(kind.ground);
   ExpectRefusedPaste("paste", "has no geometry");
   ExpectStandsOnItsOwn(Paste(kind.destination));
 }
 
-INSTANTIATE_TEST_SUITE_P(, EveryKindOnClipboard, testing::ValuesIn(PastedKinds),
+std::vector<AnnotationKind> KindsThatPaste() {
+  std::vector<AnnotationKind> kinds = AnnotationKinds();
+  std::erase_if(kinds, [](const AnnotationKind& each) { return !each.destination; });
+  return kinds;
+}
+
+INSTANTIATE_TEST_SUITE_P(, EveryKindOnClipboard, testing::ValuesIn(KindsThatPaste()),
                          [](const auto& each) { return each.param.name; });
 
 TEST_F(ClipboardTest, ARefusedPasteLeavesNoTrace) {
