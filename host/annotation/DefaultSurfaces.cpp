@@ -11,6 +11,7 @@
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
+#include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSGeometry.h"
 
 namespace host::zeq {
@@ -54,11 +55,16 @@ bool CanHaveForm(const Shape& shape, const IID& kind) {
 
 }  // namespace
 
+bool CanHaveFormOf(const Feature& annotation, Feature& support) {
+  const std::optional<Shape> declared = ShapeByNumbers(support);
+  return std::ranges::all_of(declared ? std::vector{*declared} : ShapesOf(support),
+                             [&](const Shape& shape) { return CanHaveForm(shape, *KindOf(annotation).identifier); });
+}
+
 bool ListsUnsuitableSurface(const Feature& annotation, Feature* support) {
   if (!annotation.HasBlock(DefaultAnnotationBlock)) return false;
   for (Feature* surface : support ? Features{support} : annotation.Get(Supports))
-    for (const Shape& shape : ShapesOf(*surface))
-      if (!CanHaveForm(shape, *KindOf(annotation).identifier)) return true;
+    if (!CanHaveFormOf(annotation, *surface)) return true;
   return false;
 }
 

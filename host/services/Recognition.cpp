@@ -4,6 +4,7 @@
 
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
+#include "annotation/DefaultSurfaces.h"
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
@@ -17,6 +18,7 @@ namespace {
 
 bool Suits(const Feature& annotation, Feature& ttrs) {
   if (ttrs.Document() != annotation.Document() || HasLostGeometry(ttrs)) return false;
+  if (!zeq::CanHaveFormOf(annotation, ttrs)) return false;
   const auto isSurface = [](const Shape& shape) { return shape.Dimension() == 2; };
   return !annotation.Is(zeq::RoughnessType) || std::ranges::all_of(ShapesOf(ttrs), isSurface);
 }

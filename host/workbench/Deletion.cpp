@@ -5,6 +5,7 @@
 
 #include "annotation/AnnotationStore.h"
 #include "component/Registration.h"
+#include "constructed/ConstructedStore.h"
 #include "model/Copies.h"
 #include "ttrs/TTRSStore.h"
 
@@ -33,6 +34,16 @@ void NoteSupportsOf(Feature& doomed, YoungestFirst& supports) {
       for (Feature* target : TargetsOf(*each->Find(*key))) NoteSupport(target, supports);
 }
 
+// The curve along a chain of edges is made for the dimension that measures it, and goes with the last one.
+void RemoveUnusedCurves(YoungestFirst& supports) {
+  for (const auto& [number, ttrs] : YoungestFirst(supports)) {
+    Feature* curve = Feature::Of(ttrs->Father(), ConstructedType);
+    if (!curve || curve->Get(constructed::Code) != QORChainCurve || ttrs->PointedAtBy() != Features{curve}) continue;
+    NoteSupportsOf(*curve, supports);
+    curve->Remove();
+  }
+}
+
 }  // namespace
 
 void DeleteTogether(std::vector<QORBaseUnknown_var> objects) {
@@ -54,6 +65,7 @@ void DeleteTogether(std::vector<QORBaseUnknown_var> objects) {
   }
   // A reference frame gives up the support of a datum only when it has heard that the datum is gone.
   Feature::UpdateChanged();
+  RemoveUnusedCurves(supports);
   for (const auto& [number, ttrs] : supports) ReleaseTTRS(*ttrs);
 }
 

@@ -93,9 +93,9 @@ TEST_P(EveryKindOnClipboard, ACutLeavesNothingBehindAndCanBePastedAnywhere) {
   Play("undo\n undo");
   EXPECT_EQ(Dump(), before);
 
+  if (*kind.ground) return;  // what it refers to stays behind
   Play("close");
   OpenPlate();
-  Play(kind.ground);
   ExpectRefusedPaste("paste", "has no geometry");
   ExpectStandsOnItsOwn(Paste(kind.destination));
 }
@@ -116,6 +116,10 @@ TEST_F(ClipboardTest, ARefusedPasteLeavesNoTrace) {
   Play("copy Roughness.1");
   for (const char* destination : {"Block/top+side1", "Set.1", "View.1", "Frame.1"})
     ExpectRefusedPaste(Concat("paste onto ", destination), "has no geometry");
+
+  Play("make tolerance flatness 0.1 on Block/side1 as Flat\n copy Flat");
+  ExpectRefusedPaste("paste onto Bore/wall", "suitable surface");
+  Play("copy Roughness.1");
 
   SetComponentAvailable("Annotation25", false);
   ExpectRefusedPaste("paste onto Block/side2", "has no geometry");

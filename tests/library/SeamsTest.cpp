@@ -17,16 +17,22 @@ namespace {
 
 using namespace host;
 
-class Seam : public KindsTest, public testing::WithParamInterface<AnnotationKind> {
+// It is worked on in the window of its part, or through an instance that is turned by a quarter about Z.
+class Seam : public KindsTest, public testing::WithParamInterface<std::tuple<AnnotationKind, bool>> {
 protected:
   using Lines = std::vector<std::string>;
 
   void SetUp() override {
     OpenPlate();
+    plain = Census();
     Play(kind.ground);
     bare = Census();
     Play(Concat(kind.making, "\n select nothing\n expect command is Select\n expect no box"));
     subject = &FeatureNamed(kind.source);
+    if (isTurned) {
+      player::OpenSampleText("product Rig\ninstance Plate.1 of Plate move 0 0 100 turn 90 about 0 0 1");
+      Play("work in Plate.1");
+    }
     meaning = MeaningOf(*subject);
     made = Dump();
   }
@@ -80,6 +86,7 @@ protected:
     return vector;
   }
   static std::string Written(const QORMathVector& v) { return Concat(v.x, " ", v.y, " ", v.z); }
+  std::string OnScreen(const QORMathVector& v) const { return Written(isTurned ? QORMathVector(-v.y, v.x, v.z) : v); }
   static QORMathVector PlaceOf(Feature& annotation) { return VectorFact(annotation, "place in space"); }
   static void ExpectAt(Feature& annotation, const QORMathVector& place) {
     EXPECT_LT((PlaceOf(annotation) - place).Norm(), 1e-3) << Written(PlaceOf(annotation)) << " for " << Written(place);
@@ -91,13 +98,13 @@ protected:
   std::string FirstFace() const { return FirstWord(Fact(*subject, "on")); }
   static std::string FirstWord(const std::string& words) { return words.substr(0, words.find(' ')); }
 
-  // A text in the view of the annotation.
+  // A free text on the geometry of the annotation: links and groups hold only between such.
   Feature& Neighbour() const {
-    if (IsDrawn()) Play(Concat("select ", View().DisplayName(), "\n start ZEQActivateView\n select nothing"));
-    Play("start ZEQText\n pick Drill/wall\n type near into Text\n press OK\n select nothing");
+    Do(Concat("select nothing\n start ZEQText\n pick ", IsDrawn() ? "@" : "Drill/wall", "\n type near into Text\n press OK"));
     Feature& text = *subject->Father()->Get(zeq::Annotations).back();
     text.Set(Alias, "Near");
     TheEngine().MakeStep("Rename");
+    Play("select Near\n start ZEQPosLinkDelete\n select nothing\n expect Near master is none");
     return text;
   }
 
@@ -107,9 +114,10 @@ protected:
     return like == members.end() ? nullptr : *like;
   }
 
-  const AnnotationKind& kind = GetParam();
+  const AnnotationKind& kind = std::get<AnnotationKind>(GetParam());
+  const bool isTurned = std::get<bool>(GetParam());
   Feature* subject = nullptr;
-  std::map<std::string, int> bare;
+  std::map<std::string, int> plain, bare;  // before its ground was made, and after
   Lines meaning, made;
 };
 
@@ -117,11 +125,11 @@ TEST_P(Seam, DragAndCompass) {
   for (const char* drag : {"select @\n drag @ by ", "select @\n drag the compass by "}) {
     SCOPED_TRACE(drag);
     if (!IsDrawn()) {
-      ExpectNoEffect(drag + Written(Upwards()));
+      ExpectNoEffect(drag + OnScreen(Upwards()));
       continue;
     }
     const QORMathVector place = PlaceOf(*subject);
-    Do(drag + Written(Upwards()));
+    Do(drag + OnScreen(Upwards()));
     ExpectAt(*subject, place + Upwards());
     ExpectSameMeaning();
     UndoTo(made);
@@ -133,6 +141,7 @@ TEST_P(Seam, Handles) {
   std::istringstream handles(player::SessionFacts().Find("handles")->value);
   for (std::string handle; handles >> handle && handle != "none";) {
     SCOPED_TRACE(handle);
+    if (handle.starts_with("DimAnchor")) continue;  // it is there to measure to another place
     Do(Concat("select @\n drag handle ", handle, " by 2 2 2"));
     ExpectSameMeaning();
     UndoTo(made);
@@ -143,7 +152,7 @@ TEST_P(Seam, Leader) {
   const std::string adding = "select @\n start ZEQAddLeader\n click at 30 -30 0\n escape";
   if (kind.look != AnnotationKind::Label) return ExpectNoEffect(adding);
   const int leaders = std::stoi(Fact(*subject, "leaders"));
-  Do(Concat("look along ", Written(-VectorFact(View(), "normal")), " up ", Written(Upwards()), "\n", adding));
+  Do(Concat("look along ", OnScreen(-VectorFact(View(), "normal")), " up ", OnScreen(Upwards()), "\n", adding));
   EXPECT_EQ(Fact(*subject, "leaders"), Concat(leaders + 1));
   ExpectSameMeaning();
 }
@@ -154,7 +163,7 @@ TEST_P(Seam, LinkToAMaster) {
   if (kind.look != AnnotationKind::Label) return ExpectNoEffect(linking);
   Do(linking + "\n expect @ master is Near");
   const QORMathVector place = PlaceOf(*subject);
-  Do("select Near\n drag Near by " + Written(Upwards()));
+  Do("select Near\n drag Near by " + OnScreen(Upwards()));
   ExpectAt(*subject, place + Upwards());
   Do("delete Near\n expect @ master is none");
   ExpectAt(*subject, place + Upwards());
@@ -167,7 +176,7 @@ TEST_P(Seam, Group) {
   if (!IsDrawn()) return ExpectNoEffect(grouping);
   Do(grouping + "\n expect Near master is @");
   const QORMathVector offset = PlaceOf(follower) - PlaceOf(*subject);
-  Do("select @\n drag the compass by " + Written(Upwards()));
+  Do("select @\n drag the compass by " + OnScreen(Upwards()));
   ExpectAt(follower, PlaceOf(*subject) + offset);
   ExpectSameMeaning();
   Do("delete @\n expect Near master is none\n expect Near validity is valid");
@@ -245,7 +254,7 @@ TEST_P(Seam, Import) {
   Play("open Twin\n expect unused supports are none");
   Feature* copy = LikeIn(FeatureNamed("Set.1"));
   ASSERT_TRUE(copy && copy != subject);
-  EXPECT_EQ(MeaningOf(*copy), meaning);
+  EXPECT_EQ(MeaningOf(*copy), MeaningOf(*subject));
   ExpectAt(*copy, PlaceOf(*subject));
 }
 
@@ -274,10 +283,9 @@ TEST_P(Seam, Repair) {
   Play("expect unused supports are none");
 }
 
-// The report finds no fault with it that it doesn't know of itself.
 TEST_P(Seam, Rules) {
   ExpectNoEffect("start ZEQReport");
-  if (Fact(*subject, "violated rules") == "none") Play("expect report verdict lacks \"not sound\"");
+  Play("expect report verdict lacks \"not sound\"");
 }
 
 TEST_P(Seam, Deletion) {
@@ -285,16 +293,13 @@ TEST_P(Seam, Deletion) {
   EXPECT_EQ(Census(), bare);
   UndoTo(made);
   Play("delete Set.1\n expect no Set.1\n expect unused supports are none");
-  const auto left = Census();
-  OpenPlate("Twin");
-  EXPECT_EQ(left, Census());
-  Play("close");
+  EXPECT_EQ(Census(), plain);
 }
 
 // Without its geometry it says so, and can still be looked at, edited and deleted.
 TEST_P(Seam, LossOfGeometry) {
   Do("delete feature Bore\n delete feature Break\n delete feature Rest\n drop Block/side1\n drop Block/top\n"
-     "drop Block/bottom\n expect @ validity is geometry lost\n start ZEQReport");
+     "drop Block/bottom\n drop Block/top+side1\n drop Block/top+side2+side3\n expect @ validity is geometry lost\n start ZEQReport");
   EndCommands();
   for (const char* act : {"double-click @", "select @\n drag @ by 3 3 3", "copy @\n paste onto Drill/wall"}) {
     RefusalOf(Spelt(act));
@@ -303,7 +308,7 @@ TEST_P(Seam, LossOfGeometry) {
   Do("delete @\n expect no @");
 }
 
-INSTANTIATE_TEST_SUITE_P(, Seam, testing::ValuesIn(AnnotationKinds()),
-                         [](const auto& each) { return each.param.name; });
+INSTANTIATE_TEST_SUITE_P(, Seam, testing::Combine(testing::ValuesIn(AnnotationKinds()), testing::Bool()),
+                         [](const auto& each) { return Concat(std::get<0>(each.param).name, std::get<1>(each.param) ? "Turned" : ""); });
 
 }  // namespace

@@ -23,7 +23,7 @@ const std::vector<AnnotationKind>& AnnotationKinds() {
       {"Roughness", Label, "start ZEQRoughness\n pick Block/side1\n press OK", "Roughness.1", "Block/side2"},
       {"Weld", Label, "start ZEQWeld\n pick Block/side1\n type a4 into Text1\n press OK", "Weld.1", "Block/side2"},
       {"DatumSymbol", Label, "start ZEQDatumSymbol\n pick Block/side1\n press OK", "Datum.1", "Block/side2"},
-      {"TargetSymbol", Label, "start ZEQTargetSymbol\n pick Block/side1\n press OK", "Target.1", "Block/side2"},
+      {"TargetSymbol", Label, "start ZEQTargetSymbol\n pick Block/side1\n press OK", "Target.1", "Block/side2", nullptr, "make datum symbol A on Block/side1"},
       {"Frame", Label, "start ZEQToleranceFrame\n pick Block/side1\n choose flatness in Symbol1\n press OK",
        "Tolerance.1", "Block/side2"},
       {"Datum", Label, "start ZEQAdvisor\n select Block/side1\n press DatumSupport\n press OK\n press Window",

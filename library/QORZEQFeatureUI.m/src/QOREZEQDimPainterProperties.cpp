@@ -1,3 +1,4 @@
+#include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQPainterProperties.h"
 #include "annotation/Dimensions.h"
@@ -40,12 +41,19 @@ class QOREZEQDimPainterProperties : public QORZEQPainterProperties {
   void PaintDimension(QORBaseUnknown* target) override {
     const QORIDrwDimDimensionMdl_var from = GetImpl(), to = target;
     if (!from || !to || !Is<QORIZEQ>(target)) return;
-    const bool isOfOtherQuantity = from->IsWithoutSectors() != to->IsWithoutSectors();
-    if (isOfOtherQuantity || !HasLimits(GetImpl()) || !HasLimits(target)) return ApplyDimPropertiesFromTo(from, to);
+    if (SortOf(GetImpl()) != SortOf(target) || !HasLimits(GetImpl()) || !HasLimits(target)) return ApplyDimPropertiesFromTo(from, to);
 
     const DimensionIdentity identity{QORIDrwDimDimension_var(target)};
     QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ_var(GetImpl()), QORIZEQ_var(target));
     identity.Restore();
+  }
+
+  // The fit of a bore means nothing on a chamfer or a thread, and millimetres mean nothing on an angle.
+  enum class Sort { Length, Angle, Chamfer, Thread };
+  static Sort SortOf(QORBaseUnknown* dimension) {
+    if (Is<QORIDftDimChamfer>(dimension)) return Sort::Chamfer;
+    if (QORZEQAttributes(dimension).GetInteger("LinearDimSubType") == QORZEQThreadSubType) return Sort::Thread;
+    return QORIDrwDimDimensionMdl_var(dimension)->IsWithoutSectors() ? Sort::Length : Sort::Angle;
   }
 
   static bool HasLimits(QORBaseUnknown* dimension) {
