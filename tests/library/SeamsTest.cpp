@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "QORIZEQDuplicator.h"
+#include "annotation/DeviationStore.h"
 #include "annotation/Set.h"
 #include "annotation/SetStore.h"
 #include "command/Engine.h"
@@ -100,7 +101,8 @@ protected:
 
   // A free text on the geometry of the annotation: links and groups hold only between such.
   Feature& Neighbour() const {
-    Do(Concat("select nothing\n start ZEQText\n pick ", IsDrawn() ? "@" : "Drill/wall", "\n type near into Text\n press OK"));
+    Do(Concat("select nothing\n start ZEQText\n pick ", IsDrawn() ? "@" : "Drill/wall",
+              "\n type near into Text\n press OK"));
     Feature& text = *subject->Father()->Get(zeq::Annotations).back();
     text.Set(Alias, "Near");
     TheEngine().MakeStep("Rename");
@@ -121,6 +123,9 @@ protected:
   Lines meaning, made;
 };
 
+// For the operations to which an instance makes no difference.
+class SeamOfPart : public Seam {};
+
 TEST_P(Seam, DragAndCompass) {
   for (const char* drag : {"select @\n drag @ by ", "select @\n drag the compass by "}) {
     SCOPED_TRACE(drag);
@@ -130,7 +135,8 @@ TEST_P(Seam, DragAndCompass) {
     }
     const QORMathVector place = PlaceOf(*subject);
     Do(drag + OnScreen(Upwards()));
-    ExpectAt(*subject, place + Upwards());
+    const bool slidesOnItsFace = subject->Is(zeq::RoughnessType) && !std::string_view(drag).ends_with("compass by ");
+    ExpectAt(*subject, slidesOnItsFace ? place : place + Upwards());
     ExpectSameMeaning();
     UndoTo(made);
   }
@@ -237,7 +243,7 @@ TEST_P(Seam, Painter) {
 }
 
 // What can't be pasted onto other geometry is refused, at the copy or at the paste.
-TEST_P(Seam, PasteIntoAnotherPart) {
+TEST_P(SeamOfPart, PasteIntoAnotherPart) {
   Do("copy @");
   OpenPlate("Twin");
   made = Dump();
@@ -246,7 +252,60 @@ TEST_P(Seam, PasteIntoAnotherPart) {
   Play("expect unused supports are none");
 }
 
-TEST_P(Seam, Import) {
+TEST_P(SeamOfPart, PasteWithItsGeometry) {
+  std::string all = "copy Block Bore Break Spot Rest Stop";
+  for (Feature* each : subject->Father()->Get(zeq::Annotations))
+    if (!each->Is(zeq::StatisticalType)) all += Concat(" ", each->DisplayName());
+  Play(all + "\n expect no box");
+  player::OpenSampleText("part Blank");
+  made = Dump();
+  // Constructed geometry is never copied.
+  if (Fact(*subject, "on") == "Curve.1") return ExpectNoEffect("select nothing\n paste");
+  Play("select nothing\n paste\n expect no box\n expect unused supports are none");
+  if (subject->Is(zeq::StatisticalType)) return;
+  Feature* copy = LikeIn(FeatureNamed("Set.1"));
+  ASSERT_TRUE(copy);
+  for (const char* fact : {"kind", "text", "validity"}) EXPECT_EQ(Fact(*copy, fact), Fact(*subject, fact));
+}
+
+TEST_P(Seam, PasteOntoItself) {
+  const std::size_t count = subject->Father()->Items(zeq::Annotations).size();
+  Do("copy @\n paste onto @");
+  const Features annotations = subject->Father()->Get(zeq::Annotations);
+  EXPECT_TRUE(annotations.size() > count || Dump() == made);
+  if (kind.look != AnnotationKind::Label) return;
+  ASSERT_GT(annotations.size(), count);
+  EXPECT_EQ(Fact(*annotations[count], "on"), Fact(*subject, "on"));
+  EXPECT_EQ(Fact(*annotations[count], "master"), player::NameOf(subject));
+}
+
+// A cut that can't keep a copy deletes nothing.
+TEST_P(SeamOfPart, Cut) {
+  Do("cut @");
+  EXPECT_EQ(subject->IsNull(), !subject->Is(zeq::StatisticalType));
+}
+
+TEST_P(Seam, EditionWithoutAChange) {
+  for (const char* end : {"press OK", "press Cancel", "escape"}) {
+    SCOPED_TRACE(end);
+    Do("double-click @");
+    RefusalOf(end);
+    EndCommands();
+    ExpectSameMeaning();
+    UndoTo(made);
+  }
+}
+
+TEST_P(SeamOfPart, InversionOfItsView) {
+  if (!IsDrawn()) return;
+  const QORMathVector normal = VectorFact(View(), "normal"), end = VectorFact(*subject, "leader 1 end in space");
+  Play(Concat("select ", View().DisplayName(), "\n start ZEQInvertNormal"));
+  EXPECT_EQ(Written(VectorFact(View(), "normal") + normal), "0 0 0");
+  EXPECT_EQ(Fact(*subject, "leaders") == "0" ? "0 0 0" : Fact(*subject, "leader 1 end in space"), Written(end));
+  ExpectSameMeaning();
+}
+
+TEST_P(SeamOfPart, Import) {
   OpenPlate("Twin");
   made = Dump();
   Play("start ZEQImportAnnotSet\n open Plate\n pick Set.1\n press OK");
@@ -256,11 +315,20 @@ TEST_P(Seam, Import) {
   ASSERT_TRUE(copy && copy != subject);
   EXPECT_EQ(MeaningOf(*copy), MeaningOf(*subject));
   ExpectAt(*copy, PlaceOf(*subject));
+
+  // From then on each follows its own part, and both in the same way.
+  const std::string change = "set Bore diameter to 14\n set Block height to 26\n set Break length to 3";
+  const QORMathVector place = PlaceOf(*subject);
+  Play(change);
+  ExpectAt(*subject, place);
+  Play("open Plate\n" + change);
+  EXPECT_EQ(Fact(*copy, "text"), Fact(*subject, "text"));
+  ExpectAt(*copy, PlaceOf(*subject));
 }
 
-TEST_P(Seam, DuplicationIntoAProduct) {
-  Feature& set = zeq::CreateSet(
-      *RootProductOf(&player::OpenSampleText("product Press\ninstance Plate.1 of Plate move 0 0 100")));
+TEST_P(SeamOfPart, DuplicationIntoAProduct) {
+  Feature& set = zeq::CreateSet(*RootProductOf(
+      &player::OpenSampleText("product Press\ninstance Plate.1 of Plate move 0 0 100 turn 90 about 1 0 0")));
   TheEngine().MakeStep("Set");
   made = Dump();
   EXPECT_EQ(QORComponent<QORIZEQDuplicator>(QORIZEQDuplicator::ComponentName)
@@ -271,24 +339,27 @@ TEST_P(Seam, DuplicationIntoAProduct) {
   ASSERT_TRUE(copy);
   EXPECT_EQ(Fact(*copy, "kind"), Fact(*subject, "kind"));
   EXPECT_EQ(Fact(*copy, "validity"), "valid");
-  if (IsDrawn()) ExpectAt(*copy, PlaceOf(*subject) + QORMathK * 100);
+  const QORMathVector place = PlaceOf(*subject);
+  if (IsDrawn()) ExpectAt(*copy, {place.x, -place.z, place.y + 100});
 }
 
 TEST_P(Seam, Repair) {
-  if (!kind.destination || FirstFace().find('+') != std::string::npos) return ExpectNoEffect("select @\n start ZEQConnectionMgtCmd");
-  Do(Concat("drop ", FirstFace(), "\n expect @ validity is geometry lost\n select @\n start ZEQConnectionMgtCmd\n pick ",
+  if (!kind.destination || FirstFace().find('+') != std::string::npos)
+    return ExpectNoEffect("select @\n start ZEQConnectionMgtCmd");
+  Do(Concat("drop ", FirstFace(),
+            "\n expect @ validity is geometry lost\n select @\n start ZEQConnectionMgtCmd\n pick ",
             FirstWord(kind.destination), "\n press OK\n expect no box\n expect @ validity is valid"));
   EXPECT_EQ(Fact(*subject, "on"), kind.destination);
   EXPECT_EQ("text: " + Fact(*subject, "text"), kind.text ? "text: " + Quoted(kind.text) : meaning[1]);
   Play("expect unused supports are none");
 }
 
-TEST_P(Seam, Rules) {
+TEST_P(SeamOfPart, Rules) {
   ExpectNoEffect("start ZEQReport");
   Play("expect report verdict lacks \"not sound\"");
 }
 
-TEST_P(Seam, Deletion) {
+TEST_P(SeamOfPart, Deletion) {
   Do("delete @\n expect no @\n expect no box");
   EXPECT_EQ(Census(), bare);
   UndoTo(made);
@@ -297,18 +368,23 @@ TEST_P(Seam, Deletion) {
 }
 
 // Without its geometry it says so, and can still be looked at, edited and deleted.
-TEST_P(Seam, LossOfGeometry) {
-  Do("delete feature Bore\n delete feature Break\n delete feature Rest\n drop Block/side1\n drop Block/top\n"
-     "drop Block/bottom\n drop Block/top+side1\n drop Block/top+side2+side3\n expect @ validity is geometry lost\n start ZEQReport");
+TEST_P(SeamOfPart, LossOfGeometry) {
+  Do("delete feature Bore\n delete feature Break\n delete feature Rest\n delete feature Block\n"
+     "expect @ validity is geometry lost\n start ZEQReport");
   EndCommands();
-  for (const char* act : {"double-click @", "select @\n drag @ by 3 3 3", "copy @\n paste onto Drill/wall"}) {
+  for (const char* act : {"double-click @", "select @\n drag @ by 3 3 3", "copy @\n paste onto Spot/face"}) {
     RefusalOf(Spelt(act));
     EndCommands();
   }
   Do("delete @\n expect no @");
 }
 
-INSTANTIATE_TEST_SUITE_P(, Seam, testing::Combine(testing::ValuesIn(AnnotationKinds()), testing::Bool()),
-                         [](const auto& each) { return Concat(std::get<0>(each.param).name, std::get<1>(each.param) ? "Turned" : ""); });
+std::string NameOfRow(const testing::TestParamInfo<Seam::ParamType>& row) {
+  return Concat(std::get<AnnotationKind>(row.param).name, std::get<bool>(row.param) ? "Turned" : "");
+}
+
+INSTANTIATE_TEST_SUITE_P(, Seam, testing::Combine(testing::ValuesIn(AnnotationKinds()), testing::Bool()), NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, SeamOfPart, testing::Combine(testing::ValuesIn(AnnotationKinds()), testing::Values(false)),
+                         NameOfRow);
 
 }  // namespace

@@ -23,7 +23,8 @@ const std::vector<AnnotationKind>& AnnotationKinds() {
       {"Roughness", Label, "start ZEQRoughness\n pick Block/side1\n press OK", "Roughness.1", "Block/side2"},
       {"Weld", Label, "start ZEQWeld\n pick Block/side1\n type a4 into Text1\n press OK", "Weld.1", "Block/side2"},
       {"DatumSymbol", Label, "start ZEQDatumSymbol\n pick Block/side1\n press OK", "Datum.1", "Block/side2"},
-      {"TargetSymbol", Label, "start ZEQTargetSymbol\n pick Block/side1\n press OK", "Target.1", "Block/side2", nullptr, "make datum symbol A on Block/side1"},
+      {"TargetSymbol", Label, "start ZEQTargetSymbol\n pick Block/side1\n type A1 into Lower\n press OK", "Target.1",
+       "Block/side2", nullptr, "make datum symbol A on Block/side1"},
       {"Frame", Label, "start ZEQToleranceFrame\n pick Block/side1\n choose flatness in Symbol1\n press OK",
        "Tolerance.1", "Block/side2"},
       {"Datum", Label, "start ZEQAdvisor\n select Block/side1\n press DatumSupport\n press OK\n press Window",
@@ -35,7 +36,8 @@ const std::vector<AnnotationKind>& AnnotationKinds() {
       {"Flatness", Label, "start ZEQAdvisor\n select Block/side1\n press FlatnessSupport\n press OK\n press Window",
        "Tolerance.1", "Block/side2"},
       {"Position", Label,
-       "start ZEQAdvisor\n select Bore/wall\n choose A in MultiList\n press PositionWithDRFSupport\n press OK\n press Window",
+       "start ZEQAdvisor\n select Bore/wall\n choose A in MultiList\n press PositionWithDRFSupport\n press OK\n press "
+       "Window",
        "Tolerance.1", "Drill/wall", nullptr, Frame},
       {"Diameter", Dimension,
        "start ZEQDiameterDim\n pick Bore/wall\n type 0.05 into UpperLimit\n type 0 into LowerLimit\n press OK\n"

@@ -41,7 +41,8 @@ class QOREZEQDimPainterProperties : public QORZEQPainterProperties {
   void PaintDimension(QORBaseUnknown* target) override {
     const QORIDrwDimDimensionMdl_var from = GetImpl(), to = target;
     if (!from || !to || !Is<QORIZEQ>(target)) return;
-    if (SortOf(GetImpl()) != SortOf(target) || !HasLimits(GetImpl()) || !HasLimits(target)) return ApplyDimPropertiesFromTo(from, to);
+    if (SortOf(GetImpl()) != SortOf(target) || !HasLimits(GetImpl()) || !HasLimits(target))
+      return ApplyDimPropertiesFromTo(from, to);
 
     const DimensionIdentity identity{QORIDrwDimDimension_var(target)};
     QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ_var(GetImpl()), QORIZEQ_var(target));
