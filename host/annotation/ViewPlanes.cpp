@@ -38,10 +38,10 @@ int MirroredLocation(int location) {
   return (UpperRight - (location - 1) + LocationsRoundBox) % LocationsRoundBox + 1;
 }
 
-void MirrorPoints(Feature& feature, const Attribute<Points2D>& key) {
-  Points2D points = feature.Get(key);
+void MirrorPoints(Feature& leader) {
+  Points2D points = leader.Get(LeaderPoints);
   for (QORMathPoint2D& point : points) point = Mirrored(point);
-  feature.Set(key, points);
+  leader.Set(LeaderPoints, points);
 }
 
 // The box covers what it covered before.
@@ -57,8 +57,7 @@ void Mirror(Feature& drawing) {
     if (drawing.Find(*key)) drawing.Set(*key, {0 - drawing.Get(*key).x, drawing.Get(*key).y});
 
   for (Feature* leader : AllLeadersOf(drawing)) {
-    MirrorPoints(*leader, LeaderPoints);
-    MirrorPoints(*leader, LeaderGaps);
+    MirrorPoints(*leader);
     if (const int location = leader->Get(LeaderAnchorLocation))
       leader->Set(LeaderAnchorLocation, MirroredLocation(location));
   }

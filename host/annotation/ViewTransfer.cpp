@@ -9,27 +9,15 @@
 namespace host::zeq {
 namespace {
 
-// The link that says where the drawing belongs: that of a leader, else its own.
-const Feature* GuidingLink(const Feature& drawing) {
-  for (const Feature* leader : drawing.Items(LeadersOf))
-    if (const Feature* link = LinkOf(*leader); link && LinkResolves(*link)) return link;
-  const Feature* own = LinkOf(drawing, PositionLinkType);
-  return own && LinkResolves(*own) ? own : nullptr;
-}
-
 void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
   MoveDrawing(drawing, move);
-  for (Feature* leader : AllLeadersOf(drawing)) {
+  for (Feature* leader : AllLeadersOf(drawing))
     if (!LinkOf(*leader)) SetLeaderPoint(*leader, 1, leader->Get(LeaderPoints).front() + move);
-    Points2D gaps = leader->Get(LeaderGaps);
-    for (QORMathPoint2D& point : gaps) point = point + move;
-    leader->Set(LeaderGaps, gaps);
-  }
 }
 
 // Projecting the whole drawing would flatten its leaders between views that stand across each other.
 void Carry(Feature& drawing, Feature& view) {
-  const Feature* guide = GuidingLink(drawing);
+  const Feature* guide = GuidingLinkOf(drawing);
   const QORMathPoint2D before = guide ? HeldPointOf(*guide) : drawing.Get(DrawingPosition);
   const QORMathPoint inSpace = PlaneOfDrawing(drawing).To3D(before);
   view.Get(DraftingView)->Append(DrawingsOfView, &drawing);

@@ -156,9 +156,10 @@ QORMathVector2D DirectionOfDrawing(const Feature& drawing) {
 
 DrawingBox BoxOfDrawing(const Feature& drawing) {
   const DrawingKind::Declaration& kind = DrawingKind::Of(drawing);
-  const double scale = drawing.Get(ShownDitto) ? drawing.Get(ShownDitto)->Get(DittoScale) : 1;
+  const Feature* ditto = drawing.Get(ShownDitto);
+  const double scale = ditto ? ditto->Get(DittoScale) : 1;
   const QORMathVector2D extent = ExtentOf(kind.text(drawing).Wide()) * (drawing.Get(TextSize) * scale);
-  const QORMathVector2D along = DirectionOfDrawing(drawing);
+  const QORMathVector2D along = DirectionOfDrawing(drawing).Turned(ditto ? ditto->Get(DittoAngle) : 0);
   const QORMathVector2D width = along * extent.x;
   const QORMathVector2D height = QORMathVector2D(-along.y, along.x) * extent.y;
   const QORMathPoint2D corner = drawing.Get(DrawingPosition) - width * (kind.centred ? 0.5 : 0);

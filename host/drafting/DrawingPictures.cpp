@@ -26,11 +26,8 @@ QOR2DRep_var PictureOf(Feature& drawing) {
 
   const DrawingBox box = BoxOfDrawing(drawing);
   AddPolyline(*picture, {box[0], box[1], box[3], box[2], box[0]});
-  for (const Feature* leader : AllLeadersOf(drawing)) {
-    Points2D points = leader->Get(LeaderPoints);
-    points.insert(points.end(), {TailOfLeader(*leader), AnchorOfLeader(*leader)});
-    AddPolyline(*picture, points);
-  }
+  for (const Feature* leader : AllLeadersOf(drawing))
+    for (const Points2D& stroke : StrokesOfLeader(*leader)) AddPolyline(*picture, stroke);
   if (const QORIDrwDimLine_var line = Ask(&drawing, &QORIDrwDimDimension::GetDimensionLine))
     if (Points2D points(3); SUCCEEDED(line->GetPoints(points.data()))) AddPolyline(*picture, points);
   return picture;

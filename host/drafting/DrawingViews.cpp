@@ -120,7 +120,7 @@ public:
   HRESULT SetPoint(const QORMathPoint2D& point, int flag) override {
     return Modify([&] {
       const QORMathPoint2D before = HeldPointOf(Self());
-      HoldLinkAt(Self(), flag ? PointWithinTarget(Self(), point) : point);
+      SlideLinkTo(Self(), flag ? PointWithinTarget(Self(), point) : point);
       if (HeldPointOf(Self()).DistanceTo(before) <= QORFunctionEpsg()) return;
       if (Feature* annotation = ShownBy(*Drawing()); annotation && annotation->FindKey(shower::Status.name))
         annotation->Set(shower::Status, shower::LinkMoved);

@@ -1,6 +1,7 @@
 #include "drafting/LeaderStore.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "drafting/Styles.h"
 
@@ -21,6 +22,56 @@ void CollectLeaders(const Feature& father, Features& leaders) {
     CollectLeaders(*leader, leaders);
   }
 }
+
+// The way of a leader from its end to its anchor. A place on it is a share of its length.
+class Course {
+public:
+  explicit Course(const Feature& leader) {
+    Points2D points = leader.Get(LeaderPoints);
+    points.insert(points.end(), {TailOfLeader(leader), AnchorOfLeader(leader)});
+    corners_.push_back({0, points.front()});
+    for (const QORMathPoint2D& point : points)
+      if (const double step = point.DistanceTo(corners_.back().point); step > QORFunctionEpsg())
+        corners_.push_back({corners_.back().place + step, point});
+    if (const double length = corners_.back().place; length > 0)
+      for (Corner& corner : corners_) corner.place /= length;
+  }
+
+  double PlaceNearest(const QORMathPoint2D& point) const {
+    double nearest = 0;
+    for (std::size_t next = 1; next < corners_.size(); ++next) {
+      const Corner &from = corners_[next - 1], &to = corners_[next];
+      const QORMathVector2D edge = to.point - from.point;
+      const double share = std::clamp((point - from.point) * edge / (edge * edge), 0.0, 1.0);
+      const double place = std::lerp(from.place, to.place, share);
+      if (At(place).DistanceTo(point) < At(nearest).DistanceTo(point)) nearest = place;
+    }
+    return nearest;
+  }
+
+  Points2D Between(double from, double to) const {
+    Points2D points{At(from)};
+    for (const Corner& corner : corners_)
+      if (from < corner.place && corner.place < to) points.push_back(corner.point);
+    points.push_back(At(to));
+    return points;
+  }
+
+private:
+  struct Corner {
+    double place;
+    QORMathPoint2D point;
+  };
+
+  QORMathPoint2D At(double place) const {
+    const auto to = std::ranges::upper_bound(corners_, place, {}, &Corner::place);
+    const Corner& from = *std::prev(to);
+    if (to == corners_.end()) return from.point;
+    return from.point + (to->point - from.point) * ((place - from.place) / (to->place - from.place));
+  }
+
+  std::vector<Corner> corners_;
+};
 
 }  // namespace
 
@@ -82,6 +133,30 @@ QORMathVector2D ExtensionDirectionOf(const Feature& leader) {
 
 QORMathPoint2D TailOfLeader(const Feature& leader) {
   return AnchorOfLeader(leader) + ExtensionDirectionOf(leader) * leader.Get(LeaderExtension);
+}
+
+void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& to) {
+  const Course course(leader);
+  Reals gaps = leader.Get(LeaderGaps);
+  gaps.insert(gaps.end(), {course.PlaceNearest(from), course.PlaceNearest(to)});
+  leader.Set(LeaderGaps, gaps);
+}
+
+std::vector<Points2D> StrokesOfLeader(const Feature& leader) {
+  const Reals places = leader.Get(LeaderGaps);
+  std::vector<std::pair<double, double>> gaps{{1, 1}};
+  for (std::size_t each = 1; each < places.size(); each += 2)
+    gaps.push_back(std::minmax(places[each - 1], places[each]));
+  std::ranges::sort(gaps);
+
+  const Course course(leader);
+  std::vector<Points2D> strokes;
+  double reached = 0;
+  for (const auto& [from, to] : gaps) {
+    if (from > reached) strokes.push_back(course.Between(reached, from));
+    reached = std::max(reached, to);
+  }
+  return strokes;
 }
 
 void SetLeaderPoint(Feature& leader, int index, const QORMathPoint2D& point) {

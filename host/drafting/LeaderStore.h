@@ -24,7 +24,8 @@ inline constexpr Attribute<double> LeaderExtension{"ExtensionLength"};
 inline constexpr Attribute<int> LeaderAnchorLocation{"AnchorLocation"};  // 0: the nearest one
 inline constexpr Attribute<int> LeaderBranchPoint{"BranchPoint", 1};     // where a further end leaves its father
 inline constexpr Attribute<int> LeaderSetting{"Setting"};
-inline constexpr Attribute<Points2D> LeaderGaps{"Interruptions"};  // two points each
+// Where each gap begins and ends, as shares of the leader's length from its end: so they stay on it when it moves.
+inline constexpr Attribute<Reals> LeaderGaps{"Interruptions"};
 // The symbol at its bend: an index into the keys below.
 inline constexpr Attribute<int> LeaderAnchorSymbol{"AnchorSymbol"};
 inline constexpr const char* LeaderAnchorSymbols[] = {"WhereItPoints", "AllAround", "AllOver"};
@@ -55,6 +56,10 @@ QORMathPoint2D AnchorOfLeader(const Feature& leader);
 // Its extension line runs along the drawing, away from the box, and ends at the tail.
 QORMathVector2D ExtensionDirectionOf(const Feature& leader);
 QORMathPoint2D TailOfLeader(const Feature& leader);
+// Between the places of the leader that are nearest to the two points.
+void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& to);
+// The lines that are drawn, from its end to its anchor: one without gaps.
+std::vector<Points2D> StrokesOfLeader(const Feature& leader);
 
 // The link of a drawing or leader, of that sort.
 Feature* LinkOf(const Feature& holder, const LateType& sort = DrawingLinkType);
@@ -68,12 +73,20 @@ Feature* MakeLink(Feature& holder, const LateType& sort, Feature& target, int an
 bool RetargetLink(Feature& link, Feature& target);
 // The link holds at the place of its target that is nearest to the point.
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
+// The same; a drawing that also takes its angle from that target turns with the curve along which it slides.
+void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
+// Turns the drawing of an orientation link so that it stands on the geometry, outside the material.
+void StandOnTarget(const Feature& link);
 // To a link a planar face has no end. This brings a point back inside the outline of the link's geometry.
 QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point);
 QORMathPoint2D HeldPointOf(const Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);
 
+// The link that says where the drawing belongs: that of a leader, else its own.
+const Feature* GuidingLinkOf(const Feature& drawing);
+// An annotation lies at the depth of its master.
+void SetDepthWithSlaves(Feature& annotation, double depth);
 // The link by which the drawing itself, else one of its leaders, holds on another annotation; null without a master.
 Feature* LinkToMaster(const Feature& drawing);
 // The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.

@@ -68,9 +68,7 @@ public:
   HRESULT GetFather(QORBaseUnknown** father) override { return Give(father, Self().Father()); }
 
   HRESULT AddInterruption(const QORMathPoint2D& from, const QORMathPoint2D& to) override {
-    Points2D gaps = Self().Get(LeaderGaps);
-    gaps.insert(gaps.end(), {from, to});
-    return Store(LeaderGaps, gaps);
+    return Modify([&] { AddGap(Self(), from, to); });
   }
   HRESULT HasInterruption(int* has) override { return GiveValue(has, Self().Find(LeaderGaps) != nullptr); }
   HRESULT RemoveInterruptions() override { return Store(LeaderGaps, {}); }

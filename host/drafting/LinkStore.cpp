@@ -2,18 +2,24 @@
 // drawing can be moved freely, and following twice, or after an undo, writes nothing.
 
 #include <algorithm>
+#include <cmath>
 #include <set>
+#include <tuple>
 
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/ShowerKeys.h"
 #include "geometry/Shape.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
 
-constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};  // in the target's own axes
+constexpr Attribute<int> HeldMember{"HeldMember"};          // of a support of several faces
+constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};  // in the own axes of that face, or of the target
+constexpr Attribute<double> HeldDepth{"HeldDepth"};         // from the plane of the view
 constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
 constexpr Attribute<double> HeldAngle{"HeldAngle"};
 // Of a leader with an orientation link: its end as seen from the drawing's position, and the way it runs there.
@@ -52,6 +58,24 @@ Spot NearestOnShapes(const std::vector<Shape>& shapes, const QORMathPoint& wante
   return *nearest;
 }
 
+QORMathPoint NearestInOutline(const Shape& shape, const QORMathPoint& wanted, const QORMathVector& sight) {
+  return shape.WithinOutline(NearestOnShapes({shape}, wanted, sight).point);
+}
+
+// The one that is seen nearest to the point; of those that lie behind each other, the one nearest to the plane.
+int NearestMember(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint2D& point) {
+  const auto members = ShapesByMemberOf(ttrs);
+  std::optional<std::tuple<double, double, int>> nearest;
+  for (int member = 0; member < std::ssize(members); ++member)
+    for (const Shape& shape : members[member]) {
+      const QORMathPoint on = NearestInOutline(shape, plane.To3D(point), plane.GetNormal());
+      const std::tuple rank{std::round(plane.To2D(on).DistanceTo(point) / QORGetDefaultTolerance().distance),
+                            plane.DistanceTo(on), member};
+      if (!nearest || rank < *nearest) nearest = rank;
+    }
+  return nearest ? std::get<int>(*nearest) : 0;
+}
+
 // What a link holds on, geometry or another drawing, as the link's own drawing sees it.
 class Target {
 public:
@@ -65,7 +89,9 @@ public:
       const QORMathVector2D along = DirectionOfDrawing(*drawing_);
       axes_.emplace(plane.To3D(drawing_->Get(DrawingPosition)), plane.To3D(along), plane.To3D(along.Turned(QORPI / 2)));
     } else if (feature_ && feature_->Is(TTRSType)) {
-      shapes_ = ShapesOf(*feature_);
+      const Features members = RGEsOf(*feature_);
+      const int held = link.Get(HeldMember);
+      shapes_ = held < std::ssize(members) ? Referent::Of(*members[held]).Shapes() : ShapesOf(*feature_);
       if (!shapes_.empty()) axes_ = shapes_.front().frame;
     }
   }
@@ -81,10 +107,22 @@ public:
   }
   QORMathPoint2D PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
 
-  // In degrees. Geometry that lies flat in the plane shows no direction, so the angle stays.
-  double AngleAt(const Spot& spot) const {
+  double DepthOf(const Spot& spot) const {
+    return DrawingAbove(link_).Father()->Get(DraftingPlane).DepthOf(spot.point);
+  }
+
+  // Whether the geometry is really there, and not only seen there.
+  bool ReachesPlaneAt(const Spot& spot) const {
+    const QORMathPoint point = plane_.Project(spot.point);
+    return std::ranges::any_of(shapes_, [&](const Shape& shape) {
+      return shape.WithinOutline(shape.Nearest(point)).DistanceTo(point) <= QORGetDefaultTolerance().distance;
+    });
+  }
+
+  // In degrees. Geometry that lies flat in the plane shows no direction.
+  std::optional<double> AngleAt(const Spot& spot) const {
     const QORMathVector2D direction = plane_.To2D(drawing_ ? axes_->GetFirstDirection() : spot.outward);
-    if (direction.Norm() < QORFunctionEpsg()) return link_.Get(HeldAngle);
+    if (direction.Norm() < QORFunctionEpsg()) return std::nullopt;
     return QORMathVector2D(1, 0).GetAngleTo(direction) * QORRadianToDegree;
   }
 
@@ -98,9 +136,8 @@ public:
 
   QORMathPoint2D Within(const QORMathPoint2D& point) const {
     Points2D candidates;
-    for (const Shape& shape : shapes_)
-      candidates.push_back(
-          PointOf({shape.WithinOutline(NearestOnShapes({shape}, plane_.To3D(point), plane_.GetNormal()).point)}));
+    for (const Shape& shape : shapes_.empty() ? shapes_ : ShapesOf(*feature_))
+      candidates.push_back(PointOf({NearestInOutline(shape, plane_.To3D(point), plane_.GetNormal())}));
     const auto distance = [&](const QORMathPoint2D& candidate) { return candidate.DistanceTo(point); };
     return candidates.empty() ? point : std::ranges::min(candidates, {}, distance);
   }
@@ -160,12 +197,28 @@ bool FollowWithPosition(Feature& link, const Target& target) {
 }
 
 bool FollowWithAngle(Feature& link, const Target& target) {
-  const double now = target.AngleAt(target.At(link.Get(PlaceOnTarget)));
+  const double now = target.AngleAt(target.At(link.Get(PlaceOnTarget))).value_or(link.Get(HeldAngle));
   const double turn = std::remainder(now - link.Get(HeldAngle), 360);
   if (std::abs(turn) <= QORFunctionEpsg()) return false;
   TurnDrawingTo(*link.Father(), link.Father()->Get(DrawingAngle) + turn);
   link.Set(HeldAngle, now);
   return true;
+}
+
+// When the geometry leaves the annotation's plane, that goes along. What a section shows belongs in its plane.
+void FollowInDepth(Feature& link, const Target& target) {
+  constexpr int SectionView = 9, SectionCut = 10;
+  const Spot spot = target.At(link.Get(PlaceOnTarget));
+  const double move = target.DepthOf(spot) - link.Get(HeldDepth);
+  if (std::abs(move) <= QORFunctionEpsg()) return;
+  link.Set(HeldDepth, target.DepthOf(spot));
+
+  const Feature& drawing = DrawingAbove(link);
+  const int kind = drawing.Father()->Get(DraftingViewKind);
+  Feature* annotation = ShownBy(drawing);
+  if (annotation && kind != SectionView && kind != SectionCut && !LinkToMaster(drawing) &&
+      GuidingLinkOf(drawing) == &link && !target.ReachesPlaneAt(spot))
+    SetDepthWithSlaves(*annotation, annotation->Get(shower::Depth) + move);
 }
 
 void Follow(Feature& link) {
@@ -174,12 +227,16 @@ void Follow(Feature& link) {
   const auto follow = IsOfLeader(link)            ? &FollowWithEnd
                       : link.Is(PositionLinkType) ? &FollowWithPosition
                                                   : &FollowWithAngle;
-  if (target.Resolves() && follow(link, target)) DrawingAbove(link).Announce(Change::Modified);
+  if (!target.Resolves()) return;
+  if (follow(link, target)) DrawingAbove(link).Announce(Change::Modified);
+  if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target);
 }
 
 void NoteHold(Feature& link, const Target& target, const Spot& spot) {
+  if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
+  if (IsOfLeader(link)) return;
   link.Set(HeldPoint, target.PointOf(spot));
-  if (link.Is(OrientationLinkType)) link.Set(HeldAngle, target.AngleAt(spot));
+  if (link.Is(OrientationLinkType)) link.Set(HeldAngle, target.AngleAt(spot).value_or(link.Get(HeldAngle)));
 }
 
 // A link leads to the annotation, so that it survives the replacement of that one's drawing.
@@ -195,9 +252,10 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 }  // namespace
 
-const LateType DrawingLinkType{{.name = "QORDrawingLink",
-                                .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &PlaceOnTarget, &HeldPoint},
-                                .update = &Follow}};
+const LateType DrawingLinkType{
+    {.name = "QORDrawingLink",
+     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget, &HeldDepth, &HeldPoint},
+     .update = &Follow}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{
     {.name = "QOROrientationLink", .base = &DrawingLinkType, .keys = {&HeldAngle, &EndOffset, &EndDirection}}};
@@ -237,17 +295,36 @@ bool RetargetLink(Feature& link, Feature& target) {
 }
 
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
+  Feature* support = Feature::Of(link.Get(LinkTarget), TTRSType);
+  link.Set(HeldMember, support ? NearestMember(*support, PlaneOfDrawing(DrawingAbove(link)), point) : 0);
   const Target target(link);
   QORMathPoint2D held = point;
   if (target.Resolves()) {
     const Spot spot = target.Near(point);
     held = target.PointOf(spot);
     link.Set(PlaceOnTarget, target.PlaceOf(spot));
-    if (!IsOfLeader(link)) NoteHold(link, target, spot);
+    NoteHold(link, target, spot);
   }
   if (!IsOfLeader(link)) return link.Set(HeldPoint, held);
   SetLeaderPoint(*link.Father(), 1, held);
   if (link.Is(OrientationLinkType)) NoteDirection(link);
+}
+
+void StandOnTarget(const Feature& link) {
+  const Target target(link);
+  const auto outward = target.Resolves() ? target.AngleAt(target.At(link.Get(PlaceOnTarget))) : std::nullopt;
+  if (!outward) return;
+  const double degrees = *outward - 90;
+  TurnDrawingTo(*link.Father(), degrees > QORFunctionEpsg() - 180 ? degrees : degrees + 360);
+}
+
+void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {
+  HoldLinkAt(link, point);
+  Feature* orientation = LinkOf(*link.Father(), OrientationLinkType);
+  if (!orientation || orientation == &link || orientation->Get(LinkTarget) != link.Get(LinkTarget)) return;
+  orientation->Set(HeldMember, link.Get(HeldMember));
+  orientation->Set(PlaceOnTarget, link.Get(PlaceOnTarget));
+  Follow(*orientation);
 }
 
 QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point) {
@@ -265,9 +342,23 @@ void FollowLinks(Feature& drawing) {
 }
 
 void SettleLinks(Feature& drawing) {
-  for (Feature* link : drawing.Items(LinksOf))
+  for (Feature* link : AllLinksOf(drawing))
     if (const Target target(*link); target.Resolves()) NoteHold(*link, target, target.At(link->Get(PlaceOnTarget)));
   FollowLinks(drawing);
+}
+
+const Feature* GuidingLinkOf(const Feature& drawing) {
+  for (const Feature* leader : drawing.Items(LeadersOf))
+    if (const Feature* link = LinkOf(*leader); link && LinkResolves(*link)) return link;
+  const Feature* own = LinkOf(drawing, PositionLinkType);
+  return own && LinkResolves(*own) ? own : nullptr;
+}
+
+void SetDepthWithSlaves(Feature& annotation, double depth) {
+  annotation.Set(shower::Depth, depth);
+  annotation.Announce(Change::Modified);
+  for (const Feature* drawing : DrawingsLinkedTo(annotation))
+    if (Feature* slave = ShownBy(*drawing)) SetDepthWithSlaves(*slave, depth);
 }
 
 Feature* LinkToMaster(const Feature& drawing) {

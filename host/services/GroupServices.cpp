@@ -34,7 +34,7 @@ void SetFree(Feature& member) {
 
 bool PutBelow(Feature& member, const Feature& above, Feature& first) {
   if (!TransferToView({&member}, *ViewOf(first))) return false;
-  QORIZEQDrawable_var(&member)->SetDepth(first.Get(Depth));
+  SetDepthWithSlaves(member, first.Get(Depth));
   Feature& drawing = *member.Get(Drawing);
   TurnDrawingTo(drawing, first.Get(Drawing)->Get(DrawingAngle));
   MoveDrawing(drawing, BoxOfDrawing(*above.Get(Drawing))[0] - BoxOfDrawing(drawing)[2]);

@@ -10,6 +10,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/TextStore.h"
 #include "visual/Pictures.h"
 
 namespace host {
@@ -39,7 +40,10 @@ HRESULT Link(Feature* holder, bool orientation, Feature* target, int anchor, con
   if (!holder || !target) return E_FAIL;
   const Feature* link = MakeLink(*holder, orientation ? OrientationLinkType : PositionLinkType, *target, anchor,
                                  point ? std::optional(*point) : std::nullopt);
-  return link ? Changed(DrawingAbove(*link), update) : E_FAIL;
+  if (!link) return E_FAIL;
+  const bool standsOnSurface = holder->Is(RoughnessDrawingType) && holder->Items(LeadersOf).empty();
+  if (orientation && standsOnSurface && !DrawingBehind(target)) StandOnTarget(*link);
+  return Changed(DrawingAbove(*link), update);
 }
 
 }  // namespace

@@ -15,6 +15,12 @@ std::vector<Shape> ShapesOf(Feature& ttrs) {
   return shapes;
 }
 
+std::vector<std::vector<Shape>> ShapesByMemberOf(Feature& ttrs) {
+  std::vector<std::vector<Shape>> members;
+  for (Feature* rge : RGEsOf(ttrs)) members.push_back(Referent::Of(*rge).Shapes());
+  return members;
+}
+
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane) {
   Points points;
   for (const Shape& shape : ShapesOf(ttrs)) std::ranges::copy(Cut(shape, plane), std::back_inserter(points));

@@ -18,6 +18,8 @@ struct Shape;
 
 // Those of its RGE, in order.
 std::vector<Shape> ShapesOf(Feature& ttrs);
+// The same, RGE by RGE. A lost one keeps its place, without shapes.
+std::vector<std::vector<Shape>> ShapesByMemberOf(Feature& ttrs);
 // Where it meets the plane, shape by shape; the first point is the place for a leader end. May be empty.
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane);
 // For a point that lies on the shape.

@@ -46,7 +46,9 @@ void DescribeLeader(const Feature& leader, const std::string& name, Facts& facts
   facts.AddDetail(name + " extension", leader.Get(LeaderExtension));
   facts.AddDetail(name + " applies", LeaderAnchorSymbols[leader.Get(LeaderAnchorSymbol)]);
   facts.AddDetail(name + " interruptions", leader.Get(LeaderGaps).size() / 2);
-  facts.AddDetail(name + " gaps", leader.Get(LeaderGaps));
+  const std::vector<Points2D> strokes = StrokesOfLeader(leader);
+  for (std::size_t each = 0; each < strokes.size(); ++each)
+    facts.AddDetail(Concat(name, " stroke ", each + 1), strokes[each]);
 }
 
 void Describe(Feature& feature, Facts& facts) {
@@ -56,6 +58,8 @@ void Describe(Feature& feature, Facts& facts) {
   facts.Add("position", drawing->Get(DrawingPosition));
   facts.Add("angle", drawing->Get(DrawingAngle));
   facts.Add("size", drawing->Get(TextSize));
+  const DrawingBox box = BoxOfDrawing(*drawing);
+  facts.AddDetail("lower edge", Points2D{box[0], box[1]});
   facts.AddDetail("font", drawing->Get(TextFont));
   facts.AddDetail("color", ColorOf(*drawing));
   facts.AddDetail("parallel to screen", QORIProperty_var(&feature)->HasProperty("ZEQDisplayParallelOnScreen") != 0);

@@ -96,7 +96,8 @@ void MakeTarget(const Act& act) {
 void MakeWeld(const Act& act) { Placed(act, &QORIZEQFactory::CreateWeld).ShowWithLeaderOnGeometry(WeldDrawingType); }
 
 void MakeRoughness(const Act& act) {
-  Placed(act, &QORIZEQFactory::CreateRoughness).ShowWithLeaderOnGeometry(RoughnessDrawingType);
+  Placed(act, &QORIZEQFactory::CreateRoughness)
+      .ShowWithLeaderOnGeometry(act.Has("earlier") ? EarlierRoughnessDrawingType : RoughnessDrawingType);
 }
 
 int SymbolNamed(const std::string& name) {
@@ -184,7 +185,8 @@ const Verbs verbs{
          "A tolerance frame that holds whatever is written, a line in each text: \"position, 0.1 M, A, B M\".",
          AsOneStep<MakeFrame>},
         {"make weld on GEOMETRY... [as NAME]", "A weld symbol with its leader.", AsOneStep<MakeWeld>},
-        {"make roughness on GEOMETRY... [as NAME]", "A roughness symbol with a leader.", AsOneStep<MakeRoughness>},
+        {"make [earlier] roughness on GEOMETRY... [as NAME]", "A roughness symbol with a leader.",
+         AsOneStep<MakeRoughness>},
         {"follow standard NAME", "ISO, ASME, ANSI or another.", AsOneStep<FollowStandard>},
     }};
 

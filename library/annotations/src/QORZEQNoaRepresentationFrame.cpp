@@ -8,6 +8,7 @@
 #include "drafting/Text.h"
 #include "geometry/Sketch.h"
 #include "services/Placement.h"
+#include "services/ViewServices.h"
 
 namespace {
 
@@ -105,6 +106,7 @@ void QORZEQNoaRepresentationFrame::Listen() {
   on(size_, size_->GetEdtModifyNotification(), &Self::WriteSize);
   on(angle_, angle_->GetEdtModifyNotification(), &Self::WriteAngle);
   on(browse_, browse_->GetPushBActivateNotification(), &Self::Browse);
+  on(&dialog_, dialog_.GetDiaPREVIEWNotification(), &Self::Preview);
   if (associative_) on(associative_, associative_->GetChkBModifyNotification(), &Self::OnAssociativitySwitched);
 }
 
@@ -131,6 +133,11 @@ void QORZEQNoaRepresentationFrame::WriteSize() {
 
 void QORZEQNoaRepresentationFrame::WriteAngle() {
   if (Ditto()) Ditto()->SetAngle(angle_->GetValue() * QORDegreeToRadian);
+}
+
+// Every change is drawn at once, but only seen from the front does the symbol show its true size and angle.
+void QORZEQNoaRepresentationFrame::Preview() {
+  if (const auto views = QORService<QORIZEQViewServices>()) views->DisplayView(Ask(Note, &QORIZEQDrawable::GetView));
 }
 
 // The catalogue

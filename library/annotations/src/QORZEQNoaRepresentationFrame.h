@@ -24,6 +24,7 @@ private:
   void OnAssociativitySwitched();
   void WriteSize();
   void WriteAngle();
+  void Preview();
 
   void Browse();
   void TakeComponent(QORICatalogDescription* description);
