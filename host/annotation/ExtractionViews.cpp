@@ -1,17 +1,23 @@
 #include "annotation/ExtractionViews.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "annotation/SetStore.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/DraftingStore.h"
 #include "geometry/Chain.h"
-#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "geometry/Sketch.h"
+#include "geometry/SketchStore.h"
 
 namespace host::zeq {
 namespace {
 
+using Planes = std::vector<QORMathPlane>;
+
 constexpr ListKey ProfileElements{"Profile"};
+constexpr Attribute<Planes> CutsSeen{"Cuts"};  // one for each of its views
 constexpr Attribute<bool> OffsetProfile{"OffsetProfile"};
 
 // None unless all are lines that make one open chain.
@@ -36,26 +42,90 @@ void MoveOnto(Feature& view, const QORMathPlane& plane) {
   if (!QORMathTransformation(QORMathAxis(PlaneOfView(view)), QORMathAxis(plane)).IsIdentity()) MoveView(view, plane);
 }
 
-void FollowProfile(Feature& view) {
-  std::vector<QORMathPlane> cuts = Profile{view.Get(OffsetProfile), view.Get(ProfileElements), {}}.Cuts();
-  const Features components = view.Get(ComponentViews);
-  if (cuts.empty() || cuts.size() != components.size()) return;
-  if (view.Get(Inverted)) std::ranges::transform(cuts, cuts.begin(), SeenFromBehind);
-  MoveOnto(view, cuts.front());
-  for (std::size_t index = 0; index < cuts.size(); ++index) MoveOnto(*components[index], cuts[index]);
+bool IsBeingDrawn(Feature& sketch) {
+  return Is<QORI2DWFFactory>(sketch.Is(ConnectorType) ? sketch.Get(connector::Element) : &sketch);
 }
 
-// A cut that holds annotations stays, as a plain section.
+// The whole sketch that a sketch or curve belongs to, as it is now; behind a connector, in that instance.
+Profile ProfileAround(Feature* element, bool isOffset) {
+  Feature* instance = element ? element->Get(connector::Instance) : nullptr;
+  Feature* sketch = Feature::Of(MakerOf(instance ? element->Get(connector::Element) : element), SketchType);
+  if (!sketch) return {};
+  sketch->Update();
+  const Profile profile = Profile::Of(*sketch, isOffset);
+  return instance ? profile.In(*instance) : profile;
+}
+
+// For each cut a view that lies in its plane, or null. None is given twice.
+Features ViewsInPlanesOf(const Planes& cuts, Features views) {
+  Features found;
+  for (const QORMathPlane& cut : cuts) {
+    const auto view = std::ranges::find_if(
+        views, [&](const Feature* each) { return AreCoplanar(Shape::Disc(PlaneOfView(*each), 0), Shape::Disc(cut, 0)); });
+    found.push_back(view == views.end() ? nullptr : *view);
+    std::erase(views, found.back());
+  }
+  return found;
+}
+
+// One that holds annotations stays, as a plain section.
+void RemoveIfEmpty(Feature& component) {
+  if (DrawingsIn(component).empty()) component.Remove();
+}
+
+// The views of cuts that are still there stay as they are. New ones are seen from the same side.
+void CutAnew(Feature& view, const Planes& cuts) {
+  Feature& set = *view.Father();
+  const Features former = view.Get(ComponentViews);
+  Features components = ViewsInPlanesOf(cuts, former);
+  const auto faces = [](const Feature& component, const QORMathPlane& cut) {
+    return PlaneOfView(component).GetNormal() * cut.GetNormal() > 0;
+  };
+  bool isFromFront = faces(view, view.Get(CutsSeen).front());
+  for (std::size_t index = 0; index < cuts.size(); ++index)
+    if (components[index]) isFromFront = faces(*components[index], cuts[index]);
+  for (std::size_t index = 0; index < cuts.size(); ++index)
+    if (!components[index])
+      components[index] = &CreateView(set, isFromFront ? cuts[index] : SeenFromBehind(cuts[index]), view.Get(ViewKind));
+
+  view.Set(ComponentViews, components);
+  set.Erase(Views, &view);
+  set.Append(Views, &view);
+  for (Feature* component : former) {
+    if (std::ranges::count(components, component)) continue;
+    if (set.Get(ActiveView) == component) set.Set(ActiveView, components.front());
+    RemoveIfEmpty(*component);
+  }
+}
+
+// Each view moves as its cut has moved, so the side from which it is seen survives. Nothing follows a sketch that is
+// still being drawn, or that is no profile.
+void FollowProfile(Feature& view) {
+  if (view.Items(ProfileElements).empty() || !view.Father()) return;
+  const Profile profile = ProfileAround(view.Items(ProfileElements).front(), view.Get(OffsetProfile));
+  const Planes cuts = profile.Cuts(), seen = view.Get(CutsSeen);
+  if (cuts.empty() || IsBeingDrawn(*profile.elements.front())) return;
+  const Features components = view.Get(ComponentViews);
+  if (cuts.size() != components.size())
+    CutAnew(view, cuts);
+  else
+    for (std::size_t index = 0; index < cuts.size(); ++index)
+      MoveOnto(*components[index], QORMathTransformation(QORMathAxis(seen[index]), QORMathAxis(cuts[index])) *
+                                       PlaneOfView(*components[index]));
+  MoveOnto(view, PlaneOfView(*view.Items(ComponentViews).front()));
+  view.Set(ProfileElements, profile.elements);
+  view.Set(CutsSeen, cuts);
+}
+
 void TakeEmptyCutsAlong(Feature& view) {
-  for (Feature* component : view.Get(ComponentViews))
-    if (DrawingsIn(*component).empty()) component->Remove();
+  for (Feature* component : view.Get(ComponentViews)) RemoveIfEmpty(*component);
 }
 
 }  // namespace
 
 const LateType ExtractionViewType{{.name = "QORZEQExtractionView",
                                    .base = &ViewType,
-                                   .keys = {&ComponentViews, &ProfileElements, &OffsetProfile},
+                                   .keys = {&ComponentViews, &ProfileElements, &CutsSeen, &OffsetProfile},
                                    .update = FollowProfile,
                                    .removing = TakeEmptyCutsAlong}};
 
@@ -63,6 +133,12 @@ Profile Profile::Of(Feature& sketch, bool isOffset) {
   Profile profile{isOffset, {&sketch}, {}};
   for (Feature* element : sketch.Items(maker::Elements))
     if (element->Get(element::Geometry).Dimension() == 1) profile.elements.push_back(element);
+  return profile;
+}
+
+Profile Profile::In(Feature& instance) const {
+  Profile profile = *this;
+  for (Feature*& element : profile.elements) element = &ConnectorOf(*element, instance);
   return profile;
 }
 
@@ -90,6 +166,7 @@ Feature* CreateExtractionView(Feature& set, const Profile& profile, int kind) {
   view.Set(DraftingView, &CreateDraftingView(*set.Document(), cuts.front(), kind));
   view.Set(ViewKind, kind);
   view.Set(OffsetProfile, profile.isOffset);
+  view.Set(CutsSeen, cuts);
   if (profile.elements.front()->Document() == set.Document()) view.Set(ProfileElements, profile.elements);
   // They come first in the set, so that a new annotation goes into one of them.
   for (const QORMathPlane& cut : cuts) view.Append(ComponentViews, &CreateView(set, cut, kind));
@@ -98,8 +175,24 @@ Feature* CreateExtractionView(Feature& set, const Profile& profile, int kind) {
   return &view;
 }
 
+bool FollowsProfile(const Feature& view) { return !view.Items(ProfileElements).empty(); }
+
+void SettleCopiedExtractionView(Feature& view) {
+  const Features copied = view.Get(ProfileElements), components = view.Get(ComponentViews);
+  view.Set(ProfileElements, {});
+  for (Feature* element : copied | std::views::reverse) {
+    const Profile profile = ProfileAround(element, view.Get(OffsetProfile));
+    const Planes cuts = profile.Cuts();
+    const Features ordered = ViewsInPlanesOf(cuts, components);
+    if (cuts.empty() || !std::ranges::is_permutation(ordered, components)) continue;
+    view.Set(ComponentViews, ordered);
+    view.Set(ProfileElements, profile.elements);
+    view.Set(CutsSeen, cuts);
+    return;
+  }
+}
+
 void InvertExtractionView(Feature& view) {
-  view.Set(Inverted, !view.Get(Inverted));
   InvertView(view);
   for (Feature* component : view.Get(ComponentViews)) InvertView(*component);
 }

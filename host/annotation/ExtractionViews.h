@@ -16,13 +16,18 @@ struct Profile {
   QORMathTransformation placement;
 
   static Profile Of(Feature& sketch, bool isOffset);
+  // As that instance of its part shows it.
+  Profile In(Feature& instance) const;
   // In the order of the profile; none when the elements make no profile of that kind.
   std::vector<QORMathPlane> Cuts() const;
 };
 
-// With a view of that kind for each cut. It follows elements of its own document for as long as they give as many cuts.
-// Null when they give none.
+// With a view of that kind for each cut. It follows a sketch that its own document holds or connects to.
+// Null when the elements give no cut.
 Feature* CreateExtractionView(Feature& set, const Profile& profile, int kind);
+bool FollowsProfile(const Feature& view);
+// A copy whose links lead to the likes of curves follows their sketch, if that cuts where the copy's views lie.
+void SettleCopiedExtractionView(Feature& view);
 void InvertExtractionView(Feature& view);
 // The view itself, which may be null; of an extraction view, that of its first cut.
 Feature* ViewToDrawIn(Feature* view);

@@ -49,7 +49,7 @@ private:
   static void ReachFrom(const Feature& set, const QORPathElement& path, zeq::Profile& profile) {
     Feature* instance = InstanceIn(path);
     if (instance && instance->Document() == set.Document()) {
-      for (Feature*& element : profile.elements) element = &ConnectorOf(*element, *instance);
+      profile = profile.In(*instance);
       return;
     }
     QORMathTransformation inWork;

@@ -4,6 +4,7 @@
 
 #include "annotation/Datums.h"
 #include "annotation/DeviationStore.h"
+#include "annotation/ExtractionViews.h"
 #include "annotation/Labels.h"
 #include "annotation/SetStore.h"
 #include "annotation/ViewPlanes.h"
@@ -135,15 +136,14 @@ private:
     Report("NoGeometry", {annotation.DisplayName()});
   }
 
-  // A view whose support is missing here stays where it is; so does a mirrored section, which its profile would turn.
+  // A view whose support is missing here stays where it is.
   void Enter(const ChildrenKey& members) {
     for (Feature* member : source_.Items(members)) {
       Feature* copy = Like(member);
       if (!copy) continue;
       if (!CopyLinksOfMember(*member, *copy) && copy->Is(zeq::ViewType)) copy->Set(zeq::LinkToSupport, false);
       if (copy->Is(zeq::ViewType)) zeq::NoteSupportPlane(*copy);
-      if (const Key* profile = motion_.mirror ? copy->FindKey("Profile") : nullptr)
-        copy->Set(static_cast<const ListKey&>(*profile), {});
+      if (zeq::FollowsProfile(*member) && !zeq::FollowsProfile(*copy)) Report("NoProfile", {member->DisplayName()});
       MakeNamesUnique(*copy);
       set_.Append(members, copy);
       copy->Announce(Change::Created);

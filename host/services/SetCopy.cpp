@@ -1,6 +1,6 @@
 #include "services/SetCopy.h"
 
-#include "annotation/AnnotationStore.h"
+#include "annotation/ExtractionViews.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
@@ -37,6 +37,7 @@ Feature& SetCopy::CopyDrawing(const Feature& drawing, Feature& view) {
 bool SetCopy::CopyLinksOfMember(const Feature& source, Feature& copy) {
   const bool isBare = source.Is(DrawingType);
   const bool isWhole = isBare || CopyLinks(source, copy);
+  if (copy.Is(zeq::ExtractionViewType)) zeq::SettleCopiedExtractionView(copy);
   const Feature* drawing = isBare ? &source : source.Get(zeq::Drawing);
   if (!isWhole || !drawing || !copy.Get(zeq::Drawing)) return isWhole;
   if (!CopyLinks(*drawing, *copy.Get(zeq::Drawing))) return false;

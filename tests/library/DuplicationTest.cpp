@@ -186,6 +186,19 @@ TEST_F(Duplication, ADuplicatedSetReadsTheSameOnATurnedInstance) {
   EXPECT_EQ(WithoutCoordinates(ReadingOf(target)), wanted);
 }
 
+TEST_F(Duplication, ADuplicatedSectionFollowsTheSketchInItsInstance) {
+  player::OpenSampleText(ImportFile("Stepped.part"));
+  Play("select Cut\n start ZEQOffsetSection\n press InvertDirection\n press OK");
+  Feature& source = The("Set.1");
+  Feature& target = zeq::CreateSet(*RootProductOf(
+      &player::OpenSampleText("product Press\ninstance Stepped.1 of Stepped turn 90 about 1 0 0 move 5 0 100")));
+  ASSERT_EQ(Duplicate(source, target), S_OK);
+  Play(R"(expect View.2 origin is 35 -20 140
+          move instance Stepped.1 by 1 0 0
+          expect View.2 origin is 36 -20 140
+          expect View.2 normal is 0 0 1)");
+}
+
 TEST_F(Duplication, ASecondSetOfThePartSharesOnlyGeometry) {
   Feature& source = SetOfEveryKind();
   const Lines wanted = ReadingOf(source);

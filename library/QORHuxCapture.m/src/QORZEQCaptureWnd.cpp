@@ -1,5 +1,6 @@
 #include "QORZEQCaptureWnd.h"
 
+#include "QORZEQDatumToolbox.h"
 #include "QORZEQHideTextButtons.h"
 #include "command/Application.h"
 #include "component/Catalogues.h"
@@ -86,7 +87,7 @@ void QORZEQCaptureWnd::StoreViewpoint() {
 void QORZEQCaptureWnd::OnOK(QORCommand*, QORNotification* notification, void*) {
   QORUnicodeString proposal = GetCaptureName();
   if (const auto services = QORService<QORIZEQContextServices>()) services->CheckName(capture_, proposal);
-  if (proposal != GetCaptureName()) return;
+  if (proposal != GetCaptureName()) return QORZEQWarn("WarningNameTaken", WindowName, "Title", "NameTaken");
   QORIAlias_var(capture_)->SetAlias(proposal);
   QORIZEQDisplayUpdate_var(capture_)->Refresh(0);
   SendNotification(GetFather(), notification);

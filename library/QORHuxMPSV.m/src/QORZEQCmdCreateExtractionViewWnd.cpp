@@ -83,6 +83,11 @@ void QORZEQCmdCreateExtractionViewWnd::CreateView() {
   QORShowNew(view_);
   invert_->SetSensitivity(QORDlgEnabledIf(view_ != nullptr));
   if (view_ && !hadSet) QORZEQPropTBToolbox::UpdateTBDescriptions(GetEditor());
+  if (sketch_ && !services->AcceptSketch(QORISketch_var(sketch_->GetLeaf()), kind_))
+    QORDlgNotify::Show("WarningNoProfile", QORDlgNfyWarning,
+                       FindResource("NoProfile").value_or("") + " " +
+                           FindResource("Help" + std::to_string(kind_)).value_or(""),
+                       FindResource("Title").value_or(""));
 }
 
 void QORZEQCmdCreateExtractionViewWnd::InvertDirection() {
@@ -90,9 +95,10 @@ void QORZEQCmdCreateExtractionViewWnd::InvertDirection() {
     inverted_ = !inverted_;
 }
 
+// With a sketch that gives no view the panel stays: the user mends the sketch, or cancels what was done to it.
 void QORZEQCmdCreateExtractionViewWnd::OnOK(QORCommand*, QORNotification* notification, void*) {
   if (!view_) CreateView();
-  SendNotification(GetFather(), notification);
+  if (view_ || !sketch_) SendNotification(GetFather(), notification);
 }
 
 QOR_CLASS(QORZEQEditSketchNotification, QORNotification)

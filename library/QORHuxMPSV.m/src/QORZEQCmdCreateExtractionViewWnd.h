@@ -21,7 +21,7 @@ public:
   void SetSketch(QORPathElement* sketch);
   // Another sketch is seen from its usual side.
   void SetSketchAndCreateView(QORPathElement* sketch);
-  // The view before goes, also when there is no sketch or it is no profile.
+  // The view before goes, also when there is no sketch; or when it is no profile, which the user is told.
   void CreateView();
 
 private:

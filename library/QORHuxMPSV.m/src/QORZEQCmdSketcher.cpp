@@ -1,9 +1,6 @@
 #include "QORZEQCmdSketcher.h"
 
-#include <algorithm>
-
 #include "command/Editor.h"
-#include "command/InWork.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "services/UIResources.h"
@@ -50,8 +47,7 @@ void QORZEQCmdSketcher::AddStatesForNewSketch(QORDialogState* sketcher) {
   QORDialogState* onSupport =
       isInPart ? GetInitialState("SelectPlanarGeometry") : AddDialogState("SelectPlanarGeometry");
   supportAgent_ =
-      new QORPathElementAgent("AgentGeometry", QORListOfQORString{"QORIMfPlane", "QORPlane", "QORIMf3DAxisSystem"});
-  supportAgent_->SetFilter(Filter(&QORZEQCmdSketcher::LiesInPartInWork));
+      new QORFeatureImportAgent("AgentGeometry", QORListOfQORString{"QORIMfPlane", "QORPlane", "QORIMf3DAxisSystem"});
   AddCSOClient(supportAgent_);
   onSupport->AddDialogAgent(supportAgent_);
   AddTransition(onSupport, sketcher, IsOutputSetCondition(supportAgent_), Action(&QORZEQCmdSketcher::CreateSketch));
@@ -65,6 +61,7 @@ void QORZEQCmdSketcher::AddStatesForNewSketch(QORDialogState* sketcher) {
 }
 
 void QORZEQCmdSketcher::EnterPart() {
+  supportAgent_->SetActiveObjectPath(*partAgent_->GetValue());
   formerlyInWork_ = GetEditor()->GetUIActiveObject();
   GetEditor()->SetUIActiveObject(*partAgent_->GetValue());
 }
@@ -74,19 +71,15 @@ void QORZEQCmdSketcher::LeavePart() {
   formerlyInWork_.reset();
 }
 
-bool QORZEQCmdSketcher::LiesInPartInWork(QORPathElementAgent* agent) {
-  const QORPathElement part = host::PathOfProductInWork(*GetEditor());
-  return std::ranges::mismatch(part, *agent->GetValue()).in1 == part.end();
-}
-
 void QORZEQCmdSketcher::CreateSketch() {
   const QORISketchFactory_var factory = QORZEQUIResourcesServices::GetMechanicalContainer();
   LeavePart();
+  const QORPathElement_var support = supportAgent_->GetElement();
   QORISketch_var sketch;
-  if (!factory || FAILED(factory->CreateSketch(supportAgent_->GetElementValue(), sketch.Out()))) return;
-  sketch_ = QORPathOf(sketch, supportAgent_->GetValue());
+  if (!factory || !support || FAILED(factory->CreateSketch(support->GetLeaf(), sketch.Out()))) return;
+  sketch_ = QORPathOf(sketch, support);
   if (const auto services = QORService<QORIZEQExtractionServices>())
-    services->RegisterSketch(supportAgent_->GetElementValue(), sketch);
+    services->RegisterSketch(support->GetLeaf(), sketch);
 }
 
 void QORZEQCmdSketcher::EnterSketcher() {

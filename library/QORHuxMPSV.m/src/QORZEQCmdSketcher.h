@@ -2,6 +2,7 @@
 
 #include "QORZEQCmdCreateExtractionViewWnd.h"
 #include "command/StateCommand.h"
+#include "workbench/FeatureImportAgent.h"
 
 // Opens the panel's sketch in the sketcher. When the panel has none, it asks where a new one is to lie, and hands that
 // to the panel afterwards.
@@ -17,7 +18,6 @@ private:
   void AddStatesForNewSketch(QORDialogState* sketcher);
   void EnterPart();
   void LeavePart();
-  bool LiesInPartInWork(QORPathElementAgent* agent);
   void CreateSketch();
   void EnterSketcher();
   void LeaveSketcher();
@@ -25,6 +25,6 @@ private:
   QORWeak<QORZEQCmdCreateExtractionViewWnd> panel_;
   QORPathElement_var sketch_;
   QOROwned<QORPathElementAgent> partAgent_;
-  QOROwned<QORPathElementAgent> supportAgent_;
+  QOROwned<QORFeatureImportAgent> supportAgent_;
   std::optional<QORPathElement> formerlyInWork_;
 };
