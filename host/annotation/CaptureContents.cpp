@@ -73,6 +73,7 @@ void ShowContents(Feature& capture) {
 }
 
 void JoinOpenCaptures(Feature& annotation) {
+  if (&annotation.Type() == &AnnotationType || annotation.Is(ReferenceFrameType)) return;
   NoteInCaptureInWork(annotation);
   for (Feature* capture : annotation.Father()->Items(Captures))
     if (capture->Get(Current)) Join(*capture, annotation);

@@ -10,7 +10,8 @@ void SetContents(Feature& capture, const ListKey& key, const Features& members);
 // Of the sets of its document and of those below it, shows what the capture holds and hides the rest.
 void ShowContents(Feature& capture);
 
-// A new annotation joins the current captures of its set, and the capture that the user is in.
+// A new annotation joins the current captures of its set, and the capture that the user is in; unless it is of
+// a kind that shows nothing.
 void JoinOpenCaptures(Feature& annotation);
 // What the user hides while in a capture leaves it; what they reveal joins it.
 void NoteInCaptureInWork(Feature& member);

@@ -60,8 +60,9 @@ Profile ProfileAround(Feature* element, bool isOffset) {
 Features ViewsInPlanesOf(const Planes& cuts, Features views) {
   Features found;
   for (const QORMathPlane& cut : cuts) {
-    const auto view = std::ranges::find_if(
-        views, [&](const Feature* each) { return AreCoplanar(Shape::Disc(PlaneOfView(*each), 0), Shape::Disc(cut, 0)); });
+    const auto view = std::ranges::find_if(views, [&](const Feature* each) {
+      return AreCoplanar(Shape::Disc(PlaneOfView(*each), 0), Shape::Disc(cut, 0));
+    });
     found.push_back(view == views.end() ? nullptr : *view);
     std::erase(views, found.back());
   }

@@ -117,7 +117,7 @@ Feature& CreateAnnotation(Feature& set, const LateType& type, const std::functio
   annotation.Set(Instance, static_cast<int>(annotation.Number()));
   if (complete) complete(annotation);
   Enter(set, Annotations, annotation, SortOf(annotation).stem);
-  if (&type != &AnnotationType && &type != &ReferenceFrameType) JoinOpenCaptures(annotation);
+  JoinOpenCaptures(annotation);
   return annotation;
 }
 

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "annotation/Capture.h"
+#include "annotation/CaptureContents.h"
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/ExtractionViews.h"
@@ -159,7 +160,9 @@ public:
   HRESULT Insert(QORBaseUnknown* object) override {
     Feature* annotation = Feature::Of(object, AnnotationType);
     if (!annotation || IsNull() || annotation->Document() != Self().Document()) return E_FAIL;
+    if (annotation->Father() == &Self()) return S_OK;
     Self().Append(Annotations, annotation);
+    JoinOpenCaptures(*annotation);
     return S_OK;
   }
   HRESULT Register(QORBaseUnknown* object) override {

@@ -3,6 +3,7 @@
 #include "annotation/Capture.h"
 #include "annotation/CaptureContents.h"
 #include "annotation/MemberView.h"
+#include "annotation/SetStore.h"
 #include "annotation/View.h"
 #include "component/Registration.h"
 #include "drafting/TextStore.h"
@@ -93,9 +94,15 @@ private:
     return Modify([&] { SetContents(Self(), key, FeaturesOf(list)); });
   }
 
+  // A set without an active view gets one that faces the eye.
   void DrawInActiveView() {
-    const Feature* view = Self().Father() ? Self().Father()->Get(ActiveView) : nullptr;
-    if (!view || !view->Get(DraftingView)) return;
+    Feature* set = Self().Father();
+    if (!set) return;
+    const QORMathPlane eye = Self().Get(ViewpointPlane);
+    if (!set->Get(ActiveView))
+      set->Set(ActiveView, &CreateView(*set, {QORMathO, -eye.GetSecondDirection(), eye.GetNormal()}, QORZEQFrontView));
+    const Feature* view = set->Get(ActiveView);
+    if (!view->Get(DraftingView)) return;
     Feature& drawing = CreateDrawing(*view->Get(DraftingView), TextDrawingType, {});
     SetTextOfDrawing(drawing, Self().DisplayName());
     Self().Set(Drawing, &drawing);

@@ -111,6 +111,9 @@ void ClickInSpace(const QORMathPoint& point) {
 }
 
 void DoubleClick(const QORPathElement& path) {
+  // A command can't go on in another part or capture than the one that it began in.
+  if (Is<QORIUIActivate>(path.GetLeaf()) && !TheEngine().IsSelecting()) TheEngine().Escape();
+  if (!path.GetLeaf() || path.GetLeaf()->IsNull()) return;
   TheEngine().Act([&] {
     QORPathElement clicked = path;
     if (!IsOnlySelected(path)) Select(path);

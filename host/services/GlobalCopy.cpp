@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/CaptureContents.h"
 #include "annotation/Datums.h"
 #include "annotation/DeviationStore.h"
 #include "annotation/ExtractionViews.h"
@@ -146,6 +147,7 @@ private:
       if (zeq::FollowsProfile(*member) && !zeq::FollowsProfile(*copy)) Report("NoProfile", {member->DisplayName()});
       MakeNamesUnique(*copy);
       set_.Append(members, copy);
+      if (copy->Is(zeq::AnnotationType)) zeq::JoinOpenCaptures(*copy);
       copy->Announce(Change::Created);
     }
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/CaptureContents.h"
 #include "annotation/Labels.h"
 #include "annotation/SchemaStore.h"
 #include "annotation/SetStore.h"
@@ -136,6 +137,7 @@ void SchemaCopy::Enter(Feature& annotation) {
     SetText(annotation, zeq::LabelBloc, zeq::FreeDatumLabel(target_.set, nullptr, "A"));
   annotation.AddBlock(zeq::FromSchemaBlock);
   target_.set.Append(zeq::Annotations, &annotation);
+  zeq::JoinOpenCaptures(annotation);
   annotation.Announce(Change::Created);
 }
 

@@ -6,6 +6,7 @@
 #include "annotation/AnnotationStore.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedStore.h"
+#include "geometry/Sketch.h"
 #include "model/Copies.h"
 #include "ttrs/TTRSStore.h"
 
@@ -75,6 +76,14 @@ public:
   QORListOfQORString ListExtractFormats() override { return QORListOfQORString(); }
 };
 QOR_EXTENSION(DeletableOnly, "QORZEQAnnotation QORConstructedGeometry", QORICutAndPastable)
+
+class OpenSketchElementCCP : public DeletableOnly {
+public:
+  static bool Answers(QORBaseUnknown* element) {
+    return Feature::Of(element) && Is<QORI2DWFFactory>(Feature::Of(element)->Father());
+  }
+};
+QOR_EXTENSION(OpenSketchElementCCP, "QORSketchElement", QORICutAndPastable)
 
 class PartFeatureCCP : public ObjectCCP_EARLYSPEC {};
 QOR_EXTENSION(PartFeatureCCP, "QORMechanicalFeature", QORICutAndPastable)

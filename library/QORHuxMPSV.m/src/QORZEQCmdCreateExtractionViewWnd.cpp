@@ -84,10 +84,10 @@ void QORZEQCmdCreateExtractionViewWnd::CreateView() {
   invert_->SetSensitivity(QORDlgEnabledIf(view_ != nullptr));
   if (view_ && !hadSet) QORZEQPropTBToolbox::UpdateTBDescriptions(GetEditor());
   if (sketch_ && !services->AcceptSketch(QORISketch_var(sketch_->GetLeaf()), kind_))
-    QORDlgNotify::Show("WarningNoProfile", QORDlgNfyWarning,
-                       FindResource("NoProfile").value_or("") + " " +
-                           FindResource("Help" + std::to_string(kind_)).value_or(""),
-                       FindResource("Title").value_or(""));
+    QORDlgNotify::Show(
+        "WarningNoProfile", QORDlgNfyWarning,
+        FindResource("NoProfile").value_or("") + " " + FindResource("Help" + std::to_string(kind_)).value_or(""),
+        FindResource("Title").value_or(""));
 }
 
 void QORZEQCmdCreateExtractionViewWnd::InvertDirection() {
