@@ -4,6 +4,7 @@
 #include <set>
 
 #include "annotation/Capture.h"
+#include "annotation/ToleranceStore.h"
 #include "command/Editor.h"
 #include "model/Archive.h"
 

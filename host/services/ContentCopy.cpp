@@ -50,6 +50,7 @@ public:
     Feature& copy = Copy(source);
     const bool isView = copy.Is(zeq::ViewType);
     if (isView) copy.Get(zeq::DraftingView)->Set(DraftingPlane, motion_(zeq::PlaneOfView(source)));
+    TurnDirections(copy);
     set_.Append(isView ? zeq::Views : zeq::Annotations, &copy);
     copy.Announce(Change::Created);
     return copy;

@@ -4,7 +4,6 @@
 
 #include "annotation/CaptureContents.h"
 #include "annotation/Datums.h"
-#include "annotation/DeviationStore.h"
 #include "annotation/ExtractionViews.h"
 #include "annotation/Labels.h"
 #include "annotation/SetStore.h"
@@ -53,16 +52,6 @@ void KeepSector(Feature& dimension, const QORMathPoint& middle) {
   }
   dimension.Set(dim::Sector, best.second);
   if (const auto figure = FigureOf(dimension)) dimension.Set(dim::LastMiddle, figure->middle);
-}
-
-// Of a deviation and of its places.
-void TurnDirections(Feature& feature, const Motion& motion) {
-  using namespace zeq::statistical;
-  if (feature.Find(Direction)) feature.Set(Direction, motion(feature.Get(Direction)));
-  std::vector<QORMathVector> directions = feature.Get(Directions);
-  std::ranges::transform(directions, directions.begin(), motion);
-  feature.Set(Directions, directions);
-  for (Feature* place : feature.Items(Places)) TurnDirections(*place, motion);
 }
 
 // One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name.
@@ -131,7 +120,7 @@ private:
       if (named && !hasLike(named)) return Report("NoDatum", {annotation.DisplayName()});
 
     Feature& copy = CopyDrawable(annotation);
-    if (copy.Is(zeq::StatisticalType)) TurnDirections(copy, motion_);
+    TurnDirections(copy);
     if (CopyLinksOfMember(annotation, copy)) return;
     copy.Remove();
     Report("NoGeometry", {annotation.DisplayName()});

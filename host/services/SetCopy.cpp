@@ -1,5 +1,8 @@
 #include "services/SetCopy.h"
 
+#include <algorithm>
+
+#include "annotation/DeviationStore.h"
 #include "annotation/ExtractionViews.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -52,6 +55,15 @@ void SetCopy::SettleCapture(Feature& copy) const {
   const QORMathPlane moved = motion_(copy.Get(zeq::ViewpointPlane));
   copy.Set(zeq::ViewpointPlane,
            {moved.GetOrigin(), moved.GetFirstDirection(), moved.GetSecondDirection() * (motion_.mirror ? -1 : 1)});
+}
+
+void SetCopy::TurnDirections(Feature& copy) const {
+  using namespace zeq::statistical;
+  if (!copy.Is(zeq::StatisticalType)) return;
+  copy.Set(Direction, motion_(copy.Get(Direction)));
+  std::vector<QORMathVector> directions = copy.Get(Directions);
+  std::ranges::transform(directions, directions.begin(), motion_);
+  copy.Set(Directions, directions);
 }
 
 void SetCopy::CopyRespecification(Feature& source, Feature* like) {

@@ -17,6 +17,8 @@ protected:
   bool CopyLinksOfMember(const Feature& source, Feature& copy);
   // A capture looks at the copy as it did at the source, and nobody works in it.
   void SettleCapture(Feature& copy) const;
+  // Those of a deviation; other members have none.
+  void TurnDirections(Feature& copy) const;
   // What the user has said of the geometry of a TTRS, unless something was said of its like already.
   void CopyRespecification(Feature& source, Feature* like);
   // The features that made and threaded two like elements are alike too, and so are their sizes, which drive

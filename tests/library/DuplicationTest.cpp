@@ -199,6 +199,23 @@ TEST_F(Duplication, ADuplicatedSectionFollowsTheSketchInItsInstance) {
           expect View.2 normal is 0 0 1)");
 }
 
+TEST_F(Duplication, ADuplicatedDeviationTurnsWithItsInstance) {
+  Play(R"(open Panel
+          make datum A on Block/top
+          make tolerance parallelism 0.1 to A on Block/bottom
+          start ZEQDeviation
+          pick Clip
+          pick Frame.1
+          type Gap into EditorZEQName
+          type 2 into EditorNz
+          press OK)");
+  Feature& source = The("Set.1");
+  Feature& target = zeq::CreateSet(
+      *RootProductOf(&player::OpenSampleText("product Press\ninstance Panel.1 of Panel turn 90 about 1 0 0")));
+  ASSERT_EQ(Duplicate(source, target), S_OK);
+  Play("expect Gap direction is 0 -2 0");
+}
+
 TEST_F(Duplication, ASecondSetOfThePartSharesOnlyGeometry) {
   Feature& source = SetOfEveryKind();
   const Lines wanted = ReadingOf(source);
