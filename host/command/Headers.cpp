@@ -7,7 +7,6 @@
 #include "command/CommandSet.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
-#include "component/Log.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "model/Feature.h"
@@ -17,15 +16,12 @@ using namespace host;
 namespace {
 
 constexpr std::string_view Switch = "switch";
+constexpr const char* TitleEnding = ".Title";
 
 // The command class, then its argument if it has one.
 std::vector<std::string> DefinitionOf(const std::string& header) {
   const std::vector<std::string> words = Split(FindText(QORCommandHeader::Workbench, header).value_or("").Utf8(), " ");
   return words.empty() ? std::vector{header} : words;
-}
-
-bool IsBuilt(const std::string& commandClass) {
-  return commandClass == Switch || commandClass == QORFrmEditor::SelectCommand || Dictionary::FactoryOf(commandClass);
 }
 
 }  // namespace
@@ -43,10 +39,8 @@ QORCommandHeader* QORCommandHeader::GetHeaderFromList(const char* name, int) {
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   if (!name || !editor) return nullptr;
   const std::vector<std::string> definition = DefinitionOf(name);
-  if (!IsBuilt(definition[0])) {
-    QORLogNotOffered(Concat("Header ", name), definition[0]);
+  if (definition[0] != Switch && definition[0] != QORFrmEditor::SelectCommand && !Dictionary::FactoryOf(definition[0]))
     return nullptr;
-  }
   const auto argument = definition.size() > 1 ? std::optional<QORString>(definition[1]) : std::nullopt;
   auto& headers = Extensions::FindOrMake<HeaderList>(editor, editor)->headers;
   return &headers.try_emplace(name, name, definition[0], argument).first->second;
@@ -56,7 +50,7 @@ std::vector<std::string> QORCommandHeader::OfferedNames() {
   std::vector<std::string> names = Dictionary::FactoryNames();
   if (const Catalogue* workbench = FindCatalogue(Workbench))
     for (const auto& [name, definition] : *workbench)
-      if (IsBuilt(DefinitionOf(name)[0])) names.push_back(name);
+      if (!name.ends_with(TitleEnding)) names.push_back(name);
   return names;
 }
 
@@ -66,7 +60,7 @@ int QORCommandHeader::IsAvailable() const {
 }
 
 QORUnicodeString QORCommandHeader::GetTitle() const {
-  if (auto title = FindText(Workbench, name_ + ".Title")) return *title;
+  if (auto title = FindText(Workbench, name_ + TitleEnding)) return *title;
   return FindText(commandClass_, "Title").value_or(name_);
 }
 

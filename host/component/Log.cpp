@@ -57,10 +57,6 @@ int QORDevelopmentStage() { return QORGetEnv("QOR_DEVELOPMENT_STAGE") != nullptr
 void QORSysLogAbend(const char* line) { host::Log::Write(host::Log::Level::Abend, line); }
 void QORSysLogError(const char* line) { host::Log::Write(host::Log::Level::Error, line); }
 
-void QORLogNotOffered(const std::string& what, const std::string& commandClass) {
-  host::Log::Write(host::Log::Level::Note, what + " is not offered: the command " + commandClass + " is not built");
-}
-
 bool QORAssertPointer(const void* pointer, const char* message, std::source_location where) {
   if (!pointer) LogFailedCheck("ON POINTER ", message, where);
   return pointer;

@@ -29,8 +29,6 @@ public:
 int QORDevelopmentStage();
 void QORSysLogAbend(const char* line);
 void QORSysLogError(const char* line);
-// Says why a header or a menu entry is missing or greyed out.
-void QORLogNotOffered(const std::string& what, const std::string& commandClass);
 
 // Checks that log when they fail and are never fatal: `if (!QORAssertPointer(view)) return E_FAIL;`.
 bool QORAssertPointer(const void* pointer, const char* message = "NULL handler",

@@ -13,7 +13,6 @@ constexpr Attribute<Quantity> ParameterQuantity{"Quantity"};
 constexpr Attribute<double> ParameterReal{"Real"};
 constexpr Attribute<QORUnicodeString> ParameterText{"Text"};
 
-constexpr double Millimetre = 0.001;
 constexpr double Degree = std::numbers::pi / 180;
 
 template <class T>
@@ -104,7 +103,7 @@ Feature* SetText(Feature& owner, const PartKey& key, const QORUnicodeString& tex
 
 double RangeScaleOf(const Feature& parameter) {
   const Quantity quantity = QuantityOf(parameter);
-  return quantity == Quantity::Length ? Millimetre : quantity == Quantity::Angle ? Degree : 1;
+  return quantity == Quantity::Length ? MetresPerMillimetre : quantity == Quantity::Angle ? Degree : 1;
 }
 
 // A typed bound comes back from metres a rounding error away from where it was.

@@ -10,7 +10,6 @@ namespace {
 
 using Respec = QORITTRSCanonicityRespec;
 
-constexpr double Millimetre = 0.001;
 // A declared line or plane has no bounds; its shape needs some.
 constexpr double Extent = 2;
 
@@ -33,7 +32,7 @@ bool IsIndex(int index) { return index >= Respec::Origin && index <= Respec::Siz
 bool IsLength(int index) { return index < Respec::Direction || index == Respec::Size; }
 
 double NumberOf(const Feature& ttrs, int index) {
-  return RealOf(ttrs.Get(Parameters[index - 1])) / (IsLength(index) ? Millimetre : 1);
+  return RealOf(ttrs.Get(Parameters[index - 1])) / (IsLength(index) ? MetresPerMillimetre : 1);
 }
 
 QORMathVector VectorOf(const Feature& ttrs, int first) {
@@ -71,7 +70,7 @@ void PrepareRespecification(Feature& ttrs, const Nature& geometry, bool anew) {
                             direction.z,
                             geometry.shape.Is(Shape::Kind::Plane) ? 0 : 2 * geometry.shape.radius};
   for (int index = Respec::Origin; IsIndex(index); ++index)
-    IsLength(index) ? SetLength(ttrs, Parameters[index - 1], numbers[index - 1] * Millimetre)
+    IsLength(index) ? SetLength(ttrs, Parameters[index - 1], numbers[index - 1] * MetresPerMillimetre)
                     : SetReal(ttrs, Parameters[index - 1], numbers[index - 1]);
   ttrs.Set(ChosenClass, is.kind);
 }

@@ -25,8 +25,6 @@ QORFrmEditor& Editor() {
 QORCommandHeader& HeaderNamed(const std::string& name) {
   Editor();
   QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(name.c_str());
-  if (!header && FindText(QORCommandHeader::Workbench, name))
-    throw Refusal(Concat("the header ", name, " is not offered: its command is not built"));
   if (!header) RefuseUnknown("header", name, QORCommandHeader::OfferedNames());
   return *header;
 }

@@ -6,7 +6,6 @@
 #include <filesystem>
 #include <fstream>
 
-#include "component/Catalogues.h"
 #include "component/Text.h"
 #include "model/Journal.h"
 #include "support/HostTest.h"
@@ -66,8 +65,6 @@ constexpr BadAct BadActs[] = {
     {"UnknownPart", "", "open Plat", R"(there is no sample part "Plat"; try Plate, )"},
     {"UnknownFace", "open Plate\n", "pick Block/tpo", R"(there is no object "Block/tpo"; try Block/top, )"},
     {"UnknownHeader", "open Plate\n", "start ZEQTxet", R"(there is no header "ZEQTxet"; try ZEQText, )"},
-    {"HeaderWithoutCommand", "open Plate\n", "start ZEQSectionView.Title",
-     "the header ZEQSectionView.Title is not offered"},
     {"UnknownButton", WithPanel, "press TopVeiw", R"(there is no button "TopVeiw"; try TopView, )"},
     {"InsensitiveButton", WithPanel, "press OK", "the button OK is insensitive; try Cancel, "},
     {"GreyedEntry", "open Plate\nstart QORXOVViewCreationHdr\npick Block/top\n",

@@ -1,5 +1,6 @@
 #include "QORZEQCmdCGCreation.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
 #include "annotation/Annotation.h"
 #include "component/Registration.h"
@@ -83,7 +84,7 @@ void QORZEQCmdCGCreation::On(QORDialogAgent* agent, QORDialogState* from, QORDia
 
 void QORZEQCmdCGCreation::ActAnnotationPicked() {
   OfferPropagation(QORIXOVPropagation::None);
-  Designate(FirstOf(Ask(annotationAgent_->GetElementValue(), &QORIZEQ::GetTTRSList)));
+  Designate(QORZEQSupportOf(annotationAgent_->GetElementValue()));
 }
 
 void QORZEQCmdCGCreation::ActGeometryPicked() {

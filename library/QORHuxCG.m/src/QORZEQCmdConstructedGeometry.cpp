@@ -1,10 +1,11 @@
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQWndConstructedGeometry.h"
 #include "annotation/Annotation.h"
 #include "command/StateCommand.h"
-#include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedGeometry.h"
 #include "services/TTRSAgent.h"
@@ -21,7 +22,7 @@ public:
 private:
   void CreatePanel();
   void OnPanelEnd(QORCommand*, QORNotification* notification, void*);
-  void ActAnnotationPicked() { Open(FirstOf(Ask(annotationAgent_->GetElementValue(), &QORIZEQ::GetTTRSList))); }
+  void ActAnnotationPicked() { Open(QORZEQSupportOf(annotationAgent_->GetElementValue())); }
   void ActCGPicked() { Open(geometryAgent_->GetValue()->Find<QORITTRS>()); }
   void Open(QORITTRS* geometry);
   void ActAssociateTTRS();
@@ -39,8 +40,7 @@ constexpr int DesignationMode = 16;
 
 int ShowBox(const char* name, int style, const char* titleKey, const char* messageKey) {
   constexpr const char* Catalogue = "QORZEQWndConstructedGeometry";
-  return QORDlgNotify::Show(name, style, QORMsgCatalog::BuildMessage(Catalogue, messageKey),
-                            QORMsgCatalog::BuildMessage(Catalogue, titleKey));
+  return QORZEQShowBox(name, style, Catalogue, titleKey, messageKey);
 }
 
 // An axis, a plane, a vertex or a circle that leaves the class of the geometry as it is.

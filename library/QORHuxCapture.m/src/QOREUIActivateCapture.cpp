@@ -1,4 +1,5 @@
 #include "QORIZEQCaptureController.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "command/Behaviours.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
@@ -34,7 +35,7 @@ public:
 
 private:
   void Refresh() {
-    if (const QORIZEQDisplayUpdate_var display = GetImpl()) display->Refresh(1);
+    QORZEQRedraw(GetImpl());
   }
 };
 

@@ -1,5 +1,5 @@
 #include "QORZEQCaptureMgtWnd.h"
-#include "QORZEQDatumToolbox.h"
+#include "QORZEQMessageBoxes.h"
 #include "command/Editor.h"
 #include "command/StateCommand.h"
 #include "component/Registration.h"
@@ -59,7 +59,7 @@ void QORZEQCaptureMgtCmd::OpenDialog() {
 }
 
 void QORZEQCaptureMgtCmd::EndWithWarning(const char* box, const QORString& key) {
-  QORZEQWarn(box, "QORZEQCommand", key + "Title", key + "Message");
+  QORZEQWarn(box, "QORZEQCommand", key);
   panelAgent_->Accept();
 }
 

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "QORZEQCaptureWnd.h"
-#include "QORZEQDatumToolbox.h"
+#include "QORZEQMessageBoxes.h"
 #include "command/Editor.h"
 #include "command/StateCommand.h"
 #include "component/Registration.h"
@@ -73,8 +73,7 @@ bool QORZEQCmdCaptureCreation::CreateCapture() {
 void QORZEQCmdCaptureCreation::Confirm() {
   confirmed_ = !dialog_->GetCaptureName().IsEmpty();
   if (!confirmed_)
-    return QORZEQWarn("WarningNoNameCantCreateCapture", "QORZEQCommand", "QORZEQ.NoNameCantCreateCaptureTitle",
-                      "QORZEQ.NoNameCantCreateCaptureMessage");
+    return QORZEQWarn("WarningNoNameCantCreateCapture", "QORZEQCommand", "QORZEQ.NoNameCantCreateCapture");
   if (const QORPathElement_var path = Ask(capture_, &QORIPathAccess::GetPath)) GetEditor()->SetUIActiveObject(*path);
   capture_->SetHiddenText(dialog_->GetHiddenText().Wide().c_str());
 }

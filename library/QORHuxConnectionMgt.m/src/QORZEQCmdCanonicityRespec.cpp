@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQWndCanonicityRespec.h"
 #include "command/Editor.h"
 #include "command/StateCommand.h"
@@ -30,7 +31,7 @@ QORIZEQ_var SelectedAnnotation(QORFrmEditor* editor) {
   const QORIZEQ_var annotation = path ? path->Find<QORIZEQ>() : nullptr;
   const auto context = QORService<QORIZEQContextServices>();
   const bool isInWork = context && SUCCEEDED(context->CheckActivation(annotation));
-  return isInWork && FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)) ? annotation : nullptr;
+  return isInWork && QORZEQSupportOf(annotation) ? annotation : nullptr;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "QORZEQConnectionMgtCmd.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQEditorUIToolbox.h"
@@ -12,7 +13,6 @@
 #include "services/Recognition.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
-#include "services/TTRSServices.h"
 #include "services/UIResources.h"
 
 namespace {
@@ -43,14 +43,6 @@ bool Suits(QORIZEQ* annotation, QORITTRS* picked) {
   const auto recognition = QORService<QORIXOVRecognition>();
   int suits = 0;
   return !annotation || (recognition && SUCCEEDED(recognition->SuitsAnnotation(annotation, picked, suits)) && suits);
-}
-
-QORBaseUnknown_var FirstElementOf(QORITTRS* ttrs) {
-  QORIUnknownList_var list;
-  if (const auto supports = QORService<QORIZEQTTRSServices>())
-    supports->GetElements(ttrs, QORIZEQTTRSServices::Geometry, list.Out());
-  const std::vector<QORBaseUnknown_var> elements = ItemsOf(list);
-  return elements.empty() ? nullptr : elements.front();
 }
 
 }  // namespace
@@ -229,7 +221,7 @@ void* Cmd::SendCommandSpecificObject(const char* name, QORNotification*) {
 
 bool Cmd::ConnectPickedTTRS() {
   const QORITTRS_var picked = secondTTRSAgent_->GetElementValue();
-  const QORBaseUnknown_var element = Suits(subject_.annotation, picked) ? FirstElementOf(picked) : nullptr;
+  const QORBaseUnknown_var element = Suits(subject_.annotation, picked) ? QORZEQFirstGeometryOf(picked) : nullptr;
   element ? panel_->SetPickedElement(element) : panel_->RefusePick();
   return element;
 }

@@ -1,5 +1,6 @@
 #include "QORZEQConnectionMgtServices.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"
 #include "annotation/Datum.h"
@@ -8,7 +9,7 @@
 #include "services/TTRSServices.h"
 
 QORITTRS_var QORZEQConnectionMgtServices::GetTTRSOfAnnotation(QORBaseUnknown* annotation) {
-  return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList));
+  return QORZEQSupportOf(annotation);
 }
 
 // What the datum's TTRS is linked to says nothing of a link that is broken in that TTRS itself, such as its direction.

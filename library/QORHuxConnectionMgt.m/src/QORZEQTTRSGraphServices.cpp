@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQFeatureHelpers.h"
 #include "annotation/Datum.h"
 #include "annotation/Dimensions.h"
@@ -19,8 +20,6 @@ using Objects = Services::Objects;
 using enum QORZEQImpactedAnnotation::ImpactType;
 
 Objects AnnotationsOn(QORBaseUnknown* object) { return Services::CollectPointingObjects(object, QORIZEQ::InterfaceId); }
-
-QORITTRS_var MainSupportOf(QORBaseUnknown* annotation) { return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)); }
 
 bool IsInUse(QORBaseUnknown* element, QORZEQIdentitySet& seen) {
   const auto counts = [&](QORBaseUnknown* user) { return !Is<QORITTRS>(user) || IsInUse(user, seen); };
@@ -39,7 +38,7 @@ QORZEQIdentitySet AnnotationsOnDimensionedGeometry(const QORZEQImpactedAnnotatio
   QORZEQIdentitySet geometry, annotations;
   for (const QORIZEQ_var& dimension : records.Annotations())
     if (Is<QORIZEQSemanticDimension>(dimension))
-      Services::CollectTTRSTree(MainSupportOf(dimension), geometry, Is<QORIZEQCompositeDimension>(dimension));
+      Services::CollectTTRSTree(QORZEQSupportOf(dimension), geometry, Is<QORIZEQCompositeDimension>(dimension));
   for (QORBaseUnknown* ttrs : geometry) annotations.AddAll(AnnotationsOn(ttrs));
   return annotations;
 }
@@ -64,7 +63,7 @@ Objects Services::GetTTRSOfObject(QORBaseUnknown* component) {
 
 Objects Services::GetAnnotationsOfTTRS(QORITTRS* ttrs) {
   Objects annotations = AnnotationsOn(ttrs);
-  std::erase_if(annotations, [&](QORBaseUnknown* each) { return MainSupportOf(each) != ttrs; });
+  std::erase_if(annotations, [&](QORBaseUnknown* each) { return QORZEQSupportOf(each) != ttrs; });
   return annotations;
 }
 

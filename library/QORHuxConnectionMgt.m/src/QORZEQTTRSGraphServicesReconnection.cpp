@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQDimensionUIServices.h"
@@ -14,7 +15,6 @@
 #include "drafting/Dimension.h"
 #include "model/Attempt.h"
 #include "services/LeaderServices.h"
-#include "services/TTRSServices.h"
 #include "ttrs/Versioning.h"
 
 namespace {
@@ -38,13 +38,6 @@ bool UpgradeTTRSVersion(QORIZEQ* annotation, Upgrade upgrade, const std::functio
   if (!versions || FAILED(versions->GetVersion(annotation, version, level))) return false;
   if (version >= upgrade.version || level >= upgrade.level || (step && FAILED(step()))) return false;
   return SUCCEEDED(versions->Upgrade(annotation, upgrade.level));
-}
-
-Objects RGEsOf(QORITTRS* ttrs) {
-  QORIUnknownList_var rges;
-  if (const auto supports = QORService<QORIZEQTTRSServices>())
-    supports->GetElements(ttrs, QORIZEQTTRSServices::RGE, rges.Out());
-  return ItemsOf(rges);
 }
 
 // A dimension between two elements keeps its drawing, and only moves its ends.
@@ -74,7 +67,7 @@ HRESULT RebindDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
   if (onPattern && UpgradeTTRSVersion(dimension, DimensionUpgrade, redraw)) return S_OK;
   if (services.HaveSameGeometryForDftDimCreation(oldTTRS, newTTRS, onPattern)) return S_OK;
   // Of a pattern only one member is measured.
-  if ((onPattern || FAILED(RebindEnds(dimension, RGEsOf(oldTTRS), RGEsOf(newTTRS)))) && FAILED(redraw())) return E_FAIL;
+  if ((onPattern || FAILED(RebindEnds(dimension, QORZEQRGEsOf(oldTTRS), QORZEQRGEsOf(newTTRS)))) && FAILED(redraw())) return E_FAIL;
   RenewDrivingParameters(dimension);
   return S_OK;
 }

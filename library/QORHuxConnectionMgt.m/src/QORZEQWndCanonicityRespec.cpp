@@ -1,5 +1,7 @@
 #include "QORZEQWndCanonicityRespec.h"
 
+#include "QORZEQAnnotationHelpers.h"
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "command/Application.h"
 #include "component/Catalogues.h"
@@ -40,7 +42,7 @@ void ReleaseIfUnused(QORITTRS* ttrs) {
 Wnd::QORZEQWndCanonicityRespec(QORIZEQ* annotation)
     : QORDlgDialog(QORMainWindow(), Name, DialogStyle),
       annotation_(annotation),
-      ttrs_(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList))) {}
+      ttrs_(QORZEQSupportOf(annotation)) {}
 
 void Wnd::Build() {
   Factory()->PrepareRespecification(ttrs_, false);
@@ -176,8 +178,7 @@ void Wnd::OnOK(QORCommand*, QORNotification* notification, void*) {
 }
 
 void Wnd::ShowError(const char* titleKey, const char* messageKey) {
-  QORDlgNotify::Show("BadTTRS", QORDlgNfyWarning, QORMsgCatalog::BuildMessage("QORZEQCommand", messageKey),
-                     QORMsgCatalog::BuildMessage("QORZEQCommand", titleKey));
+  QORZEQWarn("BadTTRS", "QORZEQCommand", titleKey, messageKey);
 }
 
 HRESULT Wnd::ApplyRespecification() {

@@ -4,6 +4,7 @@
 #include "QORHuxImportAnnotSetDlg.h"
 #include "QORHuxImportAnnotSetOtherDocAgent.h"
 #include "QORHuxImportAnnotSetReportDlg.h"
+#include "QORZEQMessageBoxes.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
 #include "component/Log.h"
@@ -144,8 +145,7 @@ void QORHuxImportAnnotSetCmd::ActImport() {
   if (!report.IsEmpty())
     (new QORHuxImportAnnotSetReportDlg)->Show(report);
   else if (hasFailed)
-    QORDlgNotify::Show("ImportFailed", QORDlgNfyError, QORMsgCatalog::BuildMessage(Name, "ImportFailed"),
-                       QORMsgCatalog::BuildMessage(Name, "Title"));
+    QORZEQShowBox("ImportFailed", QORDlgNfyError, Name, "Title", "ImportFailed");
 }
 
 int QORHuxImportAnnotSetCmd::Cancel(QORCommand*, QORNotification*) {

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQEditorUIServices.h"
-#include "component/Catalogues.h"
+#include "QORZEQMessageBoxes.h"
 #include "dialog/Windows.h"
 #include "drafting/Dimension.h"
 #include "services/CreationBase.h"
@@ -74,8 +75,7 @@ void ShowSlavesModified(int count) {
   constexpr int Style = 0x4040200;
   if (count == 0) return;
   const char* message = count == 1 ? "MessageZSlaveModified" : "MessageZSlavesModified";
-  QORDlgNotify::Show("information", Style, QORMsgCatalog::BuildMessage(Catalogue, message),
-                     QORMsgCatalog::BuildMessage(Catalogue, "HeaderZSlaveModified"));
+  QORZEQShowBox("information", Style, Catalogue, "HeaderZSlaveModified", message);
 }
 
 }  // namespace
@@ -83,7 +83,7 @@ void ShowSlavesModified(int count) {
 bool QORZEQLeaderToolbox::TakesLeaders(QORBaseUnknown* annotation) { return Is<QORIDrwEltWithLeader>(annotation); }
 
 QORITTRS_var QORZEQLeaderToolbox::FirstSupportOf(QORBaseUnknown* annotation) {
-  return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList));
+  return QORZEQSupportOf(annotation);
 }
 
 bool QORZEQLeaderToolbox::DependsOn(QORBaseUnknown* annotation, QORBaseUnknown* other) {

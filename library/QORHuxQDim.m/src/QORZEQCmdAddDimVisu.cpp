@@ -1,5 +1,6 @@
 #include "QORZEQCmdAddDimVisu.h"
 
+#include "QORZEQMessageBoxes.h"
 #include "dialog/Windows.h"
 #include "services/LeaderServices.h"
 #include "services/TTRSAgent.h"
@@ -63,9 +64,7 @@ void QORZEQCmdAddDimVisu::CreateDisplay() {
   QORIZEQ_var display;
   if (LeaderService && SUCCEEDED(LeaderService->CreateDimensionDisplay(Annotation, Support, leader_, display.Out())))
     return;
-  QORDlgNotify::Show("NoDimVisuCreation", QORDlgNfyWarning,
-                     QORMsgCatalog::BuildMessage(Catalogue, "NoDimVisuCreationMessage"),
-                     QORMsgCatalog::BuildMessage(Catalogue, "NoDimVisuCreationTitle"));
+  QORZEQWarn("NoDimVisuCreation", Catalogue, "NoDimVisuCreation");
 }
 
 QOR_COMMAND(QORZEQCmdAddDimVisu, QORZEQCmdCreationBase)

@@ -1,5 +1,6 @@
 #include "QORZEQDimAgent.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionTypes.h"
@@ -94,7 +95,7 @@ void QORZEQDimAgent::ApplyToolbarToSelection() {
     const QORIZEQ_var selected = path->GetLeaf();
     if (Is<QORIZEQAdvDim>(selected) && QORZEQAttributes(selected).GetInteger("LinearDimSubType") != QORZEQThreadSubType)
       QORZEQDimensionToolbox::Valuate(selected);
-    if (const QORIZEQDisplayUpdate_var display = selected) display->Refresh(0);
+    QORZEQRefresh(selected);
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
+#include "QORZEQMessageBoxes.h"
 #include "annotation/Set.h"
 #include "command/Editor.h"
 #include "dialog/Windows.h"
@@ -28,10 +29,7 @@ QORIZEQView_var QORZEQDimensionToolbox::ActiveOrNewView(QORFrmEditor* editor) {
 }
 
 void QORZEQDimensionToolbox::ShowViewMessage(bool viewCreated) {
-  const std::string key = viewCreated ? "QORZEQ.NewViewCreated" : "QORZEQ.ViewNotActive";
-  QORDlgNotify::Show("ViewCreatedOrChanged", QORDlgNfyWarning,
-                     QORMsgCatalog::BuildMessage("QORZEQCommand", (key + "Message").c_str()),
-                     QORMsgCatalog::BuildMessage("QORZEQCommand", (key + "Title").c_str()));
+  QORZEQWarn("ViewCreatedOrChanged", "QORZEQCommand", viewCreated ? "QORZEQ.NewViewCreated" : "QORZEQ.ViewNotActive");
 }
 
 void QORZEQDimensionToolbox::Valuate(QORIZEQ* dimension) {

@@ -4,6 +4,7 @@
 #include "QORZEQDimAgent.h"
 #include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionToolbox.h"
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQQuickDimSelectionEngine.h"
 #include "QORZEQSemanticUpgrade.h"
 #include "annotation/DimensionDepth.h"
@@ -43,9 +44,7 @@ bool ZFromSelection(QORITTRS* ttrs, const QORMathVector& normal) {
 
 void CheckAndShowWarningMessage(QORIZEQ* dimension) {
   if (Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable) return;
-  QORDlgNotify::Show("ViewCreatedOrChanged", QORDlgNfyWarning,
-                     QORMsgCatalog::BuildMessage("QORZEQQuickDimCmd", "ZEQRuleAnnotationPlane.Message"),
-                     QORMsgCatalog::BuildMessage("QORZEQQuickDimCmd", "ZEQRuleAnnotationPlane.Title"));
+  QORZEQWarn("ViewCreatedOrChanged", "QORZEQQuickDimCmd", "ZEQRuleAnnotationPlane.");
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 // snapping at one step has no effect on the next.
 
 #include "QORZEQAnnotManipAgent.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "annotation/Capture.h"
 #include "component/Log.h"
 #include "drafting/Dimension.h"
@@ -279,5 +280,5 @@ void QORZEQAnnotManipAgent::UpdateLeaderStatus() {
   if (!descriptor || FAILED(descriptor->GetState(&code)) || code != QORZEQLinkMoved) return;
   if (FAILED(descriptor->GetValidity(nullptr, &code))) return;
   attributes->SetInteger(attributes->GetAttributeKey("Status"), code);
-  if (const QORIZEQDisplayUpdate_var display = drawable_) display->Refresh(1);
+  QORZEQRedraw(drawable_);
 }

@@ -1,6 +1,7 @@
 #include "QORZEQAnnotMenuHandle.h"
 
 #include "QORHuxAddLeaderCmd.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCmdAddDimVisu.h"
 #include "QORZEQCmdInterruptionAdd.h"
 #include "annotation/Note.h"
@@ -188,7 +189,7 @@ void QORZEQAnnotMenuHandle::StandOnGeometry() {
   if (Ask(Annotation, &QORIDrwAnnotation::GetPositionLink) || Ask(Annotation, &QORIDrwAnnotation::GetOrientationLink))
     return;
   const QORIZEQ_var annotation = Annotation;
-  const QORIZEQTTRSTarget_var surface = FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList));
+  const QORIZEQTTRSTarget_var surface = QORZEQSupportOf(annotation);
   const auto links = QORService<QORIZEQLinkServices>();
   if (!surface || !links) return;
   links->LinkElement(annotation, QORAnchorInPlane, nullptr, surface, QORIZEQLinkServices::Position, 1);

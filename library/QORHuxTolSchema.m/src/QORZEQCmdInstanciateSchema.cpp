@@ -1,11 +1,11 @@
 #include "QORZEQCmdInstanciateSchema.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCmdSpecialTextCreation.h"
 #include "QORZEQSchemaTexts.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "services/SetAccess.h"
-#include "services/TTRSServices.h"
 
 QORZEQCmdInstanciateSchema::QORZEQCmdInstanciateSchema(QORITTRS* ttrs, bool onPattern)
     : QORStateCommand("QORZEQCmdInstanciateSchema"),
@@ -30,11 +30,8 @@ HRESULT QORZEQCmdInstanciateSchema::BuildGraph() {
 }
 
 bool QORZEQCmdInstanciateSchema::PrepareInstantiation() {
-  const auto supports = QORService<QORIZEQTTRSServices>();
-  QORIUnknownList_var elements;
-  if (!ttrs_ || !services_ || !supports) return false;
-  supports->GetElements(ttrs_, QORIZEQTTRSServices::RGE, elements.Out());
-  if (!ItemsOf(elements).empty()) rge_ = ItemsOf(elements).front();
+  if (!ttrs_ || !services_) return false;
+  if (const auto rges = QORZEQRGEsOf(ttrs_); !rges.empty()) rge_ = rges.front();
   if (FAILED(services_->FindUserFeature(rge_, feature_.Out())) &&
       FAILED(services_->CreateUserFeature(rge_, feature_.Out())))
     return false;

@@ -1,3 +1,4 @@
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQViewToolbox.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
@@ -86,7 +87,7 @@ bool QORZEQCmdTransferToView::TransferAnnotations() {
     if (!firstTransferred_) firstTransferred_ = annotation;
     QORZEQViewToolbox::ForceUpdate(annotation);
   }
-  if (const QORIZEQDisplayUpdate_var display = view) display->Refresh(1);
+  QORZEQRedraw(view);
   return true;
 }
 

@@ -1,26 +1,17 @@
 #include "QORZEQViewToolbox.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "annotation/ViewModelServices.h"
 #include "component/Errors.h"
 #include "geometry/Geometry.h"
 #include "geometry/Product.h"
 #include "geometry/Sketch.h"
 #include "services/Placement.h"
-#include "services/TTRSServices.h"
 #include "services/ViewServices.h"
 #include "ttrs/SupportPlane.h"
 #include "workbench/ChangeViewSupport.h"
 
 namespace {
-
-// In a product that is a connector.
-QORBaseUnknown_var FirstElementOf(QORITTRS* support) {
-  QORIUnknownList_var list;
-  if (const auto services = QORService<QORIZEQTTRSServices>())
-    services->GetElements(support, QORIZEQTTRSServices::Geometry, list.Out());
-  const std::vector<QORBaseUnknown_var> elements = ItemsOf(list);
-  return elements.empty() ? nullptr : elements.front();
-}
 
 bool IsAxisSystem(QORBaseUnknown* element) {
   const QORIConnector_var connector = element;
@@ -30,7 +21,7 @@ bool IsAxisSystem(QORBaseUnknown* element) {
 }  // namespace
 
 std::optional<QORMathPlane> QORZEQViewToolbox::GetSupportPlane(QORITTRS* support, bool facingViewer) {
-  const QORBaseUnknown_var element = FirstElementOf(support);
+  const QORBaseUnknown_var element = QORZEQFirstGeometryOf(support);
   QORMathPlane plane;
   if (FAILED(QORDbcMath::GetPlaneFromSupport(element, plane))) return std::nullopt;
   if (IsAxisSystem(element)) return plane;

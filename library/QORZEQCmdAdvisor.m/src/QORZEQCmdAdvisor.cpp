@@ -2,6 +2,7 @@
 
 #include "QORZEQAdvisorDispatch.h"
 #include "QORZEQAdvisorProposals.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCmdRefenceFrameCreation.h"
 #include "QORZEQCmdTTRS.h"
 #include "QORZEQCmdTTRSNotification.h"
@@ -214,7 +215,7 @@ void QORZEQCmdAdvisor::RefreshRefFrameList() {
 }
 
 void QORZEQCmdAdvisor::RefreshTolerances(std::optional<int> type) {
-  const QORZEQAdvisorProposals proposals(analysis_, FirstOf(Ask(frame_, &QORIZEQ::GetTTRSList)), StandardInWork());
+  const QORZEQAdvisorProposals proposals(analysis_, QORZEQSupportOf(frame_), StandardInWork());
   if (!type) type = QORZEQAdvisorWind::GetAllTypesState() ? QORIZEQUsedKinds::AllTypes : proposals.bestType;
   window_->ShowTolerances(proposals.OfType(*type), proposals.used);
   window_->SetGeometricTypes(proposals.types, *type);

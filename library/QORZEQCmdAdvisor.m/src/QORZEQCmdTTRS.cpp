@@ -1,5 +1,6 @@
 #include "QORZEQCmdTTRS.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCmdTTRSNotification.h"
 #include "command/Editor.h"
 #include "command/Undo.h"
@@ -39,16 +40,11 @@ bool FilterByTypes(const QORSO& paths, const QORListOfQORString& types, QORSO& a
   return isAccepted;
 }
 
-QORITTRS_var SupportOf(QORBaseUnknown* annotation) { return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)); }
-
 bool IsInActiveSet(QORIZEQ* annotation) { return annotation && Ask(annotation, &QORIZEQ::GetSet) == QORSetInWork(); }
 
 // In the instance where the annotation was picked, so that it may belong to another set than the one in work.
 void AddAnnotationGeometry(const QORPathElement& path, QORSO& geometry) {
-  const auto services = QORService<QORIZEQTTRSServices>();
-  QORIUnknownList_var elements;
-  if (services) services->GetElements(SupportOf(path.Find<QORIZEQ>()), QORIZEQTTRSServices::Geometry, elements.Out());
-  for (QORBaseUnknown* element : ItemsOf(elements)) geometry.AddElement(QORPathOf(element, &path));
+  for (QORBaseUnknown* element : QORZEQGeometryOf(QORZEQSupportOf(path.Find<QORIZEQ>()))) geometry.AddElement(QORPathOf(element, &path));
 }
 
 bool SwitchToDesignMode(const QORPathElement& path) {
@@ -212,7 +208,7 @@ QORSO QORZEQCmdTTRS::ClassifySelection() {
 
 // The dimension of one width stands for its hole, or for its pattern of holes. An area is geometry like a face.
 void QORZEQCmdTTRS::TakeAnnotationTTRS(QORIZEQ* annotation) {
-  const QORITTRS_var support = SupportOf(annotation);
+  const QORITTRS_var support = QORZEQSupportOf(annotation);
   if (!annotation->IsAKindOf(RestrictedArea)) analysis_.context = annotation;
   analysis_.hole = FindHole(support);
   analysis_.holes = QORTTRSCreationServices(FindHolePattern(support)).CreateHolePattern();

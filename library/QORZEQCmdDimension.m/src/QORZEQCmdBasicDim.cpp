@@ -1,4 +1,5 @@
 #include "QORZEQDimensionToolbox.h"
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQQuickDimCmd.h"
 #include "QORZEQWndBasicDim.h"
 #include "annotation/Dimensions.h"
@@ -203,9 +204,7 @@ void QORZEQCmdBasicDim::OnDimensionCreated() {
   for (QORIZEQ* made : created_.emplace_back(subCommand_->GetDimensions())) {
     if (std::ranges::any_of(dialog_->GetDimensions(), std::bind_front(StandOnSameGeometry, made))) {
       QORZEQDimensionToolbox::Replace(made, nullptr);
-      QORDlgNotify::Show("InfoTTRSNotAllowed", QORDlgNfyInformation,
-                         QORMsgCatalog::BuildMessage("QORZEQCmdBasicDim", "CreationNotAllowedMessage"),
-                         QORMsgCatalog::BuildMessage("QORZEQCmdBasicDim", "CreationNotAllowedTitle"));
+      QORZEQInform("InfoTTRSNotAllowed", "QORZEQCmdBasicDim", "CreationNotAllowed");
     } else if (const QORIZEQ_var basic = ConvertToBasic(made)) {
       dialog_->AddDimension(basic);
     }

@@ -1,5 +1,6 @@
 // What the controls of the limits dialog do to the dimension, and what is kept for the next one.
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimLimitWnd.h"
 #include "annotation/Set.h"
@@ -125,7 +126,7 @@ void QORZEQDimLimitWnd::SetChamferValueForm(int subtype) {
 
 void QORZEQDimLimitWnd::OnInvertOriented() {
   const QORIZEQBasedTTRS_var oriented = dimension_;
-  const std::vector<QORBaseUnknown_var> supports = ComponentsOf(FirstOf(Ask(dimension_, &QORIZEQ::GetTTRSList)));
+  const std::vector<QORBaseUnknown_var> supports = ComponentsOf(QORZEQSupportOf(dimension_));
   if (!oriented || supports.size() != 2) return;
   oriented->SetBasedTTRS(QORITTRS_var(supports[supports[0] == Ask(oriented, &QORIZEQBasedTTRS::GetBasedTTRS)]));
 }
@@ -138,7 +139,7 @@ bool QORZEQDimLimitWnd::UpdateModel(bool checkValidity) {
   const bool isValid = !checkValidity || CheckDataValidity();
   if (const QORISpecUpdate_var feature = dimension_; feature && isValid) QORXHContext::Run([&] { feature->Update(); });
   if (const QORIZEQRegenerate_var drawing = dimension_) drawing->Regenerate();
-  if (const QORIZEQDisplayUpdate_var display = dimension_) display->Refresh(0);
+  QORZEQRefresh(dimension_);
   return isValid;
 }
 

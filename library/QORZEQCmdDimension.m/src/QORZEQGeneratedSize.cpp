@@ -1,6 +1,7 @@
 #include "QORZEQGeneratedSize.h"
 
 #include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFeatureHelpers.h"
 #include "annotation/Dimensions.h"
@@ -11,7 +12,6 @@
 #include "model/Attempt.h"
 #include "model/Document.h"
 #include "services/TTRSAgent.h"
-#include "services/TTRSServices.h"
 #include "ttrs/RGE.h"
 
 namespace {
@@ -21,13 +21,11 @@ constexpr int KeepSector = -1;
 
 // The first real geometry under the dimension: for a thread, its wall.
 QORIRGE_var FirstElementOf(QORIZEQ* dimension) {
-  const auto supports = QORService<QORIZEQTTRSServices>();
-  const auto firstOf = [&](QORITTRS* ttrs) -> QORIRGE_var {
-    QORIUnknownList_var elements;
-    if (supports && ttrs) supports->GetElements(ttrs, QORIZEQTTRSServices::RGE, elements.Out());
-    return ItemsOf(elements).empty() ? nullptr : ItemsOf(elements).front();
+  const auto firstOf = [](QORITTRS* ttrs) -> QORIRGE_var {
+    const std::vector<QORBaseUnknown_var> rges = QORZEQRGEsOf(ttrs);
+    return rges.empty() ? nullptr : rges.front();
   };
-  const QORIRGE_var first = firstOf(FirstOf(Ask(dimension, &QORIZEQ::GetTTRSList)));
+  const QORIRGE_var first = firstOf(QORZEQSupportOf(dimension));
   const QORITTRS_var wall = ConstructionTTRSOf(Ask(first, &QORIRGE::GetGeometricElement));
   return wall ? firstOf(wall) : first;
 }

@@ -2,6 +2,7 @@
 
 #include "QORECutAndPastableAdapt.h"
 #include "QOREZEQPowerCopiedDimension.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQPasteError.h"
@@ -40,7 +41,6 @@ private:
 
   [[noreturn]] static void Refuse(const char* reason) { QORError::Raise(QORZEQPasteError(reason)); }
 
-  static QORITTRS_var GetFirstTTRS(QORBaseUnknown* dimension) { return FirstOf(Ask(dimension, &QORIZEQ::GetTTRSList)); }
 
   // The new support is put together as the source's is.
   bool RelinkTTRS(const Map& map, Destinations destinations) {
@@ -49,14 +49,14 @@ private:
     QORZEQDimensionUIServices services;
     services.SetReferenceProductContext(QOREZEQPowerCopiedDimension::GetRootProduct(this), nullptr);
     QORITTRS_var ttrs;
-    services.CreateTTRSWithPattern(&selection, GetFirstTTRS(map.WasAssociatedTo(this)), ttrs.Out());
+    services.CreateTTRSWithPattern(&selection, QORZEQSupportOf(map.WasAssociatedTo(this)), ttrs.Out());
     return SetTTRS(ttrs);
   }
 
   // An oriented dimension starts at the same end as its source.
   void CarryOriginOver(QORBaseUnknown* source) {
     const QORBaseUnknown_var origin = QORZEQAttributes(source).GetObject("BasedTTRS");
-    const auto former = ComponentsOf(GetFirstTTRS(source)), present = ComponentsOf(GetFirstTTRS(this));
+    const auto former = ComponentsOf(QORZEQSupportOf(source)), present = ComponentsOf(QORZEQSupportOf(this));
     const std::size_t place = std::ranges::find(former, origin) - former.begin();
     QORZEQAttributes(this).SetObject("BasedTTRS", origin && place < present.size() ? present[place] : nullptr);
   }

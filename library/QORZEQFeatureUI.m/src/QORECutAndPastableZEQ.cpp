@@ -1,5 +1,6 @@
 #include "QORECutAndPastableZEQ.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQPasteError.h"
 #include "annotation/RestrictedArea.h"
 #include "annotation/View.h"
@@ -63,7 +64,7 @@ void QORECutAndPastableZEQ::PasteOnDestinations(const Map& map, Destinations des
     const QORIZEQ_var destination = path->GetLeaf();
     if (!destination) continue;
     if (!Is<QORIZEQRestrictedArea>(destination)) {
-      TieTo(FirstOf(Ask(destination, &QORIZEQ::GetTTRSList)));
+      TieTo(QORZEQSupportOf(destination));
       return PasteOnAnnotation(destination, 0);
     }
     TieTo(TTRSOnRestrictedArea(destination));

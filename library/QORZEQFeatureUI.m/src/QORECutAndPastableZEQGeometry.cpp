@@ -2,12 +2,12 @@
 
 #include "QORECutAndPastableZEQ.h"
 #include "QOREZEQPowerCopiedDimension.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "annotation/View.h"
 #include "services/Recognition.h"
 #include "services/TTRSAgent.h"
-#include "services/TTRSServices.h"
 
 void QORECutAndPastableZEQ::TieTo(QORITTRS* ttrs) {
   int suits = 1;
@@ -17,7 +17,7 @@ void QORECutAndPastableZEQ::TieTo(QORITTRS* ttrs) {
   EnterSet();
 }
 
-QORITTRS_var QORECutAndPastableZEQ::GetFirstTTRS() { return FirstOf(Ask(this, &QORIZEQ::GetTTRSList)); }
+QORITTRS_var QORECutAndPastableZEQ::GetFirstTTRS() { return QORZEQSupportOf(this); }
 
 QORITTRS_var QORECutAndPastableZEQ::TTRSOnSelection(const QORSO& selection) {
   QORITTRS_var ttrs;
@@ -27,10 +27,7 @@ QORITTRS_var QORECutAndPastableZEQ::TTRSOnSelection(const QORSO& selection) {
 
 // Of an area of several elements, the last one.
 QORITTRS_var QORECutAndPastableZEQ::TTRSOnRestrictedArea(QORIZEQ* area) {
-  QORIUnknownList_var list;
-  if (const auto supports = QORService<QORIZEQTTRSServices>())
-    supports->GetElements(FirstOf(Ask(area, &QORIZEQ::GetTTRSList)), QORIZEQTTRSServices::RGE, list.Out());
-  const std::vector<QORBaseUnknown_var> elements = ItemsOf(list);
+  const std::vector<QORBaseUnknown_var> elements = QORZEQRGEsOf(QORZEQSupportOf(area));
   const QORITTRSFactory_var factory = QORISpecObject_var(this)->GetFeatContainer();
   QORITTRS_var ttrs;
   if (!elements.empty()) factory->CreateTTRS({elements.back()}, ttrs.Out());

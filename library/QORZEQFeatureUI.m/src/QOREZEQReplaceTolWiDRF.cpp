@@ -1,4 +1,4 @@
-#include "QORZEQLabels.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "annotation/Tolerance.h"
 #include "component/Registration.h"
 #include "model/ObjectBehaviours.h"

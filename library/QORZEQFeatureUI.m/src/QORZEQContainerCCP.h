@@ -1,5 +1,6 @@
 #pragma once
 
+#include "QORZEQMessageBoxes.h"
 #include "component/Catalogues.h"
 #include "dialog/Windows.h"
 #include "model/CutAndPaste.h"
@@ -11,8 +12,7 @@ public:
 
 protected:
   static int RefuseRemoval(const char* box, const char* titleKey, const char* messageKey) {
-    QORDlgNotify::Show(box, QORDlgNfyWarning, QORMsgCatalog::BuildMessage("QORZEQCommand", messageKey),
-                       QORMsgCatalog::BuildMessage("QORZEQCommand", titleKey));
+    QORZEQWarn(box, "QORZEQCommand", titleKey, messageKey);
     return 0;
   }
 };

@@ -1,5 +1,6 @@
 #include "QORUserSurfaceImpl.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQResolvedReference.h"
 #include "component/Registration.h"
 #include "model/Attempt.h"
@@ -92,8 +93,8 @@ HRESULT QORUserSurfaceImpl::AddGeometry(const QORZEQResolvedReference& reference
   const QORITTRS_var added = reference.MakeTTRS(product, QORPathOf(shownBy));
   if (!added) return E_FAIL;
   if (attempt.HasChanged()) services_->NotifyReplacement(added);
-  std::vector<QORBaseUnknown_var> elements = ElementsOf(ttrs_);
-  std::ranges::copy(ElementsOf(added), std::back_inserter(elements));
+  std::vector<QORBaseUnknown_var> elements = QORZEQRGEsOf(ttrs_);
+  std::ranges::copy(QORZEQRGEsOf(added), std::back_inserter(elements));
   return attempt.KeepIf(ReplaceBy(elements));
 }
 
@@ -103,12 +104,6 @@ HRESULT QORUserSurfaceImpl::ReplaceBy(const std::vector<QORBaseUnknown_var>& com
   services_->NotifyReplacement(std::exchange(ttrs_, larger));
   QORIZEQUserSurface_var(larger)->SetReplaced(false);
   return S_OK;
-}
-
-std::vector<QORBaseUnknown_var> QORUserSurfaceImpl::ElementsOf(QORITTRS* ttrs) const {
-  QORIUnknownList_var elements;
-  services_->GetElements(ttrs, QORIZEQTTRSServices::RGE, elements.Out());
-  return ItemsOf(elements);
 }
 
 QOR_CLASS(QORUserSurfaceImpl, QORBaseObject, QORIAUserSurface)

@@ -31,7 +31,6 @@ public:
 private:
   HRESULT AddGeometry(const QORZEQResolvedReference& reference, QORIProduct* shownBy);
   HRESULT ReplaceBy(const std::vector<QORBaseUnknown_var>& components);
-  std::vector<QORBaseUnknown_var> ElementsOf(QORITTRS* ttrs) const;
 
   QORITTRS_var ttrs_;
   QORIZEQTTRSServices_var services_ = QORService<QORIZEQTTRSServices>();

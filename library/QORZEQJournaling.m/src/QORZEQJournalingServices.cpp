@@ -1,11 +1,11 @@
 #include "QORZEQJournalingServices.h"
 
 #include "QORUserSurfaceImpl.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "annotation/Note.h"
 #include "drafting/Text.h"
 #include "scripting/Recording.h"
 #include "scripting/References.h"
-#include "services/TTRSServices.h"
 #include "services/UIResources.h"
 
 namespace {
@@ -50,11 +50,8 @@ HRESULT RecordCreation(QORIZEQ* annotation, const char* member, const QORScriptV
 
 // An empty one for each element that has none.
 std::vector<QORIAReference_var> ReferencesOf(QORITTRS* ttrs) {
-  QORIUnknownList_var elements;
-  if (const auto services = QORService<QORIZEQTTRSServices>())
-    services->GetElements(ttrs, QORIZEQTTRSServices::Geometry, elements.Out());
   std::vector<QORIAReference_var> references;
-  for (const QORISpecObject_var element : ItemsOf(elements)) references.push_back(GetReferenceFromSpec(element));
+  for (const QORISpecObject_var element : QORZEQGeometryOf(ttrs)) references.push_back(GetReferenceFromSpec(element));
   return references;
 }
 

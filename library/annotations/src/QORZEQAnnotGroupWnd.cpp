@@ -20,7 +20,6 @@ constexpr int TitledFrame = 1;
 constexpr int BareFrame = 0x80001;
 constexpr int SpacingStyle = 0x60000;
 constexpr double MostSpacing = 10000;  // in the display unit
-constexpr double MillimetresPerMetre = 1000;
 constexpr double SpacingOfDatum = 10;
 constexpr int CentredAnchor = 8;
 
@@ -125,7 +124,7 @@ void QORZEQAnnotGroupWnd::SetReference(QORIZEQ* annotation) {
   list_->SetSelect(&line, 1);
   const bool isDatum = IsDatumOrTarget(candidate_);
   middle_->SetState(QORDlgCheckedIf(isDatum));
-  spacing_->SetValue(isDatum ? SpacingOfDatum / MillimetresPerMetre : 0);
+  spacing_->SetValue(isDatum ? SpacingOfDatum / QORZEQMillimetresPerMetre : 0);
   UseReference(annotation);
 }
 
@@ -177,7 +176,7 @@ std::optional<QORMathPoint2D> QORZEQAnnotGroupWnd::Place() {
   const bool inMiddle = middle_->IsChecked() && (ChosenSide() == Lower || ChosenSide() == Upper);
   const QORMathPoint2D point = theirs[meeting.theirs] + edge * (inMiddle ? 0.5 : 0);
   const QORMathVector2D away = (theirs[meeting.theirs] - theirs[meeting.own]).Normalized();
-  candidate->Move(point - own[meeting.own] + away * (spacing_->GetValue() * MillimetresPerMetre));
+  candidate->Move(point - own[meeting.own] + away * (spacing_->GetValue() * QORZEQMillimetresPerMetre));
   if (middle_->IsChecked()) QORIDrwTextProperties_var(candidate)->SetAnchorKind(CentredAnchor);
   return inMiddle ? std::optional(point) : std::nullopt;
 }

@@ -1,7 +1,7 @@
 #include "QORZEQCmdNoaCreation.h"
 
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQNoaWnd.h"
-#include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "component/Settings.h"
 #include "services/LeaderServices.h"
@@ -11,12 +11,7 @@ namespace {
 
 constexpr int AsReference = 1;
 
-void Inform(const char* box, const std::string& key) {
-  const auto text = [&](const char* ending) {
-    return QORMsgCatalog::BuildMessage("QORZEQCmdNoaCreation", ("QORZEQ." + key + ending).c_str());
-  };
-  QORDlgNotify::Show(box, QORDlgNfyInformation, text("Message"), text("Title"));
-}
+void Inform(const char* box, const std::string& key) { QORZEQInform(box, "QORZEQCmdNoaCreation", "QORZEQ." + key); }
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "QORZEQCmdRoughnessCreation.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQEditorUIServices.h"
 #include "command/Application.h"
 #include "component/Registration.h"
@@ -67,7 +68,7 @@ HRESULT QORZEQCmdRoughnessCreation::CreatePanel() {
 }
 
 void QORZEQCmdRoughnessCreation::OnTextInput(QORCommand*, QORNotification*, void*) {
-  if (const QORIZEQDisplayUpdate_var display = Annotation) display->Refresh(1);
+  QORZEQRedraw(Annotation);
 }
 
 int QORZEQCmdRoughnessCreation::Cancel(QORCommand* from, QORNotification* notification) {

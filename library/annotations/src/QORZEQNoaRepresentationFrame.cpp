@@ -1,5 +1,6 @@
 #include "QORZEQNoaRepresentationFrame.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "annotation/Set.h"
 #include "command/Editor.h"
@@ -96,7 +97,7 @@ void QORZEQNoaRepresentationFrame::Listen() {
   const auto on = [this](QORDialog* control, QORNotification* change, void (QORZEQNoaRepresentationFrame::*write)()) {
     AddAnalyseNotificationCB(control, change, [this, write](auto...) {
       (this->*write)();
-      if (const QORIZEQDisplayUpdate_var display = Note) display->Refresh(1);
+      QORZEQRedraw(Note);
     });
   };
   using Self = QORZEQNoaRepresentationFrame;

@@ -2,6 +2,7 @@
 
 #include "QORZEQDeviationTabPageAnalysis.h"
 #include "QORZEQEditorUIToolbox.h"
+#include "QORZEQLengthSpinner.h"
 #include "component/Registration.h"
 
 namespace {

@@ -7,9 +7,6 @@
 #include "annotation/Deviations.h"
 #include "dialog/Controls.h"
 
-// Editors hold metres, laws and annotations millimetres.
-inline constexpr double QORZEQMillimetresPerMetre = 1000;
-
 // A new last row of the frame: "Label<stem>" and "Editor<stem>".
 QORDlgEditor* QORZEQAddField(QORDialog* frame, const char* stem, int style = 0);
 // A new last row of the parent.

@@ -3,6 +3,7 @@
 #include "QORZEQDeviationFields.h"
 #include "QORZEQDeviationFrmMultiListLaw.h"
 #include "QORZEQEditorUIToolbox.h"
+#include "QORZEQLengthSpinner.h"
 #include "component/Registration.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "QORZEQDeviationFields.h"
 #include "QORZEQDeviationLawFrames.h"
 #include "QORZEQEditorUIToolbox.h"
+#include "QORZEQLengthSpinner.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "services/CreationBase.h"

@@ -1,5 +1,6 @@
 #include "QORZEQDeviationListDlg.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDeviationSaveAsDefaultCB.h"
 #include "annotation/Set.h"
 #include "component/Registration.h"
@@ -73,7 +74,7 @@ HRESULT QORZEQDeviationListDlg::UpdateElementText(QORBaseUnknown* object) {
 }
 
 void QORZEQDeviationListDlg::RefreshDisplay() {
-  if (const QORIZEQDisplayUpdate_var display = Annotation) display->Refresh(0);
+  QORZEQRefresh(Annotation);
 }
 
 QOR_CLASS(QORZEQDeviationListDlg, QORZEQDeviationRootDlg)

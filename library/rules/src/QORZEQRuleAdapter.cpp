@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "annotation/Datum.h"
 #include "annotation/Set.h"
 #include "command/Editor.h"
@@ -122,5 +123,5 @@ std::optional<QORZEQRuleAdapter::Number> QORZEQRuleAdapter::ParseNumber(const QO
 }
 
 QORMmrTTRSClass QORZEQRuleAdapter::GetGeometryType(QORBaseUnknown* annotation) {
-  return ClassOf(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)));
+  return ClassOf(QORZEQSupportOf(annotation));
 }

@@ -1,4 +1,5 @@
 #include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
@@ -188,7 +189,7 @@ public:
       return E_FAIL;
     const QORIZEQ_var result = TieToParameters(QORIZEQ_var(made), feature, parameters);
     if (!result) return E_FAIL;
-    if (const QORIZEQDisplayUpdate_var display = result) display->Refresh(1);
+    QORZEQRedraw(result);
     return attempt.KeepIf(Give(dimension, result));
   }
 };

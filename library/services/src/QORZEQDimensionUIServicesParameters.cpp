@@ -1,6 +1,8 @@
 // The feature parameters that drive a dimension, and the look that one dimension takes from another.
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionUIServices.h"
+#include "QORZEQLengthSpinner.h"
 #include "annotation/Dimensions.h"
 #include "annotation/FeatureDimensioning.h"
 #include "annotation/Kinds.h"
@@ -8,11 +10,9 @@
 #include "component/Errors.h"
 #include "geometry/Product.h"
 #include "parameters/Parameter.h"
-#include "services/TTRSServices.h"
 
 namespace {
 
-constexpr double MillimetresPerMetre = 1000;
 constexpr double RelativeTolerance = 0.001;
 
 // In the unit of dimensions; 0 for what is no number.
@@ -22,7 +22,7 @@ double MeasureOf(QORISpecObject* parameter) {
   const QORIParmQuantity_var quantity = Ask(type, &QORIParmType::GetQuantity);
   double real = 0;
   if (!quantity || !quantity->IsNumeric() || FAILED(value->GetReal(&real))) return 0;
-  return QORComCmp(type, QORParmDictionary::AngleType()) ? real : real * MillimetresPerMetre;
+  return QORComCmp(type, QORParmDictionary::AngleType()) ? real : real * QORZEQMillimetresPerMetre;
 }
 
 // The last parameter that can have a tolerance decides.
@@ -41,12 +41,9 @@ bool IsCoordinateDimension(QORIZEQ* dimension) {
 
 // The faces and edges as their part has them now. None when they lie in different instances: no parameter spans two.
 QORIUnknownList_var ElementsOf(QORBaseUnknown* object) {
-  const auto supports = QORService<QORIZEQTTRSServices>();
-  QORIUnknownList_var found;
-  if (supports) supports->GetElements(object, QORIZEQTTRSServices::Geometry, found.Out());
   QORListValQORBaseUnknown_var elements;
   std::optional<QORIProduct_var> instance;
-  for (const QORBaseUnknown_var& each : ItemsOf(found)) {
+  for (const QORBaseUnknown_var& each : QORZEQGeometryOf(object)) {
     const QORIConnector_var connector = each;
     const QORIProduct_var own = connector ? PrdGetProductOfConnector(connector) : nullptr;
     const QORIBRepAccess_var access = connector ? connector->GetDesignatedElement() : each;

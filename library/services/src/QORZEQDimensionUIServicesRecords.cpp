@@ -1,6 +1,7 @@
 // From a TTRS to the elements that a dimension measures, and from each of them to a selection record.
 
 #include "QORZEQAnn3D2DSelection.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
@@ -105,7 +106,7 @@ std::pair<QORBaseUnknown_var, QORBody_var> CarrierOf(QORIRGE* rge, QORBaseUnknow
 }  // namespace
 
 HRESULT QORZEQDimensionUIServices::GetTTRS(QORIZEQ* annotation, QORITTRS** ttrs) {
-  const QORITTRS_var main = FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList));
+  const QORITTRS_var main = QORZEQSupportOf(annotation);
   if (!main) return E_FAIL;
   // A chamfer that goes on over further faces: its first component holds the three that are measured.
   if (QORZEQDimensionTypes::GetDraftingDimensionType(QORIDrwDimDimension_var(annotation)) == QORDrwDimChamfer) {

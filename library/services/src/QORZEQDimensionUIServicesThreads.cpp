@@ -1,6 +1,7 @@
 // The two dimensions of a thread: its diameter and its depth.
 
 #include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionUIServices.h"
 #include "annotation/FeatureDimensioning.h"
 #include "command/Selection.h"
@@ -32,7 +33,7 @@ void UpdateAndShow(QORIZEQ* dimension) {
   update->SetUpToDate(0);
   QORXHContext::Run([&] { update->Update(); });
   if (const QORIZEQRegenerate_var drawing = dimension) drawing->Regenerate();
-  if (const QORIZEQDisplayUpdate_var display = dimension) display->Refresh(0);
+  QORZEQRefresh(dimension);
 }
 
 }  // namespace

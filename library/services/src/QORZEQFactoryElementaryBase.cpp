@@ -1,5 +1,6 @@
 #include "QORZEQFactoryElementaryBase.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQFactoryAdvancedBase.h"
 #include "annotation/Note.h"
 #include "drafting/Text.h"
@@ -98,7 +99,7 @@ HRESULT QORZEQFactoryElementaryBase::CreateNoaFromAnnotation(QORIZEQ* source, QO
     LinkCopyToItsSurface(instance, place.anchor);
     drawing->Move(OffsetOfText(original) - OffsetOfText(drawing));
     if (const QORIZEQSetServices_var set = this) set->Insert(instance);
-    if (const QORIZEQDisplayUpdate_var set = this) set->Refresh(1);
+    QORZEQRedraw(this);
   };
   return Create(TextStyle, surface, annotation, make, draw);
 }

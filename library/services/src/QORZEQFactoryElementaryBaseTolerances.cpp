@@ -1,5 +1,6 @@
 // Geometric tolerances. The caller names a category; of its types, the first that the expert proposes is made.
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQFactoryElementaryBase.h"
 #include "annotation/Tolerance.h"
 #include "drafting/ToleranceFrame.h"
@@ -72,7 +73,7 @@ std::optional<int> FindToleranceTypeWithoutReferenceFrame(int category, QORITTRS
 }
 
 std::optional<int> FindToleranceTypeWithReferenceFrame(int category, QORITTRS* surface, QORIZEQReferenceFrame* frame) {
-  return FirstProposed(WithFrame, category, AskExpert(surface, FirstOf(Ask(frame, &QORIZEQ::GetTTRSList))));
+  return FirstProposed(WithFrame, category, AskExpert(surface, QORZEQSupportOf(frame)));
 }
 
 }  // namespace

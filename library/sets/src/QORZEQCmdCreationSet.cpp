@@ -1,7 +1,7 @@
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQWndCreateSet.h"
 #include "command/Headers.h"
 #include "command/StateCommand.h"
-#include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "model/Document.h"
 #include "model/FeatureInterfaces.h"
@@ -19,9 +19,7 @@ void LogModificationOf(QORIProduct* root) {
 }
 
 void WarnOfMissingName() {
-  QORDlgNotify::Show("WarningNoNameCantCreateAssemblySet", QORDlgNfyWarning,
-                     QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.NoNameCantCreateAssemblySetMessage"),
-                     QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.NoNameCantCreateAssemblySetTitle"));
+  QORZEQWarn("WarningNoNameCantCreateAssemblySet", "QORZEQCommand", "QORZEQ.NoNameCantCreateAssemblySet");
 }
 
 // An undo that takes the set or its name back gives the header back too, and so does work in another root.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDuplication.h"
 #include "QORZEQFactoryAdvanced.h"
 #include "QORZEQToleranceCreationTypes.h"
@@ -109,7 +110,7 @@ void QORZEQDuplication::CopyAnnotation(QORIZEQ* original, const Kind& kind) {
 
 QORIZEQ_var QORZEQDuplication::CreateTolerance(QORIZEQ* original) {
   const std::optional<int> type =
-      QORZEQCreationTypeOf(original, MapTTRS(FirstOf(Ask(original, &QORIZEQ::GetTTRSList))));
+      QORZEQCreationTypeOf(original, MapTTRS(QORZEQSupportOf(original)));
   QORIZEQ_var copy;
   if (type && HasAssociates(original))
     Is<QORIZEQToleranceWithDRF>(original) ? factory_->CreateToleranceWithDRF(copy.Out(), *type)

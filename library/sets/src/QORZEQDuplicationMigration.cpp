@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDuplication.h"
 #include "QORZEQProjTolZoneFrame.h"
@@ -112,7 +113,7 @@ bool QORZEQDuplication::ConvertAnnotation(QORIZEQ* original, QORIZEQ* copy) {
 
 // Those that were made go again when a later one fails, as their owner does.
 bool QORZEQDuplication::ConvertDisplays(QORIZEQ* original, QORIZEQ* copy) {
-  QORITTRS_var support = FirstOf(Ask(copy, &QORIZEQ::GetTTRSList));
+  QORITTRS_var support = QORZEQSupportOf(copy);
   if (support && support->IsComposite() && IsFeatureOfSize(ComponentsOf(support).back()))
     support = ComponentsOf(support).back();
   double depth = 0;
@@ -184,7 +185,7 @@ void QORZEQDuplication::ConvertDraftingData(QORBaseUnknown* original, QORIZEQ* c
   const QORIDrwMarkupable_var markup = data->carrier     ? list_.FindCopy(data->carrier)
                                        : data->onDisplay ? FirstDisplayOf(copy)
                                                          : nullptr;
-  const QORIZEQTTRSTarget_var support = markup ? nullptr : FirstOf(Ask(copy, &QORIZEQ::GetTTRSList));
+  const QORIZEQTTRSTarget_var support = markup ? nullptr : QORZEQSupportOf(copy);
   if (!markup && !support) return;
   int anchor = markup || !(data->carrier || data->onDisplay) ? data->leaderAnchor : QORAnchorInPlane;
 

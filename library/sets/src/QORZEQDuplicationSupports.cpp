@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDuplication.h"
 #include "command/Selection.h"
 #include "services/TTRSServices.h"
@@ -11,15 +12,8 @@ namespace {
 
 constexpr int AllInOneTTRS = 0;
 
-std::vector<QORBaseUnknown_var> ElementsBehind(QORBaseUnknown* ttrsOrElement, QORIZEQTTRSServices::ElementMode mode) {
-  const auto services = QORService<QORIZEQTTRSServices>();
-  QORIUnknownList_var elements;
-  if (services) services->GetElements(ttrsOrElement, mode, elements.Out());
-  return ItemsOf(elements);
-}
-
 bool HasAllItsGeometry(QORBaseUnknown* ttrsOrElement) {
-  return std::ranges::none_of(ElementsBehind(ttrsOrElement, QORIZEQTTRSServices::RGE),
+  return std::ranges::none_of(QORZEQRGEsOf(ttrsOrElement),
                               [](const QORIRGE_var& rge) { return rge && !Ask(rge, &QORIRGE::GetGeometricElement); });
 }
 
@@ -69,7 +63,7 @@ QORITTRS_var QORZEQDuplication::MapComposite(QORITTRS* original) {
 
 // The support of a target of the earlier generation has no name but that of its element.
 QORITTRS_var QORZEQDuplication::MapGeometry(QORBaseUnknown* ttrsOrElement) const {
-  const Objects elements = ElementsBehind(ttrsOrElement, QORIZEQTTRSServices::Geometry);
+  const Objects elements = QORZEQGeometryOf(ttrsOrElement);
   if (options_.mappingMode == QORIZEQDuplicator::ByNames) {
     const bool isOfTarget = !elements.empty() && ttrsOrElement->GetImpl()->IsAKindOf("QORTTRSTarget");
     return MapByName(NameOf(isOfTarget ? elements.back().Get() : ttrsOrElement));

@@ -1,5 +1,6 @@
 #include "QORZEQWndCreateSet.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "command/Application.h"
 #include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
@@ -27,7 +28,7 @@ void QORZEQWndCreateSet::Build(QORIXOVSet* set) {
 
 void QORZEQWndCreateSet::ApplyName() {
   if (const QORIAlias_var alias = set_) alias->SetAlias(GetTypedName());
-  if (const QORIZEQDisplayUpdate_var display = set_) display->Refresh(0);
+  QORZEQRefresh(set_);
 }
 
 QOR_CLASS(QORZEQWndCreateSet, QORDlgDialog)

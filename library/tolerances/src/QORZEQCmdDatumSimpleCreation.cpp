@@ -8,6 +8,7 @@
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQEditorUIServices.h"
 #include "QORZEQLabels.h"
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQTolZoneFrame.h"
 #include "annotation/Set.h"
 #include "component/Registration.h"
@@ -212,8 +213,7 @@ void QORZEQCmdDatumSimpleCreation::ActDirectionPlane() {
   planeAgent_->InitializeAcquisition();
   QORZEQHighlightOnly(nullptr);
   if (!CheckDirectionPlane(plane))
-    QORZEQWarn("SelectedPlaneInvalid", "QORZEQCommand", "QORZEQ.SelectedPlaneInvalidTitle",
-               "QORZEQ.SelectedPlaneInvalidMessage");
+    QORZEQWarn("SelectedPlaneInvalid", "QORZEQCommand", "QORZEQ.SelectedPlaneInvalid");
   else if (FAILED(QORIZEQDatum_var(Annotation)->SetDirection(plane)))
     QORZEQWarn("TTRSIsAllReadyIncluded", Name, "QORZEQCmdDatumSimpleCreation.TTRSIsAllReadyIncluded",
                "QORZEQCmdDatumSimpleCreation.TTRSIsAllReadyIncludedMessage");

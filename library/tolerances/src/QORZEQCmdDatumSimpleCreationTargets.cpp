@@ -1,11 +1,13 @@
 // The targets of the datum. Add opens the dialog of a new target, a pick places it, and each further pick makes the
 // next.
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCmdDatumSimpleCreation.h"
 #include "QORZEQDatumAndTargetWind.h"
 #include "QORZEQDatumTargetWind.h"
 #include "QORZEQDatumToolbox.h"
 #include "QORZEQLabels.h"
+#include "QORZEQMessageBoxes.h"
 #include "annotation/Set.h"
 #include "command/Editor.h"
 #include "drafting/Text.h"
@@ -77,8 +79,7 @@ void QORZEQCmdDatumSimpleCreation::ActTargetGeometry() {
     DeleteTarget(pick.target);
     QORZEQReleaseSupports({pick.geometry});
     CloseTargetPanel();
-    return QORZEQWarn("TargetNotPlaced", "QORZEQCmdDatumSimpleCreation", "TargetNotPlacedTitle",
-                      "TargetNotPlacedMessage");
+    return QORZEQWarn("TargetNotPlaced", "QORZEQCmdDatumSimpleCreation", "TargetNotPlaced");
   }
   targetPanel_->FitFormToGeometry();
   QORZEQHighlightOnly(QORCreateQORITTRSList({pick.geometry}));
@@ -175,8 +176,7 @@ void QORZEQCmdDatumSimpleCreation::OpenTargetPanel(QORBaseUnknown* target) {
 void QORZEQCmdDatumSimpleCreation::OnTargetPanelClosed(QORCommand*, QORNotification* notification, void*) {
   if (notification == targetPanel_->GetDiaOKNotification()) {
     if (newTarget_ && !IsPlaced(newTarget_))
-      return QORZEQWarn("NoPlaneSelected", "QORZEQCommand", "QORZEQ.NoGeometricSelectedTitle",
-                        "QORZEQ.NoGeometricSelectedMessage");
+      return QORZEQWarn("NoPlaneSelected", "QORZEQCommand", "QORZEQ.NoGeometricSelected");
     GivePicksTo(nullptr);
   } else if (newTarget_) {
     const auto supports = ItemsOf(Ask(newTarget_, &QORIZEQ::GetTTRSList));

@@ -1,12 +1,12 @@
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDatumToolbox.h"
 #include "QORZEQDefaultAnnotations.h"
-#include "QORZEQLabels.h"
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQPermissions.h"
 #include "QORZEQWndDefAnnot.h"
 #include "annotation/Set.h"
-#include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "model/Document.h"
 #include "services/CreationBase.h"
@@ -121,17 +121,11 @@ private:
   // The entry that is this surface, else one that shares an element with it.
   QORBaseUnknown_var ListedFor(QORITTRS* surface, const Surfaces& listed) const {
     if (std::ranges::count(listed, QORBaseUnknown_var(surface))) return surface;
-    const Surfaces elements = ElementsOf(surface);
+    const Surfaces elements = QORZEQRGEsOf(surface);
     const auto sharing = std::ranges::find_if(listed, [&](QORBaseUnknown* entry) {
-      return std::ranges::find_first_of(elements, ElementsOf(entry)) != elements.end();
+      return std::ranges::find_first_of(elements, QORZEQRGEsOf(entry)) != elements.end();
     });
     return sharing != listed.end() ? *sharing : nullptr;
-  }
-
-  Surfaces ElementsOf(QORBaseUnknown* surface) const {
-    QORIUnknownList_var elements;
-    TTRSServices->GetElements(surface, QORIZEQTTRSServices::RGE, elements.Out());
-    return ItemsOf(elements);
   }
 
   // A surface that the annotation has already can always be taken out.
@@ -145,9 +139,7 @@ private:
 
   static void RefuseSurface() {
     constexpr const char* Catalogue = "QORZEQWndDefAnnot";
-    QORDlgNotify::Show("InfoTTRSNotAllowed", QORDlgNfyInformation,
-                       QORMsgCatalog::BuildMessage(Catalogue, "TTRSNotAllowedMessage"),
-                       QORMsgCatalog::BuildMessage(Catalogue, "TTRSNotAllowedTitle"));
+    QORZEQInform("InfoTTRSNotAllowed", Catalogue, "TTRSNotAllowed");
   }
 
   void List(const Surfaces& surfaces) {

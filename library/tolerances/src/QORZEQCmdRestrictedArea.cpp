@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQConnectionMgtCmd.h"
 #include "QORZEQDatumToolbox.h"
-#include "QORZEQLabels.h"
+#include "QORZEQMessageBoxes.h"
 #include "annotation/Tolerance.h"
 #include "component/Registration.h"
 #include "services/AreaServices.h"
@@ -184,7 +185,7 @@ bool QORZEQCmdRestrictedArea::StoreAreas() {
   if (!annotation_)
     annotation_ = Ask(Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet),
                       &QORIZEQFactory::CreateRestrictedArea);
-  const QORITTRS_var former = FirstOf(Ask(annotation_, &QORIZEQ::GetTTRSList));
+  const QORITTRS_var former = QORZEQSupportOf(annotation_);
   const QORITTRSList_var areas = QORCreateQORITTRSList({sides_[Restricting].ttrs, sides_[Restricted].ttrs});
   if (!annotation_ || FAILED(annotation_->SetTTRSList(areas))) {
     QORZEQDisplayError::Display();

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDatumToolbox.h"
 #include "QORZEQLabels.h"
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQTolZoneFrame.h"
 #include "annotation/Set.h"
 #include "command/Application.h"
@@ -58,7 +60,7 @@ QORDlgFrame* QORZEQDatumAndTargetWind::BuildLabel(QORDialog& parent) {
 // The label stays as it was typed; the rule report has the last word.
 void QORZEQDatumAndTargetWind::OnLabelModified() {
   if (!std::ranges::all_of(QORZEQLabelOf(datum_).Wide(), IsCapital))
-    QORZEQWarn("NoCapitalLetter", Name, "NoCapitalLetterTitle", "NoCapitalLetterMessage");
+    QORZEQWarn("NoCapitalLetter", Name, "NoCapitalLetter");
   QORZEQRedraw(datum_);
   RefreshTargetList();
 }
@@ -97,7 +99,7 @@ void QORZEQDatumAndTargetWind::OnCheckSelection() {
 }
 
 void QORZEQDatumAndTargetWind::ShowPrismOrCompDatumWarning() {
-  QORZEQWarn("PrismOrCompDatumTitle", Name, "PrismOrCompDatumTitle", "PrismOrCompDatumMessage");
+  QORZEQWarn("PrismOrCompDatumTitle", Name, "PrismOrCompDatum");
 }
 
 // Targets and reference frames

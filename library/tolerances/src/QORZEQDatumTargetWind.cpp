@@ -1,5 +1,6 @@
 #include "QORZEQDatumTargetWind.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDatumToolbox.h"
 #include "QORZEQLabels.h"
@@ -97,7 +98,7 @@ void QORZEQDatumTargetWind::BuildOldFormWarning() {
 }
 
 bool QORZEQDatumTargetWind::IsFormless() const {
-  const QORITTRS_var geometry = FirstOf(Ask(target_, &QORIZEQ::GetTTRSList));
+  const QORITTRS_var geometry = QORZEQSupportOf(target_);
   return geometry && !(ClassOf(geometry) == QORClassSpherical && CanonicityOf(geometry) == QORCanonicityPoint);
 }
 

@@ -1,15 +1,9 @@
 #include "QORZEQDatumToolbox.h"
 
 #include "command/Editor.h"
-#include "component/Catalogues.h"
 #include "dialog/Windows.h"
 #include "services/ContextServices.h"
 #include "services/TTRSServices.h"
-
-void QORZEQWarn(const char* box, const char* catalogue, const char* titleKey, const char* messageKey) {
-  QORDlgNotify::Show(box, QORDlgNfyWarning, QORMsgCatalog::BuildMessage(catalogue, messageKey),
-                     QORMsgCatalog::BuildMessage(catalogue, titleKey));
-}
 
 void QORZEQHighlightOnly(QORITTRSList* supports) {
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();

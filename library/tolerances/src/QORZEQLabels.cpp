@@ -1,5 +1,7 @@
 #include "QORZEQLabels.h"
 
+#include "QORZEQAnnotationHelpers.h"
+
 QORUnicodeString QORZEQLabelOf(QORBaseUnknown* annotation) {
   QORReceivedText label;
   if (const QORIZEQDatum_var datum = annotation) datum->GetLabel(label.Out());
@@ -22,6 +24,3 @@ HRESULT QORZEQSetBoxes(QORBaseUnknown* object, const QORZEQBoxes& boxes) {
   return result;
 }
 
-void QORZEQRedraw(QORBaseUnknown* annotation) {
-  if (const QORIZEQDisplayUpdate_var display = annotation) display->Refresh(1);
-}

@@ -13,5 +13,3 @@ QORUnicodeString QORZEQLabelOf(QORBaseUnknown* annotation);
 QORZEQBoxes QORZEQBoxesOf(QORBaseUnknown* frame);
 // The tolerances that refer to the frame follow.
 HRESULT QORZEQSetBoxes(QORBaseUnknown* frame, const QORZEQBoxes& boxes);
-// Writes the annotation's drawing anew, and those of all that show its label.
-void QORZEQRedraw(QORBaseUnknown* annotation);

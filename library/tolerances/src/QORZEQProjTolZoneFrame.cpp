@@ -1,9 +1,9 @@
 #include "QORZEQProjTolZoneFrame.h"
 
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQTolFrame.h"
 #include "annotation/Set.h"
 #include "annotation/ToleranceZones.h"
-#include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "dialog/Windows.h"
 #include "services/LeaderServices.h"
@@ -13,7 +13,6 @@
 namespace {
 
 constexpr const char* Catalogue = "QORZEQProjTolZoneFrame";
-constexpr int WarningStyle = QORDlgNfyWarning | 0x200;
 
 QORIZEQSetServices_var SetOf(QORIZEQ* annotation) { return Ask(annotation, &QORIZEQ::GetSet); }
 
@@ -57,9 +56,7 @@ void QORZEQProjTolZoneFrame::BuildLengthEditors() {
 
 void QORZEQProjTolZoneFrame::OnProjectedZone(bool on) {
   if (on && !sketch_.FitsView()) {
-    QORDlgNotify::Show("BadPlane", WarningStyle,
-                       QORMsgCatalog::BuildMessage(Catalogue, "ZEQProjTolZoneFrame.BadPlaneMessage"),
-                       QORMsgCatalog::BuildMessage(Catalogue, "ZEQProjTolZoneFrame.BadPlaneTitle"));
+    QORZEQWarn("BadPlane", Catalogue, "ZEQProjTolZoneFrame.BadPlane");
     return projected_->SetState(QORDlgUncheck);
   }
   if (on) {

@@ -1,5 +1,6 @@
 #include "QORZEQProjectedZoneSketch.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQProjTolZoneFrame.h"
 #include "annotation/Set.h"
@@ -85,7 +86,7 @@ QORZEQProjectedZoneSketch::Sides QORZEQProjectedZoneSketch::ReadZoneElements() c
 
 // Of a pattern, its last member.
 QORITTRS_var QORZEQProjectedZoneSketch::GetZoneSupport() const {
-  const QORITTRS_var support = FirstOf(Ask(tolerance_, &QORIZEQ::GetTTRSList));
+  const QORITTRS_var support = QORZEQSupportOf(tolerance_);
   const std::vector<QORBaseUnknown_var> components = ComponentsOf(support);
   return !components.empty() && Is<QORITTRS>(components.back()) ? QORITTRS_var(components.back()) : support;
 }

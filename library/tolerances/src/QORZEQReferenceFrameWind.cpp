@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "QORZEQDatumToolbox.h"
+#include "QORZEQMessageBoxes.h"
 #include "command/Application.h"
 #include "component/Registration.h"
 
@@ -128,8 +129,7 @@ void QORZEQReferenceFrameWind::RejectLabel(int box) {
 }
 
 void QORZEQReferenceFrameWind::WarnOfInvalidLabel() {
-  QORZEQWarn("IsInvalidLabel", "QORZEQAdvisor", "QORZEQAdvisor.ReferenceFrameTitle",
-             "QORZEQAdvisor.ReferenceFrameMessage");
+  QORZEQWarn("IsInvalidLabel", "QORZEQAdvisor", "QORZEQAdvisor.ReferenceFrame");
 }
 
 // What the user does

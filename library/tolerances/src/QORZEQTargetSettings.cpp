@@ -1,7 +1,7 @@
 #include "QORZEQTargetSettings.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
-#include "QORZEQLabels.h"
 #include "parameters/Parameter.h"
 
 QORZEQTargetSettings QORZEQTargetSettings::Of(QORBaseUnknown* target) {

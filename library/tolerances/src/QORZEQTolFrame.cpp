@@ -1,8 +1,8 @@
 #include "QORZEQTolFrame.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQEditorUIServices.h"
-#include "QORZEQLabels.h"
 #include "annotation/Tolerance.h"
 #include "component/Registration.h"
 #include "component/Settings.h"

@@ -1,7 +1,7 @@
 #include "QORZEQTolZoneFrame.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
-#include "QORZEQLabels.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
@@ -25,14 +25,6 @@ std::optional<QORMathVector> DirectionOf(QORITTRS& ttrs) {
   if (QORMathLine line; SUCCEEDED(geometry.FillLine(line))) return line.GetDirection();
   if (QORMathPlane plane; SUCCEEDED(geometry.FillPlane(plane))) return plane.GetNormal();
   return std::nullopt;
-}
-
-QORBaseUnknown_var FirstElementOf(QORITTRS* ttrs) {
-  const auto services = QORService<QORIZEQTTRSServices>();
-  QORIUnknownList_var elements;
-  if (!services || FAILED(services->GetElements(ttrs, QORIZEQTTRSServices::Geometry, elements.Out()))) return nullptr;
-  const auto items = ItemsOf(elements);
-  return items.empty() ? nullptr : items.front();
 }
 
 }  // namespace
@@ -59,7 +51,7 @@ QORZEQTolZoneFrame::QORZEQTolZoneFrame(QORDialog* parent, const QORString& name,
 QORZEQTolZoneFrame::~QORZEQTolZoneFrame() { Unhighlight(); }
 
 const char* QORZEQTolZoneFrame::GetDatumDirectionKey() const {
-  switch (ClassOf(FirstOf(Ask(annotation_, &QORIZEQ::GetTTRSList)))) {
+  switch (ClassOf(QORZEQSupportOf(annotation_))) {
     case QORClassSpherical: return "DatumPointDirection";
     case QORClassCylindrical: return "DatumLineDirection";
     case QORClassPlanar: return "DatumDirection";
@@ -73,7 +65,7 @@ void QORZEQTolZoneFrame::SetSensitivity(int state) {
 }
 
 HRESULT QORZEQTolZoneFrame::HighlightElements(QORITTRS* direction) {
-  const QORBaseUnknown_var element = FirstElementOf(direction);
+  const QORBaseUnknown_var element = QORZEQFirstGeometryOf(direction);
   if (!element) return E_FAIL;
   ShowElement(element);
   Highlight(element);

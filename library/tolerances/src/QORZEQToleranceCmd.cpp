@@ -1,13 +1,13 @@
 #include "QORZEQToleranceCmd.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQEditorUIServices.h"
-#include "QORZEQLabels.h"
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQProjectedZoneSketch.h"
 #include "QORZEQToleranceWnd.h"
 #include "annotation/Set.h"
 #include "annotation/ToleranceZones.h"
-#include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "drafting/Dimension.h"
@@ -19,15 +19,9 @@
 
 namespace {
 
-constexpr int WarningStyle = QORDlgNfyWarning | 0x200;
 constexpr int FrameAnchorKind = 2, LeaderUnderDimension = 5;
 
-void Warn(const char* name) {
-  const auto text = [&](const char* part) {
-    return QORMsgCatalog::BuildMessage("QORZEQCommand", host::Concat("QORZEQ.", name, part).c_str());
-  };
-  QORDlgNotify::Show(name, WarningStyle, text("Message"), text("Title"));
-}
+void Warn(const char* name) { QORZEQWarn(name, "QORZEQCommand", std::string("QORZEQ.") + name); }
 
 }  // namespace
 

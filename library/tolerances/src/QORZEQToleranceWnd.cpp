@@ -1,6 +1,6 @@
 #include "QORZEQToleranceWnd.h"
 
-#include "QORZEQLabels.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "command/Application.h"
 #include "component/Registration.h"
 

@@ -1,0 +1,38 @@
+#include "QORZEQAnnotationHelpers.h"
+
+#include "annotation/Annotation.h"
+#include "services/TTRSServices.h"
+
+namespace {
+
+std::vector<QORBaseUnknown_var> ElementsInMode(QORBaseUnknown* object, QORIZEQTTRSServices::ElementMode mode) {
+  const auto services = QORService<QORIZEQTTRSServices>();
+  QORIUnknownList_var elements;
+  if (services && object) services->GetElements(object, mode, elements.Out());
+  return ItemsOf(elements);
+}
+
+}  // namespace
+
+void QORZEQRedraw(QORBaseUnknown* object) {
+  if (const QORIZEQDisplayUpdate_var display = object) display->Refresh(1);
+}
+
+void QORZEQRefresh(QORBaseUnknown* object) {
+  if (const QORIZEQDisplayUpdate_var display = object) display->Refresh(0);
+}
+
+QORITTRS_var QORZEQSupportOf(QORBaseUnknown* annotation) { return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)); }
+
+std::vector<QORBaseUnknown_var> QORZEQRGEsOf(QORBaseUnknown* object) {
+  return ElementsInMode(object, QORIZEQTTRSServices::RGE);
+}
+
+std::vector<QORBaseUnknown_var> QORZEQGeometryOf(QORBaseUnknown* object) {
+  return ElementsInMode(object, QORIZEQTTRSServices::Geometry);
+}
+
+QORBaseUnknown_var QORZEQFirstGeometryOf(QORBaseUnknown* object) {
+  const std::vector<QORBaseUnknown_var> geometry = QORZEQGeometryOf(object);
+  return geometry.empty() ? nullptr : geometry.front();
+}

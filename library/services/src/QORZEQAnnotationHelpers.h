@@ -1,0 +1,20 @@
+#pragma once
+
+// What every module asks of annotations and their supports. Null, or an object of another kind, gives nothing.
+
+#include <vector>
+
+#include "ttrs/TTRS.h"
+
+// Writes the object's drawing anew, and those of all that show its label.
+void QORZEQRedraw(QORBaseUnknown* object);
+// Shows the object as it is now, and leaves its contents alone.
+void QORZEQRefresh(QORBaseUnknown* object);
+
+// The first of the annotation's supports: the one that it is about.
+QORITTRS_var QORZEQSupportOf(QORBaseUnknown* annotation);
+// The RGE of a TTRS or an element, broken ones too.
+std::vector<QORBaseUnknown_var> QORZEQRGEsOf(QORBaseUnknown* object);
+// Its geometry as the user sees it: faces, axis systems, and in a product their connectors.
+std::vector<QORBaseUnknown_var> QORZEQGeometryOf(QORBaseUnknown* object);
+QORBaseUnknown_var QORZEQFirstGeometryOf(QORBaseUnknown* object);
