@@ -25,7 +25,6 @@ class QORIXOVCapture : public virtual QORBaseUnknown {
   virtual HRESULT GetRepresentation(QORBaseUnknown** drawing) = 0;
   // In the coordinates of its set: origin the eye, first direction the sight, second up × sight.
   virtual HRESULT SetViewpointPlane(const QORMathPlane& plane) = 0;
-  virtual HRESULT GetViewpointPlane(QORMathPlane* plane) = 0;
   virtual HRESULT SetViewpointOption(int option) = 0;
   virtual HRESULT SetCreationOption(int option) = 0;
   virtual HRESULT SetLastOption(int option) = 0;

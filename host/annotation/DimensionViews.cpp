@@ -106,7 +106,6 @@ public:
     return DimensionedPartOf(dimension) != MainSupportOf(dimension);
   }
 
-  HRESULT GetComponentCount(int* count) override { return Answer(count, ComponentCountOf(Self())); }
 };
 QOR_EXTENSION(CompositeDimensionView, "QORZEQAnyDimension", QORIZEQCompositeDimension)
 

@@ -88,7 +88,6 @@ class QORIZEQGenerativeParameters : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIZEQCompositeDimension)
 class QORIZEQCompositeDimension : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQCompositeDimension, QORBaseUnknown, "DFE54C5C-3FE4-11D5-90AC-0004AC96DF1D")
-  virtual HRESULT GetComponentCount(int* count) = 0;
 };
 
 // Marks a dimension that is the display of another annotation.

@@ -22,8 +22,6 @@ class QORIXOVSet : public virtual QORBaseUnknown {
   virtual int GetAnnotationCount() = 0;
   // From 0; the newest is the last.
   virtual HRESULT GetAnnotation(int index, QORIZEQ** annotation) = 0;
-  // Members of all kinds.
-  virtual HRESULT GetDescendants(QORIZEQList** children) = 0;
   // Fails when there is none.
   virtual HRESULT GetActiveView(QORIZEQView** view) = 0;
   // Null leaves the set without one; a view of another set is refused.
@@ -112,7 +110,6 @@ class QORIZEQSetServices : public virtual QORBaseUnknown {
   // Each adds a block of attributes, and refuses an annotation that can't have it.
   virtual HRESULT PrepareProjectedZone(QORIZEQ* annotation) = 0;
   virtual HRESULT PrepareShiftedProfile(QORIZEQ* annotation) = 0;
-  virtual HRESULT PrepareAssociatedAnnotations(QORIZEQ* annotation) = 0;
   virtual HRESULT PrepareBasicDimensions(QORIZEQ* annotation) = 0;
   virtual HRESULT PrepareGeneralTolerance(QORIZEQ* annotation) = 0;
   virtual HRESULT PrepareThreadParameters(QORIZEQ* annotation) = 0;

@@ -31,11 +31,6 @@ public:
   HRESULT GetViewList(QORIZEQList** list) override { return Read(Views, list); }
   HRESULT GetCaptureList(QORIZEQList** list) override { return Read(Captures, list); }
   HRESULT GetGeometryList(QORIZEQList** list) override { return Read(Geometry, list); }
-  HRESULT GetDescendants(QORIZEQList** children) override {
-    Features members = Self().Owned();
-    std::erase(members, Self().Get(DittoSketch));
-    return Answer(children, members);
-  }
   HRESULT GetReferenceFrameList(QORIZEQList** list) override {
     return Answer(list, MembersOfType(Self(), ReferenceFrameType));
   }
@@ -197,9 +192,6 @@ public:
     Feature* tolerance = Feature::Of(annotation, ToleranceType);
     if (!tolerance || CharacteristicOf(*tolerance).symbol != QORSymbolSurfaceProfile) return E_FAIL;
     return AddBlock(tolerance, ShiftedProfileBlock, [](Feature& each) { CompleteValue(each, ProfileShift, 0); });
-  }
-  HRESULT PrepareAssociatedAnnotations(QORIZEQ* annotation) override {
-    return AddBlock(Feature::Of(annotation), AssociatedAnnotationsBlock);
   }
   HRESULT PrepareBasicDimensions(QORIZEQ* annotation) override {
     Feature* feature = Feature::Of(annotation);

@@ -79,9 +79,6 @@ class QORIZEQFreeState : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIZEQToleranceModifier)
 class QORIZEQToleranceModifier : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQToleranceModifier, QORBaseUnknown, "0A519AE2-3E9F-11D3-A92B-006094B99C4B")
-  // The free state.
-  virtual HRESULT SetModifier(int state) = 0;
-  virtual HRESULT GetModifier(int* state) = 0;
 };
 
 // Tolerances with a reference frame.

@@ -38,8 +38,6 @@ public:
 
   HRESULT SetFreeState(int state) override { return Store(FreeState, state == 0); }
   HRESULT GetFreeState(int* state) override { return Answer(state, !Self().Get(FreeState)); }
-  HRESULT SetModifier(int state) override { return SetFreeState(state); }
-  HRESULT GetModifier(int* state) override { return GetFreeState(state); }
 };
 QOR_EXTENSION(ToleranceView, "QORZEQTolerance", QORIZEQToleranceValue, QORIZEQToleranceZone, QORIZEQFreeState,
               QORIZEQToleranceModifier)

@@ -69,7 +69,6 @@ public:
   HRESULT GetStoredViewpointFlag(int* flag) override { return Read(StoredViewpoint, flag); }
   HRESULT GetRepresentation(QORBaseUnknown** drawing) override { return Give(drawing, Self().Get(Drawing)); }
   HRESULT SetViewpointPlane(const QORMathPlane& plane) override { return Store(ViewpointPlane, plane); }
-  HRESULT GetViewpointPlane(QORMathPlane* plane) override { return Read(ViewpointPlane, plane); }
 
   HRESULT SetViewpointOption(int option) override { return Store(ViewpointOption, option); }
   HRESULT SetCreationOption(int option) override { return Store(CreationOption, option); }

@@ -16,7 +16,7 @@ public:
 
   QORCommandHeader(std::string name, std::string commandClass, std::optional<QORString> argument);
 
-  // Null when the workbench has no such header, or its command isn't built.
+  // Null when the workbench has no such header.
   static QORCommandHeader* GetHeaderFromList(const char* name, int flag = 0);
   static std::vector<std::string> OfferedNames();
 

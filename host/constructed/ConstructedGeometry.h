@@ -68,8 +68,6 @@ class QORIZEQTTRSComponent : public virtual QORBaseUnknown {
   virtual HRESULT GetConstructionTTRSList(QORITTRSList** list) = 0;
   virtual HRESULT SetConstructionTTRSList(QORITTRSList* list) = 0;
   virtual QORConstructionCode GetTypeCode() = 0;
-  // The thread feature or result behind the geometry of a thread.
-  virtual HRESULT GetSourceFeature(QORBaseUnknown** feature) = 0;
 };
 
 QOR_HANDLE(QORIXOVGeometry)

@@ -32,9 +32,6 @@ public:
   }
 
   QORConstructionCode GetTypeCode() override { return Self().Get(Code); }
-  HRESULT GetSourceFeature(QORBaseUnknown** feature) override {
-    return Give(feature, GetTypeCode() == QORThreadCylinder ? Self().Get(Follows) : nullptr);
-  }
 };
 QOR_EXTENSION(ConstructedView, "QORConstructedGeometry", QORITTRSGeometry, QORIZEQGeometry, QORIXOVGeometry, QORBody)
 

@@ -21,8 +21,5 @@ public:
     return GiveValue(associativity, QORAnnAssociativity{Self().Get(dimend::Code), Self().Get(dimend::Kind),
                                                         Self().Get(dimend::Classification)});
   }
-  HRESULT GetPointedFeature(QORISpecObject** feature) override {
-    return Give(feature, QORCntrUtilities::GetPointedSpecFeat(this));
-  }
 };
 QOR_EXTENSION(DimensionEndView, "QORDrawingConnector", QORIDrwConnector)

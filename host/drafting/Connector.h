@@ -19,8 +19,6 @@ QOR_HANDLE(QORIDrwConnector)
 class QORIDrwConnector : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDrwConnector, QORBaseUnknown)
   virtual HRESULT GetAssociativity(QORAnnAssociativity* associativity) = 0;
-  // The feature that made its geometry.
-  virtual HRESULT GetPointedFeature(QORISpecObject** feature) = 0;
 };
 
 class QORCntrUtilities {

@@ -90,8 +90,6 @@ class QORIDftAnnotDuplicator : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDftAnnotDuplicator, QORBaseUnknown)
   // The copy's links point where the source's do.
   virtual HRESULT Duplicate(QORIDftAnnotation* source, QORIDftAnnotation** created) = 0;
-  // Links between the sources become links between the copies.
-  virtual HRESULT DuplicateList(QORIUnknownList* sources, QORIUnknownList** created) = 0;
 };
 
 // The drafting standard of a document; its container answers.

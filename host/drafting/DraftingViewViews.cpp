@@ -109,20 +109,6 @@ public:
     return Give(created, created && drawing && !IsNull() ? &DuplicateDrawing(*drawing, Self()) : nullptr);
   }
 
-  HRESULT DuplicateList(QORIUnknownList* sources, QORIUnknownList** created) override {
-    const std::vector<QORBaseUnknown_var> members = ItemsOf(sources);
-    if (!created || IsNull() || !std::ranges::all_of(members, &DrawingBehind)) return Give(created, nullptr);
-
-    std::vector<QORBaseUnknown_var> copies;
-    std::map<const Feature*, Feature*> copyOf;
-    for (QORBaseUnknown* member : members)
-      copies.emplace_back(copyOf[DrawingBehind(member)] = &DuplicateDrawing(*DrawingBehind(member), Self()));
-    for (const auto& [source, copy] : copyOf)
-      for (Feature* link : AllLinksOf(*copy))
-        if (const auto member = copyOf.find(DrawingBehind(link->Get(LinkTarget))); member != copyOf.end())
-          RetargetLink(*link, *member->second);
-    return Give(created, QORNew<QORIUnknownListImpl>(std::move(copies)));
-  }
 };
 QOR_EXTENSION(DrawingDuplicatorView, "QORDraftingView", QORIDftAnnotDuplicator)
 

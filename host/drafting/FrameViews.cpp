@@ -43,10 +43,6 @@ public:
       written.boxes[box - 1] = text;
     });
   }
-  HRESULT RemoveReference(int line, int box) override {
-    if (QORUnicodeString text; FAILED(GetReference(line, box, &text))) return E_FAIL;
-    return WriteLine(line, [&](FrameLine& written) { written.boxes.erase(written.boxes.begin() + box - 1); });
-  }
 
   HRESULT Update() override { return UpdateDrawing(); }
 

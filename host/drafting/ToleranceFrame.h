@@ -50,7 +50,6 @@ class QORIDrwGDT : public virtual QORBaseUnknown {
   // The whole text of a box: "A-B M".
   virtual HRESULT GetReference(int line, int box, QORUnicodeString* text) = 0;
   virtual HRESULT SetReference(int line, int box, const QORUnicodeString& text) = 0;
-  virtual HRESULT RemoveReference(int line, int box) = 0;
   virtual HRESULT Update() = 0;
 };
 

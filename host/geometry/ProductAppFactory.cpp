@@ -11,13 +11,6 @@ QOR_EXTENSION(PublicationMark, "QORPublication", QORIPrdPublication)
 
 class ProductAppFactory : public QORIPrdAppFactory {
 public:
-  HRESULT CreateConnector(QORILinkableObject* geometry, QORIProduct* product, QORBaseUnknown** connector) override {
-    return GetProductConnector(geometry, product, connector);
-  }
-  HRESULT GetApplicationObject(QORBaseUnknown* context, QORBaseUnknown** object) override {
-    const QORDocument* document = QORDocument::Of(context);
-    return Give(object, document ? document->Container() : nullptr);
-  }
   HRESULT GetPublication(QORILinkableObject* element, QORIProduct* product, QORBaseUnknown** publication) override {
     const Feature *published = Feature::Of(element), *publisher = Feature::Of(product);
     if (!published || !publisher) return E_FAIL;

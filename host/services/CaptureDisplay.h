@@ -19,6 +19,4 @@ class QORIXOVViewpoint : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIXOVViewpoint, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Workbench, 64};
 
-  // The eye point of a capture, in the coordinates of its set. Fails when it stores no viewpoint.
-  virtual HRESULT GetViewpointPoint(QORBaseUnknown* capture, QORMathPoint& point) = 0;
 };

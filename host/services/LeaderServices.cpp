@@ -125,10 +125,6 @@ public:
     return OkIf(Feature::Of(owner));
   }
 
-  HRESULT ArrangeDisplays(QORIZEQ* owner) override {
-    if (Feature::Of(owner)) zeq::SpreadDisplays(*Feature::Of(owner));
-    return OkIf(Feature::Of(owner));
-  }
 
   HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) override {
     const Feature* from = Feature::Of(source);
@@ -213,11 +209,6 @@ QOR_SERVICE(LinkServices, QORIZEQLinkServices)
 
 class DrawingCopy : public QORIZEQDrawingCopy {
 public:
-  HRESULT CopyRepresentation(QORBaseUnknown* object, QORBaseUnknown* draftingView, QORBaseUnknown** copy) override {
-    const Feature* drawing = DrawingBehind(object);
-    Feature* view = Feature::Of(draftingView, DraftingViewType);
-    return Give(copy, copy && drawing && view ? &DuplicateDrawing(*drawing, *view) : nullptr);
-  }
 };
 QOR_SERVICE(DrawingCopy, QORIZEQDrawingCopy)
 

@@ -41,8 +41,6 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
                                          QORIZEQ** display) = 0;
   // After leaders went: so do the displays that stood at them.
   virtual HRESULT UpdateDimensionDisplays(QORIZEQ* owner) = 0;
-  // Spreads displays that lie on each other.
-  virtual HRESULT ArrangeDisplays(QORIZEQ* owner) = 0;
   // Makes the target an instance of the source: type, text or ditto, comments, hyperlinks, and whether those may be
   // changed.
   virtual HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) = 0;
@@ -84,6 +82,4 @@ class QORIZEQDrawingCopy : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQDrawingCopy, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 36};
 
-  // Into the drafting view, with text, frame and leaders.
-  virtual HRESULT CopyRepresentation(QORBaseUnknown* drawing, QORBaseUnknown* draftingView, QORBaseUnknown** copy) = 0;
 };

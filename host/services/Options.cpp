@@ -58,7 +58,6 @@ public:
   HRESULT GetViewLink(unsigned char* value) override { return Read("ViewLink", value); }
   HRESULT GetSymbolOption(unsigned char* value) override { return Read("SymbolOption", value); }
   HRESULT GetSymbolSize(double* value) override { return Read("SymbolSize", value); }
-  HRESULT GetHandleLength(double* value) override { return Read("HandleLength", value); }
 };
 QOR_COMPONENT(QORZEQEditorUIXOVInfraSettingCtrl, QORIZEQEditorUIXOVInfraSettingAtt)
 

@@ -43,7 +43,6 @@ class QORIZEQEditorUIXOVInfraSettingAtt : public virtual QORBaseUnknown {
   virtual HRESULT GetViewLink(unsigned char* value) = 0;
   virtual HRESULT GetSymbolOption(unsigned char* value) = 0;
   virtual HRESULT GetSymbolSize(double* value) = 0;
-  virtual HRESULT GetHandleLength(double* value) = 0;
 };
 
 QOR_HANDLE(QORIZEQGlobalSettingAtt)

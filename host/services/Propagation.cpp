@@ -78,9 +78,6 @@ public:
     return OkIf(!elements.empty());
   }
 
-  bool IsSameElement(const QORPathElement& a, const QORPathElement& b) override {
-    return ElementAt(a) && ElementAt(a) == ElementAt(b) && InstanceIn(a) == InstanceIn(b);
-  }
 };
 QOR_SERVICE(Propagation, QORIXOVPropagation)
 

@@ -20,6 +20,4 @@ class QORIXOVPropagation : public virtual QORBaseUnknown {
   virtual Kind GetPropagationKind(const QORPathElement& path) = 0;
   // Adds the paths, in the instance of the pick, its own among them. Fails where the mode doesn't apply.
   virtual HRESULT Propagate(const QORPathElement& path, Mode mode, QORSO& paths) = 0;
-  // The same geometry in the same instance, though the paths may differ.
-  virtual bool IsSameElement(const QORPathElement& a, const QORPathElement& b) = 0;
 };

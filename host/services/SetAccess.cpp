@@ -72,13 +72,6 @@ public:
   HRESULT GetContextKind(QORBaseUnknown* object, int* kind) override {
     return object ? GiveValue(kind, KindOf(*object)) : E_FAIL;
   }
-  HRESULT GetDocumentOfObject(QORBaseUnknown* object, QORBaseUnknown** document) override {
-    return Give(document, QORDocument::Of(object));
-  }
-  HRESULT GetTTRSContainer(QORBaseUnknown* object, QORBaseUnknown** container) override {
-    const QORDocument* document = QORDocument::Of(object);
-    return Give(container, document ? document->Container() : nullptr);
-  }
 
 private:
   static Kind KindOf(QORBaseUnknown& object) {

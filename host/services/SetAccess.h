@@ -46,7 +46,4 @@ class QORIXOVContextServices : public virtual QORBaseUnknown {
   };
 
   virtual HRESULT GetContextKind(QORBaseUnknown* object, int* kind) = 0;
-  virtual HRESULT GetDocumentOfObject(QORBaseUnknown* object, QORBaseUnknown** document) = 0;
-  // The container that makes and keeps the TTRS of the object's document.
-  virtual HRESULT GetTTRSContainer(QORBaseUnknown* object, QORBaseUnknown** container) = 0;
 };

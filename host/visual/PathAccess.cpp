@@ -18,11 +18,6 @@ public:
     return Give(path, throughInWork ? throughInWork : QORPathOf(shown));
   }
 
-  HRESULT GetPathObject(QORBaseUnknown** object) override {
-    if (!Self().Is(RGEType)) return Give(object, Feature::Of(&Self()));
-    const Referent referent = Referent::Of(Self());
-    return Give(object, referent.IsLost() ? nullptr : MakerOf(referent.elements.front()));
-  }
 };
 QOR_EXTENSION(PathAccessView, "QORFeature", QORIPathAccess)
 

@@ -8,6 +8,4 @@ class QORIPathAccess : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIPathAccess, QORBaseUnknown)
   // Its path in the picture; of several instances, through the one in work.
   virtual HRESULT GetPath(QORPathElement** path) = 0;
-  // What stands for it: itself; for an RGE, the feature that made its geometry.
-  virtual HRESULT GetPathObject(QORBaseUnknown** object) = 0;
 };

@@ -12,7 +12,7 @@ public:
 
 private:
   void OpenDialog();
-  void EndWithWarning(const char* box, const QORString& key);
+  void EndWithWarning(const char* box, const char* key);
   void OnPanelClosed(QORCommand*, QORNotification* notification, void*);
 
   QOROwned<QORPathElementAgent> selectionAgent_;
@@ -58,7 +58,7 @@ void QORZEQCaptureMgtCmd::OpenDialog() {
   dialog_->SetVisibility(QORDlgShow);
 }
 
-void QORZEQCaptureMgtCmd::EndWithWarning(const char* box, const QORString& key) {
+void QORZEQCaptureMgtCmd::EndWithWarning(const char* box, const char* key) {
   QORZEQWarn(box, "QORZEQCommand", key);
   panelAgent_->Accept();
 }

@@ -1,9 +1,8 @@
-#include "QORZEQQuickDimCmd.h"
+#include "QORZEQQuickDimResolutionInWorkObjectCmd.h"
 
-// The quick-dimension tool of workbenches that resolve geometry in the object in work.
-class QORZEQQuickDimResolutionInWorkObjectCmd : public QORZEQQuickDimCmd {
-public:
-  QORZEQQuickDimResolutionInWorkObjectCmd() { SetResolutionInWorkObject(true); }
-};
+QORZEQQuickDimResolutionInWorkObjectCmd::QORZEQQuickDimResolutionInWorkObjectCmd(QORDrwDimMode* mode, QORCommandMode commandMode, bool readSettings)
+    : QORZEQQuickDimCmd(mode, commandMode, readSettings) {
+  SetResolutionInWorkObject(true);
+}
 
 QOR_COMMAND(QORZEQQuickDimResolutionInWorkObjectCmd, QORZEQQuickDimCmd)
