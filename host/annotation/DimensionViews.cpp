@@ -105,7 +105,6 @@ public:
     const Feature& dimension = *Feature::Of(object);
     return DimensionedPartOf(dimension) != MainSupportOf(dimension);
   }
-
 };
 QOR_EXTENSION(CompositeDimensionView, "QORZEQAnyDimension", QORIZEQCompositeDimension)
 

@@ -108,7 +108,6 @@ public:
     const Feature* drawing = DrawingBehind(source);
     return Give(created, created && drawing && !IsNull() ? &DuplicateDrawing(*drawing, Self()) : nullptr);
   }
-
 };
 QOR_EXTENSION(DrawingDuplicatorView, "QORDraftingView", QORIDftAnnotDuplicator)
 

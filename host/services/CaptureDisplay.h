@@ -18,5 +18,4 @@ QOR_HANDLE(QORIXOVViewpoint)
 class QORIXOVViewpoint : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIXOVViewpoint, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Workbench, 64};
-
 };

@@ -125,7 +125,6 @@ public:
     return OkIf(Feature::Of(owner));
   }
 
-
   HRESULT CopyNoa(QORIZEQNoa* source, QORIZEQNoa* target) override {
     const Feature* from = Feature::Of(source);
     Feature* to = Feature::Of(target);

@@ -81,5 +81,4 @@ QOR_HANDLE(QORIZEQDrawingCopy)
 class QORIZEQDrawingCopy : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQDrawingCopy, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 36};
-
 };

@@ -77,7 +77,6 @@ public:
     for (Feature* element : elements) paths.AddElement(QORPathOf(element, &path));
     return OkIf(!elements.empty());
   }
-
 };
 QOR_SERVICE(Propagation, QORIXOVPropagation)
 

@@ -17,7 +17,6 @@ public:
     const QORPathElement_var throughInWork = QORPathOf(shown, &inWork);
     return Give(path, throughInWork ? throughInWork : QORPathOf(shown));
   }
-
 };
 QOR_EXTENSION(PathAccessView, "QORFeature", QORIPathAccess)
 

@@ -2,26 +2,30 @@
 
 #include "command/Headers.h"
 #include "component/Catalogues.h"
+#include "component/Text.h"
 #include "support/HostTest.h"
 
 namespace {
 
-class Workbench : public HostTest {};
+using namespace host;
 
-// A missing title, prompt or message is a logged fault.
-TEST_F(Workbench, EveryHeaderStartsWithItsTextsWhateverIsSelected) {
-  for (const auto& [name, definition] : *host::FindCatalogue(QORCommandHeader::Workbench)) {
+class Workbench : public HostTest, public testing::WithParamInterface<std::string> {};
+
+// A missing prompt or message is a logged fault.
+TEST_P(Workbench, EveryHeaderStartsWithItsTexts) {
+  for (const auto& [name, definition] : *FindCatalogue(QORCommandHeader::Workbench)) {
     if (name.ends_with(".Title")) continue;
-    for (const std::string selection : {"nothing", "Block/side1", "Tolerance.1", "View.1"}) {
-      SCOPED_TRACE(name + " on " + selection);
-      Play("open Plate \n make tolerance flatness 0.1 on Block/top \n select " + selection);
-      QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(name.c_str());
-      ASSERT_TRUE(header);
-      EXPECT_NE(header->GetTitle().Utf8(), name);
-      if (header->IsAvailable()) Play("start " + name + " \n escape");
-      Play("close");
-    }
+    SCOPED_TRACE(name);
+    EXPECT_TRUE(FindText(QORCommandHeader::Workbench, name + ".Title") ||
+                FindText(Split(definition.Utf8(), " ").front(), "Title"));
+    Play("open Plate \n make tolerance flatness 0.1 on Block/top \n select " + GetParam());
+    const QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(name.c_str());
+    ASSERT_TRUE(header);
+    if (header->IsAvailable()) Play("start " + name + " \n escape");
+    Play("close");
   }
 }
+
+INSTANTIATE_TEST_SUITE_P(Selected, Workbench, testing::Values("nothing", "Block/side1", "Tolerance.1", "View.1"));
 
 }  // namespace

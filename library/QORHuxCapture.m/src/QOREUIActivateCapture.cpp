@@ -34,9 +34,7 @@ public:
   }
 
 private:
-  void Refresh() {
-    QORZEQRedraw(GetImpl());
-  }
+  void Refresh() { QORZEQRedraw(GetImpl()); }
 };
 
 QOR_EXTENSION(QOREUIActivateCapture, "QORZEQCapture", QORIUIActivate)

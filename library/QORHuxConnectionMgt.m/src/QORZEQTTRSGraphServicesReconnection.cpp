@@ -67,7 +67,8 @@ HRESULT RebindDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
   if (onPattern && UpgradeTTRSVersion(dimension, DimensionUpgrade, redraw)) return S_OK;
   if (services.HaveSameGeometryForDftDimCreation(oldTTRS, newTTRS, onPattern)) return S_OK;
   // Of a pattern only one member is measured.
-  if ((onPattern || FAILED(RebindEnds(dimension, QORZEQRGEsOf(oldTTRS), QORZEQRGEsOf(newTTRS)))) && FAILED(redraw())) return E_FAIL;
+  if ((onPattern || FAILED(RebindEnds(dimension, QORZEQRGEsOf(oldTTRS), QORZEQRGEsOf(newTTRS)))) && FAILED(redraw()))
+    return E_FAIL;
   RenewDrivingParameters(dimension);
   return S_OK;
 }

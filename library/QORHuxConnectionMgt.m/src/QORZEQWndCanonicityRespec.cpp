@@ -40,9 +40,7 @@ void ReleaseIfUnused(QORITTRS* ttrs) {
 }  // namespace
 
 Wnd::QORZEQWndCanonicityRespec(QORIZEQ* annotation)
-    : QORDlgDialog(QORMainWindow(), Name, DialogStyle),
-      annotation_(annotation),
-      ttrs_(QORZEQSupportOf(annotation)) {}
+    : QORDlgDialog(QORMainWindow(), Name, DialogStyle), annotation_(annotation), ttrs_(QORZEQSupportOf(annotation)) {}
 
 void Wnd::Build() {
   Factory()->PrepareRespecification(ttrs_, false);

@@ -82,9 +82,7 @@ void ShowSlavesModified(int count) {
 
 bool QORZEQLeaderToolbox::TakesLeaders(QORBaseUnknown* annotation) { return Is<QORIDrwEltWithLeader>(annotation); }
 
-QORITTRS_var QORZEQLeaderToolbox::FirstSupportOf(QORBaseUnknown* annotation) {
-  return QORZEQSupportOf(annotation);
-}
+QORITTRS_var QORZEQLeaderToolbox::FirstSupportOf(QORBaseUnknown* annotation) { return QORZEQSupportOf(annotation); }
 
 bool QORZEQLeaderToolbox::DependsOn(QORBaseUnknown* annotation, QORBaseUnknown* other) {
   std::vector<QORBaseUnknown_var> seen;

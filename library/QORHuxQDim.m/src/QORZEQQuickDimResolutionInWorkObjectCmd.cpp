@@ -1,6 +1,8 @@
 #include "QORZEQQuickDimResolutionInWorkObjectCmd.h"
 
-QORZEQQuickDimResolutionInWorkObjectCmd::QORZEQQuickDimResolutionInWorkObjectCmd(QORDrwDimMode* mode, QORCommandMode commandMode, bool readSettings)
+QORZEQQuickDimResolutionInWorkObjectCmd::QORZEQQuickDimResolutionInWorkObjectCmd(QORDrwDimMode* mode,
+                                                                                 QORCommandMode commandMode,
+                                                                                 bool readSettings)
     : QORZEQQuickDimCmd(mode, commandMode, readSettings) {
   SetResolutionInWorkObject(true);
 }

@@ -44,7 +44,8 @@ bool IsInActiveSet(QORIZEQ* annotation) { return annotation && Ask(annotation, &
 
 // In the instance where the annotation was picked, so that it may belong to another set than the one in work.
 void AddAnnotationGeometry(const QORPathElement& path, QORSO& geometry) {
-  for (QORBaseUnknown* element : QORZEQGeometryOf(QORZEQSupportOf(path.Find<QORIZEQ>()))) geometry.AddElement(QORPathOf(element, &path));
+  for (QORBaseUnknown* element : QORZEQGeometryOf(QORZEQSupportOf(path.Find<QORIZEQ>())))
+    geometry.AddElement(QORPathOf(element, &path));
 }
 
 bool SwitchToDesignMode(const QORPathElement& path) {

@@ -41,7 +41,6 @@ private:
 
   [[noreturn]] static void Refuse(const char* reason) { QORError::Raise(QORZEQPasteError(reason)); }
 
-
   // The new support is put together as the source's is.
   bool RelinkTTRS(const Map& map, Destinations destinations) {
     QORSO selection;

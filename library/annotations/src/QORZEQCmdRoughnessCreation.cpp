@@ -67,9 +67,7 @@ HRESULT QORZEQCmdRoughnessCreation::CreatePanel() {
   return ShowPanel(dialog);
 }
 
-void QORZEQCmdRoughnessCreation::OnTextInput(QORCommand*, QORNotification*, void*) {
-  QORZEQRedraw(Annotation);
-}
+void QORZEQCmdRoughnessCreation::OnTextInput(QORCommand*, QORNotification*, void*) { QORZEQRedraw(Annotation); }
 
 int QORZEQCmdRoughnessCreation::Cancel(QORCommand* from, QORNotification* notification) {
   if (LinkService && !IsEdition() && !AttachmentElement && IsConfirmed(notification))

@@ -12,6 +12,10 @@ QORDlgEditor* QORZEQAddField(QORDialog* frame, const char* stem, int style) {
 
 QORUnicodeString QORZEQAliasOf(const QORIAlias_var& object) { return object ? object->GetAlias() : QORUnicodeString(); }
 
+QORUnicodeString QORZEQNameTyped(const QORDlgEditor& field, const QORIAlias_var& annotation) {
+  return field.GetText().IsEmpty() ? QORZEQAliasOf(annotation) : field.GetText();
+}
+
 QORUnicodeString QORZEQAliasOrDeleted(const QORIAlias_var& object) {
   return object ? object->GetAlias()
                 : QORMsgCatalog::BuildMessage("QORZEQFeatures", "Error.Edition.Deleted", nullptr, 0, "Deleted");

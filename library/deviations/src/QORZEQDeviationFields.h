@@ -20,6 +20,8 @@ Control* QORZEQAddRow(QORDialog* parent, Control* control) {
 QORUnicodeString QORZEQAliasOf(const QORIAlias_var& object);
 // The same, but a missing object reads "Deleted".
 QORUnicodeString QORZEQAliasOrDeleted(const QORIAlias_var& object);
+// An emptied field leaves the annotation the name that it has.
+QORUnicodeString QORZEQNameTyped(const QORDlgEditor& field, const QORIAlias_var& annotation);
 // Empty when it was deleted.
 QORBaseUnknown_var QORZEQPointOf(const QORIZEQPointList_var& points, int index);
 

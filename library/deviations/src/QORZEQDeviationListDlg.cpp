@@ -73,8 +73,6 @@ HRESULT QORZEQDeviationListDlg::UpdateElementText(QORBaseUnknown* object) {
   return S_OK;
 }
 
-void QORZEQDeviationListDlg::RefreshDisplay() {
-  QORZEQRefresh(Annotation);
-}
+void QORZEQDeviationListDlg::RefreshDisplay() { QORZEQRefresh(Annotation); }
 
 QOR_CLASS(QORZEQDeviationListDlg, QORZEQDeviationRootDlg)

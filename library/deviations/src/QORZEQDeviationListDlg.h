@@ -31,7 +31,7 @@ protected:
   // "FramePty" with the rows of name, product and positioning system.
   QORDlgFrame* AddProperties(QORDialog* page);
   void AddSetAsDefault(QORDialog* parent);
-  QORUnicodeString TypedName() const { return name_->GetText(); }
+  QORUnicodeString TypedName() const { return QORZEQNameTyped(*name_, Annotation); }
   void RefreshDisplay();
   // The number of points; in edition the name of the object. Fails in a dialog without `ElementText`.
   HRESULT UpdateElementText(QORBaseUnknown* object);

@@ -59,7 +59,7 @@ HRESULT QORZEQDeviationTabPageDefinition::ShowPositioningSystem(QORBaseUnknown* 
 HRESULT QORZEQDeviationTabPageDefinition::Apply() {
   const QORIAlias_var named = annotation_;
   if (!named) return E_FAIL;
-  named->SetAlias(name_->GetText());
+  named->SetAlias(QORZEQNameTyped(*name_, named));
   if (kind_ == ListOfPoints) return S_OK;
   const QORIXOVAnnotationTas_var directed = annotation_;
   return directed ? directed->SetDirection(direction_.Typed()) : E_FAIL;

@@ -109,8 +109,7 @@ void QORZEQDuplication::CopyAnnotation(QORIZEQ* original, const Kind& kind) {
 }
 
 QORIZEQ_var QORZEQDuplication::CreateTolerance(QORIZEQ* original) {
-  const std::optional<int> type =
-      QORZEQCreationTypeOf(original, MapTTRS(QORZEQSupportOf(original)));
+  const std::optional<int> type = QORZEQCreationTypeOf(original, MapTTRS(QORZEQSupportOf(original)));
   QORIZEQ_var copy;
   if (type && HasAssociates(original))
     Is<QORIZEQToleranceWithDRF>(original) ? factory_->CreateToleranceWithDRF(copy.Out(), *type)

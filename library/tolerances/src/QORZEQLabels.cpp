@@ -23,4 +23,3 @@ HRESULT QORZEQSetBoxes(QORBaseUnknown* object, const QORZEQBoxes& boxes) {
   QORZEQRedraw(frame);
   return result;
 }
-
