@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/CaptureContents.h"
 #include "annotation/Datums.h"
 #include "annotation/Labels.h"
 #include "component/Registration.h"
@@ -20,6 +21,8 @@ public:
     if (annotation->Is(zeq::ReferenceFrameType)) FindMissingDatums(*annotation);
     KeepDistanceToGeometry(*annotation);
     annotation->Set(zeq::TemporaryLink, nullptr);
+    annotation->Set(zeq::Hidden, false);
+    if (!annotation->Is(zeq::ReferenceFrameType)) zeq::JoinOpenCaptures(*annotation);
     annotation->Announce(Change::Created);
     return S_OK;
   }

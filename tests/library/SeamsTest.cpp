@@ -268,6 +268,30 @@ TEST_P(SeamOfPart, PasteWithItsGeometry) {
   for (const char* fact : {"kind", "text", "validity"}) EXPECT_EQ(Fact(*copy, fact), Fact(*subject, fact));
 }
 
+TEST_P(Seam, PasteOfItsGroup) {
+  if (!kind.destination) return;
+  Feature& follower = Neighbour();
+  Do("select @ Near\n start ZEQAutoGroup\n copy Near @");
+  Play(Concat("paste onto ", kind.destination, "\n expect no box"));
+  Feature& copy = FeatureNamed("Near.1");
+  Feature& master = FeatureNamed(Fact(copy, "master"));
+  EXPECT_NE(&master, subject);
+  EXPECT_EQ(Fact(master, "kind"), Fact(*subject, "kind"));
+  EXPECT_EQ(Fact(copy, "on"), kind.destination);
+  EXPECT_EQ(Fact(follower, "master"), player::NameOf(subject));
+}
+
+// Like any new annotation, the copy is seen, whether or not its source is.
+TEST_P(SeamOfPart, PasteInsideACapture) {
+  if (!kind.destination) return;
+  Do("hide @\n copy @\n select nothing\n start ZEQCapture\n press OK");
+  const std::size_t count = subject->Father()->Items(zeq::Annotations).size();
+  Play(Concat("paste onto ", kind.destination));
+  Feature& copy = *subject->Father()->Get(zeq::Annotations).at(count);
+  EXPECT_EQ(Fact(copy, "hidden"), "no");
+  Play(Concat("expect Capture.1 annotations contains ", copy.DisplayName(), "\n start ZEQCaptureExit"));
+}
+
 TEST_P(Seam, PasteOntoItself) {
   const std::size_t count = subject->Father()->Items(zeq::Annotations).size();
   Do("copy @\n paste onto @");

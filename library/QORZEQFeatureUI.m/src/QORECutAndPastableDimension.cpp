@@ -8,6 +8,8 @@
 #include "QORZEQPasteError.h"
 #include "annotation/Dimensions.h"
 #include "component/Registration.h"
+#include "drafting/Dimension.h"
+#include "services/ContextServices.h"
 
 // A pasted dimension measures its new geometry in a new drawing, with the look and the limits of its source.
 class QORECutAndPastableDimension : public QORECutAndPastableAdapt {
@@ -41,15 +43,20 @@ private:
 
   [[noreturn]] static void Refuse(const char* reason) { QORError::Raise(QORZEQPasteError(reason)); }
 
-  // The new support is put together as the source's is.
+  // The new support is put together as the source's is. A chamfer is picked by its face alone.
   bool RelinkTTRS(const Map& map, Destinations destinations) {
     QORSO selection;
     BuildSelectionFromList(destinations, selection);
     QORZEQDimensionUIServices services;
     services.SetReferenceProductContext(QOREZEQPowerCopiedDimension::GetRootProduct(this), nullptr);
+    QORBaseUnknown* const source = map.WasAssociatedTo(this);
+    const bool isChamferFace = Is<QORIDftDimChamfer>(source) && selection.GetSize() == 1;
     QORITTRS_var ttrs;
-    services.CreateTTRSWithPattern(&selection, QORZEQSupportOf(map.WasAssociatedTo(this)), ttrs.Out());
-    return SetTTRS(ttrs);
+    services.CreateTTRSWithPattern(&selection, isChamferFace ? nullptr : QORZEQSupportOf(source), ttrs.Out());
+    if (!isChamferFace) return SetTTRS(ttrs);
+    const auto context = QORService<QORIZEQContextServices>();
+    QORITTRS_var chamfer;
+    return context && SUCCEEDED(context->GetDerivedTTRS(ttrs, chamfer.Out())) && SetTTRS(chamfer);
   }
 
   // An oriented dimension starts at the same end as its source.

@@ -43,22 +43,29 @@ int QORECutAndPastableZEQ::Update(Map& map, Destinations destinations) {
 void QORECutAndPastableZEQ::PasteWithGeometry(Map& map, Destinations destinations) {
   EnterSet();
   if (!Ask(this, &QORIZEQDrawable::GetRepresentation)) return;
-  if (const QORIZEQ_var reference = GetCopiedPositionalReference(map)) {
-    QORICutAndPastable_var(reference)->Update(map, destinations);
-    if (QORDocument::Of(Ask(reference, &QORIZEQDrawable::GetView)) == &map.GetTarget())
-      return PasteOnAnnotation(reference, DatumGapInGroup);
-  }
+  if (const QORIZEQ_var master = PasteMaster(map, destinations)) return PasteOnAnnotation(master, DatumGapInGroup);
   if (!GetFirstTTRS()) return DuplicateRepresentation(FindTargetView(), 0);
   QORSO support;
   SelectSupport(GetFirstTTRS(), support);
   PasteOnGeometry(map, support, {});
 }
 
+// The copy of the annotation on which its source stands, once that is drawn. Null when it didn't come along.
+QORIZEQ_var QORECutAndPastableZEQ::PasteMaster(Map& map, Destinations destinations) {
+  const QORIZEQ_var master = GetCopiedPositionalReference(map);
+  if (master) QORICutAndPastable_var(master)->Update(map, destinations);
+  return QORDocument::Of(Ask(master, &QORIZEQDrawable::GetView)) == &map.GetTarget() ? master : nullptr;
+}
+
 // A restricted area ties two areas together, and a destination gives one.
-void QORECutAndPastableZEQ::PasteOnDestinations(const Map& map, Destinations destinations) {
+void QORECutAndPastableZEQ::PasteOnDestinations(Map& map, Destinations destinations) {
   QORSO selection;
   BuildSelectionFromList(destinations, selection);
   if (!selection.PathAt(0) || Is<QORIZEQRestrictedArea>(this)) RaiseMissingGeometryError();
+  if (const QORIZEQ_var master = PasteMaster(map, destinations)) {
+    TieTo(FirstOf(Ask(master, &QORIZEQ::GetTTRSList)));
+    return PasteOnAnnotation(master, DatumGapInGroup);
+  }
 
   for (const QORPathElement_var& path : selection.Paths()) {
     const QORIZEQ_var destination = path->GetLeaf();

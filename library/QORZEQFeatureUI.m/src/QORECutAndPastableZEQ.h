@@ -14,7 +14,8 @@ public:
 
 private:
   void PasteWithGeometry(Map& map, Destinations destinations);
-  void PasteOnDestinations(const Map& map, Destinations destinations);
+  QORIZEQ_var PasteMaster(Map& map, Destinations destinations);
+  void PasteOnDestinations(Map& map, Destinations destinations);
   void PasteOnGeometry(const Map& map, const QORSO& geometry, const QORMathTransformation& intoSet);
   void PasteOnAnnotation(QORIZEQ* destination, double datumGap);
   void EnterSet();
