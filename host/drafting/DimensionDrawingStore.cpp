@@ -184,6 +184,23 @@ QORMathPoint2D PointOnDimension(const Feature& dimension, int anchor) {
   }
 }
 
+// The chain shifted, so that its middle comes to the position; or offset, each point across its own edge.
+std::array<QORMathPoint2D, 3> LineBesideChain(const std::vector<QORMathPoint>& corners, const QORMathPlane& plane,
+                                              const QORMathPoint2D& position, bool isOffset) {
+  const auto edge = [&](std::size_t each) { return corners[each + 1] - corners[each]; };
+  const auto across = [&](std::size_t each) { return DirectionIn(plane, edge(each)).Turned(90 / QORRadianToDegree); };
+  const std::size_t last = corners.size() - 2;
+  double half = 0;
+  for (std::size_t each = 0; each <= last; ++each) half += edge(each).Norm() / 2;
+  std::size_t central = 0;
+  while (central < last && half > edge(central).Norm()) half -= edge(central++).Norm();
+
+  const QORMathPoint2D middle = plane.To2D(corners[central] + edge(central).Normalized() * half);
+  const QORMathVector2D shift = position - middle;
+  const auto step = [&](std::size_t each) { return isOffset ? across(each) * (shift * across(central)) : shift; };
+  return {plane.To2D(corners.front()) + step(0), middle + step(central), plane.To2D(corners.back()) + step(last)};
+}
+
 }  // namespace
 
 const LateType DimensionEndType{
@@ -264,16 +281,27 @@ double MeasuredValueOf(const Feature& dimension) {
   return figure ? figure->value : dimension.Get(dim::LastValue);
 }
 
+int RepresentationOf(const Feature& dimension) {
+  if (const int chosen = dimension.Get(dim::Representation)) return chosen;
+  const auto figure = MeasureOf(dimension) == Measure::Length ? FigureOf(dimension) : std::nullopt;
+  return figure && figure->vertex ? QORDrwDimRepOffset : QORDrwDimRepLinear;
+}
+
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
   const auto figure = FigureOf(dimension);
   if (!figure) return {position, position, position};
   const QORMathPlane plane = PlaneOfView(dimension);
-  const int drawn = dimension.Get(dim::Representation);
+  const int drawn = RepresentationOf(dimension);
+  if (drawn >= QORDrwDimRepParallel && !figure->corners.empty())
+    return LineBesideChain(figure->corners, plane, position, drawn == QORDrwDimRepOffset);
+  const bool hasChord =
+      MeasureOf(dimension) == Measure::Length && figure->from.DistanceTo(figure->to) > QORFunctionEpsg();
   const auto onLine = [&](const QORMathPoint& point) {
     if (drawn == QORDrwDimRepHorizontal) return QORMathPoint2D(plane.To2D(point).x, position.y);
     if (drawn == QORDrwDimRepVertical) return QORMathPoint2D(position.x, plane.To2D(point).y);
-    if (figure->vertex) {
+    if (drawn == QORDrwDimRepParallel) return position + (plane.To2D(point) - plane.To2D(figure->middle));
+    if (figure->vertex && (drawn == QORDrwDimRepOffset || !hasChord)) {
       const QORMathPoint2D vertex = plane.To2D(*figure->vertex);
       return vertex + DirectionIn(plane, point - *figure->vertex) * vertex.DistanceTo(position);
     }

@@ -31,7 +31,7 @@ inline constexpr PartKey Ends[] = {PartKey("FirstEnd"), PartKey("SecondEnd"), Pa
 inline constexpr Attribute<QORDrwDimType> Type{"DimType"};
 inline constexpr Attribute<QORDrwDimMeasuringMode> Mode{"MeasuringMode", QORDrwDimAutomatic};
 inline constexpr Attribute<QORMathVector2D> Direction{"MeasuringDirection"};
-inline constexpr Attribute<int> Representation{"RepresentationMode", QORDrwDimRepLinear};
+inline constexpr Attribute<int> Representation{"RepresentationMode"};  // 0 until one is chosen
 inline constexpr Attribute<int> Sector{"Sector"};
 inline constexpr Attribute<bool> ExistingState{"ExistingState"};
 inline constexpr Attribute<bool> Cumulated{"Cumulated"};
@@ -94,6 +94,8 @@ std::optional<DimensionFigure> FigureOf(const Feature& dimension);
 double MeasuredValueOf(const Feature& dimension);
 // One end, the middle, the other end.
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
+// Unless the user has chosen another, the line follows an arc and is straight for all else.
+int RepresentationOf(const Feature& dimension);
 // The depth at which it lies best; nothing when it can't be read in its view.
 std::optional<double> DepthForDimension(const Feature& dimension);
 // A length or an angle as the dimension rounds it: "12.5", "30°".

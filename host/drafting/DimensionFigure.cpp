@@ -85,6 +85,7 @@ DimensionFigure LengthOfChain(const Shape& chain) {
   const Points& corners = chain.corners;
   DimensionFigure figure = Segment(corners[0], IsZero(corners.back() - corners[0]) ? corners[1] : corners.back());
   figure.value = chain.length;
+  if (!IsZero(corners.back() - corners[0])) figure.corners = corners;
   return figure;
 }
 

@@ -35,7 +35,8 @@ struct DimensionFigure {
   double secondValue = 0;  // the other distance of a chamfer
   double slope = 0;        // and its angle
   QORMathPoint from, middle, to;
-  std::optional<QORMathPoint> vertex;  // of an angle, whose three points lie on an arc
+  std::optional<QORMathPoint> vertex;      // of an angle, whose three points lie on an arc
+  std::vector<QORMathPoint> corners = {};  // of an open chain
 
   // Zero where there is no such demand.
   QORMathVector inPlane;  // the plane contains it

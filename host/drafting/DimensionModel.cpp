@@ -14,9 +14,8 @@ const UndeclaredKeys archived{&Representation};
 class DimensionModelView : public FeatureView, public QORIDrwDimDimensionMdl {
 public:
   HRESULT GetModes(int* measuring, int* representation) override {
-    return SUCCEEDED(GiveValue(measuring, Self().Get(dim::Mode)))
-               ? GiveValue(representation, Self().Get(Representation))
-               : E_FAIL;
+    return SUCCEEDED(GiveValue(measuring, Self().Get(dim::Mode))) ? GiveValue(representation, RepresentationOf(Self()))
+                                                                  : E_FAIL;
   }
 
   HRESULT GetPossibleModes(QORRawCollint& measuring, QORRawCollint& representation) override {

@@ -112,7 +112,9 @@ QORIDrwDimDimension_var QORZEQQuickDimCmd::DimensionFactory(const QORMathPoint2D
                                                 GetLinearDimensionSubType(), &definition, type, made.Out(), semantic)))
     return nullptr;
 
-  if (type == QORDrwDimLengthCurvilinear || type == QORDrwDimLengthOfArc)
+  // Linear is what the modes hold until the user chooses; an arc is then drawn round its centre.
+  if ((type == QORDrwDimLengthCurvilinear || type == QORDrwDimLengthOfArc) &&
+      Modes.representation != QORDrwDimRepLinear)
     QORIDrwDimDimensionMdl_var(made)->SetRepresentationMode(Modes.representation);
   const QORIZEQ_var dimension = made;
   PlaceAlongViewNormal(*dimension, ttrs);
