@@ -110,6 +110,7 @@ class QORIZEQSetServices : public virtual QORBaseUnknown {
   // Each adds a block of attributes, and refuses an annotation that can't have it.
   virtual HRESULT PrepareProjectedZone(QORIZEQ* annotation) = 0;
   virtual HRESULT PrepareShiftedProfile(QORIZEQ* annotation) = 0;
+  virtual HRESULT PrepareAssociatedAnnotations(QORIZEQ* annotation) = 0;
   virtual HRESULT PrepareBasicDimensions(QORIZEQ* annotation) = 0;
   virtual HRESULT PrepareGeneralTolerance(QORIZEQ* annotation) = 0;
   virtual HRESULT PrepareThreadParameters(QORIZEQ* annotation) = 0;

@@ -193,6 +193,9 @@ public:
     if (!tolerance || CharacteristicOf(*tolerance).symbol != QORSymbolSurfaceProfile) return E_FAIL;
     return AddBlock(tolerance, ShiftedProfileBlock, [](Feature& each) { CompleteValue(each, ProfileShift, 0); });
   }
+  HRESULT PrepareAssociatedAnnotations(QORIZEQ* annotation) override {
+    return AddBlock(Feature::Of(annotation), AssociatedAnnotationsBlock);
+  }
   HRESULT PrepareBasicDimensions(QORIZEQ* annotation) override {
     Feature* feature = Feature::Of(annotation);
     return feature && TakesBasicDimensions(*feature) ? AddBlock(feature, BasicDimensionsBlock) : E_FAIL;

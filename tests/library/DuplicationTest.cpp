@@ -216,6 +216,24 @@ TEST_F(Duplication, ADuplicatedDeviationTurnsWithItsInstance) {
   Play("expect Gap direction is 0 -2 0");
 }
 
+TEST_F(Duplication, AssociatedTolerancesAreAssociatedWithTheirCopies) {
+  Play(R"(open Plate
+          make tolerance flatness 0.1 on Block/top as upper
+          make tolerance flatness 0.2 on Block/bottom as lower)");
+  Feature& source = The("Set.1");
+  Feature& upper = The("upper");
+  ASSERT_EQ(QORIZEQSetServices_var(&source)->PrepareAssociatedAnnotations(QORIZEQ_var(&upper)), S_OK);
+  ASSERT_EQ(QORIZEQAssociatedAnnotations_var(&upper)->SetAnnotations(QORCreateQORIZEQList({Named("lower")})), S_OK);
+  Feature& target = zeq::CreateSet(*source.Father());
+  ASSERT_EQ(Duplicate(source, target), S_OK);
+
+  Features associates;
+  for (const Feature* copy : target.Owned())
+    std::ranges::copy(copy->Items(zeq::AssociatedAnnotations), std::back_inserter(associates));
+  ASSERT_EQ(associates.size(), 1u);
+  EXPECT_EQ(associates.front()->Father(), &target);
+}
+
 TEST_F(Duplication, ASecondSetOfThePartSharesOnlyGeometry) {
   Feature& source = SetOfEveryKind();
   const Lines wanted = ReadingOf(source);

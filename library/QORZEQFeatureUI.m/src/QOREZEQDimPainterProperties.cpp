@@ -62,5 +62,5 @@ class QOREZEQDimPainterProperties : public QORZEQPainterProperties {
   }
 };
 
-QOR_EXTENSION(QOREZEQDimPainterProperties, "QORZEQBasicDim QORZEQDimension QORZEQNonSemanticDimension",
-              QORIDrwPainterProperties)
+QOR_BOA_EXTENSION(QOREZEQDimPainterProperties, "QORZEQBasicDim QORZEQDimension QORZEQNonSemanticDimension",
+                  QORIDrwPainterProperties)

@@ -17,8 +17,8 @@ class QOREZEQFeatPainterProperties : public QORZEQPainterProperties {
   }
 };
 
-QOR_EXTENSION(QOREZEQFeatPainterProperties,
-              "QORZEQCapture QORZEQCoordDim QORZEQDatum QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum "
-              "QORZEQNonSemanticGDT QORZEQNonSemanticTarget QORZEQRoughness QORZEQTarget QORZEQText "
-              "QORZEQToleranceWithDRF QORZEQToleranceWithoutDRF QORZEQWeld",
-              QORIDrwPainterProperties)
+QOR_BOA_EXTENSION(QOREZEQFeatPainterProperties,
+                  "QORZEQCapture QORZEQCoordDim QORZEQDatum QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum "
+                  "QORZEQNonSemanticGDT QORZEQNonSemanticTarget QORZEQRoughness QORZEQTarget QORZEQText "
+                  "QORZEQToleranceWithDRF QORZEQToleranceWithoutDRF QORZEQWeld",
+                  QORIDrwPainterProperties)

@@ -5,6 +5,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDuplication.h"
 #include "command/Selection.h"
+#include "model/FeatureInterfaces.h"
 #include "services/TTRSServices.h"
 #include "ttrs/RGE.h"
 
