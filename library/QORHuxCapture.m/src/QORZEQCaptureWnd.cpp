@@ -1,7 +1,7 @@
 #include "QORZEQCaptureWnd.h"
 
-#include "QORZEQDatumToolbox.h"
 #include "QORZEQHideTextButtons.h"
+#include "QORZEQMessageBoxes.h"
 #include "command/Application.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
