@@ -6,6 +6,7 @@
 #include "command/Command.h"
 #include "command/CommandSet.h"
 #include "command/Editor.h"
+#include "command/Engine.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "component/Text.h"
@@ -79,6 +80,10 @@ HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {
     state_ = !state_;
     return S_OK;
   }
-  return OkIf(commandClass_ == QORFrmEditor::SelectCommand ||
-              QORCreateCommand(commandClass_.c_str(), argument ? &*argument : nullptr));
+  if (commandClass_ == QORFrmEditor::SelectCommand) return S_OK;
+  QORCommand* command = QORCreateCommand(commandClass_.c_str(), argument ? &*argument : nullptr);
+  // One that only runs inside another command would wait for ever.
+  const bool starts = command && (command->Life()->phase != CommandLife::Idle || command->GetFather());
+  if (!starts) QORCommandDeletion(command);
+  return OkIf(starts);
 }

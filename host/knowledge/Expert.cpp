@@ -234,6 +234,13 @@ Shape MiddleOf(const QORRGEObject& geometry) {
                             : Shape::Point(geometry.point);
 }
 
+// Three planes leave no freedom, and yet have neither axis nor centre.
+bool IsMadeOfPlanes(const Feature* reference) {
+  const auto isPlanar = [](const Feature* datum) { return datum->Get(ttrs::Class) == QORClassPlanar; };
+  return reference && reference->Get(ttrs::Composite) &&
+         std::ranges::all_of(reference->Items(TTRSComponents), isPlanar);
+}
+
 // None where the reference has no one direction. Datums that meet in a line also offer their plane.
 std::vector<Shape> ShapesOfReference(const Feature* reference) {
   const QORRGEObject geometry = reference ? ReferenceOf(*reference) : QORRGEObject();
@@ -268,6 +275,8 @@ QORZEQExpertTolerances KindsFor(Feature& ttrs, const Feature* reference) {
   const Shape middle = MiddleOf(ReferenceOf(member));
   const std::vector<Shape> references = ShapesOfReference(reference);
   const auto canRefer = [&](Relation relation) {
+    if ((relation == ShareCentre || relation == TurnsAbout) && IsMadeOfPlanes(reference) && references.empty())
+      return false;
     return !relation || references.empty() || std::ranges::any_of(references, std::bind_front(relation, middle));
   };
 

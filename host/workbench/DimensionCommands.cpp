@@ -7,6 +7,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/DimensionModel.h"
+#include "drafting/Drawing.h"
 #include "model/Attempt.h"
 #include "parameters/ParameterStore.h"
 #include "workbench/Selected.h"

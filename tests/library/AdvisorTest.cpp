@@ -99,7 +99,7 @@ bool Fits(const std::string& name, const char* pattern) { return std::regex_matc
 
 class AdvisorTest : public HostTest {
 protected:
-  // A frame that fixes all directions leaves no kind out.
+  // A frame that fixes all directions leaves out only the kinds that need an axis.
   AdvisorTest() {
     player::OpenSampleText(Part);
     Play(R"(follow standard ASME
@@ -110,6 +110,8 @@ protected:
             make datum B on Block/side1
             make datum C on Rib/side2
             make tolerance position 1 to A B C on Lug/side4
+            make datum D on Taper/wall
+            make tolerance position 1 to D on Lug/side2
             start ZEQAdvisor
             choose "A|B|C" in MultiList)");
   }
@@ -163,10 +165,13 @@ protected:
 TEST_F(AdvisorTest, EveryKindEndsInItsAnnotationAndThenCountsAsUsed) {
   // The two of schemas have their scenarios, and the third has no button.
   std::set<std::string> pressed{"UDFTolerance", "UDFPatternTolerance", "PerpendicularityNotCylPinHole"};
-  for (const auto& [selection, kinds, type] : Selections) {
-    Show(selection, type);
-    for (const std::string& button : Buttons())
-      if (Fits(button, kinds) && pressed.insert(button).second) Create(selection, type, button);
+  for (const char* frame : {"A|B|C", "D"}) {
+    Play(Concat("choose \"", frame, "\" in MultiList"));
+    for (const auto& [selection, kinds, type] : Selections) {
+      Show(selection, type);
+      for (const std::string& button : Buttons())
+        if (Fits(button, kinds) && pressed.insert(button).second) Create(selection, type, button);
+    }
   }
   for (const QORZEQAdvisorKind& kind : QORZEQAdvisorKind::All()) EXPECT_TRUE(pressed.contains(kind.name)) << kind.name;
 }

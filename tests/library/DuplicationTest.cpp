@@ -116,8 +116,9 @@ protected:
   static void ExpectNothingShared(const Feature& target, const Feature& source) {
     for (const Feature* feature : LiveFeaturesOf(*source.Document()))
       for (const Feature* user : feature->PointedAtBy())
-        if (user->Document() == target.Document())
+        if (user->Document() == target.Document()) {
           EXPECT_FALSE(feature->Ancestor(zeq::SetType) || feature->Is(TTRSType)) << feature->DisplayName().Utf8();
+        }
   }
 
   static HRESULT Import(Feature& source, const QORMathPlane* mirror, QORUnicodeString& report) {

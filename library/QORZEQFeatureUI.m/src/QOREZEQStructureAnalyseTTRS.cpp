@@ -1,4 +1,5 @@
 #include "QORZEQStructureAnalyse.h"
+#include "annotation/Lists.h"
 #include "component/Registration.h"
 #include "services/TTRSServices.h"
 
