@@ -146,6 +146,13 @@ Features AnnotationsIn(const Feature& view) {
   return AnnotationsShowing(drawings);
 }
 
+bool HoldsAnnotations(const Feature& view) {
+  const Feature* drafting = view.Get(DraftingView);
+  const auto isShown = [](Feature* drawing) { return !AnnotationsShowing({&drawing, 1}).empty(); };
+  return (drafting && std::ranges::any_of(drafting->Items(DrawingsOfView), isShown)) ||
+         std::ranges::any_of(view.Items(ComponentViews), [](const Feature* each) { return HoldsAnnotations(*each); });
+}
+
 Feature& DittoSketchOf(Feature& set) {
   if (!set.Get(DittoSketch)) set.Set(DittoSketch, &Feature::Create(*set.Document(), DittoSketchType));
   return *set.Get(DittoSketch);

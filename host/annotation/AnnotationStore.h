@@ -118,6 +118,7 @@ Feature* PositionMasterOf(const Feature& drawable);
 // Both oldest first.
 Features SlavesOf(const Feature& master);
 Features AnnotationsIn(const Feature& view);
+bool HoldsAnnotations(const Feature& view);
 // Made at the first call.
 Feature& DittoSketchOf(Feature& set);
 

@@ -141,53 +141,69 @@ struct Registers {
   Register flagNotes{Series()};
 };
 
-// A set is read whole at the first question; from then on only those of its members that may have changed.
+// A set is read whole once; from then on, after each update, only those of its members that may have changed.
 class LabelIndex : Watcher {
 public:
   const Registers& Of(const Feature& set) {
     const Series series = Series::OfDatums(set);
-    if (sets_.contains(&set) && sets_.at(&set).datums.GetSeries() != series) Forget();
+    if (sets_.contains(&set) && sets_.at(&set).datums.GetSeries() != series) Forget(set);
     if (sets_.try_emplace(&set, Registers{Register(series)}).second)
       for (const LateType* type : LabelledTypes)
         for (Feature* member : MembersOfType(set, *type)) doubtful_.insert(member);
-    for (Feature* bearer : std::exchange(doubtful_, {})) Refile(*bearer);
+    Settled();
     return sets_.at(&set);
   }
 
 private:
   struct Filed {
-    Register* in;
+    bool operator==(const Filed&) const = default;
+
+    const Feature* set = nullptr;
+    Register* in = nullptr;
     QORUnicodeString label;
   };
 
   // A label lies in a parameter of the annotation, in its drawing, or in a link within the text of that.
+  // That of a target may come from its datum.
   void Changed(Feature& feature) override {
     if (sets_.empty()) return;
     Doubt(feature);
     if (feature.Father()) Doubt(*feature.Father());
   }
-  void Closing() override { Forget(); }
+  void Settled() override {
+    for (Feature* bearer : std::exchange(doubtful_, {})) Refile(*bearer);
+  }
+  void Closing() override {
+    Settled();
+    std::erase_if(sets_, [](const auto& each) { return each.first->IsNull(); });
+  }
 
   void Doubt(Feature& feature) {
     if (BearsLabel(feature)) doubtful_.insert(&feature);
+    for (Feature* target : feature.Items(Targets))
+      if (target) doubtful_.insert(target);
     if (!feature.Is(DrawingType)) return;
     for (const Feature::Pointer& pointer : feature.Pointers())
       if (BearsLabel(*pointer.from)) doubtful_.insert(pointer.from);
   }
 
   void Refile(Feature& bearer) {
-    if (const auto former = filed_.extract(&bearer)) former.mapped().in->Withdraw(former.mapped().label, bearer);
-    const auto set = sets_.find(bearer.Father());
-    if (bearer.IsNull() || set == sets_.end()) return;
-    const Filed filed{&set->second.For(bearer), LabelBorneBy(bearer)};
+    const auto set = bearer.IsNull() ? sets_.end() : sets_.find(bearer.Father());
+    const Filed filed =
+        set == sets_.end() ? Filed() : Filed{set->first, &set->second.For(bearer), LabelBorneBy(bearer)};
+    if (const auto former = filed_.find(&bearer); former != filed_.end()) {
+      if (former->second == filed) return;
+      former->second.in->Withdraw(former->second.label, bearer);
+      filed_.erase(former);
+    }
+    if (!filed.in) return;
     filed.in->Enter(filed.label, bearer);
     filed_.emplace(&bearer, filed);
   }
 
-  void Forget() {
-    sets_.clear();
-    filed_.clear();
-    doubtful_.clear();
+  void Forget(const Feature& set) {
+    sets_.erase(&set);
+    std::erase_if(filed_, [&](const auto& each) { return each.second.set == &set; });
   }
 
   std::map<const Feature*, Registers> sets_;
@@ -198,6 +214,8 @@ private:
 const Registers& RegistersOf(const Feature& set) { return InSession<LabelIndex>().Of(set); }
 
 }  // namespace
+
+void KeepTrackOfLabels(const Feature& set) { RegistersOf(set); }
 
 Feature* DatumLabelled(const Feature& set, const QORUnicodeString& label) {
   for (Feature* datum : AllDatumsLabelled(set, label))

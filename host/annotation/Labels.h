@@ -7,6 +7,9 @@
 
 namespace host::zeq {
 
+// From now on, so that no later question has to read the whole set.
+void KeepTrackOfLabels(const Feature& set);
+
 // The oldest semantic datum of the set with that label, or null.
 Feature* DatumLabelled(const Feature& set, const QORUnicodeString& label);
 // Both oldest first, the non-semantic ones too. The target may be of another set.

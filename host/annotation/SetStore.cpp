@@ -7,6 +7,7 @@
 #include "annotation/Deviations.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Kinds.h"
+#include "annotation/Labels.h"
 #include "annotation/Tolerances.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/DraftingStore.h"
@@ -93,6 +94,7 @@ Feature& CreateSet(Feature& holder, const QORUnicodeString& standard) {
   Feature& set = Feature::Create(*holder.Document(), SetType);
   set.Set(Standard, standard);
   QORIProperty_var(&set)->SetProperty(QORNumberFormat::SetProperty, 0u);
+  KeepTrackOfLabels(set);
   return Enter(holder, AnnotationSets, set, "Set");
 }
 

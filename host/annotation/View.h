@@ -21,6 +21,7 @@ class QORIZEQView : public virtual QORBaseUnknown {
   virtual HRESULT GetSet(QORIXOVSet** set) = 0;
   // Those that are drawn in it, oldest first.
   virtual HRESULT GetAnnotationList(QORIZEQList** list) = 0;
+  virtual bool HoldsAnnotations() = 0;
   virtual HRESULT GetDraftingView(QORBaseUnknown** view) = 0;
   virtual HRESULT GetKind(int* kind) = 0;
   virtual HRESULT GetPlane(QORMathPlane* plane) = 0;

@@ -9,7 +9,7 @@ namespace host::zeq {
 
 static_assert(QORZEQLinkMoved == shower::LinkMoved);
 
-class DescriptorView : public MemberView, public QORIZEQDescriptor {
+class DescriptorView : public MemberView, public QORIZEQDescriptor, public QORIZEQBreakage {
 public:
   HRESULT GetType(const IID** kind) override { return Answer(kind, KindOf(Self()).identifier); }
   HRESULT GetSuperType(const IID** family) override { return Answer(family, KindOf(Self()).family); }
@@ -31,7 +31,8 @@ public:
   HRESULT GetState(int* code) override {
     return Answer(code, Self().Get(Status) == QORZEQLinkMoved ? QORZEQLinkMoved : Diagnose(Self()).code);
   }
+  bool IsBroken() override { return Self().Get(Status) == QORZEQLinkMoved || HasLostSomething(Self()); }
 };
-QOR_EXTENSION(DescriptorView, "QORZEQAnnotation", QORIZEQDescriptor)
+QOR_EXTENSION(DescriptorView, "QORZEQAnnotation", QORIZEQDescriptor, QORIZEQBreakage)
 
 }  // namespace host::zeq

@@ -101,6 +101,10 @@ bool HasUnknownFitClass(const Feature& annotation) {
 
 }  // namespace
 
+bool HasLostSomething(const Feature& annotation) {
+  return StandsOnLostGeometry(annotation, nullptr) || HasLostReference(annotation);
+}
+
 Diagnosis Diagnose(Feature& annotation, Feature* support) {
   Diagnosis diagnosis;
   const auto note = [&](QORZEQValidityCode code, std::string rule) {

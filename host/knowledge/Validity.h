@@ -18,5 +18,15 @@ struct Diagnosis {
 
 // With a support, the annotation's other supports are not looked at.
 Diagnosis Diagnose(Feature& annotation, Feature* support = nullptr);
+// Whether its code is that of lost geometry or of a lost reference. No rule is evaluated.
+bool HasLostSomething(const Feature& annotation);
 
 }  // namespace host
+
+// For long lists, in which the whole verdict on each annotation would take too long.
+QOR_HANDLE(QORIZEQBreakage)
+class QORIZEQBreakage : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQBreakage, QORBaseUnknown)
+  // Its state is QORZEQGeometryLost, QORZEQReferenceLost or QORZEQLinkMoved.
+  virtual bool IsBroken() = 0;
+};

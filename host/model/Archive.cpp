@@ -210,8 +210,7 @@ Features LiveFeaturesOf(const QORDocument& document) {
   return features;
 }
 
-std::string ArchiveOf(const QORDocument& document) {
-  const Features features = LiveFeaturesOf(document);
+std::string ArchiveOf(const QORDocument& document, const Features& features) {
   const Writer writer(features, Writer::LeftOut);
   std::string text = Concat(Heading, "\n", document.GetDocumentKind(), "\n", writer.Lines());
   for (const Feature* root : document.Roots()) text += Concat("root", writer(root), "\n");

@@ -9,9 +9,10 @@
 
 namespace host {
 
-// Its live features, in the order of `LiveFeaturesOf`. Links that leave the document are left out.
-std::string ArchiveOf(const QORDocument& document);
+// Those of its features, in that order; its roots are among them. Links that lead elsewhere are left out.
+std::string ArchiveOf(const QORDocument& document, const Features& features);
 Features LiveFeaturesOf(const QORDocument& document);
+inline std::string ArchiveOf(const QORDocument& document) { return ArchiveOf(document, LiveFeaturesOf(document)); }
 // A new document outside the journal; null, and nothing stays, when the text is no whole archive.
 QORDocument* DocumentFromArchive(std::string_view text, const QORUnicodeString& storageName);
 // Changes whenever the features, or what they own, change. It holds for this run only.

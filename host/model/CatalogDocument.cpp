@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <set>
 
 #include "component/Catalogues.h"
 #include "component/Registration.h"
@@ -80,13 +81,40 @@ Feature* CopiedObject(const Feature& description, const Attribute<int>& place) {
   return copy && index < copy->AllFeatures().size() ? copy->AllFeatures()[index] : nullptr;
 }
 
+Features TargetsOf(const Feature& feature) {
+  Features targets;
+  for (const auto& [key, value] : feature.Attributes()) {
+    if (auto* target = std::get_if<Feature*>(&value)) targets.push_back(*target);
+    if (auto* items = std::get_if<Features>(&value)) std::ranges::copy(*items, std::back_inserter(targets));
+  }
+  return targets;
+}
+
+// The document, oldest first, but of all that the object's father holds only what the object leads to: a note leaves
+// the other annotations of its set behind.
+Features WithoutSiblings(Feature& object) {
+  std::set<Feature*> kept;
+  Features reached = object.Document()->Roots();
+  for (reached.push_back(&object); !reached.empty();) {
+    Feature* feature = reached.back();
+    reached.pop_back();
+    if (!feature || feature->Document() != object.Document() || feature == object.Father()) continue;
+    if (kept.insert(feature).second) std::ranges::copy(TargetsOf(*feature), std::back_inserter(reached));
+  }
+  for (Feature* feature : Features(kept.begin(), kept.end()))
+    while (feature->Father() && kept.insert(feature->Father()).second) feature = feature->Father();
+  Features features(kept.begin(), kept.end());
+  std::ranges::sort(features, {}, &Feature::Number);
+  return features;
+}
+
 void KeepCopy(Feature& description, Feature& object, Feature* associated) {
-  const Features features = LiveFeaturesOf(*object.Document());
+  const Features features = associated ? LiveFeaturesOf(*object.Document()) : WithoutSiblings(object);
   const auto placeOf = [&](Feature* each) {
     return static_cast<int>(std::ranges::find(features, each) - features.begin());
   };
   description.Set(DocumentName, object.Document()->GetStorageName());
-  description.Set(DocumentCopy, ArchiveOf(*object.Document()));
+  description.Set(DocumentCopy, ArchiveOf(*object.Document(), features));
   description.Set(Run, InSession<Catalogs>().run);
   description.Set(ObjectNumber, static_cast<int>(object.Number()));
   description.Set(ObjectPlace, placeOf(&object));

@@ -125,6 +125,14 @@ Features QORDocument::FeaturesOfType(const LateType& type) const {
   return live;
 }
 
+Features QORDocument::FeaturesOfKind(const LateType& type) const {
+  Features live;
+  for (const auto& [each, features] : featuresByType_)
+    if (each->IsKindOf(type)) std::ranges::remove_copy_if(features, std::back_inserter(live), &Feature::IsNull);
+  std::ranges::sort(live, {}, &Feature::Number);
+  return live;
+}
+
 Features QORDocument::FeaturesWithAlias(const QORUnicodeString& alias) const {
   Features found;
   for (auto each = featuresByAlias_.lower_bound({alias.Wide(), 0});

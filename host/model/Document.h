@@ -46,6 +46,9 @@ public:
   // The live ones of exactly that type, oldest first, without a look at the others.
   std::vector<host::Feature*> FeaturesOfType(const host::LateType& type) const;
 
+  // The same with the types that derive from it.
+  std::vector<host::Feature*> FeaturesOfKind(const host::LateType& type) const;
+
   // The live ones, oldest first.
   std::vector<host::Feature*> FeaturesWithAlias(const QORUnicodeString& alias) const;
   // "Text" gives "Text.3" when "Text.2" is the highest in use.

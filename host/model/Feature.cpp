@@ -202,9 +202,15 @@ Features Feature::PointedAtBy() const {
 }
 
 Features Feature::PointedAtBy(const Key& key) const {
+  const auto tally = std::ranges::find(tallies_, &key, &Tally::key);
+  std::size_t left = tally == tallies_.end() ? 0 : tally->count;
   Features found;
-  for (const Pointer& pointer : pointers_)
-    if (pointer.key == &key && (found.empty() || found.back() != pointer.from)) found.push_back(pointer.from);
+  found.reserve(left);
+  for (auto pointer = pointers_.begin(); left > 0; ++pointer) {
+    if (pointer->key != &key) continue;
+    if (found.empty() || found.back() != pointer->from) found.push_back(pointer->from);
+    --left;
+  }
   return found;
 }
 
@@ -312,6 +318,9 @@ void Feature::DropLinksToClosed() {
 
 void Feature::Tie(const Key& key, Feature* target, bool tied) {
   std::multiset<Pointer>& pointers = target->pointers_;
+  const auto known = std::ranges::find(target->tallies_, &key, &Tally::key);
+  Tally& tally = known != target->tallies_.end() ? *known : target->tallies_.emplace_back(Tally{&key, 0});
+  tied ? ++tally.count : --tally.count;
   if (tied) {
     pointers.insert(pointers.end(), {this, &key});
     if (key.Owns()) target->father_ = this;

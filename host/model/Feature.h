@@ -112,6 +112,11 @@ private:
     const Key* key;
     Value value;
   };
+  // How many of the pointers come through one key: the search for a rare key ends early among thousands of another.
+  struct Tally {
+    const Key* key;
+    std::size_t count;
+  };
 
   Feature(QORDocument& document, const LateType& type);
 
@@ -148,6 +153,7 @@ private:
   Feature* father_ = nullptr;
   std::vector<Slot> attributes_;
   std::multiset<Pointer> pointers_;
+  std::vector<Tally> tallies_;
   std::uint64_t changed_ = 0;
   std::uint64_t updated_ = 0;
   std::uint64_t visited_ = 0;

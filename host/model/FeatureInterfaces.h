@@ -2,6 +2,7 @@
 
 // What every feature, container and document answers.
 
+#include <functional>
 #include <variant>
 
 #include "component/Lists.h"
@@ -67,6 +68,8 @@ class QORISpecAttrAccess : public virtual QORBaseUnknown {
   virtual int GetListSize(QORISpecAttrKey* key) = 0;
   // Those that point at the feature and answer the interface, oldest first. The caller deletes the list.
   virtual QORListValQORBaseUnknown_var* ListPointingObjects(const IID& iid) = 0;
+  // Stops at the first that is wanted. The test must change nothing.
+  virtual bool IsPointedAtBy(const std::function<bool(QORBaseUnknown*)>& isWanted) = 0;
 };
 
 QOR_HANDLE(QORIDescendants)
@@ -110,7 +113,8 @@ class QORILinkableObject : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIContainer)
 class QORIContainer : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIContainer, QORBaseUnknown)
-  // Appends the members of a late type or interface, in the order of creation, and answers how many.
+  // Appends the members of a late type or interface, in the order of creation, and answers how many. For an
+  // interface it has to ask every feature.
   virtual int ListMembers(const char* typeName, QORListValQORBaseUnknown_var& out) = 0;
 };
 

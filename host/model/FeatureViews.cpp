@@ -148,6 +148,9 @@ public:
       if (each->Offers(iid)) found->Append(each);
     return found;
   }
+  bool IsPointedAtBy(const std::function<bool(QORBaseUnknown*)>& isWanted) override {
+    return std::ranges::any_of(Self().Pointers(), isWanted, &Feature::Pointer::from);
+  }
 
 private:
   bool Has(QORISpecAttrKey* key, Key::Sort sort) { return TestAttribute(key) && key->sort == sort; }
@@ -183,8 +186,9 @@ class ContainerView : public QORIContainer {
 public:
   int ListMembers(const char* typeName, QORListValQORBaseUnknown_var& out) override {
     const int before = out.Size();
+    const LateType* type = LateType::Named(typeName ? typeName : "");
     if (QORDocument* document = QORDocument::Of(this))
-      for (Feature* feature : document->AllFeatures())
+      for (Feature* feature : type ? document->FeaturesOfKind(*type) : document->AllFeatures())
         if (!feature->IsNull() && feature->IsAKindOf(typeName)) out.Append(feature);
     return out.Size() - before;
   }

@@ -82,6 +82,7 @@ void Feature::UpdateChanged() {
     QORXHContext::Run([&] { feature->UpdateWithInputs(Tick()); });
     feature->enlisted_ = false;
   }
+  Watcher::TellSettled();
 }
 
 }  // namespace host

@@ -13,12 +13,15 @@ public:
   virtual ~Watcher();
 
   static void TellChanged(Feature& feature);
+  static void TellSettled();
   static void TellClosing();
 
 private:
   // It was made, written or deleted, or has entered or left the children of another.
   virtual void Changed(Feature& feature) = 0;
-  // The features of a document are about to go for good.
+  // An update is over: the store can be read.
+  virtual void Settled() = 0;
+  // The features of a document, null objects by now, are about to go for good.
   virtual void Closing() = 0;
 };
 

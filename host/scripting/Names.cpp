@@ -1,7 +1,10 @@
 #include "scripting/Names.h"
 
+#include <algorithm>
+
 #include "component/Refusal.h"
 #include "geometry/ProductStore.h"
+#include "model/Document.h"
 
 namespace host {
 namespace {
@@ -12,6 +15,7 @@ public:
   Feature* InHolder(const Feature* holder, const std::string& name) {
     if (!holder) return nullptr;
     Feature* found = Among(holder->Items(part::Members), name);
+    if (!found) found = OnlyOneInSets(*holder, name);
     return found ? found : Among(holder->Items(AnnotationSets), name);
   }
 
@@ -31,6 +35,16 @@ public:
   std::vector<std::string> passed;
 
 private:
+  // By the document's index. Among several of one name, the order of the tree decides.
+  static Feature* OnlyOneInSets(const Feature& holder, const std::string& name) {
+    Features named = holder.Document()->FeaturesWithAlias(name);
+    std::erase_if(named, [&](const Feature* each) {
+      while (each && each->Father() != &holder) each = each->Father();
+      return !std::ranges::count(holder.Items(AnnotationSets), each);
+    });
+    return named.size() == 1 ? named.front() : nullptr;
+  }
+
   Feature* Among(std::span<Feature* const> features, const std::string& name) {
     for (Feature* feature : features) {
       if (IsNamed(*feature, name)) return feature;

@@ -110,7 +110,7 @@ void Command::ShowView() {
   QORV7KViewSupportPanel::Contents shown;
   view_->GetViewName(shown.name);
   view_->GetViewType(shown.type);
-  shown.typeIsFree = IsInSetInWork() && ItemsOf(Ask(view_, &QORIZEQView::GetAnnotationList)).empty();
+  shown.typeIsFree = IsInSetInWork() && !QORIZEQView_var(view_)->HoldsAnnotations();
   shown.support = NameOfSupport(support_);
   shown.linked = IsLinked();
   shown.invertible = view_->GetNormalInversion(inverted_) == S_OK;

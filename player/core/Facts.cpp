@@ -40,16 +40,12 @@ QORPathElement_var PathAtHome(QORBaseUnknown* object) {
   return path ? path : QORNew<QORPathElement>(object);
 }
 
-QORPathElement_var FindByAlias(const std::string& name, std::vector<std::string>& known) {
-  const auto hasName = [](const Feature* each) {
-    return each->Find(Alias) && (!each->Is(ElementType) || ShapeOf(each));
-  };
+bool HasName(const Feature* feature) { return feature->Find(Alias) && (!feature->Is(ElementType) || ShapeOf(feature)); }
+
+QORPathElement_var FindByAlias(const std::string& name) {
   for (QORDocument* document : DocumentsToSearch())
     for (Feature* feature : document->FeaturesWithAlias(name))
-      if (hasName(feature)) return PathInWork(*feature);
-  for (QORDocument* document : DocumentsToSearch())
-    for (const Feature* feature : document->AllFeatures())
-      if (hasName(feature)) known.push_back(feature->Get(Alias).Utf8());
+      if (HasName(feature)) return PathInWork(*feature);
   return nullptr;
 }
 
@@ -94,15 +90,17 @@ QORPathElement_var PathInWork(Feature& feature) {
 QORPathElement_var TryFind(const std::string& name, std::vector<std::string>& known) {
   for (const Namer& namer : TheRegistered().namers)
     if (QORPathElement_var path = namer.find(name, known)) return path;
-  return FindByAlias(name, known);
+  return FindByAlias(name);
 }
 
 QORPathElement_var Find(const std::string& name) {
   if (!QORFrmEditor::GetCurrentEditor()) throw Refusal("no part is open; begin with `open Plate`");
   std::vector<std::string> known;
-  QORPathElement_var path = TryFind(name, known);
-  if (!path) RefuseUnknown("object", name, known);
-  return path;
+  if (QORPathElement_var path = TryFind(name, known)) return path;
+  for (QORDocument* document : DocumentsToSearch())
+    for (const Feature* feature : document->AllFeatures())
+      if (HasName(feature)) known.push_back(feature->Get(Alias).Utf8());
+  RefuseUnknown("object", name, known);
 }
 
 std::string NameOf(QORBaseUnknown* objectOrPath) {

@@ -6,6 +6,7 @@
 #include "component/Events.h"
 #include "drafting/Text.h"
 #include "drafting/ToleranceFrame.h"
+#include "model/CatalogDocument.h"
 #include "model/Feature.h"
 #include "model/Journal.h"
 #include "parameters/Parameter.h"
@@ -160,6 +161,25 @@ TEST_F(AnnotationTest, ProposedLabelsAreFreeAndAvoidLettersThatReadAsNumbers) {
   QORUnicodeString own = "A";
   services->ProposeDatumLabel(a, &own);
   EXPECT_EQ(own, "A");
+}
+
+TEST_F(AnnotationTest, ACatalogueKeepsAnAnnotationWithoutTheOthersOfItsSet) {
+  Text("before");
+  const QORIZEQ_var kept = Text("kept");
+  Datum(L"A", "Block/top");
+  QOROpenCatalog catalogue;
+  QORUnicodeString complaint;
+  QORICatalogDescription_var description;
+  ASSERT_EQ(catalogue.Open("Unsaved.catalog", QORDocumentServices::BeginEmpty, complaint), S_OK);
+  Ask(catalogue.Chapter(), &QORICatalogChapter::GetRootEntry)
+      ->AddDescription(QORILinkableObject_var(kept), description.Out());
+  Play("close");
+
+  const QORIZEQ_var copy = Ask(description, &QORICatalogDescription::GetDescribedObject);
+  ASSERT_TRUE(Is<QORIDrwText>(copy));
+  EXPECT_EQ(QORISpecObject_var(copy)->GetDisplayName(), "Text.2");
+  EXPECT_EQ(ItemsOf(Ask(copy, &QORIZEQ::GetTTRSList)).size(), 1u);
+  EXPECT_EQ(QORIXOVSet_var(Ask(copy, &QORIZEQ::GetSet))->GetAnnotationCount(), 1);
 }
 
 TEST_F(AnnotationTest, ProposalsFollowRenamingDeletionUndoAndTheStandard) {

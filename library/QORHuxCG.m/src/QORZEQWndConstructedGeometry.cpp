@@ -32,7 +32,7 @@ void DeleteWhole(QORISpecObject_var geometry) {
   auto owner = QORISpecObject_var::Take(geometry->GetFather());
   if (Is<QORIZEQTTRSComponent>(owner)) return DeleteWhole(owner);
   QORZEQCGToolbox::DeleteCG(geometry);
-  if (!Is<QORIXOVSet>(owner)) return;
+  if (const QORIXOVSet_var set = owner; !set || set->GetAnnotationCount() > 0) return;
   QORListValQORISpecObject_var left;
   QORIDescendants_var(owner)->GetAllChildren(QORISpecObject::InterfaceName, &left);
   if (left.Size() == 0) LifeCycleObject_var(owner)->remove();

@@ -19,7 +19,7 @@ HRESULT QORZEQTTRSConnection::ApplyTree(Context& context) {
   if (new_ == old_) return S_OK;
 
   made_ = !Services::IsInUse(new_);
-  Services::Update(new_);
+  if (made_) Services::Update(new_);  // one in use is up to date, and would take all that stands on it along
   const QORITTRS_var from = old_, to = new_;
   if (!from || !to) return S_OK;
   if (movesLinks_) MoveLinks(*from, *to);

@@ -3,6 +3,7 @@
 #include "QORZEQTTRSGraphServices.h"
 
 #include <algorithm>
+#include <functional>
 #include <memory>
 
 #include "QORZEQAnnotationHelpers.h"
@@ -21,10 +22,14 @@ using enum QORZEQImpactedAnnotation::ImpactType;
 
 Objects AnnotationsOn(QORBaseUnknown* object) { return Services::CollectPointingObjects(object, QORIZEQ::InterfaceId); }
 
+bool HasUser(const QORISpecAttrAccess_var& object, const std::function<bool(QORBaseUnknown*)>& counts) {
+  return object &&
+         object->IsPointedAtBy([&](QORBaseUnknown* user) { return !QORZEQIsClipSource(user) && counts(user); });
+}
+
 bool IsInUse(QORBaseUnknown* element, QORZEQIdentitySet& seen) {
   const auto counts = [&](QORBaseUnknown* user) { return !Is<QORITTRS>(user) || IsInUse(user, seen); };
-  return seen.Add(element) &&
-         std::ranges::any_of(Services::CollectPointingObjects(element, QORISpecObject::InterfaceId), counts);
+  return seen.Add(element) && HasUser(element, counts);
 }
 
 // On that datum; for null, on its own geometry.
@@ -65,6 +70,10 @@ Objects Services::GetAnnotationsOfTTRS(QORITTRS* ttrs) {
   Objects annotations = AnnotationsOn(ttrs);
   std::erase_if(annotations, [&](QORBaseUnknown* each) { return QORZEQSupportOf(each) != ttrs; });
   return annotations;
+}
+
+bool Services::HasAnnotations(QORITTRS* ttrs) {
+  return HasUser(ttrs, [&](QORBaseUnknown* user) { return QORZEQSupportOf(user) == ttrs; });
 }
 
 void Services::CollectTTRSTree(QORITTRS* ttrs, QORZEQIdentitySet& tree, bool dropRoot) {

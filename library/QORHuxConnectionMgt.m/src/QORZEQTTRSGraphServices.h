@@ -16,6 +16,7 @@ public:
   static Objects GetTTRSOfObject(QORBaseUnknown* component);
   // Those whose main support it is.
   static Objects GetAnnotationsOfTTRS(QORITTRS* ttrs);
+  static bool HasAnnotations(QORITTRS* ttrs);
   // The TTRS with all below it. `dropRoot` leaves it out itself, unless there is nothing below.
   static void CollectTTRSTree(QORITTRS* ttrs, QORZEQIdentitySet& tree, bool dropRoot = false);
   // Those whose links lead to it.

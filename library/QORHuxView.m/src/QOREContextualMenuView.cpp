@@ -24,7 +24,7 @@ bool IsClipping(QORIZEQView* view) {
   return view && SUCCEEDED(view->GetClipPlaneFlag(&flag)) && flag;
 }
 
-bool HoldsAnnotations(QORIZEQView* view) { return !ItemsOf(Ask(view, &QORIZEQView::GetAnnotationList)).empty(); }
+bool HoldsAnnotations(QORIZEQView* view) { return view && view->HoldsAnnotations(); }
 
 bool IsSelected(QORBaseUnknown* view) {
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();

@@ -28,7 +28,7 @@ private:
 std::vector<QORITTRS_var> QOREAUserSurfaces::YoungestFirst() {
   QORListValQORBaseUnknown_var members;
   if (const QORIContainer_var container = QORISpecObject_var(this)->GetFeatContainer())
-    container->ListMembers(QORITTRS::InterfaceName, members);
+    container->ListMembers("QORMmrTTRS", members);
   std::vector<QORITTRS_var> surfaces;
   for (const QORITTRS_var ttrs : members | std::views::reverse)
     if (QORUserSurfaceImpl::IsUserSurface(ttrs) && !QORIZEQUserSurface_var(ttrs)->IsLeftOver())

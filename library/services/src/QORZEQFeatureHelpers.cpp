@@ -24,10 +24,7 @@ HRESULT QORZEQUpdateObjectManagement(QORBaseUnknown* object) {
   return OkIf(object);
 }
 
-bool QORZEQIsClipSource(QORBaseUnknown* object) {
-  const QORISpecObject_var feature = object;
-  return feature && QORSpecIsClipSource(feature->GetFeatContainer());
-}
+bool QORZEQIsClipSource(QORBaseUnknown* object) { return QORSpecIsClipSource(object) && Is<QORISpecObject>(object); }
 
 HRESULT QORZEQAddHoleFaceToPath(QORPathElement* path) {
   const QORIMfGeometryAccess_var hole = path ? path->GetLeaf() : nullptr;

@@ -3,6 +3,7 @@
 #include "QORZEQLabels.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
+#include "knowledge/Validity.h"
 #include "model/FeatureInterfaces.h"
 
 namespace {
@@ -79,9 +80,8 @@ void QORZEQFrameWind::WatchSelection() {
 }
 
 bool QORZEQFrameWind::IsOffered(QORBaseUnknown* annotation) {
-  int state = 0;
-  if (const QORIZEQValidity_var validity = annotation) validity->GetState(&state);
-  return state != QORZEQGeometryLost && state != QORZEQReferenceLost && state != QORZEQLinkMoved;
+  const QORIZEQBreakage_var breakage = annotation;
+  return !breakage || !breakage->IsBroken();
 }
 
 HRESULT QORZEQFrameWind::SetList(QORIZEQList* objects) {
