@@ -44,6 +44,7 @@ const LateType DescriptionType{{.name = "QORCatalogDescription",
 
 struct Catalogs {
   struct Holding {
+    QORDocument_var document;  // the end of the session closes it under its holders
     int holders = 0;
     std::map<const Feature*, QORDocument_var> copies;  // by description, once they are loaded
   };
@@ -294,6 +295,7 @@ HRESULT QORDocumentServices::OpenCatalog(const QORUnicodeString& path, IfMissing
   if (isMissing && ifMissing == Fail) return Complain("Missing", path, complaint);
   QORDocument* document = held != open.end() ? held->first : isMissing ? &EmptyCatalog(path) : CatalogFromFile(path);
   if (!document) return Complain("Unreadable", path, complaint);
+  open[document].document = document;
   ++open[document].holders;
   return GiveValue(catalog, document);
 }
@@ -309,8 +311,8 @@ HRESULT QORDocumentServices::Remove(QORDocument& catalog) {
   if (held == open.end() || --held->second.holders > 0) return OkIf(held != open.end());
   for (const auto& [description, copy] : held->second.copies)
     if (copy) copy->Close();
-  open.erase(held);
   catalog.Close();
+  open.erase(&catalog);
   return S_OK;
 }
 

@@ -89,6 +89,7 @@ QORDocument* QORDocument::Of(QORBaseUnknown* object) {
 }
 
 void QORDocument::Close() {
+  if (std::ranges::count(All(), this) == 0) return;
   const Journal::Pause unrecorded;
   for (Feature* feature : features_ | std::views::reverse)
     if (!feature->IsNull()) feature->SwapLife();
