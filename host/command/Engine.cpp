@@ -269,15 +269,17 @@ void Engine::EndTopmost(EndType type) {
   if (stack_.empty()) place_ = Place::Freed;
 }
 
-// True when it made an undo step. Inside another command, what is kept joins the outer scope.
+// True when it made an undo step of its own. Inside another command, what is kept joins the outer scope.
 bool Engine::CloseScope(CommandLife& life, const std::string& title, bool isOutermost) {
   bool kept = false;
   const QORHandle<QORCommandGlobalUndo> globalUndo = std::move(life.globalUndo);
   if (isOutermost) QORDiaNoEngine::Instance().ForgetTransactions();
-  if (life.undoAtEnd)
+  if (life.undoAtEnd) {
     Call([&] { TheJournal().RollBack(life.mark); });
-  else if (isOutermost && !TheJournal().IsUnchangedSince(life.mark))
-    kept = TheJournal().CloseStep(StepLabelOf(title, globalUndo));
+  } else if (isOutermost && !TheJournal().IsUnchangedSince(life.mark)) {
+    const bool isIncidental = TheJournal().IsIncidentalSince(life.mark);
+    kept = TheJournal().CloseStep(StepLabelOf(title, globalUndo)) && !isIncidental;
+  }
   Call(LetEditorsFollowModel);
   return kept;
 }

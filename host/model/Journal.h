@@ -60,6 +60,9 @@ public:
   // What stands in no step and only makes or releases supports joins the last step, so that the next one is without it.
   void JoinIncidentalChanges();
 
+  // Whether nothing but supports was made or released since the mark, which is no step in the eyes of the user.
+  bool IsIncidentalSince(Mark mark) const { return IsIncidentalBetween(mark, line_.size()); }
+
   // The title of the step; nothing when there is none.
   std::optional<std::string> Undo();
   std::optional<std::string> Redo();
