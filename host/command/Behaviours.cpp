@@ -3,8 +3,6 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 
-QORExtIContextualMenu::QORExtIContextualMenu() { Menu.AddChild(new QORCmdStarter("OpenProperty")); }
-
 HRESULT QORExtIContextualMenu::GetContextualMenu(QORCmdContainer*& menu) {
   menu = &Menu;
   return S_OK;

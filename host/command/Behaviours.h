@@ -28,7 +28,6 @@ class QORIContextualMenu : public virtual QORBaseUnknown {
 // Its menu lives on from one right click to the next.
 class QORExtIContextualMenu : public QORIContextualMenu {
 public:
-  QORExtIContextualMenu();
   HRESULT GetContextualMenu(QORCmdContainer*& menu) override;
 
 protected:

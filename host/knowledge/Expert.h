@@ -72,6 +72,7 @@ public:
   void MergeWith(const QORZEQExpertTolerances& other);
   // Clears what the other doesn't set.
   void RestrictTo(const QORZEQExpertTolerances& other);
+  bool operator==(const QORZEQExpertTolerances&) const = default;
 
 private:
   std::array<unsigned char, QORZEQExpertKind::Count> flags_{};
@@ -110,4 +111,6 @@ class QORIZEQUsedKinds : public virtual QORBaseUnknown {
   // Its own first, `AllTypes` last; none for a TTRS without geometry.
   virtual std::vector<int> GetGeometricTypes(QORITTRS* ttrs) = 0;
   virtual void RestrictToType(int type, QORZEQExpertTolerances& kinds) = 0;
+  // Whether the expert would propose that tolerance there, against its reference frame. True for other annotations.
+  virtual bool AdmitsCharacteristicOf(QORBaseUnknown* annotation, QORITTRS* ttrs) = 0;
 };

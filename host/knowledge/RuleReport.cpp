@@ -11,6 +11,7 @@
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
 #include "knowledge/Rules.h"
+#include "knowledge/Validity.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -65,13 +66,16 @@ std::string NameOf(const Feature& annotation) {
   return Concat(isElsewhere ? holder->DisplayName() + "/" : "", annotation.DisplayName());
 }
 
-void ReadAnnotations(QORDocument* document, RuleReport& report) {
+// A lost reference that a rule has found already is not told twice.
+void ReadAnnotations(QORDocument* document, const std::unordered_set<Feature*>& faulty, RuleReport& report) {
   for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
     const Feature& set = *Feature::Of(each);
-    for (const Feature* annotation : set.Items(zeq::Annotations)) {
+    for (Feature* annotation : set.Items(zeq::Annotations)) {
       if (report.standard.empty()) report.standard = set.Get(zeq::Standard).Utf8();
-      if (std::ranges::any_of(annotation->Items(zeq::Supports), [](Feature* one) { return HasLostGeometry(*one); }))
+      if (HasLostSupport(*annotation))
         report.lost.push_back(NameOf(*annotation));
+      else if (HasLostFrameOrZone(*annotation) && !faulty.contains(annotation))
+        report.unreferenced.push_back(NameOf(*annotation));
     }
   }
 }
@@ -146,16 +150,16 @@ RuleReport RuleReport::Of(QORBaseUnknown& ruleBase) {
   RuleReport report{.date = Now()};
   if (const QORIGenericRuleBaseComponent_var named = &ruleBase)
     report.title = named->GetGenericRuleBaseComponentName().Utf8();
-  if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
-    report.document = editor->GetDocument()->GetDisplayName().Utf8();
-    ReadAnnotations(editor->GetDocument(), report);
-  }
 
   const Contents contents = ContentsChosenIn(&ruleBase);
   std::unordered_set<Feature*> faulty;
   for (const QORICheck_var& rule : ActiveRulesOf(&ruleBase))
     report.sections.push_back(SectionOf(*rule, contents, faulty));
   report.faultyAnnotationCount = static_cast<int>(faulty.size());
+  if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
+    report.document = editor->GetDocument()->GetDisplayName().Utf8();
+    ReadAnnotations(editor->GetDocument(), faulty, report);
+  }
   return report;
 }
 
@@ -164,7 +168,7 @@ int RuleReport::ViolatedRuleCount() const {
 }
 
 RuleReport::Verdict RuleReport::GetVerdict() const {
-  if (ViolatedRuleCount() > 0 || !lost.empty()) return Verdict::Faulty;
+  if (ViolatedRuleCount() > 0 || !lost.empty() || !unreferenced.empty()) return Verdict::Faulty;
   return std::ranges::any_of(sections, &Section::IsMet) ? Verdict::Sound : Verdict::Unchecked;
 }
 
@@ -181,9 +185,11 @@ std::string RuleReport::Summary() const {
   else if (ViolatedRuleCount() > 0)
     sentences.push_back(ReportText(
         "Faulty.Summary", {Counted("Violators", faultyAnnotationCount), std::to_string(ViolatedRuleCount()), rules}));
-  else if (lost.empty())
+  else if (GetVerdict() != Verdict::Faulty)
     sentences.push_back(ReportText(GetVerdict() == Verdict::Sound ? "Sound.Summary" : "Unchecked.Summary", {rules}));
-  if (!lost.empty()) sentences.push_back(ReportText(lost.size() == 1 ? "Lost.One" : "Lost.Many", {Join(lost, ", ")}));
+  for (const auto& [key, names] : {std::pair{"Lost", &lost}, {"Unreferenced", &unreferenced}})
+    if (!names->empty())
+      sentences.push_back(ReportText(Concat(key, names->size() == 1 ? ".One" : ".Many"), {Join(*names, ", ")}));
   return Join(sentences, " ");
 }
 

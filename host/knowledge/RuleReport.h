@@ -49,8 +49,9 @@ struct RuleReport {
   std::string title;
   std::string document;
   std::string date;
-  std::string standard;           // empty without annotations
-  std::vector<std::string> lost;  // annotations whose geometry is gone, which no rule looks at
+  std::string standard;                   // empty without annotations
+  std::vector<std::string> lost;          // annotations whose geometry is gone, which no rule looks at
+  std::vector<std::string> unreferenced;  // those that lack what they are measured from
   int faultyAnnotationCount = 0;
   std::vector<Section> sections;
 };

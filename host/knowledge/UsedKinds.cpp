@@ -141,6 +141,16 @@ public:
   void RestrictToType(int type, Kinds& kinds) override {
     if (type != AllTypes) kinds.RestrictTo(KindsOfType(type));
   }
+
+  bool AdmitsCharacteristicOf(QORBaseUnknown* annotation, QORITTRS* ttrs) override {
+    const host::Feature* tolerance = host::Feature::Of(annotation, zeq::ToleranceType);
+    if (!tolerance || !IntactTTRS(ttrs)) return !tolerance;
+    const host::Feature* frame = tolerance->Get(zeq::ReferenceFrame);
+    Kinds kinds;
+    MarkCharacteristic(kinds, &zeq::CharacteristicOf(*tolerance));
+    kinds.RestrictTo(KindsFor(*IntactTTRS(ttrs), frame ? IntactTTRS(zeq::MainSupportOf(*frame)) : nullptr));
+    return kinds != Kinds();
+  }
 };
 QOR_SERVICE(UsedKinds, QORIZEQUsedKinds)
 

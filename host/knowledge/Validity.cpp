@@ -101,9 +101,13 @@ bool HasUnknownFitClass(const Feature& annotation) {
 
 }  // namespace
 
-bool HasLostSomething(const Feature& annotation) {
-  return StandsOnLostGeometry(annotation, nullptr) || HasLostReference(annotation);
+bool HasLostSupport(const Feature& annotation) { return StandsOnLostGeometry(annotation, nullptr); }
+
+bool HasLostFrameOrZone(const Feature& annotation) {
+  return !annotation.Is(zeq::ReferenceFrameType) && (HasLostReference(annotation) || HasLostZoneGeometry(annotation));
 }
+
+bool HasLostSomething(const Feature& annotation) { return HasLostSupport(annotation) || HasLostReference(annotation); }
 
 Diagnosis Diagnose(Feature& annotation, Feature* support) {
   Diagnosis diagnosis;

@@ -18,6 +18,9 @@ struct Diagnosis {
 
 // With a support, the annotation's other supports are not looked at.
 Diagnosis Diagnose(Feature& annotation, Feature* support = nullptr);
+// Of its own supports or points; of its reference frame, a datum of that, or what its zone is built on.
+bool HasLostSupport(const Feature& annotation);
+bool HasLostFrameOrZone(const Feature& annotation);
 // Whether its code is that of lost geometry or of a lost reference. No rule is evaluated.
 bool HasLostSomething(const Feature& annotation);
 

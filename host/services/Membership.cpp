@@ -8,6 +8,7 @@
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
+#include "parameters/ParameterStore.h"
 
 namespace host {
 
@@ -17,6 +18,7 @@ public:
     Feature* annotation = Feature::Of(object);
     if (!annotation || !annotation->Father()) return E_FAIL;
     annotation->Set(zeq::Instance, static_cast<int>(annotation->Number()));
+    if (annotation->Is(zeq::DatumType)) KeepLabelUnique(*annotation);
     if (annotation->Is(zeq::TargetType)) JoinDatum(*annotation);
     if (annotation->Is(zeq::ReferenceFrameType)) FindMissingDatums(*annotation);
     KeepDistanceToGeometry(*annotation);
@@ -35,6 +37,14 @@ public:
   }
 
 private:
+  // Tolerances that name its label would no longer say which datum they mean.
+  static void KeepLabelUnique(Feature& datum) {
+    const Feature& set = *datum.Father();
+    const QORUnicodeString label = zeq::LabelOf(datum);
+    if (std::ranges::any_of(zeq::AllDatumsLabelled(set, label), [&](Feature* each) { return each != &datum; }))
+      SetText(datum, zeq::LabelBloc, zeq::FreeDatumLabel(set, nullptr, "A"));
+  }
+
   // It rests on the support of its datum too, and gets its number from its place among the datum's targets.
   static void JoinDatum(Feature& target) {
     Feature* datum = zeq::DatumOfTarget(target);

@@ -147,8 +147,11 @@ public:
 
 private:
   void Run() override {
-    for (Feature* dimension : SelectedDimensions(*this))
-      if (SUCCEEDED(QORIDrwDimDimensionMdl_var(dimension)->SetRepresentationMode(mode_))) MeasureAnew(*dimension);
+    for (Feature* dimension : SelectedDimensions(*this)) {
+      if (FAILED(QORIDrwDimDimensionMdl_var(dimension)->SetRepresentationMode(mode_)))
+        return Decline(*this, "NotDrawnSo");
+      MeasureAnew(*dimension);
+    }
   }
 
   const int mode_;

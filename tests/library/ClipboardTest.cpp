@@ -3,6 +3,7 @@
 #include "QORIZEQPowerCopiedDimension.h"
 #include "annotation/Annotation.h"
 #include "annotation/SetStore.h"
+#include "annotation/ToleranceStore.h"
 #include "command/Engine.h"
 #include "component/Dictionary.h"
 #include "drafting/DraftingStore.h"
@@ -10,6 +11,7 @@
 #include "model/Document.h"
 #include "services/SetAccess.h"
 #include "support/Kinds.h"
+#include "workbench/Clipboard.h"
 
 namespace {
 
@@ -42,10 +44,12 @@ protected:
     sourceKind = Fact(FeatureNamed(kind.source), "kind");
   }
 
-  void ExpectStandsOnItsOwn(Feature& copy) const {
+  // Beside its source, a datum takes the next label.
+  void ExpectStandsOnItsOwn(Feature& copy, bool besideSource = false) const {
+    const char* text = besideSource && copy.Is(zeq::DatumType) ? "B" : kind.text;
     EXPECT_EQ(Fact(copy, "on"), kind.destination);
     EXPECT_EQ(Fact(copy, "kind"), sourceKind);
-    EXPECT_EQ(Fact(copy, "text"), kind.text ? Quoted(kind.text) : sourceText);
+    EXPECT_EQ(Fact(copy, "text"), text ? Quoted(text) : sourceText);
     Feature& drawing = *copy.Get(zeq::Drawing);
     EXPECT_EQ(drawing.PointedAtBy(zeq::Drawing), Features{&copy});
     EXPECT_EQ(zeq::ViewOf(copy)->Father(), copy.Father());
@@ -73,7 +77,7 @@ TEST_P(EveryKindOnClipboard, ACopyLeavesItsSourceAloneAndCanBeDeletedAndUndone) 
   EXPECT_EQ(Dump(), before);
 
   Feature& copy = Paste(kind.destination);
-  ExpectStandsOnItsOwn(copy);
+  ExpectStandsOnItsOwn(copy, true);
   EXPECT_NE(copy.DisplayName(), source.DisplayName());
   EXPECT_EQ(Fact(copy, "leaders"), Fact(source, "leaders"));
   EXPECT_EQ(copy.Items(zeq::DimensionsVisu).size(), source.Items(zeq::DimensionsVisu).size());
@@ -130,6 +134,34 @@ TEST_F(ClipboardTest, ARefusedPasteLeavesNoTrace) {
   Play(
       "cut Tolerance.1 Datum.1\n expect box Cut saying \"bound to its geometry\"\n expect Tolerance.1 on is Bore/wall");
   EXPECT_EQ(Fact(Paste("Block/side2"), "kind"), "roughness");
+}
+
+TEST_F(ClipboardTest, ANoteThatLostItsSymbolIsNotPasted) {
+  Play(R"(open Symbols
+          put Critical into catalogue Notes
+          start ZEQNoa
+          pick Card/side2
+          type "Mark" into DefFrameNoaEdt
+          press RepFrameDittoRbt
+          press RepFrameBrowser
+          choose Critical in Components
+          press OK
+          press OK)");
+  FeatureNamed("Mark").Get(zeq::NoaDitto)->Remove();
+  Play("copy Mark");
+  ExpectRefusedPaste("paste onto Card/side1", "symbol of the note");
+}
+
+TEST_F(ClipboardTest, ADimensionThatNoSetTakesIsNotPasted) {
+  Play("open Plate\n start ZEQDiameterDim\n pick Bore/wall\n press OK\n click at 5 5 0\n click at 0 0 0");
+  Play("copy Dimension.1 Bore");
+  SetComponentAvailable("Workbench23", false);
+  try {
+    TheClipboard().Paste(*FeatureNamed("Bore").Document(), nullptr);
+    ADD_FAILURE() << "pasted";
+  } catch (const QORError& error) {
+    EXPECT_TRUE(error.GetNLSMessage().Utf8().starts_with("The dimension can't be put into an annotation set"));
+  }
 }
 
 TEST_F(ClipboardTest, AViewStaysWhileAnExtractionViewOrACurrentCaptureNeedsIt) {

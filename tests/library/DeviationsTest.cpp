@@ -2,13 +2,18 @@
 
 #include <cmath>
 
+#include "QORZEQDeviationDlgAnnotTasBase.h"
+#include "QORZEQDlgDistancePtPt.h"
 #include "annotation/DeviationStore.h"
 #include "annotation/Deviations.h"
+#include "command/Engine.h"
+#include "command/User.h"
 #include "geometry/ElementStore.h"
 #include "model/Document.h"
 #include "parameters/LawStore.h"
 #include "parameters/StatisticalLaws.h"
 #include "parameters/Units.h"
+#include "services/CreationBase.h"
 #include "support/HostTest.h"
 #include "visual/GraphicProperties.h"
 
@@ -107,6 +112,43 @@ TEST_F(Deviations, AFailedEditionOfADistanceIsReportedAndChangesNothing) {
   const auto before = Dump();
   Play("double-click Distance.1 \n type 9 into EditorNy \n press OK \n expect box QORZEQDisplayError");
   EXPECT_EQ(Dump(), before);
+}
+
+TEST_F(Deviations, APointWithoutANameCounts) {
+  Play("start ZEQDistancePtPt \n pick Frame.1 \n pick Clip");
+  const QORPathElement_var stop = player::Find("Stop");
+  QORIAlias_var(stop->GetLeaf())->SetAlias("");
+  user::Pick(*stop);
+  Play("expect control OK state is sensitive \n press OK \n expect Distance.1 validity is valid");
+}
+
+// No command of the workbench asks for these pages.
+TEST_F(Deviations, TheDialogHasPagesForTwoPointsAndForAList) {
+  using Dialog = QORZEQDeviationDlgAnnotTasBase;
+  Play("start ZEQDeviation \n pick Clip \n pick Frame.1 \n press OK");
+  const std::pair<int, const char*> cases[] = {
+      {Dialog::TwoPoints | Dialog::StatLaw,
+       "expect control EditorEnd is \"\" \n expect control SampleMVFrm controls are none"},
+      {Dialog::ListOfPoints, "expect control MultiListData count is 0"},
+  };
+  for (const auto& [pages, expectation] : cases) {
+    const QOROwned<Dialog> dialog = new Dialog(Dialog::Definition | pages, QORZEQModeEdition, "QORZEQDlgDeviation",
+                                               QORIZEQ_var(Named("Deviation.1")));
+    dialog->Build();
+    dialog->SetVisibility(QORDlgShow);
+    Play(expectation);
+  }
+}
+
+TEST_F(Deviations, ADialogWithoutACommandAppliesAndClosesItself) {
+  Play("start ZEQDistancePtPt \n pick Frame.1 \n pick Clip \n pick Stop \n press OK");
+  auto* dialog = new QORZEQDlgDistancePtPt(QORIZEQ_var(Named("Distance.1")), QORZEQDeviationRootDlg::Edition);
+  dialog->SetVisibility(QORDlgShow);
+  dialog->CheckSetAsDefault();
+  dialog->SetDirection({0, 0, 5});
+  Play("expect control CBSetAsDefault is on");
+  TheEngine().Act([&] { dialog->ApplyAndClose(); });
+  Play("expect Distance.1 direction is 0 0 1 \n expect dialogs are none");
 }
 
 TEST_F(Deviations, ThePointForAVertexLiesThereAndIsMarked) {

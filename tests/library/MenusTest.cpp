@@ -6,6 +6,7 @@
 #include "annotation/Tolerance.h"
 #include "drafting/NumberFormat.h"
 #include "geometry/ProductStore.h"
+#include "model/Attempt.h"
 #include "model/StructureAnalyse.h"
 #include "services/DocumentListeners.h"
 #include "support/Dimensioning.h"
@@ -68,6 +69,26 @@ TEST_F(Menus, AFormatThatIsStoredIsNeitherOverwrittenNorOverruled) {
 TEST_F(Menus, ADocumentThatLostItsLastSetCanBeSubscribedAgain) {
   Play("start UpdateCSOHeader \n delete Set.1");
   EXPECT_EQ(QORIZEQSubscribeManager_var(document_.Roots().front())->Subscribe(), S_OK);
+}
+
+TEST_F(Menus, AFailedSubscriptionBlocksNoLaterOne) {
+  CloseWindow();
+  const QORIZEQSubscribeManager_var manager = document_.Roots().front();
+  {
+    const QORAttempt takenBack;
+    document_.Roots().front()->Remove();
+    EXPECT_EQ(manager->Subscribe(), E_FAIL);
+  }
+  EXPECT_EQ(manager->Subscribe(), S_OK);
+}
+
+TEST_F(Menus, TheMenuOfASetIsCompletedOnceItsViewCommandIsThere) {
+  Play(R"(age Set.1 to version 51799
+          component QORZEQCmdCreateView is missing
+          expect the menu of Set.1 holds UpdateCSOHeader ZEQUpgradeSet
+          expect the menu of Set.1 holds UpdateCSOHeader ZEQUpgradeSet
+          component QORZEQCmdCreateView is back
+          expect the menu of Set.1 holds UpdateCSOHeader ZEQUpgradeSet QORXOVViewCreationHdr QORZEQSetVisuHdr)");
 }
 
 TEST_F(Menus, ANewWindowLoadsTheLinesOfTheAnnotations) {

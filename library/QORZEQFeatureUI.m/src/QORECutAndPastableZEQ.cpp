@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr double DatumGapInGroup = 10;
-
 // For what has no pick: the support itself says where it lies.
 void SelectSupport(QORITTRS* ttrs, QORSO& selection) {
   QORPathElement path(ttrs);
@@ -43,11 +41,13 @@ int QORECutAndPastableZEQ::Update(Map& map, Destinations destinations) {
 void QORECutAndPastableZEQ::PasteWithGeometry(Map& map, Destinations destinations) {
   EnterSet();
   if (!Ask(this, &QORIZEQDrawable::GetRepresentation)) return;
-  if (const QORIZEQ_var master = PasteMaster(map, destinations)) return PasteOnAnnotation(master, DatumGapInGroup);
+  if (const QORIZEQ_var master = PasteMaster(map, destinations)) return PasteInGroup(master, map);
   if (!GetFirstTTRS()) return DuplicateRepresentation(FindTargetView(), 0);
   QORSO support;
   SelectSupport(GetFirstTTRS(), support);
   PasteOnGeometry(map, support, {});
+  if (const QORBaseUnknown_var source = map.WasAssociatedTo(this); LeadsGroup(source))
+    MoveRepresentationToPoint(source);
 }
 
 // The copy of the annotation on which its source stands, once that is drawn. Null when it didn't come along.
@@ -64,7 +64,7 @@ void QORECutAndPastableZEQ::PasteOnDestinations(Map& map, Destinations destinati
   if (!selection.PathAt(0) || Is<QORIZEQRestrictedArea>(this)) RaiseMissingGeometryError();
   if (const QORIZEQ_var master = PasteMaster(map, destinations)) {
     TieTo(FirstOf(Ask(master, &QORIZEQ::GetTTRSList)));
-    return PasteOnAnnotation(master, DatumGapInGroup);
+    return PasteInGroup(master, map);
   }
 
   for (const QORPathElement_var& path : selection.Paths()) {
@@ -72,7 +72,8 @@ void QORECutAndPastableZEQ::PasteOnDestinations(Map& map, Destinations destinati
     if (!destination) continue;
     if (!Is<QORIZEQRestrictedArea>(destination)) {
       TieTo(QORZEQSupportOf(destination));
-      return PasteOnAnnotation(destination, 0);
+      DuplicateIntoPlaneOf(destination);
+      return PositionOnDestinationAnnotation(destination);
     }
     TieTo(TTRSOnRestrictedArea(destination));
     QORSO support;
@@ -92,13 +93,6 @@ void QORECutAndPastableZEQ::PasteOnGeometry(const Map& map, const QORSO& geometr
   if (showsDimension) KeepFirstLeader();
   PositionOnGeometry(*place);
   if (showsDimension) CreateDimensionDisplay();
-}
-
-void QORECutAndPastableZEQ::PasteOnAnnotation(QORIZEQ* destination, double datumGap) {
-  double depth = 0;
-  QORIZEQDrawable_var(destination)->GetDepth(&depth);
-  DuplicateRepresentation(Ask(destination, &QORIZEQDrawable::GetDraftingView), depth);
-  PositionAgainstReference(destination, datumGap);
 }
 
 void QORECutAndPastableZEQ::EnterSet() {

@@ -17,7 +17,6 @@ private:
   QORIZEQ_var PasteMaster(Map& map, Destinations destinations);
   void PasteOnDestinations(Map& map, Destinations destinations);
   void PasteOnGeometry(const Map& map, const QORSO& geometry, const QORMathTransformation& intoSet);
-  void PasteOnAnnotation(QORIZEQ* destination, double datumGap);
   void EnterSet();
   [[noreturn]] static void RaiseMissingGeometryError();
 
@@ -33,15 +32,23 @@ private:
 
   // The drawing
   void DuplicateRepresentation(QORBaseUnknown* draftingView, double depth);
+  void DuplicateIntoPlaneOf(QORIZEQ* annotation);
   void PositionOnGeometry(const QORPlace& place);
-  void AnchorLeaders(const QORMathPoint2D& end);
-  void PositionAgainstReference(QORIZEQ* reference, double datumGap);
+  void AnchorLeader(const QORIDftLeader_var& leader, const QORMathPoint2D& end, QORIZEQ* holder = nullptr,
+                    int anchor = 0);
+  void PositionOnDestinationAnnotation(QORIZEQ* destination);
   void KeepFirstLeader();
   void CreateDimensionDisplay();
   QORListValQORBaseUnknown_var Leaders();
 
-  // References
+  // Groups
+  static bool LeadsGroup(QORBaseUnknown* source);
+  void MoveRepresentationToPoint(QORBaseUnknown* source);
   QORIZEQ_var GetCopiedPositionalReference(const Map& map);
+  void PasteInGroup(QORIZEQ* master, const Map& map);
+  void SetPositionalReference(QORIZEQ* master, const Map& map);
+
+  // References
   bool NeedsNewDisplay(const Map& map);
   void MapReferenceFrameToCopy(const Map& map);
   void ClearUnsupportedReferences(const Map& map);

@@ -38,6 +38,12 @@ void QORECutAndPastableZEQ::DuplicateRepresentation(QORBaseUnknown* draftingView
   drawable->SetDepth(depth);
 }
 
+void QORECutAndPastableZEQ::DuplicateIntoPlaneOf(QORIZEQ* annotation) {
+  double depth = 0;
+  QORIZEQDrawable_var(annotation)->GetDepth(&depth);
+  DuplicateRepresentation(Ask(annotation, &QORIZEQDrawable::GetDraftingView), depth);
+}
+
 // A roughness symbol stands on its surface and turns with it.
 void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
   const QORIZEQ_var annotation = this;
@@ -46,42 +52,40 @@ void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
   const bool isRoughness = Is<QORIZEQRoughness>(this);
   drawing->SetPosition(place.anchor + place.direction * (isRoughness ? 0 : PastedLabelDistance));
 
-  // The leader of a datum runs straight to its triangle, whatever bends that of the source had.
-  if (const QORListValQORBaseUnknown_var leaders = Leaders(); leaders.Size() > 0 && Is<QORIDrwDatumFeature>(this)) {
-    const int symbol = SymbolOfLastLeader(leaders);
-    QORIDrwEltWithLeader_var(this)->RemoveLeader(leaders.Size());
-    QORService<QORIZEQLeaderServices>()->CreateLeader(this, place.anchor, symbol);
-  }
-  AnchorLeaders(place.anchor);
+  for (QORBaseUnknown* leader : Leaders()) AnchorLeader(leader, place.anchor);
   links->LinkElement(annotation, isRoughness ? QORAnchorInPlane : QORAnchorOwnPoint, nullptr, nullptr,
                      QORIZEQLinkServices::Position, 0);
   if (isRoughness)
     links->LinkElement(annotation, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Orientation, 0);
 }
 
-// Further ends pointed at other places of the source's geometry.
-void QORECutAndPastableZEQ::AnchorLeaders(const QORMathPoint2D& end) {
-  for (const QORIDftLeader_var leader : Leaders()) {
-    QORIDrwEltWithLeader_var(leader)->RemoveLeader(0);
-    leader->RemoveInterruptions();
-    QORService<QORIZEQLinkServices>()->LinkLeader(QORIZEQ_var(this), &end, 0, nullptr, nullptr, leader, 0, 0);
-  }
+// Without a holder it ends on the geometry. Its bends, gaps and further ends were made for the place of the source.
+void QORECutAndPastableZEQ::AnchorLeader(const QORIDftLeader_var& leader, const QORMathPoint2D& end, QORIZEQ* holder,
+                                         int anchor) {
+  const QORIDrwLeader_var line = leader;
+  QORIDrwEltWithLeader_var(leader)->RemoveLeader(0);
+  leader->RemoveInterruptions();
+  int points = 0;
+  for (line->GetPointCount(&points); points > 1; --points) line->RemovePoint(points);
+  QORService<QORIZEQLinkServices>()->LinkLeader(QORIZEQ_var(this), &end, anchor, QORIDrwMarkupable_var(holder), nullptr,
+                                                leader, 0, 0);
+  constexpr int WithinOutline = 1;
+  if (const QORIDrwAssociativeLink_var link = Ask(line, &QORIDrwLeader::GetLink)) link->SetPoint(end, WithinOutline);
 }
 
-// Only a datum keeps a leader, by which it hangs on the reference.
-void QORECutAndPastableZEQ::PositionAgainstReference(QORIZEQ* reference, double datumGap) {
+// Only a datum keeps a leader, by which it hangs on the destination.
+void QORECutAndPastableZEQ::PositionOnDestinationAnnotation(QORIZEQ* destination) {
   const QORIZEQ_var annotation = this;
   const auto links = QORService<QORIZEQLinkServices>();
-  const bool isDatum = Is<QORIDrwDatumFeature>(this);
   const int symbol = SymbolOfLastLeader(Leaders());
   QORIDrwEltWithLeader_var(this)->RemoveLeader(0);
   QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent_var(this),
-                                              QORIDrwAnnotationComponent_var(reference), isDatum ? datumGap : 0);
-  if (FAILED(links->LinkAnnotations(reference, annotation))) RaiseMissingGeometryError();
-  if (!isDatum) return;
-  const QORMathPoint2D end = MiddleOfLowerEdge(reference);
+                                              QORIDrwAnnotationComponent_var(destination), 0);
+  if (FAILED(links->LinkAnnotations(destination, annotation))) RaiseMissingGeometryError();
+  if (!Is<QORIDrwDatumFeature>(this)) return;
+  const QORMathPoint2D end = MiddleOfLowerEdge(destination);
   QORService<QORIZEQLeaderServices>()->CreateLeader(this, end, symbol);
-  links->LinkLeader(annotation, &end, 0, QORIDrwMarkupable_var(reference), nullptr, nullptr, 0, 0);
+  links->LinkLeader(annotation, &end, 0, QORIDrwMarkupable_var(destination), nullptr, nullptr, 0, 0);
 }
 
 void QORECutAndPastableZEQ::KeepFirstLeader() {

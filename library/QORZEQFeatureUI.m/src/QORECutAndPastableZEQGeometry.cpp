@@ -6,6 +6,7 @@
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "annotation/View.h"
+#include "knowledge/Expert.h"
 #include "services/Recognition.h"
 #include "services/TTRSAgent.h"
 
@@ -13,6 +14,8 @@ void QORECutAndPastableZEQ::TieTo(QORITTRS* ttrs) {
   int suits = 1;
   if (const auto recognition = QORService<QORIXOVRecognition>())
     recognition->SuitsAnnotation(QORIZEQ_var(this), ttrs, suits);
+  if (const auto expert = QORService<QORIZEQUsedKinds>(); expert && suits)
+    suits = expert->AdmitsCharacteristicOf(QORIZEQ_var(this), ttrs);
   if (!suits || !SetTTRS(ttrs)) RaiseMissingGeometryError();
   EnterSet();
 }

@@ -7,11 +7,6 @@
 #include "drafting/Text.h"
 #include "model/Document.h"
 
-QORIZEQ_var QORECutAndPastableZEQ::GetCopiedPositionalReference(const Map& map) {
-  const QORIDrwAssociativePosition_var link = Ask(map.WasAssociatedTo(this), &QORIDrwAnnotation::GetPositionLink);
-  return map.IsAssociatedTo(Ask(link, &QORIDrwAssociativeLink::GetTarget));
-}
-
 // Its source shows a dimension that wasn't copied with it, and its own support has a size too.
 bool QORECutAndPastableZEQ::NeedsNewDisplay(const Map& map) {
   const auto displaysOf = [](QORBaseUnknown* owner) {
