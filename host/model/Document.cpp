@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstring>
 #include <ranges>
 
 #include "component/Registration.h"
@@ -28,33 +29,59 @@ struct FeatureContainer : QORObject {
 [[maybe_unused]] const bool containerTypesDeclared =
     (Dictionary::Type("QORPartContainer").SetBase(Dictionary::Type("QORContainer")), true);
 
-struct Written {
-  std::string operator()(std::monostate) const { return ""; }
-  std::string operator()(int number) const { return std::to_string(number); }
-  std::string operator()(double number) const {
-    char digits[32];
-    return {digits, std::to_chars(digits, std::end(digits), number + 0.0).ptr};
+// Tests compare whole documents after every step, so a line is written in one piece of memory, without temporaries.
+class DumpLine {
+public:
+  std::string Of(const Feature& feature) {
+    length_ = 0;
+    Write(&feature, " ", feature.Type().Name(), " in ", feature.Father(), " used by (");
+    const Feature* last = nullptr;
+    for (const Feature::Pointer& pointer : feature.Pointers())
+      if (std::exchange(last, pointer.from) != pointer.from && last->Document() == feature.Document()) Write(last, " ");
+    Write(")");
+    keys_.clear();
+    for (const auto& slot : feature.Attributes()) keys_.push_back(slot.key);
+    std::ranges::sort(keys_, [](const Key* a, const Key* b) { return std::strcmp(a->name, b->name) < 0; });
+    for (const Key* key : keys_)
+      if (const Value* value = feature.Find(*key)) Write(" ", key->name, "=", *value);
+    return {room_.data(), length_};
   }
-  std::string operator()(const QORUnicodeString& text) const { return Quoted(text.Utf8()); }
-  std::string operator()(Feature* link) const { return link ? "#" + std::to_string(link->Number()) : "-"; }
-  template <class T>
-  std::string operator()(const std::vector<T>& items) const {
-    std::string text = "(";
-    for (const T& item : items) text += (*this)(item) + " ";
-    return text + ")";
-  }
-};
 
-std::string DumpOf(Feature& feature) {
-  std::vector<std::string> attributes;
-  for (const auto& [key, value] : feature.Attributes())
-    if (feature.Find(*key)) attributes.push_back(Concat(key->name, "=", std::visit(Written(), value)));
-  std::ranges::sort(attributes);
-  Features users = feature.PointedAtBy();
-  std::erase_if(users, [&](const Feature* user) { return user->Document() != feature.Document(); });
-  return Concat(Written()(&feature), " ", feature.Type().Name(), " in ", Written()(feature.Father()), " used by ",
-                Written()(users), " ", Join(attributes, " "));
-}
+private:
+  template <class... Pieces>
+  void Write(const Pieces&... pieces) {
+    (Put(pieces), ...);
+  }
+  void Put(const char* text, std::size_t length) {
+    if (length_ + length > room_.size()) room_.resize(2 * (length_ + length));
+    std::memcpy(room_.data() + length_, text, length);
+    length_ += length;
+  }
+  void Put(const char* text) { Put(text, std::strlen(text)); }
+  void Put(const std::string& text) { Put(text.data(), text.size()); }
+  void Put(const QORUnicodeString& text) { Put(Quoted(text.Utf8())); }
+  void Put(std::monostate) {}
+  template <class Number>
+  requires std::is_arithmetic_v<Number>
+  void Put(Number number) {
+    char digits[32];
+    Put(digits, std::to_chars(digits, digits + sizeof digits, number + Number()).ptr - digits);
+  }
+  void Put(const Feature* link) { link ? Write("#", link->Number()) : Put("-"); }
+  template <class T>
+  void Put(const std::vector<T>& items) {
+    Put("(");
+    for (const T& item : items) Write(item, " ");
+    Put(")");
+  }
+  void Put(const Value& value) {
+    std::visit([this](const auto& each) { Put(each); }, value);
+  }
+
+  std::vector<char> room_ = std::vector<char>(1);
+  std::size_t length_ = 0;
+  std::vector<const Key*> keys_;
+};
 
 }  // namespace
 
@@ -169,8 +196,10 @@ void QORDocument::NoteAlias(Feature& feature, const QORUnicodeString& alias, boo
 
 std::vector<std::string> QORDocument::Dump() const {
   std::vector<std::string> lines;
+  lines.reserve(features_.size());
+  DumpLine line;
   for (Feature* feature : features_)
-    if (!feature->IsNull()) lines.push_back(DumpOf(*feature));
+    if (!feature->IsNull()) lines.push_back(line.Of(*feature));
   return lines;
 }
 

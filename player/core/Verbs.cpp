@@ -1,6 +1,7 @@
 #include "player/core/Verbs.h"
 
 #include <algorithm>
+#include <ranges>
 #include <span>
 
 #include "component/Refusal.h"
@@ -11,7 +12,21 @@ namespace {
 
 using namespace host;
 using Arguments = std::map<std::string, Words>;
-using Form = std::vector<std::string>;  // a pattern with its optional parts decided
+
+// One word of a pattern.
+struct Slot {
+  explicit Slot(const std::string& text)
+      : keywords(text[0] >= 'a' && text[0] <= 'z' ? Split(text, "|") : std::vector<std::string>()),
+        name(Split(text, "#.").front()),
+        isNumber(text[0] == '#'),
+        takesMany(text.ends_with("...")) {}
+  bool IsKeyword() const { return !keywords.empty(); }
+
+  std::vector<std::string> keywords;
+  std::string name;
+  bool isNumber, takesMany;
+};
+using Form = std::vector<Slot>;  // a pattern with its optional parts decided
 
 constexpr std::size_t MostWords = 200;
 // Beyond this, sums and products of coordinates lose their meaning.
@@ -24,7 +39,10 @@ std::map<std::string, std::vector<Verb>>& VerbsByTopic() {
 
 std::vector<Form> FormsOf(const std::string& pattern) {
   const std::size_t close = pattern.find(']');
-  if (close == pattern.npos) return {Split(pattern, " ")};
+  if (close == pattern.npos) {
+    const std::vector<std::string> texts = Split(pattern, " ");
+    return {Form(texts.begin(), texts.end())};
+  }
   const std::size_t open = pattern.rfind('[', close);
   const std::string before = pattern.substr(0, open), after = pattern.substr(close + 1);
   std::vector<Form> forms = FormsOf(before + pattern.substr(open + 1, close - open - 1) + after);
@@ -32,22 +50,43 @@ std::vector<Form> FormsOf(const std::string& pattern) {
   return forms;
 }
 
-bool IsKeyword(const std::string& slot) { return slot[0] >= 'a' && slot[0] <= 'z'; }
+std::vector<std::string> FirstWordsOf(std::string_view pattern) {
+  return Split(pattern.substr(0, pattern.find(' ')), "|");
+}
 
-bool Fits(const std::string& slot, const Word& word) {
-  if (IsKeyword(slot)) return !word.quoted && std::ranges::count(Split(slot, "|"), word.text) > 0;
-  if (slot[0] != '#') return true;
+// The verbs that begin with each word, in the order of their topics.
+const std::map<std::string, std::vector<const Verb*>>& VerbsByFirstWord() {
+  static const auto& verbs = *[] {
+    auto* made = new std::map<std::string, std::vector<const Verb*>>;
+    for (const auto& [topic, verbs] : VerbsByTopic())
+      for (const Verb& verb : verbs)
+        for (const std::string& first : FirstWordsOf(verb.pattern)) (*made)[first].push_back(&verb);
+    return made;
+  }();
+  return verbs;
+}
+
+const std::vector<Form>& FormsOf(const Verb& verb) {
+  static auto& known = *new std::map<const Verb*, std::vector<Form>>;
+  std::vector<Form>& forms = known[&verb];
+  if (forms.empty()) forms = FormsOf(verb.pattern);
+  return forms;
+}
+
+bool Fits(const Slot& slot, const Word& word) {
+  if (slot.IsKeyword()) return !word.quoted && std::ranges::count(slot.keywords, word.text) > 0;
+  if (!slot.isNumber) return true;
   const std::optional<double> number = ParseNumber(word.text);
   return !word.quoted && number && std::abs(*number) <= LargestNumber;
 }
 
-bool Match(std::span<const std::string> form, std::span<const Word> words, Arguments& arguments) {
+bool Match(std::span<const Slot> form, std::span<const Word> words, Arguments& arguments) {
   if (form.empty()) return words.empty();
-  const std::string& slot = form.front();
-  const std::size_t most = slot.ends_with("...") ? words.size() : std::min<std::size_t>(1, words.size());
+  const Slot& slot = form.front();
+  const std::size_t most = slot.takesMany ? words.size() : std::min<std::size_t>(1, words.size());
   for (std::size_t count = 1; count <= most && Fits(slot, words[count - 1]); ++count) {
     if (!Match(form.subspan(1), words.subspan(count), arguments)) continue;
-    arguments[IsKeyword(slot) ? words[0].text : Split(slot, "#.").front()].assign(words.begin(), words.begin() + count);
+    arguments[slot.IsKeyword() ? words[0].text : slot.name].assign(words.begin(), words.begin() + count);
     return true;
   }
   return false;
@@ -58,16 +97,16 @@ std::string Readable(std::string pattern) {
   return pattern;
 }
 
-[[noreturn]] void RefuseLine(const Words& words) {
-  std::vector<std::string> firstWords, patterns;
-  for (const auto& [topic, verbs] : VerbsByTopic())
-    for (const Verb& verb : verbs)
-      for (const std::string& first : Split(Split(verb.pattern, " ").front(), "|")) {
-        firstWords.push_back(first);
-        if (first == words[0].text) patterns.push_back("`" + Readable(verb.pattern) + "`");
-      }
-  if (patterns.empty()) RefuseUnknown("verb", words[0].text, firstWords);
-  throw Refusal(Concat("this is no way to say ", Quoted(words[0].text), "; write ", Join(patterns, " or ")));
+const std::vector<const Verb*>& VerbsBeginningWith(const std::string& word) {
+  if (const auto found = VerbsByFirstWord().find(word); found != VerbsByFirstWord().end()) return found->second;
+  const auto known = std::views::keys(VerbsByFirstWord());
+  RefuseUnknown("verb", word, {known.begin(), known.end()});
+}
+
+[[noreturn]] void RefuseLine(const std::string& first) {
+  std::vector<std::string> patterns;
+  for (const Verb* verb : VerbsBeginningWith(first)) patterns.push_back("`" + Readable(verb->pattern) + "`");
+  throw Refusal(Concat("this is no way to say ", Quoted(first), "; write ", Join(patterns, " or ")));
 }
 
 }  // namespace
@@ -79,19 +118,16 @@ Verbs::Verbs(const char* topic, std::vector<Verb> verbs) {
 Act::Act(const Words& words) {
   if (words.size() > MostWords) throw Refusal(Concat("a line has at most ", MostWords, " words"));
   std::ptrdiff_t mostKeywords = 0;
-  for (const auto& [topic, verbs] : VerbsByTopic())
-    for (const Verb& verb : verbs) {
-      if (!Fits(Split(verb.pattern, " ").front(), words[0])) continue;
-      for (const Form& form : FormsOf(verb.pattern)) {
-        const std::ptrdiff_t keywords = std::ranges::count_if(form, IsKeyword);
-        Arguments arguments;
-        if (keywords <= mostKeywords || !Match(form, words, arguments)) continue;
-        mostKeywords = keywords;
-        verb_ = &verb;
-        arguments_ = std::move(arguments);
-      }
+  for (const Verb* verb : VerbsBeginningWith(words[0].text))
+    for (const Form& form : FormsOf(*verb)) {
+      const std::ptrdiff_t keywords = std::ranges::count_if(form, &Slot::IsKeyword);
+      Arguments arguments;
+      if (keywords <= mostKeywords || !Match(form, words, arguments)) continue;
+      mostKeywords = keywords;
+      verb_ = verb;
+      arguments_ = std::move(arguments);
     }
-  if (!verb_) RefuseLine(words);
+  if (!verb_) RefuseLine(words[0].text);
 }
 
 void Act::Play() const { verb_->play(*this); }
