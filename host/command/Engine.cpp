@@ -277,8 +277,7 @@ bool Engine::CloseScope(CommandLife& life, const std::string& title, bool isOute
   if (life.undoAtEnd) {
     Call([&] { TheJournal().RollBack(life.mark); });
   } else if (isOutermost && !TheJournal().IsUnchangedSince(life.mark)) {
-    const bool isIncidental = TheJournal().IsIncidentalSince(life.mark);
-    kept = TheJournal().CloseStep(StepLabelOf(title, globalUndo)) && !isIncidental;
+    kept = TheJournal().CloseStep(StepLabelOf(title, globalUndo));
   }
   Call(LetEditorsFollowModel);
   return kept;

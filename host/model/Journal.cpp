@@ -175,33 +175,32 @@ bool Journal::DoListsDifferSince(Mark mark) const {
   });
 }
 
-bool Journal::IsIncidentalBetween(Mark begin, Mark end) const {
-  return std::all_of(line_.begin() + begin, line_.begin() + end, [](const Entry& entry) {
+bool Journal::AreLooseChangesIncidental() const {
+  return std::ranges::all_of(line_ | std::views::drop(EndOfSteps()), [](const Entry& entry) {
     if (entry.sort == Sort::Value) return false;
     return IsIncidental(entry.sort == Sort::Life ? entry.feature : std::get<Feature*>(entry.other));
   });
 }
 
+bool Journal::IsAnyAliveThatCameSince(Mark mark) const {
+  return std::ranges::any_of(line_ | std::views::drop(mark),
+                             [](const Entry& entry) { return entry.sort == Sort::Life && !entry.feature->IsNull(); });
+}
+
 bool Journal::KeepStep(StepLabel label) {
-  const Mark begin = EndOfSteps();
-  if (IsUnchangedSince(begin)) return false;
-  // An incidental step with none before it joins the one that follows.
-  const bool joins = !steps_.empty() && IsIncidentalBetween(begin, line_.size());
-  const bool absorbs = !joins && steps_.size() == 1 && IsIncidentalBetween(beginOfSteps_, begin);
-  if (!joins && !absorbs) {
-    steps_.push_back({SetMark(), std::move(label)});
-    return true;
+  if (IsUnchangedSince(EndOfSteps())) return false;
+  if (AreLooseChangesIncidental()) {
+    if (label.afterUndo) lent_ = std::make_shared<StepLabel>(std::move(label));
+    return false;
   }
-  Step& step = steps_.back();
-  if (absorbs) std::swap(step.label, label);
-  if (label.afterUndo) step.label.joined = std::make_shared<StepLabel>(StepLabel{{}, label.afterUndo, label.afterRedo});
-  step.end = SetMark();
+  label.joined = std::exchange(lent_, nullptr);
+  steps_.push_back({SetMark(), std::move(label)});
   return true;
 }
 
 bool Journal::CloseStep(StepLabel label) {
   if (KeepStep(std::move(label))) return true;
-  line_.resize(EndOfSteps());
+  if (IsUnchangedSince(EndOfSteps())) line_.resize(EndOfSteps());
   SetMark();
   return false;
 }
@@ -215,57 +214,51 @@ bool Journal::CloseStepAt(Mark end, StepLabel label) {
 }
 
 void Journal::JoinIncidentalChanges() {
-  if (steps_.empty() || Settled() || !IsIncidentalBetween(EndOfSteps(), line_.size())) return;
-  steps_.back().end = SetMark();
-  // The first step may have made nothing but what is released now.
-  if (steps_.size() > 1 || !IsIncidentalBetween(beginOfSteps_, line_.size()) || !IsUnchangedSince(beginOfSteps_))
-    return;
-  steps_.clear();
-  beginOfSteps_ = line_.size();
+  if (lent_ && !IsAnyAliveThatCameSince(EndOfSteps())) lent_ = nullptr;
+  if (lent_ || Settled() || !AreLooseChangesIncidental()) return;
+  if ((steps_.empty() || CanRedo()) && !IsUnchangedSince(EndOfSteps())) return;
+  if (CanRedo()) undoneFrom_ = line_.size();
+  EndOfSteps() = SetMark();
+}
+
+void Journal::DropIncidentalChanges() {
+  if (!AreLooseChangesIncidental()) return;
+  RollBack(EndOfSteps());
+  if (const auto lent = std::exchange(lent_, nullptr)) lent->afterUndo();
 }
 
 // Steps that could be redone go only now, so that one that was made and rolled back again doesn't cost them.
 void Journal::CloseLooseChanges() {
   CloseStep({"Change"});
-  if (undone_.empty() || EndOfSteps() < undoneFrom_ || !IsIncidentalBetween(undoneFrom_, EndOfSteps())) {
-    undone_.clear();
-    undoneFrom_ = EndOfSteps();
-  }
-}
-
-// Selecting after an undo can make TTRS. They give way to the step that is redone.
-void Journal::DropIncidentalSince(Mark mark) {
-  if (mark == EndOfSteps()) return;
-  if (mark > beginOfSteps_ && !steps_.empty()) steps_.back().end = mark;
-  RollBack(mark);
+  if (!CanRedo()) undone_.clear();
 }
 
 std::optional<std::string> Journal::Undo() {
   CloseLooseChanges();
   if (steps_.empty()) return std::nullopt;
-  const std::size_t incidentalTail = EndOfSteps() - undoneFrom_;
+  DropIncidentalChanges();
   const StepLabel label = std::move(steps_.back().label);
   steps_.pop_back();
   undoneFrom_ = EndOfSteps();
-  undone_.push_back({TakeBackAloud(undoneFrom_), label, incidentalTail});
-  if (label.joined && label.joined->afterUndo) label.joined->afterUndo();
+  undone_.push_back({TakeBackAloud(undoneFrom_), label});
   if (label.afterUndo) label.afterUndo();
+  if (label.joined) label.joined->afterUndo();
   return label.title;
 }
 
 std::optional<std::string> Journal::Redo() {
   CloseLooseChanges();
   if (undone_.empty()) return std::nullopt;
-  DropIncidentalSince(undoneFrom_);
+  DropIncidentalChanges();
   UndoneStep step = std::move(undone_.back());
   undone_.pop_back();
   Audience audience(step.entries);
   PutBack(std::move(step.entries));
   steps_.push_back({SetMark(), step.label});
-  undoneFrom_ = EndOfSteps() - step.incidentalTail;
+  undoneFrom_ = EndOfSteps();
   audience.TellTheRest();
+  if (step.label.joined) step.label.joined->afterRedo();
   if (step.label.afterRedo) step.label.afterRedo();
-  if (step.label.joined && step.label.joined->afterRedo) step.label.joined->afterRedo();
   return step.label.title;
 }
 
@@ -277,6 +270,7 @@ void Journal::Forget() {
   line_.clear();
   steps_.clear();
   undone_.clear();
+  lent_ = nullptr;
   closed_.clear();
   beginOfSteps_ = undoneFrom_ = SetMark();
 }
@@ -296,7 +290,7 @@ void Journal::NoteClosing(const Features& closed) {
   std::erase_if(undone_, [&](UndoneStep& step) { return voided(step.entries); });
   for (Step& step : std::exchange(steps_, {})) {
     if (voided(std::ranges::subrange(line_.begin() + EndOfSteps(), line_.begin() + step.end)))
-      (steps_.empty() ? beginOfSteps_ : steps_.back().end) = step.end;
+      EndOfSteps() = step.end;
     else
       steps_.push_back(std::move(step));
   }

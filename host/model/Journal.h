@@ -30,7 +30,7 @@ public:
     std::string title;
     std::function<void()> afterUndo = {};
     std::function<void()> afterRedo = {};
-    std::shared_ptr<const StepLabel> joined = {};  // of the last step with methods that has joined this one
+    std::shared_ptr<const StepLabel> joined = {};  // of the supports that were lent when it began
   };
 
   // While it lives nothing is recorded: a document is being loaded.
@@ -53,15 +53,16 @@ public:
   Stretch TakeBackAloud(Mark mark);
   void PutBackAloud(Stretch stretch);
 
-  // Makes a step of what stands in none yet; false when that changed nothing, and it leaves no trace then.
+  // Makes a step of what stands in none yet; false when that changed nothing that anybody would press Undo for.
+  // Supports that are made under a label with methods are lent to whom those tell: they belong to the step that follows.
   bool CloseStep(StepLabel label);
   // The same for what stands before the mark, and all marks stay valid.
   bool CloseStepAt(Mark end, StepLabel label);
-  // What stands in no step and only makes or releases supports joins the last step, so that the next one is without it.
+  // What stands in no step and only makes or releases supports joins the last step, unless it is lent or would cost
+  // what can be redone.
   void JoinIncidentalChanges();
-
-  // Whether nothing but supports was made or released since the mark, which is no step in the eyes of the user.
-  bool IsIncidentalSince(Mark mark) const { return IsIncidentalBetween(mark, line_.size()); }
+  // Or it gives way, as it does to each undo and redo.
+  void DropIncidentalChanges();
 
   // The title of the step; nothing when there is none.
   std::optional<std::string> Undo();
@@ -82,7 +83,6 @@ private:
   struct UndoneStep {
     Stretch entries;
     StepLabel label;
-    std::size_t incidentalTail;  // entries that joined it after the step behind it was undone
   };
   class Audience;
 
@@ -95,15 +95,18 @@ private:
   static bool IsVoid(const Entry& entry);
   static void Swap(Entry& entry);
   Mark EndOfSteps() const { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
+  Mark& EndOfSteps() { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
+  bool CanRedo() const { return !undone_.empty() && EndOfSteps() == undoneFrom_; }
   bool KeepStep(StepLabel label);
-  bool IsIncidentalBetween(Mark begin, Mark end) const;
+  bool AreLooseChangesIncidental() const;
+  bool IsAnyAliveThatCameSince(Mark mark) const;
   bool DoListsDifferSince(Mark mark) const;
   void CloseLooseChanges();
-  void DropIncidentalSince(Mark mark);
 
   std::deque<Entry> line_;
   std::vector<Step> steps_;
   std::vector<UndoneStep> undone_;
+  std::shared_ptr<const StepLabel> lent_;  // while supports that stand in no step are lent
   std::vector<QORBaseUnknown_var> closed_;  // null objects that entries may still name
   Mark beginOfSteps_ = 0;                   // all entries before it are void, or cancel out
   Mark undoneFrom_ = 0;                     // where the steps ended when the last one was undone or redone

@@ -49,6 +49,7 @@ void UndoProof::Observe() {
 }
 
 void UndoProof::Conclude() {
+  TheJournal().DropIncidentalChanges();
   std::vector<Dumps> beforeEachUndo{DumpAll()};
   while (const std::optional<std::string> title = TheEngine().Undo()) {
     beforeEachUndo.push_back(DumpAll());

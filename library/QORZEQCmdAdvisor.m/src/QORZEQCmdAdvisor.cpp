@@ -43,13 +43,13 @@ QORZEQCmdAdvisor::QORZEQCmdAdvisor() : QORCommand(nullptr, "QORZEQCmdAdvisor", Q
   QORZEQCmdAdvisor* former = std::exchange(host::InSession<OpenAdvisor>().advisor, this).Get();
   if (!former) return;
   // A command that the former one has started may still need them.
-  held_ = received_ = std::exchange(former->received_, {});
+  held_ = std::exchange(former->held_, {});
   former->RequestDelayedDestruction();
 }
 
 QORZEQCmdAdvisor::~QORZEQCmdAdvisor() {
   if (GetEditor()) QORZEQCmdTTRS::Unschedule(*GetEditor());
-  GiveUp(received_);
+  GiveUp(held_);
 }
 
 int QORZEQCmdAdvisor::Activate(QORCommand*, QORNotification*) {
@@ -166,7 +166,7 @@ void QORZEQCmdAdvisor::CSOChangeCB() {
 void QORZEQCmdAdvisor::TTRSNotificationCB(const QORZEQSelectionAnalysis& analysis) {
   analysis_ = analysis;
   for (const QORITTRS_var& ttrs : analysis_.AllTTRS())
-    if (ttrs) received_.push_back(held_.emplace_back(ttrs));
+    if (ttrs) held_.push_back(ttrs);
   const QORCSO& selection = *GetEditor()->GetCSO();
   if (const QORPathElement* first = selection.PathAt(0)) {
     if (selection.GetSize() == 1) pickedAlone_ = *first;
@@ -180,14 +180,9 @@ void QORZEQCmdAdvisor::NoMoreActivatedCommandCB() {
   hasStartedCommand_ = false;
   const bool wasAnalysis = std::exchange(isAnalysing_, false);
   if (GetEditor() != QORFrmEditor::GetCurrentEditor()) return;
-  if (QORZEQCmdTTRS::IsScheduled(*GetEditor()))
-    ClearTTRS();
-  else if (!wasAnalysis && GetEditor()->GetCSO()->GetSize() > 0)
-    QORZEQCmdTTRS::Schedule(*GetEditor());
-  if (!wasAnalysis) {
-    held_ = received_;
-    RefreshRefFrameList();
-  }
+  if (!wasAnalysis && GetEditor()->GetCSO()->GetSize() > 0) QORZEQCmdTTRS::Schedule(*GetEditor());
+  if (QORZEQCmdTTRS::IsScheduled(*GetEditor())) ClearTTRS();
+  if (!wasAnalysis) RefreshRefFrameList();
   window_->SetVisibility(QORDlgShow);
 }
 

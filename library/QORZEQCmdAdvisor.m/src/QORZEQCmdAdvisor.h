@@ -42,9 +42,7 @@ private:
   QOROwned<QORZEQAdvisorWind> window_;
   QORIZEQReferenceFrame_var frame_;
   QORZEQSelectionAnalysis analysis_;
-  std::vector<QORITTRS_var> held_;  // given up with the next selection
-  // All TTRS that it has been given: an undo can bring back one that it gave up, or free one that was in use.
-  std::vector<QORITTRS_var> received_;
+  std::vector<QORITTRS_var> held_;  // given up with the next selection and after each command
   QORPathElement pickedAlone_;  // the last selection of one element
   bool hasStartedCommand_ = false;
   bool isAnalysing_ = false;
