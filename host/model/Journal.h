@@ -54,7 +54,8 @@ public:
   void PutBackAloud(Stretch stretch);
 
   // Makes a step of what stands in none yet; false when that changed nothing that anybody would press Undo for.
-  // Supports that are made under a label with methods are lent to whom those tell: they belong to the step that follows.
+  // Supports that are made under a label with methods are lent to whom those tell: they belong to the step that
+  // follows.
   bool CloseStep(StepLabel label);
   // The same for what stands before the mark, and all marks stay valid.
   bool CloseStepAt(Mark end, StepLabel label);
@@ -106,7 +107,7 @@ private:
   std::deque<Entry> line_;
   std::vector<Step> steps_;
   std::vector<UndoneStep> undone_;
-  std::shared_ptr<const StepLabel> lent_;  // while supports that stand in no step are lent
+  std::shared_ptr<const StepLabel> lent_;   // while supports that stand in no step are lent
   std::vector<QORBaseUnknown_var> closed_;  // null objects that entries may still name
   Mark beginOfSteps_ = 0;                   // all entries before it are void, or cancel out
   Mark undoneFrom_ = 0;                     // where the steps ended when the last one was undone or redone

@@ -31,7 +31,7 @@ public:
     const LinkKey* delegate = nullptr;
     // Asked for what it doesn't answer, it leads to the first feature that delegates to it.
     bool isDelegate = false;
-    // Nobody would press Undo for it: a step in which only such features came or went joins the step before.
+    // Nobody would press Undo for it: where only such features came or went, the journal makes no step.
     bool incidental = false;
     // What stands in its lists is no input of its update, so that a change of one item doesn't visit all the others.
     bool onlyLists = false;

@@ -42,7 +42,9 @@ QORPathElement_var PathAtHome(QORBaseUnknown* object) {
 
 bool HasName(const Feature* feature) { return feature->Find(Alias) && (!feature->Is(ElementType) || ShapeOf(feature)); }
 
-QORPathElement_var FindByAlias(const std::string& name) {
+QORPathElement_var FindByAnyName(const std::string& name, std::vector<std::string>& known) {
+  for (const Namer& namer : TheRegistered().namers)
+    if (QORPathElement_var path = namer.find(name, known)) return path;
   for (QORDocument* document : DocumentsToSearch())
     for (Feature* feature : document->FeaturesWithAlias(name))
       if (HasName(feature)) return PathInWork(*feature);
@@ -87,20 +89,25 @@ QORPathElement_var PathInWork(Feature& feature) {
   return path ? path : PathAtHome(&feature);
 }
 
+QORPathElement_var TryFind(const std::string& name) {
+  std::vector<std::string> known;
+  return FindByAnyName(name, known);
+}
+
 QORPathElement_var TryFind(const std::string& name, std::vector<std::string>& known) {
-  for (const Namer& namer : TheRegistered().namers)
-    if (QORPathElement_var path = namer.find(name, known)) return path;
-  return FindByAlias(name);
+  if (QORPathElement_var path = FindByAnyName(name, known)) return path;
+  for (QORDocument* document : DocumentsToSearch())
+    for (const Feature* feature : document->AllFeatures())
+      if (HasName(feature)) known.push_back(feature->Get(Alias).Utf8());
+  return nullptr;
 }
 
 QORPathElement_var Find(const std::string& name) {
   if (!QORFrmEditor::GetCurrentEditor()) throw Refusal("no part is open; begin with `open Plate`");
   std::vector<std::string> known;
-  if (QORPathElement_var path = TryFind(name, known)) return path;
-  for (QORDocument* document : DocumentsToSearch())
-    for (const Feature* feature : document->AllFeatures())
-      if (HasName(feature)) known.push_back(feature->Get(Alias).Utf8());
-  RefuseUnknown("object", name, known);
+  QORPathElement_var path = TryFind(name, known);
+  if (!path) RefuseUnknown("object", name, known);
+  return path;
 }
 
 std::string NameOf(QORBaseUnknown* objectOrPath) {

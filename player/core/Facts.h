@@ -104,6 +104,8 @@ Facts SessionFacts();
 // Of several instances that show it, through the one in work.
 QORPathElement_var PathInWork(host::Feature& feature);
 // Null when nothing has that name.
+QORPathElement_var TryFind(const std::string& name);
+// The same, and then it adds all names that there are.
 QORPathElement_var TryFind(const std::string& name, std::vector<std::string>& known);
 // Raises host::Refusal, naming what there is.
 QORPathElement_var Find(const std::string& name);

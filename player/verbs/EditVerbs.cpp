@@ -41,8 +41,7 @@ const Verbs editVerbs{
 
 QORPathElement_var FindSubNode(const std::string& name, std::vector<std::string>&) {
   const std::size_t slash = name.rfind('/');
-  std::vector<std::string> ignored;
-  const QORPathElement_var path = slash == name.npos ? nullptr : TryFind(name.substr(0, slash), ignored);
+  const QORPathElement_var path = slash == name.npos ? nullptr : TryFind(name.substr(0, slash));
   for (QORIZEQSubNode* node : QORSubNodesOf(path ? path->GetLeaf() : nullptr))
     if (name.substr(slash + 1) == node->GetName() && path->AddChildElement(node->GetImpl())) return path;
   return nullptr;

@@ -44,8 +44,7 @@ void ExpectFact(const Act& act) {
 }
 
 void ExpectAbsent(const Act& act) {
-  std::vector<std::string> known;
-  if (TryFind(act.Text("NAME"), known)) throw Refusal(Concat("expected no ", act.Text("NAME"), ", but it is there"));
+  if (TryFind(act.Text("NAME"))) throw Refusal(Concat("expected no ", act.Text("NAME"), ", but it is there"));
 }
 
 void ExpectLog(const Act& act) {

@@ -126,9 +126,9 @@ void Delete(const Act& act) {
 
 // It has no name of its own any more, so its feature is asked.
 Feature& DroppedFace(const std::string& name) {
-  std::vector<std::string> ignored, dropped;
+  std::vector<std::string> dropped;
   for (std::size_t slash = name.find('/'); slash != name.npos; slash = name.find('/', slash + 1))
-    if (const QORPathElement_var path = TryFind(name.substr(0, slash), ignored))
+    if (const QORPathElement_var path = TryFind(name.substr(0, slash)))
       for (Feature* face : Feature::Of(path->GetLeaf())->Items(maker::Elements))
         if (face->Get(element::Dropped) &&
             dropped.emplace_back(Concat(name.substr(0, slash + 1), face->Name())) == name)

@@ -101,14 +101,14 @@ const SessionDescriber scriptFacts{[](Facts& facts) {
 }};
 
 // A user surface is no feature, but has the name of one.
-QORPathElement_var FindByVariable(const std::string& name, std::vector<std::string>& known) {
+QORPathElement_var FindByVariable(const std::string& name, std::vector<std::string>&) {
   const Interpreter::Variables& variables = TheScripting().interpreter.GetVariables();
   const auto variable = variables.find(name);
   const auto* object = variable != variables.end() ? variable->second.variant.As<QORBaseUnknown_var>() : nullptr;
   if (Feature* feature = object ? Feature::Of(*object) : nullptr) return PathInWork(*feature);
   const QORIAlias_var standsFor = object ? *object : nullptr;
   const std::string alias = standsFor ? standsFor->GetAlias().Utf8() : "";
-  return alias.empty() || variables.contains(alias) ? nullptr : TryFind(alias, known);
+  return alias.empty() || variables.contains(alias) ? nullptr : TryFind(alias);
 }
 
 const Naming variableNames{{FindByVariable, [](const QORPathElement&) { return std::string(); }}};

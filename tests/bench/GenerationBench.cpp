@@ -35,8 +35,7 @@ void GenerateDimensions(benchmark::State& state) {
     const auto start = std::chrono::steady_clock::now();
     for (const char* act : {"start ZEQGenDimension", "press SelectAllButton", "press OK"}) Play(act);
     state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-    std::vector<std::string> known;
-    if (!player::TryFind(Concat("Dimension.", 2 * holes), known)) return state.SkipWithError("a dimension is missing");
+    if (!player::TryFind(Concat("Dimension.", 2 * holes))) return state.SkipWithError("a dimension is missing");
   }
   state.SetItemsProcessed(state.iterations() * holes);
 }

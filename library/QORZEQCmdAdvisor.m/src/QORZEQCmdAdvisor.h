@@ -43,7 +43,7 @@ private:
   QORIZEQReferenceFrame_var frame_;
   QORZEQSelectionAnalysis analysis_;
   std::vector<QORITTRS_var> held_;  // given up with the next selection and after each command
-  QORPathElement pickedAlone_;  // the last selection of one element
+  QORPathElement pickedAlone_;      // the last selection of one element
   bool hasStartedCommand_ = false;
   bool isAnalysing_ = false;
   bool isClosed_ = false;
