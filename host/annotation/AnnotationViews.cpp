@@ -6,6 +6,7 @@
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
 #include "annotation/View.h"
+#include "command/Behaviours.h"
 #include "component/Registration.h"
 #include "drafting/LeaderStore.h"
 #include "ttrs/TTRSStore.h"
@@ -98,10 +99,14 @@ private:
 };
 QOR_EXTENSION(DrawableView, "QORZEQDrawable", QORIZEQDrawable)
 
-class PermissionsView : public MemberView, public QORIZEQPermissions, public QORIZEQManipRestriction {
+class PermissionsView : public MemberView,
+                        public QORIZEQPermissions,
+                        public QORIZEQManipRestriction,
+                        public QORIEditGuard {
 public:
   HRESULT IsModificationAllowed(int* allowed) override { return Has(MayModify, allowed); }
   HRESULT IsEditionAllowed(int* allowed) override { return Has(MayEdit, allowed); }
+  bool ForbidsEdition() override { return !(Self().Get(Permissions) & MayEdit); }
   // The dimensions of a projected zone stay with the sketch that they measure.
   HRESULT IsViewTransferAllowed(int* allowed) override {
     return Self().Items(DimensionElements).empty() ? Has(MayTransfer, allowed) : Answer(allowed, 0);
@@ -117,7 +122,7 @@ private:
     return Answer(allowed, (Self().Get(Permissions) & permission) != 0);
   }
 };
-QOR_EXTENSION(PermissionsView, "QORZEQDrawable", QORIZEQPermissions, QORIZEQManipRestriction)
+QOR_EXTENSION(PermissionsView, "QORZEQDrawable", QORIZEQPermissions, QORIZEQManipRestriction, QORIEditGuard)
 
 // Pictures are derived from the store whenever they are asked for, so to show is to bring the store up to date.
 class DisplayView : public MemberView, public QORIZEQDisplayUpdate {

@@ -13,6 +13,13 @@ class QORIEdit : public virtual QORBaseUnknown {
   virtual QORCommand* Activate(QORPathElement* path) = 0;
 };
 
+// Asked before `QORIEdit`. What doesn't answer it may be edited.
+QOR_HANDLE(QORIEditGuard)
+class QORIEditGuard : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIEditGuard, QORBaseUnknown)
+  virtual bool ForbidsEdition() = 0;
+};
+
 class QORExtIEdit : public QORIEdit {
 public:
   QORCommand* Activate(QORPathElement*) override { return nullptr; }

@@ -117,6 +117,7 @@ void DoubleClick(const QORPathElement& path) {
   TheEngine().Act([&] {
     QORPathElement clicked = path;
     if (!IsOnlySelected(path)) Select(path);
+    if (const QORIEditGuard_var guard = path.GetLeaf(); guard && guard->ForbidsEdition()) return;
     const QORIEdit_var edit = path.GetLeaf();
     if (edit && edit->Activate(&clicked)) return;
     QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();

@@ -28,7 +28,6 @@ namespace {
 constexpr double LabelDistance = 20;
 constexpr double GapBesideAnnotation = 2;
 constexpr double DistanceBelowDimension = 10;
-constexpr int AppliedByCommand = 5;
 constexpr int UsualPickMode = 16;
 constexpr int WidePickMode = 24;
 
@@ -209,7 +208,7 @@ bool QORZEQCmdCreationBase::Create() {
 
 bool QORZEQCmdCreationBase::Present(bool made) {
   if (made) {
-    QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), Annotation, AppliedByCommand);
+    QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), Annotation, QORZEQPropTBToolbox::ByCommand);
     OverloadToolbar();
     GenerateAnnotationAndUpdateVisu();
     if (MainState) MainState->SetResourceID("PanelState");

@@ -30,7 +30,8 @@ public:
   // It holds for all that is created from then on, and is no part of the document.
   static QORToolbarChoice& ChoiceOf(QORFrmEditor& editor);
 
-  // Writes the toolbar's style on the object: mode 5 from commands, 7 from factories, with the same effect.
+  enum Mode { ByCommand = 5, ByFactory = 7 };
+  // Writes the toolbar's style on the object, in both modes alike.
   static HRESULT ApplyTBOnObject(QORFrmEditor* editor, QORBaseUnknown* object, int mode);
   // The object that it last wrote on inside the bracket, whose properties it shows; or empty.
   static QORBaseUnknown_var GetObjectShown(QORFrmEditor* editor);

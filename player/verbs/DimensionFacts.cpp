@@ -18,6 +18,8 @@ void DescribeDimension(Feature& annotation, Facts& facts) {
   const auto line = DimensionLineOf(*drawing);
   facts.AddDetail("dimension line", std::vector{line.front(), line.back()});
   facts.AddDetail("cumulated", drawing->Get(dim::Cumulated));
+  if (const Feature* end = drawing->Get(dim::Ends[0]))
+    facts.AddDetail("resolved in work object", end->Get(dimend::ResolvedInWorkObject));
   facts.AddDetail("readable", DepthForDimension(*drawing).has_value());
 }
 

@@ -17,8 +17,9 @@ using namespace host;
 void LockAnnotation(const Act& act) {
   Feature* annotation = Feature::Of(Find(act.Text("NAME"))->GetLeaf(), zeq::AnnotationType);
   if (!annotation) throw Refusal(Concat(act.Text("NAME"), " is no annotation"));
-  ChangeModel(Concat("Lock ", annotation->DisplayName()),
-              [&] { annotation->Set(zeq::Permissions, annotation->Get(zeq::Permissions) & ~zeq::MayModify); });
+  ChangeModel(Concat("Lock ", annotation->DisplayName()), [&] {
+    annotation->Set(zeq::Permissions, annotation->Get(zeq::Permissions) & ~(zeq::MayModify | zeq::MayEdit));
+  });
 }
 
 void ExpectWholeMenu(const Act& act) {
@@ -39,7 +40,7 @@ const Verbs menuVerbs{
         {"expect the menu of NAME holds HEADERS...",
          "All entries in order, or nothing. - marks one that is greyed out, * one that is ticked.", ExpectWholeMenu},
         {"expect the menu of NAME ends with HEADERS...", "The same for its last entries.", ExpectWholeMenu},
-        {"lock NAME", "Forbids the modification of an annotation.", LockAnnotation},
+        {"lock NAME", "Forbids the modification and the edition of an annotation.", LockAnnotation},
     }};
 
 void DescribeForMenus(Feature& feature, Facts& facts) {

@@ -9,6 +9,7 @@
 #include "drafting/DimensionLook.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
+#include "support/Kinds.h"
 
 namespace {
 
@@ -107,6 +108,32 @@ TEST_F(DimensionKeepingTest, ARedrawnDimensionReadsTheSameAndStaysInPlace) {
                          {.allowed = QORRawCollint{QORDrwDimDistanceMin},
                           .definition = {.measuringMode = QORDrwDimAlongDirection, .directionAngle = QORPI / 3}}),
              "50");
+}
+
+TEST_F(KindsTest, WhatACommandHasMadeReadsTheSameWhenRedrawnOrConverted) {
+  const auto reading = [](const QORIZEQ_var& dimension) {
+    return TextAfterRefresh(dimension) + " at " + FactOf(dimension, "place in space") + " along " +
+           FactOf(dimension, "dimension line");
+  };
+  for (const AnnotationKind& kind : AnnotationKinds()) {
+    if (kind.look != AnnotationKind::Dimension) continue;
+    SCOPED_TRACE(kind.name);
+    OpenPlate();
+    Play(Concat(kind.ground, "\n select nothing\n", kind.making));
+    const QORIZEQ_var source = Named(kind.source);
+    const std::string before = reading(source);
+    QORIZEQ_var plain, semantic;
+    EXPECT_EQ(Services::CreateNonSemanticFromSemantic(source, plain.Out()), S_OK);
+    Services::CreateSemanticFromNonSemantic(plain, semantic.Out());
+    EXPECT_EQ(Services().ReplaceDraftingDimensionWithNewTTRS(source, true), S_OK);
+    EXPECT_EQ(reading(source), before);
+    for (const char* change : {"", "set Block length to 120\n set Bore diameter to 12\n set Break length to 3"}) {
+      Play(change);
+      EXPECT_EQ(reading(plain), reading(source));
+      if (semantic) EXPECT_EQ(reading(semantic), reading(source));
+    }
+    Play("close");
+  }
 }
 
 TEST_F(DimensionKeepingTest, WhatBelongsToAnotherDocumentIsRefused) {

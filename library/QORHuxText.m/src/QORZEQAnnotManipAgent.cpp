@@ -2,6 +2,7 @@
 
 #include "QORZEQAnnotLdrAnchorMenuHandle.h"
 #include "QORZEQAnnotMenuHandle.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQHandleMultiSelect.h"
 #include "QORZEQRubberbandRectDA.h"
 #include "annotation/Note.h"
@@ -19,12 +20,6 @@
 namespace {
 
 constexpr QORExtRubberbandRectDA::Look RubberbandLook{.color = 247, .lineType = 2, .thickness = 1};
-
-int LeaderCountOf(const QORIDrwEltWithLeader_var& element) {
-  int count = 0;
-  if (element) element->GetLeaderCount(&count);
-  return count;
-}
 
 QOR3DRep_var Placed(QOR2DRep* picture) {
   const auto bag = QORNew<QOR2DBagRep>();
@@ -65,7 +60,7 @@ bool QORZEQAnnotManipAgent::IsPositionedOnGeometry() const {
   if (!Is<QORIZEQNoa>(Annotation) && !Is<QORIDftRough>(Annotation)) return false;
   const QORBaseUnknown_var target =
       Ask(Ask(Annotation, &QORIDrwAnnotation::GetPositionLink), &QORIDrwAssociativeLink::GetTarget);
-  return LeaderCountOf(Annotation) == 0 && target && !Is<QORIZEQ>(target);
+  return QORZEQLeaderCountOf(Annotation) == 0 && target && !Is<QORIZEQ>(target);
 }
 
 void QORZEQAnnotManipAgent::ShowAnnotationRep() {
@@ -106,7 +101,7 @@ void QORZEQAnnotManipAgent::AddRotateManipulators() {
 
 void QORZEQAnnotManipAgent::AddLeaderManipulatorsIfAllowed() {
   const QORIDrwEltWithLeader_var element = Annotation;
-  if (LeaderCountOf(element) > 0 &&
+  if (QORZEQLeaderCountOf(element) > 0 &&
       ReadEditorSetting(Mode == CommandMode ? "ManipMoveLeaderMod" : "ManipMoveLeaderCre"))
     AddLeaderManipulatorsOnElement(*element);
 }

@@ -3,6 +3,7 @@
 
 #include "QORZEQAnnotManipAgent.h"
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQAttributes.h"
 #include "annotation/Capture.h"
 #include "component/Log.h"
 #include "drafting/Dimension.h"
@@ -275,10 +276,9 @@ void QORZEQAnnotManipAgent::LeaderEndManipulate() {
 // Moving a link has left the annotation's validity open.
 void QORZEQAnnotManipAgent::UpdateLeaderStatus() {
   const QORIZEQDescriptor_var descriptor = drawable_;
-  const QORISpecAttrAccess_var attributes = drawable_;
   int code = 0;
   if (!descriptor || FAILED(descriptor->GetState(&code)) || code != QORZEQLinkMoved) return;
   if (FAILED(descriptor->GetValidity(nullptr, &code))) return;
-  attributes->SetInteger(attributes->GetAttributeKey("Status"), code);
+  QORZEQAttributes(drawable_).SetInteger("Status", code);
   QORZEQRedraw(drawable_);
 }

@@ -178,9 +178,8 @@ void QORZEQAnnotMenuHandle::RemoveLeader() {
   if (const auto services = QORService<QORIZEQLeaderServices>())
     services->UpdateDimensionDisplays(QORIZEQ_var(Annotation));
   UpdateAnnotation();
-  int leaders = 0;
   const QORIDrwEltWithLeader_var roughness = Ask(Annotation, &QORIZEQRoughness::GetElementWithLeaders);
-  if (roughness && SUCCEEDED(roughness->GetLeaderCount(&leaders)) && leaders == 0) StandOnGeometry();
+  if (roughness && QORZEQLeaderCountOf(roughness) == 0) StandOnGeometry();
   RegisterUndo("RemoveLeaderMultiLead");
 }
 

@@ -14,7 +14,6 @@
 namespace {
 
 constexpr int PickMode = 16;
-constexpr int AppliedByCommand = 5;
 constexpr int PositionLink = 2;
 
 bool LinkToSupport(QORIZEQ* annotation, const QORMathPoint2D& anchor) {
@@ -86,7 +85,7 @@ QORIZEQ_var QORZEQCmdCoordDim::CreateOn(QORITTRS* ttrs) const {
       FAILED(QORIZEQDrawable_var(annotation)->SetRepresentation(QORIDftAnnotation_var(drawing))) ||
       !LinkToSupport(annotation, anchor))
     return nullptr;
-  QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), annotation, AppliedByCommand);
+  QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), annotation, QORZEQPropTBToolbox::ByCommand);
   QORShowNew(annotation);
   attempt.KeepIf(S_OK);
   return annotation;

@@ -1,4 +1,5 @@
 #include "QORUserSurfaceImpl.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQFactoryElementaryBase.h"
 #include "QORZEQResolvedReference.h"
 #include "annotation/Datum.h"
@@ -145,6 +146,7 @@ HRESULT QOREAAnnotationFactory::PositionAnnotation(QORIZEQDrawable* annotation, 
   const QORIDrwAnnotation_var drawing = annotation;
   if (!drawing || FAILED(annotation->SetDepth(placement.depth))) return E_FAIL;
   drawing->SetPosition(placement.position);
+  LinkPosition(QORIZEQ_var(annotation));
   return placement.withLeader ? AddLeader(annotation) : S_OK;
 }
 
@@ -164,9 +166,8 @@ HRESULT QOREAAnnotationFactory::AddLeader(QORIZEQDrawable* annotation) {
   const auto links = QORService<QORIZEQLinkServices>();
   const QORIDftAnnotation_var drawing = Ask(annotation, &QORIZEQDrawable::GetRepresentation);
   if (!leaders || !links) return E_FAIL;
-  int count = 0;
-  if (const QORIDrwEltWithLeader_var present = drawing) present->GetLeaderCount(&count);
-  if (count == 0 && FAILED(leaders->CreateLeader(drawing, LeaderEndOf(annotation), StyleSymbol))) return E_FAIL;
+  if (QORZEQLeaderCountOf(drawing) == 0 && FAILED(leaders->CreateLeader(drawing, LeaderEndOf(annotation), StyleSymbol)))
+    return E_FAIL;
   return links->LinkLeader(QORIZEQ_var(annotation), nullptr, QORAnchorInPlane, nullptr, nullptr, nullptr, 0, 1);
 }
 

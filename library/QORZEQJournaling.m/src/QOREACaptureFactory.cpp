@@ -19,10 +19,7 @@ HRESULT QOREACaptureFactory::CreateCapture(QORIACapture** created) {
   const QORIXOVCapture_var capture = created ? Ask(this, &QORIZEQCaptureFactory::CreateCapture) : nullptr;
   if (!capture) return E_FAIL;
   if (QOROption(&QORIZEQEditorUIXOVSettingAtt::GetCaptureOption, 0)) capture->SetCreationOption(1);
-  if (const QORIZEQDisplayUpdate_var display = capture) {
-    display->Build();
-    display->Show();
-  }
+  QORShowNew(capture);
   if (const auto captures = QORService<QORIZEQCaptureDisplay>()) captures->RegisterCapture(capture);
   return Give(created, capture);
 }

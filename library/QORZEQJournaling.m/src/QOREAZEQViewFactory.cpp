@@ -50,10 +50,7 @@ HRESULT QOREAZEQViewFactory::CreateView(QORIAReference* planarFace, const QORScr
 
   QORIZEQView_var view;
   if (FAILED(factory->CreateView(view.Out(), *placement * plane, KindNumbered(number)))) return E_FAIL;
-  if (const QORIZEQDisplayUpdate_var display = view) {
-    display->Build();
-    display->Show();
-  }
+  QORShowNew(view);
   return Give(created, view);
 }
 

@@ -55,11 +55,6 @@ std::vector<QORIAReference_var> ReferencesOf(QORITTRS* ttrs) {
   return references;
 }
 
-bool HasLeader(const QORIDrwEltWithLeader_var& annotation) {
-  int count = 0;
-  return annotation && SUCCEEDED(annotation->GetLeaderCount(&count)) && count != 0;
-}
-
 }  // namespace
 
 void QORZEQJournalingServices::JournalText(QORIZEQ* text, QORITTRS* support, bool setCreated) const {
@@ -123,7 +118,7 @@ HRESULT QORZEQJournalingServices::JournalTextCreation(QORIAUserSurface* surface,
   double depth = 0;
   QORIZEQDrawable_var(text)->GetDepth(&depth);
   return RecordCreation(text, "CreateEvoluateText",
-                        {ObjectArgument(surface), {position.x}, {position.y}, {depth}, {HasLeader(text)}},
+                        {ObjectArgument(surface), {position.x}, {position.y}, {depth}, {QORZEQLeaderCountOf(text) > 0}},
                         "Text.Text = ", content.Text());
 }
 

@@ -1,5 +1,6 @@
 #include "QORZEQCmdNoaInstantiation.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQNoaAssociativity.h"
 #include "QORZEQNoaWnd.h"
 #include "component/Registration.h"
@@ -39,11 +40,10 @@ QORIDftAnnotation* QORZEQCmdNoaInstantiation::CreateDftAnnot(QORIDrwAnnotationFa
   drawing->RemovePositionLink();
 
   const QORIDrwEltWithLeader_var leaders = drawing;
-  int count = 0;
-  leaders->GetLeaderCount(&count);
+  const bool hasLeader = QORZEQLeaderCountOf(drawing) > 0;
   leaders->RemoveLeader(0);
   drawing->SetPosition(IsAssociative(reference_) ? anchor : placement);
-  if (count > 0 && !AttachmentElement) LeaderService->CreateLeader(drawing, anchor, -1);
+  if (hasLeader && !AttachmentElement) LeaderService->CreateLeader(drawing, anchor, -1);
   return drawing.Detach();
 }
 

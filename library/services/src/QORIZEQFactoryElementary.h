@@ -30,7 +30,7 @@ enum QORZEQCategoryWithFrame : int {
 
 // Answered by annotation sets: other libraries make annotations through it, without a command or a dialog.
 //
-// A success means that the annotation exists and stands on its surface; it has no drawing when no view could be found.
+// A success means that the annotation exists and follows its surface; it has no drawing when no view could be found.
 // A failure hands out nothing and leaves the document as it was.
 QOR_HANDLE(QORIZEQFactoryElementary)
 class QORIZEQFactoryElementary : public virtual QORBaseUnknown {
@@ -55,7 +55,8 @@ class QORIZEQFactoryElementary : public virtual QORBaseUnknown {
   virtual HRESULT CreateToleranceWithoutReferenceFrame(int category, QORITTRS* surface, QORIZEQ** annotation) = 0;
   // A bare annotation, without support or drawing.
   virtual HRESULT CreateAnnotationOnSet(QORIZEQ** annotation) = 0;
-  // Fails when nothing of that QORZEQCategoryWithFrame suits the surface and the frame.
+  // Fails when nothing of that QORZEQCategoryWithFrame suits the surface and the frame, and for a frame of another
+  // set, whose labels would name other datums here.
   virtual HRESULT CreateToleranceWithReferenceFrame(int category, QORITTRS* surface, QORIZEQReferenceFrame* frame,
                                                     QORIZEQ** annotation) = 0;
   // An instance of that note with attributes, which stands to its leader as the source does.

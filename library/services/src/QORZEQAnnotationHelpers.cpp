@@ -1,6 +1,7 @@
 #include "QORZEQAnnotationHelpers.h"
 
 #include "annotation/Annotation.h"
+#include "drafting/Leader.h"
 #include "services/TTRSServices.h"
 
 namespace {
@@ -20,6 +21,17 @@ void QORZEQRedraw(QORBaseUnknown* object) {
 
 void QORZEQRefresh(QORBaseUnknown* object) {
   if (const QORIZEQDisplayUpdate_var display = object) display->Refresh(0);
+}
+
+void QORZEQRedisplay(QORBaseUnknown* view) {
+  if (const QORIZEQDisplayUpdate_var display = view) display->Redisplay();
+  QORZEQRefresh(view);
+}
+
+int QORZEQLeaderCountOf(QORBaseUnknown* annotation) {
+  int count = 0;
+  if (const QORIDrwEltWithLeader_var element = annotation) element->GetLeaderCount(&count);
+  return count;
 }
 
 QORITTRS_var QORZEQSupportOf(QORBaseUnknown* annotation) { return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)); }

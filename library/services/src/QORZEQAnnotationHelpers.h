@@ -10,7 +10,10 @@
 void QORZEQRedraw(QORBaseUnknown* object);
 // Shows the object as it is now, and leaves its contents alone.
 void QORZEQRefresh(QORBaseUnknown* object);
+// The same for a view that has become, or ceased to be, the active one.
+void QORZEQRedisplay(QORBaseUnknown* view);
 
+int QORZEQLeaderCountOf(QORBaseUnknown* annotation);
 // The first of the annotation's supports: the one that it is about.
 QORITTRS_var QORZEQSupportOf(QORBaseUnknown* annotation);
 // The RGE of a TTRS or an element, broken ones too.

@@ -62,13 +62,6 @@ private:
   QORRawCollint impliedTypes_;
 };
 
-bool IsSwitchedOn(HRESULT (QORIZEQEditorUIXOVSettingAtt::*read)(unsigned char*)) {
-  const auto options = QORComponent<QORIZEQEditorUIXOVSettingAtt>(QORIZEQEditorUIXOVSettingAtt::Controller);
-  unsigned char on = 1;
-  if (options) (options.Get()->*read)(&on);
-  return on;
-}
-
 bool IsValid(const QORIZEQDescriptor_var& dimension) {
   int code = 0;
   return dimension && SUCCEEDED(dimension->GetValidity(nullptr, &code)) && code == QORZEQValid;
@@ -90,9 +83,9 @@ QORIZEQ_var MakeSemantic(QORIZEQ* dimension, QORBaseUnknown* feature, const QORL
 
 // Empty when the user's options let it stay in neither form.
 QORIZEQ_var TieToParameters(QORIZEQ* dimension, QORBaseUnknown* feature, const QORListPtrQORBaseUnknown* parameters) {
-  if (IsSwitchedOn(&QORIZEQEditorUIXOVSettingAtt::GetSemanticUpgrade))
+  if (QOROption(&QORIZEQEditorUIXOVSettingAtt::GetSemanticUpgrade, 1))
     if (QORIZEQ_var semantic = MakeSemantic(dimension, feature, parameters)) return semantic;
-  const bool mayStay = IsSwitchedOn(&QORIZEQEditorUIXOVSettingAtt::GetNonSemanticAllowed);
+  const bool mayStay = QOROption(&QORIZEQEditorUIXOVSettingAtt::GetNonSemanticAllowed, 1);
   return mayStay && SUCCEEDED(Base::SetGenerativeParameters(dimension, feature, parameters)) ? dimension : nullptr;
 }
 

@@ -6,6 +6,7 @@
 
 #include "annotation/Dimensions.h"
 #include "command/Editor.h"
+#include "component/Log.h"
 #include "component/Settings.h"
 #include "constructed/ConstructedGeometry.h"
 #include "geometry/Process.h"
@@ -48,9 +49,11 @@ std::unique_ptr<QORZEQDimensionUIServices> QORZEQDimensionUIServices::GetDimensi
 }
 
 QORZEQDimensionUIServices::QORZEQDimensionUIServices()
-    : sets_(QORService<QORIXOVSetAccess>()), resolutionInWorkObject_(!CanSwitchResolution()) {}
+    : sets_(QORService<QORIXOVSetAccess>()), resolutionInWorkObject_(!CanSwitchResolution()) {
+  QORTracking::Push(this);
+}
 
-QORZEQDimensionUIServices::~QORZEQDimensionUIServices() = default;
+QORZEQDimensionUIServices::~QORZEQDimensionUIServices() { QORTracking::Pop(this); }
 
 void QORZEQDimensionUIServices::SetResolModManufInProcess(bool resolve) {
   resolutionInWorkObject_ = resolve || !CanSwitchResolution();

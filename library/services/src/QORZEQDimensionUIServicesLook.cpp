@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr int AppliedByFactory = 7;
 constexpr auto TypeOf = &QORZEQDimensionTypes::GetDraftingDimensionType;
 
 // The same component of the source and of the target. What is missing on either side is not copied.
@@ -176,6 +175,6 @@ HRESULT QORZEQDimensionUIServices::ApplyToolbarStatus(IUnknown* annotation) {
   const QORIDrwDimTexts_var texts = TextsOf(QORIDrwDimDimension_var(annotation));
   QORUnicodeString before, after;
   if (!Is<QORIDrwProperties>(annotation) || !texts || FAILED(texts->GetTextPair(&before, &after))) return E_FAIL;
-  QORZEQPropTBToolbox::ApplyTBOnObject(QORFrmEditor::GetCurrentEditor(), annotation, AppliedByFactory);
+  QORZEQPropTBToolbox::ApplyTBOnObject(QORFrmEditor::GetCurrentEditor(), annotation, QORZEQPropTBToolbox::ByFactory);
   return texts->SetTextPair(before, after);
 }

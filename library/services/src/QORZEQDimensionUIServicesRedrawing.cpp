@@ -1,6 +1,7 @@
 // A new drawing for a dimension whose support or view has changed.
 
 #include "QORZEQAnn3D2DSelection.h"
+#include "QORZEQAttributes.h"
 #include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
@@ -20,8 +21,7 @@ constexpr int OuterOutline = 4;
 // 0 for a dimension that isn't semantic.
 template <class Code>
 Code SemanticCodeOf(QORIZEQ* dimension, const char* attribute) {
-  const QORISpecAttrAccess_var attributes = Is<QORIZEQAdvDim>(dimension) ? dimension : nullptr;
-  return static_cast<Code>(attributes ? attributes->GetInteger(attributes->GetAttributeKey(attribute)) : 0);
+  return static_cast<Code>(Is<QORIZEQAdvDim>(dimension) ? QORZEQAttributes(dimension).GetInteger(attribute) : 0);
 }
 
 QORAnnInfo InfoOf(int contourCode) {

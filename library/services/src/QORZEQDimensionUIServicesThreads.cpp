@@ -2,6 +2,7 @@
 
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "annotation/FeatureDimensioning.h"
 #include "command/Selection.h"
@@ -81,8 +82,7 @@ HRESULT QORZEQDimensionUIServices::CreateDiamThreadDim(QORIXOVGeometry* geometry
     return E_FAIL;
   const QORIZEQ_var annotation = made;
   SetDiameterThreadDimensionParameters(annotation, thread, QORISpecObject_var(geometry));
-  const QORISpecAttrAccess_var attributes = annotation;
-  attributes->SetInteger(attributes->GetAttributeKey("ValueType"), QORZEQThreadClass);
+  QORZEQAttributes(annotation).SetInteger("ValueType", QORZEQThreadClass);
   UpdateAndShow(annotation);
   return Give(dimension, made);
 }

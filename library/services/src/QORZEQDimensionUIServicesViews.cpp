@@ -1,24 +1,15 @@
 // The views and annotation planes in which dimensions lie.
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionUIServices.h"
-#include "command/Application.h"
+#include "QORZEQFactoryAdvancedBase.h"
 #include "drafting/Dimension.h"
 #include "services/LeaderServices.h"
 #include "services/Placement.h"
-#include "visual/Viewer.h"
 
 namespace {
 
-QOR3DViewpoint GetViewPointSightAndUpDirection() {
-  QORViewer* const viewer = QORViewer::GetSelectedViewer();
-  return viewer ? *viewer->GetMain3DViewpoint() : QOR3DViewpoint(QORMathI, QORMathK);
-}
-
-void Redisplay(const QORIZEQDisplayUpdate_var& view) {
-  if (!view) return;
-  view->Redisplay();
-  view->Refresh(0);
-}
+constexpr auto GetViewPointSightAndUpDirection = &QORZEQFactoryAdvancedBase::GetViewpointDirections;
 
 QORIZEQView_var ActiveViewBeside(QORIZEQView* view) {
   return Ask(Ask(view, &QORIZEQView::GetSet), &QORIXOVSet::GetActiveView);
@@ -58,10 +49,11 @@ HRESULT QORZEQDimensionUIServices::SearchConvenientView(QORIZEQ* annotation, QOR
   *created = *activated = false;
   const auto search = QORService<QORIZEQViewSearch>();
   if (!search) return E_FAIL;
-  const QOR3DViewpoint viewpoint = GetViewPointSightAndUpDirection();
+  QORMathVector sight = QORMathI, up = QORMathK;
+  GetViewPointSightAndUpDirection(sight, up);
   search->SetAnnotation(annotation);
   search->SetPickData({point ? *point : QORMathO, QORPickData::Axis, QORMathI});
-  search->SetViewpoint(viewpoint.GetSightDirection(), viewpoint.GetUpDirection());
+  search->SetViewpoint(sight, up);
   QORIZEQView_var found;
   unsigned char isNew = 0;
   if (FAILED(search->Search()) || FAILED(search->GetView(found.Out(), &isNew)) || !found) return E_FAIL;
@@ -86,7 +78,7 @@ HRESULT QORZEQDimensionUIServices::ChangeActiveView(QORIZEQView* view) {
   const QORIZEQView_var former = ActiveViewBeside(view);
   if (former == view) return S_OK;
   const HRESULT result = set->SetActiveView(view);
-  Redisplay(former);
-  Redisplay(view);
+  QORZEQRedisplay(former);
+  QORZEQRedisplay(view);
   return result;
 }

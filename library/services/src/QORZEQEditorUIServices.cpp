@@ -5,6 +5,7 @@
 #include "annotation/Lists.h"
 #include "command/Command.h"
 #include "component/Catalogues.h"
+#include "component/Log.h"
 #include "dialog/ParameterEditor.h"
 #include "drafting/Styles.h"
 #include "drafting/Text.h"
@@ -71,6 +72,10 @@ HRESULT MigrateDrawing(QORIZEQ* annotation) {
 }
 
 }  // namespace
+
+QORZEQEditorUIServices::QORZEQEditorUIServices() { QORTracking::Push(this); }
+
+QORZEQEditorUIServices::~QORZEQEditorUIServices() { QORTracking::Pop(this); }
 
 QORZEQEditorUIServices* QORZEQEditorUIServices::GetEditorUIServices() {
   if (_NumberOfReference++ == 0) _UIServicesObject = new QORZEQEditorUIServices;

@@ -53,8 +53,8 @@ public:
   HRESULT MigrateRoughness(QORIZEQ* annotation);
 
 protected:
-  QORZEQEditorUIServices() = default;
-  ~QORZEQEditorUIServices() = default;
+  QORZEQEditorUIServices();
+  ~QORZEQEditorUIServices();
 
 private:
   static inline QORZEQEditorUIServices* _UIServicesObject = nullptr;

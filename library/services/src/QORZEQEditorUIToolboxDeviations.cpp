@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "QORZEQEditorUIToolbox.h"
+#include "QORZEQLengthSpinner.h"
 #include "annotation/Deviations.h"
 #include "dialog/Controls.h"
 #include "geometry/Points.h"
@@ -32,7 +33,7 @@ HRESULT GiveAlias(const QORIAlias_var& object, const QORUnicodeString& name) {
 
 QORIVbeParm_var CoordinateParameter(QORIVbeParmFactory& factory, const char* name, double millimetres) {
   QORIVbeParm_var parameter;
-  factory.CreateLength(name, millimetres / 1000, parameter.Out());
+  factory.CreateLength(name, millimetres / QORZEQMillimetresPerMetre, parameter.Out());
   return parameter;
 }
 
@@ -85,14 +86,8 @@ QORMathVector QORZEQEditorUIToolbox::UnitDirection(const QORMathVector& vector) 
 }
 
 void QORZEQEditorUIToolbox::SetLengthUnit(QORDlgControl* control, int precision) {
-  constexpr int Millimetre = 44;
   if (!control) return;
-  control->SetUnit(Millimetre);
-  const QORIParmUnit_var unit = Ask(QORParmDictionary::LengthType(), &QORIVbeMagnitude::GetCurrentUnit);
-  QORUnicodeString name;
-  if (!unit || FAILED(unit->GetName(name))) return;
-  for (const QORLengthUnit& known : QORLengthUnits)
-    if (known.name == name.Utf8()) control->SetUnit(known.code);
+  control->SetUnit(QORZEQCodeOfLengthUnit());
   if (precision > 0) control->SetPrecision(precision);
 }
 

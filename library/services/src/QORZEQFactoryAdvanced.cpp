@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQEditorUIServices.h"
 #include "annotation/View.h"
 #include "command/Editor.h"
@@ -14,7 +15,6 @@
 namespace {
 
 constexpr double LabelDistance = 20;
-constexpr int AppliedByFactory = 7;
 constexpr const char* TextStyle = "Text";
 constexpr const char* WeldStyle = "WeldingSymbol";
 
@@ -81,7 +81,7 @@ HRESULT QORZEQFactoryAdvanced::CreateOnGeometry(const QORSO& selection, const QO
   if (FAILED(PlaceAnnotation(made, place.anchor)) || FAILED(ApplyPropertiesToolbar(made))) return E_FAIL;
 
   if (FAILED(RestoreActiveView(views.formerlyActive)) || FAILED(RemoveUnusedView(made, views.created))) return E_FAIL;
-  if (FAILED(RefreshDisplay(made, views.formerlyActive, views.created))) return E_FAIL;
+  RefreshDisplay(made, views.formerlyActive, views.created);
   return attempt.KeepIf(Give(annotation, made));
 }
 
@@ -106,7 +106,7 @@ HRESULT QORZEQFactoryAdvanced::CreateTextOnDimension(QORIZEQ* dimension, const Q
   const QORIDrwMarkupable_var master = dimension;
   if (FAILED(links_->LinkElement(made, anchor, master, nullptr, QORIZEQLinkServices::Position, 1))) return E_FAIL;
   if (FAILED(links_->LinkDimensionText(dimension, made))) return E_FAIL;
-  if (FAILED(RefreshDisplay(made, Ask(made, &QORIZEQDrawable::GetView), nullptr))) return E_FAIL;
+  RefreshDisplay(made, Ask(made, &QORIZEQDrawable::GetView), nullptr);
   return attempt.KeepIf(Give(annotation, made));
 }
 
@@ -190,16 +190,14 @@ HRESULT QORZEQFactoryAdvanced::PlaceAnnotation(QORIZEQ* annotation, const QORMat
 }
 
 HRESULT QORZEQFactoryAdvanced::ApplyPropertiesToolbar(QORIZEQ* annotation) {
-  return QORZEQPropTBToolbox::ApplyTBOnObject(QORFrmEditor::GetCurrentEditor(), annotation, AppliedByFactory);
+  return QORZEQPropTBToolbox::ApplyTBOnObject(QORFrmEditor::GetCurrentEditor(), annotation,
+                                              QORZEQPropTBToolbox::ByFactory);
 }
 
-HRESULT QORZEQFactoryAdvanced::RefreshDisplay(QORIZEQ* annotation, QORIZEQView* existing, QORIZEQView* created) {
-  if (const QORIZEQDisplayUpdate_var display = existing) {
-    display->Redisplay();
-    display->Refresh(0);
-  }
-  BuildAndShow(created);
-  return BuildAndShow(annotation);
+void QORZEQFactoryAdvanced::RefreshDisplay(QORIZEQ* annotation, QORIZEQView* existing, QORIZEQView* created) {
+  QORZEQRedisplay(existing);
+  QORShowNew(created);
+  QORShowNew(annotation);
 }
 
 QOR_COMPONENT(QORZEQFactoryAdvanced, QORIZEQFactoryAdvanced)

@@ -40,7 +40,7 @@ private:
   static HRESULT AttachRepresentation(QORIDftAnnotation* drawing, double depth, QORIZEQ* annotation);
   HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORMathPoint2D& anchor) const;
   static HRESULT ApplyPropertiesToolbar(QORIZEQ* annotation);
-  static HRESULT RefreshDisplay(QORIZEQ* annotation, QORIZEQView* existing, QORIZEQView* created);
+  static void RefreshDisplay(QORIZEQ* annotation, QORIZEQView* existing, QORIZEQView* created);
 
   QORIZEQLeaderServices_var leaders_ = QORService<QORIZEQLeaderServices>();
   QORIZEQLinkServices_var links_ = QORService<QORIZEQLinkServices>();

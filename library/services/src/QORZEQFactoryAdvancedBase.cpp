@@ -41,16 +41,8 @@ HRESULT QORZEQFactoryAdvancedBase::SearchView(QORIZEQ* annotation, const QORPick
   QORIZEQView_var view;
   unsigned char created = 0;
   if (FAILED(search->Search()) || FAILED(search->GetView(view.Out(), &created))) return E_FAIL;
-  if (created) BuildAndShow(view);
+  if (created) QORShowNew(view);
   return search->GetPlacement(place);
-}
-
-HRESULT QORZEQFactoryAdvancedBase::BuildAndShow(QORBaseUnknown* object) {
-  const QORIZEQDisplayUpdate_var display = object;
-  if (!display) return E_FAIL;
-  const HRESULT built = display->Build();
-  display->Show();
-  return built;
 }
 
 HRESULT QORZEQFactoryAdvancedBase::GetProductOfSelection(const QORSO* selection, QORIProduct** product,

@@ -25,8 +25,6 @@ public:
   static void GetViewpointDirections(QORMathVector& sight, QORMathVector& up);
   // Runs the view search from the present viewpoint, with `up` where there is none, and shows a view that it made.
   static HRESULT SearchView(QORIZEQ* annotation, const QORPickData& pick, QORMathVector up, QORPlace& place);
-  // Of a new annotation or view. The result is that of the build.
-  static HRESULT BuildAndShow(QORBaseUnknown* object);
 
   // The product that is to hold the annotation. It has a path only when it is not the one in work.
   HRESULT GetProductOfSelection(const QORSO* selection, QORIProduct** product, QORPathElement** activePath) const;

@@ -139,6 +139,7 @@ HRESULT QORZEQFactoryElementaryBase::CreateInSet(QORITTRS* surface, QORIZEQ** an
   if (QORPlace place; SUCCEEDED(PlaceInView(surface, made, place)))
     if (const QORIDrwAnnotationFactory_var drafting = place.draftingView) draw(made, *drafting, place);
   LinkLooseLeaders(made);
+  if (!Ask(made, &QORIDrwAnnotation::GetPositionLink)) LinkPosition(made);
   return attempt.KeepIf(Give(annotation, made));
 }
 
@@ -155,7 +156,13 @@ HRESULT QORZEQFactoryElementaryBase::LinkDrawingRepresentation(QORIZEQ* annotati
   if (!drawable || FAILED(drawable->SetRepresentation(QORIDftAnnotation_var(drawing)))) return E_FAIL;
   if (const QORIZEQRegenerate_var contents = annotation) contents->Regenerate();
   drawable->SetDepth(static_cast<float>(depth));
-  return QORZEQFactoryAdvancedBase::BuildAndShow(annotation);
+  QORShowNew(annotation);
+  return S_OK;
+}
+
+void QORZEQFactoryElementaryBase::LinkPosition(QORIZEQ* annotation) {
+  if (const auto links = QORService<QORIZEQLinkServices>())
+    links->LinkElement(annotation, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Position, 1);
 }
 
 QORMathPoint2D QORZEQFactoryElementaryBase::LabelPosition(const QORPlace& place) {

@@ -41,6 +41,8 @@ protected:
   static HRESULT PlaceInView(QORITTRS* surface, QORIZEQ* annotation, QORPlace& place);
   // Attaches the drawing, writes it from the annotation's attributes, and shows it.
   static HRESULT LinkDrawingRepresentation(QORIZEQ* annotation, QORBaseUnknown* drawing, double depth);
+  // From where it stands now, the annotation goes along when its surface moves.
+  static void LinkPosition(QORIZEQ* annotation);
   // Where a label stands, a little off its anchor point.
   static QORMathPoint2D LabelPosition(const QORPlace& place);
 

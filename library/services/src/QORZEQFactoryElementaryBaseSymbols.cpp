@@ -1,5 +1,6 @@
 // Datums, datum targets and roughness symbols.
 
+#include "QORZEQAttributes.h"
 #include "QORZEQFactoryElementaryBase.h"
 #include "component/Settings.h"
 #include "drafting/Text.h"
@@ -15,10 +16,9 @@ constexpr int RoughnessAnchorKind = 6;
 // Entering the datum's list also ties the target to the datum's label.
 void SetUpDatumTarget(QORIZEQDatum& datum, QORITTRS* surface, QORIZEQ* target) {
   const QORIZEQList_var targets = Ask(&datum, &QORIZEQDatum::GetTargetList);
-  const QORISpecAttrAccess_var attributes = target;
-  if (targets && SUCCEEDED(targets->Append(target)) && SUCCEEDED(datum.SetTargetList(targets)) && attributes) {
+  if (targets && SUCCEEDED(targets->Append(target)) && SUCCEEDED(datum.SetTargetList(targets))) {
     const bool isPoint = ClassOf(surface) == QORClassSpherical && CanonicityOf(surface) == QORCanonicityPoint;
-    attributes->SetInteger(attributes->GetAttributeKey("TargetForm"), isPoint ? QORZEQPointForm : QORZEQNoForm);
+    QORZEQAttributes(target).SetInteger("TargetForm", isPoint ? QORZEQPointForm : QORZEQNoForm);
   }
   if (const QORISpecUpdate_var feature = target) feature->Update();
 }

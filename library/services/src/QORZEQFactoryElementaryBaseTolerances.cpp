@@ -91,7 +91,7 @@ HRESULT QORZEQFactoryElementaryBase::CreateToleranceWithoutReferenceFrame(int ca
 HRESULT QORZEQFactoryElementaryBase::CreateToleranceWithReferenceFrame(int category, QORITTRS* surface,
                                                                        QORIZEQReferenceFrame* frame,
                                                                        QORIZEQ** annotation) {
-  if (!frame || frame->IsNull()) return Give(annotation, nullptr);
+  if (!frame || Ask(frame, &QORIZEQ::GetSet) != QORIXOVSet_var(this)) return Give(annotation, nullptr);
   const auto make = [&](QORIZEQFactory* set, QORIZEQ** tolerance) {
     const std::optional<int> type = FindToleranceTypeWithReferenceFrame(category, surface, frame);
     const HRESULT result = type ? set->CreateToleranceWithDRF(tolerance, *type) : E_FAIL;

@@ -19,7 +19,6 @@
 namespace {
 
 constexpr double LabelDistance = 20;
-constexpr int AppliedByCommand = 5;
 
 bool IsPlaced(QORIZEQ* target) { return Ask(target, &QORIZEQDrawable::GetRepresentation); }
 
@@ -138,7 +137,7 @@ bool QORZEQCmdDatumSimpleCreation::PlaceTarget(const TargetPick& pick) {
   drawable->SetRepresentation(QORIDftAnnotation_var(symbol));
   drawable->SetDepth(place.depth);
   if (const QORIDrwPropTBManager_var toolbar = GetEditor()) toolbar->SetStyleList("DatumTarget");
-  QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), pick.target, AppliedByCommand);
+  QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), pick.target, QORZEQPropTBToolbox::ByCommand);
   AnchorAsSymbol(pick.target);
   if (LinkService) {
     LinkService->LinkElement(pick.target, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Position, 1);
