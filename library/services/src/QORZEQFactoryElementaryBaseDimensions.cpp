@@ -1,6 +1,7 @@
 // The dimensions that programs and macros make in a set.
 
 #include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFactoryElementaryBase.h"
 #include "constructed/ConstructedGeometry.h"
@@ -32,8 +33,11 @@ HRESULT CreateInSuitableView(QORIXOVSet* set, QORITTRS* ttrs, int type, int subt
   const auto factory = QORService<QORIZEQDimFactoryAdvanced>();
   if (!dimension || !factory) return E_FAIL;
   QORAttempt attempt;
+  const QORRawCollint chamfer{QORDrwDimChamfer};
+  const QORITTRS_var measured =
+      QORZEQDimensionSupports::Completed(ttrs, type == QORZEQChamferDimension ? &chamfer : nullptr);
   const QORIView_var view =
-      ViewForDimension(set, ttrs, QORZEQDimensionType(type), QORZEQLinearDimensionSubType(subtype));
+      ViewForDimension(set, measured, QORZEQDimensionType(type), QORZEQLinearDimensionSubType(subtype));
   QORHandle<Interface> made;
   if (view) make(*factory, view, made.Out());
   return attempt.KeepIf(Give(dimension, made));
