@@ -41,9 +41,8 @@ enum QORZEQValidityCode {
 QOR_HANDLE(QORIZEQDescriptor)
 class QORIZEQDescriptor : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQDescriptor, QORBaseUnknown, "F4A2D397-3DDC-11D3-A929-006094B99C4B")
-  // One of the identifiers of Kinds.h, and its family.
+  // One of the identifiers of Kinds.h.
   virtual HRESULT GetType(const IID** kind) = 0;
-  virtual HRESULT GetSuperType(const IID** family) = 0;
   virtual int HasSuperType(const IID& family) = 0;
   // Made at creation; raw copies share it.
   virtual HRESULT GetInstanceIdentifier(IID* identity) = 0;
@@ -169,19 +168,6 @@ class QORIZEQManipRestriction : public virtual QORBaseUnknown {
   // Restricted objects get only the main handle and those of leader points.
   virtual HRESULT SetRestricted(int flag) = 0;
   virtual HRESULT GetRestricted(bool* flag) = 0;
-  virtual HRESULT GetPlane(QORMathPlane* plane) = 0;
-};
-
-// Marks annotations and sets.
-QOR_HANDLE(QORIZEQListElement)
-class QORIZEQListElement : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIZEQListElement, QORBaseUnknown, "5B0E4598-3DCB-11D3-A929-006094B99C4B")
-};
-
-// Marks the kinds without tolerancing meaning: notes, symbols and the non-semantic ones.
-QOR_HANDLE(QORIZEQNonTolerance)
-class QORIZEQNonTolerance : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIZEQNonTolerance, QORBaseUnknown, "F4A2D395-3DDC-11D3-A929-006094B99C4B")
 };
 
 // Annotations that can show a dimension.
@@ -190,8 +176,6 @@ class QORIZEQDimVisuOwner : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQDimVisuOwner, QORBaseUnknown, "A8BD2D95-3660-11D6-8680-0010A4899D8F")
   // What its support would allow to be added.
   virtual HRESULT GetPossibleDisplay(int* possible, int* type, int* subtype) = 0;
-  // What it shows.
-  virtual HRESULT GetDimensionDisplay(int* shown, int* type, int* subtype) = 0;
 };
 
 QOR_HANDLE(QORIZEQDisplayList)

@@ -24,22 +24,13 @@ Feature* DraftingViewOf(const Feature& drawable) {
   return drawable.Get(Drawing) ? drawable.Get(Drawing)->Father() : nullptr;
 }
 
-HRESULT GivePlane(QORMathPlane* plane, const Feature& drawable) {
-  const Feature* view = DraftingViewOf(drawable);
-  return view ? GiveValue(plane, view->Get(DraftingPlane).AtDepth(drawable.Get(Depth))) : E_FAIL;
-}
-
 void FollowLinksOf(const Feature& drawable) {
   if (Feature* drawing = drawable.Get(Drawing)) FollowLinks(*drawing);
 }
 
 }  // namespace
 
-class AnnotationView : public MemberView,
-                       public QORIZEQ,
-                       public QORIZEQSingleTTRS,
-                       public QORIZEQRelatedItems,
-                       public QORIZEQListElement {
+class AnnotationView : public MemberView, public QORIZEQ, public QORIZEQSingleTTRS, public QORIZEQRelatedItems {
 public:
   HRESULT SetTTRSList(QORITTRSList* list) override {
     const Features supports = FeaturesOf(list);
@@ -54,7 +45,7 @@ public:
   HRESULT GetFlag(bool* flag) override { return Read(Flag, flag); }
   HRESULT GetRelatedItems(QORIZEQList** items) override { return Read(RelatedItems, items); }
 };
-QOR_EXTENSION(AnnotationView, "QORZEQAnnotation", QORIZEQ, QORIZEQSingleTTRS, QORIZEQRelatedItems, QORIZEQListElement)
+QOR_EXTENSION(AnnotationView, "QORZEQAnnotation", QORIZEQ, QORIZEQSingleTTRS, QORIZEQRelatedItems)
 
 class DrawableView : public MemberView, public QORIZEQDrawable {
 public:
@@ -82,7 +73,10 @@ public:
   HRESULT GetView(QORIZEQView** view) override { return Give(view, ViewOf(Self())); }
   HRESULT GetDraftingView(QORIDftView** view) override { return Give(view, DraftingViewOf(Self())); }
   HRESULT GetDraftingObject(QORBaseUnknown** object) override { return Give(object, DraftingViewOf(Self())); }
-  HRESULT GetPlane(QORMathPlane* plane) override { return GivePlane(plane, Self()); }
+  HRESULT GetPlane(QORMathPlane* plane) override {
+    const Feature* view = DraftingViewOf(Self());
+    return view ? GiveValue(plane, view->Get(DraftingPlane).AtDepth(Self().Get(Depth))) : E_FAIL;
+  }
 
   HRESULT SetReal(double value) override { return Store(FurtherReal, value); }
   HRESULT GetReal(double* value) override { return Read(FurtherReal, value); }
@@ -115,7 +109,6 @@ public:
 
   HRESULT SetRestricted(int flag) override { return Store(Restricted, flag != 0); }
   HRESULT GetRestricted(bool* flag) override { return Read(Restricted, flag); }
-  HRESULT GetPlane(QORMathPlane* plane) override { return GivePlane(plane, Self()); }
 
 private:
   HRESULT Has(Permission permission, int* allowed) const {
@@ -254,13 +247,6 @@ public:
     GiveValue(subtype, isRound ? QORZEQDiameterSubType : QORZEQDistanceSubType);
     return Answer(possible, hasSize);
   }
-
-  HRESULT GetDimensionDisplay(int* shown, int* type, int* subtype) override {
-    const Features displays = DisplaysOf(Self());
-    GiveValue(type, displays.empty() ? QORZEQUndefinedDimension : displays.front()->Get(DimensionCode));
-    GiveValue(subtype, displays.empty() ? QORZEQDistanceSubType : displays.front()->Get(LinearSubType));
-    return Answer(shown, !displays.empty());
-  }
 };
 QOR_EXTENSION(DisplayOwnerView, "QORZEQWithLeaders", QORIZEQDimVisuOwner)
 
@@ -276,11 +262,5 @@ public:
   }
 };
 QOR_EXTENSION(DisplayListView, "QORZEQAnnotation", QORIZEQDisplayList)
-
-class NonToleranceView : public FeatureView, public QORIZEQNonTolerance {};
-QOR_EXTENSION(NonToleranceView,
-              "QORZEQText QORZEQFlagNote QORZEQNoa QORZEQRoughness QORZEQWeld QORZEQNonSemanticDatum "
-              "QORZEQNonSemanticTarget QORZEQNonSemanticGDT QORZEQNonSemanticDimension",
-              QORIZEQNonTolerance)
 
 }  // namespace host::zeq

@@ -26,18 +26,10 @@ class QORIZEQDatumMode : public virtual QORBaseUnknown {
   virtual HRESULT GetTargetFlag(int* flag) = 0;
   // 1 when its surface is prismatic or complex, and so needs a direction.
   virtual HRESULT GetDirectionFlag(int* flag) = 0;
-  // Its support without the direction, and the direction. The second fails without one.
-  virtual HRESULT GetSurface(QORITTRS** surface) = 0;
+  // Fails without one.
   virtual HRESULT GetDirection(QORITTRS** direction) = 0;
   // Succeeds when the candidate stops a move that the surface leaves free, or when that leaves none.
   virtual HRESULT CheckRelation(QORITTRS* candidate) = 0;
-};
-
-// The datums that a reference frame can name: the semantic ones.
-QOR_HANDLE(QORIZEQDatumLabel)
-class QORIZEQDatumLabel : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIZEQDatumLabel, QORBaseUnknown)
-  virtual HRESULT GetLabel(wchar_t** label) = 0;
 };
 
 // The values of a target's attribute "TargetForm". Only a target on a point has a form.

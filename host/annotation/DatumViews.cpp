@@ -47,12 +47,6 @@ public:
 };
 QOR_EXTENSION(DatumView, "QORZEQDatum QORZEQNonSemanticDatum", QORIZEQDatum, QORIZEQDatumKind)
 
-class DatumLabelView : public MemberView, public QORIZEQDatumLabel {
-public:
-  HRESULT GetLabel(wchar_t** label) override { return Answer(label, LabelOf(Self())); }
-};
-QOR_EXTENSION(DatumLabelView, "QORZEQDatum", QORIZEQDatumLabel)
-
 class DatumModeView : public MemberView, public QORIZEQDatumMode {
 public:
   HRESULT GetTargetFlag(int* flag) override {
@@ -65,7 +59,6 @@ public:
     return Answer(flag, kind == QORClassPrismatic || kind == QORClassComplex);
   }
 
-  HRESULT GetSurface(QORITTRS** surface) override { return Give(surface, SurfaceOfDatum(Self())); }
   HRESULT GetDirection(QORITTRS** direction) override { return Give(direction, DirectionOfDatum(Self())); }
 
   HRESULT CheckRelation(QORITTRS* ttrs) override {

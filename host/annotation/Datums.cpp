@@ -26,7 +26,7 @@ QORUnicodeString LabelOfTarget(const Feature& target) {
 }
 
 QORUnicodeString SizeOfTarget(const Feature& target) {
-  const auto size = [&](const PartKey& key) { return RealOf(target.Get(key)) / MetresPerMillimetre; };
+  const auto size = [&](const PartKey& key) { return MillimetresOf(target.Get(key)); };
   switch (target.Get(TargetForm)) {
     case QORZEQCircularForm: return Concat("Ø", size(FirstDim));
     case QORZEQRectangularForm: return Concat(size(FirstDim), "x", size(SecondDim));

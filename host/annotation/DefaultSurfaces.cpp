@@ -77,7 +77,7 @@ public:
 
   HRESULT GetFoundFaces(QORIZEQList** found) override {
     Features faces = Self().Get(Automatic) ? FacesShownBy(*Self().Document()) : Features();
-    const double radius = RealOf(Self().Get(DefaultRadius)) / MetresPerMillimetre;
+    const double radius = MillimetresOf(Self().Get(DefaultRadius));
     std::erase_if(faces, [&](const Feature* face) { return !BelongsTo(Self().Get(Family), *face, radius); });
     return Answer(found, faces);
   }

@@ -29,12 +29,11 @@ QORUnicodeString SingleLimitOf(const Feature& dimension) {
 QORUnicodeString DesignationOf(const Feature& dimension) {
   const auto driving = dimension.Items(DrivingParameters);
   if (dimension.Get(ValueType) != QORZEQThreadClass || driving.empty()) return {};
-  const auto millimetres = [](const Feature* parameter) { return RealOf(parameter) / MetresPerMillimetre; };
-  if (driving.size() > 1) return Concat("M", millimetres(driving[0]), "x", millimetres(driving[1]));
+  if (driving.size() > 1) return Concat("M", MillimetresOf(driving[0]), "x", MillimetresOf(driving[1]));
   const std::string designation = TextOf(driving[0]).Utf8();
   const bool addsPitch =
       dimension.Get(Pitch) && designation.starts_with('M') && designation.find('x') == designation.npos;
-  return addsPitch ? Concat(designation, "x", millimetres(driving[0]->Father()->Get(solid::Pitch))) : designation;
+  return addsPitch ? Concat(designation, "x", MillimetresOf(driving[0]->Father()->Get(solid::Pitch))) : designation;
 }
 
 // The envelope holds under ASME without a symbol.

@@ -13,8 +13,7 @@ const LateType SemanticDimensionType{
     {.name = "QORZEQSemanticDimension",
      .base = &AnyDimensionType,
      .keys = {&DimensionCode, &LinearSubType, &ValueType, &SymmetricLowerLimit, &UpperLimit, &LowerLimit,
-              &TabulatedValue, &SimpleLimitType, &SimpleLimitValue, &EnvelopeCondition, &ControlRadius,
-              &DisplaySetting}}};
+              &TabulatedValue, &SimpleLimitType, &SimpleLimitValue, &EnvelopeCondition, &ControlRadius}}};
 const LateType DimensionType{{.name = "QORZEQDimension", .base = &SemanticDimensionType, .update = FollowSize}};
 const LateType BasicDimensionType{{.name = "QORZEQBasicDim", .base = &SemanticDimensionType}};
 const LateType CoordinateDimensionType{

@@ -29,7 +29,6 @@ inline constexpr Attribute<int> SimpleLimitType{"SimpleLimitType"};
 inline constexpr PartKey SimpleLimitValue{"SimpleLimitValue"};
 inline constexpr Attribute<bool> EnvelopeCondition{"EnvelopCondition"};
 inline constexpr Attribute<bool> ControlRadius{"ControlRadius"};
-inline constexpr Attribute<int> DisplaySetting{"DisplaySetting"};
 
 extern const Block GeneralToleranceBlock;
 inline constexpr Attribute<QORUnicodeString> GeneralTolerance{"TolGeneralString"};

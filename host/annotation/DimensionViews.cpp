@@ -29,9 +29,6 @@ public:
     if (!IsDimensionType(type) || (isOriented && ComponentCountOf(Self()) != 2)) return E_FAIL;
     return Modify([&] { SetTypeOfDimension(Self(), type); });
   }
-  HRESULT GetDimensionType(QORZEQDimensionType* type) override {
-    return Answer(type, static_cast<QORZEQDimensionType>(Self().Get(DimensionCode)));
-  }
 };
 QOR_EXTENSION(SemanticDimensionView, "QORZEQSemanticDimension", QORIZEQSemanticDimension, QORIZEQAdvDim)
 

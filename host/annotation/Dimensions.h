@@ -24,7 +24,6 @@ class QORIZEQAdvDim : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQAdvDim, QORBaseUnknown, "5EE4A2B1-EF57-4AF7-A026-4D66C2A2FDA5")
   // The oriented types need a support of exactly two components.
   virtual HRESULT SetDimensionType(QORZEQDimensionType type) = 0;
-  virtual HRESULT GetDimensionType(QORZEQDimensionType* type) = 0;
 };
 
 // Semantic dimensions.

@@ -12,12 +12,10 @@ public:
   HRESULT GetItem(int index, QORBaseUnknown** item) override {
     return Give(item, index >= 0 && index < GetCount() ? items_[index].Get() : nullptr);
   }
-  HRESULT Insert(QORBaseUnknown* item, int position) override {
-    if (!item || position < 0 || position > GetCount()) return E_FAIL;
-    items_.emplace(items_.begin() + position, item);
-    return S_OK;
+  HRESULT Append(QORBaseUnknown* item) override {
+    if (item) items_.emplace_back(item);
+    return OkIf(item);
   }
-  HRESULT Append(QORBaseUnknown* item) override { return Insert(item, GetCount()); }
   HRESULT Remove(QORBaseUnknown* item) override {
     const auto found = std::ranges::find_if(items_, [&](const QORBaseUnknown_var& each) { return each == item; });
     if (found == items_.end()) return E_FAIL;

@@ -10,8 +10,6 @@ class QORIZEQList : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQList, QORBaseUnknown)
   virtual int GetCount() = 0;
   virtual HRESULT GetItem(int index, QORBaseUnknown** item) = 0;
-  // Position 0 is the front, the count the end.
-  virtual HRESULT Insert(QORBaseUnknown* item, int position) = 0;
   virtual HRESULT Append(QORBaseUnknown* item) = 0;
   // The first entry that is the same object.
   virtual HRESULT Remove(QORBaseUnknown* item) = 0;
@@ -19,9 +17,7 @@ class QORIZEQList : public virtual QORBaseUnknown {
 };
 
 using QORIZEQViewList = QORIZEQList;
-using QORIZEQCaptureList = QORIZEQList;
 using QORIXOVCaptureList = QORIZEQList;
-using QORIZEQViewList_var = QORIZEQList_var;
 
 QORIZEQList_var QORCreateQORIZEQList(std::vector<QORBaseUnknown_var> items = {});
 // A copy for range loops; a null list has no items.

@@ -128,7 +128,6 @@ class QORIXOVSetMovable : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIXOVSetHolder)
 class QORIXOVSetHolder : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIXOVSetHolder, QORBaseUnknown, "AF84A0AC-C494-11D5-BE43-0002B33BD2CE")
-  virtual HRESULT GetSetList(QORIZEQList** list) = 0;
 };
 
 // Answered by documents.

@@ -21,11 +21,7 @@
 
 namespace host::zeq {
 
-class SetView : public MemberView,
-                public QORIXOVSet,
-                public QORIZEQSetMembers,
-                public QORIXOVSetMovable,
-                public QORIZEQListElement {
+class SetView : public MemberView, public QORIXOVSet, public QORIZEQSetMembers, public QORIXOVSetMovable {
 public:
   HRESULT GetAnnotationList(QORIZEQList** list) override { return Read(Annotations, list); }
   HRESULT GetViewList(QORIZEQList** list) override { return Read(Views, list); }
@@ -67,7 +63,7 @@ public:
   }
   HRESULT GetFlag(int* flag) override { return Answer(flag, 1); }
 };
-QOR_EXTENSION(SetView, "QORZEQSet", QORIXOVSet, QORIZEQSetMembers, QORIXOVSetMovable, QORIZEQListElement)
+QOR_EXTENSION(SetView, "QORZEQSet", QORIXOVSet, QORIZEQSetMembers, QORIXOVSetMovable)
 
 class SetEventsView : public MemberView, public QORIModelEvents, public QORNotificationDispatcher {
 public:
@@ -223,13 +219,7 @@ private:
 };
 QOR_EXTENSION(SetServicesView, "QORZEQSet", QORIZEQSetServices)
 
-class SetHolderView : public MemberView, public QORIXOVSetHolder {
-public:
-  HRESULT GetSetList(QORIZEQList** list) override {
-    const Feature* holder = SetHolderFor(&Self());
-    return holder ? Answer(list, holder->Get(AnnotationSets)) : E_FAIL;
-  }
-};
+class SetHolderView : public MemberView, public QORIXOVSetHolder {};
 QOR_EXTENSION(SetHolderView, "QORPart QORProduct", QORIXOVSetHolder)
 
 class DocumentSetsView : public QORIXOVDocument {

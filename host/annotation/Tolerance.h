@@ -26,7 +26,6 @@ class QORIZEQToleranceWithoutDRF : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQToleranceWithoutDRF, QORBaseUnknown)
 };
 using QORIZEQUnreferencedTolerance = QORIZEQToleranceWithoutDRF;
-using QORIZEQUnreferencedTolerance_var = QORIZEQToleranceWithoutDRF_var;
 
 enum QORZEQZoneKind {
   QORZEQOwnZone = 0,
@@ -48,8 +47,6 @@ class QORIZEQToleranceValue : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQToleranceValue, QORBaseUnknown, "0A519AE4-3E9F-11D3-A92B-006094B99C4B")
   virtual HRESULT SetValue(double value) = 0;
   virtual HRESULT GetValue(double* value) = 0;
-  virtual HRESULT SetZoneKind(int kind) = 0;
-  virtual HRESULT GetZoneKind(int* kind) = 0;
 };
 
 QOR_HANDLE(QORIZEQToleranceZone)

@@ -14,7 +14,7 @@ protected:
                                       : E_FAIL;
   }
   HRESULT ReadLength(const PartKey& key, double* millimetres) const {
-    return Answer(millimetres, RealOf(Self().Get(key)) / MetresPerMillimetre);
+    return Answer(millimetres, MillimetresOf(Self().Get(key)));
   }
 };
 

@@ -53,7 +53,7 @@ std::optional<double> WidthOfProjectedZone(const Feature& tolerance) {
   const std::vector<Shape> shapes = ShapesOrNone(ProlongedFeatureOf(tolerance));
   if (shapes.empty()) return std::nullopt;
   const double width = shapes.front().HasAxis() ? 2 * shapes.front().radius : 0;
-  return width > 0 ? width : RealOf(tolerance.Get(MainValue.numerical)) / MetresPerMillimetre;
+  return width > 0 ? width : MillimetresOf(tolerance.Get(MainValue.numerical));
 }
 
 void FollowProjectedZone(const Feature& tolerance) {
@@ -87,7 +87,7 @@ void FollowProjectedZone(const Feature& tolerance) {
 }
 
 double ShiftOfProfile(const Feature& tolerance) {
-  return IsTabulated(tolerance, ProfileShift) ? 0 : RealOf(tolerance.Get(ProfileShift.numerical)) / MetresPerMillimetre;
+  return IsTabulated(tolerance, ProfileShift) ? 0 : MillimetresOf(tolerance.Get(ProfileShift.numerical));
 }
 
 Points ShiftedProfileOf(const Feature& tolerance) {

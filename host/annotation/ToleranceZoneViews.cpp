@@ -23,7 +23,7 @@ public:
 
 private:
   HRESULT ReadLength(const PartKey& key, double* millimetres) const {
-    return Self().Get(key) ? GiveValue(millimetres, RealOf(Self().Get(key)) / MetresPerMillimetre) : E_FAIL;
+    return Self().Get(key) ? GiveValue(millimetres, MillimetresOf(Self().Get(key))) : E_FAIL;
   }
 };
 QOR_EXTENSION(ProjectedZoneView, "QORZEQTolerance", QORIZEQProjectedZone)
@@ -33,11 +33,6 @@ public:
   static bool Answers(QORBaseUnknown* object) { return Feature::Of(object)->Get(HasShiftedProfile); }
 
   HRESULT GetShift(double* shift) override { return Answer(shift, ShiftOfProfile(Self())); }
-  HRESULT GetPoints(QORMathPoint* first, QORMathPoint* second) override {
-    const std::optional<QORPickData> on = MainSupportOf(Self()) ? PickDataOf(*MainSupportOf(Self())) : std::nullopt;
-    if (!on || FAILED(GiveValue(first, on->point))) return E_FAIL;
-    return GiveValue(second, on->point + on->direction * ShiftOfProfile(Self()));
-  }
 };
 QOR_EXTENSION(ProfileShiftView, "QORZEQTolerance", QORIZEQProfileShift)
 

@@ -22,8 +22,6 @@ class QORIZEQProfileShift : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQProfileShift, QORBaseUnknown, "065D5268-6FDC-11D5-8538-0002B3061190")
   // A negative one leads into the material.
   virtual HRESULT GetShift(double* shift) = 0;
-  // A point of the nominal profile, and where the shift takes it.
-  virtual HRESULT GetPoints(QORMathPoint* first, QORMathPoint* second) = 0;
 };
 
 // Dimensions: the geometric elements that belong to one, in order. Whoever makes it on a sketch enters them.

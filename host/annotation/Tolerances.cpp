@@ -77,13 +77,13 @@ bool HasAxis(QORBaseUnknown* support) {
   return ClassOf(support) == QORClassCylindrical || canonicity == QORCanonicityCone;
 }
 
-std::string Millimetres(const Feature& tolerance, const PartKey& key) {
-  return FormatNumber(RealOf(tolerance.Get(key)) / MetresPerMillimetre);
+std::string LengthText(const Feature& tolerance, const PartKey& key) {
+  return FormatNumber(MillimetresOf(tolerance.Get(key)));
 }
 
 std::string ShownValue(const Feature& tolerance, const ValueKeys& keys) {
   return IsTabulated(tolerance, keys) ? TextOf(tolerance.Get(keys.tabulated)).Utf8()
-                                      : Millimetres(tolerance, keys.numerical);
+                                      : LengthText(tolerance, keys.numerical);
 }
 
 std::string Modifier(int code) { return code == QORModifierNone ? "" : " " + LetterOfModifier(code).Utf8(); }
@@ -96,7 +96,7 @@ std::string ModifiersOf(const Feature& tolerance) {
   if (tolerance.Get(TangentPlane) == 1 && Admits(tolerance, &Characteristic::tangentPlane))
     text += Modifier(QORModifierTangentPlane);
   if (tolerance.Get(HasProjectedZone) && Admits(tolerance, &Characteristic::projectedZone))
-    text += Concat(Modifier(QORModifierProjectedZone), " ", Millimetres(tolerance, ProjectedZoneLength));
+    text += Concat(Modifier(QORModifierProjectedZone), " ", LengthText(tolerance, ProjectedZoneLength));
   if (tolerance.Get(HasShiftedProfile)) {
     const std::string shift = ShownValue(tolerance, ProfileShift);
     text += Concat(" UZ", shift.starts_with('-') ? "" : "+", shift);
@@ -106,9 +106,9 @@ std::string ModifiersOf(const Feature& tolerance) {
 
 std::string UnitBasisOf(const Feature& tolerance) {
   if (!tolerance.Get(UnitBasis)) return "";
-  const std::string first = " /" + Millimetres(tolerance, UnitBasisLength1);
+  const std::string first = " /" + LengthText(tolerance, UnitBasisLength1);
   const PartKey* second = SecondUnitLengthOf(tolerance);
-  return second ? first + "x" + Millimetres(tolerance, *second) : first;
+  return second ? first + "x" + LengthText(tolerance, *second) : first;
 }
 
 // The first so many of those that are filled.

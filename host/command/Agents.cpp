@@ -60,20 +60,6 @@ std::function<void()> QORDialogAgent::RememberValue() {
   return [this, notification = notification_] { ValueAnew(notification); };
 }
 
-QORAgentSet::~QORAgentSet() {
-  for (QORDialogAgent* member : members_) QORCommandDeletion(member);
-}
-
-void QORAgentSet::AddDialogAgent(QORDialogAgent* agent) {
-  if (!agent) return;
-  members_.emplace_back(agent);
-  if (!agent->GetFather()) agent->SetFather(this);
-}
-
-std::vector<QORDialogAgent*> QORAgentSet::Members() { return {members_.begin(), members_.end()}; }
-
-QORAcquisitionAgent* QORAcquisitionFilter::GetCommand() const { return agent_; }
-
 QORAcquisitionAgent::QORAcquisitionAgent(const char* name, const char* elementType, unsigned long long behaviour)
     : QORDialogAgent(name, behaviour) {
   if (elementType) AddElementType(elementType);
@@ -90,7 +76,6 @@ void QORAcquisitionAgent::AddElementTypeList(const QORListOfQORString& types) {
 void QORAcquisitionAgent::SetFilter(QORAcquisitionFilter* filter) {
   filter_ = nullptr;
   if (!filter) return;
-  filter->agent_ = this;
   filter_.test = [this, held = QORAcquisitionFilter_var(filter)](QORDialogAgent*) {
     return held->IsElementValid(GetValue());
   };
@@ -155,7 +140,6 @@ std::function<void()> QORAcquisitionAgent::RememberValue() {
 
 void QORIndicationAgent::SetValue(const QORMathPoint2D& point) {
   point_ = point;
-  sight_ = {plane_.To3D(point), -plane_.GetNormal()};
   ValueAnew();
 }
 
@@ -164,11 +148,9 @@ void QORIndicationAgent::Offer(const host::Pick& pick) {
   QORMathPoint clicked = pick.sight.GetOrigin();
   plane_.Intersect(pick.sight, clicked);
   SetValue(plane_.To2D(clicked));
-  sight_ = pick.sight;
 }
 
 QOR_CLASS(QORDialogAgent, QORCommand)
-QOR_CLASS(QORAgentSet, QORDialogAgent)
 QOR_CLASS(QORAcquisitionAgent, QORDialogAgent)
 QOR_CLASS(QORPathElementAgent, QORAcquisitionAgent)
 QOR_CLASS(QORSelectPathAgent, QORPathElementAgent)

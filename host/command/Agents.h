@@ -8,7 +8,6 @@
 #include "model/Path.h"
 
 class QORDialogAgent;
-class QORAcquisitionAgent;
 
 // The bits of a behaviour word that the engine reads; the rest is only stored.
 enum QORAgentBehavior : unsigned long long {
@@ -91,27 +90,10 @@ private:
   bool switchedOn_ = true;
 };
 
-// Several agents that a state holds as one.
-class QORAgentSet : public QORDialogAgent {
-public:
-  using QORDialogAgent::QORDialogAgent;
-  ~QORAgentSet() override;
-  void AddDialogAgent(QORDialogAgent* agent);
-  std::vector<QORDialogAgent*> Members() override;
-
-private:
-  std::vector<QORWeak<QORDialogAgent>> members_;
-};
-
 QOR_HANDLE(QORAcquisitionFilter)
 class QORAcquisitionFilter : public virtual QORBaseUnknown {
 public:
   virtual int IsElementValid(QORPathElement* candidate) = 0;
-  QORAcquisitionAgent* GetCommand() const;
-
-private:
-  friend class QORAcquisitionAgent;
-  QORWeak<QORAcquisitionAgent> agent_;
 };
 
 // Valued by a pick: the path, cut at the innermost element of one of its types. Without a type every path fits.
@@ -122,7 +104,6 @@ public:
 
   void AddElementType(const char* type) { types_.Append(type); }
   virtual void AddElementTypeList(const QORListOfQORString& types);
-  void SetElementType(const char* type) { types_ = {type}; }
   void SetOrderedTypeList(const QORListOfQORString& types) { types_ = types; }
   // A filter sees one candidate at a time, as the agent's value.
   void SetFilter(QORDiaCondition filter) { filter_ = std::move(filter); }
@@ -174,11 +155,9 @@ public:
   using QORDialogAgent::QORDialogAgent;
 
   void SetMathPlane(const QORMathPlane& plane) { plane_ = plane; }
-  const QORMathPlane& GetMathPlane() const { return plane_; }
   QORMathPoint2D GetValue() const { return point_; }
   // As if clicked.
   void SetValue(const QORMathPoint2D& point);
-  const QORMathLine& GetLineOfSight() const { return sight_; }
 
   void Offer(const host::Pick& pick) override;
   std::function<void()> RememberValue() override {
@@ -188,5 +167,4 @@ public:
 private:
   QORMathPlane plane_;
   QORMathPoint2D point_;
-  QORMathLine sight_;
 };

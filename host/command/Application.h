@@ -44,7 +44,6 @@ public:
 
   QORFrmWindow* GetCurrentWindow() const { return windows_.Size() ? windows_[windows_.Size()] : nullptr; }
   QORListPtrQORFrmWindow GetWindowList() const { return windows_; }
-  QORCallbackManager* GetCallbackManager() { return &callbacks_; }
 
   // Brings the document's window to the front, opening one when there is none.
   QORFrmWindow& Show(QORDocument& document);
@@ -55,7 +54,6 @@ private:
   void Publish(const char* event, QORFrmWindow& window);
 
   QORListPtrQORFrmWindow windows_;  // the active one last
-  QORCallbackManager callbacks_;
 };
 
 class QORApplicationFrame : public virtual QORBaseUnknown {

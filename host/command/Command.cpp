@@ -56,10 +56,6 @@ int QORCommand::AddAnalyseNotificationCB(QORCommand* from, QORNotificationKind k
   return ThePost().Subscribe(*this, from, std::move(kind), std::move(callback), data);
 }
 
-void QORCommand::RemoveAnalyseNotificationCB(QORCommand* from, const QORNotificationKind& kind, void* data) {
-  ThePost().Unsubscribe(*this, from, kind, data);
-}
-
 void QORCommand::SendNotification(QORCommand* from, QORCommand* to, QORNotification* notification) {
   ThePost().Send(from, to, notification);
 }

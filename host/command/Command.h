@@ -27,7 +27,6 @@ public:
   enum Type { Completed = 0, Aborted = 1, EditorClosed = 2 };
 
   explicit QORStateCancelNotification(Type type) : type_(type) {}
-  int CancelType() const { return type_; }
   // Aborted for any other notification.
   static Type TypeOf(QORNotification* notification);
 
@@ -82,7 +81,6 @@ public:
                                void (Self::*method)(QORCommand*, QORNotification*, void*), void* data = nullptr) {
     return AddAnalyseNotificationCB(from, std::move(kind), std::bind_front(method, dynamic_cast<Self*>(this)), data);
   }
-  void RemoveAnalyseNotificationCB(QORCommand* from, const QORNotificationKind& kind, void* data = nullptr);
 
   // Climbs from `to` through its fathers; the nearest that listens takes it. Callbacks run at once, agents wait.
   void SendNotification(QORCommand* from, QORCommand* to, QORNotification* notification);

@@ -34,8 +34,8 @@ public:
   void SetUnavailableWhile(std::function<bool()> holds) { blocked_ = std::move(holds); }
   // For what a contextual menu finds: it holds until selection or model change.
   void SetAvailableForSelection(bool available);
-  const QORString& GetIconName() const { return icon_; }
-  void SetIconName(const char* icon, int /*flag*/ = 0) { icon_ = icon; }
+  // Menus are read, never drawn.
+  void SetIconName(const char* /*icon*/) {}
   // The tick of a menu entry, the state of a switch.
   int GetCmdState() const { return state_; }
   void SetCheckState(int state, int /*flag*/ = 0) { state_ = state; }
@@ -44,7 +44,6 @@ private:
   std::string name_;
   std::string commandClass_;
   std::optional<QORString> argument_;
-  QORString icon_;
   int state_ = 0;
   std::function<bool()> blocked_;
 };

@@ -43,12 +43,6 @@ void Post::Await(QORDialogAgent& agent, QORCommand* sender, QORNotificationKind 
   Subscribe(agent, sender, std::move(kind), nullptr, nullptr);
 }
 
-void Post::Unsubscribe(QORCommand& holder, QORCommand* sender, const QORNotificationKind& kind, void* data) {
-  for (const auto& each : subscriptions_)
-    if (each->holder == &holder && each->sender == sender && each->kind == kind && each->data == data)
-      each->removed = true;
-}
-
 bool Post::IsListenedTo(QORCommand& sender, QORNotification& notification) const {
   return !Receivers(&sender, &sender, &notification).empty();
 }

@@ -16,7 +16,6 @@ public:
                 QORCommand::NotificationCallback callback, void* data);
   // The agent gets it through the queue, at the level of its command.
   void Await(QORDialogAgent& agent, QORCommand* sender, QORNotificationKind kind);
-  void Unsubscribe(QORCommand& holder, QORCommand* sender, const QORNotificationKind& kind, void* data);
   bool IsListenedTo(QORCommand& sender, QORNotification& notification) const;
 
   void Send(QORCommand* sender, QORCommand* to, QORNotification* notification);

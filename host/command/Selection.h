@@ -43,17 +43,8 @@ class QORCSOChangeNotification : public QORNotification {};
 
 // The current selection. It publishes QORCSOChangeNotification when its content has really changed.
 class QORCSO : public QORSO {
-public:
-  // From 1.
-  QORBaseUnknown* GetElement(int position) const { return (*this)[position - 1]; }
-  void InitElementList() { cursor_ = 0; }
-  QORBaseUnknown* NextElement() { return (*this)[cursor_++]; }
-
 protected:
   void Publish() override;
-
-private:
-  int cursor_ = 0;
 };
 
 // The highlighted set and the interactive set.

@@ -71,11 +71,9 @@ void Dictionary::AddEntry(std::string_view lateTypes, DictionaryEntry entry) {
   const std::vector<std::string> names = Split(lateTypes, " ");
   entry.extendedTypes = names.size();
   AddInterfaceName(entry.interfaceName, entry.iid);
-  QORMetaClass* metaClass = ClassNamed(entry.className);
   for (const std::string& name : names) {
     std::vector<DictionaryEntry>& entries = Type(name).entries_;
     entries.insert(std::ranges::upper_bound(entries, Rank(entry), {}, Rank), entry);
-    if (metaClass && metaClass->GetKind() != QORMetaClass::Implementation) metaClass->SetExtensionOf(name);
   }
   ++TheRegistry().version;
 }
@@ -151,21 +149,12 @@ bool IsComponentAvailable(std::string_view name) { return !InSession<AbsentCompo
 
 }  // namespace host
 
-QORMetaClass::QORMetaClass(const char* className, int kind, const char* base, const char* library, int instanceSize,
-                           DownCast downCast)
-    : type_(host::Dictionary::Type(className)),
-      kind_(kind),
-      library_(library),
-      instanceSize_(instanceSize),
-      downCast_(downCast) {
+QORMetaClass::QORMetaClass(const char* className, const char* base, DownCast downCast)
+    : type_(host::Dictionary::Type(className)), downCast_(downCast) {
   type_.SetBase(host::Dictionary::Type(base));
 }
 
 const char* QORMetaClass::GetName() const { return type_.Name(); }
-
-void QORMetaClass::SetExtensionOf(std::string_view lateType) {
-  if (std::ranges::find(extended_, lateType) == extended_.end()) extended_.emplace_back(lateType);
-}
 
 void* QORMetaClass::SafeDownCast(QORBaseUnknown* object, QORMetaClass* to) {
   return object && to ? to->downCast_(object) : nullptr;

@@ -11,30 +11,18 @@
 // What a registration line says of a class.
 class QORMetaClass {
 public:
-  enum Kind { Implementation = 1, DataExtension, CodeExtension, InterfaceExtension };
   using DownCast = void* (*)(QORBaseUnknown*);
 
-  QORMetaClass(const char* className, int kind, const char* base, const char* library, int instanceSize,
-               DownCast downCast);
+  QORMetaClass(const char* className, const char* base, DownCast downCast);
 
   const char* GetName() const;
-  const char* GetLibrary() const { return library_; }
-  int GetKind() const { return kind_; }
-  int GetInstanceSize() const { return instanceSize_; }
-  // The first late type that the class extends, "QORNull" when it extends none.
-  const char* GetExtensionOf() const { return extended_.empty() ? "QORNull" : extended_.front().c_str(); }
-  void SetExtensionOf(std::string_view lateType);
   host::TypeEntry& Type() const { return type_; }
 
   static void* SafeDownCast(QORBaseUnknown* object, QORMetaClass* to);
 
 private:
   host::TypeEntry& type_;
-  int kind_;
-  const char* library_;
-  int instanceSize_;
   DownCast downCast_;
-  std::vector<std::string> extended_;
 };
 
 namespace host {

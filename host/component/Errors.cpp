@@ -20,8 +20,6 @@ QORError::QORError(const char* messageId, const char* catalogue)
 
 void QORError::Flush() const { host::Log::Write(host::Log::Level::Trace, host::Concat("Flushed: ", text_)); }
 
-QORInternalError::QORInternalError(int identifier) : QORError(host::Concat("Internal error ", identifier)) {}
-
 void QORRaiseNullHandle() { RaiseFault("An empty handle was used as an object"); }
 
 void QORRaiseOutOfRange(int position, int size) {

@@ -12,24 +12,16 @@ public:
   virtual ~QORError() = default;
 
   const QORUnicodeString& GetNLSMessage() const { return text_; }
-  void SetInformationOnErrorType(int type) { type_ = type; }
-  int GetErrorType() const { return type_; }
   // Drops a caught error without telling the user.
   void Flush() const;
 
   template <class Error>
-  [[noreturn]] static void Raise(const Error& error, const char* /*file*/ = nullptr, int /*line*/ = 0) {
+  [[noreturn]] static void Raise(const Error& error) {
     throw error;
   }
 
 private:
   QORUnicodeString text_;
-  int type_ = 0;
-};
-
-class QORInternalError : public QORError {
-public:
-  explicit QORInternalError(int identifier);
 };
 
 class QORXHContext {

@@ -33,11 +33,3 @@ struct IID {
   std::string Text() const;
   constexpr bool operator==(const IID&) const = default;
 };
-using QORIID = IID;
-
-struct QORUuid : IID {
-  // The buffer has room for 37 characters.
-  void UUID_to_chaine(char* text) const;
-};
-
-void getuuid(QORUuid* identifier);

@@ -40,7 +40,6 @@ public:
     for (int position = Size(); position > 1; --position)
       if (Locate((*this)[position]) < position) RemovePosition(position);
   }
-  void Sort() { std::sort(items_.begin(), items_.end()); }
 
 private:
   static bool Same(const T& a, const T& b) {
@@ -61,9 +60,7 @@ using QORListValQORBaseUnknown_var = QORList<QORBaseUnknown_var>;
 using QORListValQORUnicodeString = QORList<QORUnicodeString>;
 using QORListOfQORString = QORList<QORString>;
 using QORListValQORString = QORListOfQORString;
-using QORListValIID = QORList<IID>;
 using QORListPtrQORBaseUnknown = QORList<QORBaseUnknown*>;
-using QORRawCollPV = QORList<void*>;
 using QORRawCollint = QORList<int>;
 
 inline int QORBaseUnknown_Locate(const QORListValQORBaseUnknown_var& list, QORBaseUnknown* object, int from = 1) {

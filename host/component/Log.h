@@ -38,7 +38,6 @@ bool QORAssert(bool condition, const char* message = "", std::source_location wh
 // Brings objects that don't derive from QORBaseUnknown into the count of live objects.
 class QORTracking {
 public:
-  static int IsOn() { return 1; }
   static void Push(void* object);
   static void Pop(void* object);
   static long Count();

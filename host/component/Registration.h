@@ -15,9 +15,9 @@
 namespace host {
 
 template <class Class>
-bool RegisterClass(const char* name, int kind, const char* base, const char* library) {
+bool RegisterClass(const char* name, const char* base) {
   const auto downCast = [](QORBaseUnknown* object) -> void* { return dynamic_cast<Class*>(object); };
-  return Dictionary::AddClass({name, kind, base, library, sizeof(Class), downCast});
+  return Dictionary::AddClass({name, base, downCast});
 }
 
 template <class Class, class Interface>
@@ -93,18 +93,15 @@ public:
 #define QOR_TIE(Class, types, Interface)  QOR_ANSWER(AnswerExtended, CreateTIE, Class, types, Interface)
 #define QOR_BOA(Class, types, Interface)  QOR_ANSWER(AnswerExtended, CreateBOA, Class, types, Interface)
 
-#define QOR_META(Class, Base, kind)                      \
-  [[maybe_unused]] static const bool Class##Registered = \
-      ::host::RegisterClass<Class>(#Class, QORMetaClass::kind, #Base, QOR_LIBRARY_NAME);
+#define QOR_META(Class, Base) \
+  [[maybe_unused]] static const bool Class##Registered = ::host::RegisterClass<Class>(#Class, #Base);
 
 #define QOR_CLASS(Class, Base, ...) \
-  QOR_META(Class, Base, Implementation) QOR_EACH(QOR_SELF, Class, #Class, __VA_ARGS__)
+  QOR_META(Class, Base) QOR_EACH(QOR_SELF, Class, #Class, __VA_ARGS__)
 #define QOR_EXTENSION(Class, types, ...) \
-  QOR_META(Class, QORBaseUnknown, DataExtension) QOR_EACH(QOR_TIE, Class, types, __VA_ARGS__)
-#define QOR_CODE_EXTENSION(Class, types, ...) \
-  QOR_META(Class, QORBaseUnknown, CodeExtension) QOR_EACH(QOR_TIE, Class, types, __VA_ARGS__)
+  QOR_META(Class, QORBaseUnknown) QOR_EACH(QOR_TIE, Class, types, __VA_ARGS__)
 #define QOR_BOA_EXTENSION(Class, types, ...) \
-  QOR_META(Class, QORBaseUnknown, InterfaceExtension) QOR_EACH(QOR_BOA, Class, types, __VA_ARGS__)
+  QOR_META(Class, QORBaseUnknown) QOR_EACH(QOR_BOA, Class, types, __VA_ARGS__)
 
 #define QOR_COMPONENT(Class, ...)                             \
   QOR_CLASS(Class, QORBaseUnknown __VA_OPT__(,) __VA_ARGS__)  \

@@ -99,12 +99,6 @@ const char* QORGetEnv(const char* name) {
   return found->second ? found->second->c_str() : nullptr;
 }
 
-int QORGetEnv(const char* name, char** value) {
-  const char* text = QORGetEnv(name);
-  if (value) *value = text ? strdup(text) : nullptr;
-  return text != nullptr;
-}
-
 HRESULT QORMakePath(const char* folder, const char* name, QORString& path) {
   if (!folder || !name || !*name || std::strpbrk(name, "/\\:") || std::strstr(name, "..")) return E_FAIL;
   path = *folder ? Concat(folder, "/", name) : name;

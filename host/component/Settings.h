@@ -33,9 +33,8 @@ private:
 };
 using QORSysSettingRepository = QORSettingRepository;
 
-// Null, or 0, when the variable isn't set. The second form hands out a copy.
+// Null when the variable isn't set.
 const char* QORGetEnv(const char* name);
-int QORGetEnv(const char* name, char** value);
 
 // Joins folder and name; refuses a name that would lead out of the folder.
 HRESULT QORMakePath(const char* folder, const char* name, QORString& path);

@@ -58,8 +58,6 @@ int ReadNumber(const std::string& text, Number* number) {
   return number && std::from_chars(digits.data(), digits.data() + digits.size(), *number).ec == std::errc();
 }
 
-int PositionOrMinusOne(std::size_t found) { return found == std::string::npos ? -1 : static_cast<int>(found); }
-
 }  // namespace
 
 QORString& QORString::Append(const QORString& more) {
@@ -67,19 +65,8 @@ QORString& QORString::Append(const QORString& more) {
   return *this;
 }
 
-int QORString::SearchSubString(const QORString& part, int from) const {
-  return PositionOrMinusOne(text_.find(part.text_, from));
-}
-
-void QORString::Remove(int from, int length) {
-  if (from >= 0 && from < GetLengthInChar() && length > 0) text_.erase(from, length);
-}
-
 int QORUnicodeChar::IsAlphabetic() const { return iswalpha_l(character_, FixedLocale()) != 0; }
 int QORUnicodeChar::IsUppercase() const { return iswupper_l(character_, FixedLocale()) != 0; }
-
-QORUnicodeString::QORUnicodeString(const char* bytes, int count)
-    : QORUnicodeString(bytes && count > 0 ? std::string_view(bytes, count) : std::string_view()) {}
 
 QORUnicodeString::QORUnicodeString(std::string_view text) {
   text_.reserve(text.size());
@@ -110,10 +97,6 @@ QORUnicodeChar QORUnicodeString::operator[](int index) const {
   return index >= 0 && index < GetLengthInChar() ? text_[index] : L'\0';
 }
 
-int QORUnicodeString::SearchSubString(const QORUnicodeString& part, int from) const {
-  return PositionOrMinusOne(text_.find(part.text_, from));
-}
-
 QORUnicodeString QORUnicodeString::GetSubString(int from, int length) const {
   if (from < 0 || from > GetLengthInChar() || length < 0) return {};
   return text_.substr(from, length);
@@ -133,8 +116,6 @@ void QORUnicodeString::ConvertToWChar(wchar_t* buffer, int* length) const {
   *std::ranges::copy(text_, buffer).out = L'\0';
   GiveValue(length, GetLengthInChar());
 }
-
-void QORUnicodeString::ConvertToChar(char* buffer) const { *std::ranges::copy(Utf8(), buffer).out = '\0'; }
 
 std::ostream& operator<<(std::ostream& stream, const QORUnicodeString& text) { return stream << text.Utf8(); }
 

@@ -22,9 +22,6 @@ public:
 
   int GetLengthInChar() const { return static_cast<int>(text_.size()); }
   bool IsEmpty() const { return text_.empty(); }
-  // Position from 0, -1 when absent.
-  int SearchSubString(const QORString& part, int from = 0) const;
-  void Remove(int from, int length);
 
   operator const char*() const { return text_.c_str(); }
   const std::string& Utf8() const { return text_; }
@@ -49,7 +46,6 @@ class QORUnicodeString {
 public:
   QORUnicodeString() = default;
   QORUnicodeString(const char* text) : QORUnicodeString(std::string_view(text ? text : "")) {}
-  QORUnicodeString(const char* bytes, int count);
   QORUnicodeString(const QORString& text) : QORUnicodeString(text.Utf8()) {}
   QORUnicodeString(const std::string& text) : QORUnicodeString(std::string_view(text)) {}
   explicit QORUnicodeString(std::string_view text);
@@ -61,14 +57,11 @@ public:
   friend QORUnicodeString operator+(QORUnicodeString a, const QORUnicodeString& b) { return a.Append(b); }
   bool operator==(const QORUnicodeString&) const = default;
   auto operator<=>(const QORUnicodeString&) const = default;
-  int Compare(const QORUnicodeString& other) const { return text_.compare(other.text_); }
   // From 0; the terminator beyond the end.
   QORUnicodeChar operator[](int index) const;
 
   int GetLengthInChar() const { return static_cast<int>(text_.size()); }
   int IsEmpty() const { return text_.empty(); }
-  // Position from 0, -1 when absent.
-  int SearchSubString(const QORUnicodeString& part, int from = 0) const;
   QORUnicodeString GetSubString(int from, int length) const;
   void ToLower();
 
@@ -78,10 +71,8 @@ public:
   int ConvertToNum(int* number, const char* format = "%d") const;
   int ConvertToNum(double* number, const char* format = "%le") const;
 
-  void BuildFromWChar(const wchar_t* text) { *this = text; }
-  // The buffers have room for the text and its terminator.
+  // The buffer has room for the text and its terminator.
   void ConvertToWChar(wchar_t* buffer, int* length = nullptr) const;
-  void ConvertToChar(char* buffer) const;
 
   std::string Utf8() const;
   const std::wstring& Wide() const { return text_; }

@@ -32,10 +32,6 @@ constexpr LinkKey FirstReference{"FirstReference"};
 constexpr LinkKey SecondReference{"SecondReference"};
 constexpr LinkKey ReferencedTTRS{"ReferencedTTRS"};
 
-double Millimetres(const Feature& geometry, const PartKey& key) {
-  return RealOf(geometry.Get(key)) / MetresPerMillimetre;
-}
-
 std::optional<Thread> ThreadOn(Feature* wall) {
   if (!wall || HasLostGeometry(*wall) || MembersOf(wall).size() != 1) return std::nullopt;
   const Referent referent = Referent::Of(*RGEsOf(*wall).front());
@@ -97,7 +93,7 @@ std::optional<double> PlaceOfReference(Feature& plane, const LinkKey& key, const
 // Until it has the references that its type asks for, the plane keeps its place on the cone.
 std::optional<double> PlaceOnCone(Feature& plane, const Shape& cone) {
   if (plane.Get(PlacedBy) == QORCircleDiameter) {
-    const double place = cone.PlaceOfRadius(Millimetres(plane, Diameter) / 2);
+    const double place = cone.PlaceOfRadius(MillimetresOf(plane.Get(Diameter)) / 2);
     return place >= -Resolution && place <= cone.length + Resolution ? std::optional(place) : std::nullopt;
   }
   const bool isBetween = plane.Get(PlacedBy) == QORBetweenTwoPlanes;
@@ -106,7 +102,7 @@ std::optional<double> PlaceOnCone(Feature& plane, const Shape& cone) {
   if ((plane.Get(FirstReference) && !first) || (isBetween && plane.Get(SecondReference) && !second))
     return std::nullopt;
   if (!first || (isBetween && !second)) return plane.Get(Place);
-  return isBetween ? (*first + *second) / 2 : *first + plane.Get(Direction) * Millimetres(plane, Offset);
+  return isBetween ? (*first + *second) / 2 : *first + plane.Get(Direction) * MillimetresOf(plane.Get(Offset));
 }
 
 Built ConePlane(Feature& plane, const Members& members) {

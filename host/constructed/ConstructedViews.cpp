@@ -39,7 +39,6 @@ QOR_EXTENSION(ConstructedView, "QORConstructedGeometry", QORITTRSGeometry, QORIZ
 class ConstructedValidity : public FeatureView, public QORIZEQDescriptor {
 public:
   HRESULT GetType(const IID**) override { return E_FAIL; }
-  HRESULT GetSuperType(const IID**) override { return E_FAIL; }
   int HasSuperType(const IID&) override { return 0; }
   HRESULT GetInstanceIdentifier(IID*) override { return E_FAIL; }
 

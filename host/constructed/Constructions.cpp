@@ -21,8 +21,6 @@ bool Are(const Members& members, std::size_t count, Kind kind) {
   return members.size() == count && AreAll(members, kind);
 }
 
-bool IsPointLike(const Shape& shape) { return shape.Is(Kind::Point) || shape.Is(Kind::Sphere); }
-
 // From where to where the members reach along the axis.
 std::pair<double, double> SpanAlong(const QORMathLine& axis, const Members& members) {
   std::vector<double> places;
@@ -209,7 +207,7 @@ Built PlaneThroughLine(const Members& members, double angle) {
 
 Built CylinderAbout(const QORMathLine& axis, Members members) {
   const auto runsAlong = [&](const Shape& each) {
-    return IsPointLike(each) || (each.HasAxis() && each.Direction().IsParallel(axis.GetDirection()));
+    return each.IsPointLike() || (each.HasAxis() && each.Direction().IsParallel(axis.GetDirection()));
   };
   if (!std::ranges::all_of(members, runsAlong)) return std::nullopt;
   std::erase_if(members, [&](const Shape& each) { return axis.DistanceTo(each.Origin()) <= Resolution; });

@@ -57,10 +57,6 @@ void QORDlgEditor::SetIntegerValue(int value, int notify) {
   SetValue(value, notify);
 }
 
-int QORDlgEditor::GetIntegerValue() const {
-  return std::abs(GetValue()) <= std::numeric_limits<int>::max() ? static_cast<int>(GetValue()) : 0;
-}
-
 void QORDlgEditor::AppendLine(const QORUnicodeString& line) { SetText(text_ + line + "\n"); }
 
 void QORDlgEditor::ClearLine(int line) {

@@ -3,7 +3,6 @@
 // A change by code notifies exactly when it is made with `notify` 1, whatever the value and the control's state.
 
 #include <limits>
-#include <set>
 
 #include "dialog/Dialog.h"
 
@@ -56,7 +55,6 @@ class QORDlgToggle : public QORDlgControl {
 public:
   using QORDlgControl::QORDlgControl;
   virtual void SetState(int state, int notify = 0);
-  int GetState() const { return state_; }
   bool IsChecked() const { return state_ == QORDlgCheck; }
 
 protected:
@@ -102,7 +100,6 @@ public:
   void SetValue(double value, int notify = 0);
   double GetValue() const { return number_.value_or(0); }
   void SetIntegerValue(int value, int notify = 0);
-  int GetIntegerValue() const;
   void Clear() { SetText({}); }
   void AppendLine(const QORUnicodeString& line);
   // From 0; -1 clears all.
@@ -112,7 +109,8 @@ public:
   std::pair<int, int> GetSelection() const { return selection_; }
   void SetReadOnly(int readOnly) { readOnly_ = readOnly != 0; }
   void SetTextMaxLength(int length) { maxLength_ = length; }
-  void AddFocusKey(int key) { focusKeys_.insert(key); }
+  // Texts arrive whole, so no key could go to another control.
+  void AddFocusKey(int /*key*/) {}
 
   QORNotification* GetEdtModifyNotification() { return &modified_; }
   QORNotification* GetEdtFocusInNotification() { return &focusIn_; }
@@ -128,7 +126,6 @@ private:
   bool readOnly_ = GetStyle() & QORDlgEdtReadOnly;
   int maxLength_ = std::numeric_limits<int>::max();
   std::pair<int, int> selection_;
-  std::set<int> focusKeys_;
   QORNotification modified_, focusIn_, focusOut_;
 };
 

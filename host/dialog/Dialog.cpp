@@ -103,10 +103,6 @@ void QORDialog::RemoveAttachment(QORDialog* child) {
   if (child) child->cell_.reset();
 }
 
-void QORDialog::ReplaceKeepAttachments(QORDialog* newControl, QORDialog* oldControl) {
-  if (newControl && oldControl) newControl->cell_ = std::exchange(oldControl->cell_, std::nullopt);
-}
-
 // Children without a cell stand below the others, a row each.
 std::vector<QORDialog::Placed> QORDialog::Arrange() {
   std::vector<Placed> placed;

@@ -69,17 +69,15 @@ public:
   void SetGridConstraints(int row, int column, int width, int height, int sides) {
     cell_ = {row, column, width, height, sides};
   }
-  const std::optional<Cell>& GetCell() const { return cell_; }
-  void SetGridRowResizable(int row, int flag) { resizableRows_[row] = flag; }
-  void SetGridColumnResizable(int column, int flag) { resizableColumns_[column] = flag; }
+  // No window is ever resized.
+  void SetGridRowResizable(int /*row*/, int /*flag*/) {}
+  void SetGridColumnResizable(int /*column*/, int /*flag*/) {}
   // A horizontal tab is a row, a vertical one a column; its children stand in the order of attachment.
   void SetHorizontalAttachment(int tab, int style, std::initializer_list<QORDialog*> children);
   void SetVerticalAttachment(int tab, int style, std::initializer_list<QORDialog*> children);
   void Attach4Sides(QORDialog* child);
   void InsertAttachment(QORDialog* child, int tab, QORDialog* beside);
   void RemoveAttachment(QORDialog* child);
-  // The new control takes the place of the old one, which is left without.
-  void ReplaceKeepAttachments(QORDialog* newControl, QORDialog* oldControl);
   // In pixels, from the corner of its parent. Sizes follow from the contents alone.
   void GetRectDimensions(int& x, int& y, int& width, int& height);
 
@@ -110,11 +108,7 @@ private:
   QORUnicodeString shortHelp_;
   QORString icon_;
   std::optional<Cell> cell_;
-  std::map<int, int> resizableRows_;
-  std::map<int, int> resizableColumns_;
 };
-
-using QORListPtrQORDialog = QORList<QORDialog*>;
 
 class QORDlgFrame : public QORDialog {
 public:

@@ -41,10 +41,6 @@ std::vector<int> QORDlgRows::GetSelectedRows() const {
   return selected;
 }
 
-void QORDlgRows::GetSelect(int* rows, int count) const {
-  std::ranges::copy_n(GetSelectedRows().begin(), std::min(count, GetSelectCount()), rows);
-}
-
 void QORDlgRows::SetSelect(const int* rows, int count, int notify) {
   for (Row& row : rows_) row.selected = false;
   for (int row : std::span(rows, count))

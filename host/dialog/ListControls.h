@@ -1,6 +1,6 @@
 #pragma once
 
-#include <set>
+#include <map>
 
 #include "dialog/Controls.h"
 
@@ -23,7 +23,6 @@ public:
   // Ascending.
   std::vector<int> GetSelectedRows() const;
   int GetSelectCount() const { return static_cast<int>(GetSelectedRows().size()); }
-  void GetSelect(int* rows, int count) const;
   // Replaces the selection; rows that don't exist are left out.
   void SetSelect(const int* rows, int count, int notify = 0);
   void ClearSelect() { SetSelect(nullptr, 0); }

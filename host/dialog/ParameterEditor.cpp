@@ -125,18 +125,6 @@ QORIParmPublisher_var QOREditorContext::GetRoot() {
   return editor ? editor->GetUIActiveObject().Find<QORIParmPublisher>() : nullptr;
 }
 
-class ParameterFrameView : public FeatureView, public QORIVbeParamFrame {
-public:
-  HRESULT CreateFrame(QORIParmPublisher* root, QORDialog* parent, int options, const char* name,
-                      QORVbeParamFrame** frame) override {
-    if (!parent || !name || !frame || IsNull()) return E_FAIL;
-    *frame = new QORVbeParamFrame(parent, name, QORIVbeParm_var(this), options);
-    (*frame)->SetRoot(root);
-    return S_OK;
-  }
-};
-QOR_EXTENSION(ParameterFrameView, "QORVbeParm", QORIVbeParamFrame)
-
 class ParameterEditorFactory : public QORIParameterEditorFactory {
 public:
   HRESULT CreateEditor(QORDialog* parent, const char* name, QORVbeParamFrame** editor) override {

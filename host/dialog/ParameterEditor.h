@@ -44,15 +44,6 @@ private:
   const QORAngleUnit* angleUnit_ = nullptr;
 };
 
-// Answered by parameters: they build their own editor.
-QOR_HANDLE(QORIVbeParamFrame)
-class QORIVbeParamFrame : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIVbeParamFrame, QORBaseUnknown)
-  // The control is its parent's.
-  virtual HRESULT CreateFrame(QORIParmPublisher* root, QORDialog* parent, int options, const char* name,
-                              QORVbeParamFrame** frame) = 0;
-};
-
 // Answered by the application frame.
 QOR_HANDLE(QORIParameterEditorFactory)
 class QORIParameterEditorFactory : public virtual QORBaseUnknown {

@@ -65,16 +65,6 @@ int QORDlgNotify::Show(const char* name, int style, const QORUnicodeString& mess
   return QORMainWindow() ? QORNew<QORDlgNotify>(QORMainWindow(), name, style)->DisplayBlocked(message, title) : 0;
 }
 
-void QORDlgFile::SetFilterPattern(const QORListValQORUnicodeString& names, const QORListOfQORString& patterns) {
-  filterNames_ = names;
-  patterns_ = patterns;
-}
-
-int QORDlgFile::GetSelection(QORUnicodeString& path) const {
-  if (!path_.IsEmpty()) path = path_;
-  return !path_.IsEmpty();
-}
-
 QOR_CLASS(QORDlgDiaOKNotification, QORNotification)
 QOR_CLASS(QORDlgWindow, QORDialog)
 QOR_CLASS(QORDlgDialog, QORDlgWindow)

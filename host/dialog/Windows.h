@@ -47,7 +47,6 @@ public:
   QORNotification* GetDiaOKNotification() { return &ok_; }
   QORNotification* GetDiaCANCELNotification() { return &cancel_; }
   QORNotification* GetDiaAPPLYNotification() { return &apply_; }
-  QORNotification* GetDiaCLOSENotification() { return &close_; }
   QORNotification* GetDiaPREVIEWNotification() { return &preview_; }
   // OK, Cancel, Close and the close box, for those who give them one handler.
   std::vector<QORNotification*> GetClosingNotifications() {
@@ -59,8 +58,8 @@ public:
   void SetCancelSensitivity(int state) { cancelSensitivity_ = state; }
   void SetApplySensitivity(int state) { applySensitivity_ = state; }
   void SetPreviewSensitivity(int state) { previewSensitivity_ = state; }
-  void SetDefaultButton(int code) { defaultButton_ = code; }
-  int GetDefaultButton() const { return defaultButton_; }
+  // For the Enter key; this host's user presses buttons by name.
+  void SetDefaultButton(int /*code*/) {}
   std::vector<Button> GetButtons() override;
 
 protected:
@@ -73,7 +72,6 @@ private:
   int cancelSensitivity_ = QORDlgEnable;
   int applySensitivity_ = QORDlgEnable;
   int previewSensitivity_ = QORDlgEnable;
-  int defaultButton_ = QORDlgWndOK;
 };
 using QORFrmDialog = QORDlgDialog;
 
@@ -112,19 +110,19 @@ class QORDlgFile : public QORDlgDialog {
 public:
   using QORDlgDialog::QORDlgDialog;
 
-  void SetFilterPattern(const QORListValQORUnicodeString& names, const QORListOfQORString& patterns);
+  void SetFilterPattern(const QORListValQORUnicodeString& /*names*/, const QORListOfQORString& patterns) {
+    patterns_ = patterns;
+  }
   void AddFilter(const char* pattern) { patterns_.Append(pattern); }
   const QORListOfQORString& GetFilterPatterns() const { return patterns_; }
   void SetSelection(const QORUnicodeString& path) { path_ = path; }
-  // Empty, or 0, without a choice.
+  // Empty without a choice.
   QORUnicodeString GetSelection() const { return path_; }
-  int GetSelection(QORUnicodeString& path) const;
 
 protected:
   int ButtonBits() const override { return QORDlgWndOK | QORDlgWndCancel; }
 
 private:
-  QORListValQORUnicodeString filterNames_;
   QORListOfQORString patterns_;
   QORUnicodeString path_;
 };

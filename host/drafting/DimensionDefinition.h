@@ -51,9 +51,6 @@ enum QORDrwDimMode : int {};
 
 // As constructed it is the cleared definition.
 struct QORDimDefinition {
-  // Fails when no place is wanted.
-  HRESULT GetLocationPoint(QORMathPoint2D& point) const { return location ? GiveValue(&point, *location) : E_FAIL; }
-
   std::optional<QORMathPoint2D> location;  // of the value
   QORDrwDimMeasuringMode measuringMode = QORDrwDimAutomatic;
   bool existingState = false;

@@ -41,7 +41,6 @@ class QORIDrwDimTolerance : public virtual QORBaseUnknown {
   static constexpr const char* NumericalName = "TOL_NUM2";
   static constexpr const char* AlphanumericName = "TOL_ALP1";
 
-  virtual HRESULT GetType(Type* type) = 0;
   virtual HRESULT GetName(QORUnicodeString* name) = 0;
   virtual HRESULT SetName(const QORUnicodeString& name) = 0;
   // Millimetres or radians.

@@ -135,7 +135,6 @@ public:
     return dynamic_cast<DimensionTolerance&>(*object).TypeByName() == Alphanumeric;
   }
 
-  HRESULT GetType(Type* type) override { return GiveValue(type, TypeByName()); }
   HRESULT GetName(QORUnicodeString* name) override { return Read(dim::ToleranceName, name); }
   HRESULT SetName(const QORUnicodeString& name) override { return Write(dim::ToleranceName, name); }
   HRESULT GetValues(double* upper, double* lower) override {

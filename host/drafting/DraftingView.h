@@ -24,24 +24,14 @@ class QORIGenerSpec : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIView)
 class QORIView : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIView, QORBaseUnknown)
-  virtual HRESULT GetViewType(int* type) = 0;
   virtual HRESULT GetGeometry(QORIGenerSpec** definition) = 0;
   // It lies in the view's plane and moves with it; the first question makes it.
   virtual HRESULT GetSketch(QORISketch** sketch) = 0;
-  // Its drawings that answer the interface.
-  virtual HRESULT GetComponents(const IID& interfaceId, QORIUnknownList** components) = 0;
 };
 
 QOR_HANDLE(QORIDftView)
 class QORIDftView : public QORIView {
   QOR_INTERFACE(QORIDftView, QORIView)
-};
-
-QOR_HANDLE(QORIDft3DViewContext)
-class QORIDft3DViewContext : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIDft3DViewContext, QORBaseUnknown)
-  // Multiplies the length of handles.
-  virtual HRESULT GetScale(double* scale) = 0;
 };
 
 // Answered by every drawing.
@@ -67,9 +57,6 @@ class QORIDrwAnnotationFactory : public virtual QORBaseUnknown {
   // The texts may be null.
   virtual HRESULT CreateRoughness(const QORMathPoint2D& position, const QORUnicodeString* sixTexts,
                                   QORIDftRough** created) = 0;
-  // A new last leader; symbol -1 is the style's own.
-  virtual HRESULT CreateLeader(QORIDftAnnotation* drawing, const QORMathPoint2D& end, int symbol,
-                               QORIDrwLeader** created) = 0;
 };
 
 // The second factory of a drafting view.

@@ -10,19 +10,10 @@
 
 namespace host {
 
-class DraftingViewView : public FeatureView, public QORIDftView, public QORIGenerSpec, public QORIDft3DViewContext {
+class DraftingViewView : public FeatureView, public QORIDftView, public QORIGenerSpec {
 public:
-  HRESULT GetViewType(int* type) override { return IsNull() ? E_FAIL : GiveValue(type, Self().Get(DraftingViewKind)); }
   HRESULT GetGeometry(QORIGenerSpec** definition) override { return Give(definition, &Self()); }
   HRESULT GetSketch(QORISketch** sketch) override { return IsNull() ? E_FAIL : Give(sketch, &SketchOfView(Self())); }
-  HRESULT GetScale(double* scale) override { return GiveValue(scale, 1.0); }
-
-  HRESULT GetComponents(const IID& interfaceId, QORIUnknownList** components) override {
-    std::vector<QORBaseUnknown_var> found;
-    for (Feature* drawing : Self().Items(DrawingsOfView))
-      if (drawing->Offers(interfaceId)) found.emplace_back(drawing);
-    return Give(components, QORNew<QORIUnknownListImpl>(std::move(found)));
-  }
 
   HRESULT GetPlane(QORMathPlane* plane) override {
     return IsNull() ? E_FAIL : GiveValue(plane, Self().Get(DraftingPlane));
@@ -32,7 +23,7 @@ public:
     return OkIf(!IsNull());
   }
 };
-QOR_EXTENSION(DraftingViewView, "QORDraftingView", QORIDftView, QORIGenerSpec, QORIDft3DViewContext)
+QOR_EXTENSION(DraftingViewView, "QORDraftingView", QORIDftView, QORIGenerSpec)
 
 class DrawingFactoryView : public FeatureView, public QORIDrwAnnotationFactory, public QORIDftAnnotationFactory {
 public:
@@ -80,15 +71,6 @@ public:
 
   HRESULT CreateWelding(const QORMathPoint2D& position, QORIDftWelding** created) override {
     return Make(WeldDrawingType, position, created, [&](Feature& symbol) { AddLeader(symbol, position); });
-  }
-
-  HRESULT CreateLeader(QORIDftAnnotation* object, const QORMathPoint2D& end, int symbol,
-                       QORIDrwLeader** created) override {
-    Feature* drawing = DrawingBehind(object);
-    if (!created || !drawing || !drawing->Is(DrawingWithLeadersType)) return Give(created, nullptr);
-    Feature& leader = AddLeader(*drawing, end, symbol);
-    drawing->Announce(Change::Modified);
-    return Give(created, &leader);
   }
 
 private:

@@ -68,8 +68,6 @@ class QORIDrwAnnotation : public virtual QORBaseUnknown {
   virtual HRESULT SetAngle(double degrees) = 0;
   virtual HRESULT GetPositionLink(QORIDrwAssociativePosition** link) = 0;
   virtual HRESULT GetOrientationLink(QORIDrwAssociativeOrientation** link) = 0;
-  // With both the drawing stays where it is. A new link replaces the former one.
-  virtual HRESULT CreatePositionLink(QORBaseUnknown* master) = 0;
   virtual HRESULT RemovePositionLink() = 0;
 };
 

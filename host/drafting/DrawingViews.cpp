@@ -41,7 +41,6 @@ public:
   HRESULT GetOrientationLink(QORIDrwAssociativeOrientation** link) override {
     return Give(link, LinkOf(Self(), OrientationLinkType));
   }
-  HRESULT CreatePositionLink(QORBaseUnknown* master) override { return OkIf(LinkTo(master, QORAnchorOwnPoint)); }
   HRESULT RemovePositionLink() override {
     return Modify([&] {
       if (Feature* link = LinkOf(Self(), PositionLinkType)) link->Remove();
@@ -76,7 +75,6 @@ public:
   HRESULT SetFontName(const QORUnicodeString& font) override { return Store(TextFont, font); }
   HRESULT GetFrameType(int* type) override { return Read(TextFrameKind, type); }
   HRESULT SetFrameType(int type) override { return Store(TextFrameKind, type); }
-  HRESULT GetAnchorKind(int* kind) override { return Read(TextAnchorKind, kind); }
   HRESULT SetAnchorKind(int kind) override { return Store(TextAnchorKind, kind); }
   HRESULT SetLeaderSide(int side) override { return Store(TextLeaderSide, side); }
 

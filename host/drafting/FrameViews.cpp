@@ -19,28 +19,12 @@ public:
     });
   }
 
-  HRESULT GetValue(int line, QORUnicodeString* text) override {
-    return ReadLine(line, [&](const FrameLine& read) { return GiveValue(text, read.value); });
-  }
-  HRESULT SetValue(int line, const QORUnicodeString& text) override {
-    return WriteLine(line, [&](FrameLine& written) {
-      if (std::exchange(written.value, text) != text) written.isTabulated = false;
-    });
-  }
-
   HRESULT GetReferenceCount(int line, int* count) override {
     return ReadLine(line, [&](const FrameLine& read) { return GiveValue(count, read.boxes.size()); });
   }
   HRESULT GetReference(int line, int box, QORUnicodeString* text) override {
     return ReadLine(line, [&](const FrameLine& read) {
       return box >= 1 && box <= std::ssize(read.boxes) ? GiveValue(text, read.boxes[box - 1]) : E_FAIL;
-    });
-  }
-  HRESULT SetReference(int line, int box, const QORUnicodeString& text) override {
-    if (box < 1 || box > MostCells) return E_FAIL;
-    return WriteLine(line, [&](FrameLine& written) {
-      if (box > std::ssize(written.boxes)) written.boxes.resize(box);
-      written.boxes[box - 1] = text;
     });
   }
 
@@ -62,6 +46,22 @@ public:
   }
 
 private:
+  HRESULT GetValue(int line, QORUnicodeString* text) {
+    return ReadLine(line, [&](const FrameLine& read) { return GiveValue(text, read.value); });
+  }
+  HRESULT SetValue(int line, const QORUnicodeString& text) {
+    return WriteLine(line, [&](FrameLine& written) {
+      if (std::exchange(written.value, text) != text) written.isTabulated = false;
+    });
+  }
+  HRESULT SetReference(int line, int box, const QORUnicodeString& text) {
+    if (box < 1 || box > MostCells) return E_FAIL;
+    return WriteLine(line, [&](FrameLine& written) {
+      if (box > std::ssize(written.boxes)) written.boxes.resize(box);
+      written.boxes[box - 1] = text;
+    });
+  }
+
   // Far beyond any frame; a wild index must not fill the memory with empty cells.
   static constexpr int MostCells = 100;
 

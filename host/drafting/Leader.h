@@ -13,8 +13,6 @@ class QORIDrwLeader : public virtual QORBaseUnknown {
   // Inserts after the index, which becomes that of the new point. The only point can't be removed.
   virtual HRESULT AddPoint(int* index, double x, double y) = 0;
   virtual HRESULT RemovePoint(int index) = 0;
-  // From its last point to the tail.
-  virtual HRESULT GetLength(double* length) = 0;
   // One of QORLeaderSymbols; -1 is the style's own.
   virtual HRESULT GetSymbol(int* symbol) = 0;
   virtual HRESULT SetSymbol(int symbol) = 0;

@@ -36,10 +36,6 @@ public:
     return Modify([&] { Renumber(points, index + 1, -1); });
   }
 
-  HRESULT GetLength(double* length) override {
-    return Drawing() ? GiveValue(length, Self().Get(LeaderPoints).back().DistanceTo(TailOfLeader(Self()))) : E_FAIL;
-  }
-
   HRESULT GetSymbol(int* symbol) override { return Read(LeaderSymbol, symbol); }
   HRESULT SetSymbol(int symbol) override {
     return Modify([&] { SetLeaderSymbol(Self(), symbol); });

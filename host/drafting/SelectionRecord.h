@@ -29,7 +29,6 @@ class QORAnnSelection : public QORAnnAnnotable {
 public:
   virtual QORAnnSelection_var Copy() const = 0;
 
-  QORBaseUnknown* GetView() const { return view_; }
   QORBaseUnknown* GetSelectedObject() const { return selected_; }
   const std::optional<QORMathPoint2D>& Get2DPoint() const { return point_; }
   QORAnnInfo GetInfo() const { return info_; }

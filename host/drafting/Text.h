@@ -19,7 +19,6 @@ class QORIDrwTextProperties : public QORIDrwProperties {
   // Neither frame type nor anchor kind moves position or box.
   virtual HRESULT GetFrameType(int* type) = 0;
   virtual HRESULT SetFrameType(int type) = 0;
-  virtual HRESULT GetAnchorKind(int* kind) = 0;
   virtual HRESULT SetAnchorKind(int kind) = 0;
   virtual HRESULT SetLeaderSide(int side) = 0;
   // Font, size and all the rest, never the text.
@@ -55,7 +54,6 @@ QOR_HANDLE(QORIDrwSimpleText)
 class QORIDrwSimpleText : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDrwSimpleText, QORBaseUnknown)
   virtual HRESULT GetString(int number, QORUnicodeString* text) = 0;
-  virtual HRESULT SetString(int number, const QORUnicodeString& text) = 0;
 };
 
 QOR_HANDLE(QORIDrwDatumFeature)

@@ -55,9 +55,6 @@ public:
   HRESULT GetString(int number, QORUnicodeString* text) override {
     return HasText(number) ? GiveValue(text, SymbolText(Self(), number)) : E_FAIL;
   }
-  HRESULT SetString(int number, const QORUnicodeString& text) override {
-    return HasText(number) ? Modify([&] { SetSymbolText(Self(), number, text); }) : E_FAIL;
-  }
   HRESULT GetLabel(QORUnicodeString* label) override { return GetString(NumberOfLabel(Self()), label); }
 
 private:

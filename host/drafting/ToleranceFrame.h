@@ -42,14 +42,10 @@ class QORIDrwGDT : public virtual QORBaseUnknown {
   // A QORToleranceSymbol. Setting none clears the line.
   virtual HRESULT GetToleranceType(int line, int* type) = 0;
   virtual HRESULT SetToleranceType(int line, int type) = 0;
-  // With its zone sign and modifiers: "Ø0.1 M".
-  virtual HRESULT GetValue(int line, QORUnicodeString* text) = 0;
-  virtual HRESULT SetValue(int line, const QORUnicodeString& text) = 0;
   // Up to the last box that is filled.
   virtual HRESULT GetReferenceCount(int line, int* count) = 0;
   // The whole text of a box: "A-B M".
   virtual HRESULT GetReference(int line, int box, QORUnicodeString* text) = 0;
-  virtual HRESULT SetReference(int line, int box, const QORUnicodeString& text) = 0;
   virtual HRESULT Update() = 0;
 };
 

@@ -13,23 +13,10 @@
     QOR_INTERFACE(Name, QORBaseUnknown)        \
   };
 
-QOR_HANDLE(QORPoint)
-class QORPoint : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORPoint, QORBaseUnknown)
-  virtual QORMathPoint GetMathPoint() = 0;
-};
-
-QOR_HANDLE(QORLine)
-class QORLine : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORLine, QORBaseUnknown)
-  virtual QORMathLine GetMathLine() = 0;
-};
-
 QOR_HANDLE(QORCircle)
 class QORCircle : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORCircle, QORBaseUnknown)
   virtual QORMathPoint GetCenter() = 0;
-  virtual QORMathPlane GetPlane() = 0;
   virtual double GetRadius() = 0;
 };
 
@@ -43,36 +30,21 @@ class QORPlane : public virtual QORBaseUnknown {
 QOR_HANDLE(QORSphere)
 class QORSphere : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORSphere, QORBaseUnknown)
-  virtual QORMathPoint GetCenter() = 0;
   virtual double GetRadius() = 0;
 };
 
 QOR_HANDLE(QORCylinder)
 class QORCylinder : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORCylinder, QORBaseUnknown)
-  virtual QORMathLine GetAxis() = 0;
   virtual double GetRadius() = 0;
-};
-
-QOR_HANDLE(QORCone)
-class QORCone : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORCone, QORBaseUnknown)
-  virtual QORMathLine GetAxis() = 0;
-  virtual QORMathPoint GetApex() = 0;
-  // The full angle.
-  virtual double GetAngle() = 0;
 };
 
 QOR_HANDLE(QORTorus)
 class QORTorus : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORTorus, QORBaseUnknown)
-  virtual QORMathLine GetAxis() = 0;
-  virtual QORMathPoint GetCenter() = 0;
   virtual double GetMajorRadius() = 0;
-  virtual double GetMinorRadius() = 0;
 };
 
-// A face that was modelled as something else is also a QORFilletSurface, QORChamferSurface or QORSweepSurface.
 QOR_HANDLE(QORSurface)
 class QORSurface : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORSurface, QORBaseUnknown)
@@ -96,15 +68,12 @@ class QORFace : public virtual QORBaseUnknown {
 // Answered by the part, which holds the cells of its features, and by geometry that is a body of its own.
 QOR_MARKER(QORBody)
 
-// Faces, edges and the curves of sketches. Also known as QORIMfBRep.
+// Faces, edges and the curves of sketches.
 QOR_HANDLE(QORIBRepAccess)
 class QORIBRepAccess : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIBRepAccess, QORBaseUnknown)
-  static constexpr int Wire = 5;
-
   // The feature that made it; the sketch for a curve of a sketch.
   virtual HRESULT GetFeature(QORBaseUnknown** feature) = 0;
-  virtual int IsType(int type) = 0;
   // Appends the element as it is now: itself, or its pieces after a split. May raise QORError.
   virtual HRESULT Resolve(QORListValQORBaseUnknown_var& elements) = 0;
 };
@@ -112,19 +81,13 @@ class QORIBRepAccess : public virtual QORBaseUnknown {
 // Empty for a vertex. May raise QORError.
 QORIBRepAccess_var QORBRepDecodeCellInBody(QORCell* cell, QORBody* body);
 
-QOR_HANDLE(QORIMf3DAxisSystem)
-class QORIMf3DAxisSystem : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIMf3DAxisSystem, QORBaseUnknown)
-  virtual QORMathAxis GetAxisSystem() = 0;
-};
-
-QOR_MARKER(QORCurve)
-QOR_MARKER(QORIRSur)             // a face
-QOR_MARKER(QORIREdge)            // an edge
-QOR_MARKER(QORIMfZeroDimResult)  // a vertex
-QOR_MARKER(QORFilletSurface)
+QOR_MARKER(QORPoint)
+QOR_MARKER(QORLine)
+QOR_MARKER(QORCone)
+QOR_MARKER(QORIMf3DAxisSystem)
+QOR_MARKER(QORIRSur)   // a face
+QOR_MARKER(QORIREdge)  // an edge
 QOR_MARKER(QORChamferSurface)
-QOR_MARKER(QORSweepSurface)
 QOR_MARKER(QORIMfPlane)
 QOR_MARKER(QORIMfLine)
 QOR_MARKER(QORIMfPoint)

@@ -29,32 +29,19 @@ public:
   }
 };
 
-template <class Interface, Modelling MadeAs>
-class BasicSurfaceView : public FeatureView, public Interface {
-public:
-  static bool Answers(QORBaseUnknown* object) { return Feature::Of(object)->Get(element::MadeAs) == MadeAs; }
-};
-
 }  // namespace
 
 #define QOR_SHAPED "QORShapedFeature QORWireframeFeature"
 
-class PointGeometryView : public ShapeView<QORPoint, Kind::Point> {
-public:
-  QORMathPoint GetMathPoint() override { return Own().Origin(); }
-};
+class PointGeometryView : public ShapeView<QORPoint, Kind::Point> {};
 QOR_EXTENSION(PointGeometryView, QOR_SHAPED, QORPoint)
 
-class LineGeometryView : public ShapeView<QORLine, Kind::Line> {
-public:
-  QORMathLine GetMathLine() override { return Own().Axis(); }
-};
+class LineGeometryView : public ShapeView<QORLine, Kind::Line> {};
 QOR_EXTENSION(LineGeometryView, QOR_SHAPED, QORLine)
 
 class CircleGeometryView : public ShapeView<QORCircle, Kind::Circle> {
 public:
   QORMathPoint GetCenter() override { return Own().Origin(); }
-  QORMathPlane GetPlane() override { return Own().frame; }
   double GetRadius() override { return Own().radius; }
 };
 QOR_EXTENSION(CircleGeometryView, QOR_SHAPED, QORCircle)
@@ -69,32 +56,22 @@ QOR_EXTENSION(PlaneGeometryView, QOR_SHAPED, QORPlane, QORIMfPlane)
 
 class SphereGeometryView : public ShapeView<QORSphere, Kind::Sphere> {
 public:
-  QORMathPoint GetCenter() override { return Own().Origin(); }
   double GetRadius() override { return Own().radius; }
 };
 QOR_EXTENSION(SphereGeometryView, QOR_SHAPED, QORSphere)
 
 class CylinderGeometryView : public ShapeView<QORCylinder, Kind::Cylinder> {
 public:
-  QORMathLine GetAxis() override { return Own().Axis(); }
   double GetRadius() override { return Own().radius; }
 };
 QOR_EXTENSION(CylinderGeometryView, QOR_SHAPED, QORCylinder)
 
-class ConeGeometryView : public ShapeView<QORCone, Kind::Cone> {
-public:
-  QORMathLine GetAxis() override { return Own().Axis(); }
-  QORMathPoint GetApex() override { return Own().Apex(); }
-  double GetAngle() override { return Own().ConeAngle(); }
-};
+class ConeGeometryView : public ShapeView<QORCone, Kind::Cone> {};
 QOR_EXTENSION(ConeGeometryView, QOR_SHAPED, QORCone)
 
 class TorusGeometryView : public ShapeView<QORTorus, Kind::Torus> {
 public:
-  QORMathLine GetAxis() override { return Own().Axis(); }
-  QORMathPoint GetCenter() override { return Own().Origin(); }
   double GetMajorRadius() override { return Own().radius; }
-  double GetMinorRadius() override { return Own().secondRadius; }
 };
 QOR_EXTENSION(TorusGeometryView, QOR_SHAPED, QORTorus)
 
@@ -122,15 +99,11 @@ public:
 };
 QOR_EXTENSION(SurfaceGeometryView, QOR_SHAPED, QORSurface)
 
-class CurveGeometryView : public DimensionView<QORCurve, 1> {};
-QOR_EXTENSION(CurveGeometryView, QOR_SHAPED, QORCurve)
-
-class FilletSurfaceView : public BasicSurfaceView<QORFilletSurface, Modelling::Fillet> {};
-QOR_EXTENSION(FilletSurfaceView, "QORFaceElement", QORFilletSurface)
-class ChamferSurfaceView : public BasicSurfaceView<QORChamferSurface, Modelling::Chamfer> {};
+class ChamferSurfaceView : public FeatureView, public QORChamferSurface {
+public:
+  static bool Answers(QORBaseUnknown* face) { return Feature::Of(face)->Get(element::MadeAs) == Modelling::Chamfer; }
+};
 QOR_EXTENSION(ChamferSurfaceView, "QORFaceElement", QORChamferSurface)
-class SweepSurfaceView : public BasicSurfaceView<QORSweepSurface, Modelling::Sweep> {};
-QOR_EXTENSION(SweepSurfaceView, "QORFaceElement", QORSweepSurface)
 
 class CellView : public FeatureView, public QORCell {
 public:
@@ -149,7 +122,6 @@ public:
   static bool Answers(QORBaseUnknown* object) { return Feature::Of(object)->Get(element::Geometry).Dimension() > 0; }
 
   HRESULT GetFeature(QORBaseUnknown** feature) override { return Give(feature, MakerOf(&Self())); }
-  int IsType(int type) override { return type == Wire && !Self().Is(FaceType) && !Self().Is(EdgeType); }
   HRESULT Resolve(QORListValQORBaseUnknown_var& elements) override {
     RaiseIfFaulty(Self());
     const Features found = ShapeOf(&Self()) ? Features{&Self()} : PiecesOf(Self());
@@ -159,18 +131,13 @@ public:
 };
 QOR_EXTENSION(BRepAccessView, "QORGeometricElement", QORIBRepAccess)
 
-class AxisSystemView : public FeatureView, public QORIMf3DAxisSystem {
-public:
-  QORMathAxis GetAxisSystem() override { return QORMathAxis(Self().Get(element::Geometry).frame); }
-};
+class AxisSystemView : public FeatureView, public QORIMf3DAxisSystem {};
 QOR_EXTENSION(AxisSystemView, "AxisSystem", QORIMf3DAxisSystem)
 
 class FaceMarker : public FeatureView, public QORIRSur {};
 QOR_EXTENSION(FaceMarker, "QORFaceElement", QORIRSur)
 class EdgeMarker : public FeatureView, public QORIREdge {};
 QOR_EXTENSION(EdgeMarker, "QOREdgeElement", QORIREdge)
-class VertexMarker : public FeatureView, public QORIMfZeroDimResult {};
-QOR_EXTENSION(VertexMarker, "QORVertexElement", QORIMfZeroDimResult)
 class PlaneFeatureMarker : public FeatureView, public QORIPQNPlane {};
 QOR_EXTENSION(PlaneFeatureMarker, "PQNPlane", QORIPQNPlane)
 class LineFeatureMarker : public FeatureView, public QORIMfLine, public QORIPQNLine {};
@@ -183,11 +150,7 @@ class PartBodyMarker : public FeatureView, public QORBody {};
 QOR_EXTENSION(PartBodyMarker, "MechanicalPart", QORBody)
 
 QOR_OTHER_NAME(QORIRsur, QORIRSur)
-QOR_OTHER_NAME(QORIMfBiDimResult, QORIRSur)
-QOR_OTHER_NAME(QORIMfMonoDimResult, QORIREdge)
-QOR_OTHER_NAME(QORIMfBRep, QORIBRepAccess)
 QOR_OTHER_NAME(QORILine, QORLine)
-QOR_OTHER_NAME(QORIPoint, QORIMfPoint)
 QOR_OTHER_NAME(QORIDbcPlane, QORIPQNPlane)
 QOR_OTHER_NAME(QORIMeasurablePlane, QORIPQNPlane)
 

@@ -38,7 +38,6 @@ class RevolMarker : public FeatureView, public QORIRevol {};
 QOR_EXTENSION(RevolMarker, "Shaft", QORIRevol)
 class ChamferMarker : public FeatureView, public QORIChamfer {};
 QOR_EXTENSION(ChamferMarker, "Chamfer", QORIChamfer)
-QOR_OTHER_NAME(QORIPrtChamfer, QORIChamfer)
 
 class FacesOfFeatureView : public FeatureView, public QORIMfGeometryAccess {
 public:

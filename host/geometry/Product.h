@@ -51,19 +51,10 @@ class QORIConnector : public virtual QORBaseUnknown {
   virtual QORBaseUnknown_var GetDesignatedElement() = 0;
 };
 
-QOR_HANDLE(QORINavigateObject)
-class QORINavigateObject : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORINavigateObject, QORBaseUnknown)
-  // The nodes below it in the tree: instances, the part, annotation sets.
-  virtual QORListValQORBaseUnknown_var GetChildren() = 0;
-};
-
 // A part document has one too.
 QORIProduct_var PrdGiveDocRootProduct(QORDocument* document);
 // The instance in which the connector reaches its element; empty when it has none.
 QORIProduct_var PrdGetProductOfConnector(QORIConnector* connector);
-// The connector of an element in the instance where it was picked. Fails in a plain part.
-HRESULT GetProductConnector(QORILinkableObject* element, QORIProduct* instance, QORBaseUnknown** connector);
 
 class QORD2iV7KContextToolbox {
 public:

@@ -27,18 +27,6 @@ public:
 };
 QOR_EXTENSION(ProductView, "QORProduct", QORIProduct, QORIMovable)
 
-class ProductTreeView : public FeatureView, public QORINavigateObject {
-public:
-  QORListValQORBaseUnknown_var GetChildren() override {
-    QORListValQORBaseUnknown_var children;
-    if (Feature* part = PartShownBy(Self())) children.Append(part);
-    for (const ListKey* key : {&product::Instances, &AnnotationSets})
-      for (Feature* child : Self().Items(*key)) children.Append(child);
-    return children;
-  }
-};
-QOR_EXTENSION(ProductTreeView, "QORProduct QORPart", QORINavigateObject)
-
 class PartView : public FeatureView, public QORIPrtPart {
 public:
   HRESULT GetProduct(QORIProduct** product) override { return Give(product, RootProductOf(Self().Document())); }
@@ -68,12 +56,6 @@ QORIProduct_var PrdGiveDocRootProduct(QORDocument* document) { return RootProduc
 QORIProduct_var PrdGetProductOfConnector(QORIConnector* connector) {
   const Feature* feature = Feature::Of(connector);
   return feature ? feature->Get(connector::Instance) : nullptr;
-}
-
-HRESULT GetProductConnector(QORILinkableObject* element, QORIProduct* instance, QORBaseUnknown** connector) {
-  Feature* designated = Feature::Of(element);
-  Feature* context = Feature::Of(instance, InstanceType);
-  return Give(connector, designated && context ? &ConnectorOf(*designated, *context) : nullptr);
 }
 
 HRESULT QORD2iV7KContextToolbox::GetPartToPartContextTransfo(const QORPathElement* active, const QORPathElement* picked,

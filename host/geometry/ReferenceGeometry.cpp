@@ -5,10 +5,8 @@ namespace {
 using Reference = QORRGEObject;
 using enum QORRGEObject::Class;
 
-bool IsNone(double length) { return length <= QORGetDefaultTolerance().distance; }
-
 bool AreOneLine(const QORMathLine& a, const QORMathLine& b) {
-  return a.GetDirection().IsParallel(b.GetDirection()) && IsNone(a.DistanceTo(b.GetOrigin()));
+  return a.GetDirection().IsParallel(b.GetDirection()) && QORIsNoLength(a.DistanceTo(b.GetOrigin()));
 }
 
 Reference Revolution(const QORMathPoint& point, const QORMathVector& direction) {
@@ -40,9 +38,9 @@ Reference Fixed(const Reference& a, const Reference& b) {
 
 std::optional<Reference> WithPoint(const QORMathPoint& point, const Reference& other) {
   if (other.kind == Spherical)
-    return IsNone(point.DistanceTo(other.point)) ? other : Revolution(point, other.point - point);
+    return QORIsNoLength(point.DistanceTo(other.point)) ? other : Revolution(point, other.point - point);
   if (other.kind == Planar) return Revolution(point, other.plane.GetNormal());
-  if (other.kind == Prismatic || !IsNone(other.line.DistanceTo(point))) return std::nullopt;
+  if (other.kind == Prismatic || !QORIsNoLength(other.line.DistanceTo(point))) return std::nullopt;
   return Revolution(point, other.line.GetDirection());
 }
 

@@ -11,7 +11,6 @@ struct QORRGEObject {
   // Of both together. Two parallel planes give their median plane.
   QORRGEObject With(const QORRGEObject& other) const;
 
-  int GetClass() const { return kind; }
   bool HasPoint() const { return kind == Spherical || kind == Revolute || kind == Complex; }
   bool HasLine() const { return kind != Spherical && kind != Planar && kind != Unknown; }
   bool HasPlane() const { return kind == Planar || kind == Prismatic || kind == Complex; }

@@ -33,6 +33,8 @@ struct Shape {
   bool IsClosed() const;
   // Lines and all that is round, but for spheres.
   bool HasAxis() const;
+  // A sphere counts as its centre.
+  bool IsPointLike() const { return Is(Kind::Point) || Is(Kind::Sphere); }
 
   const QORMathPoint& Origin() const { return frame.GetOrigin(); }
   // The normal of a plane, the direction of a line or of an axis.

@@ -7,18 +7,16 @@ namespace {
 
 using Kind = Shape::Kind;
 
-bool IsNone(double length) { return std::abs(length) <= QORGetDefaultTolerance().distance; }
 bool IsFlat(const Shape& shape) { return shape.Is(Kind::Plane); }
-bool IsPointLike(const Shape& shape) { return shape.Is(Kind::Point) || shape.Is(Kind::Sphere); }
 bool HasDirection(const Shape& shape) { return IsFlat(shape) || shape.HasAxis(); }
-bool HasCentre(const Shape& shape) { return IsPointLike(shape) || shape.Is(Kind::Circle) || shape.Is(Kind::Torus); }
+bool HasCentre(const Shape& shape) { return shape.IsPointLike() || shape.Is(Kind::Circle) || shape.Is(Kind::Torus); }
 
 // 0 for a point, 1 for an axis, 2 for a plane.
 int Spread(const Shape& shape) { return IsFlat(shape) ? 2 : shape.HasAxis() ? 1 : 0; }
 
 std::optional<Shape> CircleOnCone(const Shape& cone, double place) {
   const double radius = cone.RadiusAt(place);
-  if (!std::isfinite(radius) || radius < 0 || IsNone(radius)) return std::nullopt;
+  if (!std::isfinite(radius) || radius < 0 || QORIsNoLength(radius)) return std::nullopt;
   return Shape::Circle(cone.frame.AtDepth(place), radius);
 }
 
@@ -35,9 +33,9 @@ std::optional<Shape> IntersectionWithCone(const Shape& cone, const Shape& other)
 
 void AddCrossing(const QORMathPoint& from, const QORMathPoint& to, const QORMathPlane& plane, Points& points) {
   const double a = plane.DepthOf(from), b = plane.DepthOf(to);
-  if (IsNone(a)) points.push_back(from);
-  if (IsNone(b)) points.push_back(to);
-  if (!IsNone(a) && !IsNone(b) && a * b < 0) points.push_back(from + (to - from) * (a / (a - b)));
+  if (QORIsNoLength(a)) points.push_back(from);
+  if (QORIsNoLength(b)) points.push_back(to);
+  if (!QORIsNoLength(a) && !QORIsNoLength(b) && a * b < 0) points.push_back(from + (to - from) * (a / (a - b)));
 }
 
 // Of a full circle: where it crosses the plane or, when it lies in it, its extremes along the first direction.
@@ -45,7 +43,7 @@ void AddCrossings(const QORMathPlane& circle, double radius, const QORMathPlane&
   QORMathLine line(circle.GetOrigin(), plane.GetFirstDirection());
   if (circle.Intersect(plane, line) == 0) return;
   const double off = line.DistanceTo(circle.GetOrigin());
-  if (off > radius && !IsNone(off - radius)) return;
+  if (off > radius && !QORIsNoLength(off - radius)) return;
   const double half = std::sqrt(std::max(0.0, radius * radius - off * off));
   const QORMathPoint middle = line.Project(circle.GetOrigin());
   points.insert(points.end(), {middle + line.GetDirection() * half, middle - line.GetDirection() * half});
@@ -67,7 +65,7 @@ void AddWallCrossings(const Shape& wall, const QORMathPlane& plane, Points& poin
 
 void AddSphereCrossings(const QORMathPoint& centre, double radius, const QORMathPlane& plane, Points& points) {
   const double depth = plane.DistanceTo(centre);
-  if (depth > radius && !IsNone(depth - radius)) return;
+  if (depth > radius && !QORIsNoLength(depth - radius)) return;
   const QORMathPlane cut(plane.Project(centre), plane.GetNormal());
   AddCrossings(cut, std::sqrt(std::max(0.0, radius * radius - depth * depth)), plane, points);
 }
@@ -76,7 +74,7 @@ void AddSphereCrossings(const QORMathPoint& centre, double radius, const QORMath
 void AddTorusCrossings(const Shape& torus, const QORMathPlane& plane, Points& points) {
   const bool across = torus.Direction().IsParallel(plane.GetNormal());
   const double place = across ? torus.Axis().GetParameter(plane.GetOrigin()) : 0;
-  if (std::abs(place) > torus.secondRadius && !IsNone(std::abs(place) - torus.secondRadius)) return;
+  if (std::abs(place) > torus.secondRadius && !QORIsNoLength(std::abs(place) - torus.secondRadius)) return;
   const double bulge = std::sqrt(std::max(0.0, torus.secondRadius * torus.secondRadius - place * place));
   AddCrossings(torus.frame.AtDepth(place), torus.radius + bulge, plane, points);
 }
@@ -97,7 +95,8 @@ Points CrossingsOf(const Shape& shape, const QORMathPlane& plane) {
       AddCrossing(boundary[each], boundary[(each + 1) % boundary.size()], plane, points);
   if (shape.IsClosed()) return points;
 
-  std::erase_if(points, [&](const QORMathPoint& point) { return !IsNone(shape.Nearest(point).DistanceTo(point)); });
+  std::erase_if(points,
+                [&](const QORMathPoint& point) { return !QORIsNoLength(shape.Nearest(point).DistanceTo(point)); });
   const bool isArc = shape.Is(Kind::Circle);
   AddCrossing(boundary.front(), isArc ? boundary.front() : boundary.back(), plane, points);
   AddCrossing(boundary[1], isArc ? boundary[1] : boundary[2], plane, points);
@@ -109,7 +108,7 @@ Points CrossingsOf(const Shape& shape, const QORMathPlane& plane) {
 std::optional<double> Distance(const Shape& a, const Shape& b) {
   if (a.Is(Kind::FreeForm) || b.Is(Kind::FreeForm)) return std::nullopt;
   if (Spread(a) < Spread(b)) return Distance(b, a);
-  if (!IsPointLike(b) && !AreParallel(a, b)) return std::nullopt;
+  if (!b.IsPointLike() && !AreParallel(a, b)) return std::nullopt;
   if (IsFlat(a)) return a.frame.DistanceTo(b.Origin());
   return a.HasAxis() ? a.Axis().DistanceTo(b.Origin()) : a.Origin().DistanceTo(b.Origin());
 }
@@ -129,15 +128,15 @@ bool AreOrthogonal(const Shape& a, const Shape& b) {
 }
 
 bool AreCoplanar(const Shape& a, const Shape& b) {
-  return IsFlat(a) && IsFlat(b) && AreParallel(a, b) && IsNone(*Distance(a, b));
+  return IsFlat(a) && IsFlat(b) && AreParallel(a, b) && QORIsNoLength(*Distance(a, b));
 }
 
 bool AreCoaxial(const Shape& a, const Shape& b) {
-  return a.HasAxis() && b.HasAxis() && AreParallel(a, b) && IsNone(*Distance(a, b));
+  return a.HasAxis() && b.HasAxis() && AreParallel(a, b) && QORIsNoLength(*Distance(a, b));
 }
 
 bool AreConcentric(const Shape& a, const Shape& b) {
-  return HasCentre(a) && HasCentre(b) && IsNone(a.Origin().DistanceTo(b.Origin()));
+  return HasCentre(a) && HasCentre(b) && QORIsNoLength(a.Origin().DistanceTo(b.Origin()));
 }
 
 bool AreFacing(const Shape& a, const Shape& b) {
@@ -146,13 +145,14 @@ bool AreFacing(const Shape& a, const Shape& b) {
 
 bool LieOnOneSurface(const Shape& a, const Shape& b) {
   if (a.kind != b.kind || a.hollow != b.hollow) return false;
-  const bool sameRadii = IsNone(a.radius - b.radius) && IsNone(a.secondRadius - b.secondRadius);
+  const bool sameRadii = QORIsNoLength(a.radius - b.radius) && QORIsNoLength(a.secondRadius - b.secondRadius);
   switch (a.kind) {
     case Kind::Plane: return AreCoplanar(a, b) && !AreFacing(a, b);
     case Kind::Cylinder: return sameRadii && AreCoaxial(a, b);
     case Kind::Cone:
-      return AreCoaxial(a, b) && IsNone(a.RadiusAt(a.Axis().GetParameter(b.Origin())) - b.radius) &&
-             IsNone(a.Apex().DistanceTo(b.Apex())) && std::abs(a.ConeAngle() - b.ConeAngle()) <= QORFunctionEpsg();
+      return AreCoaxial(a, b) && QORIsNoLength(a.RadiusAt(a.Axis().GetParameter(b.Origin())) - b.radius) &&
+             QORIsNoLength(a.Apex().DistanceTo(b.Apex())) &&
+             std::abs(a.ConeAngle() - b.ConeAngle()) <= QORFunctionEpsg();
     case Kind::Sphere: return sameRadii && AreConcentric(a, b);
     case Kind::Torus: return sameRadii && AreConcentric(a, b) && AreCoaxial(a, b);
     default: return false;
@@ -178,10 +178,10 @@ Points Cut(const Shape& shape, const QORMathPlane& plane) {
   if (points.empty()) return {};
   const auto isBefore = [&](const QORMathPoint& a, const QORMathPoint& b) {
     const QORMathVector2D step = plane.To2D(b - a);
-    return IsNone(step.x) ? step.y > 0 : step.x > 0;
+    return QORIsNoLength(step.x) ? step.y > 0 : step.x > 0;
   };
   const auto [last, first] = std::ranges::minmax(points, isBefore);
-  return IsNone(first.DistanceTo(last)) ? Points{first} : Points{first, last};
+  return QORIsNoLength(first.DistanceTo(last)) ? Points{first} : Points{first, last};
 }
 
 }  // namespace host

@@ -10,7 +10,6 @@ QOR_MARKER(QORISketchElement)
 QOR_HANDLE(QORI2DPoint)
 class QORI2DPoint : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORI2DPoint, QORBaseUnknown)
-  virtual QORMathPoint2D GetCoordinates() = 0;
   // Only while the sketch is open. The lines that end here follow.
   virtual HRESULT SetCoordinates(const QORMathPoint2D& place) = 0;
 };
@@ -23,7 +22,6 @@ class QORI2DCurve : public virtual QORBaseUnknown {
   virtual HRESULT GetStartPoint(QORI2DPoint** point) = 0;
   virtual HRESULT GetEndPoint(QORI2DPoint** point) = 0;
   // Of a line, while the sketch is open: it ends at a point of the same sketch, and follows that from then on.
-  virtual HRESULT SetStartPoint(QORI2DPoint* point) = 0;
   virtual HRESULT SetEndPoint(QORI2DPoint* point) = 0;
 };
 

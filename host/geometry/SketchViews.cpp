@@ -82,8 +82,6 @@ class SketchPointView : public FeatureView, public QORI2DPoint {
 public:
   static bool Answers(QORBaseUnknown* object) { return Feature::Of(object)->Get(sketch::Flat).Dimension() == 0; }
 
-  QORMathPoint2D GetCoordinates() override { return OnPaper(Self().Get(sketch::Flat).Origin()); }
-
   HRESULT SetCoordinates(const QORMathPoint2D& place) override {
     if (!IsOpen(Self().Father())) return E_FAIL;
     Self().Set(sketch::Flat, Shape::Point({place.x, place.y, 0}));
@@ -105,7 +103,6 @@ public:
   }
   HRESULT GetStartPoint(QORI2DPoint** point) override { return GiveEnd(0, point); }
   HRESULT GetEndPoint(QORI2DPoint** point) override { return GiveEnd(1, point); }
-  HRESULT SetStartPoint(QORI2DPoint* point) override { return SetEnd(0, Feature::Of(point)); }
   HRESULT SetEndPoint(QORI2DPoint* point) override { return SetEnd(1, Feature::Of(point)); }
 
 private:

@@ -14,7 +14,6 @@ using namespace solid;
 using Kind = Shape::Kind;
 using Outline = std::vector<Shape>;  // lines and arcs, counter-clockwise
 
-constexpr double MillimetresPerMetre = 1000;
 constexpr double Resolution = QORGetDefaultTolerance().distance;
 constexpr std::size_t MostElements = 500'000;  // of one pattern
 
@@ -22,13 +21,9 @@ void Require(bool holds, const Feature& feature, const std::string& need) {
   if (!holds) throw QORError(Concat(feature.DisplayName(), " needs ", need));
 }
 
-double Millimetres(const Feature& feature, const PartKey& key) {
-  return RealOf(feature.Get(key)) * MillimetresPerMetre;
-}
-
 double Size(const Feature& feature, const PartKey& key) {
-  Require(Millimetres(feature, key) >= Resolution, feature, Concat("a ", key.name, " above 0"));
-  return Millimetres(feature, key);
+  Require(MillimetresOf(feature.Get(key)) >= Resolution, feature, Concat("a ", key.name, " above 0"));
+  return MillimetresOf(feature.Get(key));
 }
 
 double AngleOf(const Feature& feature) {
@@ -159,7 +154,7 @@ Shape Wall(const QORMathPlane& base, double radius, double endRadius, double len
 
 void AddTurnedBody(Blueprint& plan, const Feature& shaft, double radius) {
   const QORMathPlane bottom = shaft.Get(Place), top = bottom.AtDepth(Size(shaft, Height));
-  const double topRadius = shaft.Get(Variant) == Form::Cone ? Millimetres(shaft, TopDiameter) / 2 : radius;
+  const double topRadius = shaft.Get(Variant) == Form::Cone ? MillimetresOf(shaft.Get(TopDiameter)) / 2 : radius;
   Require(topRadius >= 0, shaft, "a TopDiameter of 0 or more");
   plan.AddFace("wall", Wall(bottom, radius, topRadius, Size(shaft, Height)));
   plan.AddFace("bottom", Shape::Disc(Reversed(bottom), radius));
@@ -212,7 +207,7 @@ double AddHead(Blueprint& plan, const Feature& hole, const QORMathPlane& mouth, 
 }
 
 void UpdateHole(Feature& hole) {
-  const bool isBlind = Millimetres(hole, Depth) != 0;
+  const bool isBlind = MillimetresOf(hole.Get(Depth)) != 0;
   Require(isBlind || hole.Get(Support), hole, "a face to go through");
   const QORMathPlane place = PlaceOnFace(hole);
   const QORMathPlane mouth(place.GetOrigin(), place.GetFirstDirection(), -place.GetSecondDirection());
@@ -412,10 +407,11 @@ std::optional<Thread> ThreadOf(Feature* elementOrFeature) {
   // A thread runs from the mouth of a hole, and from the top of a shaft.
   const Shape face = wall->Get(element::Geometry);
   const QORMathPlane start = face.hollow ? face.frame : Reversed(face.frame.AtDepth(face.length));
-  const double diameter = Millimetres(*thread, Diameter);
-  return Thread{thread,      TextOf(thread->Get(Standard)),
-                diameter,    Millimetres(*thread, Pitch),
-                face.hollow, Hollow(Shape::Cylinder(start, diameter / 2, Millimetres(*thread, Depth)), face.hollow)};
+  const double diameter = MillimetresOf(thread->Get(Diameter));
+  return Thread{
+      thread,      TextOf(thread->Get(Standard)),
+      diameter,    MillimetresOf(thread->Get(Pitch)),
+      face.hollow, Hollow(Shape::Cylinder(start, diameter / 2, MillimetresOf(thread->Get(Depth))), face.hollow)};
 }
 
 }  // namespace host

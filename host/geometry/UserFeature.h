@@ -11,8 +11,6 @@ QOR_MARKER(QORIUdfFeatureInstance)
 QOR_HANDLE(QORIUdfFeatureUser)
 class QORIUdfFeatureUser : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIUdfFeatureUser, QORBaseUnknown)
-  // They may be user features again.
-  virtual QORListValQORBaseUnknown_var GetComponents() = 0;
   // The geometry that its template is about: the components that make faces, then the faces that it takes from others.
   virtual QORListValQORBaseUnknown_var GetInputs() = 0;
 };

@@ -112,7 +112,6 @@ Texts FaceAttributeNamesOf(const Feature& face) { return CarrierOfAttributes(fac
 
 class UserFeatureView : public FeatureView, public QORIUdfFeature, public QORIUdfFeatureUser {
 public:
-  QORListValQORBaseUnknown_var GetComponents() override { return ListOf(Self().Get(part::Members)); }
   QORListValQORBaseUnknown_var GetInputs() override { return ListOf(InputsOf(Self())); }
 };
 QOR_EXTENSION(UserFeatureView, "UdfFeature", QORIUdfFeature, QORIUdfFeatureUser)

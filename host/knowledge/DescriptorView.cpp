@@ -12,7 +12,6 @@ static_assert(QORZEQLinkMoved == shower::LinkMoved);
 class DescriptorView : public MemberView, public QORIZEQDescriptor, public QORIZEQBreakage {
 public:
   HRESULT GetType(const IID** kind) override { return Answer(kind, KindOf(Self()).identifier); }
-  HRESULT GetSuperType(const IID** family) override { return Answer(family, KindOf(Self()).family); }
   int HasSuperType(const IID& family) override { return !IsNull() && *KindOf(Self()).family == family; }
   HRESULT GetInstanceIdentifier(IID* identity) override {
     return Answer(identity, IID{QORZEQKind::Annotation.high, static_cast<std::uint64_t>(Self().Get(Instance))});

@@ -202,10 +202,6 @@ Form FormOfShape(const Shape& shape) {
   }
 }
 
-bool HasTwoWidths(int canonicity) {
-  return canonicity >= QORCanonicityElongatedPinHole && canonicity <= QORCanonicityRoundedRectangularPinHole;
-}
-
 Form FormOf(Feature& ttrs) {
   const int canonicity = ttrs.Get(ttrs::Canonicity);
   if (ttrs.Get(ttrs::Class) == QORClassUnknown) return FreeForm;

@@ -67,7 +67,6 @@ public:
   unsigned char& operator[](int flag) { return flags_.at(flag - 1); }
   unsigned char operator[](int flag) const { return flags_.at(flag - 1); }
 
-  void Reset() { flags_ = {}; }
   // Sets what the other sets, and clears nothing.
   void MergeWith(const QORZEQExpertTolerances& other);
   // Clears what the other doesn't set.

@@ -10,7 +10,6 @@ public:
   HRESULT Update(const QORIDomain_var&) override { return S_OK; }
   QORISpecObject* GetFather() override { return nullptr; }
   QORBaseUnknown_var GetFeatContainer() override { return nullptr; }
-  HRESULT RemoveChild(const QORBaseUnknown_var&, int) override { return E_FAIL; }
   void Refresh() override {}
   QORUnicodeString GetName() override { return GetLateType(); }
   QORUnicodeString GetDisplayName() override { return GetGenericRuleBaseComponentName(); }

@@ -108,10 +108,6 @@ QORMathTransformation::QORMathTransformation(const QORMathAxis& from, const QORM
   *this = placing(to) * placing(from).Inverse();
 }
 
-QORMathLine QORMathTransformation::operator*(const QORMathLine& line) const {
-  return {*this * line.GetOrigin(), *this * line.GetDirection()};
-}
-
 QORMathPlane QORMathTransformation::operator*(const QORMathPlane& plane) const {
   return {*this * plane.GetOrigin(), *this * plane.GetFirstDirection(), *this * plane.GetSecondDirection()};
 }

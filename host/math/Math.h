@@ -4,7 +4,6 @@
 
 #include <array>
 #include <cmath>
-#include <limits>
 #include <numbers>
 #include <vector>
 
@@ -12,7 +11,6 @@ inline constexpr double QORPI = std::numbers::pi;
 inline constexpr double QORRadianToDegree = 180 / QORPI;
 inline constexpr double QORDegreeToRadian = QORPI / 180;
 inline constexpr double QORMathInfinite = 1e30;
-inline constexpr double QORdoubleMax = std::numeric_limits<double>::max();
 // Below this a direction has no length.
 inline constexpr double QOREpsg = 1e-9;
 
@@ -24,17 +22,13 @@ struct QORTolerance {
 constexpr double QORFunctionEpsg() { return 1e-6; }
 // A point lies in a plane; directions are parallel or orthogonal.
 constexpr QORTolerance QORGetDefaultTolerance() { return {0.001, 1e-6}; }
-// An end point lies off the annotation plane.
-constexpr double GetDftTolerance(int /*kind*/) { return QORGetDefaultTolerance().distance; }
+constexpr bool QORIsNoLength(double length) {
+  return length <= QORGetDefaultTolerance().distance && -length <= QORGetDefaultTolerance().distance;
+}
 
 struct QORMathVector {
   constexpr QORMathVector() = default;
   constexpr QORMathVector(double x, double y, double z) : x(x), y(y), z(z) {}
-
-  double GetX() const { return x; }
-  double GetY() const { return y; }
-  double GetZ() const { return z; }
-  void SetCoord(double newX, double newY, double newZ) { *this = {newX, newY, newZ}; }
 
   QORMathVector operator+(const QORMathVector& v) const { return {x + v.x, y + v.y, z + v.z}; }
   QORMathVector operator-(const QORMathVector& v) const { return {x - v.x, y - v.y, z - v.z}; }
@@ -50,7 +44,6 @@ struct QORMathVector {
   double Norm() const { return std::sqrt(SquareNorm()); }
   // A zero vector stays zero.
   QORMathVector Normalized() const { return Norm() > QOREpsg ? *this * (1 / Norm()) : QORMathVector(); }
-  void Normalize() { *this = Normalized(); }
   // Some unit vector at a right angle to this one, always the same.
   QORMathVector Orthogonal() const;
 
@@ -69,17 +62,11 @@ struct QORMathDirection : QORMathVector {
   QORMathDirection() : QORMathVector(1, 0, 0) {}
   QORMathDirection(double x, double y, double z) : QORMathDirection(QORMathVector(x, y, z)) {}
   QORMathDirection(const QORMathVector& v) : QORMathVector(v.Norm() > QOREpsg ? v.Normalized() : QORMathDirection()) {}
-  void SetCoord(double newX, double newY, double newZ) { *this = {newX, newY, newZ}; }
 };
 
 struct QORMathPoint {
   constexpr QORMathPoint() = default;
   constexpr QORMathPoint(double x, double y, double z) : x(x), y(y), z(z) {}
-
-  double GetX() const { return x; }
-  double GetY() const { return y; }
-  double GetZ() const { return z; }
-  void SetCoord(double newX, double newY, double newZ) { *this = {newX, newY, newZ}; }
 
   QORMathPoint operator+(const QORMathVector& v) const { return {x + v.x, y + v.y, z + v.z}; }
   QORMathPoint operator-(const QORMathVector& v) const { return *this + -v; }
@@ -98,10 +85,6 @@ struct QORMathVector2D {
   constexpr QORMathVector2D() = default;
   constexpr QORMathVector2D(double x, double y) : x(x), y(y) {}
 
-  double GetX() const { return x; }
-  double GetY() const { return y; }
-  void SetCoord(double newX, double newY) { *this = {newX, newY}; }
-
   QORMathVector2D operator+(const QORMathVector2D& v) const { return {x + v.x, y + v.y}; }
   QORMathVector2D operator-(const QORMathVector2D& v) const { return {x - v.x, y - v.y}; }
   QORMathVector2D operator-() const { return {-x, -y}; }
@@ -110,7 +93,6 @@ struct QORMathVector2D {
 
   double Norm() const { return std::hypot(x, y); }
   QORMathVector2D Normalized() const { return Norm() > QOREpsg ? *this * (1 / Norm()) : QORMathVector2D(); }
-  void Normalize() { *this = Normalized(); }
   // Counter-clockwise.
   QORMathVector2D Turned(double angle) const;
   // Signed, above -pi up to pi.
@@ -122,10 +104,6 @@ struct QORMathVector2D {
 struct QORMathPoint2D {
   constexpr QORMathPoint2D() = default;
   constexpr QORMathPoint2D(double x, double y) : x(x), y(y) {}
-
-  double GetX() const { return x; }
-  double GetY() const { return y; }
-  void SetCoord(double newX, double newY) { *this = {newX, newY}; }
 
   QORMathPoint2D operator+(const QORMathVector2D& v) const { return {x + v.x, y + v.y}; }
   QORMathPoint2D operator-(const QORMathVector2D& v) const { return *this + -v; }
@@ -214,7 +192,6 @@ public:
   QORMathAxis(const QORMathPoint& origin, const QORMathVector& u, const QORMathVector& v) : plane_(origin, u, v) {}
 
   const QORMathPoint& GetOrigin() const { return plane_.GetOrigin(); }
-  void SetOrigin(const QORMathPoint& origin) { plane_.SetOrigin(origin); }
   void GetDirections(QORMathVector& u, QORMathVector& v, QORMathVector& w) const;
   // The third follows from the first two.
   void SetDirections(const QORMathVector& u, const QORMathVector& v) { plane_ = {GetOrigin(), u, v}; }
@@ -237,7 +214,6 @@ public:
     return columns_[0] * v.x + columns_[1] * v.y + columns_[2] * v.z;
   }
   QORMathPoint operator*(const QORMathPoint& p) const { return QORMathO + *this * (p - QORMathO) + vector_; }
-  QORMathLine operator*(const QORMathLine& line) const;
   QORMathPlane operator*(const QORMathPlane& plane) const;
   QORMathAxis operator*(const QORMathAxis& axis) const { return QORMathAxis(*this * axis.GetPlane()); }
   QORMathTransformation operator*(const QORMathTransformation& first) const;

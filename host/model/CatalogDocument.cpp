@@ -245,11 +245,6 @@ public:
     return S_OK;
   }
 
-  HRESULT GetAssociatedObject(IUnknown** object) override {
-    if (!Self().Find(AssociatedPlace)) return E_FAIL;
-    return Give(object, Live() ? LiveObject(Self(), AssociatedNumber) : CopiedObject(Self(), AssociatedPlace));
-  }
-
   HRESULT Synchronize() override {
     if (Live()) KeepCopy(Self(), *Live(), LiveObject(Self(), AssociatedNumber));
     return OkIf(Live());

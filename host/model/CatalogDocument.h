@@ -25,7 +25,6 @@ class QORICatalogDescription : public virtual QORBaseUnknown {
   virtual QORUnicodeString GetKeywordValue(const QORUnicodeString& keyword) = 0;
   // What stands for it in a preview; it lies in the document of the described object.
   virtual HRESULT SetAssociatedObject(IUnknown* object) = 0;
-  virtual HRESULT GetAssociatedObject(IUnknown** object) = 0;
   virtual HRESULT GetChapter(QORICatalogChapter** chapter) = 0;
   // The catalogue.
   virtual QORDocument* GetDocument() = 0;

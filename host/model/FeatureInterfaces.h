@@ -15,7 +15,6 @@ using QORISpecAttrKey = const host::Key;
 QOR_HANDLE(QORDocument)
 QOR_HANDLE(QORISpecObject)
 using QORListValQORISpecObject_var = QORList<QORISpecObject_var>;
-using QORListPtrQORISpecObject = QORList<QORISpecObject*>;
 
 // Handed to every update; empty means the whole feature.
 QOR_HANDLE(QORIDomain)
@@ -37,8 +36,6 @@ class QORISpecObject : public QORISpecUpdate {
   // With one reference, or null.
   virtual QORISpecObject* GetFather() = 0;
   virtual QORBaseUnknown_var GetFeatContainer() = 0;
-  // Deletes the child with all that it owns.
-  virtual HRESULT RemoveChild(const QORBaseUnknown_var& child, int mode = 0) = 0;
   // It has changed: what follows it is placed anew.
   virtual void Refresh() = 0;
   virtual QORUnicodeString GetName() = 0;
@@ -63,7 +60,6 @@ class QORISpecAttrAccess : public virtual QORBaseUnknown {
   virtual QORISpecObject_var GetSpecObject(QORISpecAttrKey* key, int item = 0) = 0;
   virtual HRESULT SetSpecObject(QORISpecAttrKey* key, const QORBaseUnknown_var& value, int item = 0) = 0;
   virtual HRESULT AddToList(QORISpecAttrKey* key, const QORBaseUnknown_var& value) = 0;
-  virtual HRESULT RemoveValue(QORISpecAttrKey* key, const QORBaseUnknown_var& value) = 0;
   virtual HRESULT Reset(QORISpecAttrKey* key) = 0;
   virtual int GetListSize(QORISpecAttrKey* key) = 0;
   // Those that point at the feature and answer the interface, oldest first. The caller deletes the list.
@@ -76,7 +72,6 @@ QOR_HANDLE(QORIDescendants)
 class QORIDescendants : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDescendants, QORBaseUnknown)
   virtual void GetAllChildren(const char* interfaceName, QORListValQORISpecObject_var* out) = 0;
-  virtual HRESULT RemoveChild(QORISpecObject* child) = 0;
 };
 
 QOR_HANDLE(LifeCycleObject)
@@ -116,19 +111,4 @@ class QORIContainer : public virtual QORBaseUnknown {
   // Appends the members of a late type or interface, in the order of creation, and answers how many. For an
   // interface it has to ask every feature.
   virtual int ListMembers(const char* typeName, QORListValQORBaseUnknown_var& out) = 0;
-};
-
-// Answered by documents and containers.
-QOR_HANDLE(QORInit)
-class QORInit : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORInit, QORBaseUnknown)
-  // Not counted; null when the container doesn't answer that interface.
-  virtual QORBaseUnknown* GetRootContainer(const char* interfaceName) = 0;
-};
-
-QOR_HANDLE(QORIDocRoots)
-class QORIDocRoots : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIDocRoots, QORBaseUnknown)
-  // The caller deletes the list.
-  virtual QORListValQORBaseUnknown_var* GetRoots() = 0;
 };

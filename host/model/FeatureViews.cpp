@@ -8,25 +8,13 @@
 #include "model/FeatureInterfaces.h"
 
 namespace host {
-namespace {
-
-HRESULT RemoveChildOf(Feature& father, QORBaseUnknown* object) {
-  if (object && object->IsNull()) return S_OK;
-  Feature* child = Feature::Of(object);
-  if (child && child->Father() != &father) child = Feature::ReadBy(object);
-  if (!child || child->Father() != &father) return E_FAIL;
-  child->Remove();
-  return S_OK;
-}
-
-}  // namespace
+namespace {}  // namespace
 
 class SpecObjectView : public FeatureView, public QORISpecObject, public LifeCycleObject, public QORILinkableObject {
 public:
   QORISpecObject* GetFather() override { return QORISpecObject_var(Self().Father()).Detach(); }
   QORDocument* GetDocument() override { return QORDocument::Of(this); }
   QORBaseUnknown_var GetFeatContainer() override { return GetDocument() ? GetDocument()->Container() : nullptr; }
-  HRESULT RemoveChild(const QORBaseUnknown_var& child, int) override { return RemoveChildOf(Self(), child); }
   HRESULT remove(int) override {
     Self().Remove();
     return S_OK;
@@ -125,10 +113,6 @@ public:
     return S_OK;
   }
 
-  HRESULT RemoveValue(QORISpecAttrKey* key, const QORBaseUnknown_var& value) override {
-    return OkIf(AsList(key) && Feature::Of(value) && Self().Erase(*AsList(key), Feature::Of(value)));
-  }
-
   HRESULT Reset(QORISpecAttrKey* key) override {
     if (!TestAttribute(key)) return E_FAIL;
     if (key->IsList())
@@ -170,7 +154,6 @@ public:
   void GetAllChildren(const char* interfaceName, QORListValQORISpecObject_var* out) override {
     if (out) Collect(Self(), interfaceName, *out);
   }
-  HRESULT RemoveChild(QORISpecObject* child) override { return RemoveChildOf(Self(), child); }
 
 private:
   static void Collect(Feature& father, const char* interfaceName, QORListValQORISpecObject_var& out) {
@@ -194,23 +177,5 @@ public:
   }
 };
 QOR_EXTENSION(ContainerView, "QORContainer", QORIContainer)
-
-class RootContainerView : public QORInit {
-public:
-  QORBaseUnknown* GetRootContainer(const char* interfaceName) override {
-    QORDocument* document = QORDocument::Of(this);
-    return document && document->Container()->IsAKindOf(interfaceName) ? document->Container() : nullptr;
-  }
-};
-QOR_EXTENSION(RootContainerView, "QORContainer QORDocument", QORInit)
-
-class DocumentRootsView : public QORIDocRoots {
-public:
-  QORListValQORBaseUnknown_var* GetRoots() override {
-    const Features& roots = QORDocument::Of(this)->Roots();
-    return new QORListValQORBaseUnknown_var(roots.begin(), roots.end());
-  }
-};
-QOR_EXTENSION(DocumentRootsView, "QORDocument", QORIDocRoots)
 
 }  // namespace host

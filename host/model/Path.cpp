@@ -21,8 +21,6 @@ void QORPathElement::RemoveLeaf() {
   if (!objects_.empty()) objects_.pop_back();
 }
 
-void QORPathElement::RemoveElement(QORBaseUnknown* object) { std::erase(objects_, QORBaseUnknown_var(object)); }
-
 QORBaseUnknown* QORPathElement::operator[](int index) const {
   return index >= 0 && index < GetSize() ? objects_[index].Get() : nullptr;
 }
@@ -45,26 +43,8 @@ QORPathElement* QORPathElement::UpTo(int index) const {
   return path;
 }
 
-QORBaseUnknown* QORPathElement::Search(const IID& iid) const {
-  return QORBaseUnknown_var((*this)[InnermostThat([&](QORBaseUnknown& each) { return each.Offers(iid); })]).Detach();
-}
-
-QORBaseUnknown* QORPathElement::SearchObject(const char* className) const {
-  const int index = InnermostThat([&](QORBaseUnknown& each) { return each.IsAKindOf(className); });
-  if (index < 0 && hit_ && hit_->IsA(className)) return QORBaseUnknown_var(hit_).Detach();
-  return QORBaseUnknown_var((*this)[index]).Detach();
-}
-
 QORPathElement* QORPathElement::GetSubPath(const IID& iid) const {
   return UpTo(InnermostThat([&](QORBaseUnknown& each) { return each.Offers(iid); }));
-}
-
-QORPathElement* QORPathElement::GetSubPath(const char* typeName) const {
-  return UpTo(InnermostThat([&](QORBaseUnknown& each) { return each.IsAKindOf(typeName); }));
-}
-
-QORPathElement* QORPathElement::GetSubPath(QORBaseUnknown* last) const {
-  return UpTo(InnermostThat([&](QORBaseUnknown& each) { return each.IsEqual(last); }));
 }
 
 QORPathElement* QORPathElement::SearchTypes(const QORListOfQORString& typeNames, int& type) const {
@@ -75,19 +55,10 @@ QORPathElement* QORPathElement::SearchTypes(const QORListOfQORString& typeNames,
   }));
 }
 
-std::optional<QORMathPoint> QORPathElement::GetHitPoint() const {
-  return hit_ ? std::optional(hit_->GetPoint()) : std::nullopt;
-}
-
-void QORPathElement::SetHitPoint(const std::optional<QORMathPoint>& point) {
-  hit_ = point ? QORNew<QORGraphicElementIntersection>(*point) : nullptr;
-}
-
 QORPathElement_var QORPathOf(QORBaseUnknown* object, const QORPathElement* context) {
   QORPathElement_var path;
   if (const QORIBuildPath_var builder = object) builder->BuildPath(context, path.Out());
   return path;
 }
 
-QOR_CLASS(QORGraphicElementIntersection, QORBaseUnknown)
 QOR_CLASS(QORPathElement, QORBaseUnknown)

@@ -118,9 +118,6 @@ public:
   }
   HRESULT GetStep(double* step) override { return GiveValue(step, Self().Get(ParameterStep)); }
 
-  HRESULT GetValueChangeNotification(QORNotification** notification) override {
-    return Give(notification, QORNew<QORParmValueChange>());
-  }
   HRESULT SendEvent(unsigned char on) override {
     QORParmValueChange change;
     if (on && !IsNull()) QORPublish(Self(), ValueChange, &change);
@@ -141,10 +138,6 @@ QOR_EXTENSION(ParameterView, "QORVbeParm", QORIVbeParm, QORIParmRange, QORIParmE
 
 class ParameterPublisherView : public FeatureView, public QORIParmPublisher {
 public:
-  HRESULT GetPublished(const IID& iid, QORListValQORBaseUnknown_var& objects) override {
-    Collect(Self(), objects, [&](Feature& each) { return each.Offers(iid); });
-    return OkIf(!IsNull());
-  }
   HRESULT GetParameters(QORIParmType* type, QORListValQORBaseUnknown_var& parameters) override {
     Collect(Self(), parameters, [&](Feature& each) {
       return each.Is(ParameterType) && (!type || type->IsEqual(TypeOf(QuantityOf(each))));
@@ -169,9 +162,6 @@ public:
   }
   HRESULT CreateAngle(const QORUnicodeString& name, double radians, QORIVbeParm** parameter) override {
     return CreateNumber(Quantity::Angle, name, radians, parameter);
-  }
-  HRESULT CreateInteger(const QORUnicodeString& name, int value, QORIVbeParm** parameter) override {
-    return CreateNumber(Quantity::Integer, name, value, parameter);
   }
   HRESULT CreateString(const QORUnicodeString& name, const QORUnicodeString& text, QORIVbeParm** parameter) override {
     return SUCCEEDED(Create(Quantity::Text, name, parameter)) ? (*parameter)->SetText(text) : E_FAIL;

@@ -47,7 +47,6 @@ class QORIParmRange : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIParmPublisher)
 class QORIParmPublisher : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIParmPublisher, QORBaseUnknown)
-  virtual HRESULT GetPublished(const IID& iid, QORListValQORBaseUnknown_var& objects) = 0;
   // Without a type: all of them.
   virtual HRESULT GetParameters(QORIParmType* type, QORListValQORBaseUnknown_var& parameters) = 0;
 };
@@ -76,7 +75,6 @@ class QORParmValueChange : public QORNotification {};
 QOR_HANDLE(QORIParmEvents)
 class QORIParmEvents : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIParmEvents, QORBaseUnknown)
-  virtual HRESULT GetValueChangeNotification(QORNotification** notification) = 0;
   // With 1: publishes a value change without a write.
   virtual HRESULT SendEvent(unsigned char on) = 0;
   virtual HRESULT RemoveCallback(int identifier) = 0;
@@ -105,7 +103,6 @@ class QORIVbeParmFactory : public virtual QORBaseUnknown {
   virtual HRESULT CreateLength(const QORUnicodeString& name, double metres, QORIVbeParm** parameter) = 0;
   virtual HRESULT CreateAngle(const QORUnicodeString& name, double radians, QORIVbeParm** parameter) = 0;
   virtual HRESULT CreateString(const QORUnicodeString& name, const QORUnicodeString& text, QORIVbeParm** parameter) = 0;
-  virtual HRESULT CreateInteger(const QORUnicodeString& name, int value, QORIVbeParm** parameter) = 0;
 };
 
 QOR_HANDLE(QORIParmUnit)

@@ -25,6 +25,7 @@ Quantity QuantityOf(const Feature& parameter);
 // Metres, radians or a plain number. A missing parameter reads as the fallback, or as an empty text.
 double RealOf(const Feature* parameter, double fallback = 0);
 QORUnicodeString TextOf(const Feature* parameter);
+inline double MillimetresOf(const Feature* length) { return RealOf(length) / MetresPerMillimetre; }
 // In the unit in force, with its symbol: "25mm".
 QORUnicodeString ShownValueOf(const Feature& parameter);
 

@@ -129,11 +129,10 @@ public:
   HRESULT HighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) override {
     return ChangeHighlight(OrCurrent(editor), object, &QORSO::AddElement);
   }
-  HRESULT UnhighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) override {
-    return ChangeHighlight(OrCurrent(editor), object, &QORSO::RemoveElement);
-  }
   HRESULT HighlightTTRS(QORITTRS* ttrs, QORFrmEditor* editor) override { return HighlightObject(ttrs, editor); }
-  HRESULT UnhighlightTTRS(QORITTRS* ttrs, QORFrmEditor* editor) override { return UnhighlightObject(ttrs, editor); }
+  HRESULT UnhighlightTTRS(QORITTRS* ttrs, QORFrmEditor* editor) override {
+    return ChangeHighlight(OrCurrent(editor), ttrs, &QORSO::RemoveElement);
+  }
 };
 QOR_SERVICE(ContextServices, QORIZEQContextServices)
 

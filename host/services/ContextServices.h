@@ -45,7 +45,6 @@ class QORIZEQContextServices : public virtual QORBaseUnknown {
 
   // Other highlights stay. A TTRS or an RGE is seen as its geometry.
   virtual HRESULT HighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) = 0;
-  virtual HRESULT UnhighlightObject(QORBaseUnknown* object, QORFrmEditor* editor) = 0;
   virtual HRESULT HighlightTTRS(QORITTRS* ttrs, QORFrmEditor* editor) = 0;
   virtual HRESULT UnhighlightTTRS(QORITTRS* ttrs, QORFrmEditor* editor) = 0;
 };

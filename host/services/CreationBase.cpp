@@ -67,9 +67,6 @@ QORZEQCmdCreationBase::QORZEQCmdCreationBase(QORZEQCmdModeUtilisation mode, QORC
       LinkService(QORService<QORIZEQLinkServices>()),
       SetService(QORService<QORIXOVSetAccess>()),
       flag_(flag) {
-  QORMathTransformation context;
-  if (EditorServices) EditorServices->GetContextTransformation(context);
-  PlacementTransformation = context.Inverse();
   if (const QORPathElement* selected = GetEditor() ? GetEditor()->GetCSO()->PathAt(0) : nullptr)
     QORNoteWhereSeen(*this, *selected);
 }
@@ -375,12 +372,6 @@ HRESULT QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent* 
   return moved->Move(above[0] - own[2] + (above[0] - above[2]).Normalized() * gap);
 }
 
-HRESULT QORZEQCmdCreationBase::GetStandard(QORIDftStandard*& standard) {
-  QORDocument* document = QORDocument::Of(Set ? Set : GetSetOfFeatureToUpdate());
-  if (!document && GetEditor()) document = GetEditor()->GetDocument();
-  return Give(&standard, document ? document->Container() : nullptr);
-}
-
 void QORZEQCmdCreationBase::InsertTTRSInHSOForEditContext() {
   if (!EditorServices) return;
   for (const QORITTRS_var ttrs : ItemsOf(Ask(Annotation, &QORIZEQ::GetTTRSList)))
@@ -406,13 +397,6 @@ HRESULT QORZEQCmdCreationBase::TransfertAnnotToDirectionPlaneView() {
       !zeq::TransferToView({&annotation}, *Feature::Of(place.draftingView)->Father()))
     return E_FAIL;
   return drawable->SetDepth(place.depth);
-}
-
-QORPathElement_var QORZEQCmdCreationBase::MakePathElement(QORBaseUnknown* object) {
-  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-  const QORPathElement context = editor ? editor->GetUIActiveObject() : QORPathElement();
-  const QORPathElement_var inContext = QORPathOf(object, &context);
-  return inContext ? inContext : QORPathOf(object);
 }
 
 QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORBaseUnknown* object, const QORPathElement& picked) {

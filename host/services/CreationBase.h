@@ -70,8 +70,7 @@ protected:
   // Complete and visible. A failure ends the command and nothing stays.
   virtual bool ActShowPanel(void*) { return SUCCEEDED(CreatePanel()); }
   virtual HRESULT CreatePanel() { return S_OK; }
-  // The base never calls these two: the derived command's destructor does.
-  virtual bool ActHidePanel(void*) { return SUCCEEDED(DeletePanel()); }
+  // The base never calls it: the derived command's destructor does.
   virtual HRESULT DeletePanel() { return S_OK; }
   virtual QORBaseUnknown_var GetFeatureToUpdate() { return Annotation; }
   virtual QORIXOVSet_var GetSetOfFeatureToUpdate();
@@ -92,8 +91,6 @@ protected:
   // A click on nothing ends the command. Flag 0 enables that in the add-leader mode only.
   void EnableExitByClickInEmptySpace(QORDialogState* state, int flag);
 
-  // That of the set in work, else that of the document.
-  HRESULT GetStandard(QORIDftStandard*& standard);
   void InsertTTRSInHSOForEditContext();
   void GenerateAnnotationAndUpdateVisu();
   void UpdateManagement();
@@ -102,7 +99,6 @@ protected:
   HRESULT TransfertAnnotToDirectionPlaneView();
   // A position below the dimension in `AttachmentElement`.
   HRESULT OffsetZEQSelectedDim(QORMathPoint2D& position);
-  static QORPathElement_var MakePathElement(QORBaseUnknown* object);
 
   // Filters on the agent's candidate.
   int FilterUIActiveObject(QORPathElementAgent* agent);
@@ -140,7 +136,6 @@ protected:
   const QORIZEQLinkServices_var LinkService;
   const QORIXOVSetAccess_var SetService;
   // From the product shown into the part in work.
-  QORMathTransformation PlacementTransformation;
 
 private:
   struct Spot;

@@ -206,9 +206,4 @@ public:
 };
 QOR_SERVICE(LinkServices, QORIZEQLinkServices)
 
-class DrawingCopy : public QORIZEQDrawingCopy {
-public:
-};
-QOR_SERVICE(DrawingCopy, QORIZEQDrawingCopy)
-
 }  // namespace host

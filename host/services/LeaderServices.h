@@ -76,9 +76,3 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   // A copy, which stays valid while leaders are removed.
   virtual HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) = 0;
 };
-
-QOR_HANDLE(QORIZEQDrawingCopy)
-class QORIZEQDrawingCopy : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIZEQDrawingCopy, QORBaseUnknown)
-  static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 36};
-};

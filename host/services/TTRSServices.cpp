@@ -116,11 +116,6 @@ public:
     return feature ? zeq::GiveList(list, TTRSUsing(*feature)) : E_FAIL;
   }
 
-  HRESULT GetFeature(QORITTRS* ttrs, QORBaseUnknown** feature) override {
-    const Feature* own = Feature::Of(ttrs);
-    return Give(feature, own ? Feature::Of(own->Father(), ConstructedType) : nullptr);
-  }
-
   HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) override {
     const Feature* feature = Feature::Of(ttrs);
     return feature ? Give(product, RootProductOf(feature->Document())) : E_FAIL;

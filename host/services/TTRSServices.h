@@ -26,8 +26,6 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   // Oldest first, the TTRS that hold an RGE or an element, however deep; those that have a TTRS as a component. For
   // constructed geometry the one that it was built on.
   virtual HRESULT GetTTRSList(QORBaseUnknown* object, QORITTRSList** list) = 0;
-  // The constructed geometry whose own TTRS it is; fails for every other.
-  virtual HRESULT GetFeature(QORITTRS* ttrs, QORBaseUnknown** feature) = 0;
   // The product whose set it serves.
   virtual HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) = 0;
   // Given up by its user: it goes when nothing else points at it.

@@ -83,12 +83,12 @@ public:
     return GiveValue(style, name);
   }
   HRESULT SetStyleList(const QORUnicodeString& style) override {
-    return SetDimensionKinds(QORListValQORUnicodeString{style});
+    return GiveValue(&Own().kinds, QORListValQORUnicodeString{style});
   }
-  HRESULT SetDimensionKinds(const QORListValQORUnicodeString& kinds) override { return GiveValue(&Own().kinds, kinds); }
   HRESULT SetOn(int flag) override {
     Own().heldOn = flag;
-    return flag ? S_OK : SetDimensionKinds(QORListValQORUnicodeString());
+    if (!flag) Own().kinds.RemoveAll();
+    return S_OK;
   }
 
 private:

@@ -47,8 +47,6 @@ class QORIDrwPropTBManager : public virtual QORBaseUnknown {
   virtual HRESULT GetCurrentStyleTexts(QORUnicodeString* style, QORUnicodeString* font) = 0;
   // The one style that it shows from now on.
   virtual HRESULT SetStyleList(const QORUnicodeString& style) = 0;
-  // With none it follows the selection again.
-  virtual HRESULT SetDimensionKinds(const QORListValQORUnicodeString& kinds) = 0;
   // While it is on, the brackets of sub-commands that close leave the kinds shown.
   virtual HRESULT SetOn(int flag) = 0;
 };

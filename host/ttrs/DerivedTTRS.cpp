@@ -38,11 +38,6 @@ Feature* PairOf(Feature& a, Feature& b) {
 
 Feature* IfRole(Feature* ttrs, QORTTRSRole role) { return ttrs && ttrs->Get(ttrs::Role) == role ? ttrs : nullptr; }
 
-bool HasTwoWidths(const Feature* ttrs) {
-  return ttrs && ttrs->Get(ttrs::Canonicity) >= QORCanonicityElongatedPinHole &&
-         ttrs->Get(ttrs::Canonicity) <= QORCanonicityRoundedRectangularPinHole;
-}
-
 struct Surface {
   Feature* ttrs;
   Shape shape;
@@ -110,7 +105,7 @@ Feature* HoleOf(const Features& rges) {
   if (!rounds.empty())
     widths.insert(widths.size() == 1 ? widths.begin() : widths.end(), Composed(rounds, QORKindUserSurface));
   Feature* hole = widths.size() > 1 ? Composed(widths) : nullptr;
-  return HasTwoWidths(hole) ? hole : nullptr;
+  return hole && HasTwoWidths(hole->Get(ttrs::Canonicity)) ? hole : nullptr;
 }
 
 // The sides of the slot that the RGE is one of; else the RGE itself.
@@ -160,7 +155,7 @@ Feature* SideOfPattern(const Feature& pattern, int index) {
 
 Feature* WidthOfHole(const Feature& hole, int index) {
   const auto components = hole.Items(TTRSComponents);
-  if (!HasTwoWidths(&hole) || components.size() < 2) return nullptr;
+  if (!HasTwoWidths(hole.Get(ttrs::Canonicity)) || components.size() < 2) return nullptr;
   return components[hole.Get(ttrs::Canonicity) == QORCanonicityElongatedPinHole ? 1 - index : index];
 }
 
@@ -195,7 +190,7 @@ QORITTRS_var QORTTRSCreationServices::CreateTabsSlotsPattern() const {
 
 QORITTRS_var QORTTRSCreationServices::CreateHoleTTRS() const {
   Feature* ttrs = IntactTTRS(ttrs_);
-  if (!ttrs || HasTwoWidths(ttrs)) return ttrs;
+  if (!ttrs || HasTwoWidths(ttrs->Get(ttrs::Canonicity))) return ttrs;
   if (Feature* hole = AllOrNothing([&] { return HoleOf(RGEsOf(*ttrs)); })) return hole;
   if (ttrs->Get(ttrs::Composite)) return nullptr;
   return AllOrNothing([&] { return HoleOf(AllSidesWith(*RGEsOf(*ttrs).front())); });

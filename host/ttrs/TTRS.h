@@ -43,6 +43,10 @@ enum QORTTRSCanonicity {
   QORCanonicityInterruptedPlane = 222,
 };
 
+constexpr bool HasTwoWidths(int canonicity) {
+  return canonicity >= QORCanonicityElongatedPinHole && canonicity <= QORCanonicityRoundedRectangularPinHole;
+}
+
 // Chooses the tolerance types and dimension kinds.
 enum QORTTRSRole {
   QORRoleProfile = 4,  // any group that is none of the others
@@ -53,7 +57,6 @@ enum QORTTRSRole {
   QORRoleSupport = 16384,  // one surface, edge or point
 };
 
-enum QORTTRSFlag { QORFlagProfile = 0x4, QORFlagHolePattern = 0x20000 };
 enum QORFeatureOfSizeStatus { QORSizeUndecided = 0, QORFeatureOfSize = 1, QORNoFeatureOfSize = 2 };
 enum QORTTRSKind { QORKindUserSurface = 0, QORKindDerived = 1, QORKindConstructed = 2 };
 
@@ -86,7 +89,6 @@ class QORITTRSAdvanced : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORITTRSAdvanced, QORBaseUnknown)
   virtual HRESULT GetCanonicity(int& code) = 0;
   virtual HRESULT GetRole(int& code) = 0;
-  virtual HRESULT GetFlags(int& flags) = 0;
   virtual HRESULT GetFeatureOfSizeStatus(int& status) = 0;
 };
 
@@ -103,10 +105,6 @@ class QORITTRSList : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORITTRSList, QORBaseUnknown)
   virtual HRESULT Count(unsigned* count) = 0;
   virtual HRESULT Item(unsigned index, QORITTRS** item) = 0;
-  // At the count it appends.
-  virtual HRESULT Insert(unsigned index, QORBaseUnknown* item) = 0;
-  virtual HRESULT Remove(QORBaseUnknown* item) = 0;
-  virtual HRESULT Empty() = 0;
   virtual const std::vector<QORBaseUnknown_var>& Items() const = 0;
 };
 

@@ -9,16 +9,6 @@ public:
   HRESULT Item(unsigned index, QORITTRS** item) override {
     return Give(item, index < items_.size() ? items_[index].Get() : nullptr);
   }
-  HRESULT Insert(unsigned index, QORBaseUnknown* item) override {
-    if (!item || index > items_.size()) return E_FAIL;
-    items_.emplace(items_.begin() + index, item);
-    return S_OK;
-  }
-  HRESULT Remove(QORBaseUnknown* item) override { return OkIf(std::erase(items_, QORBaseUnknown_var(item)) > 0); }
-  HRESULT Empty() override {
-    items_.clear();
-    return S_OK;
-  }
   const std::vector<QORBaseUnknown_var>& Items() const override { return items_; }
 
 private:

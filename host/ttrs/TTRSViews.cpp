@@ -44,11 +44,6 @@ public:
   HRESULT GetCanonicity(int& code) override { return GiveValue(&code, Self().Get(ttrs::Canonicity)); }
   HRESULT GetRole(int& code) override { return GiveValue(&code, Self().Get(ttrs::Role)); }
   HRESULT GetFeatureOfSizeStatus(int& status) override { return GiveValue(&status, Self().Get(ttrs::FeatureOfSize)); }
-  HRESULT GetFlags(int& flags) override {
-    const QORTTRSRole role = Self().Get(ttrs::Role);
-    flags = role == QORRoleProfile ? QORFlagProfile : role == QORRolePatternOfOtherPinHoles ? QORFlagHolePattern : 0;
-    return S_OK;
-  }
 };
 QOR_EXTENSION(TTRSAdvancedView, "QORMmrTTRS", QORITTRSAdvanced)
 

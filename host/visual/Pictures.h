@@ -30,12 +30,11 @@ QOR_HANDLE(QORRep)
 class QORRep : public virtual QORBaseUnknown {
 public:
   QORGraphicAttributes& Attributes() { return attributes_; }
-  int GetHighlight() const { return highlight_; }
-  void SetHighlight(int mode) { highlight_ = mode; }
+  // A matter of pixels.
+  void SetHighlight(int /*mode*/) {}
 
 private:
   QORGraphicAttributes attributes_;
-  int highlight_ = 0;
 };
 
 QOR_HANDLE(QOR2DRep)
@@ -69,7 +68,6 @@ public:
   }
   void RemoveChildren() { children_.clear(); }
   const std::vector<QORHandle<Rep>>& GetChildren() const { return children_; }
-  const Matrix& GetMatrix() const { return matrix_; }
   void SetMatrix(const Matrix& matrix) { matrix_ = matrix; }
 
   auto GetOutline() const -> decltype(std::declval<Rep>().GetOutline()) override {

@@ -31,20 +31,10 @@ class QORIV7KChangeViewSupport : public virtual QORBaseUnknown {
   virtual HRESULT GetRotationAngle(double& degrees) = 0;
   // Turns a linked view from its support, which ends an inversion; an unlinked one from where it stands.
   virtual HRESULT SetRotationAngle(double degrees) = 0;
-  // What can be picked to give the view its horizontal direction.
-  virtual HRESULT GetListOfIIDForOrientation(QORListValIID& interfaces) = 0;
-  virtual HRESULT IsObjectTypeValidForOrientationReference(QORBaseUnknown* object) = 0;
 
   virtual HRESULT GetViewName(QORUnicodeString& name) = 0;
   virtual HRESULT SetViewName(const QORUnicodeString& name) = 0;
   virtual HRESULT PassArgumentToView(QORBaseUnknown* argument) = 0;
   virtual HRESULT PassCallToView() = 0;
   virtual HRESULT GetViewType(QORV7KViewType& type) = 0;
-};
-
-// Base of such an extension, for views that are turned by an angle and take no reference for it.
-class QORV7KChangeViewSupportAdapter : public QORIV7KChangeViewSupport {
-public:
-  HRESULT GetListOfIIDForOrientation(QORListValIID&) override { return S_FALSE; }
-  HRESULT IsObjectTypeValidForOrientationReference(QORBaseUnknown*) override { return S_FALSE; }
 };

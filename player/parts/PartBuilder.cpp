@@ -20,7 +20,6 @@ namespace {
 using namespace host;
 using namespace host::solid;
 
-constexpr double Millimetre = 0.001;
 // Planes and lines have no bounds; this much of them is shown.
 constexpr double WireSize = 100;
 
@@ -30,7 +29,7 @@ void ReadSizes(Feature& feature, PartLine& line, const char* keyword, std::initi
     if (*key == &solid::Angle)
       SetAngle(feature, **key, number * QORDegreeToRadian);
     else
-      SetLength(feature, **key, number * Millimetre);
+      SetLength(feature, **key, number * MetresPerMillimetre);
     ++key;
   }
 }

@@ -28,6 +28,7 @@ void DescribeRows(QORDlgRows& list, Facts& facts) {
   for (int row = 0; row < list.GetLineCount(); ++row) lines.push_back(list.GetLine(row));
   facts.Add("value", selected);
   facts.Add("lines", lines);
+  if (auto* table = dynamic_cast<QORDlgMultiList*>(&list)) facts.AddUnlessEmpty("columns", table->GetColumnTitles());
   facts.AddDetail("count", list.GetLineCount());
   for (int row = 0; row < list.GetLineCount(); ++row) facts.AddDetail(Concat("row ", row + 1), list.GetRow(row));
 }
@@ -39,6 +40,7 @@ Facts FactsOfControl(QORDialog& control) {
     const auto [from, to] = editor->GetSelection();
     facts.AddDetail("selected", editor->GetText().GetSubString(from, to - from));
   }
+  if (auto* spinner = dynamic_cast<QORDlgSpinner*>(&control)) facts.AddDetail("step", spinner->GetStep());
   if (auto* toggle = dynamic_cast<QORDlgToggle*>(&control)) facts.Add("value", toggle->IsChecked() ? "on" : "off");
   if (auto* list = dynamic_cast<QORDlgRows*>(&control)) DescribeRows(*list, facts);
   if (auto* preview = dynamic_cast<QORNavigation2DViewer*>(&control))
@@ -136,17 +138,26 @@ const Verbs verbs{
         {"expect box BOX [saying TEXT]", "The next box that was shown and not yet expected.", ExpectBox},
         {"expect no box", "No further box was shown.", ExpectBox},
         {"expect control CONTROL [FACT...] is|are|contains|lacks VALUE...",
-         "Its value, or its title, state (sensitive, insensitive, hidden), lines, count, row N, icon or controls.",
+         "Its value, or its title, state (sensitive, insensitive, hidden), step, lines, columns, count, row N, icon or "
+         "controls.",
          ExpectControl},
         {"show dialog [DIALOG]", "Prints the controls of the dialog opened last.", ShowDialog},
     }};
+
+std::vector<std::string> FiltersOf(const QORDlgFile& box) {
+  std::vector<std::string> filters;
+  for (const QORString& pattern : box.GetFilterPatterns()) filters.push_back(pattern.Utf8());
+  return filters;
+}
 
 const SessionDescriber dialogFacts{[](Facts& facts) {
   std::vector<std::string> names;
   for (QORDlgWindow* window : QORDlgWindow::Shown()) names.push_back(AsWord(window->GetName()));
   facts.Add("dialogs", names);
-  for (QORDlgWindow* window : QORDlgWindow::Shown())
+  for (QORDlgWindow* window : QORDlgWindow::Shown()) {
     if (auto* box = dynamic_cast<QORDlgNotify*>(window)) facts.Add("message", box->GetText());
+    if (auto* box = dynamic_cast<QORDlgFile*>(window)) facts.Add("file filters", FiltersOf(*box));
+  }
 }};
 
 }  // namespace

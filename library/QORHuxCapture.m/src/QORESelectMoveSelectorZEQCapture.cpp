@@ -10,4 +10,4 @@ public:
   }
 };
 
-QOR_CODE_EXTENSION(QORESelectMoveSelectorZEQCapture, "QORZEQCapture", QORISelectMoveSelector)
+QOR_EXTENSION(QORESelectMoveSelectorZEQCapture, "QORZEQCapture", QORISelectMoveSelector)

@@ -10,7 +10,7 @@
 
 // Lets the host's change-of-support command work on annotation views. Inversion and rotation of a linked view are
 // measured from its support as the user sees that now; those of an unlinked view from the view's own plane.
-class QOREZEQViewChangeViewSupport : public QORV7KChangeViewSupportAdapter {
+class QOREZEQViewChangeViewSupport : public QORIV7KChangeViewSupport {
 public:
   HRESULT IsSupportChangeAvailable(bool& available) override;
   HRESULT GetSupportTypes(QORListOfQORString& types) override;

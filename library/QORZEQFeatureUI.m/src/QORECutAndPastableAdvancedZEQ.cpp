@@ -65,9 +65,9 @@ private:
   };
 };
 
-QOR_CODE_EXTENSION(QORECutAndPastableAdvancedZEQ,
-                   "QORZEQText QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum QORZEQNonSemanticGDT "
-                   "QORZEQNonSemanticTarget QORZEQWeld QORZEQRoughness QORZEQNonSemanticDimension QORZEQDatum "
-                   "QORZEQTarget QORZEQToleranceWithoutDRF QORZEQToleranceWithDRF QORZEQDimension "
-                   "QORZEQRestrictedArea QORZEQBasicDim QORZEQCoordDim",
-                   QORICutAndPastableAdvanced)
+QOR_EXTENSION(QORECutAndPastableAdvancedZEQ,
+              "QORZEQText QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum QORZEQNonSemanticGDT "
+              "QORZEQNonSemanticTarget QORZEQWeld QORZEQRoughness QORZEQNonSemanticDimension QORZEQDatum "
+              "QORZEQTarget QORZEQToleranceWithoutDRF QORZEQToleranceWithDRF QORZEQDimension "
+              "QORZEQRestrictedArea QORZEQBasicDim QORZEQCoordDim",
+              QORICutAndPastableAdvanced)

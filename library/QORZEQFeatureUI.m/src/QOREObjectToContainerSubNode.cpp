@@ -27,4 +27,4 @@ private:
   }
 };
 
-QOR_CODE_EXTENSION(QOREObjectToContainerSubNode, "QORZEQSubNode", QORIObjectToContainer)
+QOR_EXTENSION(QOREObjectToContainerSubNode, "QORZEQSubNode", QORIObjectToContainer)

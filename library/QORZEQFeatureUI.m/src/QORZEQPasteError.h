@@ -12,8 +12,5 @@ public:
   static constexpr const char* NotAllowed = "ZEQPasteERR_0005";
   static constexpr const char* NoDitto = "ZEQPasteERR_0006";
 
-  explicit QORZEQPasteError(const char* identifier) : QORError(identifier, "QORZEQPasteError") {
-    constexpr int RefusalForUser = 3;
-    SetInformationOnErrorType(RefusalForUser);
-  }
+  explicit QORZEQPasteError(const char* identifier) : QORError(identifier, "QORZEQPasteError") {}
 };

@@ -86,4 +86,4 @@ HRESULT QOREAUserSurfaces::GenerateFromList(const QORScriptVariant& surfaces, QO
   return QORUserSurfaceImpl::Wrap(QORUserSurfaceImpl::Combine(first, components), surface);
 }
 
-QOR_CODE_EXTENSION(QOREAUserSurfaces, "MechanicalPart", QORIAUserSurfaces)
+QOR_EXTENSION(QOREAUserSurfaces, "MechanicalPart", QORIAUserSurfaces)
