@@ -88,7 +88,7 @@ const LateType CaptureType{{.name = "QORZEQCapture",
                             .base = &DrawableType,
                             .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry,
                                      &CurrentView, &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState,
-                                     &ViewpointOption, &CreationOption, &LastOption, &HiddenText},
+                                     &HiddenText},
                             .update = ShowNameInLabel,
                             .onlyLists = true}};
 

@@ -58,9 +58,6 @@ inline constexpr Attribute<bool> StoredViewpoint{"StoredViewpoint"};
 inline constexpr Attribute<QORMathPlane> ViewpointPlane{"ViewpointPlane"};
 inline constexpr Attribute<bool> Current{"Current"};
 inline constexpr Attribute<bool> ActiveViewState{"ActiveViewState"};
-inline constexpr Attribute<int> ViewpointOption{"ViewpointOption"};
-inline constexpr Attribute<int> CreationOption{"CreationOption"};
-inline constexpr Attribute<int> LastOption{"LastOption"};
 // Of captures and flag notes.
 inline constexpr Attribute<QORUnicodeString> HiddenText{"HiddenText"};
 

@@ -25,9 +25,8 @@ class QORIXOVCapture : public virtual QORBaseUnknown {
   virtual HRESULT GetRepresentation(QORBaseUnknown** drawing) = 0;
   // In the coordinates of its set: origin the eye, first direction the sight, second up × sight.
   virtual HRESULT SetViewpointPlane(const QORMathPlane& plane) = 0;
-  virtual HRESULT SetViewpointOption(int option) = 0;
+  // From the user's capture option. With it, a new capture keeps the view that is active now.
   virtual HRESULT SetCreationOption(int option) = 0;
-  virtual HRESULT SetLastOption(int option) = 0;
   virtual HRESULT SetHiddenText(const wchar_t* text) = 0;
   virtual HRESULT GetHiddenText(wchar_t** text) = 0;
   virtual HRESULT SetCurrentView(QORIZEQView* view) = 0;

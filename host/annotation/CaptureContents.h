@@ -13,7 +13,7 @@ void ShowContents(Feature& capture);
 // A new annotation joins the current captures of its set, and the capture that the user is in; unless it is of
 // a kind that shows nothing.
 void JoinOpenCaptures(Feature& annotation);
-// What the user hides while in a capture leaves it; what they reveal joins it.
+// What the user hides while in a capture leaves it; what they make or reveal joins it.
 void NoteInCaptureInWork(Feature& member);
 
 }  // namespace host::zeq

@@ -12,10 +12,7 @@ public:
     const Feature* view = ViewOf(Self());
     if (!view) return E_FAIL;
     if (PositionMasterOf(Self())) return S_OK;
-    const double depth = PlaneOfView(*view).DepthOf(point);
-    const int kind = view->Get(ViewKind);
-    const bool isShown = kind != QORZEQSectionCutView && (kind != QORZEQSectionView || depth <= QORFunctionEpsg());
-    return QORIZEQDrawable_var(&Self())->SetDepth(isShown ? depth : 0);
+    return QORIZEQDrawable_var(&Self())->SetDepth(DepthShownIn(*view, PlaneOfView(*view).DepthOf(point)));
   }
 };
 QOR_EXTENSION(DimensionDepthView, "QORZEQAnyDimension", QORIXOVDimControlZ)

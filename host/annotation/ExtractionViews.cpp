@@ -10,6 +10,7 @@
 #include "geometry/ProductStore.h"
 #include "geometry/Sketch.h"
 #include "geometry/SketchStore.h"
+#include "annotation/CaptureContents.h"
 
 namespace host::zeq {
 namespace {
@@ -173,6 +174,7 @@ Feature* CreateExtractionView(Feature& set, const Profile& profile, int kind) {
   for (const QORMathPlane& cut : cuts) view.Append(ComponentViews, &CreateView(set, cut, kind));
   set.Append(Views, &view);
   view.Announce(Change::Created);
+  NoteInCaptureInWork(view);
   return &view;
 }
 

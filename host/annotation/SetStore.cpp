@@ -105,7 +105,8 @@ Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Fea
   view.Set(Supports, supports);
   view.Set(LinkToSupport, !supports.empty());
   NoteSupportPlane(view);
-  return Enter(set, Views, view, "View");
+  NoteInCaptureInWork(Enter(set, Views, view, "View"));
+  return view;
 }
 
 Feature& CreateCapture(Feature& set) {

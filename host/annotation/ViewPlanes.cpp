@@ -8,6 +8,7 @@
 #include "ttrs/RGEStore.h"
 #include "ttrs/SupportPlane.h"
 #include "ttrs/TTRSStore.h"
+#include "annotation/View.h"
 
 namespace host::zeq {
 namespace {
@@ -89,6 +90,11 @@ QORMathPlane PlaneOfView(const Feature& view) {
 Features DrawingsIn(const Feature& view) {
   const Feature* drafting = view.Get(DraftingView);
   return drafting ? drafting->Get(DrawingsOfView) : Features();
+}
+
+double DepthShownIn(const Feature& view, double depth) {
+  const int kind = view.Get(ViewKind);
+  return kind == QORZEQSectionCutView || (kind == QORZEQSectionView && depth > QORFunctionEpsg()) ? 0 : depth;
 }
 
 void MoveView(Feature& view, const QORMathPlane& plane) {

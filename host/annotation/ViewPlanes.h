@@ -13,6 +13,8 @@ inline constexpr Attribute<std::vector<QORMathPoint2D>> DisplayArea{"DisplayArea
 
 QORMathPlane PlaneOfView(const Feature& view);
 Features DrawingsIn(const Feature& view);
+// The depth, or 0 where the view shows nothing: before the plane of a section, beside that of a section cut.
+double DepthShownIn(const Feature& view, double depth);
 // Its drawings go with it; their links hold again after the next update.
 void MoveView(Feature& view, const QORMathPlane& plane);
 // The same plane with the other normal and the same up.

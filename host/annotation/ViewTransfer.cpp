@@ -26,6 +26,16 @@ void Carry(Feature& drawing, Feature& view) {
   SettleLinks(drawing);
 }
 
+// The depth that it had in another view may leave its leader in the air.
+void SettleInDepth(Feature& annotation, const Feature& view) {
+  Feature& drawing = *annotation.Get(Drawing);
+  if (LinkToMaster(drawing)) return;
+  const Feature* guide = GuidingLinkOf(drawing);
+  const double former = annotation.Get(Depth);
+  const double depth = DepthShownIn(view, guide ? DepthToReachTarget(*guide).value_or(former) : former);
+  if (depth != former) SetDepthWithSlaves(annotation, depth);
+}
+
 bool HasMasterElsewhere(const Feature& drawing, const Feature& view) {
   const Feature* link = LinkToMaster(drawing);
   return link && DrawingBehind(link->Get(LinkTarget))->Father() != view.Get(DraftingView);
@@ -46,6 +56,7 @@ bool MayGo(Feature& annotation, const Feature& view) {
 void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
   Carry(*annotation.Get(Drawing), view);
+  SettleInDepth(annotation, view);
   annotation.Announce(Change::Modified);
   for (const Feature* drawing : DrawingsLinkedTo(annotation))
     if (Feature* slave = ShownBy(*drawing)) wanted.push_back(slave);

@@ -4,8 +4,8 @@
 
 namespace host::zeq {
 
-// Moves annotations, with those that hang on them, into a view. Each keeps its depth, and its place beside what it is
-// linked to. False when one could not go; the others have gone then.
+// Moves annotations, with those that hang on them, into a view. Each keeps its place beside what it is linked to,
+// and its depth as long as that reaches it there. False when one could not go; the others have gone then.
 bool TransferToView(const Features& annotations, Feature& view);
 
 }  // namespace host::zeq

@@ -71,9 +71,7 @@ public:
   HRESULT GetRepresentation(QORBaseUnknown** drawing) override { return Give(drawing, Self().Get(Drawing)); }
   HRESULT SetViewpointPlane(const QORMathPlane& plane) override { return Store(ViewpointPlane, plane); }
 
-  HRESULT SetViewpointOption(int option) override { return Store(ViewpointOption, option); }
-  HRESULT SetCreationOption(int option) override { return Store(CreationOption, option); }
-  HRESULT SetLastOption(int option) override { return Store(LastOption, option); }
+  HRESULT SetCreationOption(int option) override { return SetActiveViewState(option != 0); }
   HRESULT SetHiddenText(const wchar_t* text) override { return Store(HiddenText, text); }
   HRESULT GetHiddenText(wchar_t** text) override { return Read(HiddenText, text); }
 

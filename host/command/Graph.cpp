@@ -109,10 +109,13 @@ void Graph::BeginRound(bool offerSelection) {
   QORFrmEditor* editor = command_.GetEditor();
   if (!offerSelection || !editor) return;
   TheEngine().Call([&] {
-    for (QORDialogAgent* agent : CurrentAgents())
-      for (QORAcquisitionAgent* client : std::vector(selectionClients_))
-        if (client == agent && client->IsSwitchedOn()) client->OfferSelection(*editor->GetCSO());
+    for (QORDialogAgent* agent : CurrentAgents()) OfferSelection(*agent, *editor->GetCSO());
   });
+}
+
+void Graph::OfferSelection(QORDialogAgent& agent, const QORSO& selection) {
+  for (QORAcquisitionAgent* client : std::vector(selectionClients_))
+    if (client == &agent && client->IsSwitchedOn()) client->OfferSelection(selection);
 }
 
 void Graph::RearmAgents() {

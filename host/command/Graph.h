@@ -20,6 +20,8 @@ public:
   void RemoveState(QORDialogState* state);
   QORDialogTransition* AddTransition(QORDialogTransition transition);
   void AddSelectionClient(QORAcquisitionAgent* agent) { selectionClients_.emplace_back(agent); }
+  // To the agent, if it is a client of this graph.
+  void OfferSelection(QORDialogAgent& agent, const QORSO& selection);
   void Adopt(QORDialogAgent& agent);
 
   bool IsEmpty() const;

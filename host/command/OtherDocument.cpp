@@ -1,6 +1,19 @@
 #include "command/OtherDocument.h"
 
 #include "component/Registration.h"
+#include "command/Application.h"
+#include "command/Engine.h"
+#include "command/Graph.h"
+
+namespace {
+
+void OfferSelectionInFront() {
+  for (QORDialogAgent* agent : host::TheEngine().ListeningAgents())
+    if (host::Graph* graph = host::Graph::Of(agent->GetFather()); graph && QOROtherDocumentAgent::Holds(*agent))
+      graph->OfferSelection(*agent, *QORFrmEditor::GetCurrentEditor()->GetCSO());
+}
+
+}  // namespace
 
 QOROtherDocumentAgent* QORMultiDocumentCommand::GetAgent() const {
   return dynamic_cast<QOROtherDocumentAgent*>(GetFather());
@@ -16,6 +29,8 @@ HRESULT QOROtherDocumentAgent::BuildGraph() {
   QORDialogState* waiting = GetInitialState("OtherDocument");
   waiting->AddDialogAgent(command);
   AddTransition(waiting, nullptr, IsOutputSetCondition(command));
+  AddCallback(QORFrmLayout::GetCurrentLayout(), QORFrmLayout::WindowShown,
+              [](auto...) { host::TheEngine().Act(OfferSelectionInFront); });
   return S_OK;
 }
 

@@ -16,7 +16,8 @@ protected:
   void ReturnValue(const QORPathElement* path);
 };
 
-// Valued by what the user picks in the window of another document than that of its command.
+// Valued by what the user picks in the window of another document than that of its command, or has selected there
+// when that window comes to the front.
 class QOROtherDocumentAgent : public QORStateCommand {
 public:
   QOROtherDocumentAgent(const char* name, const char* commandClass)

@@ -11,6 +11,7 @@
 #include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
+#include "annotation/CaptureContents.h"
 
 namespace host {
 namespace {
@@ -277,6 +278,7 @@ Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Featur
   if (code == QORThreadCylinder)
     for (const QORConstructionCode piece : {QORThreadStartPlane, QORThreadEndPlane, QORThreadLine})
       Make(geometry, Pieces, piece, ttrs, &geometry);
+  zeq::NoteInCaptureInWork(geometry);
   return &geometry;
 }
 

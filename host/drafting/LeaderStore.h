@@ -85,6 +85,8 @@ bool LinkResolves(const Feature& link);
 
 // The link that says where the drawing belongs: that of a leader, else its own.
 const Feature* GuidingLinkOf(const Feature& drawing);
+// The depth at which the link holds on its geometry; nothing when that reaches the plane of its drawing already.
+std::optional<double> DepthToReachTarget(const Feature& link);
 // An annotation lies at the depth of its master.
 void SetDepthWithSlaves(Feature& annotation, double depth);
 // The link by which the drawing itself, else one of its leaders, holds on another annotation; null without a master.

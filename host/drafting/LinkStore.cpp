@@ -354,6 +354,13 @@ const Feature* GuidingLinkOf(const Feature& drawing) {
   return own && LinkResolves(*own) ? own : nullptr;
 }
 
+std::optional<double> DepthToReachTarget(const Feature& link) {
+  const Target target(link);
+  if (!target.Resolves() || !link.Get(LinkTarget)->Is(TTRSType)) return std::nullopt;
+  const Spot spot = target.At(link.Get(PlaceOnTarget));
+  return target.ReachesPlaneAt(spot) ? std::nullopt : std::optional(target.DepthOf(spot));
+}
+
 void SetDepthWithSlaves(Feature& annotation, double depth) {
   annotation.Set(shower::Depth, depth);
   annotation.Announce(Change::Modified);

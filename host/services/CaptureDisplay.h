@@ -13,9 +13,3 @@ class QORIZEQCaptureDisplay : public virtual QORBaseUnknown {
   // Shows exactly what it holds; from its viewpoint and with its view active, when it keeps them.
   virtual HRESULT DisplayCapture(QORIXOVCapture* capture) = 0;
 };
-
-QOR_HANDLE(QORIXOVViewpoint)
-class QORIXOVViewpoint : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIXOVViewpoint, QORBaseUnknown)
-  static constexpr QORServiceNumber Service{QORServiceNumber::Workbench, 64};
-};

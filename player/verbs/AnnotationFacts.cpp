@@ -61,7 +61,6 @@ void DescribeCapture(const Feature& capture, Facts& facts) {
   facts.AddDetail("hidden text", capture.Get(HiddenText));
   facts.AddDetail("active view", capture.Get(ActiveViewState) ? capture.Get(CurrentView) : nullptr);
   facts.AddDetail("current", capture.Get(Current));
-  facts.AddDetail("creation option", capture.Get(CreationOption));
   facts.AddDetail("stored viewpoint", capture.Get(StoredViewpoint));
 }
 

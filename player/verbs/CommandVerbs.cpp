@@ -11,6 +11,7 @@
 #include "player/verbs/MenuEntries.h"
 #include "player/verbs/ModelChange.h"
 #include "visual/Viewer.h"
+#include "services/AnnotationAgents.h"
 
 namespace player {
 namespace {
@@ -122,6 +123,9 @@ const SessionDescriber commandFacts{[](Facts& facts) {
   auto* graph = dynamic_cast<QORStateCommand*>(&command);
   facts.Add("state", graph && graph->GetCurrentState() ? AsWord(graph->GetCurrentState()->GetName()) : "");
   facts.Add("prompt", TheEngine().Prompt());
+  for (QORDialogAgent* agent : TheEngine().ListeningAgents())
+    if (const auto* click = dynamic_cast<QORDbcIndicationAgent*>(agent))
+      facts.Add("pointer", click->GetIndicationAgentStyle() == QORDbcIndicationAgent::MeansOK ? "OK" : "cross");
   facts.Add("undo steps", TheJournal().StepCount());
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
     facts.Add("workshop", editor->GetWorkshop().Utf8());

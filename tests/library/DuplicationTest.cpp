@@ -33,6 +33,7 @@
 #include "ttrs/Respecification.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
+#include "ttrs/Versioning.h"
 
 namespace {
 
@@ -200,7 +201,7 @@ TEST_F(Duplication, ADuplicatedSectionFollowsTheSketchInItsInstance) {
           expect View.2 normal is 0 0 1)");
 }
 
-TEST_F(Duplication, ADuplicatedDeviationTurnsWithItsInstance) {
+TEST_F(Duplication, ADeviationTurnsWithItsInstanceAndInAMirror) {
   Play(R"(open Panel
           make datum A on Block/top
           make tolerance parallelism 0.1 to A on Block/bottom
@@ -215,6 +216,12 @@ TEST_F(Duplication, ADuplicatedDeviationTurnsWithItsInstance) {
       *RootProductOf(&player::OpenSampleText("product Press\ninstance Panel.1 of Panel turn 90 about 1 0 0")));
   ASSERT_EQ(Duplicate(source, target), S_OK);
   Play("expect Gap direction is 0 -2 0");
+
+  player::OpenSampleText("part Turned\npad Block box 100 60 2\npoint Clip at 50 30 0");
+  const QORMathPlane middle({0, 0, 1}, QORMathK);
+  QORUnicodeString report;
+  ASSERT_EQ(Import(source, &middle, report), S_OK);
+  Play("expect Gap direction is 0 0 -2");
 }
 
 TEST_F(Duplication, AssociatedTolerancesAreAssociatedWithTheirCopies) {
@@ -273,7 +280,7 @@ TEST_P(SetOfScenario, ReadsTheSameDuplicatedAndImported) {
 INSTANTIATE_TEST_SUITE_P(, SetOfScenario,
                          testing::Values("advisor/a-shaft.scenario", "advisor/a-hole-pattern.scenario",
                                          "generation/threads-chamfers-and-angles.scenario",
-                                         "datums/datum-direction.scenario", "constructed/plane-of-a-cone.scenario",
+                                         "datums/datum-direction.scenario", "datums/default-annotations.scenario", "constructed/plane-of-a-cone.scenario",
                                          "tolerances/tolerance-composite.scenario",
                                          "views/sections-along-a-profile.scenario",
                                          "captures/create-a-capture.scenario",
@@ -302,6 +309,28 @@ TEST_F(Duplication, WhatFailsIsCountedCollectedAndLeavesNothing) {
   Play("expect box WarningPartialMigration\n open Plate\n restore Drill/wall");
   EXPECT_EQ(Duplicate(source, zeq::CreateSet(*source.Father())), S_OK);
   Play("expect no box");
+}
+
+TEST_F(Duplication, AViewThatFailsStopsAllThatFollows) {
+  Play("open Plate\n make datum A on Block/top");
+  Feature &source = The("Set.1"), &view = The("View.1");
+  view.Set(zeq::ViewKind, 7);
+  Feature& target = SetOfAProduct();
+  EXPECT_EQ(Duplicate(source, target), E_FAIL);
+  Play("expect no box");
+  EXPECT_EQ(target.Items(zeq::Annotations).size(), 0u);
+  EXPECT_EQ(target.Get(zeq::Captures).at(0)->Get(zeq::CapturedViews), Features{&view});
+}
+
+TEST_F(Duplication, WhatIsDrawnInAViewOfAnotherSetGetsAViewOfItsOwn) {
+  Play("open Plate\n make datum A on Block/side1 as datum\n start QORXOVViewCreationHdr\n pick Block/top");
+  Feature &source = The("Set.1"), &datum = The("datum");
+  zeq::CreateSet(*source.Father()).Append(zeq::Views, zeq::ViewOf(datum));
+  Feature& target = SetOfAProduct();
+  ASSERT_EQ(Duplicate(source, target), S_OK);
+  const Feature& copy = *target.Get(zeq::Annotations).at(0);
+  EXPECT_EQ(zeq::ViewOf(copy)->Father(), &target);
+  EXPECT_EQ(ReadingOfMember(copy, {}), ReadingOfMember(datum, IntoProduct()));
 }
 
 TEST_F(Duplication, ASourceOutsideTheProductNeedsNames) {
@@ -420,6 +449,42 @@ TEST_F(Migration, DisplaysBecomeDimensionsAndDrawingsGetLinks) {
           expect box WarningPartialMigration saying "earlier format")");
 }
 
+TEST_F(Migration, AnOldFrameGoesOntoItsDisplayOnlyWhenTheEnvironmentAsks) {
+  Play("make tolerance circularity 0.1 on Bore/wall as round");
+  Feature& round = The("round");
+  round.Set(earlier::DisplayDrawings, {&BareDimensionOn("Bore/wall", {.subtype = QORZEQDiameterSubType})});
+  for (const auto* key : {&earlier::HasDraftingData, &earlier::HasLeader, &earlier::OnDisplay}) round.Set(*key, true);
+  round.Get(zeq::Drawing)->Items(LeadersOf).front()->Set(LeaderPoints, {{25, 30}, {45, 40}});
+  const auto standsOnItsDisplay = [&](int version) {
+    CreateQORITTRSVersionningServices()->SetVersion(&round, version, 0);
+    Feature& target = zeq::CreateSet(*source_->Father());
+    EXPECT_EQ(Duplicate(*source_, target), S_OK);
+    const Feature& copy = *Members(target, zeq::ToleranceWithoutDRFType).at(0);
+    return zeq::PositionMasterOf(copy) == zeq::DisplaysOf(copy).at(0);
+  };
+  EXPECT_FALSE(standsOnItsDisplay(51999));
+  SetEnvironment("QOR_654135_LA", "1");
+  EXPECT_TRUE(standsOnItsDisplay(51999));
+  EXPECT_FALSE(standsOnItsDisplay(52000));
+}
+
+TEST_F(Migration, ACaptureActivatesItsFirstView) {
+  Play("make datum A on Block/top\n start ZEQSectionCut\n pick Block/side4");
+  zeq::CreateCapture(*source_).Set(zeq::CapturedViews, {&The("View.1"), &The("View.2")});
+  Migrate();
+  Play("expect Capture.1 active view is View.1");
+}
+
+TEST_F(Migration, TheSupportOfATargetIsKnownByTheNameOfItsElement) {
+  Play("make target A1 on Block/top as target");
+  Feature &target = The("target"), &support = Feature::Create(*target.Document(), earlier::TargetSupportType);
+  support.Set(TTRSComponents, zeq::MainSupportOf(target)->Get(TTRSComponents));
+  target.Set(zeq::Supports, {&support});
+  Feature& set = zeq::CreateSet(*PartOf(&player::OpenSampleText(ImportFile("PlateLeft.part"))));
+  ASSERT_EQ(DuplicateByNames(*source_, set, {{"Block/top", "Blind/wall"}}), S_OK);
+  Play("expect target on is Blind/wall");
+}
+
 TEST_F(Migration, ZonesAreSketchedAndShiftsMeasuredAnew) {
   Play(R"(make datum A on Block/bottom
           start QORXOVViewCreationHdr
@@ -437,6 +502,10 @@ TEST_F(Migration, ZonesAreSketchedAndShiftsMeasuredAnew) {
   profile.Set(zeq::ToleranceCode, 15);
   set->PrepareShiftedProfile(QORIZEQ_var(&profile));
   profile.Set(zeq::HasShiftedProfile, true);
+  SetLength(profile, zeq::ProfileShift.numerical, -0.05 * MetresPerMillimetre);
+  Feature& second = zeq::CreateSet(*source_->Father());
+  ASSERT_EQ(Duplicate(*source_, second), S_OK);
+  EXPECT_NEAR(zeq::ShiftOfProfile(*Members(second, zeq::ToleranceWithoutDRFType).at(0)), 0.15, 1e-9);
   SetLength(profile, zeq::ProfileShift.numerical, 0.05 * MetresPerMillimetre);
 
   const Feature& target = Migrate();

@@ -35,7 +35,7 @@ TEST_F(Leaders, AGroupIsSpacedInTheDisplayUnit) {
           select Text.1
           start ZEQManualGroup
           pick A
-          expect A position is 44.2 -33.5
+          expect A position is 42.8 -33.5
           type 1 into EditorOfSet
           expect A position is 44.2 -48.9
           press OK)");

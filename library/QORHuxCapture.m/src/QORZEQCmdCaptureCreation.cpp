@@ -4,7 +4,6 @@
 #include "QORZEQCaptureWnd.h"
 #include "QORZEQMessageBoxes.h"
 #include "command/Editor.h"
-#include "command/StateCommand.h"
 #include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
 #include "services/Options.h"
@@ -12,43 +11,31 @@
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 #include "visual/PathAccess.h"
+#include "QORZEQNamingCmd.h"
 
 // Makes a capture of the annotations that are selected when its dialog closes, and enters it.
-class QORZEQCmdCaptureCreation : public QORStateCommand {
+class QORZEQCmdCaptureCreation : public QORZEQNamingCmd {
 public:
-  QORZEQCmdCaptureCreation() : QORStateCommand("QORZEQCmdCaptureCreation") {}
+  QORZEQCmdCaptureCreation() : QORZEQNamingCmd("QORZEQCmdCaptureCreation") {}
 
   HRESULT BuildGraph() override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 private:
   bool CreateCapture();
-  void Confirm();
+  bool Confirm() override;
   void TakeSelectedAnnotations();
 
   QORIXOVCapture_var capture_;
   QOROwned<QORZEQCaptureWnd> dialog_;
-  bool confirmed_ = false;
 };
 
 HRESULT QORZEQCmdCaptureCreation::BuildGraph() {
   QORZEQPropTBToolbox::ActivateCmdUpdateTB(GetEditor(), {"Text"});
   if (!GetEditor() || !CreateCapture()) return E_FAIL;
   dialog_ = new QORZEQCaptureWnd;
-  dialog_->SetFather(this);
   dialog_->Build(capture_);
-  dialog_->SetVisibility(QORDlgShow);
-
-  QORDialogState* state = GetInitialState("InitialState");
-  const auto endOn = [&](const char* name, QORNotification* awaited, QORDiaAction action) {
-    auto* agent = new QORDialogAgent(name);
-    agent->AcceptOnNotify(dialog_, awaited);
-    state->AddDialogAgent(agent);
-    AddTransition(state, nullptr, IsOutputSetCondition(agent), std::move(action));
-  };
-  endOn("CancelAgent", dialog_->GetDiaCANCELNotification(), nullptr);
-  endOn("OkAgent", dialog_->GetDiaOKNotification(), Action(&QORZEQCmdCaptureCreation::Confirm));
-  endOn("CloseAgent", dialog_->GetWindCloseNotification(), nullptr);
+  RunWith(*dialog_.Get());
   return S_OK;
 }
 
@@ -66,16 +53,17 @@ bool QORZEQCmdCaptureCreation::CreateCapture() {
   QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), capture_, QORZEQPropTBToolbox::ByCommand);
   QORIZEQManipRestriction_var(capture_)->SetRestricted(1);
   capture_->SetCreationOption(QOROption(&QORIZEQEditorUIXOVSettingAtt::GetCaptureOption, 0) != 0);
-  capture_->SetLastOption(0);
   return SUCCEEDED(display->Build());
 }
 
-void QORZEQCmdCaptureCreation::Confirm() {
-  confirmed_ = !dialog_->GetCaptureName().IsEmpty();
-  if (!confirmed_)
-    return QORZEQWarn("WarningNoNameCantCreateCapture", "QORZEQCommand", "QORZEQ.NoNameCantCreateCapture");
+bool QORZEQCmdCaptureCreation::Confirm() {
+  if (dialog_->GetCaptureName().IsEmpty()) {
+    QORZEQWarn("WarningNoNameCantCreateCapture", "QORZEQCommand", "QORZEQ.NoNameCantCreateCapture");
+    return false;
+  }
   if (const QORPathElement_var path = Ask(capture_, &QORIPathAccess::GetPath)) GetEditor()->SetUIActiveObject(*path);
   capture_->SetHiddenText(dialog_->GetHiddenText().Wide().c_str());
+  return true;
 }
 
 // The one selected last comes first.
@@ -88,15 +76,13 @@ void QORZEQCmdCaptureCreation::TakeSelectedAnnotations() {
   capture_->SetAnnotations(annotations);
 }
 
-int QORZEQCmdCaptureCreation::Cancel(QORCommand*, QORNotification*) {
+int QORZEQCmdCaptureCreation::Cancel(QORCommand* from, QORNotification* notification) {
   QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
-  if (confirmed_) {
+  if (IsConfirmed()) {
     TakeSelectedAnnotations();
     QORZEQUIResourcesServices::UpdateManagement(capture_, Ask(capture_, &QORIXOVCapture::GetSet));
-  } else {
-    ExecuteUndoAtEnd();
   }
-  return 0;
+  return QORZEQNamingCmd::Cancel(from, notification);
 }
 
-QOR_COMMAND(QORZEQCmdCaptureCreation, QORStateCommand)
+QOR_COMMAND(QORZEQCmdCaptureCreation, QORZEQNamingCmd)

@@ -105,7 +105,7 @@ void QORHuxImportAnnotSetCmd::ActSetSelected() {
   const QORPathElement* path =
       setSelection_->IsOutputSet() ? setSelection_->GetValue() : otherDocumentAgent_->GetValue();
   sourceSet_ = path ? path->GetLeaf() : nullptr;
-  GetEditor()->GetCSO()->Empty();
+  QORFrmEditor::GetCurrentEditor()->GetCSO()->Empty();
   setSelection_->InitializeAcquisition();
   otherDocumentAgent_->InitializeAcquisition();
   if (QORAssertPointer(sourceSet_)) dialog_->SetAnnotSetName(QORIAlias_var(sourceSet_)->GetAlias());

@@ -13,6 +13,7 @@
 #include "model/Path.h"
 #include "services/UIResources.h"
 #include "services/ViewServices.h"
+#include "services/CreationBase.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ std::optional<QORMathPlane> QORZEQEnhancedLeader::GetPickedPlane(const QORPathEl
   QORMathTransformation intoProduct;
   if (!face || FAILED(face->GetMathPlane(plane))) return std::nullopt;
   QORD2iV7KContextToolbox::GetMechPartToContextTransfo(&picked, intoProduct);
-  return QORZEQLeaderToolbox::IntoSetOf(annotation_, picked) * intoProduct * plane;
+  return QORZEQCmdCreationBase::IntoDocumentOf(annotation_, picked) * intoProduct * plane;
 }
 
 std::optional<QORMathPlane> QORZEQEnhancedLeader::PlaneThroughEnds(const QORMathPoint& end,

@@ -28,7 +28,7 @@ struct Master {
 
 // An annotation has one master at most.
 bool CheckAnnotationTarget(const QORIZEQDrawable_var& annotation, const QORIZEQDrawable_var& target, Toolbox::Use use) {
-  if (!annotation || !Is<QORIZEQ>(target) || Toolbox::FirstSupportOf(annotation) != Toolbox::FirstSupportOf(target) ||
+  if (!annotation || !Is<QORIZEQ>(target) || QORZEQSupportOf(annotation) != QORZEQSupportOf(target) ||
       Ask(annotation, &QORIZEQDrawable::GetDraftingView) != Ask(target, &QORIZEQDrawable::GetDraftingView) ||
       Toolbox::DependsOn(target, annotation))
     return false;
@@ -82,8 +82,6 @@ void ShowSlavesModified(int count) {
 
 bool QORZEQLeaderToolbox::TakesLeaders(QORBaseUnknown* annotation) { return Is<QORIDrwEltWithLeader>(annotation); }
 
-QORITTRS_var QORZEQLeaderToolbox::FirstSupportOf(QORBaseUnknown* annotation) { return QORZEQSupportOf(annotation); }
-
 bool QORZEQLeaderToolbox::DependsOn(QORBaseUnknown* annotation, QORBaseUnknown* other) {
   std::vector<QORBaseUnknown_var> seen;
   for (QORBaseUnknown_var each = annotation; each && std::ranges::count(seen, each) == 0;
@@ -100,13 +98,9 @@ QORBaseUnknown_var QORZEQLeaderToolbox::FindTarget(QORBaseUnknown* annotation, c
   return CheckAnnotationTarget(annotation, other, use) ? other : nullptr;
 }
 
-QORMathTransformation QORZEQLeaderToolbox::IntoSetOf(QORBaseUnknown* annotation, const QORPathElement& picked) {
-  return QORZEQCmdCreationBase::IntoDocumentOf(annotation, picked);
-}
-
 std::optional<QORMathPoint> QORZEQLeaderToolbox::ComputeEndPoint(QORBaseUnknown* annotation,
                                                                  const QORPathElement& picked, QORBaseUnknown* target) {
-  if (const auto hit = picked.GetHitPoint()) return IntoSetOf(annotation, picked) * *hit;
+  if (const auto hit = picked.GetHitPoint()) return QORZEQCmdCreationBase::IntoDocumentOf(annotation, picked) * *hit;
   const auto onElement = ComputePointOnTTRS(PickedPartOf(target, picked), annotation);
   return onElement ? onElement : ComputePointOnTTRS(target, annotation);
 }

@@ -12,14 +12,11 @@ public:
   enum Use { ForLeader, ForLink };
 
   static bool TakesLeaders(QORBaseUnknown* annotation);
-  static QORITTRS_var FirstSupportOf(QORBaseUnknown* annotation);
   // Whether the other is the annotation itself, its master, or a master of that.
   static bool DependsOn(QORBaseUnknown* annotation, QORBaseUnknown* other);
 
   // What the pick stands for; empty when the annotation can't be tied to it.
   static QORBaseUnknown_var FindTarget(QORBaseUnknown* annotation, const QORPathElement& picked, Use use);
-  // From the product shown into the annotation's document, through the instance in which the user has picked.
-  static QORMathTransformation IntoSetOf(QORBaseUnknown* annotation, const QORPathElement& picked);
   // Where the user clicked, else where the target meets the annotation's plane. In the annotation's document.
   static std::optional<QORMathPoint> ComputeEndPoint(QORBaseUnknown* annotation, const QORPathElement& picked,
                                                      QORBaseUnknown* target);

@@ -1,10 +1,10 @@
 #include "QORZEQCmdSketcher.h"
 
 #include "command/Editor.h"
-#include "component/Errors.h"
 #include "component/Registration.h"
 #include "services/UIResources.h"
 #include "workbench/Sketcher.h"
+#include "QORZEQViewToolbox.h"
 
 namespace {
 
@@ -89,10 +89,7 @@ void QORZEQCmdSketcher::EnterSketcher() {
 
 void QORZEQCmdSketcher::LeaveSketcher() {
   if (panel_) panel_->SetVisibility(QORDlgShow);
-  const QORISpecUpdate_var sketch = sketch_ ? sketch_->GetLeaf() : nullptr;
-  if (!sketch) return;
-  sketch->SetUpToDate(0);
-  QORXHContext::Run([&] { sketch->Update(); });
+  if (sketch_) QORZEQViewToolbox::ForceUpdate(sketch_->GetLeaf());
 }
 
 int QORZEQCmdSketcher::Cancel(QORCommand*, QORNotification*) {

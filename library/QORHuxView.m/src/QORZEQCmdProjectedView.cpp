@@ -27,7 +27,7 @@ private:
   QORIXOVSet_var set_;
   QORIZEQView_var motherView_;
   std::vector<QORBaseUnknown_var> madeViews_;
-  bool cancelled_ = false;
+  bool confirmed_ = false;
 };
 
 HRESULT QORZEQCmdProjectedView::BuildGraph() {
@@ -89,12 +89,12 @@ void QORZEQCmdProjectedView::UndoProjectedView() {
 }
 
 void QORZEQCmdProjectedView::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  cancelled_ = !notification->IsAKindOf("QORDlgDiaOKNotification");
+  confirmed_ = notification->IsAKindOf("QORDlgDiaOKNotification");
   closeAgent_->Accept();
 }
 
 int QORZEQCmdProjectedView::Cancel(QORCommand*, QORNotification*) {
-  if (cancelled_)
+  if (!confirmed_)
     ExecuteUndoAtEnd();
   else if (!madeViews_.empty())
     QORZEQUIResourcesServices::UpdateManagement(madeViews_.front(), set_);

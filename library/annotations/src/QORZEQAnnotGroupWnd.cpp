@@ -12,6 +12,7 @@
 #include "model/Path.h"
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
+#include "services/CreationBase.h"
 
 namespace {
 
@@ -113,7 +114,7 @@ void QORZEQAnnotGroupWnd::CheckDimensionPick(QORIZEQ* reference, const QORPathEl
   QORMathPlane plane;
   QORIDrwAnnotationComponent_var(reference)->GetBox(box);
   QORIZEQDrawable_var(reference)->GetPlane(&plane);
-  const QORMathPoint2D point = plane.To2D(QORZEQLeaderToolbox::IntoSetOf(reference, picked) * *hit);
+  const QORMathPoint2D point = plane.To2D(QORZEQCmdCreationBase::IntoDocumentOf(reference, picked) * *hit);
   pickedOnValue_ = QORMathBox2D(box[LowerLeft], box[UpperRight]).Contains(point);
 }
 
@@ -176,7 +177,8 @@ std::optional<QORMathPoint2D> QORZEQAnnotGroupWnd::Place() {
   const bool inMiddle = middle_->IsChecked() && (ChosenSide() == Lower || ChosenSide() == Upper);
   const QORMathPoint2D point = theirs[meeting.theirs] + edge * (inMiddle ? 0.5 : 0);
   const QORMathVector2D away = (theirs[meeting.theirs] - theirs[meeting.own]).Normalized();
-  candidate->Move(point - own[meeting.own] + away * (spacing_->GetValue() * QORZEQMillimetresPerMetre));
+  const QORMathPoint2D ownPoint = own[meeting.own] + (own[LowerRight] - own[LowerLeft]) * (inMiddle ? 0.5 : 0);
+  candidate->Move(point - ownPoint + away * (spacing_->GetValue() * QORZEQMillimetresPerMetre));
   if (middle_->IsChecked()) QORIDrwTextProperties_var(candidate)->SetAnchorKind(CentredAnchor);
   return inMiddle ? std::optional(point) : std::nullopt;
 }

@@ -27,8 +27,9 @@ HRESULT QORZEQCmdAddLeader::SetRepeatMode() {
 void QORZEQCmdAddLeader::BuildLinkStates(QORDiaAction action) {
   BuildPickStates("InitialStateForAddPosLink", "SecondStateForAddPosLink", QORZEQLeaderToolbox::ForLink,
                   std::move(action));
-  SelectionAgent->SetFilter(
-      Filter([this](QORDialogAgent*) { return !Is<QORIDrwDimDimension>(SelectionAgent->GetElementValue()); }));
+  SelectionAgent->SetFilter(Filter([this](QORDialogAgent*) {
+    return FilterModifiable(SelectionAgent) && !Is<QORIDrwDimDimension>(SelectionAgent->GetElementValue());
+  }));
 }
 
 // First the annotation, then its target. A click on nothing ends the command too.

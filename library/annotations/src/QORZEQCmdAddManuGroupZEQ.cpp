@@ -1,5 +1,5 @@
 #include "QORZEQAnnotGroupWnd.h"
-#include "QORZEQLeaderToolbox.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "annotation/View.h"
 #include "component/Registration.h"
 #include "services/CreationBase.h"
@@ -49,13 +49,13 @@ HRESULT QORZEQCmdAddManuGroupZEQ::CreatePanel() {
   return S_OK;
 }
 
-// Only what is drawn can be placed, and a group stands on one piece of geometry.
+// Only what is drawn and not locked can be placed, and a group stands on one piece of geometry.
 bool QORZEQCmdAddManuGroupZEQ::FilterCandidate(QORPathElementAgent* agent) {
   const QORIZEQ_var candidate = agent->GetElementValue();
   if (!Is<QORIDrwAnnotationComponent>(candidate)) return false;
   if (!view_) return true;
-  const QORITTRS_var support = QORZEQLeaderToolbox::FirstSupportOf(candidate);
-  return candidate != reference_.GetLeaf() && Set == Ask(candidate, &QORIZEQ::GetSet) &&
+  const QORITTRS_var support = QORZEQSupportOf(candidate);
+  return FilterModifiable(agent) && candidate != reference_.GetLeaf() && Set == Ask(candidate, &QORIZEQ::GetSet) &&
          (!support || support == Support);
 }
 
@@ -63,7 +63,7 @@ void QORZEQCmdAddManuGroupZEQ::TakeFirstAnnotation() {
   reference_ = *SelectionAgent->GetValue();
   Annotation = reference_.GetLeaf();
   Set = Ask(Annotation, &QORIZEQ::GetSet);
-  Support = QORZEQLeaderToolbox::FirstSupportOf(Annotation);
+  Support = QORZEQSupportOf(Annotation);
   view_ = Ask(Annotation, &QORIZEQDrawable::GetView);
 }
 

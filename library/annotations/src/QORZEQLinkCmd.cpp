@@ -3,6 +3,7 @@
 #include "command/Editor.h"
 #include "command/Undo.h"
 #include "drafting/Dimension.h"
+#include "QORZEQPermissions.h"
 
 int QORZEQLinkCmd::Activate(QORCommand*, QORNotification*) {
   if (!std::exchange(started_, true)) deletes_ ? RemoveSelectedLinks() : StartAdding();
@@ -14,7 +15,7 @@ void QORZEQLinkCmd::RemoveSelectedLinks() {
   if (!services || !GetEditor()) return;
   for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths()) {
     const QORIZEQDrawable_var annotation = path->Find<QORIDrwAnnotation>();
-    if (!annotation || Is<QORIDrwDimDimension>(annotation)) continue;
+    if (!QORZEQModificationAllowed(annotation) || Is<QORIDrwDimDimension>(annotation)) continue;
     const int transaction = QORDiaNoEngine::Instance().NewTransaction();
     RemoveLink(*services, annotation);
     QORUndoCommand(nullptr, FindResource("Delete.Title").value_or(GetName())).AddTransaction(transaction);

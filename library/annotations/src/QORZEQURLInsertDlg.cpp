@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <fstream>
 
-#include "QORZEQHideTextButtons.h"
 #include "annotation/Note.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
@@ -12,12 +11,6 @@
 namespace {
 
 constexpr const char* Catalogue = "QORZEQURLInsertDlg";
-constexpr int PlainFrame = 0xc0000;
-constexpr int EditorStyle = 0x30880000;
-constexpr int VisibleLines = 7;
-// Arrows, Delete, Return, BackSpace, cut, copy and paste; else the viewer would get them.
-constexpr int EditingKeys[] = {0xFF51, 0xFF53, 0xFF52,     0xFF54,     0xFFFF,
-                               0xFF0D, 0xFF08, 0x40000078, 0x40000063, 0x40000076};
 constexpr std::streamsize LargestFile = 1 << 20;
 
 // One byte more than the largest file, at most. A pipe or device could keep the read waiting for ever.
@@ -39,41 +32,23 @@ std::string WithPlainLineEnds(std::string_view bytes) {
   return text;
 }
 
+std::optional<QORUnicodeString> HiddenTextOf(const QORIZEQFlagNote_var& note) {
+  if (!note) return std::nullopt;
+  QORReceivedText text;
+  note->GetHiddenText(text.Out());
+  return text.Text();
+}
+
 }  // namespace
 
 QORZEQURLInsertDlg::QORZEQURLInsertDlg(QORIURLLinkable* object)
     : QORURLInsertDialog(object),
-      moreFrame_(new QORDlgFrame(this, "ZEQFrameMore", PlainFrame)),
-      moreButton_(new QORDlgPushButton(moreFrame_, "ZEQMoreButton")),
-      hiddenFrame_(new QORDlgFrame(this, "ZEQFrameHideText")) {
+      moreFrame_(new QORZEQMoreFrame(*this, *this, FirstFreeTab, Catalogue, HiddenTextOf(object))) {
   SetHorizontalAttachment(FirstFreeTab, 1, {moreFrame_});
-  BuildHiddenText(object);
-  ShowHiddenText(false);
-  AddAnalyseNotificationCB(moreButton_, moreButton_->GetPushBActivateNotification(),
-                           [this](auto...) { ShowHiddenText(hiddenFrame_->GetVisibility() == QORDlgHide); });
-}
-
-void QORZEQURLInsertDlg::BuildHiddenText(QORBaseUnknown* object) {
-  auto* textFrame = new QORDlgFrame(hiddenFrame_, "ZEQFrameText", PlainFrame);
-  if (const QORIZEQFlagNote_var note = object) {
-    editor_ = new QORDlgEditor(textFrame, "ZEQHideTextEditor", EditorStyle);
-    editor_->SetVisibleTextHeight(VisibleLines);
-    textFrame->Attach4Sides(editor_);
-    for (const int key : EditingKeys) editor_->AddFocusKey(key);
-    if (QORReceivedText text; SUCCEEDED(note->GetHiddenText(text.Out()))) editor_->SetText(text.Text());
-  }
-  hiddenFrame_->SetVerticalAttachment(0, 1, {textFrame, new QORZEQHideTextButtons(hiddenFrame_, editor_)});
-}
-
-void QORZEQURLInsertDlg::ShowHiddenText(bool shown) {
-  shown ? InsertAttachment(hiddenFrame_, FirstFreeTab, moreFrame_) : RemoveAttachment(hiddenFrame_);
-  hiddenFrame_->SetVisibility(QORDlgShownIf(shown));
-  moreButton_->SetTitle(shown ? "<<" + QORMsgCatalog::BuildMessage(Catalogue, "ZEQLessHideText")
-                              : QORMsgCatalog::BuildMessage(Catalogue, "ZEQMoreHideText") + ">>");
 }
 
 HRESULT QORZEQURLInsertDlg::GetHiddenText(QORUnicodeString* text) const {
-  return editor_ ? GiveValue(text, editor_->GetText()) : E_FAIL;
+  return moreFrame_->GetTextEditor() ? GiveValue(text, moreFrame_->GetTextEditor()->GetText()) : E_FAIL;
 }
 
 void QORZEQURLInsertDlg::LimitEditability() {

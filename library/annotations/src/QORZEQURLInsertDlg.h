@@ -1,6 +1,7 @@
 #pragma once
 
 #include "drafting/HyperlinkDialog.h"
+#include "QORZEQMoreFrame.h"
 
 // The host's hyperlink dialog, with the hidden text of a flag note behind a More button.
 class QORZEQURLInsertDlg : public QORURLInsertDialog {
@@ -17,11 +18,5 @@ public:
   static HRESULT ReadTextFile(const QORUnicodeString& path, QORUnicodeString& text, QORUnicodeString* reason = nullptr);
 
 private:
-  void BuildHiddenText(QORBaseUnknown* object);
-  void ShowHiddenText(bool shown);
-
-  QORDlgFrame* const moreFrame_;
-  QORDlgPushButton* const moreButton_;
-  QORDlgFrame* const hiddenFrame_;
-  QORDlgEditor* editor_ = nullptr;
+  QORZEQMoreFrame* const moreFrame_;
 };

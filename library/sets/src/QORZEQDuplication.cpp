@@ -89,6 +89,7 @@ void QORZEQDuplication::CopyCaptures() {
   }
   for (const auto& [capture, copy] : captures) {
     contents_->CopyLinks(capture, copy);
+    if (migration_) KeepFirstView(QORIXOVCapture_var(copy));
     QORShowNew(copy);
   }
 }

@@ -69,6 +69,7 @@ private:
   bool ConvertDisplays(QORIZEQ* original, QORIZEQ* copy);
   bool ConvertProjectedZone(QORIZEQ* original, QORIZEQ* copy);
   static bool ConvertProfileShift(QORIZEQ* original, QORIZEQ* copy);
+  static void KeepFirstView(QORIXOVCapture* copy);
   void ConvertDraftingData(QORBaseUnknown* original, QORIZEQ* copy) const;
 
   const QORIXOVSet_var source_, target_;

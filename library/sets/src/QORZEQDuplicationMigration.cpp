@@ -15,6 +15,7 @@
 #include "parameters/Parameter.h"
 #include "services/LeaderServices.h"
 #include "ttrs/Respecification.h"
+#include "annotation/Capture.h"
 
 namespace {
 
@@ -165,14 +166,22 @@ bool QORZEQDuplication::ConvertProjectedZone(QORIZEQ* original, QORIZEQ* copy) {
   return SketchZone(copy, first, {start, start + direction * length}, line);
 }
 
-// It told how much of the zone lies inside the material; now it tells where the middle of the zone lies.
+// It told how much of the zone lies inside the material, with a sign that only said in which direction it was
+// measured. Now it tells where the middle of the zone lies.
 bool QORZEQDuplication::ConvertProfileShift(QORIZEQ* original, QORIZEQ* copy) {
   const QORIZEQProfileShift_var profile = original;
   if (!profile) return true;
   double shift = 0, width = 0;
   profile->GetShift(&shift);
   QORIZEQToleranceValue_var(original)->GetValue(&width);
-  return SetMillimetres(QORZEQAttributes(copy).GetObject("ProfNumValue"), width / 2 - shift);
+  return SetMillimetres(QORZEQAttributes(copy).GetObject("ProfNumValue"), width / 2 - std::abs(shift));
+}
+
+// Showing a capture activated the first of its views.
+void QORZEQDuplication::KeepFirstView(QORIXOVCapture* copy) {
+  const Objects views = ItemsOf(Ask(copy, &QORIXOVCapture::GetViews));
+  if (!views.empty() && SUCCEEDED(QORIZEQCapture_var(copy)->SetActiveViewState(true)))
+    copy->SetCurrentView(QORIZEQView_var(views.front()));
 }
 
 // The drawing gets links to what it stood on: another annotation, its own dimension display, or its support. A

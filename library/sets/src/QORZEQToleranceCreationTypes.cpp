@@ -38,8 +38,9 @@ constexpr CreationTypes TypesByKind[] = {
     {&QORZEQKind::TotalRunOut, 26, NoType, 25},
 };
 
-// A characteristic without a type for patterns applies to each member.
+// A characteristic without a type for patterns applies to each member. A default tolerance may have no surface yet.
 int TypeOn(const CreationTypes& types, QORBaseUnknown* support) {
+  if (!support) return types.support != NoType ? types.support : types.pattern;
   if (CanonicityOf(support) == QORCanonicityOtherPinHole && types.otherPinHole != NoType) return types.otherPinHole;
   const int role = RoleOf(support);
   if (role == QORRoleProfile) return types.profile;
