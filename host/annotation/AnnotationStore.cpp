@@ -84,13 +84,13 @@ const LateType DrawableType{{.name = "QORZEQDrawable",
                              .announce = AnnounceInSet,
                              .delegate = &Drawing}};
 
-const LateType CaptureType{{.name = "QORZEQCapture",
-                            .base = &DrawableType,
-                            .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry,
-                                     &CurrentView, &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState,
-                                     &HiddenText},
-                            .update = ShowNameInLabel,
-                            .onlyLists = true}};
+const LateType CaptureType{
+    {.name = "QORZEQCapture",
+     .base = &DrawableType,
+     .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry, &CurrentView,
+              &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState, &HiddenText},
+     .update = ShowNameInLabel,
+     .onlyLists = true}};
 
 const LateType AnnotationType{
     {.name = "QORZEQAnnotation",

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "annotation/CaptureContents.h"
 #include "annotation/SetStore.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/DraftingStore.h"
@@ -10,7 +11,6 @@
 #include "geometry/ProductStore.h"
 #include "geometry/Sketch.h"
 #include "geometry/SketchStore.h"
-#include "annotation/CaptureContents.h"
 
 namespace host::zeq {
 namespace {

@@ -1,5 +1,6 @@
 #include "annotation/ViewPlanes.h"
 
+#include "annotation/View.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 #include "geometry/Motion.h"
@@ -8,7 +9,6 @@
 #include "ttrs/RGEStore.h"
 #include "ttrs/SupportPlane.h"
 #include "ttrs/TTRSStore.h"
-#include "annotation/View.h"
 
 namespace host::zeq {
 namespace {

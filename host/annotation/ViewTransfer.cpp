@@ -23,6 +23,7 @@ void Carry(Feature& drawing, Feature& view) {
   view.Get(DraftingView)->Append(DrawingsOfView, &drawing);
   SettleLinks(drawing);
   MoveWithFreeEnds(drawing, (guide ? HeldPointOf(*guide) : PlaneOfView(view).To2D(inSpace)) - before);
+  StandOnTarget(drawing);
   SettleLinks(drawing);
 }
 

@@ -1,9 +1,9 @@
 #include "command/OtherDocument.h"
 
-#include "component/Registration.h"
 #include "command/Application.h"
 #include "command/Engine.h"
 #include "command/Graph.h"
+#include "component/Registration.h"
 
 namespace {
 

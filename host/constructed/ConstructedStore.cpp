@@ -4,6 +4,7 @@
 #include <set>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/CaptureContents.h"
 #include "geometry/Chain.h"
 #include "geometry/ProductStore.h"
 #include "parameters/ParameterStore.h"
@@ -11,7 +12,6 @@
 #include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
-#include "annotation/CaptureContents.h"
 
 namespace host {
 namespace {

@@ -75,8 +75,9 @@ bool RetargetLink(Feature& link, Feature& target);
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
 // The same; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
-// Turns the drawing of an orientation link so that it stands on the geometry, outside the material.
-void StandOnTarget(const Feature& link);
+// A roughness symbol without a leader that takes its angle from geometry turns so that it stands on that, outside the
+// material. Anything else stays as it is.
+void StandOnTarget(Feature& drawing);
 // To a link a planar face has no end. This brings a point back inside the outline of the link's geometry.
 QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point);
 QORMathPoint2D HeldPointOf(const Feature& link);

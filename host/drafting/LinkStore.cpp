@@ -9,6 +9,7 @@
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
+#include "drafting/TextStore.h"
 #include "geometry/Shape.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
@@ -310,12 +311,16 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
   if (link.Is(OrientationLinkType)) NoteDirection(link);
 }
 
-void StandOnTarget(const Feature& link) {
-  const Target target(link);
-  const auto outward = target.Resolves() ? target.AngleAt(target.At(link.Get(PlaceOnTarget))) : std::nullopt;
+void StandOnTarget(Feature& drawing) {
+  const Feature* link = LinkOf(drawing, OrientationLinkType);
+  if (!link || !drawing.Is(RoughnessDrawingType) || !drawing.Items(LeadersOf).empty() ||
+      DrawingBehind(link->Get(LinkTarget)))
+    return;
+  const Target target(*link);
+  const auto outward = target.Resolves() ? target.AngleAt(target.At(link->Get(PlaceOnTarget))) : std::nullopt;
   if (!outward) return;
   const double degrees = *outward - 90;
-  TurnDrawingTo(*link.Father(), degrees > QORFunctionEpsg() - 180 ? degrees : degrees + 360);
+  TurnDrawingTo(drawing, degrees > QORFunctionEpsg() - 180 ? degrees : degrees + 360);
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {

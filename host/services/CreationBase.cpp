@@ -22,6 +22,7 @@
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 #include "services/WhereSeen.h"
+#include "visual/Viewer.h"
 
 namespace {
 
@@ -335,6 +336,7 @@ int QORZEQCmdCreationBase::Cancel(QORCommand* from, QORNotification* notificatio
   if (AssociativeVisu) std::exchange(AssociativeVisu, nullptr)->Close();
   if (!IsUndoneAtEnd() && type == QORStateCancelNotification::Completed) UpdateManagement();
   QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
+  if (QORViewer* viewer = QORViewer::GetSelectedViewer()) viewer->SetCursor(QORViewer::UsualCursor);
   return QORStateCommand::Cancel(from, notification);
 }
 

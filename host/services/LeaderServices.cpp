@@ -41,8 +41,7 @@ HRESULT Link(Feature* holder, bool orientation, Feature* target, int anchor, con
   const Feature* link = MakeLink(*holder, orientation ? OrientationLinkType : PositionLinkType, *target, anchor,
                                  point ? std::optional(*point) : std::nullopt);
   if (!link) return E_FAIL;
-  const bool standsOnSurface = holder->Is(RoughnessDrawingType) && holder->Items(LeadersOf).empty();
-  if (orientation && standsOnSurface && !DrawingBehind(target)) StandOnTarget(*link);
+  if (orientation) StandOnTarget(*holder);
   return Changed(DrawingAbove(*link), update);
 }
 

@@ -1,6 +1,7 @@
 #include "workbench/ChangeViewSupportCmd.h"
 
 #include "annotation/View.h"
+#include "annotation/ViewPlanes.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "services/SetAccess.h"
@@ -28,6 +29,11 @@ QORUnicodeString NameOfSupport(QORBaseUnknown* support) {
   const host::Referent referent = host::Referent::Of(*host::RGEsOf(*ttrs).front());
   const QORUnicodeString name = referent.elements.front()->DisplayName();
   return referent.instance ? QORUnicodeString(host::Concat(referent.instance->DisplayName(), "/", name)) : name;
+}
+
+// The label of a capture is no annotation, but lies in a view too.
+bool IsEmpty(QORIZEQView* view) {
+  return !view->HoldsAnnotations() && host::zeq::DrawingsIn(*host::Feature::Of(view)).empty();
 }
 
 void ReleaseIfUnused(QORBaseUnknown* support) {
@@ -110,7 +116,7 @@ void Command::ShowView() {
   QORV7KViewSupportPanel::Contents shown;
   view_->GetViewName(shown.name);
   view_->GetViewType(shown.type);
-  shown.typeIsFree = IsInSetInWork() && !QORIZEQView_var(view_)->HoldsAnnotations();
+  shown.typeIsFree = IsInSetInWork() && IsEmpty(QORIZEQView_var(view_));
   shown.support = NameOfSupport(support_);
   shown.linked = IsLinked();
   shown.invertible = view_->GetNormalInversion(inverted_) == S_OK;

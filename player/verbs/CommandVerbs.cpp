@@ -10,8 +10,8 @@
 #include "player/verbs/Holding.h"
 #include "player/verbs/MenuEntries.h"
 #include "player/verbs/ModelChange.h"
-#include "visual/Viewer.h"
 #include "services/AnnotationAgents.h"
+#include "visual/Viewer.h"
 
 namespace player {
 namespace {
@@ -117,15 +117,22 @@ const Verbs verbs{
          "Turns the viewer. At first it looks along 0 0 -1, with 0 1 0 up.", Look},
     }};
 
+const char* Cursor() {
+  const QORViewer* viewer = QORViewer::GetSelectedViewer();
+  if (viewer && viewer->GetCursor() == QORViewer::RefusingCursor) return "refusing";
+  for (QORDialogAgent* agent : TheEngine().ListeningAgents())
+    if (const auto* click = dynamic_cast<QORDbcIndicationAgent*>(agent))
+      return click->GetIndicationAgentStyle() == QORDbcIndicationAgent::MeansOK ? "OK" : "cross";
+  return "usual";
+}
+
 const SessionDescriber commandFacts{[](Facts& facts) {
   QORCommand& command = TheEngine().Activated();
   facts.Add("command", TheEngine().IsSelecting() ? command.GetName() : command.IsA());
   auto* graph = dynamic_cast<QORStateCommand*>(&command);
   facts.Add("state", graph && graph->GetCurrentState() ? AsWord(graph->GetCurrentState()->GetName()) : "");
   facts.Add("prompt", TheEngine().Prompt());
-  for (QORDialogAgent* agent : TheEngine().ListeningAgents())
-    if (const auto* click = dynamic_cast<QORDbcIndicationAgent*>(agent))
-      facts.Add("pointer", click->GetIndicationAgentStyle() == QORDbcIndicationAgent::MeansOK ? "OK" : "cross");
+  facts.AddDetail("cursor", Cursor());
   facts.Add("undo steps", TheJournal().StepCount());
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
     facts.Add("workshop", editor->GetWorkshop().Utf8());

@@ -57,7 +57,6 @@ const SessionDescriber viewerFacts{[](Facts& facts) {
   Points shown;
   for (const QOR3DRep* picture : viewer->GetReps()) std::ranges::copy(picture->GetOutline(), std::back_inserter(shown));
   facts.AddDetail("shown points", shown);
-  facts.AddDetail("cursor", viewer->GetCursor() == QORViewer::RefusingCursor ? "refusing" : "usual");
 }};
 
 }  // namespace

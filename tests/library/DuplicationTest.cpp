@@ -277,15 +277,14 @@ TEST_P(SetOfScenario, ReadsTheSameDuplicatedAndImported) {
   EXPECT_EQ(ReadingOf(second), wanted);
 }
 
-INSTANTIATE_TEST_SUITE_P(, SetOfScenario,
-                         testing::Values("advisor/a-shaft.scenario", "advisor/a-hole-pattern.scenario",
-                                         "generation/threads-chamfers-and-angles.scenario",
-                                         "datums/datum-direction.scenario", "datums/default-annotations.scenario", "constructed/plane-of-a-cone.scenario",
-                                         "tolerances/tolerance-composite.scenario",
-                                         "views/sections-along-a-profile.scenario",
-                                         "captures/create-a-capture.scenario",
-                                         "deviations/correlated-deviations.scenario", "deviations/deviation.scenario",
-                                         "deviations/distance-between-points.scenario"));
+INSTANTIATE_TEST_SUITE_P(
+    , SetOfScenario,
+    testing::Values("advisor/a-shaft.scenario", "advisor/a-hole-pattern.scenario",
+                    "generation/threads-chamfers-and-angles.scenario", "datums/datum-direction.scenario",
+                    "datums/default-annotations.scenario", "constructed/plane-of-a-cone.scenario",
+                    "tolerances/tolerance-composite.scenario", "views/sections-along-a-profile.scenario",
+                    "captures/create-a-capture.scenario", "deviations/correlated-deviations.scenario",
+                    "deviations/deviation.scenario", "deviations/distance-between-points.scenario"));
 
 TEST_F(Duplication, WhatFailsIsCountedCollectedAndLeavesNothing) {
   Play(R"(open Plate

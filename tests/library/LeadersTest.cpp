@@ -37,7 +37,7 @@ TEST_F(Leaders, AGroupIsSpacedInTheDisplayUnit) {
           pick A
           expect A position is 42.8 -33.5
           type 1 into EditorOfSet
-          expect A position is 44.2 -48.9
+          expect A position is 42.8 -48.9
           press OK)");
 }
 

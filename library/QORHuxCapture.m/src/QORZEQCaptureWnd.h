@@ -1,9 +1,9 @@
 #pragma once
 
+#include "QORZEQMoreFrame.h"
 #include "annotation/Capture.h"
 #include "dialog/Controls.h"
 #include "dialog/Windows.h"
-#include "QORZEQMoreFrame.h"
 
 // Name, viewpoint and hidden text of a new capture. It holds OK back while another member of the set bears the name.
 class QORZEQCaptureWnd : public QORDlgDialog {

@@ -3,6 +3,7 @@
 
 #include "QORZEQCaptureWnd.h"
 #include "QORZEQMessageBoxes.h"
+#include "QORZEQNamingCmd.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
@@ -11,7 +12,6 @@
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 #include "visual/PathAccess.h"
-#include "QORZEQNamingCmd.h"
 
 // Makes a capture of the annotations that are selected when its dialog closes, and enters it.
 class QORZEQCmdCaptureCreation : public QORZEQNamingCmd {

@@ -11,9 +11,9 @@
 #include "dialog/Windows.h"
 #include "geometry/Geometry.h"
 #include "model/Path.h"
+#include "services/CreationBase.h"
 #include "services/UIResources.h"
 #include "services/ViewServices.h"
-#include "services/CreationBase.h"
 
 namespace {
 

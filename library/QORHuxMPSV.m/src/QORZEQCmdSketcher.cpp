@@ -1,10 +1,10 @@
 #include "QORZEQCmdSketcher.h"
 
+#include "QORZEQViewToolbox.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "services/UIResources.h"
 #include "workbench/Sketcher.h"
-#include "QORZEQViewToolbox.h"
 
 namespace {
 

@@ -11,8 +11,8 @@
 #include "drafting/Text.h"
 #include "model/Path.h"
 #include "services/ContextServices.h"
-#include "services/LeaderServices.h"
 #include "services/CreationBase.h"
+#include "services/LeaderServices.h"
 
 namespace {
 

@@ -61,7 +61,8 @@ bool QORZEQCmdAddLeader::FilterAnnotation(QORPathElementAgent* agent) {
 
 bool QORZEQCmdAddLeader::FilterExtremity(QORPathElementAgent* agent) {
   Target = FilterUIActiveObject(agent) ? QORZEQLeaderToolbox::FindTarget(Current, *agent->GetValue(), use_) : nullptr;
-  if (QORViewer* viewer = QORViewer::GetSelectedViewer(); viewer && !Target) viewer->SetCursor(0);
+  if (QORViewer* viewer = QORViewer::GetSelectedViewer())
+    viewer->SetCursor(Target ? QORViewer::UsualCursor : QORViewer::RefusingCursor);
   return Target;
 }
 

@@ -1,9 +1,9 @@
 #include "QORZEQLinkCmd.h"
 
+#include "QORZEQPermissions.h"
 #include "command/Editor.h"
 #include "command/Undo.h"
 #include "drafting/Dimension.h"
-#include "QORZEQPermissions.h"
 
 int QORZEQLinkCmd::Activate(QORCommand*, QORNotification*) {
   if (!std::exchange(started_, true)) deletes_ ? RemoveSelectedLinks() : StartAdding();

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "drafting/HyperlinkDialog.h"
 #include "QORZEQMoreFrame.h"
+#include "drafting/HyperlinkDialog.h"
 
 // The host's hyperlink dialog, with the hidden text of a flag note behind a More button.
 class QORZEQURLInsertDlg : public QORURLInsertDialog {

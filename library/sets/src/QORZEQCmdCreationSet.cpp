@@ -1,4 +1,5 @@
 #include "QORZEQMessageBoxes.h"
+#include "QORZEQNamingCmd.h"
 #include "QORZEQWndCreateSet.h"
 #include "command/Headers.h"
 #include "component/Registration.h"
@@ -6,7 +7,6 @@
 #include "model/FeatureInterfaces.h"
 #include "model/ModificationLog.h"
 #include "services/SetAccess.h"
-#include "QORZEQNamingCmd.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "QORZEQAttributes.h"
 #include "QORZEQDuplication.h"
 #include "QORZEQProjTolZoneFrame.h"
+#include "annotation/Capture.h"
 #include "annotation/Tolerance.h"
 #include "annotation/ToleranceZones.h"
 #include "component/Settings.h"
@@ -15,7 +16,6 @@
 #include "parameters/Parameter.h"
 #include "services/LeaderServices.h"
 #include "ttrs/Respecification.h"
-#include "annotation/Capture.h"
 
 namespace {
 
