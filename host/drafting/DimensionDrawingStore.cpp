@@ -77,11 +77,20 @@ void ChooseOutline(const PickedEnd& picked, const Shape& shape, const QORMathVec
   if (onAxis && isRound) picked.end->Set(dimend::Code, QORAnnAssociativity::OnAxis);
 }
 
+// Seen along its axis, a cone shows its circles side by side: the picked one is told by its radius.
+double PlaceOnCone(const Shape& cone, const QORMathPoint& picked, const QORMathPlane& plane) {
+  const double first = cone.RadiusAt(0), last = cone.RadiusAt(cone.length);
+  const double share = (picked.DistanceTo(cone.Axis().Project(picked)) - first) / (last - first);
+  const bool isToldByRadius =
+      cone.Direction().IsParallel(plane.GetNormal()) && std::abs(share - 0.5) < 0.5 + QORFunctionEpsg();
+  return isToldByRadius ? share * cone.length : cone.Axis().GetParameter(picked);
+}
+
 void SettleEnd(const PickedEnd& picked, const Shape& shape, Measure measure, const DimensionFigure& figure,
                const QORMathPlane& plane) {
   if (measure == Measure::Distance) ChooseOutline(picked, shape, figure.inPlane, plane);
   if (shape.Is(Shape::Kind::Cone) && picked.point)
-    picked.end->Set(dimend::Place, shape.Axis().GetParameter(plane.To3D(*picked.point)));
+    picked.end->Set(dimend::Place, PlaceOnCone(shape, plane.To3D(*picked.point), plane));
 }
 
 void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& definition) {
@@ -319,7 +328,11 @@ std::optional<double> DepthForDimension(const Feature& dimension) {
   const QORMathPlane plane = PlaneOfView(dimension);
   const auto figure = FigureOf(dimension);
   if (!figure || !figure->Suits(plane.GetNormal())) return std::nullopt;
-  const auto meetsPlane = [&](const MeasuredElement& each) { return !Cut(each.shape, plane).empty(); };
+  const auto meetsPlane = [&](const MeasuredElement& each) {
+    const bool hasSizeByDepth =
+        each.shape.Is(Shape::Kind::Cone) && each.shape.Direction().IsParallel(plane.GetNormal());
+    return !hasSizeByDepth && !Cut(each.shape, plane).empty();
+  };
   return std::ranges::all_of(*ElementsOf(EndsOf(dimension)), meetsPlane) ? 0 : plane.DepthOf(figure->middle);
 }
 

@@ -130,7 +130,7 @@ TEST_F(KindsTest, WhatACommandHasMadeReadsTheSameWhenRedrawnOrConverted) {
     for (const char* change : {"", "set Block length to 120\n set Bore diameter to 12\n set Break length to 3"}) {
       Play(change);
       EXPECT_EQ(reading(plain), reading(source));
-      if (semantic) EXPECT_EQ(reading(semantic), reading(source));
+      EXPECT_EQ(reading(semantic ? semantic : plain), reading(source));
     }
     Play("close");
   }
