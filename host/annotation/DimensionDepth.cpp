@@ -3,6 +3,7 @@
 #include "annotation/MemberView.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
+#include "component/Registration.h"
 
 namespace host::zeq {
 

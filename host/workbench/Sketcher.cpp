@@ -1,5 +1,6 @@
 #include "workbench/Sketcher.h"
 
+#include "command/Application.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "component/Session.h"
@@ -21,11 +22,15 @@ QOREditAgent* QOREditAgent::Editing() {
 
 HRESULT QOREditAgent::BuildGraph() {
   leaving_ = new QORDialogAgent("Leaving");
+  changed_ = new QORDialogAgent("Changed");
   QORDialogState* drawing = GetInitialState("Drawing");
   drawing->AddDialogAgent(leaving_);
+  drawing->AddDialogAgent(changed_);
   drawing->AddEnteringAction(Action(&QOREditAgent::Open));
   drawing->AddLeavingAction(Action(&QOREditAgent::Close));
   AddTransition(drawing, nullptr, IsOutputSetCondition(leaving_));
+  AddTransition(drawing, drawing, IsOutputSetCondition(changed_),
+                Action(&QOREditAgent::NoteChange, &QOREditAgent::UndoChange, &QOREditAgent::RedoChange));
   return S_OK;
 }
 
@@ -38,10 +43,38 @@ void QOREditAgent::Open() {
   GetEditor()->SetWorkshop("Sketcher");
   if (commands_) commands_->PutInForce(GetEditor());
   host::InSession<OpenSketcher>().agent = this;
+  marks_ = {host::TheJournal().SetMark()};
+  // So it also learns of what the commands that may run in the sketcher have done.
+  QORApplication::MainApplication()->Subscribe(
+      QORApplication::IdleEvent, this,
+      [](QORCommand* command, int, void*) {
+        auto& self = static_cast<QOREditAgent&>(*command);
+        if (!host::TheJournal().IsUnchangedSince(self.marks_.back())) self.changed_->Accept();
+      },
+      nullptr);
+}
+
+void QOREditAgent::NoteChange() {
+  changed_->InitializeAcquisition();
+  marks_.push_back(host::TheJournal().SetMark());
+  undone_.clear();
+}
+
+void QOREditAgent::UndoChange() {
+  marks_.pop_back();
+  undone_.push_back(host::TheJournal().TakeBackAloud(marks_.back()));
+}
+
+void QOREditAgent::RedoChange() {
+  changed_->InitializeAcquisition();
+  host::TheJournal().PutBackAloud(std::move(undone_.back()));
+  undone_.pop_back();
+  marks_.push_back(host::TheJournal().SetMark());
 }
 
 void QOREditAgent::Close() {
   if (!sketch_) return;
+  QORApplication::MainApplication()->RemoveSubscribe(QORApplication::IdleEvent, this);
   std::exchange(sketch_, nullptr)->CloseEdition();
   if (commands_) commands_->Lift();
   if (GetEditor()) GetEditor()->SetWorkshop(formerWorkshop_);

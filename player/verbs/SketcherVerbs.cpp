@@ -19,14 +19,24 @@ Feature& SketchInSketcher() {
   return *sketch;
 }
 
+template <class Stroke>
+void Draw(const char* refusal, Stroke stroke) {
+  Feature& sketch = SketchInSketcher();
+  bool isDrawn = false;
+  TheEngine().Act([&] { isDrawn = stroke(sketch) != nullptr; });
+  if (!isDrawn) throw Refusal(refusal);
+}
+
 void SketchLine(const Act& act) {
-  if (!DrawLine(SketchInSketcher(), {act.Number("X"), act.Number("Y")}, {act.Number("EX"), act.Number("EY")}))
-    throw Refusal("a line needs two different ends");
+  Draw("a line needs two different ends", [&](Feature& sketch) {
+    return DrawLine(sketch, {act.Number("X"), act.Number("Y")}, {act.Number("EX"), act.Number("EY")});
+  });
 }
 
 void SketchCircle(const Act& act) {
-  if (!DrawArc(SketchInSketcher(), {act.Number("X"), act.Number("Y")}, act.Number("R"), 0, 2 * QORPI))
-    throw Refusal("a circle needs a radius above 0");
+  Draw("a circle needs a radius above 0", [&](Feature& sketch) {
+    return DrawArc(sketch, {act.Number("X"), act.Number("Y")}, act.Number("R"), 0, 2 * QORPI);
+  });
 }
 
 void EraseFromSketch(const Act& act) {

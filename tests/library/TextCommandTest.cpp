@@ -2,6 +2,7 @@
 
 #include "QORZEQCmdSpecialTextCreation.h"
 #include "QORZEQCmdTextCreation.h"
+#include "annotation/AnnotationStore.h"
 #include "command/Engine.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
@@ -73,6 +74,26 @@ TEST_F(TextCommandTest, TheCountTextCountsThePatternAndEndsByItself) {
   host::TheEngine().Act(
       [] { new QORZEQCmdSpecialTextCreation(SupportOn("Base/top Base/bottom"), nullptr, QORCommandModeExclusive); });
   Play(R"(expect Text.3 text is "")");
+}
+
+class NoteSymbols : public HostTest {};
+
+TEST_F(NoteSymbols, ACataloguedDittoGivesTheNoteANewOneOfItsDetail) {
+  const auto choose = [](const std::string& component) {
+    Play("press RepFrameBrowser\n choose " + component + " in Components\n press OK\n press OK");
+    return host::Feature::Of(Named("Mark"))->Get(host::zeq::NoaDitto);
+  };
+  Play(R"(open Symbols
+          put Critical into catalogue Notes
+          start ZEQNoa
+          pick Card/side2
+          type Mark into DefFrameNoaEdt
+          press RepFrameDittoRbt)");
+  host::Feature* first = choose("Critical");
+  first->Set(host::Alias, "Stamp");
+  Play("put Stamp into catalogue Notes\n double-click Mark");
+  EXPECT_NE(choose("Stamp"), first);
+  Play("expect no Stamp\n expect Mark text is ◆");
 }
 
 }  // namespace
