@@ -179,7 +179,7 @@ void QORZEQCmdAdvisor::TTRSNotificationCB(const QORZEQSelectionAnalysis& analysi
 void QORZEQCmdAdvisor::NoMoreActivatedCommandCB() {
   hasStartedCommand_ = false;
   const bool wasAnalysis = std::exchange(isAnalysing_, false);
-  if (GetEditor() != QORFrmEditor::GetCurrentEditor()) return;
+  if (GetEditor() != QORFrmEditor::GetCurrentEditor()) return ClearTTRS();
   if (!wasAnalysis && GetEditor()->GetCSO()->GetSize() > 0) QORZEQCmdTTRS::Schedule(*GetEditor());
   if (QORZEQCmdTTRS::IsScheduled(*GetEditor())) ClearTTRS();
   if (!wasAnalysis) RefreshRefFrameList();
