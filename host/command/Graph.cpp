@@ -293,12 +293,16 @@ bool Graph::RedoTransition() {
 
   for (const Firing& firing : taken.firings)
     if (firing.agent) firing.restore();
-  taken.action.redo();
+  const bool redone = taken.action.redo();
   // The values that were given back have had their turn.
   for (QORDialogTransition& transition : transitions_)
     if (transition.from_ == taken.from) transition.takenFor_ = Output::Now();
-  RestAt(taken.to);
-  return true;
+  RestAt(redone ? taken.to : taken.from);
+  if (redone) return true;
+  // What it worked on has gone meanwhile, so there is nothing to undo again and nothing to build on.
+  taken_.pop_back();
+  undone_.clear();
+  return false;
 }
 
 }  // namespace host
