@@ -14,7 +14,10 @@ void QORGraphNode::RemoveChild(QORGraphNode* child) {
 }
 
 QORGraphViewer::QORGraphViewer(QORDialog* parent, const char* name, int style, int width, int height)
-    : QORDlgControl(parent, name, style), size_{width, height} {}
+    : QORDlgControl(parent, name, style), size_{width, height} {
+  // A right click that meets no node never finds the entries of the last one that did.
+  AddAnalyseNotificationCB(menu_, menu_->GetVisibilityNotification(), [this](auto...) { Notify(&menuWanted_); });
+}
 
 QORDialog* QORGraphViewer::GetFatherWindow() const {
   QORDialog* window = GetParent();
