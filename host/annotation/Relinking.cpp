@@ -54,12 +54,16 @@ bool RelinkToSupport(Feature& annotation, Feature* former) {
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
   const Features links = LinksLeftBehind(annotation, former);
   std::vector<QORMathPoint> places;
+  const auto placeOf = [&](const Feature* link) { return NearestOn(*support, plane.To3D(HeldPointOf(*link))); };
+  const auto isOfLeader = [&](const Feature* link) { return link->Father() != drawing; };
   for (Feature* link : links) {
-    const QORMathPoint2D before = HeldPointOf(*link);
-    places.push_back(NearestOn(*support, plane.To3D(before)));
-    const QORMathPoint2D now = plane.To2D(places.back());
+    places.push_back(placeOf(link));
     link->Set(LinkTarget, support);
-    if (link->Father() == drawing && link->Is(PositionLinkType)) MoveDrawing(*drawing, now - before);
+    if (isOfLeader(link) || !link->Is(PositionLinkType)) continue;
+    // With a leader it keeps its distance from the arrow, and doesn't come to lie on it.
+    const auto leader = std::ranges::find_if(links, isOfLeader);
+    const Feature* guide = leader != links.end() ? *leader : link;
+    MoveDrawing(*drawing, plane.To2D(placeOf(guide)) - HeldPointOf(*guide));
   }
   if (links.empty()) return true;
   // No link may follow to a place that it has noted on the former geometry.

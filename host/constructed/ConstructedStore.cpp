@@ -197,6 +197,15 @@ std::pair<const LateType*, const char*> SortOf(QORConstructionCode code) {
   }
 }
 
+// An axis stays an axis when its bore is replaced by a cone, and a centre a centre.
+QORConstructionCode KindredCode(QORConstructionCode code, const Members& members) {
+  if (code > QORPlanePlaneLine || Construction(code, members)) return code;
+  for (int each = QORConePoint; each <= QORPlanePlaneLine; ++each)
+    if (const auto other = QORConstructionCode(each); SortOf(other).first == SortOf(code).first && Construction(other, members))
+      return other;
+  return code;
+}
+
 // The inputs that only some constructions have. The plane of a cone begins in its middle.
 void Define(Feature& geometry, Feature* with) {
   switch (geometry.Get(Code)) {
@@ -285,6 +294,7 @@ Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Featur
 void BuildOn(Feature& geometry, Feature& ttrs) {
   const Feature* former = geometry.Get(Source);
   geometry.Set(Source, &ttrs);
+  geometry.Set(Code, KindredCode(geometry.Get(Code), MembersOf(&ttrs)));
   for (Feature* own : geometry.Items(OwnTTRS)) {
     const bool isAssociatedElsewhere = own->Get(LinkedTTRS) && own->Get(LinkedTTRS) != former;
     if (isAssociatedElsewhere) continue;

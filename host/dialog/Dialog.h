@@ -126,3 +126,11 @@ public:
     SetGridConstraints(0, 0, 1, 1, 0);
   }
 };
+
+// Lets the control fill one cell of its parent's grid.
+template <class Control>
+Control* QORDlgAt(int row, int column, Control* control) {
+  constexpr int AllSides = 30;
+  control->SetGridConstraints(row, column, 1, 1, AllSides);
+  return control;
+}

@@ -18,6 +18,9 @@ namespace {
 constexpr double DistanceFromGeometry = 10;
 constexpr double ShareOfHalfDimension = 0.6;
 constexpr int Neutral = QORAnnAssociativity::Neutral;
+// What a chamfer goes on showing when its geometry is lost.
+constexpr Attribute<double> LastSecondValue{"LastSecondValue"}, LastSlope{"LastSlope"};
+const UndeclaredKeys ofChamfer{&LastSecondValue, &LastSlope};
 const UndeclaredKeys archived{
     &dim::ValueOffset,   &dim::FormatName,          &dim::Precision,     &dim::DisplayIndex,   &dim::SymbolBefore,
     &dim::SymbolAfter,   &dim::Requirement,         &dim::OriginEnd,     &dim::TextBefore,     &dim::TextAfter,
@@ -111,6 +114,9 @@ void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& defi
 void Remember(Feature& dimension, const DimensionFigure& figure) {
   dimension.Set(dim::LastValue, figure.value);
   dimension.Set(dim::LastMiddle, figure.middle);
+  if (MeasureOf(dimension) != Measure::Chamfer) return;
+  dimension.Set(LastSecondValue, figure.secondValue);
+  dimension.Set(LastSlope, figure.slope);
 }
 
 void MeasureAgain(Feature& dimension) {
@@ -147,10 +153,10 @@ QORUnicodeString ShownValue(const Feature& dimension) {
   const auto figure = FigureOf(dimension);
   const QORUnicodeString value = ShownNumberOf(dimension, MeasuredValueOf(dimension));
   const QORDrwDimChfValueForm form = dimension.Get(dim::ChamferForm);
-  if (!figure || MeasureOf(dimension) != Measure::Chamfer || form == QORDrwChfOneDistance) return value;
+  if (MeasureOf(dimension) != Measure::Chamfer || form == QORDrwChfOneDistance) return value;
   return value + " x " +
-         (form == QORDrwChfTwoDistances ? ShownNumberOf(dimension, figure->secondValue)
-                                        : ShownAngle(figure->slope, StepOf(dimension)));
+         (form == QORDrwChfTwoDistances ? ShownNumberOf(dimension, figure ? figure->secondValue : dimension.Get(LastSecondValue))
+                                        : ShownAngle(figure ? figure->slope : dimension.Get(LastSlope), StepOf(dimension)));
 }
 
 QORUnicodeString ShownTolerance(const Feature& dimension) {

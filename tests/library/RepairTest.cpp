@@ -8,6 +8,7 @@
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
 #include "ttrs/Respecification.h"
+#include "ttrs/Versioning.h"
 
 namespace {
 
@@ -110,6 +111,29 @@ TEST_F(Repair, APatternIsMeasuredOnItsNewFirstMember) {
           set Bolt diameter to 7
           expect Dimension.1 value is 7
           expect Dimension.1 validity is valid)");
+}
+
+TEST_F(Repair, WhatAnEarlierVersionHasStoredIsUpgradedOnTheWay) {
+  const QORITTRSVersionningServices_var versions = CreateQORITTRSVersionningServices();
+  const auto levelAfterRepair = [&](const char* name, int version, const char* repair) {
+    int level = 0;
+    versions->SetVersion(Named(name), version, level);
+    Play(Concat("select ", name, "\n start ZEQConnectionMgtCmd \n", repair, "\n press OK"));
+    versions->GetVersion(Named(name), version, level);
+    return level;
+  };
+  Play("close \n open Bracket \n make target A1 on Tray/floor \n drop Tray/floor");
+  EXPECT_EQ(levelAfterRepair("Target.1", 51805, "pick Guide/floor"), 0);
+  Play("drop Guide/floor");
+  EXPECT_EQ(levelAfterRepair("Target.1", 51804, "pick Base/top"), 1);
+
+  const Wish diameter = Wish().With(&Wish::subtype, QORZEQDiameterSubType).Semantic();
+  ASSERT_TRUE(DimensionOn("Bolt/wall Bolts/2/wall", diameter));
+  Play("drop Bolt/wall");
+  EXPECT_EQ(levelAfterRepair("Dimension.1", 51800, "pick Bolts/3/wall"), 0);
+  Play("drop Bolts/3/wall");
+  EXPECT_EQ(levelAfterRepair("Dimension.1", 51799, "pick Bolts/4/wall"), 2);
+  Play("set Bolt diameter to 7 \n expect Dimension.1 value is 7 \n expect Dimension.1 validity is valid");
 }
 
 TEST_F(Repair, ALockedSupportCanBeReadButNotRedefined) {

@@ -5,22 +5,17 @@
 #include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
 #include "ttrs/RGE.h"
+#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
 constexpr int VisibleCharacters = 11;
 
-// The aliases along its path, from the leaf up, without the root.
 std::optional<QORUnicodeString> GetPathName(QORBaseUnknown* object) {
   const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   const QORPathElement context = editor ? editor->GetUIActiveObject() : QORPathElement();
   const QORPathElement_var path = QORPathOf(object, &context);
-  if (!path) return std::nullopt;
-  QORUnicodeString name;
-  for (int index = path->GetSize() - 1; index > 0; --index)
-    if (const QORIAlias_var alias = (*path)[index]; alias && !alias->GetAlias().IsEmpty())
-      name = name.IsEmpty() ? alias->GetAlias() : name + "/" + alias->GetAlias();
-  return name;
+  return path ? std::optional(QORZEQPathName(*path)) : std::nullopt;
 }
 
 }  // namespace

@@ -23,6 +23,7 @@ private:
   void OnPanelEnd(QORCommand*, QORNotification* notification, void*);
   bool IsThreadSelection(QORPathElementAgent* agent);
   void ActFeaturesSelected();
+  bool CountAsPicked(QORPathElement* wall);
   void ActAllThreads();
   void CreatePartThreadGeometries(const QORPathElement& part);
   QORBaseUnknown_var CreateThreadGeometry(QORPathElement* wall);
@@ -105,11 +106,21 @@ bool QORZEQCmdThreadGeometry::IsThreadSelection(QORPathElementAgent* agent) {
 
 void QORZEQCmdThreadGeometry::ActFeaturesSelected() {
   for (const QORPathElement_var& picked : featuresAgent_->GetListOfValues()->Paths()) {
-    if (!CreateThreadGeometry(factory_->FindThreadedWall(*picked))) continue;
-    panel_->GetSelectedRadio()->SetSensitivity(QORDlgEnable);
-    panel_->GetSelectedRadio()->SetState(QORDlgCheck);
+    const QORPathElement_var wall = factory_->FindThreadedWall(*picked);
+    const bool isNew = CreateThreadGeometry(wall);
+    if (isNew || CountAsPicked(wall)) panel_->GetSelectedRadio()->SetSensitivity(QORDlgEnable);
+    if (isNew) panel_->GetSelectedRadio()->SetState(QORDlgCheck);
   }
   featuresAgent_->InitializeAcquisition();
+}
+
+// False unless the wall got its geometry as one of all threads.
+bool QORZEQCmdThreadGeometry::CountAsPicked(QORPathElement* wall) {
+  const QORAttempt lookUp;
+  const std::vector<QORIZEQTTRSComponent_var> onWall = factory_->GetGeometryOn(GetThreadTTRS(wall));
+  return std::erase_if(madeForAll_, [&](const QORBaseUnknown_var& made) {
+    return std::ranges::any_of(onWall, [&](const auto& each) { return each == made; });
+  });
 }
 
 // Switching it off deletes what it has made, and leaves what was picked.

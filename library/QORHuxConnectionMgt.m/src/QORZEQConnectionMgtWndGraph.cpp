@@ -61,7 +61,7 @@ void Wnd::ConnectNextPendingLeaf() {
 
 void Wnd::SetPickedElement(QORBaseUnknown* element) {
   if (!connecting_) return;
-  if (!element->IsEqual(current_->GetPickedElement())) {
+  if (!current_->StandsFor(element)) {
     const bool wasModified = current_->IsModified();
     current_->SetPickedElement(element);
     OnChanged(*current_, wasModified);

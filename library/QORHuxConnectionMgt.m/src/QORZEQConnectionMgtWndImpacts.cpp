@@ -11,6 +11,7 @@
 #include "command/Editor.h"
 #include "model/Attempt.h"
 #include "services/TTRSServices.h"
+#include "QORZEQLabels.h"
 
 namespace {
 
@@ -42,13 +43,6 @@ bool IsDimensionDisplay(QORIZEQ* annotation) {
 void AddIndirectImpacts(QORZEQImpactedAnnotations& records) {
   Services::AddImpactedByMaterial(records);
   Services::AddImpactedByReference(records);
-}
-
-// It finds its datums again, and composes its support of theirs.
-void RenewFrame(const QORIZEQReferenceFrame_var& frame) {
-  QORReceivedText primary, secondary, tertiary;
-  if (frame && SUCCEEDED(frame->GetLabels(primary.Out(), secondary.Out(), tertiary.Out())))
-    frame->SetLabels(primary.Get(), secondary.Get(), tertiary.Get(), nullptr);
 }
 
 }  // namespace
@@ -163,7 +157,8 @@ HRESULT Wnd::ApplyConnections() {
   if (FAILED(root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_}))) return E_FAIL;
 
   for (const QORIZEQ_var& annotation : records_.Annotations()) {
-    RenewFrame(annotation);
+    // A frame finds its datums again, and composes its support of theirs.
+    if (Is<QORIZEQReferenceFrame>(annotation)) QORZEQSetBoxes(annotation, QORZEQBoxesOf(annotation));
     if (const QORIZEQSlaveAnnotations_var master = annotation) master->Refresh();
     Services::Update(annotation);
   }
@@ -202,9 +197,8 @@ bool Wnd::Confirm() {
 
 // What the repair has left behind goes, unless something still rests on it or the new support holds it.
 void Wnd::PostProcessTTRS() {
-  const auto update = QORService<QORIZEQTTRSUpdate>();
   const QORITTRS_var result = GetRootTTRS();
-  if (!update || ttrs_ == result) return;
+  if (ttrs_ == result) return;
   QORZEQIdentitySet former, left;
   Services::CollectTTRSTree(ttrs_, former);
   for (QORBaseUnknown* ttrs : former)
@@ -212,5 +206,5 @@ void Wnd::PostProcessTTRS() {
       if (QORZEQConnectionMgtServices::HasBrokenLinks(holder)) left.Add(holder);
   left.Add(ttrs_);
   for (const QORITTRS_var ttrs : left)
-    if (ttrs != result) update->UpdateTTRS(ttrs);
+    if (ttrs != result) QORZEQCGToolbox::UpdateOrRelease(ttrs);
 }

@@ -30,8 +30,6 @@ constexpr struct {
                {"QORZEQLabelPlaneNRespec", 1},      {"QORZEQLabelPlaneLineRespec", 0},
                {"QORZEQLabelPointRespec", 0},       {"QORZEQLabelLineDirectionRespec", 2}};
 
-void Place(QORDialog* control, int row, int column = 0) { control->SetGridConstraints(row, column, 1, 1, 0); }
-
 }  // namespace
 
 QORZEQFramePoint::QORZEQFramePoint(QORDialog* parent, QORITTRS* ttrs, QORDlgCombo* classCombo,
@@ -51,10 +49,10 @@ QORZEQFramePoint::~QORZEQFramePoint() {
 void QORZEQFramePoint::Build() {
   auto* all = new QORDlgFrame(this, "QORZEQGlobalFramePointRespec", FrameStyle);
   for (int column = 0; column < Columns; ++column)
-    Place(columns_[column] = new QORDlgFrame(all, ColumnNames[column], ColumnStyle), 0, column);
+    columns_[column] = QORDlgAt(0, column, new QORDlgFrame(all, ColumnNames[column], ColumnStyle));
   for (const auto& header : Headers)
-    Place(headers_.emplace_back(new QORDlgLabel(columns_[header.column], header.name, LabelStyle)), 0);
-  Place(featureOfSize_ = new QORDlgCheckButton(columns_[OriginColumn], "QORZEQCheckFeatureSizeRespec"), SizeRow);
+    headers_.push_back(QORDlgAt(0, 0, new QORDlgLabel(columns_[header.column], header.name, LabelStyle)));
+  featureOfSize_ = QORDlgAt(SizeRow, 0, new QORDlgCheckButton(columns_[OriginColumn], "QORZEQCheckFeatureSizeRespec"));
   AddAnalyseNotificationCB(featureOfSize_, featureOfSize_->GetChkBModifyNotification(), [this](auto...) {
     ShowChosenCanonicity();
     UpdateSensitivity();
@@ -86,8 +84,7 @@ QORVbeParamFrame* QORZEQFramePoint::NewEditor(Column column, int row, const char
   auto* editor = new QORVbeParamFrame(columns_[column], name, parameter, QORVbeLabel | QORVbeWithSpinner);
   editor->SetVisibleTextWidth(EditorWidth);
   if (QORUnicodeString label; SUCCEEDED(GetResourceValueFromKey(labelKey, label))) editor->SetTitle(label);
-  Place(editor, row);
-  return editor;
+  return QORDlgAt(row, 0, editor);
 }
 
 void QORZEQFramePoint::BuildEditors() {

@@ -5,6 +5,7 @@
 #include "QORZEQEditorUIToolbox.h"
 #include "QORZEQFramePoint.h"
 #include "component/Catalogues.h"
+#include "QORZEQLengthSpinner.h"
 
 namespace {
 
@@ -95,7 +96,9 @@ void QORZEQFramePoint::SetValuesFromGeometry() {
     double n[6] = {};
     if (source.attribute)
       QORZEQEditorUIToolbox().GetEarlySpecValues(ttrs_, source.attribute, &n[0], &n[1], &n[2], &n[3], &n[4], &n[5]);
+    // The second direction is shown as a length, that of a millimetre.
+    const double scale = column == SecondDirectionColumn ? 1 / QORZEQMillimetresPerMetre : 1;
     for (int axis = 0; axis < Axes; ++axis)
-      if (const QORIVbeParm_var parameter = ParameterAt(column, axis)) parameter->SetReal(n[source.first + axis]);
+      if (const QORIVbeParm_var parameter = ParameterAt(column, axis)) parameter->SetReal(n[source.first + axis] * scale);
   }
 }

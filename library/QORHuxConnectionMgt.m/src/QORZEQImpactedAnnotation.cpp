@@ -3,16 +3,10 @@
 #include "QORZEQTTRSGraphServices.h"
 #include "annotation/Datum.h"
 #include "model/FeatureInterfaces.h"
-
-QORUnicodeString QORZEQImpactedAnnotation::GetLabel() const {
-  QORReceivedText label;
-  if (const QORIZEQDatum_var datum = annotation_) datum->GetLabel(label.Out());
-  if (const QORIZEQDatumTarget_var target = annotation_) target->GetLabel(label.Out());
-  return label.Text();
-}
+#include "QORZEQLabels.h"
 
 QORUnicodeString QORZEQImpactedAnnotation::GetDisplayName() const {
-  const QORUnicodeString name = QORISpecObject_var(annotation_)->GetDisplayName(), label = GetLabel();
+  const QORUnicodeString name = QORISpecObject_var(annotation_)->GetDisplayName(), label = QORZEQLabelOf(annotation_);
   return label.IsEmpty() ? name : name + " (" + label + ")";
 }
 

@@ -37,7 +37,6 @@ public:
 
 private:
   Validity AskValidity() const;
-  QORUnicodeString GetLabel() const;
 
   QORIZEQ_var annotation_;
   ImpactType impactType_;

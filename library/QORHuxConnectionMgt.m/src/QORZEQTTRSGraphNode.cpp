@@ -11,21 +11,13 @@
 #include "model/FeatureInterfaces.h"
 #include "model/Path.h"
 #include "services/ContextServices.h"
+#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
 using Node = QORZEQTTRSGraphNode;
 
 constexpr const char* Unnamed = " ? ";
-
-// Leaf first, without the root: "top/Block". The display name of a cell would repeat its feature's.
-QORUnicodeString NamesAlong(const QORPathElement& path) {
-  QORUnicodeString names;
-  for (const QORISpecObject_var object : path | std::views::drop(1) | std::views::reverse)
-    if (object)
-      names += (names.IsEmpty() ? "" : "/") + (Is<QORCell>(object) ? object->GetName() : object->GetDisplayName());
-  return names;
-}
 
 }  // namespace
 
@@ -84,6 +76,12 @@ bool Node::IsComplete() const {
   return kind_ == RGENode ? picked_ != nullptr : std::ranges::all_of(Children(), &Node::IsComplete);
 }
 
+bool Node::StandsFor(QORBaseUnknown* element) const {
+  QORListValQORBaseUnknown_var pieces, bodies;
+  if (const QORIRGETopology_var face = old_; face && !modified_) face->GetCells(pieces, bodies);
+  return picked_ == element && pieces.Size() <= 1;
+}
+
 void Node::SetPickedElement(QORBaseUnknown* element) {
   picked_ = element;
   modified_ = true;
@@ -127,7 +125,7 @@ QORUnicodeString Node::DefaultName() const {
 
 QORUnicodeString Node::BuildText() const {
   const QORPathElement_var path = QORPathOf(picked_);
-  return path ? name_ + " ( " + NamesAlong(*path) + " )" : name_;
+  return path ? name_ + " ( " + QORZEQPathName(*path) + " )" : name_;
 }
 
 void Node::Highlight(bool initialGeometry, QORIZEQContextServices& services) const {

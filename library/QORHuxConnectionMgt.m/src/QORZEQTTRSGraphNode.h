@@ -35,6 +35,8 @@ public:
   QORBaseUnknown* GetNewElement() const { return new_; }
   // Of an RGE node: its present geometry, until other is picked.
   QORBaseUnknown* GetPickedElement() const { return picked_; }
+  // For that alone: a face that was split stands for all its pieces, of which the user may want one.
+  bool StandsFor(QORBaseUnknown* element) const;
   void SetPickedElement(QORBaseUnknown* element);
   // Every leaf below it has geometry.
   bool IsComplete() const;

@@ -37,8 +37,7 @@ public:
   // Makes the TTRS its main support; with `repair` its drawing follows. A failure changes nothing.
   static HRESULT ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair);
   // After it was redefined; also those on the TTRS that hold it. One that no longer fits stays as it was.
-  // What numbers define, no parameter of the part drives.
-  static void RedrawDimensionsOn(QORITTRS* ttrs, bool byNumbers);
+  static void RedrawDimensionsOn(QORITTRS* ttrs);
   // Only the list changes, and only when it has that position.
   static HRESULT ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned position);
   // Errors of the update stay inside.

@@ -122,16 +122,16 @@ HRESULT Services::PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   return result;
 }
 
-void Services::RedrawDimensionsOn(QORITTRS* ttrs, bool byNumbers) {
+void Services::RedrawDimensionsOn(QORITTRS* ttrs) {
   for (const QORIZEQ_var annotation : GetAnnotationsOfTTRS(ttrs)) {
     if (!Is<QORIDrwDimDimension>(annotation)) continue;
     QORAttempt attempt;
     if (FAILED(QORZEQDimensionUIServices().ReplaceDraftingDimensionWithNewTTRS(annotation, true))) continue;
     if (const QORIZEQGenerativeParameters_var driven = annotation) driven->Forget();
-    if (!byNumbers) QORZEQDimensionUIServices::DefineGenerativeParameters(annotation, nullptr);
+    QORZEQDimensionUIServices::DefineGenerativeParameters(annotation, nullptr);
     attempt.KeepIf(S_OK);
   }
-  for (const QORITTRS_var holder : GetTTRSOfObject(ttrs)) RedrawDimensionsOn(holder, byNumbers);
+  for (const QORITTRS_var holder : GetTTRSOfObject(ttrs)) RedrawDimensionsOn(holder);
 }
 
 HRESULT Services::ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned position) {

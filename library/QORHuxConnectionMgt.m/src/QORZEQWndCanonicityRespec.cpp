@@ -11,6 +11,7 @@
 #include "model/FeatureInterfaces.h"
 #include "services/TTRSServices.h"
 #include "ttrs/Builders.h"
+#include "QORZEQCGToolbox.h"
 
 namespace {
 
@@ -21,20 +22,10 @@ constexpr const char* Name = "QORZEQWndCanonicityRespec";
 constexpr int DialogStyle = 0x1440C00, FrameStyle = 0xC0000, LabelStyle = 0x100001, ComboStyle = 0x40001;
 enum Row { FromGeometryRow, OtherGeometryRow, MathematicsRow, ClassRow, PointRow };
 
-template <class Control>
-Control* At(int row, int column, Control* control) {
-  control->SetGridConstraints(row, column, 1, 1, 0);
-  return control;
-}
-
 int LinkStateOf(QORITTRS* ttrs) {
   int state = QORLinkNone;
   if (ttrs) ttrs->GetLinkState(state);
   return state;
-}
-
-void ReleaseIfUnused(QORITTRS* ttrs) {
-  if (const auto update = QORService<QORIZEQTTRSUpdate>()) update->UpdateTTRS(ttrs);
 }
 
 }  // namespace
@@ -44,18 +35,18 @@ Wnd::QORZEQWndCanonicityRespec(QORIZEQ* annotation)
 
 void Wnd::Build() {
   Factory()->PrepareRespecification(ttrs_, false);
-  auto* all = At(0, 0, new QORDlgFrame(this, "QORZEQGlobalFrameRespec"));
+  auto* all = QORDlgAt(0, 0, new QORDlgFrame(this, "QORZEQGlobalFrameRespec"));
   fromGeometry_ = AddModeButton(all, "QORZEQFromGeomRespec", FromGeometryRow, Respec::FromGeometry);
   otherGeometry_ = AddModeButton(all, "QORZEQRedefGeomRespec", OtherGeometryRow, Respec::OtherGeometry);
   byMathematics_ = AddModeButton(all, "QORZEQRedefMathRespec", MathematicsRow, Respec::ByMathematics);
   BuildClassFrame(all);
-  pointFrame_ = At(PointRow, 0, new QORZEQFramePoint(all, ttrs_, classCombo_, canonicityField_));
+  pointFrame_ = QORDlgAt(PointRow, 0, new QORZEQFramePoint(all, ttrs_, classCombo_, canonicityField_));
   InitFromTTRS();
   AddAnalyseNotificationCB(this, GetDiaOKNotification(), &Wnd::OnOK);
 }
 
 QORDlgRadioButton* Wnd::AddModeButton(QORDialog* parent, const char* name, int row, int mode) {
-  auto* button = At(row, 0, new QORDlgRadioButton(parent, name));
+  auto* button = QORDlgAt(row, 0, new QORDlgRadioButton(parent, name));
   AddAnalyseNotificationCB(button, button->GetRadBModifyNotification(), [=, this](auto...) {
     if (button->IsChecked()) SetMode(mode);
   });
@@ -63,11 +54,11 @@ QORDlgRadioButton* Wnd::AddModeButton(QORDialog* parent, const char* name, int r
 }
 
 void Wnd::BuildClassFrame(QORDialog* parent) {
-  classFrame_ = At(ClassRow, 0, new QORDlgFrame(parent, "QORZEQClassFrameRespec", FrameStyle));
-  At(0, 0, new QORDlgLabel(classFrame_, "QORZEQClassLabelRespec", LabelStyle));
-  classCombo_ = At(0, 1, new QORDlgCombo(classFrame_, "QORZEQClassComboRespec", ComboStyle));
-  At(1, 0, new QORDlgLabel(classFrame_, "QORZEQCanonicityLabelRespec", LabelStyle));
-  canonicityField_ = At(1, 1, new QORDlgEditor(classFrame_, "QORZEQCanonicityEditRespec", QORDlgEdtReadOnly));
+  classFrame_ = QORDlgAt(ClassRow, 0, new QORDlgFrame(parent, "QORZEQClassFrameRespec", FrameStyle));
+  QORDlgAt(0, 0, new QORDlgLabel(classFrame_, "QORZEQClassLabelRespec", LabelStyle));
+  classCombo_ = QORDlgAt(0, 1, new QORDlgCombo(classFrame_, "QORZEQClassComboRespec", ComboStyle));
+  QORDlgAt(1, 0, new QORDlgLabel(classFrame_, "QORZEQCanonicityLabelRespec", LabelStyle));
+  canonicityField_ = QORDlgAt(1, 1, new QORDlgEditor(classFrame_, "QORZEQCanonicityEditRespec", QORDlgEdtReadOnly));
   for (const char* key : {"Spherical", "Cylindrical", "Planar"})
     classCombo_->SetLine(QORMsgCatalog::BuildMessage(Name, key));
   AddAnalyseNotificationCB(classCombo_, classCombo_->GetComboSelectNotification(), [this](auto...) {
@@ -125,7 +116,7 @@ void Wnd::RestoreOriginalTTRS() {
   const QORITTRS_var standIn = ttrs_, original = OriginalTTRS();
   if (!original || FAILED(MakeSupport(original))) return;
   replaced_ = false;
-  ReleaseIfUnused(standIn);
+  QORZEQCGToolbox::UpdateOrRelease(standIn);
   pointFrame_->ReadRespecification();
 }
 
@@ -150,7 +141,7 @@ HRESULT Wnd::ReplaceTTRS(QORITTRS* picked) {
   const char* objection = ObjectionTo(picked);
   if (!objection && FAILED(StandOn(picked))) objection = "QORZEQ.BadTTRSMessageUnsuitable";
   replaced_ = replaced_ || !objection;
-  ReleaseIfUnused(picked);
+  QORZEQCGToolbox::UpdateOrRelease(picked);
   pointFrame_->ResetFromGeometry();
   if (objection) ShowError("QORZEQ.BadTTRSTitle", objection);
   return OkIf(!objection);
@@ -182,8 +173,7 @@ void Wnd::ShowError(const char* titleKey, const char* messageKey) {
 HRESULT Wnd::ApplyRespecification() {
   if (mode_ == Respec::Locked) return S_OK;
   if (FAILED(pointFrame_->ApplyRespecification(mode_))) return E_FAIL;
-  const bool byNumbers = mode_ == Respec::ByMathematics;
-  if (byNumbers || hadNumbers_) QORZEQTTRSGraphServices::RedrawDimensionsOn(ttrs_, byNumbers);
+  if (mode_ == Respec::ByMathematics || hadNumbers_) QORZEQTTRSGraphServices::RedrawDimensionsOn(ttrs_);
   return S_OK;
 }
 

@@ -19,6 +19,9 @@ public:
   // The plane is one of the set.
   void IndicateIn(const QORMathPlane& plane) { SetIndicationPlane(placement_ * plane); }
 
+  // A surface that the user has redefined is measured as what it counts as.
+  void SetCheckPQNGeometry(bool check) { DimensionServices.SetCheckPQNGeometry(check); }
+
 protected:
   QORPathElementAgent* CreateElementAgent() override;
   void CreateDModeAgent(QORDialogState& state) override;

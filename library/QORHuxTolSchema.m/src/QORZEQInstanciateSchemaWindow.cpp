@@ -4,35 +4,22 @@
 #include "command/Application.h"
 #include "component/Registration.h"
 #include "geometry/Product.h"
-#include "visual/Navigation3DViewer.h"
+#include "QORZEQSchemaPreviewViewer.h"
+#include "QORZEQLabels.h"
+#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
 constexpr const char* Name = "QORZEQInstanciateSchemaWindow";
 constexpr int DialogStyle = 0x2440201;
-constexpr int PlainFrame = 0x80001, TitledFrame = 1, ListOnly = 0x40000, OneRowList = 0x80000, ViewerStyle = 0x40000;
-constexpr int AllSides = 30;
-
-template <class Control>
-Control* At(int row, int column, Control* control) {
-  control->SetGridConstraints(row, column, 1, 1, AllSides);
-  return control;
-}
-
-QORUnicodeString StandardOf(QORIXOVSet& set) {
-  QORReceivedText name;
-  set.GetStandardName(name.Out());
-  return name.Text();
-}
+constexpr int PlainFrame = 0x80001, TitledFrame = 1, ListOnly = 0x40000, OneRowList = 0x80000;
 
 // A box counts only behind one that is filled.
-QORUnicodeString LabelsOf(QORIZEQReferenceFrame& frame) {
-  QORReceivedText boxes[3];
-  frame.GetLabels(boxes[0].Out(), boxes[1].Out(), boxes[2].Out());
+QORUnicodeString LabelsOf(QORBaseUnknown* frame) {
   QORUnicodeString text;
-  for (const QORReceivedText& box : boxes) {
-    if (box.Text().IsEmpty()) break;
-    text += text.IsEmpty() ? box.Text() : "|" + box.Text();
+  for (const QORUnicodeString& box : QORZEQBoxesOf(frame)) {
+    if (box.IsEmpty()) break;
+    text += text.IsEmpty() ? box : "|" + box;
   }
   return text;
 }
@@ -53,14 +40,14 @@ void QORZEQInstanciateSchemaWindow::Init(QORIXOVSet* target, QORISpecObject* fea
 }
 
 void QORZEQInstanciateSchemaWindow::Build() {
-  auto* global = At(0, 0, new QORDlgFrame(this, "GlobalFrame", PlainFrame));
-  auto* schemas = At(0, 0, new QORDlgFrame(global, "SchemaFrame", TitledFrame));
-  schemaCombo_ = At(0, 0, new QORDlgCombo(schemas, "SchemaCombo", ListOnly));
+  auto* global = QORDlgAt(0, 0, new QORDlgFrame(this, "GlobalFrame", PlainFrame));
+  auto* schemas = QORDlgAt(0, 0, new QORDlgFrame(global, "SchemaFrame", TitledFrame));
+  schemaCombo_ = QORDlgAt(0, 0, new QORDlgCombo(schemas, "SchemaCombo", ListOnly));
   schemaCombo_->SetVisibleTextWidth(16);
 
-  auto* datumsAndView = At(1, 0, new QORDlgFrame(global, "DatumViewFrame", PlainFrame));
-  datumFrame_ = At(0, 0, new QORDlgFrame(datumsAndView, "DatumFrame", TitledFrame));
-  datumList_ = At(0, 0, new QORDlgMultiList(datumFrame_, "DatumList", OneRowList));
+  auto* datumsAndView = QORDlgAt(1, 0, new QORDlgFrame(global, "DatumViewFrame", PlainFrame));
+  datumFrame_ = QORDlgAt(0, 0, new QORDlgFrame(datumsAndView, "DatumFrame", TitledFrame));
+  datumList_ = QORDlgAt(0, 0, new QORDlgMultiList(datumFrame_, "DatumList", OneRowList));
   const QORUnicodeString titles[] = {QORMsgCatalog::BuildMessage(Name, "Column1"),
                                      QORMsgCatalog::BuildMessage(Name, "Column2")};
   datumList_->SetColumnTitles(2, titles);
@@ -69,13 +56,13 @@ void QORZEQInstanciateSchemaWindow::Build() {
   datumList_->SetColumnTextWidth(1, 16);
   datumList_->SetVisibleLineCount(4);
 
-  auto* view = At(0, 1, new QORDlgFrame(datumsAndView, "ViewFrame", TitledFrame));
+  auto* view = QORDlgAt(0, 1, new QORDlgFrame(datumsAndView, "ViewFrame", TitledFrame));
   view->SetGridColumnResizable(2, 1);
-  At(0, 0, new QORDlgLabel(view, "ViewIcon"))->SetIconName("I_ZEQAnnotPln");
-  At(0, 1, new QORDlgRadioButton(view, "ExistingViewRdBtn"));
-  schemaView_ = At(1, 1, new QORDlgRadioButton(view, "SchemaViewRdBtn"));
+  QORDlgAt(0, 0, new QORDlgLabel(view, "ViewIcon"))->SetIconName("I_ZEQAnnotPln");
+  QORDlgAt(0, 1, new QORDlgRadioButton(view, "ExistingViewRdBtn"));
+  schemaView_ = QORDlgAt(1, 1, new QORDlgRadioButton(view, "SchemaViewRdBtn"));
   schemaView_->SetState(QORDlgCheck);
-  preview_ = At(2, 0, new QORNavigation3DViewer(global, "Preview", ViewerStyle, 140, 200));
+  preview_ = QORDlgAt(2, 0, new QORZEQSchemaPreviewViewer(global));
 
   AddAnalyseNotificationCB(schemaCombo_, schemaCombo_->GetComboSelectNotification(),
                            [this](auto...) { OnSchemaSelected(); });
@@ -95,7 +82,7 @@ void QORZEQInstanciateSchemaWindow::LoadSchemas(QORISpecObject* feature) {
 void QORZEQInstanciateSchemaWindow::FillReferenceFrameList() {
   frames_ = ItemsOf(Ask(target_, &QORIXOVSet::GetReferenceFrameList));
   for (int row = 0; row < std::ssize(frames_); ++row) {
-    datumList_->SetColumnItem(0, LabelsOf(*QORIZEQReferenceFrame_var(frames_[row])), row);
+    datumList_->SetColumnItem(0, LabelsOf(frames_[row]), row);
     datumList_->SetColumnItem(1, QORIAlias_var(frames_[row])->GetAlias(), row);
   }
 }
@@ -108,13 +95,12 @@ QORIXOVSet_var QORZEQInstanciateSchemaWindow::SelectedSchema() const {
 void QORZEQInstanciateSchemaWindow::OnSchemaSelected() {
   const QORIXOVSet_var schema = SelectedSchema();
   const QORIZEQSchemaUpdateState_var state = schema;
-  const QORIPrtContainer_var container = schema ? QORISpecObject_var(schema)->GetFeatContainer() : nullptr;
-  preview_->Attach(container ? QORPathElement(container->GetPart()) : QORPathElement());
+  preview_->ShowPartOf(schema);
 
   QORBaseUnknown_var frame;
   upToDate_ = state && state->GetUpdateState() == 0;
   rerootNeeded_ = schema && SUCCEEDED(services_->GetRerootFrame(schema, frame.Out()));
-  compatibleStandard_ = !schema || !target_ || StandardOf(*schema) == StandardOf(*target_);
+  compatibleStandard_ = !schema || !target_ || QORZEQStandardOf(schema) == QORZEQStandardOf(target_);
   UpdateOKState();
 
   if (const QORUnicodeString objections = Objections(); !objections.IsEmpty())

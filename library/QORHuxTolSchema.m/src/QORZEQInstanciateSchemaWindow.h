@@ -4,7 +4,7 @@
 #include "dialog/Windows.h"
 #include "services/SchemaServices.h"
 
-class QORNavigation3DViewer;
+class QORZEQSchemaPreviewViewer;
 
 // Offers the schemas that the catalogue has for one user feature, and says why one can't be applied.
 class QORZEQInstanciateSchemaWindow : public QORDlgDialog {
@@ -40,7 +40,7 @@ private:
   QORDlgFrame* datumFrame_ = nullptr;
   QORDlgMultiList* datumList_ = nullptr;
   QORDlgRadioButton* schemaView_ = nullptr;
-  QORNavigation3DViewer* preview_ = nullptr;
+  QORZEQSchemaPreviewViewer* preview_ = nullptr;
 
   bool upToDate_ = false;
   bool rerootNeeded_ = false;

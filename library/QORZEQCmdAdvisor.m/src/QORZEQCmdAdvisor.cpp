@@ -31,12 +31,6 @@ bool IsActive(std::string_view name) {
   return QORCommandSelector::GetSelector()->GetActivatedCommand()->GetName() == name;
 }
 
-QORUnicodeString StandardInWork() {
-  QORReceivedText name;
-  if (const QORIXOVSet_var set = QORSetInWork()) set->GetStandardName(name.Out());
-  return name.Text();
-}
-
 }  // namespace
 
 QORZEQCmdAdvisor::QORZEQCmdAdvisor() : QORCommand(nullptr, "QORZEQCmdAdvisor", QORCommandModeBeside) {
@@ -210,7 +204,7 @@ void QORZEQCmdAdvisor::RefreshRefFrameList() {
 }
 
 void QORZEQCmdAdvisor::RefreshTolerances(std::optional<int> type) {
-  const QORZEQAdvisorProposals proposals(analysis_, QORZEQSupportOf(frame_), StandardInWork());
+  const QORZEQAdvisorProposals proposals(analysis_, QORZEQSupportOf(frame_), QORZEQStandardOf(QORSetInWork()));
   if (!type) type = QORZEQAdvisorWind::GetAllTypesState() ? QORIZEQUsedKinds::AllTypes : proposals.bestType;
   window_->ShowTolerances(proposals.OfType(*type), proposals.used);
   window_->SetGeometricTypes(proposals.types, *type);

@@ -71,9 +71,7 @@ std::vector<QORBaseUnknown_var> CompositesOf(QORBaseUnknown* ttrs) {
 // The hole of which the TTRS is a width.
 QORITTRS_var FindHole(QORITTRS* width) {
   for (const QORITTRS_var composite : CompositesOf(width))
-    if (CanonicityOf(composite) >= QORCanonicityElongatedPinHole &&
-        CanonicityOf(composite) <= QORCanonicityRoundedRectangularPinHole)
-      return composite;
+    if (HasTwoWidths(CanonicityOf(composite))) return composite;
   return nullptr;
 }
 
@@ -113,6 +111,24 @@ std::optional<QORPickData> PositionOf(QORITTRS* unpicked) {
 
 }  // namespace
 
+// After an undo or a redo, the selection and its analysis may be about TTRS that are gone.
+class QORZEQCmdTTRSGlobalUndo : public QORCommandGlobalUndo {
+public:
+  QORZEQCmdTTRSGlobalUndo() {
+    SetAfterUndoMeth(AfterUndoRedo, nullptr);
+    SetAfterRedoMeth(AfterUndoRedo, nullptr);
+  }
+
+private:
+  static void AfterUndoRedo(void*) {
+    QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+    if (!editor) return;
+    editor->GetCSO()->Empty();
+    QORZEQCmdTTRSUndoNotification undone;
+    editor->GetCallbackManager()->DispatchCallbacks(&undone, editor);
+  }
+};
+
 QORZEQCmdTTRS::QORZEQCmdTTRS() : QORStateCommand(Name, QORCommandModeShared) {}
 
 HRESULT QORZEQCmdTTRS::BuildGraph() {
@@ -146,19 +162,7 @@ int QORZEQCmdTTRS::Cancel(QORCommand*, QORNotification* notification) {
 }
 
 QORCommandGlobalUndo* QORZEQCmdTTRS::GetGlobalUndo() {
-  if (!analysis_.selection) return nullptr;
-  auto* undo = new QORCommandGlobalUndo;
-  undo->SetAfterUndoMeth(AfterUndoRedo, nullptr);
-  undo->SetAfterRedoMeth(AfterUndoRedo, nullptr);
-  return undo;
-}
-
-void QORZEQCmdTTRS::AfterUndoRedo(void*) {
-  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-  if (!editor) return;
-  editor->GetCSO()->Empty();
-  QORZEQCmdTTRSUndoNotification undone;
-  editor->GetCallbackManager()->DispatchCallbacks(&undone, editor);
+  return analysis_.selection ? new QORZEQCmdTTRSGlobalUndo : nullptr;
 }
 
 void QORZEQCmdTTRS::Schedule(QORFrmEditor& editor) {

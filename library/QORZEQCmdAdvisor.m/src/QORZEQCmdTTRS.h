@@ -24,7 +24,6 @@ public:
   static HRESULT GetTTRSFactory(QORBaseUnknown* object, QORITTRSFactory** factory);
 
 private:
-  static void AfterUndoRedo(void*);
   void ComputeTTRS();
   QORSO ClassifySelection();
   void TakeAnnotationTTRS(QORIZEQ* annotation);

@@ -70,8 +70,10 @@ HRESULT QORZEQDimCmd::BuildGraph() {
 }
 
 QORQuickDimSelectionEngineExt* QORZEQDimCmd::CreateSelectionEngine() {
-  if (!Support) return QORZEQQuickDimCmd::CreateSelectionEngine();
-  return new QORZEQDimSelectionEngine(*this, Support, position_, onPattern_, Type, SubType);
+  if (Support) return new QORZEQDimSelectionEngine(*this, Support, position_, onPattern_, Type, SubType);
+  auto* picking = new QORZEQQuickDimSelectionEngine(*this);
+  picking->SetCheckPQNGeometry(true);
+  return picking;
 }
 
 // Limits in millimetres don't fit an angle, nor the reverse.

@@ -1,8 +1,14 @@
 #include "QORZEQAnnotationHelpers.h"
 
+#include <ranges>
+
 #include "annotation/Annotation.h"
 #include "drafting/Leader.h"
 #include "services/TTRSServices.h"
+#include "annotation/Set.h"
+#include "geometry/Geometry.h"
+#include "model/Path.h"
+#include "model/FeatureInterfaces.h"
 
 namespace {
 
@@ -47,4 +53,19 @@ std::vector<QORBaseUnknown_var> QORZEQGeometryOf(QORBaseUnknown* object) {
 QORBaseUnknown_var QORZEQFirstGeometryOf(QORBaseUnknown* object) {
   const std::vector<QORBaseUnknown_var> geometry = QORZEQGeometryOf(object);
   return geometry.empty() ? nullptr : geometry.front();
+}
+
+// The display name of a cell would repeat its feature's.
+QORUnicodeString QORZEQPathName(const QORPathElement& path) {
+  QORUnicodeString names;
+  for (const QORISpecObject_var object : path | std::views::drop(1) | std::views::reverse)
+    if (object)
+      names += (names.IsEmpty() ? "" : "/") + (Is<QORCell>(object) ? object->GetName() : object->GetDisplayName());
+  return names;
+}
+
+QORUnicodeString QORZEQStandardOf(QORBaseUnknown* object) {
+  QORReceivedText name;
+  if (const QORIXOVSet_var set = object) set->GetStandardName(name.Out());
+  return name.Text();
 }

@@ -6,6 +6,8 @@
 
 #include "ttrs/TTRS.h"
 
+class QORPathElement;
+
 // Writes the object's drawing anew, and those of all that show its label.
 void QORZEQRedraw(QORBaseUnknown* object);
 // Shows the object as it is now, and leaves its contents alone.
@@ -21,3 +23,7 @@ std::vector<QORBaseUnknown_var> QORZEQRGEsOf(QORBaseUnknown* object);
 // Its geometry as the user sees it: faces, axis systems, and in a product their connectors.
 std::vector<QORBaseUnknown_var> QORZEQGeometryOf(QORBaseUnknown* object);
 QORBaseUnknown_var QORZEQFirstGeometryOf(QORBaseUnknown* object);
+// Leaf first, without the root: "top/Block".
+QORUnicodeString QORZEQPathName(const QORPathElement& path);
+
+QORUnicodeString QORZEQStandardOf(QORBaseUnknown* set);

@@ -10,6 +10,8 @@
 #include "component/Errors.h"
 #include "geometry/Product.h"
 #include "parameters/Parameter.h"
+#include "QORZEQDimensionSupports.h"
+#include "ttrs/Respecification.h"
 
 namespace {
 
@@ -65,6 +67,12 @@ QORList<QORIZEQFeatureDimensioning_var> GeneratorsOf(QORIUnknownList* elements) 
   return generators;
 }
 
+// Itself or one of its members.
+bool IsDefinedByNumbers(QORBaseUnknown* ttrs) {
+  return QORZEQDimensionSupports::GetRespecifiedType(ttrs) == QORITTRSCanonicityRespec::ByMathematics ||
+         std::ranges::any_of(ComponentsOf(ttrs), IsDefinedByNumbers);
+}
+
 QORIDftAnnotation_var DrawingOf(QORIZEQ* dimension) { return Ask(dimension, &QORIZEQDrawable::GetRepresentation); }
 
 }  // namespace
@@ -113,6 +121,7 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
   if (!dimension) return E_FAIL;
   QORITTRS_var support = ttrs;
   if (!support) GetTTRS(dimension, support.Out());
+  if (IsDefinedByNumbers(support)) return S_OK;
   const QORIUnknownList_var elements = ElementsOf(support);
   for (const QORIZEQFeatureDimensioning_var& generator : GeneratorsOf(elements)) {
     if (FAILED(generator->Prepare())) continue;
