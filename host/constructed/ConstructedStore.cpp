@@ -201,7 +201,8 @@ std::pair<const LateType*, const char*> SortOf(QORConstructionCode code) {
 QORConstructionCode KindredCode(QORConstructionCode code, const Members& members) {
   if (code > QORPlanePlaneLine || Construction(code, members)) return code;
   for (int each = QORConePoint; each <= QORPlanePlaneLine; ++each)
-    if (const auto other = QORConstructionCode(each); SortOf(other).first == SortOf(code).first && Construction(other, members))
+    if (const auto other = QORConstructionCode(each);
+        SortOf(other).first == SortOf(code).first && Construction(other, members))
       return other;
   return code;
 }

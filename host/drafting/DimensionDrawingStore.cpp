@@ -155,8 +155,9 @@ QORUnicodeString ShownValue(const Feature& dimension) {
   const QORDrwDimChfValueForm form = dimension.Get(dim::ChamferForm);
   if (MeasureOf(dimension) != Measure::Chamfer || form == QORDrwChfOneDistance) return value;
   return value + " x " +
-         (form == QORDrwChfTwoDistances ? ShownNumberOf(dimension, figure ? figure->secondValue : dimension.Get(LastSecondValue))
-                                        : ShownAngle(figure ? figure->slope : dimension.Get(LastSlope), StepOf(dimension)));
+         (form == QORDrwChfTwoDistances
+              ? ShownNumberOf(dimension, figure ? figure->secondValue : dimension.Get(LastSecondValue))
+              : ShownAngle(figure ? figure->slope : dimension.Get(LastSlope), StepOf(dimension)));
 }
 
 QORUnicodeString ShownTolerance(const Feature& dimension) {

@@ -10,9 +10,11 @@
 #include "annotation/SetStore.h"
 #include "annotation/Tolerance.h"
 #include "annotation/ToleranceStore.h"
+#include "annotation/Tolerances.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
+#include "knowledge/ExpertTable.h"
 #include "knowledge/Rules.h"
 #include "model/Document.h"
 #include "ttrs/TTRSStore.h"
@@ -88,6 +90,22 @@ bool IsFrameOfEarlierVersion(Feature& annotation) {
          level < UpgradedLevel;
 }
 
+// A parallelism or perpendicularity to one datum, to which its feature doesn't lie so.
+bool ContradictsItsDatum(const Feature& annotation) {
+  using namespace QORZEQExpertKind;
+  const Feature* frame = annotation.Is(zeq::ToleranceWithDRFType) ? annotation.Get(zeq::ReferenceFrame) : nullptr;
+  if (!frame || !frame->Items(zeq::Box2).empty()) return false;
+  const QORToleranceSymbol symbol = zeq::CharacteristicOf(annotation).symbol;
+  if (symbol != QORSymbolParallelism && symbol != QORSymbolPerpendicularity) return false;
+  Feature *feature = IntactTTRS(zeq::MainSupportOf(annotation)), *datum = IntactTTRS(zeq::MainSupportOf(*frame));
+  const auto suits = [&](const Feature* reference) {
+    const QORZEQExpertTolerances kinds = KindsFor(*feature, reference);
+    const int first = symbol == QORSymbolParallelism ? ParallelismSupport : PerpendicularitySupport;
+    return kinds[first] || kinds[first + 1] || kinds[first + 2] || kinds[first + 3];
+  };
+  return feature && datum && suits(nullptr) && !suits(datum);
+}
+
 bool HasCrossedLimits(const Feature& annotation) {
   if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQNumericalLimits) return false;
   const zeq::Limits limits = zeq::LimitsOf(annotation);
@@ -120,6 +138,7 @@ Diagnosis Diagnose(Feature& annotation, Feature* support) {
   if (HasLostZoneGeometry(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostZoneGeometry");
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
+  if (ContradictsItsDatum(annotation)) note(QORZEQRuleViolated, "ZEQRuleDatumOrientation");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
   if (zeq::RestrictsNothing(annotation)) note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");

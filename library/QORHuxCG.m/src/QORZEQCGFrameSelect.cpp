@@ -1,11 +1,11 @@
 #include "QORZEQCGFrameSelect.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
 #include "ttrs/RGE.h"
-#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 

@@ -5,13 +5,13 @@
 #include "QORZEQCGToolbox.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQConnectionMgtWnd.h"
+#include "QORZEQLabels.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "QORZEQWndDiagnosticReport.h"
 #include "annotation/Datum.h"
 #include "command/Editor.h"
 #include "model/Attempt.h"
 #include "services/TTRSServices.h"
-#include "QORZEQLabels.h"
 
 namespace {
 

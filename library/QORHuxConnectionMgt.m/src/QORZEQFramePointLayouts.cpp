@@ -4,8 +4,8 @@
 
 #include "QORZEQEditorUIToolbox.h"
 #include "QORZEQFramePoint.h"
-#include "component/Catalogues.h"
 #include "QORZEQLengthSpinner.h"
+#include "component/Catalogues.h"
 
 namespace {
 
@@ -99,6 +99,7 @@ void QORZEQFramePoint::SetValuesFromGeometry() {
     // The second direction is shown as a length, that of a millimetre.
     const double scale = column == SecondDirectionColumn ? 1 / QORZEQMillimetresPerMetre : 1;
     for (int axis = 0; axis < Axes; ++axis)
-      if (const QORIVbeParm_var parameter = ParameterAt(column, axis)) parameter->SetReal(n[source.first + axis] * scale);
+      if (const QORIVbeParm_var parameter = ParameterAt(column, axis))
+        parameter->SetReal(n[source.first + axis] * scale);
   }
 }

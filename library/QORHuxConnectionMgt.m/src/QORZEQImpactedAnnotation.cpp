@@ -1,9 +1,9 @@
 #include "QORZEQImpactedAnnotation.h"
 
+#include "QORZEQLabels.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "annotation/Datum.h"
 #include "model/FeatureInterfaces.h"
-#include "QORZEQLabels.h"
 
 QORUnicodeString QORZEQImpactedAnnotation::GetDisplayName() const {
   const QORUnicodeString name = QORISpecObject_var(annotation_)->GetDisplayName(), label = QORZEQLabelOf(annotation_);

@@ -5,13 +5,13 @@
 #include <algorithm>
 #include <ranges>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQConnectionMgtWnd.h"
 #include "component/Catalogues.h"
 #include "geometry/Geometry.h"
 #include "model/FeatureInterfaces.h"
 #include "model/Path.h"
 #include "services/ContextServices.h"
-#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "QORZEQWndCanonicityRespec.h"
 
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQCGToolbox.h"
 #include "QORZEQMessageBoxes.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "command/Application.h"
@@ -11,7 +12,6 @@
 #include "model/FeatureInterfaces.h"
 #include "services/TTRSServices.h"
 #include "ttrs/Builders.h"
-#include "QORZEQCGToolbox.h"
 
 namespace {
 

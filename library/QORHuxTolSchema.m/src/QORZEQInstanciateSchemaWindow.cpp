@@ -1,12 +1,12 @@
 #include "QORZEQInstanciateSchemaWindow.h"
 
+#include "QORZEQAnnotationHelpers.h"
+#include "QORZEQLabels.h"
+#include "QORZEQSchemaPreviewViewer.h"
 #include "QORZEQSchemaTexts.h"
 #include "command/Application.h"
 #include "component/Registration.h"
 #include "geometry/Product.h"
-#include "QORZEQSchemaPreviewViewer.h"
-#include "QORZEQLabels.h"
-#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 

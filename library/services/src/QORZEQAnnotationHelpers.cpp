@@ -3,12 +3,12 @@
 #include <ranges>
 
 #include "annotation/Annotation.h"
-#include "drafting/Leader.h"
-#include "services/TTRSServices.h"
 #include "annotation/Set.h"
+#include "drafting/Leader.h"
 #include "geometry/Geometry.h"
-#include "model/Path.h"
 #include "model/FeatureInterfaces.h"
+#include "model/Path.h"
+#include "services/TTRSServices.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 // The feature parameters that drive a dimension, and the look that one dimension takes from another.
 
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLengthSpinner.h"
 #include "annotation/Dimensions.h"
@@ -10,7 +11,6 @@
 #include "component/Errors.h"
 #include "geometry/Product.h"
 #include "parameters/Parameter.h"
-#include "QORZEQDimensionSupports.h"
 #include "ttrs/Respecification.h"
 
 namespace {
