@@ -72,7 +72,7 @@ const LateType SetType{
      .announce = AnnounceInSet}};
 
 const LateType ViewType{{.name = "QORZEQView",
-                         .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Rotation, &Clip,
+                         .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Clip,
                                   &SupportPlaneSeen, &DisplayArea, &Hidden},
                          .update = FollowSupport,
                          .removing = TakeSupportsAlong,

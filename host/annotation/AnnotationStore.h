@@ -33,7 +33,6 @@ inline constexpr PartKey DraftingView{"DraftingView"};
 inline constexpr Attribute<int> ViewKind{"Kind", 1};
 inline constexpr Attribute<bool> LinkToSupport{"LinkToSupport"};
 inline constexpr Attribute<bool> Inverted{"Inverted"};
-inline constexpr Attribute<double> Rotation{"Rotation"};
 inline constexpr Attribute<bool> Clip{"Clip"};
 // A section along a profile. It is built on one view for each plane of the cut, and those hold its annotations.
 extern const LateType ExtractionViewType;

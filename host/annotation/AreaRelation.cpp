@@ -24,19 +24,13 @@ Points SamplesOf(const Shape& shape) {
   return samples;
 }
 
-bool LiesOn(const QORMathPoint& point, const Shape& shape) {
-  return point.DistanceTo(shape.WithinOutline(shape.Nearest(point))) <= QORGetDefaultTolerance().distance;
-}
-
 // A shape that only passes through the other one is not on it.
 bool RunsOn(const Shape& shape, const Shape& other) {
   if (shape.Dimension() > other.Dimension()) return false;
   const Points samples = SamplesOf(shape);
-  const auto isOn = [&](const QORMathPoint& point) { return LiesOn(point, other); };
+  const auto isOn = [&](const QORMathPoint& point) { return other.Holds(point); };
   if (other.Is(Shape::Kind::Plane)) {
-    const auto isInPlane = [&](const QORMathPoint& point) {
-      return std::abs(other.frame.DepthOf(point)) <= QORGetDefaultTolerance().distance;
-    };
+    const auto isInPlane = [&](const QORMathPoint& point) { return QORIsNoLength(other.frame.DepthOf(point)); };
     return std::ranges::all_of(samples, isInPlane) && std::ranges::any_of(samples, isOn);
   }
   return shape.Dimension() == 2 ? LieOnOneSurface(shape, other) && std::ranges::any_of(samples, isOn)
@@ -45,7 +39,7 @@ bool RunsOn(const Shape& shape, const Shape& other) {
 
 bool IsCovered(const Shape& shape, const std::vector<Shape>& covers) {
   return std::ranges::all_of(SamplesOf(shape), [&](const QORMathPoint& point) {
-    return std::ranges::any_of(covers, [&](const Shape& cover) { return LiesOn(point, cover); });
+    return std::ranges::any_of(covers, [&](const Shape& cover) { return cover.Holds(point); });
   });
 }
 

@@ -34,7 +34,7 @@ std::optional<QORMathPoint> QORAnchorPointOf(QORITTRS* support) {
   Feature* ttrs = Feature::Of(support, TTRSType);
   if (!ttrs || HasLostGeometry(*ttrs)) return std::nullopt;
   const Shape shape = ShapesOf(*ttrs).front();
-  if (shape.Is(Shape::Kind::Point) || shape.Is(Shape::Kind::Sphere)) return shape.Origin();
+  if (shape.IsPointLike()) return shape.Origin();
 
   const Points boundary = shape.Boundary();
   if (boundary.size() < Corners) return std::nullopt;

@@ -106,8 +106,9 @@ std::optional<Limits> TabulatedLimitsOf(const Feature& dimension) {
   return LimitsOfFitClass(Trimmed(TextOf(dimension.Get(TabulatedValue)).Utf8()), *size);
 }
 
-bool IsOriented(const Feature& dimension) {
-  const int code = dimension.Get(DimensionCode);
+bool IsOriented(const Feature& dimension) { return IsOrientedType(dimension.Get(DimensionCode)); }
+
+bool IsOrientedType(int code) {
   return code == QORZEQOrientedLinearDimension || code == QORZEQOrientedAngularDimension;
 }
 

@@ -28,6 +28,7 @@ void GiveLimits(Feature& dimension, const Limits& limits);
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension);
 
 bool IsOriented(const Feature& dimension);
+bool IsOrientedType(int code);
 // The one of its two supports from which it is measured: the first, until another was chosen. Null without two.
 Feature* BasedSupportOf(const Feature& dimension);
 

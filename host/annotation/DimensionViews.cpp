@@ -25,8 +25,7 @@ QOR_EXTENSION(NonSemanticDimensionMark, "QORZEQNonSemanticDimension", QORIZEQNon
 class SemanticDimensionView : public MemberView, public QORIZEQSemanticDimension, public QORIZEQAdvDim {
 public:
   HRESULT SetDimensionType(QORZEQDimensionType type) override {
-    const bool isOriented = type == QORZEQOrientedLinearDimension || type == QORZEQOrientedAngularDimension;
-    if (!IsDimensionType(type) || (isOriented && ComponentCountOf(Self()) != 2)) return E_FAIL;
+    if (!IsDimensionType(type) || (IsOrientedType(type) && ComponentCountOf(Self()) != 2)) return E_FAIL;
     return Modify([&] { SetTypeOfDimension(Self(), type); });
   }
 };

@@ -2,6 +2,7 @@
 
 #include "annotation/Constraints.h"
 #include "command/Editor.h"
+#include "command/InWork.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "component/Text.h"
@@ -124,7 +125,7 @@ Features InEveryMember(Feature& element, const Feature& pattern) {
 Features AsTheyAreNow(const Features& elements) {
   Features present;
   for (Feature* element : elements) {
-    const Features pieces = !element ? Features() : ShapeOf(element) ? Features{element} : PiecesOf(*element);
+    const Features pieces = AsItIsNow(element);
     if (pieces.empty()) return {};
     present.insert(present.end(), pieces.begin(), pieces.end());
   }
@@ -171,11 +172,8 @@ public:
     const bool isOfThread = size->owner && size->owner->Is(ThreadType);
     const Features elements = isOfThread ? size->elements : Repeated(AsTheyAreNow(size->elements), *size);
     const auto above = QORNew<DrivenGeometry>(isOfThread ? Features() : elements);
-    const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-    const QORPathElement inWork = editor ? editor->GetUIActiveObject() : QORPathElement();
     for (Feature* element : elements) {
-      QORPathElement_var path = QORPathOf(element->Father(), &inWork);
-      if (!path) path = QORPathOf(element->Father());
+      const QORPathElement_var path = PathThroughWork(element->Father());
       path->AddChildElement(above);
       path->AddChildElement(element);
       paths.AddElement(path);

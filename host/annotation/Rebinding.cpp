@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/DimensionKinds.h"
+#include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/MemberView.h"
 #include "component/Registration.h"
@@ -36,9 +37,7 @@ public:
   HRESULT SetFirstComponent(QORITTRS* ttrs) override {
     Feature* first = Feature::Of(ttrs, TTRSType);
     if (!first) return E_FAIL;
-    const int type = Self().Get(DimensionCode);
-    const bool isOriented = type == QORZEQOrientedLinearDimension || type == QORZEQOrientedAngularDimension;
-    return isOriented ? Store(BasedTTRS, first) : S_OK;
+    return IsOriented(Self()) ? Store(BasedTTRS, first) : S_OK;
   }
 };
 QOR_EXTENSION(RebindingView, "QORZEQAnyDimension", QORIZEQEndRebinding, QORIZEQFirstComponent)

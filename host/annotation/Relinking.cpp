@@ -31,7 +31,7 @@ Features LinksLeftBehind(const Feature& annotation, Feature* former) {
 
 QORMathPoint NearestOn(Feature& support, const QORMathPoint& point) {
   std::vector<QORMathPoint> candidates;
-  for (const Shape& shape : ShapesOf(support)) candidates.push_back(shape.WithinOutline(shape.Nearest(point)));
+  for (const Shape& shape : ShapesOf(support)) candidates.push_back(shape.NearestWithin(point));
   const auto distance = [&](const QORMathPoint& candidate) { return candidate.DistanceTo(point); };
   return candidates.empty() ? point : std::ranges::min(candidates, {}, distance);
 }

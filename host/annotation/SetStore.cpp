@@ -98,6 +98,10 @@ Feature& CreateSet(Feature& holder, const QORUnicodeString& standard) {
   return Enter(holder, AnnotationSets, set, "Set");
 }
 
+Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard) {
+  return SetOf(holder) ? *SetOf(holder) : CreateSet(holder, standard);
+}
+
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports) {
   Feature& view = Feature::Create(*set.Document(), ViewType);
   view.Set(DraftingView, &CreateDraftingView(*set.Document(), plane, kind));

@@ -13,6 +13,8 @@ Feature* SetHolderFor(Feature* productOrPart);
 // Null when the holder has none.
 Feature* SetOf(const Feature& holder);
 Feature& CreateSet(Feature& holder, const QORUnicodeString& standard = "ISO");
+// A set that is there keeps its standard.
+Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard = "ISO");
 
 // Each stands last in the set, with the next free name.
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports = {});

@@ -17,6 +17,13 @@ QORPathElement PathOfProductInWork(const QORFrmEditor& editor) {
   return path;
 }
 
+QORPathElement_var PathThroughWork(QORBaseUnknown* object) {
+  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  const QORPathElement inWork = editor ? editor->GetUIActiveObject() : QORPathElement();
+  const QORPathElement_var path = QORPathOf(object, &inWork);
+  return path ? path : QORPathOf(object);
+}
+
 Feature* ProductShown() {
   const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   return editor ? RootProductOf(editor->GetDocument()) : nullptr;

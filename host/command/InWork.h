@@ -13,6 +13,8 @@ namespace host {
 Feature* PartInWork();
 // The path of the part or product in work, also while the user has entered something inside it, such as a capture.
 QORPathElement PathOfProductInWork(const QORFrmEditor& editor);
+// Of several instances that show the object, through the one in work. Empty when it has no path.
+QORPathElement_var PathThroughWork(QORBaseUnknown* object);
 // The root product of the document that is shown.
 Feature* ProductShown();
 

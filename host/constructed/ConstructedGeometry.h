@@ -5,6 +5,7 @@
 #include "component/Services.h"
 #include "geometry/Geometry.h"
 #include "geometry/Product.h"
+#include "ttrs/LinkState.h"
 #include "ttrs/TTRS.h"
 
 class QORIXOVSet;
@@ -39,9 +40,6 @@ enum QORConstructionCode {
   QORIntersectionCircle = 30,
   QORNoConstruction = 100,
 };
-
-// The state of the one link of a TTRS.
-enum QORTTRSLinkState { QORLinkNone = -1, QORLinkStandsIn = 0, QORLinkTied = 1 };
 
 // The "Type" of a plane: what places one that lies across a cone.
 enum QORConePlaneType { QOROffsetFromPlane, QORBetweenTwoPlanes, QORCircleDiameter, QORNoConePlane };

@@ -45,8 +45,7 @@ std::optional<Thread> ThreadOn(Feature* wall) {
 std::pair<Feature*, Feature*> WholeFaceOf(Feature* ttrs) {
   if (!ttrs || HasLostGeometry(*ttrs)) return {};
   const Referent referent = Referent::Of(*RGEsOf(*ttrs).front());
-  Feature* face = referent.elements.front();
-  return {face->Get(element::Whole) ? face->Get(element::Whole) : face, referent.instance};
+  return {&WholeOf(*referent.elements.front()), referent.instance};
 }
 
 Built ThreadCylinder(Feature& geometry) {

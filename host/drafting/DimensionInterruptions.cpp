@@ -4,6 +4,7 @@
 
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "math/Segment.h"
 #include "model/Archive.h"
 
 namespace host {
@@ -13,18 +14,8 @@ namespace {
 constexpr Attribute<Reals> GapsOfLine[] = {Attribute<Reals>("FirstLineGaps"), Attribute<Reals>("SecondLineGaps")};
 const UndeclaredKeys archivedGaps{&GapsOfLine[0], &GapsOfLine[1]};
 
-struct ExtensionLine {
-  double PlaceOf(const QORMathPoint2D& point) const {
-    return std::clamp((point - start) * (end - start).Normalized(), 0.0, start.DistanceTo(end));
-  }
-  QORMathPoint2D PointAt(double place) const { return start + (end - start).Normalized() * place; }
-  double DistanceTo(const QORMathPoint2D& point) const { return PointAt(PlaceOf(point)).DistanceTo(point); }
-
-  QORMathPoint2D start, end;
-};
-
 // None while the geometry is lost.
-std::vector<ExtensionLine> ExtensionLinesOf(const Feature& dimension) {
+std::vector<Segment2D> ExtensionLinesOf(const Feature& dimension) {
   const auto figure = FigureOf(dimension);
   if (!figure) return {};
   const QORMathPlane plane = PlaneOfDrawing(dimension);
@@ -37,7 +28,7 @@ std::vector<ExtensionLine> ExtensionLinesOf(const Feature& dimension) {
 std::vector<QORMathPoint2D> InterruptionsOf(const Feature& dimension) {
   std::vector<QORMathPoint2D> points;
   const Attribute<Reals>* gaps = GapsOfLine;
-  for (const ExtensionLine& line : ExtensionLinesOf(dimension))
+  for (const Segment2D& line : ExtensionLinesOf(dimension))
     for (const double place : dimension.Get(*gaps++)) points.push_back(line.PointAt(place));
   return points;
 }
@@ -55,11 +46,11 @@ public:
   }
 
   HRESULT AddInterruption(const QORMathPoint2D& from, const QORMathPoint2D& to) override {
-    const std::vector<ExtensionLine> lines = ExtensionLinesOf(Self());
+    const std::vector<Segment2D> lines = ExtensionLinesOf(Self());
     const auto nearest = std::ranges::min_element(
-        lines, {}, [&](const ExtensionLine& line) { return line.DistanceTo(from) + line.DistanceTo(to); });
+        lines, {}, [&](const Segment2D& line) { return line.DistanceTo(from) + line.DistanceTo(to); });
     if (nearest == lines.end()) return E_FAIL;
-    const auto [begin, end] = std::minmax({nearest->PlaceOf(from), nearest->PlaceOf(to)});
+    const auto [begin, end] = std::minmax({nearest->PlaceNearest(from), nearest->PlaceNearest(to)});
     if (end - begin <= QORFunctionEpsg()) return E_FAIL;
 
     const Attribute<Reals>& key = GapsOfLine[nearest - lines.begin()];

@@ -2,6 +2,7 @@
 #include "drafting/DraftingStore.h"
 #include "drafting/Styles.h"
 #include "geometry/ProductStore.h"
+#include "math/Segment.h"
 #include "model/Path.h"
 
 using namespace host;
@@ -13,11 +14,6 @@ bool IsInside(const DrawingBox& box, const QORMathPoint2D& point) {
     return (point - from) * (to - from) >= 0 && (point - to) * (from - to) >= 0;
   };
   return isBetween(box[0], box[1]) && isBetween(box[0], box[2]);
-}
-
-double DistanceToSegment(const QORMathPoint2D& point, const QORMathPoint2D& from, const QORMathPoint2D& to) {
-  const QORMathVector2D along = (to - from).Normalized();
-  return point.DistanceTo(from + along * std::clamp((point - from) * along, 0.0, from.DistanceTo(to)));
 }
 
 }  // namespace
@@ -41,7 +37,8 @@ HRESULT QORDrwAnnotationServices::GetParameterOnSelectDimension(QORPathElement* 
     place = 2;
   else if (hit.DistanceTo(points[2]) <= reach)
     place = 3;
-  else if (DistanceToSegment(hit, points[0], points[1]) > reach && DistanceToSegment(hit, points[1], points[2]) > reach)
+  else if (Segment2D{points[0], points[1]}.DistanceTo(hit) > reach &&
+           Segment2D{points[1], points[2]}.DistanceTo(hit) > reach)
     part = ExtensionLine;
   return S_OK;
 }

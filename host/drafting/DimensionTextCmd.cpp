@@ -2,6 +2,7 @@
 
 #include "command/Application.h"
 #include "dialog/Controls.h"
+#include "dialog/Panel.h"
 #include "drafting/Drawing.h"
 
 QORDrwDimTextCmd::QORDrwDimTextCmd(QORIDrwDimDimension* dimension, bool after)
@@ -12,19 +13,11 @@ HRESULT QORDrwDimTextCmd::BuildGraph() {
   if (!texts || FAILED(texts->GetAssociatedTexts(&texts_))) return E_FAIL;
 
   dialog_ = new QORDlgDialog(QORMainWindow(), "DimensionText", QORDlgWndOK | QORDlgWndCancel);
-  dialog_->SetFather(this);
   dialog_->SetTitle(FindResource("Title").value_or(""));
   auto* editor = new QORDlgEditor(dialog_, "Text");
   editor->SetText(texts_[place_]);
-  dialog_->SetVisibility(QORDlgShow);
-
-  auto* closed = new QORDialogAgent("AgentPanel");
-  for (QORNotification* closing : dialog_->GetClosingNotifications()) closed->AcceptOnNotify(dialog_, closing);
-  QORDialogState* state = GetInitialState("PanelState");
-  state->AddDialogAgent(closed);
-  AddTransition(state, nullptr, IsOutputSetCondition(closed), Action([this, closed, editor] {
-                  if (closed->GetNotification() == dialog_->GetDiaOKNotification()) Write(editor->GetText());
-                }));
+  host::EndWithPanel(*this, GetInitialState("PanelState"), *dialog_.Get(),
+                     Action([this, editor] { Write(editor->GetText()); }));
   return S_OK;
 }
 

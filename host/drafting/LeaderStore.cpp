@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "drafting/Styles.h"
+#include "math/Segment.h"
 
 namespace host {
 namespace {
@@ -41,9 +42,8 @@ public:
     double nearest = 0;
     for (std::size_t next = 1; next < corners_.size(); ++next) {
       const Corner &from = corners_[next - 1], &to = corners_[next];
-      const QORMathVector2D edge = to.point - from.point;
-      const double share = std::clamp((point - from.point) * edge / (edge * edge), 0.0, 1.0);
-      const double place = std::lerp(from.place, to.place, share);
+      const Segment2D edge{from.point, to.point};
+      const double place = std::lerp(from.place, to.place, edge.PlaceNearest(point) / edge.Length());
       if (At(place).DistanceTo(point) < At(nearest).DistanceTo(point)) nearest = place;
     }
     return nearest;

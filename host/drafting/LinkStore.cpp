@@ -11,6 +11,7 @@
 #include "drafting/ShowerKeys.h"
 #include "drafting/TextStore.h"
 #include "geometry/Shape.h"
+#include "math/Segment.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -39,8 +40,8 @@ Spot NearestOnOutline(const Feature& drawing, const QORMathPoint& wanted) {
   std::optional<Spot> nearest;
   for (int side = 0; side < 4; ++side) {
     const QORMathVector2D edge = corners[side + 1] - corners[side];
-    const double share = std::clamp((plane.To2D(wanted) - corners[side]) * edge / (edge * edge), 0.0, 1.0);
-    const Spot spot{plane.To3D(corners[side] + edge * share), plane.To3D(QORMathVector2D(edge.y, -edge.x))};
+    const QORMathPoint2D onSide = Segment2D{corners[side], corners[side + 1]}.Nearest(plane.To2D(wanted));
+    const Spot spot{plane.To3D(onSide), plane.To3D(QORMathVector2D(edge.y, -edge.x))};
     if (!nearest || spot.point.DistanceTo(wanted) < nearest->point.DistanceTo(wanted)) nearest = spot;
   }
   return *nearest;
@@ -115,9 +116,7 @@ public:
   // Whether the geometry is really there, and not only seen there.
   bool ReachesPlaneAt(const Spot& spot) const {
     const QORMathPoint point = plane_.Project(spot.point);
-    return std::ranges::any_of(shapes_, [&](const Shape& shape) {
-      return shape.WithinOutline(shape.Nearest(point)).DistanceTo(point) <= QORGetDefaultTolerance().distance;
-    });
+    return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
   }
 
   // In degrees. Geometry that lies flat in the plane shows no direction.

@@ -5,6 +5,7 @@
 #include "command/Application.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "dialog/Panel.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "parameters/Parameter.h"
@@ -17,18 +18,6 @@ using namespace host;
 namespace {
 
 constexpr double SmallestText = 0.1, LargestText = 1000, TextSizeStep = 0.5;
-
-// The dialog becomes the command's, and each way of closing it ends the command.
-void EndWithPanel(QORStateCommand& command, QORDialogState* state, QORDlgDialog& panel, QORDiaAction onOK = nullptr) {
-  auto* closed = new QORDialogAgent("AgentPanel");
-  for (QORNotification* closing : panel.GetClosingNotifications()) closed->AcceptOnNotify(&panel, closing);
-  state->AddDialogAgent(closed);
-  command.AddTransition(state, nullptr, command.IsOutputSetCondition(closed), command.Action([=, &panel] {
-    return !onOK.run || closed->GetNotification() != panel.GetDiaOKNotification() || onOK.run();
-  }));
-  panel.SetFather(&command);
-  panel.SetVisibility(QORDlgShow);
-}
 
 QORUnicodeString NameOfParameter(const Feature& parameter) {
   return parameter.Father() ? parameter.Father()->DisplayName() + "\\" + parameter.Name() : parameter.Name();

@@ -89,6 +89,17 @@ Features FacesOf(const Feature& feature) { return ThoseThere(feature.Get(maker::
 
 Features PiecesOf(const Feature& face) { return ThoseThere(face.PointedAtBy(element::Whole), FaceType); }
 
+Features AsItIsNow(Feature* element) {
+  if (!element) return {};
+  return ShapeOf(element) ? Features{element} : PiecesOf(*element);
+}
+
+Feature& WholeOf(Feature& element) { return element.Get(element::Whole) ? *element.Get(element::Whole) : element; }
+
+Feature& OriginalOf(Feature& element) {
+  return element.Get(element::Original) ? OriginalOf(*element.Get(element::Original)) : element;
+}
+
 Features EdgesOf(const Feature& face) {
   const Feature* whole = face.Get(element::Whole);
   return ThoseThere((whole ? *whole : face).PointedAtBy(element::Faces), EdgeType);

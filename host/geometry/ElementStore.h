@@ -60,6 +60,12 @@ Feature* MakerOf(Feature* elementOrFeature);
 Features FacesOf(const Feature& feature);
 // What has taken the place of a split face.
 Features PiecesOf(const Feature& face);
+// Itself or, after a split, its pieces; nothing for what is null or lost.
+Features AsItIsNow(Feature* element);
+// The face of which it is a piece; anything else is whole.
+Feature& WholeOf(Feature& element);
+// The face that a pattern has copied, however often; anything else is its own.
+Feature& OriginalOf(Feature& element);
 Features EdgesOf(const Feature& face);
 bool ShareAnEdge(const Feature& face, const Feature& other);
 // The face, and those of its part that continue the same surface.

@@ -124,7 +124,7 @@ public:
   HRESULT GetFeature(QORBaseUnknown** feature) override { return Give(feature, MakerOf(&Self())); }
   HRESULT Resolve(QORListValQORBaseUnknown_var& elements) override {
     RaiseIfFaulty(Self());
-    const Features found = ShapeOf(&Self()) ? Features{&Self()} : PiecesOf(Self());
+    const Features found = AsItIsNow(&Self());
     for (Feature* each : found) elements.Append(each);
     return OkIf(!found.empty());
   }

@@ -58,6 +58,9 @@ struct Shape {
   QORMathPoint Nearest(const QORMathPoint& point) const;
   // For a point in the plane of a planar face: the nearest that the face really has. Any other point stays.
   QORMathPoint WithinOutline(const QORMathPoint& point) const;
+  // The nearest point that it really has, and whether that is the point itself.
+  QORMathPoint NearestWithin(const QORMathPoint& point) const { return WithinOutline(Nearest(point)); }
+  bool Holds(const QORMathPoint& point) const { return QORIsNoLength(NearestWithin(point).DistanceTo(point)); }
   // Away from the material, at or near that point.
   QORMathVector OutwardAt(const QORMathPoint& point) const;
 

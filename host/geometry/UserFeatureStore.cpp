@@ -71,8 +71,6 @@ std::string MemberPrefixOf(const Feature& element) {
   return name.substr(0, name.rfind('/') + 1);
 }
 
-Feature& WholeOf(Feature& element) { return element.Get(element::Whole) ? *element.Get(element::Whole) : element; }
-
 Features InputsOf(const Feature& userFeature) {
   Features inputs = userFeature.Get(part::Members);
   std::erase_if(inputs, [](const Feature* each) { return !each->Is(UserFeatureType) && !each->Find(maker::Elements); });

@@ -13,6 +13,7 @@
 #include "component/Settings.h"
 #include "component/Text.h"
 #include "dialog/ListControls.h"
+#include "dialog/Panel.h"
 
 using namespace host;
 
@@ -167,14 +168,7 @@ HRESULT QORExpertKnowRuleBaseSettingsCmd::BuildGraph() {
   if (!options_) return E_FAIL;
   dialog_ = new QORReportOptionsDialog(options_);
   dialog_->Build();
-  dialog_->SetFather(this);
-  dialog_->SetVisibility(QORDlgShow);
-
-  auto* closed = new QORDialogAgent("AgentPanel");
-  for (QORNotification* closing : dialog_->GetClosingNotifications()) closed->AcceptOnNotify(dialog_, closing);
-  QORDialogState* open = GetInitialState("PanelState");
-  open->AddDialogAgent(closed);
-  AddTransition(open, nullptr, IsOutputSetCondition(closed));
+  EndWithPanel(*this, GetInitialState("PanelState"), *dialog_.Get());
   return S_OK;
 }
 QOR_CLASS(QORExpertKnowRuleBaseSettingsCmd, QORStateCommand)

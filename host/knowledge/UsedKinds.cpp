@@ -11,6 +11,7 @@
 #include "component/Registration.h"
 #include "knowledge/ExpertTable.h"
 #include "ttrs/DerivedTTRS.h"
+#include "ttrs/LinkState.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -96,10 +97,9 @@ bool BearsSchema(Feature& ttrs) {
 
 // A datum with a direction stands on a TTRS of its own, which stands in for this one.
 Features AnnotationsMeaning(const Feature& ttrs) {
-  constexpr int StandsIn = 0;
   Features annotations = zeq::AnnotationsOn(ttrs);
   for (const Feature* other : ttrs.PointedAtBy(LinkedTTRS))
-    if (other->Get(ttrs::LinkState) == StandsIn)
+    if (other->Get(ttrs::LinkState) == QORLinkStandsIn)
       std::ranges::copy(zeq::AnnotationsOn(*other), std::back_inserter(annotations));
   return annotations;
 }

@@ -14,6 +14,7 @@
 #include "component/Text.h"
 #include "component/Uuid.h"
 #include "model/Archive.h"
+#include "model/Copies.h"
 #include "model/Document.h"
 
 namespace host {
@@ -82,15 +83,6 @@ Feature* CopiedObject(const Feature& description, const Attribute<int>& place) {
   return copy && index < copy->AllFeatures().size() ? copy->AllFeatures()[index] : nullptr;
 }
 
-Features TargetsOf(const Feature& feature) {
-  Features targets;
-  for (const auto& [key, value] : feature.Attributes()) {
-    if (auto* target = std::get_if<Feature*>(&value)) targets.push_back(*target);
-    if (auto* items = std::get_if<Features>(&value)) std::ranges::copy(*items, std::back_inserter(targets));
-  }
-  return targets;
-}
-
 // The document, oldest first, but of all that the object's father holds only what the object leads to: a note leaves
 // the other annotations of its set behind.
 Features WithoutSiblings(Feature& object) {
@@ -100,7 +92,9 @@ Features WithoutSiblings(Feature& object) {
     Feature* feature = reached.back();
     reached.pop_back();
     if (!feature || feature->Document() != object.Document() || feature == object.Father()) continue;
-    if (kept.insert(feature).second) std::ranges::copy(TargetsOf(*feature), std::back_inserter(reached));
+    if (!kept.insert(feature).second) continue;
+    for (const auto& [key, value] : feature->Attributes())
+      std::ranges::copy(TargetsOf(value), std::back_inserter(reached));
   }
   for (Feature* feature : Features(kept.begin(), kept.end()))
     while (feature->Father() && kept.insert(feature->Father()).second) feature = feature->Father();

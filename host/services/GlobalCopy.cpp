@@ -30,8 +30,7 @@ bool Covers(const Feature& candidate, const Shape& wanted) {
   const bool isCarried = wanted.Dimension() == 1 ? shape.Direction().IsParallel(wanted.Direction())
                                                  : wanted.Dimension() == 0 || wanted.Is(Shape::Kind::FreeForm) ||
                                                        LieOnOneSurface(shape, wanted);
-  const QORMathPoint point = wanted.PointOn();
-  return isCarried && shape.WithinOutline(shape.Nearest(point)).DistanceTo(point) < QORGetDefaultTolerance().distance;
+  return isCarried && shape.Holds(wanted.PointOn());
 }
 
 // Datums come before what names them, frames before their tolerances.
@@ -214,7 +213,7 @@ public:
     if (!from || !part || from->Father() == part) return E_FAIL;
 
     QORAttempt attempt;
-    Feature& set = zeq::SetOf(*part) ? *zeq::SetOf(*part) : zeq::CreateSet(*part, from->Get(zeq::Standard));
+    Feature& set = zeq::FindOrMakeSet(*part, from->Get(zeq::Standard));
     SetImport setImport(*from, set, {.mirror = symmetry ? std::optional(*symmetry) : std::nullopt});
     const bool hasCopied = setImport.Run();
     const QORUnicodeString verdict = hasCopied ? "" : QORMsgCatalog::BuildMessage(ComponentName, "NothingCopied");

@@ -6,6 +6,7 @@
 #include "annotation/ToleranceStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
+#include "model/Copies.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -24,13 +25,6 @@ bool IsNeeded(const Key* key, const Feature& target) {
 
 }  // namespace
 
-Features LinksIn(const Value& value) {
-  if (auto* link = std::get_if<Feature*>(&value)) return {*link};
-  Features links = std::holds_alternative<Features>(value) ? std::get<Features>(value) : Features();
-  std::erase(links, nullptr);
-  return links;
-}
-
 Feature& MemberCopy::Copy(const Feature& source) {
   Feature& copy = Feature::Create(document_, source.Type());
   CopyValues(source, copy);
@@ -45,7 +39,7 @@ void MemberCopy::CopyValues(const Feature& source, Feature& copy) {
   for (const auto& [key, value] : source.Attributes()) {
     if (IsLink(key) || IsContentOfView(key)) continue;
     if (!key->Owns()) copy.Write(*key, value);
-    for (const Feature* owned : LinksIn(value)) {
+    for (const Feature* owned : TargetsOf(value)) {
       if (key->IsList())
         copy.Append(static_cast<const ListKey&>(*key), &Copy(*owned));
       else if (Feature* present = copy.Get(static_cast<const LinkKey&>(*key)))
@@ -61,7 +55,7 @@ bool MemberCopy::CopyLinks(const Feature& source, Feature& copy) {
   for (const auto& [key, value] : source.Attributes()) {
     if (value.index() == 0 || IsContentOfView(key)) continue;
     Features likes;
-    for (Feature* target : LinksIn(value)) {
+    for (Feature* target : TargetsOf(value)) {
       Feature* like = Like(target);
       if (like) likes.push_back(like);
       isWhole &= like ? !key->Owns() || CopyLinks(*target, *like) : !IsNeeded(key, *target);
@@ -78,6 +72,12 @@ void MemberCopy::Renumber(Feature& copy) {
   if (dot == name.npos || name[dot] != '.') return;
   copy.Set(Alias, {});
   copy.NameAfter(name.substr(0, dot));
+}
+
+void MemberCopy::PairParameters(const Feature& source, const Feature& like) {
+  for (const auto& [key, value] : source.Attributes())
+    if (key->sort == Key::Sort::Part && value.index() != 0)
+      likes_[std::get<Feature*>(value)] = like.Get(static_cast<const LinkKey&>(*key));
 }
 
 Feature* MemberCopy::Like(Feature* source) {

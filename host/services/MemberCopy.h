@@ -24,6 +24,8 @@ protected:
   // A name that the host has given is given anew; one that the user chose stays.
   static void Renumber(Feature& copy);
 
+  // Those of two features of the parts.
+  void PairParameters(const Feature& source, const Feature& like);
   // Null for what has no like in the target.
   Feature* Like(Feature* source);
   virtual Feature* LikeTTRS(Feature& ttrs);
@@ -37,8 +39,5 @@ protected:
   std::unordered_map<const Feature*, Feature*> likes_;
   std::unordered_set<Feature*> settled_;
 };
-
-// What a link, a part or a list leads to; nothing for a value.
-Features LinksIn(const Value& value);
 
 }  // namespace host

@@ -44,9 +44,8 @@ Features PeersOf(Feature& element) {
 
 Features PatternOf(Feature& element) {
   Features members;
-  for (Feature* face : element.Is(FaceType) ? Features{&WholeOf(element)} : Features()) {
-    members.push_back(face);
-    while (members.front()->Get(element::Original)) members.front() = members.front()->Get(element::Original);
+  if (element.Is(FaceType)) {
+    members.push_back(&OriginalOf(WholeOf(element)));
     for (std::size_t each = 0; each < members.size(); ++each)
       std::ranges::copy(members[each]->PointedAtBy(element::Original), std::back_inserter(members));
   }
@@ -55,8 +54,7 @@ Features PatternOf(Feature& element) {
     std::erase_if(members, [&](Feature* each) { return !AreEqual(*each, element); });
   }
   Features pickable;
-  for (Feature* member : members)
-    std::ranges::copy(ShapeOf(member) ? Features{member} : PiecesOf(*member), std::back_inserter(pickable));
+  for (Feature* member : members) std::ranges::copy(AsItIsNow(member), std::back_inserter(pickable));
   return pickable;
 }
 

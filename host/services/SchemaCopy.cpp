@@ -14,6 +14,7 @@
 #include "drafting/DraftingStore.h"
 #include "geometry/ProductStore.h"
 #include "geometry/UserFeatureStore.h"
+#include "model/Copies.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -73,9 +74,7 @@ void SchemaCopy::PairFeatures() {
   if (!original || original->Items(part::Members).size() != components.size()) return;
   for (std::size_t each = 0; each < components.size(); ++each) {
     Feature* like = likes_[components[each]] = original->Items(part::Members)[each];
-    for (const auto& [key, value] : components[each]->Attributes())
-      if (key->sort == Key::Sort::Part && value.index() != 0)
-        likes_[std::get<Feature*>(value)] = like->Get(static_cast<const LinkKey&>(*key));
+    PairParameters(*components[each], *like);
   }
 }
 
@@ -83,7 +82,7 @@ void SchemaCopy::PairTrees(Feature& source, Feature& copy) {
   likes_[&source] = &copy;
   for (const auto& [key, value] : source.Attributes()) {
     if (!key->Owns() || !copy.Find(*key)) continue;
-    const Features owned = LinksIn(value), copies = LinksIn(*copy.Find(*key));
+    const Features owned = TargetsOf(value), copies = TargetsOf(*copy.Find(*key));
     for (std::size_t each = 0; each < std::min(owned.size(), copies.size()); ++each)
       if (owned[each] && copies[each]) PairTrees(*owned[each], *copies[each]);
   }
@@ -146,7 +145,7 @@ Features SchemaCopy::LikeElements(Feature& element) {
   if (element.Is(zeq::ReferenceFrameType)) return {target_.frame};
   const auto face = faces_.find(&WholeOf(element));
   Feature* like = face != faces_.end() ? face->second : LikeEdge(element);
-  Features elements = !like ? Features() : ShapeOf(like) ? Features{like} : PiecesOf(*like);
+  Features elements = AsItIsNow(like);
   for (Feature*& each : elements)
     if (target_.instance) each = &ConnectorOf(*each, *target_.instance);
   return elements;

@@ -71,7 +71,7 @@ QORUnicodeString FingerprintOfSet(const Feature& set) {
 
 Feature& SetFor(QORDocument& document, const Feature& schema) {
   Feature& holder = *zeq::SetHolderFor(RootProductOf(&document));
-  return zeq::SetOf(holder) ? *zeq::SetOf(holder) : zeq::CreateSet(holder, schema.Get(zeq::Standard));
+  return zeq::FindOrMakeSet(holder, schema.Get(zeq::Standard));
 }
 
 }  // namespace

@@ -93,10 +93,8 @@ void SetCopy::CopyRespecification(Feature& source, Feature* like) {
 
 void SetCopy::PairMakers(Feature& element, Feature& like) {
   const auto pair = [&](const Feature* own, Feature* other) {
-    if (!own || !other || &own->Type() != &other->Type() || !likes_.try_emplace(own, other).second) return;
-    for (const auto& [key, value] : own->Attributes())
-      if (key->sort == Key::Sort::Part && value.index() != 0)
-        likes_[std::get<Feature*>(value)] = other->Get(static_cast<const LinkKey&>(*key));
+    if (own && other && &own->Type() == &other->Type() && likes_.try_emplace(own, other).second)
+      PairParameters(*own, *other);
   };
   pair(MakerOf(&element), MakerOf(&like));
   const std::optional<Thread> thread = ThreadOf(&element), likeThread = ThreadOf(&like);

@@ -5,6 +5,7 @@
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
 #include "command/Editor.h"
+#include "command/InWork.h"
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
 #include "services/Placement.h"
@@ -19,8 +20,7 @@ using namespace zeq;
 QORMathTransformation PlacementShown(Feature& set) {
   const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   if (!editor || editor->GetDocument() == set.Document()) return {};
-  const QORPathElement inWork = editor->GetUIActiveObject();
-  const QORPathElement_var path = QORPathOf(&set, &inWork);
+  const QORPathElement_var path = PathThroughWork(&set);
   return path ? PlacementOf(*path) : QORMathTransformation();
 }
 

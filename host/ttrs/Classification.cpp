@@ -10,8 +10,6 @@ namespace {
 using Kind = Shape::Kind;
 using Natures = std::vector<Nature>;
 
-bool AreSameSize(double a, double b) { return std::abs(a - b) <= QORGetDefaultTolerance().distance; }
-
 bool GoAllRound(const std::vector<Shape>& pieces) {
   const auto addSweep = [](double sum, const Shape& piece) { return sum + piece.sweep; };
   return std::accumulate(pieces.begin(), pieces.end(), 0.0, addSweep) >= 2 * QORPI - QORFunctionEpsg();
@@ -47,7 +45,7 @@ long CountOf(const Natures& members, QORTTRSCanonicity canonicity) {
 
 bool AreEqual(const Nature& a, const Nature& b) {
   return a.canonicity == b.canonicity && a.role == b.role && a.shape.hollow == b.shape.hollow &&
-         AreSameSize(a.size, b.size);
+         QORIsNoLength(a.size - b.size);
 }
 
 // Each of the following knows one kind of group, and fills in `group` when the members are of that kind.
@@ -109,7 +107,7 @@ bool AsRelated(const Natures& members, Nature& group) {
   if (arePlanes && !AreParallel(a.shape, b.shape)) {
     group.canonicity = QORCanonicityAngularTabSlot;
     group.size = Angle(a.shape, b.shape).value_or(0);
-  } else if (AreSameSize(distance, 0)) {
+  } else if (QORIsNoLength(distance)) {
     return false;
   } else {
     group.size = distance;

@@ -112,11 +112,10 @@ Feature* HoleOf(const Features& rges) {
 Features AllSidesWith(Feature& rge) {
   const Referent referent = Referent::Of(rge);
   Feature* face = referent.elements.front();
-  Feature* original = face;
-  while (original->Get(element::Original)) original = original->Get(element::Original);
+
   const std::string prefix = MemberPrefixOf(*face) + "side";
   const auto isSide = [&](const Feature* each) { return each->Name().Utf8().starts_with(prefix); };
-  if (!face->Is(FaceType) || !MakerOf(original)->Is(SlotType) || !isSide(face)) return {&rge};
+  if (!face->Is(FaceType) || !MakerOf(&OriginalOf(*face))->Is(SlotType) || !isSide(face)) return {&rge};
   Features sides;
   for (Feature* side : FacesOf(*MakerOf(face)))
     if (isSide(side)) sides.push_back(referent.instance ? &ConnectorOf(*side, *referent.instance) : side);

@@ -34,7 +34,7 @@ Referent Referent::Behind(Feature* geometry) {
     referent.instance = geometry->Get(connector::Instance);
     geometry = referent.instance ? geometry->Get(connector::Element) : nullptr;
   }
-  if (geometry) referent.elements = ShapeOf(geometry) ? Features{geometry} : PiecesOf(*geometry);
+  referent.elements = AsItIsNow(geometry);
   return referent;
 }
 

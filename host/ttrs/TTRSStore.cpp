@@ -5,6 +5,7 @@
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/Classification.h"
+#include "ttrs/LinkState.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
 
@@ -14,7 +15,6 @@ namespace {
 // Every TTRS links to all its RGE, however deep they lie. An existing one is searched among the few that point at an
 // RGE, never among the annotations that point at a TTRS.
 constexpr ListKey Leaves{"Leaves"};
-constexpr int StandsIn = 0, TiedToGeometry = 1;
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
@@ -80,7 +80,8 @@ Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
     const auto present = candidate->Items(TTRSComponents);
     const bool same = order == Order::Counts ? std::ranges::equal(present, components)
                                              : std::ranges::is_permutation(present, components);
-    if (same && candidate->Get(ttrs::Kind) == kind && candidate->Get(ttrs::LinkState) != StandsIn) return candidate;
+    if (same && candidate->Get(ttrs::Kind) == kind && candidate->Get(ttrs::LinkState) != QORLinkStandsIn)
+      return candidate;
   }
   return nullptr;
 }
@@ -210,14 +211,14 @@ Feature* MakeDirectedTTRS(Feature& surface, Feature& direction) {
   if (components.empty() || std::ranges::find_first_of(own, RGEsOf(direction)) != own.end()) return nullptr;
   Feature& directed = Make(components, QORKindDerived);
   directed.Set(LinkedTTRS, &surface);
-  directed.Set(ttrs::LinkState, StandsIn);
+  directed.Set(ttrs::LinkState, QORLinkStandsIn);
   return &directed;
 }
 
 Feature& MakeStandIn(const Features& components, Feature& replaced) {
   Feature& standIn = Make(components, QORKindUserSurface);
   standIn.Set(LinkedTTRS, &replaced);
-  standIn.Set(ttrs::LinkState, StandsIn);
+  standIn.Set(ttrs::LinkState, QORLinkStandsIn);
   if (PrepareRespecification(standIn, true)) MarkAsOtherGeometry(standIn);
   return standIn;
 }
@@ -225,7 +226,7 @@ Feature& MakeStandIn(const Features& components, Feature& replaced) {
 Feature* RebuildTTRS(QORDocument& document, const Features& components, const Feature* former) {
   const auto isForeign = [&](const Feature* each) { return !each || each->Document() != &document; };
   if (std::ranges::any_of(components, isForeign)) return nullptr;
-  const bool stoodIn = former && former->Get(LinkedTTRS) && former->Get(ttrs::LinkState) == StandsIn;
+  const bool stoodIn = former && former->Get(LinkedTTRS) && former->Get(ttrs::LinkState) == QORLinkStandsIn;
   const QORTTRSKind kind = former && former->Get(ttrs::Kind) == QORKindDerived ? QORKindDerived : QORKindUserSurface;
   if (stoodIn && kind != QORKindDerived && !components.empty())
     return &MakeStandIn(components, *former->Get(LinkedTTRS));
@@ -252,7 +253,7 @@ bool PrepareRespecification(Feature& ttrs, bool anew) {
 }
 
 void ReleaseTTRS(Feature& ttrs) {
-  const bool isAssociated = ttrs.Get(LinkedTTRS) && ttrs.Get(ttrs::LinkState) == TiedToGeometry;
+  const bool isAssociated = ttrs.Get(LinkedTTRS) && ttrs.Get(ttrs::LinkState) == QORLinkTied;
   if (ttrs.IsNull() || !ttrs.Pointers().empty() || isAssociated) return;
   Features used = ttrs.Get(TTRSComponents);
   if (Feature* element = ttrs.Get(RGEElement); element && element->Is(ConnectorType)) used.push_back(element);

@@ -1,6 +1,6 @@
 #include "visual/PathAccess.h"
 
-#include "command/Editor.h"
+#include "command/InWork.h"
 #include "component/Registration.h"
 #include "geometry/ElementStore.h"
 #include "ttrs/RGEStore.h"
@@ -11,11 +11,7 @@ namespace host {
 class PathAccessView : public FeatureView, public QORIPathAccess {
 public:
   HRESULT GetPath(QORPathElement** path) override {
-    Feature* shown = Self().Is(RGEType) ? Self().Get(RGEElement) : &Self();
-    const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-    const QORPathElement inWork = editor ? editor->GetUIActiveObject() : QORPathElement();
-    const QORPathElement_var throughInWork = QORPathOf(shown, &inWork);
-    return Give(path, throughInWork ? throughInWork : QORPathOf(shown));
+    return Give(path, PathThroughWork(Self().Is(RGEType) ? Self().Get(RGEElement) : &Self()));
   }
 };
 QOR_EXTENSION(PathAccessView, "QORFeature", QORIPathAccess)

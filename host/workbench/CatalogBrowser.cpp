@@ -3,6 +3,7 @@
 #include "command/Application.h"
 #include "command/StateCommand.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 #include "drafting/DittoStore.h"
 #include "drafting/DraftingStore.h"
 
@@ -56,15 +57,7 @@ public:
 
   HRESULT BuildGraph() override {
     browser_ = new QORCatalogBrowser(QORMainWindow());
-    browser_->SetFather(this);
-    browser_->SetVisibility(QORDlgShow);
-    auto* closed = new QORDialogAgent("Closed");
-    for (QORNotification* closing : browser_->GetClosingNotifications()) closed->AcceptOnNotify(browser_, closing);
-    QORDialogState* state = GetInitialState("Choose");
-    state->AddDialogAgent(closed);
-    AddTransition(state, nullptr, IsOutputSetCondition(closed), Action([this, closed] {
-                    if (closed->GetNotification() == browser_->GetDiaOKNotification()) Instantiate();
-                  }));
+    EndWithPanel(*this, GetInitialState("Choose"), *browser_.Get(), Action(&QORCatalogInstantiateCmd::Instantiate));
     return S_OK;
   }
 

@@ -98,7 +98,7 @@ void EnterPart(Feature& geometry) {
 
 void EnterSet(Feature& capture) {
   Feature& holder = *zeq::SetHolderFor(RootProductOf(capture.Document()));
-  Feature& set = zeq::SetOf(holder) ? *zeq::SetOf(holder) : zeq::CreateSet(holder);
+  Feature& set = zeq::FindOrMakeSet(holder);
   const Feature *view = set.Get(zeq::ActiveView), *drawing = capture.Get(zeq::Drawing);
   capture.Set(zeq::Drawing, view && drawing ? &DuplicateDrawing(*drawing, *view->Get(zeq::DraftingView)) : nullptr);
   if (!capture.Get(zeq::Drawing)) capture.Set(zeq::StoredViewpoint, false);

@@ -103,6 +103,17 @@ const std::vector<const Verb*>& VerbsBeginningWith(const std::string& word) {
   RefuseUnknown("verb", word, {known.begin(), known.end()});
 }
 
+std::vector<std::string> LinesOf(const char* help) {
+  constexpr std::size_t Width = 110;
+  std::vector<std::string> lines;
+  for (const std::string& word : Split(help, " "))
+    if (lines.empty() || lines.back().size() + word.size() >= Width)
+      lines.push_back(word);
+    else
+      lines.back() += " " + word;
+  return lines;
+}
+
 [[noreturn]] void RefuseLine(const std::string& first) {
   std::vector<std::string> patterns;
   for (const Verb* verb : VerbsBeginningWith(first)) patterns.push_back("`" + Readable(verb->pattern) + "`");
@@ -157,10 +168,17 @@ QORMathVector Act::Vector(const std::string& prefix) const {
   return {Number(prefix + "X"), Number(prefix + "Y"), Number(prefix + "Z")};
 }
 
+// What a first scenario needs comes first. A long help is broken between its words.
 void PrintVerbs(std::ostream& out) {
-  for (const auto& [topic, verbs] : VerbsByTopic()) {
+  std::vector<std::string> topics{"Parts and products", "Commands and picks", "Dialogs", "Looking"};
+  for (const auto& [topic, verbs] : VerbsByTopic())
+    if (!std::ranges::count(topics, topic)) topics.push_back(topic);
+  for (const std::string& topic : topics) {
     out << '\n' << topic << '\n';
-    for (const Verb& verb : verbs) out << "  " << Readable(verb.pattern) << "\n      " << verb.help << '\n';
+    for (const Verb& verb : VerbsByTopic().at(topic)) {
+      out << "  " << Readable(verb.pattern) << '\n';
+      for (const std::string& line : LinesOf(verb.help)) out << "      " << line << '\n';
+    }
   }
 }
 

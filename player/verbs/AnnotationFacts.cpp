@@ -33,6 +33,7 @@ void DescribeSet(const Feature& set, Facts& facts) {
   facts.Add("standard", set.Get(Standard).Utf8());
   facts.Add("active view", set.Get(ActiveView));
   facts.AddDetail("annotations", set.Items(Annotations).size());
+  if (facts.wantsDetails) facts.AddDetail("order of annotations", set.Get(Annotations));
   facts.AddDetail("views", set.Get(Views));
   facts.AddDetail("captures", set.Get(Captures));
 }

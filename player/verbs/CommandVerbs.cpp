@@ -8,8 +8,8 @@
 #include "component/Refusal.h"
 #include "player/core/Report.h"
 #include "player/verbs/Holding.h"
-#include "player/verbs/MenuEntries.h"
 #include "player/verbs/ModelChange.h"
+#include "player/verbs/Subjects.h"
 #include "services/AnnotationAgents.h"
 #include "visual/Viewer.h"
 
@@ -17,11 +17,6 @@ namespace player {
 namespace {
 
 using namespace host;
-
-QORFrmEditor& Editor() {
-  if (!QORFrmEditor::GetCurrentEditor()) throw Refusal("no part is open; begin with `open Plate`");
-  return *QORFrmEditor::GetCurrentEditor();
-}
 
 QORCommandHeader& HeaderNamed(const std::string& name) {
   Editor();
@@ -102,10 +97,6 @@ const Verbs verbs{
         {"select NAMES...", "Makes these objects the selection, as in the tree.", Select},
         {"select nothing", "Empties the selection.", Select},
         {"hide|reveal NAME", "Takes an annotation, view or capture off the screen, or puts it back.", HideOrReveal},
-        {"choose ENTRY from the menu of NAME", "Right-clicks an object and chooses an entry by its title.",
-         [](const Act& act) { ChooseEntry(act, user::RightClick(*Find(act.Text("NAME")))); }},
-        {"expect the menu of NAME offers|greys|lacks ENTRY", "Right-clicks an object and looks for an entry.",
-         [](const Act& act) { ExpectEntry(act, user::RightClick(*Find(act.Text("NAME")))); }},
         {"expect header HEADER is available|unavailable|absent", "Looks at a header of the workbench.", ExpectHeader},
         {"escape", "Breaks the running command off.", [](const Act&) { TheEngine().Escape(); }},
         {"repeat", "Keeps the running command going, round after round.",

@@ -1,6 +1,12 @@
+// What scenarios can expect of dimensions, beyond their drawings.
+
+#include "annotation/DimensionLimits.h"
+#include "annotation/DimensionStore.h"
 #include "annotation/ToleranceStore.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionInterruptions.h"
 #include "player/core/Facts.h"
+#include "player/parts/Sizes.h"
 
 namespace player {
 namespace {
@@ -21,13 +27,38 @@ void DescribeDimension(Feature& annotation, Facts& facts) {
   if (const Feature* end = drawing->Get(dim::Ends[0]))
     facts.AddDetail("resolved in work object", end->Get(dimend::ResolvedInWorkObject));
   facts.AddDetail("readable", DepthForDimension(*drawing).has_value());
+  facts.AddUnlessEmpty("interruptions", InterruptionsOf(*drawing));
 }
 
-const Describer dimensionFacts{30, DescribeDimension};
-const Describer basicDimensionFacts{31, [](Feature& annotation, Facts& facts) {
-                                      if (annotation.HasBlock(zeq::BasicDimensionsBlock))
-                                        facts.Add("basic dimensions", annotation.Get(zeq::BasicDimensions));
-                                    }};
+// "Bore diameter"
+void DescribeDrivingParameters(Feature& dimension, Facts& facts) {
+  if (!dimension.Is(zeq::AnyDimensionType)) return;
+  std::vector<std::string> names;
+  for (const Feature* parameter : dimension.Items(zeq::DrivingParameters))
+    names.push_back(Concat(NameOf(parameter->Father()), " ", SpokenName(*parameter)));
+  facts.AddUnlessEmpty("driven by", names);
+}
+
+// What the text of a semantic dimension doesn't tell.
+void DescribeLimits(Feature& dimension, Facts& facts) {
+  constexpr const char* Ends[] = {"none", "first", "second"};
+  const Feature* drawing = DimensionDrawingBehind(&dimension);
+  if (!drawing || !dimension.Is(zeq::DimensionType)) return;
+  facts.AddDetail("envelope", dimension.Get(zeq::EnvelopeCondition));
+  facts.AddDetail("origin", Ends[drawing->Get(dim::OriginEnd)]);
+  if (MeasureOf(*drawing) == Measure::Chamfer)
+    facts.AddDetail("symbols", drawing->Get(dim::ChamferRep) == QORDrwChfTwoRepresentations ? 2 : 1);
+}
+
+void Describe(Feature& annotation, Facts& facts) {
+  DescribeDimension(annotation, facts);
+  DescribeDrivingParameters(annotation, facts);
+  DescribeLimits(annotation, facts);
+  if (annotation.HasBlock(zeq::BasicDimensionsBlock))
+    facts.Add("basic dimensions", annotation.Get(zeq::BasicDimensions));
+}
+
+const Describer dimensionFacts{30, Describe};
 
 }  // namespace
 }  // namespace player

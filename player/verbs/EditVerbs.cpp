@@ -6,6 +6,7 @@
 #include "model/Feature.h"
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
+#include "player/verbs/Subjects.h"
 
 namespace player {
 namespace {
@@ -13,15 +14,14 @@ namespace {
 using namespace host;
 
 void RunEditCommand(const char* header, const Act& act) {
-  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-  if (!editor) throw Refusal("no part is open; begin with `open Plate`");
+  QORCSO& selection = *Editor().GetCSO();
   QORSO paths;
   for (const Word& name : act.All("NAMES")) paths.AddElement(Find(name.text));
   if (act.Has("at")) paths.PathAt(0)->SetHitPoint(act.Point());
   if (act.Has("NAMES"))
     TheEngine().Act([&] {
-      editor->GetCSO()->Empty(0);
-      editor->GetCSO()->AddSO(paths);
+      selection.Empty(0);
+      selection.AddSO(paths);
     });
   user::Start(*QORCommandHeader::GetHeaderFromList(header));
 }
@@ -29,7 +29,7 @@ void RunEditCommand(const char* header, const Act& act) {
 void Paste(const Act& act) { RunEditCommand("Paste", act); }
 
 const Verbs editVerbs{
-    "Clipboard and deletion; without names, on what is selected",
+    "Clipboard and deletion (without names: of what is selected)",
     {
         {"delete [NAMES...]", "Selects and deletes. `Set.1/Notes` is a node of the tree.",
          [](const Act& act) { RunEditCommand("Delete", act); }},

@@ -1,11 +1,9 @@
-#include "annotation/Annotation.h"
 #include "command/Compass.h"
 #include "component/Refusal.h"
 #include "component/Session.h"
 #include "player/core/Report.h"
 #include "player/verbs/Holding.h"
 #include "player/verbs/MenuEntries.h"
-#include "player/verbs/ModelChange.h"
 #include "visual/HandleUser.h"
 #include "visual/Viewer.h"
 
@@ -70,12 +68,6 @@ void Click(const Act& act) {
   QORHandleUser::Click(HandleOf(act));
 }
 
-void Restrict(const Act& act) {
-  const QORIZEQManipRestriction_var annotation = Find(act.Text("NAME"))->GetLeaf();
-  if (!annotation) throw Refusal(act.Text("NAME") + " is no annotation");
-  ChangeModel("Restrict the handles", [&] { annotation->SetRestricted(1); });
-}
-
 QORMathAxis CompassAxis() {
   const std::optional<QORMathAxis> axis = TheCompass().GetAxis();
   if (!axis)
@@ -122,7 +114,6 @@ const Verbs verbs{
          [](const Act& act) { ChooseEntry(act, user::RightClick(HandleOf(act))); }},
         {"expect the menu of handle HANDLE offers|greys|lacks ENTRY", "Right-clicks a handle and looks for an entry.",
          [](const Act& act) { ExpectEntry(act, user::RightClick(HandleOf(act))); }},
-        {"restrict the handles of NAME", "As an application does that draws the annotation itself.", Restrict},
         {"drag the compass by #DX #DY #DZ [then by #EX #EY #EZ]",
          "Drags the 3D compass, which stands on the annotation selected last.", DragCompass},
         {"turn the compass by #ANGLE degrees [then by #MORE degrees] [about #X #Y #Z]",

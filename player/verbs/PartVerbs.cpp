@@ -18,6 +18,7 @@
 #include "player/parts/SampleParts.h"
 #include "player/parts/Sizes.h"
 #include "player/verbs/ModelChange.h"
+#include "player/verbs/Subjects.h"
 
 namespace player {
 namespace {
@@ -78,13 +79,6 @@ std::string NameInProduct(const QORPathElement& path) {
 
 const Naming naming{{FindInParts, NameInProduct}};
 
-Feature& Named(const Act& act, const LateType& type, const char* what) {
-  Feature* feature = Feature::Of(Find(act.Text("NAME"))->GetLeaf());
-  if (feature && feature->Is(WireType)) feature = MakerOf(feature);
-  if (!feature || !feature->Is(type)) throw Refusal(Concat(act.Text("NAME"), " is no ", what));
-  return *feature;
-}
-
 Feature& SizeNamed(const Act& act) {
   return player::SizeNamed(Named(act, MakerType, "feature of a part"), act.Text("SIZE"));
 }
@@ -113,9 +107,8 @@ void TolerateSize(const Act& act) {
 
 void Own(const Act& act) {
   Feature& weld = Named(act, WeldSeamType, "weld");
-  Feature* annotation = Feature::Of(Find(act.Text("ANNOTATION"))->GetLeaf(), zeq::AnnotationType);
-  if (!annotation) throw Refusal(Concat(act.Text("ANNOTATION"), " is no annotation"));
-  ChangeModel(Concat("Change ", weld.DisplayName()), [&] { weld.Append(seam::Annotations, annotation); });
+  Feature& annotation = Named(act, zeq::AnnotationType, "annotation", "ANNOTATION");
+  ChangeModel(Concat("Change ", weld.DisplayName()), [&] { weld.Append(seam::Annotations, &annotation); });
 }
 
 void Delete(const Act& act) {

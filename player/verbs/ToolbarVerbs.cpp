@@ -5,6 +5,7 @@
 #include "drafting/DimensionAgent.h"
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
+#include "player/verbs/Subjects.h"
 #include "services/Toolbar.h"
 
 namespace player {
@@ -14,8 +15,7 @@ using namespace host;
 
 template <class Change>
 void Choose(Change change) {
-  if (!QORFrmEditor::GetCurrentEditor()) throw Refusal("no part is open; begin with `open Plate`");
-  change(QORZEQPropTBToolbox::ChoiceOf(*QORFrmEditor::GetCurrentEditor()));
+  change(QORZEQPropTBToolbox::ChoiceOf(Editor()));
   QORDimAgentExt::ToolbarChanged();
 }
 

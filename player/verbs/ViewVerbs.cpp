@@ -1,13 +1,15 @@
-// States of sets and views that no command of the workbench brings about, and what their commands change.
+// States that no command of the workbench brings about, and further facts of sets and views.
 
 #include <algorithm>
 #include <set>
 
+#include "annotation/Annotation.h"
 #include "annotation/ViewPlanes.h"
 #include "component/Refusal.h"
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
 #include "player/verbs/ModelChange.h"
+#include "player/verbs/Subjects.h"
 #include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
 #include "visual/Viewer.h"
@@ -16,12 +18,6 @@ namespace player {
 namespace {
 
 using namespace host;
-
-Feature& Named(const Act& act, const LateType& type, const char* what) {
-  Feature* feature = Feature::Of(Find(act.Text("NAME"))->GetLeaf(), type);
-  if (!feature) throw Refusal(Concat(act.Text("NAME"), " is no ", what));
-  return *feature;
-}
 
 std::set<Feature*> RGEsIn(const Feature& set) {
   std::set<Feature*> rges;
@@ -47,18 +43,27 @@ void Clip(const Act& act) {
   ChangeModel(Concat("Clip at ", view.DisplayName()), [&] { view.Set(zeq::Clip, true); });
 }
 
-void Bind(const Act& act) {
+void Forbid(const Act& act) {
   Feature& annotation = Named(act, zeq::AnnotationType, "annotation");
-  ChangeModel(Concat("Bind ", annotation.DisplayName()),
-              [&] { annotation.Set(zeq::Permissions, annotation.Get(zeq::Permissions) & ~zeq::MayTransfer); });
+  const int forbidden = act.Has("lock") ? zeq::MayModify | zeq::MayEdit : zeq::MayTransfer;
+  ChangeModel(Concat(act.Has("lock") ? "Lock " : "Bind ", annotation.DisplayName()),
+              [&] { annotation.Set(zeq::Permissions, annotation.Get(zeq::Permissions) & ~forbidden); });
 }
 
-const Verbs verbs{"Sets and views",
-                  {
-                      {"age NAME to version #VERSION", "Makes a set look as if that version had stored it.", Age},
-                      {"clip the model at NAME", "Makes a view the clipping plane.", Clip},
-                      {"bind NAME to its view", "Forbids the transfer of an annotation.", Bind},
-                  }};
+void Restrict(const Act& act) {
+  const QORIZEQManipRestriction_var annotation = &Named(act, zeq::DrawableType, "annotation");
+  ChangeModel("Restrict the handles", [&] { annotation->SetRestricted(1); });
+}
+
+const Verbs verbs{
+    "States that other workbenches and applications bring about",
+    {
+        {"age NAME to version #VERSION", "Makes a set look as if that version had stored it.", Age},
+        {"clip the model at NAME", "Makes a view the clipping plane.", Clip},
+        {"bind NAME to its view", "Forbids the transfer of an annotation.", Forbid},
+        {"lock NAME", "Forbids the modification and the edition of an annotation.", Forbid},
+        {"restrict the handles of NAME", "As an application does that draws the annotation itself.", Restrict},
+    }};
 
 void DescribeAge(Feature& set, Facts& facts) {
   int version = 0, marker = 0;

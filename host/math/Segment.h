@@ -1,0 +1,22 @@
+#pragma once
+
+#include <algorithm>
+
+#include "math/Math.h"
+
+namespace host {
+
+// The straight line between two points of a plane. A place on it is a length, from the first.
+struct Segment2D {
+  double Length() const { return from.DistanceTo(to); }
+  QORMathPoint2D PointAt(double place) const { return from + (to - from).Normalized() * place; }
+  double PlaceNearest(const QORMathPoint2D& point) const {
+    return std::clamp((point - from) * (to - from).Normalized(), 0.0, Length());
+  }
+  QORMathPoint2D Nearest(const QORMathPoint2D& point) const { return PointAt(PlaceNearest(point)); }
+  double DistanceTo(const QORMathPoint2D& point) const { return Nearest(point).DistanceTo(point); }
+
+  QORMathPoint2D from, to;
+};
+
+}  // namespace host
