@@ -5,6 +5,9 @@
 // What the commands and dialogs of constructed geometry share.
 namespace QORZEQCGToolbox {
 
+// Of the agents that pick the TTRS to work on.
+constexpr int DesignationMode = 16;
+
 // The geometry of these TTRS replaces what is highlighted.
 void HighlightOnly(const std::vector<QORITTRS_var>& supports);
 // It has its shape.

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int DesignationMode = 16;
 constexpr int FlatTTRS = 0, ComposedTTRS = 1;
 
 }  // namespace
@@ -43,7 +42,7 @@ HRESULT QORZEQCmdCGCreation::BuildGraph() {
 void QORZEQCmdCGCreation::BuildContextState(QORDialogState* context, QORDialogState* edit) {
   annotationAgent_ = new QORPathElementAgent("ZEQAgent", QORIZEQ::InterfaceName);
   On(annotationAgent_, context, context, [this] { ActAnnotationPicked(); });
-  geometryAgent_ = new QORZEQTTRSAgent(DesignationMode);
+  geometryAgent_ = new QORZEQTTRSAgent(QORZEQCGToolbox::DesignationMode);
   geometryAgent_->SetBehavior(QORAgentList);
   On(geometryAgent_, context, context, [this] { ActGeometryPicked(); });
   AddCSOClient(geometryAgent_);

@@ -36,8 +36,6 @@ private:
 
 namespace {
 
-constexpr int DesignationMode = 16;
-
 int ShowBox(const char* name, int style, const char* titleKey, const char* messageKey) {
   constexpr const char* Catalogue = "QORZEQWndConstructedGeometry";
   return QORZEQShowBox(name, style, Catalogue, titleKey, messageKey);
@@ -89,13 +87,13 @@ bool MayAssociate(const QORITTRS_var& geometry, const QORITTRS_var& ttrs) {
 HRESULT QORZEQCmdConstructedGeometry::BuildGraph() {
   CreatePanel();
   annotationAgent_ = new QORPathElementAgent("ZEQAgent", QORIZEQ::InterfaceName);
-  geometryAgent_ = new QORZEQTTRSAgent(DesignationMode);
+  geometryAgent_ = new QORZEQTTRSAgent(QORZEQCGToolbox::DesignationMode);
   AddCSOClient(geometryAgent_);
   QORDialogState* link = GetInitialState("LinkState");
   link->AddDialogAgent(annotationAgent_);
   link->AddDialogAgent(geometryAgent_);
 
-  associationAgent_ = new QORZEQTTRSAgent(DesignationMode);
+  associationAgent_ = new QORZEQTTRSAgent(QORZEQCGToolbox::DesignationMode);
   panelAgent_ = new QORDialogAgent("AgentPanel");
   QORDialogState* edit = AddDialogState("EditState");
   edit->AddDialogAgent(associationAgent_);

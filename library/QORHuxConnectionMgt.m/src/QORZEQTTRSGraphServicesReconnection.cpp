@@ -50,14 +50,30 @@ HRESULT RebindEnds(const QORIZEQEndRebinding_var& dimension, const Objects& from
   return attempt.KeepIf(S_OK);
 }
 
+// Also those on the TTRS that hold it.
+Objects DimensionsOn(QORITTRS* ttrs) {
+  Objects dimensions = Services::GetAnnotationsOfTTRS(ttrs);
+  std::erase_if(dimensions, [](QORBaseUnknown* each) { return !Is<QORIDrwDimDimension>(each); });
+  for (const QORITTRS_var holder : Services::GetTTRSOfObject(ttrs))
+    std::ranges::copy(DimensionsOn(holder), std::back_inserter(dimensions));
+  return dimensions;
+}
+
+// To those of the feature that it measures now. A thread is called what they say.
+void TieToParameters(QORIZEQ* dimension) {
+  if (const QORIZEQGenerativeParameters_var driven = dimension) driven->Forget();
+  if (QORZEQAttributes(dimension).GetInteger("LinearDimSubType") != QORZEQThreadSubType)
+    return void(QORZEQDimensionUIServices::DefineGenerativeParameters(dimension, nullptr));
+  QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(dimension);
+  QORZEQRedraw(dimension);
+}
+
 // The parameters of the feature that it has left no longer drive it.
 void RenewDrivingParameters(QORIZEQ* dimension) {
   const QORIZEQGenerativeParameters_var driven = dimension;
   QORListValQORISpecObject_var parameters;
   QORISpecObject_var feature;
-  if (!driven || FAILED(driven->GetParameters(&parameters, feature.Out()))) return;
-  driven->Forget();
-  QORZEQDimensionUIServices::DefineGenerativeParameters(dimension, nullptr);
+  if (driven && SUCCEEDED(driven->GetParameters(&parameters, feature.Out()))) TieToParameters(dimension);
 }
 
 HRESULT RebindDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
@@ -100,6 +116,8 @@ void ExchangeInput(const QORIZEQTTRSComponent_var& geometry, QORITTRS* oldTTRS, 
   for (const char* reference : {"FirstReference", "SecondReference", "ReferencedTTRS"})
     if (attributes.GetObject(reference) == oldTTRS) attributes.SetObject(reference, newTTRS);
   Services::Update(geometry);
+  for (const QORITTRS_var own : ItemsOf(Ask(geometry, &QORIZEQTTRSComponent::GetTTRSList)))
+    for (const QORIZEQ_var dimension : DimensionsOn(own)) RenewDrivingParameters(dimension);
 }
 
 }  // namespace
@@ -123,15 +141,12 @@ HRESULT Services::PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
 }
 
 void Services::RedrawDimensionsOn(QORITTRS* ttrs) {
-  for (const QORIZEQ_var annotation : GetAnnotationsOfTTRS(ttrs)) {
-    if (!Is<QORIDrwDimDimension>(annotation)) continue;
+  for (const QORIZEQ_var annotation : DimensionsOn(ttrs)) {
     QORAttempt attempt;
     if (FAILED(QORZEQDimensionUIServices().ReplaceDraftingDimensionWithNewTTRS(annotation, true))) continue;
-    if (const QORIZEQGenerativeParameters_var driven = annotation) driven->Forget();
-    QORZEQDimensionUIServices::DefineGenerativeParameters(annotation, nullptr);
+    TieToParameters(annotation);
     attempt.KeepIf(S_OK);
   }
-  for (const QORITTRS_var holder : GetTTRSOfObject(ttrs)) RedrawDimensionsOn(holder);
 }
 
 HRESULT Services::ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned position) {
