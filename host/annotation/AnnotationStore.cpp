@@ -51,8 +51,8 @@ void ShowNameInLabel(Feature& capture) {
 Features AnnotationsShowing(std::span<Feature* const> drawings) {
   Features annotations;
   for (const Feature* drawing : drawings)
-    for (Feature* shower : drawing->PointedAtBy(Drawing))
-      if (shower->Is(AnnotationType) && shower->Father()) annotations.push_back(shower);
+    for (const Feature::Pointer& pointer : drawing->Pointers(Drawing.name))
+      if (pointer.from->Is(AnnotationType) && pointer.from->Father()) annotations.push_back(pointer.from);
   std::ranges::sort(annotations, {}, &Feature::Number);
   return annotations;
 }
@@ -99,7 +99,7 @@ const LateType AnnotationType{
 const Block AssociatedAnnotationsBlock{"AssociatedAnnotations", {&AssociatedAnnotations}};
 const Block DefaultAnnotationBlock{"DefaultAnnotation", {&DefaultRadius, &Automatic, &Family}};
 
-const LateType WithLeadersType{{.name = "QORZEQWithLeaders", .base = &AnnotationType}};
+const LateType WithLeadersType{{.name = "QORZEQWithLeaders", .base = &AnnotationType, .shallowInput = &TTRSType}};
 const LateType TextType{{.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special}}};
 const LateType FlagNoteType{
     {.name = "QORZEQFlagNote", .base = &WithLeadersType, .keys = {&HiddenText, &HyperlinkAlias, &Hyperlinks}}};
@@ -146,11 +146,15 @@ Features AnnotationsIn(const Feature& view) {
   return AnnotationsShowing(drawings);
 }
 
-bool HoldsAnnotations(const Feature& view) {
+bool HoldsAnnotations(const Feature& view, const std::function<bool(QORBaseUnknown*)>& counts) {
   const Feature* drafting = view.Get(DraftingView);
-  const auto isShown = [](Feature* drawing) { return !AnnotationsShowing({&drawing, 1}).empty(); };
+  const auto isShown = [&](Feature* drawing) {
+    return std::ranges::any_of(AnnotationsShowing({&drawing, 1}),
+                               [&](Feature* each) { return !counts || counts(each); });
+  };
   return (drafting && std::ranges::any_of(drafting->Items(DrawingsOfView), isShown)) ||
-         std::ranges::any_of(view.Items(ComponentViews), [](const Feature* each) { return HoldsAnnotations(*each); });
+         std::ranges::any_of(view.Items(ComponentViews),
+                             [&](const Feature* each) { return HoldsAnnotations(*each, counts); });
 }
 
 Feature& DittoSketchOf(Feature& set) {

@@ -2,6 +2,8 @@
 
 // Sets, views, captures and annotations in the store. Tolerances and dimensions have headers of their own.
 
+#include <functional>
+
 #include "drafting/ShowerKeys.h"
 #include "math/Math.h"
 #include "model/Feature.h"
@@ -114,7 +116,7 @@ Feature* PositionMasterOf(const Feature& drawable);
 // Both oldest first.
 Features SlavesOf(const Feature& master);
 Features AnnotationsIn(const Feature& view);
-bool HoldsAnnotations(const Feature& view);
+bool HoldsAnnotations(const Feature& view, const std::function<bool(QORBaseUnknown*)>& counts = {});
 // Made at the first call.
 Feature& DittoSketchOf(Feature& set);
 

@@ -16,8 +16,9 @@ const LateType SemanticDimensionType{
               &TabulatedValue, &SimpleLimitType, &SimpleLimitValue, &EnvelopeCondition, &ControlRadius}}};
 const LateType DimensionType{{.name = "QORZEQDimension", .base = &SemanticDimensionType, .update = FollowSize}};
 const LateType BasicDimensionType{{.name = "QORZEQBasicDim", .base = &SemanticDimensionType}};
+// It shows the middle of its face, so to it no input is shallow.
 const LateType CoordinateDimensionType{
-    {.name = "QORZEQCoordDim", .base = &WithLeadersType, .update = FollowCoordinates}};
+    {.name = "QORZEQCoordDim", .base = &WithLeadersType, .update = FollowCoordinates, .shallowInput = &FeatureType}};
 
 const Block GeneralToleranceBlock{"GeneralTolerance", {&GeneralTolerance}};
 const Block ThreadBlock{"Thread", {&Pitch}};

@@ -90,6 +90,12 @@ class Register {
 public:
   explicit Register(Series series) : series_(series) {}
   const Series& GetSeries() const { return series_; }
+  void SetSeries(Series series) {
+    if (std::exchange(series_, series) == series) return;
+    ranks_ = {};
+    for (const auto& [label, bearers] : bearers_)
+      if (const auto rank = series_.RankOf(label)) ranks_.Take(*rank);
+  }
 
   void Enter(const QORUnicodeString& label, Feature& bearer) {
     bearers_[label][bearer.Number()] = &bearer;
@@ -146,11 +152,11 @@ class LabelIndex : Watcher {
 public:
   const Registers& Of(const Feature& set) {
     const Series series = Series::OfDatums(set);
-    if (sets_.contains(&set) && sets_.at(&set).datums.GetSeries() != series) Forget(set);
     if (sets_.try_emplace(&set, Registers{Register(series)}).second)
       for (const LateType* type : LabelledTypes)
         for (Feature* member : MembersOfType(set, *type)) doubtful_.insert(member);
     Settled();
+    sets_.at(&set).datums.SetSeries(series);
     return sets_.at(&set);
   }
 
@@ -158,7 +164,6 @@ private:
   struct Filed {
     bool operator==(const Filed&) const = default;
 
-    const Feature* set = nullptr;
     Register* in = nullptr;
     QORUnicodeString label;
   };
@@ -189,8 +194,7 @@ private:
 
   void Refile(Feature& bearer) {
     const auto set = bearer.IsNull() ? sets_.end() : sets_.find(bearer.Father());
-    const Filed filed =
-        set == sets_.end() ? Filed() : Filed{set->first, &set->second.For(bearer), LabelBorneBy(bearer)};
+    const Filed filed = set == sets_.end() ? Filed() : Filed{&set->second.For(bearer), LabelBorneBy(bearer)};
     if (const auto former = filed_.find(&bearer); former != filed_.end()) {
       if (former->second == filed) return;
       former->second.in->Withdraw(former->second.label, bearer);
@@ -199,11 +203,6 @@ private:
     if (!filed.in) return;
     filed.in->Enter(filed.label, bearer);
     filed_.emplace(&bearer, filed);
-  }
-
-  void Forget(const Feature& set) {
-    sets_.erase(&set);
-    std::erase_if(filed_, [&](const auto& each) { return each.second.set == &set; });
   }
 
   std::map<const Feature*, Registers> sets_;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "annotation/Set.h"
 
 enum QORZEQViewKind {
@@ -21,7 +23,7 @@ class QORIZEQView : public virtual QORBaseUnknown {
   virtual HRESULT GetSet(QORIXOVSet** set) = 0;
   // Those that are drawn in it, oldest first.
   virtual HRESULT GetAnnotationList(QORIZEQList** list) = 0;
-  virtual bool HoldsAnnotations() = 0;
+  virtual bool HoldsAnnotations(const std::function<bool(QORBaseUnknown*)>& counts = {}) = 0;
   virtual HRESULT GetDraftingView(QORBaseUnknown** view) = 0;
   virtual HRESULT GetKind(int* kind) = 0;
   virtual HRESULT GetPlane(QORMathPlane* plane) = 0;

@@ -14,7 +14,9 @@ class AnnotationPlaneView : public MemberView, public QORIZEQView, public QORIXO
 public:
   HRESULT GetSet(QORIXOVSet** set) override { return Give(set, Self().Father()); }
   HRESULT GetAnnotationList(QORIZEQList** list) override { return Answer(list, AnnotationsIn(Self())); }
-  bool HoldsAnnotations() override { return zeq::HoldsAnnotations(Self()); }
+  bool HoldsAnnotations(const std::function<bool(QORBaseUnknown*)>& counts) override {
+    return zeq::HoldsAnnotations(Self(), counts);
+  }
   HRESULT GetDraftingView(QORBaseUnknown** view) override { return Give(view, Self().Get(DraftingView)); }
   HRESULT GetKind(int* kind) override { return Read(ViewKind, kind); }
   HRESULT GetPlane(QORMathPlane* plane) override {

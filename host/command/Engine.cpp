@@ -15,6 +15,7 @@
 #include "component/Log.h"
 #include "component/Session.h"
 #include "component/Text.h"
+#include "model/Feature.h"
 
 namespace host {
 namespace {
@@ -276,6 +277,7 @@ bool Engine::CloseScope(CommandLife& life, const std::string& title, bool isOute
   if (isOutermost) QORDiaNoEngine::Instance().ForgetTransactions();
   if (life.undoAtEnd) {
     Call([&] { TheJournal().RollBack(life.mark); });
+    Call(Feature::CheckRestored);
   } else if (isOutermost && !TheJournal().IsUnchangedSince(life.mark)) {
     kept = TheJournal().CloseStep(StepLabelOf(title, globalUndo));
   }
@@ -376,6 +378,7 @@ std::optional<std::string> Engine::Redo() {
 
 // To those who live beside the commands, an undo is one that has come and gone.
 void Engine::FollowUndoOrRedo() {
+  Feature::CheckRestored();
   LetEditorsFollowModel();
   if (stack_.empty()) place_ = Place::Freed;
 }

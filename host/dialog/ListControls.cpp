@@ -6,8 +6,14 @@
 #include "component/Registration.h"
 
 QORUnicodeString QORDlgRows::GetColumnItem(int column, int row) const {
-  if (row < 0 || row >= GetLineCount() || column < 0 || column >= std::ssize(rows_[row].cells)) return {};
-  return rows_[row].cells[column];
+  if (row < 0 || row >= GetLineCount()) return {};
+  const std::vector<QORUnicodeString> cells = GetRow(row);
+  return column >= 0 && column < std::ssize(cells) ? cells[column] : QORUnicodeString();
+}
+
+void QORDlgRows::SetRows(int count, RowSource source) {
+  rows_.assign(count, {});
+  source_ = std::move(source);
 }
 
 void QORDlgRows::SetLine(const QORUnicodeString& text, int line, int mode) {
@@ -29,7 +35,7 @@ void QORDlgRows::SetCell(int column, const QORUnicodeString& text, int row, int 
 
 void QORDlgRows::ClearLine(int line) {
   if (line < 0)
-    rows_.clear();
+    SetRows(0, nullptr);
   else if (line < GetLineCount())
     rows_.erase(rows_.begin() + line);
 }

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include <functional>
+
 #include "dialog/Controls.h"
 
 enum QORDlgLineMode { QORDlgLineInsert = 64, QORDlgLineRewrite = 128 };
@@ -14,7 +16,10 @@ public:
   int GetLineCount() const { return static_cast<int>(rows_.size()); }
   QORUnicodeString GetLine(int line) const { return GetColumnItem(0, line); }
   QORUnicodeString GetColumnItem(int column, int row) const;
-  const std::vector<QORUnicodeString>& GetRow(int row) const { return rows_.at(row).cells; }
+  std::vector<QORUnicodeString> GetRow(int row) const { return source_ ? source_(row) : rows_.at(row).cells; }
+  // For long lists: replaces all rows by ones that are asked for when they are looked at. They can't be edited.
+  using RowSource = std::function<std::vector<QORUnicodeString>(int row)>;
+  void SetRows(int count, RowSource source);
   // Without a mode it rewrites a line that exists and appends otherwise.
   void SetLine(const QORUnicodeString& text, int line = -1, int mode = 0);
   // One line, or all; the selection stays on the lines that remain.
@@ -43,6 +48,7 @@ private:
     bool selected = false;
   };
   std::vector<Row> rows_;
+  RowSource source_;
   int clicked_ = -1;
   int rightClicked_ = -1;
 };

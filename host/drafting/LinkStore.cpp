@@ -255,7 +255,8 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
      .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget, &HeldDepth, &HeldPoint},
-     .update = &Follow}};
+     .update = &Follow,
+     .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{
     {.name = "QOROrientationLink", .base = &DrawingLinkType, .keys = {&HeldAngle, &EndOffset, &EndDirection}}};

@@ -1,6 +1,7 @@
 #include "model/Feature.h"
 
 #include <algorithm>
+#include <climits>
 #include <numeric>
 
 #include "component/Session.h"
@@ -16,6 +17,12 @@ constexpr Attribute<Texts> Blocks{"Blocks"};
 
 // Equal bits count too, so that writing a NaN over itself is no change.
 bool AreSame(double a, double b) { return a == b || std::memcmp(&a, &b, sizeof a) == 0; }
+
+// Pointers lie close together, so that a walk along thousands of them stays within the processor's caches.
+std::pmr::memory_resource* PointerMemory() {
+  static auto* const pool = new std::pmr::unsynchronized_pool_resource;
+  return pool;
+}
 
 Feature* Live(Feature* feature) { return feature && !feature->IsNull() ? feature : nullptr; }
 
@@ -51,7 +58,7 @@ bool AreSame(const Value& a, const Value& b) {
 }
 
 Feature::Feature(QORDocument& document, const LateType& type)
-    : type_(type), document_(&document), number_(TheJournal().NextFeatureNumber()) {
+    : type_(type), document_(&document), pointers_(PointerMemory()), number_(TheJournal().NextFeatureNumber()) {
   attributes_.reserve(type.usualSize_);
 }
 
@@ -194,23 +201,31 @@ void Feature::RemoveBlock(const Block& block) {
   Set(Blocks, blocks);
 }
 
-Features Feature::PointedAtBy() const {
+bool Feature::Pointer::operator<(const Pointer& other) const {
+  const int order = key == other.key ? 0 : std::strcmp(key->name, other.key->name);
+  return order != 0 ? order < 0 : number < other.number;
+}
+
+Feature::PointerRange Feature::Pointers(const char* keyName) const {
+  if (!keyName) return {pointers_.begin(), pointers_.end()};
+  const LinkKey named(keyName);
+  return {pointers_.lower_bound({nullptr, &named, 0}), pointers_.upper_bound({nullptr, &named, UINT_MAX})};
+}
+
+Features Feature::PointedAtBy(const char* keyName) const {
+  std::vector<Pointer> pointers;
+  std::ranges::copy(Pointers(keyName), std::back_inserter(pointers));
+  std::ranges::stable_sort(pointers, {}, &Pointer::number);
   Features found;
-  for (const Pointer& pointer : pointers_)
+  for (const Pointer& pointer : pointers)
     if (found.empty() || found.back() != pointer.from) found.push_back(pointer.from);
   return found;
 }
 
 Features Feature::PointedAtBy(const Key& key) const {
-  const auto tally = std::ranges::find(tallies_, &key, &Tally::key);
-  std::size_t left = tally == tallies_.end() ? 0 : tally->count;
   Features found;
-  found.reserve(left);
-  for (auto pointer = pointers_.begin(); left > 0; ++pointer) {
-    if (pointer->key != &key) continue;
-    if (found.empty() || found.back() != pointer->from) found.push_back(pointer->from);
-    --left;
-  }
+  for (const Pointer& pointer : Pointers(key.name))
+    if (pointer.key == &key && (found.empty() || found.back() != pointer.from)) found.push_back(pointer.from);
   return found;
 }
 
@@ -276,7 +291,9 @@ void Feature::SwapValue(const Key& key, Value& other) {
   enter(value, false);
   std::swap(value, other);
   enter(value, true);
+  const std::uint64_t written = written_;
   Stamp();
+  if (&key == &Alias || &key == &Blocks) written_ = written;
 }
 
 // The place is checked: a constructor's writes come back after another command's roll-back has moved things.
@@ -317,16 +334,13 @@ void Feature::DropLinksToClosed() {
 }
 
 void Feature::Tie(const Key& key, Feature* target, bool tied) {
-  std::multiset<Pointer>& pointers = target->pointers_;
-  const auto known = std::ranges::find(target->tallies_, &key, &Tally::key);
-  Tally& tally = known != target->tallies_.end() ? *known : target->tallies_.emplace_back(Tally{&key, 0});
-  tied ? ++tally.count : --tally.count;
+  auto& pointers = target->pointers_;
   if (tied) {
-    pointers.insert(pointers.end(), {this, &key});
+    pointers.insert({this, &key, number_});
     if (key.Owns()) target->father_ = this;
     return;
   }
-  const auto [first, last] = pointers.equal_range({this, &key});
+  const auto [first, last] = pointers.equal_range({this, &key, number_});
   pointers.erase(std::ranges::find(first, last, &key, &Pointer::key));
   if (key.Owns() && target->father_ == this) target->father_ = nullptr;
 }

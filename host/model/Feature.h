@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <memory_resource>
+#include <ranges>
 #include <set>
 #include <span>
 #include <string_view>
@@ -23,8 +25,10 @@ public:
   struct Pointer {
     Feature* from;
     const Key* key;
-    bool operator<(const Pointer& other) const { return from->number_ < other.from->number_; }
+    unsigned number;  // of `from`
+    bool operator<(const Pointer& other) const;
   };
+  using PointerRange = std::ranges::subrange<std::pmr::multiset<Pointer>::const_iterator>;
 
   static Feature& Create(QORDocument& document, const LateType& type);
   // The live feature behind any interface, or null. `ReadBy` gives the drawing where `Of` gives its annotation.
@@ -79,9 +83,11 @@ public:
   void Write(const Key& key, Value value);
   const auto& Attributes() const { return attributes_; }
 
-  // Who points here, oldest first: every link; each feature once; those who do it through one key.
-  const std::multiset<Pointer>& Pointers() const { return pointers_; }
-  Features PointedAtBy() const;
+  // The links that lead here, by the names of their keys and then oldest first; or those of one name, which are found
+  // without a look at the thousands of another.
+  PointerRange Pointers(const char* keyName = nullptr) const;
+  // Who points here, each once and oldest first; those who do it through one key.
+  Features PointedAtBy(const char* keyName = nullptr) const;
   Features PointedAtBy(const Key& key) const;
   // Children and parts.
   Features Owned() const;
@@ -97,6 +103,9 @@ public:
   void SetUpToDate(bool upToDate);
   // Updates what has changed since the last call and all that depends on it; what can't be updated stays as it is.
   static void UpdateChanged();
+  // After an undo, a redo or a roll-back: finds out now that what came back is up to date, so that the next act
+  // needn't. It changes nothing: what is not up to date goes on waiting.
+  static void CheckRestored();
   // Goes on with every change to any document, undo and redo included.
   static std::uint64_t Clock();
 
@@ -111,11 +120,6 @@ private:
   struct Slot {
     const Key* key;
     Value value;
-  };
-  // How many of the pointers come through one key: the search for a rare key ends early among thousands of another.
-  struct Tally {
-    const Key* key;
-    std::size_t count;
   };
 
   Feature(QORDocument& document, const LateType& type);
@@ -143,7 +147,7 @@ private:
 
   void Stamp();
   void Enlist();
-  Features Inputs() const;
+  std::uint64_t ChangeSeenIn(const Feature& input) const;
   void UpdateWithInputs(std::uint64_t pass);
   void UpdateWithChildren(std::uint64_t pass);
   static void ForgetChanged(const QORDocument& document);
@@ -152,9 +156,9 @@ private:
   QORDocument* document_;
   Feature* father_ = nullptr;
   std::vector<Slot> attributes_;
-  std::multiset<Pointer> pointers_;
-  std::vector<Tally> tallies_;
-  std::uint64_t changed_ = 0;
+  std::pmr::multiset<Pointer> pointers_;
+  std::uint64_t written_ = 0;  // by more than a name or a block
+  std::uint64_t changed_ = 0;  // itself, or anything that it depends on
   std::uint64_t updated_ = 0;
   std::uint64_t visited_ = 0;
   unsigned number_;

@@ -62,10 +62,11 @@ class QORISpecAttrAccess : public virtual QORBaseUnknown {
   virtual HRESULT AddToList(QORISpecAttrKey* key, const QORBaseUnknown_var& value) = 0;
   virtual HRESULT Reset(QORISpecAttrKey* key) = 0;
   virtual int GetListSize(QORISpecAttrKey* key) = 0;
-  // Those that point at the feature and answer the interface, oldest first. The caller deletes the list.
-  virtual QORListValQORBaseUnknown_var* ListPointingObjects(const IID& iid) = 0;
+  // Those that point at the feature and answer the interface, oldest first; with the name of an attribute, only those
+  // that point through it. The caller deletes the list.
+  virtual QORListValQORBaseUnknown_var* ListPointingObjects(const IID& iid, const char* attribute = nullptr) = 0;
   // Stops at the first that is wanted. The test must change nothing.
-  virtual bool IsPointedAtBy(const std::function<bool(QORBaseUnknown*)>& isWanted) = 0;
+  virtual bool IsPointedAtBy(const std::function<bool(QORBaseUnknown*)>& isWanted, const char* attribute = nullptr) = 0;
 };
 
 QOR_HANDLE(QORIDescendants)

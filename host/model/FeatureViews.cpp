@@ -126,14 +126,14 @@ public:
     return AsList(key) ? static_cast<int>(Self().Items(*AsList(key)).size()) : 0;
   }
 
-  QORListValQORBaseUnknown_var* ListPointingObjects(const IID& iid) override {
+  QORListValQORBaseUnknown_var* ListPointingObjects(const IID& iid, const char* attribute) override {
     auto* found = new QORListValQORBaseUnknown_var;
-    for (Feature* each : Self().PointedAtBy())
+    for (Feature* each : Self().PointedAtBy(attribute))
       if (each->Offers(iid)) found->Append(each);
     return found;
   }
-  bool IsPointedAtBy(const std::function<bool(QORBaseUnknown*)>& isWanted) override {
-    return std::ranges::any_of(Self().Pointers(), isWanted, &Feature::Pointer::from);
+  bool IsPointedAtBy(const std::function<bool(QORBaseUnknown*)>& isWanted, const char* attribute) override {
+    return std::ranges::any_of(Self().Pointers(attribute), isWanted, &Feature::Pointer::from);
   }
 
 private:

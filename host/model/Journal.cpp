@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <memory_resource>
 #include <ranges>
 #include <set>
 #include <unordered_map>
@@ -30,22 +31,27 @@ class Journal::Audience {
 public:
   template <class Entries>
   explicit Audience(const Entries& entries) {
+    std::pmr::monotonic_buffer_resource memory;
+    std::pmr::unordered_map<Feature*, std::size_t> places(std::ranges::size(entries), &memory);
     for (const Entry& entry : entries) {
-      const auto [flips, isNew] = flipsLife_.try_emplace(entry.feature, false);
-      if (isNew) touched_.push_back(entry.feature);
-      flips->second ^= entry.sort == Sort::Life;
+      const auto [place, isNew] = places.try_emplace(entry.feature, touched_.size());
+      if (isNew) touched_.push_back({entry.feature});
+      touched_[place->second].flipsLife ^= entry.sort == Sort::Life;
     }
-    for (Feature* feature : touched_ | std::views::reverse)
-      if (flipsLife_[feature]) feature->Announce(Change::Deleted);
+    for (const auto& [feature, flipsLife] : touched_ | std::views::reverse)
+      if (flipsLife) feature->Announce(Change::Deleted);
   }
 
   void TellTheRest() {
-    for (Feature* feature : touched_) feature->Announce(flipsLife_[feature] ? Change::Created : Change::Modified);
+    for (const auto& [feature, flipsLife] : touched_) feature->Announce(flipsLife ? Change::Created : Change::Modified);
   }
 
 private:
-  Features touched_;
-  std::unordered_map<Feature*, bool> flipsLife_;
+  struct Touched {
+    Feature* feature;
+    bool flipsLife = false;
+  };
+  std::vector<Touched> touched_;
 };
 
 Journal& TheJournal() { return InSession<Journal>(); }
@@ -99,6 +105,7 @@ void Journal::Swap(Entry& entry) {
 
 Journal::Stretch Journal::TakeOff(Mark mark) {
   Stretch stretch;
+  stretch.reserve(line_.size() - std::min(mark, line_.size()));
   for (; line_.size() > mark; line_.pop_back()) {
     Swap(line_.back());
     stretch.push_back(std::move(line_.back()));
@@ -132,18 +139,16 @@ void Journal::RollBack(Mark mark) { TakeBackAloud(mark); }
 
 bool Journal::IsUnchangedSince(Mark mark) {
   std::set<Feature*> flipped;
-  std::map<Place, const Value*> firstValues;
+  std::set<Place> written;
   for (const Entry& entry : line_ | std::views::drop(mark)) {
     if (IsVoid(entry)) continue;
     if (entry.sort == Sort::Life && !flipped.insert(entry.feature).second) flipped.erase(entry.feature);
-    if (entry.sort == Sort::Value && !entry.feature->IsNull())
-      firstValues.try_emplace({entry.feature, entry.key}, &entry.other);
+    if (entry.sort != Sort::Value || entry.feature->IsNull() || !written.insert({entry.feature, entry.key}).second)
+      continue;
+    const Value* present = entry.feature->Find(*entry.key);
+    if (present ? !AreSame(*present, entry.other) : entry.other.index() != 0) return false;
   }
-  const auto differs = [](const auto& first) {
-    const Value* present = first.first.first->Find(*first.first.second);
-    return present ? !AreSame(*present, *first.second) : first.second->index() != 0;
-  };
-  return flipped.empty() && std::ranges::none_of(firstValues, differs) && !DoListsDifferSince(mark);
+  return flipped.empty() && !DoListsDifferSince(mark);
 }
 
 bool Journal::DoListsDifferSince(Mark mark) const {

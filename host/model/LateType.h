@@ -35,6 +35,9 @@ public:
     bool incidental = false;
     // What stands in its lists is no input of its update, so that a change of one item doesn't visit all the others.
     bool onlyLists = false;
+    // An input of this type counts as changed only when it is written itself, by more than a name or a block, whatever
+    // changes behind it.
+    const LateType* shallowInput = nullptr;
   };
 
   explicit LateType(Declaration declaration);

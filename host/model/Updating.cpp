@@ -5,6 +5,7 @@
 
 #include "component/Errors.h"
 #include "component/Session.h"
+#include "model/Attempt.h"
 #include "model/Feature.h"
 #include "model/Watcher.h"
 
@@ -13,6 +14,7 @@ namespace {
 
 struct Changes {
   std::uint64_t clock = 0;
+  std::uint64_t lastWrite = 0;
   std::deque<Feature*> waiting;
 };
 
@@ -23,7 +25,7 @@ std::uint64_t Tick() { return ++InSession<Changes>().clock; }
 std::uint64_t Feature::Clock() { return InSession<Changes>().clock; }
 
 void Feature::Stamp() {
-  changed_ = Tick();
+  InSession<Changes>().lastWrite = written_ = changed_ = Tick();
   Enlist();
   Watcher::TellChanged(*this);
 }
@@ -43,29 +45,30 @@ void Feature::SetUpToDate(bool upToDate) {
     Stamp();
 }
 
-Features Feature::Inputs() const {
-  Features inputs;
-  for (const Slot& slot : attributes_) {
-    if (slot.key->sort == Key::Sort::Children) continue;
-    if (slot.key->IsList() && type_.Inherited(&LateType::Declaration::onlyLists)) continue;
-    if (auto* target = std::get_if<Feature*>(&slot.value)) inputs.push_back(*target);
-    if (auto* items = std::get_if<Features>(&slot.value)) inputs.insert(inputs.end(), items->begin(), items->end());
-  }
-  std::erase(inputs, nullptr);
-  return inputs;
+std::uint64_t Feature::ChangeSeenIn(const Feature& input) const {
+  return &input.type_ == type_.Inherited(&LateType::Declaration::shallowInput) ? input.written_ : input.changed_;
 }
 
 void Feature::UpdateWithInputs(std::uint64_t pass) {
   if (IsNull() || std::exchange(visited_, pass) == pass) return;
-  for (Feature* input : Inputs()) {
+  const bool onlyLists = type_.Inherited(&LateType::Declaration::onlyLists);
+  Features inputs;
+  inputs.reserve(attributes_.size());
+  for (const Slot& slot : attributes_) {
+    if (auto* target = std::get_if<Feature*>(&slot.value)) inputs.push_back(*target);
+    if (auto* items = std::get_if<Features>(&slot.value); items && !slot.key->Owns() && !onlyLists)
+      std::ranges::remove_copy(*items, std::back_inserter(inputs), nullptr);
+  }
+  for (Feature* input : inputs) {
     input->UpdateWithInputs(pass);
-    changed_ = std::max(changed_, input->changed_);
+    changed_ = std::max(changed_, ChangeSeenIn(*input));
   }
   if (changed_ <= updated_) return;
   if (const auto update = type_.Inherited(&LateType::Declaration::update)) update(*this);
   updated_ = Tick();
   for (const Pointer& pointer : pointers_)
-    if (pointer.key->sort != Key::Sort::Children && pointer.from->updated_ < changed_) pointer.from->Enlist();
+    if (pointer.key->sort != Key::Sort::Children && pointer.from->updated_ < pointer.from->ChangeSeenIn(*this))
+      pointer.from->Enlist();
 }
 
 void Feature::UpdateWithChildren(std::uint64_t pass) {
@@ -75,14 +78,26 @@ void Feature::UpdateWithChildren(std::uint64_t pass) {
 
 void Feature::Update() { UpdateWithChildren(Tick()); }
 
+// Inputs that many have in common are visited again only after a write, or after a failure, which each must meet.
 void Feature::UpdateChanged() {
-  for (auto& waiting = InSession<Changes>().waiting; !waiting.empty();) {
-    Feature* feature = waiting.front();
-    waiting.pop_front();
-    QORXHContext::Run([&] { feature->UpdateWithInputs(Tick()); });
+  Changes& changes = InSession<Changes>();
+  for (std::uint64_t pass = 0; !changes.waiting.empty();) {
+    Feature* feature = changes.waiting.front();
+    changes.waiting.pop_front();
+    if (pass <= changes.lastWrite) pass = Tick();
+    if (!QORXHContext::Run([&] { feature->UpdateWithInputs(pass); })) pass = 0;
     feature->enlisted_ = false;
   }
   Watcher::TellSettled();
+}
+
+void Feature::CheckRestored() {
+  const std::deque<Feature*> restored = InSession<Changes>().waiting;
+  if (restored.empty()) return;
+  const QORAttempt trial;
+  UpdateChanged();
+  if (trial.HasChanged())
+    for (Feature* feature : restored) feature->Stamp();
 }
 
 }  // namespace host

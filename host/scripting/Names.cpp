@@ -1,6 +1,7 @@
 #include "scripting/Names.h"
 
 #include <algorithm>
+#include <cstdint>
 
 #include "component/Refusal.h"
 #include "geometry/ProductStore.h"
@@ -9,14 +10,18 @@
 namespace host {
 namespace {
 
+// Names of the sets that are compared with one that isn't there.
+constexpr std::size_t MostToSuggestFrom = 500;
+
 class Search {
 public:
   // Geometry first, so that finding it costs the same however many annotations there are.
   Feature* InHolder(const Feature* holder, const std::string& name) {
     if (!holder) return nullptr;
-    Feature* found = Among(holder->Items(part::Members), name);
-    if (!found) found = OnlyOneInSets(*holder, name);
-    return found ? found : Among(holder->Items(AnnotationSets), name);
+    if (Feature* found = Among(holder->Items(part::Members), name)) return found;
+    const Features named = NamedInSets(*holder, name);
+    if (named.size() == 1) return named.front();
+    return Among(holder->Items(AnnotationSets), name, named.empty() ? passed.size() + MostToSuggestFrom : SIZE_MAX);
   }
 
   Feature* InInstancesOf(const Feature& product, const std::string& name) {
@@ -36,19 +41,20 @@ public:
 
 private:
   // By the document's index. Among several of one name, the order of the tree decides.
-  static Feature* OnlyOneInSets(const Feature& holder, const std::string& name) {
+  static Features NamedInSets(const Feature& holder, const std::string& name) {
     Features named = holder.Document()->FeaturesWithAlias(name);
     std::erase_if(named, [&](const Feature* each) {
       while (each && each->Father() != &holder) each = each->Father();
       return !std::ranges::count(holder.Items(AnnotationSets), each);
     });
-    return named.size() == 1 ? named.front() : nullptr;
+    return named;
   }
 
-  Feature* Among(std::span<Feature* const> features, const std::string& name) {
+  Feature* Among(std::span<Feature* const> features, const std::string& name, std::size_t mostPassed = SIZE_MAX) {
     for (Feature* feature : features) {
+      if (passed.size() >= mostPassed) break;
       if (IsNamed(*feature, name)) return feature;
-      if (Feature* below = Among(feature->Owned(), name)) return below;
+      if (Feature* below = Among(feature->Owned(), name, mostPassed)) return below;
     }
     return nullptr;
   }

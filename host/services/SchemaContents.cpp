@@ -1,15 +1,18 @@
 #include "services/SchemaContents.h"
 
 #include <algorithm>
+#include <map>
 
 #include "annotation/Datums.h"
 #include "annotation/Labels.h"
+#include "annotation/Supported.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
 #include "component/Text.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/FrameStore.h"
 #include "geometry/UserFeatureStore.h"
+#include "model/Document.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/Respecification.h"
 #include "ttrs/TTRSStore.h"
@@ -83,12 +86,15 @@ SchemaContents::SchemaContents(Feature& set) {
 
 // A datum may lie on another user feature, so datums are asked last.
 void SchemaContents::FindFeature(const Feature& set) {
-  Features members = set.Get(zeq::Annotations);
-  std::ranges::stable_partition(members, [](const Feature* each) { return !IsDatumOrFrame(*each); });
-  for (const Feature* annotation : members)
-    for (Feature* element : ElementsBehind(zeq::MainSupportOf(*annotation)))
-      if (const Occurrence occurrence = Occurrence::Of(element); occurrence && !feature) feature = occurrence.feature;
-  if (!feature) RefuseSchema("NoUserFeature", set.DisplayName());
+  std::map<std::pair<bool, unsigned>, Feature*> inTurn;
+  for (Feature* ttrs : set.Document()->FeaturesOfType(TTRSType))
+    for (Feature* element : ElementsBehind(ttrs))
+      if (const Occurrence occurrence = Occurrence::Of(element))
+        for (const Feature* annotation : zeq::AnnotationsOn(*ttrs))
+          if (annotation->Father() == &set && zeq::MainSupportOf(*annotation) == ttrs)
+            inTurn.try_emplace({IsDatumOrFrame(*annotation), annotation->Number()}, occurrence.feature);
+  if (inTurn.empty()) RefuseSchema("NoUserFeature", set.DisplayName());
+  feature = inTurn.begin()->second;
 }
 
 // An edge or vertex lies on the faces when one of those that its own feature makes meets there.

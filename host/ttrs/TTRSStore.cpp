@@ -18,6 +18,19 @@ constexpr ListKey Leaves{"Leaves"};
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
+// Its shapes, planes without their outlines. So a TTRS is written whenever a point that is held on it may move, and
+// what only holds on it can take it as a shallow input: a face that merely grows disturbs none of its annotations.
+constexpr Attribute<Reals> Carriers{"Carriers"};
+
+Reals CarriersOf(const Features& rges) {
+  Reals carriers;
+  for (const Feature* rge : rges)
+    for (Shape& shape : Referent::Of(*rge).Shapes()) {
+      shape.corners.clear();
+      std::ranges::copy(std::get<Reals>(Stored<Shape>::Pack(shape)), std::back_inserter(carriers));
+    }
+  return carriers;
+}
 
 Origin OriginOf(const Feature& element) {
   if (element.Get(element::MadeAs) == Modelling::Fillet) return Origin::Fillet;
@@ -56,6 +69,7 @@ Nature NatureOf(const Feature& ttrs) { return Respecified(ttrs, NatureOfGeometry
 
 void Recompute(Feature& ttrs) {
   ttrs.Set(Leaves, RGEsOf(ttrs));
+  ttrs.Set(Carriers, CarriersOf(ttrs.Get(Leaves)));
   if (HasLostGeometry(ttrs)) return;
   const Nature nature = NatureOf(ttrs);
   FollowWithParameters(ttrs, nature);
@@ -75,7 +89,8 @@ enum class Order { Counts, Any };
 Feature* FindTTRS(const Features& components, QORTTRSKind kind, Order order) {
   Features rges;
   for (Feature* component : components) std::ranges::copy(RGEsOf(*component), std::back_inserter(rges));
-  const Feature* leastUsed = std::ranges::min(rges, {}, [](Feature* rge) { return rge->Pointers().size(); });
+  const Feature* leastUsed =
+      std::ranges::min(rges, {}, [](Feature* rge) { return std::ranges::distance(rge->Pointers()); });
   for (Feature* candidate : leastUsed->PointedAtBy(Leaves)) {
     const auto present = candidate->Items(TTRSComponents);
     const bool same = order == Order::Counts ? std::ranges::equal(present, components)
@@ -137,12 +152,12 @@ bool IsTTRS(const Feature* feature) { return feature->Is(TTRSType); }
 
 }  // namespace
 
-const LateType TTRSType{
-    {.name = "QORMmrTTRS",
-     .keys = {&TTRSComponents, &Leaves, &LinkedTTRS, &ttrs::LinkState, &ttrs::Composite, &ttrs::Kind, &ttrs::Class,
-              &ttrs::Canonicity, &ttrs::Role, &ttrs::FeatureOfSize, &ReferencePoint, &ReferenceLine, &ReferencePlane},
-     .update = Recompute,
-     .incidental = true}};
+const LateType TTRSType{{.name = "QORMmrTTRS",
+                         .keys = {&TTRSComponents, &Leaves, &LinkedTTRS, &ttrs::LinkState, &ttrs::Composite,
+                                  &ttrs::Kind, &ttrs::Class, &ttrs::Canonicity, &ttrs::Role, &ttrs::FeatureOfSize,
+                                  &ReferencePoint, &ReferenceLine, &ReferencePlane, &Carriers},
+                         .update = Recompute,
+                         .incidental = true}};
 
 QORRGEObject ReferenceOf(const Feature& ttrs) {
   return {static_cast<QORRGEObject::Class>(ttrs.Get(ttrs::Class)), ttrs.Get(ReferencePoint), ttrs.Get(ReferenceLine),
@@ -175,7 +190,7 @@ Feature* IntactTTRS(QORBaseUnknown* object) {
 }
 
 Feature* FindRGE(const QORDocument& document, const Feature& element) {
-  for (const Feature::Pointer& pointer : element.Pointers())
+  for (const Feature::Pointer& pointer : element.Pointers(RGEElement.name))
     if (pointer.key == &RGEElement && pointer.from->Document() == &document) return pointer.from;
   return nullptr;
 }

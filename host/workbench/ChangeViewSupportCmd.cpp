@@ -157,6 +157,7 @@ void Command::TakePickedSupport() {
   view_->SetSupport(picked);
   view_->SetRotationAngle(degrees_);
   if (bool ignored = false; view_->GetNormalInversion(ignored) == S_OK) view_->SetNormalInversion(inverted_);
+  host::Feature::UpdateChanged();
 
   ShowSupport(picked);
   ReleaseIfUnused(former);
@@ -168,13 +169,17 @@ void Command::Link(bool linked) {
   ShowView();
 }
 
-void Command::Invert(bool inverted) { view_->SetNormalInversion(inverted_ = inverted); }
+void Command::Invert(bool inverted) {
+  view_->SetNormalInversion(inverted_ = inverted);
+  host::Feature::UpdateChanged();
+}
 
 void Command::Turn(double degrees) {
   view_->SetNormalInversion(false);
   view_->SetRotationAngle(IsLinked() ? degrees : degrees - degrees_);
   view_->SetNormalInversion(inverted_);
   degrees_ = degrees;
+  host::Feature::UpdateChanged();
 }
 
 void Command::Rename(const QORUnicodeString& name) {

@@ -118,6 +118,42 @@ TEST_F(Store, ChangesReachWhatDependsOnThem) {
   EXPECT_EQ(a.Get(Sum), 6);
 }
 
+TEST_F(Store, AShallowInputCountsOnlyWhenItIsWrittenItself) {
+  static constexpr Attribute<int> Updates{"Updates"};
+  static const LateType Counter{{.name = "Counter",
+                                 .keys = {&Updates, &Next},
+                                 .update = [](Feature& counter) { counter.Set(Updates, counter.Get(Updates) + 1); },
+                                 .shallowInput = &Thing}};
+  Feature &counter = Make(Counter), &input = Make(), &behind = Make();
+  counter.Set(Next, &input);
+  input.Set(Next, &behind);
+  Feature::UpdateChanged();
+  behind.Set(Friends, {&root});
+  input.Set(Alias, "Renamed");
+  Feature::UpdateChanged();
+  counter.Update();
+  EXPECT_EQ(counter.Get(Updates), 1);
+  behind.Set(N, 4);
+  Feature::UpdateChanged();
+  EXPECT_EQ(counter.Get(Updates), 2);
+}
+
+TEST_F(Store, CheckingWhatAnUndoRestoredCostsNeitherTheRedoNorAnUpdate) {
+  Feature &a = Make(), &b = Make();
+  a.Set(Next, &b);
+  b.Set(N, 4);
+  journal.CloseStep({"Not updated"});
+  Feature::UpdateChanged();
+  journal.Undo();
+  Feature::CheckRestored();
+  EXPECT_EQ(a.Get(Sum), 0);
+  EXPECT_TRUE(journal.Redo());
+  journal.Undo();
+  Feature::CheckRestored();
+  Feature::UpdateChanged();
+  EXPECT_EQ(a.Get(Sum), 4);
+}
+
 TEST_F(Store, AttributesByNameAnswerWhatIsDeclaredNotWhatIsFilled) {
   static constexpr Attribute<bool> Pitch{"Pitch"};
   static const Block Thread{"ThreadOfThing", {&Pitch}};

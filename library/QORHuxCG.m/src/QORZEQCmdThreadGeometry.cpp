@@ -1,5 +1,6 @@
 #include "QORZEQCGToolbox.h"
 #include "QORZEQThreadGeometryWnd.h"
+#include "annotation/FeatureDimensioning.h"
 #include "command/Editor.h"
 #include "command/InWork.h"
 #include "command/StateCommand.h"
@@ -43,9 +44,11 @@ QORListValQORBaseUnknown_var ThreadsOf(const QORIPrtPart_var& part) {
   QORListValQORBaseUnknown_var threads;
   const auto analysis = QORComponent<QORIPrtThreadAnalysisServices>(QORIPrtThreadAnalysisServices::ComponentName);
   if (analysis && SUCCEEDED(analysis->GetThreads(part, threads))) return threads;
-  QORListValQORISpecObject_var threadable;
-  QORIDescendants_var(part)->GetAllChildren("QORIPrtThreadable", &threadable);
-  return {threadable.begin(), threadable.end()};
+  QORListValQORBaseUnknown_var solids;
+  QORIContainer_var(QORDocument::Of(part)->Container())->ListMembers("QORSolidFeature", solids);
+  for (const QORBaseUnknown_var& solid : solids)
+    if (Is<QORIPrtThreadable>(solid)) threads.Append(solid);
+  return threads;
 }
 
 QORITTRS_var GetThreadTTRS(QORPathElement* wall) {

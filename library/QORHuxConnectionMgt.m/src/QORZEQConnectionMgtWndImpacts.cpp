@@ -86,12 +86,18 @@ void Wnd::UpdateActualValidityColumn() {
 // A node that the repair creates impacts what the nearest one above it does that was there before.
 void Wnd::ResetImpactedValidity(Node& node) {
   if (node.IsCreated()) return ResetImpactedValidity(*node.Parent());
-  QORZEQImpactedAnnotations impacted;
-  node.CollectImpactedAnnotationsForScope(Node::Global, impacted);
-  AddIndirectImpacts(impacted);
-  for (const Record& each : impacted)
-    for (QORZEQImpactedAnnotations* records : {&records_, &saved_})
-      if (Record* record = records->Find(each.GetAnnotation())) record->SetActualValidity({});
+  const auto reset = [&](QORZEQImpactedAnnotations& impacted) {
+    for (const Record& each : impacted)
+      for (QORZEQImpactedAnnotations* records : {&records_, &saved_})
+        if (Record* record = records->Find(each.GetAnnotation())) record->SetActualValidity({});
+  };
+  if (scope_ != Node::Global) reset(records_);
+  if (std::ranges::any_of(records_, &Record::IsChecked) || std::ranges::any_of(saved_, &Record::IsChecked)) {
+    QORZEQImpactedAnnotations impacted;
+    node.CollectImpactedAnnotationsForScope(Node::Global, impacted);
+    AddIndirectImpacts(impacted);
+    reset(impacted);
+  }
   UpdateActualValidityColumn();
 }
 

@@ -1,5 +1,6 @@
 #include "QORZEQImpactedAnnotation.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQLabels.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "annotation/Datum.h"
@@ -33,8 +34,17 @@ void QORZEQImpactedAnnotation::ComputeValidity() {
 
 void QORZEQImpactedAnnotations::Add(QORBaseUnknown* object, QORZEQImpactedAnnotation::ImpactType impactType) {
   const QORIZEQ_var annotation = object;
-  if (annotation && places_.emplace(annotation->GetImpl(), records_.size()).second)
-    records_.emplace_back(annotation, impactType);
+  if (!annotation || !places_.emplace(annotation->GetImpl(), records_.size()).second) return;
+  if (const QORITTRS_var support = QORZEQSupportOf(annotation))
+    placesBySupport_[support->GetImpl()].push_back(records_.size());
+  records_.emplace_back(annotation, impactType);
+}
+
+std::vector<QORZEQImpactedAnnotation*> QORZEQImpactedAnnotations::StandingOn(QORBaseUnknown* ttrs) {
+  std::vector<QORZEQImpactedAnnotation*> standing;
+  for (const std::size_t place : placesBySupport_[ttrs->GetImpl()])
+    if (QORZEQSupportOf(records_[place].GetAnnotation()) == ttrs) standing.push_back(&records_[place]);
+  return standing;
 }
 
 QORZEQImpactedAnnotation* QORZEQImpactedAnnotations::Find(QORBaseUnknown* annotation) {

@@ -31,6 +31,7 @@ public:
   const Validity& GetInitialValidity() const { return initial_; }
   const Validity& GetActualValidity() const { return actual_; }
   void SetActualValidity(Validity validity) { actual_ = std::move(validity); }
+  bool IsChecked() const { return actual_.code != NotAvailable; }
   bool HasFailed() const { return actual_.code == ReconnectionFailed; }
   // One whose reconnection has failed isn't asked.
   void ComputeValidity();
@@ -51,6 +52,8 @@ public:
   // Nothing happens for what is no annotation.
   void Add(QORBaseUnknown* annotation, QORZEQImpactedAnnotation::ImpactType impactType);
   QORZEQImpactedAnnotation* Find(QORBaseUnknown* annotation);
+  // Those that had it as their main support when they were added, and still have.
+  std::vector<QORZEQImpactedAnnotation*> StandingOn(QORBaseUnknown* ttrs);
   // A copy, for walks that add to the records.
   std::vector<QORIZEQ_var> Annotations() const;
 
@@ -60,4 +63,5 @@ public:
 private:
   std::vector<QORZEQImpactedAnnotation> records_;
   std::unordered_map<QORBaseUnknown*, std::size_t> places_;
+  std::unordered_map<QORBaseUnknown*, std::vector<std::size_t>> placesBySupport_;
 };

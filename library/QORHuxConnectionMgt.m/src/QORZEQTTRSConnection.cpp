@@ -68,10 +68,8 @@ void QORZEQTTRSConnection::MoveLinks(QORITTRS& from, QORITTRS& to) const {
 }
 
 void QORZEQTTRSConnection::ReconnectImpactedAnnotations(Context& context) const {
-  for (const QORIZEQ_var annotation : Services::GetAnnotationsOfTTRS(QORITTRS_var(old_))) {
-    QORZEQImpactedAnnotation* record = context.records.Find(annotation);
-    if (record && context.reconnected.Add(annotation) &&
-        FAILED(Services::ReconnectAnnotation(annotation, QORITTRS_var(new_), true)))
+  for (QORZEQImpactedAnnotation* record : context.records.StandingOn(old_))
+    if (context.reconnected.Add(record->GetAnnotation()) &&
+        FAILED(Services::ReconnectAnnotation(record->GetAnnotation(), QORITTRS_var(new_), true)))
       record->SetActualValidity({QORZEQImpactedAnnotation::ReconnectionFailed});
-  }
 }

@@ -101,6 +101,9 @@ void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotat
 void Node::UpdateReplaced(QORZEQImpactedAnnotations& records) {
   QORZEQIdentitySet all;
   CollectTTRS(false, all);
+  // The first of thousands decides.
+  if (std::ranges::any_of(all, [&](const QORITTRS_var ttrs) { return Services::CarriesOthersThan(ttrs, records); }))
+    return SetReplaced(true);
   QORZEQImpactedAnnotations impacted;
   AddAnnotationsOn(all, impacted);
   Services::AddImpactedByReference(impacted);

@@ -20,11 +20,14 @@ using Services = QORZEQTTRSGraphServices;
 using Objects = Services::Objects;
 using enum QORZEQImpactedAnnotation::ImpactType;
 
+constexpr const char* SupportsAttribute = "TTRSList";
+
 Objects AnnotationsOn(QORBaseUnknown* object) { return Services::CollectPointingObjects(object, QORIZEQ::InterfaceId); }
 
-bool HasUser(const QORISpecAttrAccess_var& object, const std::function<bool(QORBaseUnknown*)>& counts) {
-  return object &&
-         object->IsPointedAtBy([&](QORBaseUnknown* user) { return !QORZEQIsClipSource(user) && counts(user); });
+bool HasUser(const QORISpecAttrAccess_var& object, const std::function<bool(QORBaseUnknown*)>& counts,
+             const char* attribute = nullptr) {
+  return object && object->IsPointedAtBy(
+                       [&](QORBaseUnknown* user) { return !QORZEQIsClipSource(user) && counts(user); }, attribute);
 }
 
 bool IsInUse(QORBaseUnknown* element, QORZEQIdentitySet& seen) {
@@ -50,20 +53,17 @@ QORZEQIdentitySet AnnotationsOnDimensionedGeometry(const QORZEQImpactedAnnotatio
 
 }  // namespace
 
-Objects Services::CollectPointingObjects(QORBaseUnknown* object, const IID& iid) {
+Objects Services::CollectPointingObjects(QORBaseUnknown* object, const IID& iid, const char* attribute) {
   const QORISpecAttrAccess_var attributes = object;
-  const std::unique_ptr<QORListValQORBaseUnknown_var> all(attributes ? attributes->ListPointingObjects(iid) : nullptr);
+  const std::unique_ptr<QORListValQORBaseUnknown_var> all(attributes ? attributes->ListPointingObjects(iid, attribute)
+                                                                     : nullptr);
   Objects pointing = all ? Objects(all->begin(), all->end()) : Objects();
   std::erase_if(pointing, [](QORBaseUnknown* each) { return QORZEQIsClipSource(each); });
   return pointing;
 }
 
 Objects Services::GetTTRSOfObject(QORBaseUnknown* component) {
-  Objects users = CollectPointingObjects(component, QORITTRS::InterfaceId);
-  std::erase_if(users, [&](QORBaseUnknown* user) {
-    return std::ranges::none_of(ComponentsOf(user), [&](const auto& each) { return each == component; });
-  });
-  return users;
+  return CollectPointingObjects(component, QORITTRS::InterfaceId, "Components");
 }
 
 Objects Services::GetAnnotationsOfTTRS(QORITTRS* ttrs) {
@@ -73,7 +73,15 @@ Objects Services::GetAnnotationsOfTTRS(QORITTRS* ttrs) {
 }
 
 bool Services::HasAnnotations(QORITTRS* ttrs) {
-  return HasUser(ttrs, [&](QORBaseUnknown* user) { return QORZEQSupportOf(user) == ttrs; });
+  return HasUser(
+      ttrs, [&](QORBaseUnknown* user) { return QORZEQSupportOf(user) == ttrs; }, SupportsAttribute);
+}
+
+bool Services::CarriesOthersThan(QORITTRS* ttrs, QORZEQImpactedAnnotations& records) {
+  const auto isOther = [&](QORBaseUnknown* user) {
+    return Is<QORIZEQ>(user) && !Is<QORIZEQReferenceFrame>(user) && !records.Find(user);
+  };
+  return HasUser(ttrs, isOther, SupportsAttribute);
 }
 
 void Services::CollectTTRSTree(QORITTRS* ttrs, QORZEQIdentitySet& tree, bool dropRoot) {
@@ -89,9 +97,10 @@ Objects Services::CollectRelatedTTRS(QORITTRS* ttrs, Relation relation) {
 }
 
 Objects Services::GetGeometryUsing(QORITTRS* ttrs) {
-  Objects users = CollectPointingObjects(ttrs, QORITTRSGeometry::InterfaceId);
-  std::erase_if(users, [&](QORBaseUnknown* each) { return OwnTTRSOf(each) == ttrs; });
-  return users;
+  QORZEQIdentitySet users;
+  for (const char* input : {"Source", "FirstReference", "SecondReference", "ReferencedTTRS"})
+    users.AddAll(CollectPointingObjects(ttrs, QORITTRSGeometry::InterfaceId, input));
+  return {users.begin(), users.end()};
 }
 
 bool Services::IsInUse(QORBaseUnknown* element) {

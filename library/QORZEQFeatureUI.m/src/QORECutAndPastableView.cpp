@@ -20,8 +20,7 @@ public:
         QORISpecAttrAccess_var(this)->ListPointingObjects(QORIZEQExtractionView::InterfaceId));
     if (std::ranges::any_of(*extractions, stays))
       return RefuseRemoval("WarningViewCompCantDelete", Title, "QORZEQ.ViewCompCantDeleteMessage");
-    if (std::ranges::any_of(ItemsOf(Ask(view, &QORIZEQView::GetAnnotationList)), stays) ||
-        std::ranges::any_of(CurrentCapturesDrawnIn(view), stays))
+    if (view->HoldsAnnotations(stays) || std::ranges::any_of(CurrentCapturesDrawnIn(view), stays))
       return RefuseRemoval("WarningViewNotEmptyCantDelete", Title, "QORZEQ.ViewNotEmptyCantDeleteMessage");
 
     for (QORBaseUnknown* support : ItemsOf(Ask(view, &QORIZEQView::GetTTRSList))) boundary.Append(support);

@@ -90,14 +90,17 @@ HRESULT QORZEQFrameWind::SetList(QORIZEQList* objects) {
 }
 
 HRESULT QORZEQFrameWind::Refresh() {
-  list_->ClearLine();
-  for (int row = -1; const QORBaseUnknown_var& object : ItemsOf(objects_)) {
-    ++row;
-    if (kind_ != Targets && !IsOffered(object)) continue;
-    list_->SetColumnItem(0, kind_ == ReferenceFrames ? TextOfFrame(object) : QORZEQLabelOf(object), row);
-    if (const QORIAlias_var name = object; name && ShowsNames()) list_->SetColumnItem(1, name->GetAlias(), row);
-  }
+  std::vector<QORBaseUnknown_var> objects = ItemsOf(objects_);
+  while (!objects.empty() && CellsOf(objects.back()).empty()) objects.pop_back();
+  list_->SetRows(static_cast<int>(objects.size()), [this, objects](int row) { return CellsOf(objects[row]); });
   return S_OK;
+}
+
+std::vector<QORUnicodeString> QORZEQFrameWind::CellsOf(QORBaseUnknown* object) const {
+  if (kind_ != Targets && !IsOffered(object)) return {};
+  std::vector<QORUnicodeString> cells{kind_ == ReferenceFrames ? TextOfFrame(object) : QORZEQLabelOf(object)};
+  if (const QORIAlias_var name = object; name && ShowsNames()) cells.push_back(name->GetAlias());
+  return cells;
 }
 
 QORBaseUnknown_var QORZEQFrameWind::GetSelected() const {

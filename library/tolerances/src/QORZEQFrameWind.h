@@ -34,6 +34,7 @@ private:
   void BuildColumns(int lines);
   QORDlgFrame* BuildButtons();
   void WatchSelection();
+  std::vector<QORUnicodeString> CellsOf(QORBaseUnknown* object) const;
   QORUnicodeString Text(const QORString& key);
   bool ShowsNames() const { return kind_ != ReferenceFrames || aliasColumn_; }
 

@@ -1,9 +1,11 @@
 #include "QORZEQReferenceFrameWind.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "QORZEQDatumToolbox.h"
 #include "QORZEQMessageBoxes.h"
+#include "annotation/Datum.h"
 #include "command/Application.h"
 #include "component/Registration.h"
 
@@ -73,11 +75,8 @@ void QORZEQReferenceFrameWind::BuildEditor(QORDialog& parent, int box) {
 }
 
 void QORZEQReferenceFrameWind::FillLists(QORIXOVSet* set) {
-  const QORIZEQList_var datums = OfferedAmong(Ask(set, &QORIXOVSet::GetDatumList));
-  knownLabels_.clear();
-  for (QORBaseUnknown* datum : ItemsOf(datums)) knownLabels_.insert(QORZEQLabelOf(datum));
-  knownLabels_.erase("");
-  datums_->SetList(datums);
+  set_ = set;
+  datums_->SetList(OfferedAmong(Ask(set, &QORIXOVSet::GetDatumList)));
   frames_->SetList(OfferedAmong(Ask(set, &QORIXOVSet::GetReferenceFrameList)));
 }
 
@@ -104,12 +103,17 @@ QORZEQBoxes QORZEQReferenceFrameWind::GetLabels() const {
   return boxes;
 }
 
+bool QORZEQReferenceFrameWind::IsKnown(const QORUnicodeString& label) const {
+  const auto isListed = [](QORBaseUnknown* each) { return Is<QORIZEQDatum>(each) && QORZEQFrameWind::IsOffered(each); };
+  return set_ && !label.IsEmpty() && std::ranges::any_of(set_->GetDatumsLabelled(label), isListed);
+}
+
 // "A-" is a common datum that is still to be completed; "A-B-" is complete.
 QORZEQReferenceFrameWind::Verdict QORZEQReferenceFrameWind::ValidateLabel(const QORUnicodeString& text) const {
   const std::wstring labels = WithoutTrailingHyphen(text).Wide();
   if (labels.empty() || labels.front() == L'-') return Verdict::Undecided;
   for (const auto label : std::views::split(labels, L'-'))
-    if (!knownLabels_.contains(std::wstring(label.begin(), label.end()))) return Verdict::Unknown;
+    if (!IsKnown(std::wstring(label.begin(), label.end()))) return Verdict::Unknown;
   return labels == text.Wide() || labels.find(L'-') != labels.npos ? Verdict::Valid : Verdict::Undecided;
 }
 

@@ -1,11 +1,10 @@
 #pragma once
 
-#include <set>
-
 #include "QORZEQFrameWind.h"
 #include "QORZEQLabels.h"
 #include "annotation/Set.h"
 #include "dialog/Windows.h"
+#include "knowledge/Rules.h"
 
 // The three boxes of a reference frame, typed or put together from the frames and datums of the set.
 class QORZEQReferenceFrameWind : public QORDlgDialog {
@@ -29,6 +28,7 @@ private:
   void ShowLabels(const QORZEQBoxes& boxes);
   void OfferEditorAfter(int box, bool offered);
 
+  bool IsKnown(const QORUnicodeString& label) const;
   Verdict ValidateLabel(const QORUnicodeString& text) const;
   void RejectLabel(int box);
   void WarnOfInvalidLabel();
@@ -38,7 +38,7 @@ private:
   void OnFrameSelected(QORBaseUnknown* frame);
   void OnDatumSelected(QORBaseUnknown* datum);
 
-  std::set<QORUnicodeString> knownLabels_;
+  QORIZEQDatumSearch_var set_;
   QORZEQFrameWind* frames_;
   QORZEQFrameWind* datums_;
   std::array<QORDlgEditor*, 3> editors_;
