@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "QORZEQDimensionUIServices.h"
 #include "drafting/QuickDimSelectionEngine.h"
 

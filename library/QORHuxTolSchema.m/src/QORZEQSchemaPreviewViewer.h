@@ -1,6 +1,6 @@
 #pragma once
 
-#include "geometry/Geometry.h"
+#include "geometry/Product.h"
 #include "model/FeatureInterfaces.h"
 #include "visual/Navigation3DViewer.h"
 
