@@ -17,7 +17,7 @@ namespace {
 
 constexpr double Spacing = 10;
 constexpr Attribute<bool> AtLeader{"AtLeader"};
-const UndeclaredKeys archived{&AtLeader};
+const UndeclaredKeys archived{&AtLeader, &MadeAsDisplay};
 
 struct Size {
   QORDrwDimType drawn;
@@ -81,6 +81,7 @@ Feature* AddDimensionDisplay(Feature& owner, Feature& support, Feature* leader) 
     dimension.Set(LinearSubType, size->subtype);
     SetTypeOfDimension(dimension, QORZEQLinearDimension);
     dimension.Set(ValueType, QORZEQInformationOnly);
+    dimension.Set(MadeAsDisplay, true);
     dimension.Set(Supports, {&support});
   });
   QORDimDefinition definition;
@@ -89,6 +90,7 @@ Feature* AddDimensionDisplay(Feature& owner, Feature& support, Feature* leader) 
   display.Set(Depth, owner.Get(Depth));
   display.Set(AtLeader, leader != nullptr);
   owner.Append(DimensionsVisu, &display);
+  
   SpreadDisplays(owner);
   if (leader) MakeLink(*leader, OrientationLinkType, display, QORAnchorDimensionDisplay);
   owner.Announce(Change::Modified);

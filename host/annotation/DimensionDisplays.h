@@ -7,6 +7,9 @@
 
 namespace host::zeq {
 
+// Of a dimension. A copy has it from the start, before its owner knows it.
+inline constexpr Attribute<bool> MadeAsDisplay{"MadeAsDisplay"};
+
 Features DisplaysOf(const Feature& owner);
 Features OwnersOfDisplay(const Feature& dimension);
 

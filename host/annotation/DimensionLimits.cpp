@@ -9,6 +9,7 @@
 #include "geometry/SolidStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
+#include "annotation/DimensionDisplays.h"
 
 namespace host::zeq {
 namespace {
@@ -21,7 +22,7 @@ Feature* DrawingOf(const Feature& dimension) { return Feature::Of(dimension.Get(
 
 QORUnicodeString SingleLimitOf(const Feature& dimension) {
   const double limit = RealOf(dimension.Get(SimpleLimitValue)) / ParameterUnitOf(dimension);
-  return ShownNumberOf(*DrawingOf(dimension), limit) +
+  return ShownDeviationOf(*DrawingOf(dimension), limit) +
          (dimension.Get(SimpleLimitType) == MaximumLimit ? " MAX" : " MIN");
 }
 
@@ -49,6 +50,11 @@ int OriginEndOf(const Feature& dimension) {
   const Feature* based = BasedSupportOf(dimension);
   if (!based || dimension.Get(ValueType) == QORZEQInformationOnly) return 0;
   return based == MainSupportOf(dimension)->Items(TTRSComponents).front() ? 1 : 2;
+}
+
+// The display of a tolerance has no limits either, but only shows what that is about.
+bool IsAuxiliary(const Feature& dimension) {
+  return dimension.Get(ValueType) == QORZEQInformationOnly && !dimension.Get(MadeAsDisplay);
 }
 
 void DrawLimits(Feature& drawing, const Limits& limits, const QORUnicodeString& text = {}) {
@@ -136,6 +142,7 @@ void RedrawDimension(Feature& dimension) {
     return DrawLimits(*drawing, {});
   }
   drawing->Set(dim::Designation, DesignationOf(dimension));
+  drawing->Set(dim::Auxiliary, IsAuxiliary(dimension));
   drawing->Set(dim::OriginEnd, OriginEndOf(dimension));
   DrawRequirements(dimension, *drawing);
   const double general = GeneralDeviationOf(dimension).value_or(0);

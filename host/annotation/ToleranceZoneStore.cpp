@@ -9,6 +9,7 @@
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
+#include "drafting/DraftingStore.h"
 
 namespace host::zeq {
 namespace {
@@ -30,6 +31,14 @@ std::optional<QORMathPoint> SketchedOrigin(const Feature& tolerance, const Featu
   if (!start || !end || sides.empty()) return std::nullopt;
   const auto middleOf = [](const Feature* element) { return element->Get(sketch::Flat).Centre(); };
   return sides.size() > NearSide ? middleOf(start) + (middleOf(sides[NearSide]) - middleOf(end)) : middleOf(start);
+}
+
+Features PointsOfZone(const Feature& tolerance, const Features& sides) {
+  Features points{tolerance.Get(Extremity1), tolerance.Get(Extremity2)};
+  for (const Feature* side : sides)
+    for (const LinkKey& end : sketch::Ends)
+      if (side->Get(end) && !std::ranges::count(points, side->Get(end))) points.push_back(side->Get(end));
+  return points;
 }
 
 }  // namespace
@@ -75,14 +84,40 @@ void FollowProjectedZone(const Feature& tolerance) {
       sketchedWidth > QORFunctionEpsg() ? WidthOfProjectedZone(tolerance).value_or(sketchedWidth) - sketchedWidth : 0;
   if (std::max({from.DistanceTo(to), std::abs(turn), std::abs(growth)}) < QORFunctionEpsg()) return;
 
-  Features points{tolerance.Get(Extremity1), tolerance.Get(Extremity2)};
-  for (const Feature* side : sides)
-    for (const LinkKey& end : sketch::Ends)
-      if (side->Get(end) && !std::ranges::count(points, side->Get(end))) points.push_back(side->Get(end));
-  for (Feature* point : points) {
+  for (Feature* point : PointsOfZone(tolerance, sides)) {
     QORMathVector2D offset = Paper.To2D(point->Get(sketch::Flat).Origin()) - from;
     if (growth != 0) offset = offset + halfWidth * std::copysign(1.0, offset * halfWidth) * (growth / sketchedWidth);
     point->Set(sketch::Flat, Shape::Point(Paper.To3D(to + offset.Turned(turn))));
+  }
+}
+
+void CarryProjectedZone(const Feature& tolerance, Feature& view) {
+  const Feature* length = tolerance.Get(Dimension1);
+  const Features sides = length ? length->Get(DimensionElements) : Features();
+  const std::optional<QORMathLine> axis = AxisOfProjectedZone(tolerance);
+  const QORMathPlane plane = view.Get(DraftingPlane);
+  if (!axis || !SketchedOrigin(tolerance, sides) || !plane.GetNormal().IsOrthogonal(axis->GetDirection())) return;
+
+  const QORMathPlane former = sides.front()->Father()->Get(element::Geometry).frame;
+  const double turn = former.To2D(axis->GetDirection()).GetAngleTo(plane.To2D(axis->GetDirection()));
+  Features elements = PointsOfZone(tolerance, sides);
+  elements.insert(elements.end(), sides.begin(), sides.end());
+  for (Feature* each : elements) {
+    each->Set(element::Maker, &SketchOfView(view));
+    SketchOfView(view).Append(maker::Elements, each);
+  }
+  FollowProjectedZone(tolerance);
+  for (Feature* each : elements) each->Update();
+
+  for (Feature* dimension : {tolerance.Get(Dimension1), tolerance.Get(Dimension2)}) {
+    Feature* drawing = dimension ? dimension->Get(Drawing) : nullptr;
+    if (!drawing) continue;
+    const QORMathVector2D fromOrigin = drawing->Get(DrawingPosition) - former.To2D(axis->GetOrigin());
+    view.Append(DrawingsOfView, drawing);
+    drawing->Update();
+    MoveDrawing(*drawing, plane.To2D(axis->GetOrigin()) + fromOrigin.Turned(turn) - drawing->Get(DrawingPosition));
+    dimension->Set(Depth, tolerance.Get(Depth));
+    dimension->Announce(Change::Modified);
   }
 }
 

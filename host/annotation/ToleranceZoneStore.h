@@ -17,6 +17,9 @@ std::optional<double> WidthOfProjectedZone(const Feature& tolerance);
 // It grows and shrinks with the diameter.
 void FollowProjectedZone(const Feature& tolerance);
 
+// Takes the sketch of the zone and its dimensions into that drafting view, unless the zone runs out of its plane.
+void CarryProjectedZone(const Feature& tolerance, Feature& draftingView);
+
 // 0 while it is tabulated.
 double ShiftOfProfile(const Feature& tolerance);
 // The outline of its surfaces, shifted.

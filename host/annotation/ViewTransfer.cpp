@@ -5,6 +5,8 @@
 #include "annotation/ViewPlanes.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
+#include "annotation/ToleranceStore.h"
+#include "annotation/ToleranceZoneStore.h"
 
 namespace host::zeq {
 namespace {
@@ -58,6 +60,7 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
   Carry(*annotation.Get(Drawing), view);
   SettleInDepth(annotation, view);
+  if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
   for (const Feature* drawing : DrawingsLinkedTo(annotation))
     if (Feature* slave = ShownBy(*drawing)) wanted.push_back(slave);

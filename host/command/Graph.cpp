@@ -265,10 +265,21 @@ void Graph::RestAt(QORDialogState* state) {
   restingSince_ = Output::Now();
 }
 
+// What they have begun rests on the transitions taken so far.
+void Graph::RestartSubCommands() {
+  for (Graph* sub : SubCommands()) {
+    if (!sub->IsRunning()) continue;
+    sub->Life().undoAtEnd = true;
+    sub->EndAsSubCommand(EndType::Aborted);
+    sub->command_.InitializeAcquisition();
+  }
+}
+
 bool Graph::UndoTransition() {
   for (Graph* sub : SubCommands())
     if (sub->IsRunning() && sub->UndoTransition()) return true;
   if (taken_.empty()) return false;
+  RestartSubCommands();
   TakenTransition taken = std::move(taken_.back());
   taken_.pop_back();
 
@@ -288,6 +299,7 @@ bool Graph::RedoTransition() {
   for (Graph* sub : SubCommands())
     if (sub->IsRunning() && sub->RedoTransition()) return true;
   if (undone_.empty()) return false;
+  RestartSubCommands();
   const TakenTransition& taken = taken_.emplace_back(std::move(undone_.back()));
   undone_.pop_back();
 

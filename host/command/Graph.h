@@ -72,6 +72,7 @@ private:
   void Take(QORDialogTransition& transition);
   void ReachEnd();
   void RearmAgents();
+  void RestartSubCommands();
   void RestAt(QORDialogState* state);
 
   QORStateCommand& command_;

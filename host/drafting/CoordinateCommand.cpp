@@ -9,38 +9,46 @@ HRESULT QORDimCoordCmdExt::BuildGraph() {
   state->AddDialogAgent(SelectionAgent);
   state->AddDialogAgent(IndicationAgent);
   AddCSOClient(SelectionAgent);
-  AddTransition(state, state, IsOutputSetCondition(SelectionAgent),
-                Action(&QORDimCoordCmdExt::Pick, &QORDimCoordCmdExt::Undo));
-  AddTransition(state, state, And(IsOutputSetCondition(IndicationAgent), Condition([this] { return toPlace_.back(); })),
-                Action(&QORDimCoordCmdExt::Place, &QORDimCoordCmdExt::Undo));
+  using Self = QORDimCoordCmdExt;
+  AddTransition(state, state, IsOutputSetCondition(SelectionAgent), Action(&Self::Pick, &Self::Undo, &Self::Redo));
+  AddTransition(state, state, And(IsOutputSetCondition(IndicationAgent), Condition([this] { return acts_.Now(); })),
+                Action(&Self::Place, &Self::Undo, &Self::Redo));
   AddTransition(state, nullptr, IsOutputSetCondition(IndicationAgent));
   return S_OK;
 }
 
 bool QORDimCoordCmdExt::Pick() {
+  QORRevocableChange change;
   QORIDrwCoordDimension_var made;
-  SelectionProcessed(made);
-  SelectionAgent->InitializeAcquisition();
-  ToPlace(made ? made : toPlace_.back());
+  if (SUCCEEDED(SelectionProcessed(made))) {
+    acts_.Begin(std::move(change));
+    acts_.Now() = made;
+  }
+  AwaitNext();
   return made;
 }
 
 void QORDimCoordCmdExt::Place() {
-  if (const QORIDrwAnnotation_var drawing = toPlace_.back()) drawing->SetPosition(IndicationAgent->GetValue());
-  IndicationAgent->InitializeAcquisition();
-  ToPlace(nullptr);
-}
-
-void QORDimCoordCmdExt::ToPlace(QORIDrwCoordDimension* dimension) {
-  toPlace_.emplace_back(dimension);
-  ShowPrompt();
+  acts_.Begin();
+  if (const QORIDrwAnnotation_var drawing = std::exchange(acts_.Now(), nullptr))
+    drawing->SetPosition(IndicationAgent->GetValue());
+  AwaitNext();
 }
 
 void QORDimCoordCmdExt::Undo() {
-  toPlace_.pop_back();
-  ShowPrompt();
+  acts_.Undo();
+  AwaitNext();
 }
 
-void QORDimCoordCmdExt::ShowPrompt() { GetCurrentState()->SetResourceID(toPlace_.back() ? "Place" : "Pick"); }
+void QORDimCoordCmdExt::Redo() {
+  acts_.Redo();
+  AwaitNext();
+}
+
+void QORDimCoordCmdExt::AwaitNext() {
+  SelectionAgent->InitializeAcquisition();
+  IndicationAgent->InitializeAcquisition();
+  GetCurrentState()->SetResourceID(acts_.Now() ? "Place" : "Pick");
+}
 
 QOR_CLASS(QORDimCoordCmdExt, QORStateCommand)

@@ -2,6 +2,7 @@
 
 #include "command/StateCommand.h"
 #include "drafting/Text.h"
+#include "model/RevocableActs.h"
 
 // Base of the command that makes coordinate dimensions. Each pick makes one or more; a click in empty space places the
 // text of the last, and ends the command when there is nothing to place.
@@ -25,9 +26,9 @@ protected:
 private:
   bool Pick();
   void Place();
-  void ToPlace(QORIDrwCoordDimension* dimension);
   void Undo();
-  void ShowPrompt();
+  void Redo();
+  void AwaitNext();
 
-  std::vector<QORIDrwCoordDimension_var> toPlace_{nullptr};  // after each act; empty: nothing
+  QORRevocableActs<QORIDrwCoordDimension_var> acts_;  // each with the dimension that is still to be placed
 };

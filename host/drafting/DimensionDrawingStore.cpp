@@ -11,6 +11,7 @@
 #include "geometry/ProductStore.h"
 #include "model/Archive.h"
 #include "ttrs/RespecificationStore.h"
+#include "drafting/AngleFormats.h"
 
 namespace host {
 namespace {
@@ -26,7 +27,7 @@ const UndeclaredKeys archived{
     &dim::SymbolAfter,   &dim::Requirement,         &dim::OriginEnd,     &dim::TextBefore,     &dim::TextAfter,
     &dim::TextAbove,     &dim::TextBelow,           &dim::ToleranceName, &dim::UpperTolerance, &dim::LowerTolerance,
     &dim::ToleranceText, &dim::SecondToleranceText, &dim::ShownShare,    &dim::Overruns[0],    &dim::Overruns[1],
-    &dim::Blankings[0],  &dim::Blankings[1],        &dim::FunnelCount,   &dim::FunnelWidth};
+    &dim::Blankings[0],  &dim::Blankings[1],        &dim::FunnelCount, &dim::FunnelWidth, &dim::Auxiliary};
 
 QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
@@ -142,11 +143,30 @@ double StepOf(const Feature& dimension) {
 // Degrees and minutes stay as they are.
 QORUnicodeString InFormatOf(const Feature& dimension, const QORUnicodeString& numbers) {
   const std::string text = numbers.Utf8();
-  return text.ends_with("′") ? text : NumberFormatOf(dimension).Applied(text);
+  return text.find("′") != text.npos ? text : NumberFormatOf(dimension).Applied(text);
 }
 
-QORUnicodeString ShownAngle(double radians, double step) {
-  return Concat(Rounded(radians * QORRadianToDegree, step), "°");
+const QORAngleFormat& AngleFormatOf(const Feature& dimension) {
+  const auto named = std::ranges::find(QORAngleFormats, dimension.Get(dim::FormatName).Utf8(), &QORAngleFormat::name);
+  return named == std::end(QORAngleFormats) ? QORAngleFormats[0] : *named;
+}
+
+int AngleFieldsOf(const Feature& dimension) { return AngleFormatOf(dimension).fields - dimension.Get(dim::DisplayIndex); }
+
+std::string InDegreesAndMinutes(double radians, bool withSeconds) {
+  const long last = std::lround(std::abs(radians) * QORRadianToDegree * (withSeconds ? 3600 : 60));
+  const long minutes = withSeconds ? last / 60 : last;
+  return Concat(radians < 0 ? "-" : "", minutes / 60, "°", minutes % 60, "′", withSeconds ? Concat(last % 60, "″") : "");
+}
+
+QORUnicodeString InOneAngleUnit(const Feature& dimension, double radians, double step) {
+  const QORAngleFormat& format = AngleFormatOf(dimension);
+  return Concat(Rounded(radians * format.perRadian, step), format.symbol);
+}
+
+QORUnicodeString ShownAngle(const Feature& dimension, double radians) {
+  const int fields = AngleFieldsOf(dimension);
+  return fields > 1 ? InDegreesAndMinutes(radians, fields > 2) : InOneAngleUnit(dimension, radians, StepOf(dimension));
 }
 
 QORUnicodeString ShownValue(const Feature& dimension) {
@@ -157,7 +177,7 @@ QORUnicodeString ShownValue(const Feature& dimension) {
   return value + " x " +
          (form == QORDrwChfTwoDistances
               ? ShownNumberOf(dimension, figure ? figure->secondValue : dimension.Get(LastSecondValue))
-              : ShownAngle(figure ? figure->slope : dimension.Get(LastSlope), StepOf(dimension)));
+              : ShownAngle(dimension, figure ? figure->slope : dimension.Get(LastSlope)));
 }
 
 QORUnicodeString ShownTolerance(const Feature& dimension) {
@@ -182,6 +202,7 @@ QORUnicodeString TextOfDimension(const Feature& dimension) {
                                                            : symbol + InFormatOf(dimension, ShownValue(dimension));
   text += dimension.Get(dim::SymbolAfter) + ShownTolerance(dimension);
   if (dimension.Find(dim::Requirement)) text += " " + dimension.Get(dim::Requirement);
+  if (dimension.Get(dim::Auxiliary)) text = "(" + text + ")";
   if (dimension.Get(TextFrameKind) == dim::BoxedValue) text = "[" + text + "]";
   text = dimension.Get(dim::TextBefore) + text + dimension.Get(dim::TextAfter);
   if (dimension.Find(dim::TextAbove)) text = dimension.Get(dim::TextAbove) + "\n" + text;
@@ -347,14 +368,14 @@ QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {
   if (MeasureOf(dimension) != Measure::Angle) return Concat(deviation);
   const double exact = std::abs(deviation) * QORRadianToDegree * 60;
   const long minutes = std::lround(exact);
-  const bool hasNoDecimalForm = std::abs(exact - minutes) < QORFunctionEpsg() && minutes % 3 != 0;
-  if (!hasNoDecimalForm) return ShownAngle(deviation, 0);
-  return Concat(deviation < 0 ? "-" : "", minutes / 60, "°", minutes % 60, "′");
+  const bool isWholeMinutes = std::abs(exact - minutes) < QORFunctionEpsg();
+  const bool hasNoDecimalForm = isWholeMinutes && minutes % 3 != 0 && AngleFormatOf(dimension).perRadian == QORRadianToDegree;
+  if (AngleFieldsOf(dimension) > 1 || hasNoDecimalForm) return InDegreesAndMinutes(deviation, !isWholeMinutes);
+  return InOneAngleUnit(dimension, deviation, 0);
 }
 
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value) {
-  const double step = StepOf(dimension);
-  return MeasureOf(dimension) == Measure::Angle ? ShownAngle(value, step) : Concat(Rounded(value, step));
+  return MeasureOf(dimension) == Measure::Angle ? ShownAngle(dimension, value) : Concat(Rounded(value, StepOf(dimension)));
 }
 
 }  // namespace host

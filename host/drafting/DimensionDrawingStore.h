@@ -60,6 +60,7 @@ inline constexpr Attribute<int> DisplayIndex{"DisplayIndex"};
 inline constexpr Attribute<QORUnicodeString> SymbolBefore{"SymbolBefore"}, SymbolAfter{"SymbolAfter"};
 inline constexpr Attribute<QORUnicodeString> Designation{"Designation"};  // "M10", in the place of symbol and value
 inline constexpr Attribute<QORUnicodeString> Requirement{"Requirement"};  // "Ⓔ", behind the tolerance
+inline constexpr Attribute<bool> Auxiliary{"Auxiliary"};  // for information only: in brackets
 // The end of the dimension line that has the origin circle instead of an arrow: 1, 2, or 0 for neither.
 inline constexpr Attribute<int> OriginEnd{"OriginEnd"};
 inline constexpr Attribute<QORUnicodeString> TextBefore{"TextBefore"}, TextAfter{"TextAfter"};
@@ -98,7 +99,7 @@ std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
 int RepresentationOf(const Feature& dimension);
 // The depth at which it lies best; nothing when it can't be read in its view.
 std::optional<double> DepthForDimension(const Feature& dimension);
-// A length or an angle as the dimension rounds it: "12.5", "30°".
+// A length or an angle as the dimension rounds and writes it: "12.5", "30°", "30°15′0″".
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value);
 // Not rounded, as the precision of the value could round it away: "0.015", "0.5°", "0°20′".
 QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation);

@@ -2,6 +2,7 @@
 
 #include "drafting/DraftingView.h"
 #include "drafting/QuickDimension.h"
+#include "drafting/AmbiguityAgent.h"
 
 using Engine = QORQuickDimSelectionEngineExt;
 
@@ -33,6 +34,7 @@ HRESULT Engine::BuildGraph() {
   AddTransition(state_, state_, IsOutputSetCondition(indication_),
                 Action(&Engine::Click, &Engine::ReopenDimension, &Engine::Click));
 
+  lineUp_ = Command().Create3PtsAmbiguityAgent();
   lineUp_->SetFilter(Filter([this](QORDialogAgent*) { return Command().CanLineUpWith(lineUp_->GetElementValue()); }));
   state_->AddDialogAgent(lineUp_);
   AddTransition(state_, state_, IsOutputSetCondition(lineUp_),

@@ -70,6 +70,6 @@ private:
   QORDialogState* state_ = nullptr;
   QOROwned<QORPathElementAgent> elements_;
   const QOROwned<QORIndicationAgent> indication_ = new QORIndicationAgent("IndicationAgent");
-  const QOROwned<QORPathElementAgent> lineUp_ = new QORPathElementAgent("_lineUpAgent", "QORIDrwDimDimension");
+  QOROwned<QORPathElementAgent> lineUp_;
   const QOROwned<QORDialogAgent> end_ = new QORDialogAgent("EndAgent");
 };

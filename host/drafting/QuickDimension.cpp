@@ -135,6 +135,7 @@ void QORQuickDimCmdExt::IncrementNbSel() {
 
 bool QORQuickDimCmdExt::Action_IncrementNbSel(bool redone) {
   IncrementNbSel();
+  isRedone_ = redone;
   if (!redone) chosenTypes_.erase(Picks.Size());
   if (MakePreview()) return true;
   if (HasPreview() || Selections().Size() > 1) {

@@ -7,6 +7,7 @@
 #include "drafting/DimensionModel.h"
 #include "drafting/SelectionRecord.h"
 
+class QORDbc3PtsAmbiguityAgent;
 class QORDimAgentExt;
 class QORQuickDimSelectionEngineExt;
 QOR_HANDLE(QORIView)
@@ -40,6 +41,7 @@ public:
   // Moves the preview to the engine's point.
   void Action_ApplyMove();
   bool CanLineUpWith(QORBaseUnknown* dimension) const;
+  virtual QORDbc3PtsAmbiguityAgent* Create3PtsAmbiguityAgent() = 0;
   // The preview goes onto the line of that one, and stays on it. True when that is to end it.
   bool LineUpWith(QORBaseUnknown* dimension);
   // The dimension that is being made has its first element from the one before.
@@ -102,6 +104,7 @@ protected:
   void IncrementNbSel();
   // The first and the last pick of the dimension; one when they are the same.
   QORListPtrQORAnnSelection Selections() const;
+  bool IsLastPickRedone() const { return isRedone_; }
   // The dimension before it in its series, or null.
   QORIDrwDimDimension* Predecessor() const;
   // The mode that the user has chosen last in this session.
@@ -133,6 +136,7 @@ private:
 
   std::vector<Start> starts_{Start()};  // of each dimension so far
   std::map<int, int> chosenTypes_;      // by the number of picks at which the user chose them
+  bool isRedone_ = false;
   QORIDrwDimDimension_var linedUpWith_;
   QOROwned<QORDimAgentExt> manipAgent_;
   QOROwned<QORCommand> menu_;

@@ -19,6 +19,8 @@
 #include "model/Document.h"
 #include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
+#include "annotation/GeneralTolerances.h"
+#include "parameters/ParameterStore.h"
 
 namespace host {
 namespace {
@@ -117,6 +119,17 @@ bool HasUnknownFitClass(const Feature& annotation) {
          !zeq::TabulatedLimitsOf(annotation);
 }
 
+bool HasNoGeneralTolerance(const Feature& annotation) {
+  return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == QORZEQGeneralTolerance &&
+         !zeq::GeneralDeviationOf(annotation);
+}
+
+// An angle may well be limited at 0.
+bool HasNoSingleLimit(const Feature& annotation) {
+  return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == QORZEQSingleLimit &&
+         !zeq::IsAngular(annotation) && RealOf(annotation.Get(zeq::SimpleLimitValue)) <= 0;
+}
+
 }  // namespace
 
 bool HasLostSupport(const Feature& annotation) { return StandsOnLostGeometry(annotation, nullptr); }
@@ -141,6 +154,8 @@ Diagnosis Diagnose(Feature& annotation, Feature* support) {
   if (ContradictsItsDatum(annotation)) note(QORZEQRuleViolated, "ZEQRuleDatumOrientation");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
+  if (HasNoGeneralTolerance(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimGeneralClass");
+  if (HasNoSingleLimit(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimSingleLimit");
   if (zeq::RestrictsNothing(annotation)) note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");
   if (zeq::ListsUnsuitableSurface(annotation, support)) note(QORZEQRuleViolated, "ZEQRuleDefaultSurface");
   for (std::string& rule : RulesViolatedBy(annotation)) note(QORZEQRuleViolated, std::move(rule));

@@ -10,6 +10,7 @@
 #include "ttrs/ChamferSupport.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
+#include "services/WhereSeen.h"
 
 namespace host {
 namespace {
@@ -21,17 +22,22 @@ QORIProduct_var ProductInWork(const QORFrmEditor& editor) {
   return instance ? instance : PrdGiveDocRootProduct(editor.GetDocument());
 }
 
+QORPathElement ContextOf(const QORFrmEditor& editor, QORBaseUnknown* object) {
+  const QORPathElement_var seen = QORContextWhereSeen(object);
+  return seen ? *seen : editor.GetUIActiveObject();
+}
+
 // In the instance that is in work, where the object lies in it.
 QORPathElement_var PathIn(const QORFrmEditor& editor, QORBaseUnknown* object) {
   if (QORPathElement_var path = object) return path;
-  const QORPathElement context = editor.GetUIActiveObject();
+  const QORPathElement context = ContextOf(editor, object);
   const QORPathElement_var path = QORPathOf(object, &context);
   return path ? path : QORPathOf(object);
 }
 
 // A TTRS is seen as its geometry.
 std::vector<QORPathElement_var> PathsShowing(const QORFrmEditor& editor, QORBaseUnknown* object) {
-  const QORPathElement context = editor.GetUIActiveObject();
+  const QORPathElement context = ContextOf(editor, object);
   if (Feature* support = Feature::Of(object); support && (support->Is(TTRSType) || support->Is(RGEType)))
     return PathsOf(*support, &context);
   if (QORPathElement_var path = PathIn(editor, object)) return {path};

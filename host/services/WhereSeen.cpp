@@ -13,8 +13,10 @@ struct Sighting {
   QORWeak<Feature> instance;
 };
 
-bool Shows(const Feature* instance, QORBaseUnknown* object) {
-  return instance && QORDocument::Of(instance->Get(product::Reference)) == QORDocument::Of(object);
+Feature* InstanceWhereSeen(QORBaseUnknown* object) {
+  const auto& [command, instance] = InSession<Sighting>();
+  if (!command || command->IsGone() || !instance) return nullptr;
+  return QORDocument::Of(instance->Get(product::Reference)) == QORDocument::Of(object) ? instance.Get() : nullptr;
 }
 
 }  // namespace
@@ -24,11 +26,15 @@ void QORNoteWhereSeen(QORCommand& command, const QORPathElement& path) {
 }
 
 QORMathTransformation QORPlacementWhereSeen(QORBaseUnknown* object) {
-  const auto& [command, instance] = InSession<Sighting>();
-  if (command && !command->IsGone() && Shows(instance, object)) return PlacementOf(instance.Get());
+  if (Feature* instance = InstanceWhereSeen(object)) return PlacementOf(instance);
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   if (!editor) return {};
   const QORPathElement* last = editor->GetCSO()->PathAt(editor->GetCSO()->GetSize() - 1);
   const bool isSelected = last && Feature::Of(last->GetLeaf()) == Feature::Of(object);
   return PlacementOf(isSelected ? *last : editor->GetUIActiveObject());
+}
+
+QORPathElement_var QORContextWhereSeen(QORBaseUnknown* object) {
+  Feature* instance = InstanceWhereSeen(object);
+  return instance ? QORPathOf(instance) : nullptr;
 }

@@ -10,3 +10,5 @@ void QORNoteWhereSeen(QORCommand& command, const QORPathElement& path);
 // From the coordinates of the object's document to those of the product shown: through the instance in which the
 // running command met it, else that in which it is selected, else the one in work.
 QORMathTransformation QORPlacementWhereSeen(QORBaseUnknown* object);
+// The path to the instance in which the running command has met the object's document; empty when there is none.
+QORPathElement_var QORContextWhereSeen(QORBaseUnknown* object);

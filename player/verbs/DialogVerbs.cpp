@@ -33,6 +33,13 @@ void DescribeRows(QORDlgRows& list, Facts& facts) {
   for (int row = 0; row < list.GetLineCount(); ++row) facts.AddDetail(Concat("row ", row + 1), list.GetRow(row));
 }
 
+void DescribePreview(QORNavigation2DViewer& preview, Facts& facts) {
+  if (const QORDrwCpxText2DBagRep_var picture = preview.GetRep()) facts.Add("value", picture->GetText());
+  int x = 0, y = 0, width = 0, height = 0;
+  preview.GetRectDimensions(x, y, width, height);
+  facts.AddDetail("pixels", std::vector{width, height});
+}
+
 Facts FactsOfControl(QORDialog& control) {
   Facts facts;
   if (auto* field = dynamic_cast<QORDlgField*>(&control)) facts.Add("value", field->GetText());
@@ -43,8 +50,7 @@ Facts FactsOfControl(QORDialog& control) {
   if (auto* spinner = dynamic_cast<QORDlgSpinner*>(&control)) facts.AddDetail("step", spinner->GetStep());
   if (auto* toggle = dynamic_cast<QORDlgToggle*>(&control)) facts.Add("value", toggle->IsChecked() ? "on" : "off");
   if (auto* list = dynamic_cast<QORDlgRows*>(&control)) DescribeRows(*list, facts);
-  if (auto* preview = dynamic_cast<QORNavigation2DViewer*>(&control))
-    if (const QORDrwCpxText2DBagRep_var picture = preview->GetRep()) facts.Add("value", picture->GetText());
+  if (auto* preview = dynamic_cast<QORNavigation2DViewer*>(&control)) DescribePreview(*preview, facts);
   if (control.GetTitle() == control.GetName())
     facts.AddDetail("title", control.GetTitle());
   else

@@ -115,6 +115,19 @@ TEST_F(EditorUIServicesTest, MigratesEarlierDrawingsOnceAndTheirLeadersGoOnFollo
   EXPECT_EQ(Dump(), before);
 }
 
+TEST_F(EditorUIServicesTest, ASemanticToleranceWithAnEarlierDrawingIsMigratedByItsEdition) {
+  constexpr int Flatness = 6;
+  QORIZEQ_var tolerance;
+  QORIZEQFactory_var(Named("Set.1"))->CreateToleranceWithoutDRF(tolerance.Out(), Flatness);
+  Drawn(*Feature::Of(tolerance), EarlierFrameDrawingType);
+  Play(R"(double-click Tolerance.1
+          type 0.3 into TolNumValue
+          press OK
+          expect Tolerance.1 reading is "flatness, 0.3"
+          expect Tolerance.1 leader 1 link is Block/side2)");
+  EXPECT_TRUE(Is<QORIDftGDT>(tolerance));
+}
+
 TEST_F(EditorUIServicesTest, TheEventsOfAnAnnotationComeFromItsSet) {
   QORIModelEvents_var events;
   EXPECT_EQ(services->GiveZEQEventDispatcher(nullptr, events.Out()), E_FAIL);

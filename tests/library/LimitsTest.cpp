@@ -70,17 +70,18 @@ protected:
 TEST_F(LimitsTest, AnglesAreEditedInTheUnitOfTheirFormat) {
   Play("open Plate");
   const struct {
-    const char *format, *typed, *shown;
-  } cases[] = {{"ANGLEDEC", "0.5", "0.5deg"},
-               {"NUM.ADMS", "0.5", "0°30′0″"},
-               {"NUM.ADMS", "1d20m", "1°20′0″"},
-               {"ANGLERAD", "0.01", "0.01rad"}};
-  for (const auto& [format, typed, shown] : cases) {
+    const char *format, *typed, *shown, *drawn;
+  } cases[] = {{"ANGLEDEC", "0.5", "0.5deg", "90° +0.5°/0°"},
+               {"NUM.ADMS", "0.5", "0°30′0″", "90°0′0″ +0°30′/0°0′"},
+               {"NUM.ADMS", "1d20m", "1°20′0″", "90°0′0″ +1°20′/0°0′"},
+               {"ANGLERAD", "0.01", "0.01rad", "1.57rad +0.01rad/0rad"}};
+  for (const auto& [format, typed, shown, drawn] : cases) {
     const QORIZEQ_var angle = DimensionOn("Block/top Block/side1", {.type = QORZEQAngularDimension, .semantic = true});
     const auto value = Ask(Ask(angle, &QORIDrwDimDimension::GetValue), &QORIDrwDimValue::GetMainValue);
     Ask(value, &QORIDrwDimValueComponent::GetFormat)->SetName(format);
     OpenPanelOn(angle);
     Play(host::Concat("type ", typed, " into UpperLimit\n expect control UpperLimit is ", shown));
+    Play(host::Concat("expect ", QORIAlias_var(angle)->GetAlias(), " text is \"", drawn, "\""));
   }
 }
 
@@ -103,7 +104,13 @@ TEST_F(LimitsTest, AChamferHasItsOwnTableAndRemembersItsOwnForm) {
   OpenPanelOn(DimensionOn("Break/flat Base/top Base/side1", chamfer));
   Play(R"(expect Dimension.3 text is "2 x 45° ±0.2"
           expect Dimension.3 symbols is 2
-          expect control ChamferValueDistAngleButton is on)");
+          expect control ChamferValueDistAngleButton is on
+          press Cancel
+          follow standard ASME
+          setting QORXOVUseLastTolerancesSetting is 0
+          setting QORXOVChamferGeneralTolASMEClassSetting is 3)");
+  OpenPanelOn(DimensionOn("Break/flat Base/top Base/side1", chamfer));
+  Play(R"(expect control ZEQStandardList is "ISO 2768-v")");
 }
 
 TEST_F(LimitsTest, AnOrientedDimensionShowsItsOriginUnlessItOnlyInforms) {

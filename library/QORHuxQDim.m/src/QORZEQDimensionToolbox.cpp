@@ -11,6 +11,7 @@
 #include "services/DimensionServices.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
+#include "annotation/DimensionKinds.h"
 
 QORIXOVSet_var QORZEQDimensionToolbox::SetInWork() {
   const QORIXOVSet_var set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);
@@ -40,6 +41,10 @@ void QORZEQDimensionToolbox::Valuate(QORIZEQ* dimension) {
   if (expert && SUCCEEDED(expert->SetAnnotation(dimension))) expert->Valuate(&valuated, &toleranced);
   attributes.SetInteger("DimensionType", type);
   attributes.SetInteger("LinearDimSubType", subtype);
+}
+
+bool QORZEQDimensionToolbox::IsAngular(int type) {
+  return type == QORZEQAngularDimension || type == QORZEQOrientedAngularDimension;
 }
 
 int QORZEQDimensionToolbox::ComputeZEQStatus(QORIZEQ* annotation) {

@@ -16,6 +16,7 @@ public:
 
   // The expert gives a semantic dimension its limits; its kind stays.
   static void Valuate(QORIZEQ* dimension);
+  static bool IsAngular(int dimensionType);
   // 0 when it can't be computed.
   static int ComputeZEQStatus(QORIZEQ* annotation);
   // Deletes the former dimension. Its successor, which may be null, gets its name and what is linked to it.

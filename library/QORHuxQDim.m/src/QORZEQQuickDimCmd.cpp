@@ -16,6 +16,7 @@
 #include "services/Options.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
+#include "drafting/AmbiguityAgent.h"
 
 namespace {
 
@@ -65,6 +66,10 @@ HRESULT QORZEQQuickDimCmd::CheckAnnotationPlane() { return OkIf(Toolbox::ActiveO
 
 QORQuickDimSelectionEngineExt* QORZEQQuickDimCmd::CreateSelectionEngine() {
   return new QORZEQQuickDimSelectionEngine(*this);
+}
+
+QORDbc3PtsAmbiguityAgent* QORZEQQuickDimCmd::Create3PtsAmbiguityAgent() {
+  return new QORHux3PtsAmbiguityAgent("_lineUpAgent");
 }
 
 QORZEQQuickDimSelectionEngine* QORZEQQuickDimCmd::Engine() const {

@@ -27,6 +27,7 @@ public:
 
 protected:
   QORQuickDimSelectionEngineExt* CreateSelectionEngine() override;
+  QORDbc3PtsAmbiguityAgent* Create3PtsAmbiguityAgent() override;
   MeasuringModes Virtual_InitMeasuringMode() override;
   bool MayBeHalf(QORDrwDimType type) const override;
   QORIDrwDimDimension_var DimensionFactory(const QORMathPoint2D* location, QORDrwDimType type) override;

@@ -8,8 +8,8 @@
 #include "services/Options.h"
 #include "services/Placement.h"
 #include "services/TTRSAgent.h"
-#include "services/TTRSServices.h"
 #include "services/WhereSeen.h"
+#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
@@ -24,8 +24,7 @@ QORZEQQuickDimSelectionEngine::QORZEQQuickDimSelectionEngine(QORQuickDimCmdExt& 
 }
 
 int QORZEQQuickDimSelectionEngine::Cancel(QORCommand* from, QORNotification* notification) {
-  if (const auto supports = QORService<QORIZEQTTRSServices>())
-    for (QORITTRS* ttrs : met_) supports->ReleaseTTRS(ttrs);
+  QORZEQReleaseSupports({met_.begin(), met_.end()});
   return QORQuickDimSelectionEngineExt::Cancel(from, notification);
 }
 

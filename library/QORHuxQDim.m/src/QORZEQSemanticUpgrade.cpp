@@ -9,6 +9,7 @@
 #include "model/Attempt.h"
 #include "services/DimensionServices.h"
 #include "services/Options.h"
+#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
@@ -39,12 +40,6 @@ void OrientedUpgrade(QORIZEQ* semantic) {
   if (SUCCEEDED(QORIZEQAdvDim_var(semantic)->SetDimensionType(oriented))) ValuateAsSize(semantic);
 }
 
-bool FollowsAsme(QORIZEQ* annotation) {
-  const QORIXOVSet_var set = Ask(annotation, &QORIZEQ::GetSet);
-  QORReceivedText name;
-  if (!set || FAILED(set->GetStandardName(name.Out()))) return false;
-  return name.Text() == QORUnicodeString("ASME") || name.Text() == QORUnicodeString("ANSI");
-}
 
 }  // namespace
 
@@ -85,8 +80,7 @@ bool QORZEQSemanticUpgrade::Valuate(QORIZEQ* semantic) const {
 // A class that the list doesn't have is no tolerance.
 bool QORZEQSemanticUpgrade::AddGeneralTol(QORIZEQ* semantic) const {
   const QORZEQAttributes attributes(semantic);
-  const int type = attributes.GetInteger("DimensionType");
-  const bool isAngular = type == QORZEQAngularDimension || type == QORZEQOrientedAngularDimension;
+  const bool isAngular = QORZEQDimensionToolbox::IsAngular(attributes.GetInteger("DimensionType"));
   const QORIZEQSetServices_var set = Ask(semantic, &QORIZEQ::GetSet);
   if (FAILED(set->PrepareGeneralTolerance(semantic)) ||
       FAILED(QORIZEQGeneralTolerance_var(semantic)->SetClassIndex(isAngular ? angularClass_ : linearClass_)))
@@ -98,7 +92,7 @@ bool QORZEQSemanticUpgrade::AddGeneralTol(QORIZEQ* semantic) const {
 
 void QORZEQSemanticUpgrade::SendUpgradeErrorMsg(QORIZEQ* dimension) {
   const auto text = [](const char* key) { return QORMsgCatalog::BuildMessage("QORZEQMsgUpgrade", key); };
-  const char* standard = FollowsAsme(dimension) ? "QORZEQ.UpgradeFailedMsgASME" : "QORZEQ.UpgradeFailedMsgISO";
+  const char* standard = QORZEQFollowsAsme(dimension) ? "QORZEQ.UpgradeFailedMsgASME" : "QORZEQ.UpgradeFailedMsgISO";
   QORDlgNotify::Show("NonSemanticDisabled", QORDlgNfyWarning,
                      text("QORZEQ.UpgradeFailedMsgStart") + text(standard) + text("QORZEQ.UpgradeFailedMsgEnd"),
                      text("QORZEQ.UpgradeFailedTitle"));

@@ -6,10 +6,10 @@
 #include "model/Attempt.h"
 #include "services/LeaderServices.h"
 #include "services/TTRSAgent.h"
-#include "services/TTRSServices.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 #include "services/WhereSeen.h"
+#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
@@ -66,7 +66,7 @@ HRESULT QORZEQCmdCoordDim::SelectionProcessed(QORIDrwCoordDimension_var& made) {
   IndicationAgent->SetMathPlane(QORPlacementWhereSeen(view_) * plane_);
   for (const QORITTRS_var member : ttrs->IsComposite() ? ComponentsOf(ttrs) : std::vector<QORBaseUnknown_var>{ttrs})
     if (const QORIZEQ_var annotation = CreateOn(member)) made = made_.emplace_back(annotation);
-  if (const auto supports = QORService<QORIZEQTTRSServices>()) supports->ReleaseTTRS(ttrs);
+  QORZEQReleaseSupports({ttrs});
   return OkIf(made);
 }
 

@@ -10,6 +10,8 @@
 #include "services/BasicDimensionMaker.h"
 #include "services/ContextServices.h"
 #include "services/Toolbar.h"
+#include "model/RevocableActs.h"
+#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
@@ -21,10 +23,9 @@ bool IsOfKind(QORBaseUnknown* annotation, std::initializer_list<IID> kinds) {
 
 bool IsPosition(QORIZEQ* tolerance) { return IsOfKind(tolerance, {QORZEQKind::Position, QORZEQKind::PatternPosition}); }
 
-QORITTRS_var SupportOf(QORBaseUnknown* annotation) { return Ask(annotation, &QORIZEQSingleTTRS::GetTTRS); }
 
 bool IsPatternTolerance(QORIZEQ* tolerance) {
-  return RoleOf(SupportOf(tolerance)) & (QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles);
+  return RoleOf(QORZEQSupportOf(tolerance)) & (QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles);
 }
 
 // A display, or a dimension of a projected zone.
@@ -40,7 +41,7 @@ bool BelongsToAnotherAnnotation(QORBaseUnknown* dimension) {
 
 // Which of two elements was picked first makes no difference.
 bool StandOnSameGeometry(QORBaseUnknown* first, QORBaseUnknown* second) {
-  return std::ranges::is_permutation(ComponentsOf(SupportOf(first)), ComponentsOf(SupportOf(second)));
+  return std::ranges::is_permutation(ComponentsOf(QORZEQSupportOf(first)), ComponentsOf(QORZEQSupportOf(second)));
 }
 
 // Empty, and the given one stays, when it can't be converted.
@@ -68,27 +69,31 @@ private:
   void SwitchToolbar(bool on) const {
     if (const QORIDrwPropTBManager_var toolbar = GetEditor()) toolbar->SetOn(on);
   }
-  void OnNotification(QORDialogState* from, QORDialogState* to, const char* agent, const char* notification,
-                      void (Self::*act)(), void (Self::*undo)() = nullptr);
+  QORDialogAgent* AddButtonAgent(QORDialogState* state, const char* name, QORCommand* sender, QORNotificationKind kind);
+  void AddEdition(QORDialogState* edit, QORDialogAgent* agent, void (Self::*act)());
+  void AddSwitch(QORDialogState* from, QORDialogState* to, const char* agent, void (Self::*act)());
   bool IsToleranceAccepted(QORPathElementAgent* agent);
   bool IsDimensionAccepted(QORPathElementAgent* agent);
 
   void OnToleranceSelected();
   void OnDimensionPicked();
   void OnAutomation();
-  void AfterUndoOfAutomation();
+  void OnRemove() { dialog_->RemoveSelected(); }
   void OnStartCreation();
   void OnDimensionCreated();
-  void AfterUndoOfCreation();
-  void OnEndCreation();
+    void OnEndCreation();
   void StartSubCommand();
+  void Undo();
+  void Redo();
+  void RefreshDialog();
 
   QORIZEQ_var tolerance_;
   QOROwned<QORPathElementAgent> toleranceAgent_, dimensionAgent_;
   QOROwned<QORZEQWndBasicDim> dialog_;
   QOROwned<QORDialogAgent> panelAgent_;
   QOROwned<QORZEQQuickDimCmd> subCommand_;
-  std::vector<std::vector<QORIZEQ_var>> created_;  // by each sub-command
+  QORRevocableChange bySubCommand_;
+  QORRevocableActs<bool> acts_;  // each with whether the automatic creation is still offered
   QORDialogState* creation_ = nullptr;
 };
 
@@ -110,13 +115,13 @@ HRESULT QORZEQCmdBasicDim::BuildGraph() {
   dimensionAgent_ = new QORPathElementAgent("ZEQDimAgent", QORIZEQ::InterfaceName);
   dimensionAgent_->SetFilter(Filter(&Self::IsDimensionAccepted));
   edit->AddDialogAgent(dimensionAgent_);
-  AddTransition(edit, edit, IsOutputSetCondition(dimensionAgent_),
-                Action(&Self::OnDimensionPicked, [this] { dialog_->RefreshList(); }));
+  AddEdition(edit, dimensionAgent_, &Self::OnDimensionPicked);
 
-  OnNotification(edit, edit, "BDAutomationAgent", "QORZEQAutomaticNotification", &Self::OnAutomation,
-                 &Self::AfterUndoOfAutomation);
-  OnNotification(edit, creation_, "CreateAgent", "QORZEQCreateNotification", &Self::OnStartCreation);
-  OnNotification(creation_, edit, "EndCreateAgent", "QORZEQCreateNotification", &Self::OnEndCreation);
+  AddEdition(edit, AddButtonAgent(edit, "BDAutomationAgent", dialog_, "QORZEQAutomaticNotification"), &Self::OnAutomation);
+  QORDlgPushButton* remove = dialog_->GetRemoveButton();
+  AddEdition(edit, AddButtonAgent(edit, "RemoveAgent", remove, remove->GetPushBActivateNotification()), &Self::OnRemove);
+  AddSwitch(edit, creation_, "CreateAgent", &Self::OnStartCreation);
+  AddSwitch(creation_, edit, "EndCreateAgent", &Self::OnEndCreation);
 
   panelAgent_ = new QORDialogAgent("AgentPanel");
   for (QORNotification* closing : dialog_->GetClosingNotifications()) panelAgent_->AcceptOnNotify(dialog_, closing);
@@ -127,16 +132,32 @@ HRESULT QORZEQCmdBasicDim::BuildGraph() {
   return S_OK;
 }
 
-void QORZEQCmdBasicDim::OnNotification(QORDialogState* from, QORDialogState* to, const char* name,
-                                       const char* notification, void (Self::*act)(), void (Self::*undo)()) {
+QORDialogAgent* QORZEQCmdBasicDim::AddButtonAgent(QORDialogState* state, const char* name, QORCommand* sender, QORNotificationKind kind) {
   auto* agent = new QORDialogAgent(name);
-  agent->AcceptOnNotify(dialog_, notification);
-  from->AddDialogAgent(agent);
+  agent->AcceptOnNotify(sender, std::move(kind));
+  state->AddDialogAgent(agent);
+  return agent;
+}
+
+void QORZEQCmdBasicDim::AddEdition(QORDialogState* edit, QORDialogAgent* agent, void (Self::*act)()) {
   const auto run = [=, this] {
-    agent->InitializeAcquisition();
+    acts_.Begin();
     (this->*act)();
+    agent->InitializeAcquisition();
   };
-  AddTransition(from, to, IsOutputSetCondition(agent), undo ? Action(run, undo) : Action(run));
+  const auto redo = [=, this] {
+    Redo();
+    agent->InitializeAcquisition();
+  };
+  AddTransition(edit, edit, IsOutputSetCondition(agent), Action(run, &Self::Undo, redo));
+}
+
+void QORZEQCmdBasicDim::AddSwitch(QORDialogState* from, QORDialogState* to, const char* name, void (Self::*act)()) {
+  QORDialogAgent* agent = AddButtonAgent(from, name, dialog_, "QORZEQCreateNotification");
+  AddTransition(from, to, IsOutputSetCondition(agent), Action([=, this] {
+                  agent->InitializeAcquisition();
+                  (this->*act)();
+                }));
 }
 
 int QORZEQCmdBasicDim::Cancel(QORCommand* from, QORNotification* notification) {
@@ -163,28 +184,23 @@ bool QORZEQCmdBasicDim::IsDimensionAccepted(QORPathElementAgent* agent) {
 void QORZEQCmdBasicDim::OnToleranceSelected() {
   tolerance_ = toleranceAgent_->GetElementValue();
   dialog_->SetTolerance(tolerance_);
-  dialog_->EnableAutomation(!IsOfKind(tolerance_, {QORZEQKind::LineProfile, QORZEQKind::SurfaceProfile}));
+  acts_.Now() = !IsOfKind(tolerance_, {QORZEQKind::LineProfile, QORZEQKind::SurfaceProfile});
+  dialog_->EnableAutomation(acts_.Now());
   dialog_->ShowPatternType(IsPosition(tolerance_) && IsPatternTolerance(tolerance_));
   dialog_->SetVisibility(QORDlgShow);
 }
 
 void QORZEQCmdBasicDim::OnDimensionPicked() {
   QORIZEQ_var dimension = dimensionAgent_->GetElementValue();
-  dimensionAgent_->InitializeAcquisition();
-  if (Is<QORIZEQNonSemanticDimension>(dimension)) dimension = ConvertToBasic(dimension);
+    if (Is<QORIZEQNonSemanticDimension>(dimension)) dimension = ConvertToBasic(dimension);
   if (dimension) dialog_->AddDimension(dimension);
 }
 
 void QORZEQCmdBasicDim::OnAutomation() {
-  dialog_->EnableAutomation(false);
-  const auto maker = QORService<QORIXOVBasicDimensionMaker>();
-  if (maker && SUCCEEDED(maker->CreateBasicDimensions(tolerance_, IsPosition(tolerance_) && dialog_->IsCartesian())))
-    dialog_->RefreshList();
-}
-
-void QORZEQCmdBasicDim::AfterUndoOfAutomation() {
-  dialog_->EnableAutomation(true);
-  dialog_->RefreshList();
+  if (const auto maker = QORService<QORIXOVBasicDimensionMaker>())
+    maker->CreateBasicDimensions(tolerance_, IsPosition(tolerance_) && dialog_->IsCartesian());
+  acts_.Now() = false;
+  RefreshDialog();
 }
 
 void QORZEQCmdBasicDim::OnStartCreation() {
@@ -194,14 +210,16 @@ void QORZEQCmdBasicDim::OnStartCreation() {
 
 // Each makes one dimension, and gives way to the next.
 void QORZEQCmdBasicDim::StartSubCommand() {
+  bySubCommand_ = {};
   subCommand_ = new QORZEQQuickDimCmd(nullptr, QORCommandModeBeside, false);
   creation_->AddDialogAgent(subCommand_);
   AddTransition(creation_, creation_, IsOutputSetCondition(subCommand_),
-                Action(&Self::OnDimensionCreated, &Self::AfterUndoOfCreation));
+                Action(&Self::OnDimensionCreated, &Self::Undo, &Self::Redo));
 }
 
 void QORZEQCmdBasicDim::OnDimensionCreated() {
-  for (QORIZEQ* made : created_.emplace_back(subCommand_->GetDimensions())) {
+  acts_.Begin(std::move(bySubCommand_));
+  for (QORIZEQ* made : subCommand_->GetDimensions()) {
     if (std::ranges::any_of(dialog_->GetDimensions(), std::bind_front(StandOnSameGeometry, made))) {
       QORZEQDimensionToolbox::Replace(made, nullptr);
       QORZEQInform("InfoTTRSNotAllowed", "QORZEQCmdBasicDim", "CreationNotAllowed");
@@ -212,20 +230,28 @@ void QORZEQCmdBasicDim::OnDimensionCreated() {
   StartSubCommand();
 }
 
-// The undo has brought back what the sub-command made, as it was before it became basic.
-void QORZEQCmdBasicDim::AfterUndoOfCreation() {
-  subCommand_ = nullptr;
-  for (QORIZEQ* made : created_.back()) QORZEQDimensionToolbox::Replace(made, nullptr);
-  created_.pop_back();
-  dialog_->RefreshList();
-  StartSubCommand();
-}
-
 // A preview that was never placed goes with its sub-command.
 void QORZEQCmdBasicDim::OnEndCreation() {
   subCommand_->ExecuteUndoAtEnd();
   subCommand_ = nullptr;
   dialog_->SetEditable(true);
+}
+
+void QORZEQCmdBasicDim::Undo() {
+  acts_.Undo();
+  RefreshDialog();
+  if (subCommand_) StartSubCommand();
+}
+
+void QORZEQCmdBasicDim::Redo() {
+  acts_.Redo();
+  RefreshDialog();
+  if (subCommand_) StartSubCommand();
+}
+
+void QORZEQCmdBasicDim::RefreshDialog() {
+  dialog_->EnableAutomation(acts_.Now());
+  dialog_->RefreshList();
 }
 
 QOR_COMMAND(QORZEQCmdBasicDim, QORStateCommand)

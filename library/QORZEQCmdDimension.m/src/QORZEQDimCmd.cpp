@@ -2,7 +2,6 @@
 
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimSelectionEngine.h"
-#include "QORZEQDimToleranceCopier.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/Set.h"
 #include "command/Headers.h"
@@ -12,6 +11,7 @@
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
 #include "services/Toolbar.h"
+#include <algorithm>
 
 // Tells the panel that its dimension is complete.
 class QORZEQDimCmdDimensionCreatedNotif : public QORNotification {};
@@ -65,7 +65,7 @@ HRESULT QORZEQDimCmd::BuildGraph() {
   QORDialogState* state = GetInitialState("pInitialState");
   state->AddDialogAgent(panelAgent_);
   AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
-  CreateLimitOfSizeDefinitionPanel(edited_);
+  CreateLimitOfSizeDefinitionPanel(edited_, false);
   return S_OK;
 }
 
@@ -78,7 +78,7 @@ QORQuickDimSelectionEngineExt* QORZEQDimCmd::CreateSelectionEngine() {
 
 // Limits in millimetres don't fit an angle, nor the reverse.
 void QORZEQDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
-  if (Type == QORZEQAngularDimension || Type == QORZEQOrientedAngularDimension)
+  if (QORZEQDimensionToolbox::IsAngular(Type))
     return KeepTypes(types, {QORDrwDimAngle});
   types.RemoveValue(QORDrwDimAngle);
   types.RemoveValue(QORDrwDimSlope);
@@ -138,32 +138,48 @@ bool QORZEQDimCmd::FeedElements() {
 
 void QORZEQDimCmd::DimensionCreated(QORIZEQ* dimension) {
   QORZEQQuickDimCmd::DimensionCreated(dimension);
-  // The limits go on from an open panel, and from a preview that is being replaced.
-  if (panel_) panel_->UpdateModel(false);
-  if (panel_ && !HasPreview()) donor_ = lastDimension_;
+  const std::optional<QORZEQDimToleranceCopier> limits = TakeLimitsToCarryOn();
   DestroyLimitOfSizeDefinitionPanel();
-  if (const QORIZEQ_var source = HasPreview() ? QORIZEQ_var(CurrentDimension) : donor_; source && !source->IsNull()) {
-    QORZEQDimToleranceCopier copier;
-    copier.ReadFrom(source);
-    copier.ApplyTo(dimension);
-  } else {
-    QORZEQDimensionToolbox::Valuate(dimension);
-  }
+  limits ? limits->ApplyTo(dimension) : QORZEQDimensionToolbox::Valuate(dimension);
+  hasCarriedLimits_ = limits.has_value();
   lastDimension_ = dimension;
   waitsForPanel_ = true;
   if (activeViewChanged_) DimensionServices.RestoreActiveView();
 }
 
+// From the preview that was undone or is being replaced, else from an open panel.
+std::optional<QORZEQDimToleranceCopier> QORZEQDimCmd::TakeLimitsToCarryOn() {
+  if (panel_) panel_->UpdateModel(false);
+  std::optional<QORZEQDimToleranceCopier> limits;
+  if (!HasPreview() && IsLastPickRedone() && !undoneLimits_.empty()) {
+    limits = undoneLimits_.back();
+    undoneLimits_.pop_back();
+  } else if (HasPreview() || panel_) {
+    limits.emplace().ReadFrom(lastDimension_);
+  }
+  return limits;
+}
+
 void QORZEQDimCmd::SelectionProcessed() {
   QORZEQQuickDimCmd::SelectionProcessed();
-  if (!std::exchange(waitsForPanel_, false)) return;
+  if (!std::exchange(waitsForPanel_, false)) return ReturnToLastDimension();
   UpdateGroupWithDimension(lastDimension_);
-  CreateLimitOfSizeDefinitionPanel(lastDimension_);
+  CreateLimitOfSizeDefinitionPanel(lastDimension_, !hasCarriedLimits_);
   PostNotification(this, panel_, new QORZEQDimCmdDimensionCreatedNotif);
 }
 
+// After an undo the dimension before has its panel again.
+void QORZEQDimCmd::ReturnToLastDimension() {
+  if (CreatedDimensions.empty() || lastDimension_ == CreatedDimensions.back()) return;
+  lastDimension_ = CreatedDimensions.back();
+  if (!std::ranges::count(confirmed_, lastDimension_)) CreateLimitOfSizeDefinitionPanel(lastDimension_, false);
+}
+
 void QORZEQDimCmd::DestroyDimension(QORIDrwDimDimension* dimension) {
-  if (lastDimension_ == dimension) DestroyLimitOfSizeDefinitionPanel();
+  if (lastDimension_ == dimension) {
+    undoneLimits_.emplace_back().ReadFrom(lastDimension_);
+    DestroyLimitOfSizeDefinitionPanel();
+  }
   QORZEQQuickDimCmd::DestroyDimension(dimension);
 }
 
@@ -189,9 +205,9 @@ void QORZEQDimCmd::UpdateGroupWithDimension(QORIZEQ* dimension) {
 
 // The panel
 
-void QORZEQDimCmd::CreateLimitOfSizeDefinitionPanel(QORIZEQ* dimension) {
+void QORZEQDimCmd::CreateLimitOfSizeDefinitionPanel(QORIZEQ* dimension, bool presets) {
   panel_ = new QORZEQDimLimitWnd;
-  panel_->SetCreationMode(IsInCreation());
+  panel_->SetCreationMode(presets);
   panel_->Build(QORIZEQAdvDim_var(dimension));
   panel_->SetFather(this);
   panel_->SetVisibility(QORDlgShow);
@@ -208,7 +224,7 @@ void QORZEQDimCmd::DestroyLimitOfSizeDefinitionPanel() {
 
 void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotification* notification, void*) {
   cancelled_ = notification != panel_->GetDiaOKNotification();
-  donor_ = nullptr;
+  confirmed_.push_back(lastDimension_);
   panel_->SendNotifOtherVBE();
   DestroyLimitOfSizeDefinitionPanel();
   if (panelAgent_)

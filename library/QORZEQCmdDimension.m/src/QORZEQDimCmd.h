@@ -1,6 +1,7 @@
 #pragma once
 
 #include "QORZEQQuickDimCmd.h"
+#include "QORZEQDimToleranceCopier.h"
 
 class QORSO;
 class QORZEQDimLimitWnd;
@@ -51,7 +52,10 @@ protected:
 private:
   bool FeedElements();
   void UpdateGroupWithDimension(QORIZEQ* dimension);
-  void CreateLimitOfSizeDefinitionPanel(QORIZEQ* dimension);
+  std::optional<QORZEQDimToleranceCopier> TakeLimitsToCarryOn();
+  void ReturnToLastDimension();
+  // With `presets` the panel may begin with the values that were confirmed last.
+  void CreateLimitOfSizeDefinitionPanel(QORIZEQ* dimension, bool presets);
   void DestroyLimitOfSizeDefinitionPanel();
   void OnLimitOfSizeDefinitionPanelClosed(QORCommand* panel, QORNotification* notification, void* data);
 
@@ -62,7 +66,9 @@ private:
   QOROwned<QORZEQDimLimitWnd> panel_;
   QOROwned<QORDialogAgent> panelAgent_;  // in edition
   QORIZEQ_var lastDimension_;
-  QORIZEQ_var donor_;  // the placed dimension whose limits went on last; they do so again after an undo
+  std::vector<QORIZEQ_var> confirmed_;  // their panel was closed by OK
+  std::vector<QORZEQDimToleranceCopier> undoneLimits_;  // of the previews that a redo would bring back
+  bool hasCarriedLimits_ = false;
   bool waitsForPanel_ = false;
   bool elementsFed_ = false;
   bool cancelled_ = false;

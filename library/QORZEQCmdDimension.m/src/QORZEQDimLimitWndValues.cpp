@@ -10,6 +10,7 @@
 #include "component/Settings.h"
 #include "component/Text.h"
 #include "services/Options.h"
+#include "QORZEQDimensionToolbox.h"
 
 namespace {
 
@@ -39,14 +40,12 @@ bool UsesLastTolerances() {
 }  // namespace
 
 auto QORZEQDimLimitWnd::GetFamily() const -> Family {
-  if (type_ == QORZEQAngularDimension || type_ == QORZEQOrientedAngularDimension) return Angular;
+  if (QORZEQDimensionToolbox::IsAngular(type_)) return Angular;
   return type_ == QORZEQChamferDimension ? Chamfer : Linear;
 }
 
 bool QORZEQDimLimitWnd::IsAsmeOrAnsiStandard() const {
-  QORReceivedText standard;
-  if (const QORIXOVSet_var set = Ask(dimension_, &QORIZEQ::GetSet)) set->GetStandardName(standard.Out());
-  return standard.Text() == "ASME" || standard.Text() == "ANSI";
+  return QORZEQFollowsAsme(dimension_);
 }
 
 int QORZEQDimLimitWnd::GetDefaultGeneralClass() const {

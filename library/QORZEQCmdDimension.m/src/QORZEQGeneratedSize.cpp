@@ -13,6 +13,7 @@
 #include "model/Document.h"
 #include "services/TTRSAgent.h"
 #include "ttrs/RGE.h"
+#include "QORZEQDimensionToolbox.h"
 
 namespace {
 
@@ -128,7 +129,7 @@ QORIZEQ_var QORZEQGeneratedSize::CreateDimension() const {
 
   QORAttempt attempt;
   QORIZEQ_var made;
-  const bool isAngle = type == QORZEQAngularDimension || type == QORZEQOrientedAngularDimension;
+  const bool isAngle = QORZEQDimensionToolbox::IsAngular(type);
   if (const QORListPtrQORBaseUnknown parameters{parameter}; !Is<QORIPrtThreadable>(driven.PathAt(0)->GetLeaf()))
     factory->CreateDimensionWithDefinition(&geometry, feature, &parameters, type, subtype,
                                            isAngle ? QORAnnExtremity : QORAnnOtherElement, nullptr, nullptr, made.Out(),

@@ -40,18 +40,18 @@ void QORZEQWndBasicDim::Build() {
   auto* control = new QORDlgFrame(this, "QORZEQFrameControl");
   SetVerticalAttachment(0, 0, {list_, control});
   auto* buttons = new QORDlgFrame(control, "QORZEQFrameBD");
-  remove_ = AddButton(buttons, "QORZEQButRemoveBD", [this] { RemoveSelected(); });
-  start_ = AddButton(buttons, "QORZEQBtnStartMode", [this] { SendNotification(GetFather(), &create_); });
-  automation_ = AddButton(buttons, "QORZEQBtnBDAutomation", [this] { SendNotification(GetFather(), &automatic_); });
+  remove_ = AddButton(buttons, "QORZEQButRemoveBD", nullptr);
+  start_ = AddButton(buttons, "QORZEQBtnStartMode", &create_);
+  automation_ = AddButton(buttons, "QORZEQBtnBDAutomation", &automatic_);
   BuildPatternType(control);
   control->SetVerticalAttachment(0, 0, {buttons, patternType_});
   SetEditable(true);
 }
 
-QORDlgPushButton* QORZEQWndBasicDim::AddButton(QORDlgFrame* frame, const char* name, std::function<void()> act) {
+QORDlgPushButton* QORZEQWndBasicDim::AddButton(QORDlgFrame* frame, const char* name, QORNotification* sent) {
   auto* button = new QORDlgPushButton(frame, name);
   frame->SetHorizontalAttachment(0, 0, {button});
-  AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(), [act = std::move(act)](auto...) { act(); });
+  if (sent) AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(), [=, this](auto...) { SendNotification(GetFather(), sent); });
   return button;
 }
 
@@ -106,7 +106,6 @@ void QORZEQWndBasicDim::OnLinesSelected() {
   if (!selected.empty()) HighlightOnly(selected);
 }
 
-// A dimension that no other annotation lists goes with its line.
 void QORZEQWndBasicDim::RemoveSelected() {
   const std::vector<int> rows = list_->GetSelectedRows();
   for (const int row : rows | std::views::reverse) dimensions_.erase(dimensions_.begin() + row);

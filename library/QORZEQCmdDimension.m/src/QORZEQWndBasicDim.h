@@ -22,6 +22,9 @@ public:
   // It becomes one of the tolerance's; when it is that already, its line is selected.
   void AddDimension(QORIZEQ* dimension);
 
+  // The command listens to the button, so that a removal can be undone. A dimension that no other annotation lists goes with its line.
+  QORDlgPushButton* GetRemoveButton() const { return remove_; }
+  void RemoveSelected();
   // Not while dimensions are being created.
   void SetEditable(bool editable);
   void EnableAutomation(bool enabled) { automation_->SetSensitivity(QORDlgEnabledIf(enabled)); }
@@ -29,12 +32,11 @@ public:
   bool IsCartesian() const { return cartesian_->IsChecked(); }
 
 private:
-  QORDlgPushButton* AddButton(QORDlgFrame* frame, const char* name, std::function<void()> act);
+  QORDlgPushButton* AddButton(QORDlgFrame* frame, const char* name, QORNotification* sent);
   void BuildPatternType(QORDlgFrame* control);
   QORUnicodeString Text(const char* key);
   void OnLinesSelected();
-  void RemoveSelected();
-  void WriteList();
+    void WriteList();
 
   QORIZEQ_var tolerance_;
   std::vector<QORBaseUnknown_var> dimensions_;

@@ -9,6 +9,7 @@
 #include "model/FeatureInterfaces.h"
 #include "model/Path.h"
 #include "services/TTRSServices.h"
+#include "annotation/Set.h"
 
 namespace {
 
@@ -40,7 +41,17 @@ int QORZEQLeaderCountOf(QORBaseUnknown* annotation) {
   return count;
 }
 
+bool QORZEQFollowsAsme(QORBaseUnknown* annotation) {
+  const QORUnicodeString standard = QORZEQStandardOf(Ask(annotation, &QORIZEQ::GetSet));
+  return standard == "ASME" || standard == "ANSI";
+}
+
 QORITTRS_var QORZEQSupportOf(QORBaseUnknown* annotation) { return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)); }
+
+void QORZEQReleaseSupports(const std::vector<QORBaseUnknown_var>& supports) {
+  if (const auto services = QORService<QORIZEQTTRSServices>())
+    for (const QORITTRS_var support : supports) services->ReleaseTTRS(support);
+}
 
 std::vector<QORBaseUnknown_var> QORZEQRGEsOf(QORBaseUnknown* object) {
   return ElementsInMode(object, QORIZEQTTRSServices::RGE);

@@ -15,9 +15,14 @@ void QORZEQRefresh(QORBaseUnknown* object);
 // The same for a view that has become, or ceased to be, the active one.
 void QORZEQRedisplay(QORBaseUnknown* view);
 
+// Whether the standard of its set is ASME or ANSI.
+bool QORZEQFollowsAsme(QORBaseUnknown* annotation);
+
 int QORZEQLeaderCountOf(QORBaseUnknown* annotation);
 // The first of the annotation's supports: the one that it is about.
 QORITTRS_var QORZEQSupportOf(QORBaseUnknown* annotation);
+// The TTRS go that nothing else stands on.
+void QORZEQReleaseSupports(const std::vector<QORBaseUnknown_var>& supports);
 // The RGE of a TTRS or an element, broken ones too.
 std::vector<QORBaseUnknown_var> QORZEQRGEsOf(QORBaseUnknown* object);
 // Its geometry as the user sees it: faces, axis systems, and in a product their connectors.

@@ -16,6 +16,7 @@
 #include "drafting/Text.h"
 #include "services/Placement.h"
 #include "services/TTRSAgent.h"
+#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 

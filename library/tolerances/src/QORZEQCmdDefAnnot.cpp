@@ -12,6 +12,7 @@
 #include "services/CreationBase.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
+#include "services/WhereSeen.h"
 
 // Makes the picked annotation the default for many surfaces, and edits which: each surface that is picked, itself or
 // through another annotation, enters the list or leaves it.
@@ -61,7 +62,8 @@ private:
     state->AddDialogAgent(agent);
     AddTransition(state, MainState, IsOutputSetCondition(agent), Action([=, this] {
                     const QORBaseUnknown_var picked = agent->GetElementValue();
-                    agent->InitializeAcquisition();
+                    if (agent == SelectionAgent) QORNoteWhereSeen(*this, *agent->GetValue());
+ agent->InitializeAcquisition();
                     (this->*act)(picked);
                   }));
   }
@@ -143,8 +145,11 @@ private:
   }
 
   void List(const Surfaces& surfaces) {
+    const Surfaces former = SurfacesOf(Annotation);
     QORIZEQDefaultAnnotation_var(Annotation)->SetAutomaticFlag(0);
     Annotation->SetTTRSList(QORCreateQORITTRSList(surfaces));
+    for (const QORBaseUnknown_var& surface : former)
+      if (!std::ranges::count(surfaces, surface)) panel_->DetachFromTTRS(QORITTRS_var(surface));
     QORZEQRedraw(Annotation);
     panel_->Refresh(false);
   }

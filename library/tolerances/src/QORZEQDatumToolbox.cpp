@@ -3,7 +3,6 @@
 #include "command/Editor.h"
 #include "dialog/Windows.h"
 #include "services/ContextServices.h"
-#include "services/TTRSServices.h"
 
 void QORZEQHighlightOnly(QORITTRSList* supports) {
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
@@ -20,7 +19,3 @@ void QORZEQBoundSize(QORIVbeParm* size, double step) {
   if (double present = 0; SUCCEEDED(range->GetStep(&present)) && present == 0) range->SetStep(step);
 }
 
-void QORZEQReleaseSupports(const std::vector<QORBaseUnknown_var>& supports) {
-  if (const auto services = QORService<QORIZEQTTRSServices>())
-    for (const QORITTRS_var support : supports) services->ReleaseTTRS(support);
-}

@@ -9,5 +9,3 @@
 void QORZEQHighlightOnly(QORITTRSList* supports);
 // The user may type 0 or more. The step is in millimetres, and one that was set before stays.
 void QORZEQBoundSize(QORIVbeParm* size, double step);
-// The TTRS go that nothing else stands on.
-void QORZEQReleaseSupports(const std::vector<QORBaseUnknown_var>& supports);

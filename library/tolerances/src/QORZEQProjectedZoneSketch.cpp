@@ -53,10 +53,7 @@ bool QORZEQProjectedZoneSketch::FitsView() const {
 }
 
 bool QORZEQProjectedZoneSketch::IsOneLine() const {
-  const QORIXOVSet_var set = Ask(tolerance_, &QORIZEQ::GetSet);
-  QORReceivedText standard;
-  if (!set || FAILED(set->GetStandardName(standard.Out()))) return false;
-  return standard.Text() == "ASME" || standard.Text() == "ANSI";
+  return QORZEQFollowsAsme(tolerance_);
 }
 
 std::optional<QORZEQProjectedZoneSketch::Layout> QORZEQProjectedZoneSketch::LayoutIn(QORIView* view) const {
@@ -136,7 +133,7 @@ QORZEQProjectedZoneSketch::Sides QORZEQProjectedZoneSketch::DrawSides(QORISketch
   return {ring[0], ring[2], ring[1], ring[3]};
 }
 
-// The zone stays in the view in which it was drawn, wherever the tolerance has gone since.
+// The zone has stayed behind when the tolerance went to a view across its axis.
 void QORZEQProjectedZoneSketch::MoveZoneGeometry(const Sides& sides) const {
   const QORIView_var view = ViewOf(attributes_.GetObject(LengthDimension));
   const std::optional<Layout> layout = LayoutIn(view);

@@ -40,6 +40,13 @@ void WriteSize(const char* setting, int size) {
 
 }  // namespace
 
+// The picture beside the value, as large as it was last time.
+class QORZEQTolFrame2DViewer : public QORNavigation2DViewer {
+public:
+  explicit QORZEQTolFrame2DViewer(QORDialog* parent)
+      : QORNavigation2DViewer(parent, "ZEQViewer", ViewerStyle, ReadSize(WidthSetting, DefaultWidth), ReadSize(HeightSetting, DefaultHeight)) {}
+};
+
 QORZEQTolFrame::QORZEQTolFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation, double value,
                                int cylindricalZone, int style)
     : QORDlgFrame(parent, name, style), annotation_(annotation), valueTypeAttribute_("TolValueType") {
@@ -49,7 +56,7 @@ QORZEQTolFrame::QORZEQTolFrame(QORDialog* parent, const QORString& name, QORIZEQ
   BuildChoices(*valueFrame_, "TolNumValue", "TolTabValue");
   for (const Choice& choice : choices_)
     if (choice.editor) choice.editor->SetVisibleTextWidth(CharactersBesidePicture);
-  BuildViewer();
+  viewer_ = new QORZEQTolFrame2DViewer(this);
   SetHorizontalAttachment(0, 0, {valueFrame_, viewer_});
   if (cylindricalZone && !QORZEQAttributes(annotation_).GetBoolean("PerpendicularDirectionValuated"))
     SetZoneKind(QORZEQCylindricalZone);
@@ -146,10 +153,6 @@ void QORZEQTolFrame::SetZoneKind(int kind) {
 
 // The picture
 
-void QORZEQTolFrame::BuildViewer() {
-  viewer_ = new QORNavigation2DViewer(this, "ZEQViewer", ViewerStyle, ReadSize(WidthSetting, DefaultWidth),
-                                      ReadSize(HeightSetting, DefaultHeight));
-}
 
 HRESULT QORZEQTolFrame::RefreshPreview() {
   const auto pictures = QORService<QORIZEQPicture>();

@@ -4,7 +4,7 @@
 #include "annotation/Annotation.h"
 #include "dialog/ParameterEditor.h"
 
-class QORNavigation2DViewer;
+class QORZEQTolFrame2DViewer;
 
 // The value of a geometric tolerance, numerical or tabulated. Each change is written into the annotation at once and
 // told to the father. Without an annotation the frame stays empty.
@@ -35,8 +35,7 @@ private:
 
   void BuildChoices(QORDialog& frame, const QORUnicodeString& numerical, const QORUnicodeString& tabulated);
   void BuildChoice(QORDialog& frame, ValueType type, const char* button, const QORUnicodeString& attribute);
-  void BuildViewer();
-  QORIVbeParm_var GetParameter(const QORUnicodeString& attribute) const;
+    QORIVbeParm_var GetParameter(const QORUnicodeString& attribute) const;
   void BoundNumericalValue();
 
   void InitValueType();
@@ -51,7 +50,7 @@ private:
   const QORUnicodeString valueTypeAttribute_;
   Choice choices_[2];
   QORDlgFrame* valueFrame_ = nullptr;
-  QORNavigation2DViewer* viewer_ = nullptr;
+  QORZEQTolFrame2DViewer* viewer_ = nullptr;
   enum class Preview { Fresh, Shown, Measured } preview_ = Preview::Fresh;
   QORZEQGenerateVisuNotif generateVisu_;
 };

@@ -9,7 +9,6 @@
 #include "geometry/ReferenceGeometry.h"
 #include "services/ContextServices.h"
 #include "services/Placement.h"
-#include "services/TTRSServices.h"
 
 namespace {
 
@@ -122,7 +121,7 @@ HRESULT QORZEQTolZoneFrame::ResetDirection(const QORUnicodeString& attribute) {
   const QORZEQAttributes attributes(annotation_);
   const QORITTRS_var direction = attributes.GetObject(attribute);
   attributes.SetObject(attribute, nullptr);
-  if (const auto services = direction ? QORService<QORIZEQTTRSServices>() : nullptr) services->ReleaseTTRS(direction);
+  QORZEQReleaseSupports({direction});
   QORZEQRedraw(annotation_);
   return OkIf(direction);
 }

@@ -23,6 +23,14 @@ constexpr int FrameAnchorKind = 2, LeaderUnderDimension = 5;
 
 void Warn(const char* name) { QORZEQWarn(name, "QORZEQCommand", std::string("QORZEQ.") + name); }
 
+// Valued when the user clicks the field of a direction or a plane, and so asks for its pick.
+class QORZEQTolPlaneAcquisition : public QORDialogAgent {
+public:
+  QORZEQTolPlaneAcquisition(const char* name, QORDlgSelectorList& field) : QORDialogAgent(name, 0, QORCommandModeBeside) {
+    AcceptOnNotify(&field, field.GetListSelectNotification());
+  }
+};
+
 }  // namespace
 
 QORZEQToleranceCmd::QORZEQToleranceCmd(int code, QORITTRS* support, QORBaseUnknown* context, const QORMathPoint& point,
@@ -152,8 +160,7 @@ QORZEQTTRSAgent* QORZEQToleranceCmd::AddPick(QORZEQTolZoneFrame& frame, const ch
   auto* agent = new QORZEQTTRSAgent(0, Ask(Ask(Annotation, &QORIZEQ::GetSet), &QORIXOVSet::GetProduct));
   agent->AddElementTypeList(types);
   agent->SetBehavior(QORAgentOff);
-  auto* click = new QORDialogAgent(acquisition, 0, QORCommandModeBeside);
-  click->AcceptOnNotify(frame.GetSelector(), frame.GetSelector()->GetListSelectNotification());
+  auto* click = new QORZEQTolPlaneAcquisition(acquisition, *frame.GetSelector());
   MainState->AddDialogAgent(click);
   MainState->AddDialogAgent(agent);
 
@@ -165,7 +172,7 @@ QORZEQTTRSAgent* QORZEQToleranceCmd::AddPick(QORZEQTolZoneFrame& frame, const ch
                   const QORITTRS_var picked = agent->GetValue()->Find<QORITTRS>();
                   agent->InitializeAcquisition();
                   (this->*take)(picked);
-                  if (TTRSServices) TTRSServices->ReleaseTTRS(picked);
+                  QORZEQReleaseSupports({picked});
                 }));
   return agent;
 }
@@ -209,7 +216,7 @@ bool QORZEQToleranceCmd::Assign(const char* attribute, QORITTRS* picked, const s
     Warn(objection);
     return false;
   }
-  if (former && TTRSServices) TTRSServices->ReleaseTTRS(former);
+  QORZEQReleaseSupports({former});
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 

@@ -11,6 +11,7 @@
 #include "dialog/MenuControls.h"
 #include "dialog/ParameterEditor.h"
 #include "model/FeatureInterfaces.h"
+#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
