@@ -90,7 +90,7 @@ Feature* AddDimensionDisplay(Feature& owner, Feature& support, Feature* leader) 
   display.Set(Depth, owner.Get(Depth));
   display.Set(AtLeader, leader != nullptr);
   owner.Append(DimensionsVisu, &display);
-  
+
   SpreadDisplays(owner);
   if (leader) MakeLink(*leader, OrientationLinkType, display, QORAnchorDimensionDisplay);
   owner.Announce(Change::Modified);

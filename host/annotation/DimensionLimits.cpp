@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/DimensionDisplays.h"
 #include "annotation/GeneralTolerances.h"
 #include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -9,7 +10,6 @@
 #include "geometry/SolidStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
-#include "annotation/DimensionDisplays.h"
 
 namespace host::zeq {
 namespace {

@@ -5,11 +5,11 @@
 
 #include "annotation/DimensionStore.h"
 #include "annotation/Tolerances.h"
+#include "drafting/DraftingStore.h"
 #include "geometry/SketchStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
-#include "drafting/DraftingStore.h"
 
 namespace host::zeq {
 namespace {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "annotation/ToleranceStore.h"
+#include "annotation/ToleranceZoneStore.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
-#include "annotation/ToleranceStore.h"
-#include "annotation/ToleranceZoneStore.h"
 
 namespace host::zeq {
 namespace {

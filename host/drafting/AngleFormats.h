@@ -14,5 +14,7 @@ struct QORAngleFormat {
 };
 
 // A value that names none of them is shown in degrees.
-inline constexpr QORAngleFormat QORAngleFormats[] = {
-    {"ANGLEDEC", "DEGREE", "°", QORRadianToDegree, 1}, {"NUM.ADMS", "DEGREE", "°", QORRadianToDegree, 3}, {"ANGLERAD", "RADIAN", "rad", 1, 1}, {"ANGLEGRD", "GRADE", "gon", 200 / QORPI, 1}};
+inline constexpr QORAngleFormat QORAngleFormats[] = {{"ANGLEDEC", "DEGREE", "°", QORRadianToDegree, 1},
+                                                     {"NUM.ADMS", "DEGREE", "°", QORRadianToDegree, 3},
+                                                     {"ANGLERAD", "RADIAN", "rad", 1, 1},
+                                                     {"ANGLEGRD", "GRADE", "gon", 200 / QORPI, 1}};

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "component/Text.h"
+#include "drafting/AngleFormats.h"
 #include "drafting/Connector.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/Drawing.h"
@@ -11,7 +12,6 @@
 #include "geometry/ProductStore.h"
 #include "model/Archive.h"
 #include "ttrs/RespecificationStore.h"
-#include "drafting/AngleFormats.h"
 
 namespace host {
 namespace {
@@ -27,7 +27,7 @@ const UndeclaredKeys archived{
     &dim::SymbolAfter,   &dim::Requirement,         &dim::OriginEnd,     &dim::TextBefore,     &dim::TextAfter,
     &dim::TextAbove,     &dim::TextBelow,           &dim::ToleranceName, &dim::UpperTolerance, &dim::LowerTolerance,
     &dim::ToleranceText, &dim::SecondToleranceText, &dim::ShownShare,    &dim::Overruns[0],    &dim::Overruns[1],
-    &dim::Blankings[0],  &dim::Blankings[1],        &dim::FunnelCount, &dim::FunnelWidth, &dim::Auxiliary};
+    &dim::Blankings[0],  &dim::Blankings[1],        &dim::FunnelCount,   &dim::FunnelWidth,    &dim::Auxiliary};
 
 QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
@@ -151,12 +151,15 @@ const QORAngleFormat& AngleFormatOf(const Feature& dimension) {
   return named == std::end(QORAngleFormats) ? QORAngleFormats[0] : *named;
 }
 
-int AngleFieldsOf(const Feature& dimension) { return AngleFormatOf(dimension).fields - dimension.Get(dim::DisplayIndex); }
+int AngleFieldsOf(const Feature& dimension) {
+  return AngleFormatOf(dimension).fields - dimension.Get(dim::DisplayIndex);
+}
 
 std::string InDegreesAndMinutes(double radians, bool withSeconds) {
   const long last = std::lround(std::abs(radians) * QORRadianToDegree * (withSeconds ? 3600 : 60));
   const long minutes = withSeconds ? last / 60 : last;
-  return Concat(radians < 0 ? "-" : "", minutes / 60, "°", minutes % 60, "′", withSeconds ? Concat(last % 60, "″") : "");
+  return Concat(radians < 0 ? "-" : "", minutes / 60, "°", minutes % 60, "′",
+                withSeconds ? Concat(last % 60, "″") : "");
 }
 
 QORUnicodeString InOneAngleUnit(const Feature& dimension, double radians, double step) {
@@ -369,13 +372,15 @@ QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {
   const double exact = std::abs(deviation) * QORRadianToDegree * 60;
   const long minutes = std::lround(exact);
   const bool isWholeMinutes = std::abs(exact - minutes) < QORFunctionEpsg();
-  const bool hasNoDecimalForm = isWholeMinutes && minutes % 3 != 0 && AngleFormatOf(dimension).perRadian == QORRadianToDegree;
+  const bool hasNoDecimalForm =
+      isWholeMinutes && minutes % 3 != 0 && AngleFormatOf(dimension).perRadian == QORRadianToDegree;
   if (AngleFieldsOf(dimension) > 1 || hasNoDecimalForm) return InDegreesAndMinutes(deviation, !isWholeMinutes);
   return InOneAngleUnit(dimension, deviation, 0);
 }
 
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value) {
-  return MeasureOf(dimension) == Measure::Angle ? ShownAngle(dimension, value) : Concat(Rounded(value, StepOf(dimension)));
+  return MeasureOf(dimension) == Measure::Angle ? ShownAngle(dimension, value)
+                                                : Concat(Rounded(value, StepOf(dimension)));
 }
 
 }  // namespace host

@@ -60,7 +60,7 @@ inline constexpr Attribute<int> DisplayIndex{"DisplayIndex"};
 inline constexpr Attribute<QORUnicodeString> SymbolBefore{"SymbolBefore"}, SymbolAfter{"SymbolAfter"};
 inline constexpr Attribute<QORUnicodeString> Designation{"Designation"};  // "M10", in the place of symbol and value
 inline constexpr Attribute<QORUnicodeString> Requirement{"Requirement"};  // "Ⓔ", behind the tolerance
-inline constexpr Attribute<bool> Auxiliary{"Auxiliary"};  // for information only: in brackets
+inline constexpr Attribute<bool> Auxiliary{"Auxiliary"};                  // for information only: in brackets
 // The end of the dimension line that has the origin circle instead of an arrow: 1, 2, or 0 for neither.
 inline constexpr Attribute<int> OriginEnd{"OriginEnd"};
 inline constexpr Attribute<QORUnicodeString> TextBefore{"TextBefore"}, TextAfter{"TextAfter"};

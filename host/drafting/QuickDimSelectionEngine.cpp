@@ -1,8 +1,8 @@
 #include "drafting/QuickDimSelectionEngine.h"
 
+#include "drafting/AmbiguityAgent.h"
 #include "drafting/DraftingView.h"
 #include "drafting/QuickDimension.h"
-#include "drafting/AmbiguityAgent.h"
 
 using Engine = QORQuickDimSelectionEngineExt;
 

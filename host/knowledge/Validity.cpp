@@ -5,6 +5,7 @@
 #include "annotation/DefaultSurfaces.h"
 #include "annotation/DeviationStore.h"
 #include "annotation/DimensionLimits.h"
+#include "annotation/GeneralTolerances.h"
 #include "annotation/Labels.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
@@ -17,10 +18,9 @@
 #include "knowledge/ExpertTable.h"
 #include "knowledge/Rules.h"
 #include "model/Document.h"
+#include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
-#include "annotation/GeneralTolerances.h"
-#include "parameters/ParameterStore.h"
 
 namespace host {
 namespace {

@@ -6,11 +6,11 @@
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
 #include "geometry/Sketch.h"
+#include "services/WhereSeen.h"
 #include "ttrs/Builders.h"
 #include "ttrs/ChamferSupport.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
-#include "services/WhereSeen.h"
 
 namespace host {
 namespace {

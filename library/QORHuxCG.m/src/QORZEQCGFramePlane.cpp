@@ -1,5 +1,6 @@
 #include "QORZEQCGFramePlane.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQCGToolbox.h"
 #include "command/Application.h"
@@ -185,7 +186,7 @@ HRESULT QORZEQCGFramePlane::SetReference(bool isSecond, QORITTRS* ttrs) {
   UpdateFeatures();
   if (wasValid && !IsValid(plane_)) return E_FAIL;
   ShowReferences();
-  QORZEQCGToolbox::HighlightOnly({ttrs});
+  QORZEQHighlightOnly({ttrs});
   return attempt.KeepIf(S_OK);
 }
 

@@ -37,7 +37,7 @@ void QORZEQCGFrameSelect::SetSelectedObject(QORBaseUnknown* object) {
 void QORZEQCGFrameSelect::SetFromTTRS(QORITTRS* ttrs) {
   const std::vector<QORBaseUnknown_var> components = ComponentsOf(ttrs);
   SetSelectedObject(components.empty() ? nullptr : Ask(components.front(), &QORIRGE::GetGeometricElement));
-  if (ttrs) QORZEQCGToolbox::HighlightOnly({ttrs});
+  if (ttrs) QORZEQHighlightOnly({ttrs});
 }
 
 QOR_CLASS(QORZEQCGFrameSelect, QORDlgFrame)

@@ -2,17 +2,8 @@
 
 #include "annotation/Annotation.h"
 #include "command/Editor.h"
-#include "services/ContextServices.h"
 #include "services/Placement.h"
 #include "services/TTRSServices.h"
-
-void QORZEQCGToolbox::HighlightOnly(const std::vector<QORITTRS_var>& supports) {
-  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-  const auto context = QORService<QORIZEQContextServices>();
-  if (!editor || !context) return;
-  editor->GetHSO()->Empty();
-  for (const QORITTRS_var& ttrs : supports) context->HighlightTTRS(ttrs, editor);
-}
 
 bool QORZEQCGToolbox::IsValid(QORBaseUnknown* geometry) {
   const QORIZEQValidity_var validity = geometry;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "QORZEQAnnotationHelpers.h"
 #include "ttrs/TTRS.h"
 
 // What the commands and dialogs of constructed geometry share.

@@ -165,7 +165,7 @@ bool QORZEQCmdCGCreation::CheckPlaneReference(QORITTRS* picked) const {
 
 int QORZEQCmdCGCreation::Cancel(QORCommand*, QORNotification* notification) {
   const auto end = QORStateCancelNotification::TypeOf(notification);
-  if (end != QORStateCancelNotification::EditorClosed) QORZEQCGToolbox::HighlightOnly({});
+  if (end != QORStateCancelNotification::EditorClosed) QORZEQHighlightOnly({});
   if (end != QORStateCancelNotification::Completed || !confirmed_) {
     ExecuteUndoAtEnd();
     return 0;

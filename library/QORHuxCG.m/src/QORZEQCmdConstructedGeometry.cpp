@@ -139,7 +139,7 @@ void QORZEQCmdConstructedGeometry::OnPanelEnd(QORCommand*, QORNotification* noti
 int QORZEQCmdConstructedGeometry::Cancel(QORCommand*, QORNotification* notification) {
   if (!confirmed_) ExecuteUndoAtEnd();
   if (!panel_ || QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::EditorClosed) return 0;
-  QORZEQCGToolbox::HighlightOnly({});
+  QORZEQHighlightOnly({});
   QORZEQCGToolbox::UpdateOrRelease(panel_->GetCG());
   QORZEQUIResourcesServices::UpdateManagement(panel_->GetCG(), nullptr);
   return 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQCGImageFrames.h"
 #include "QORZEQCGToolbox.h"
@@ -53,7 +54,7 @@ void QORZEQWndCGCreation::Build() {
   LayoutCylinders();
   LayoutThreadAndNone();
   UpdateVisibility();
-  QORZEQCGToolbox::HighlightOnly({ttrs_});
+  QORZEQHighlightOnly({ttrs_});
 }
 
 void QORZEQWndCGCreation::InitFromExistingCG() {

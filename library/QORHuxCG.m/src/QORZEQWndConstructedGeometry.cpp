@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
 #include "annotation/Set.h"
 #include "command/Application.h"
@@ -113,7 +114,7 @@ void QORZEQWndConstructedGeometry::RefreshLists() {
     }
   }
   remove_->SetSensitivity(QORDlgDisable);
-  QORZEQCGToolbox::HighlightOnly({geometry_});
+  QORZEQHighlightOnly({geometry_});
 }
 
 QORUnicodeString QORZEQWndConstructedGeometry::GetCreationModeText(QORITTRS* ttrs) {
@@ -129,7 +130,7 @@ void QORZEQWndConstructedGeometry::ShowAssociatedTTRS(QORITTRS* ttrs) {
 
 void QORZEQWndConstructedGeometry::OnListSelect(const List& list) {
   const std::vector<QORITTRS_var> selected = list.Selected();
-  if (!selected.empty()) QORZEQCGToolbox::HighlightOnly(selected);
+  if (!selected.empty()) QORZEQHighlightOnly({selected.begin(), selected.end()});
   if (&list == &direct_) remove_->SetSensitivity(QORDlgEnabledIf(!selected.empty()));
 }
 

@@ -3,6 +3,7 @@
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQMessageBoxes.h"
+#include "annotation/DimensionKinds.h"
 #include "annotation/Set.h"
 #include "command/Editor.h"
 #include "dialog/Windows.h"
@@ -11,7 +12,6 @@
 #include "services/DimensionServices.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
-#include "annotation/DimensionKinds.h"
 
 QORIXOVSet_var QORZEQDimensionToolbox::SetInWork() {
   const QORIXOVSet_var set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);

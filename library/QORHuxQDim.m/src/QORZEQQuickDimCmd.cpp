@@ -11,12 +11,12 @@
 #include "command/Editor.h"
 #include "component/Settings.h"
 #include "dialog/Windows.h"
+#include "drafting/AmbiguityAgent.h"
 #include "drafting/DraftingView.h"
 #include "services/ContextServices.h"
 #include "services/Options.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
-#include "drafting/AmbiguityAgent.h"
 
 namespace {
 

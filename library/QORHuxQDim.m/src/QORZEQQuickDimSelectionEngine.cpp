@@ -1,6 +1,7 @@
 #include "QORZEQQuickDimSelectionEngine.h"
 
 #include "QORZEQAnn3D2DSelection.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "drafting/DraftingView.h"
 #include "drafting/QuickDimension.h"
 #include "model/FeatureInterfaces.h"
@@ -9,7 +10,6 @@
 #include "services/Placement.h"
 #include "services/TTRSAgent.h"
 #include "services/WhereSeen.h"
-#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 

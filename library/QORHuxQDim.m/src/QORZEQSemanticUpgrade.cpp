@@ -1,5 +1,6 @@
 #include "QORZEQSemanticUpgrade.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionUIServices.h"
@@ -9,7 +10,6 @@
 #include "model/Attempt.h"
 #include "services/DimensionServices.h"
 #include "services/Options.h"
-#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
@@ -39,7 +39,6 @@ void OrientedUpgrade(QORIZEQ* semantic) {
   const auto oriented = type == QORZEQLinearDimension ? QORZEQOrientedLinearDimension : QORZEQOrientedAngularDimension;
   if (SUCCEEDED(QORIZEQAdvDim_var(semantic)->SetDimensionType(oriented))) ValuateAsSize(semantic);
 }
-
 
 }  // namespace
 

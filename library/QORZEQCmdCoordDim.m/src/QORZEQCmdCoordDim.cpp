@@ -1,3 +1,4 @@
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/CoordinateDimension.h"
 #include "annotation/Set.h"
@@ -9,7 +10,6 @@
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 #include "services/WhereSeen.h"
-#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 

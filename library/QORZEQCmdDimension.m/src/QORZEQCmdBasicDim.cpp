@@ -1,3 +1,4 @@
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionToolbox.h"
 #include "QORZEQMessageBoxes.h"
 #include "QORZEQQuickDimCmd.h"
@@ -7,11 +8,10 @@
 #include "annotation/Tolerance.h"
 #include "command/Editor.h"
 #include "model/FeatureInterfaces.h"
+#include "model/RevocableActs.h"
 #include "services/BasicDimensionMaker.h"
 #include "services/ContextServices.h"
 #include "services/Toolbar.h"
-#include "model/RevocableActs.h"
-#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
@@ -23,9 +23,9 @@ bool IsOfKind(QORBaseUnknown* annotation, std::initializer_list<IID> kinds) {
 
 bool IsPosition(QORIZEQ* tolerance) { return IsOfKind(tolerance, {QORZEQKind::Position, QORZEQKind::PatternPosition}); }
 
-
 bool IsPatternTolerance(QORIZEQ* tolerance) {
-  return RoleOf(QORZEQSupportOf(tolerance)) & (QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles);
+  return RoleOf(QORZEQSupportOf(tolerance)) &
+         (QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles);
 }
 
 // A display, or a dimension of a projected zone.
@@ -81,7 +81,7 @@ private:
   void OnRemove() { dialog_->RemoveSelected(); }
   void OnStartCreation();
   void OnDimensionCreated();
-    void OnEndCreation();
+  void OnEndCreation();
   void StartSubCommand();
   void Undo();
   void Redo();
@@ -117,9 +117,11 @@ HRESULT QORZEQCmdBasicDim::BuildGraph() {
   edit->AddDialogAgent(dimensionAgent_);
   AddEdition(edit, dimensionAgent_, &Self::OnDimensionPicked);
 
-  AddEdition(edit, AddButtonAgent(edit, "BDAutomationAgent", dialog_, "QORZEQAutomaticNotification"), &Self::OnAutomation);
+  AddEdition(edit, AddButtonAgent(edit, "BDAutomationAgent", dialog_, "QORZEQAutomaticNotification"),
+             &Self::OnAutomation);
   QORDlgPushButton* remove = dialog_->GetRemoveButton();
-  AddEdition(edit, AddButtonAgent(edit, "RemoveAgent", remove, remove->GetPushBActivateNotification()), &Self::OnRemove);
+  AddEdition(edit, AddButtonAgent(edit, "RemoveAgent", remove, remove->GetPushBActivateNotification()),
+             &Self::OnRemove);
   AddSwitch(edit, creation_, "CreateAgent", &Self::OnStartCreation);
   AddSwitch(creation_, edit, "EndCreateAgent", &Self::OnEndCreation);
 
@@ -132,7 +134,8 @@ HRESULT QORZEQCmdBasicDim::BuildGraph() {
   return S_OK;
 }
 
-QORDialogAgent* QORZEQCmdBasicDim::AddButtonAgent(QORDialogState* state, const char* name, QORCommand* sender, QORNotificationKind kind) {
+QORDialogAgent* QORZEQCmdBasicDim::AddButtonAgent(QORDialogState* state, const char* name, QORCommand* sender,
+                                                  QORNotificationKind kind) {
   auto* agent = new QORDialogAgent(name);
   agent->AcceptOnNotify(sender, std::move(kind));
   state->AddDialogAgent(agent);
@@ -192,7 +195,7 @@ void QORZEQCmdBasicDim::OnToleranceSelected() {
 
 void QORZEQCmdBasicDim::OnDimensionPicked() {
   QORIZEQ_var dimension = dimensionAgent_->GetElementValue();
-    if (Is<QORIZEQNonSemanticDimension>(dimension)) dimension = ConvertToBasic(dimension);
+  if (Is<QORIZEQNonSemanticDimension>(dimension)) dimension = ConvertToBasic(dimension);
   if (dimension) dialog_->AddDimension(dimension);
 }
 

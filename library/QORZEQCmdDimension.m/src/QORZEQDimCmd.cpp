@@ -1,5 +1,6 @@
 #include "QORZEQDimCmd.h"
 
+#include <algorithm>
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimSelectionEngine.h"
 #include "QORZEQDimensionToolbox.h"
@@ -11,7 +12,6 @@
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
 #include "services/Toolbar.h"
-#include <algorithm>
 
 // Tells the panel that its dimension is complete.
 class QORZEQDimCmdDimensionCreatedNotif : public QORNotification {};
@@ -78,8 +78,7 @@ QORQuickDimSelectionEngineExt* QORZEQDimCmd::CreateSelectionEngine() {
 
 // Limits in millimetres don't fit an angle, nor the reverse.
 void QORZEQDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
-  if (QORZEQDimensionToolbox::IsAngular(Type))
-    return KeepTypes(types, {QORDrwDimAngle});
+  if (QORZEQDimensionToolbox::IsAngular(Type)) return KeepTypes(types, {QORDrwDimAngle});
   types.RemoveValue(QORDrwDimAngle);
   types.RemoveValue(QORDrwDimSlope);
 }

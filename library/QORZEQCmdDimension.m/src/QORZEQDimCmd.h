@@ -1,7 +1,7 @@
 #pragma once
 
-#include "QORZEQQuickDimCmd.h"
 #include "QORZEQDimToleranceCopier.h"
+#include "QORZEQQuickDimCmd.h"
 
 class QORSO;
 class QORZEQDimLimitWnd;
@@ -66,7 +66,7 @@ private:
   QOROwned<QORZEQDimLimitWnd> panel_;
   QOROwned<QORDialogAgent> panelAgent_;  // in edition
   QORIZEQ_var lastDimension_;
-  std::vector<QORIZEQ_var> confirmed_;  // their panel was closed by OK
+  std::vector<QORIZEQ_var> confirmed_;                  // their panel was closed by OK
   std::vector<QORZEQDimToleranceCopier> undoneLimits_;  // of the previews that a redo would bring back
   bool hasCarriedLimits_ = false;
   bool waitsForPanel_ = false;

@@ -3,6 +3,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimLimitWnd.h"
+#include "QORZEQDimensionToolbox.h"
 #include "annotation/Set.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
@@ -10,7 +11,6 @@
 #include "component/Settings.h"
 #include "component/Text.h"
 #include "services/Options.h"
-#include "QORZEQDimensionToolbox.h"
 
 namespace {
 
@@ -44,9 +44,7 @@ auto QORZEQDimLimitWnd::GetFamily() const -> Family {
   return type_ == QORZEQChamferDimension ? Chamfer : Linear;
 }
 
-bool QORZEQDimLimitWnd::IsAsmeOrAnsiStandard() const {
-  return QORZEQFollowsAsme(dimension_);
-}
+bool QORZEQDimLimitWnd::IsAsmeOrAnsiStandard() const { return QORZEQFollowsAsme(dimension_); }
 
 int QORZEQDimLimitWnd::GetDefaultGeneralClass() const {
   if (GetFamily() != Chamfer)

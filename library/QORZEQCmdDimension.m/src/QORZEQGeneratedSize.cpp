@@ -2,6 +2,7 @@
 
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFeatureHelpers.h"
 #include "annotation/Dimensions.h"
@@ -13,7 +14,6 @@
 #include "model/Document.h"
 #include "services/TTRSAgent.h"
 #include "ttrs/RGE.h"
-#include "QORZEQDimensionToolbox.h"
 
 namespace {
 

@@ -1,24 +1,15 @@
 #include "QORZEQWndBasicDim.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/Set.h"
 #include "annotation/Tolerance.h"
 #include "command/Application.h"
-#include "command/Editor.h"
 #include "model/FeatureInterfaces.h"
-#include "services/ContextServices.h"
 
 namespace {
 
 constexpr int NameWidth = 10, ValidityWidth = 5, Lines = 7;
-
-void HighlightOnly(const std::vector<QORBaseUnknown_var>& dimensions) {
-  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-  const auto context = QORService<QORIZEQContextServices>();
-  if (!editor || !context) return;
-  editor->GetHSO()->Empty();
-  for (QORBaseUnknown* dimension : dimensions) context->HighlightObject(dimension, editor);
-}
 
 }  // namespace
 
@@ -51,7 +42,9 @@ void QORZEQWndBasicDim::Build() {
 QORDlgPushButton* QORZEQWndBasicDim::AddButton(QORDlgFrame* frame, const char* name, QORNotification* sent) {
   auto* button = new QORDlgPushButton(frame, name);
   frame->SetHorizontalAttachment(0, 0, {button});
-  if (sent) AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(), [=, this](auto...) { SendNotification(GetFather(), sent); });
+  if (sent)
+    AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(),
+                             [=, this](auto...) { SendNotification(GetFather(), sent); });
   return button;
 }
 
@@ -89,7 +82,7 @@ void QORZEQWndBasicDim::RefreshList() {
     list_->SetColumnItem(1, Text(isValid ? "ValidityOK" : "ValidityKO"), row++);
   }
   remove_->SetSensitivity(QORDlgDisable);
-  HighlightOnly(dimensions_);
+  QORZEQHighlightOnly(dimensions_);
 }
 
 void QORZEQWndBasicDim::AddDimension(QORIZEQ* dimension) {
@@ -103,7 +96,7 @@ void QORZEQWndBasicDim::OnLinesSelected() {
   std::vector<QORBaseUnknown_var> selected;
   for (const int row : list_->GetSelectedRows()) selected.push_back(dimensions_[row]);
   remove_->SetSensitivity(QORDlgEnabledIf(!selected.empty()));
-  if (!selected.empty()) HighlightOnly(selected);
+  if (!selected.empty()) QORZEQHighlightOnly(selected);
 }
 
 void QORZEQWndBasicDim::RemoveSelected() {

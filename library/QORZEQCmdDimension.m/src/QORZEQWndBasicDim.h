@@ -22,7 +22,8 @@ public:
   // It becomes one of the tolerance's; when it is that already, its line is selected.
   void AddDimension(QORIZEQ* dimension);
 
-  // The command listens to the button, so that a removal can be undone. A dimension that no other annotation lists goes with its line.
+  // The command listens to the button, so that a removal can be undone. A dimension that no other annotation lists goes
+  // with its line.
   QORDlgPushButton* GetRemoveButton() const { return remove_; }
   void RemoveSelected();
   // Not while dimensions are being created.
@@ -36,7 +37,7 @@ private:
   void BuildPatternType(QORDlgFrame* control);
   QORUnicodeString Text(const char* key);
   void OnLinesSelected();
-    void WriteList();
+  void WriteList();
 
   QORIZEQ_var tolerance_;
   std::vector<QORBaseUnknown_var> dimensions_;

@@ -4,12 +4,13 @@
 
 #include "annotation/Annotation.h"
 #include "annotation/Set.h"
+#include "command/Editor.h"
 #include "drafting/Leader.h"
 #include "geometry/Geometry.h"
 #include "model/FeatureInterfaces.h"
 #include "model/Path.h"
+#include "services/ContextServices.h"
 #include "services/TTRSServices.h"
-#include "annotation/Set.h"
 
 namespace {
 
@@ -39,6 +40,14 @@ int QORZEQLeaderCountOf(QORBaseUnknown* annotation) {
   int count = 0;
   if (const QORIDrwEltWithLeader_var element = annotation) element->GetLeaderCount(&count);
   return count;
+}
+
+void QORZEQHighlightOnly(const std::vector<QORBaseUnknown_var>& objects) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  const auto context = QORService<QORIZEQContextServices>();
+  if (!editor || !context) return;
+  editor->GetHSO()->Empty();
+  for (QORBaseUnknown* object : objects) context->HighlightObject(object, editor);
 }
 
 bool QORZEQFollowsAsme(QORBaseUnknown* annotation) {

@@ -15,6 +15,9 @@ void QORZEQRefresh(QORBaseUnknown* object);
 // The same for a view that has become, or ceased to be, the active one.
 void QORZEQRedisplay(QORBaseUnknown* view);
 
+// They replace what is highlighted; a TTRS is seen as its geometry.
+void QORZEQHighlightOnly(const std::vector<QORBaseUnknown_var>& objects);
+
 // Whether the standard of its set is ASME or ANSI.
 bool QORZEQFollowsAsme(QORBaseUnknown* annotation);
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDatumAndTargetWind.h"
 #include "QORZEQDatumTargetWind.h"
-#include "QORZEQDatumToolbox.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQEditorUIServices.h"
 #include "QORZEQLabels.h"
@@ -16,7 +16,6 @@
 #include "drafting/Text.h"
 #include "services/Placement.h"
 #include "services/TTRSAgent.h"
-#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
@@ -144,7 +143,7 @@ HRESULT QORZEQCmdDatumSimpleCreation::CreatePanel() {
 }
 
 HRESULT QORZEQCmdDatumSimpleCreation::DeletePanel() {
-  if (panel_) QORZEQHighlightOnly(nullptr);
+  if (panel_) QORZEQHighlightOnly({});
   targetPanel_ = nullptr;
   panel_ = nullptr;
   return S_OK;
@@ -212,7 +211,7 @@ void QORZEQCmdDatumSimpleCreation::AddDirectionAgents() {
 void QORZEQCmdDatumSimpleCreation::ActDirectionPlane() {
   const QORITTRS_var plane = planeAgent_->GetElementValue();
   planeAgent_->InitializeAcquisition();
-  QORZEQHighlightOnly(nullptr);
+  QORZEQHighlightOnly({});
   if (!CheckDirectionPlane(plane))
     QORZEQWarn("SelectedPlaneInvalid", "QORZEQCommand", "QORZEQ.SelectedPlaneInvalid");
   else if (FAILED(QORIZEQDatum_var(Annotation)->SetDirection(plane)))

@@ -5,7 +5,6 @@
 #include "QORZEQCmdDatumSimpleCreation.h"
 #include "QORZEQDatumAndTargetWind.h"
 #include "QORZEQDatumTargetWind.h"
-#include "QORZEQDatumToolbox.h"
 #include "QORZEQLabels.h"
 #include "QORZEQMessageBoxes.h"
 #include "annotation/Set.h"
@@ -40,7 +39,7 @@ void QORZEQCmdDatumSimpleCreation::AddTargetAgents() {
 // The buttons
 
 void QORZEQCmdDatumSimpleCreation::ActAddTarget() {
-  QORZEQHighlightOnly(nullptr);
+  QORZEQHighlightOnly({});
   RememberTargetForm();
   newTarget_ = CreateTarget();
   if (!newTarget_) return;
@@ -81,7 +80,7 @@ void QORZEQCmdDatumSimpleCreation::ActTargetGeometry() {
     return QORZEQWarn("TargetNotPlaced", "QORZEQCmdDatumSimpleCreation", "TargetNotPlaced");
   }
   targetPanel_->FitFormToGeometry();
-  QORZEQHighlightOnly(QORCreateQORITTRSList({pick.geometry}));
+  QORZEQHighlightOnly({pick.geometry});
 }
 
 void QORZEQCmdDatumSimpleCreation::UndoTargetGeometry() {
@@ -191,7 +190,7 @@ void QORZEQCmdDatumSimpleCreation::CloseTargetPanel() {
   RememberTargetForm();
   newTarget_ = nullptr;
   targetPanel_ = nullptr;
-  QORZEQHighlightOnly(nullptr);
+  QORZEQHighlightOnly({});
   panel_->RefreshTargetList();
   panel_->SetVisibility(QORDlgShow);
   MainState->SetResourceID("PanelState");

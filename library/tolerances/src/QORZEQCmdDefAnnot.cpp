@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "QORZEQAnnotationHelpers.h"
-#include "QORZEQDatumToolbox.h"
 #include "QORZEQDefaultAnnotations.h"
 #include "QORZEQMessageBoxes.h"
 #include "QORZEQPermissions.h"
@@ -20,7 +19,7 @@ class QORZEQCmdDefAnnot : public QORZEQCmdCreationBase {
 public:
   QORZEQCmdDefAnnot() : QORZEQCmdCreationBase(QORZEQModeEdition) { SetResourceIdentifier("QORZEQCmdDefAnnot"); }
   ~QORZEQCmdDefAnnot() override {
-    if (panel_) QORZEQHighlightOnly(nullptr);
+    if (panel_) QORZEQHighlightOnly({});
   }
 
   HRESULT BuildGraph() override {
@@ -63,7 +62,7 @@ private:
     AddTransition(state, MainState, IsOutputSetCondition(agent), Action([=, this] {
                     const QORBaseUnknown_var picked = agent->GetElementValue();
                     if (agent == SelectionAgent) QORNoteWhereSeen(*this, *agent->GetValue());
- agent->InitializeAcquisition();
+                    agent->InitializeAcquisition();
                     (this->*act)(picked);
                   }));
   }

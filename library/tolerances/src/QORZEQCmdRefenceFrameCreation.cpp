@@ -1,6 +1,6 @@
 #include "QORZEQCmdRefenceFrameCreation.h"
 
-#include "QORZEQDatumToolbox.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQReferenceFrameWind.h"
 #include "component/Registration.h"
 #include "services/SetAccess.h"
@@ -41,7 +41,7 @@ HRESULT QORZEQCmdRefenceFrameCreation::CreatePanel() {
 }
 
 HRESULT QORZEQCmdRefenceFrameCreation::DeletePanel() {
-  if (panel_) QORZEQHighlightOnly(nullptr);
+  if (panel_) QORZEQHighlightOnly({});
   panel_ = nullptr;
   return S_OK;
 }

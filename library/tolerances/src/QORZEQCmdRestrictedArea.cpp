@@ -4,7 +4,6 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQConnectionMgtCmd.h"
-#include "QORZEQDatumToolbox.h"
 #include "QORZEQMessageBoxes.h"
 #include "annotation/Tolerance.h"
 #include "component/Registration.h"
@@ -153,7 +152,7 @@ void QORZEQCmdRestrictedArea::Take(Area area, QORITTRS* ttrs) {
 void QORZEQCmdRestrictedArea::RefreshDialog(Area chosen) {
   for (const Area area : {Restricted, Restricting}) dialog_->ShowArea(area, sides_[area].ttrs);
   dialog_->Focus(chosen);
-  QORZEQHighlightOnly(sides_[chosen].ttrs ? QORCreateQORITTRSList({sides_[chosen].ttrs}) : nullptr);
+  QORZEQHighlightOnly({sides_[chosen].ttrs});
 }
 
 // The end
@@ -164,7 +163,7 @@ void QORZEQCmdRestrictedArea::OnDialogClosed(QORCommand*, QORNotification* notif
 }
 
 int QORZEQCmdRestrictedArea::Cancel(QORCommand* from, QORNotification* notification) {
-  QORZEQHighlightOnly(nullptr);
+  QORZEQHighlightOnly({});
   const bool isConfirmed =
       !IsUndoneAtEnd() && QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
   if (!isConfirmed || !CheckAreas() || !StoreAreas()) ExecuteUndoAtEnd();

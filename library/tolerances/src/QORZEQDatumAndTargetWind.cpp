@@ -4,7 +4,6 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
-#include "QORZEQDatumToolbox.h"
 #include "QORZEQLabels.h"
 #include "QORZEQMessageBoxes.h"
 #include "QORZEQTolZoneFrame.h"
@@ -94,7 +93,7 @@ void QORZEQDatumAndTargetWind::ShowDirection() {
 void QORZEQDatumAndTargetWind::OnCheckSelection() {
   if (!IsDirectionDefined()) return;
   datum_->SetDirection(nullptr);
-  QORZEQHighlightOnly(nullptr);
+  QORZEQHighlightOnly({});
   ShowDirection();
 }
 

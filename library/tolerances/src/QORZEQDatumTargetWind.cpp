@@ -2,7 +2,7 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
-#include "QORZEQDatumToolbox.h"
+#include "QORZEQBoundSize.h"
 #include "QORZEQLabels.h"
 #include "command/Application.h"
 #include "component/Registration.h"

@@ -52,9 +52,7 @@ bool QORZEQProjectedZoneSketch::FitsView() const {
          SUCCEEDED(zone->GetOriginAndDirection(&origin, &direction)) && plane.GetNormal().IsOrthogonal(direction);
 }
 
-bool QORZEQProjectedZoneSketch::IsOneLine() const {
-  return QORZEQFollowsAsme(tolerance_);
-}
+bool QORZEQProjectedZoneSketch::IsOneLine() const { return QORZEQFollowsAsme(tolerance_); }
 
 std::optional<QORZEQProjectedZoneSketch::Layout> QORZEQProjectedZoneSketch::LayoutIn(QORIView* view) const {
   const QORIZEQProjectedZone_var zone = tolerance_;

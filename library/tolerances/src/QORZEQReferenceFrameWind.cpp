@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "QORZEQDatumToolbox.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQMessageBoxes.h"
 #include "annotation/Datum.h"
 #include "command/Application.h"
@@ -61,7 +61,7 @@ QORZEQFrameWind* QORZEQReferenceFrameWind::BuildList(QORDialog& parent, const ch
     const QORBaseUnknown_var selected = frame->GetSelected();
     if (!selected) return;
     (this->*onSelected)(selected);
-    QORZEQHighlightOnly(Ask(selected, &QORIZEQ::GetTTRSList));
+    QORZEQHighlightOnly(ItemsOf(Ask(selected, &QORIZEQ::GetTTRSList)));
   });
   return frame;
 }

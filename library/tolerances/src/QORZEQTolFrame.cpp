@@ -2,6 +2,7 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
+#include "QORZEQBoundSize.h"
 #include "QORZEQEditorUIServices.h"
 #include "annotation/Tolerance.h"
 #include "component/Registration.h"
@@ -23,7 +24,7 @@ constexpr double PictureMargin = 0.025;
 
 constexpr int ValueFrameStyle = 0x80000, ViewerStyle = 0x40000;
 constexpr int CharactersBesidePicture = 6;
-constexpr double SmallestStep = 1e-10, DefaultStep = 0.01;
+constexpr double DefaultStep = 0.01;
 
 // A picture without a size could never be seen again, so such a size is neither read nor written.
 int ReadSize(const char* setting, int fallback) {
@@ -44,7 +45,8 @@ void WriteSize(const char* setting, int size) {
 class QORZEQTolFrame2DViewer : public QORNavigation2DViewer {
 public:
   explicit QORZEQTolFrame2DViewer(QORDialog* parent)
-      : QORNavigation2DViewer(parent, "ZEQViewer", ViewerStyle, ReadSize(WidthSetting, DefaultWidth), ReadSize(HeightSetting, DefaultHeight)) {}
+      : QORNavigation2DViewer(parent, "ZEQViewer", ViewerStyle, ReadSize(WidthSetting, DefaultWidth),
+                              ReadSize(HeightSetting, DefaultHeight)) {}
 };
 
 QORZEQTolFrame::QORZEQTolFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation, double value,
@@ -76,7 +78,8 @@ void QORZEQTolFrame::BuildChoices(QORDialog& frame, const QORUnicodeString& nume
                                   const QORUnicodeString& tabulated) {
   BuildChoice(frame, Numerical, "ZEQNumValue", numerical);
   BuildChoice(frame, Tabulated, "ZEQTabValue", tabulated);
-  BoundNumericalValue();
+  // Only the offset of a shifted profile may be negative.
+  QORZEQBoundSize(choices_[Numerical].parameter, DefaultStep, numerical == "ProfNumValue" ? -QORMathInfinite : 0);
   EnableOnly(Numerical);
   InitValueType();
 }
@@ -96,15 +99,6 @@ void QORZEQTolFrame::BuildChoice(QORDialog& frame, ValueType type, const char* b
 
 QORIVbeParm_var QORZEQTolFrame::GetParameter(const QORUnicodeString& attribute) const {
   return QORZEQAttributes(annotation_).GetObject(attribute);
-}
-
-// Only the offset of a shifted profile may be negative.
-void QORZEQTolFrame::BoundNumericalValue() {
-  const QORIParmRange_var range = Ask(choices_[Numerical].parameter, &QORIVbeParm::GetRange);
-  if (!range) return;
-  const double low = choices_[Numerical].attribute == "ProfNumValue" ? -QORMathInfinite : 0;
-  range->SetRange(low, QORVbe::True, QORMathInfinite, QORVbe::True);
-  if (double step = 0; SUCCEEDED(range->GetStep(&step)) && step < SmallestStep) range->SetStep(DefaultStep);
 }
 
 void QORZEQTolFrame::InitValueType() {
@@ -152,7 +146,6 @@ void QORZEQTolFrame::SetZoneKind(int kind) {
 }
 
 // The picture
-
 
 HRESULT QORZEQTolFrame::RefreshPreview() {
   const auto pictures = QORService<QORIZEQPicture>();

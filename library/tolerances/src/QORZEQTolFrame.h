@@ -35,8 +35,7 @@ private:
 
   void BuildChoices(QORDialog& frame, const QORUnicodeString& numerical, const QORUnicodeString& tabulated);
   void BuildChoice(QORDialog& frame, ValueType type, const char* button, const QORUnicodeString& attribute);
-    QORIVbeParm_var GetParameter(const QORUnicodeString& attribute) const;
-  void BoundNumericalValue();
+  QORIVbeParm_var GetParameter(const QORUnicodeString& attribute) const;
 
   void InitValueType();
   void SetValueType(ValueType type);

@@ -26,7 +26,8 @@ void Warn(const char* name) { QORZEQWarn(name, "QORZEQCommand", std::string("QOR
 // Valued when the user clicks the field of a direction or a plane, and so asks for its pick.
 class QORZEQTolPlaneAcquisition : public QORDialogAgent {
 public:
-  QORZEQTolPlaneAcquisition(const char* name, QORDlgSelectorList& field) : QORDialogAgent(name, 0, QORCommandModeBeside) {
+  QORZEQTolPlaneAcquisition(const char* name, QORDlgSelectorList& field)
+      : QORDialogAgent(name, 0, QORCommandModeBeside) {
     AcceptOnNotify(&field, field.GetListSelectNotification());
   }
 };

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
-#include "QORZEQDatumToolbox.h"
+#include "QORZEQBoundSize.h"
 #include "QORZEQDefaultAnnotations.h"
 #include "QORZEQWndDiagnosticReport.h"
 #include "command/Application.h"
@@ -11,7 +12,6 @@
 #include "dialog/MenuControls.h"
 #include "dialog/ParameterEditor.h"
 #include "model/FeatureInterfaces.h"
-#include "QORZEQAnnotationHelpers.h"
 
 namespace {
 
@@ -107,7 +107,7 @@ void QORZEQWndDefAnnot::RefreshSurfaceList() {
     surfaces_->SetColumnItem(0, surface->GetAlias().IsEmpty() ? Text("NoName") : surface->GetAlias(), row);
     surfaces_->SetColumnItem(1, Text(FaultsOn(annotation_, surface).IsEmpty() ? "ValidityOK" : "ValidityKO"), row);
   }
-  QORZEQHighlightOnly(Ask(annotation_, &QORIZEQ::GetTTRSList));
+  QORZEQHighlightOnly(Surfaces());
 }
 
 void QORZEQWndDefAnnot::ShowFamily() {
