@@ -6,6 +6,7 @@
 #include "component/Errors.h"
 #include "component/Session.h"
 #include "model/Attempt.h"
+#include "model/ClipSource.h"
 #include "model/Feature.h"
 #include "model/Watcher.h"
 
@@ -64,7 +65,9 @@ void Feature::UpdateWithInputs(std::uint64_t pass) {
     changed_ = std::max(changed_, ChangeSeenIn(*input));
   }
   if (changed_ <= updated_) return;
-  if (const auto update = type_.Inherited(&LateType::Declaration::update)) update(*this);
+  // The clipboard stands still: it would fight with a raw copy over the drawing that they share.
+  const auto update = type_.Inherited(&LateType::Declaration::update);
+  if (update && !QORSpecIsClipSource(this)) update(*this);
   updated_ = Tick();
   for (const Pointer& pointer : pointers_)
     if (pointer.key->sort != Key::Sort::Children && pointer.from->updated_ < pointer.from->ChangeSeenIn(*this))

@@ -16,6 +16,18 @@ QORMathPoint2D MiddleOfLowerEdge(const QORIDrwAnnotationComponent_var& drawing) 
   return box[0] + (box[1] - box[0]) * 0.5;
 }
 
+// The annotation itself, unless others are stacked below it already.
+QORIDrwAnnotationComponent_var FootOfStack(QORBaseUnknown* top) {
+  QORIDrwAnnotationComponent_var foot = top;
+  for (const QORIDrwAnnotationComponent_var next : ItemsOf(Ask(top, &QORIZEQSlaveAnnotations::GetSlaveAnnotations))) {
+    QORMathPoint2D above[4], below[4];
+    if (SUCCEEDED(foot->GetBox(above)) && SUCCEEDED(next->GetBox(below)) &&
+        above[0].DistanceTo(below[2]) <= QORFunctionEpsg())
+      foot = next;
+  }
+  return foot;
+}
+
 int SymbolOfLastLeader(const QORListValQORBaseUnknown_var& leaders) {
   int symbol = -1;
   if (leaders.Size() > 0) QORIDrwLeader_var(leaders[leaders.Size()])->GetSymbol(&symbol);
@@ -80,7 +92,7 @@ void QORECutAndPastableZEQ::PositionOnDestinationAnnotation(QORIZEQ* destination
   const int symbol = SymbolOfLastLeader(Leaders());
   QORIDrwEltWithLeader_var(this)->RemoveLeader(0);
   QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent_var(this),
-                                              QORIDrwAnnotationComponent_var(destination), 0);
+                                              FootOfStack(destination), 0);
   if (FAILED(links->LinkAnnotations(destination, annotation))) RaiseMissingGeometryError();
   if (!Is<QORIDrwDatumFeature>(this)) return;
   const QORMathPoint2D end = MiddleOfLowerEdge(destination);
