@@ -7,6 +7,7 @@
 #include "annotation/Labels.h"
 #include "component/Text.h"
 #include "drafting/TextStore.h"
+#include "model/ClipSource.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -34,8 +35,9 @@ QORUnicodeString SizeOfTarget(const Feature& target) {
   }
 }
 
+// In a paste, raw copies of a datum and of its targets share the clipboard's drawings, and don't agree on numbers yet.
 void Write(Feature& symbol, int number, const QORUnicodeString& text) {
-  if (SymbolText(symbol, number) == text) return;
+  if (SymbolText(symbol, number) == text || QORSpecIsClipSource(&symbol)) return;
   SetSymbolText(symbol, number, text);
   symbol.Announce(Change::Modified);
 }

@@ -91,8 +91,7 @@ void QORECutAndPastableZEQ::PositionOnDestinationAnnotation(QORIZEQ* destination
   const auto links = QORService<QORIZEQLinkServices>();
   const int symbol = SymbolOfLastLeader(Leaders());
   QORIDrwEltWithLeader_var(this)->RemoveLeader(0);
-  QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent_var(this),
-                                              FootOfStack(destination), 0);
+  QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent_var(this), FootOfStack(destination), 0);
   if (FAILED(links->LinkAnnotations(destination, annotation))) RaiseMissingGeometryError();
   if (!Is<QORIDrwDatumFeature>(this)) return;
   const QORMathPoint2D end = MiddleOfLowerEdge(destination);
