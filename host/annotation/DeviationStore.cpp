@@ -8,7 +8,13 @@
 namespace host::zeq {
 namespace {
 
-const LateType PointPlaceType{{.name = "QORZEQPointPlace", .keys = {&statistical::Point}}};
+void ReleaseConnector(Feature& place) {
+  Feature* connector = Feature::Of(place.Get(statistical::Point), ConnectorType);
+  place.Set(statistical::Point, nullptr);
+  if (connector && connector->PointedAtBy().empty()) connector->Remove();
+}
+
+const LateType PointPlaceType{{.name = "QORZEQPointPlace", .keys = {&statistical::Point}, .removing = ReleaseConnector}};
 
 }  // namespace
 

@@ -16,6 +16,6 @@ public:
     return QORIZEQDrawable_var(&Self())->SetDepth(DepthShownIn(*view, PlaneOfView(*view).DepthOf(point)));
   }
 };
-QOR_EXTENSION(DimensionDepthView, "QORZEQAnyDimension", QORIXOVDimControlZ)
+QOR_EXTENSION(DimensionDepthView, "QORZEQAnyDimension QORZEQCoordDim", QORIXOVDimControlZ)
 
 }  // namespace host::zeq

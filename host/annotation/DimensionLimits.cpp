@@ -141,8 +141,9 @@ void RedrawDimension(Feature& dimension) {
     drawing->Set(TextFrameKind, dim::BoxedValue);
     return DrawLimits(*drawing, {});
   }
-  drawing->Set(dim::Designation, DesignationOf(dimension));
   drawing->Set(dim::Auxiliary, IsAuxiliary(dimension));
+  // A thread that is lost reads as it did.
+  if (FigureOf(*drawing)) drawing->Set(dim::Designation, DesignationOf(dimension));
   drawing->Set(dim::OriginEnd, OriginEndOf(dimension));
   DrawRequirements(dimension, *drawing);
   const double general = GeneralDeviationOf(dimension).value_or(0);

@@ -29,13 +29,14 @@ void Carry(Feature& drawing, Feature& view) {
   SettleLinks(drawing);
 }
 
-// The depth that it had in another view may leave its leader in the air.
+// The depth that it had in another view may leave it in the air.
 void SettleInDepth(Feature& annotation, const Feature& view) {
   Feature& drawing = *annotation.Get(Drawing);
   if (LinkToMaster(drawing)) return;
   const Feature* guide = GuidingLinkOf(drawing);
   const double former = annotation.Get(Depth);
-  const double depth = DepthShownIn(view, guide ? DepthToReachTarget(*guide).value_or(former) : former);
+  const auto reaching = drawing.Is(DimensionDrawingType) ? DepthToReachElements(drawing) : guide ? DepthToReachTarget(*guide) : std::nullopt;
+  const double depth = DepthShownIn(view, reaching.value_or(former));
   if (depth != former) SetDepthWithSlaves(annotation, depth);
 }
 

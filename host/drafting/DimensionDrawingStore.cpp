@@ -7,6 +7,7 @@
 #include "drafting/Connector.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/Drawing.h"
+#include "drafting/LeaderStore.h"
 #include "drafting/NumberFormat.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
@@ -22,6 +23,7 @@ constexpr int Neutral = QORAnnAssociativity::Neutral;
 // What a chamfer goes on showing when its geometry is lost.
 constexpr Attribute<double> LastSecondValue{"LastSecondValue"}, LastSlope{"LastSlope"};
 const UndeclaredKeys ofChamfer{&LastSecondValue, &LastSlope};
+constexpr Attribute<double> LastDistance{"LastDistance"};  // of its middle from the plane of its view
 const UndeclaredKeys archived{
     &dim::ValueOffset,   &dim::FormatName,          &dim::Precision,     &dim::DisplayIndex,   &dim::SymbolBefore,
     &dim::SymbolAfter,   &dim::Requirement,         &dim::OriginEnd,     &dim::TextBefore,     &dim::TextAfter,
@@ -115,15 +117,28 @@ void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& defi
 void Remember(Feature& dimension, const DimensionFigure& figure) {
   dimension.Set(dim::LastValue, figure.value);
   dimension.Set(dim::LastMiddle, figure.middle);
+  dimension.Set(LastDistance, PlaneOfView(dimension).DistanceTo(figure.middle));
   if (MeasureOf(dimension) != Measure::Chamfer) return;
   dimension.Set(LastSecondValue, figure.secondValue);
   dimension.Set(LastSlope, figure.slope);
 }
 
+// When what it measures leaves its plane, that goes along.
+void FollowInDepth(const Feature& dimension, const QORMathPoint& middle) {
+  const QORMathPlane view = PlaneOfView(dimension);
+  const double move = std::abs(view.DistanceTo(middle) - dimension.Get(LastDistance)) +
+                      std::abs((middle - dimension.Get(dim::LastMiddle)) * view.GetNormal());
+  Feature* annotation = move > QORFunctionEpsg() && dimension.Father() ? FollowerInDepth(dimension) : nullptr;
+  if (const auto depth = annotation ? DepthToReachElements(dimension) : std::nullopt) SetDepthWithSlaves(*annotation, *depth);
+}
+
+// In a group, its master moves it.
 void MeasureAgain(Feature& dimension) {
   if (const auto figure = FigureOf(dimension)) {
     const QORMathVector2D shift = PlaneOfView(dimension).To2D(figure->middle - dimension.Get(dim::LastMiddle));
-    if (dimension.Get(dim::ConstantOffset) && shift.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, shift);
+    if (dimension.Get(dim::ConstantOffset) && shift.Norm() > QORFunctionEpsg() && !LinkToMaster(dimension))
+      MoveDrawing(dimension, shift);
+    FollowInDepth(dimension, figure->middle);
     Remember(dimension, *figure);
   }
   FollowLinks(dimension);
@@ -254,7 +269,7 @@ const LateType DimensionDrawingType{
      .base = &DrawingType,
      .keys = {&dim::Ends[0], &dim::Ends[1], &dim::Ends[2], &dim::Type, &dim::Mode, &dim::Direction, &dim::Sector,
               &dim::ExistingState, &dim::Cumulated, &dim::ConstantOffset, &dim::ChamferForm, &dim::ChamferRep,
-              &dim::LastValue, &dim::Designation, &dim::LastMiddle, &dim::DualValue},
+              &dim::LastValue, &dim::Designation, &dim::LastMiddle, &LastDistance, &dim::DualValue},
      .update = &MeasureAgain}};
 
 const DrawingKind DimensionKind{{.type = &DimensionDrawingType,
@@ -353,6 +368,18 @@ std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
   const QORMathPoint middle =
       MeasureOf(dimension) == Measure::Radius ? from + (figure->to - from) * 0.5 : figure->middle;
   return {onLine(from), onLine(middle), onLine(figure->to)};
+}
+
+std::optional<double> DepthToReachElements(const Feature& dimension) {
+  const auto figure = FigureOf(dimension);
+  if (!figure) return std::nullopt;
+  const QORMathPlane plane = PlaneOfDrawing(dimension);
+  const auto reachesPlane = [&](const MeasuredElement& each) {
+    const QORMathPoint nearest = each.shape.WithinOutline(each.shape.Nearest(plane.Project(figure->middle)));
+    return plane.DistanceTo(nearest) <= QORGetDefaultTolerance().distance;
+  };
+  if (std::ranges::all_of(*ElementsOf(EndsOf(dimension)), reachesPlane)) return std::nullopt;
+  return PlaneOfView(dimension).DepthOf(figure->middle);
 }
 
 std::optional<double> DepthForDimension(const Feature& dimension) {

@@ -99,6 +99,8 @@ std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
 int RepresentationOf(const Feature& dimension);
 // The depth at which it lies best; nothing when it can't be read in its view.
 std::optional<double> DepthForDimension(const Feature& dimension);
+// Nothing while its plane, at its present depth, passes through all that it measures.
+std::optional<double> DepthToReachElements(const Feature& dimension);
 // A length or an angle as the dimension rounds and writes it: "12.5", "30°", "30°15′0″".
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value);
 // Not rounded, as the precision of the value could round it away: "0.015", "0.5°", "0°20′".

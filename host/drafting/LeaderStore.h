@@ -88,6 +88,8 @@ bool LinkResolves(const Feature& link);
 const Feature* GuidingLinkOf(const Feature& drawing);
 // The depth at which the link holds on its geometry; nothing when that reaches the plane of its drawing already.
 std::optional<double> DepthToReachTarget(const Feature& link);
+// The annotation that goes along in depth when the geometry of the drawing does; null with a master, and in a section.
+Feature* FollowerInDepth(const Feature& drawing);
 // An annotation lies at the depth of its master.
 void SetDepthWithSlaves(Feature& annotation, double depth);
 // The link by which the drawing itself, else one of its leaders, holds on another annotation; null without a master.

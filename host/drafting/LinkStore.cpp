@@ -205,19 +205,16 @@ bool FollowWithAngle(Feature& link, const Target& target) {
   return true;
 }
 
-// When the geometry leaves the annotation's plane, that goes along. What a section shows belongs in its plane.
+// When the geometry leaves the annotation's plane, that goes along.
 void FollowInDepth(Feature& link, const Target& target) {
-  constexpr int SectionView = 9, SectionCut = 10;
   const Spot spot = target.At(link.Get(PlaceOnTarget));
   const double move = target.DepthOf(spot) - link.Get(HeldDepth);
   if (std::abs(move) <= QORFunctionEpsg()) return;
   link.Set(HeldDepth, target.DepthOf(spot));
 
   const Feature& drawing = DrawingAbove(link);
-  const int kind = drawing.Father()->Get(DraftingViewKind);
-  Feature* annotation = ShownBy(drawing);
-  if (annotation && kind != SectionView && kind != SectionCut && !LinkToMaster(drawing) &&
-      GuidingLinkOf(drawing) == &link && !target.ReachesPlaneAt(spot))
+  Feature* annotation = FollowerInDepth(drawing);
+  if (annotation && GuidingLinkOf(drawing) == &link && !target.ReachesPlaneAt(spot))
     SetDepthWithSlaves(*annotation, annotation->Get(shower::Depth) + move);
 }
 
@@ -364,6 +361,12 @@ std::optional<double> DepthToReachTarget(const Feature& link) {
   if (!target.Resolves() || !link.Get(LinkTarget)->Is(TTRSType)) return std::nullopt;
   const Spot spot = target.At(link.Get(PlaceOnTarget));
   return target.ReachesPlaneAt(spot) ? std::nullopt : std::optional(target.DepthOf(spot));
+}
+
+Feature* FollowerInDepth(const Feature& drawing) {
+  constexpr int SectionView = 9, SectionCut = 10;
+  const int kind = drawing.Father()->Get(DraftingViewKind);
+  return kind == SectionView || kind == SectionCut || LinkToMaster(drawing) ? nullptr : ShownBy(drawing);
 }
 
 void SetDepthWithSlaves(Feature& annotation, double depth) {

@@ -36,20 +36,19 @@ protected:
 class EveryKindOnClipboard : public ClipboardTest, public testing::WithParamInterface<AnnotationKind> {
 protected:
   EveryKindOnClipboard() {
-    OpenPlate();
+    OpenPlate(kind.features);
     Play(kind.ground);
     bare = Census();
     Play(kind.making);
-    sourceText = Fact(FeatureNamed(kind.source), "text");
     sourceKind = Fact(FeatureNamed(kind.source), "kind");
   }
 
   // Beside its source, a datum takes the next label.
   void ExpectStandsOnItsOwn(Feature& copy, bool besideSource = false) const {
-    const char* text = besideSource && copy.Is(zeq::DatumType) ? "B" : kind.text;
-    EXPECT_EQ(Fact(copy, "on"), kind.destination);
+    const char* text = besideSource && copy.Is(zeq::DatumType) ? "B" : kind.pasted.text;
+    EXPECT_EQ(Fact(copy, "on"), kind.pasted.on);
     EXPECT_EQ(Fact(copy, "kind"), sourceKind);
-    EXPECT_EQ(Fact(copy, "text"), text ? Quoted(text) : sourceText);
+    EXPECT_EQ(Fact(copy, "text"), Quoted(text));
     Feature& drawing = *copy.Get(zeq::Drawing);
     EXPECT_EQ(drawing.PointedAtBy(zeq::Drawing), Features{&copy});
     EXPECT_EQ(zeq::ViewOf(copy)->Father(), copy.Father());
@@ -59,13 +58,13 @@ protected:
           EXPECT_EQ(target->Document(), copy.Document()) << key->name;
     for (const auto& fact : std::vector(player::FactsOf(copy).All()))
       if (fact.name.ends_with(" link") && fact.value != "none" && !fact.value.starts_with("Dimension")) {
-        EXPECT_EQ(fact.value, kind.destination) << fact.name;
+        EXPECT_EQ(fact.value, kind.pasted.on) << fact.name;
       }
   }
 
   const AnnotationKind& kind = GetParam();
   std::map<std::string, int> bare;
-  std::string sourceText, sourceKind;
+  std::string sourceKind;
 };
 
 TEST_P(EveryKindOnClipboard, ACopyLeavesItsSourceAloneAndCanBeDeletedAndUndone) {
@@ -76,14 +75,14 @@ TEST_P(EveryKindOnClipboard, ACopyLeavesItsSourceAloneAndCanBeDeletedAndUndone) 
   Play(Concat("copy ", kind.source));
   EXPECT_EQ(Dump(), before);
 
-  Feature& copy = Paste(kind.destination);
+  Feature& copy = Paste(kind.pasted.on);
   ExpectStandsOnItsOwn(copy, true);
   EXPECT_NE(copy.DisplayName(), source.DisplayName());
   EXPECT_EQ(Fact(copy, "leaders"), Fact(source, "leaders"));
   EXPECT_EQ(copy.Items(zeq::DimensionsVisu).size(), source.Items(zeq::DimensionsVisu).size());
   EXPECT_TRUE(player::FactsOf(source, false).All() == facts);
 
-  Play(Concat("delete ", copy.DisplayName()));
+  Play(Concat(kind.beforeDeletion, "delete ", copy.DisplayName()));
   EXPECT_EQ(Census(), census);
   Play("undo\n undo");
   EXPECT_EQ(Dump(), before);
@@ -91,23 +90,18 @@ TEST_P(EveryKindOnClipboard, ACopyLeavesItsSourceAloneAndCanBeDeletedAndUndone) 
 
 TEST_P(EveryKindOnClipboard, ACutLeavesNothingBehindAndCanBePastedAnywhere) {
   const auto before = Dump();
-  Play(Concat("cut ", kind.source));
+  Play(Concat(kind.beforeDeletion, "cut ", kind.source));
+  if (*kind.beforeDeletion) Play("expect box WarningDeleteDefAnnot");
   EXPECT_EQ(Census(), bare);
-  ExpectStandsOnItsOwn(Paste(kind.destination));
+  ExpectStandsOnItsOwn(Paste(kind.pasted.on));
   Play("undo\n undo");
   EXPECT_EQ(Dump(), before);
 
   if (*kind.ground) return;  // what it refers to stays behind
   Play("close");
-  OpenPlate();
+  OpenPlate(kind.features);
   ExpectRefusedPaste("paste", "has no geometry");
-  ExpectStandsOnItsOwn(Paste(kind.destination));
-}
-
-std::vector<AnnotationKind> KindsThatPaste() {
-  std::vector<AnnotationKind> kinds = AnnotationKinds();
-  std::erase_if(kinds, [](const AnnotationKind& each) { return !each.destination; });
-  return kinds;
+  ExpectStandsOnItsOwn(Paste(kind.pasted.on));
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryKindOnClipboard, testing::ValuesIn(KindsThatPaste()),

@@ -118,7 +118,7 @@ TEST_F(KindsTest, WhatACommandHasMadeReadsTheSameWhenRedrawnOrConverted) {
   for (const AnnotationKind& kind : AnnotationKinds()) {
     if (kind.look != AnnotationKind::Dimension) continue;
     SCOPED_TRACE(kind.name);
-    OpenPlate();
+    OpenPlate(kind.features);
     Play(Concat(kind.ground, "\n select nothing\n", kind.making));
     const QORIZEQ_var source = Named(kind.source);
     const std::string before = reading(source);

@@ -1,63 +1,119 @@
 // Every kind of annotation, made by its own command, against all that the other parts of the workbench do to it.
 
 #include <algorithm>
+#include <cstdio>
 #include <sstream>
 
 #include "QORIZEQDuplicator.h"
 #include "annotation/DeviationStore.h"
 #include "annotation/Set.h"
 #include "annotation/SetStore.h"
+#include "annotation/ToleranceStore.h"
+#include "command/Editor.h"
 #include "command/Engine.h"
 #include "command/User.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/LeaderStore.h"
+#include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
 #include "player/parts/SampleParts.h"
 #include "support/Kinds.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
 
 namespace {
 
 using namespace host;
+using Lines = std::vector<std::string>;
 
-// It is worked on in the window of its part, or through an instance that is turned by a quarter about Z.
-class Seam : public KindsTest, public testing::WithParamInterface<std::tuple<AnnotationKind, bool>> {
+// Whose it is, and in which window it is worked on.
+enum class Home { Part, PartInProduct, Product };
+
+// No axis of the instance stays what it was.
+constexpr const char* Instance = "instance Plate.1 of Plate move 0 0 100 turn 120 about 1 1 1";
+QORMathVector Turned(const QORMathVector& v) { return {v.z, v.x, v.y}; }
+QORMathVector Placed(const QORMathVector& point) { return Turned(point) + QORMathVector(0, 0, 100); }
+
+std::string Written(const QORMathVector& v) { return Concat(v.x, " ", v.y, " ", v.z); }
+QORMathVector VectorIn(const std::string& text) {
+  QORMathVector vector;
+  std::istringstream(text) >> vector.x >> vector.y >> vector.z;
+  return vector;
+}
+std::string FirstWord(const std::string& words) { return words.substr(0, words.find(' ')); }
+
+class Seam : public KindsTest, public testing::WithParamInterface<std::tuple<AnnotationKind, Home>> {
 protected:
-  using Lines = std::vector<std::string>;
+  struct State {
+    std::size_t steps = TheJournal().StepCount();
+    Lines lines = Dump();
+  };
 
   void SetUp() override {
-    OpenPlate();
-    plain = Census();
-    Play(kind.ground);
-    bare = Census();
-    Play(Concat(kind.making, "\n select nothing\n expect command is Select\n expect no box"));
+    OpenPlate(kind.features);
+    if (home == Home::Product) OpenProduct();
+    BeforeGround();
+    Do(kind.ground);
+    BeforeMaking();
+    Do(Concat(kind.making, "\n select nothing\n expect command is Select\n expect no box"));
     subject = &FeatureNamed(kind.source);
-    if (isTurned) {
-      player::OpenSampleText("product Rig\ninstance Plate.1 of Plate move 0 0 100 turn 90 about 0 0 1");
+    if (home == Home::PartInProduct) {
+      OpenProduct();
       Play("work in Plate.1");
     }
     meaning = MeaningOf(*subject);
-    made = Dump();
+    made = State();
   }
+  virtual void BeforeGround() {}
+  virtual void BeforeMaking() {}
 
   // Whatever was done, undo leads back to the annotation as it was made, and redo forward again.
   void TearDown() override {
-    if (!subject || HasFailure()) return;
-    const Lines done = Dump();
-    for (int steps = UndoTo(made); steps > 0; --steps) Play("redo");
-    EXPECT_EQ(Dump(), done);
+    if (!made || HasFailure()) return;
+    const State done;
+    if (done.steps == made->steps) return ExpectSame(done.lines, made->lines);
+    UndoTo(*made);
+    while (TheJournal().StepCount() < done.steps) Play("redo");
+    ExpectSame(Dump(), done.lines);
   }
 
-  static int UndoTo(const Lines& wanted) {
-    constexpr int MostSteps = 30;
-    int steps = 0;
-    while (Dump() != wanted && steps < MostSteps && RefusalOf("undo").empty()) ++steps;
-    EXPECT_EQ(Dump(), wanted);
-    return steps;
+  static void OpenProduct() {
+    player::OpenSampleText(Concat("product Rig\n", Instance));
+    Play(Concat("look along ", Written(Turned(-QORMathK)), " up ", Written(Turned(QORMathJ))));
   }
 
-  // @ stands for the annotation.
-  std::string Spelt(std::string lines) const {
-    for (std::size_t at; (at = lines.find('@')) != std::string::npos;) lines.replace(at, 1, kind.source);
-    return lines;
+  static void UndoTo(const State& wanted) {
+    while (TheJournal().StepCount() > wanted.steps) Play("undo");
+    ExpectSame(Dump(), wanted.lines);
+  }
+
+  static void ExpectSame(const Lines& found, const Lines& wanted) {
+    const auto [a, b] = std::ranges::mismatch(found, wanted);
+    EXPECT_EQ(a == found.end() ? "" : *a, b == wanted.end() ? "" : *b);
+  }
+
+  // Geometry of the plate, as the annotation's own document calls it.
+  std::string Seen(const std::string& names) const {
+    Lines words = Split(names, " ");
+    for (std::string& word : words)
+      if (home == Home::Product && (word.find('/') != word.npos || word == "Rest" || word == "Stop" || word == "Bore"))
+        word.insert(0, "Plate.1/");
+    return Join(words, " ");
+  }
+
+  // @ stands for the annotation. Geometry and clicks are those of the plate, wherever that lies.
+  std::string Spelt(std::string text) const {
+    for (std::size_t at; (at = text.find('@')) != text.npos;) text.replace(at, 1, kind.source);
+    if (text.starts_with("delete ") || text.starts_with("cut ")) text.insert(0, kind.beforeDeletion);
+    if (home != Home::Product) return text;
+    Lines lines = Split(text, "\n");
+    for (std::string& line : lines) {
+      constexpr std::string_view Click = "click at ";
+      const std::size_t at = line.find(Click);
+      line = at == line.npos ? Seen(line) : Concat(Click, Written(Placed(VectorIn(line.substr(at + Click.size())))));
+    }
+    return Join(lines, "\n");
   }
   void Do(const std::string& lines) const { Play(Spelt(lines)); }
 
@@ -66,48 +122,97 @@ protected:
   }
 
   // The player refuses what a user can't even try, such as a drag of something that isn't drawn.
-  void ExpectNoEffect(const std::string& lines) const {
-    const Lines before = Dump();
+  void ExpectNoEffect(const std::string& lines, const State& before) const {
     const std::string refusal = RefusalOf(Spelt(lines));
+    SCOPED_TRACE(lines + "\n" + refusal);
+    EXPECT_EQ(refusal.find("there is no"), refusal.npos) << "this is a fault of the test";
     EndCommands();
-    EXPECT_EQ(Dump(), before) << lines << "\n" << refusal;
+    ExpectSame(Dump(), before.lines);
   }
 
   static Lines MeaningOf(Feature& annotation) {
+    const player::Facts facts = player::FactsOf(annotation);
     Lines lines;
     for (const char* fact : {"kind", "text", "on", "points", "value", "validity", "violated rules"})
-      lines.push_back(Concat(fact, ": ", Fact(annotation, fact)));
+      lines.push_back(Concat(fact, ": ", Fact(facts, fact)));
     return lines;
   }
   void ExpectSameMeaning() const { EXPECT_EQ(MeaningOf(*subject), meaning); }
 
-  static QORMathVector VectorFact(Feature& feature, const std::string& fact) {
-    QORMathVector vector;
-    std::istringstream(Fact(feature, fact)) >> vector.x >> vector.y >> vector.z;
-    return vector;
+  // Coordinates are those of the annotation's own document.
+  std::string Reading(const char* text) const {
+    QORMathVector point;
+    if (home != Home::Product || std::sscanf(text, "X=%lf Y=%lf Z=%lf", &point.x, &point.y, &point.z) != 3) return text;
+    point = Placed(point);
+    return Concat("X=", point.x, " Y=", point.y, " Z=", point.z);
   }
-  static std::string Written(const QORMathVector& v) { return Concat(v.x, " ", v.y, " ", v.z); }
-  std::string OnScreen(const QORMathVector& v) const { return Written(isTurned ? QORMathVector(-v.y, v.x, v.z) : v); }
-  static QORMathVector PlaceOf(Feature& annotation) { return VectorFact(annotation, "place in space"); }
-  static void ExpectAt(Feature& annotation, const QORMathVector& place) {
+
+  void ExpectStanding(Feature& annotation, const AnnotationKind::Standing& standing) const {
+    const player::Facts facts = player::FactsOf(annotation);
+    EXPECT_EQ("kind: " + Fact(facts, "kind"), meaning.front());
+    EXPECT_EQ(Fact(facts, "on"), Seen(standing.on));
+    const bool hasNextLabel = annotation.Is(zeq::DatumType) && &annotation != subject && annotation.Father() == &Set();
+    EXPECT_EQ(Fact(facts, "text"), hasNextLabel ? Quoted("B") : standing.text ? Quoted(Reading(standing.text)) : "");
+    ExpectDrawnOnItsGeometry(annotation);
+  }
+
+  // In space, each leader that holds on geometry ends on that of the annotation, and the plane of a dimension meets it.
+  static void ExpectDrawnOnItsGeometry(Feature& annotation) {
+    const Feature* drawing = annotation.Get(zeq::Drawing);
+    if (!drawing) return;
+    Feature& support = *zeq::MainSupportOf(annotation);
+    const auto distanceTo = [&](const QORMathPoint& point) {
+      double least = 1e9;
+      for (const Shape& shape : ShapesOf(support))
+        least = std::min(least, shape.WithinOutline(shape.Nearest(point)).DistanceTo(point));
+      return least;
+    };
+    if (drawing->Is(DimensionDrawingType)) {
+      const QORMathPlane plane = PlaneOfDrawing(*drawing);
+      const QORMathPoint middle = FigureOf(*drawing).value().middle;
+      EXPECT_LT(distanceTo(plane.Project(middle)), distanceTo(middle) + 1e-3) << "it lies beside what it measures";
+    }
+    for (const Feature* leader : AllLeadersOf(*drawing))
+      if (const Feature* link = LinkOf(*leader); link && Feature::Of(link->Get(LinkTarget), TTRSType)) {
+        const QORMathPoint end = PlaneOfDrawing(*drawing).To3D(leader->Get(LeaderPoints).front());
+        EXPECT_LT(distanceTo(end), 1e-3) << "a leader ends at " << Written(end - QORMathO);
+      }
+  }
+
+  static QORMathVector VectorFact(Feature& feature, const std::string& fact) { return VectorIn(Fact(feature, fact)); }
+  std::string OnScreen(const QORMathVector& v) const { return Written(home == Home::PartInProduct ? Turned(v) : v); }
+  static QORMathVector PlaceOf(const Feature& annotation) {
+    const Feature* drawing = annotation.Get(zeq::Drawing);
+    return drawing ? PlaneOfDrawing(*drawing).To3D(drawing->Get(DrawingPosition)) - QORMathO : QORMathVector();
+  }
+  static void ExpectAt(const Feature& annotation, const QORMathVector& place) {
     EXPECT_LT((PlaceOf(annotation) - place).Norm(), 1e-3) << Written(PlaceOf(annotation)) << " for " << Written(place);
   }
 
   bool IsDrawn() const { return kind.look != AnnotationKind::Undrawn; }
+  bool IsLabel() const { return kind.look == AnnotationKind::Label; }
+  bool IsStatistical() const { return subject->Is(zeq::StatisticalType); }
+  Feature& Set() const { return *subject->Father(); }
   Feature& View() const { return *zeq::ViewOf(*subject); }
-  QORMathVector Upwards() const { return IsDrawn() ? VectorFact(View(), "up") * 8 : QORMathJ; }
-  std::string FirstFace() const { return FirstWord(Fact(*subject, "on")); }
-  static std::string FirstWord(const std::string& words) { return words.substr(0, words.find(' ')); }
+  QORMathPlane Plane() const { return IsDrawn() ? PlaneOfDrawing(*subject->Get(zeq::Drawing)) : QORMathPlane(); }
+  QORMathVector Upwards() const { return Plane().GetSecondDirection() * 8; }
+  std::size_t CountOfAnnotations() const { return Set().Items(zeq::Annotations).size(); }
 
   // A free text on the geometry of the annotation: links and groups hold only between such.
   Feature& Neighbour() const {
     Do(Concat("select nothing\n start ZEQText\n pick ", IsDrawn() ? "@" : "Drill/wall",
               "\n type near into Text\n press OK"));
-    Feature& text = *subject->Father()->Get(zeq::Annotations).back();
+    Feature& text = *Set().Get(zeq::Annotations).back();
     text.Set(Alias, "Near");
     TheEngine().MakeStep("Rename");
-    Play("select Near\n start ZEQPosLinkDelete\n select nothing\n expect Near master is none");
+    Play("select Near\n start ZEQPosLinkDelete\n start ZEQOriLinkDelete\n select nothing\n expect Near master is none");
     return text;
+  }
+
+  static Features FeaturesOfPlate() {
+    Features features = PartOf(FeatureNamed("Block").Document())->Get(part::Members);
+    std::erase_if(features, [](const Feature* each) { return !each->Is(MakerType); });
+    return features;
   }
 
   Feature* LikeIn(const Feature& set) const {
@@ -117,20 +222,39 @@ protected:
   }
 
   const AnnotationKind& kind = std::get<AnnotationKind>(GetParam());
-  const bool isTurned = std::get<bool>(GetParam());
+  Home home = std::get<Home>(GetParam());
   Feature* subject = nullptr;
-  std::map<std::string, int> plain, bare;  // before its ground was made, and after
-  Lines meaning, made;
+  Lines meaning;
+  std::optional<State> made;
 };
 
-// For the operations to which an instance makes no difference.
+// For the kinds that can be pasted onto other geometry.
+class SeamOfCopy : public Seam {};
+// For the operations to which the window makes no difference.
+class SeamOfOwner : public Seam {};
+// For those that take annotations from one part into another document.
 class SeamOfPart : public Seam {};
+
+class SeamOfRemoval : public Seam {
+protected:
+  void BeforeGround() override { plain = Census(); }
+  void BeforeMaking() override { bare = Census(); }
+  std::map<std::string, int> plain, bare;
+};
+
+TEST_P(SeamOfOwner, MakingAndRules) {
+  ExpectStanding(*subject, kind.made);
+  EXPECT_EQ(Set().Document(), QORFrmEditor::GetCurrentEditor()->GetDocument());
+  Do("start ZEQReport\n expect report verdict lacks \"not sound\"\n expect @ validity is valid");
+  EndCommands();
+  EXPECT_EQ(TheJournal().StepCount(), made->steps);
+}
 
 TEST_P(Seam, DragAndCompass) {
   for (const char* drag : {"select @\n drag @ by ", "select @\n drag the compass by "}) {
     SCOPED_TRACE(drag);
     if (!IsDrawn()) {
-      ExpectNoEffect(drag + OnScreen(Upwards()));
+      ExpectNoEffect(drag + OnScreen(Upwards()), *made);
       continue;
     }
     const QORMathVector place = PlaceOf(*subject);
@@ -138,35 +262,43 @@ TEST_P(Seam, DragAndCompass) {
     const bool slidesOnItsFace = subject->Is(zeq::RoughnessType) && !std::string_view(drag).ends_with("compass by ");
     ExpectAt(*subject, slidesOnItsFace ? place : place + Upwards());
     ExpectSameMeaning();
-    UndoTo(made);
+    ExpectDrawnOnItsGeometry(*subject);
+    UndoTo(*made);
   }
 }
 
 TEST_P(Seam, Handles) {
   Do("select @");
-  std::istringstream handles(player::SessionFacts().Find("handles")->value);
-  for (std::string handle; handles >> handle && handle != "none";) {
+  Lines handles = Split(Fact(player::SessionFacts(), "handles"), " ");
+  // An anchor is there to measure to another place.
+  std::erase_if(handles, [](const std::string& each) { return each == "none" || each.starts_with("DimAnchor"); });
+  int changes = 0;
+  for (const std::string& handle : handles) {
     SCOPED_TRACE(handle);
-    if (handle.starts_with("DimAnchor")) continue;  // it is there to measure to another place
     Do(Concat("select @\n drag handle ", handle, " by 2 2 2"));
     ExpectSameMeaning();
-    UndoTo(made);
+    ExpectDrawnOnItsGeometry(*subject);
+    changes += TheJournal().StepCount() > made->steps;
+    UndoTo(*made);
   }
+  EXPECT_EQ(changes > 0, IsDrawn());
 }
 
 TEST_P(Seam, Leader) {
-  const std::string adding = "select @\n start ZEQAddLeader\n click at 30 -30 0\n escape";
-  if (kind.look != AnnotationKind::Label) return ExpectNoEffect(adding);
-  const int leaders = std::stoi(Fact(*subject, "leaders"));
-  Do(Concat("look along ", OnScreen(-VectorFact(View(), "normal")), " up ", OnScreen(Upwards()), "\n", adding));
-  EXPECT_EQ(Fact(*subject, "leaders"), Concat(leaders + 1));
+  const QORMathVector end = PlaceOf(*subject) + Upwards() * 3 + Plane().GetFirstDirection() * 15;
+  const std::string adding = Concat("select ", kind.source, "\n start ZEQAddLeader\n click at ",
+                                    Written(home == Home::PartInProduct ? Placed(end) : end), "\n escape");
+  if (!IsLabel()) return ExpectNoEffect(adding, *made);
+  const int leaders = std::stoi(Fact(*subject, "leaders")) + 1;
+  Play(Concat("look along ", OnScreen(-Plane().GetNormal()), " up ", OnScreen(Upwards()), "\n", adding));
+  Do(Concat("expect @ leaders is ", leaders, "\n expect @ leader ", leaders, " end in space is ", Written(end)));
   ExpectSameMeaning();
 }
 
-TEST_P(Seam, LinkToAMaster) {
+TEST_P(Seam, PositionLink) {
   Neighbour();
   const std::string linking = "select @\n start ZEQPosLinkCreate\n pick Near";
-  if (kind.look != AnnotationKind::Label) return ExpectNoEffect(linking);
+  if (!IsLabel()) return ExpectNoEffect(linking, State());
   Do(linking + "\n expect @ master is Near");
   const QORMathVector place = PlaceOf(*subject);
   Do("select Near\n drag Near by " + OnScreen(Upwards()));
@@ -176,47 +308,90 @@ TEST_P(Seam, LinkToAMaster) {
   ExpectSameMeaning();
 }
 
+TEST_P(Seam, OrientationLink) {
+  Neighbour();
+  const std::string linking = "select @\n start ZEQOriLinkCreate\n pick Near";
+  if (!IsLabel()) return ExpectNoEffect(linking, State());
+  const auto angle = [&] { return subject->Get(zeq::Drawing)->Get(DrawingAngle); };
+  const std::string turning = "select Near\n turn the compass by 30 degrees";
+  Do(linking + "\n expect @ orientation link is Near");
+  const double linked = angle();
+  Do(turning);
+  EXPECT_NEAR(std::remainder(angle() - linked, 360), 30, 1e-6);
+  Do("select @\n start ZEQOriLinkDelete\n expect @ orientation link is none\n" + turning);
+  EXPECT_NEAR(std::remainder(angle() - linked, 360), 30, 1e-6);
+  ExpectSameMeaning();
+}
+
 TEST_P(Seam, Group) {
   Feature& follower = Neighbour();
-  const std::string grouping = "select @ Near\n start ZEQAutoGroup";
-  if (!IsDrawn()) return ExpectNoEffect(grouping);
-  Do(grouping + "\n expect Near master is @");
-  const QORMathVector offset = PlaceOf(follower) - PlaceOf(*subject);
-  Do("select @\n drag the compass by " + OnScreen(Upwards()));
-  ExpectAt(follower, PlaceOf(*subject) + offset);
+  const State loose;
+  for (const char* grouping : {"select @ Near\n start ZEQAutoGroup", "select @\n start ZEQManualGroup\n pick Near\n press OK"}) {
+    SCOPED_TRACE(grouping);
+    if (!IsDrawn()) {
+      ExpectNoEffect(grouping, loose);
+      continue;
+    }
+    UndoTo(loose);
+    Do(Concat(grouping, "\n expect Near master is @\n expect Near leaders is 0"));
+    const QORMathVector offset = PlaceOf(follower) - PlaceOf(*subject);
+    EXPECT_NEAR(offset * Plane().GetNormal(), 0, 1e-6);
+    Do("select @\n drag the compass by " + OnScreen(Upwards()));
+    ExpectAt(follower, PlaceOf(*subject) + offset);
+    ExpectSameMeaning();
+    Do("delete @\n expect Near master is none\n expect Near validity is valid");
+  }
+}
+
+TEST_P(Seam, GroupBehindAnother) {
+  Feature& leader = Neighbour();
+  const std::string grouping = "select Near\n start ZEQManualGroup\n pick @\n press OK";
+  if (!IsDrawn()) return ExpectNoEffect(grouping, State());
+  Do(grouping + "\n expect @ master is Near");
+  const QORMathVector offset = PlaceOf(*subject) - PlaceOf(leader);
+  EXPECT_LT(offset * Upwards(), 0);
+  Do("select Near\n drag Near by " + OnScreen(Upwards()));
+  ExpectAt(*subject, PlaceOf(leader) + offset);
   ExpectSameMeaning();
-  Do("delete @\n expect Near master is none\n expect Near validity is valid");
+  if (home != Home::Product) return;
+  Play("move instance Plate.1 by 5 10 15");
+  ExpectAt(*subject, PlaceOf(leader) + offset);
 }
 
 // Every entry can be chosen and broken off, and leaves an annotation that is as sound as before.
 TEST_P(Seam, Menu) {
-  Lines entries;
-  for (const MenuEntry& entry : user::RightClick(*player::Find(kind.source)))
-    if (entry.isAvailable) entries.push_back(entry.name);
+  const std::vector<MenuEntry> entries = user::RightClick(*player::Find(kind.source));
   user::CloseMenu();
-  for (const std::string& entry : entries) {
-    SCOPED_TRACE(entry);
-    Do(Concat("select @\n choose ", entry, " from the menu of @"));
+  EXPECT_EQ(entries.empty(), IsStatistical());
+  for (const MenuEntry& entry : entries) {
+    if (!entry.isAvailable) continue;
+    SCOPED_TRACE(entry.name);
+    Do(Concat("select @\n choose ", entry.name, " from the menu of @"));
     EndCommands();
-    EXPECT_EQ(Fact(*subject, "validity"), "valid");
-    UndoTo(made);
+    if (TheJournal().StepCount() > made->steps) { EXPECT_EQ(Fact(*subject, "validity"), "valid"); }
+    UndoTo(*made);
   }
 }
 
 // A dimension goes only into a view that shows what it measures.
 TEST_P(Seam, Transfer) {
+  const QORMathVector normal = Plane().GetNormal();
   for (const char* face : {"Block/bottom", "Block/side3", "Block/side4"}) {
     SCOPED_TRACE(face);
-    Play(Concat("select nothing\n start QORXOVViewCreationHdr\n pick ", face));
-    Feature& view = *subject->Father()->Get(zeq::Views).back();
+    Do(Concat("select nothing\n start QORXOVViewCreationHdr\n pick ", face));
+    Feature& view = *Set().Get(zeq::Views).back();
     const std::string transfer = Concat("select @\n start ZEQTransferToView\n pick ", view.DisplayName());
-    if (!IsDrawn()) return ExpectNoEffect(transfer);
-    const bool isParallel = std::abs(VectorFact(view, "normal") * VectorFact(View(), "normal")) > 0.5;
+    if (!IsDrawn()) return ExpectNoEffect(transfer, State());
+    const bool isParallel = std::abs(VectorFact(view, "normal") * normal) > 0.5;
     Do(transfer);
     EndCommands();
-    EXPECT_TRUE(&View() == &view || (kind.look == AnnotationKind::Dimension && !isParallel));
+    if (&View() != &view) {
+      EXPECT_TRUE(kind.look == AnnotationKind::Dimension && !isParallel);
+      Play("expect box QORZEQDisplayError");
+    }
     ExpectSameMeaning();
-    UndoTo(made);
+    ExpectDrawnOnItsGeometry(*subject);
+    UndoTo(*made);
   }
 }
 
@@ -233,170 +408,204 @@ TEST_P(Seam, Capture) {
 TEST_P(Seam, Painter) {
   Play("toolbar size is 7\n toolbar color is FF0000");
   Neighbour();
-  const Lines unpainted = Dump();
+  const State unpainted;
   const std::string onto = "select Near\n start QORDrwPainterHdr\n pick @\n escape";
-  if (!IsDrawn()) return ExpectNoEffect(onto);
+  if (!IsDrawn()) return ExpectNoEffect(onto, unpainted);
   Do(onto + "\n expect @ size is 7\n expect @ color is FF0000");
   ExpectSameMeaning();
   UndoTo(unpainted);
   Do("select @\n start QORDrwPainterHdr\n pick Near\n escape\n expect Near size is 3.5\n expect Near text is \"near\"");
 }
 
-// What can't be pasted onto other geometry is refused, at the copy or at the paste.
-TEST_P(SeamOfPart, PasteIntoAnotherPart) {
+// What can't be pasted onto other geometry is refused with a text, at the copy or at the paste.
+TEST_P(SeamOfOwner, PasteIntoAnotherPart) {
   Do("copy @");
-  OpenPlate("Twin");
-  made = Dump();
-  Play(Concat("paste onto ", kind.destination ? kind.destination : "Drill/wall"));
-  if (kind.destination) return Do("expect no box\n expect @ hidden is no");
-  Play("expect unused supports are none");
+  OpenPlate(kind.features, "Twin");
+  if (std::string_view(kind.made.on).starts_with("Thread")) Play(kind.ground);
+  made = State();
+  if (subject->Is(zeq::TargetType) || subject->Is(zeq::ReferenceFrameType))
+    return Play(Concat("paste onto Stop\n expect no box\n expect ", kind.source, " validity lacks valid"));  // without its datum
+  if (!kind.pasted.on) {
+    Play(Concat("paste onto Drill/wall\n expect box ", IsStatistical() ? "Copy" : "Paste"));
+    return ExpectSame(Dump(), made->lines);
+  }
+  Play(Concat("paste onto ", kind.pasted.on, "\n expect no box\n expect unused supports are none"));
+  Feature& copy = FeatureNamed(kind.source);
+  ASSERT_NE(&copy, subject);
+  EXPECT_EQ(Fact(copy, "on"), kind.pasted.on);
+  const std::string text = kind.pasted.text;
+  EXPECT_EQ(Fact(copy, "text"), Quoted(text.substr(0, text.find("|A"))));  // its reference frame stays behind
+  EXPECT_EQ(Fact(copy, "hidden"), "no");
+  ExpectDrawnOnItsGeometry(copy);
 }
 
 TEST_P(SeamOfPart, PasteWithItsGeometry) {
-  std::string all = "copy Block Bore Break Spot Rest Stop";
-  for (Feature* each : subject->Father()->Get(zeq::Annotations))
+  std::string all = "copy";
+  for (const Feature* each : FeaturesOfPlate()) all += Concat(" ", each->DisplayName());
+  for (const Feature* each : Set().Items(zeq::Annotations))
     if (!each->Is(zeq::StatisticalType)) all += Concat(" ", each->DisplayName());
   Play(all + "\n expect no box");
   player::OpenSampleText("part Blank");
-  made = Dump();
+  made = State();
   // Constructed geometry is never copied.
-  if (Fact(*subject, "on") == "Curve.1") return ExpectNoEffect("select nothing\n paste");
+  if (std::string_view(kind.made.on).ends_with(".1")) return ExpectNoEffect("select nothing\n paste", *made);
   Play("select nothing\n paste\n expect no box\n expect unused supports are none");
-  if (subject->Is(zeq::StatisticalType)) return;
   Feature* copy = LikeIn(FeatureNamed("Set.1"));
-  ASSERT_TRUE(copy);
-  for (const char* fact : {"kind", "text", "validity"}) EXPECT_EQ(Fact(*copy, fact), Fact(*subject, fact));
+  ASSERT_EQ(!copy, IsStatistical());
+  if (!copy) return;
+  EXPECT_EQ(MeaningOf(*copy), meaning);
+  ExpectDrawnOnItsGeometry(*copy);
 }
 
-TEST_P(Seam, PasteOfItsGroup) {
-  if (!kind.destination) return;
+TEST_P(SeamOfCopy, PasteOfItsGroup) {
   Feature& follower = Neighbour();
-  Do("select @ Near\n start ZEQAutoGroup\n copy Near @");
-  Play(Concat("paste onto ", kind.destination, "\n expect no box"));
+  Do(Concat("select @ Near\n start ZEQAutoGroup\n copy Near @\n paste onto ", kind.pasted.on, "\n expect no box"));
   Feature& copy = FeatureNamed("Near.1");
   Feature& master = FeatureNamed(Fact(copy, "master"));
   EXPECT_NE(&master, subject);
-  EXPECT_EQ(Fact(master, "kind"), Fact(*subject, "kind"));
-  EXPECT_EQ(Fact(copy, "on"), kind.destination);
+  EXPECT_EQ("kind: " + Fact(master, "kind"), meaning.front());
+  EXPECT_EQ(Fact(copy, "on"), Seen(kind.pasted.on));
   EXPECT_EQ(Fact(follower, "master"), player::NameOf(subject));
 }
 
 // Like any new annotation, the copy is seen, whether or not its source is.
-TEST_P(SeamOfPart, PasteInsideACapture) {
-  if (!kind.destination) return;
+TEST_P(SeamOfCopy, PasteInsideACapture) {
   Do("hide @\n copy @\n select nothing\n start ZEQCapture\n press OK");
-  const std::size_t count = subject->Father()->Items(zeq::Annotations).size();
-  Play(Concat("paste onto ", kind.destination));
-  Feature& copy = *subject->Father()->Get(zeq::Annotations).at(count);
+  const std::size_t count = CountOfAnnotations();
+  Do(Concat("paste onto ", kind.pasted.on));
+  Feature& copy = *Set().Get(zeq::Annotations).at(count);
+  ExpectStanding(copy, kind.pasted);
   EXPECT_EQ(Fact(copy, "hidden"), "no");
   Play(Concat("expect Capture.1 annotations contains ", copy.DisplayName(), "\n start ZEQCaptureExit"));
 }
 
+// A label stands on its source; a dimension measures the same again, but a chamfer wants its face.
 TEST_P(Seam, PasteOntoItself) {
-  const std::size_t count = subject->Father()->Items(zeq::Annotations).size();
+  const std::size_t count = CountOfAnnotations();
   Do("copy @\n paste onto @");
-  const Features annotations = subject->Father()->Get(zeq::Annotations);
-  EXPECT_TRUE(annotations.size() > count || Dump() == made);
-  if (kind.look != AnnotationKind::Label) return;
-  ASSERT_GT(annotations.size(), count);
-  EXPECT_EQ(Fact(*annotations[count], "on"), Fact(*subject, "on"));
-  EXPECT_EQ(Fact(*annotations[count], "master"), player::NameOf(subject));
-}
-
-// A cut that can't keep a copy deletes nothing.
-TEST_P(SeamOfPart, Cut) {
-  Do("cut @");
-  EXPECT_EQ(subject->IsNull(), !subject->Is(zeq::StatisticalType));
+  if (IsStatistical() || subject->Is(zeq::RestrictedAreaType) || kind.name == std::string_view("Chamfer")) {
+    Play(Concat("expect box ", IsStatistical() ? "Copy" : "Paste"));
+    return ExpectSame(Dump(), made->lines);
+  }
+  ASSERT_GT(CountOfAnnotations(), count);
+  Feature& copy = *Set().Get(zeq::Annotations)[count];
+  EXPECT_EQ(Fact(copy, "on"), Seen(kind.made.on));
+  EXPECT_EQ(Fact(copy, "master"), IsLabel() ? player::NameOf(subject) : "none");
+  EXPECT_EQ(Fact(copy, "value"), Fact(*subject, "value"));
 }
 
 TEST_P(Seam, EditionWithoutAChange) {
+  const QORMathVector place = PlaceOf(*subject);
   for (const char* end : {"press OK", "press Cancel", "escape"}) {
     SCOPED_TRACE(end);
     Do("double-click @");
     RefusalOf(end);
     EndCommands();
+    if (end != std::string("press OK")) { EXPECT_EQ(TheJournal().StepCount(), made->steps); }
     ExpectSameMeaning();
-    UndoTo(made);
+    ExpectAt(*subject, place);
+    UndoTo(*made);
   }
 }
 
-TEST_P(SeamOfPart, InversionOfItsView) {
-  if (!IsDrawn()) return;
-  const QORMathVector normal = VectorFact(View(), "normal"), end = VectorFact(*subject, "leader 1 end in space");
+TEST_P(SeamOfOwner, InversionOfItsView) {
+  if (!IsDrawn()) return ExpectNoEffect("select @\n start ZEQInvertNormal", *made);
+  const QORMathVector normal = Plane().GetNormal(), end = VectorFact(*subject, "leader 1 end in space");
   Play(Concat("select ", View().DisplayName(), "\n start ZEQInvertNormal"));
-  EXPECT_EQ(Written(VectorFact(View(), "normal") + normal), "0 0 0");
-  EXPECT_EQ(Fact(*subject, "leaders") == "0" ? "0 0 0" : Fact(*subject, "leader 1 end in space"), Written(end));
+  EXPECT_LT((Plane().GetNormal() + normal).Norm(), 1e-6);
+  EXPECT_LT((VectorFact(*subject, "leader 1 end in space") - end).Norm(), 1e-3);
   ExpectSameMeaning();
 }
 
 TEST_P(SeamOfPart, Import) {
-  OpenPlate("Twin");
-  made = Dump();
+  OpenPlate(kind.features, "Twin");
+  made = State();
   Play("start ZEQImportAnnotSet\n open Plate\n pick Set.1\n press OK");
   EndCommands();
   Play("open Twin\n expect unused supports are none");
   Feature* copy = LikeIn(FeatureNamed("Set.1"));
   ASSERT_TRUE(copy && copy != subject);
-  EXPECT_EQ(MeaningOf(*copy), MeaningOf(*subject));
+  EXPECT_EQ(MeaningOf(*copy), meaning);
   ExpectAt(*copy, PlaceOf(*subject));
 
   // From then on each follows its own part, and both in the same way.
-  const std::string change = "set Bore diameter to 14\n set Block height to 26\n set Break length to 3";
+  const std::string change = "set Bore diameter to 11\n set Block height to 26\n set Break length to 3";
   const QORMathVector place = PlaceOf(*subject);
   Play(change);
   ExpectAt(*subject, place);
   Play("open Plate\n" + change);
   EXPECT_EQ(Fact(*copy, "text"), Fact(*subject, "text"));
   ExpectAt(*copy, PlaceOf(*subject));
+  ExpectDrawnOnItsGeometry(*copy);
 }
 
 TEST_P(SeamOfPart, DuplicationIntoAProduct) {
-  Feature& set = zeq::CreateSet(*RootProductOf(
-      &player::OpenSampleText("product Press\ninstance Plate.1 of Plate move 0 0 100 turn 90 about 1 0 0")));
+  Feature& set = zeq::CreateSet(*RootProductOf(&player::OpenSampleText(Concat("product Press\n", Instance))));
   TheEngine().MakeStep("Set");
-  made = Dump();
+  made = State();
   EXPECT_EQ(QORComponent<QORIZEQDuplicator>(QORIZEQDuplicator::ComponentName)
-                ->Duplicate(QORIXOVSet_var(subject->Father()), QORIXOVSet_var(&set), true, true),
+                ->Duplicate(QORIXOVSet_var(&Set()), QORIXOVSet_var(&set), true, true),
             S_OK);
   TheEngine().MakeStep("Duplicate");
   Feature* copy = LikeIn(set);
   ASSERT_TRUE(copy);
-  EXPECT_EQ(Fact(*copy, "kind"), Fact(*subject, "kind"));
+  home = Home::Product;
+  ExpectStanding(*copy, kind.made);
   EXPECT_EQ(Fact(*copy, "validity"), "valid");
-  const QORMathVector place = PlaceOf(*subject);
-  if (IsDrawn()) ExpectAt(*copy, {place.x, -place.z, place.y + 100});
+  if (IsDrawn()) ExpectAt(*copy, Placed(PlaceOf(*subject)));
 }
 
+// What the product says of an instance goes where that goes.
+class SeamOfProduct : public Seam {};
+TEST_P(SeamOfProduct, MoveOfItsInstance) {
+  const QORMathVector place = PlaceOf(*subject), move(150, -200, 250);
+  Play("move instance Plate.1 by " + Written(move));
+  if (kind.name != std::string("Coordinates")) ExpectSameMeaning();
+  const QORMathVector miss = PlaceOf(*subject) - place - move;
+  EXPECT_LT(IsDrawn() ? Plane().To2D(miss).Norm() : 0, 1e-3);
+  ExpectDrawnOnItsGeometry(*subject);
+  Do("delete instance Plate.1\n expect @ validity is geometry lost");
+}
+
+// A reference frame has no links of its own, and the points of a deviation are no supports: their datum is repaired.
 TEST_P(Seam, Repair) {
-  if (!kind.destination || FirstFace().find('+') != std::string::npos)
-    return ExpectNoEffect("select @\n start ZEQConnectionMgtCmd");
-  Do(Concat("drop ", FirstFace(),
-            "\n expect @ validity is geometry lost\n select @\n start ZEQConnectionMgtCmd\n pick ",
-            FirstWord(kind.destination), "\n press OK\n expect no box\n expect @ validity is valid"));
-  EXPECT_EQ(Fact(*subject, "on"), kind.destination);
-  EXPECT_EQ("text: " + Fact(*subject, "text"), kind.text ? "text: " + Quoted(kind.text) : meaning[1]);
-  Play("expect unused supports are none");
+  const AnnotationKind::Repair repair = kind.repair.loss ? kind.repair : AnnotationKind::Repair{.result = kind.pasted};
+  Do(repair.loss ? repair.loss : "drop " + FirstWord(kind.made.on));
+  const bool restsOnDatum = IsStatistical() || subject->Is(zeq::ReferenceFrameType);
+  Do(Concat("expect ", restsOnDatum ? "Frame.1" : "@", " validity is geometry lost"));
+  if (restsOnDatum) ExpectNoEffect("select @\n start ZEQConnectionMgtCmd\n pick Block/top\n press OK", State());
+
+  Do(Concat("select ", restsOnDatum ? "Base" : "@", "\n start ZEQConnectionMgtCmd"));
+  for (const std::string& pick : Split(repair.picks ? repair.picks : FirstWord(kind.pasted.on), " ")) Do("pick " + pick);
+  Do("press OK\n expect no box\n expect command is Select\n expect @ validity is valid\n expect unused supports are none");
+  ExpectStanding(*subject, repair.result);
+  if (restsOnDatum) Do("expect Frame.1 on is Block/top\n expect Frame.1 validity is valid");
 }
 
-TEST_P(SeamOfPart, Rules) {
-  ExpectNoEffect("start ZEQReport");
-  Play("expect report verdict lacks \"not sound\"");
-}
-
-TEST_P(SeamOfPart, Deletion) {
-  Do("delete @\n expect no @\n expect no box");
+// A cut that can't keep a copy deletes nothing.
+TEST_P(SeamOfRemoval, DeletionAndCut) {
+  Do("delete @\n expect no @");
   EXPECT_EQ(Census(), bare);
-  UndoTo(made);
-  Play("delete Set.1\n expect no Set.1\n expect unused supports are none");
+  UndoTo(*made);
+  const bool canBeCopied = !IsStatistical();
+  Do("cut @");
+  EXPECT_EQ(subject->IsNull(), canBeCopied);
+  if (canBeCopied) { EXPECT_EQ(Census(), bare); }
+  UndoTo(*made);
+  Do("delete Set.1\n expect no Set.1\n expect unused supports are none");
   EXPECT_EQ(Census(), plain);
 }
 
-// Without its geometry it says so, and can still be looked at, edited and deleted.
-TEST_P(SeamOfPart, LossOfGeometry) {
-  Do("delete feature Bore\n delete feature Break\n delete feature Rest\n delete feature Block\n"
-     "expect @ validity is geometry lost\n start ZEQReport");
+// Without its geometry it says so, reads as before, and can still be looked at, edited and deleted.
+TEST_P(SeamOfOwner, LossOfGeometry) {
+  Play("open Plate");
+  for (const Feature* each : FeaturesOfPlate())
+    if (!each->IsNull() && each->DisplayName() != "Stop") Play(Concat("delete feature ", each->DisplayName()));
+  if (home == Home::Product) Play("open Rig");
+  Do("expect @ validity is geometry lost\n start ZEQReport\n expect report verdict contains \"not sound\"");
+  EXPECT_EQ("text: " + Fact(*subject, "text"), meaning[1]);
   EndCommands();
-  for (const char* act : {"double-click @", "select @\n drag @ by 3 3 3", "copy @\n paste onto Spot/face"}) {
+  for (const char* act : {"double-click @", "select @\n drag @ by 3 3 3", "copy @\n paste onto Stop"}) {
     RefusalOf(Spelt(act));
     EndCommands();
   }
@@ -404,11 +613,25 @@ TEST_P(SeamOfPart, LossOfGeometry) {
 }
 
 std::string NameOfRow(const testing::TestParamInfo<Seam::ParamType>& row) {
-  return Concat(std::get<AnnotationKind>(row.param).name, std::get<bool>(row.param) ? "Turned" : "");
+  constexpr const char* Homes[] = {"", "ThroughInstance", "OfProduct"};
+  return Concat(std::get<AnnotationKind>(row.param).name, Homes[static_cast<int>(std::get<Home>(row.param))]);
 }
 
-INSTANTIATE_TEST_SUITE_P(, Seam, testing::Combine(testing::ValuesIn(AnnotationKinds()), testing::Bool()), NameOfRow);
-INSTANTIATE_TEST_SUITE_P(, SeamOfPart, testing::Combine(testing::ValuesIn(AnnotationKinds()), testing::Values(false)),
-                         NameOfRow);
+// Each of the other tests has a process of its own, and would take longer to enter all cells than to run.
+auto Rows(std::vector<AnnotationKind> kinds, std::vector<Home> homes) {
+  if (const std::string filter = GTEST_FLAG_GET(filter); filter != "*" && !filter.starts_with("Seam")) {
+    kinds.resize(1);
+    homes.resize(1);
+  }
+  return testing::Combine(testing::ValuesIn(kinds), testing::ValuesIn(homes));
+}
+
+using enum Home;
+INSTANTIATE_TEST_SUITE_P(, Seam, Rows(AnnotationKinds(), {Part, PartInProduct, Product}), NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, SeamOfCopy, Rows(KindsThatPaste(), {Part, PartInProduct, Product}), NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, SeamOfOwner, Rows(AnnotationKinds(), {Part, Product}), NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, SeamOfRemoval, Rows(AnnotationKinds(), {Part, Product}), NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, SeamOfPart, Rows(AnnotationKinds(), {Part}), NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, SeamOfProduct, Rows(AnnotationKinds(), {Product}), NameOfRow);
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "QORZEQConnectionMgtServices.h"
 
 #include "QORZEQAnnotationHelpers.h"
-#include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"
 #include "annotation/Datum.h"
 #include "constructed/ConstructedGeometry.h"
@@ -19,13 +18,12 @@ QORITTRS_var QORZEQConnectionMgtServices::GetDatumParentTTRS(QORBaseUnknown* ann
   return parent && (HasBrokenLinks(parent) || !HasBrokenLinks(own)) ? parent : nullptr;
 }
 
+// A curve is repaired edge by edge: one edge in the place of the whole curve would give another length.
 QORITTRS_var QORZEQConnectionMgtServices::GetDimensionTTRS(QORBaseUnknown* annotation) {
   const QORIDrwDimDimension_var dimension = annotation;
   if (!dimension || QORZEQDimensionTypes::GetDraftingDimensionType(dimension) != QORDrwDimLengthCurvilinear)
     return nullptr;
-  const QORITTRS_var ttrs = GetTTRSOfAnnotation(annotation);
-  const QORIRGE_var rge = QORZEQDimensionSupports::GetRGEOfTTRSSupport(ttrs);
-  return Is<QORIZEQTTRSComponent>(Ask(rge, &QORIRGE::GetGeometricElement)) ? ttrs : nullptr;
+  return Ask(GetTTRSOfAnnotation(annotation), &QORITTRS::GetLinkedTTRS);
 }
 
 HRESULT QORZEQConnectionMgtServices::CollectBrokenLinks(QORBaseUnknown* object, std::vector<QORIRGE_var>& links) {

@@ -68,14 +68,6 @@ void TieToParameters(QORIZEQ* dimension) {
   QORZEQRedraw(dimension);
 }
 
-// The parameters of the feature that it has left no longer drive it.
-void RenewDrivingParameters(QORIZEQ* dimension) {
-  const QORIZEQGenerativeParameters_var driven = dimension;
-  QORListValQORISpecObject_var parameters;
-  QORISpecObject_var feature;
-  if (driven && SUCCEEDED(driven->GetParameters(&parameters, feature.Out()))) TieToParameters(dimension);
-}
-
 HRESULT RebindDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   QORZEQDimensionUIServices services;
   const bool onPattern = Is<QORIZEQCompositeDimension>(dimension);
@@ -85,7 +77,7 @@ HRESULT RebindDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
   // Of a pattern only one member is measured.
   if ((onPattern || FAILED(RebindEnds(dimension, QORZEQRGEsOf(oldTTRS), QORZEQRGEsOf(newTTRS)))) && FAILED(redraw()))
     return E_FAIL;
-  RenewDrivingParameters(dimension);
+  QORZEQDimensionUIServices::RenewGenerativeParameters(dimension);
   return S_OK;
 }
 

@@ -1,6 +1,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/CoordinateDimension.h"
+#include "annotation/DimensionDepth.h"
 #include "annotation/Set.h"
 #include "drafting/CoordinateCommand.h"
 #include "drafting/Leader.h"
@@ -63,10 +64,12 @@ HRESULT QORZEQCmdCoordDim::SelectionProcessed(QORIDrwCoordDimension_var& made) {
   const QORITTRS_var ttrs = SelectionAgent->GetValue()->Find<QORITTRS>();
   if (!ttrs) return E_FAIL;
   QORNoteWhereSeen(*this, *SelectionAgent->GetValue());
-  IndicationAgent->SetMathPlane(QORPlacementWhereSeen(view_) * plane_);
   for (const QORITTRS_var member : ttrs->IsComposite() ? ComponentsOf(ttrs) : std::vector<QORBaseUnknown_var>{ttrs})
     if (const QORIZEQ_var annotation = CreateOn(member)) made = made_.emplace_back(annotation);
   QORZEQReleaseSupports({ttrs});
+  double depth = 0;
+  if (made) QORIZEQDrawable_var(made_.back())->GetDepth(&depth);
+  IndicationAgent->SetMathPlane(QORPlacementWhereSeen(view_) * plane_.AtDepth(depth));
   return OkIf(made);
 }
 
@@ -83,7 +86,7 @@ QORIZEQ_var QORZEQCmdCoordDim::CreateOn(QORITTRS* ttrs) const {
   if (!annotation || !factory || FAILED(annotation->SetTTRSList(QORCreateQORITTRSList({ttrs}))) ||
       FAILED(factory->CreateCoordDimension(anchor, anchor + QORMathVector2D(TextOffset, TextOffset), drawing.Out())) ||
       FAILED(QORIZEQDrawable_var(annotation)->SetRepresentation(QORIDftAnnotation_var(drawing))) ||
-      !LinkToSupport(annotation, anchor))
+      FAILED(QORIXOVDimControlZ_var(annotation)->SetZ(*point)) || !LinkToSupport(annotation, anchor))
     return nullptr;
   QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), annotation, QORZEQPropTBToolbox::ByCommand);
   QORShowNew(annotation);

@@ -37,7 +37,7 @@ private:
       if (!keepsGeometry) Refuse(QORZEQPasteError::DimensionNotDrawn);
       QORIZEQPowerCopiedDimension_var(this)->SetCompleted(false);
     }
-    if (!keepsGeometry) FindDrivingParameters();
+    if (!keepsGeometry) QORZEQDimensionUIServices::RenewGenerativeParameters(QORIZEQ_var(this));
     AttachToSet();
   }
 
@@ -65,19 +65,6 @@ private:
     const auto former = ComponentsOf(QORZEQSupportOf(source)), present = ComponentsOf(QORZEQSupportOf(this));
     const std::size_t place = std::ranges::find(former, origin) - former.begin();
     QORZEQAttributes(this).SetObject("BasedTTRS", origin && place < present.size() ? present[place] : nullptr);
-  }
-
-  // The parameters that drove the source say nothing of this geometry.
-  void FindDrivingParameters() {
-    const QORIZEQGenerativeParameters_var driven = this;
-    QORListValQORISpecObject_var parameters;
-    QORISpecObject_var feature;
-    const bool wasDriven = SUCCEEDED(driven->GetParameters(&parameters, feature.Out()));
-    driven->Forget();
-    if (QORZEQAttributes(this).GetInteger("ValueType") == QORZEQThreadClass)
-      QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(QORIZEQ_var(this));
-    else if (wasDriven)
-      QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ_var(this), nullptr);
   }
 };
 

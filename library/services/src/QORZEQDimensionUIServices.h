@@ -85,6 +85,8 @@ public:
 
   // Parameters. Without a TTRS, the dimension's own counts.
   static HRESULT DefineGenerativeParameters(QORIZEQ* dimension, QORITTRS* ttrs);
+  // For one that has come onto other geometry: the parameters that drove it say nothing of that.
+  static void RenewGenerativeParameters(QORIZEQ* dimension);
   // To a thousandth of the value, which is in millimetres or radians; so 0 never fits.
   static bool AddUpTo(const QORList<QORISpecObject_var>& parameters, double value);
 

@@ -2,6 +2,7 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionSupports.h"
+#include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLengthSpinner.h"
 #include "annotation/Dimensions.h"
@@ -132,6 +133,23 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
       SetGenerativeParameters(dimension, QORISpecObject_var(generator), {*driving}, ItemsOf(elements).size() > 1);
   }
   return S_OK;
+}
+
+void QORZEQDimensionUIServices::RenewGenerativeParameters(QORIZEQ* dimension) {
+  const QORIZEQGenerativeParameters_var driven = dimension;
+  if (!driven) return;
+  QORListValQORISpecObject_var parameters;
+  QORISpecObject_var feature;
+  const bool wasDriven = SUCCEEDED(driven->GetParameters(&parameters, feature.Out()));
+  driven->Forget();
+  if (const QORZEQAttributes attributes(dimension); attributes.GetInteger("LinearDimSubType") == QORZEQThreadSubType) {
+    if (AnalyseIfDimensionIsOnAThread(dimension)) return void(QORZEQRedraw(dimension));
+    // The class of a thread says nothing of a plain diameter.
+    attributes.SetInteger("LinearDimSubType", QORZEQDiameterSubType);
+    QORIZEQDimensionValue_var(dimension)->SetLimits(0, 0);
+    QORIZEQRegenerate_var(dimension)->Regenerate();
+  }
+  if (wasDriven) DefineGenerativeParameters(dimension, nullptr);
 }
 
 HRESULT QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ* source, QORIZEQ* target) {
