@@ -14,7 +14,8 @@ void ReleaseConnector(Feature& place) {
   if (connector && connector->PointedAtBy().empty()) connector->Remove();
 }
 
-const LateType PointPlaceType{{.name = "QORZEQPointPlace", .keys = {&statistical::Point}, .removing = ReleaseConnector}};
+const LateType PointPlaceType{
+    {.name = "QORZEQPointPlace", .keys = {&statistical::Point}, .removing = ReleaseConnector}};
 
 }  // namespace
 

@@ -35,7 +35,9 @@ void SettleInDepth(Feature& annotation, const Feature& view) {
   if (LinkToMaster(drawing)) return;
   const Feature* guide = GuidingLinkOf(drawing);
   const double former = annotation.Get(Depth);
-  const auto reaching = drawing.Is(DimensionDrawingType) ? DepthToReachElements(drawing) : guide ? DepthToReachTarget(*guide) : std::nullopt;
+  const auto reaching = drawing.Is(DimensionDrawingType) ? DepthToReachElements(drawing)
+                        : guide                          ? DepthToReachTarget(*guide)
+                                                         : std::nullopt;
   const double depth = DepthShownIn(view, reaching.value_or(former));
   if (depth != former) SetDepthWithSlaves(annotation, depth);
 }

@@ -69,12 +69,14 @@ int QORUnicodeChar::IsAlphabetic() const { return iswalpha_l(character_, FixedLo
 int QORUnicodeChar::IsUppercase() const { return iswupper_l(character_, FixedLocale()) != 0; }
 
 QORUnicodeString::QORUnicodeString(std::string_view text) {
-  text_.reserve(text.size());
-  while (!text.empty()) {
-    const Decoded first = DecodeFirst(text);
-    text_ += first.character;
-    text.remove_prefix(first.bytes);
+  text_.resize(text.size());
+  wchar_t* next = text_.data();
+  for (const char *at = text.data(), *end = at + text.size(); at < end;) {
+    const Decoded first = *at & 0x80 ? DecodeFirst({at, end}) : Decoded{*at, 1};
+    *next++ = first.character;
+    at += first.bytes;
   }
+  text_.resize(next - text_.data());
 }
 
 std::string QORUnicodeString::Utf8() const {

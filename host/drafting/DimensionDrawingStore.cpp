@@ -129,7 +129,8 @@ void FollowInDepth(const Feature& dimension, const QORMathPoint& middle) {
   const double move = std::abs(view.DistanceTo(middle) - dimension.Get(LastDistance)) +
                       std::abs((middle - dimension.Get(dim::LastMiddle)) * view.GetNormal());
   Feature* annotation = move > QORFunctionEpsg() && dimension.Father() ? FollowerInDepth(dimension) : nullptr;
-  if (const auto depth = annotation ? DepthToReachElements(dimension) : std::nullopt) SetDepthWithSlaves(*annotation, *depth);
+  if (const auto depth = annotation ? DepthToReachElements(dimension) : std::nullopt)
+    SetDepthWithSlaves(*annotation, *depth);
 }
 
 // In a group, its master moves it.

@@ -45,7 +45,11 @@ const LateType* LateType::Base() const {
   return this == &FeatureType ? nullptr : declared_.base ? declared_.base : &FeatureType;
 }
 
-bool LateType::IsKindOf(const LateType& other) const { return this == &other || (Base() && Base()->IsKindOf(other)); }
+bool LateType::IsKindOf(const LateType& other) const {
+  for (const LateType* each = this; each; each = each->declared_.base)
+    if (each == &other) return true;
+  return &other == &FeatureType;
+}
 
 const Key* LateType::FindKey(std::string_view name) const {
   const Key* key = KeyNamed(declared_.keys, name);

@@ -326,7 +326,8 @@ TEST_P(Seam, OrientationLink) {
 TEST_P(Seam, Group) {
   Feature& follower = Neighbour();
   const State loose;
-  for (const char* grouping : {"select @ Near\n start ZEQAutoGroup", "select @\n start ZEQManualGroup\n pick Near\n press OK"}) {
+  for (const char* grouping :
+       {"select @ Near\n start ZEQAutoGroup", "select @\n start ZEQManualGroup\n pick Near\n press OK"}) {
     SCOPED_TRACE(grouping);
     if (!IsDrawn()) {
       ExpectNoEffect(grouping, loose);
@@ -368,7 +369,9 @@ TEST_P(Seam, Menu) {
     SCOPED_TRACE(entry.name);
     Do(Concat("select @\n choose ", entry.name, " from the menu of @"));
     EndCommands();
-    if (TheJournal().StepCount() > made->steps) { EXPECT_EQ(Fact(*subject, "validity"), "valid"); }
+    if (TheJournal().StepCount() > made->steps) {
+      EXPECT_EQ(Fact(*subject, "validity"), "valid");
+    }
     UndoTo(*made);
   }
 }
@@ -424,7 +427,8 @@ TEST_P(SeamOfOwner, PasteIntoAnotherPart) {
   if (std::string_view(kind.made.on).starts_with("Thread")) Play(kind.ground);
   made = State();
   if (subject->Is(zeq::TargetType) || subject->Is(zeq::ReferenceFrameType))
-    return Play(Concat("paste onto Stop\n expect no box\n expect ", kind.source, " validity lacks valid"));  // without its datum
+    return Play(Concat("paste onto Stop\n expect no box\n expect ", kind.source,
+                       " validity lacks valid"));  // without its datum
   if (!kind.pasted.on) {
     Play(Concat("paste onto Drill/wall\n expect box ", IsStatistical() ? "Copy" : "Paste"));
     return ExpectSame(Dump(), made->lines);
@@ -501,7 +505,9 @@ TEST_P(Seam, EditionWithoutAChange) {
     Do("double-click @");
     RefusalOf(end);
     EndCommands();
-    if (end != std::string("press OK")) { EXPECT_EQ(TheJournal().StepCount(), made->steps); }
+    if (end != std::string("press OK")) {
+      EXPECT_EQ(TheJournal().StepCount(), made->steps);
+    }
     ExpectSameMeaning();
     ExpectAt(*subject, place);
     UndoTo(*made);
@@ -576,8 +582,10 @@ TEST_P(Seam, Repair) {
   if (restsOnDatum) ExpectNoEffect("select @\n start ZEQConnectionMgtCmd\n pick Block/top\n press OK", State());
 
   Do(Concat("select ", restsOnDatum ? "Base" : "@", "\n start ZEQConnectionMgtCmd"));
-  for (const std::string& pick : Split(repair.picks ? repair.picks : FirstWord(kind.pasted.on), " ")) Do("pick " + pick);
-  Do("press OK\n expect no box\n expect command is Select\n expect @ validity is valid\n expect unused supports are none");
+  for (const std::string& pick : Split(repair.picks ? repair.picks : FirstWord(kind.pasted.on), " "))
+    Do("pick " + pick);
+  Do("press OK\n expect no box\n expect command is Select\n expect @ validity is valid\n expect unused supports are "
+     "none");
   ExpectStanding(*subject, repair.result);
   if (restsOnDatum) Do("expect Frame.1 on is Block/top\n expect Frame.1 validity is valid");
 }
@@ -590,7 +598,9 @@ TEST_P(SeamOfRemoval, DeletionAndCut) {
   const bool canBeCopied = !IsStatistical();
   Do("cut @");
   EXPECT_EQ(subject->IsNull(), canBeCopied);
-  if (canBeCopied) { EXPECT_EQ(Census(), bare); }
+  if (canBeCopied) {
+    EXPECT_EQ(Census(), bare);
+  }
   UndoTo(*made);
   Do("delete Set.1\n expect no Set.1\n expect unused supports are none");
   EXPECT_EQ(Census(), plain);

@@ -109,7 +109,8 @@ void ExchangeInput(const QORIZEQTTRSComponent_var& geometry, QORITTRS* oldTTRS, 
     if (attributes.GetObject(reference) == oldTTRS) attributes.SetObject(reference, newTTRS);
   Services::Update(geometry);
   for (const QORITTRS_var own : ItemsOf(Ask(geometry, &QORIZEQTTRSComponent::GetTTRSList)))
-    for (const QORIZEQ_var dimension : DimensionsOn(own)) RenewDrivingParameters(dimension);
+    for (const QORIZEQ_var dimension : DimensionsOn(own))
+      QORZEQDimensionUIServices::RenewGenerativeParameters(dimension);
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 // The feature parameters that drive a dimension, and the look that one dimension takes from another.
 
 #include "QORZEQAnnotationHelpers.h"
-#include "QORZEQDimensionSupports.h"
 #include "QORZEQAttributes.h"
+#include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLengthSpinner.h"
 #include "annotation/Dimensions.h"
