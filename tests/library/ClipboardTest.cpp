@@ -6,6 +6,7 @@
 #include "annotation/ToleranceStore.h"
 #include "command/Engine.h"
 #include "component/Dictionary.h"
+#include "component/Errors.h"
 #include "drafting/DraftingStore.h"
 #include "model/Copies.h"
 #include "model/Document.h"
