@@ -1,6 +1,5 @@
 #pragma once
 
-#include "QORZEQAnnotationHelpers.h"
 #include "ttrs/TTRS.h"
 
 // What the commands and dialogs of constructed geometry share.
@@ -9,8 +8,6 @@ namespace QORZEQCGToolbox {
 // Of the agents that pick the TTRS to work on.
 constexpr int DesignationMode = 16;
 
-// The geometry of these TTRS replaces what is highlighted.
-void HighlightOnly(const std::vector<QORITTRS_var>& supports);
 // It has its shape.
 bool IsValid(QORBaseUnknown* geometry);
 // Both do nothing for null.

@@ -49,6 +49,7 @@ private:
   QORIZEQView_var view_;
   QORMathPlane plane_;
   std::vector<QORIZEQ_var> made_;
+  std::vector<QORBaseUnknown_var> picked_;
 };
 
 int QORZEQCmdCoordDim::Activate(QORCommand* from, QORNotification* notification) {
@@ -66,7 +67,7 @@ HRESULT QORZEQCmdCoordDim::SelectionProcessed(QORIDrwCoordDimension_var& made) {
   QORNoteWhereSeen(*this, *SelectionAgent->GetValue());
   for (const QORITTRS_var member : ttrs->IsComposite() ? ComponentsOf(ttrs) : std::vector<QORBaseUnknown_var>{ttrs})
     if (const QORIZEQ_var annotation = CreateOn(member)) made = made_.emplace_back(annotation);
-  QORZEQReleaseSupports({ttrs});
+  picked_.push_back(ttrs);
   double depth = 0;
   if (made) QORIZEQDrawable_var(made_.back())->GetDepth(&depth);
   IndicationAgent->SetMathPlane(QORPlacementWhereSeen(view_) * plane_.AtDepth(depth));
@@ -95,6 +96,7 @@ QORIZEQ_var QORZEQCmdCoordDim::CreateOn(QORITTRS* ttrs) const {
 }
 
 int QORZEQCmdCoordDim::Cancel(QORCommand* from, QORNotification* notification) {
+  QORZEQReleaseSupports(picked_);
   std::erase_if(made_, [](QORIZEQ* undone) { return undone->IsNull(); });
   if (made_.empty() || QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Aborted)
     ExecuteUndoAtEnd();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "annotation/Annotation.h"
 #include "parameters/Parameter.h"
 
