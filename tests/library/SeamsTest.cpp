@@ -6,6 +6,7 @@
 
 #include "QORIZEQDuplicator.h"
 #include "annotation/DeviationStore.h"
+#include "annotation/DimensionStore.h"
 #include "annotation/Set.h"
 #include "annotation/SetStore.h"
 #include "annotation/ToleranceStore.h"
@@ -43,6 +44,11 @@ QORMathVector VectorIn(const std::string& text) {
 }
 std::string FirstWord(const std::string& words) { return words.substr(0, words.find(' ')); }
 
+bool IsOfPlate(const std::string& word) {
+  return word.find('/') != word.npos ? !word.ends_with("/Selection")
+                                     : word == "Rest" || word == "Stop" || word == "Bore";
+}
+
 class Seam : public KindsTest, public testing::WithParamInterface<std::tuple<AnnotationKind, Home>> {
 protected:
   struct State {
@@ -79,7 +85,7 @@ protected:
   }
 
   static void OpenProduct() {
-    player::OpenSampleText(Concat("product Rig\n", Instance));
+    player::OpenSampleText(Concat("product Rig\ninstance Other of Plate move -300 0 0\n", Instance));
     Play(Concat("look along ", Written(Turned(-QORMathK)), " up ", Written(Turned(QORMathJ))));
   }
 
@@ -97,8 +103,7 @@ protected:
   std::string Seen(const std::string& names) const {
     Lines words = Split(names, " ");
     for (std::string& word : words)
-      if (home == Home::Product && (word.find('/') != word.npos || word == "Rest" || word == "Stop" || word == "Bore"))
-        word.insert(0, "Plate.1/");
+      if (home == Home::Product && IsOfPlate(word)) word.insert(0, "Plate.1/");
     return Join(words, " ");
   }
 
@@ -498,11 +503,15 @@ TEST_P(Seam, PasteOntoItself) {
   EXPECT_EQ(Fact(copy, "value"), Fact(*subject, "value"));
 }
 
+// Of dimensions, only the limits of size are edited.
 TEST_P(Seam, EditionWithoutAChange) {
   const QORMathVector place = PlaceOf(*subject);
+  const bool hasEditor = subject->Is(zeq::DimensionType) ||
+                         !(subject->Is(zeq::AnyDimensionType) || subject->Is(zeq::CoordinateDimensionType));
   for (const char* end : {"press OK", "press Cancel", "escape"}) {
     SCOPED_TRACE(end);
     Do("double-click @");
+    EXPECT_NE(TheEngine().IsSelecting(), hasEditor);
     RefusalOf(end);
     EndCommands();
     if (end != std::string("press OK")) {
@@ -521,6 +530,7 @@ TEST_P(SeamOfOwner, InversionOfItsView) {
   EXPECT_LT((Plane().GetNormal() + normal).Norm(), 1e-6);
   EXPECT_LT((VectorFact(*subject, "leader 1 end in space") - end).Norm(), 1e-3);
   ExpectSameMeaning();
+  ExpectDrawnOnItsGeometry(*subject);
 }
 
 TEST_P(SeamOfPart, Import) {
@@ -587,12 +597,14 @@ TEST_P(Seam, Repair) {
   Do("press OK\n expect no box\n expect command is Select\n expect @ validity is valid\n expect unused supports are "
      "none");
   ExpectStanding(*subject, repair.result);
+  for (Feature* each : Set().Items(zeq::Annotations)) EXPECT_EQ(Fact(*each, "on").find("lost"), std::string::npos);
   if (restsOnDatum) Do("expect Frame.1 on is Block/top\n expect Frame.1 validity is valid");
 }
 
 // A cut that can't keep a copy deletes nothing.
 TEST_P(SeamOfRemoval, DeletionAndCut) {
   Do("delete @\n expect no @");
+  if (!*kind.beforeDeletion) Play("expect no box");
   EXPECT_EQ(Census(), bare);
   UndoTo(*made);
   const bool canBeCopied = !IsStatistical();
@@ -610,12 +622,12 @@ TEST_P(SeamOfRemoval, DeletionAndCut) {
 TEST_P(SeamOfOwner, LossOfGeometry) {
   Play("open Plate");
   for (const Feature* each : FeaturesOfPlate())
-    if (!each->IsNull() && each->DisplayName() != "Stop") Play(Concat("delete feature ", each->DisplayName()));
+    if (!each->IsNull() && each->DisplayName() != "Spot") Play(Concat("delete feature ", each->DisplayName()));
   if (home == Home::Product) Play("open Rig");
   Do("expect @ validity is geometry lost\n start ZEQReport\n expect report verdict contains \"not sound\"");
   EXPECT_EQ("text: " + Fact(*subject, "text"), meaning[1]);
   EndCommands();
-  for (const char* act : {"double-click @", "select @\n drag @ by 3 3 3", "copy @\n paste onto Stop"}) {
+  for (const char* act : {"double-click @", "select @\n drag @ by 3 3 3", "copy @\n paste onto Spot/face"}) {
     RefusalOf(Spelt(act));
     EndCommands();
   }

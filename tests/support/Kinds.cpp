@@ -112,6 +112,16 @@ Kinds DatumsAndTolerances() {
        {"Drill/wall", "⌖|Ø0.1|A"},
        {},
        Frame},
+      {"ProjectedPosition",
+       Label,
+       "start QORXOVViewCreationHdr\n pick Block/side1\n start ZEQAdvisor\n select Bore/wall\n choose A in MultiList\n"
+       "press PositionWithDRFSupport\n press ZEQProjectedButton\n choose row 1 of ProjectedDirection/Selection\n pick "
+       "Block/top\n press OK\n press Window",
+       "Tolerance.1",
+       {"Bore/wall", "⌖|Ø0.1 P 10|A"},
+       {"Drill/wall", "⌖|Ø0.1 P 10|A"},
+       {},
+       Frame},
       {"PatternPosition",
        Label,
        "start ZEQAdvisor\n select Pin/wall Pins/2/wall\n choose A in MultiList\n press PositionWithDRFPattern\n press "
@@ -224,7 +234,7 @@ Kinds Dimensions() {
        {"Thread.1", "M12"},
        {"Thread.2", "M10"},
        {"drop Bore/wall", "Thread.2", {"Thread.2", "M10"}},
-       "start ZEQThreadGeometry\n press ZEQRadioAll\n press OK",
+       "start ZEQThreadGeometry\n pick Bore/wall\n press OK\n start ZEQThreadGeometry\n pick Drill/wall\n press OK",
        Threads},
       {"PatternDiameter",
        Dimension,

@@ -7,6 +7,7 @@
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQTTRSGraphServices.h"
+#include "QORZEQZoneDimensions.h"
 #include "annotation/Datum.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Rebinding.h"
@@ -94,7 +95,7 @@ void SetOrigin(const QORIZEQFirstComponent_var& dimension, QORITTRS* support, bo
 
 // While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
 HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
-  if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS)) return S_OK;
+  if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
   if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || FAILED(QORZEQDimensionUIServices::CalculateZ(dimension)))
     return E_FAIL;
   if (const QORIZEQGenerativeParameters_var driven = dimension) driven->Apply();
@@ -159,6 +160,8 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool 
   if (!links || FAILED(ReplaceTTRS(annotation, ttrs, 0))) return E_FAIL;
   for (const QORIZEQ_var target : ItemsOf(Ask(annotation, &QORIZEQDatum::GetTargetList)))
     if (FAILED(ReplaceTTRS(target, ttrs, PositionOfDatum))) return E_FAIL;
+  for (QORIZEQ* dimension : QORZEQZoneDimensionsOf(annotation))
+    if (QORZEQSupportOf(dimension) == former && FAILED(ReplaceTTRS(dimension, ttrs, 0))) return E_FAIL;
   if (FAILED(links->ReevaluateLinks(annotation, former))) return E_FAIL;
   SetOrigin(annotation, ttrs, originAtSecondEnd);
   if (!repair) return attempt.KeepIf(S_OK);

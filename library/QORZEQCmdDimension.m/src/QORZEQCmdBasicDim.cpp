@@ -3,6 +3,7 @@
 #include "QORZEQMessageBoxes.h"
 #include "QORZEQQuickDimCmd.h"
 #include "QORZEQWndBasicDim.h"
+#include "QORZEQZoneDimensions.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Kinds.h"
 #include "annotation/Tolerance.h"
@@ -28,15 +29,8 @@ bool IsPatternTolerance(QORIZEQ* tolerance) {
          (QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles);
 }
 
-// A display, or a dimension of a projected zone.
 bool BelongsToAnotherAnnotation(QORBaseUnknown* dimension) {
-  const std::unique_ptr<QORListValQORBaseUnknown_var> users(
-      QORISpecAttrAccess_var(dimension)->ListPointingObjects(QORIZEQ::InterfaceId));
-  const auto holds = [&](const QORISpecAttrAccess_var& user) {
-    return user->GetSpecObject(user->GetAttributeKey("Dimension1")) == dimension ||
-           user->GetSpecObject(user->GetAttributeKey("Dimension2")) == dimension;
-  };
-  return Is<QORIZEQDimVisu>(dimension) || (users && std::ranges::any_of(*users, holds));
+  return Is<QORIZEQDimVisu>(dimension) || QORZEQIsZoneDimension(dimension);
 }
 
 // Which of two elements was picked first makes no difference.
