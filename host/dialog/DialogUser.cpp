@@ -164,8 +164,9 @@ void QORDlgUser::Choose(const std::string& control, const QORUnicodeString& line
   auto& list = static_cast<QORDlgRows&>(Reach(control, Lists));
   std::vector<std::string> lines;
   for (int row = 0; row < list.GetLineCount(); ++row) {
-    if (list.GetLine(row) == line) return ChooseRows(control, {row});
-    lines.push_back(list.GetLine(row).Utf8());
+    const QORUnicodeString shown = list.GetLine(row);
+    if (shown == line) return ChooseRows(control, {row});
+    lines.push_back(shown.Utf8());
   }
   RefuseUnknown("line", line.Utf8(), lines);
 }

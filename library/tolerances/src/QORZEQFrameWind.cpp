@@ -92,7 +92,8 @@ HRESULT QORZEQFrameWind::SetList(QORIZEQList* objects) {
 HRESULT QORZEQFrameWind::Refresh() {
   std::vector<QORBaseUnknown_var> objects = ItemsOf(objects_);
   while (!objects.empty() && CellsOf(objects.back()).empty()) objects.pop_back();
-  list_->SetRows(static_cast<int>(objects.size()), [this, objects](int row) { return CellsOf(objects[row]); });
+  const int count = static_cast<int>(objects.size());
+  list_->SetRows(count, [this, objects = std::move(objects)](int row) { return CellsOf(objects[row]); });
   return S_OK;
 }
 
