@@ -5,6 +5,7 @@
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/Set.h"
+#include "annotation/ToleranceStore.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
 #include "component/Text.h"
@@ -66,16 +67,17 @@ std::string NameOf(const Feature& annotation) {
   return Concat(isElsewhere ? holder->DisplayName() + "/" : "", annotation.DisplayName());
 }
 
-// A lost reference that a rule has found already is not told twice.
+// One that a rule has found already is told again only when its geometry is lost. So is a frame: its datums speak.
 void ReadAnnotations(QORDocument* document, const std::unordered_set<Feature*>& faulty, RuleReport& report) {
   for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
     const Feature& set = *Feature::Of(each);
     for (Feature* annotation : set.Items(zeq::Annotations)) {
       if (report.standard.empty()) report.standard = set.Get(zeq::Standard).Utf8();
-      if (HasLostSupport(*annotation))
+      const QORZEQValidityCode code = DiagnoseByHost(*annotation).code;
+      if (code == QORZEQGeometryLost)
         report.lost.push_back(NameOf(*annotation));
-      else if (HasLostFrameOrZone(*annotation) && !faulty.contains(annotation))
-        report.unreferenced.push_back(NameOf(*annotation));
+      else if (code != QORZEQValid && !faulty.contains(annotation) && !annotation->Is(zeq::ReferenceFrameType))
+        (code == QORZEQReferenceLost ? report.unreferenced : report.invalid).push_back(NameOf(*annotation));
     }
   }
 }
@@ -168,7 +170,7 @@ int RuleReport::ViolatedRuleCount() const {
 }
 
 RuleReport::Verdict RuleReport::GetVerdict() const {
-  if (ViolatedRuleCount() > 0 || !lost.empty() || !unreferenced.empty()) return Verdict::Faulty;
+  if (ViolatedRuleCount() > 0 || !lost.empty() || !unreferenced.empty() || !invalid.empty()) return Verdict::Faulty;
   return std::ranges::any_of(sections, &Section::IsMet) ? Verdict::Sound : Verdict::Unchecked;
 }
 
@@ -187,7 +189,7 @@ std::string RuleReport::Summary() const {
         "Faulty.Summary", {Counted("Violators", faultyAnnotationCount), std::to_string(ViolatedRuleCount()), rules}));
   else if (GetVerdict() != Verdict::Faulty)
     sentences.push_back(ReportText(GetVerdict() == Verdict::Sound ? "Sound.Summary" : "Unchecked.Summary", {rules}));
-  for (const auto& [key, names] : {std::pair{"Lost", &lost}, {"Unreferenced", &unreferenced}})
+  for (const auto& [key, names] : {std::pair{"Lost", &lost}, {"Unreferenced", &unreferenced}, {"Invalid", &invalid}})
     if (!names->empty())
       sentences.push_back(ReportText(Concat(key, names->size() == 1 ? ".One" : ".Many"), {Join(*names, ", ")}));
   return Join(sentences, " ");

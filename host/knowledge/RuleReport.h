@@ -52,6 +52,7 @@ struct RuleReport {
   std::string standard;                   // empty without annotations
   std::vector<std::string> lost;          // annotations whose geometry is gone, which no rule looks at
   std::vector<std::string> unreferenced;  // those that lack what they are measured from
+  std::vector<std::string> invalid;       // those with any other fault that no rule looks at
   int faultyAnnotationCount = 0;
   std::vector<Section> sections;
 };

@@ -132,20 +132,18 @@ bool HasNoSingleLimit(const Feature& annotation) {
 
 }  // namespace
 
-bool HasLostSupport(const Feature& annotation) { return StandsOnLostGeometry(annotation, nullptr); }
-
-bool HasLostFrameOrZone(const Feature& annotation) {
-  return !annotation.Is(zeq::ReferenceFrameType) && (HasLostReference(annotation) || HasLostZoneGeometry(annotation));
+bool HasLostSomething(const Feature& annotation) {
+  return StandsOnLostGeometry(annotation, nullptr) || HasLostReference(annotation);
 }
 
-bool HasLostSomething(const Feature& annotation) { return HasLostSupport(annotation) || HasLostReference(annotation); }
+void Diagnosis::Note(QORZEQValidityCode fault, std::string rule) {
+  if (rules.empty()) code = fault;
+  rules.push_back(std::move(rule));
+}
 
-Diagnosis Diagnose(Feature& annotation, Feature* support) {
+Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   Diagnosis diagnosis;
-  const auto note = [&](QORZEQValidityCode code, std::string rule) {
-    if (diagnosis.rules.empty()) diagnosis.code = code;
-    diagnosis.rules.push_back(std::move(rule));
-  };
+  const auto note = std::bind_front(&Diagnosis::Note, &diagnosis);
   if (StandsOnLostGeometry(annotation, support)) note(QORZEQGeometryLost, "ZEQRuleLostGeometry");
   if (HasLostReference(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostReference");
   if (HasLostZoneGeometry(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostZoneGeometry");
@@ -158,7 +156,12 @@ Diagnosis Diagnose(Feature& annotation, Feature* support) {
   if (HasNoSingleLimit(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimSingleLimit");
   if (zeq::RestrictsNothing(annotation)) note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");
   if (zeq::ListsUnsuitableSurface(annotation, support)) note(QORZEQRuleViolated, "ZEQRuleDefaultSurface");
-  for (std::string& rule : RulesViolatedBy(annotation)) note(QORZEQRuleViolated, std::move(rule));
+  return diagnosis;
+}
+
+Diagnosis Diagnose(Feature& annotation, Feature* support) {
+  Diagnosis diagnosis = DiagnoseByHost(annotation, support);
+  for (std::string& rule : RulesViolatedBy(annotation)) diagnosis.Note(QORZEQRuleViolated, std::move(rule));
   return diagnosis;
 }
 

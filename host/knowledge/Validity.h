@@ -12,15 +12,16 @@ namespace host {
 class Feature;
 
 struct Diagnosis {
+  void Note(QORZEQValidityCode fault, std::string rule);
+
   QORZEQValidityCode code = QORZEQValid;  // of the gravest fault
   std::vector<std::string> rules;         // gravest first; their texts stand in the catalogue "QORZEQRules"
 };
 
 // With a support, the annotation's other supports are not looked at.
 Diagnosis Diagnose(Feature& annotation, Feature* support = nullptr);
-// Of its own supports or points; of its reference frame, a datum of that, or what its zone is built on.
-bool HasLostSupport(const Feature& annotation);
-bool HasLostFrameOrZone(const Feature& annotation);
+// The same without the rules of the rule list.
+Diagnosis DiagnoseByHost(Feature& annotation, Feature* support = nullptr);
 // Whether its code is that of lost geometry or of a lost reference. No rule is evaluated.
 bool HasLostSomething(const Feature& annotation);
 
