@@ -68,10 +68,13 @@ int LowerOfShaft(char letter, int grade, double size) {
 // A hole mirrors the shaft of its letter. A fine one from K on is shifted by the step from the next finer grade.
 std::optional<int> UpperOfHole(char letter, int grade, double size) {
   if (letter <= 'h') return -LowerOfShaft(letter, grade, size);
-  if (grade == FinestGrade || (letter < 'p' && grade > 8)) return std::nullopt;
+  if (grade == FinestGrade) return std::nullopt;
   const std::size_t column = ColumnOf(MainRanges, size);
+  if (letter == 'k' && grade > 8 && column > 0) return std::nullopt;
+  if (letter == 'n' && grade > 8 && size <= 1 + Resolution) return std::nullopt;
+  if (letter == 'n' && grade > 8 && column > 0) return 0;
   if (letter == 'm' && grade == 6 && MainRanges[column] == 315) return -9;  // the standard's one exception
-  const bool isShifted = column > 0 && (letter < 'p' || grade <= 7);
+  const bool isShifted = column > 0 && grade <= (letter < 'p' ? 8 : 7);
   return -ValueAt(Distances.at(letter), size) + (isShifted ? WidthOf(grade, size) - WidthOf(grade - 1, size) : 0);
 }
 

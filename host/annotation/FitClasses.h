@@ -13,7 +13,7 @@ struct Limits {
 };
 
 // "H7", "g6". Known are the shafts c to h, js, k, m, n, p, r and s in the grades 4 to 18, and the holes of the same
-// letters: K, M and N in the grades 5 to 8, P, R and S from 5. Nothing for any other class or size.
+// letters, from K on without grade 4. Nothing for any other class, and for a size at which the standard has none.
 std::optional<Limits> LimitsOfFitClass(std::string_view name, double size);
 
 }  // namespace host::zeq

@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQFeatureHelpers.h"
 #include "annotation/FitClasses.h"
@@ -33,6 +37,9 @@ TEST(FitClassesTest, GiveTheDeviationsOfTheStandard) {
       {"M7", 40, "0 -25"},
       {"M6", 300, "-9 -41"},
       {"N7", 8, "-4 -19"},
+      {"N9", 8, "0 -36"},
+      {"N9", 3, "-4 -29"},
+      {"M9", 8, "-6 -42"},
       {"P7", 25, "-14 -35"},
       {"P9", 8, "-15 -51"},
       {"S7", 110, "-66 -101"},
@@ -41,7 +48,8 @@ TEST(FitClassesTest, GiveTheDeviationsOfTheStandard) {
       {"h14", 1, ""},
       {"H7", 501, ""},
       {"H7", 0, ""},
-      {"N9", 8, ""},
+      {"K9", 8, ""},
+      {"N9", 1, ""},
       {"u6", 20, ""},
       {"H", 10, ""},
       {"7", 10, ""},
@@ -53,6 +61,41 @@ TEST(FitClassesTest, GiveTheDeviationsOfTheStandard) {
     const auto limits = host::zeq::LimitsOfFitClass(each.name, each.size);
     EXPECT_EQ(limits ? host::Concat(limits->upper * 1000, " ", limits->lower * 1000) : "", each.micrometres)
         << each.name << " at " << each.size;
+  }
+}
+
+// The standard rounds what its formulae give. It doesn't follow them up to 3 mm, and for c only roughly up to 40 mm.
+TEST(FitClassesTest, StayNearTheFormulaeOfTheStandard) {
+  const std::vector<double> steps{3, 6, 10, 18, 30, 50, 80, 120, 180, 250, 315, 400, 500};
+  const std::vector<double> fineSteps{3,   6,   10,  18,  30,  40,  50,  65,  80,  100, 120, 140,
+                                      160, 180, 200, 225, 250, 280, 315, 355, 400, 450, 500};
+  for (const double size : fineSteps | std::views::drop(1)) {
+    const auto meanIn = [&](const std::vector<double>& ends) {
+      const auto end = std::ranges::lower_bound(ends, size);
+      return std::sqrt(end[-1] * end[0]);
+    };
+    const auto tabled = [&](const std::string& name) {
+      const host::zeq::Limits limits = host::zeq::LimitsOfFitClass(name, size).value();
+      return 1000 * (name[0] == 'H' ? limits.upper : name[0] < 'h' ? -limits.upper : limits.lower);
+    };
+    const auto expect = [&](const std::string& name, double formula, double slack = 1) {
+      EXPECT_NEAR(tabled(name), formula, std::max(slack, 0.03 * formula)) << name << " at " << size;
+    };
+    const double mean = meanIn(steps), unit = 0.45 * std::cbrt(mean) + 0.001 * mean;
+    expect("H4", std::pow(0.8 + 0.02 * mean, 0.25) * std::pow(tabled("H5"), 0.75));
+    for (int grade = 5; const int units : {7, 10, 16, 25, 40, 64, 100})
+      expect(host::Concat("H", grade++), units * unit, 1.2);
+    if (size > 40) expect("c9", 95 + 0.8 * meanIn(fineSteps));
+    expect("d9", 16 * std::pow(mean, 0.44));
+    expect("e8", 11 * std::pow(mean, 0.41));
+    expect("f7", 5.5 * std::pow(mean, 0.41));
+    expect("g6", 2.5 * std::pow(mean, 0.34));
+    expect("k6", 0.6 * std::cbrt(mean));
+    expect("m6", tabled("H7") - tabled("H6"), 0.1);
+    expect("n6", 5 * std::pow(mean, 0.34));
+    expect("p6", tabled("H7") + 2.5, 2.6);
+    expect("r6", std::sqrt(tabled("p6") * tabled("s6")));
+    expect("s6", size > 50 ? tabled("H7") + 0.4 * meanIn(fineSteps) : tabled("H8") + 2.5, 1.6);
   }
 }
 
