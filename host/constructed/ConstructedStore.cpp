@@ -52,6 +52,7 @@ Built ThreadCylinder(Feature& geometry) {
   const std::optional<Thread> thread = ThreadOn(geometry.Get(Source));
   if (!thread) return std::nullopt;
   geometry.Set(Follows, thread->feature);
+  geometry.Set(DeclaredPitch, thread->pitch);
   return thread->cylinder;
 }
 
@@ -174,7 +175,7 @@ const LateType PlaneType{{.name = "ZEQPlane",
                                    &FirstReference, &SecondReference}}};
 const LateType CircleType{{.name = "ZEQCircle", .base = &ConstructedType}};
 const LateType CylinderType{{.name = "ZEQCylinder", .base = &ConstructedType, .keys = {&ReferencedTTRS}}};
-const LateType ThreadGeometryType{{.name = "ZEQThread", .base = &ConstructedType}};
+const LateType ThreadGeometryType{{.name = "ZEQThread", .base = &ConstructedType, .keys = {&DeclaredPitch}}};
 const LateType CurveType{{.name = "ZEQCurve", .base = &ConstructedType}};
 
 // Its late type, and the stem of its name.

@@ -53,7 +53,8 @@ enum Form : unsigned {
   InclinedPlanes = 1 << 11,
   Hole = 1 << 12,  // or a pin, and no cylinder
   OtherGroup = 1 << 13,
-  Step = 1 << 14,  // parallel planes that look the same way, and so have no median plane
+  Step = 1 << 14,    // parallel planes that look the same way, and so have no median plane
+  Curves = 1 << 15,  // a group without a face
 };
 constexpr unsigned Cylinder = PlainCylinder | Threaded;
 constexpr unsigned ParallelPlanes = OpposedPlanes | Step;
@@ -63,8 +64,8 @@ constexpr unsigned Directed = Plane | Cylinder | Line | RelatedPlanes | Hole;
 constexpr unsigned WithDiameter = PlainCylinder | Sphere | Circle;
 constexpr unsigned AnyForm = ~0u;
 // The geometry of a thread is constructed: it has an axis, but no surface whose form could be measured.
-constexpr unsigned WithSurface = ~(Point | Line | Circle | Threaded);
-constexpr unsigned WithOutline = WithSurface | Line | Circle;
+constexpr unsigned WithSurface = ~(Point | Line | Circle | Curves | Threaded);
+constexpr unsigned WithOutline = WithSurface | Line | Circle | Curves;
 
 // In the order in which the kinds of a row are numbered.
 enum Column : unsigned {
@@ -171,7 +172,7 @@ constexpr GeometricType GeometricTypes[] = {
     {QORIZEQUsedKinds::Pattern, Pattern, AnyForm},
     {QORIZEQUsedKinds::PatternOfRelated, PatternOfRelated, AnyForm},
     {QORIZEQUsedKinds::HolePattern, PatternOfNotCylPinHole, AnyForm},
-    {QORIZEQUsedKinds::Profile, Surfaces, FreeForm | OtherGroup},
+    {QORIZEQUsedKinds::Profile, Surfaces, FreeForm | OtherGroup | Curves},
     {QORIZEQUsedKinds::Related, Related, AnyForm & ~(RelatedPlanes | Hole)},
 };
 
@@ -220,7 +221,9 @@ Form FormOf(Feature& ttrs) {
     return canonicity == QORCanonicityTabSlot ? OpposedPlanes : Step;
   }
   const auto continues = [&](const Shape& each) { return each.kind == first.kind && Coincide(each, first); };
-  return column != Profile || std::ranges::all_of(shapes, continues) ? FormOfShape(first) : OtherGroup;
+  if (column != Profile || std::ranges::all_of(shapes, continues)) return FormOfShape(first);
+  const int dimension = std::ranges::max(shapes, {}, &Shape::Dimension).Dimension();
+  return dimension == 0 ? Point : dimension == 1 ? Curves : OtherGroup;
 }
 
 // What fixes it in space: its plane, else its axis, else its centre.
@@ -237,12 +240,22 @@ bool IsMadeOfPlanes(const Feature* reference) {
          std::ranges::all_of(reference->Items(TTRSComponents), isPlanar);
 }
 
-// None where the reference has no one direction. Datums that meet in a line also offer their plane.
+// What each datum offers by itself, and the axis or plane that they only have together. The line in which two faces
+// meet is no axis. None where the reference has no one direction.
 std::vector<Shape> ShapesOfReference(const Feature* reference) {
   const QORRGEObject geometry = reference ? ReferenceOf(*reference) : QORRGEObject();
   if (geometry.kind == QORRGEObject::Complex || geometry.kind == QORRGEObject::Unknown) return {};
-  if (geometry.kind == QORRGEObject::Prismatic) return {MiddleOf(geometry), Shape::Disc(geometry.plane, 1)};
-  return {MiddleOf(geometry)};
+  const bool isPrismatic = geometry.kind == QORRGEObject::Prismatic;
+  if (!isPrismatic && geometry.kind != QORRGEObject::Revolute) return {MiddleOf(geometry)};
+
+  std::vector<Shape> shapes;
+  if (reference->Get(ttrs::Composite))
+    for (const Feature* datum : reference->Items(TTRSComponents))
+      std::ranges::copy(ShapesOfReference(datum), std::back_inserter(shapes));
+  if (!isPrismatic || shapes.empty() || reference->Get(ttrs::FeatureOfSize) == QORFeatureOfSize)
+    shapes.push_back(MiddleOf(geometry));
+  if (isPrismatic) shapes.push_back(Shape::Disc(geometry.plane, 1));
+  return shapes;
 }
 
 // Reference planes and constructed geometry have a shape, but no material.

@@ -8,6 +8,7 @@
 #include "geometry/ProductStore.h"
 #include "geometry/UserFeatureStore.h"
 #include "model/Document.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -27,7 +28,7 @@ QORIXOVPropagation::Kind KindOf(Feature* element) {
 }
 
 bool AreEqual(Feature& a, Feature& b) {
-  if (KindOf(&a) != KindOf(&b)) return false;
+  if (KindOf(&a) != KindOf(&b) || a.Get(DeclaredPitch) != b.Get(DeclaredPitch)) return false;
   const Shape first = WholeOf(a).Get(element::Geometry), second = WholeOf(b).Get(element::Geometry);
   const std::optional<host::Thread> thread = ThreadOf(&a), other = ThreadOf(&b);
   if (thread && other && (thread->diameter != other->diameter || thread->pitch != other->pitch)) return false;

@@ -45,7 +45,7 @@ long CountOf(const Natures& members, QORTTRSCanonicity canonicity) {
 
 bool AreEqual(const Nature& a, const Nature& b) {
   return a.canonicity == b.canonicity && a.role == b.role && a.shape.hollow == b.shape.hollow &&
-         QORIsNoLength(a.size - b.size);
+         std::ranges::equal(a.sizes, b.sizes, [](double x, double y) { return QORIsNoLength(x - y); });
 }
 
 // Each of the following knows one kind of group, and fills in `group` when the members are of that kind.
@@ -59,14 +59,26 @@ bool AsInterruptedPlane(const Natures& members, Nature& group) {
   return true;
 }
 
+// The members are two ends and two sides, in any order.
+bool AreAsWideAsTheirEnds(const Natures& members) {
+  const bool endsFirst = members[0].canonicity == QORCanonicityCylindricalTabSlot;
+  const Shape& end = members[!endsFirst].shape;
+  return QORIsNoLength(members[endsFirst].sizes.back() - (end.hollow ? 2 : -2) * end.radius);
+}
+
+bool AreCorners(const Nature& nature) {
+  return nature.shape.Is(Kind::Cylinder) && nature.featureOfSize != QORFeatureOfSize;
+}
+
 bool AsComposedHole(const Natures& members, Nature& group) {
   const long slots = CountOf(members, QORCanonicityTabSlot);
   if (group.reference.kind != QORRGEObject::Prismatic) return false;
-  if (members.size() == 2 && slots == 1 && CountOf(members, QORCanonicityCylindricalTabSlot) == 1)
+  if (members.size() == 2 && slots == 1 && CountOf(members, QORCanonicityCylindricalTabSlot) == 1 &&
+      AreAsWideAsTheirEnds(members))
     group.canonicity = QORCanonicityElongatedPinHole;
   else if (members.size() == 2 && slots == 2 && AreOrthogonal(members[0].shape, members[1].shape))
     group.canonicity = QORCanonicityRectangularPinHole;
-  else if (members.size() == 3 && slots == 2)
+  else if (members.size() == 3 && slots == 2 && std::ranges::any_of(members, AreCorners))
     group.canonicity = QORCanonicityRoundedRectangularPinHole;
   else
     return false;
@@ -106,11 +118,11 @@ bool AsRelated(const Natures& members, Nature& group) {
   const double distance = Distance(a.shape, b.shape).value_or(0);
   if (arePlanes && !AreParallel(a.shape, b.shape)) {
     group.canonicity = QORCanonicityAngularTabSlot;
-    group.size = Angle(a.shape, b.shape).value_or(0);
+    group.sizes.push_back(Angle(a.shape, b.shape).value_or(0));
   } else if (QORIsNoLength(distance)) {
     return false;
   } else {
-    group.size = distance;
+    group.sizes.push_back(AreFacing(a.shape, b.shape) ? a.shape.frame.DepthOf(b.shape.Origin()) : distance);
     if (arePlanes ? AreFacing(a.shape, b.shape) : AreEndsOfASlot(a, b)) {
       group.canonicity = arePlanes ? QORCanonicityTabSlot : QORCanonicityCylindricalTabSlot;
       group.featureOfSize = QORFeatureOfSize;
@@ -123,7 +135,10 @@ bool AsRelated(const Natures& members, Nature& group) {
 // A group of no special kind.
 Nature ProfileOf(const Natures& members) {
   Nature group = members.front();
-  for (const Nature& member : members | std::views::drop(1)) group.reference = group.reference.With(member.reference);
+  for (const Nature& member : members | std::views::drop(1)) {
+    group.reference = group.reference.With(member.reference);
+    std::ranges::copy(member.sizes, std::back_inserter(group.sizes));
+  }
   group.canonicity = group.reference.kind == QORRGEObject::Unknown    ? QORCanonicityUnknown
                      : group.reference.kind == QORRGEObject::Revolute ? QORCanonicityRevolute
                                                                       : QORCanonicityOther;
@@ -140,7 +155,8 @@ Nature NatureOfSurface(const std::vector<Shape>& pieces, Origin origin) {
   const bool hasSize = canonicity == QORCanonicitySphere || canonicity == QORCanonicityCylindricalPinHole;
   const bool hasNone = shape.Is(Kind::Plane) || shape.Is(Kind::Cylinder) || origin == Origin::Fillet;
   const auto featureOfSize = hasSize ? QORFeatureOfSize : hasNone ? QORNoFeatureOfSize : QORSizeUndecided;
-  return {QORRGEObject::Of(shape), canonicity, QORRoleSupport, featureOfSize, shape, shape.radius};
+  return {QORRGEObject::Of(shape), canonicity, QORRoleSupport,
+          featureOfSize,           shape,      {shape.Is(Kind::Plane) ? 0 : shape.radius}};
 }
 
 Nature NatureOfGroup(const Natures& members) {

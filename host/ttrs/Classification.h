@@ -14,9 +14,10 @@ struct Nature {
   QORTTRSCanonicity canonicity = QORCanonicityUnknown;
   QORTTRSRole role = QORRoleSupport;
   QORFeatureOfSizeStatus featureOfSize = QORSizeUndecided;
-  // By these two a pattern knows its members to be equal: the first shape, and its radius or the width between two.
+  // By these two a pattern knows its members to be equal: the first shape, and all radii, widths, angles and pitches,
+  // those of a group after those of its members. The width of a tab is below 0.
   Shape shape;
-  double size = 0;
+  std::vector<double> sizes;
 };
 
 // How an element came about, where its shape doesn't tell.

@@ -5,6 +5,9 @@
 
 namespace host {
 
+// Written on the cylinder of a thread, in millimetres: only threads of one pitch make a pattern.
+inline constexpr Attribute<double> DeclaredPitch{"DeclaredPitch"};
+
 // What an RGE names now.
 struct Referent {
   static Referent Of(const Feature& rge);

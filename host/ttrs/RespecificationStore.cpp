@@ -94,7 +94,7 @@ Nature Respecified(const Feature& ttrs, Nature nature) {
   if (ttrs.Get(ChosenMode) != Respec::Locked) nature.canonicity = declared.canonicity;
   nature.featureOfSize = declared.featureOfSize;
   nature.shape = declared.shape;
-  nature.size = declared.size;
+  nature.sizes = declared.sizes;
   return nature;
 }
 

@@ -43,6 +43,7 @@ Nature NatureOfRGEs(const Features& onOneSurface) {
   const Feature& element = *Referent::Of(*onOneSurface.front()).elements.front();
   Nature nature = NatureOfSurface(pieces, OriginOf(element));
   if (element.Find(DeclaredCanonicity)) nature.canonicity = element.Get(DeclaredCanonicity);
+  if (element.Find(DeclaredPitch)) nature.sizes.push_back(element.Get(DeclaredPitch));
   return nature;
 }
 

@@ -99,6 +99,16 @@ TEST_F(Expert, LeavesOutWhatCannotReferToTheReference) {
        "Block/bottom Block/side1 Block/side2",
        {AngularitySupport, PerpendicularitySupport, ParallelismSupport}},
       {"Plate", "Block/side1", "Block/bottom Block/side3", {PerpendicularitySupport, ParallelismSupport}},
+      {"Plate", "Block/side2", "Block/bottom Block/side1", {PerpendicularitySupport}},
+      {"Plate", "Bore/wall", "Block/bottom Block/side1", {PerpendicularitySupport, ParallelismSupport}},
+      {"Bracket", "Break/flat", "Base/bottom Base/side1", {AngularitySupport}},
+      {"Plate", "Bore/wall", "Block/bottom Drill/wall", {PerpendicularitySupport, ParallelismSupport}},
+      {"Bracket",
+       "Seat/counter",
+       "Seat/wall Base/bottom",
+       {ParallelismSupport},
+       {ConcentricitySupport, SymetrySupport},
+       {CircularRunoutSupport, TotalRunoutSupport}},
       {"Plate", "Bore/wall", "Drill/wall", {ParallelismSupport}},
       {"Plate", "Bore/wall", "Block/side1,Block/side3", {ParallelismSupport}, {SymetrySupport}},
       {"Plate", "Key/side1,Key/side3 Key/side2,Key/side4", "Block/top", {PerpendicularityNotCylPinHole}},
@@ -124,6 +134,22 @@ TEST_F(Expert, LeavesOutWhatCannotReferToTheReference) {
     EXPECT_EQ(Proposed(support, AngularitySupport, ParallelismNotCylPinHole, reference), orientations);
     EXPECT_EQ(Proposed(support, ConcentricitySupport, SymetryRelated, reference), locations);
     EXPECT_EQ(Proposed(support, CircularRunoutSupport, TotalRunoutProfile, reference), runOuts);
+  }
+}
+
+TEST_F(Expert, AsksForASurfaceOnlyWhereThereIsOne) {
+  const struct {
+    const char* support;
+    Kinds profiles, roughnesses;
+  } cases[] = {
+      {"Block/top,Block/side1,Block/side2", {ProfileOfALineProfile, ProfileOfASurfaceProfile}, {RoughnessProfile}},
+      {"Block/top+side1,Block/top+side2", {ProfileOfALineProfile}, {}},
+      {"Block/top+side1+side2,Block/top+side2+side3,Block/top+side3+side4", {}, {}},
+  };
+  Play("open Plate");
+  for (const auto& [support, profiles, roughnesses] : cases) {
+    EXPECT_EQ(Proposed(support, ProfileOfALineSupport, ProfileOfASurfaceProfile), profiles) << support;
+    EXPECT_EQ(Proposed(support, RoughnessSupport, RoughnessProfile), roughnesses) << support;
   }
 }
 

@@ -8,6 +8,7 @@
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
 #include "support/HostTest.h"
+#include "ttrs/CreationServices.h"
 #include "ttrs/PickData.h"
 #include "ttrs/TTRSStore.h"
 
@@ -101,6 +102,30 @@ TEST_F(Supports, KnowWhatTheyStandOn) {
     EXPECT_EQ(RoleOf(ttrs), each.role);
     EXPECT_EQ(IsFeatureOfSize(ttrs), each.hasSize);
   }
+}
+
+TEST_F(Supports, MakeHolesAndTheirPatternsOnlyOfWhatBelongsTogether) {
+  player::OpenSampleText(R"(part Slots
+      pad  Block  box 200 100 20
+      pad  Boss   box 20 8 5  at 0 85 20
+      hole Bore   on Block/top  at 150 20  diameter 5  through
+      slot Key    on Block/top  at 20 20   round   length 20  width 8   depth 5
+      slot Twin   on Block/top  at 60 20   round   length 20  width 8   depth 3
+      slot Wide   on Block/top  at 100 20  round   length 20  width 12  depth 5
+      slot Short  on Block/top  at 20 60   square  length 20  width 8   depth 5
+      slot Long   on Block/top  at 60 60   square  length 30  width 8   depth 5
+      slot Soft   on Block/top  at 110 60  rounded 2  length 20  width 8  depth 5
+      slot Softer on Block/top  at 150 60  rounded 3  length 18  width 6  depth 5)");
+  const auto services = [](const char* names) { return QORTTRSCreationServices(Selected(names)); };
+  EXPECT_TRUE(services("Key/side1 Twin/side1").CreateHolePattern().pattern);
+  for (const char* unequal : {"Key/side1 Wide/side1", "Short/side1 Long/side1", "Soft/side1 Softer/side1",
+                              "Short/side1 Boss/side1 Boss/side2 Boss/side3 Boss/side4"})
+    EXPECT_FALSE(services(unequal).CreateHolePattern().pattern) << unequal;
+
+  EXPECT_EQ(CanonicityOf(services("Soft/side1").CreateHoleTTRS()), QORCanonicityRoundedRectangularPinHole);
+  for (const char* strangers :
+       {"Block/side1 Block/side3 Key/side2 Key/side4", "Block/side1 Block/side2 Block/side3 Block/side4 Bore/wall"})
+    EXPECT_FALSE(services(strangers).CreateHoleTTRS()) << strangers;
 }
 
 TEST_F(Supports, TheSameGeometryGivesTheSameOne) {
