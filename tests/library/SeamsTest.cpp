@@ -75,7 +75,8 @@ protected:
   virtual void BeforeMaking() {}
 
   // Whatever was done, undo leads back to the annotation as it was made, and redo forward again.
-  void TearDown() override {
+  void TearDown() override { ExpectUndoAndRedo(); }
+  void ExpectUndoAndRedo() const {
     if (!made || HasFailure()) return;
     const State done;
     if (done.steps == made->steps) return ExpectSame(done.lines, made->lines);
@@ -233,6 +234,21 @@ protected:
   std::optional<State> made;
 };
 
+// For the operations of which an undo leaves nothing that matters to the next, so that the annotation is made once.
+class SeamInPlace : public Seam {
+public:
+  void Transfer();
+  void DragAndCompass();
+  void Handles();
+  void EditionWithoutAChange();
+  void PositionLink();
+  void OrientationLink();
+  void Group();
+  void GroupBehindAnother();
+  void Menu();
+  void Painter();
+  void Leader();
+};
 // For the kinds that can be pasted onto other geometry.
 class SeamOfCopy : public Seam {};
 // For the operations to which the window makes no difference.
@@ -247,6 +263,31 @@ protected:
   std::map<std::string, int> plain, bare;
 };
 
+TEST_P(SeamInPlace, OneAfterTheOther) {
+  using Self = SeamInPlace;
+  const std::pair<const char*, void (Self::*)()> operations[] = {
+      {"Transfer", &Self::Transfer},
+      {"DragAndCompass", &Self::DragAndCompass},
+      {"Handles", &Self::Handles},
+      {"EditionWithoutAChange", &Self::EditionWithoutAChange},
+      {"PositionLink", &Self::PositionLink},
+      {"OrientationLink", &Self::OrientationLink},
+      {"Group", &Self::Group},
+      {"GroupBehindAnother", &Self::GroupBehindAnother},
+      {"Menu", &Self::Menu},
+      {"Painter", &Self::Painter},
+      {"Leader", &Self::Leader}};
+  for (const auto& [name, operation] : operations) {
+    SCOPED_TRACE(name);
+    (this->*operation)();
+    Play("select nothing");
+    if (HasFailure()) return;
+    if (TheJournal().StepCount() == made->steps) continue;
+    ExpectUndoAndRedo();
+    while (TheJournal().StepCount() > made->steps) Play("undo");
+  }
+}
+
 TEST_P(SeamOfOwner, MakingAndRules) {
   ExpectStanding(*subject, kind.made);
   EXPECT_EQ(Set().Document(), QORFrmEditor::GetCurrentEditor()->GetDocument());
@@ -255,7 +296,7 @@ TEST_P(SeamOfOwner, MakingAndRules) {
   EXPECT_EQ(TheJournal().StepCount(), made->steps);
 }
 
-TEST_P(Seam, DragAndCompass) {
+void SeamInPlace::DragAndCompass() {
   for (const char* drag : {"select @\n drag @ by ", "select @\n drag the compass by "}) {
     SCOPED_TRACE(drag);
     if (!IsDrawn()) {
@@ -272,7 +313,7 @@ TEST_P(Seam, DragAndCompass) {
   }
 }
 
-TEST_P(Seam, Handles) {
+void SeamInPlace::Handles() {
   Do("select @");
   Lines handles = Split(Fact(player::SessionFacts(), "handles"), " ");
   // An anchor is there to measure to another place.
@@ -289,7 +330,7 @@ TEST_P(Seam, Handles) {
   EXPECT_EQ(changes > 0, IsDrawn());
 }
 
-TEST_P(Seam, Leader) {
+void SeamInPlace::Leader() {
   const QORMathVector end = PlaceOf(*subject) + Upwards() * 3 + Plane().GetFirstDirection() * 15;
   const std::string adding = Concat("select ", kind.source, "\n start ZEQAddLeader\n click at ",
                                     Written(home == Home::PartInProduct ? Placed(end) : end), "\n escape");
@@ -300,7 +341,7 @@ TEST_P(Seam, Leader) {
   ExpectSameMeaning();
 }
 
-TEST_P(Seam, PositionLink) {
+void SeamInPlace::PositionLink() {
   Neighbour();
   const std::string linking = "select @\n start ZEQPosLinkCreate\n pick Near";
   if (!IsLabel()) return ExpectNoEffect(linking, State());
@@ -313,7 +354,7 @@ TEST_P(Seam, PositionLink) {
   ExpectSameMeaning();
 }
 
-TEST_P(Seam, OrientationLink) {
+void SeamInPlace::OrientationLink() {
   Neighbour();
   const std::string linking = "select @\n start ZEQOriLinkCreate\n pick Near";
   if (!IsLabel()) return ExpectNoEffect(linking, State());
@@ -328,7 +369,7 @@ TEST_P(Seam, OrientationLink) {
   ExpectSameMeaning();
 }
 
-TEST_P(Seam, Group) {
+void SeamInPlace::Group() {
   Feature& follower = Neighbour();
   const State loose;
   for (const char* grouping :
@@ -349,7 +390,7 @@ TEST_P(Seam, Group) {
   }
 }
 
-TEST_P(Seam, GroupBehindAnother) {
+void SeamInPlace::GroupBehindAnother() {
   Feature& leader = Neighbour();
   const std::string grouping = "select Near\n start ZEQManualGroup\n pick @\n press OK";
   if (!IsDrawn()) return ExpectNoEffect(grouping, State());
@@ -365,7 +406,7 @@ TEST_P(Seam, GroupBehindAnother) {
 }
 
 // Every entry can be chosen and broken off, and leaves an annotation that is as sound as before.
-TEST_P(Seam, Menu) {
+void SeamInPlace::Menu() {
   const std::vector<MenuEntry> entries = user::RightClick(*player::Find(kind.source));
   user::CloseMenu();
   EXPECT_EQ(entries.empty(), IsStatistical());
@@ -382,7 +423,7 @@ TEST_P(Seam, Menu) {
 }
 
 // A dimension goes only into a view that shows what it measures.
-TEST_P(Seam, Transfer) {
+void SeamInPlace::Transfer() {
   const QORMathVector normal = Plane().GetNormal();
   for (const char* face : {"Block/bottom", "Block/side3", "Block/side4"}) {
     SCOPED_TRACE(face);
@@ -413,7 +454,7 @@ TEST_P(Seam, Capture) {
   Do("delete @\n expect With annotations are none");
 }
 
-TEST_P(Seam, Painter) {
+void SeamInPlace::Painter() {
   Play("toolbar size is 7\n toolbar color is FF0000");
   Neighbour();
   const State unpainted;
@@ -504,7 +545,7 @@ TEST_P(Seam, PasteOntoItself) {
 }
 
 // Of dimensions, only the limits of size are edited.
-TEST_P(Seam, EditionWithoutAChange) {
+void SeamInPlace::EditionWithoutAChange() {
   const QORMathVector place = PlaceOf(*subject);
   const bool hasEditor = subject->Is(zeq::DimensionType) ||
                          !(subject->Is(zeq::AnyDimensionType) || subject->Is(zeq::CoordinateDimensionType));
@@ -650,6 +691,7 @@ auto Rows(std::vector<AnnotationKind> kinds, std::vector<Home> homes) {
 
 using enum Home;
 INSTANTIATE_TEST_SUITE_P(, Seam, Rows(AnnotationKinds(), {Part, PartInProduct, Product}), NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, SeamInPlace, Rows(AnnotationKinds(), {Part, PartInProduct, Product}), NameOfRow);
 INSTANTIATE_TEST_SUITE_P(, SeamOfCopy, Rows(KindsThatPaste(), {Part, PartInProduct, Product}), NameOfRow);
 INSTANTIATE_TEST_SUITE_P(, SeamOfOwner, Rows(AnnotationKinds(), {Part, Product}), NameOfRow);
 INSTANTIATE_TEST_SUITE_P(, SeamOfRemoval, Rows(AnnotationKinds(), {Part, Product}), NameOfRow);
