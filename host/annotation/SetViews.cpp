@@ -68,7 +68,6 @@ QOR_EXTENSION(SetView, "QORZEQSet", QORIXOVSet, QORIZEQSetMembers, QORIXOVSetMov
 class SetEventsView : public MemberView, public QORIModelEvents, public QORNotificationDispatcher {
 public:
   QORNotificationDispatcher* GetNotificationDispatcher() override { return this; }
-  void Dispatch(QORNotification& event) override { QORPublish(Self(), Connexion, &event); }
 };
 QOR_EXTENSION(SetEventsView, "QORZEQSet", QORIModelEvents)
 

@@ -86,5 +86,4 @@ QOR_HANDLE(QORIModelEvents)
 class QORIModelEvents : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIModelEvents, QORBaseUnknown)
   virtual QORNotificationDispatcher* GetNotificationDispatcher() = 0;
-  virtual void Dispatch(QORNotification& event) = 0;
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <string_view>
 
 // Identifier of an interface or of a kind of annotation.
@@ -30,6 +29,5 @@ struct IID {
     return id;
   }
 
-  std::string Text() const;
   constexpr bool operator==(const IID&) const = default;
 };

@@ -20,7 +20,6 @@ public:
   bool operator==(const char* other) const { return other && text_ == other; }
   bool operator<(const QORString& other) const { return text_ < other.text_; }
 
-  int GetLengthInChar() const { return static_cast<int>(text_.size()); }
   bool IsEmpty() const { return text_.empty(); }
 
   operator const char*() const { return text_.c_str(); }

@@ -78,9 +78,3 @@ class QORIDftAnnotDuplicator : public virtual QORBaseUnknown {
   // The copy's links point where the source's do.
   virtual HRESULT Duplicate(QORIDftAnnotation* source, QORIDftAnnotation** created) = 0;
 };
-
-// The drafting standard of a document; its container answers.
-QOR_HANDLE(QORIDftStandard)
-class QORIDftStandard : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIDftStandard, QORBaseUnknown)
-};

@@ -78,11 +78,11 @@ private:
 };
 QOR_CLASS(DraftingStyleView, QORBaseUnknown, QORIDftStyle)
 
-class DraftingStandardView : public QORIDftStandard, public QORIDftStyleManager {
+class DraftingStandardView : public QORIDftStyleManager {
 public:
   HRESULT GetFlag(int* locked) override { return GiveValue(locked, AreStylesLocked()); }
 };
-QOR_EXTENSION(DraftingStandardView, "QORContainer", QORIDftStandard, QORIDftStyleManager)
+QOR_EXTENSION(DraftingStandardView, "QORContainer", QORIDftStyleManager)
 
 HRESULT QORDrwAnnotationServices::GetCurrentStyle(const QORUnicodeString& typeName, QORIDftStyle** style) {
   const auto found = host::StyleNamed(typeName.Utf8());

@@ -54,7 +54,6 @@ public:
   void SetCurrentStyle(const QORUnicodeString& style, const QORUnicodeString& font);
   void SetRoughness(QORIDftRough* roughness) { SetText(roughness); }
   void Open(OpenMode mode);
-  void Close() { SetVisibility(QORDlgHide); }
 
 private:
   QORDlgLabel* const style_;

@@ -8,9 +8,9 @@
 QOR_MARKER(QORISimpleHole)
 QOR_MARKER(QORITaperedHole)
 QOR_MARKER(QORINewHole)
-QOR_MARKER(QORIPrism)    // pads, pockets and slots
-QOR_MARKER(QORIRevol)    // shafts
-QOR_MARKER(QORIChamfer)  // also known as QORIPrtChamfer
+QOR_MARKER(QORIPrism)  // pads, pockets and slots
+QOR_MARKER(QORIRevol)  // shafts
+QOR_MARKER(QORIChamfer)
 
 // An object that stands for several elements, such as a feature for its faces.
 QOR_HANDLE(QORIMfGeometryAccess)

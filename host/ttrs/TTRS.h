@@ -99,12 +99,10 @@ int RoleOf(QORBaseUnknown* ttrs);
 bool IsFeatureOfSize(QORBaseUnknown* ttrs);
 std::vector<QORBaseUnknown_var> ComponentsOf(QORBaseUnknown* ttrs);
 
-// An ordered list of TTRS, from 0. It also carries RGE where a caller asks for elements.
+// An ordered list of TTRS. It also carries RGE where a caller asks for elements.
 QOR_HANDLE(QORITTRSList)
 class QORITTRSList : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORITTRSList, QORBaseUnknown)
-  virtual HRESULT Count(unsigned* count) = 0;
-  virtual HRESULT Item(unsigned index, QORITTRS** item) = 0;
   virtual const std::vector<QORBaseUnknown_var>& Items() const = 0;
 };
 

@@ -5,10 +5,6 @@ class TTRSList : public QORITTRSList {
 public:
   explicit TTRSList(std::vector<QORBaseUnknown_var> items) : items_(std::move(items)) {}
 
-  HRESULT Count(unsigned* count) override { return GiveValue(count, items_.size()); }
-  HRESULT Item(unsigned index, QORITTRS** item) override {
-    return Give(item, index < items_.size() ? items_[index].Get() : nullptr);
-  }
   const std::vector<QORBaseUnknown_var>& Items() const override { return items_; }
 
 private:
