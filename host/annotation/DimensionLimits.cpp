@@ -4,6 +4,7 @@
 
 #include "annotation/DimensionDisplays.h"
 #include "annotation/GeneralTolerances.h"
+#include "annotation/Standards.h"
 #include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
@@ -39,9 +40,7 @@ QORUnicodeString DesignationOf(const Feature& dimension) {
 
 // The envelope holds under ASME without a symbol.
 void DrawRequirements(const Feature& dimension, Feature& drawing) {
-  const QORUnicodeString standard = dimension.Father() ? dimension.Father()->Get(Standard) : QORUnicodeString();
-  const bool isAsme = standard == "ASME" || standard == "ANSI";
-  drawing.Set(dim::Requirement, dimension.Get(EnvelopeCondition) && !isAsme ? "Ⓔ" : "");
+  drawing.Set(dim::Requirement, dimension.Get(EnvelopeCondition) && !FollowsAsme(dimension) ? "Ⓔ" : "");
   if (const QORUnicodeString symbol = drawing.Get(dim::SymbolBefore); symbol == "R" || symbol == "CR")
     drawing.Set(dim::SymbolBefore, dimension.Get(ControlRadius) ? "CR" : "R");
 }

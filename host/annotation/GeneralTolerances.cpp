@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/PlaneDemand.h"
+#include "drafting/Connector.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "ttrs/TTRS.h"
 
@@ -58,8 +59,12 @@ double ShorterLegOf(const Feature& drawing) {
 // A chamfer, or the radius of an edge that was rounded off.
 bool MeasuresBrokenEdge(const Feature& dimension, const Feature& drawing) {
   if (MeasureOf(drawing) != Measure::Radius) return MeasureOf(drawing) == Measure::Chamfer;
-  const std::optional<Shape> round = MeasuredShapeOf(EndsOf(drawing).front()->Get(dimend::Element));
-  return round && !round->hollow && CanonicityOf(DimensionedPartOf(dimension)) == QORCanonicityFillet;
+  const Feature& end = *EndsOf(drawing).front();
+  const std::optional<Shape> round = MeasuredShapeOf(end.Get(dimend::Element));
+  if (!round || round->hollow) return false;
+  // On a turned part the rounded edge is a torus.
+  if (round->Is(Shape::Kind::Torus)) return end.Get(dimend::Kind) != QORAnnAssociativity::RingOfTorus;
+  return CanonicityOf(DimensionedPartOf(dimension)) == QORCanonicityFillet;
 }
 
 }  // namespace

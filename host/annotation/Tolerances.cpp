@@ -1,9 +1,11 @@
 #include "annotation/Tolerances.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "annotation/Datums.h"
 #include "annotation/Kinds.h"
+#include "annotation/Standards.h"
 #include "annotation/Tolerance.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "component/Text.h"
@@ -56,8 +58,9 @@ const std::vector<Characteristic> WithFrame{
      .family = &Id::LocationFamily, .materialCondition = OnSize, .cylindricalZone = OnAxis, .projectedZone = OnAxis,
      .direction = OnAxis, .datumModifiers = true, .composite = true},
     {.codes = {14, 15}, .symbol = QORSymbolConcentricity, .identifier = &Id::Concentricity,
-     .family = &Id::LocationFamily, .cylindricalZone = Always},
-    {.codes = {16, 17, 18}, .symbol = QORSymbolSymmetry, .identifier = &Id::Symmetry, .family = &Id::LocationFamily},
+     .family = &Id::LocationFamily, .materialCondition = OnSize, .cylindricalZone = Always, .datumModifiers = true},
+    {.codes = {16, 17, 18}, .symbol = QORSymbolSymmetry, .identifier = &Id::Symmetry, .family = &Id::LocationFamily,
+     .materialCondition = OnSize, .datumModifiers = true},
     {.codes = {19, 20}, .symbol = QORSymbolLineProfile, .identifier = &Id::LineProfileWithDRF,
      .family = &Id::LocationFamily, .direction = Always, .basis = Basis::Length, .directionRequired = true,
      .datumModifiers = true, .composite = true},
@@ -66,6 +69,13 @@ const std::vector<Characteristic> WithFrame{
     {.codes = {23, 24}, .symbol = QORSymbolCircularRunOut, .identifier = &Id::CircularRunOut,
      .family = &Id::RunOutFamily},
     {.codes = {25, 26}, .symbol = QORSymbolTotalRunOut, .identifier = &Id::TotalRunOut, .family = &Id::RunOutFamily},
+};
+
+// There these two always hold regardless of feature size.
+const std::vector<Characteristic> OtherwiseUnderAsme{
+    {.codes = {14, 15}, .symbol = QORSymbolConcentricity, .identifier = &Id::Concentricity,
+     .family = &Id::LocationFamily, .cylindricalZone = Always},
+    {.codes = {16, 17, 18}, .symbol = QORSymbolSymmetry, .identifier = &Id::Symmetry, .family = &Id::LocationFamily},
 };
 // clang-format on
 
@@ -88,8 +98,20 @@ std::string ShownValue(const Feature& tolerance, const ValueKeys& keys) {
 
 std::string Modifier(int code) { return code == QORModifierNone ? "" : " " + LetterOfModifier(code).Utf8(); }
 
+// ISO writes how far the middle of the zone is offset. ASME writes how much of the zone lies outside the material,
+// which says nothing of a zone that has left the profile.
+std::string ShiftOf(const Feature& tolerance, const ValueKeys& keys) {
+  if (FollowsAsme(tolerance) && !IsTabulated(tolerance, keys) && !IsTabulated(tolerance, ProfileShift)) {
+    const double half = MillimetresOf(tolerance.Get(keys.numerical)) / 2;
+    const double offset = MillimetresOf(tolerance.Get(ProfileShift.numerical));
+    if (std::abs(offset) <= half + QORFunctionEpsg()) return Concat(Modifier(QORModifierUnequal), " ", half + offset);
+  }
+  const std::string offset = ShownValue(tolerance, ProfileShift);
+  return Concat(" UZ", offset.starts_with('-') ? "" : "+", offset);
+}
+
 // Pasted or reconnected, a tolerance may hold modifiers that its new geometry has no use for.
-std::string ModifiersOf(const Feature& tolerance) {
+std::string ModifiersOf(const Feature& tolerance, const ValueKeys& keys) {
   std::string text;
   if (Admits(tolerance, &Characteristic::materialCondition)) text += Modifier(tolerance.Get(MaterialCondition));
   if (tolerance.Get(FreeState)) text += Modifier(QORModifierFreeState);
@@ -97,10 +119,7 @@ std::string ModifiersOf(const Feature& tolerance) {
     text += Modifier(QORModifierTangentPlane);
   if (tolerance.Get(HasProjectedZone) && Admits(tolerance, &Characteristic::projectedZone))
     text += Concat(Modifier(QORModifierProjectedZone), " ", LengthText(tolerance, ProjectedZoneLength));
-  if (tolerance.Get(HasShiftedProfile)) {
-    const std::string shift = ShownValue(tolerance, ProfileShift);
-    text += Concat(" UZ", shift.starts_with('-') ? "" : "+", shift);
-  }
+  if (tolerance.Get(HasShiftedProfile)) text += ShiftOf(tolerance, keys);
   return text;
 }
 
@@ -114,11 +133,12 @@ std::string UnitBasisOf(const Feature& tolerance) {
 // The first so many of those that are filled.
 Texts BoxesOf(const Feature& tolerance, int count) {
   const Feature* frame = tolerance.Get(ReferenceFrame);
+  const bool takesModifiers = CharacteristicOf(tolerance).datumModifiers;
   Texts boxes;
   for (int box = 0; frame && box < std::ssize(Boxes) && std::ssize(boxes) < count; ++box) {
     std::vector<std::string> labels;
     for (const Feature* label : frame->Items(*Boxes[box])) {
-      const Feature* modifier = ModifierOfDatum(tolerance, label->Get(NamedDatum));
+      const Feature* modifier = takesModifiers ? ModifierOfDatum(tolerance, label->Get(NamedDatum)) : nullptr;
       labels.push_back(Concat(ShownLabelOf(*label), modifier ? Modifier(modifier->Get(MaterialCondition)) : ""));
     }
     if (!labels.empty()) boxes.emplace_back(Join(labels, "-"));
@@ -126,11 +146,18 @@ Texts BoxesOf(const Feature& tolerance, int count) {
   return boxes;
 }
 
+// The centre of a sphere is located within a sphere.
+const char* ZoneSignOf(const Feature& tolerance) {
+  const QORToleranceSymbol symbol = CharacteristicOf(tolerance).symbol;
+  const bool locates = symbol == QORSymbolPosition || symbol == QORSymbolConcentricity;
+  if (locates && CanonicityOf(TypicalMemberOf(MainSupportOf(tolerance))) == QORCanonicitySphere) return "SØ";
+  return ZoneKindOf(tolerance) == QORZEQCylindricalZone ? "Ø" : "";
+}
+
 FrameLine LineOf(const Feature& tolerance, const ValueKeys& keys, const std::string& unitBasis, int boxCount) {
-  const char* sign = ZoneKindOf(tolerance) == QORZEQCylindricalZone ? "Ø" : "";
   return {CharacteristicOf(tolerance).symbol,
-          Concat(sign, ShownValue(tolerance, keys), ModifiersOf(tolerance), unitBasis), BoxesOf(tolerance, boxCount),
-          IsTabulated(tolerance, keys)};
+          Concat(ZoneSignOf(tolerance), ShownValue(tolerance, keys), ModifiersOf(tolerance, keys), unitBasis),
+          BoxesOf(tolerance, boxCount), IsTabulated(tolerance, keys)};
 }
 
 }  // namespace
@@ -144,7 +171,9 @@ const Characteristic* FindCharacteristic(const LateType& type, int code) {
 const Characteristic& CharacteristicOf(const Feature& tolerance) {
   static const Characteristic unknown{{}, QORSymbolNone, &Id::Annotation, &Id::Annotation};
   const Characteristic* found = FindCharacteristic(tolerance.Type(), tolerance.Get(ToleranceCode));
-  return found ? *found : unknown;
+  if (!found) return unknown;
+  const auto other = std::ranges::find(OtherwiseUnderAsme, found->symbol, &Characteristic::symbol);
+  return other != OtherwiseUnderAsme.end() && FollowsAsme(tolerance) ? *other : *found;
 }
 
 bool Admits(const Feature& tolerance, Where Characteristic::*what) {

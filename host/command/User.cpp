@@ -45,6 +45,13 @@ bool IsOnlySelected(QORPathElement path) {
   return editor && editor->GetCSO()->GetSize() == 1 && editor->GetCSO()->Contains(&path);
 }
 
+// What is made on the selection goes where that was clicked last.
+bool MovesHitPoint(const QORPathElement& path) {
+  const auto now = path.GetHitPoint();
+  const auto before = QORFrmEditor::GetCurrentEditor()->GetCSO()->PathAt(0)->GetHitPoint();
+  return now && (!before || !QORIsNoLength(now->DistanceTo(*before)));
+}
+
 bool PressHandleOver(const QORPathElement& path) {
   QORManipulator* handle = QORManipulator::Over(path.GetLeaf());
   if (handle) handle->Press();
@@ -92,7 +99,8 @@ void Pick(const QORPathElement& path) {
   bool selects = false;
   TheEngine().Act([&] {
     if (PressHandleOver(path)) return;
-    const bool changesNothing = IsOnlySelected(path) && !(TheEngine().heldKeys & MultiSelectKey);
+    const bool changesNothing =
+        IsOnlySelected(path) && !MovesHitPoint(path) && !(TheEngine().heldKeys & MultiSelectKey);
     selects = !TheEngine().OfferPick(PickOf(path)) && !changesNothing;
     if (selects) Select(path);
   });

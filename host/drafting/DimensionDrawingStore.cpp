@@ -1,6 +1,7 @@
 #include "drafting/DimensionDrawingStore.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "component/Text.h"
 #include "drafting/AngleFormats.h"
@@ -23,6 +24,8 @@ constexpr int Neutral = QORAnnAssociativity::Neutral;
 // What a chamfer goes on showing when its geometry is lost.
 constexpr Attribute<double> LastSecondValue{"LastSecondValue"}, LastSlope{"LastSlope"};
 const UndeclaredKeys ofChamfer{&LastSecondValue, &LastSlope};
+constexpr Attribute<bool> MeasuresSphere{"MeasuresSphere"};
+const UndeclaredKeys ofSphere{&MeasuresSphere};
 constexpr Attribute<double> LastDistance{"LastDistance"};  // of its middle from the plane of its view
 const UndeclaredKeys archived{
     &dim::ValueOffset,   &dim::FormatName,          &dim::Precision,     &dim::DisplayIndex,   &dim::SymbolBefore,
@@ -118,6 +121,8 @@ void Remember(Feature& dimension, const DimensionFigure& figure) {
   dimension.Set(dim::LastValue, figure.value);
   dimension.Set(dim::LastMiddle, figure.middle);
   dimension.Set(LastDistance, PlaneOfView(dimension).DistanceTo(figure.middle));
+  if (!HasExtensionLines(dimension))
+    dimension.Set(MeasuresSphere, ElementsOf(EndsOf(dimension))->front().shape.Is(Shape::Kind::Sphere));
   if (MeasureOf(dimension) != Measure::Chamfer) return;
   dimension.Set(LastSecondValue, figure.secondValue);
   dimension.Set(LastSlope, figure.slope);
@@ -188,9 +193,21 @@ QORUnicodeString ShownAngle(const Feature& dimension, double radians) {
   return fields > 1 ? InDegreesAndMinutes(radians, fields > 2) : InOneAngleUnit(dimension, radians, StepOf(dimension));
 }
 
+bool IsSingleLimit(const std::string& text) { return text.ends_with(" MAX") || text.ends_with(" MIN"); }
+
+// "25.015 MAX" is a size itself, and stands in place of the nominal one. A nominal size beyond it stays in sight.
+bool ShowsLimitAlone(const Feature& dimension) {
+  const std::string text = dimension.Get(dim::ToleranceText).Utf8();
+  if (dimension.Get(dim::ToleranceName) != QORIDrwDimTolerance::AlphanumericName || !IsSingleLimit(text)) return false;
+  const double limit = std::atof(text.c_str());
+  const double nominal = std::atof(ShownNumberOf(dimension, MeasuredValueOf(dimension)).Utf8().c_str());
+  return text.ends_with("MAX") ? nominal <= limit : nominal >= limit;
+}
+
 QORUnicodeString ShownValue(const Feature& dimension) {
   const auto figure = FigureOf(dimension);
-  const QORUnicodeString value = ShownNumberOf(dimension, MeasuredValueOf(dimension));
+  const QORUnicodeString value = ShowsLimitAlone(dimension) ? dimension.Get(dim::ToleranceText)
+                                                            : ShownNumberOf(dimension, MeasuredValueOf(dimension));
   const QORDrwDimChfValueForm form = dimension.Get(dim::ChamferForm);
   if (MeasureOf(dimension) != Measure::Chamfer || form == QORDrwChfOneDistance) return value;
   return value + " x " +
@@ -201,12 +218,12 @@ QORUnicodeString ShownValue(const Feature& dimension) {
 
 QORUnicodeString ShownTolerance(const Feature& dimension) {
   const QORUnicodeString name = dimension.Get(dim::ToleranceName);
-  if (name.IsEmpty()) return {};
+  if (name.IsEmpty() || ShowsLimitAlone(dimension)) return {};
   if (name == QORUnicodeString(QORIDrwDimTolerance::AlphanumericName)) {
     const QORUnicodeString second = dimension.Get(dim::SecondToleranceText);
-    const std::string first = dimension.Get(dim::ToleranceText).Utf8();
-    if (first.ends_with(" MAX") || first.ends_with(" MIN")) return " " + InFormatOf(dimension, first);
-    return " " + dimension.Get(dim::ToleranceText) + (second.IsEmpty() ? second : "/" + second);
+    const QORUnicodeString first = dimension.Get(dim::ToleranceText);
+    if (IsSingleLimit(first.Utf8())) return " " + InFormatOf(dimension, first);
+    return " " + first + (second.IsEmpty() ? second : "/" + second);
   }
   const auto shown = [&](double deviation) { return InFormatOf(dimension, ShownDeviationOf(dimension, deviation)); };
   const auto withSign = [&](double deviation) { return (deviation > 0 ? "+" : "") + shown(deviation); };
@@ -217,6 +234,7 @@ QORUnicodeString ShownTolerance(const Feature& dimension) {
 QORUnicodeString TextOfDimension(const Feature& dimension) {
   QORUnicodeString symbol = dimension.Get(dim::SymbolBefore);
   if (symbol == QORUnicodeString(QORIDrwDimTexts::DiameterSymbol)) symbol = "Ø";
+  if (dimension.Get(MeasuresSphere) && (symbol == "Ø" || symbol == "R")) symbol = "S" + symbol;
   QORUnicodeString text = dimension.Find(dim::Designation) ? dimension.Get(dim::Designation)
                                                            : symbol + InFormatOf(dimension, ShownValue(dimension));
   text += dimension.Get(dim::SymbolAfter) + ShownTolerance(dimension);
@@ -317,8 +335,10 @@ std::optional<Shape> MeasuredShapeOf(const Feature* element) {
   if (auto shape = RespecifiedShapeOf(*element)) return shape;
   const Feature* face = element->Is(ConnectorType) ? element->Get(connector::Element) : element;
   const Features pieces = face ? PiecesOf(*face) : Features();
-  const auto piece = pieces.empty() ? std::nullopt : ShapeOf(pieces.front());
-  return piece ? std::optional(PlacementOf(element->Get(connector::Instance)) * *piece) : std::nullopt;
+  if (pieces.empty()) return std::nullopt;
+  // Split into pieces that are all there, a face is what it was.
+  const bool isWhole = pieces.size() == face->PointedAtBy(element::Whole).size();
+  return PlacementOf(element->Get(connector::Instance)) * (isWhole ? face : pieces.front())->Get(element::Geometry);
 }
 
 Measure MeasureOf(const Feature& dimension) { return MeasureOf(dimension.Get(dim::Type)).value(); }

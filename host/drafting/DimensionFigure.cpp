@@ -206,7 +206,12 @@ Figure SizeOfChamfer(const Shape& chamfer, const Shape& first, const Shape& seco
   const auto ends = EndsOfChamfer(chamfer, first, second, manner.plane);
   if (!ends) return std::nullopt;
   const auto [onFirst, onSecond] = *ends;
-  const QORMathVector firstNormal = first.OutwardAt(onFirst), secondNormal = second.OutwardAt(onSecond);
+  // The section may pass through the other half of a wall.
+  const auto outwardAt = [](Shape neighbour, const QORMathPoint& point) {
+    neighbour.sweep = 2 * QORPI;
+    return neighbour.OutwardAt(point);
+  };
+  const QORMathVector firstNormal = outwardAt(first, onFirst), secondNormal = outwardAt(second, onSecond);
   const QORMathVector edge = (firstNormal ^ secondNormal).Normalized();
   QORMathPoint corner;
   if (IsZero(edge) || !QORMathPlane(onSecond, secondNormal).Intersect(QORMathLine(onFirst, firstNormal ^ edge), corner))

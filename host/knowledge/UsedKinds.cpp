@@ -30,10 +30,11 @@ void MarkFrom(Kinds& kinds, Flag first, Flag last) {
 
 void MarkCharacteristic(Kinds& kinds, const zeq::Characteristic* characteristic) {
   for (int flag = 1; flag <= Count; ++flag)
-    if (const std::optional<Tolerance> made = ToleranceOf(flag))
-      kinds[flag] |=
-          characteristic == zeq::FindCharacteristic(
-                                made->withFrame ? zeq::ToleranceWithDRFType : zeq::ToleranceWithoutDRFType, made->code);
+    if (const std::optional<Tolerance> made = ToleranceOf(flag)) {
+      const zeq::Characteristic* own = zeq::FindCharacteristic(
+          made->withFrame ? zeq::ToleranceWithDRFType : zeq::ToleranceWithoutDRFType, made->code);
+      kinds[flag] |= own && own->identifier == characteristic->identifier && own->codes == characteristic->codes;
+    }
 }
 
 void MarkDimension(Kinds& kinds, const Feature& dimension) {

@@ -108,6 +108,26 @@ bool ContradictsItsDatum(const Feature& annotation) {
   return feature && datum && suits(nullptr) && !suits(datum);
 }
 
+std::optional<double> WidthOfZone(const Feature& annotation, const zeq::ValueKeys& keys) {
+  if (!annotation.Is(zeq::ToleranceType) || zeq::IsTabulated(annotation, keys)) return std::nullopt;
+  return RealOf(annotation.Get(keys.numerical));
+}
+
+// Only a material condition lets a zone grow from nothing.
+bool HasEmptyZone(const Feature& annotation) {
+  if (WidthOfZone(annotation, zeq::MainValue) != 0.0) return false;
+  const int condition = annotation.Get(zeq::MaterialCondition);
+  return !zeq::Admits(annotation, &zeq::Characteristic::materialCondition) ||
+         (condition != QORModifierMaximumMaterial && condition != QORModifierLeastMaterial);
+}
+
+bool HasWiderSecondLine(const Feature& annotation) {
+  const std::optional<double> first = WidthOfZone(annotation, zeq::MainValue);
+  return first &&
+         ((annotation.Get(zeq::HasRefinement) && WidthOfZone(annotation, zeq::Refinement) > first) ||
+          (annotation.Get(zeq::HasRestrictiveValue) && WidthOfZone(annotation, zeq::RestrictiveValue) > first));
+}
+
 bool HasCrossedLimits(const Feature& annotation) {
   if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQNumericalLimits) return false;
   const zeq::Limits limits = zeq::LimitsOf(annotation);
@@ -150,6 +170,8 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
   if (ContradictsItsDatum(annotation)) note(QORZEQRuleViolated, "ZEQRuleDatumOrientation");
+  if (HasEmptyZone(annotation)) note(QORZEQRuleViolated, "ZEQRuleEmptyZone");
+  if (HasWiderSecondLine(annotation)) note(QORZEQRuleViolated, "ZEQRuleSecondLine");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
   if (HasNoGeneralTolerance(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimGeneralClass");

@@ -11,6 +11,7 @@
 #include "component/Registration.h"
 #include "dialog/Windows.h"
 #include "drafting/Dimension.h"
+#include "drafting/DraftingStore.h"
 #include "geometry/Points.h"
 #include "geometry/ProductStore.h"
 #include "services/ContextServices.h"
@@ -44,6 +45,17 @@ QORMathPoint2D AnchorOn(QORIDrwAnnotation& drawing) {
   else
     drawing.GetPosition(&points[1]);
   return points[1];
+}
+
+// The place itself, or the first below it where nothing else hangs on the master.
+QORMathPoint2D FreePlaceAt(QORMathPoint2D place, QORBaseUnknown* master) {
+  const host::Features slaves = host::zeq::SlavesOf(*host::Feature::Of(master));
+  const auto standsThere = [&](host::Feature* slave) {
+    const host::Feature* drawing = host::DrawingBehind(slave);
+    return drawing && drawing->Get(host::DrawingPosition).DistanceTo(place) < DistanceBelowDimension / 2;
+  };
+  while (std::ranges::any_of(slaves, standsThere)) place.y -= DistanceBelowDimension;
+  return place;
 }
 
 QORIZEQ_var CandidateOf(QORPathElementAgent* agent) {
@@ -281,6 +293,7 @@ std::optional<QORZEQCmdCreationBase::Spot> QORZEQCmdCreationBase::SpotOnAnnotati
   spot.place.anchor = AnchorOn(*drawing);
   if (Picked) AnchorPoint = plane.To2D(Picked->point);
   OffsetZEQSelectedDim(spot.placement);
+  spot.placement = FreePlaceAt(spot.placement, AttachmentElement);
   return spot;
 }
 

@@ -168,6 +168,7 @@ private:
       likes = FindElements(feature, motion_(*shape));
     else
       for (Feature* piece : PiecesOf(feature)) std::ranges::copy(LikeInPart(*piece), std::back_inserter(likes));
+    if (likes.empty() && !motion_.mirror) likes = FindNamesake(feature);
     if (!likes.empty()) PairMakers(feature, *likes.front());
     return elements_[&feature] = likes;
   }
@@ -176,7 +177,7 @@ private:
     Features found;
     const Features& candidates = candidates_[&element.Type()];
     std::ranges::copy_if(candidates, std::back_inserter(found), [&](Feature* each) { return Covers(*each, wanted); });
-    if (found.empty()) return motion_.mirror ? Features() : FindNamesake(element, candidates);
+    if (found.empty()) return {};
     Feature* nearest = std::ranges::min(found, {}, [&](const Feature* each) {
       return std::pair(ShapeOf(each)->Centre().DistanceTo(wanted.Centre()),
                        ShapeOf(each)->PointOn().DistanceTo(wanted.PointOn()));
@@ -186,9 +187,13 @@ private:
     return isHalved ? FacesOnSurfaceOf(*nearest) : Features{nearest};
   }
 
-  Features FindNamesake(const Feature& element, const Features& candidates) {
+  // Also of a face that is split here and whole there.
+  Features FindNamesake(Feature& element) {
+    const Features there = AsItIsNow(&element);
+    if (there.empty()) return {};
+    const Features& candidates = candidates_[&element.Type()];
     const auto namesake = std::ranges::find_if(candidates, [&](const Feature* each) {
-      return each->DisplayName() == element.DisplayName() && ShapeOf(each)->kind == ShapeOf(&element)->kind;
+      return each->DisplayName() == element.DisplayName() && ShapeOf(each)->kind == ShapeOf(there.front())->kind;
     });
     if (namesake == candidates.end()) return {};
     Report("FoundByName", {element.DisplayName()});

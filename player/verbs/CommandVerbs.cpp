@@ -6,6 +6,8 @@
 #include "command/User.h"
 #include "component/Catalogues.h"
 #include "component/Refusal.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
 #include "player/core/Report.h"
 #include "player/verbs/Holding.h"
 #include "player/verbs/ModelChange.h"
@@ -37,11 +39,21 @@ void Start(const Act& act) {
               act.Has("OPTION") ? std::optional<QORString>(act.Text("OPTION")) : std::nullopt);
 }
 
+// A mouse can't hit a face where it isn't.
+QORMathPoint HitOn(const QORPathElement& path, const QORMathPoint& aim) {
+  constexpr double Reach = 1;
+  const std::optional<Shape> shape = ShapeOf(Feature::Of(path.GetLeaf(), FaceType));
+  const QORMathPoint hit = shape ? (PlacementOf(path) * *shape).NearestWithin(aim) : aim;
+  if (hit.DistanceTo(aim) <= Reach) return aim;
+  TheReport().Say(Concat("that point is not on the face; the nearest one is taken: ", hit.x, " ", hit.y, " ", hit.z));
+  return hit;
+}
+
 void Pick(const Act& act) {
   const QORPathElement_var path = Find(act.Text("NAME"));
   if (const QORIZEQVisibility_var picked = path->GetLeaf(); picked && !picked->IsShown())
     throw Refusal(Concat(act.Text("NAME"), " is hidden; `select` reaches it in the tree"));
-  if (act.Has("at")) path->SetHitPoint(act.Point());
+  if (act.Has("at")) path->SetHitPoint(HitOn(*path, act.Point()));
   const Holding keys(act);
   user::Pick(*path);
 }

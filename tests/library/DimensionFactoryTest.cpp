@@ -117,7 +117,7 @@ const Case SpindleCases[] = {
     {"Journal/wall", Linear, Diameter, "\"Ø20\""},
     {"Journal/wall", Linear, Radius, "\"R10\""},
     {"Taper/wall", Angular, Distance, "\"22.62°\""},
-    {"Ball/wall", Linear, Diameter, "\"Ø16\""},
+    {"Ball/wall", Linear, Diameter, "\"SØ16\""},
     {"Pin/wall Pins/2/wall Pins/3/wall Pins/4/wall", Linear, Diameter, "\"Ø4\""},
     {"Pin/wall Pins/3/wall", Linear, Distance, "\"30\""},
 };

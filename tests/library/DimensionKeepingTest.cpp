@@ -54,7 +54,7 @@ TEST_F(DimensionKeepingTest, TextualLimitsSurviveConversionAndCopy) {
     ASSERT_EQ(Services::CreateSemanticFromNonSemantic(source, converted.Out()), S_OK);
     ASSERT_EQ(Services::CopyDimensionProperties(converted, other), S_OK);
     for (const QORIZEQ_var& each : {converted, other}) {
-      EXPECT_EQ(TextAfterRefresh(each), "Ø10 " + limit);
+      EXPECT_EQ(TextAfterRefresh(each), (limit[0] == 'H' ? "Ø10 " : "Ø") + limit);
       EXPECT_EQ(Feature::Of(each)->Get(zeq::ValueType), limit[0] == 'H' ? QORZEQTabulatedClass : QORZEQSingleLimit);
     }
   }

@@ -155,7 +155,7 @@ TEST_F(Dimensions, MeasureTurnedShapesAndWireframe) {
   const std::initializer_list<Size> sizes = {
       {"Collar/wall+top", Diameter, "Ø40"},
       {"Stud/wall+bottom", {.allowed = QORRawCollint{QORDrwDimLengthOfArc}}, "31.42"},
-      {"Ball/wall", Diameter, "Ø16", "set Ball diameter to 18", "Ø18"},
+      {"Ball/wall", Diameter, "SØ16", "set Ball diameter to 18", "SØ18"},
       {"Ball/wall Collar/top", Distance, "16"},
       {"Ring/wall", Diameter, "Ø2"},
       {"Taper/wall", Angle, "22.62°"},
@@ -326,7 +326,7 @@ TEST_F(Dimensions, AConvertedDimensionOutlivesItsSource) {
   } cases[] = {
       {"Collar/top Collar/bottom", Distance, "10", QORZEQLinearDimension, QORZEQDistanceSubType},
       {"Journal/wall", Diameter, "Ø20", QORZEQLinearDimension, QORZEQDiameterSubType},
-      {"Ball/wall", Radius, "R8", QORZEQLinearDimension, QORZEQRadiusSubType},
+      {"Ball/wall", Radius, "SR8", QORZEQLinearDimension, QORZEQRadiusSubType},
       {"Ring/wall", Radius, "R1", QORZEQAssociatedLinearDimension, QORZEQRadiusSubType},
       {"Taper/wall", Angle, "22.62°", QORZEQAngularDimension, QORZEQDistanceSubType},
   };
@@ -440,7 +440,7 @@ TEST_F(Dimensions, InsertedGeometryIsMeasuredOnSubstitutes) {
   } cases[] = {
       {point, "Centre", "Collar/top", Distance, "25"}, {line, "Axis", "Collar/top", Angle, "90°"},
       {plane, "Gauge", "Collar/top", Distance, "60"},  {circle, "Collar/wall+top", nullptr, Diameter, "Ø40"},
-      {sphere, "Ball/wall", nullptr, Radius, "R8"},    {cylinder, "Journal/wall", nullptr, Diameter, "Ø20"},
+      {sphere, "Ball/wall", nullptr, Radius, "SR8"},   {cylinder, "Journal/wall", nullptr, Diameter, "Ø20"},
       {cone, "Taper/wall", nullptr, Angle, "22.62°"},
   };
   Play("open Spindle");

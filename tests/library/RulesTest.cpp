@@ -186,7 +186,7 @@ TEST_F(Rules, OtherDialogsOpenTheDiagnosticWithTheirOwnIdentifiers) {
   const QOROwned<QORDlgDialog> opener = new QORDlgDialog(QORMainWindow(), "Opener");
   opener->SetVisibility(QORDlgShow);
   (new QORZEQWndDiagnosticReport(opener))->BuildWithRuleIds(L" ZEQRuleDimLimits  ZEQRuleTargetNumber ");
-  Play("expect control ZEQErrorList count is 2\n expect control DescripEditor contains \"Exchange the limits\"");
+  Play("expect control ZEQErrorList count is 2\n expect control DescripEditor contains \"Exchange the deviations\"");
 }
 
 TEST_F(Rules, JudgeOneAnnotationByItselfAndThoseThatShareItsLabel) {
