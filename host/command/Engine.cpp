@@ -61,6 +61,11 @@ void Engine::Act(const std::function<void()>& act) {
 }
 
 void Engine::ActAsOneStep(const std::string& title, const std::function<void()>& acts) {
+  // They are no part of a command that waits in another window, and end it as a command would.
+  if (depth_ == 0 && !IsSelecting() && Activated().GetEditor() != QORFrmEditor::GetCurrentEditor()) {
+    while (!stack_.empty()) EndTopmost(EndType::Aborted);
+    Settle();
+  }
   const bool wasSelecting = IsSelecting();
   const Journal::Mark mark = TheJournal().SetMark();
   acts();

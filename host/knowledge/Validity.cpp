@@ -60,18 +60,22 @@ bool HasLostZoneGeometry(const Feature& annotation) {
   return annotation.Is(zeq::ToleranceType) && (isLost(zeq::ZoneDirection) || isLost(zeq::ProjectedZoneReference));
 }
 
-bool NamesUnknownDatum(const Feature& frame) {
-  return std::ranges::any_of(zeq::Boxes, [&](const ChildrenKey* box) {
-    return std::ranges::any_of(frame.Items(*box), [](Feature* label) { return !label->Get(zeq::NamedDatum); });
-  });
+// A label names no datum, or one that has lost its geometry.
+bool LacksDatum(const Feature& frame) {
+  const auto isLacking = [](const Feature* label) {
+    const Feature* datum = label->Get(zeq::NamedDatum);
+    return !datum || StandsOnLostGeometry(*datum, nullptr);
+  };
+  return std::ranges::any_of(zeq::Boxes,
+                             [&](const ChildrenKey* box) { return std::ranges::any_of(frame.Items(*box), isLacking); });
 }
 
 bool HasLostReference(const Feature& annotation) {
-  if (annotation.Is(zeq::ReferenceFrameType)) return NamesUnknownDatum(annotation);
+  if (annotation.Is(zeq::ReferenceFrameType)) return LacksDatum(annotation);
   const bool isStatistical = annotation.Is(zeq::StatisticalType);
   if (!isStatistical && !annotation.Is(zeq::ToleranceWithDRFType)) return false;
   const Feature* frame = annotation.Get(isStatistical ? zeq::statistical::PositioningSystem : zeq::ReferenceFrame);
-  return !frame || NamesUnknownDatum(*frame);
+  return !frame || LacksDatum(*frame);
 }
 
 // A dimension is judged by what its drawing measures, which may be other elements than those of its support.

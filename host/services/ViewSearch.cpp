@@ -9,6 +9,7 @@
 #include "component/Registration.h"
 #include "geometry/ProductStore.h"
 #include "services/Placement.h"
+#include "services/WhereSeen.h"
 #include "ttrs/TTRSGeometry.h"
 
 namespace host {
@@ -16,11 +17,12 @@ namespace {
 
 using namespace zeq;
 
-// From the coordinates of the set to those of the product shown, through the instance in work if that is one of its.
+// From the coordinates of the set to those of the product shown, through the instance in which the user has picked, or
+// else the one in work if that is one of its.
 QORMathTransformation PlacementShown(Feature& set) {
   const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   if (!editor || editor->GetDocument() == set.Document()) return {};
-  const QORPathElement_var path = PathThroughWork(&set);
+  const QORPathElement_var seen = QORContextWhereSeen(&set), path = seen ? seen : PathThroughWork(&set);
   return path ? PlacementOf(*path) : QORMathTransformation();
 }
 

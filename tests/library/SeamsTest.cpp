@@ -305,7 +305,7 @@ void SeamInPlace::DragAndCompass() {
     }
     const QORMathVector place = PlaceOf(*subject);
     Do(drag + OnScreen(Upwards()));
-    const bool slidesOnItsFace = subject->Is(zeq::RoughnessType) && !std::string_view(drag).ends_with("compass by ");
+    const bool slidesOnItsFace = subject->Is(zeq::RoughnessType);
     ExpectAt(*subject, slidesOnItsFace ? place : place + Upwards());
     ExpectSameMeaning();
     ExpectDrawnOnItsGeometry(*subject);

@@ -5,6 +5,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQHandleMultiSelect.h"
 #include "QORZEQRubberbandRectDA.h"
+#include "QORZEQStandingSymbol.h"
 #include "annotation/Note.h"
 #include "component/Log.h"
 #include "component/Registration.h"
@@ -33,7 +34,7 @@ QORZEQAnnotManipAgent::QORZEQAnnotManipAgent(QORBaseUnknown* annotation, Manipul
     : QORExtAnnotManipAgent(annotation, mode) {
   if (!QORAssertPointer(Annotation) || !QORAssert(drawable_)) return;
   knownDepth_ = Depth();
-  positioned_ = IsPositionedOnGeometry();
+  positioned_ = QORZEQStandsOnGeometry(Annotation);
   const auto services = QORService<QORIZEQContextServices>();
   if (services && FAILED(services->CheckActivation(annotation))) return;
   context_ = QORPlacementWhereSeen(annotation);
@@ -54,13 +55,6 @@ double QORZEQAnnotManipAgent::Depth() const {
   double depth = 0;
   drawable_->GetDepth(&depth);
   return depth;
-}
-
-bool QORZEQAnnotManipAgent::IsPositionedOnGeometry() const {
-  if (!Is<QORIZEQNoa>(Annotation) && !Is<QORIDftRough>(Annotation)) return false;
-  const QORBaseUnknown_var target =
-      Ask(Ask(Annotation, &QORIDrwAnnotation::GetPositionLink), &QORIDrwAssociativeLink::GetTarget);
-  return QORZEQLeaderCountOf(Annotation) == 0 && target && !Is<QORIZEQ>(target);
 }
 
 void QORZEQAnnotManipAgent::ShowAnnotationRep() {

@@ -46,7 +46,6 @@ private:
   void ShowAnnotationRep();
   void SubscribeModelEvents();
   void OnModelEvent(QORNotification* notification);
-  bool IsPositionedOnGeometry() const;
   double Depth() const;
   QORMathPlane PlaneInWorld() const { return context_ * plane_; }
   static bool ReadEditorSetting(const char* key);

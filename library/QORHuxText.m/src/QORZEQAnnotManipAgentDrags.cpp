@@ -4,6 +4,7 @@
 #include "QORZEQAnnotManipAgent.h"
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
+#include "QORZEQStandingSymbol.h"
 #include "annotation/Capture.h"
 #include "component/Log.h"
 #include "drafting/Dimension.h"
@@ -98,16 +99,10 @@ void QORZEQAnnotManipAgent::ManipulateModel(Handle& handle, QORNotification* ste
     Annotation->Move(Snapped(target, handle, step) - GetAnnotationPosition());
 }
 
-// The link slides on its geometry, and the symbol goes as far as the link got.
 void QORZEQAnnotManipAgent::MoveOnGeometry(const QORMathPoint2D& target) {
-  const QORIDrwAssociativeLink_var link = Ask(Annotation, &QORIDrwAnnotation::GetPositionLink);
-  if (!associativeVisu_ || !Ask(link, &QORIDrwAssociativeLink::GetMarkup)) return;
-  QORMathPoint2D before, after;
+  if (!associativeVisu_) return;
   associativeVisu_->Open(nullptr);
-  link->GetPoint(&before);
-  link->SetPoint(before + (target - GetAnnotationPosition()), 1);
-  link->GetPoint(&after);
-  Annotation->Move(after - before);
+  QORZEQSlideOnGeometry(*QORIDftAnnotation_var(Annotation), target);
   associativeVisu_->Close();
 }
 

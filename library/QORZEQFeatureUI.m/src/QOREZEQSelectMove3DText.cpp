@@ -1,6 +1,7 @@
 #include "QOREZEQSelectMove3DText.h"
 
 #include "QOREZEQ3DCustomHandleText.h"
+#include "QORZEQStandingSymbol.h"
 #include "component/Registration.h"
 
 namespace {
@@ -65,7 +66,11 @@ bool QOREZEQSelectMove3DText::Turn(QORIDftAnnotation& drawing, const QORMathPlan
 
 bool QOREZEQSelectMove3DText::Shift(QORIDftAnnotation& drawing, const QORMathPlane& plane) {
   Axis->Transform(Step);
-  return !RunsAlongNormal(Step.GetVector()) && SUCCEEDED(drawing.SetPosition(plane.To2D(Axis->GetOrigin())));
+  if (RunsAlongNormal(Step.GetVector())) return false;
+  const QORMathPoint2D target = plane.To2D(Axis->GetOrigin());
+  if (!QORZEQStandsOnGeometry(GetImpl())) return SUCCEEDED(drawing.SetPosition(target));
+  QORZEQSlideOnGeometry(drawing, target);
+  return true;
 }
 
 QOR_EXTENSION(QOREZEQSelectMove3DText,

@@ -1,5 +1,7 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQAnnotationHelpers.h"
+#include "QORZEQAttributes.h"
 #include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
@@ -98,11 +100,20 @@ HRESULT HandOut(Interface** dimension, Make make) {
   return SUCCEEDED(make(made.Out())) ? attempt.KeepIf(Give(dimension, made)) : E_FAIL;
 }
 
+// It reads as the thread is called, not as its wall measures. False where there is no thread.
+bool NameThread(QORIZEQ* dimension) {
+  if (!QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(dimension)) return false;
+  QORZEQAttributes(dimension).SetInteger("ValueType", QORZEQThreadClass);
+  QORZEQRedraw(dimension);
+  return true;
+}
+
 // A linear dimension that shows an angle is taken back too: its limits would be millimetres.
 template <class Make>
-HRESULT HandOutSemantic(QORIZEQSemanticDimension** dimension, QORZEQDimensionType type, Make make) {
+HRESULT HandOutSemantic(QORIZEQSemanticDimension** dimension, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype, Make make) {
   return HandOut(dimension, [&](QORIDrwDimDimension** made) {
     if (FAILED(make(made))) return E_FAIL;
+    if (subtype == QORZEQThreadSubType) return OkIf(NameThread(QORIZEQ_var(*made)));
     return OkIf(type != QORZEQLinearDimension ||
                 QORZEQDimensionTypes::GetDraftingDimensionType(*made) != QORDrwDimAngle);
   });
@@ -138,7 +149,7 @@ public:
                                               QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
                                               QORIZEQSemanticDimension** dimension, bool resolveInProcess) override {
     const Request request(definition, allowedTypes, type, subtype);
-    return HandOutSemantic(dimension, type, [&](QORIDrwDimDimension** made) {
+    return HandOutSemantic(dimension, type, subtype, [&](QORIDrwDimDimension** made) {
       return Base::CreateDimensionOnSelection(selection, view, info, request.Definition(), request.Types(), true, type,
                                               subtype, made, resolveInProcess);
     });
@@ -150,7 +161,7 @@ public:
                                     QORIZEQSemanticDimension** dimension, bool resolveInProcess,
                                     const QORMathPoint* position) override {
     const Request request(definition, allowedTypes, type, subtype);
-    return HandOutSemantic(dimension, type, [&](QORIDrwDimDimension** made) {
+    return HandOutSemantic(dimension, type, subtype, [&](QORIDrwDimDimension** made) {
       QORZEQDimensionUIServices services;
       QORIView_var view = givenView;
       if (!view && FAILED(CreateViewForDimension(QORZEQDimensionSupports::Completed(ttrs, request.Types()), &services,

@@ -4,7 +4,6 @@
 #include "QORZEQFactoryElementaryBase.h"
 #include "component/Settings.h"
 #include "drafting/Text.h"
-#include "model/Document.h"
 #include "model/FeatureInterfaces.h"
 #include "services/LeaderServices.h"
 
@@ -60,7 +59,7 @@ HRESULT QORZEQFactoryElementaryBase::CreateDatumFeature(QORITTRS* surface, QORIZ
 
 HRESULT QORZEQFactoryElementaryBase::CreateDatumTarget(QORITTRS* surface, QORIZEQDatum* datum, QORIZEQ** annotation) {
   const auto make = [&](QORIZEQFactory* set, QORIZEQ** target) {
-    if (datum && QORDocument::Of(datum) != QORDocument::Of(set)) return E_FAIL;
+    if (datum && Ask(datum, &QORIZEQ::GetSet) != QORIXOVSet_var(set)) return E_FAIL;
     const HRESULT result = set->CreateDatumTarget(target);
     if (SUCCEEDED(result) && datum) SetUpDatumTarget(*datum, surface, *target);
     return result;
