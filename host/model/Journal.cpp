@@ -223,7 +223,7 @@ void Journal::JoinIncidentalChanges() {
   if (lent_ || Settled() || !AreLooseChangesIncidental()) return;
   if ((steps_.empty() || CanRedo()) && !IsUnchangedSince(EndOfSteps())) return;
   if (CanRedo()) undoneFrom_ = line_.size();
-  EndOfSteps() = SetMark();
+  MoveEndOfSteps(SetMark());
 }
 
 void Journal::DropIncidentalChanges() {
@@ -295,7 +295,7 @@ void Journal::NoteClosing(const Features& closed) {
   std::erase_if(undone_, [&](UndoneStep& step) { return voided(step.entries); });
   for (Step& step : std::exchange(steps_, {})) {
     if (voided(std::ranges::subrange(line_.begin() + EndOfSteps(), line_.begin() + step.end)))
-      EndOfSteps() = step.end;
+      MoveEndOfSteps(step.end);
     else
       steps_.push_back(std::move(step));
   }

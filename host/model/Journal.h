@@ -69,6 +69,7 @@ public:
   std::optional<std::string> Undo();
   std::optional<std::string> Redo();
   std::size_t StepCount() const { return steps_.size(); }
+  Mark EndOfSteps() const { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
   // Where the last step ends; nothing while there are changes that stand in none.
   std::optional<Mark> Settled() const;
   void Forget();
@@ -95,8 +96,7 @@ private:
 
   static bool IsVoid(const Entry& entry);
   static void Swap(Entry& entry);
-  Mark EndOfSteps() const { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
-  Mark& EndOfSteps() { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
+  void MoveEndOfSteps(Mark end) { (steps_.empty() ? beginOfSteps_ : steps_.back().end) = end; }
   bool CanRedo() const { return !undone_.empty() && EndOfSteps() == undoneFrom_; }
   bool KeepStep(StepLabel label);
   bool AreLooseChangesIncidental() const;

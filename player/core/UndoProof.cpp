@@ -40,9 +40,9 @@ void UndoProof::RequireSame(const Dumps& wanted, const Dumps& found, const std::
 void UndoProof::Observe() {
   for (QORDocument* document : Proven())
     if (!asOpened_.contains(document)) asOpened_[document] = document->Dump();
+  atEndOfStep_.erase(atEndOfStep_.upper_bound(TheJournal().EndOfSteps()), atEndOfStep_.end());
   const std::optional<Journal::Mark> mark = TheJournal().Settled();
   if (!mark || !TheEngine().IsSelecting()) return;
-  atEndOfStep_.erase(atEndOfStep_.upper_bound(*mark), atEndOfStep_.end());
   Dumps now = DumpAll();
   RequireSame(atEndOfStep_[*mark], now, "a document has changed behind the journal's back");
   atEndOfStep_[*mark] = std::move(now);

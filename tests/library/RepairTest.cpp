@@ -5,9 +5,11 @@
 #include "QORZEQTTRSGraphServices.h"
 #include "annotation/Tolerance.h"
 #include "command/Engine.h"
+#include "component/Text.h"
 #include "support/Dimensioning.h"
 #include "support/HostTest.h"
 #include "ttrs/Respecification.h"
+#include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
 
 namespace {
@@ -134,6 +136,26 @@ TEST_F(Repair, WhatAnEarlierVersionHasStoredIsUpgradedOnTheWay) {
   Play("drop Bolts/3/wall");
   EXPECT_EQ(levelAfterRepair("Dimension.1", 51799, "pick Bolts/4/wall"), 2);
   Play("set Bolt diameter to 7 \n expect Dimension.1 value is 7 \n expect Dimension.1 validity is valid");
+}
+
+TEST_F(Repair, ASupportWithoutComponentsIsGivenGeometryAgain) {
+  const struct {
+    const char *former, *picks, *present;
+  } cases[] = {{"Key/floor", "choose Connect from the menu of node 1.1 \n pick Block/top", "Block/top"},
+               {"Key/side1 Key/side2",
+                "choose Connect from the menu of node 1.1.1 \n pick Block/side1 \n"
+                "choose Connect from the menu of node 1.2.1 \n pick Block/side3",
+                "Block/side1 Block/side3"}};
+  for (const auto& [former, picks, present] : cases) {
+    SCOPED_TRACE(former);
+    Play(Concat("make roughness on ", former, " as Finish"));
+    TheEngine().ActAsOneStep("Loss", [&] {
+      for (Feature* component : Feature::Of(SupportOn(former))->Get(TTRSComponents)) component->Remove();
+    });
+    Play("expect Finish validity is geometry lost \n select Finish \n start ZEQConnectionMgtCmd");
+    Play(Concat(picks, "\n press OK \n expect Finish on is ", present, "\n expect Finish leader 1 link is ", present));
+    Play("expect Finish validity is valid \n delete Finish");
+  }
 }
 
 TEST_F(Repair, ALockedSupportCanBeReadButNotRedefined) {

@@ -87,7 +87,6 @@ private:
   void LeaderEndManipulate() override;
   QORMathPoint2D SlideLeaderEnd(QORMathPoint2D point);
   bool IsLeaderPointMovable() const;
-  void UpdateLeaderStatus();
 
   const QORZEQEditorUIServices::Reference editorServices_;
   const QORIZEQDrawable_var drawable_ = GetElement();

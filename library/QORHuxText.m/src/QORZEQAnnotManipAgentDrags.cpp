@@ -3,7 +3,6 @@
 
 #include "QORZEQAnnotManipAgent.h"
 #include "QORZEQAnnotationHelpers.h"
-#include "QORZEQAttributes.h"
 #include "QORZEQStandingSymbol.h"
 #include "annotation/Capture.h"
 #include "component/Log.h"
@@ -146,7 +145,7 @@ void QORZEQAnnotManipAgent::MoveDoubleArrow(const QORMathPoint2D& target, Handle
 
 void QORZEQAnnotManipAgent::EndManipulateModel() {
   if (const auto services = QORService<QORIZEQLeaderServices>()) services->Update(drawable_);
-  if (positioned_) UpdateLeaderStatus();
+  if (positioned_) QORZEQUpdateLeaderStatus(drawable_);
   HideLinkPreview();
   StoreExtensionLineLength();
 }
@@ -264,16 +263,6 @@ QORMathPoint2D QORZEQAnnotManipAgent::SlideLeaderEnd(QORMathPoint2D point) {
 }
 
 void QORZEQAnnotManipAgent::LeaderEndManipulate() {
-  if (std::exchange(attachment_, Attachment::None) != Attachment::None) UpdateLeaderStatus();
+  if (std::exchange(attachment_, Attachment::None) != Attachment::None) QORZEQUpdateLeaderStatus(drawable_);
   HideLinkPreview();
-}
-
-// Moving a link has left the annotation's validity open.
-void QORZEQAnnotManipAgent::UpdateLeaderStatus() {
-  const QORIZEQDescriptor_var descriptor = drawable_;
-  int code = 0;
-  if (!descriptor || FAILED(descriptor->GetState(&code)) || code != QORZEQLinkMoved) return;
-  if (FAILED(descriptor->GetValidity(nullptr, &code))) return;
-  QORZEQAttributes(drawable_).SetInteger("Status", code);
-  QORZEQRedraw(drawable_);
 }

@@ -1,6 +1,7 @@
 // The drawing of a pasted annotation: its place, its leaders, the dimension that it shows.
 
 #include "QORECutAndPastableZEQ.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "annotation/Note.h"
 #include "drafting/Text.h"
 #include "services/CreationBase.h"
@@ -83,6 +84,7 @@ void QORECutAndPastableZEQ::AnchorLeader(const QORIDftLeader_var& leader, const 
                                                 leader, 0, 0);
   constexpr int WithinOutline = 1;
   if (const QORIDrwAssociativeLink_var link = Ask(line, &QORIDrwLeader::GetLink)) link->SetPoint(end, WithinOutline);
+  QORZEQUpdateLeaderStatus(this);
 }
 
 // Only a datum keeps a leader, by which it hangs on the destination.

@@ -1,6 +1,7 @@
 #include "QOREZEQSelectMove3DText.h"
 
 #include "QOREZEQ3DCustomHandleText.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQStandingSymbol.h"
 #include "component/Registration.h"
 
@@ -70,6 +71,7 @@ bool QOREZEQSelectMove3DText::Shift(QORIDftAnnotation& drawing, const QORMathPla
   const QORMathPoint2D target = plane.To2D(Axis->GetOrigin());
   if (!QORZEQStandsOnGeometry(GetImpl())) return SUCCEEDED(drawing.SetPosition(target));
   QORZEQSlideOnGeometry(drawing, target);
+  QORZEQUpdateLeaderStatus(GetImpl());
   return true;
 }
 

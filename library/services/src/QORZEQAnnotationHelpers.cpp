@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "QORZEQAttributes.h"
 #include "annotation/Annotation.h"
 #include "annotation/Set.h"
 #include "command/Editor.h"
@@ -25,6 +26,15 @@ std::vector<QORBaseUnknown_var> ElementsInMode(QORBaseUnknown* object, QORIZEQTT
 
 void QORZEQRedraw(QORBaseUnknown* object) {
   if (const QORIZEQDisplayUpdate_var display = object) display->Refresh(1);
+}
+
+void QORZEQUpdateLeaderStatus(QORBaseUnknown* annotation) {
+  const QORIZEQDescriptor_var descriptor = annotation;
+  int code = 0;
+  if (!descriptor || FAILED(descriptor->GetState(&code)) || code != QORZEQLinkMoved) return;
+  if (FAILED(descriptor->GetValidity(nullptr, &code))) return;
+  QORZEQAttributes(annotation).SetInteger("Status", code);
+  QORZEQRedraw(annotation);
 }
 
 void QORZEQRefresh(QORBaseUnknown* object) {

@@ -14,6 +14,8 @@ void QORZEQRedraw(QORBaseUnknown* object);
 void QORZEQRefresh(QORBaseUnknown* object);
 // The same for a view that has become, or ceased to be, the active one.
 void QORZEQRedisplay(QORBaseUnknown* view);
+// Moving a link leaves the validity of its annotation open, and it counts as broken until this is called.
+void QORZEQUpdateLeaderStatus(QORBaseUnknown* annotation);
 
 // They replace what is highlighted; a TTRS is seen as its geometry.
 void QORZEQHighlightOnly(const std::vector<QORBaseUnknown_var>& objects);

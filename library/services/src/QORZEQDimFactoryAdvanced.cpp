@@ -1,6 +1,5 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQAnnotationHelpers.h"
-#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"
@@ -110,7 +109,8 @@ bool NameThread(QORIZEQ* dimension) {
 
 // A linear dimension that shows an angle is taken back too: its limits would be millimetres.
 template <class Make>
-HRESULT HandOutSemantic(QORIZEQSemanticDimension** dimension, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype, Make make) {
+HRESULT HandOutSemantic(QORIZEQSemanticDimension** dimension, QORZEQDimensionType type,
+                        QORZEQLinearDimensionSubType subtype, Make make) {
   return HandOut(dimension, [&](QORIDrwDimDimension** made) {
     if (FAILED(make(made))) return E_FAIL;
     if (subtype == QORZEQThreadSubType) return OkIf(NameThread(QORIZEQ_var(*made)));
