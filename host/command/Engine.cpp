@@ -45,6 +45,9 @@ std::string TitleOf(QORCommand& command) {
   return *command.GetName() ? command.GetName() : command.IsA();
 }
 
+// One that runs unasked, as with each selection, says so in its catalogue.
+bool IsAnnounced(QORCommand& command) { return !command.FindResource("Unannounced"); }
+
 void LetEditorsFollowModel() {
   for (QORFrmEditor* editor : QORFrmEditor::All()) editor->FollowModel();
 }
@@ -198,7 +201,7 @@ void Engine::Start(const Life& life) {
   place_ = Place::Held;
   life->phase = CommandLife::Running;
   stack_.push_back(life);
-  Narrate(TitleOf(command) + " starts");
+  if (IsAnnounced(command)) Narrate(TitleOf(command) + " starts");
   Call([] { QORPublish(*QORCommandSelector::GetSelector(), QORCommandSelector::COMMAND_ACTIVATED, nullptr); });
   if (Graph* graph = Graph::Of(&command)) return graph->Start();
   CallAsMaker(command, "Activate", [&] { return command.Activate(nullptr, nullptr); });
@@ -265,13 +268,15 @@ void Engine::EndTopmost(EndType type) {
   const Life life = stack_.back();
   QORCommand& command = *life->command;
   const std::string title = TitleOf(command);
+  const bool isAnnounced = IsAnnounced(command);
   Finish(command, type);
   life->gone = true;
   while (DestroyNext()) continue;
   Destroy(command);
   stack_.pop_back();
   const bool kept = CloseScope(*life, title, stack_.empty());
-  Narrate(title + (kept ? " ends, as one undo step" : life->undoAtEnd ? " ends, and is taken back" : " ends"));
+  if (isAnnounced)
+    Narrate(title + (kept ? " ends, as one undo step" : life->undoAtEnd ? " ends, and is taken back" : " ends"));
   if (stack_.empty()) place_ = Place::Freed;
 }
 
