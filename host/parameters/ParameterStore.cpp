@@ -39,7 +39,8 @@ Feature* SetNumber(Feature& owner, const PartKey& key, Quantity quantity, double
 const LateType ParameterType{
     {.name = "QORVbeParm",
      .keys = {&ParameterQuantity, &ParameterReal, &ParameterText, &ParameterLow, &ParameterHigh, &ParameterLowIncluded,
-              &ParameterHighIncluded, &ParameterStep, &ParameterTolerance}}};
+              &ParameterHighIncluded, &ParameterStep, &ParameterTolerance, &ParameterWaits},
+     .update = [](Feature& parameter) { parameter.Write(ParameterWaits, Value()); }}};
 
 Feature& CreateParameter(QORDocument& document, Quantity quantity, const QORUnicodeString& name) {
   Feature& parameter = Feature::Create(document, ParameterType);

@@ -18,6 +18,9 @@ inline constexpr double MetresPerMillimetre = 0.001;
 
 enum class Quantity { Real, Integer, Length, Angle, Text };
 
+// What it drives has not followed its value yet. The update clears this, so an undo of that update makes it due again.
+inline constexpr Attribute<bool> ParameterWaits{"Waits"};
+
 // Without an owner, holding 0 or an empty text.
 Feature& CreateParameter(QORDocument& document, Quantity quantity, const QORUnicodeString& name);
 Quantity QuantityOf(const Feature& parameter);

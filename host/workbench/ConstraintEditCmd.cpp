@@ -8,6 +8,7 @@
 #include "dialog/Windows.h"
 #include "model/Attempt.h"
 #include "model/Feature.h"
+#include "parameters/ParameterStore.h"
 #include "services/UIResources.h"
 
 // Edits the parameter of a constraint. The update of the part is left to whoever started it.
@@ -49,14 +50,16 @@ private:
 
   // Tries the value, and says what is wrong with it.
   bool IsPossible() const {
+    bool changesPart = false;
     try {
       const QORAttempt takenBack;
       Owner().Update();
+      changesPart = takenBack.HasChanged();
     } catch (const QORError& error) {
       QORZEQDisplayError::Display(&error);
       return false;
     }
-    Owner().SetUpToDate(false);
+    if (changesPart) host::Feature::Of(parameter_)->Set(host::ParameterWaits, true);
     return true;
   }
 

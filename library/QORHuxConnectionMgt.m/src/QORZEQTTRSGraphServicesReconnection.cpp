@@ -51,10 +51,11 @@ HRESULT RebindEnds(const QORIZEQEndRebinding_var& dimension, const Objects& from
   return attempt.KeepIf(S_OK);
 }
 
-// Also those on the TTRS that hold it.
+// Those that measure it, or a TTRS that holds it.
 Objects DimensionsOn(QORITTRS* ttrs) {
   Objects dimensions = Services::GetAnnotationsOfTTRS(ttrs);
-  std::erase_if(dimensions, [](QORBaseUnknown* each) { return !Is<QORIDrwDimDimension>(each); });
+  std::erase_if(dimensions,
+                [](QORBaseUnknown* each) { return !Is<QORIDrwDimDimension>(each) || QORZEQIsZoneDimension(each); });
   for (const QORITTRS_var holder : Services::GetTTRSOfObject(ttrs))
     std::ranges::copy(DimensionsOn(holder), std::back_inserter(dimensions));
   return dimensions;
