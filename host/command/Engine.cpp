@@ -73,7 +73,7 @@ void Engine::ActAsOneStep(const std::string& title, const std::function<void()>&
   const Journal::Mark mark = TheJournal().SetMark();
   acts();
   Act([&] {
-    if (wasSelecting && !TheJournal().IsUnchangedSince(mark)) MakeStep(title);
+    if (wasSelecting && IsSelecting() && !TheJournal().ForgetIfUnchangedSince(mark)) MakeStep(title);
   });
 }
 
@@ -288,7 +288,7 @@ bool Engine::CloseScope(CommandLife& life, const std::string& title, bool isOute
   if (life.undoAtEnd) {
     Call([&] { TheJournal().RollBack(life.mark); });
     Call(Feature::CheckRestored);
-  } else if (isOutermost && !TheJournal().IsUnchangedSince(life.mark)) {
+  } else if (isOutermost && !TheJournal().ForgetIfUnchangedSince(life.mark)) {
     kept = TheJournal().CloseStep(StepLabelOf(title, globalUndo));
   }
   Call(LetEditorsFollowModel);

@@ -151,6 +151,13 @@ bool Journal::IsUnchangedSince(Mark mark) {
   return flipped.empty() && !DoListsDifferSince(mark);
 }
 
+bool Journal::ForgetIfUnchangedSince(Mark mark) {
+  if (!IsUnchangedSince(mark)) return false;
+  if (mark >= EndOfSteps() && mark < line_.size()) line_.resize(mark);
+  SetMark();
+  return true;
+}
+
 bool Journal::DoListsDifferSince(Mark mark) const {
   std::map<Place, std::vector<const Entry*>> changes;
   for (const Entry& entry : line_ | std::views::drop(mark)) {
@@ -193,27 +200,22 @@ bool Journal::IsAnyAliveThatCameSince(Mark mark) const {
 }
 
 bool Journal::KeepStep(StepLabel label) {
-  if (IsUnchangedSince(EndOfSteps())) return false;
+  const Mark end = SetMark();
   if (AreLooseChangesIncidental()) {
     if (label.afterUndo) lent_ = std::make_shared<StepLabel>(std::move(label));
     return false;
   }
   label.joined = std::exchange(lent_, nullptr);
-  steps_.push_back({SetMark(), std::move(label)});
+  steps_.push_back({end, std::move(label)});
   return true;
 }
 
-bool Journal::CloseStep(StepLabel label) {
-  if (KeepStep(std::move(label))) return true;
-  if (IsUnchangedSince(EndOfSteps())) line_.resize(EndOfSteps());
-  SetMark();
-  return false;
-}
+bool Journal::CloseStep(StepLabel label) { return !ForgetIfUnchangedSince(EndOfSteps()) && KeepStep(std::move(label)); }
 
 bool Journal::CloseStepAt(Mark end, StepLabel label) {
   if (end < EndOfSteps()) return false;
   Stretch later = TakeOff(end);
-  const bool kept = KeepStep(std::move(label));
+  const bool kept = !IsUnchangedSince(EndOfSteps()) && KeepStep(std::move(label));
   PutBack(std::move(later));
   return kept;
 }

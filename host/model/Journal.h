@@ -46,6 +46,8 @@ public:
   Mark SetMark();
   // Whether nothing differs from how it was at the mark.
   bool IsUnchangedSince(Mark mark);
+  // The same, and writes that cancel out are forgotten then: they would make a step of the supports beside them.
+  bool ForgetIfUnchangedSince(Mark mark);
   // Takes everything since the mark back for good, steps included, and tells the displays.
   void RollBack(Mark mark);
   // The same without telling anybody, so that it can be put back later.
