@@ -335,6 +335,7 @@ void Feature::DropLinksToClosed() {
 
 void Feature::Tie(const Key& key, Feature* target, bool tied) {
   auto& pointers = target->pointers_;
+  if (key.sort != Key::Sort::Children && !IsShallowInput(*target)) target->deepPointers_ += tied ? 1 : -1;
   if (tied) {
     pointers.insert({this, &key, number_});
     if (key.Owns()) target->father_ = this;

@@ -147,6 +147,7 @@ private:
 
   void Stamp();
   void Enlist();
+  bool IsShallowInput(const Feature& input) const;
   std::uint64_t ChangeSeenIn(const Feature& input) const;
   void UpdateWithInputs(std::uint64_t pass);
   void UpdateWithChildren(std::uint64_t pass);
@@ -162,6 +163,7 @@ private:
   std::uint64_t updated_ = 0;
   std::uint64_t visited_ = 0;
   unsigned number_;
+  unsigned deepPointers_ = 0;  // from those to whom it is no shallow input
   bool enlisted_ = false;
   bool removing_ = false;
 };

@@ -46,8 +46,12 @@ void Feature::SetUpToDate(bool upToDate) {
     Stamp();
 }
 
+bool Feature::IsShallowInput(const Feature& input) const {
+  return &input.type_ == type_.Inherited(&LateType::Declaration::shallowInput);
+}
+
 std::uint64_t Feature::ChangeSeenIn(const Feature& input) const {
-  return &input.type_ == type_.Inherited(&LateType::Declaration::shallowInput) ? input.written_ : input.changed_;
+  return IsShallowInput(input) ? input.written_ : input.changed_;
 }
 
 void Feature::UpdateWithInputs(std::uint64_t pass) {
@@ -68,7 +72,9 @@ void Feature::UpdateWithInputs(std::uint64_t pass) {
   // The clipboard stands still: it would fight with a raw copy over the drawing that they share.
   const auto update = type_.Inherited(&LateType::Declaration::update);
   if (update && !QORSpecIsClipSource(this)) update(*this);
+  const bool concernsUsers = deepPointers_ > 0 || written_ > updated_;
   updated_ = Tick();
+  if (!concernsUsers) return;
   for (const Pointer& pointer : pointers_)
     if (pointer.key->sort != Key::Sort::Children && pointer.from->updated_ < pointer.from->ChangeSeenIn(*this))
       pointer.from->Enlist();
