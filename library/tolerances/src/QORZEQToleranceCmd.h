@@ -23,7 +23,7 @@ protected:
   QORZEQToleranceCmd();
   void Edit(QORBaseUnknown* tolerance);
 
-  // The dialog on `Annotation`, not built yet; null when that is not of the command's sort.
+  // The dialog on `Annotation`, before its `Build`; null when that is not of the command's sort.
   virtual QORZEQToleranceWnd* NewPanel() = 0;
 
   HRESULT GetStyleType(QORListValQORUnicodeString& names) override;
