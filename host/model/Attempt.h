@@ -4,6 +4,8 @@
 
 #include "component/Result.h"
 
+class QORBaseUnknown;
+
 // All or nothing: whatever is written to the documents while it lives is taken back when it ends, unless it was kept.
 // Attempts nest.
 class QORAttempt {
@@ -19,6 +21,8 @@ public:
   }
 
   bool HasChanged() const;
+  // Whether it is a feature that wasn't there before.
+  bool HasMade(QORBaseUnknown* object) const;
 
 private:
   std::size_t begin_;

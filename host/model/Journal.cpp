@@ -158,6 +158,11 @@ bool Journal::ForgetIfUnchangedSince(Mark mark) {
   return true;
 }
 
+bool Journal::HasComeSince(Mark mark, const Feature& live) const {
+  return std::ranges::any_of(line_ | std::views::drop(mark),
+                             [&](const Entry& entry) { return entry.sort == Sort::Life && entry.feature == &live; });
+}
+
 bool Journal::DoListsDifferSince(Mark mark) const {
   std::map<Place, std::vector<const Entry*>> changes;
   for (const Entry& entry : line_ | std::views::drop(mark)) {

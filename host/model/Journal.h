@@ -48,6 +48,7 @@ public:
   bool IsUnchangedSince(Mark mark);
   // The same, and writes that cancel out are forgotten then: they would make a step of the supports beside them.
   bool ForgetIfUnchangedSince(Mark mark);
+  bool HasComeSince(Mark mark, const Feature& live) const;
   // Takes everything since the mark back for good, steps included, and tells the displays.
   void RollBack(Mark mark);
   // The same without telling anybody, so that it can be put back later.

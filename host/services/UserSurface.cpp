@@ -2,6 +2,7 @@
 
 #include "annotation/AnnotationStore.h"
 #include "component/Registration.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
 
@@ -14,8 +15,7 @@ public:
       replaced ? Self().AddBlock(ReplacedBlock) : Self().RemoveBlock(ReplacedBlock);
   }
   bool IsLeftOver() override {
-    const bool isNamed = !Self().Get(Alias).Utf8().starts_with("UserSurface.");
-    return Self().HasBlock(ReplacedBlock) && !isNamed && Self().PointedAtBy(zeq::Supports).empty();
+    return Self().HasBlock(ReplacedBlock) && !IsNamedSurface(Self()) && Self().PointedAtBy(zeq::Supports).empty();
   }
 };
 QOR_EXTENSION(UserSurfaceView, "QORMmrTTRS", QORIZEQUserSurface)

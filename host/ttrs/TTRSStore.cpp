@@ -268,9 +268,14 @@ bool PrepareRespecification(Feature& ttrs, bool anew) {
   return true;
 }
 
+bool IsNamedSurface(const Feature& ttrs) {
+  return ttrs.Is(TTRSType) && ttrs.Get(ttrs::Kind) == QORKindUserSurface && ttrs.Find(Alias) &&
+         !ttrs.Get(Alias).Utf8().starts_with("UserSurface.");
+}
+
 void ReleaseTTRS(Feature& ttrs) {
   const bool isAssociated = ttrs.Get(LinkedTTRS) && ttrs.Get(ttrs::LinkState) == QORLinkTied;
-  if (ttrs.IsNull() || !ttrs.Pointers().empty() || isAssociated) return;
+  if (ttrs.IsNull() || !ttrs.Pointers().empty() || isAssociated || IsNamedSurface(ttrs)) return;
   Features used = ttrs.Get(TTRSComponents);
   if (Feature* element = ttrs.Get(RGEElement); element && element->Is(ConnectorType)) used.push_back(element);
   ttrs.Remove();

@@ -65,8 +65,10 @@ Feature* RebuildTTRS(QORDocument& document, const Features& components, const Fe
 Feature* FindOrMakeRGE(const QORDocument& document, Feature* geometry);
 // False when its geometry is lost.
 bool PrepareRespecification(Feature& ttrs, bool anew);
-// Deletes the TTRS unless something points at it or it is tied to constructed geometry, and then the components that
-// only it has used.
+// A user surface to which somebody has given a name.
+bool IsNamedSurface(const Feature& ttrs);
+// Deletes the TTRS unless something points at it, it is tied to constructed geometry or it is a named surface, and then
+// the components that only it has used.
 void ReleaseTTRS(Feature& ttrs);
 
 }  // namespace host

@@ -1,5 +1,6 @@
 // Datums, tolerances and symbols straight from the host's factories. No dialog looks at them, so they may be unsound.
 
+#include "annotation/DimensionStore.h"
 #include "annotation/SetStore.h"
 #include "annotation/Tolerance.h"
 #include "annotation/Tolerances.h"
@@ -164,7 +165,11 @@ void MakeTolerance(const Act& act) {
   if (frame) QORIZEQToleranceWithDRF_var(tolerance.annotation)->SetReferenceFrame(frame);
 }
 
-void FollowStandard(const Act& act) { CurrentSet().Set(zeq::Standard, act.Text("NAME")); }
+// The standards write the limits of a size differently.
+void FollowStandard(const Act& act) {
+  CurrentSet().Set(zeq::Standard, act.Text("NAME"));
+  for (Feature* dimension : zeq::MembersOfType(CurrentSet(), zeq::DimensionType)) dimension->SetUpToDate(false);
+}
 
 template <void (*change)(const Act&)>
 void AsOneStep(const Act& act) {

@@ -160,8 +160,7 @@ void QORZEQCmdAdvisor::CSOChangeCB() {
 // While the user adds to one element, annotations go where that one was picked.
 void QORZEQCmdAdvisor::TTRSNotificationCB(const QORZEQSelectionAnalysis& analysis) {
   analysis_ = analysis;
-  for (const QORITTRS_var& ttrs : analysis_.AllTTRS())
-    if (ttrs) held_.push_back(ttrs);
+  held_.insert(held_.end(), analysis_.made.begin(), analysis_.made.end());
   const QORCSO& selection = *GetEditor()->GetCSO();
   if (const QORPathElement* first = selection.PathAt(0)) {
     if (selection.GetSize() == 1) pickedAlone_ = *first;

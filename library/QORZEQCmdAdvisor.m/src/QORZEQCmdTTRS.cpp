@@ -7,6 +7,7 @@
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "component/Session.h"
+#include "model/Attempt.h"
 #include "services/ContextServices.h"
 #include "services/Placement.h"
 #include "services/Propagation.h"
@@ -183,12 +184,17 @@ HRESULT QORZEQCmdTTRS::GetTTRSFactory(QORBaseUnknown* object, QORITTRSFactory** 
 }
 
 void QORZEQCmdTTRS::ComputeTTRS() {
+  QORAttempt attempt;
   const QORSO geometry = ClassifySelection();
   if (geometry.GetSize() > 0) analysis_.selection = TTRSOf(geometry);
-  if (!analysis_.selection || analysis_.context) return;
-  TakePositions(geometry);
-  BuildFeatureTTRS(geometry);
-  DeriveTTRS();
+  if (analysis_.selection && !analysis_.context) {
+    TakePositions(geometry);
+    BuildFeatureTTRS(geometry);
+    DeriveTTRS();
+  }
+  for (const QORITTRS_var& ttrs : analysis_.AllTTRS())
+    if (attempt.HasMade(ttrs)) analysis_.made.push_back(ttrs);
+  attempt.KeepIf(S_OK);
 }
 
 // Annotations stand for their geometry. One alone, of the set in work, gives its own TTRS and leaves no geometry.

@@ -22,7 +22,8 @@ struct QORZEQSelectionAnalysis {
   QORITTRS_var feature;  // all faces of the user features that it touches
   QORITTRS_var featureSupport;
   QORTTRSCreationServices::HolePattern holes;
-  QORIZEQ_var context;  // the annotation that was selected in the place of its geometry
+  std::vector<QORITTRS_var> made;  // those of them that weren't there before, and so are nobody else's
+  QORIZEQ_var context;             // the annotation that was selected in the place of its geometry
 
   // On its first and its second element, and where the user clicked last; all in the coordinates of the set.
   std::optional<QORPickData> firstPosition, secondPosition;
