@@ -49,7 +49,7 @@ void TakeWhatIsShown(Feature& capture) {
   }
 }
 
-void Join(Feature& capture, Feature& member) {
+void JoinCapture(Feature& capture, Feature& member) {
   if (!std::ranges::count(member.PointedAtBy(ListFor(member)), &capture)) capture.Append(ListFor(member), &member);
   capture.Set(NotSet(), {});
 }
@@ -77,7 +77,7 @@ void JoinOpenCaptures(Feature& annotation) {
   if (&annotation.Type() == &AnnotationType || annotation.Is(ReferenceFrameType)) return;
   NoteInCaptureInWork(annotation);
   for (Feature* capture : annotation.Father()->Items(Captures))
-    if (capture->Get(Current)) Join(*capture, annotation);
+    if (capture->Get(Current)) JoinCapture(*capture, annotation);
 }
 
 void NoteInCaptureInWork(Feature& member) {
@@ -87,7 +87,7 @@ void NoteInCaptureInWork(Feature& member) {
   if (member.Get(Hidden))
     capture->Erase(ListFor(member), &member);
   else
-    Join(*capture, member);
+    JoinCapture(*capture, member);
 }
 
 }  // namespace host::zeq

@@ -17,7 +17,7 @@ namespace {
 
 constexpr double Spacing = 10;
 constexpr Attribute<bool> AtLeader{"AtLeader"};
-const UndeclaredKeys archived{&AtLeader, &MadeAsDisplay};
+const UndeclaredKeys archivedDisplay{&AtLeader, &MadeAsDisplay};
 
 struct Size {
   QORDrwDimType drawn;

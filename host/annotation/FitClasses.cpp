@@ -12,7 +12,7 @@ namespace {
 // All tables are in micrometres, with one column for each range of sizes. A range includes its upper end.
 using Row = std::vector<int>;
 constexpr double MicrometresPerMillimetre = 1000;
-constexpr double Resolution = 1e-7;
+constexpr double SizeResolution = 1e-7;
 constexpr int FinestGrade = 4, CoarsestGrade = 18;
 
 // clang-format off
@@ -47,7 +47,7 @@ const std::map<char, Row> Distances{
 // clang-format on
 
 std::size_t ColumnOf(const Row& ranges, double size) {
-  return std::ranges::lower_bound(ranges, size - Resolution) - ranges.begin();
+  return std::ranges::lower_bound(ranges, size - SizeResolution) - ranges.begin();
 }
 
 int ValueAt(const Row& row, double size) {
@@ -71,7 +71,7 @@ std::optional<int> UpperOfHole(char letter, int grade, double size) {
   if (grade == FinestGrade) return std::nullopt;
   const std::size_t column = ColumnOf(MainRanges, size);
   if (letter == 'k' && grade > 8 && column > 0) return std::nullopt;
-  if (letter == 'n' && grade > 8 && size <= 1 + Resolution) return std::nullopt;
+  if (letter == 'n' && grade > 8 && size <= 1 + SizeResolution) return std::nullopt;
   if (letter == 'n' && grade > 8 && column > 0) return 0;
   if (letter == 'm' && grade == 6 && MainRanges[column] == 315) return -9;  // the standard's one exception
   const bool isShifted = column > 0 && grade <= (letter < 'p' ? 8 : 7);
@@ -79,8 +79,8 @@ std::optional<int> UpperOfHole(char letter, int grade, double size) {
 }
 
 bool HasGrade(int grade, double size) {
-  if (grade < FinestGrade || grade > CoarsestGrade || size < Resolution) return false;
-  return ColumnOf(MainRanges, size) < MainRanges.size() && (grade < 14 || size > 1 + Resolution);
+  if (grade < FinestGrade || grade > CoarsestGrade || size < SizeResolution) return false;
+  return ColumnOf(MainRanges, size) < MainRanges.size() && (grade < 14 || size > 1 + SizeResolution);
 }
 
 }  // namespace

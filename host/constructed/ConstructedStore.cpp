@@ -19,8 +19,6 @@ namespace {
 using namespace constructed;
 using Kind = Shape::Kind;
 
-constexpr double Resolution = QORGetDefaultTolerance().distance;
-
 constexpr Attribute<QORConePlaneType> PlacedBy{"Type", QORNoConePlane};
 constexpr Attribute<int> Direction{"Direction", 1};  // of the offset, along the axis of the cone
 constexpr Attribute<double> Place{"Place"};          // on that axis, as it was computed last

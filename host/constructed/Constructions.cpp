@@ -9,7 +9,6 @@ namespace {
 
 using Kind = Shape::Kind;
 
-constexpr double Resolution = QORGetDefaultTolerance().distance;
 // How far a line or a plane reaches where its members give it no extent.
 constexpr double LeastReach = 1;
 

@@ -14,7 +14,7 @@ struct OpenedWindows {
 
 }  // namespace
 
-host::Boxes& host::TheBoxes() { return InSession<Boxes>(); }
+host::ShownBoxes& host::TheBoxes() { return InSession<ShownBoxes>(); }
 
 QORDlgWindow::QORDlgWindow(QORDialog* parent, const char* name, int style) : QORDialog(parent, name, style) {
   QORDialog::SetVisibility(QORDlgHide);
@@ -49,10 +49,10 @@ std::vector<QORDlgWindow::Button> QORDlgDialog::GetButtons() {
 }
 
 int QORDlgNotify::DisplayBlocked(const QORUnicodeString& message, const QORUnicodeString& title) {
-  host::Boxes& boxes = host::TheBoxes();
+  host::ShownBoxes& boxes = host::TheBoxes();
   const int refusing = GetStyle() & QORDlgNfyYesNo ? No : GetStyle() & QORDlgNfyOKCancel ? Cancelled : OK;
-  host::Boxes::Box box{GetName(), GetStyle(), title, message, refusing, refusing != OK};
-  const auto prepared = std::ranges::find(boxes.prepared, box.name, &host::Boxes::Prepared::name);
+  host::ShownBoxes::Box box{GetName(), GetStyle(), title, message, refusing, refusing != OK};
+  const auto prepared = std::ranges::find(boxes.prepared, box.name, &host::ShownBoxes::Prepared::name);
   if (prepared != boxes.prepared.end()) {
     box.answer = prepared->answer;
     box.unanswered = false;

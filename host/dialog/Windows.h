@@ -131,7 +131,7 @@ using QORDlgStdFile = QORDlgFile;
 namespace host {
 
 // The blocking boxes that the session has shown, and the answers that wait for theirs.
-struct Boxes {
+struct ShownBoxes {
   struct Box {
     std::string name;
     int style;
@@ -149,6 +149,6 @@ struct Boxes {
   std::deque<Prepared> prepared;
 };
 
-Boxes& TheBoxes();
+ShownBoxes& TheBoxes();
 
 }  // namespace host

@@ -6,14 +6,14 @@ namespace host {
 namespace {
 
 // A dimension line as it lies to its geometry, in the view.
-struct Course {
+struct Direction {
   std::optional<QORMathPoint2D> centre;  // of an arc
   QORMathPoint2D foot;                   // of the value
   QORMathVector2D outward;               // at the foot, away from the geometry; zero for a line that is seen end on
   double distance = 0;                   // from the geometry
 };
 
-Course CourseOf(const Feature& dimension) {
+Direction CourseOf(const Feature& dimension) {
   const std::optional<DimensionFigure> figure = FigureOf(dimension);
   if (!figure) return {};
   const QORMathPlane plane = PlaneOfDrawing(dimension);
@@ -44,7 +44,7 @@ void SlideValue(Feature& dimension, double length) { MoveDrawing(dimension, Alon
 
 bool CanLineUp(const Feature& dimension, const Feature& reference) {
   if (&dimension == &reference || dimension.Father() != reference.Father()) return false;
-  const Course own = CourseOf(dimension), other = CourseOf(reference);
+  const Direction own = CourseOf(dimension), other = CourseOf(reference);
   if (own.centre || other.centre)
     return own.centre && other.centre && own.centre->DistanceTo(*other.centre) < QORFunctionEpsg();
   return std::abs(own.outward * other.outward) > 1 - QORFunctionEpsg();
@@ -52,7 +52,7 @@ bool CanLineUp(const Feature& dimension, const Feature& reference) {
 
 bool LineUp(Feature& dimension, const Feature& reference, double offset) {
   if (!CanLineUp(dimension, reference)) return false;
-  const Course own = CourseOf(dimension), other = CourseOf(reference);
+  const Direction own = CourseOf(dimension), other = CourseOf(reference);
   if (own.centre)
     MoveDrawing(dimension,
                 own.outward * (own.centre->DistanceTo(other.foot) - own.centre->DistanceTo(own.foot) + offset));
@@ -63,7 +63,7 @@ bool LineUp(Feature& dimension, const Feature& reference, double offset) {
 
 void SetDistanceOfLine(Feature& dimension, double distance) {
   if (!HasExtensionLines(dimension)) return;
-  const Course course = CourseOf(dimension);
+  const Direction course = CourseOf(dimension);
   MoveDrawing(dimension, course.outward * (distance - course.distance));
 }
 

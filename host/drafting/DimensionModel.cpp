@@ -7,7 +7,7 @@ namespace host {
 namespace {
 
 using dim::Representation;
-const UndeclaredKeys archived{&Representation};
+const UndeclaredKeys archivedModel{&Representation};
 
 }  // namespace
 

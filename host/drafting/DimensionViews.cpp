@@ -13,7 +13,7 @@ constexpr int SectorCount = 8;
 const LateType DualValueType{{.name = "QORDrawingDualValue"}};
 constexpr Attribute<int> Choices[] = {{"FirstChoice", 2}, {"SecondChoice", 1}};
 constexpr Attribute<double> Slant{"Slant"};
-const UndeclaredKeys archived{&Choices[0], &Choices[1], &Slant};
+const UndeclaredKeys archivedDisplay{&Choices[0], &Choices[1], &Slant};
 
 // The numbered settings of one component lie in one attribute, the integers first.
 struct Numbered {

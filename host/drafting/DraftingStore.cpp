@@ -95,7 +95,7 @@ Feature& SketchOfView(Feature& view) {
   if (!view.Items(SketchesOfView).empty()) return *view.Items(SketchesOfView).front();
   Feature& made = Feature::Create(*view.Document(), ViewSketchType);
   view.Append(SketchesOfView, &made);
-  made.Set(sketch::Support, &view);
+  made.Set(sketch::Carrier, &view);
   FollowView(made);
   return made;
 }

@@ -4,21 +4,21 @@
 #include "drafting/DraftingView.h"
 #include "drafting/QuickDimension.h"
 
-using Engine = QORQuickDimSelectionEngineExt;
+using SelectionEngine = QORQuickDimSelectionEngineExt;
 
-Engine::QORQuickDimSelectionEngineExt(QORQuickDimCmdExt& command)
+SelectionEngine::QORQuickDimSelectionEngineExt(QORQuickDimCmdExt& command)
     : QORStateCommand("SelectionEngine", QORCommandModeBeside) {
   SetFather(&command);
 }
 
-Engine::~QORQuickDimSelectionEngineExt() = default;
+SelectionEngine::~QORQuickDimSelectionEngineExt() = default;
 
-QORQuickDimCmdExt& Engine::Command() const { return dynamic_cast<QORQuickDimCmdExt&>(*GetFather()); }
-QORString Engine::GetResourceFilename(int level) { return Command().GetResourceFilename(level); }
-int Engine::IsOtherResourceFile(int level) { return Command().IsOtherResourceFile(level); }
-void Engine::SetView(QORIView* view) { View = view; }
+QORQuickDimCmdExt& SelectionEngine::Command() const { return dynamic_cast<QORQuickDimCmdExt&>(*GetFather()); }
+QORString SelectionEngine::GetResourceFilename(int level) { return Command().GetResourceFilename(level); }
+int SelectionEngine::IsOtherResourceFile(int level) { return Command().IsOtherResourceFile(level); }
+void SelectionEngine::SetView(QORIView* view) { View = view; }
 
-HRESULT Engine::BuildGraph() {
+HRESULT SelectionEngine::BuildGraph() {
   state_ = GetInitialState("Picking");
   state_->AddDialogAgent(end_);
   AddTransition(state_, nullptr, IsOutputSetCondition(end_));
@@ -27,18 +27,18 @@ HRESULT Engine::BuildGraph() {
   state_->AddDialogAgent(elements_);
   if (WantsElements()) AddCSOClient(elements_);
   AddTransition(state_, state_, IsOutputSetCondition(elements_),
-                Action([this] { return Action_CreateObjects(false); }, &Engine::UndoPick,
+                Action([this] { return Action_CreateObjects(false); }, &SelectionEngine::UndoPick,
                        [this] { return Action_CreateObjects(true); }));
 
   state_->AddDialogAgent(indication_);
   AddTransition(state_, state_, IsOutputSetCondition(indication_),
-                Action(&Engine::Click, &Engine::ReopenDimension, &Engine::Click));
+                Action(&SelectionEngine::Click, &SelectionEngine::ReopenDimension, &SelectionEngine::Click));
 
   lineUp_ = Command().Create3PtsAmbiguityAgent();
   lineUp_->SetFilter(Filter([this](QORDialogAgent*) { return Command().CanLineUpWith(lineUp_->GetElementValue()); }));
   state_->AddDialogAgent(lineUp_);
   AddTransition(state_, state_, IsOutputSetCondition(lineUp_),
-                Action(&Engine::LineUp, &Engine::ReopenDimension, &Engine::LineUp));
+                Action(&SelectionEngine::LineUp, &SelectionEngine::ReopenDimension, &SelectionEngine::LineUp));
 
   // Behind the element agent, so that the click which loads a product doesn't pick in it too.
   CreateDModeAgent(*state_);
@@ -46,7 +46,7 @@ HRESULT Engine::BuildGraph() {
   return S_OK;
 }
 
-void Engine::ShowPrompt() {
+void SelectionEngine::ShowPrompt() {
   state_->SetResourceID(!WantsElements()         ? "Place"
                         : Command().HasPreview() ? "PlaceOrPick"
                         : Command().IsInSeries() ? "PickNext"
@@ -54,7 +54,7 @@ void Engine::ShowPrompt() {
                                                  : "PickFirst");
 }
 
-bool Engine::Action_CreateObjects(bool redone) {
+bool SelectionEngine::Action_CreateObjects(bool redone) {
   const QORPathElement picked = *elements_->GetValue();
   elements_->InitializeAcquisition();
   if (!Command().HasPreview() && !Command().MayGoOn()) return false;
@@ -74,32 +74,32 @@ bool Engine::Action_CreateObjects(bool redone) {
   return true;
 }
 
-void Engine::UndoPick() {
+void SelectionEngine::UndoPick() {
   BeforeUndoCleanSelection();
   Command().UndoPick();
   CurrentSelectionResult = Command().GetLastPick();
   ShowPrompt();
 }
 
-bool Engine::Click() {
+bool SelectionEngine::Click() {
   PointInSheet = indication_->GetValue();
   indication_->InitializeAcquisition();
   Command().Action_ApplyMove();
   return Place();
 }
 
-bool Engine::LineUp() {
+bool SelectionEngine::LineUp() {
   const QORBaseUnknown_var reference = lineUp_->GetElementValue();
   lineUp_->InitializeAcquisition();
   return Command().LineUpWith(reference) && Place();
 }
 
-bool Engine::TakesSeveralDimensions() const {
+bool SelectionEngine::TakesSeveralDimensions() const {
   return WantsElements() && Command().GetStartMode() != QORCommandModeBeside;
 }
 
 // Only an act that has placed a dimension, and leaves the command running, can be undone.
-bool Engine::Place() {
+bool SelectionEngine::Place() {
   const bool goesOn = Command().HasPreview() && TakesSeveralDimensions();
   if (goesOn)
     EndDimension();
@@ -108,20 +108,20 @@ bool Engine::Place() {
   return goesOn;
 }
 
-void Engine::EndDimension() {
+void SelectionEngine::EndDimension() {
   CurrentSelectionResult = nullptr;
   Command().EndDimension();
   DimensionEnded();
   ShowPrompt();
 }
 
-void Engine::ReopenDimension() {
+void SelectionEngine::ReopenDimension() {
   DimensionReopened();
   Command().ReopenDimension();
   ShowPrompt();
 }
 
-void Engine::ResetIndication() {
+void SelectionEngine::ResetIndication() {
   if (Command().HasPreview() && !WantsElements()) End();
 }
 

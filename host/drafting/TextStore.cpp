@@ -15,20 +15,21 @@ constexpr wchar_t ReplacementCharacter = L'\uFFFD';
 constexpr Attribute<QORUnicodeString> Characters{"Characters"};
 constexpr ChildrenKey TextLinks{"TextLinks"};
 constexpr LinkKey ShownParameter{"Parameter"};
-constexpr Attribute<QORUnicodeString> ShownValue{"Shown"};
+constexpr Attribute<QORUnicodeString> LastShownValue{"Shown"};
 constexpr Attribute<Texts> SymbolTexts{"Texts"};
 
 // Without its parameter a link goes on showing the last value.
 void ShowParameter(Feature& link) {
   const Feature* parameter = link.Get(ShownParameter);
-  if (!parameter || ShownValueOf(*parameter) == link.Get(ShownValue)) return;
-  link.Set(ShownValue, ShownValueOf(*parameter));
+  if (!parameter || ShownValueOf(*parameter) == link.Get(LastShownValue)) return;
+  link.Set(LastShownValue, ShownValueOf(*parameter));
   if (!link.Father()) return;
   link.Father()->SetUpToDate(false);
   link.Father()->Announce(Change::Modified);
 }
 
-const LateType TextLinkType{{.name = "QORTextLink", .keys = {&ShownParameter, &ShownValue}, .update = &ShowParameter}};
+const LateType TextLinkType{
+    {.name = "QORTextLink", .keys = {&ShownParameter, &LastShownValue}, .update = &ShowParameter}};
 
 // One place of a text: a character or a link.
 struct Place {
@@ -43,7 +44,7 @@ Places PlacesOf(const Feature& text) {
   const QORUnicodeString characters = text.Get(Characters);
   for (const wchar_t character : characters.Wide()) {
     if (character == LinkMark) {
-      places.push_back({(*link)->Get(ShownValue).Wide(), *link});
+      places.push_back({(*link)->Get(LastShownValue).Wide(), *link});
       ++link;
     } else {
       places.push_back({{character}});

@@ -5,8 +5,6 @@
 namespace host {
 namespace {
 
-constexpr double Resolution = QORGetDefaultTolerance().distance;
-
 bool HasEnds(const Shape& edge) {
   return edge.Is(Shape::Kind::Line) || (edge.Is(Shape::Kind::Circle) && !edge.IsClosed());
 }

@@ -8,10 +8,7 @@
 namespace host {
 namespace {
 
-using constraint::Kind;
 using Shapes = std::vector<Shape>;
-
-constexpr double Resolution = QORGetDefaultTolerance().distance;
 
 Shapes FlatShapesOf(const Features& curves) {
   Shapes shapes;
@@ -26,37 +23,39 @@ QORMathVector GapBetween(const Shape& first, const Shape& second) {
 }
 
 // In millimetres or radians; 0 when there is no such size.
-double SizeOf(Kind kind, const Shapes& shapes) {
-  if (shapes.size() != (kind == Kind::Length || kind == Kind::Diameter ? 1 : 2)) return 0;
+double SizeOf(constraint::Kind kind, const Shapes& shapes) {
+  if (shapes.size() != (kind == constraint::Kind::Length || kind == constraint::Kind::Diameter ? 1 : 2)) return 0;
   const Shape &first = shapes.front(), &last = shapes.back();
   const bool areLines = first.Is(Shape::Kind::Line) && last.Is(Shape::Kind::Line);
   const bool areInclined = areLines && !AreParallel(first, last);
   switch (kind) {
-    case Kind::Length: return areLines ? first.length : 0;
-    case Kind::Diameter: return 2 * first.radius;
-    case Kind::Distance: return areInclined ? 0 : GapBetween(first, last).Norm();
+    case constraint::Kind::Length: return areLines ? first.length : 0;
+    case constraint::Kind::Diameter: return 2 * first.radius;
+    case constraint::Kind::Distance: return areInclined ? 0 : GapBetween(first, last).Norm();
     default: return areInclined ? first.Direction().GetAngleTo(last.Direction()) : 0;
   }
 }
 
-Shape Resized(Kind kind, const Shape& first, Shape last, double present, double wanted) {
-  if (kind == Kind::Length) last.length = wanted;
-  if (kind == Kind::Diameter) last.radius = wanted / 2;
-  if (kind == Kind::Distance) return QORMathTransformation(GapBetween(first, last) * (wanted / present - 1)) * last;
-  if (kind != Kind::Angle) return last;
+Shape Resized(constraint::Kind kind, const Shape& first, Shape last, double present, double wanted) {
+  if (kind == constraint::Kind::Length) last.length = wanted;
+  if (kind == constraint::Kind::Diameter) last.radius = wanted / 2;
+  if (kind == constraint::Kind::Distance)
+    return QORMathTransformation(GapBetween(first, last) * (wanted / present - 1)) * last;
+  if (kind != constraint::Kind::Angle) return last;
   const QORMathLine pivot(last.Origin(), (first.Direction() ^ last.Direction()).Normalized());
   return QORMathTransformation(pivot, wanted - present) * last;
 }
 
 void Drive(Feature& feature) {
-  const Kind kind = feature.Get(constraint::Measures);
+  const constraint::Kind kind = feature.Get(constraint::Measures);
   const Shapes shapes = FlatShapesOf(feature.Get(constraint::Elements));
-  const double wanted = RealOf(feature.Get(constraint::Value)) / (kind == Kind::Angle ? 1 : MetresPerMillimetre);
+  const double wanted =
+      RealOf(feature.Get(constraint::Value)) / (kind == constraint::Kind::Angle ? 1 : MetresPerMillimetre);
   const double present = SizeOf(kind, shapes);
   if (present == 0 || std::abs(wanted - present) < QORFunctionEpsg()) return;
-  if (wanted < Resolution || (kind == Kind::Angle && wanted > QORPI - Resolution))
-    throw QORError(Concat(feature.DisplayName(),
-                          kind == Kind::Angle ? " needs an angle between 0 and 180" : " needs a size above 0"));
+  if (wanted < Resolution || (kind == constraint::Kind::Angle && wanted > QORPI - Resolution))
+    throw QORError(Concat(feature.DisplayName(), kind == constraint::Kind::Angle ? " needs an angle between 0 and 180"
+                                                                                 : " needs a size above 0"));
   feature.Items(constraint::Elements)
       .back()
       ->Set(sketch::Flat, Resized(kind, shapes.front(), shapes.back(), present, wanted));
@@ -68,7 +67,7 @@ const LateType SketchConstraintType{{.name = "QORSketchConstraint",
                                      .keys = {&constraint::Measures, &constraint::Elements, &constraint::Value},
                                      .update = Drive}};
 
-bool Constrain(Feature& made, Kind kind, const Features& curves) {
+bool Constrain(Feature& made, constraint::Kind kind, const Features& curves) {
   const double size = SizeOf(kind, FlatShapesOf(curves));
   if (size < Resolution || curves.front()->Father() != curves.back()->Father()) return false;
   // Two constraints that move one curve in the same way would undo each other for ever.
@@ -78,8 +77,8 @@ bool Constrain(Feature& made, Kind kind, const Features& curves) {
   curves.front()->Father()->Append(constraint::OfSketch, &made);
   made.Set(constraint::Measures, kind);
   made.Set(constraint::Elements, curves);
-  kind == Kind::Angle ? SetAngle(made, constraint::Value, size)
-                      : SetLength(made, constraint::Value, size * MetresPerMillimetre);
+  kind == constraint::Kind::Angle ? SetAngle(made, constraint::Value, size)
+                                  : SetLength(made, constraint::Value, size * MetresPerMillimetre);
   return true;
 }
 

@@ -10,11 +10,10 @@ namespace {
 
 using namespace sketch;
 
-constexpr double Resolution = QORGetDefaultTolerance().distance;
 const QORMathPlane Paper;
 
 void FollowSupport(Feature& sketch) {
-  if (const Feature* face = sketch.Get(Support)) PlaceSketch(sketch, face->Get(element::Geometry).frame);
+  if (const Feature* face = sketch.Get(Carrier)) PlaceSketch(sketch, face->Get(element::Geometry).frame);
 }
 
 void FollowEnds(Feature& line) {
@@ -58,7 +57,7 @@ Feature* Draw(Feature& sketch, const char* kind, const Shape& flat) {
 
 const LateType SketchType{{.name = "Sketch",
                            .base = &MakerType,
-                           .keys = {&element::Geometry, &Support, &constraint::OfSketch},
+                           .keys = {&element::Geometry, &Carrier, &constraint::OfSketch},
                            .update = FollowSupport}};
 const LateType SketchElementType{{.name = "QORSketchElement",
                                   .base = &ElementType,

@@ -15,7 +15,7 @@ extern const LateType RightAngleType;
 
 namespace sketch {
 // What the sketch lies on and moves with. It stays where it is when that is lost.
-inline constexpr LinkKey Support{"Support"};
+inline constexpr LinkKey Carrier{"Support"};
 // Of an element: its shape with the sketch in the XY plane.
 inline constexpr Attribute<Shape> Flat{"Flat"};
 // The points at the ends of a curve, once they were asked for. A line follows them.

@@ -14,7 +14,6 @@ using namespace solid;
 using Kind = Shape::Kind;
 using Outline = std::vector<Shape>;  // lines and arcs, counter-clockwise
 
-constexpr double Resolution = QORGetDefaultTolerance().distance;
 constexpr std::size_t MostElements = 500'000;  // of one pattern
 
 void Require(bool holds, const Feature& feature, const std::string& need) {

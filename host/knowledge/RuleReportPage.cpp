@@ -84,7 +84,7 @@ Markup Tag(std::string_view tag, const Contents&... contents) {
 
 // The same, followed by a line end.
 template <class... Contents>
-Markup Line(std::string_view tag, const Contents&... contents) {
+Markup TextLine(std::string_view tag, const Contents&... contents) {
   return Tag(tag, contents...) += std::string("\n");
 }
 
@@ -99,7 +99,7 @@ Markup StateOf(const Section& section) {
 Markup VerdictOf(const RuleReport& report) {
   using enum RuleReport::Verdict;
   const char* look = report.GetVerdict() == Faulty ? "bad" : report.GetVerdict() == Sound ? "good" : "idle";
-  return Line(Concat("div class='verdict ", look, "'"), Tag("strong", report.Headline()), report.Summary());
+  return TextLine(Concat("div class='verdict ", look, "'"), Tag("strong", report.Headline()), report.Summary());
 }
 
 std::string FirstFailedOf(const Section& section) {
@@ -114,15 +114,15 @@ Markup OverviewOf(const RuleReport& report) {
   const bool namesFailed = std::ranges::any_of(report.sections, [](auto& each) { return !each.failed.empty(); });
   Markup rows;
   for (int number = 0; const Section& section : report.sections)
-    rows += Line(Concat("tr class=", ClassOf(section)), Tag("td", StateOf(section)),
-                 Tag("td", Tag(Concat("a href=#rule", ++number), section.name)),
-                 Tag("td class=number", std::to_string(section.failedCount)),
-                 Tag("td class=number", std::to_string(section.passedCount)),
-                 namesFailed ? Tag("td", FirstFailedOf(section)) : Markup());
+    rows += TextLine(Concat("tr class=", ClassOf(section)), Tag("td", StateOf(section)),
+                     Tag("td", Tag(Concat("a href=#rule", ++number), section.name)),
+                     Tag("td class=number", std::to_string(section.failedCount)),
+                     Tag("td class=number", std::to_string(section.passedCount)),
+                     namesFailed ? Tag("td", FirstFailedOf(section)) : Markup());
   const Markup titles = Tag("tr", Tag("th", ReportText("Result")), Tag("th", ReportText("Rule")),
                             Tag("th class=number", ReportText("Failed")), Tag("th class=number", ReportText("Passed")),
                             namesFailed ? Tag("th", ReportText("Where")) : Markup());
-  return report.sections.empty() ? Markup() : Line("table", Line("thead", titles), rows);
+  return report.sections.empty() ? Markup() : TextLine("table", TextLine("thead", titles), rows);
 }
 
 Markup FindingsOf(const Section& section) {
@@ -130,13 +130,13 @@ Markup FindingsOf(const Section& section) {
   Markup titles, rows;
   for (const char* key : {"Annotation", "Reading", "Place", "Set"}) titles += Tag("th", ReportText(key));
   for (const RuleReport::Finding& finding : section.failed)
-    rows += Line("tr", Tag("td", finding.name), Tag("td", Tag("code", finding.reading)), Tag("td", finding.place),
-                 Tag("td", finding.set));
-  return Line("table", Line("thead", Tag("tr", titles)), rows);
+    rows += TextLine("tr", Tag("td", finding.name), Tag("td", Tag("code", finding.reading)), Tag("td", finding.place),
+                     Tag("td", finding.set));
+  return TextLine("table", TextLine("thead", Tag("tr", titles)), rows);
 }
 
 Markup Entry(const char* key, const Markup& text) {
-  return text.Html().empty() ? Markup() : Tag("dt", ReportText(key)) += Line("dd", text);
+  return text.Html().empty() ? Markup() : Tag("dt", ReportText(key)) += TextLine("dd", text);
 }
 
 Markup PassedOf(const Section& section) {
@@ -148,9 +148,9 @@ Markup PassedOf(const Section& section) {
 
 Markup DetailsOf(const Section& section, int number) {
   const bool onlyCounted = section.failedCount && section.failed.empty();
-  return Line(
+  return TextLine(
       Concat("section id=rule", number),
-      Line(Concat("h2 class=", ClassOf(section)), section.name + " ", StateOf(section)), FindingsOf(section),
+      TextLine(Concat("h2 class=", ClassOf(section)), section.name + " ", StateOf(section)), FindingsOf(section),
       Tag("dl", Entry("Failed", onlyCounted ? std::to_string(section.failedCount) : ""),
           Entry("Passed", PassedOf(section)), Entry("Help", section.help), Entry("Correction", section.correction)));
 }
@@ -158,8 +158,8 @@ Markup DetailsOf(const Section& section, int number) {
 }  // namespace
 
 std::string RuleReport::AsHtml() const {
-  Markup page = Line("title", Concat(document, ": ", title));
-  page += Line("header", Tag("h1", document), Tag("p", Subtitle()));
+  Markup page = TextLine("title", Concat(document, ": ", title));
+  page += TextLine("header", Tag("h1", document), Tag("p", Subtitle()));
   page += VerdictOf(*this);
   page += OverviewOf(*this);
   for (int number = 0; const Section& section : sections) page += DetailsOf(section, ++number);

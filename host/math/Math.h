@@ -22,6 +22,9 @@ struct QORTolerance {
 constexpr double QORFunctionEpsg() { return 1e-6; }
 // A point lies in a plane; directions are parallel or orthogonal.
 constexpr QORTolerance QORGetDefaultTolerance() { return {0.001, 1e-6}; }
+namespace host {
+inline constexpr double Resolution = QORGetDefaultTolerance().distance;
+}
 constexpr bool QORIsNoLength(double length) {
   return length <= QORGetDefaultTolerance().distance && -length <= QORGetDefaultTolerance().distance;
 }

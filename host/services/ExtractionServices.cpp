@@ -40,7 +40,7 @@ public:
   HRESULT RegisterSketch(QORBaseUnknown* object, QORISketch* drawn) override {
     Feature *support = ElementFor(Feature::Of(object)), *sketch = Feature::Of(drawn, SketchType);
     if (!support || !sketch || support->Document() != sketch->Document()) return E_FAIL;
-    sketch->Set(sketch::Support, support);
+    sketch->Set(sketch::Carrier, support);
     return S_OK;
   }
 

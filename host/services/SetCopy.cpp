@@ -97,7 +97,7 @@ void SetCopy::PairMakers(Feature& element, Feature& like) {
       PairParameters(*own, *other);
   };
   pair(MakerOf(&element), MakerOf(&like));
-  const std::optional<Thread> thread = ThreadOf(&element), likeThread = ThreadOf(&like);
+  const std::optional<host::Thread> thread = ThreadOf(&element), likeThread = ThreadOf(&like);
   if (thread && likeThread) pair(thread->feature, likeThread->feature);
 }
 

@@ -191,7 +191,7 @@ void ReadSketch(PartBuilder& part, PartLine& line) {
   Feature& support = part.Named(line.Text("on"), ElementType, "plane or face");
   if (!support.Get(element::Geometry).Is(Shape::Kind::Plane))
     throw Refusal(Concat("a sketch needs a plane or a planar face, and ", support.DisplayName(), " is none"));
-  part.Add(line, SketchType).Set(sketch::Support, &support);
+  part.Add(line, SketchType).Set(sketch::Carrier, &support);
 }
 
 void ReadDrawing(PartBuilder& part, PartLine& line) {

@@ -99,7 +99,7 @@ void DescribeVisibility(const Feature& member, Facts& facts) {
   if (member.FindKey(Hidden.name)) member.Get(Hidden) ? facts.Add("hidden", true) : facts.AddDetail("hidden", false);
 }
 
-void Describe(Feature& feature, Facts& facts) {
+void DescribeFeature(Feature& feature, Facts& facts) {
   const auto describe = feature.Is(SetType)          ? DescribeSet
                         : feature.Is(ViewType)       ? DescribeView
                         : feature.Is(CaptureType)    ? DescribeCapture
@@ -113,7 +113,7 @@ void Describe(Feature& feature, Facts& facts) {
   DescribeVisibility(feature, facts);
 }
 
-const Describer annotationFacts{10, Describe};
+const Describer annotationFacts{10, DescribeFeature};
 
 }  // namespace
 }  // namespace player

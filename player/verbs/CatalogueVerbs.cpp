@@ -40,9 +40,9 @@ void Put(const Act& act) {
   for (const Word& name : act.All("NAMES")) Describe(*family, Find(name.text)->GetLeaf(), name.text);
 }
 
-const Verbs verbs{"Catalogues",
-                  {{"put NAMES... into catalogue CATALOGUE",
-                    "Details and notes with attributes, for the catalogue browser to offer.", Put}}};
+const Verbs catalogueVerbs{"Catalogues",
+                           {{"put NAMES... into catalogue CATALOGUE",
+                             "Details and notes with attributes, for the catalogue browser to offer.", Put}}};
 
 }  // namespace
 }  // namespace player

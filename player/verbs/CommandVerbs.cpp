@@ -94,7 +94,7 @@ void Look(const Act& act) {
                act.Has("from") ? act.Point("E") : viewpoint.GetOrigin()};
 }
 
-const Verbs verbs{
+const Verbs commandVerbs{
     "Commands and picks",
     {
         {"start HEADER [with OPTION]", "Starts a command by its header, or by the name of its class.", Start},

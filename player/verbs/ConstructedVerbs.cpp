@@ -22,8 +22,8 @@ void ClickIcon(const Act& act) {
   RefuseUnknown("icon", act.Text("ICON"), titles);
 }
 
-const Verbs verbs{"The palette",
-                  {{"use ICON from the palette", "Clicks an icon that the running command offers.", ClickIcon}}};
+const Verbs constructedVerbs{
+    "The palette", {{"use ICON from the palette", "Clicks an icon that the running command offers.", ClickIcon}}};
 
 const SessionDescriber paletteFacts{[](Facts& facts) {
   std::vector<QORUnicodeString> titles;

@@ -18,7 +18,7 @@ void DescribeSearch(Feature& annotation, Facts& facts) {
   facts.AddDetail("finds", FeaturesOf(Ask(search, &QORIZEQDefaultAnnotationSearch::GetFoundFaces)));
 }
 
-void Describe(Feature& feature, Facts& facts) {
+void DescribeDatum(Feature& feature, Facts& facts) {
   if (!feature.Is(AnnotationType)) return;
   DescribeSearch(feature, facts);
   if (Feature* direction = feature.Is(DatumType) ? DirectionOfDatum(feature) : nullptr)
@@ -31,7 +31,7 @@ void Describe(Feature& feature, Facts& facts) {
   }
 }
 
-const Describer datumFacts{12, Describe};
+const Describer datumFacts{12, DescribeDatum};
 
 }  // namespace
 }  // namespace player

@@ -50,7 +50,7 @@ void DescribeLimits(Feature& dimension, Facts& facts) {
     facts.AddDetail("symbols", drawing->Get(dim::ChamferRep) == QORDrwChfTwoRepresentations ? 2 : 1);
 }
 
-void Describe(Feature& annotation, Facts& facts) {
+void DescribeAnyDimension(Feature& annotation, Facts& facts) {
   DescribeDimension(annotation, facts);
   DescribeDrivingParameters(annotation, facts);
   DescribeLimits(annotation, facts);
@@ -58,7 +58,7 @@ void Describe(Feature& annotation, Facts& facts) {
     facts.Add("basic dimensions", annotation.Get(zeq::BasicDimensions));
 }
 
-const Describer dimensionFacts{30, Describe};
+const Describer dimensionFacts{30, DescribeAnyDimension};
 
 }  // namespace
 }  // namespace player

@@ -51,7 +51,7 @@ void DescribeLeader(const Feature& leader, const std::string& name, Facts& facts
     facts.AddDetail(Concat(name, " stroke ", each + 1), strokes[each]);
 }
 
-void Describe(Feature& feature, Facts& facts) {
+void DescribeDrawing(Feature& feature, Facts& facts) {
   const Feature* drawing = DrawingBehind(&feature);
   if (!drawing) return;
   facts.Add("text", TextOfDrawing(*drawing));
@@ -75,7 +75,7 @@ void Describe(Feature& feature, Facts& facts) {
     DescribeLeader(*leaders[each], Concat("leader ", each + 1), facts);
 }
 
-const Describer drawingFacts{20, Describe};
+const Describer drawingFacts{20, DescribeDrawing};
 
 }  // namespace
 }  // namespace player

@@ -73,7 +73,7 @@ void ShowGraph(const Act&) {
   }
 }
 
-void Click(const Act& act) {
+void ClickInGraph(const Act& act) {
   QORGraphNode* node = NodeOf(act);
   QORGraphViewer& viewer = Viewer();
   TheEngine().Act([&] { viewer.Click(node); });
@@ -105,17 +105,17 @@ void ExpectNode(const Act& act) {
   Expect(act, Concat("node ", act.Text("NODE"), " "), FactsOfNode(*NodeOf(act)), act.Text("FACT"));
 }
 
-const Verbs verbs{"The graph in a dialog",
-                  {
-                      {"click node NODE", "1 is the root, 1.2 its second child.", Click},
-                      {"click beside the nodes", "On the background of the graph.", Click},
-                      {"choose ENTRY from the menu of node NODE", "Right-clicks a node.", Choose},
-                      {"expect the menu of node NODE is|contains|lacks VALUE...",
-                       "Right-clicks a node and reads all entries.", ExpectMenu},
-                      {"expect node NODE FACT is|are|contains|lacks VALUE...",
-                       "Its text, icon, mask, current, centred or children.", ExpectNode},
-                      {"show graph", "Prints all nodes.", ShowGraph},
-                  }};
+const Verbs graphVerbs{"The graph in a dialog",
+                       {
+                           {"click node NODE", "1 is the root, 1.2 its second child.", ClickInGraph},
+                           {"click beside the nodes", "On the background of the graph.", ClickInGraph},
+                           {"choose ENTRY from the menu of node NODE", "Right-clicks a node.", Choose},
+                           {"expect the menu of node NODE is|contains|lacks VALUE...",
+                            "Right-clicks a node and reads all entries.", ExpectMenu},
+                           {"expect node NODE FACT is|are|contains|lacks VALUE...",
+                            "Its text, icon, mask, current, centred or children.", ExpectNode},
+                           {"show graph", "Prints all nodes.", ShowGraph},
+                       }};
 
 }  // namespace
 }  // namespace player

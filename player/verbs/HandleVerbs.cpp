@@ -100,7 +100,7 @@ void TurnCompass(const Act& act) {
   MoveCompass("Turn with the compass", totals);
 }
 
-const Verbs verbs{
+const Verbs handleVerbs{
     "Handles and compass",
     {
         {"drag NAME by #DX #DY #DZ [then by #EX #EY #EZ] [with shift|control]",

@@ -26,7 +26,7 @@ void DescribeAttributes(const Feature& note, Facts& facts) {
   facts.Add("ditto angle", ditto->Get(DittoAngle) * QORRadianToDegree);
 }
 
-void Describe(Feature& note, Facts& facts) {
+void DescribeNote(Feature& note, Facts& facts) {
   if (note.Is(FlagNoteType))
     facts.Add("hidden text", note.Get(HiddenText));
   else if (note.Is(NoaType))
@@ -37,7 +37,7 @@ void Describe(Feature& note, Facts& facts) {
   facts.AddUnlessEmpty("hyperlinks", note.Get(Hyperlinks));
 }
 
-const Describer noteFacts{30, Describe};
+const Describer noteFacts{30, DescribeNote};
 
 }  // namespace
 }  // namespace player

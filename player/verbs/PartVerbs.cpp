@@ -77,7 +77,7 @@ std::string NameInProduct(const QORPathElement& path) {
   return Join(names, "/");
 }
 
-const Naming naming{{FindInParts, NameInProduct}};
+const Naming namingInParts{{FindInParts, NameInProduct}};
 
 Feature& SizeNamed(const Act& act) {
   return player::SizeNamed(Named(act, MakerType, "feature of a part"), act.Text("SIZE"));
@@ -175,7 +175,7 @@ void Close(const Act&) {
   TheEngine().Act([&] { document->Close(); });
 }
 
-const Verbs verbs{
+const Verbs partVerbs{
     "Parts and products",
     {
         {"open NAME", "Opens the sample part or product NAME.part, from beside the scenario or from scenarios/parts.",

@@ -43,7 +43,7 @@ Facts FactsOfReport() {
   return facts;
 }
 
-const Verbs verbs{
+const Verbs ruleVerbs{
     "Rule reports",
     {
         {"expect report FACT... is|are|contains|lacks VALUE...",

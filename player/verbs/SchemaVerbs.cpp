@@ -49,7 +49,7 @@ void ExpectUntouched(const Act&) {
     if (file != catalogue.file) throw Refusal("beside the catalogue lies " + file.filename().string());
 }
 
-const Verbs verbs{
+const Verbs schemaVerbs{
     "Tolerancing schemas",
     {
         {"use a temporary catalogue", "Schemas go into a new catalogue, which is deleted at the end.",

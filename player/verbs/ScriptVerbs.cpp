@@ -75,7 +75,7 @@ void ExpectNextLine(const Act& act) {
   if (lines[next] != act.Text("STATEMENT")) throw Refusal(Concat("line ", next + 1, " of the macro is ", lines[next]));
 }
 
-const Verbs verbs{
+const Verbs scriptVerbs{
     "Macros",
     {
         {"record macro", "From now on, commands write down what they make.", Record},

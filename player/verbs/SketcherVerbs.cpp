@@ -47,12 +47,12 @@ void EraseFromSketch(const Act& act) {
   TheEngine().Act([&] { element->Remove(); });
 }
 
-const Verbs verbs{"The sketcher, which `start SketcherExit` leaves",
-                  {
-                      {"draw a line from #X #Y to #EX #EY", "In the axes of the sketch.", SketchLine},
-                      {"draw a circle at #X #Y radius #R", "In the axes of the sketch.", SketchCircle},
-                      {"erase NAME", "Takes an element out of the sketch.", EraseFromSketch},
-                  }};
+const Verbs sketcherVerbs{"The sketcher, which `start SketcherExit` leaves",
+                          {
+                              {"draw a line from #X #Y to #EX #EY", "In the axes of the sketch.", SketchLine},
+                              {"draw a circle at #X #Y radius #R", "In the axes of the sketch.", SketchCircle},
+                              {"erase NAME", "Takes an element out of the sketch.", EraseFromSketch},
+                          }};
 
 }  // namespace
 }  // namespace player

@@ -32,7 +32,7 @@ void DescribeProjectedZone(const Feature& tolerance, Facts& facts) {
   facts.AddDetail("zone right angles", rightAngles);
 }
 
-void Describe(Feature& feature, Facts& facts) {
+void DescribeTolerance(Feature& feature, Facts& facts) {
   if (const Feature* frame = Feature::Of(DrawingBehind(&feature), FrameDrawingType)) {
     std::vector<QORUnicodeString> lines;
     for (const FrameLine& line : LinesOfFrame(*frame)) lines.push_back(ReadingOf(line));
@@ -49,7 +49,7 @@ void Describe(Feature& feature, Facts& facts) {
   DescribeProjectedZone(feature, facts);
 }
 
-const Describer toleranceFacts{30, Describe};
+const Describer toleranceFacts{30, DescribeTolerance};
 
 const SessionDescriber viewerFacts{[](Facts& facts) {
   const QORViewer* viewer = QORViewer::GetSelectedViewer();

@@ -176,7 +176,7 @@ void AsOneStep(const Act& act) {
   ChangeModel("Tolerancing", [&] { change(act); });
 }
 
-const Verbs verbs{
+const Verbs tolerancingVerbs{
     "Tolerancing without a command, in the set that is in work",
     {
         {"make datum [symbol] LABEL on GEOMETRY... [as NAME]",

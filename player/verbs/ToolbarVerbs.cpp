@@ -38,19 +38,20 @@ void ChooseColor(const Act& act) {
   Choose(&QORToolbarChoice::color, color);
 }
 
-const Verbs verbs{"The properties toolbar, for a dimension that is being placed and what is created from then on",
-                  {
-                      {"toolbar size is #SIZE", "The height of characters.", ChooseSize},
-                      {"toolbar font is FONT", "The font.",
-                       [](const Act& act) { Choose(&QORToolbarChoice::font, act.Text("FONT")); }},
-                      {"toolbar frame is #CODE", "The frame round a text: 0 none, 7 a flag, 27 a box.",
-                       [](const Act& act) { Choose(&QORToolbarChoice::frameType, act.Integer("CODE")); }},
-                      {"toolbar color is RRGGBB", "The colour.", ChooseColor},
-                      {"toolbar prefix is TEXT", "What stands before the value of a dimension.",
-                       [](const Act& act) { Choose(&QORToolbarChoice::prefix, act.Text("TEXT")); }},
-                      {"toolbar follows the style", "Forgets these choices.",
-                       [](const Act&) { Choose([](QORToolbarChoice& choice) { choice = {}; }); }},
-                  }};
+const Verbs toolbarVerbs{
+    "The properties toolbar, for a dimension that is being placed and what is created from then on",
+    {
+        {"toolbar size is #SIZE", "The height of characters.", ChooseSize},
+        {"toolbar font is FONT", "The font.",
+         [](const Act& act) { Choose(&QORToolbarChoice::font, act.Text("FONT")); }},
+        {"toolbar frame is #CODE", "The frame round a text: 0 none, 7 a flag, 27 a box.",
+         [](const Act& act) { Choose(&QORToolbarChoice::frameType, act.Integer("CODE")); }},
+        {"toolbar color is RRGGBB", "The colour.", ChooseColor},
+        {"toolbar prefix is TEXT", "What stands before the value of a dimension.",
+         [](const Act& act) { Choose(&QORToolbarChoice::prefix, act.Text("TEXT")); }},
+        {"toolbar follows the style", "Forgets these choices.",
+         [](const Act&) { Choose([](QORToolbarChoice& choice) { choice = {}; }); }},
+    }};
 
 const SessionDescriber toolbarFacts{[](Facts& facts) {
   const QORListValQORUnicodeString kinds = QORZEQPropTBToolbox::GetKindsShown(QORFrmEditor::GetCurrentEditor());

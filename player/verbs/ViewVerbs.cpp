@@ -55,7 +55,7 @@ void Restrict(const Act& act) {
   ChangeModel("Restrict the handles", [&] { annotation->SetRestricted(1); });
 }
 
-const Verbs verbs{
+const Verbs viewVerbs{
     "States that other workbenches and applications bring about",
     {
         {"age NAME to version #VERSION", "Makes a set look as if that version had stored it.", Age},

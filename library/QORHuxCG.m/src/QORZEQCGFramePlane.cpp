@@ -12,9 +12,9 @@ using QORZEQCGToolbox::IsValid;
 
 namespace {
 
-constexpr int FrameStyle = 0x80000;
+constexpr int PlaneFrameStyle = 0x80000;
 constexpr int StretchingStyle = 0x40000;
-constexpr int Attachment = 1;
+constexpr int PlaneAttachment = 1;
 
 constexpr struct {
   const char *label, *icon;
@@ -33,8 +33,8 @@ constexpr struct {
 // A label, and below it the field.
 QORZEQCGFrameSelect* AddReferenceField(QORDlgFrame* parent, const char* label, const char* name) {
   auto* title = new QORDlgLabel(parent, label);
-  auto* field = new QORZEQCGFrameSelect(parent, name, FrameStyle);
-  parent->SetVerticalAttachment(0, Attachment, {title, field});
+  auto* field = new QORZEQCGFrameSelect(parent, name, PlaneFrameStyle);
+  parent->SetVerticalAttachment(0, PlaneAttachment, {title, field});
   return field;
 }
 
@@ -57,9 +57,9 @@ QORZEQCGFramePlane::~QORZEQCGFramePlane() {
 
 void QORZEQCGFramePlane::Build() {
   auto* global = new QORDlgFrame(this, "QORZEQGlobalFrmPlaneCG", StretchingStyle);
-  auto* controls = new QORDlgFrame(global, "QORZEQCtrlFrmPlaneCG", FrameStyle);
+  auto* controls = new QORDlgFrame(global, "QORZEQCtrlFrmPlaneCG", PlaneFrameStyle);
   Attach4Sides(global);
-  controls->SetGridConstraints(0, 1, 1, 1, Attachment);
+  controls->SetGridConstraints(0, 1, 1, 1, PlaneAttachment);
 
   typeCombo_ = new QORDlgCombo(controls, "QORZEQCGTypeComboPlaneCG", StretchingStyle);
   controls->Attach4Sides(typeCombo_);
@@ -69,10 +69,10 @@ void QORZEQCGFramePlane::Build() {
   BuildOffsetFrame(controls);
   BuildTwoPlanesFrame(controls);
   BuildDiameterFrame(controls);
-  angleFrame_ = new QORDlgFrame(controls, "QORZEQAngleFrmPlaneCG", FrameStyle);
+  angleFrame_ = new QORDlgFrame(controls, "QORZEQAngleFrmPlaneCG", PlaneFrameStyle);
   AddEditor(angleFrame_, 0, "QORZEQAngleLabelPlaneCG", angle_);
   for (QORDlgFrame* inputs : {typeFrames_[0], typeFrames_[1], typeFrames_[2], angleFrame_})
-    inputs->SetGridConstraints(1, 0, 1, 1, Attachment);
+    inputs->SetGridConstraints(1, 0, 1, 1, PlaneAttachment);
 
   for (const auto& image : Images) {
     images_.emplace_back(new QORDlgLabel(global, image.label))->SetIconName(image.icon);
@@ -90,23 +90,23 @@ void QORZEQCGFramePlane::FillTypeCombo() {
 
 void QORZEQCGFramePlane::BuildOffsetFrame(QORDlgFrame* parent) {
   auto* frame = typeFrames_[QOROffsetFromPlane] =
-      new QORDlgFrame(parent, "QORZEQOffsetFromPlaneFrmPlaneCG", FrameStyle);
+      new QORDlgFrame(parent, "QORZEQOffsetFromPlaneFrmPlaneCG", PlaneFrameStyle);
   reference_ = AddReferenceField(frame, "QORZEQRefLabelPlaneCG", "QORZEQRefEditPlaneCG");
   AddEditor(frame, 2, "QORZEQOffsetLabelPlaneCG", offset_);
   auto* reverse = new QORDlgPushButton(frame, "QORZEQRevDirButtonPlaneCG", StretchingStyle);
-  frame->SetVerticalAttachment(0, Attachment, {reverse});
+  frame->SetVerticalAttachment(0, PlaneAttachment, {reverse});
   AddAnalyseNotificationCB(reverse, reverse->GetPushBActivateNotification(), [this](auto...) { OnReverseDirection(); });
 }
 
 void QORZEQCGFramePlane::BuildTwoPlanesFrame(QORDlgFrame* parent) {
   auto* frame = typeFrames_[QORBetweenTwoPlanes] =
-      new QORDlgFrame(parent, "QORZEQBetweenTwoPlanesFrmPlaneCG", FrameStyle);
+      new QORDlgFrame(parent, "QORZEQBetweenTwoPlanesFrmPlaneCG", PlaneFrameStyle);
   firstReference_ = AddReferenceField(frame, "QORZEQFirstRefLabelPlaneCG", "QORZEQFirstRefEditPlaneCG");
   secondReference_ = AddReferenceField(frame, "QORZEQSecondRefLabelPlaneCG", "QORZEQSecondRefEditPlaneCG");
 }
 
 void QORZEQCGFramePlane::BuildDiameterFrame(QORDlgFrame* parent) {
-  auto* frame = typeFrames_[QORCircleDiameter] = new QORDlgFrame(parent, "QORZEQCircleDiamFrmPlaneCG", FrameStyle);
+  auto* frame = typeFrames_[QORCircleDiameter] = new QORDlgFrame(parent, "QORZEQCircleDiamFrmPlaneCG", PlaneFrameStyle);
   AddEditor(frame, 0, "QORZEQUpDiamRefLabelPlaneCG", upDiameter_);
   AddEditor(frame, 1, "QORZEQDownDiamRefLabelPlaneCG", downDiameter_);
   AddEditor(frame, 2, "QORZEQDiamRefLabelPlaneCG", diameter_);
@@ -118,7 +118,7 @@ void QORZEQCGFramePlane::AddEditor(QORDlgFrame* parent, int row, const char* lab
   auto* title = new QORDlgLabel(parent, label);
   if (const QORIParameterEditorFactory_var factory = QORApplicationFrame::GetFrame())
     factory->CreateEditor(parent, editor.attribute, &editor.control);
-  parent->SetHorizontalAttachment(row, Attachment, {title, editor.control});
+  parent->SetHorizontalAttachment(row, PlaneAttachment, {title, editor.control});
 }
 
 void QORZEQCGFramePlane::ShowMethod(QORConstructionCode code) {

@@ -4,14 +4,14 @@
 
 namespace {
 
-constexpr int FrameStyle = 0x80000;
+constexpr int ImageFrameStyle = 0x80000;
 
 }  // namespace
 
 QORZEQCGImageFrame::QORZEQCGImageFrame(QORDialog* parent, const char* name, const char* innerName,
                                        std::initializer_list<Image> images)
-    : QORDlgFrame(parent, name, FrameStyle) {
-  auto* inner = new QORDlgFrame(this, innerName, FrameStyle);
+    : QORDlgFrame(parent, name, ImageFrameStyle) {
+  auto* inner = new QORDlgFrame(this, innerName, ImageFrameStyle);
   Attach4Sides(inner);
   for (const Image& image : images) {
     QORDlgLabel* label = images_.emplace_back(new QORDlgLabel(inner, image.label));

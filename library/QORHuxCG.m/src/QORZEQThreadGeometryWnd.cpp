@@ -5,18 +5,18 @@
 
 namespace {
 
-constexpr int DialogStyle = 0x2000001;
-constexpr int FrameStyle = 0x80001;
+constexpr int ThreadDialogStyle = 0x2000001;
+constexpr int ThreadFrameStyle = 0x80001;
 constexpr int RadioStyle = 1;
 constexpr int AllSides = 30;
 
 }  // namespace
 
 QORZEQThreadGeometryWnd::QORZEQThreadGeometryWnd()
-    : QORDlgDialog(QORMainWindow(), "QORZEQThreadGeometryWnd", DialogStyle) {}
+    : QORDlgDialog(QORMainWindow(), "QORZEQThreadGeometryWnd", ThreadDialogStyle) {}
 
 void QORZEQThreadGeometryWnd::Build() {
-  auto* frame = new QORDlgFrame(this, "ZEQFrame", FrameStyle);
+  auto* frame = new QORDlgFrame(this, "ZEQFrame", ThreadFrameStyle);
   Attach4Sides(frame);
   selected_ = new QORDlgRadioButton(frame, "ZEQRadioSelected", RadioStyle);
   all_ = new QORDlgRadioButton(frame, "ZEQRadioAll", RadioStyle);

@@ -16,9 +16,9 @@
 
 namespace {
 
-constexpr int DialogStyle = 0x1440C00;
-constexpr int FrameStyle = 0x80000;
-constexpr int Attachment = 1;
+constexpr int CreationStyle = 0x1440C00;
+constexpr int CreationFrameStyle = 0x80000;
+constexpr int CreationAttachment = 1;
 
 QORITTRS_var GetReferencedTTRS(QORBaseUnknown* cylinder) {
   return QORZEQAttributes(cylinder).GetObject("ReferencedTTRS");
@@ -38,7 +38,7 @@ QORIXOVSet_var SetOf(QORITTRS* ttrs) {
 }  // namespace
 
 QORZEQWndCGCreation::QORZEQWndCGCreation(QORITTRS* ttrs, QORITTRS* referenceTTRS, QORBaseUnknown* edited)
-    : QORDlgDialog(QORMainWindow(), "QORZEQWndCGCreation", DialogStyle),
+    : QORDlgDialog(QORMainWindow(), "QORZEQWndCGCreation", CreationStyle),
       ttrs_(ttrs),
       referenceTTRS_(referenceTTRS),
       edited_(edited) {}
@@ -46,7 +46,7 @@ QORZEQWndCGCreation::QORZEQWndCGCreation(QORITTRS* ttrs, QORITTRS* referenceTTRS
 void QORZEQWndCGCreation::Build() {
   InitFromExistingCG();
   ReadAvailability();
-  mainFrame_ = new QORDlgFrame(this, "QORZEQGlFrmCGCreation", FrameStyle);
+  mainFrame_ = new QORDlgFrame(this, "QORZEQGlFrmCGCreation", CreationFrameStyle);
   Attach4Sides(mainFrame_);
   LayoutPointAndAxis();
   LayoutCircle();
@@ -133,19 +133,19 @@ void QORZEQWndCGCreation::LayoutCircle() {
 }
 
 void QORZEQWndCGCreation::LayoutPlanes() {
-  auto* buttons = new QORDlgFrame(mainFrame_, "QORZEQPlCiBtnFrmCGCreation", FrameStyle);
+  auto* buttons = new QORDlgFrame(mainFrame_, "QORZEQPlCiBtnFrmCGCreation", CreationFrameStyle);
   AddButton(buttons, "QORZEQPlCBtnCGCreation", plane_, &QORZEQWndCGCreation::OnPlaneButton);
   AddButton(buttons, "QORZEQCiCBtnCGCreation", circle_, &QORZEQWndCGCreation::OnCircleButton);
-  planeFrame_ = new QORZEQCGFramePlane(mainFrame_, "QORZEQPlaneFrmCGCreation", ttrs_, FrameStyle);
+  planeFrame_ = new QORZEQCGFramePlane(mainFrame_, "QORZEQPlaneFrmCGCreation", ttrs_, CreationFrameStyle);
   planeFrame_->ShowMethod(ChooseCode(plane_));
   planeFrame_->SetPlaneCG(plane_.geometry);
   AddAnalyseNotificationCB(planeFrame_, planeFrame_->GetTypeChangeNotification(),
                            [this](auto...) { UpdateVisibility(); });
   AttachRow(ChooseCode(plane_) != QORNoConstruction, buttons, planeFrame_);
 
-  auto* second = new QORDlgFrame(mainFrame_, "QORZEQ2ndPlBtnFrmCGCreation", FrameStyle);
+  auto* second = new QORDlgFrame(mainFrame_, "QORZEQ2ndPlBtnFrmCGCreation", CreationFrameStyle);
   AddButton(second, "QORZEQ2ndPlCBtnCGCreation", secondPlane_, &QORZEQWndCGCreation::OnSecondPlaneButton);
-  secondPlaneFrame_ = new QORZEQCGFramePlane(mainFrame_, "QORZEQ2ndPlaneFrmCGCreation", ttrs_, FrameStyle);
+  secondPlaneFrame_ = new QORZEQCGFramePlane(mainFrame_, "QORZEQ2ndPlaneFrmCGCreation", ttrs_, CreationFrameStyle);
   secondPlaneFrame_->ShowIntersect();
   secondPlaneFrame_->SetPlaneCG(secondPlane_.geometry);
   AttachRow(ChooseCode(plane_) == QORElementsPlane && available_.contains(QORPlaneLinePlane), second,
@@ -153,14 +153,14 @@ void QORZEQWndCGCreation::LayoutPlanes() {
 }
 
 void QORZEQWndCGCreation::LayoutCylinders() {
-  auto* buttons = new QORDlgFrame(mainFrame_, "QORZEQCyAxBtnFrmCGCreation", FrameStyle);
+  auto* buttons = new QORDlgFrame(mainFrame_, "QORZEQCyAxBtnFrmCGCreation", CreationFrameStyle);
   AddButton(buttons, "QORZEQCyCBtnCGCreation", cylinder_, &QORZEQWndCGCreation::OnCylinderButton);
   AddButton(buttons, "QORZEQCyAxCBtnCGCreation", cylinderAxis_, &QORZEQWndCGCreation::OnCylinderAxisButton);
   auto* cylinder = new QORZEQCGFrameCylinder(mainFrame_);
   cylinder->Show();
   AttachRow(available_.contains(QORElementsCylinder), buttons, cylinder);
 
-  buttons = new QORDlgFrame(mainFrame_, "QORZEQRefCyAxBtnFrmCGCreation", FrameStyle);
+  buttons = new QORDlgFrame(mainFrame_, "QORZEQRefCyAxBtnFrmCGCreation", CreationFrameStyle);
   AddButton(buttons, "QORZEQRefCyCBtnCGCreation", refCylinder_, &QORZEQWndCGCreation::OnRefCylinderButton);
   AddButton(buttons, "QORZEQRefCyAxCBtnCGCreation", refCylinderAxis_, &QORZEQWndCGCreation::OnRefCylinderAxisButton);
   auto* refCylinder = new QORZEQCGFrameRefCylinder(mainFrame_);
@@ -180,7 +180,7 @@ void QORZEQWndCGCreation::LayoutThreadAndNone() {
 
 QORDlgCheckButton* QORZEQWndCGCreation::AddButton(QORDialog* parent, const char* name, Kind& kind, Handler handler) {
   kind.button = new QORDlgCheckButton(parent, name);
-  if (parent != mainFrame_) parent->SetVerticalAttachment(0, Attachment, {kind.button});
+  if (parent != mainFrame_) parent->SetVerticalAttachment(0, CreationAttachment, {kind.button});
   AddAnalyseNotificationCB(kind.button, kind.button->GetChkBModifyNotification(), [this, handler](auto...) {
     (this->*handler)();
     UpdateVisibility();
@@ -191,7 +191,7 @@ QORDlgCheckButton* QORZEQWndCGCreation::AddButton(QORDialog* parent, const char*
 void QORZEQWndCGCreation::AttachRow(bool shown, QORDialog* buttons, QORDialog* method) {
   for (QORDialog* control : {buttons, method}) {
     if (control) control->SetVisibility(QORDlgShownIf(shown));
-    if (control && shown) control->SetGridConstraints(rows_, control == method, 1, 1, Attachment);
+    if (control && shown) control->SetGridConstraints(rows_, control == method, 1, 1, CreationAttachment);
   }
   rows_ += shown;
 }

@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr int DialogStyle = 0x1440C01;
-constexpr int FrameStyle = 0xC0001;
+constexpr int ManagementStyle = 0x1440C01;
+constexpr int ManagementFrameStyle = 0xC0001;
 constexpr int ButtonStyle = 0x80000;
 constexpr int ListStyle = 0x40000;
 constexpr int FourSides = 30;
@@ -37,7 +37,7 @@ void SortIfWanted(std::vector<QORIXOVCapture_var>& captures) {
 
 }  // namespace
 
-QORZEQCaptureMgtWnd::QORZEQCaptureMgtWnd() : QORDlgDialog(QORMainWindow(), "QORZEQConnectionMgtWnd", DialogStyle) {}
+QORZEQCaptureMgtWnd::QORZEQCaptureMgtWnd() : QORDlgDialog(QORMainWindow(), "QORZEQConnectionMgtWnd", ManagementStyle) {}
 
 void QORZEQCaptureMgtWnd::Build() {
   available_.list = BuildList(0, "LeftFrame", "LeftLabel", "AvailableList");
@@ -47,7 +47,7 @@ void QORZEQCaptureMgtWnd::Build() {
 
 QORDlgMultiList* QORZEQCaptureMgtWnd::BuildList(int column, const char* frameName, const char* label,
                                                 const char* name) {
-  auto* frame = NewInGrid<QORDlgFrame>(this, frameName, 0, column, FrameStyle);
+  auto* frame = NewInGrid<QORDlgFrame>(this, frameName, 0, column, ManagementFrameStyle);
   NewInGrid<QORDlgLabel>(frame, label, 0, 0);
   auto* list = NewInGrid<QORDlgMultiList>(frame, name, 1, 0, ListStyle);
   const QORUnicodeString titles[] = {FindResource("CaptureName").value_or("Capture Name"),
@@ -60,7 +60,7 @@ QORDlgMultiList* QORZEQCaptureMgtWnd::BuildList(int column, const char* frameNam
 }
 
 void QORZEQCaptureMgtWnd::BuildButtons() {
-  auto* frame = NewInGrid<QORDlgFrame>(this, "MiddleFrame", 0, 1, FrameStyle);
+  auto* frame = NewInGrid<QORDlgFrame>(this, "MiddleFrame", 0, 1, ManagementFrameStyle);
   const auto addButton = [&](const char* name, int row, const char* title, const char* icon, Side& from, Side& to) {
     auto* button = NewInGrid<QORDlgPushButton>(frame, name, row, 0, ButtonStyle);
     button->SetTitle(title);

@@ -10,7 +10,7 @@ namespace {
 
 using Respec = QORITTRSCanonicityRespec;
 
-constexpr int FrameStyle = 0x80000, ColumnStyle = 0xC0000, LabelStyle = 0x100000;
+constexpr int PointFrameStyle = 0x80000, ColumnStyle = 0xC0000, PointLabelStyle = 0x100000;
 constexpr int EditorWidth = 6, SizeRow = 4;
 constexpr double LargestSize = 999, SizeStep = 0.01;
 
@@ -34,7 +34,7 @@ constexpr struct {
 
 QORZEQFramePoint::QORZEQFramePoint(QORDialog* parent, QORITTRS* ttrs, QORDlgCombo* classCombo,
                                    QORDlgEditor* canonicityField)
-    : QORDlgFrame(parent, "PointFrame", FrameStyle),
+    : QORDlgFrame(parent, "PointFrame", PointFrameStyle),
       ttrs_(ttrs),
       classCombo_(classCombo),
       canonicityField_(canonicityField) {
@@ -47,11 +47,11 @@ QORZEQFramePoint::~QORZEQFramePoint() {
 }
 
 void QORZEQFramePoint::Build() {
-  auto* all = new QORDlgFrame(this, "QORZEQGlobalFramePointRespec", FrameStyle);
+  auto* all = new QORDlgFrame(this, "QORZEQGlobalFramePointRespec", PointFrameStyle);
   for (int column = 0; column < Columns; ++column)
     columns_[column] = QORDlgAt(0, column, new QORDlgFrame(all, ColumnNames[column], ColumnStyle));
   for (const auto& header : Headers)
-    headers_.push_back(QORDlgAt(0, 0, new QORDlgLabel(columns_[header.column], header.name, LabelStyle)));
+    headers_.push_back(QORDlgAt(0, 0, new QORDlgLabel(columns_[header.column], header.name, PointLabelStyle)));
   featureOfSize_ = QORDlgAt(SizeRow, 0, new QORDlgCheckButton(columns_[OriginColumn], "QORZEQCheckFeatureSizeRespec"));
   AddAnalyseNotificationCB(featureOfSize_, featureOfSize_->GetChkBModifyNotification(), [this](auto...) {
     ShowChosenCanonicity();

@@ -4,12 +4,12 @@
 
 namespace {
 
-constexpr int DialogStyle = 0x1000E00;
+constexpr int RenameStyle = 0x1000E00;
 
 }  // namespace
 
 QORZEQRenameWnd::QORZEQRenameWnd(const QORUnicodeString& name, QORDialog* parent)
-    : QORDlgDialog(parent, "QORZEQRenameWnd", DialogStyle) {
+    : QORDlgDialog(parent, "QORZEQRenameWnd", RenameStyle) {
   auto* label = new QORDlgLabel(this, "RenameLabel");
   editor_ = new QORDlgEditor(this, "RenameEditor");
   editor_->SetText(name);

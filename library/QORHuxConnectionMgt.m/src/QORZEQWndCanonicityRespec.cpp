@@ -15,11 +15,11 @@
 
 namespace {
 
-using Wnd = QORZEQWndCanonicityRespec;
+using TypeWnd = QORZEQWndCanonicityRespec;
 using Respec = QORITTRSCanonicityRespec;
 
-constexpr const char* Name = "QORZEQWndCanonicityRespec";
-constexpr int DialogStyle = 0x1440C00, FrameStyle = 0xC0000, LabelStyle = 0x100001, ComboStyle = 0x40001;
+constexpr const char* TypeWindow = "QORZEQWndCanonicityRespec";
+constexpr int TypeWindowStyle = 0x1440C00, TypeFrameStyle = 0xC0000, TypeLabelStyle = 0x100001, ComboStyle = 0x40001;
 enum Row { FromGeometryRow, OtherGeometryRow, MathematicsRow, ClassRow, PointRow };
 
 int LinkStateOf(QORITTRS* ttrs) {
@@ -30,10 +30,12 @@ int LinkStateOf(QORITTRS* ttrs) {
 
 }  // namespace
 
-Wnd::QORZEQWndCanonicityRespec(QORIZEQ* annotation)
-    : QORDlgDialog(QORMainWindow(), Name, DialogStyle), annotation_(annotation), ttrs_(QORZEQSupportOf(annotation)) {}
+TypeWnd::QORZEQWndCanonicityRespec(QORIZEQ* annotation)
+    : QORDlgDialog(QORMainWindow(), TypeWindow, TypeWindowStyle),
+      annotation_(annotation),
+      ttrs_(QORZEQSupportOf(annotation)) {}
 
-void Wnd::Build() {
+void TypeWnd::Build() {
   Factory()->PrepareRespecification(ttrs_, false);
   auto* all = QORDlgAt(0, 0, new QORDlgFrame(this, "QORZEQGlobalFrameRespec"));
   fromGeometry_ = AddModeButton(all, "QORZEQFromGeomRespec", FromGeometryRow, Respec::FromGeometry);
@@ -42,10 +44,10 @@ void Wnd::Build() {
   BuildClassFrame(all);
   pointFrame_ = QORDlgAt(PointRow, 0, new QORZEQFramePoint(all, ttrs_, classCombo_, canonicityField_));
   InitFromTTRS();
-  AddAnalyseNotificationCB(this, GetDiaOKNotification(), &Wnd::OnOK);
+  AddAnalyseNotificationCB(this, GetDiaOKNotification(), &TypeWnd::OnOK);
 }
 
-QORDlgRadioButton* Wnd::AddModeButton(QORDialog* parent, const char* name, int row, int mode) {
+QORDlgRadioButton* TypeWnd::AddModeButton(QORDialog* parent, const char* name, int row, int mode) {
   auto* button = QORDlgAt(row, 0, new QORDlgRadioButton(parent, name));
   AddAnalyseNotificationCB(button, button->GetRadBModifyNotification(), [=, this](auto...) {
     if (button->IsChecked()) SetMode(mode);
@@ -53,21 +55,21 @@ QORDlgRadioButton* Wnd::AddModeButton(QORDialog* parent, const char* name, int r
   return button;
 }
 
-void Wnd::BuildClassFrame(QORDialog* parent) {
-  classFrame_ = QORDlgAt(ClassRow, 0, new QORDlgFrame(parent, "QORZEQClassFrameRespec", FrameStyle));
-  QORDlgAt(0, 0, new QORDlgLabel(classFrame_, "QORZEQClassLabelRespec", LabelStyle));
+void TypeWnd::BuildClassFrame(QORDialog* parent) {
+  classFrame_ = QORDlgAt(ClassRow, 0, new QORDlgFrame(parent, "QORZEQClassFrameRespec", TypeFrameStyle));
+  QORDlgAt(0, 0, new QORDlgLabel(classFrame_, "QORZEQClassLabelRespec", TypeLabelStyle));
   classCombo_ = QORDlgAt(0, 1, new QORDlgCombo(classFrame_, "QORZEQClassComboRespec", ComboStyle));
-  QORDlgAt(1, 0, new QORDlgLabel(classFrame_, "QORZEQCanonicityLabelRespec", LabelStyle));
+  QORDlgAt(1, 0, new QORDlgLabel(classFrame_, "QORZEQCanonicityLabelRespec", TypeLabelStyle));
   canonicityField_ = QORDlgAt(1, 1, new QORDlgEditor(classFrame_, "QORZEQCanonicityEditRespec", QORDlgEdtReadOnly));
   for (const char* key : {"Spherical", "Cylindrical", "Planar"})
-    classCombo_->SetLine(QORMsgCatalog::BuildMessage(Name, key));
+    classCombo_->SetLine(QORMsgCatalog::BuildMessage(TypeWindow, key));
   AddAnalyseNotificationCB(classCombo_, classCombo_->GetComboSelectNotification(), [this](auto...) {
     pointFrame_->SetClass(static_cast<QORMmrTTRSClass>(classCombo_->GetSelect()));
   });
 }
 
 // Geometry that is lost gives no numbers to start from.
-void Wnd::InitFromTTRS() {
+void TypeWnd::InitFromTTRS() {
   const int mode = pointFrame_->ReadRespecification();
   hadNumbers_ = mode == Respec::ByMathematics;
   replaced_ = mode == Respec::OtherGeometry && LinkStateOf(ttrs_) == QORLinkStandsIn;
@@ -79,7 +81,7 @@ void Wnd::InitFromTTRS() {
   SetMode(mode);
 }
 
-void Wnd::SetMode(int mode) {
+void TypeWnd::SetMode(int mode) {
   mode_ = mode;
   const bool byNumbers = mode == Respec::ByMathematics || mode == Respec::Locked;
   if (mode != Respec::OtherGeometry) RestoreOriginalTTRS();
@@ -99,12 +101,12 @@ void Wnd::SetMode(int mode) {
 
 // The replacement of the support
 
-QORITTRSFactory_var Wnd::Factory() const { return QORISpecObject_var(annotation_)->GetFeatContainer(); }
+QORITTRSFactory_var TypeWnd::Factory() const { return QORISpecObject_var(annotation_)->GetFeatContainer(); }
 
-QORITTRS_var Wnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORITTRS::GetLinkedTTRS) : nullptr; }
+QORITTRS_var TypeWnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORITTRS::GetLinkedTTRS) : nullptr; }
 
 // The targets of a datum go along, and a dimension measures the new support.
-HRESULT Wnd::MakeSupport(QORITTRS* ttrs) {
+HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs) {
   if (FAILED(QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs, true))) return E_FAIL;
   ttrs_ = ttrs;
   Factory()->PrepareRespecification(ttrs, false);
@@ -112,7 +114,7 @@ HRESULT Wnd::MakeSupport(QORITTRS* ttrs) {
   return S_OK;
 }
 
-void Wnd::RestoreOriginalTTRS() {
+void TypeWnd::RestoreOriginalTTRS() {
   const QORITTRS_var standIn = ttrs_, original = OriginalTTRS();
   if (!original || FAILED(MakeSupport(original))) return;
   replaced_ = false;
@@ -121,21 +123,21 @@ void Wnd::RestoreOriginalTTRS() {
 }
 
 // The key of the message; null when the pick will do.
-const char* Wnd::ObjectionTo(QORITTRS* picked) const {
+const char* TypeWnd::ObjectionTo(QORITTRS* picked) const {
   if (LinkStateOf(picked) == QORLinkTied || LinkStateOf(Ask(picked, &QORITTRS::GetLinkedTTRS)) == QORLinkTied)
     return "QORZEQ.BadTTRSMessageDriving";
   return ttrs_ == picked || Ask(ttrs_, &QORITTRS::GetLinkedTTRS) == picked ? "QORZEQ.BadTTRSMessage" : nullptr;
 }
 
 // Not on the picked TTRS itself: other annotations may share that, and each has its own support to go back to.
-HRESULT Wnd::StandOn(QORITTRS* picked) {
+HRESULT TypeWnd::StandOn(QORITTRS* picked) {
   QORAttempt attempt;
   QORITTRS_var standIn;
   if (FAILED(QORITTRSBuilder_var(Factory())->BuildStandIn(picked, ttrs_, standIn.Out()))) return E_FAIL;
   return attempt.KeepIf(MakeSupport(standIn));
 }
 
-HRESULT Wnd::ReplaceTTRS(QORITTRS* picked) {
+HRESULT TypeWnd::ReplaceTTRS(QORITTRS* picked) {
   if (!picked) return E_FAIL;
   RestoreOriginalTTRS();
   const char* objection = ObjectionTo(picked);
@@ -150,7 +152,7 @@ HRESULT Wnd::ReplaceTTRS(QORITTRS* picked) {
 // OK
 
 // The key of the message; null when OK may go on.
-const char* Wnd::CheckDirection() const {
+const char* TypeWnd::CheckDirection() const {
   const QORITTRSCanonicityRespec_var respec = ttrs_;
   const QORMmrTTRSClass chosen = pointFrame_->GetClass();
   if (!respec || mode_ != Respec::ByMathematics || chosen == QORClassSpherical) return nullptr;
@@ -161,16 +163,16 @@ const char* Wnd::CheckDirection() const {
   return chosen == QORClassPlanar ? "QORZEQ.BadPlaneNormalMessage" : "QORZEQ.BadAxisMessage";
 }
 
-void Wnd::OnOK(QORCommand*, QORNotification* notification, void*) {
+void TypeWnd::OnOK(QORCommand*, QORNotification* notification, void*) {
   const char* objection = CheckDirection();
   objection ? ShowError("QORZEQ.BadCanonRespecTitle", objection) : SendNotification(GetFather(), notification);
 }
 
-void Wnd::ShowError(const char* titleKey, const char* messageKey) {
+void TypeWnd::ShowError(const char* titleKey, const char* messageKey) {
   QORZEQWarn("BadTTRS", "QORZEQCommand", titleKey, messageKey);
 }
 
-HRESULT Wnd::ApplyRespecification() {
+HRESULT TypeWnd::ApplyRespecification() {
   if (mode_ == Respec::Locked) return S_OK;
   if (FAILED(pointFrame_->ApplyRespecification(mode_))) return E_FAIL;
   if (mode_ == Respec::ByMathematics || hadNumbers_) QORZEQTTRSGraphServices::RedrawDimensionsOn(ttrs_);

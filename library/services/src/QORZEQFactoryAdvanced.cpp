@@ -14,11 +14,11 @@
 
 namespace {
 
-constexpr double LabelDistance = 20;
-constexpr const char* TextStyle = "Text";
+constexpr double AdvancedLabelDistance = 20;
+constexpr const char* AdvancedStyle = "Text";
 constexpr const char* WeldStyle = "WeldingSymbol";
 
-QORMathPoint2D LabelPosition(const QORPlace& place) { return place.anchor + place.direction * LabelDistance; }
+QORMathPoint2D LabelPosition(const QORPlace& place) { return place.anchor + place.direction * AdvancedLabelDistance; }
 
 bool HasDirectionsOf(QORIZEQView* view, const QORMathPlane& wanted) {
   QORMathPlane plane;
@@ -46,7 +46,7 @@ QORIZEQView_var NewViewOn(const QORIZEQViewFactory_var& set, QORMathPlane plane)
 HRESULT QORZEQFactoryAdvanced::CreateTextOnGeometry(const QORSO* selection, const QORMathPlane* plane,
                                                     const QORUnicodeString* text, QORIZEQ** annotation) {
   if (!selection || !annotation || !text || text->IsEmpty()) return Give(annotation, nullptr);
-  const ToolbarBracket toolbar(TextStyle);
+  const ToolbarBracket toolbar(AdvancedStyle);
   const auto draw = [&](const QORPlace& place) { return CreateTextRepresentation(place, *text); };
   return CreateOnGeometry(*selection, plane, &QORZEQFactoryAdvanced::CreateTextAnnotation, draw, annotation);
 }
@@ -89,7 +89,7 @@ HRESULT QORZEQFactoryAdvanced::CreateTextOnDimension(QORIZEQ* dimension, const Q
                                                      QORIZEQ** annotation) {
   Give(annotation, nullptr);
   if (!dimension || !annotation || !text || text->IsEmpty() || !links_) return E_FAIL;
-  const ToolbarBracket toolbar(TextStyle);
+  const ToolbarBracket toolbar(AdvancedStyle);
   const QORIZEQFactory_var set = Ask(dimension, &QORIZEQ::GetSet);
   const QORIDrwAnnotationFactory_var drafting = Ask(dimension, &QORIZEQDrawable::GetDraftingObject);
   if (!set || !drafting) return E_FAIL;
@@ -162,7 +162,7 @@ QORIDftAnnotation_var QORZEQFactoryAdvanced::CreateTextRepresentation(const QORP
   QORIDrwText_var drawing;
   if (!drafting || FAILED(drafting->CreateText(LabelPosition(place), text, drawing.Out()))) return nullptr;
   int symbol = -1;
-  QORZEQEditorUIServices::GetCurrentStyleLeaderSymbol(TextStyle, symbol);
+  QORZEQEditorUIServices::GetCurrentStyleLeaderSymbol(AdvancedStyle, symbol);
   return SUCCEEDED(leaders_->CreateLeader(drawing, place.anchor, symbol)) ? drawing : nullptr;
 }
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr const char* Name = "QORZEQDatumAndTargetWind";
+constexpr const char* DatumWindow = "QORZEQDatumAndTargetWind";
 constexpr int WindowStyle = 0x1040C00, FrameStyle = 0xC0000;
 constexpr int LabelWidth = 4, VisibleTargets = 4;
 
@@ -33,7 +33,7 @@ QORDlgCheckButton* BuildOption(QORDialog& parent, const char* name, const char* 
 }  // namespace
 
 QORZEQDatumAndTargetWind::QORZEQDatumAndTargetWind(QORIZEQDatum* datum, bool isNew)
-    : QORDlgDialog(QORMainWindow(), Name, WindowStyle), datum_(datum) {
+    : QORDlgDialog(QORMainWindow(), DatumWindow, WindowStyle), datum_(datum) {
   auto* main = new QORDlgFrame(this, "FrameMain", FrameStyle);
   QORDlgFrame* label = BuildLabel(*main);
   BuildDirection(*main, isNew);
@@ -59,7 +59,7 @@ QORDlgFrame* QORZEQDatumAndTargetWind::BuildLabel(QORDialog& parent) {
 // The label stays as it was typed; the rule report has the last word.
 void QORZEQDatumAndTargetWind::OnLabelModified() {
   if (!std::ranges::all_of(QORZEQLabelOf(datum_).Wide(), IsCapital))
-    QORZEQWarn("NoCapitalLetter", Name, "NoCapitalLetter");
+    QORZEQWarn("NoCapitalLetter", DatumWindow, "NoCapitalLetter");
   QORZEQRedraw(datum_);
   RefreshTargetList();
 }
@@ -98,7 +98,7 @@ void QORZEQDatumAndTargetWind::OnCheckSelection() {
 }
 
 void QORZEQDatumAndTargetWind::ShowPrismOrCompDatumWarning() {
-  QORZEQWarn("PrismOrCompDatumTitle", Name, "PrismOrCompDatum");
+  QORZEQWarn("PrismOrCompDatumTitle", DatumWindow, "PrismOrCompDatum");
 }
 
 // Targets and reference frames

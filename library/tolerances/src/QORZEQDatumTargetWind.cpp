@@ -9,11 +9,11 @@
 
 namespace {
 
-constexpr int WindowStyle = 0x1040C00, FrameStyle = 0xC0000, AttachmentStyle = 5;
-constexpr int LabelWidth = 10, SizeWidth = 5;
+constexpr int TargetWindowStyle = 0x1040C00, TargetFrameStyle = 0xC0000, AttachmentStyle = 5;
+constexpr int TargetLabelWidth = 10, SizeWidth = 5;
 constexpr double SizeStep = 0.1;
 
-enum Row { NamingRow, LabelRow, FirstFormRow, SizesRow = 5, WarningRow };
+enum { NamingRow, LabelRow, FirstFormRow, SizesRow = 5, WarningRow };
 
 constexpr std::pair<QORZEQTargetForm, const char*> Forms[] = {{QORZEQPointForm, "PointOnlyButton"},
                                                               {QORZEQCircularForm, "DiameterButton"},
@@ -22,10 +22,10 @@ constexpr std::pair<QORZEQTargetForm, const char*> Forms[] = {{QORZEQPointForm, 
 }  // namespace
 
 QORZEQDatumTargetWind::QORZEQDatumTargetWind(QORIZEQDatumTarget* target, bool warnsOfOldForm)
-    : QORDlgDialog(QORMainWindow(), "QORZEQDatumTargetWind", WindowStyle),
+    : QORDlgDialog(QORMainWindow(), "QORZEQDatumTargetWind", TargetWindowStyle),
       target_(target),
       atOpening_(QORZEQTargetSettings::Of(target)),
-      frame_(new QORDlgFrame(this, "FrameMain", FrameStyle)) {
+      frame_(new QORDlgFrame(this, "FrameMain", TargetFrameStyle)) {
   BuildNaming();
   BuildForms();
   if (warnsOfOldForm && IsFormless() && atOpening_.form != QORZEQNoForm) BuildOldFormWarning();
@@ -50,9 +50,9 @@ void QORZEQDatumTargetWind::BuildNaming() {
                            [this](auto...) { OnAutomaticNaming(); });
   auto* title = new QORDlgLabel(frame_, "LabelTarget");
   automaticLabel_ = new QORDlgEditor(frame_, "LabelEditor");
-  automaticLabel_->SetVisibleTextWidth(LabelWidth);
+  automaticLabel_->SetVisibleTextWidth(TargetLabelWidth);
   automaticLabel_->SetSensitivity(QORDlgDisable);
-  freeLabel_ = BuildEditor(" FreeLabel", "FreeLabel", 0, LabelWidth);
+  freeLabel_ = BuildEditor(" FreeLabel", "FreeLabel", 0, TargetLabelWidth);
   if (QORUnicodeString text; SUCCEEDED(GetResourceValueFromKey("FreeLabel", text))) freeLabel_->SetTitle(text);
 
   frame_->SetHorizontalAttachment(NamingRow, AttachmentStyle, {automaticNaming_});

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int WindowStyle = 0x1040C01, RootStyle = 0xC0001, GridStyle = 1;
+constexpr int ReferenceWindowStyle = 0x1040C01, RootStyle = 0xC0001, ReferenceGridStyle = 1;
 constexpr int VisibleLines = 4;
 constexpr int LastBox = 2;
 
@@ -38,12 +38,12 @@ QORIZEQList_var OfferedAmong(QORIZEQList* annotations) {
 }  // namespace
 
 QORZEQReferenceFrameWind::QORZEQReferenceFrameWind(QORIZEQReferenceFrame* frame)
-    : QORDlgDialog(QORMainWindow(), "QORZEQReferenceFrameWind", WindowStyle) {
+    : QORDlgDialog(QORMainWindow(), "QORZEQReferenceFrameWind", ReferenceWindowStyle) {
   auto* root = new QORDlgFrame(this, "FrameRoot", RootStyle);
   frames_ =
       BuildList(*root, "FrameRefFrame", QORZEQFrameWind::ReferenceFrames, &QORZEQReferenceFrameWind::OnFrameSelected);
   datums_ = BuildList(*root, "FrameDatum", QORZEQFrameWind::Datums, &QORZEQReferenceFrameWind::OnDatumSelected);
-  auto* boxes = new QORDlgFrame(root, "FrameEditor", GridStyle);
+  auto* boxes = new QORDlgFrame(root, "FrameEditor", ReferenceGridStyle);
   for (int box = 0; box <= LastBox; ++box) BuildEditor(*boxes, box);
 
   boxes->SetHorizontalAttachment(0, 0, {editors_[0], editors_[1], editors_[2]});

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr const char* Catalogue = "QORZEQTolFrame";
+constexpr const char* FrameCatalogue = "QORZEQTolFrame";
 constexpr const char* Repository = "QORZEQEditor";
 constexpr const char* WidthSetting = "ZEQ_TOLX_FRAME2DVISU_SETTING";
 constexpr const char* HeightSetting = "ZEQ_TOLY_FRAME2DVISU_SETTING";
@@ -91,7 +91,7 @@ void QORZEQTolFrame::BuildChoice(QORDialog& frame, ValueType type, const char* b
                            [=, this](auto...) { OnChosen(type); });
   if (choice.parameter) {
     choice.editor = new QORVbeParamFrame(&frame, choice.attribute, choice.parameter);
-    QORZEQEditorUIServices::SetParmEditorHelp(choice.attribute, Catalogue, choice.parameter, choice.editor);
+    QORZEQEditorUIServices::SetParmEditorHelp(choice.attribute, FrameCatalogue, choice.parameter, choice.editor);
     AddCallback(choice.parameter, QORIParmEvents::ValueChange, [&](auto...) { OnValueChanged(choice); });
   }
   frame.SetHorizontalAttachment(type, 0, {choice.button, choice.editor});
@@ -137,7 +137,7 @@ void QORZEQTolFrame::OnChosen(ValueType type) {
 // The help shows the value.
 void QORZEQTolFrame::OnValueChanged(const Choice& choice) {
   SendNotification(GetFather(), &generateVisu_);
-  QORZEQEditorUIServices::SetParmEditorHelp(choice.attribute, Catalogue, choice.parameter, choice.editor);
+  QORZEQEditorUIServices::SetParmEditorHelp(choice.attribute, FrameCatalogue, choice.parameter, choice.editor);
 }
 
 void QORZEQTolFrame::SetZoneKind(int kind) {

@@ -5,7 +5,7 @@
 namespace {
 
 // Of the value frame, below its two kinds of value.
-enum Row { CompositeRow = 2, RefinementRow, DatumsRow };
+enum { CompositeRow = 2, RefinementRow, DatumsRow };
 constexpr const char* DatumButtons[] = {"DatumRef1", "DatumRef2", "DatumRef3"};
 
 }  // namespace

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int WindowStyle = 0x1440C00, GridStyle = 1, ListStyle = 0x40001, MenuStyle = 0x20000;
+constexpr int DefaultWindowStyle = 0x1440C00, DefaultGridStyle = 1, DefaultListStyle = 0x40001, MenuStyle = 0x20000;
 constexpr int RadiusFrameStyle = 0x80001;
 constexpr double RadiusStep = 0.01;
 
@@ -34,11 +34,11 @@ QORUnicodeString FaultsOn(const QORIZEQValidity_var& annotation, const QORITTRS_
 }  // namespace
 
 QORZEQWndDefAnnot::QORZEQWndDefAnnot(QORIZEQ* annotation)
-    : QORDlgDialog(QORMainWindow(), "QORZEQWndDefAnnot", WindowStyle),
+    : QORDlgDialog(QORMainWindow(), "QORZEQWndDefAnnot", DefaultWindowStyle),
       annotation_(annotation),
       isInSchema_(QORZEQIsInSchema(annotation)),
       families_(QORZEQFamiliesFor(annotation)) {
-  auto* frame = new QORDlgFrame(this, "QORZEQFrameDefAnnot", GridStyle);
+  auto* frame = new QORDlgFrame(this, "QORZEQFrameDefAnnot", DefaultGridStyle);
   manual_ = new QORDlgRadioButton(frame, "QORZEQRaButManualDefAnnot");
   AddAnalyseNotificationCB(manual_, manual_->GetRadBModifyNotification(), [this](auto...) { OnSearchModeChange(); });
   BuildSurfaceList(*frame);
@@ -51,7 +51,7 @@ QORZEQWndDefAnnot::QORZEQWndDefAnnot(QORIZEQ* annotation)
 
 void QORZEQWndDefAnnot::BuildSurfaceList(QORDialog& frame) {
   const QORUnicodeString titles[] = {Text("FunctionalSurfaces"), Text("Validity")};
-  surfaces_ = new QORDlgMultiList(&frame, "QORZEQTTRSMultiListDefAnnot", ListStyle);
+  surfaces_ = new QORDlgMultiList(&frame, "QORZEQTTRSMultiListDefAnnot", DefaultListStyle);
   surfaces_->SetColumnTitles(2, titles);
   surfaces_->SetVisibleColumnCount(2);
   surfaces_->SetColumnTextWidth(0, 10);
@@ -66,7 +66,7 @@ void QORZEQWndDefAnnot::BuildSurfaceList(QORDialog& frame) {
 }
 
 void QORZEQWndDefAnnot::BuildFamilies(QORDialog& frame) {
-  family_ = new QORDlgCombo(&frame, "QORZEQComboTypeSearchDefAnnot", ListStyle);
+  family_ = new QORDlgCombo(&frame, "QORZEQComboTypeSearchDefAnnot", DefaultListStyle);
   for (const QORZEQSurfaceFamily family : families_) family_->SetLine(Text(FamilyKeys[family]));
   AddAnalyseNotificationCB(family_, family_->GetComboSelectNotification(), [this](auto...) { WriteFamily(); });
 }

@@ -6,14 +6,14 @@
 
 namespace {
 
-constexpr int WindowStyle = 0x1440C01, FrameStyle = 0xC0001, LabelStyle = 0x100000;
+constexpr int AreaWindowStyle = 0x1440C01, AreaFrameStyle = 0xC0001, AreaLabelStyle = 0x100000;
 constexpr int FieldWidth = 9;
 
 }  // namespace
 
 QORZEQWndRestrictedArea::QORZEQWndRestrictedArea()
-    : QORDlgDialog(QORMainWindow(), "QORZEQWndRestrictedArea", WindowStyle) {
-  auto* frame = new QORDlgFrame(this, "QORZEQFrameRestrictedArea", FrameStyle);
+    : QORDlgDialog(QORMainWindow(), "QORZEQWndRestrictedArea", AreaWindowStyle) {
+  auto* frame = new QORDlgFrame(this, "QORZEQFrameRestrictedArea", AreaFrameStyle);
   BuildRow(*frame, Restricted, "RestrictedArea", &firstChosen_, &reconnectFirst_);
   BuildRow(*frame, Restricting, "RestrictingArea", &secondChosen_, &reconnectSecond_);
   Attach4Sides(frame);
@@ -21,7 +21,7 @@ QORZEQWndRestrictedArea::QORZEQWndRestrictedArea()
 
 void QORZEQWndRestrictedArea::BuildRow(QORDialog& frame, Area area, const QORString& name, QORNotification* chosen,
                                        QORNotification* reconnect) {
-  auto* label = new QORDlgLabel(&frame, name, LabelStyle);
+  auto* label = new QORDlgLabel(&frame, name, AreaLabelStyle);
   QORDlgSelectorList* field = fields_[area] = new QORDlgSelectorList(&frame, name + "Editor");
   field->SetVisibleTextWidth(FieldWidth);
   QORDlgPushButton* button = buttons_[area] = new QORDlgPushButton(&frame, name);
