@@ -63,6 +63,20 @@ QORDialogTransition* QORStateCommand::AddTransition(QORDialogState* from, QORDia
   return transition;
 }
 
+void QORStateCommand::On(QORDialogAgent* agent, QORDialogState* from, QORDialogState* to, QORDiaAction action) {
+  const auto rearmAfter = [agent](QORDiaAction::Step step) {
+    return [agent, step = std::move(step)] {
+      const bool succeeded = !step || step();
+      agent->InitializeAcquisition();
+      return succeeded;
+    };
+  };
+  if (to) action.run = rearmAfter(std::move(action.run));
+  if (to && action.redo) action.redo = rearmAfter(std::move(action.redo));
+  from->AddDialogAgent(agent);
+  AddTransition(from, to, IsOutputSetCondition(agent), std::move(action));
+}
+
 QORDiaCondition QORStateCommand::Filter(std::function<bool(QORDialogAgent*)> test) {
   QORDiaCondition filter;
   filter.test = std::move(test);

@@ -78,6 +78,13 @@ public:
   // Without `to` it ends the command.
   QORDialogTransition* AddTransition(QORDialogState* from, QORDialogState* to, QORDiaCondition condition,
                                      QORDiaAction action = nullptr);
+  // Each time the agent is valued in that state, the action runs and the agent is re-armed. The one that ends the
+  // command keeps its value.
+  void On(QORDialogAgent* agent, QORDialogState* from, QORDialogState* to, QORDiaAction action = nullptr);
+  template <class Method>
+  void On(QORDialogAgent* agent, QORDialogState* from, QORDialogState* to, Method method) {
+    On(agent, from, to, Action(method));
+  }
   // The agent is offered the current selection, once, when the command starts.
   void AddCSOClient(QORAcquisitionAgent* agent);
 

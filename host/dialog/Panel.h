@@ -5,17 +5,49 @@
 
 namespace host {
 
-// Shows the dialog as the command's. In that state, each way of closing it ends the command.
-inline void EndWithPanel(QORStateCommand& command, QORDialogState* state, QORDlgDialog& panel,
-                         QORDiaAction onOK = nullptr) {
-  auto* closed = new QORDialogAgent("AgentPanel");
-  for (QORNotification* closing : panel.GetClosingNotifications()) closed->AcceptOnNotify(&panel, closing);
-  state->AddDialogAgent(closed);
-  command.AddTransition(state, nullptr, command.IsOutputSetCondition(closed), command.Action([=, &panel] {
-    return !onOK.run || closed->GetNotification() != panel.GetDiaOKNotification() || onOK.run();
-  }));
-  panel.SetFather(&command);
-  panel.SetVisibility(QORDlgShow);
-}
+// What `Panel` does for every kind of dialog.
+class AnyPanel {
+public:
+  // OK runs `confirm` first. When that answers false, the dialog stays open.
+  explicit AnyPanel(QORStateCommand& command, QORDiaAction confirm = nullptr);
+
+  // Closed in any other state, it ends the command as soon as one of these is entered.
+  void EndsCommandIn(std::initializer_list<QORDialogState*> states);
+  // As if the user had closed it. There need be no dialog.
+  void Close(bool withOK);
+  bool IsConfirmed() const { return isConfirmed_; }
+
+protected:
+  void Hold(QORDlgDialog* dialog);
+  const QOROwned<QORDlgDialog>& Held() const { return dialog_; }
+
+private:
+  QORStateCommand& command_;
+  const QORDiaAction confirm_;
+  const QOROwned<QORDialogAgent> closed_ = new QORDialogAgent("AgentPanel");
+  QOROwned<QORDlgDialog> dialog_;
+  bool isConfirmed_ = false;
+};
+
+// The dialog of a command. However the user closes it, the command ends.
+//
+//     host::Panel<QORDlgDialog> panel_{*this, Action(&Command::Apply)};
+//     ...
+//     panel_ = new QORDlgDialog(...);
+//     panel_.EndsCommandIn({picking, editing});
+template <class Dialog>
+class Panel : public AnyPanel {
+public:
+  using AnyPanel::AnyPanel;
+
+  // It belongs to the command from now on, and the one before goes. With null there is none.
+  Panel& operator=(Dialog* dialog) {
+    Hold(dialog);
+    return *this;
+  }
+  Dialog* Get() const { return static_cast<Dialog*>(Held().Get()); }
+  operator Dialog*() const { return Get(); }
+  Dialog* operator->() const { return static_cast<Dialog*>(Held().operator->()); }
+};
 
 }  // namespace host

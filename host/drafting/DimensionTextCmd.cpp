@@ -1,8 +1,6 @@
 #include "drafting/DimensionTextCmd.h"
 
 #include "command/Application.h"
-#include "dialog/Controls.h"
-#include "dialog/Panel.h"
 #include "drafting/Drawing.h"
 
 QORDrwDimTextCmd::QORDrwDimTextCmd(QORIDrwDimDimension* dimension, bool after)
@@ -14,16 +12,16 @@ HRESULT QORDrwDimTextCmd::BuildGraph() {
 
   dialog_ = new QORDlgDialog(QORMainWindow(), "DimensionText", QORDlgWndOK | QORDlgWndCancel);
   dialog_->SetTitle(FindResource("Title").value_or(""));
-  auto* editor = new QORDlgEditor(dialog_, "Text");
-  editor->SetText(texts_[place_]);
-  host::EndWithPanel(*this, GetInitialState("PanelState"), *dialog_.Get(),
-                     Action([this, editor] { Write(editor->GetText()); }));
+  editor_ = new QORDlgEditor(dialog_, "Text");
+  editor_->SetText(texts_[place_]);
+  dialog_.EndsCommandIn({GetInitialState("PanelState")});
+  dialog_->SetVisibility(QORDlgShow);
   return S_OK;
 }
 
-void QORDrwDimTextCmd::Write(const QORUnicodeString& text) {
+void QORDrwDimTextCmd::Write() {
   if (dimension_->IsNull()) return;
-  texts_[place_] = text;
+  texts_[place_] = editor_->GetText();
   TextsOf(dimension_)->SetAssociatedTexts(texts_);
   QORIDrwProperties_var(dimension_)->Refresh();
 }

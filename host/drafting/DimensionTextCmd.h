@@ -1,7 +1,7 @@
 #pragma once
 
-#include "command/StateCommand.h"
-#include "dialog/Windows.h"
+#include "dialog/Controls.h"
+#include "dialog/Panel.h"
 #include "drafting/DimensionLook.h"
 
 // Edits the text before or after the value of a dimension. A command that is running goes on afterwards.
@@ -12,10 +12,11 @@ public:
   HRESULT BuildGraph() override;
 
 private:
-  void Write(const QORUnicodeString& text);
+  void Write();
 
   const QORIDrwDimDimension_var dimension_;
   const std::size_t place_;
   QORIDrwDimTexts::Associated texts_;
-  QOROwned<QORDlgDialog> dialog_;
+  host::Panel<QORDlgDialog> dialog_{*this, Action(&QORDrwDimTextCmd::Write)};
+  QORDlgEditor* editor_ = nullptr;
 };

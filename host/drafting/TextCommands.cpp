@@ -5,7 +5,6 @@
 #include "command/Application.h"
 #include "component/Registration.h"
 #include "component/Text.h"
-#include "dialog/Panel.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "parameters/Parameter.h"
@@ -51,9 +50,10 @@ HRESULT QORDrwTextAttrLinkCmd::BuildGraph() {
   });
 
   QORDialogState* state = GetInitialState("PickOwner");
-  state->AddDialogAgent(owner_ = new QORPathElementAgent("Owner"));
-  AddTransition(state, state, IsOutputSetCondition(owner_), Action(&QORDrwTextAttrLinkCmd::ListParameters));
-  EndWithPanel(*this, state, *panel_.Get(), Action(&QORDrwTextAttrLinkCmd::InsertLink));
+  owner_ = new QORPathElementAgent("Owner");
+  On(owner_, state, state, &QORDrwTextAttrLinkCmd::ListParameters);
+  panel_.EndsCommandIn({state});
+  panel_->SetVisibility(QORDlgShow);
   return S_OK;
 }
 
@@ -62,7 +62,6 @@ void QORDrwTextAttrLinkCmd::ListParameters() {
   parameters_.RemoveAll();
   for (const QORIParmPublisher_var publisher : *owner_->GetValue() | std::views::reverse)
     if (publisher && parameters_.Size() == 0) publisher->GetParameters(nullptr, parameters_);
-  owner_->InitializeAcquisition();
 
   list_->ClearLine();
   panel_->SetOKSensitivity(QORDlgDisable);
@@ -121,7 +120,8 @@ HRESULT QORDrwTextPropertiesCmd::BuildGraph() {
   size_->SetValue(size);
   font_ = new QORDlgEditor(panel_, "Font");
   font_->SetText(font);
-  EndWithPanel(*this, GetInitialState("Panel"), *panel_.Get(), Action(&QORDrwTextPropertiesCmd::Write));
+  panel_.EndsCommandIn({GetInitialState("Panel")});
+  panel_->SetVisibility(QORDlgShow);
   return S_OK;
 }
 
@@ -171,11 +171,10 @@ HRESULT QORDrwTextQryLinkCmd::BuildGraph() {
   if (FAILED(CreatePanel()) || !Panel) return E_FAIL;
   QORDialogState* state = GetInitialState("Query");
   auto* annotation = new QORPathElementAgent("Annotation", QORIDrwAnnotation::InterfaceName);
-  state->AddDialogAgent(annotation);
   AddCSOClient(annotation);
-  AddTransition(state, state, IsOutputSetCondition(annotation),
-                Action([=, this] { Panel->ListLinksOf(annotation->GetElementValue()); }));
-  EndWithPanel(*this, state, *Panel.Get());
+  On(annotation, state, state, [=, this] { Panel->ListLinksOf(annotation->GetElementValue()); });
+  Panel.EndsCommandIn({state});
+  Panel->SetVisibility(QORDlgShow);
   return S_OK;
 }
 

@@ -3,9 +3,8 @@
 // The host's commands on a text. Those that can run while its editor is open write nothing before their OK, so that
 // cancelling them never takes back what was typed meanwhile.
 
-#include "command/StateCommand.h"
 #include "dialog/ListControls.h"
-#include "dialog/Windows.h"
+#include "dialog/Panel.h"
 #include "drafting/Text.h"
 
 // Published by the attribute-link command when it ends.
@@ -26,7 +25,7 @@ private:
   void InsertLink();
 
   const QORIDrwSubString_var text_;
-  QOROwned<QORDlgDialog> panel_;
+  host::Panel<QORDlgDialog> panel_{*this, Action(&QORDrwTextAttrLinkCmd::InsertLink)};
   QORDlgMultiList* list_ = nullptr;
   QORPathElementAgent* owner_ = nullptr;
   QORListValQORBaseUnknown_var parameters_;
@@ -42,7 +41,7 @@ private:
   void Write();
 
   const QORIDrwTextProperties_var properties_;
-  QOROwned<QORDlgDialog> panel_;
+  host::Panel<QORDlgDialog> panel_{*this, Action(&QORDrwTextPropertiesCmd::Write)};
   QORDlgSpinner* size_ = nullptr;
   QORDlgEditor* font_ = nullptr;
 };
@@ -77,5 +76,5 @@ protected:
   // Fills `Panel`; called once.
   virtual HRESULT CreatePanel() = 0;
 
-  QOROwned<QORDrwTextQryLinkDlg> Panel;
+  host::Panel<QORDrwTextQryLinkDlg> Panel{*this};
 };

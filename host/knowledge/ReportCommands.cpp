@@ -13,7 +13,6 @@
 #include "component/Settings.h"
 #include "component/Text.h"
 #include "dialog/ListControls.h"
-#include "dialog/Panel.h"
 
 using namespace host;
 
@@ -168,7 +167,8 @@ HRESULT QORExpertKnowRuleBaseSettingsCmd::BuildGraph() {
   if (!options_) return E_FAIL;
   dialog_ = new QORReportOptionsDialog(options_);
   dialog_->Build();
-  EndWithPanel(*this, GetInitialState("PanelState"), *dialog_.Get());
+  dialog_.EndsCommandIn({GetInitialState("PanelState")});
+  dialog_->SetVisibility(QORDlgShow);
   return S_OK;
 }
 QOR_CLASS(QORExpertKnowRuleBaseSettingsCmd, QORStateCommand)

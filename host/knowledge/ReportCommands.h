@@ -2,8 +2,7 @@
 
 // How a rule base gets its report and its options dialog. Commands and dialog outlive their maker and end themselves.
 
-#include "command/StateCommand.h"
-#include "dialog/Windows.h"
+#include "dialog/Panel.h"
 #include "knowledge/RuleReport.h"
 #include "knowledge/Rules.h"
 
@@ -52,7 +51,7 @@ public:
 
 private:
   QORIReportOptions_var options_;
-  QOROwned<QORDlgDialog> dialog_;
+  host::Panel<QORDlgDialog> dialog_{*this};
 };
 
 namespace host {

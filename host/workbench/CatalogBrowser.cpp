@@ -1,7 +1,6 @@
 #include "workbench/CatalogBrowser.h"
 
 #include "command/Application.h"
-#include "command/StateCommand.h"
 #include "component/Registration.h"
 #include "dialog/Panel.h"
 #include "drafting/DittoStore.h"
@@ -57,7 +56,8 @@ public:
 
   HRESULT BuildGraph() override {
     browser_ = new QORCatalogBrowser(QORMainWindow());
-    EndWithPanel(*this, GetInitialState("Choose"), *browser_.Get(), Action(&QORCatalogInstantiateCmd::Instantiate));
+    browser_.EndsCommandIn({GetInitialState("Choose")});
+    browser_->SetVisibility(QORDlgShow);
     return S_OK;
   }
 
@@ -70,7 +70,7 @@ private:
                        FindResource("Title").value_or(""));
   }
 
-  QOROwned<QORCatalogBrowser> browser_;
+  Panel<QORCatalogBrowser> browser_{*this, Action(&QORCatalogInstantiateCmd::Instantiate)};
 };
 
 QOR_CLASS(QORCuiDescriptionPreviewFrame, QORDlgFrame)

@@ -58,13 +58,11 @@ HRESULT Command::BuildGraph() {
   supportAgent_->SetFilter(Filter(&Command::IsSupport));
   okAgent_ = new QORDialogAgent("AgentPanel");
   QORDialogState* changing = AddDialogState("ChangeSupport");
-  changing->AddDialogAgent(supportAgent_);
-  changing->AddDialogAgent(new QORZEQDesignModeAgent);
-  changing->AddDialogAgent(okAgent_);
 
   AddTransition(selecting, changing, IsOutputSetCondition(viewAgent_), Action(&Command::OpenPanel));
-  AddTransition(changing, changing, IsOutputSetCondition(supportAgent_), Action(&Command::TakePickedSupport));
-  AddTransition(changing, nullptr, IsOutputSetCondition(okAgent_));
+  On(supportAgent_, changing, changing, &Command::TakePickedSupport);
+  changing->AddDialogAgent(new QORZEQDesignModeAgent);
+  On(okAgent_, changing, nullptr);
   return S_OK;
 }
 
@@ -152,7 +150,6 @@ int Command::Cancel(QORCommand*, QORNotification* notification) {
 // The view takes on the new support the turn and the inversion that the dialog shows.
 void Command::TakePickedSupport() {
   const QORBaseUnknown_var picked = supportAgent_->GetElementValue(), former = support_;
-  supportAgent_->InitializeAcquisition();
   view_->SetNormalInversion(false);
   view_->SetSupport(picked);
   view_->SetRotationAngle(degrees_);

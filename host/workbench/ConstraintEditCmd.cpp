@@ -1,11 +1,10 @@
 #include "annotation/Constraints.h"
 #include "command/Application.h"
 #include "command/Behaviours.h"
-#include "command/StateCommand.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 #include "dialog/ParameterEditor.h"
-#include "dialog/Windows.h"
 #include "model/Attempt.h"
 #include "model/Feature.h"
 #include "parameters/ParameterStore.h"
@@ -18,38 +17,26 @@ public:
 
   HRESULT BuildGraph() override {
     panel_ = new QORDlgDialog(QORMainWindow(), "ConstraintPanel", QORDlgWndOK | QORDlgWndCancel);
-    panel_->SetFather(this);
     panel_->SetTitle(FindResource("Title").value_or(""));
     auto* editor = new QORVbeParamFrame(panel_, "Value", parameter_, QORVbeWithSpinner | QORVbeLabel);
     editor->SetTitle(Owner().DisplayName() + " " + host::Feature::Of(parameter_)->DisplayName());
     panel_->SetVisibility(QORDlgShow);
-    for (QORNotification* closing : panel_->GetClosingNotifications())
-      AddAnalyseNotificationCB(panel_, closing, &QORDimCstEditCmd::OnPanelClosed);
-
-    closed_ = new QORDialogAgent("AgentPanel");
-    QORDialogState* editing = GetInitialState("EditValue");
-    editing->AddDialogAgent(closed_);
-    AddTransition(editing, nullptr, IsOutputSetCondition(closed_));
+    panel_.EndsCommandIn({GetInitialState("EditValue")});
     return S_OK;
   }
 
   int Cancel(QORCommand*, QORNotification*) override {
     panel_ = nullptr;
-    if (!confirmed_) ExecuteUndoAtEnd();
+    if (!panel_.IsConfirmed() || !host::Feature::Of(parameter_)) ExecuteUndoAtEnd();
     return 0;
   }
 
 private:
   host::Feature& Owner() const { return *host::Feature::Of(parameter_)->Father(); }
 
-  void OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-    const bool isOK = notification == panel_->GetDiaOKNotification() && host::Feature::Of(parameter_);
-    confirmed_ = isOK && IsPossible();
-    if (confirmed_ || !isOK) closed_->Accept();
-  }
-
   // Tries the value, and says what is wrong with it.
   bool IsPossible() const {
+    if (!host::Feature::Of(parameter_)) return true;
     bool changesPart = false;
     try {
       const QORAttempt takenBack;
@@ -64,9 +51,7 @@ private:
   }
 
   QORIVbeParm_var parameter_;
-  QOROwned<QORDlgDialog> panel_;
-  QOROwned<QORDialogAgent> closed_;
-  bool confirmed_ = false;
+  host::Panel<QORDlgDialog> panel_{*this, Action([this] { return IsPossible(); })};
 };
 QOR_CLASS(QORDimCstEditCmd, QORStateCommand)
 

@@ -55,13 +55,10 @@ public:
     auto* reference = new QORPathElementAgent("Reference", QORIDrwDimDimension::InterfaceName);
     QORIndicationAgent* point = ClicksInPlaneOf(*this, dimensions_.front());
     QORDialogState* state = GetInitialState("SelectReference");
-    state->AddDialogAgent(reference);
-    state->AddDialogAgent(point);
-    AddTransition(state, nullptr, IsOutputSetCondition(reference),
-                  Action([this, reference] { LineUpWith(DimensionDrawingBehind(reference->GetElementValue())); }));
-    AddTransition(state, nullptr, IsOutputSetCondition(point), Action([this, point] {
-                    LineUpWith(DimensionDrawingBehind(dimensions_.front()), point->GetValue());
-                  }));
+    On(reference, state, nullptr,
+       [this, reference] { LineUpWith(DimensionDrawingBehind(reference->GetElementValue())); });
+    On(point, state, nullptr,
+       [this, point] { LineUpWith(DimensionDrawingBehind(dimensions_.front()), point->GetValue()); });
     return S_OK;
   }
 
@@ -113,10 +110,8 @@ public:
     QORDialogState* first = GetInitialState("FirstPoint");
     QORDialogState* second = AddDialogState("SecondPoint");
     first->AddDialogAgent(from);
-    second->AddDialogAgent(to);
     AddTransition(first, second, IsOutputSetCondition(from));
-    AddTransition(second, nullptr, IsOutputSetCondition(to),
-                  Action([this, from, to] { Interrupt(from->GetValue(), to->GetValue()); }));
+    On(to, second, nullptr, [this, from, to] { Interrupt(from->GetValue(), to->GetValue()); });
     return S_OK;
   }
 

@@ -12,8 +12,7 @@ public:
     agent_ = new QORPathElementAgent("ZEQCaptureAgent", QORIXOVCapture::InterfaceName);
     AddCSOClient(agent_);
     QORDialogState* state = GetInitialState("InitialState");
-    state->AddDialogAgent(agent_);
-    AddTransition(state, nullptr, IsOutputSetCondition(agent_), Action(&QORZEQDisplayCaptureCmd::Display));
+    On(agent_, state, nullptr, &QORZEQDisplayCaptureCmd::Display);
     return S_OK;
   }
 

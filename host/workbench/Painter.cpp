@@ -70,11 +70,9 @@ public:
     QORDialogState* first = GetInitialState("SelectSource");
     QORDialogState* second = AddDialogState("SelectTargets");
     first->AddDialogAgent(source_);
-    second->AddDialogAgent(target_);
-    second->AddDialogAgent(done);
     AddTransition(first, second, IsOutputSetCondition(source_));
-    AddTransition(second, second, IsOutputSetCondition(target_), Action(&QORDrwPainterCmd::Paint, [] {}));
-    AddTransition(second, nullptr, IsOutputSetCondition(done));
+    On(target_, second, second, Action(&QORDrwPainterCmd::Paint, [] {}));
+    On(done, second, nullptr);
     return S_OK;
   }
 
@@ -82,7 +80,6 @@ private:
   void Paint() {
     if (const QORIDrwPainterProperties_var source = source_->GetElementValue())
       source->ApplyProperties(target_->GetListOfValues());
-    target_->InitializeAcquisition();
     Feature::UpdateChanged();
   }
 

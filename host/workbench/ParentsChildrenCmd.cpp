@@ -1,10 +1,9 @@
 #include <set>
 
 #include "command/Application.h"
-#include "command/StateCommand.h"
 #include "component/Registration.h"
 #include "dialog/ListControls.h"
-#include "dialog/Windows.h"
+#include "dialog/Panel.h"
 #include "model/Feature.h"
 #include "model/StructureAnalyse.h"
 
@@ -16,24 +15,20 @@ public:
   HRESULT BuildGraph() override {
     object_ = new QORPathElementAgent("Object", QORIStructureAnalyse::InterfaceName);
     AddCSOClient(object_);
-    closed_ = new QORDialogAgent("AgentPanel");
     QORDialogState* first = GetInitialState("SelectObject");
     QORDialogState* second = AddDialogState("PanelState");
     first->AddDialogAgent(object_);
-    second->AddDialogAgent(closed_);
     AddTransition(first, second, IsOutputSetCondition(object_), Action(&QORParentsChildrenCmd::Open));
-    AddTransition(second, nullptr, IsOutputSetCondition(closed_));
+    dialog_.EndsCommandIn({second});
     return S_OK;
   }
 
 private:
   void Open() {
     dialog_ = new QORDlgDialog(QORMainWindow(), "ParentsChildren", QORDlgWndOnlyClose);
-    dialog_->SetFather(this);
     dialog_->SetTitle(FindResource("Title").value_or(""));
     AddList("Parents", &QORIStructureAnalyse::GetParents);
     AddList("Children", &QORIStructureAnalyse::GetChildren);
-    for (QORNotification* closing : dialog_->GetClosingNotifications()) closed_->AcceptOnNotify(dialog_, closing);
     dialog_->SetVisibility(QORDlgShow);
   }
 
@@ -56,8 +51,7 @@ private:
   }
 
   QOROwned<QORPathElementAgent> object_;
-  QOROwned<QORDialogAgent> closed_;
-  QOROwned<QORDlgDialog> dialog_;
+  host::Panel<QORDlgDialog> dialog_{*this};
 };
 
 QOR_COMMAND(QORParentsChildrenCmd, QORStateCommand)

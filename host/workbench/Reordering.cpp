@@ -48,10 +48,9 @@ public:
       return AreSiblings(picked, selected[0]) && !std::ranges::count(selected, picked);
     }));
     QORDialogState* state = GetInitialState("SelectPlace");
-    state->AddDialogAgent(place);
-    AddTransition(state, nullptr, IsOutputSetCondition(place), Action([=] {
-                    MovePast({selected.begin(), selected.end()}, *Feature::Of(place->GetElementValue()));
-                  }));
+    On(place, state, nullptr, [=] {
+      MovePast({selected.begin(), selected.end()}, *Feature::Of(place->GetElementValue()));
+    });
     return S_OK;
   }
 

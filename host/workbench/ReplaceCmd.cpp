@@ -20,9 +20,8 @@ public:
     QORDialogState* first = GetInitialState("SelectOwner");
     QORDialogState* second = AddDialogState("SelectCandidate");
     first->AddDialogAgent(owner_);
-    second->AddDialogAgent(candidate_);
     AddTransition(first, second, IsOutputSetCondition(owner_));
-    AddTransition(second, nullptr, IsOutputSetCondition(candidate_), Action(&QORReplaceCmd::Replace));
+    On(candidate_, second, nullptr, &QORReplaceCmd::Replace);
     return S_OK;
   }
 

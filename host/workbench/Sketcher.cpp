@@ -24,13 +24,11 @@ HRESULT QOREditAgent::BuildGraph() {
   leaving_ = new QORDialogAgent("Leaving");
   changed_ = new QORDialogAgent("Changed");
   QORDialogState* drawing = GetInitialState("Drawing");
-  drawing->AddDialogAgent(leaving_);
-  drawing->AddDialogAgent(changed_);
   drawing->AddEnteringAction(Action(&QOREditAgent::Open));
   drawing->AddLeavingAction(Action(&QOREditAgent::Close));
-  AddTransition(drawing, nullptr, IsOutputSetCondition(leaving_));
-  AddTransition(drawing, drawing, IsOutputSetCondition(changed_),
-                Action(&QOREditAgent::NoteChange, &QOREditAgent::UndoChange, &QOREditAgent::RedoChange));
+  On(leaving_, drawing, nullptr);
+  On(changed_, drawing, drawing,
+     Action(&QOREditAgent::NoteChange, &QOREditAgent::UndoChange, &QOREditAgent::RedoChange));
   return S_OK;
 }
 
@@ -55,7 +53,6 @@ void QOREditAgent::Open() {
 }
 
 void QOREditAgent::NoteChange() {
-  changed_->InitializeAcquisition();
   marks_.push_back(host::TheJournal().SetMark());
   undone_.clear();
 }
@@ -66,7 +63,6 @@ void QOREditAgent::UndoChange() {
 }
 
 void QOREditAgent::RedoChange() {
-  changed_->InitializeAcquisition();
   host::TheJournal().PutBackAloud(std::move(undone_.back()));
   undone_.pop_back();
   marks_.push_back(host::TheJournal().SetMark());

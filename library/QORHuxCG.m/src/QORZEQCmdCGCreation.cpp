@@ -22,7 +22,6 @@ QORZEQCmdCGCreation::QORZEQCmdCGCreation(QORITTRS* ttrs, QORBaseUnknown* geometr
 HRESULT QORZEQCmdCGCreation::BuildGraph() {
   // It may have gone with the command that this one has broken off.
   if (edited_ && edited_->IsNull()) return E_FAIL;
-  panelAgent_ = new QORDialogAgent("AgentPanel");
   firstPlaneAgent_ = new QORDialogAgent("AgentFirstPlane");
   secondPlaneAgent_ = new QORDialogAgent("AgentSecondPlane");
 
@@ -62,7 +61,7 @@ void QORZEQCmdCGCreation::BuildContextState(QORDialogState* context, QORDialogSt
   auto* change = new QORDialogAgent("AgentTransition");
   change->AcceptOnNotify(nullptr, "QORZEQCreateCGPlaneNotif");
   change->AcceptOnNotify(nullptr, "QORZEQCreateCGExceptPlaneNotif");
-  On(change, context, edit, [] {});
+  On(change, context, edit);
   AddPanelAgents(context, edit);
 }
 
@@ -70,17 +69,7 @@ void QORZEQCmdCGCreation::BuildContextState(QORDialogState* context, QORDialogSt
 void QORZEQCmdCGCreation::AddPanelAgents(QORDialogState* state, QORDialogState* edit) {
   On(firstPlaneAgent_, state, edit, [this] { StartPlanePick(false); });
   On(secondPlaneAgent_, state, edit, [this] { StartPlanePick(true); });
-  On(panelAgent_, state, nullptr, [] {});
-}
-
-// The agent is re-armed after its action.
-void QORZEQCmdCGCreation::On(QORDialogAgent* agent, QORDialogState* from, QORDialogState* to,
-                             std::function<void()> action) {
-  from->AddDialogAgent(agent);
-  AddTransition(from, to, IsOutputSetCondition(agent), Action([=] {
-                  action();
-                  agent->InitializeAcquisition();
-                }));
+  panel_.EndsCommandIn({state});
 }
 
 void QORZEQCmdCGCreation::ActAnnotationPicked() {
@@ -131,9 +120,6 @@ bool QORZEQCmdCGCreation::IsCGCapable(const QORITTRSCGCapability_var& ttrs) cons
 void QORZEQCmdCGCreation::CreatePanel() {
   panel_ = new QORZEQWndCGCreation(ttrs_, referenceTTRS_, edited_);
   panel_->Build();
-  panel_->SetFather(this);
-  for (QORNotification* closing : panel_->GetClosingNotifications())
-    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdCGCreation::OnPanelEnd);
 
   const auto await = [](QORDialogAgent* agent, QORZEQCGFrameSelect* field) {
     agent->AcceptOnNotify(field->GetSelectorList(), field->GetSelectorList()->GetListSelectNotification());
@@ -142,11 +128,6 @@ void QORZEQCmdCGCreation::CreatePanel() {
   await(firstPlaneAgent_, panel_->GetPlaneFirstRefSelector());
   await(secondPlaneAgent_, panel_->GetPlaneSecondRefSelector());
   panel_->SetVisibility(QORDlgShow);
-}
-
-void QORZEQCmdCGCreation::OnPanelEnd(QORCommand*, QORNotification* notification, void*) {
-  confirmed_ = notification->IsAKindOf("QORDlgDiaOKNotification");
-  panelAgent_->Accept();
 }
 
 void QORZEQCmdCGCreation::StartPlanePick(bool isSecond) {
@@ -168,7 +149,7 @@ bool QORZEQCmdCGCreation::CheckPlaneReference(QORITTRS* picked) const {
 int QORZEQCmdCGCreation::Cancel(QORCommand*, QORNotification* notification) {
   const auto end = QORStateCancelNotification::TypeOf(notification);
   if (end != QORStateCancelNotification::EditorClosed) QORZEQHighlightOnly({});
-  if (end != QORStateCancelNotification::Completed || !confirmed_) {
+  if (end != QORStateCancelNotification::Completed || !panel_.IsConfirmed()) {
     ExecuteUndoAtEnd();
     return 0;
   }

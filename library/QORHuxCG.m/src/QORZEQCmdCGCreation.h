@@ -2,7 +2,7 @@
 
 #include "QORZEQWndCGCreation.h"
 #include "command/Palette.h"
-#include "command/StateCommand.h"
+#include "dialog/Panel.h"
 #include "services/Propagation.h"
 #include "services/TTRSAgent.h"
 
@@ -20,7 +20,6 @@ public:
 private:
   void BuildContextState(QORDialogState* context, QORDialogState* edit);
   void AddPanelAgents(QORDialogState* state, QORDialogState* edit);
-  void On(QORDialogAgent* agent, QORDialogState* from, QORDialogState* to, std::function<void()> action);
 
   void ActAnnotationPicked();
   void ActGeometryPicked();
@@ -32,7 +31,6 @@ private:
   bool IsCGCapable(const QORITTRSCGCapability_var& ttrs) const;
 
   void CreatePanel();
-  void OnPanelEnd(QORCommand*, QORNotification* notification, void*);
   void StartPlanePick(bool isSecond);
   void ActPlanePicked();
   bool CheckPlaneReference(QORITTRS* picked) const;
@@ -43,11 +41,10 @@ private:
   QORPathElement_var oldPath_;
   std::vector<QORITTRS_var> picked_;  // at the end, those that nobody uses go again
   bool picksSecondPlane_ = false;
-  bool confirmed_ = false;
 
   QOROwned<QORPathElementAgent> annotationAgent_;
   QOROwned<QORZEQTTRSAgent> geometryAgent_, planeAgent_;
   QOROwned<QORSktCheckAgent> canonicityAgent_, cylindersAgent_, spheresAgent_, threadsAgent_;
-  QOROwned<QORDialogAgent> firstPlaneAgent_, secondPlaneAgent_, panelAgent_;
-  QOROwned<QORZEQWndCGCreation> panel_;
+  QOROwned<QORDialogAgent> firstPlaneAgent_, secondPlaneAgent_;
+  host::Panel<QORZEQWndCGCreation> panel_{*this};
 };

@@ -5,9 +5,9 @@
 #include "QORZEQMessageBoxes.h"
 #include "QORZEQWndConstructedGeometry.h"
 #include "annotation/Annotation.h"
-#include "command/StateCommand.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedGeometry.h"
+#include "dialog/Panel.h"
 #include "services/TTRSAgent.h"
 #include "services/UIResources.h"
 
@@ -21,7 +21,6 @@ public:
 
 private:
   void CreatePanel();
-  void OnPanelEnd(QORCommand*, QORNotification* notification, void*);
   void ActAnnotationPicked() { Open(QORZEQSupportOf(annotationAgent_->GetElementValue())); }
   void ActCGPicked() { Open(geometryAgent_->GetValue()->Find<QORITTRS>()); }
   void Open(QORITTRS* geometry);
@@ -29,9 +28,7 @@ private:
 
   QOROwned<QORPathElementAgent> annotationAgent_;
   QOROwned<QORZEQTTRSAgent> geometryAgent_, associationAgent_;
-  QOROwned<QORDialogAgent> panelAgent_;
-  QOROwned<QORZEQWndConstructedGeometry> panel_;
-  bool confirmed_ = false;
+  host::Panel<QORZEQWndConstructedGeometry> panel_{*this};
 };
 
 namespace {
@@ -90,29 +87,21 @@ HRESULT QORZEQCmdConstructedGeometry::BuildGraph() {
   geometryAgent_ = new QORZEQTTRSAgent(QORZEQCGToolbox::DesignationMode);
   AddCSOClient(geometryAgent_);
   QORDialogState* link = GetInitialState("LinkState");
-  link->AddDialogAgent(annotationAgent_);
-  link->AddDialogAgent(geometryAgent_);
 
   associationAgent_ = new QORZEQTTRSAgent(QORZEQCGToolbox::DesignationMode);
-  panelAgent_ = new QORDialogAgent("AgentPanel");
   QORDialogState* edit = AddDialogState("EditState");
-  edit->AddDialogAgent(associationAgent_);
-  edit->AddDialogAgent(panelAgent_);
 
   using Self = QORZEQCmdConstructedGeometry;
-  AddTransition(link, edit, IsOutputSetCondition(annotationAgent_), Action(&Self::ActAnnotationPicked));
-  AddTransition(link, edit, IsOutputSetCondition(geometryAgent_), Action(&Self::ActCGPicked));
-  AddTransition(edit, edit, IsOutputSetCondition(associationAgent_), Action(&Self::ActAssociateTTRS));
-  AddTransition(edit, nullptr, IsOutputSetCondition(panelAgent_));
+  On(annotationAgent_, link, edit, &Self::ActAnnotationPicked);
+  On(geometryAgent_, link, edit, &Self::ActCGPicked);
+  On(associationAgent_, edit, edit, &Self::ActAssociateTTRS);
+  panel_.EndsCommandIn({edit});
   return S_OK;
 }
 
 void QORZEQCmdConstructedGeometry::CreatePanel() {
   panel_ = new QORZEQWndConstructedGeometry;
   panel_->Build();
-  panel_->SetFather(this);
-  for (QORNotification* closing : panel_->GetClosingNotifications())
-    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdConstructedGeometry::OnPanelEnd);
 }
 
 void QORZEQCmdConstructedGeometry::Open(QORITTRS* geometry) {
@@ -122,7 +111,6 @@ void QORZEQCmdConstructedGeometry::Open(QORITTRS* geometry) {
 
 void QORZEQCmdConstructedGeometry::ActAssociateTTRS() {
   const QORITTRS_var geometry = panel_->GetCG(), picked = associationAgent_->GetValue()->Find<QORITTRS>();
-  associationAgent_->InitializeAcquisition();
   if (geometry && MayAssociate(geometry, picked) && SUCCEEDED(picked->SetLinkedTTRS(geometry))) {
     picked->SetLinkState(QORLinkTied);
     panel_->ShowAssociatedTTRS(picked);
@@ -131,13 +119,8 @@ void QORZEQCmdConstructedGeometry::ActAssociateTTRS() {
   }
 }
 
-void QORZEQCmdConstructedGeometry::OnPanelEnd(QORCommand*, QORNotification* notification, void*) {
-  confirmed_ = notification->IsAKindOf("QORDlgDiaOKNotification");
-  panelAgent_->Accept();
-}
-
 int QORZEQCmdConstructedGeometry::Cancel(QORCommand*, QORNotification* notification) {
-  if (!confirmed_) ExecuteUndoAtEnd();
+  if (!panel_.IsConfirmed()) ExecuteUndoAtEnd();
   if (!panel_ || QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::EditorClosed) return 0;
   QORZEQHighlightOnly({});
   QORZEQCGToolbox::UpdateOrRelease(panel_->GetCG());

@@ -3,10 +3,10 @@
 #include "annotation/FeatureDimensioning.h"
 #include "command/Editor.h"
 #include "command/InWork.h"
-#include "command/StateCommand.h"
 #include "component/Components.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedGeometry.h"
+#include "dialog/Panel.h"
 #include "geometry/ThreadResults.h"
 #include "model/Attempt.h"
 #include "services/SetAccess.h"
@@ -21,7 +21,6 @@ public:
 
 private:
   void CreatePanel();
-  void OnPanelEnd(QORCommand*, QORNotification* notification, void*);
   bool IsThreadSelection(QORPathElementAgent* agent);
   void ActFeaturesSelected();
   bool CountAsPicked(QORPathElement* wall);
@@ -31,10 +30,9 @@ private:
 
   const QORIXOVGeometryFactory_var factory_ = QORService<QORIXOVGeometryFactory>();
   std::vector<QORBaseUnknown_var> madeForAll_;
-  bool confirmed_ = false;
   QOROwned<QORPathElementAgent> featuresAgent_;
-  QOROwned<QORDialogAgent> allThreadsAgent_, panelAgent_;
-  QOROwned<QORZEQThreadGeometryWnd> panel_;
+  QOROwned<QORDialogAgent> allThreadsAgent_;
+  host::Panel<QORZEQThreadGeometryWnd> panel_{*this};
 };
 
 namespace {
@@ -68,38 +66,26 @@ HRESULT QORZEQCmdThreadGeometry::BuildGraph() {
   featuresAgent_->SetFilter(Filter(&QORZEQCmdThreadGeometry::IsThreadSelection));
   AddCSOClient(featuresAgent_);
   allThreadsAgent_ = new QORDialogAgent("ZEQRadioAllThreads");
-  panelAgent_ = new QORDialogAgent("AgentPanel");
   CreatePanel();
 
   QORDialogState* state = GetInitialState("SelectFeatures");
   state->AddDialogAgent(new QORZEQDesignModeAgent);
-  state->AddDialogAgent(featuresAgent_);
-  state->AddDialogAgent(allThreadsAgent_);
-  state->AddDialogAgent(panelAgent_);
   using Self = QORZEQCmdThreadGeometry;
-  AddTransition(state, state, IsOutputSetCondition(featuresAgent_), Action(&Self::ActFeaturesSelected));
-  AddTransition(state, state, IsOutputSetCondition(allThreadsAgent_), Action(&Self::ActAllThreads));
-  AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
+  On(featuresAgent_, state, state, &Self::ActFeaturesSelected);
+  On(allThreadsAgent_, state, state, &Self::ActAllThreads);
+  panel_.EndsCommandIn({state});
   return S_OK;
 }
 
 void QORZEQCmdThreadGeometry::CreatePanel() {
   panel_ = new QORZEQThreadGeometryWnd;
-  panel_->SetFather(this);
   panel_->Build();
   allThreadsAgent_->AcceptOnNotify(panel_->GetAllRadio(), panel_->GetAllRadio()->GetRadBModifyNotification());
-  for (QORNotification* closing : panel_->GetClosingNotifications())
-    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdThreadGeometry::OnPanelEnd);
   panel_->SetVisibility(QORDlgShow);
 }
 
-void QORZEQCmdThreadGeometry::OnPanelEnd(QORCommand*, QORNotification* notification, void*) {
-  confirmed_ = notification->IsAKindOf("QORDlgDiaOKNotification");
-  panelAgent_->Accept();
-}
-
 int QORZEQCmdThreadGeometry::Cancel(QORCommand*, QORNotification*) {
-  if (!confirmed_) ExecuteUndoAtEnd();
+  if (!panel_.IsConfirmed()) ExecuteUndoAtEnd();
   return 0;
 }
 
@@ -114,7 +100,6 @@ void QORZEQCmdThreadGeometry::ActFeaturesSelected() {
     if (isNew || CountAsPicked(wall)) panel_->GetSelectedRadio()->SetSensitivity(QORDlgEnable);
     if (isNew) panel_->GetSelectedRadio()->SetState(QORDlgCheck);
   }
-  featuresAgent_->InitializeAcquisition();
 }
 
 // False unless the wall got its geometry as one of all threads.
@@ -128,7 +113,6 @@ bool QORZEQCmdThreadGeometry::CountAsPicked(QORPathElement* wall) {
 
 // Switching it off deletes what it has made, and leaves what was picked.
 void QORZEQCmdThreadGeometry::ActAllThreads() {
-  allThreadsAgent_->InitializeAcquisition();
   const std::vector<QORBaseUnknown_var> made = std::exchange(madeForAll_, {});
   if (panel_->GetAllRadio()->IsChecked()) {
     for (const QORPathElement_var& part : factory_->GetPartEntries(host::PathOfProductInWork(*GetEditor())))

@@ -3,6 +3,7 @@
 #include "command/Editor.h"
 #include "command/StateCommand.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 
 // Lets the user choose which captures display the selected annotations, views, geometric elements and captures.
 class QORZEQCaptureMgtCmd : public QORStateCommand {
@@ -13,11 +14,9 @@ public:
 private:
   void OpenDialog();
   void EndWithWarning(const char* box, const char* key);
-  void OnPanelClosed(QORCommand*, QORNotification* notification, void*);
 
   QOROwned<QORPathElementAgent> selectionAgent_;
-  QOROwned<QORDialogAgent> panelAgent_;
-  QOROwned<QORZEQCaptureMgtWnd> dialog_;
+  host::Panel<QORZEQCaptureMgtWnd> dialog_{*this, Action([this] { dialog_->Apply(); })};
 };
 
 HRESULT QORZEQCaptureMgtCmd::BuildGraph() {
@@ -26,15 +25,10 @@ HRESULT QORZEQCaptureMgtCmd::BuildGraph() {
       QORAgentList);
   AddCSOClient(selectionAgent_);
   QORDialogState* selecting = GetInitialState("SelectAnnotationState");
-  selecting->AddDialogAgent(selectionAgent_);
-
-  panelAgent_ = new QORDialogAgent("AgentPanel");
   QORDialogState* managing = AddDialogState("ManageCaptureState ");
   managing->SetResourceID("ManageCaptureState");
-  managing->AddDialogAgent(panelAgent_);
-
-  AddTransition(selecting, managing, IsOutputSetCondition(selectionAgent_), Action(&QORZEQCaptureMgtCmd::OpenDialog));
-  AddTransition(managing, nullptr, IsOutputSetCondition(panelAgent_));
+  On(selectionAgent_, selecting, managing, &QORZEQCaptureMgtCmd::OpenDialog);
+  dialog_.EndsCommandIn({managing});
   return S_OK;
 }
 
@@ -49,23 +43,15 @@ void QORZEQCaptureMgtCmd::OpenDialog() {
       captures.emplace_back(capture);
 
   dialog_ = new QORZEQCaptureMgtWnd;
-  dialog_->SetFather(this);
   dialog_->Build();
   if (FAILED(dialog_->Init(QORZEQCaptureSelection(*selectionAgent_->GetListOfValues()), std::move(captures))))
     return EndWithWarning("WarningNoCaptureCanManage", "QORZEQ.NoCaptureCanManage");
-  for (QORNotification* closing : dialog_->GetClosingNotifications())
-    AddAnalyseNotificationCB(dialog_, closing, &QORZEQCaptureMgtCmd::OnPanelClosed);
   dialog_->SetVisibility(QORDlgShow);
 }
 
 void QORZEQCaptureMgtCmd::EndWithWarning(const char* box, const char* key) {
   QORZEQWarn(box, "QORZEQCommand", key);
-  panelAgent_->Accept();
-}
-
-void QORZEQCaptureMgtCmd::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  if (notification == dialog_->GetDiaOKNotification()) dialog_->Apply();
-  panelAgent_->Accept();
+  dialog_.Close(false);
 }
 
 QOR_COMMAND(QORZEQCaptureMgtCmd, QORStateCommand)

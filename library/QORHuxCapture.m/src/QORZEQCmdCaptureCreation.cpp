@@ -3,9 +3,9 @@
 
 #include "QORZEQCaptureWnd.h"
 #include "QORZEQMessageBoxes.h"
-#include "QORZEQNamingCmd.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 #include "model/FeatureInterfaces.h"
 #include "services/Options.h"
 #include "services/SetAccess.h"
@@ -14,20 +14,21 @@
 #include "visual/PathAccess.h"
 
 // Makes a capture of the annotations that are selected when its dialog closes, and enters it.
-class QORZEQCmdCaptureCreation : public QORZEQNamingCmd {
+class QORZEQCmdCaptureCreation : public QORStateCommand {
 public:
-  QORZEQCmdCaptureCreation() : QORZEQNamingCmd("QORZEQCmdCaptureCreation") {}
+  QORZEQCmdCaptureCreation() : QORStateCommand("QORZEQCmdCaptureCreation") {}
 
   HRESULT BuildGraph() override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 private:
   bool CreateCapture();
-  bool Confirm() override;
+  bool Confirm();
   void TakeSelectedAnnotations();
 
   QORIXOVCapture_var capture_;
-  QOROwned<QORZEQCaptureWnd> dialog_;
+  host::Panel<QORZEQCaptureWnd> dialog_{*this, Action([this] { isConfirmed_ = Confirm(); })};
+  bool isConfirmed_ = false;
 };
 
 HRESULT QORZEQCmdCaptureCreation::BuildGraph() {
@@ -35,7 +36,8 @@ HRESULT QORZEQCmdCaptureCreation::BuildGraph() {
   if (!GetEditor() || !CreateCapture()) return E_FAIL;
   dialog_ = new QORZEQCaptureWnd;
   dialog_->Build(capture_);
-  RunWith(*dialog_.Get());
+  dialog_->SetVisibility(QORDlgShow);
+  dialog_.EndsCommandIn({GetInitialState("InitialState")});
   return S_OK;
 }
 
@@ -78,11 +80,13 @@ void QORZEQCmdCaptureCreation::TakeSelectedAnnotations() {
 
 int QORZEQCmdCaptureCreation::Cancel(QORCommand* from, QORNotification* notification) {
   QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
-  if (IsConfirmed()) {
+  if (isConfirmed_) {
     TakeSelectedAnnotations();
     QORZEQUIResourcesServices::UpdateManagement(capture_, Ask(capture_, &QORIXOVCapture::GetSet));
+  } else {
+    ExecuteUndoAtEnd();
   }
-  return QORZEQNamingCmd::Cancel(from, notification);
+  return QORStateCommand::Cancel(from, notification);
 }
 
-QOR_COMMAND(QORZEQCmdCaptureCreation, QORZEQNamingCmd)
+QOR_COMMAND(QORZEQCmdCaptureCreation, QORStateCommand)

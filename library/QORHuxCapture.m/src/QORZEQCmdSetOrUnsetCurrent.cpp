@@ -11,10 +11,9 @@ public:
     agent_ = new QORPathElementAgent("ZEQCaptureAgent", QORIZEQCapture::InterfaceName, QORAgentList);
     AddCSOClient(agent_);
     QORDialogState* state = GetInitialState("InitialState");
-    state->AddDialogAgent(agent_);
-    AddTransition(state, nullptr, IsOutputSetCondition(agent_), Action([this] {
-                    for (const QORPathElement_var& path : agent_->GetListOfValues()->Paths()) Apply(path->GetLeaf());
-                  }));
+    On(agent_, state, nullptr, [this] {
+      for (const QORPathElement_var& path : agent_->GetListOfValues()->Paths()) Apply(path->GetLeaf());
+    });
     return S_OK;
   }
 

@@ -3,8 +3,8 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQWndCanonicityRespec.h"
 #include "command/Editor.h"
-#include "command/StateCommand.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 #include "services/ContextServices.h"
 #include "services/TTRSAgent.h"
 #include "services/UIResources.h"
@@ -47,13 +47,11 @@ public:
 private:
   void ShowPanel();
   void ReplaceTTRS();
-  void OnPanelClosed(QORCommand*, QORNotification* notification, void*);
+  void Apply();
 
-  QOROwned<QORZEQWndCanonicityRespec> panel_;
-  QOROwned<QORDialogAgent> panelAgent_;
+  host::Panel<QORZEQWndCanonicityRespec> panel_{*this, Action(&QORZEQCmdCanonicityRespec::Apply)};
   QOROwned<QORZEQTTRSAgent> ttrsAgent_;
   QORIZEQ_var annotation_;
-  bool confirmed_ = false;
 };
 
 // The selection is read only now: the command before may have taken its annotation back as it ended.
@@ -61,46 +59,33 @@ HRESULT QORZEQCmdCanonicityRespec::BuildGraph() {
   annotation_ = SelectedAnnotation(GetEditor());
   if (!annotation_) return S_OK;
   ShowPanel();
-  panelAgent_ = new QORDialogAgent("AgentPanel");
   ttrsAgent_ = new QORZEQTTRSAgent(RespecificationPickMode);
   ttrsAgent_->SetBehavior(PickBehaviour);
   ttrsAgent_->AddElementTypeList(PickableTypes());
   ttrsAgent_->SetFilter(Condition([this] { return panel_->IsRedefinitionFromGeometry(); }));
 
   QORDialogState* defining = GetInitialState("DefineState");
-  defining->AddDialogAgent(panelAgent_);
-  defining->AddDialogAgent(ttrsAgent_);
-  AddTransition(defining, nullptr, IsOutputSetCondition(panelAgent_));
-  AddTransition(defining, defining, IsOutputSetCondition(ttrsAgent_), Action(&QORZEQCmdCanonicityRespec::ReplaceTTRS));
+  panel_.EndsCommandIn({defining});
+  On(ttrsAgent_, defining, defining, &QORZEQCmdCanonicityRespec::ReplaceTTRS);
   return S_OK;
 }
 
 void QORZEQCmdCanonicityRespec::ShowPanel() {
   panel_ = new QORZEQWndCanonicityRespec(annotation_);
-  panel_->SetFather(this);
   panel_->Build();
   panel_->SetVisibility(QORDlgShow);
-  for (QORNotification* closing : panel_->GetClosingNotifications())
-    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdCanonicityRespec::OnPanelClosed);
 }
 
-void QORZEQCmdCanonicityRespec::ReplaceTTRS() {
-  panel_->ReplaceTTRS(QORITTRS_var(ttrsAgent_->GetElementValue()));
-  ttrsAgent_->InitializeAcquisition();
-}
+void QORZEQCmdCanonicityRespec::ReplaceTTRS() { panel_->ReplaceTTRS(QORITTRS_var(ttrsAgent_->GetElementValue())); }
 
-void QORZEQCmdCanonicityRespec::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  confirmed_ = notification == panel_->GetDiaOKNotification();
-  if (confirmed_) {
-    panel_->ApplyRespecification();
-    QORZEQUIResourcesServices::UpdateManagement(annotation_, nullptr);
-  }
-  panelAgent_->Accept();
+void QORZEQCmdCanonicityRespec::Apply() {
+  panel_->ApplyRespecification();
+  QORZEQUIResourcesServices::UpdateManagement(annotation_, nullptr);
 }
 
 // Also when it is broken off: what the dialog has written so far is no finished respecification.
 int QORZEQCmdCanonicityRespec::Cancel(QORCommand*, QORNotification*) {
-  if (!confirmed_) ExecuteUndoAtEnd();
+  if (!panel_.IsConfirmed()) ExecuteUndoAtEnd();
   return 0;
 }
 

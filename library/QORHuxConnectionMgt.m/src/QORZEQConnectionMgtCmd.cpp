@@ -66,7 +66,6 @@ void Cmd::CreateAgents() {
   secondTTRSAgent_ = new QORZEQTTRSAgent(RepairPickMode);
   productAgent_ = new QORZEQDesignModeAgent;
   valuationAgent_ = new QORDialogAgent("TTRSValuatedgent");
-  panelAgent_ = new QORDialogAgent("AgentPanel");
   startAgent_ = AgentFor("StartConnectionAgent", "QORZEQStartConnectionNotification");
   endAgent_ = AgentFor("EndConnectionAgent", "QORZEQEndConnectionNotification");
   endLastAgent_ = AgentFor("EndLastConnectionAgent", "QORZEQEndLastConnectionNotification");
@@ -80,8 +79,7 @@ void Cmd::CreateAgents() {
 
 // The closing of the dialog ends the command from every state. Any other answer counts in its own state only.
 QORDialogState* Cmd::WithAgents(QORDialogState* state, std::initializer_list<QORDialogAgent*> agents) {
-  state->AddDialogAgent(panelAgent_);
-  AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
+  panel_.EndsCommandIn({state});
   for (QORDialogAgent* agent : agents) {
     state->AddDialogAgent(agent);
     state->AddLeavingAction(Action([agent = QORWeak(agent)] {
@@ -169,10 +167,7 @@ void Cmd::BuildPanel() {
   panel_ = subject_.ttrs ? new QORZEQConnectionMgtWnd(subject_.ttrs.Get())
                          : new QORZEQConnectionMgtWnd(subject_.annotation.Get());
   panel_->RequireGeometry(subject_.geometry);
-  panel_->SetFather(this);
   panel_->SetVisibility(QORDlgShow);
-  for (QORNotification* closing : panel_->GetClosingNotifications())
-    AddAnalyseNotificationCB(panel_, closing, &Cmd::OnPanelClosed);
 }
 
 // The automatic walk
@@ -235,9 +230,8 @@ void Cmd::CheckValidity() {
   transactions->HandleNo(1, 0);
 }
 
-void Cmd::OnPanelClosed(QORCommand*, QORNotification*, void*) {
+void Cmd::TakeResult() {
   if (panel_->IsConnectionApplied()) result_ = panel_->GetRootTTRS();
-  panelAgent_->Accept();
 }
 
 int Cmd::Cancel(QORCommand* from, QORNotification* notification) {

@@ -2,7 +2,7 @@
 
 #include "QORZEQConnectionNotifications.h"
 #include "annotation/Annotation.h"
-#include "command/StateCommand.h"
+#include "dialog/Panel.h"
 #include "ttrs/RGE.h"
 
 class QORZEQConnectionMgtWnd;
@@ -51,12 +51,12 @@ private:
   void EndAutoWalk();
   bool ConnectPickedTTRS();
   void CheckValidity();
-  void OnPanelClosed(QORCommand*, QORNotification*, void*);
+  void TakeResult();
 
   QOROwned<QORPathElementAgent> selectionAgent_, firstTTRSAgent_, secondTTRSAgent_;
-  QOROwned<QORDialogAgent> productAgent_, valuationAgent_, panelAgent_;
+  QOROwned<QORDialogAgent> productAgent_, valuationAgent_;
   QOROwned<QORDialogAgent> startAgent_, endAgent_, endLastAgent_, checkAgent_, stopAgent_, skipAgent_, deleteAgent_;
-  QOROwned<QORZEQConnectionMgtWnd> panel_;
+  host::Panel<QORZEQConnectionMgtWnd> panel_{*this, Action(&QORZEQConnectionMgtCmd::TakeResult)};
   QORZEQStartConnectionNotification startConnection_;
   QORZEQEndLastConnectionNotification endLastConnection_;
 

@@ -9,8 +9,7 @@ HRESULT QORHuxAnnotSetSelectionCmd::BuildGraph() {
   setAgent_->SetFilter(Filter(&QORHuxAnnotSetSelectionCmd::FilterSet));
   AddCSOClient(setAgent_);
   QORDialogState* picking = GetInitialState("InitStateGetAnnotSet");
-  picking->AddDialogAgent(setAgent_);
-  AddTransition(picking, nullptr, IsOutputSetCondition(setAgent_));
+  On(setAgent_, picking, nullptr);
   return S_OK;
 }
 

@@ -9,6 +9,7 @@
 #include "component/Catalogues.h"
 #include "component/Log.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 #include "services/GlobalCopy.h"
 #include "ttrs/SupportPlane.h"
 
@@ -37,8 +38,8 @@ private:
   QOROwned<QORHuxImportAnnotSetOtherDocAgent> otherDocumentAgent_;
   QOROwned<QORPathElementAgentForXOV> planeAgent_;
   QOROwned<QORDbcIndicationAgent> exitAgent_;
-  QOROwned<QORDialogAgent> okAgent_, closeAgent_, focusAgent_, clearAgent_;
-  QOROwned<QORHuxImportAnnotSetDlg> dialog_;
+  QOROwned<QORDialogAgent> focusAgent_, clearAgent_;
+  host::Panel<QORHuxImportAnnotSetDlg> dialog_{*this, Action(&QORHuxImportAnnotSetCmd::ActImport)};
 };
 
 QORHuxImportAnnotSetCmd::QORHuxImportAnnotSetCmd() : QORStateCommand(Name) {
@@ -53,8 +54,6 @@ void QORHuxImportAnnotSetCmd::CreateAgents() {
       "QORHuxImportAnnotSetSymPlane", QORListOfQORString{"QORIDbcPlane", "QORIPrtSketch", "QORIPQNPlane", "QORIMfPlane",
                                                          "QORPlane", "QORIMeasurablePlane"});
   exitAgent_ = new QORDbcIndicationAgent("IndicationExitAgent");
-  okAgent_ = new QORDialogAgent("QORHuxImportAnnotSetDlgOK");
-  closeAgent_ = new QORDialogAgent("QORHuxImportAnnotSetDlgClose");
   focusAgent_ = new QORDialogAgent("QORHuxImportAnnotSetDlgFocus");
   clearAgent_ = new QORDialogAgent("QORHuxImportAnnotSetDlgClear");
 }
@@ -62,31 +61,23 @@ void QORHuxImportAnnotSetCmd::CreateAgents() {
 HRESULT QORHuxImportAnnotSetCmd::BuildGraph() {
   CreateAgents();
   dialog_ = new QORHuxImportAnnotSetDlg(focusAgent_, clearAgent_);
-  dialog_->SetFather(this);
   dialog_->Build();
-  okAgent_->AcceptOnNotify(dialog_, dialog_->GetDiaOKNotification());
-  closeAgent_->AcceptOnNotify(dialog_, dialog_->GetDiaCANCELNotification());
-  closeAgent_->AcceptOnNotify(dialog_, dialog_->GetWindCloseNotification());
 
   QORDialogState* state = GetInitialState("FocusOnAnnotSetName");
-  for (QORDialogAgent* agent : std::initializer_list<QORDialogAgent*>{
-           focusAgent_, clearAgent_, setSelection_, otherDocumentAgent_, exitAgent_, okAgent_, closeAgent_})
-    state->AddDialogAgent(agent);
-
   using Self = QORHuxImportAnnotSetCmd;
-  AddTransition(state, state, IsOutputSetCondition(focusAgent_), Action(&Self::ActFocus));
+  On(focusAgent_, state, state, &Self::ActFocus);
+  state->AddDialogAgent(setSelection_);
+  state->AddDialogAgent(otherDocumentAgent_);
   AddTransition(state, state, Or(IsOutputSetCondition(setSelection_), IsOutputSetCondition(otherDocumentAgent_)),
                 Action(&Self::ActSetSelected));
-  AddTransition(state, state, IsOutputSetCondition(clearAgent_), Action(&Self::ActClearPlane));
+  On(clearAgent_, state, state, &Self::ActClearPlane);
   AddTransition(state, state, IsOutputSetCondition(planeAgent_), Action(&Self::ActPlaneSelected));
-  AddTransition(state, nullptr, Or(IsOutputSetCondition(exitAgent_), IsOutputSetCondition(okAgent_)),
-                Action(&Self::ActImport));
-  AddTransition(state, nullptr, IsOutputSetCondition(closeAgent_));
+  On(exitAgent_, state, nullptr, &Self::ActImport);
+  dialog_.EndsCommandIn({state});
   return S_OK;
 }
 
 void QORHuxImportAnnotSetCmd::ActFocus() {
-  focusAgent_->InitializeAcquisition();
   const bool wantsSet = dialog_->HasAnnotSetFocus(), wantsPlane = dialog_->HasSymPlaneFocus();
   QORDialogState* state = GetCurrentState();
   const auto offer = [&](QORDialogAgent* agent, bool isWanted) {
@@ -130,7 +121,6 @@ void QORHuxImportAnnotSetCmd::ActPlaneSelected() {
 }
 
 void QORHuxImportAnnotSetCmd::ActClearPlane() {
-  clearAgent_->InitializeAcquisition();
   GetEditor()->GetHSO()->Empty();
   symmetryPlane_.reset();
 }

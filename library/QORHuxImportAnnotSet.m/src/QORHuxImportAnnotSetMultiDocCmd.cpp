@@ -18,9 +18,7 @@ HRESULT QORHuxImportAnnotSetMultiDocCmd::BuildGraph() {
   if (!QORAssertPointer(agent) || !QORAssertPointer(agent->GetPart())) return E_FAIL;
   selection_ = new QORHuxAnnotSetSelectionCmd(agent->GetPart());
   QORDialogState* picking = GetInitialState("InitState");
-  picking->AddDialogAgent(selection_);
-  AddTransition(picking, nullptr, IsOutputSetCondition(selection_),
-                Action([this] { ReturnValue(selection_->GetValue()); }));
+  On(selection_, picking, nullptr, [this] { ReturnValue(selection_->GetValue()); });
   return S_OK;
 }
 

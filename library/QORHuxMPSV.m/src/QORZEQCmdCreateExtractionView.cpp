@@ -2,6 +2,7 @@
 #include "QORZEQCmdSketcher.h"
 #include "component/Components.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 #include "geometry/ProductAppFactory.h"
 #include "services/Options.h"
 #include "services/UIResources.h"
@@ -23,48 +24,34 @@ private:
   void ActSketchSelected();
   void StartSketchEdition();
   void ActSketchEdited();
-  void OnPanelClose(QORCommand*, QORNotification* notification, void*);
 
   const QORIZEQExtractionServices::Kind kind_;
-  QOROwned<QORZEQCmdCreateExtractionViewWnd> panel_;
+  host::Panel<QORZEQCmdCreateExtractionViewWnd> panel_{*this};
   QOROwned<QORPathElementAgent> sketchAgent_;
   QOROwned<QORDialogAgent> editAgent_;
-  QOROwned<QORDialogAgent> panelAgent_;
   QOROwned<QORZEQCmdSketcher> edition_;
   QORDialogState* editing_ = nullptr;
-  bool confirmed_ = false;
 };
 
 HRESULT QORZEQCmdCreateExtractionView::BuildGraph() {
   if (!GetEditor()) return E_FAIL;
   panel_ = new QORZEQCmdCreateExtractionViewWnd(kind_);
-  panel_->SetFather(this);
   panel_->Build();
-  for (QORNotification* closing : panel_->GetClosingNotifications())
-    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdCreateExtractionView::OnPanelClose);
 
   sketchAgent_ = new QORPathElementAgent("ZEQViewSelectionAgent", QORISketch::InterfaceName, QORAgentList);
   sketchAgent_->SetFilter(Filter(&QORZEQCmdCreateExtractionView::FilterSketch));
   AddCSOClient(sketchAgent_);
   editAgent_ = new QORDialogAgent("AgentSketchEdit");
   editAgent_->AcceptOnNotify(nullptr, "QORZEQEditSketchNotification");
-  panelAgent_ = new QORDialogAgent("AgentPanel");
 
   QORDialogState* selecting = GetInitialState("SelectSketch");
-  selecting->AddDialogAgent(sketchAgent_);
-  selecting->AddDialogAgent(editAgent_);
   editing_ = AddDialogState("SketcherCmd");
-  AddTransition(selecting, selecting, IsOutputSetCondition(sketchAgent_),
-                Action(&QORZEQCmdCreateExtractionView::ActSketchSelected));
-  AddTransition(selecting, editing_, IsOutputSetCondition(editAgent_),
-                Action(&QORZEQCmdCreateExtractionView::StartSketchEdition));
+  On(sketchAgent_, selecting, selecting, &QORZEQCmdCreateExtractionView::ActSketchSelected);
+  On(editAgent_, selecting, editing_, &QORZEQCmdCreateExtractionView::StartSketchEdition);
   AddTransition(editing_, selecting, Condition([this] { return edition_ && edition_->IsOutputSet(); }),
                 Action(&QORZEQCmdCreateExtractionView::ActSketchEdited));
   // The panel stays on the screen while the support of a new sketch is asked for.
-  for (QORDialogState* state : {selecting, editing_}) {
-    state->AddDialogAgent(panelAgent_);
-    AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
-  }
+  panel_.EndsCommandIn({selecting, editing_});
   return S_OK;
 }
 
@@ -84,13 +71,9 @@ bool QORZEQCmdCreateExtractionView::IsSketchPublished(const QORPathElement& sket
   return Is<QORIPrdPublication>(publication);
 }
 
-void QORZEQCmdCreateExtractionView::ActSketchSelected() {
-  panel_->SetSketchAndCreateView(sketchAgent_->GetValue());
-  sketchAgent_->InitializeAcquisition();
-}
+void QORZEQCmdCreateExtractionView::ActSketchSelected() { panel_->SetSketchAndCreateView(sketchAgent_->GetValue()); }
 
 void QORZEQCmdCreateExtractionView::StartSketchEdition() {
-  editAgent_->InitializeAcquisition();
   edition_ = new QORZEQCmdSketcher(*panel_.Get());
   editing_->AddDialogAgent(edition_);
 }
@@ -103,13 +86,8 @@ void QORZEQCmdCreateExtractionView::ActSketchEdited() {
   panel_->CreateView();
 }
 
-void QORZEQCmdCreateExtractionView::OnPanelClose(QORCommand*, QORNotification* notification, void*) {
-  confirmed_ = notification == panel_->GetDiaOKNotification();
-  panelAgent_->Accept();
-}
-
 int QORZEQCmdCreateExtractionView::Cancel(QORCommand*, QORNotification*) {
-  if (!confirmed_)
+  if (!panel_.IsConfirmed())
     ExecuteUndoAtEnd();
   else if (QORIZEQView* view = panel_->GetView())
     QORZEQUIResourcesServices::UpdateManagement(view, Ask(view, &QORIZEQView::GetSet));

@@ -32,12 +32,11 @@ HRESULT QORZEQCmdSketcher::BuildGraph() {
   edition->SetCommandSet(CommandsWhileSketching());
 
   QORDialogState* sketcher = sketch_ ? GetInitialState("Sketcher") : AddDialogState("Sketcher");
-  sketcher->AddDialogAgent(edition);
   sketcher->AddEnteringAction(Action(&QORZEQCmdSketcher::EnterSketcher));
   sketcher->AddLeavingAction(Action(&QORZEQCmdSketcher::LeaveSketcher));
-  AddTransition(sketcher, nullptr, IsOutputSetCondition(edition), Action([this] {
-                  if (panel_ && sketch_) panel_->SetSketch(sketch_);
-                }));
+  On(edition, sketcher, nullptr, [this] {
+    if (panel_ && sketch_) panel_->SetSketch(sketch_);
+  });
   if (!sketch_) AddStatesForNewSketch(sketcher);
   return S_OK;
 }

@@ -31,9 +31,8 @@ HRESULT QORZEQCmdAddDimVisu::BuildGraph() {
   SecondAgent = new QORPathElementAgent("ExtremityAgent", types);
   SecondAgent->SetFilter(Filter(&QORZEQCmdAddDimVisu::IsExtremity));
   QORDialogState* state = Annotation ? GetInitialState(ExtremityState) : AddDialogState(ExtremityState);
-  state->AddDialogAgent(SecondAgent);
+  On(SecondAgent, state, nullptr, &QORZEQCmdAddDimVisu::CreateDisplay);
   state->AddDialogAgent(new QORZEQDesignModeAgent);
-  AddTransition(state, nullptr, IsOutputSetCondition(SecondAgent), Action(&QORZEQCmdAddDimVisu::CreateDisplay));
   MainState = Annotation ? state : AddAnnotationState(state);
   return S_OK;
 }
@@ -45,9 +44,7 @@ QORDialogState* QORZEQCmdAddDimVisu::AddAnnotationState(QORDialogState* next) {
                                 Not(Filter(&Self::FilterDefAnnotAuto))));
   AddCSOClient(SelectionAgent);
   QORDialogState* state = GetInitialState("InitialStateForAddDimVisu");
-  state->AddDialogAgent(SelectionAgent);
-  AddTransition(state, next, IsOutputSetCondition(SelectionAgent),
-                Action([this] { Annotation = SelectionAgent->GetElementValue(); }));
+  On(SelectionAgent, state, next, [this] { Annotation = SelectionAgent->GetElementValue(); });
   return state;
 }
 

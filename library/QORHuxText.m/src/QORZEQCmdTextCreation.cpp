@@ -131,19 +131,15 @@ void QORZEQCmdTextCreation::OnEditorClosed(const char*, QORBaseUnknown*, QORNoti
 
 void QORZEQCmdTextCreation::AddMenuAgents() {
   elementAgent_ = new QORPathElementAgent("ElementCtx", nullptr, QORAgentTakesRightClicks);
-  MainState->AddDialogAgent(elementAgent_);
-  AddTransition(MainState, MainState, IsOutputSetCondition(elementAgent_),
-                Action(&QORZEQCmdTextCreation::OpenMenuOnOwnText));
+  On(elementAgent_, MainState, MainState, &QORZEQCmdTextCreation::OpenMenuOnOwnText);
 
   endAgent_ = new QORDialogAgent("EndCtx", EndAgentBehavior, QORCommandModeBeside);
   endAgent_->AcceptOnNotify(this, "QOREndContext");
-  MainState->AddDialogAgent(endAgent_);
-  AddTransition(MainState, MainState, IsOutputSetCondition(endAgent_), Action(&QORZEQCmdTextCreation::CloseMenu));
+  On(endAgent_, MainState, MainState, &QORZEQCmdTextCreation::CloseMenu);
 }
 
 void QORZEQCmdTextCreation::OpenMenuOnOwnText() {
   const QORIDrwText_var picked = elementAgent_->GetElementValue();
-  elementAgent_->InitializeAcquisition();
   if (!picked || picked != QORIDrwText_var(Annotation)) return;
 
   menu_ = new QORDrwTextEditCtxMenu(this, "DrwTextEditCtxMenu", picked);
@@ -157,7 +153,6 @@ void QORZEQCmdTextCreation::OpenMenuOnOwnText() {
 void QORZEQCmdTextCreation::CloseMenu() {
   if (menu_) RemoveAllCallbacks(menu_);
   menu_ = nullptr;
-  endAgent_->InitializeAcquisition();
 }
 
 // The end

@@ -14,18 +14,7 @@ QORZEQCmdInstanciateSchema::QORZEQCmdInstanciateSchema(QORITTRS* ttrs, bool onPa
       services_(QORComponent<QORIZEQUdfSchemaServices>(QORIZEQUdfSchemaServices::ComponentName)) {}
 
 HRESULT QORZEQCmdInstanciateSchema::BuildGraph() {
-  if (!PrepareInstantiation()) return S_OK;
-  auto* ok = new QORDialogAgent("OKPanelAgent");
-  auto* close = new QORDialogAgent("CLOSEPanelAgent");
-  ok->AcceptOnNotify(window_, window_->GetDiaOKNotification());
-  close->AcceptOnNotify(window_, window_->GetDiaCANCELNotification());
-  close->AcceptOnNotify(window_, window_->GetWindCloseNotification());
-
-  QORDialogState* panel = GetInitialState("PanelState");
-  panel->AddDialogAgent(ok);
-  panel->AddDialogAgent(close);
-  AddTransition(panel, nullptr, IsOutputSetCondition(ok), Action(&QORZEQCmdInstanciateSchema::ActInstantiate));
-  AddTransition(panel, nullptr, IsOutputSetCondition(close));
+  if (PrepareInstantiation()) window_.EndsCommandIn({GetInitialState("PanelState")});
   return S_OK;
 }
 
@@ -37,7 +26,6 @@ bool QORZEQCmdInstanciateSchema::PrepareInstantiation() {
     return false;
 
   window_ = new QORZEQInstanciateSchemaWindow;
-  window_->SetFather(this);
   window_->Init(QORSetInWork(), feature_);
   window_->SetVisibility(QORDlgShow);
   return true;

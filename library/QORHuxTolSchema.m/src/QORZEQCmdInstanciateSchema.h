@@ -1,7 +1,7 @@
 #pragma once
 
 #include "QORZEQInstanciateSchemaWindow.h"
-#include "command/StateCommand.h"
+#include "dialog/Panel.h"
 #include "ttrs/PickData.h"
 #include "ttrs/RGE.h"
 
@@ -28,6 +28,6 @@ private:
   std::optional<QORPickData> patternPosition_;
   QORIRGE_var rge_;
   QORISpecObject_var feature_;
-  QOROwned<QORZEQInstanciateSchemaWindow> window_;
+  host::Panel<QORZEQInstanciateSchemaWindow> window_{*this, Action(&QORZEQCmdInstanciateSchema::ActInstantiate)};
   bool isApplied_ = false;
 };

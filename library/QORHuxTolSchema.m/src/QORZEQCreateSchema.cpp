@@ -1,8 +1,7 @@
 #include "QORZEQSchemaTexts.h"
 #include "command/Application.h"
-#include "command/StateCommand.h"
 #include "component/Registration.h"
-#include "dialog/Windows.h"
+#include "dialog/Panel.h"
 #include "services/SchemaServices.h"
 #include "services/SetAccess.h"
 
@@ -29,34 +28,21 @@ private:
   QORBaseUnknown_var schema_;
   QORICatalogDescription_var entry_;  // empty while the schema isn't in the catalogue
   QOROwned<QORPathElementAgent> setAgent_;
-  QOROwned<QORDialogAgent> invalidAgent_;
-  QOROwned<QORDlgNotify> report_;
+  host::Panel<QORDlgNotify> report_{*this, Action([this] { AddToCatalog(); })};
 };
 
 HRESULT QORZEQCreateSchema::BuildGraph() {
   if (!services_ || !QORMainWindow()) return E_FAIL;
   report_ = new QORDlgNotify(QORMainWindow(), "QORZEQCreateSchemaWnd", QORDlgNfyOKCancel);
-  report_->SetFather(this);
 
   setAgent_ = new QORPathElementAgent("SelectXOVSet", QORIXOVSet::InterfaceName);
   setAgent_->SetFilter(Filter(&QORZEQCreateSchema::IsSchemaSet));
   AddCSOClient(setAgent_);
-  auto* ok = new QORDialogAgent("OKPanelAgent");
-  auto* close = new QORDialogAgent("CLOSEPanelAgent");
-  invalidAgent_ = new QORDialogAgent("InvalidSchemaAgent");
-  ok->AcceptOnNotify(report_, report_->GetDiaOKNotification());
-  close->AcceptOnNotify(report_, report_->GetDiaCANCELNotification());
-  close->AcceptOnNotify(report_, report_->GetWindCloseNotification());
-
   QORDialogState* picking = GetInitialState("GetXOVSet");
   QORDialogState* reporting = AddDialogState(" ");
   reporting->SetResourceID("Report");
-  picking->AddDialogAgent(setAgent_);
-  for (QORDialogAgent* agent : {ok, close, invalidAgent_.Get()}) reporting->AddDialogAgent(agent);
-  AddTransition(picking, reporting, IsOutputSetCondition(setAgent_), Action(&QORZEQCreateSchema::ActCreateSchema));
-  AddTransition(reporting, nullptr, IsOutputSetCondition(ok), Action(&QORZEQCreateSchema::AddToCatalog));
-  AddTransition(reporting, nullptr, IsOutputSetCondition(close));
-  AddTransition(reporting, nullptr, IsOutputSetCondition(invalidAgent_));
+  On(setAgent_, picking, reporting, &QORZEQCreateSchema::ActCreateSchema);
+  report_.EndsCommandIn({reporting});
   return S_OK;
 }
 
@@ -73,7 +59,7 @@ bool QORZEQCreateSchema::ActCreateSchema() {
   QORUnicodeString refusal, identifier;
   const QORIXOVSet_var set = setAgent_->GetElementValue();
   if (FAILED(services_->CreateSchemaFromSet(set, status, refusal, identifier, schema_.Out()))) {
-    invalidAgent_->Accept();
+    report_.Close(false);
     return Refuse(refusal);
   }
   constexpr const char* Outcomes[] = {"CreateSchema_Created", "CreateSchema_Updated", "CreateSchema_Unchanged"};

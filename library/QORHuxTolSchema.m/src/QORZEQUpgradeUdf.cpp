@@ -35,8 +35,7 @@ HRESULT QORZEQUpgradeUdf::BuildGraph() {
   agent_ = new QORPathElementAgent("SelectUdf", QORIUdfFeature::InterfaceName);
   AddCSOClient(agent_);
   QORDialogState* state = GetInitialState("GetUdf");
-  state->AddDialogAgent(agent_);
-  AddTransition(state, nullptr, IsOutputSetCondition(agent_), Action(&QORZEQUpgradeUdf::ActUpgrade));
+  On(agent_, state, nullptr, &QORZEQUpgradeUdf::ActUpgrade);
   return S_OK;
 }
 

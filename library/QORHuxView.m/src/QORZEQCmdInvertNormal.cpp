@@ -25,8 +25,7 @@ HRESULT QORZEQCmdInvertNormal::BuildGraph() {
   viewAgent_->SetFilter(Filter(&QORZEQCmdInvertNormal::HasInvertibleView));
   AddCSOClient(viewAgent_);
   QORDialogState* state = GetInitialState("SelectionState");
-  state->AddDialogAgent(viewAgent_);
-  AddTransition(state, nullptr, IsOutputSetCondition(viewAgent_), Action(&QORZEQCmdInvertNormal::InvertNormals));
+  On(viewAgent_, state, nullptr, &QORZEQCmdInvertNormal::InvertNormals);
   return S_OK;
 }
 

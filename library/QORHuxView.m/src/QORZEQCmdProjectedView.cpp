@@ -1,8 +1,8 @@
 #include "QORZEQCmdProjectedViewWnd.h"
 #include "QORZEQViewToolbox.h"
 #include "annotation/ViewModelServices.h"
-#include "command/StateCommand.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 #include "services/UIResources.h"
 
 // Makes the top, left, rear, right and bottom views of a front view, one for each press of a button.
@@ -18,35 +18,28 @@ private:
   void ShowPanel();
   void CreateProjectedView();
   void UndoProjectedView();
-  void OnPanelClosed(QORCommand*, QORNotification* notification, void*);
 
   QOROwned<QORPathElementAgent> viewAgent_;
   QOROwned<QORDialogAgent> pushButtonAgent_;
-  QOROwned<QORDialogAgent> closeAgent_;
-  QOROwned<QORZEQCmdProjectedViewWnd> panel_;
+  host::Panel<QORZEQCmdProjectedViewWnd> panel_{*this};
   QORIXOVSet_var set_;
   QORIZEQView_var motherView_;
   std::vector<QORBaseUnknown_var> madeViews_;
-  bool confirmed_ = false;
 };
 
 HRESULT QORZEQCmdProjectedView::BuildGraph() {
   viewAgent_ = new QORPathElementAgent("ZEQViewAgent", QORIZEQView::InterfaceName);
   viewAgent_->SetFilter(Filter(&QORZEQCmdProjectedView::IsFrontView));
   QORDialogState* selecting = GetInitialState("SelectMotherView");
-  selecting->AddDialogAgent(viewAgent_);
 
   pushButtonAgent_ = new QORDialogAgent("AgentPushButton");
   pushButtonAgent_->AcceptOnNotify(nullptr, "QORZEQNotifProjectedView");
-  closeAgent_ = new QORDialogAgent("AgentClosePanel");
   QORDialogState* projecting = AddDialogState("UsePanel");
-  projecting->AddDialogAgent(pushButtonAgent_);
-  projecting->AddDialogAgent(closeAgent_);
 
-  AddTransition(selecting, projecting, IsOutputSetCondition(viewAgent_), Action(&QORZEQCmdProjectedView::ShowPanel));
-  AddTransition(projecting, projecting, IsOutputSetCondition(pushButtonAgent_),
-                Action(&QORZEQCmdProjectedView::CreateProjectedView, &QORZEQCmdProjectedView::UndoProjectedView));
-  AddTransition(projecting, nullptr, IsOutputSetCondition(closeAgent_));
+  On(viewAgent_, selecting, projecting, &QORZEQCmdProjectedView::ShowPanel);
+  On(pushButtonAgent_, projecting, projecting,
+     Action(&QORZEQCmdProjectedView::CreateProjectedView, &QORZEQCmdProjectedView::UndoProjectedView));
+  panel_.EndsCommandIn({projecting});
   return S_OK;
 }
 
@@ -59,18 +52,13 @@ bool QORZEQCmdProjectedView::IsFrontView(QORPathElementAgent* agent) {
 void QORZEQCmdProjectedView::ShowPanel() {
   motherView_ = viewAgent_->GetElementValue();
   set_ = Ask(motherView_, &QORIZEQView::GetSet);
-  viewAgent_->InitializeAcquisition();
 
   panel_ = new QORZEQCmdProjectedViewWnd;
-  panel_->SetFather(this);
   panel_->Build();
-  for (QORNotification* closing : panel_->GetClosingNotifications())
-    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdProjectedView::OnPanelClosed);
 }
 
 void QORZEQCmdProjectedView::CreateProjectedView() {
   const QORHandle<QORZEQNotifProjectedView> request = pushButtonAgent_->GetNotification();
-  pushButtonAgent_->InitializeAcquisition();
   const auto services = QORComponent<QORIZEQViewModelServices>(QORIZEQViewModelServices::ComponentName);
   QORIZEQView_var view;
   if (!services || FAILED(services->CreateProjectedView(motherView_, request->GetDirection(), view.Out(), set_)))
@@ -88,13 +76,8 @@ void QORZEQCmdProjectedView::UndoProjectedView() {
   panel_->UndoLastDirection();
 }
 
-void QORZEQCmdProjectedView::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  confirmed_ = notification->IsAKindOf("QORDlgDiaOKNotification");
-  closeAgent_->Accept();
-}
-
 int QORZEQCmdProjectedView::Cancel(QORCommand*, QORNotification*) {
-  if (!confirmed_)
+  if (!panel_.IsConfirmed())
     ExecuteUndoAtEnd();
   else if (!madeViews_.empty())
     QORZEQUIResourcesServices::UpdateManagement(madeViews_.front(), set_);

@@ -43,12 +43,8 @@ HRESULT QORZEQCmdTransferToView::BuildGraph() {
   SecondAgent->SetFilter(inSameSet);
 
   MainState = GetInitialState("TransferState");
-  MainState->AddDialogAgent(SelectionAgent);
-  MainState->AddDialogAgent(SecondAgent);
-  AddTransition(MainState, MainState, IsOutputSetCondition(SelectionAgent),
-                Action(&QORZEQCmdTransferToView::CollectAnnotations));
-  AddTransition(MainState, nullptr, IsOutputSetCondition(SecondAgent),
-                Action(&QORZEQCmdTransferToView::TransferAnnotations));
+  On(SelectionAgent, MainState, MainState, &QORZEQCmdTransferToView::CollectAnnotations);
+  On(SecondAgent, MainState, nullptr, &QORZEQCmdTransferToView::TransferAnnotations);
   return S_OK;
 }
 
@@ -56,7 +52,6 @@ void QORZEQCmdTransferToView::CollectAnnotations() {
   const QORSO& picked = *SelectionAgent->GetListOfValues();
   if (!Set) Set = Ask(picked.PathAt(0)->GetLeaf(), &QORIZEQ::GetSet);
   if (GetEditor()) GetEditor()->GetCSO()->AddSO(picked);
-  SelectionAgent->InitializeAcquisition();
 }
 
 // What was selected before the command began is still there, also where the filters have refused it.

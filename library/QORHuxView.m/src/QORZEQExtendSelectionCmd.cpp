@@ -9,8 +9,7 @@ QORZEQExtendSelectionCmd::QORZEQExtendSelectionCmd(const char* agentName, const 
 HRESULT QORZEQExtendSelectionCmd::BuildGraph() {
   AddCSOClient(agent_);
   QORDialogState* state = GetInitialState("pSelectState");
-  state->AddDialogAgent(agent_);
-  AddTransition(state, nullptr, IsOutputSetCondition(agent_), Action(&QORZEQExtendSelectionCmd::SelectRelated));
+  On(agent_, state, nullptr, &QORZEQExtendSelectionCmd::SelectRelated);
   return S_OK;
 }
 

@@ -9,10 +9,8 @@ HRESULT QORZEQOneViewCmd::BuildGraph() {
   notOneView->Accept();
 
   QORDialogState* state = GetInitialState("pSelectState");
-  state->AddDialogAgent(viewAgent_);
-  state->AddDialogAgent(notOneView);
-  AddTransition(state, nullptr, IsOutputSetCondition(viewAgent_), Action(&QORZEQOneViewCmd::ActOnSelectedView));
-  AddTransition(state, nullptr, IsOutputSetCondition(notOneView));
+  On(viewAgent_, state, nullptr, &QORZEQOneViewCmd::ActOnSelectedView);
+  On(notOneView, state, nullptr);
   return S_OK;
 }
 

@@ -19,8 +19,7 @@ HRESULT QORZEQProjectionViewCreation::BuildGraph() {
   BuildCreationGraph(editing, Action(&QORZEQProjectionViewCreation::CreateAndSelectView));
 
   auto* edition = new QORZEQViewAssocCmd(QORZEQViewAssocCmd::AfterCreation);
-  editing->AddDialogAgent(edition);
-  AddTransition(editing, nullptr, IsOutputSetCondition(edition));
+  On(edition, editing, nullptr);
   AddTransition(editing, nullptr, IsOutputNotSetCondition(edition),
                 Action(&QORZEQProjectionViewCreation::CancelEdition));
   return S_OK;

@@ -37,10 +37,9 @@ void QORZEQViewCreationBase::BuildCreationGraph(QORDialogState* next, QORDiaActi
   AddCSOClient(SelectionAgent);
 
   MainState = GetInitialState("SelectGeometryView");
-  MainState->AddDialogAgent(SelectionAgent);
+  On(SelectionAgent, MainState, next, std::move(creation));
   // Behind the selection agent, so that the click which loads a product doesn't pick in it too.
   MainState->AddDialogAgent(new QORZEQDesignModeAgent);
-  AddTransition(MainState, next, IsOutputSetCondition(SelectionAgent), std::move(creation));
 }
 
 bool QORZEQViewCreationBase::IsPlanarElement(QORPathElementAgent* agent) {
@@ -52,7 +51,6 @@ bool QORZEQViewCreationBase::IsPlanarElement(QORPathElementAgent* agent) {
 
 bool QORZEQViewCreationBase::CreateView() {
   Support = SelectionAgent->GetValue()->Find<QORITTRS>();
-  SelectionAgent->InitializeAcquisition();
   view_ = CreateViewOnPick();
   if (!view_) {
     Abort();

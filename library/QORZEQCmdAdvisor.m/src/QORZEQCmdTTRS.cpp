@@ -136,8 +136,7 @@ HRESULT QORZEQCmdTTRS::BuildGraph() {
   QORDialogState* state = GetInitialState("TTRSState");
   auto* atOnce = new QORDialogAgent("AcceptanceAgent");
   atOnce->Accept();
-  state->AddDialogAgent(atOnce);
-  AddTransition(state, nullptr, IsOutputSetCondition(atOnce), Action(&QORZEQCmdTTRS::ComputeTTRS));
+  On(atOnce, state, nullptr, &QORZEQCmdTTRS::ComputeTTRS);
   return S_OK;
 }
 

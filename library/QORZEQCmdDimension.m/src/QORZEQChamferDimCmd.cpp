@@ -31,11 +31,8 @@ QORZEQChamferDimCmd::QORZEQChamferDimCmd(QORITTRS* ttrs, const QORMathPoint* poi
 QORZEQChamferDimCmd::~QORZEQChamferDimCmd() = default;
 
 HRESULT QORZEQChamferDimCmd::BuildGraph() {
-  endAgent_ = new QORDialogAgent("CommandEndAgent");
-  QORDialogState* state = GetInitialState("FirstState");
-  state->AddDialogAgent(endAgent_);
-  AddTransition(state, nullptr, IsOutputSetCondition(endAgent_));
-  CreateDimension() ? CreatePanel() : endAgent_->Accept();
+  panel_.EndsCommandIn({GetInitialState("FirstState")});
+  CreateDimension() ? CreatePanel() : panel_.Close(false);
   return S_OK;
 }
 
@@ -61,20 +58,12 @@ bool QORZEQChamferDimCmd::CreateDimension() {
 void QORZEQChamferDimCmd::CreatePanel() {
   panel_ = new QORZEQDimLimitWnd;
   panel_->Build(QORIZEQAdvDim_var(dimension_));
-  panel_->SetFather(this);
   panel_->SetVisibility(QORDlgShow);
-  for (QORNotification* closing : panel_->GetClosingNotifications())
-    AddAnalyseNotificationCB(panel_, closing, &QORZEQChamferDimCmd::OnPanelClosed);
-}
-
-void QORZEQChamferDimCmd::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  confirmed_ = notification == panel_->GetDiaOKNotification();
-  endAgent_->Accept();
 }
 
 int QORZEQChamferDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   if (panel_) panel_->SendNotifOtherVBE();
-  if (!confirmed_) {
+  if (!panel_.IsConfirmed()) {
     ExecuteUndoAtEnd();
   } else {
     if (!LiesInActiveView(dimension_)) QORZEQDimensionToolbox::ShowViewMessage(viewCreated_);

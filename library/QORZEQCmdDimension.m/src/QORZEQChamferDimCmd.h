@@ -1,7 +1,7 @@
 #pragma once
 
 #include "annotation/Annotation.h"
-#include "command/StateCommand.h"
+#include "dialog/Panel.h"
 
 class QORZEQDimLimitWnd;
 
@@ -18,13 +18,10 @@ public:
 private:
   bool CreateDimension();
   void CreatePanel();
-  void OnPanelClosed(QORCommand* panel, QORNotification* notification, void* data);
 
   const QORITTRS_var ttrs_;
   std::optional<QORMathPoint> point_;
-  QOROwned<QORDialogAgent> endAgent_;
-  QOROwned<QORZEQDimLimitWnd> panel_;
+  host::Panel<QORZEQDimLimitWnd> panel_{*this};
   QORIZEQ_var dimension_;
   bool viewCreated_ = false;
-  bool confirmed_ = false;
 };

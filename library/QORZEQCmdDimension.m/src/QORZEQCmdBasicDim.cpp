@@ -8,6 +8,7 @@
 #include "annotation/Kinds.h"
 #include "annotation/Tolerance.h"
 #include "command/Editor.h"
+#include "dialog/Panel.h"
 #include "model/FeatureInterfaces.h"
 #include "model/RevocableActs.h"
 #include "services/BasicDimensionMaker.h"
@@ -63,9 +64,8 @@ private:
   void SwitchToolbar(bool on) const {
     if (const QORIDrwPropTBManager_var toolbar = GetEditor()) toolbar->SetOn(on);
   }
-  QORDialogAgent* AddButtonAgent(QORDialogState* state, const char* name, QORCommand* sender, QORNotificationKind kind);
-  void AddEdition(QORDialogState* edit, QORDialogAgent* agent, void (Self::*act)());
-  void AddSwitch(QORDialogState* from, QORDialogState* to, const char* agent, void (Self::*act)());
+  QORDialogAgent* ButtonAgent(const char* name, QORCommand* sender, QORNotificationKind kind);
+  QORDiaAction Edition(void (Self::*act)());
   bool IsToleranceAccepted(QORPathElementAgent* agent);
   bool IsDimensionAccepted(QORPathElementAgent* agent);
 
@@ -83,8 +83,7 @@ private:
 
   QORIZEQ_var tolerance_;
   QOROwned<QORPathElementAgent> toleranceAgent_, dimensionAgent_;
-  QOROwned<QORZEQWndBasicDim> dialog_;
-  QOROwned<QORDialogAgent> panelAgent_;
+  host::Panel<QORZEQWndBasicDim> dialog_{*this};
   QOROwned<QORZEQQuickDimCmd> subCommand_;
   QORRevocableChange bySubCommand_;
   QORRevocableActs<bool> acts_;  // each with whether the automatic creation is still offered
@@ -94,7 +93,6 @@ private:
 HRESULT QORZEQCmdBasicDim::BuildGraph() {
   dialog_ = new QORZEQWndBasicDim;
   dialog_->Build();
-  dialog_->SetFather(this);
 
   QORDialogState* link = GetInitialState("LinkState");
   QORDialogState* edit = AddDialogState("EditState");
@@ -103,62 +101,39 @@ HRESULT QORZEQCmdBasicDim::BuildGraph() {
   toleranceAgent_ = new QORPathElementAgent("ZEQAgent", QORIZEQ::InterfaceName);
   toleranceAgent_->SetFilter(Filter(&Self::IsToleranceAccepted));
   AddCSOClient(toleranceAgent_);
-  link->AddDialogAgent(toleranceAgent_);
-  AddTransition(link, edit, IsOutputSetCondition(toleranceAgent_), Action(&Self::OnToleranceSelected));
+  On(toleranceAgent_, link, edit, &Self::OnToleranceSelected);
 
   dimensionAgent_ = new QORPathElementAgent("ZEQDimAgent", QORIZEQ::InterfaceName);
   dimensionAgent_->SetFilter(Filter(&Self::IsDimensionAccepted));
-  edit->AddDialogAgent(dimensionAgent_);
-  AddEdition(edit, dimensionAgent_, &Self::OnDimensionPicked);
+  On(dimensionAgent_, edit, edit, Edition(&Self::OnDimensionPicked));
 
-  AddEdition(edit, AddButtonAgent(edit, "BDAutomationAgent", dialog_, "QORZEQAutomaticNotification"),
-             &Self::OnAutomation);
+  const auto create = [&](const char* name) { return ButtonAgent(name, dialog_, "QORZEQCreateNotification"); };
   QORDlgPushButton* remove = dialog_->GetRemoveButton();
-  AddEdition(edit, AddButtonAgent(edit, "RemoveAgent", remove, remove->GetPushBActivateNotification()),
-             &Self::OnRemove);
-  AddSwitch(edit, creation_, "CreateAgent", &Self::OnStartCreation);
-  AddSwitch(creation_, edit, "EndCreateAgent", &Self::OnEndCreation);
-
-  panelAgent_ = new QORDialogAgent("AgentPanel");
-  for (QORNotification* closing : dialog_->GetClosingNotifications()) panelAgent_->AcceptOnNotify(dialog_, closing);
-  for (QORDialogState* state : {edit, creation_}) {
-    state->AddDialogAgent(panelAgent_);
-    AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
-  }
+  On(ButtonAgent("BDAutomationAgent", dialog_, "QORZEQAutomaticNotification"), edit, edit,
+     Edition(&Self::OnAutomation));
+  On(ButtonAgent("RemoveAgent", remove, remove->GetPushBActivateNotification()), edit, edit, Edition(&Self::OnRemove));
+  On(create("CreateAgent"), edit, creation_, &Self::OnStartCreation);
+  On(create("EndCreateAgent"), creation_, edit, &Self::OnEndCreation);
+  dialog_.EndsCommandIn({edit, creation_});
   return S_OK;
 }
 
-QORDialogAgent* QORZEQCmdBasicDim::AddButtonAgent(QORDialogState* state, const char* name, QORCommand* sender,
-                                                  QORNotificationKind kind) {
+QORDialogAgent* QORZEQCmdBasicDim::ButtonAgent(const char* name, QORCommand* sender, QORNotificationKind kind) {
   auto* agent = new QORDialogAgent(name);
   agent->AcceptOnNotify(sender, std::move(kind));
-  state->AddDialogAgent(agent);
   return agent;
 }
 
-void QORZEQCmdBasicDim::AddEdition(QORDialogState* edit, QORDialogAgent* agent, void (Self::*act)()) {
+QORDiaAction QORZEQCmdBasicDim::Edition(void (Self::*act)()) {
   const auto run = [=, this] {
     acts_.Begin();
     (this->*act)();
-    agent->InitializeAcquisition();
   };
-  const auto redo = [=, this] {
-    Redo();
-    agent->InitializeAcquisition();
-  };
-  AddTransition(edit, edit, IsOutputSetCondition(agent), Action(run, &Self::Undo, redo));
-}
-
-void QORZEQCmdBasicDim::AddSwitch(QORDialogState* from, QORDialogState* to, const char* name, void (Self::*act)()) {
-  QORDialogAgent* agent = AddButtonAgent(from, name, dialog_, "QORZEQCreateNotification");
-  AddTransition(from, to, IsOutputSetCondition(agent), Action([=, this] {
-                  agent->InitializeAcquisition();
-                  (this->*act)();
-                }));
+  return Action(run, &Self::Undo, &Self::Redo);
 }
 
 int QORZEQCmdBasicDim::Cancel(QORCommand* from, QORNotification* notification) {
-  if (!panelAgent_ || panelAgent_->GetNotification() != dialog_->GetDiaOKNotification()) ExecuteUndoAtEnd();
+  if (!dialog_.IsConfirmed()) ExecuteUndoAtEnd();
   if (GetEditor()) GetEditor()->GetHSO()->Empty();
   return QORStateCommand::Cancel(from, notification);
 }

@@ -2,9 +2,9 @@
 
 #include "QORZEQCmdGenDimensionWnd.h"
 #include "QORZEQFeatureHelpers.h"
-#include "command/StateCommand.h"
 #include "component/Registration.h"
 #include "component/Settings.h"
+#include "dialog/Panel.h"
 #include "geometry/UserFeature.h"
 #include "services/Recognition.h"
 #include "services/TTRSAgent.h"
@@ -36,12 +36,6 @@ void CollectFeatures(QORBaseUnknown* picked, QORListValQORBaseUnknown_var& featu
     Is<QORIUdfFeature>(each) ? CollectFeatures(each, features) : features.Append(each);
 }
 
-std::vector<QORPathElement_var> TakePaths(QORPathElementAgent& agent) {
-  const auto paths = agent.GetListOfValues() ? agent.GetListOfValues()->Paths() : std::vector<QORPathElement_var>();
-  agent.InitializeAcquisition();
-  return paths;
-}
-
 }  // namespace
 
 // Turns the parameters of features and sketches into dimensions. Cancel takes everything back, Apply included.
@@ -57,36 +51,27 @@ private:
   void OnFeaturesSelected();
   void OnParameterSelected();
   void OnDimensionSelected();
-  void OnPanelClosed(QORCommand*, QORNotification* notification, void*);
 
-  QOROwned<QORZEQCmdGenDimensionWnd> panel_;
+  host::Panel<QORZEQCmdGenDimensionWnd> panel_{*this};
   QOROwned<QORPathElementAgent> featureAgent_, constraintAgent_, dimensionAgent_;
-  QOROwned<QORDialogAgent> panelAgent_;
-  bool confirmed_ = false;
 };
 
 HRESULT QORZEQCmdGenDimension::BuildGraph() {
   featureAgent_ = new QORPathElementAgent("PrtDesignFeaturesSelectionAgent", FeatureTypes(), QORAgentList);
   constraintAgent_ = new QORPathElementAgent("MfParameterSelectionAgent", QORIDimCst::InterfaceName, QORAgentList);
   dimensionAgent_ = new QORPathElementAgent("XOVDimensionSelectionAgent", QORIZEQ::InterfaceName, QORAgentList);
-  panelAgent_ = new QORDialogAgent("AgentPanel");
   AddCSOClient(featureAgent_);
 
   panel_ = new QORZEQCmdGenDimensionWnd;
-  panel_->SetFather(this);
   panel_->Build();
-  for (QORNotification* closing : panel_->GetClosingNotifications())
-    AddAnalyseNotificationCB(panel_, closing, &QORZEQCmdGenDimension::OnPanelClosed);
 
   QORDialogState* state = GetInitialState("SelectFeatures");
-  for (QORDialogAgent* agent : std::initializer_list<QORDialogAgent*>{new QORZEQDesignModeAgent, constraintAgent_,
-                                                                      featureAgent_, panelAgent_, dimensionAgent_})
-    state->AddDialogAgent(agent);
   using Self = QORZEQCmdGenDimension;
-  AddTransition(state, state, IsOutputSetCondition(constraintAgent_), Action(&Self::OnParameterSelected));
-  AddTransition(state, state, IsOutputSetCondition(featureAgent_), Action(&Self::OnFeaturesSelected));
-  AddTransition(state, state, IsOutputSetCondition(dimensionAgent_), Action(&Self::OnDimensionSelected));
-  AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
+  state->AddDialogAgent(new QORZEQDesignModeAgent);
+  On(constraintAgent_, state, state, &Self::OnParameterSelected);
+  On(featureAgent_, state, state, &Self::OnFeaturesSelected);
+  On(dimensionAgent_, state, state, &Self::OnDimensionSelected);
+  panel_.EndsCommandIn({state});
   return S_OK;
 }
 
@@ -99,7 +84,7 @@ int QORZEQCmdGenDimension::Activate(QORCommand* from, QORNotification* notificat
 // Two faces of one feature that come together count once: a second pick would take the feature out again.
 void QORZEQCmdGenDimension::OnFeaturesSelected() {
   std::unordered_set<QORBaseUnknown*> seen;
-  for (const QORPathElement_var& path : TakePaths(*featureAgent_)) {
+  for (const QORPathElement_var& path : featureAgent_->GetListOfValues()->Paths()) {
     QORListValQORBaseUnknown_var features;
     CollectFeatures(path->GetLeaf(), features);
     for (QORBaseUnknown* feature : features)
@@ -111,23 +96,20 @@ void QORZEQCmdGenDimension::OnFeaturesSelected() {
 // The path of a constraint leads through its feature, which the user didn't mean.
 void QORZEQCmdGenDimension::OnParameterSelected() {
   featureAgent_->InitializeAcquisition();
-  for (const QORPathElement_var& path : TakePaths(*constraintAgent_)) panel_->ToggleParameter(path->GetLeaf());
+  for (const QORPathElement_var& path : constraintAgent_->GetListOfValues()->Paths())
+    panel_->ToggleParameter(path->GetLeaf());
 }
 
 void QORZEQCmdGenDimension::OnDimensionSelected() {
-  for (const QORPathElement_var& path : TakePaths(*dimensionAgent_)) panel_->ToggleDimension(path->GetLeaf());
-}
-
-void QORZEQCmdGenDimension::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  confirmed_ = notification->IsAKindOf("QORDlgDiaOKNotification");
-  panelAgent_->Accept();
+  for (const QORPathElement_var& path : dimensionAgent_->GetListOfValues()->Paths())
+    panel_->ToggleDimension(path->GetLeaf());
 }
 
 int QORZEQCmdGenDimension::Cancel(QORCommand*, QORNotification*) {
   QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
-  if (!confirmed_) ExecuteUndoAtEnd();
+  if (!panel_.IsConfirmed()) ExecuteUndoAtEnd();
   if (!panel_) return 0;
-  if (confirmed_) QORZEQUpdateObjectManagement(panel_->GetFirstDimension());
+  if (panel_.IsConfirmed()) QORZEQUpdateObjectManagement(panel_->GetFirstDimension());
   panel_->ResetConstraints();
   panel_ = nullptr;
   return 0;

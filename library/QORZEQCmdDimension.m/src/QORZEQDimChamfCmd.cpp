@@ -10,8 +10,7 @@ public:
     agent_ = new QORPathElementAgent("AgentGeometry", "QORChamferSurface");
     AddCSOClient(agent_);
     QORDialogState* state = GetInitialState("pSelectState");
-    state->AddDialogAgent(agent_);
-    AddTransition(state, nullptr, IsOutputSetCondition(agent_), Action(&QORZEQDimChamfCmd::CreateDimension));
+    On(agent_, state, nullptr, &QORZEQDimChamfCmd::CreateDimension);
     return S_OK;
   }
 

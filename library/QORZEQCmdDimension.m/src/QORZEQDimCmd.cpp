@@ -63,8 +63,7 @@ HRESULT QORZEQDimCmd::BuildGraph() {
   if (edited_->IsNull()) return E_FAIL;
   panelAgent_ = new QORDialogAgent("AgentPanel");
   QORDialogState* state = GetInitialState("pInitialState");
-  state->AddDialogAgent(panelAgent_);
-  AddTransition(state, nullptr, IsOutputSetCondition(panelAgent_));
+  On(panelAgent_, state, nullptr);
   CreateLimitOfSizeDefinitionPanel(edited_, false);
   return S_OK;
 }

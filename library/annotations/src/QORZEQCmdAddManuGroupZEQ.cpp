@@ -32,11 +32,9 @@ HRESULT QORZEQCmdAddManuGroupZEQ::BuildGraph() {
   SecondAgent->SetFilter(Filter(&Self::FilterCandidate));
 
   QORDialogState* initial = GetInitialState("InitialStateForAddGroup");
-  initial->AddDialogAgent(SelectionAgent);
   MainState = AddDialogState("SecondStateForAddGroup");
-  MainState->AddDialogAgent(SecondAgent);
-  AddTransition(initial, MainState, IsOutputSetCondition(SelectionAgent), Action(&Self::TakeFirstAnnotation));
-  AddTransition(MainState, MainState, IsOutputSetCondition(SecondAgent), Action(&Self::GroupPickedAnnotation));
+  On(SelectionAgent, initial, MainState, &Self::TakeFirstAnnotation);
+  On(SecondAgent, MainState, MainState, &Self::GroupPickedAnnotation);
   AddPanelAgent();
   return S_OK;
 }
@@ -69,7 +67,6 @@ void QORZEQCmdAddManuGroupZEQ::TakeFirstAnnotation() {
 
 void QORZEQCmdAddManuGroupZEQ::GroupPickedAnnotation() {
   const QORPathElement picked = *SecondAgent->GetValue();
-  SecondAgent->InitializeAcquisition();
   const QORIZEQ_var candidate = picked.GetLeaf(), reference = reference_.GetLeaf();
   if (!dialog_) CreatePanel();
   dialog_->SetCandidate(candidate);

@@ -23,10 +23,8 @@ HRESULT QORZEQCmdInterruptionAdd::BuildGraph() {
   QORDialogState* first = GetInitialState("FirstSelState");
   QORDialogState* second = AddDialogState("SecondSelState");
   first->AddDialogAgent(firstPoint_);
-  second->AddDialogAgent(secondPoint_);
   AddTransition(first, second, IsOutputSetCondition(firstPoint_));
-  AddTransition(second, nullptr, IsOutputSetCondition(secondPoint_),
-                Action(&QORZEQCmdInterruptionAdd::ActAddInterruption));
+  On(secondPoint_, second, nullptr, &QORZEQCmdInterruptionAdd::ActAddInterruption);
   return S_OK;
 }
 

@@ -53,9 +53,7 @@ HRESULT QORZEQCmdNonSemanticGDTCreation::BuildGraph() {
   const HRESULT result = QORZEQPanelCmd::BuildGraph();
   frameAgent_ = new QORPathElementAgent("GDTAgent", QORIDrwGDT::InterfaceName, FrameAgentBehavior);
   frameAgent_->SetFilter(Filter(&QORZEQCmdNonSemanticGDTCreation::IsAnotherFrame));
-  MainState->AddDialogAgent(frameAgent_);
-  AddTransition(MainState, MainState, IsOutputSetCondition(frameAgent_),
-                Action(&QORZEQCmdNonSemanticGDTCreation::CopyPickedFrame));
+  On(frameAgent_, MainState, MainState, &QORZEQCmdNonSemanticGDTCreation::CopyPickedFrame);
   return result;
 }
 
@@ -100,7 +98,6 @@ bool QORZEQCmdNonSemanticGDTCreation::IsAnotherFrame(QORPathElementAgent* agent)
 void QORZEQCmdNonSemanticGDTCreation::CopyPickedFrame() {
   const QORIDftGDT_var source = frameAgent_->GetElementValue();
   const QORIDftGDT_var target = Annotation;
-  frameAgent_->InitializeAcquisition();
   if (source && target && dialog_ && SUCCEEDED(CopyFrame(*source, *target))) dialog_->DisplayData();
 }
 

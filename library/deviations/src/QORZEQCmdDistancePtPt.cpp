@@ -13,8 +13,9 @@ HRESULT QORZEQCmdDistancePtPt::BuildGraph() {
   StateRefFrm->RemoveDialogAgent(OpenBodyAgent);
   RemoveState(std::exchange(StateOpenbody, nullptr));
   StatePoint->AddDialogAgent(PointAgent);
-  AddTransition(StatePoint, WithPanel(AddDialogState("StatePointEnd")), IsOutputSetCondition(PointAgent),
-                PointAction());
+  QORDialogState* end = AddDialogState("StatePointEnd");
+  AddTransition(StatePoint, end, IsOutputSetCondition(PointAgent), PointAction());
+  Dialog.EndsCommandIn({end});
   return result;
 }
 

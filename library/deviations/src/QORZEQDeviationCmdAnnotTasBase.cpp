@@ -21,9 +21,7 @@ HRESULT QORZEQDeviationCmdAnnotTasBase::BuildGraph() {
   SelectionAgent->SetOrderedTypeList({"QORIMfPoint", "QORIPQNPoint", "QORPoint"});
   frameAgent_ = new QORSelectPathAgent("AcquisitionRefFrame", "QORISpecObject");
   frameAgent_->SetFilter(Filter(&QORZEQDeviationCmdAnnotTasBase::AcceptsFrame));
-  MainState->AddDialogAgent(frameAgent_);
-  AddTransition(MainState, MainState, IsOutputSetCondition(frameAgent_),
-                Action(&QORZEQDeviationCmdAnnotTasBase::TakeFrame));
+  On(frameAgent_, MainState, MainState, &QORZEQDeviationCmdAnnotTasBase::TakeFrame);
   AddPanelAgent();
   return result;
 }
@@ -34,7 +32,6 @@ bool QORZEQDeviationCmdAnnotTasBase::AcceptsFrame(QORPathElementAgent* agent) {
 
 void QORZEQDeviationCmdAnnotTasBase::TakeFrame() {
   if (Panel && SUCCEEDED(Panel->SetPositioningSystem(frameAgent_->GetElementValue()))) ClosedWithoutOK = false;
-  frameAgent_->InitializeAcquisition();
 }
 
 int QORZEQDeviationCmdAnnotTasBase::Cancel(QORCommand* from, QORNotification* notification) {

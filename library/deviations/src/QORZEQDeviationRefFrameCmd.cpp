@@ -9,11 +9,12 @@ HRESULT QORZEQDeviationRefFrameCmd::BuildGraph() {
   frameAgent_ = new QORSelectPathAgent("AcquisitionRefFrame");
   frameAgent_->SetFilter(setFilter_.Get());
 
-  QORDialogState* initial = WithPanel(GetInitialState("StateInitial"));
-  QORDialogState* withProduct = WithPanel(AddDialogState("StateProd"));
-  StateRefFrm = WithPanel(AddDialogState("StateRefFrm"));
-  StatePoint = WithPanel(AddDialogState("StatePoint"));
-  StateOpenbody = WithPanel(AddDialogState("StateOpenbody"));
+  QORDialogState* initial = GetInitialState("StateInitial");
+  QORDialogState* withProduct = AddDialogState("StateProd");
+  StateRefFrm = AddDialogState("StateRefFrm");
+  StatePoint = AddDialogState("StatePoint");
+  StateOpenbody = AddDialogState("StateOpenbody");
+  Dialog.EndsCommandIn({initial, withProduct, StateRefFrm, StatePoint, StateOpenbody});
   initial->AddDialogAgent(ProductAgent);
   withProduct->AddDialogAgent(frameAgent_);
   StateRefFrm->AddDialogAgent(PointAgent);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "QORZEQDeviationListDlg.h"
-#include "command/StateCommand.h"
+#include "dialog/Panel.h"
 
 // The dialog of a command that collects picks for it, and how that command ends.
 class QORZEQDeviationRootCmd : public QORStateCommand {
@@ -17,17 +17,11 @@ protected:
   virtual QORZEQDeviationListDlg* CreateDialog(DialogMode mode) = 0;
   // A new dialog on `Annotation`, in place of the one before.
   HRESULT ShowPanel();
-  // Lets the dialog end the command in that state.
-  QORDialogState* WithPanel(QORDialogState* state);
 
   const bool IsEdition;
   QORIZEQ_var Annotation;
-  QOROwned<QORZEQDeviationListDlg> Dialog;
+  host::Panel<QORZEQDeviationListDlg> Dialog{*this, Action(&QORZEQDeviationRootCmd::ApplyDialog)};
 
 private:
-  void OnPanelNotification(QORCommand* dialog, QORNotification* notification, void* data);
-  bool ApplyDialog();
-
-  QOROwned<QORDialogAgent> panelAgent_;
-  bool isKept_ = false;
+  void ApplyDialog();
 };

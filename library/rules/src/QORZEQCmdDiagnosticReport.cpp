@@ -1,8 +1,8 @@
 #include "QORZEQWndDiagnosticReport.h"
 #include "annotation/Annotation.h"
 #include "command/Editor.h"
-#include "command/StateCommand.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 
 // Shows the diagnostic of the first selected annotation. Without one it waits until another command ends it.
 class QORZEQCmdDiagnosticReport : public QORStateCommand {
@@ -10,10 +10,7 @@ public:
   QORZEQCmdDiagnosticReport() : QORStateCommand("QORZEQCmdDiagnosticReport", 64) {}
 
   HRESULT BuildGraph() override {
-    panelAgent_ = new QORDialogAgent("AgentPanel", 0, QORCommandModeBeside);
-    QORDialogState* waiting = GetInitialState("InitialStateForDiagnosticReport");
-    waiting->AddDialogAgent(panelAgent_);
-    AddTransition(waiting, nullptr, IsOutputSetCondition(panelAgent_));
+    dialog_.EndsCommandIn({GetInitialState("InitialStateForDiagnosticReport")});
     return S_OK;
   }
 
@@ -34,17 +31,8 @@ private:
   void OpenDialog(QORBaseUnknown* annotation) {
     dialog_ = new QORZEQWndDiagnosticReport(nullptr);
     dialog_->BuildForAnnotation(annotation);
-    dialog_->SetFather(this);
-    for (QORNotification* closing : dialog_->GetClosingNotifications())
-      AddAnalyseNotificationCB(dialog_, closing, &QORZEQCmdDiagnosticReport::OnClosing);
   }
 
-  void OnClosing(QORCommand*, QORNotification*, void*) {
-    dialog_ = nullptr;
-    panelAgent_->Accept();
-  }
-
-  QOROwned<QORZEQWndDiagnosticReport> dialog_;
-  QOROwned<QORDialogAgent> panelAgent_;
+  host::Panel<QORZEQWndDiagnosticReport> dialog_{*this};
 };
 QOR_COMMAND(QORZEQCmdDiagnosticReport, QORStateCommand)

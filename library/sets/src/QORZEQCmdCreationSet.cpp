@@ -1,8 +1,8 @@
 #include "QORZEQMessageBoxes.h"
-#include "QORZEQNamingCmd.h"
 #include "QORZEQWndCreateSet.h"
 #include "command/Headers.h"
 #include "component/Registration.h"
+#include "dialog/Panel.h"
 #include "model/Document.h"
 #include "model/FeatureInterfaces.h"
 #include "model/ModificationLog.h"
@@ -32,17 +32,19 @@ void DisableHeaderWhileNamed(QORBaseUnknown_var set, QORUnicodeString name) {
 
 // Makes the annotation set of the current root and lets the user name it. A root has one set: one that exists is
 // renamed.
-class QORZEQCmdCreationSet : public QORZEQNamingCmd {
+class QORZEQCmdCreationSet : public QORStateCommand {
 public:
-  QORZEQCmdCreationSet() : QORZEQNamingCmd("QORZEQCmdSetCreation") {}
+  QORZEQCmdCreationSet() : QORStateCommand("QORZEQCmdSetCreation") {}
 
   HRESULT BuildGraph() override;
+  int Cancel(QORCommand* from, QORNotification* notification) override;
 
 private:
   HRESULT CreateSet();
-  bool Confirm() override;
+  bool Confirm();
 
-  QOROwned<QORZEQWndCreateSet> dialog_;
+  host::Panel<QORZEQWndCreateSet> dialog_{*this, Action([this] { isConfirmed_ = Confirm(); })};
+  bool isConfirmed_ = false;
   QORIXOVSet_var set_;
 };
 
@@ -50,7 +52,8 @@ HRESULT QORZEQCmdCreationSet::BuildGraph() {
   if (const HRESULT result = CreateSet(); FAILED(result)) return result;
   dialog_ = new QORZEQWndCreateSet;
   dialog_->Build(set_);
-  RunWith(*dialog_.Get());
+  dialog_->SetVisibility(QORDlgShow);
+  dialog_.EndsCommandIn({GetInitialState("InitialState")});
   return S_OK;
 }
 
@@ -78,4 +81,9 @@ bool QORZEQCmdCreationSet::Confirm() {
   return true;
 }
 
-QOR_COMMAND(QORZEQCmdCreationSet, QORZEQNamingCmd)
+int QORZEQCmdCreationSet::Cancel(QORCommand* from, QORNotification* notification) {
+  if (!isConfirmed_) ExecuteUndoAtEnd();
+  return QORStateCommand::Cancel(from, notification);
+}
+
+QOR_COMMAND(QORZEQCmdCreationSet, QORStateCommand)

@@ -46,8 +46,7 @@ HRESULT QORZEQCmdUpgradeSet::BuildGraph() {
   agent_ = new QORPathElementAgent("AgentZEQSet", QORIXOVSet::InterfaceName, QORAgentList);
   AddCSOClient(agent_);
   QORDialogState* state = GetInitialState("ZEQUpgradeSet");
-  state->AddDialogAgent(agent_);
-  AddTransition(state, nullptr, IsOutputSetCondition(agent_), Action(&QORZEQCmdUpgradeSet::ActUpgrade));
+  On(agent_, state, nullptr, &QORZEQCmdUpgradeSet::ActUpgrade);
   return S_OK;
 }
 

@@ -67,18 +67,13 @@ void QORZEQCmdDatumSimpleCreation::RunOnNotify(const char* name, QORCommand* sen
                                                std::function<void()> act) {
   auto* agent = new QORDialogAgent(name);
   agent->AcceptOnNotify(sender, notification);
-  MainState->AddDialogAgent(agent);
-  AddTransition(MainState, MainState, IsOutputSetCondition(agent), Action([=] {
-                  agent->InitializeAcquisition();
-                  act();
-                }));
+  On(agent, MainState, MainState, act);
 }
 
 // What is picked must serve the datum's own set, which need not be the one in work.
 QORZEQTTRSAgent* QORZEQCmdDatumSimpleCreation::AddPickAgent(QORDiaAction action) {
   auto* agent = new QORZEQTTRSAgent(0, Ask(Set, &QORIXOVSet::GetProduct));
-  MainState->AddDialogAgent(agent);
-  AddTransition(MainState, MainState, IsOutputSetCondition(agent), std::move(action));
+  On(agent, MainState, MainState, std::move(action));
   return agent;
 }
 
@@ -210,7 +205,6 @@ void QORZEQCmdDatumSimpleCreation::AddDirectionAgents() {
 
 void QORZEQCmdDatumSimpleCreation::ActDirectionPlane() {
   const QORITTRS_var plane = planeAgent_->GetElementValue();
-  planeAgent_->InitializeAcquisition();
   QORZEQHighlightOnly({});
   if (!CheckDirectionPlane(plane))
     QORZEQWarn("SelectedPlaneInvalid", "QORZEQCommand", "QORZEQ.SelectedPlaneInvalid");

@@ -69,7 +69,6 @@ void QORZEQCmdDatumSimpleCreation::ActTargetGeometry() {
   if (AnnotationServices)
     AnnotationServices->GetPickData(*targetAgent_->GetSelection(),
                                     IntoDocumentOf(pick.geometry, *targetAgent_->GetTheOldPath()), pick.where);
-  targetAgent_->InitializeAcquisition();
 
   if (!newTarget_ || IsPlaced(newTarget_)) ActAddTarget();
   pick.target = newTarget_;
@@ -96,7 +95,6 @@ void QORZEQCmdDatumSimpleCreation::UndoTargetGeometry() {
 void QORZEQCmdDatumSimpleCreation::RedoTargetGeometry() {
   TargetPick& pick = picks_.emplace_back(undonePicks_.back());
   undonePicks_.pop_back();
-  targetAgent_->InitializeAcquisition();
   if (!pick.undone) return;
   pick.target = CreateTarget();
   PlaceTarget(pick) ? pick.undone->WriteTo(pick.target) : DeleteTarget(pick.target);

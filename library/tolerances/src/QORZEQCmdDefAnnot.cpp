@@ -58,13 +58,10 @@ private:
   static Surfaces SurfacesOf(QORBaseUnknown* annotation) { return ItemsOf(Ask(annotation, &QORIZEQ::GetTTRSList)); }
 
   void AddPick(QORDialogState* state, QORPathElementAgent* agent, void (QORZEQCmdDefAnnot::*act)(QORBaseUnknown*)) {
-    state->AddDialogAgent(agent);
-    AddTransition(state, MainState, IsOutputSetCondition(agent), Action([=, this] {
-                    const QORBaseUnknown_var picked = agent->GetElementValue();
-                    if (agent == SelectionAgent) QORNoteWhereSeen(*this, *agent->GetValue());
-                    agent->InitializeAcquisition();
-                    (this->*act)(picked);
-                  }));
+    On(agent, state, MainState, [=, this] {
+      if (agent == SelectionAgent) QORNoteWhereSeen(*this, *agent->GetValue());
+      (this->*act)(agent->GetElementValue());
+    });
   }
 
   // One that may not be modified can still be given its first surfaces.

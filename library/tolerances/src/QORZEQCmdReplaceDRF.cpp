@@ -18,11 +18,9 @@ public:
     SecondAgent->SetFilter(Filter(&QORZEQCmdReplaceDRF::AcceptFrame));
 
     QORDialogState* first = GetInitialState("InitialState");
-    first->AddDialogAgent(SelectionAgent);
     MainState = AddDialogState("InitialStateReplace");
-    MainState->AddDialogAgent(SecondAgent);
-    AddTransition(first, MainState, IsOutputSetCondition(SelectionAgent), Action(&QORZEQCmdReplaceDRF::TakeTolerance));
-    AddTransition(MainState, nullptr, IsOutputSetCondition(SecondAgent), Action(&QORZEQCmdReplaceDRF::ReplaceFrame));
+    On(SelectionAgent, first, MainState, &QORZEQCmdReplaceDRF::TakeTolerance);
+    On(SecondAgent, MainState, nullptr, &QORZEQCmdReplaceDRF::ReplaceFrame);
     return S_OK;
   }
 

@@ -42,9 +42,7 @@ void MoveTolerances(QORITTRS* from, QORITTRS* to) {
 QORZEQCmdRestrictedArea::QORZEQCmdRestrictedArea(QORIZEQRestrictedArea* annotation)
     : QORStateCommand(annotation ? "QORZEQCmdRestrictedAreaEdit" : "QORZEQCmdRestrictedArea"), annotation_(annotation) {
   SetResourceIdentifier("QORZEQCmdRestrictedArea");
-  dialog_->SetFather(this);
-  for (QORNotification* closing : dialog_->GetClosingNotifications())
-    AddAnalyseNotificationCB(dialog_, closing, &QORZEQCmdRestrictedArea::OnDialogClosed);
+  dialog_ = new QORZEQWndRestrictedArea;
 }
 
 // The graph
@@ -71,11 +69,9 @@ void QORZEQCmdRestrictedArea::AddPick(Area area) {
   Side& side = sides_[area];
   side.pick = new QORZEQTTRSAgent(PickMode, Ask(Ask(annotation_, &QORIZEQ::GetSet), &QORIXOVSet::GetProduct));
   side.pick->SetCreationMode(IntoOneTTRS);
-  side.picking->AddDialogAgent(side.pick);
-  side.picking->AddDialogAgent(endAgent_);
   side.picking->AddEnteringAction(Action([=, this] { RefreshDialog(area); }));
-  AddTransition(side.picking, side.picking, IsOutputSetCondition(side.pick), Action([=, this] { OnAreaPicked(area); }));
-  AddTransition(side.picking, nullptr, IsOutputSetCondition(endAgent_));
+  On(side.pick, side.picking, side.picking, [=, this] { OnAreaPicked(area); });
+  dialog_.EndsCommandIn({side.picking});
 }
 
 void QORZEQCmdRestrictedArea::AddReconnection(Area area, const char* name, const char* agent,
@@ -83,10 +79,8 @@ void QORZEQCmdRestrictedArea::AddReconnection(Area area, const char* name, const
   Side& side = sides_[area];
   QORDialogState* state = AddDialogState(name);
   side.reconnection = new QORZEQConnectionMgtCmd(QORCommandModeBeside);
-  state->AddDialogAgent(side.reconnection);
   AddChoice(agent, notification, state, [=, this] { StartReconnection(area); });
-  AddTransition(state, side.picking, IsOutputSetCondition(side.reconnection),
-                Action([=, this] { EndReconnection(area); }));
+  On(side.reconnection, state, side.picking, [=, this] { EndReconnection(area); });
 }
 
 // Whichever area is being picked, that notification of the dialog leads to the state.
@@ -94,13 +88,7 @@ void QORZEQCmdRestrictedArea::AddChoice(const char* name, const char* notificati
                                         std::function<void()> act) {
   auto* agent = new QORDialogAgent(name);
   agent->AcceptOnNotify(dialog_, notification);
-  for (const Side& side : sides_) {
-    side.picking->AddDialogAgent(agent);
-    AddTransition(side.picking, to, IsOutputSetCondition(agent), Action([=] {
-                    agent->InitializeAcquisition();
-                    act();
-                  }));
-  }
+  for (const Side& side : sides_) On(agent, side.picking, to, act);
 }
 
 int QORZEQCmdRestrictedArea::Activate(QORCommand* from, QORNotification* notification) {
@@ -121,7 +109,6 @@ int QORZEQCmdRestrictedArea::Desactivate(QORCommand* from, QORNotification* noti
 void QORZEQCmdRestrictedArea::OnAreaPicked(Area area) {
   Side& side = sides_[area];
   QORITTRS_var ttrs = side.pick->GetElementValue();
-  side.pick->InitializeAcquisition();
   if (annotation_ && side.ttrs) {
     QORSO both;
     for (QORITTRS* each : {side.ttrs.Get(), ttrs.Get()}) both.AddElement(QORNew<QORPathElement>(each));
@@ -141,7 +128,6 @@ void QORZEQCmdRestrictedArea::StartReconnection(Area area) {
 void QORZEQCmdRestrictedArea::EndReconnection(Area area) {
   QORZEQConnectionMgtCmd& reconnection = *sides_[area].reconnection;
   if (QORITTRS_var result; SUCCEEDED(reconnection.GetResultObject(result.Out()))) Take(area, result);
-  reconnection.InitializeAcquisition();
   dialog_->SetVisibility(QORDlgShow);
 }
 
@@ -157,15 +143,10 @@ void QORZEQCmdRestrictedArea::RefreshDialog(Area chosen) {
 
 // The end
 
-void QORZEQCmdRestrictedArea::OnDialogClosed(QORCommand*, QORNotification* notification, void*) {
-  if (notification != dialog_->GetDiaOKNotification()) ExecuteUndoAtEnd();
-  endAgent_->Accept();
-}
-
 int QORZEQCmdRestrictedArea::Cancel(QORCommand* from, QORNotification* notification) {
   QORZEQHighlightOnly({});
-  const bool isConfirmed =
-      !IsUndoneAtEnd() && QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
+  const bool isConfirmed = dialog_.IsConfirmed() &&
+                           QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
   if (!isConfirmed || !CheckAreas() || !StoreAreas()) ExecuteUndoAtEnd();
   return QORStateCommand::Cancel(from, notification);
 }

@@ -2,7 +2,7 @@
 
 #include "QORZEQWndRestrictedArea.h"
 #include "annotation/RestrictedArea.h"
-#include "command/StateCommand.h"
+#include "dialog/Panel.h"
 
 class QORZEQConnectionMgtCmd;
 class QORZEQTTRSAgent;
@@ -39,14 +39,12 @@ private:
   void EndReconnection(Area area);
   void Take(Area area, QORITTRS* ttrs);
   void RefreshDialog(Area chosen);
-  void OnDialogClosed(QORCommand*, QORNotification* notification, void*);
 
   bool CheckAreas() const;
   bool StoreAreas();
 
   QORIZEQ_var annotation_;
-  const QOROwned<QORZEQWndRestrictedArea> dialog_ = new QORZEQWndRestrictedArea;
-  const QOROwned<QORDialogAgent> endAgent_ = new QORDialogAgent("AgentPanel");
+  host::Panel<QORZEQWndRestrictedArea> dialog_{*this};
   Side sides_[2];
   std::vector<QORBaseUnknown_var> replaced_;
 };

@@ -162,19 +162,12 @@ QORZEQTTRSAgent* QORZEQToleranceCmd::AddPick(QORZEQTolZoneFrame& frame, const ch
   agent->AddElementTypeList(types);
   agent->SetBehavior(QORAgentOff);
   auto* click = new QORZEQTolPlaneAcquisition(acquisition, *frame.GetSelector());
-  MainState->AddDialogAgent(click);
-  MainState->AddDialogAgent(agent);
-
-  AddTransition(MainState, MainState, IsOutputSetCondition(click), Action([=, this] {
-                  click->InitializeAcquisition();
-                  PickOnlyWith(agent);
-                }));
-  AddTransition(MainState, MainState, IsOutputSetCondition(agent), Action([=, this] {
-                  const QORITTRS_var picked = agent->GetValue()->Find<QORITTRS>();
-                  agent->InitializeAcquisition();
-                  (this->*take)(picked);
-                  QORZEQReleaseSupports({picked});
-                }));
+  On(click, MainState, MainState, [=, this] { PickOnlyWith(agent); });
+  On(agent, MainState, MainState, [=, this] {
+    const QORITTRS_var picked = agent->GetValue()->Find<QORITTRS>();
+    (this->*take)(picked);
+    QORZEQReleaseSupports({picked});
+  });
   return agent;
 }
 
