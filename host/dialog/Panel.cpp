@@ -9,14 +9,14 @@ void AnyPanel::EndsCommandIn(std::initializer_list<QORDialogState*> states) {
 }
 
 void AnyPanel::Close(bool withOK) {
-  isConfirmed_ = withOK;
+  end_ = withOK ? Confirmed : Refused;
   closed_->Accept();
 }
 
 void AnyPanel::Hold(QORDlgDialog* dialog) {
   dialog_ = dialog;
   if (!dialog) return;
-  isConfirmed_ = false;
+  end_ = None;
   dialog->SetFather(&command_);
   for (QORNotification* closing : dialog->GetClosingNotifications())
     command_.AddAnalyseNotificationCB(dialog, closing,

@@ -15,7 +15,9 @@ public:
   void EndsCommandIn(std::initializer_list<QORDialogState*> states);
   // As if the user had closed it. There need be no dialog.
   void Close(bool withOK);
-  bool IsConfirmed() const { return isConfirmed_; }
+  // While the dialog is open, neither.
+  bool IsConfirmed() const { return end_ == Confirmed; }
+  bool IsRefused() const { return end_ == Refused; }
 
 protected:
   void Hold(QORDlgDialog* dialog);
@@ -26,7 +28,7 @@ private:
   const QORDiaAction confirm_;
   const QOROwned<QORDialogAgent> closed_ = new QORDialogAgent("AgentPanel");
   QOROwned<QORDlgDialog> dialog_;
-  bool isConfirmed_ = false;
+  enum { None, Confirmed, Refused } end_ = None;
 };
 
 // The dialog of a command. However the user closes it, the command ends.

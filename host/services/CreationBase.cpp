@@ -2,351 +2,41 @@
 
 #include <algorithm>
 
-#include "annotation/DeviationStore.h"
-#include "annotation/PlaneDemand.h"
-#include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
 #include "command/InWork.h"
 #include "command/Undo.h"
 #include "component/Registration.h"
-#include "dialog/Windows.h"
-#include "drafting/Dimension.h"
-#include "drafting/DraftingStore.h"
-#include "geometry/Points.h"
+#include "drafting/Drawing.h"
 #include "geometry/ProductStore.h"
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
 #include "services/Placement.h"
 #include "services/SetAccess.h"
-#include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 #include "services/WhereSeen.h"
 #include "visual/Viewer.h"
 
-namespace {
-
-constexpr double LabelDistance = 20;
-constexpr double GapBesideAnnotation = 2;
-constexpr double DistanceBelowDimension = 10;
-constexpr int UsualPickMode = 16;
-constexpr int WidePickMode = 24;
-
-bool IsDimension(QORBaseUnknown* annotation) { return Is<QORIDrwDimDimension>(annotation); }
-
-bool IsNote(QORBaseUnknown* annotation) { return annotation->IsAKindOf("QORIDrwText"); }
-
-// The middle of a dimension's line; the position of anything else.
-QORMathPoint2D AnchorOn(QORIDrwAnnotation& drawing) {
-  QORMathPoint2D points[3];
-  if (const QORIDrwDimLine_var line = Ask(&drawing, &QORIDrwDimDimension::GetDimensionLine))
-    line->GetPoints(points);
-  else
-    drawing.GetPosition(&points[1]);
-  return points[1];
-}
-
-// The place itself, or the first below it where nothing else hangs on the master.
-QORMathPoint2D FreePlaceAt(QORMathPoint2D place, QORBaseUnknown* master) {
-  const host::Features slaves = host::zeq::SlavesOf(*host::Feature::Of(master));
-  const auto standsThere = [&](host::Feature* slave) {
-    const host::Feature* drawing = host::DrawingBehind(slave);
-    return drawing && drawing->Get(host::DrawingPosition).DistanceTo(place) < DistanceBelowDimension / 2;
-  };
-  while (std::ranges::any_of(slaves, standsThere)) place.y -= DistanceBelowDimension;
-  return place;
-}
-
-QORIZEQ_var CandidateOf(QORPathElementAgent* agent) {
-  return agent && agent->GetValue() ? agent->GetValue()->Find<QORIZEQ>() : nullptr;
-}
-
-}  // namespace
-
-struct QORZEQCmdCreationBase::Spot {
-  QORPlace place;
-  QORMathPoint2D placement;
-};
-
-QORZEQCmdCreationBase::QORZEQCmdCreationBase(QORZEQCmdModeUtilisation mode, QORCommandMode commandMode,
-                                             unsigned char flag)
+QORZEQCmdCreationBase::QORZEQCmdCreationBase(QORCommandMode commandMode)
     : QORStateCommand("QORZEQCmdCreationBase", commandMode),
-      Mode(mode),
       TTRSServices(QORService<QORIZEQTTRSServices>()),
       AnnotationServices(QORService<QORIZEQPlacement>()),
       EditorServices(QORService<QORIZEQContextServices>()),
       LeaderService(QORService<QORIZEQLeaderServices>()),
       LinkService(QORService<QORIZEQLinkServices>()),
-      SetService(QORService<QORIXOVSetAccess>()),
-      flag_(flag) {
+      SetService(QORService<QORIXOVSetAccess>()) {
   if (const QORPathElement* selected = GetEditor() ? GetEditor()->GetCSO()->PathAt(0) : nullptr)
     QORNoteWhereSeen(*this, *selected);
 }
 
-QORZEQCmdCreationBase::~QORZEQCmdCreationBase() {
-  for (QORITTRS* ttrs : highlighted_) EditorServices->UnhighlightTTRS(ttrs, GetEditor());
-}
-
-// The graph
-
-HRESULT QORZEQCmdCreationBase::BuildGraph() {
-  QORListValQORUnicodeString styles;
-  GetStyleType(styles);
-  QORZEQPropTBToolbox::ActivateCmdUpdateTB(GetEditor(), styles);
-
-  // Double-clicked while it was being created, it has gone with the command that this one broke off.
-  if (Annotation && Annotation->IsNull()) Abort();
-
-  MainState = GetInitialState("MainState");
-  if (!StartsWithPick()) MainState->SetResourceID("PanelState");
-  AddSelectionAgent();
-  // Behind the selection agent, so that the click which loads a product doesn't pick in it too.
-  if (StartsWithPick()) MainState->AddDialogAgent(new QORZEQDesignModeAgent);
-  if (Mode == QORZEQModeAdvisor) MainState->AddEnteringAction(Action([this] { return creationTried_ || Create(); }));
-  return S_OK;
-}
-
-// The command before this one has ended since the constructor, and may have taken the same highlights off.
-int QORZEQCmdCreationBase::Activate(QORCommand* from, QORNotification* notification) {
-  for (QORITTRS* ttrs : highlighted_) EditorServices->HighlightTTRS(ttrs, GetEditor());
-  return QORStateCommand::Activate(from, notification);
-}
-
-void QORZEQCmdCreationBase::AddSelectionAgent() {
-  const bool picksPoint = Mode == QORZEQModeDeviation;
-  SelectionAgent = picksPoint ? new QORPathElementAgent("SelectionAgent")
-                              : new QORZEQTTRSAgent(flag_ ? WidePickMode : UsualPickMode);
-  SelectionAgent->AddElementType(picksPoint ? "QORPoint" : QORIZEQ::InterfaceName);
-  SelectionAgent->SetFilter(Filter(&QORZEQCmdCreationBase::AcceptsPick));
-  MainState->AddDialogAgent(SelectionAgent);
-  AddCSOClient(SelectionAgent);
-  AddTransition(MainState, MainState, IsOutputSetCondition(SelectionAgent),
-                Action(picksPoint ? &QORZEQCmdCreationBase::CreateOnPoint : &QORZEQCmdCreationBase::CreateOnPick));
-}
-
-// One command makes one annotation, and an edition none.
-bool QORZEQCmdCreationBase::AcceptsPick(QORPathElementAgent* agent) {
-  if (!StartsWithPick() || Annotation) return false;
-  if (Mode == QORZEQModeDeviation)
-    return QORIsWithinReach(Ask(SetService, &QORIXOVSetAccess::GetCurrentProduct), QORPointIn(*agent->GetValue()),
-                            agent->GetValue()->Find<QORIProduct>());
-  QORBaseUnknown* const picked = agent->GetElementValue();
-  if (!Is<QORIZEQ>(picked)) return true;
-  const bool isInWork = EditorServices && SUCCEEDED(EditorServices->CheckActivation(picked));
-  return isInWork && FilterModifiable(agent) && !FilterDefAnnotAuto(agent);
-}
-
-bool QORZEQCmdCreationBase::CreateOnPick() {
-  auto& agent = static_cast<QORZEQTTRSAgent&>(*SelectionAgent.Get());
-  Support = agent.GetValue()->Find<QORITTRS>();
-  QORPathElement* const path = agent.GetTheOldPath();
-  AttachmentElement = path->GetLeaf();
-  QORNoteWhereSeen(*this, *path);
-  const QORMathTransformation intoSet = IntoDocumentOf(Support, *path);
-
-  if (QORPickData pick; AttachmentElement) {
-    if (const auto hit = path->GetHitPoint()) Picked = {intoSet * *hit};
-    int anchor = QORAnchorDimensionLine;
-    if (IsDimension(AttachmentElement) && SUCCEEDED(GetProjectModFromSel(path, anchor, 0))) pickedAnchor_ = anchor;
-  } else if (AnnotationServices && SUCCEEDED(AnnotationServices->GetPickData(*agent.GetSelection(), intoSet, pick))) {
-    Picked = pick;
-  }
-  agent.InitializeAcquisition();
-  return Create();
-}
-
-bool QORZEQCmdCreationBase::CreateOnPoint() {
-  const QORPathElement path = *SelectionAgent->GetValue();
-  SelectionAgent->InitializeAcquisition();
-  if (TakeSet()) Annotation = QORIZEQ_var::Take(CreateZEQ(QORIZEQFactory_var(Set)));
-  host::Feature* deviation = host::Feature::Of(Annotation, host::zeq::StatisticalType);
-  host::Feature* point = host::Feature::Of(
-      QORLinkTargetFor(Ask(Set, &QORIXOVSet::GetProduct), QORPointIn(path), path.Find<QORIProduct>()));
-  if (deviation && point) host::zeq::InsertPoint(*deviation, 0, *point);
-  return Present(deviation && point);
-}
-
-QORDialogAgent* QORZEQCmdCreationBase::AddPanelAgent() {
-  PanelAgent = new QORDialogAgent("AgentPanel");
-  MainState->AddDialogAgent(PanelAgent);
-  AddTransition(MainState, nullptr, IsOutputSetCondition(PanelAgent));
-  if (closedBeforeGraph_) PanelAgent->Accept();
-  return PanelAgent;
-}
-
-void QORZEQCmdCreationBase::WatchPanel(QORDlgDialog& dialog) {
-  dialog.SetFather(this);
-  for (QORNotification* closing : dialog.GetClosingNotifications())
-    AddAnalyseNotificationCB(&dialog, closing, &QORZEQCmdCreationBase::OnPanelClosed);
-}
-
-void QORZEQCmdCreationBase::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  ClosePanel(!notification || !notification->IsAKindOf("QORDlgDiaOKNotification"));
-}
-
-void QORZEQCmdCreationBase::ClosePanel(bool withoutOK) {
-  ClosedWithoutOK = withoutOK;
-  if (PanelAgent)
-    PanelAgent->Accept();
-  else
-    closedBeforeGraph_ = true;
-}
-
-void QORZEQCmdCreationBase::EnableExitByClickInEmptySpace(QORDialogState* state, int flag) {
-  if (!state || (!flag && Mode != QORZEQModeAddLeader)) return;
-  if (!PositionAgent) PositionAgent = new QORIndicationAgent("PositionAgent");
-  state->AddDialogAgent(PositionAgent);
-  ExitTransition = AddTransition(state, nullptr, IsOutputSetCondition(PositionAgent));
-}
-
-// The creation
-
-bool QORZEQCmdCreationBase::DoAction(void*) {
-  AttachmentElement = nullptr;
-  return Create();
-}
-
-bool QORZEQCmdCreationBase::DoActionWithZEQ(void*) { return Create(); }
-
-bool QORZEQCmdCreationBase::Create() {
-  creationTried_ = true;
-  std::optional<Spot> spot;
-  if (TakeSet() && MakeAnnotation()) spot = AttachmentElement ? SpotOnAnnotation() : SpotOnGeometry();
-  return Present(spot && Draw(*spot));
-}
-
-bool QORZEQCmdCreationBase::Present(bool made) {
-  if (made) {
-    QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), Annotation, QORZEQPropTBToolbox::ByCommand);
-    OverloadToolbar();
-    GenerateAnnotationAndUpdateVisu();
-    if (MainState) MainState->SetResourceID("PanelState");
-    if (ActShowPanel(nullptr)) return true;
-  }
-  // Else the user would sit in a command without a panel that nothing can end.
-  ClosedWithoutOK = true;
-  Abort();
-  return false;
-}
-
-bool QORZEQCmdCreationBase::TakeSet() {
-  if (AttachmentElement)
-    Set = Ask(AttachmentElement, &QORIZEQ::GetSet);
-  else if (const QORIProduct_var product = Ask(SetService, &QORIXOVSetAccess::GetCurrentProduct))
-    SetService->GetSetOfProduct(product, QORIXOVSetAccess::FindOrMake, Set.Out(), &SetCreated);
-  if (!Set) QORZEQDisplayError::Display();
-  return Set;
-}
-
-bool QORZEQCmdCreationBase::MakeAnnotation() {
-  const QORITTRSList_var supports = AttachmentElement ? Ask(AttachmentElement, &QORIZEQ::GetTTRSList)
-                                    : Support         ? QORCreateQORITTRSList({Support})
-                                                      : nullptr;
-  if (!supports) return false;
-  Support = FirstOf(supports);
-  Annotation = QORIZEQ_var::Take(CreateZEQ(QORIZEQFactory_var(Set)));
-  return Annotation && SUCCEEDED(Annotation->SetTTRSList(supports));
-}
-
-QORPickData QORZEQCmdCreationBase::PickData() const {
-  if (Picked && !OnPattern) return *Picked;
-  QORITTRSList_var members;
-  if (OnPattern && TTRSServices) TTRSServices->GetSubTTRS(Support, members.Out());
-  QORPickData pick = Picked.value_or(QORPickData());
-  if (const auto analysis = QORService<QORIZEQPlacementAnalysis>())
-    analysis->Analyse(members ? FirstOf(members) : Support, pick);
-  return pick;
-}
-
-QORIZEQ_var QORZEQCmdCreationBase::StandInForSearch() {
-  const QORIZEQDimVisuOwner_var owner = Annotation;
-  int possible = 0, type = 0, subtype = 0;
-  if (!owner || FAILED(owner->GetPossibleDisplay(&possible, &type, &subtype)) || !possible) return nullptr;
-  QORIZEQ_var dimension;
-  const HRESULT made = CreateDimVisuWitDimUI(Set, Ask(Set, &QORIXOVSet::GetProduct), type, subtype, dimension.Out());
-  return SUCCEEDED(made) ? dimension : nullptr;
-}
-
-std::optional<QORZEQCmdCreationBase::Spot> QORZEQCmdCreationBase::SpotOnGeometry() {
-  if (!AnnotationServices) return std::nullopt;
-  const QORIZEQ_var standIn = StandInForSearch();
-  QORPlace place;
-  const HRESULT placed =
-      AnnotationServices->PlaceAnnotation(standIn ? standIn : Annotation, PickData(), Picked.has_value(), place);
-  if (standIn) AnnotationServices->Delete(standIn);
-  if (FAILED(placed) || !place.draftingView) return std::nullopt;
-  AnchorPoint = place.anchor;
-  return Spot{place, place.anchor + place.direction * LabelDistance};
-}
-
-std::optional<QORZEQCmdCreationBase::Spot> QORZEQCmdCreationBase::SpotOnAnnotation() {
-  const QORIZEQDrawable_var master = AttachmentElement;
-  const QORIDrwAnnotationComponent_var drawing = AttachmentElement;
-  QORMathPlane plane;
-  QORMathPoint2D box[4];
-  if (!master || !drawing || FAILED(master->GetPlane(&plane)) || FAILED(drawing->GetBox(box))) return std::nullopt;
-
-  Spot spot{{Ask(master, &QORIZEQDrawable::GetDraftingView)},
-            box[1] + (box[1] - box[0]).Normalized() * GapBesideAnnotation};
-  master->GetDepth(&spot.place.depth);
-  spot.place.anchor = AnchorOn(*drawing);
-  if (Picked) AnchorPoint = plane.To2D(Picked->point);
-  OffsetZEQSelectedDim(spot.placement);
-  spot.placement = FreePlaceAt(spot.placement, AttachmentElement);
-  return spot;
-}
-
-HRESULT QORZEQCmdCreationBase::OffsetZEQSelectedDim(QORMathPoint2D& position) {
-  if (!IsDimension(AttachmentElement) || AnalyseZEQSelectedForOffset() != S_OK) return E_FAIL;
-  const HRESULT result = QORIDrwAnnotation_var(AttachmentElement)->GetPosition(&position);
-  if (SUCCEEDED(result)) position.y -= DistanceBelowDimension;
-  return result;
-}
-
-// A kind without a drawing goes on; one that needs it fails at its panel.
-bool QORZEQCmdCreationBase::Draw(Spot& spot) {
-  const QORIDrwAnnotationFactory_var factory = spot.place.draftingView;
-  const QORIZEQDrawable_var drawable = Annotation;
-  if (!factory || !drawable) return false;
-  const auto drawing = QORIDftAnnotation_var::Take(
-      CreateDftAnnot(factory, AnchorPoint ? *AnchorPoint : spot.place.anchor, spot.placement));
-  if (!drawing) return true;
-  if (FAILED(drawable->SetRepresentation(drawing))) return false;
-  drawable->SetDepth(spot.place.depth);
-  LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
-  return true;
-}
-
-int QORZEQCmdCreationBase::AnchorOnAttachment() const {
-  if (!IsDimension(AttachmentElement)) return QORAnchorOwnPoint;
-  return pickedAnchor_.value_or(IsNote(Annotation) ? QORAnchorDimensionValue : QORAnchorDimension);
-}
-
-// Without a point, each leader ends where its present end is projected onto the target.
-void QORZEQCmdCreationBase::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
-  const QORIDrwAnnotation_var drawing = Annotation;
-  if (!drawing || !LinkService) return;
-  const QORIDrwMarkupable_var master = AttachmentElement;
-  QORListValQORBaseUnknown_var leaders;
-  if (const QORIDrwEltWithLeader_var withLeaders = Annotation) withLeaders->GetLeaders(&leaders);
-  for (const QORIDftLeader_var leader : leaders)
-    if (!Ask(leader, &QORIDrwLeader::GetLink))
-      LinkService->LinkLeader(Annotation, end, 0, master, nullptr, leader, 0, 1);
-  if (!Ask(drawing, &QORIDrwAnnotation::GetPositionLink))
-    LinkService->LinkElement(Annotation, AnchorOnAttachment(), master, nullptr, QORIZEQLinkServices::Position, 1);
-}
-
-// The end
-
 int QORZEQCmdCreationBase::Cancel(QORCommand* from, QORNotification* notification) {
   const auto type = QORStateCancelNotification::TypeOf(notification);
   // A command that has opened a transaction by hand promises one undo step, however its dialog was closed.
-  const bool refused = ClosedWithoutOK || type == QORStateCancelNotification::Aborted;
+  const bool refused = Panel.IsRefused() || type == QORStateCancelNotification::Aborted;
   if (refused && !QORDiaNoEngine::Instance().HasOpenTransaction()) ExecuteUndoAtEnd();
 
-  if (!IsUndoneAtEnd() && creationTried_ && !NoLeader) LinkWhatIsUnlinked(nullptr);
-  if (AssociativeVisu) std::exchange(AssociativeVisu, nullptr)->Close();
+  if (!IsUndoneAtEnd()) CompleteAnnotation();
   if (!IsUndoneAtEnd() && type == QORStateCancelNotification::Completed) UpdateManagement();
   QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
   if (QORViewer* viewer = QORViewer::GetSelectedViewer()) viewer->SetCursor(QORViewer::UsualCursor);
@@ -357,25 +47,14 @@ void QORZEQCmdCreationBase::UpdateManagement() {
   QORZEQUIResourcesServices::UpdateManagement(GetFeatureToUpdate(), GetSetOfFeatureToUpdate());
 }
 
-// The hooks' own answers
-
-HRESULT QORZEQCmdCreationBase::GetStyleType(QORListValQORUnicodeString&) { return S_OK; }
-
-HRESULT QORZEQCmdCreationBase::GetProjectModFromSel(QORPathElement*, int& mode, int) {
-  return GiveValue(&mode, QORAnchorDimensionLine);
-}
-
-QORIZEQ* QORZEQCmdCreationBase::CreateZEQ(QORIZEQFactory*) { return nullptr; }
-
-HRESULT QORZEQCmdCreationBase::CreateDimVisuWitDimUI(QORIXOVSet*, QORIProduct*, int, int, QORIZEQ**) { return E_FAIL; }
-
-QORIDftAnnotation* QORZEQCmdCreationBase::CreateDftAnnot(QORIDrwAnnotationFactory*, QORMathPoint2D&, QORMathPoint2D&) {
-  return nullptr;
-}
-
 QORIXOVSet_var QORZEQCmdCreationBase::GetSetOfFeatureToUpdate() { return Ask(Annotation, &QORIZEQ::GetSet); }
 
-// Help for derived commands
+bool QORZEQCmdCreationBase::TakeSet() {
+  if (const QORIProduct_var product = Ask(SetService, &QORIXOVSetAccess::GetCurrentProduct))
+    SetService->GetSetOfProduct(product, QORIXOVSetAccess::FindOrMake, Set.Out(), &SetCreated);
+  if (!Set) QORZEQDisplayError::Display();
+  return Set;
+}
 
 HRESULT QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent* moved,
                                                     QORIDrwAnnotationComponent* reference, double gap) {
@@ -387,33 +66,6 @@ HRESULT QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent* 
   return moved->Move(above[0] - own[2] + (above[0] - above[2]).Normalized() * gap);
 }
 
-void QORZEQCmdCreationBase::InsertTTRSInHSOForEditContext() {
-  if (!EditorServices) return;
-  for (const QORITTRS_var ttrs : ItemsOf(Ask(Annotation, &QORIZEQ::GetTTRSList)))
-    if (SUCCEEDED(EditorServices->HighlightTTRS(ttrs, GetEditor()))) highlighted_.push_back(ttrs);
-}
-
-void QORZEQCmdCreationBase::GenerateAnnotationAndUpdateVisu() {
-  if (const QORIZEQRegenerate_var drawing = Annotation) drawing->Regenerate();
-  QORShowNew(Annotation);
-}
-
-HRESULT QORZEQCmdCreationBase::TransfertAnnotToDirectionPlaneView() {
-  using namespace host;
-  const QORIZEQDrawable_var drawable = Annotation;
-  QORMathPlane plane;
-  if (!drawable || !AnnotationServices || FAILED(drawable->GetPlane(&plane))) return E_FAIL;
-  Feature& annotation = *Feature::Of(Annotation);
-  if (zeq::DemandOnPlane(annotation).Suits(plane.GetNormal())) return S_OK;
-
-  Support = FirstOf(Ask(Annotation, &QORIZEQ::GetTTRSList));
-  QORPlace place;
-  if (FAILED(AnnotationServices->PlaceAnnotation(Annotation, PickData(), false, place)) ||
-      !zeq::TransferToView({&annotation}, *Feature::Of(place.draftingView)->Father()))
-    return E_FAIL;
-  return drawable->SetDepth(place.depth);
-}
-
 QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORBaseUnknown* object, const QORPathElement& picked) {
   for (QORBaseUnknown* each : picked)
     if (const host::Feature* instance = host::Feature::Of(each, host::InstanceType);
@@ -421,6 +73,8 @@ QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORBaseUnknown* obje
       return host::PlacementOf(instance).Inverse();
   return {};
 }
+
+// The filters
 
 int QORZEQCmdCreationBase::FilterUIActiveObject(QORPathElementAgent* agent) {
   if (!agent || !agent->GetValue() || !GetEditor()) return 0;
@@ -435,7 +89,8 @@ int QORZEQCmdCreationBase::FilterModifiable(QORPathElementAgent* agent) {
 }
 
 int QORZEQCmdCreationBase::FilterDefAnnotAuto(QORPathElementAgent* agent) {
-  const QORIZEQDefaultAnnotation_var byDefault = CandidateOf(agent);
+  const QORIZEQDefaultAnnotation_var byDefault =
+      agent && agent->GetValue() ? agent->GetValue()->Find<QORIZEQ>() : nullptr;
   int automatic = 0;
   return byDefault && SUCCEEDED(byDefault->GetAutomaticFlag(&automatic)) && automatic;
 }
@@ -445,11 +100,4 @@ int QORZEQCmdCreationBase::FilterSameZEQSet(QORPathElementAgent* agent) {
   return !own || (agent && agent->GetValue() && own == agent->GetValue()->Find<QORIXOVSet>());
 }
 
-HRESULT QORZEQCmdCreationBaseForPropagationSel::BuildGraph() {
-  const HRESULT result = QORZEQCmdCreationBase::BuildGraph();
-  SelectionAgent->SetBehavior(SelectionAgent->GetBehavior() | QORAgentList);
-  return result;
-}
-
 QOR_CLASS(QORZEQCmdCreationBase, QORStateCommand)
-QOR_CLASS(QORZEQCmdCreationBaseForPropagationSel, QORZEQCmdCreationBase)

@@ -1,4 +1,4 @@
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 #include "annotation/Set.h"
 #include "command/Engine.h"
@@ -12,14 +12,14 @@
 namespace {
 
 // Makes a text, and notes at each hook how far the creation has come. It can be told to fail at one of them.
-class Witness : public QORZEQCmdCreationBase {
+class Witness : public QORZEQCmdCreationSequence {
 public:
   Witness(std::vector<std::string>& trace, std::string failing = "")
-      : QORZEQCmdCreationBase(QORZEQModeCreation), trace_(trace), failing_(std::move(failing)) {}
+      : QORZEQCmdCreationSequence(QORZEQModeCreation), trace_(trace), failing_(std::move(failing)) {}
 
   HRESULT BuildGraph() override {
-    QORZEQCmdCreationBase::BuildGraph();
-    AddPanelAgent();
+    QORZEQCmdCreationSequence::BuildGraph();
+    Panel.EndsCommandIn({MainState});
     return S_OK;
   }
 
@@ -42,12 +42,10 @@ protected:
   }
   HRESULT CreatePanel() override {
     if (!Note("CreatePanel") || !Is<QORIDrwText>(Annotation)) return E_FAIL;
-    panel_ = new QORDlgDialog(nullptr, "Panel", QORDlgWndOK | QORDlgWndCancel);
-    WatchPanel(*panel_.Get());
-    panel_->SetVisibility(QORDlgShow);
+    Panel = new QORDlgDialog(nullptr, "Panel", QORDlgWndOK | QORDlgWndCancel);
+    Panel->SetVisibility(QORDlgShow);
     return S_OK;
   }
-  HRESULT DeletePanel() override { return OkIf(Note("DeletePanel")); }
   QORBaseUnknown_var GetFeatureToUpdate() override { return Note("GetFeatureToUpdate") ? Annotation : nullptr; }
 
 private:
@@ -60,7 +58,6 @@ private:
 
   std::vector<std::string>& trace_;
   const std::string failing_;
-  QOROwned<QORDlgDialog> panel_;
 };
 
 class CreationBaseTest : public HostTest {

@@ -13,7 +13,7 @@
 #include "parameters/LawStore.h"
 #include "parameters/StatisticalLaws.h"
 #include "parameters/Units.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 #include "support/HostTest.h"
 #include "visual/GraphicProperties.h"
 

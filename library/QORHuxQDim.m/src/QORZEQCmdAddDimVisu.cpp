@@ -1,6 +1,7 @@
 #include "QORZEQCmdAddDimVisu.h"
 
 #include "QORZEQMessageBoxes.h"
+#include "component/Registration.h"
 #include "dialog/Windows.h"
 #include "services/LeaderServices.h"
 #include "services/TTRSAgent.h"
@@ -20,7 +21,7 @@ QORIZEQ_var OwnerOf(QORIDrwLeader* leader) {
 }  // namespace
 
 QORZEQCmdAddDimVisu::QORZEQCmdAddDimVisu(QORIDftLeader* leader, QORCommandMode mode)
-    : QORZEQCmdCreationBase(QORZEQModeAddDimensionDisplay, mode), leader_(leader) {
+    : QORZEQCmdCreationBase(mode), leader_(leader) {
   SetResourceIdentifier(Catalogue);
   Annotation = OwnerOf(leader);
 }

@@ -16,7 +16,7 @@ QORZEQCmdSpecialTextCreation::QORZEQCmdSpecialTextCreation(QORBaseUnknown* patte
 
 HRESULT QORZEQCmdSpecialTextCreation::BuildGraph() {
   const HRESULT result = QORZEQCmdCreationBaseForPropagationSel::BuildGraph();
-  AddPanelAgent();
+  Panel.EndsCommandIn({MainState});
   return result;
 }
 
@@ -33,8 +33,7 @@ QORIZEQ* QORZEQCmdSpecialTextCreation::CreateZEQ(QORIZEQFactory* factory) {
 QORIDftAnnotation* QORZEQCmdSpecialTextCreation::CreateDftAnnot(QORIDrwAnnotationFactory* factory,
                                                                 QORMathPoint2D& anchor, QORMathPoint2D& placement) {
   if (!TTRSServices) return nullptr;
-  const bool drawsLeader = ForceLeader || !AttachmentElement;
-  return QORZEQTextDrawer::Draw(factory, LeaderService, CountText(), placement, drawsLeader ? &anchor : nullptr)
+  return QORZEQTextDrawer::Draw(factory, LeaderService, CountText(), placement, AttachmentElement ? nullptr : &anchor)
       .Detach();
 }
 
@@ -45,7 +44,7 @@ QORUnicodeString QORZEQCmdSpecialTextCreation::CountText() const {
 }
 
 HRESULT QORZEQCmdSpecialTextCreation::CreatePanel() {
-  ClosePanel(false);
+  Panel.Close(true);
   return S_OK;
 }
 

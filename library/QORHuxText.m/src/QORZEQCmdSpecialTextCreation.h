@@ -1,7 +1,7 @@
 #pragma once
 
 #include "QORZEQEditorUIServices.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 // Draws the text that counts the members of a pattern, such as "4x". It has no dialog and ends by itself.
 class QORZEQCmdSpecialTextCreation : public QORZEQCmdCreationBaseForPropagationSel {

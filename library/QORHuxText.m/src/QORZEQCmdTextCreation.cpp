@@ -53,7 +53,7 @@ QORZEQCmdTextCreation::~QORZEQCmdTextCreation() {
 HRESULT QORZEQCmdTextCreation::BuildGraph() {
   const HRESULT result = QORZEQCmdCreationBaseForPropagationSel::BuildGraph();
   AddMenuAgents();
-  AddPanelAgent();
+  Panel.EndsCommandIn({MainState});
   return result;
 }
 
@@ -73,7 +73,7 @@ QORIZEQ* QORZEQCmdTextCreation::CreateZEQ(QORIZEQFactory* factory) {
 
 QORIDftAnnotation* QORZEQCmdTextCreation::CreateDftAnnot(QORIDrwAnnotationFactory* factory, QORMathPoint2D& anchor,
                                                          QORMathPoint2D& placement) {
-  const bool drawsLeader = withLeader_ && (ForceLeader || !AttachmentElement);
+  const bool drawsLeader = withLeader_ && !AttachmentElement;
   return QORZEQTextDrawer::Draw(factory, LeaderService, {}, withLeader_ ? placement : anchor,
                                 drawsLeader ? &anchor : nullptr)
       .Detach();
@@ -86,7 +86,7 @@ HRESULT QORZEQCmdTextCreation::CreatePanel() {
   QORFrmLayout* layout = QORFrmLayout::GetCurrentLayout();
   if (!text || !layout) return E_FAIL;
   DeletePanel();
-  ManipAgent = QORZEQAnnotManipAgentToolbox::CreateManipAgent(Annotation);
+  manipAgent_ = QORZEQAnnotManipAgentToolbox::CreateManipAgent(Annotation);
 
   editor_ = new QORDrwTextEditDlg(layout->GetCurrentWindow(), text);
   editor_->Build();
@@ -96,13 +96,12 @@ HRESULT QORZEQCmdTextCreation::CreatePanel() {
   return S_OK;
 }
 
-HRESULT QORZEQCmdTextCreation::DeletePanel() {
-  QORZEQAnnotManipAgentToolbox::ReleaseManipAgent(std::exchange(ManipAgent, nullptr));
-  if (!editor_) return S_OK;
+void QORZEQCmdTextCreation::DeletePanel() {
+  QORZEQAnnotManipAgentToolbox::ReleaseManipAgent(std::exchange(manipAgent_, nullptr));
+  if (!editor_) return;
   RemoveAllCallbacks(editor_);
   editor_->SetVisibility(QORDlgHide);
   editor_ = nullptr;
-  return S_OK;
 }
 
 void QORZEQCmdTextCreation::AddAttributeLinkItem(QORDlgEditor& field) {
@@ -124,7 +123,7 @@ void QORZEQCmdTextCreation::OnEditorClosed(const char*, QORBaseUnknown*, QORNoti
   const auto* closed = dynamic_cast<TextEditorCloseNotif*>(notification);
   if (!QORAssertPointer(closed, "")) return;
   Follow(nullptr);
-  ClosePanel(closed->IsClosedWithoutOK());
+  Panel.Close(!closed->IsClosedWithoutOK());
 }
 
 // The menu of the text in the viewer

@@ -4,7 +4,7 @@
 #include "QORZEQJournalingServices.h"
 #include "annotation/Note.h"
 #include "drafting/TextEditor.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 // Creates a text on the picked geometry, or edits one. It runs for as long as the text editor is open.
 class QORZEQCmdTextCreation : public QORZEQCmdCreationBaseForPropagationSel {
@@ -29,7 +29,7 @@ protected:
   QORIDftAnnotation* CreateDftAnnot(QORIDrwAnnotationFactory* factory, QORMathPoint2D& anchor,
                                     QORMathPoint2D& placement) override;
   HRESULT CreatePanel() override;
-  HRESULT DeletePanel() override;
+  void DeletePanel();
 
 private:
   QORZEQCmdTextCreation(QORZEQCmdModeUtilisation mode, QORCommandMode commandMode, unsigned char flag);
@@ -45,6 +45,7 @@ private:
 
   bool withLeader_ = true;
   bool parallelOnScreen_ = false;
+  QORCommand* manipAgent_ = nullptr;
   QOROwned<QORDrwTextEditDlg> editor_;
   QOROwned<QORDrwTextEditCtxMenu> menu_;
   QORWeak<QORCommand> attrLinkCmd_;

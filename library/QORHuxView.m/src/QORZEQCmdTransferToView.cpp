@@ -19,7 +19,6 @@ bool MayLeaveItsView(QORBaseUnknown* annotation) {
 // Moves annotations into another view of their set: all of them, or none.
 class QORZEQCmdTransferToView : public QORZEQCmdCreationBase {
 public:
-  QORZEQCmdTransferToView() : QORZEQCmdCreationBase(QORZEQModeCreation) {}
   HRESULT BuildGraph() override;
 
 private:

@@ -7,7 +7,7 @@
 // Base of the commands that make a view on a planar element which the user picks.
 class QORZEQViewCreationBase : public QORZEQCmdCreationBase {
 protected:
-  explicit QORZEQViewCreationBase(int kind) : QORZEQCmdCreationBase(QORZEQModeCreation), kind_(kind) {}
+  explicit QORZEQViewCreationBase(int kind) : kind_(kind) {}
 
   // Makes `MainState`, whose pick creates the view and leads to `next`; null ends the command.
   void BuildCreationGraph(QORDialogState* next, QORDiaAction creation);

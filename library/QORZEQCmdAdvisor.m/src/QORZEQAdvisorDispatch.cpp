@@ -47,11 +47,11 @@ void QORZEQAdvisorDispatch::Start() const {
   if (IsAmong(UDFTolerance, UDFPatternTolerance)) return StartSchema();
   const std::optional<QORPickData> position = Position();
   const std::optional<Tolerance> tolerance = ToleranceOf(kind_.flag);
-  QORZEQCmdCreationBase* command = tolerance ? StartTolerance(*tolerance) : StartSymbolOrNote();
+  QORZEQCmdCreationSequence* command = tolerance ? StartTolerance(*tolerance) : StartSymbolOrNote();
   if (position) command->SetPointAndVector(*position);
 }
 
-QORZEQCmdCreationBase* QORZEQAdvisorDispatch::StartTolerance(const Tolerance& tolerance) const {
+QORZEQCmdCreationSequence* QORZEQAdvisorDispatch::StartTolerance(const Tolerance& tolerance) const {
   const bool onPattern = IsAmong(PositionPattern, PositionPatternOfNotCylPinHole) ||
                          IsAmong(PositionWithDRFPattern, PositionWithDRFPatternOfNotCylPinHole) ||
                          kind_.flag == PositionWithDRFHolePattern;
@@ -61,7 +61,7 @@ QORZEQCmdCreationBase* QORZEQAdvisorDispatch::StartTolerance(const Tolerance& to
   return new QORZEQTolWoDRFCmd(tolerance.code, ttrs_, analysis_.context, analysis_.pickedPoint, onPattern, Exclusive);
 }
 
-QORZEQCmdCreationBase* QORZEQAdvisorDispatch::StartSymbolOrNote() const {
+QORZEQCmdCreationSequence* QORZEQAdvisorDispatch::StartSymbolOrNote() const {
   QORIZEQ* const context = analysis_.context;
   if (IsAmong(DatumSupport, DatumPatternOfRelated))
     return new QORZEQCmdDatumSimpleCreation(ttrs_, context, kind_.flag == DatumProfile ? &CommonDatum : &PlainDatum,

@@ -3,7 +3,7 @@
 #include "QORZEQAdvisorKinds.h"
 
 class QORIZEQReferenceFrame;
-class QORZEQCmdCreationBase;
+class QORZEQCmdCreationSequence;
 
 // Starts the command that creates one kind of annotation, on the TTRS of the selection that the kind is about.
 class QORZEQAdvisorDispatch {
@@ -14,8 +14,8 @@ public:
   void Start() const;
 
 private:
-  QORZEQCmdCreationBase* StartTolerance(const QORZEQExpertKind::Tolerance& tolerance) const;
-  QORZEQCmdCreationBase* StartSymbolOrNote() const;
+  QORZEQCmdCreationSequence* StartTolerance(const QORZEQExpertKind::Tolerance& tolerance) const;
+  QORZEQCmdCreationSequence* StartSymbolOrNote() const;
   void StartDimension() const;
   void StartSchema() const;
   bool IsOneOf(std::initializer_list<QORZEQExpertKind::Flag> flags) const;

@@ -83,12 +83,12 @@ void QORZEQCmdAdvisor::WatchWindow() {
   OnWindow<QORZEQRefFrameUnSelectNotif>("QORZEQRefFrameUnSelectNotif", [select](auto&) { select(nullptr); });
   OnWindow<QORZEQRefFrameAddNotif>("QORZEQRefFrameAddNotif", [this](auto&) {
     StepAside();
-    new QORZEQCmdRefenceFrameCreation(0, QORCommandModeExclusive);
+    new QORZEQCmdRefenceFrameCreation;
   });
   OnWindow<QORZEQRefFrameEditNotif>("QORZEQRefFrameEditNotif", [this](auto& sent) {
     if (!sent.frame) return;
     StepAside();
-    new QORZEQCmdRefenceFrameCreation(sent.frame, 0, QORCommandModeExclusive);
+    new QORZEQCmdRefenceFrameCreation(sent.frame);
   });
   OnWindow<QORZEQRefFrameRemoveNotif>("QORZEQRefFrameRemoveNotif",
                                       [this](auto& sent) { RefFrameRemoveCB(sent.frame); });

@@ -14,7 +14,6 @@ HRESULT QORZEQCmdAddLeader::BuildGraph() {
                   Action(&QORZEQCmdAddLeader::ActAddLeader));
   SelectionAgent->AddElementType(QORIXOVCapture::InterfaceName);
   SelectionAgent->SetFilter(Filter(&QORZEQCmdAddLeader::FilterAnnotation));
-  ExitTransition->AddAction(Action(&QORZEQCmdAddLeader::ActEmptySpaceClick));
   return S_OK;
 }
 
@@ -48,7 +47,9 @@ void QORZEQCmdAddLeader::BuildPickStates(const char* annotationState, const char
   MainState = AddDialogState(targetState);
   MainState->AddDialogAgent(SecondAgent);
   MainState->AddDialogAgent(new QORZEQDesignModeAgent);
-  EnableExitByClickInEmptySpace(MainState, use == QORZEQLeaderToolbox::ForLeader);
+  positionAgent_ = new QORIndicationAgent("PositionAgent");
+  On(positionAgent_, MainState, nullptr,
+     [this] { return use_ == QORZEQLeaderToolbox::ForLink || ActEmptySpaceClick(); });
   AddTransition(initial, MainState, IsOutputSetCondition(SelectionAgent),
                 Action(&QORZEQCmdAddLeader::ActAnnotationSelected));
   AddTransition(MainState, nullptr, IsOutputSetCondition(SecondAgent), std::move(action));
@@ -72,8 +73,8 @@ void QORZEQCmdAddLeader::ActAnnotationSelected() {
   const QORIZEQDrawable_var former = std::exchange(Current, path.Find<QORIZEQDrawable>());
   QORNoteWhereSeen(*this, path);
   if (QORMathPlane plane; Current && SUCCEEDED(Current->GetPlane(&plane)))
-    PositionAgent->SetMathPlane(QORPlacementWhereSeen(Current) * plane);
-  if (Is<QORIXOVCapture>(Current) && Current != former) PositionAgent->SetValue({});
+    positionAgent_->SetMathPlane(QORPlacementWhereSeen(Current) * plane);
+  if (Is<QORIXOVCapture>(Current) && Current != former) positionAgent_->SetValue({});
 }
 
 bool QORZEQCmdAddLeader::ActAddLeader() {
@@ -91,7 +92,7 @@ bool QORZEQCmdAddLeader::ActAddLeader() {
 }
 
 bool QORZEQCmdAddLeader::ActEmptySpaceClick() {
-  if (!QORZEQLeaderToolbox::CreateLeader(Current, PositionAgent->GetValue())) return false;
+  if (!QORZEQLeaderToolbox::CreateLeader(Current, positionAgent_->GetValue())) return false;
   FinishLeader();
   return true;
 }

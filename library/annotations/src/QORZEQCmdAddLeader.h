@@ -7,7 +7,6 @@
 // Adds one leader to an annotation or capture; repeated, it goes on with the same annotation.
 class QORZEQCmdAddLeader : public QORZEQCmdCreationBase, public QORIRepeatableCommand {
 public:
-  QORZEQCmdAddLeader() : QORZEQCmdCreationBase(QORZEQModeAddLeader) {}
   HRESULT BuildGraph() override;
   HRESULT SetRepeatMode() override;
 
@@ -30,6 +29,7 @@ private:
   bool ActEmptySpaceClick();
   void FinishLeader();
 
+  QOROwned<QORIndicationAgent> positionAgent_;
   QORZEQLeaderToolbox::Use use_ = QORZEQLeaderToolbox::ForLeader;
   bool repeated_ = false;
 };

@@ -8,11 +8,10 @@
 // Groups annotations pick by pick: each is placed against the one before it, and follows that.
 class QORZEQCmdAddManuGroupZEQ : public QORZEQCmdCreationBase {
 public:
-  QORZEQCmdAddManuGroupZEQ() : QORZEQCmdCreationBase(QORZEQModeCreation) {}
   HRESULT BuildGraph() override;
 
 private:
-  HRESULT CreatePanel() override;
+  void CreatePanel();
   bool FilterCandidate(QORPathElementAgent* agent);
   void TakeFirstAnnotation();
   void GroupPickedAnnotation();
@@ -20,7 +19,7 @@ private:
 
   QORPathElement reference_;
   QORIZEQView_var view_;
-  QOROwned<QORZEQAnnotGroupWnd> dialog_;
+  QORWeak<QORZEQAnnotGroupWnd> dialog_;
 };
 
 HRESULT QORZEQCmdAddManuGroupZEQ::BuildGraph() {
@@ -35,16 +34,15 @@ HRESULT QORZEQCmdAddManuGroupZEQ::BuildGraph() {
   MainState = AddDialogState("SecondStateForAddGroup");
   On(SelectionAgent, initial, MainState, &Self::TakeFirstAnnotation);
   On(SecondAgent, MainState, MainState, &Self::GroupPickedAnnotation);
-  AddPanelAgent();
+  Panel.EndsCommandIn({MainState});
   return S_OK;
 }
 
-HRESULT QORZEQCmdAddManuGroupZEQ::CreatePanel() {
+void QORZEQCmdAddManuGroupZEQ::CreatePanel() {
   dialog_ = new QORZEQAnnotGroupWnd;
+  Panel = dialog_;
   dialog_->Build();
-  WatchPanel(*dialog_.Get());
   dialog_->SetVisibility(QORDlgShow);
-  return S_OK;
 }
 
 // Only what is drawn and not locked can be placed, and a group stands on one piece of geometry.

@@ -36,7 +36,7 @@ QORIDftAnnotation* QORZEQCmdFlagNoteCreation::CreateDftAnnot(QORIDrwAnnotationFa
                                                              QORMathPoint2D& placement) {
   QORUnicodeString number = "1";
   if (const QORIZEQSetServices_var set = Set) set->ProposeFlagNoteText(Annotation, &number);
-  const bool drawsLeader = withLeader_ && (ForceLeader || !AttachmentElement);
+  const bool drawsLeader = withLeader_ && !AttachmentElement;
   return QORZEQTextDrawer::Draw(factory, LeaderService, number, withLeader_ ? placement : anchor,
                                 drawsLeader ? &anchor : nullptr)
       .Detach();

@@ -44,12 +44,11 @@ HRESULT QORZEQCmdNoaCreation::CreatePanel() {
   return ShowPanel(dialog);
 }
 
-// Without OK the undo takes this back with the rest.
-void QORZEQCmdNoaCreation::OnPanelClosed(QORCommand* dialog, QORNotification* notification, void* data) {
-  QORZEQPanelCmd::OnPanelClosed(dialog, notification, data);
+bool QORZEQCmdNoaCreation::ConfirmPanel() {
   if (const QORIAlias_var name = Annotation; name && !IsEdition())
     name->SetAlias(TypeText().IsEmpty() ? " " : TypeText());
   DeleteUnusedDitto();
+  return true;
 }
 
 QORUnicodeString QORZEQCmdNoaCreation::TypeText() const {
@@ -74,4 +73,4 @@ int QORZEQCmdNoaCreation::Cancel(QORCommand* from, QORNotification* notification
   return QORZEQPanelCmd::Cancel(from, notification);
 }
 
-QOR_COMMAND(QORZEQCmdNoaCreation, QORZEQCmdCreationBase)
+QOR_COMMAND(QORZEQCmdNoaCreation, QORZEQCmdCreationSequence)

@@ -4,7 +4,7 @@
 #include "annotation/Note.h"
 
 // Creates a note with attributes, as a reference that a catalogue can keep, or edits a reference or an instance.
-class QORZEQCmdNoaCreation : public QORZEQPanelCmd<QORZEQCmdCreationBase> {
+class QORZEQCmdNoaCreation : public QORZEQPanelCmd<QORZEQCmdCreationSequence> {
 public:
   QORZEQCmdNoaCreation() : QORZEQCmdNoaCreation(QORZEQModeCreation, 1) {}
   explicit QORZEQCmdNoaCreation(QORIZEQNoa* note) : QORZEQCmdNoaCreation(QORZEQModeEdition, 0) { Edit(note); }
@@ -18,7 +18,7 @@ protected:
                                     QORMathPoint2D& placement) override;
   HRESULT OverloadToolbar() override { return DrawAsFlag(); }
   HRESULT CreatePanel() override;
-  void OnPanelClosed(QORCommand* dialog, QORNotification* notification, void* data) override;
+  bool ConfirmPanel() override;
 
 private:
   QORZEQCmdNoaCreation(QORZEQCmdModeUtilisation mode, unsigned char flag)

@@ -61,4 +61,4 @@ HRESULT QORZEQCmdNoaInstantiation::CreatePanel() {
   return ShowPanel(dialog);
 }
 
-QOR_COMMAND(QORZEQCmdNoaInstantiation, QORZEQCmdCreationBase)
+QOR_COMMAND(QORZEQCmdNoaInstantiation, QORZEQCmdCreationSequence)

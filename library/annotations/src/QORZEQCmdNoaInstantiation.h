@@ -4,7 +4,7 @@
 #include "annotation/Note.h"
 
 // Puts an instance of a note with attributes from a catalogue on the picked geometry.
-class QORZEQCmdNoaInstantiation : public QORZEQPanelCmd<QORZEQCmdCreationBase> {
+class QORZEQCmdNoaInstantiation : public QORZEQPanelCmd<QORZEQCmdCreationSequence> {
 public:
   // Without a reference there is nothing to do, and the command ends at once.
   explicit QORZEQCmdNoaInstantiation(QORIZEQNoa* reference = nullptr);

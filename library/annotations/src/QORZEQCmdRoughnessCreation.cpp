@@ -53,8 +53,8 @@ HRESULT QORZEQCmdRoughnessCreation::OverloadToolbar() { return SetAnchorKind(Rou
 HRESULT QORZEQCmdRoughnessCreation::CreatePanel() {
   const QORIDftRough_var symbol = Annotation;
   if (!symbol) return E_FAIL;
-  AssociativeVisu = Annotation;
-  AssociativeVisu->Open(nullptr);
+  links_ = Annotation;
+  links_->Open(nullptr);
   ShowHandles();
 
   auto* dialog = new QORDftRoughDialog(QORMainWindow(), "DraftingSession");
@@ -68,6 +68,11 @@ HRESULT QORZEQCmdRoughnessCreation::CreatePanel() {
 }
 
 void QORZEQCmdRoughnessCreation::OnTextInput(QORCommand*, QORNotification*, void*) { QORZEQRedraw(Annotation); }
+
+void QORZEQCmdRoughnessCreation::CompleteAnnotation() {
+  QORZEQPanelCmd::CompleteAnnotation();
+  if (links_) links_->Close();
+}
 
 int QORZEQCmdRoughnessCreation::Cancel(QORCommand* from, QORNotification* notification) {
   if (LinkService && !IsEdition() && !AttachmentElement && IsConfirmed(notification))

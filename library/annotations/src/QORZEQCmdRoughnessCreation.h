@@ -22,10 +22,12 @@ protected:
                                     QORMathPoint2D& placement) override;
   HRESULT OverloadToolbar() override;
   HRESULT CreatePanel() override;
+  void CompleteAnnotation() override;
 
 private:
   QORZEQCmdRoughnessCreation(QORZEQCmdModeUtilisation mode, QORCommandMode commandMode, bool atPlacement);
   void OnTextInput(QORCommand*, QORNotification*, void*);
 
   const bool atPlacement_;
+  QORIZEQAssociativeVisu_var links_;  // open for as long as the dialog is
 };

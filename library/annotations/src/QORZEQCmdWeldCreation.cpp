@@ -51,4 +51,4 @@ HRESULT QORZEQCmdWeldCreation::CreatePanel() {
   return ShowPanel(dialog);
 }
 
-QOR_COMMAND(QORZEQCmdWeldCreation, QORZEQCmdCreationBase)
+QOR_COMMAND(QORZEQCmdWeldCreation, QORZEQCmdCreationSequence)

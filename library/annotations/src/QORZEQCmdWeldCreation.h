@@ -4,7 +4,7 @@
 #include "annotation/Note.h"
 
 // Creates or edits a weld symbol. What an edition has changed is one undo step, however the command ends.
-class QORZEQCmdWeldCreation : public QORZEQPanelCmd<QORZEQCmdCreationBase> {
+class QORZEQCmdWeldCreation : public QORZEQPanelCmd<QORZEQCmdCreationSequence> {
 public:
   QORZEQCmdWeldCreation() : QORZEQCmdWeldCreation(QORZEQModeCreation) {}
   explicit QORZEQCmdWeldCreation(QORIZEQWeld* weld) : QORZEQCmdWeldCreation(QORZEQModeEdition) { Edit(weld); }

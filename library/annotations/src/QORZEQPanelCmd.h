@@ -4,19 +4,19 @@
 #include "annotation/Set.h"
 #include "dialog/Windows.h"
 #include "drafting/Text.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 // What the commands of notes and symbols share: each runs for as long as the dialog of its annotation is open. `Base`
 // is one of the two creation bases.
 template <class Base>
 class QORZEQPanelCmd : public Base {
 public:
-  ~QORZEQPanelCmd() override { QORZEQPanelCmd::DeletePanel(); }
+  ~QORZEQPanelCmd() override { QORZEQAnnotManipAgentToolbox::ReleaseManipAgent(manipAgent_); }
 
   // An edition opens its dialog only here: the command before has ended, and what that took back is not shown.
   HRESULT BuildGraph() override {
     const HRESULT result = Base::BuildGraph();
-    this->AddPanelAgent();
+    this->Panel.EndsCommandIn({this->MainState});
     // Without its dialog nothing but Escape would end it.
     if (IsEdition() && FAILED(this->CreatePanel())) this->Abort();
     return result;
@@ -34,13 +34,6 @@ protected:
     return S_OK;
   }
 
-  HRESULT DeletePanel() override {
-    QORZEQAnnotManipAgentToolbox::ReleaseManipAgent(std::exchange(this->ManipAgent, nullptr));
-    if (panel_) panel_->SetVisibility(QORDlgHide);
-    panel_ = nullptr;
-    return S_OK;
-  }
-
   // For the edit constructors.
   void Edit(QORBaseUnknown* annotation) {
     this->Annotation = annotation;
@@ -49,8 +42,7 @@ protected:
 
   // Takes the dialog over.
   HRESULT ShowPanel(QORDlgDialog* dialog) {
-    panel_ = dialog;
-    this->WatchPanel(*dialog);
+    this->Panel = dialog;
     dialog->SetVisibility(QORDlgShow);
     return S_OK;
   }
@@ -66,15 +58,15 @@ protected:
     return look ? look->SetAnchorKind(kind) : E_FAIL;
   }
 
-  void ShowHandles() { this->ManipAgent = QORZEQAnnotManipAgentToolbox::CreateManipAgent(this->Annotation); }
+  void ShowHandles() { manipAgent_ = QORZEQAnnotManipAgentToolbox::CreateManipAgent(this->Annotation); }
   bool IsEdition() const { return this->Mode == QORZEQModeEdition; }
   // In `Cancel`: the dialog was closed by OK.
   bool IsConfirmed(QORNotification* end) const {
-    return this->Annotation && !this->ClosedWithoutOK &&
+    return this->Annotation && this->Panel.IsConfirmed() &&
            QORStateCancelNotification::TypeOf(end) == QORStateCancelNotification::Completed;
   }
 
 private:
   const char* const style_;
-  QOROwned<QORDlgDialog> panel_;
+  QORCommand* manipAgent_ = nullptr;
 };

@@ -16,12 +16,12 @@ QORIZEQ* QORZEQDeviationCmd::CreateZEQ(QORIZEQFactory* factory) {
 }
 
 HRESULT QORZEQDeviationCmd::CreatePanel() {
-  using Dialog = QORZEQDeviationDlgAnnotTasBase;
-  Panel = new Dialog(Dialog::Definition | Dialog::StatLaw | Dialog::Analysis | Dialog::OnePoint, Mode,
-                     "QORZEQDlgDeviation", Annotation);
-  Panel->Build();
-  WatchPanel(*Panel);
-  Panel->SetVisibility(QORDlgShow);
+  using Wnd = QORZEQDeviationDlgAnnotTasBase;
+  Dialog =
+      new Wnd(Wnd::Definition | Wnd::StatLaw | Wnd::Analysis | Wnd::OnePoint, Mode, "QORZEQDlgDeviation", Annotation);
+  Panel = Dialog;
+  Dialog->Build();
+  Dialog->SetVisibility(QORDlgShow);
   return S_OK;
 }
 

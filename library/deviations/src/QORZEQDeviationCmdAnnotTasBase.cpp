@@ -7,22 +7,14 @@
 #include "services/LeaderServices.h"
 #include "services/UIResources.h"
 
-// A new deviation is kept only once it has its reference frame.
-QORZEQDeviationCmdAnnotTasBase::QORZEQDeviationCmdAnnotTasBase(QORZEQCmdModeUtilisation mode)
-    : QORZEQCmdCreationBase(mode) {
-  ClosedWithoutOK = mode != QORZEQModeEdition;
-}
-
-QORZEQDeviationCmdAnnotTasBase::~QORZEQDeviationCmdAnnotTasBase() { QORZEQDeviationCmdAnnotTasBase::DeletePanel(); }
-
 HRESULT QORZEQDeviationCmdAnnotTasBase::BuildGraph() {
-  const HRESULT result = QORZEQCmdCreationBase::BuildGraph();
+  const HRESULT result = QORZEQCmdCreationSequence::BuildGraph();
   if (Mode == QORZEQModeEdition) MainState->SetResourceID("EditState");
   SelectionAgent->SetOrderedTypeList({"QORIMfPoint", "QORIPQNPoint", "QORPoint"});
   frameAgent_ = new QORSelectPathAgent("AcquisitionRefFrame", "QORISpecObject");
   frameAgent_->SetFilter(Filter(&QORZEQDeviationCmdAnnotTasBase::AcceptsFrame));
   On(frameAgent_, MainState, MainState, &QORZEQDeviationCmdAnnotTasBase::TakeFrame);
-  AddPanelAgent();
+  Panel.EndsCommandIn({MainState});
   return result;
 }
 
@@ -31,23 +23,33 @@ bool QORZEQDeviationCmdAnnotTasBase::AcceptsFrame(QORPathElementAgent* agent) {
 }
 
 void QORZEQDeviationCmdAnnotTasBase::TakeFrame() {
-  if (Panel && SUCCEEDED(Panel->SetPositioningSystem(frameAgent_->GetElementValue()))) ClosedWithoutOK = false;
+  if (Dialog && SUCCEEDED(Dialog->SetPositioningSystem(frameAgent_->GetElementValue()))) hasTakenFrame_ = true;
 }
 
 int QORZEQDeviationCmdAnnotTasBase::Cancel(QORCommand* from, QORNotification* notification) {
-  if (QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Aborted) ClosedWithoutOK = true;
-  if (Panel && !ClosedWithoutOK) ApplyPanel();
-  return QORZEQCmdCreationBase::Cancel(from, notification);
+  if (!IsKept(notification) || !ApplyDialog()) ExecuteUndoAtEnd();
+  return QORZEQCmdCreationSequence::Cancel(from, notification);
 }
 
-void QORZEQDeviationCmdAnnotTasBase::ApplyPanel() {
-  ClosedWithoutOK = FAILED(Panel->Apply());
-  if (ClosedWithoutOK) return QORZEQDisplayError::Display();
+// When its window goes, a new deviation is kept only if it has its reference frame.
+bool QORZEQDeviationCmdAnnotTasBase::IsKept(QORNotification* end) const {
+  const auto type = QORStateCancelNotification::TypeOf(end);
+  if (type == QORStateCancelNotification::EditorClosed) return Mode == QORZEQModeEdition || hasTakenFrame_;
+  return type == QORStateCancelNotification::Completed && Panel.IsConfirmed();
+}
+
+bool QORZEQDeviationCmdAnnotTasBase::ApplyDialog() {
+  if (!Dialog) return true;
+  if (FAILED(Dialog->Apply())) {
+    QORZEQDisplayError::Display();
+    return false;
+  }
   const QORIZEQValidity_var validity = Annotation;
   if (int code = 0; validity && (FAILED(validity->GetValidity(nullptr, &code)) || code != QORZEQValid)) {
     const QORError invalid("Error.Deviation.Invalid", "QORZEQFeatures");
     QORZEQDisplayError::Display(&invalid);
   }
+  return true;
 }
 
 HRESULT QORZEQDeviationCmdAnnotTasBase::GetStyleType(QORListValQORUnicodeString& names) {
@@ -63,10 +65,4 @@ HRESULT QORZEQDeviationCmdAnnotTasBase::OverloadToolbar() {
   return S_OK;
 }
 
-HRESULT QORZEQDeviationCmdAnnotTasBase::DeletePanel() {
-  if (Panel) Panel->SetVisibility(QORDlgHide);
-  Panel = nullptr;
-  return S_OK;
-}
-
-QOR_CLASS(QORZEQDeviationCmdAnnotTasBase, QORZEQCmdCreationBase)
+QOR_CLASS(QORZEQDeviationCmdAnnotTasBase, QORZEQCmdCreationSequence)

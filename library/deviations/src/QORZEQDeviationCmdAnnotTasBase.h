@@ -1,28 +1,28 @@
 #pragma once
 
 #include "QORZEQDeviationDlgAnnotTasBase.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 // Picks a point, then a reference frame while the dialog is open, and applies the dialog at the end.
-class QORZEQDeviationCmdAnnotTasBase : public QORZEQCmdCreationBase {
+class QORZEQDeviationCmdAnnotTasBase : public QORZEQCmdCreationSequence {
 public:
-  ~QORZEQDeviationCmdAnnotTasBase() override;
   HRESULT BuildGraph() override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 protected:
-  explicit QORZEQDeviationCmdAnnotTasBase(QORZEQCmdModeUtilisation mode);
+  using QORZEQCmdCreationSequence::QORZEQCmdCreationSequence;
 
   HRESULT GetStyleType(QORListValQORUnicodeString& names) override;
   HRESULT OverloadToolbar() override;
-  HRESULT DeletePanel() override;
 
-  QOROwned<QORZEQDeviationDlgAnnotTasBase> Panel;
+  QORWeak<QORZEQDeviationDlgAnnotTasBase> Dialog;
 
 private:
   bool AcceptsFrame(QORPathElementAgent* agent);
   void TakeFrame();
-  void ApplyPanel();
+  bool IsKept(QORNotification* end) const;
+  bool ApplyDialog();
 
   QOROwned<QORSelectPathAgent> frameAgent_;
+  bool hasTakenFrame_ = false;
 };

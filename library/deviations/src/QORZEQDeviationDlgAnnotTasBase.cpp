@@ -5,7 +5,7 @@
 #include "QORZEQDeviationTabPageStatLaw.h"
 #include "command/Application.h"
 #include "component/Registration.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 QORZEQDeviationDlgAnnotTasBase::QORZEQDeviationDlgAnnotTasBase(int pages, int commandMode, const char* resourceName,
                                                                QORIZEQ* annotation)

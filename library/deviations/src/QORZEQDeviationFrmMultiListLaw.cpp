@@ -8,7 +8,7 @@
 #include "QORZEQLengthSpinner.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 namespace {
 

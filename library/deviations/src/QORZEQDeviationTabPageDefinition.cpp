@@ -3,7 +3,7 @@
 #include "QORZEQDeviationMultiListForPoint.h"
 #include "QORZEQEditorUIToolbox.h"
 #include "component/Registration.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 QORZEQDeviationTabPageDefinition::QORZEQDeviationTabPageDefinition(QORDlgTabContainer* container, const char* name,
                                                                    QORIZEQ* annotation, int commandMode, Kind kind)

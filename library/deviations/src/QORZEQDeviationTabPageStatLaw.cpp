@@ -1,7 +1,7 @@
 #include "QORZEQDeviationTabPageStatLaw.h"
 
 #include "component/Registration.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 QORZEQDeviationTabPageStatLaw::QORZEQDeviationTabPageStatLaw(QORDlgTabContainer* container, const char* name,
                                                              QORIZEQ* annotation, int commandMode, PageMode pageMode)

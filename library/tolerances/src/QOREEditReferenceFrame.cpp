@@ -7,7 +7,7 @@ class QOREEditReferenceFrame : public QORExtIEdit {
 public:
   QORCommand* Activate(QORPathElement*) override {
     const QORIZEQReferenceFrame_var frame = this;
-    return frame ? new QORZEQCmdRefenceFrameCreation(frame.Get(), 0, QORCommandModeExclusive) : nullptr;
+    return frame ? new QORZEQCmdRefenceFrameCreation(frame) : nullptr;
   }
 };
 

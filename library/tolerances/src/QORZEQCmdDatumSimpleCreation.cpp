@@ -30,14 +30,14 @@ bool IsInTTRSTree(QORBaseUnknown* tree, QORITTRS* ttrs) {
 
 QORZEQCmdDatumSimpleCreation::QORZEQCmdDatumSimpleCreation(QORITTRS* support, QORBaseUnknown* attachment,
                                                            const int* datumMode, QORCommandMode commandMode)
-    : QORZEQCmdCreationBase(QORZEQModeAdvisor, commandMode), datumMode_(datumMode ? *datumMode : 0) {
+    : QORZEQCmdCreationSequence(QORZEQModeAdvisor, commandMode), datumMode_(datumMode ? *datumMode : 0) {
   SetResourceIdentifier(Name);
   Support = support;
   AttachmentElement = attachment;
 }
 
 QORZEQCmdDatumSimpleCreation::QORZEQCmdDatumSimpleCreation(QORIZEQDatum* datum)
-    : QORZEQCmdCreationBase(QORZEQModeEdition) {
+    : QORZEQCmdCreationSequence(QORZEQModeEdition) {
   SetResourceIdentifier(Name);
   Annotation = datum;
   Set = Ask(Annotation, &QORIZEQ::GetSet);
@@ -45,12 +45,14 @@ QORZEQCmdDatumSimpleCreation::QORZEQCmdDatumSimpleCreation(QORIZEQDatum* datum)
   if (FAILED(CreatePanel())) RequestDelayedDestruction();
 }
 
-QORZEQCmdDatumSimpleCreation::~QORZEQCmdDatumSimpleCreation() { DeletePanel(); }
+QORZEQCmdDatumSimpleCreation::~QORZEQCmdDatumSimpleCreation() {
+  if (panel_) QORZEQHighlightOnly({});
+}
 
 // The graph
 
 HRESULT QORZEQCmdDatumSimpleCreation::BuildGraph() {
-  const HRESULT result = QORZEQCmdCreationBase::BuildGraph();
+  const HRESULT result = QORZEQCmdCreationSequence::BuildGraph();
   if (Mode != QORZEQModeEdition) AttachmentElement ? DoActionWithZEQ() : DoAction();
   if (panel_ && !Annotation->IsNull()) {
     AddOption({"SimpleDRF", QORZEQDatumAndTargetWind::SimpleDRFSetting, 1, panel_->GetSimpleDRFButton()});
@@ -59,7 +61,7 @@ HRESULT QORZEQCmdDatumSimpleCreation::BuildGraph() {
     AddTargetAgents();
     GivePicksTo(planeAgent_);
   }
-  AddPanelAgent();
+  Panel.EndsCommandIn({MainState});
   return result;
 }
 
@@ -132,32 +134,27 @@ HRESULT QORZEQCmdDatumSimpleCreation::CreatePanel() {
   const QORIZEQDatum_var datum = Annotation;
   if (!datum) return E_FAIL;
   panel_ = new QORZEQDatumAndTargetWind(datum, Mode != QORZEQModeEdition);
-  WatchPanel(*panel_);
+  Panel = panel_;
   panel_->SetVisibility(QORDlgShow);
   return S_OK;
 }
 
-HRESULT QORZEQCmdDatumSimpleCreation::DeletePanel() {
-  if (panel_) QORZEQHighlightOnly({});
-  targetPanel_ = nullptr;
-  panel_ = nullptr;
-  return S_OK;
-}
-
-void QORZEQCmdDatumSimpleCreation::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  if (notification != panel_->GetDiaOKNotification()) return ClosePanel(true);
-  if (panel_->GetDirectionFrame() && !panel_->IsDirectionDefined()) return panel_->ShowPrismOrCompDatumWarning();
+bool QORZEQCmdDatumSimpleCreation::ConfirmPanel() {
+  if (panel_->GetDirectionFrame() && !panel_->IsDirectionDefined()) {
+    panel_->ShowPrismOrCompDatumWarning();
+    return false;
+  }
   // A frame that was made while the datum bore another one's label has found that other one.
   for (const FrameOption& option : options_)
     if (!std::ranges::count(ItemsOf(Ask(option.frame, &QORIZEQReferenceFrame::GetDatumList)),
                             QORBaseUnknown_var(Annotation)))
       NameDatumsIn(option);
-  ClosePanel(false);
+  return true;
 }
 
 int QORZEQCmdDatumSimpleCreation::Cancel(QORCommand* from, QORNotification* notification) {
   for (const TargetPick& pick : undonePicks_) QORZEQReleaseSupports({pick.geometry});
-  return QORZEQCmdCreationBase::Cancel(from, notification);
+  return QORZEQCmdCreationSequence::Cancel(from, notification);
 }
 
 // Reference frames
@@ -223,4 +220,4 @@ bool QORZEQCmdDatumSimpleCreation::CheckDirectionPlane(QORITTRS* plane) const {
          SUCCEEDED(QORIZEQDatumMode_var(Annotation)->CheckRelation(plane));
 }
 
-QOR_CLASS(QORZEQCmdDatumSimpleCreation, QORZEQCmdCreationBase)
+QOR_CLASS(QORZEQCmdDatumSimpleCreation, QORZEQCmdCreationSequence)

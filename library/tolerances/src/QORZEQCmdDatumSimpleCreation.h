@@ -1,7 +1,7 @@
 #pragma once
 
 #include "QORZEQTargetSettings.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 class QORDlgCheckButton;
 class QORZEQDatumAndTargetWind;
@@ -9,7 +9,7 @@ class QORZEQDatumTargetWind;
 class QORZEQTTRSAgent;
 
 // Creates or edits a datum: its label, its direction, its targets, and the reference frames that come with a new one.
-class QORZEQCmdDatumSimpleCreation : public QORZEQCmdCreationBase {
+class QORZEQCmdDatumSimpleCreation : public QORZEQCmdCreationSequence {
 public:
   // The datum mode of a group of surfaces that targets are to establish; all other datums have 0.
   static constexpr int ProfileDatum = 2;
@@ -35,8 +35,7 @@ protected:
                                     QORMathPoint2D& placement) override;
   HRESULT OverloadToolbar() override;
   HRESULT CreatePanel() override;
-  HRESULT DeletePanel() override;
-  void OnPanelClosed(QORCommand* dialog, QORNotification* notification, void* data) override;
+  bool ConfirmPanel() override;
 
 private:
   // A reference frame that an option of the dialog creates: of this datum and the ones before it.
@@ -85,7 +84,7 @@ private:
   void CloseTargetPanel();
 
   int datumMode_ = 0;
-  QOROwned<QORZEQDatumAndTargetWind> panel_;
+  QORWeak<QORZEQDatumAndTargetWind> panel_;
   QOROwned<QORZEQDatumTargetWind> targetPanel_;
   QORZEQTTRSAgent* planeAgent_ = nullptr;
   QORZEQTTRSAgent* targetAgent_ = nullptr;

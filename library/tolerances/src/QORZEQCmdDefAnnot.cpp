@@ -17,7 +17,7 @@
 // through another annotation, enters the list or leaves it.
 class QORZEQCmdDefAnnot : public QORZEQCmdCreationBase {
 public:
-  QORZEQCmdDefAnnot() : QORZEQCmdCreationBase(QORZEQModeEdition) { SetResourceIdentifier("QORZEQCmdDefAnnot"); }
+  QORZEQCmdDefAnnot() { SetResourceIdentifier("QORZEQCmdDefAnnot"); }
   ~QORZEQCmdDefAnnot() override {
     if (panel_) QORZEQHighlightOnly({});
   }
@@ -34,20 +34,19 @@ public:
     SecondAgent = new QORPathElementAgent("ZEQAgentDestination", QORIZEQ::InterfaceName, PickBehavior);
     SecondAgent->SetFilter(Filter(&QORZEQCmdDefAnnot::IsSurfaceSource));
     AddPick(MainState, SecondAgent, &QORZEQCmdDefAnnot::TransferSurfaces);
-    AddPanelAgent();
+    Panel.EndsCommandIn({MainState});
     return S_OK;
   }
 
 protected:
-  void OnPanelClosed(QORCommand*, QORNotification* notification, void*) override {
-    const bool isOK = notification == panel_->GetDiaOKNotification();
-    if (isOK && QORZEQSearchesAutomatically(Annotation)) {
+  bool ConfirmPanel() override {
+    if (QORZEQSearchesAutomatically(Annotation)) {
       const Surfaces former = SurfacesOf(Annotation);
       panel_->DetachFromTTRS(nullptr);
       Annotation->SetTTRSList(QORCreateQORITTRSList());
       QORZEQReleaseSupports(former);
     }
-    ClosePanel(!isOK);
+    return true;
   }
 
 private:
@@ -89,7 +88,7 @@ private:
     AddPick(MainState, new QORZEQTTRSAgent(SurfacePickMode, Ask(Set, &QORIXOVSet::GetProduct)),
             &QORZEQCmdDefAnnot::OnSurfacePicked);
     panel_ = new QORZEQWndDefAnnot(Annotation);
-    WatchPanel(*panel_);
+    Panel = panel_;
     panel_->Refresh(isNew);
     panel_->SetVisibility(QORDlgShow);
     QORZEQRedraw(Annotation);
@@ -150,7 +149,7 @@ private:
     panel_->Refresh(false);
   }
 
-  QOROwned<QORZEQWndDefAnnot> panel_;
+  QORWeak<QORZEQWndDefAnnot> panel_;
 };
 
 QOR_COMMAND(QORZEQCmdDefAnnot, QORZEQCmdCreationBase)

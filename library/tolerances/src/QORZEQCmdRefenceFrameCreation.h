@@ -8,20 +8,16 @@ class QORZEQReferenceFrameWind;
 // Creates a reference frame from the datums of the set in work, or changes the boxes of one. The dialog opens at once.
 class QORZEQCmdRefenceFrameCreation : public QORZEQCmdCreationBase {
 public:
-  QORZEQCmdRefenceFrameCreation() : QORZEQCmdRefenceFrameCreation(0, QORCommandModeExclusive) {}
-  QORZEQCmdRefenceFrameCreation(unsigned char flag, QORCommandMode commandMode);
-  QORZEQCmdRefenceFrameCreation(QORIZEQReferenceFrame* frame, unsigned char flag, QORCommandMode commandMode);
+  explicit QORZEQCmdRefenceFrameCreation(QORIZEQReferenceFrame* frame = nullptr);
   ~QORZEQCmdRefenceFrameCreation() override;
 
   HRESULT BuildGraph() override;
 
 protected:
-  HRESULT CreatePanel() override;
-  HRESULT DeletePanel() override;
-  void OnPanelClosed(QORCommand* dialog, QORNotification* notification, void* data) override;
+  bool ConfirmPanel() override;
 
 private:
   bool ApplyLabels();
 
-  QOROwned<QORZEQReferenceFrameWind> panel_;
+  QORWeak<QORZEQReferenceFrameWind> panel_;
 };

@@ -7,7 +7,7 @@
 // Gives a tolerance another reference frame, by two picks. Repeated, it stays with its first tolerance.
 class QORZEQCmdReplaceDRF : public QORZEQCmdCreationBase, public QORIRepeatableCommand {
 public:
-  QORZEQCmdReplaceDRF() : QORZEQCmdCreationBase(QORZEQModeCreation) { SetResourceIdentifier("QORZEQCmdReplaceDRF"); }
+  QORZEQCmdReplaceDRF() { SetResourceIdentifier("QORZEQCmdReplaceDRF"); }
   ~QORZEQCmdReplaceDRF() override { ShowCursor(true); }
 
   HRESULT BuildGraph() override {

@@ -4,7 +4,7 @@
 #include "ttrs/Versioning.h"
 
 QORZEQCmdSemanticTargetCreation::QORZEQCmdSemanticTargetCreation(QORIZEQDatumTarget* target)
-    : QORZEQCmdCreationBase(QORZEQModeEdition) {
+    : QORZEQCmdCreationSequence(QORZEQModeEdition) {
   SetResourceIdentifier("QORZEQCmdSemanticTargetCreation");
   Annotation = target;
   InsertTTRSInHSOForEditContext();
@@ -12,8 +12,8 @@ QORZEQCmdSemanticTargetCreation::QORZEQCmdSemanticTargetCreation(QORIZEQDatumTar
 }
 
 HRESULT QORZEQCmdSemanticTargetCreation::BuildGraph() {
-  const HRESULT result = QORZEQCmdCreationBase::BuildGraph();
-  AddPanelAgent();
+  const HRESULT result = QORZEQCmdCreationSequence::BuildGraph();
+  Panel.EndsCommandIn({MainState});
   return result;
 }
 
@@ -26,16 +26,15 @@ HRESULT QORZEQCmdSemanticTargetCreation::CreatePanel() {
   const QORIZEQDatumTarget_var target = Annotation;
   if (!target) return E_FAIL;
   panel_ = new QORZEQDatumTargetWind(target, true);
-  WatchPanel(*panel_);
+  Panel = panel_;
   panel_->SetVisibility(QORDlgShow);
   return S_OK;
 }
 
-void QORZEQCmdSemanticTargetCreation::OnPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  if (notification != panel_->GetDiaOKNotification()) return ClosePanel(true);
+bool QORZEQCmdSemanticTargetCreation::ConfirmPanel() {
   if (panel_->IsFormless()) panel_->FitFormToGeometry();
   UpgradeTTRSVersion();
-  ClosePanel(false);
+  return true;
 }
 
 void QORZEQCmdSemanticTargetCreation::UpgradeTTRSVersion() {
@@ -46,4 +45,4 @@ void QORZEQCmdSemanticTargetCreation::UpgradeTTRSVersion() {
   if (version < FirstCurrentVersion && level < UpgradedLevel) versions->Upgrade(Annotation, UpgradedLevel);
 }
 
-QOR_CLASS(QORZEQCmdSemanticTargetCreation, QORZEQCmdCreationBase)
+QOR_CLASS(QORZEQCmdSemanticTargetCreation, QORZEQCmdCreationSequence)

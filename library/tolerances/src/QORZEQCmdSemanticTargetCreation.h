@@ -1,10 +1,10 @@
 #pragma once
 
 #include "QORZEQDatumTargetWind.h"
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 
 // Edits a datum target on its own. The dialog opens at once.
-class QORZEQCmdSemanticTargetCreation : public QORZEQCmdCreationBase {
+class QORZEQCmdSemanticTargetCreation : public QORZEQCmdCreationSequence {
 public:
   explicit QORZEQCmdSemanticTargetCreation(QORIZEQDatumTarget* target);
 
@@ -13,10 +13,10 @@ public:
 protected:
   HRESULT GetStyleType(QORListValQORUnicodeString& names) override;
   HRESULT CreatePanel() override;
-  void OnPanelClosed(QORCommand* dialog, QORNotification* notification, void* data) override;
+  bool ConfirmPanel() override;
 
 private:
   void UpgradeTTRSVersion();
 
-  QOROwned<QORZEQDatumTargetWind> panel_;
+  QORWeak<QORZEQDatumTargetWind> panel_;
 };

@@ -36,16 +36,14 @@ public:
 
 QORZEQToleranceCmd::QORZEQToleranceCmd(int code, QORITTRS* support, QORBaseUnknown* context, const QORMathPoint& point,
                                        bool onPattern, QORCommandMode commandMode)
-    : QORZEQCmdCreationBase(QORZEQModeAdvisor, commandMode), Code(code) {
+    : QORZEQCmdCreationSequence(QORZEQModeAdvisor, commandMode), Code(code) {
   Support = support;
   AttachmentElement = context;
   OnPattern = onPattern;
   SetPointAndVector({point});
 }
 
-QORZEQToleranceCmd::QORZEQToleranceCmd() : QORZEQCmdCreationBase(QORZEQModeEdition) {}
-
-QORZEQToleranceCmd::~QORZEQToleranceCmd() { DeletePanel(); }
+QORZEQToleranceCmd::QORZEQToleranceCmd() : QORZEQCmdCreationSequence(QORZEQModeEdition) {}
 
 void QORZEQToleranceCmd::Edit(QORBaseUnknown* tolerance) {
   Annotation = tolerance;
@@ -56,7 +54,7 @@ void QORZEQToleranceCmd::Edit(QORBaseUnknown* tolerance) {
 }
 
 HRESULT QORZEQToleranceCmd::BuildGraph() {
-  const HRESULT result = QORZEQCmdCreationBase::BuildGraph();
+  const HRESULT result = QORZEQCmdCreationSequence::BuildGraph();
   if (Mode == QORZEQModeEdition)
     QORZEQUpgradeGeomTolDisplay();
   else
@@ -71,7 +69,7 @@ HRESULT QORZEQToleranceCmd::BuildGraph() {
     projectedPlaneAgent_ = AddPick(*panel_->GetProjectedDirectionFrame(), "ProjSelectionPlane",
                                    {"QORIMfPlane", "QORIPQNPlane", "QORIRsur", "QORPlane", "QORIZEQPlane"},
                                    &QORZEQToleranceCmd::TakeProjectedPlane);
-  AddPanelAgent();
+  Panel.EndsCommandIn({MainState});
   return result;
 }
 
@@ -128,28 +126,23 @@ HRESULT QORZEQToleranceCmd::OverloadToolbar() {
 // The dialog
 
 HRESULT QORZEQToleranceCmd::CreatePanel() {
-  DeletePanel();
   panel_ = NewPanel();
   if (!panel_) return E_FAIL;
-  WatchPanel(*panel_);
+  Panel = panel_;
   panel_->Build();
   panel_->SetVisibility(QORDlgShow);
   return S_OK;
 }
 
-HRESULT QORZEQToleranceCmd::DeletePanel() {
-  if (panel_) panel_->SetVisibility(QORDlgHide);
-  panel_ = nullptr;
-  return S_OK;
-}
-
-void QORZEQToleranceCmd::OnPanelClosed(QORCommand* dialog, QORNotification* notification, void* data) {
-  if (notification == panel_->GetDiaOKNotification()) {
-    const bool hasDirection = QORZEQAttributes(Annotation).GetBoolean("PerpendicularDirectionValuated");
-    if (panel_->GetOptions().directionRequired && !hasDirection) return Warn("NoPlaneSelected");
-    if (panel_->LacksValue()) return Warn("NoToleranceValue");
-  }
-  QORZEQCmdCreationBase::OnPanelClosed(dialog, notification, data);
+bool QORZEQToleranceCmd::ConfirmPanel() {
+  const char* lack = nullptr;
+  if (panel_->GetOptions().directionRequired &&
+      !QORZEQAttributes(Annotation).GetBoolean("PerpendicularDirectionValuated"))
+    lack = "NoPlaneSelected";
+  else if (panel_->LacksValue())
+    lack = "NoToleranceValue";
+  if (lack) Warn(lack);
+  return !lack;
 }
 
 // The picks
@@ -214,4 +207,4 @@ bool QORZEQToleranceCmd::Assign(const char* attribute, QORITTRS* picked, const s
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
-QOR_CLASS(QORZEQToleranceCmd, QORZEQCmdCreationBase)
+QOR_CLASS(QORZEQToleranceCmd, QORZEQCmdCreationSequence)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/CreationBase.h"
+#include "services/CreationSequence.h"
 #include "services/TTRSAgent.h"
 
 class QORZEQTolZoneFrame;
@@ -8,9 +8,8 @@ class QORZEQToleranceWnd;
 
 // What the commands of tolerances with and without a reference frame share: the drawn frame, the dialog, and the two
 // picks that the dialog can ask for, of a zone direction and of the plane from which a zone is projected.
-class QORZEQToleranceCmd : public QORZEQCmdCreationBase {
+class QORZEQToleranceCmd : public QORZEQCmdCreationSequence {
 public:
-  ~QORZEQToleranceCmd() override;
   HRESULT BuildGraph() override;
 
 protected:
@@ -34,8 +33,7 @@ protected:
                                     QORMathPoint2D& placement) override;
   HRESULT OverloadToolbar() override;
   HRESULT CreatePanel() override;
-  HRESULT DeletePanel() override;
-  void OnPanelClosed(QORCommand* dialog, QORNotification* notification, void* data) override;
+  bool ConfirmPanel() override;
 
   // Characteristic and role of the support, as the set's factory knows them.
   const int Code = NoCode;
@@ -52,7 +50,7 @@ private:
   // Writes the TTRS into the attribute. When `check` then objects, that is taken back and the user is told.
   bool Assign(const char* attribute, QORITTRS* picked, const std::function<const char*()>& check);
 
-  QOROwned<QORZEQToleranceWnd> panel_;
+  QORWeak<QORZEQToleranceWnd> panel_;
   QOROwned<QORZEQTTRSAgent> directionAgent_;
   QOROwned<QORZEQTTRSAgent> projectedPlaneAgent_;
 };
