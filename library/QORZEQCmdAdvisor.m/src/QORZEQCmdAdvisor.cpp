@@ -112,7 +112,7 @@ void QORZEQCmdAdvisor::WatchWindow() {
 void QORZEQCmdAdvisor::WatchEditor() {
   const auto on = [this](QORBaseUnknown* publisher, const char* event, auto react) {
     AddCallback(publisher, event, [this, react](const char*, QORBaseUnknown*, QORNotification* sent, void*, int) {
-      if (!IsGone() && !isClosed_) react(sent);
+      if (!IsGone() && phase_ != Closing) react(sent);
     });
   };
   QORFrmEditor* editor = GetEditor();
@@ -127,8 +127,7 @@ void QORZEQCmdAdvisor::WatchEditor() {
     CSOChangeCB();
   });
   on(QORFrmLayout::GetCurrentLayout(), QORFrmLayout::WindowShown, [this](auto) { FollowWindow(); });
-  on(QORCommandSelector::GetSelector(), QORCommandSelector::COMMAND_ACTIVATED,
-     [this](auto) { isAnalysing_ = IsActive(QORZEQCmdTTRS::Name); });
+  on(QORCommandSelector::GetSelector(), QORCommandSelector::COMMAND_ACTIVATED, [this](auto) { CommandActivatedCB(); });
   on(QORCommandSelector::GetSelector(), QORCommandSelector::NO_ACTIVATED_COMMAND,
      [this](auto) { NoMoreActivatedCommandCB(); });
 }
@@ -136,7 +135,7 @@ void QORZEQCmdAdvisor::WatchEditor() {
 // Its TTRS are given up after the running command, which may use them, and whose roll-back would bring them back.
 void QORZEQCmdAdvisor::CloseCB() {
   if (IsActive(QORFrmEditor::SelectCommand)) return RequestDelayedDestruction();
-  isClosed_ = true;
+  phase_ = Closing;
   window_->SetVisibility(QORDlgHide);
   AddCallback(QORCommandSelector::GetSelector(), QORCommandSelector::NO_ACTIVATED_COMMAND,
               [this](auto...) { RequestDelayedDestruction(); });
@@ -146,7 +145,8 @@ void QORZEQCmdAdvisor::CloseCB() {
 
 // A running command may work on the TTRS of the last selection, so the next one is analysed only when it is over.
 void QORZEQCmdAdvisor::CSOChangeCB() {
-  if (hasStartedCommand_ || !IsActive(QORFrmEditor::SelectCommand) || GetEditor() != QORFrmEditor::GetCurrentEditor())
+  if (phase_ == SteppedAside || !IsActive(QORFrmEditor::SelectCommand) ||
+      GetEditor() != QORFrmEditor::GetCurrentEditor())
     return QORZEQCmdTTRS::Schedule(*GetEditor());
 
   ClearTTRS();
@@ -169,10 +169,13 @@ void QORZEQCmdAdvisor::TTRSNotificationCB(const QORZEQSelectionAnalysis& analysi
   RefreshTolerances();
 }
 
+void QORZEQCmdAdvisor::CommandActivatedCB() {
+  if (phase_ != SteppedAside) phase_ = IsActive(QORZEQCmdTTRS::Name) ? Analysing : Offering;
+}
+
 // Any command but the analysis itself may have changed the frames, and moved or removed the selected geometry.
 void QORZEQCmdAdvisor::NoMoreActivatedCommandCB() {
-  hasStartedCommand_ = false;
-  const bool wasAnalysis = std::exchange(isAnalysing_, false);
+  const bool wasAnalysis = std::exchange(phase_, Offering) == Analysing;
   if (GetEditor() != QORFrmEditor::GetCurrentEditor()) return ClearTTRS();
   if (!wasAnalysis && GetEditor()->GetCSO()->GetSize() > 0) QORZEQCmdTTRS::Schedule(*GetEditor());
   if (QORZEQCmdTTRS::IsScheduled(*GetEditor())) ClearTTRS();
@@ -183,7 +186,7 @@ void QORZEQCmdAdvisor::NoMoreActivatedCommandCB() {
 // It is seen with its own document only.
 void QORZEQCmdAdvisor::FollowWindow() {
   const bool isInFront = GetEditor() == QORFrmEditor::GetCurrentEditor();
-  if (hasStartedCommand_) return;
+  if (phase_ == SteppedAside) return;
   window_->SetVisibility(QORDlgShownIf(isInFront));
   if (!isInFront) return;
   RefreshRefFrameList();
@@ -266,7 +269,7 @@ void QORZEQCmdAdvisor::ToleranceToCreateCB(std::optional<QORZEQExpertKind::Flag>
 
 // The window comes back when no command runs any more.
 void QORZEQCmdAdvisor::StepAside() {
-  hasStartedCommand_ = true;
+  phase_ = SteppedAside;
   window_->SetVisibility(QORDlgHide);
 }
 

@@ -8,6 +8,18 @@
 
 // The tolerancing advisor. It lives beside the other commands until its window is closed, shows what suits each
 // selection of its editor, and starts the command of the kind that the user chooses.
+//
+// | event                    | Offering           | Analysing          | SteppedAside           | Closing |
+// |--------------------------|--------------------|--------------------|------------------------|---------|
+// | the selection changes    | analyse it (1)     | analyse it later   | analyse it later       |         |
+// | an analysis has a result | show what suits it | show what suits it | show what suits it     |         |
+// | another window is shown  | follow the part    | follow the part    |                        |         |
+// | the analysis is started  | Analysing          |                    |                        |         |
+// | another command starts   |                    | Offering           |                        |         |
+// | no command runs anymore  | analyse anew       | Offering           | Offering, analyse anew | go      |
+// | the user closes it       | go (1)             | Closing            |                        |         |
+//
+// (1) While another command runs: later, and Closing. Until then the analysis is the editor's default command.
 class QORZEQCmdAdvisor : public QORCommand {
 public:
   QORZEQCmdAdvisor();
@@ -25,6 +37,7 @@ private:
 
   void CSOChangeCB();
   void TTRSNotificationCB(const QORZEQSelectionAnalysis& analysis);
+  void CommandActivatedCB();
   void NoMoreActivatedCommandCB();
   void FollowWindow();
   void ClearTTRS();
@@ -44,8 +57,6 @@ private:
   QORZEQSelectionAnalysis analysis_;
   std::vector<QORITTRS_var> held_;  // given up with the next selection and after each command
   QORPathElement pickedAlone_;      // the last selection of one element
-  bool hasStartedCommand_ = false;
-  bool isAnalysing_ = false;
-  bool isClosed_ = false;
+  enum { Offering, Analysing, SteppedAside, Closing } phase_ = Offering;
   const QORZEQEditorUIServices::Reference services_;
 };
