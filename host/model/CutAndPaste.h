@@ -63,6 +63,22 @@ private:
   Type former_;
 };
 
+// What the copies of a clipboard action are to do when they are updated. Their container says it:
+//
+//   action                call             mode             an annotation
+//   Copy, Cut             Update           OntoClipboard    keeps the drawing of its source
+//   Paste                 Update           OnDestinations   is tied to what is selected, drawn, and put into the set
+//   Paste with geometry   Update           StaysRaw         waits until all copied geometry is there
+//                         AdvancedUpdate   WithGeometry     is tied to that, drawn, and put into the set
+//
+// `AdvancedUpdate` is also called in a plain paste, for what needs no destination.
+QOR_HANDLE(QORIIdentifyContext)
+class QORIIdentifyContext : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIIdentifyContext, QORBaseUnknown)
+  enum Mode { OntoClipboard, OnDestinations, StaysRaw, WithGeometry };
+  virtual Mode GetMode() = 0;
+};
+
 QOR_HANDLE(QORICutAndPastable)
 class QORICutAndPastable : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORICutAndPastable, QORBaseUnknown)
@@ -76,7 +92,7 @@ class QORICutAndPastable : public virtual QORBaseUnknown {
   // Makes a raw copy in the map's target and enters it there. It and `Update` refuse by raising a QORError; their
   // numbers are no verdict.
   virtual int Create(QORBaseUnknown_Associations& map) = 0;
-  // Asked of each copy once all exist: ties it to where it has come.
+  // Asked of each copy once all exist: does what the mode says.
   virtual int Update(QORBaseUnknown_Associations& map, Destinations destinations) = 0;
   // Adds the object and what goes with it; 0 refuses.
   virtual int BoundaryRemove(QORBoundary& boundary) = 0;
@@ -94,15 +110,6 @@ class QORICCPable : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORICCPable, QORBaseUnknown)
   // 0 refuses, and the user is shown the message.
   virtual HRESULT IsCopyable(int& allowed, QORUnicodeString& message) = 0;
-};
-
-// Answered by the target container while annotations are pasted together with their geometry.
-QOR_HANDLE(QORIIdentifyContext)
-class QORIIdentifyContext : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIIdentifyContext, QORBaseUnknown)
-  enum Mode { CopiesStayRaw = 2, SecondPass = 3 };
-  virtual Mode GetMode() = 0;
-  virtual void SetMode(Mode mode) = 0;
 };
 
 // The base of every extension that answers for a feature.

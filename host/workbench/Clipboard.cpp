@@ -57,15 +57,18 @@ void TurnLinksInwards(QORBaseUnknown_Associations& map, std::size_t first) {
   }
 }
 
-// While it lives, annotations are being pasted with their geometry.
-struct PasteWithGeometry {
+// While it lives, the copies in a document are told what to do.
+class PasteContext {
+public:
+  using Mode = QORIIdentifyContext::Mode;
   struct State {
-    QORDocument* target = nullptr;
-    QORIIdentifyContext::Mode mode = QORIIdentifyContext::CopiesStayRaw;
+    const QORDocument* copies = nullptr;
+    Mode mode = QORIIdentifyContext::OntoClipboard;
   };
-  explicit PasteWithGeometry(QORDocument* target) { InSession<State>() = {target}; }
-  PasteWithGeometry(const PasteWithGeometry&) = delete;
-  ~PasteWithGeometry() { InSession<State>() = {}; }
+  PasteContext(const QORDocument& copies, Mode mode) { InSession<State>() = {&copies, mode}; }
+  PasteContext(const PasteContext&) = delete;
+  ~PasteContext() { InSession<State>() = {}; }
+  void SetMode(Mode mode) { InSession<State>().mode = mode; }
 };
 
 // A plane, line or point shares its name with its geometry.
@@ -169,6 +172,7 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
   QORBaseUnknown_Associations map(Document());
   const std::size_t first = Document().AllFeatures().size();
   Features copies;
+  const PasteContext context(Document(), QORIIdentifyContext::OntoClipboard);
   try {
     for (const QORICutAndPastable_var object : boundary.Objects())
       if (object && object->Create(map)) copies.push_back(Feature::Of(map.IsAssociatedTo(object)));
@@ -219,7 +223,8 @@ Features Clipboard::InOrderOfPaste() const {
 void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations destinations) {
   if (objects_.empty()) RefusePaste("ClipboardEmpty");
   const Features sources = InOrderOfPaste();
-  const PasteWithGeometry context(std::ranges::any_of(sources, IsSupport) ? &target : nullptr);
+  const bool withGeometry = std::ranges::any_of(sources, IsSupport);
+  PasteContext context(target, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
   const Loan loan(*this, target);
   if (loan.lacksGeometry) RefusePaste("GeometryIncomplete");
 
@@ -229,6 +234,7 @@ void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations dest
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
   for (Feature* source : sources)
     if (Feature* copy = CopyOf(map, *source)) Settle(*copy, map, destinations);
+  if (withGeometry) context.SetMode(QORIIdentifyContext::WithGeometry);
   for (Feature* source : sources)
     if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
   LetGoOfClipboard(LiveFeaturesFrom(target, first), map);
@@ -238,10 +244,9 @@ void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations dest
 class PasteContextView : public QORIIdentifyContext {
 public:
   static bool Answers(QORBaseUnknown* container) {
-    return InSession<PasteWithGeometry::State>().target == QORDocument::Of(container);
+    return InSession<PasteContext::State>().copies == QORDocument::Of(container);
   }
-  Mode GetMode() override { return InSession<PasteWithGeometry::State>().mode; }
-  void SetMode(Mode mode) override { InSession<PasteWithGeometry::State>().mode = mode; }
+  Mode GetMode() override { return InSession<PasteContext::State>().mode; }
 };
 QOR_EXTENSION(PasteContextView, "QORContainer", QORIIdentifyContext)
 

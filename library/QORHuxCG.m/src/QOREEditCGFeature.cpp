@@ -1,5 +1,6 @@
 #include "QORZEQCGToolbox.h"
 #include "QORZEQCmdCGCreation.h"
+#include "QORZEQLateTypes.h"
 #include "command/Behaviours.h"
 #include "component/Registration.h"
 
@@ -21,7 +22,4 @@ private:
   }
 };
 
-QOR_EXTENSION(QOREEditCGFeature,
-              "ZEQCylinder ZEQThread ZEQCircle ZEQLine ZEQPlane ZEQPoint ZEQCGPoint ZEQCGLine ZEQCGPlane ZEQCGCircle "
-              "ZEQCGCylinder ZEQCGCurve ZEQCGThread",
-              QORIEdit)
+QOR_EXTENSION(QOREEditCGFeature, QOR_EDITABLE_GEOMETRY, QORIEdit)

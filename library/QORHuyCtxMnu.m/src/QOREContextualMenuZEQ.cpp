@@ -1,4 +1,5 @@
 #include "QORZEQContextualMenuBuilder.h"
+#include "QORZEQLateTypes.h"
 #include "QORZEQMenuEntries.h"
 #include "QORZEQMenuSelection.h"
 #include "QORZEQMenuToolbox.h"
@@ -152,9 +153,6 @@ bool QOREContextualMenuZEQ::IsOfKind(const IID& kind) {
   return annotation && SUCCEEDED(annotation->GetType(&own)) && own && *own == kind;
 }
 
-QOR_EXTENSION(QOREContextualMenuZEQ,
-              "QORZEQText QORZEQFlagNote QORZEQRoughness QORZEQWeld QORZEQNoa QORZEQNonSemanticDatum "
-              "QORZEQNonSemanticTarget QORZEQNonSemanticGDT QORZEQNonSemanticDimension QORZEQDatum QORZEQTarget "
-              "QORZEQReferenceFrame QORZEQToleranceWithoutDRF QORZEQToleranceWithDRF QORZEQDimension QORZEQBasicDim "
-              "QORZEQRestrictedArea QORZEQCoordDim",
+// What has no drawing is seen in the tree, and has its menu there.
+QOR_EXTENSION(QOREContextualMenuZEQ, QOR_LABELS " " QOR_DIMENSIONS " QORZEQReferenceFrame QORZEQRestrictedArea",
               QORIContextualMenu)

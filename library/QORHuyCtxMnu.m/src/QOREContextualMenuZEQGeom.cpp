@@ -1,3 +1,4 @@
+#include "QORZEQLateTypes.h"
 #include "QORZEQMenuEntries.h"
 #include "QORZEQMenuToolbox.h"
 #include "annotation/Annotation.h"
@@ -29,7 +30,4 @@ private:
   }
 };
 
-QOR_EXTENSION(QOREContextualMenuZEQGeom,
-              "ZEQCGPoint ZEQCGLine ZEQCGPlane ZEQCGCircle ZEQCGCylinder ZEQCGCurve ZEQCGThread ZEQPoint ZEQLine "
-              "ZEQPlane ZEQCircle ZEQCylinder ZEQCurve ZEQThread",
-              QORIContextualMenu)
+QOR_EXTENSION(QOREContextualMenuZEQGeom, QOR_CONSTRUCTED_GEOMETRY, QORIContextualMenu)

@@ -1,6 +1,7 @@
 #include <span>
 
 #include "QORZEQDimensionMenuSelection.h"
+#include "QORZEQLateTypes.h"
 #include "QORZEQMenuToolbox.h"
 #include "command/Behaviours.h"
 #include "command/Headers.h"
@@ -140,5 +141,4 @@ void QOREContextualSubMenuDimension::Append(std::unique_ptr<QORCmdAccess> entry)
     Head = std::move(entry);
 }
 
-QOR_EXTENSION(QOREContextualSubMenuDimension, "QORZEQDimension QORZEQNonSemanticDimension QORZEQBasicDim",
-              QORIContextualSubMenu)
+QOR_EXTENSION(QOREContextualSubMenuDimension, QOR_DIMENSIONS, QORIContextualSubMenu)

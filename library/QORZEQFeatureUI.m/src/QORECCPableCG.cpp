@@ -1,4 +1,5 @@
 #include "QORZEQCopyRefusal.h"
+#include "QORZEQLateTypes.h"
 #include "component/Registration.h"
 
 class QORECCPableCG : public QORZEQCopyRefusal {
@@ -6,7 +7,4 @@ public:
   QORECCPableCG() : QORZEQCopyRefusal("QORZEQ.CGCantBeCopyMessage") {}
 };
 
-QOR_EXTENSION(QORECCPableCG,
-              "ZEQCGPoint ZEQCGLine ZEQCGPlane ZEQCGCircle ZEQCGCylinder ZEQCGCurve ZEQCGThread "
-              "ZEQPoint ZEQLine ZEQPlane ZEQCircle ZEQCylinder ZEQCurve ZEQThread",
-              QORICCPable)
+QOR_EXTENSION(QORECCPableCG, QOR_CONSTRUCTED_GEOMETRY, QORICCPable)

@@ -6,7 +6,7 @@
 #include "QORZEQPermissions.h"
 #include "annotation/Datum.h"
 #include "annotation/RestrictedArea.h"
-#include "model/ClipSource.h"
+#include "model/Document.h"
 #include "services/Membership.h"
 #include "services/SetAccess.h"
 #include "ttrs/RGE.h"
@@ -24,13 +24,13 @@ int QORECutAndPastableAdapt::Create(Map& map) {
   return ObjectCCP_EARLYSPEC::Create(map);
 }
 
-// One that stands on another has that pasted first, so a copy may be done before its turn.
-QORECutAndPastableAdapt::PasteCase QORECutAndPastableAdapt::ClassifyPasteTarget() {
-  if (QORSpecIsClipSource(this)) return PasteCase::OntoClipboard;
-  if (Ask(this, &QORIZEQ::GetSet)) return PasteCase::Done;
+// One that stands on another has that pasted first, so a copy may be in its set before its turn.
+void QORECutAndPastableAdapt::UpdateCopy(Map& map, Destinations destinations) {
   const QORIIdentifyContext_var context = QORISpecObject_var(this)->GetFeatContainer();
-  if (!context) return PasteCase::OnDestinations;
-  return context->GetMode() == QORIIdentifyContext::SecondPass ? PasteCase::WithGeometry : PasteCase::StaysRaw;
+  const QORIIdentifyContext::Mode mode = context->GetMode();
+  if (mode == QORIIdentifyContext::OntoClipboard) return KeepTemporaryLink(map);
+  if (mode != QORIIdentifyContext::StaysRaw && !Ask(this, &QORIZEQ::GetSet))
+    Paste(map, destinations, mode == QORIIdentifyContext::WithGeometry);
 }
 
 void QORECutAndPastableAdapt::BuildSelectionFromList(Destinations destinations, QORSO& selection) {

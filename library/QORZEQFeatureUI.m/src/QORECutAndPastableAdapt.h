@@ -14,12 +14,12 @@ public:
 
 protected:
   using Map = QORBaseUnknown_Associations;
-  enum class PasteCase { OntoClipboard, StaysRaw, Done, WithGeometry, OnDestinations };
 
-  PasteCase ClassifyPasteTarget();
+  // Does with the copy what the clipboard says.
+  void UpdateCopy(Map& map, Destinations destinations);
+  // Ties the copy to its place, draws it there and puts it into the active set.
+  virtual void Paste(Map&, Destinations, bool /*withGeometry*/) {}
   static void BuildSelectionFromList(Destinations destinations, QORSO& selection);
-  // The drawing of the source, by which the copy on the clipboard is drawn later.
-  void KeepTemporaryLink(const Map& map);
 
   bool SetTTRS(QORITTRS* ttrs);
   // All supports or none. False when one of them has no like in the document of the copy.
@@ -40,6 +40,8 @@ protected:
   void AddTTRSToBoundary(QORBoundary& boundary);
 
 private:
+  // The drawing of the source, by which the copy on the clipboard is drawn later.
+  void KeepTemporaryLink(const Map& map);
   static QORITTRS_var ReuseWireframeTTRS(QORBaseUnknown* ttrs, const Map& map);
   static bool ConfirmDefaultAnnotationRemoval(QORBoundary& boundary);
   std::vector<QORBaseUnknown_var> Dependants();

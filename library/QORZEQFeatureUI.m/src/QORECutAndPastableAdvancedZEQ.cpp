@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "QORIZEQPowerCopiedDimension.h"
+#include "QORZEQLateTypes.h"
 #include "annotation/Dimensions.h"
 #include "component/Registration.h"
 #include "model/CutAndPaste.h"
@@ -10,14 +11,11 @@
 class QORECutAndPastableAdvancedZEQ : public QORICutAndPastableAdvanced {
 public:
   int AdvancedUpdate(QORBaseUnknown_Associations& map, QORICutAndPastable::Destinations destinations) override {
-    const QORICutAndPastable_var pasted = this;
     const QORIIdentifyContext_var context = QORISpecObject_var(this)->GetFeatContainer();
-    if (!pasted || !context) return 0;
-    context->SetMode(QORIIdentifyContext::SecondPass);
-    const int result = pasted->Update(map, destinations);
+    if (context->GetMode() != QORIIdentifyContext::WithGeometry) return 0;
+    const int result = QORICutAndPastable_var(this)->Update(map, destinations);
     if (const QORIZEQPowerCopiedDimension_var dimension = this) dimension->Complete(false);
     RelinkDisplayingAnnotations(map, destinations);
-    context->SetMode(QORIIdentifyContext::CopiesStayRaw);
     return result;
   }
 
@@ -65,9 +63,6 @@ private:
   };
 };
 
-QOR_EXTENSION(QORECutAndPastableAdvancedZEQ,
-              "QORZEQText QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum QORZEQNonSemanticGDT "
-              "QORZEQNonSemanticTarget QORZEQWeld QORZEQRoughness QORZEQNonSemanticDimension QORZEQDatum "
-              "QORZEQTarget QORZEQToleranceWithoutDRF QORZEQToleranceWithDRF QORZEQDimension "
-              "QORZEQRestrictedArea QORZEQBasicDim QORZEQCoordDim",
+// A restricted area isn't drawn, but it travels with its geometry as well.
+QOR_EXTENSION(QORECutAndPastableAdvancedZEQ, QOR_LABELS " " QOR_DIMENSIONS " QORZEQRestrictedArea",
               QORICutAndPastableAdvanced)

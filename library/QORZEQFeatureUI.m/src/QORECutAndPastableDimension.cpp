@@ -5,6 +5,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
+#include "QORZEQLateTypes.h"
 #include "QORZEQPasteError.h"
 #include "annotation/Dimensions.h"
 #include "component/Registration.h"
@@ -15,15 +16,12 @@
 class QORECutAndPastableDimension : public QORECutAndPastableAdapt {
 public:
   int Update(Map& map, Destinations destinations) override {
-    const PasteCase pasteCase = ClassifyPasteTarget();
-    if (pasteCase == PasteCase::OntoClipboard) KeepTemporaryLink(map);
-    if (pasteCase == PasteCase::WithGeometry || pasteCase == PasteCase::OnDestinations)
-      Paste(map, destinations, pasteCase == PasteCase::WithGeometry);
+    UpdateCopy(map, destinations);
     return 1;
   }
 
 private:
-  void Paste(Map& map, Destinations destinations, bool withGeometry) {
+  void Paste(Map& map, Destinations destinations, bool withGeometry) override {
     using PowerCopied = QOREZEQPowerCopiedDimension;
     ObjectCCP_EARLYSPEC::Update(map, destinations);
     MapListToCopies("Elements", map);
@@ -68,6 +66,4 @@ private:
   }
 };
 
-// Of two extensions of one late type, the one that names fewer types answers: so this one does for basic dimensions.
-QOR_EXTENSION(QORECutAndPastableDimension, "QORZEQNonSemanticDimension QORZEQDimension QORZEQBasicDim",
-              QORICutAndPastable)
+QOR_EXTENSION(QORECutAndPastableDimension, QOR_DIMENSIONS, QORICutAndPastable)

@@ -1,6 +1,7 @@
 #include "QORECutAndPastableZEQ.h"
 
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQLateTypes.h"
 #include "QORZEQPasteError.h"
 #include "annotation/RestrictedArea.h"
 #include "annotation/View.h"
@@ -19,23 +20,24 @@ void SelectSupport(QORITTRS* ttrs, QORSO& selection) {
 }  // namespace
 
 int QORECutAndPastableZEQ::Update(Map& map, Destinations destinations) {
-  const PasteCase pasteCase = ClassifyPasteTarget();
-  if (pasteCase == PasteCase::OntoClipboard) KeepTemporaryLink(map);
-  if (pasteCase != PasteCase::WithGeometry && pasteCase != PasteCase::OnDestinations) return 0;
+  UpdateCopy(map, destinations);
+  return 0;
+}
+
+void QORECutAndPastableZEQ::Paste(Map& map, Destinations destinations, bool withGeometry) {
   if (!QORService<QORIZEQLinkServices>() || !QORService<QORIZEQLeaderServices>() || !QORService<QORIZEQPlacement>())
     RaiseMissingGeometryError();
 
   // These come first: an update of the copy on other geometry would move what still belongs to its source.
   MapReferenceFrameToCopy(map);
   ClearUnsupportedReferences(map);
-  if (pasteCase == PasteCase::WithGeometry && ReplaceTTRSByCopies(map))
+  if (withGeometry && ReplaceTTRSByCopies(map))
     PasteWithGeometry(map, destinations);
   else
     PasteOnDestinations(map, destinations);
   RelinkTextParameters(map);
   RecreateNoteDitto();
   AttachToSet();
-  return 0;
 }
 
 void QORECutAndPastableZEQ::PasteWithGeometry(Map& map, Destinations destinations) {
@@ -103,8 +105,5 @@ void QORECutAndPastableZEQ::RaiseMissingGeometryError() {
   QORError::Raise(QORZEQPasteError(QORZEQPasteError::NoGeometry));
 }
 
-QOR_EXTENSION(QORECutAndPastableZEQ,
-              "QORZEQText QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum QORZEQNonSemanticGDT QORZEQNonSemanticTarget "
-              "QORZEQWeld QORZEQRoughness QORZEQDatum QORZEQTarget QORZEQToleranceWithoutDRF QORZEQToleranceWithDRF "
-              "QORZEQRestrictedArea QORZEQBasicDim QORZEQCoordDim",
-              QORICutAndPastable)
+// A restricted area isn't drawn, but it is tied to its destination like the others.
+QOR_EXTENSION(QORECutAndPastableZEQ, QOR_LABELS " QORZEQRestrictedArea", QORICutAndPastable)

@@ -13,6 +13,7 @@ public:
   int Update(Map& map, Destinations destinations) override;
 
 private:
+  void Paste(Map& map, Destinations destinations, bool withGeometry) override;
   void PasteWithGeometry(Map& map, Destinations destinations);
   QORIZEQ_var PasteMaster(Map& map, Destinations destinations);
   void PasteOnDestinations(Map& map, Destinations destinations);

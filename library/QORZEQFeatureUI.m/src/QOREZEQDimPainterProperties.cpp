@@ -1,5 +1,6 @@
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
+#include "QORZEQLateTypes.h"
 #include "QORZEQPainterProperties.h"
 #include "annotation/Dimensions.h"
 #include "component/Registration.h"
@@ -62,5 +63,4 @@ class QOREZEQDimPainterProperties : public QORZEQPainterProperties {
   }
 };
 
-QOR_BOA_EXTENSION(QOREZEQDimPainterProperties, "QORZEQBasicDim QORZEQDimension QORZEQNonSemanticDimension",
-                  QORIDrwPainterProperties)
+QOR_BOA_EXTENSION(QOREZEQDimPainterProperties, QOR_DIMENSIONS, QORIDrwPainterProperties)

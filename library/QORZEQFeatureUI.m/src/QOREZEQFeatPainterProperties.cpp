@@ -1,5 +1,6 @@
 #include <ranges>
 
+#include "QORZEQLateTypes.h"
 #include "QORZEQPainterProperties.h"
 #include "component/Log.h"
 #include "component/Registration.h"
@@ -17,8 +18,5 @@ class QOREZEQFeatPainterProperties : public QORZEQPainterProperties {
   }
 };
 
-QOR_BOA_EXTENSION(QOREZEQFeatPainterProperties,
-                  "QORZEQCapture QORZEQCoordDim QORZEQDatum QORZEQFlagNote QORZEQNoa QORZEQNonSemanticDatum "
-                  "QORZEQNonSemanticGDT QORZEQNonSemanticTarget QORZEQRoughness QORZEQTarget QORZEQText "
-                  "QORZEQToleranceWithDRF QORZEQToleranceWithoutDRF QORZEQWeld",
-                  QORIDrwPainterProperties)
+// A capture shows its name in a label.
+QOR_BOA_EXTENSION(QOREZEQFeatPainterProperties, QOR_LABELS " QORZEQCapture", QORIDrwPainterProperties)

@@ -1,6 +1,7 @@
 #include "QOREZEQPowerCopiedDimension.h"
 
 #include "QORZEQDimensionUIServices.h"
+#include "QORZEQLateTypes.h"
 #include "QORZEQPasteError.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
@@ -45,5 +46,4 @@ HRESULT QOREZEQPowerCopiedDimension::SetCompleted(bool completed) {
   return S_OK;
 }
 
-QOR_EXTENSION(QOREZEQPowerCopiedDimension, "QORZEQNonSemanticDimension QORZEQDimension QORZEQBasicDim",
-              QORIZEQPowerCopiedDimension)
+QOR_EXTENSION(QOREZEQPowerCopiedDimension, QOR_DIMENSIONS, QORIZEQPowerCopiedDimension)

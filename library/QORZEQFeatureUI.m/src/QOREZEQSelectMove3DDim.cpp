@@ -1,5 +1,6 @@
 #include "QOREZEQ3DCustomHandleDim.h"
 #include "QOREZEQSelectMove3D.h"
+#include "QORZEQLateTypes.h"
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
 
@@ -32,5 +33,4 @@ public:
   }
 };
 
-QOR_EXTENSION(QOREZEQSelectMove3DDim, "QORZEQNonSemanticDimension QORZEQDimension QORZEQBasicDim", QORI3DCompassSnap,
-              QORISelectMove3D, QORIAsmSelectMove3D)
+QOR_EXTENSION(QOREZEQSelectMove3DDim, QOR_DIMENSIONS, QORI3DCompassSnap, QORISelectMove3D, QORIAsmSelectMove3D)

@@ -2,6 +2,7 @@
 
 #include "QOREZEQ3DCustomHandleText.h"
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQLateTypes.h"
 #include "QORZEQStandingSymbol.h"
 #include "component/Registration.h"
 
@@ -75,8 +76,4 @@ bool QOREZEQSelectMove3DText::Shift(QORIDftAnnotation& drawing, const QORMathPla
   return true;
 }
 
-QOR_EXTENSION(QOREZEQSelectMove3DText,
-              "QORZEQText QORZEQFlagNote QORZEQWeld QORZEQRoughness QORZEQNoa QORZEQNonSemanticDatum "
-              "QORZEQNonSemanticTarget QORZEQNonSemanticGDT QORZEQDatum QORZEQTarget QORZEQToleranceWithoutDRF "
-              "QORZEQToleranceWithDRF QORZEQCoordDim",
-              QORI3DCompassSnap, QORISelectMove3D, QORIAsmSelectMove3D)
+QOR_EXTENSION(QOREZEQSelectMove3DText, QOR_LABELS, QORI3DCompassSnap, QORISelectMove3D, QORIAsmSelectMove3D)

@@ -1,3 +1,4 @@
+#include "QORZEQLateTypes.h"
 #include "component/Registration.h"
 #include "knowledge/Rules.h"
 
@@ -9,9 +10,5 @@ public:
   QORISpecObject_var GetObjectFromTuple(int) override { return this; }
   int TupleSize() override { return 1; }
 };
-QOR_EXTENSION(QOREReportObjectZEQ,
-              "QORZEQText QORZEQFlagNote QORZEQNoa QORZEQWeld QORZEQRoughness QORZEQNonSemanticDatum "
-              "QORZEQNonSemanticTarget QORZEQNonSemanticGDT QORZEQNonSemanticDimension QORZEQDatum QORZEQTarget "
-              "QORZEQReferenceFrame QORZEQToleranceWithoutDRF QORZEQToleranceWithDRF QORZEQDimension QORZEQBasicDim "
-              "QORZEQCoordDim",
-              QORIReportObject)
+// A reference frame isn't drawn, but rules check it.
+QOR_EXTENSION(QOREReportObjectZEQ, QOR_LABELS " " QOR_DIMENSIONS " QORZEQReferenceFrame", QORIReportObject)
