@@ -53,11 +53,10 @@ bool CanLineUp(const Feature& dimension, const Feature& reference) {
 bool LineUp(Feature& dimension, const Feature& reference, double offset) {
   if (!CanLineUp(dimension, reference)) return false;
   const Direction own = CourseOf(dimension), other = CourseOf(reference);
-  if (own.centre)
-    MoveDrawing(dimension,
-                own.outward * (own.centre->DistanceTo(other.foot) - own.centre->DistanceTo(own.foot) + offset));
-  else
-    MoveDrawing(dimension, other.outward * ((other.foot - own.foot) * other.outward + offset));
+  const double lacking = own.centre ? own.centre->DistanceTo(other.foot) - own.centre->DistanceTo(own.foot) + offset
+                                    : (other.foot - own.foot) * other.outward + offset;
+  if (std::abs(lacking) > QORFunctionEpsg())
+    MoveDrawing(dimension, (own.centre ? own.outward : other.outward) * lacking);
   return true;
 }
 

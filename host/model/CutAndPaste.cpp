@@ -21,7 +21,12 @@ void QORBoundary::Append(QORBaseUnknown* object) {
     objects_.emplace_back(object->GetImpl());
 }
 
-void QORBoundary::Remove(QORBaseUnknown* object) {
+void QORBoundary::Keep(QORBaseUnknown* object) {
+  Erase(object);
+  kept_.insert(object->GetImpl());
+}
+
+void QORBoundary::Erase(QORBaseUnknown* object) {
   if (Contains(object)) objects_[places_.extract(object->GetImpl()).mapped()] = nullptr;
 }
 
@@ -34,11 +39,12 @@ std::vector<QORBaseUnknown_var> QORBoundary::Objects() const {
 bool QORBoundary::AskForRemoval(QORBaseUnknown* object) {
   const QORICutAndPastable_var asked = object;
   if (!asked) return true;
+  if (kept_.contains(object->GetImpl())) return false;
   QORAttempt attempt;
   const std::size_t before = objects_.size();
   if (SUCCEEDED(attempt.KeepIf(OkIf(asked->BoundaryRemove(*this) != 0)))) return true;
-  for (; objects_.size() > before; objects_.pop_back()) Remove(objects_.back());
-  Remove(object);
+  for (; objects_.size() > before; objects_.pop_back()) Erase(objects_.back());
+  Keep(object);
   return false;
 }
 

@@ -14,19 +14,23 @@ class QORDocument;
 class QORBoundary {
 public:
   void Append(QORBaseUnknown* object);
-  void Remove(QORBaseUnknown* object);
+  // It stays behind, and isn't asked again.
+  void Keep(QORBaseUnknown* object);
   bool Contains(QORBaseUnknown* object) const { return object && places_.contains(object->GetImpl()); }
   std::vector<QORBaseUnknown_var> Objects() const;
 
-  // Lets the object add itself and what goes with it. When it refuses, it leaves, and what the question added and wrote
-  // is taken back. True for an object that has nothing to say.
+  // Lets the object add itself and what goes with it. When it refuses, it is kept, and what the question added and
+  // wrote is taken back. True for an object that has nothing to say.
   bool AskForRemoval(QORBaseUnknown* object);
   // True once for each question, so that the user isn't asked for every object.
   bool IsFirstToAsk(const char* question) { return asked_.emplace(question).second; }
 
 private:
+  void Erase(QORBaseUnknown* object);
+
   std::vector<QORBaseUnknown_var> objects_;  // empty where one has left
   std::unordered_map<QORBaseUnknown*, std::size_t> places_;
+  std::set<QORBaseUnknown*> kept_;
   std::set<std::string> asked_;
 };
 

@@ -35,7 +35,7 @@ public:
 
   HRESULT Add(const QORScriptString& standard, QORIAAnnotationSet** set) override {
     if (!set || IsNull() || standard.IsEmpty()) return E_FAIL;
-    return Give(set, &zeq::CreateSet(*zeq::SetHolderFor(&Self()), standard));
+    return Give(set, &zeq::FindOrMakeSet(*zeq::SetHolderFor(&Self()), standard));
   }
 
   HRESULT Item(const QORScriptVariant& nameOrIndex, QORIAAnnotationSet** set) override {

@@ -55,19 +55,20 @@ private:
   void Shown(QORDocument& document) {
     setCounts_.try_emplace(&document, SetsSeenIn(&document).size());
     if (const auto manager = ManagerOf(document)) manager->Subscribe();
+    Publish(document, QORDocEvents::Shown);
   }
 
-  // The sets of a part are those of its products too. Whichever document stays in memory goes on with them.
+  // The sets of a part are those of its products too. Whichever document stays in memory goes on with them, and with
+  // the number format that they had there.
   void Closing(QORDocument& document) {
     setCounts_.erase(&document);
     Publish(document, QORDocEvents::Closing);
+    std::vector<QORIZEQSubscribeManager_var> staying;
+    for (QORDocument* other : QORDocument::AllJournaled())
+      if (other != &document && ManagerOf(*other) && ShareSets(other, &document)) staying.push_back(ManagerOf(*other));
+    for (QORIZEQSubscribeManager* manager : staying) manager->Unsubscribe();
     if (const auto manager = ManagerOf(document)) manager->Unsubscribe();
-    for (QORDocument* other : QORDocument::AllJournaled()) {
-      const auto manager = ManagerOf(*other);
-      if (other == &document || !manager || !ShareSets(other, &document)) continue;
-      manager->Unsubscribe();
-      manager->Subscribe();
-    }
+    for (QORIZEQSubscribeManager* manager : staying) manager->Subscribe();
   }
 
   void TellOfChangedSets() {

@@ -8,7 +8,9 @@
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/TextStore.h"
 #include "parameters/ParameterStore.h"
+#include "ttrs/TTRSGeometry.h"
 
 namespace host {
 
@@ -21,9 +23,10 @@ public:
     if (annotation->Is(zeq::DatumType)) KeepLabelUnique(*annotation);
     if (annotation->Is(zeq::TargetType)) JoinDatum(*annotation);
     if (annotation->Is(zeq::ReferenceFrameType)) FindMissingDatums(*annotation);
-    KeepDistanceToGeometry(*annotation);
+    StandAsSourceDid(*annotation);
     annotation->Set(zeq::TemporaryLink, nullptr);
     annotation->Set(zeq::Hidden, false);
+    annotation->Set(zeq::Permissions, zeq::Permissions.Default());
     if (!annotation->Is(zeq::ReferenceFrameType)) zeq::JoinOpenCaptures(*annotation);
     annotation->Announce(Change::Created);
     return S_OK;
@@ -68,25 +71,59 @@ private:
     frame.Set(zeq::FrameDatums, datums);
   }
 
-  // The value of a dimension stands beside what it measures as that of its source did.
-  static void KeepDistanceToGeometry(Feature& annotation) {
-    Feature* drawing = DimensionDrawingBehind(&annotation);
-    const Feature* former = Feature::Of(annotation.Get(zeq::TemporaryLink), DimensionDrawingType);
-    if (!drawing || !former) return;
-    const auto middleOf = [](const Feature& each) { return PlaneOfDrawing(each).To2D(each.Get(dim::LastMiddle)); };
-    drawing->Set(DrawingPosition, middleOf(*drawing) + (former->Get(DrawingPosition) - middleOf(*former)));
+  // Back on its own place in every respect. Elsewhere the value of a dimension keeps its distance from the geometry.
+  static void StandAsSourceDid(Feature& annotation) {
+    Feature* drawing = annotation.Get(zeq::Drawing);
+    const Feature* former = Feature::Of(annotation.Get(zeq::TemporaryLink), DrawingType);
+    const auto place = drawing ? PlaceOnGeometry(*drawing) : std::nullopt;
+    const auto formerPlace = former ? PlaceOnGeometry(*former) : std::nullopt;
+    if (!place || !formerPlace) return;
+    const bool isBack = place->DistanceTo(*formerPlace) < QORFunctionEpsg() && ShareView(*drawing, *former);
+    const QORMathVector2D distance = former->Get(DrawingPosition) - PlaneOfDrawing(*former).To2D(*formerPlace);
+    if (isBack || drawing->Is(DimensionDrawingType))
+      drawing->Set(DrawingPosition, PlaneOfDrawing(*drawing).To2D(*place) + distance);
+    if (isBack) annotation.Set(zeq::Depth, ShownBy(*former)->Get(zeq::Depth));
+  }
+
+  // The middle of what a dimension measures; where anything else holds on its geometry.
+  static std::optional<QORMathPoint> PlaceOnGeometry(const Feature& drawing) {
+    if (drawing.Is(DimensionDrawingType)) return drawing.Get(dim::LastMiddle);
+    const Feature* link = GuidingLinkOf(drawing);
+    return link ? std::optional(PlaneOfDrawing(drawing).To3D(HeldPointOf(*link))) : std::nullopt;
+  }
+
+  static bool ShareView(const Feature& drawing, const Feature& other) {
+    const QORMathPlane plane = drawing.Father()->Get(DraftingPlane), otherPlane = other.Father()->Get(DraftingPlane);
+    const auto isSame = [](const QORMathVector& a, const QORMathVector& b) {
+      return (a - b).Norm() < QORFunctionEpsg();
+    };
+    return isSame(plane.GetOrigin() - QORMathO, otherPlane.GetOrigin() - QORMathO) &&
+           isSame(plane.GetNormal(), otherPlane.GetNormal()) &&
+           isSame(plane.GetFirstDirection(), otherPlane.GetFirstDirection());
+  }
+
+  // What hung on an annotation had no need of a leader.
+  static void PointAt(Feature& support, Feature& drawing) {
+    const std::optional<QORPickData> place = PickDataOf(support);
+    if (!place || !drawing.Is(DrawingWithLeadersType) || drawing.Is(RoughnessDrawingType) ||
+        !drawing.Items(LeadersOf).empty())
+      return;
+    Feature& leader = AddLeader(drawing, PlaneOfDrawing(drawing).To2D(place->point));
+    MakeLink(leader, PositionLinkType, support, QORAnchorOwnPoint);
   }
 
   // The angle of an annotation says nothing of the geometry, so a drawing that was only turned with it is free.
   static void FallBackOnGeometry(Feature& link) {
-    Feature& drawing = DrawingAbove(link);
+    Feature &holder = *link.Father(), &drawing = DrawingAbove(link);
     const Feature* follower = ShownBy(drawing);
     Feature* support = follower ? zeq::MainSupportOf(*follower) : nullptr;
-    const bool turnsDrawing = link.Is(OrientationLinkType) && link.Father() == &drawing;
-    if (support && !turnsDrawing)
-      MakeLink(*link.Father(), PositionLinkType, *support, QORAnchorOwnPoint);
-    else
+    const bool turnsDrawing = link.Is(OrientationLinkType) && &holder == &drawing;
+    if (!support || turnsDrawing) {
       link.Remove();
+    } else {
+      MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint);
+      if (&holder == &drawing) PointAt(*support, drawing);
+    }
     drawing.Announce(Change::Modified);
   }
 };

@@ -8,6 +8,8 @@
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "component/Session.h"
+#include "component/Text.h"
+#include "constructed/ConstructedStore.h"
 #include "drafting/LeaderStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
@@ -43,6 +45,23 @@ Feature& KeepOnClipboard(QORBaseUnknown_Associations& map, Feature& original) {
   return kept;
 }
 
+// Supports, and the axes, threads and the like that are built on them, need all the geometry behind them.
+bool TravelsWithGeometry(const QORBaseUnknown_Associations& map, Feature& feature) {
+  if (!IsSupport(&feature) && !feature.Is(ConstructedType)) return CopyOf(map, feature);
+  for (const Key* key : LinkKeysOf(feature))
+    for (Feature* target : TargetsOf(*feature.Find(*key)))
+      if (!target || !TravelsWithGeometry(map, *target)) return false;
+  return true;
+}
+
+// What it is a piece of, or the support of; null for anything else.
+Feature* ConstructedAround(Feature& feature) {
+  Feature* whole = nullptr;
+  for (Feature* each = &feature; each; each = each->Father())
+    if (each->Is(ConstructedType)) whole = each;
+  return whole;
+}
+
 // The list grows while it is walked: what is kept has links too.
 void TurnLinksInwards(QORBaseUnknown_Associations& map, std::size_t first) {
   const Features& features = map.GetTarget().AllFeatures();
@@ -52,6 +71,10 @@ void TurnLinksInwards(QORBaseUnknown_Associations& map, std::size_t first) {
     TurnLinks(copy, [&](const Key& key, Feature& target) {
       if (QORSpecIsClipSource(&target)) return &target;
       if (Feature* known = CopyOf(map, target)) return known;
+      if (Feature* whole = ConstructedAround(target); whole && TravelsWithGeometry(map, *whole)) {
+        KeepOnClipboard(map, *whole);
+        return CopyOf(map, target);
+      }
       return IsKeptOnClipboard(key, target) ? &KeepOnClipboard(map, target) : &target;
     });
   }
@@ -71,22 +94,32 @@ public:
   void SetMode(Mode mode) { InSession<State>().mode = mode; }
 };
 
-// A plane, line or point shares its name with its geometry.
+// What a feature has made is called after it.
+void NameWithElements(Feature& maker) {
+  const std::string former = maker.DisplayName().Utf8();
+  std::vector<std::pair<Feature*, std::string>> endings;
+  for (Feature* element : maker.Get(maker::Elements))
+    if (const std::string name = element->DisplayName().Utf8(); name.starts_with(former)) {
+      endings.emplace_back(element, name.substr(former.size()));
+      element->Set(Alias, {});
+    }
+  NameAnew(maker);
+  for (const auto& [element, ending] : endings) element->Set(Alias, Concat(maker.DisplayName(), ending));
+}
+
 void CreateNamedCopy(Feature& source, QORBaseUnknown_Associations& map) {
   if (const QORICutAndPastable_var object = &source)
     object->Create(map);
   else
     CopyInto(map, source);
   Feature& copy = *CopyOf(map, source);
-  Feature* wire = Feature::Of(ElementFor(&copy), WireType);
-  if (wire) wire->Set(Alias, {});
-  NameAnew(copy);
-  if (wire) wire->Set(Alias, copy.DisplayName());
+  if (copy.Is(MakerType)) return NameWithElements(copy);
+  for (Feature* each : copy.Is(ConstructedType) ? TreeOf(copy) : Features{&copy}) NameAnew(*each);
 }
 
 // Before anything is updated: a copied support that nothing uses yet would be given up.
 void TurnToCopiedGeometry(Feature& copy, const QORBaseUnknown_Associations& map) {
-  if (IsSupport(&copy) || copy.Is(MakerType)) return TurnLinksToCopies(copy, map);
+  if (IsSupport(&copy) || copy.Is(ConstructedType) || copy.Is(MakerType)) return TurnLinksToCopies(copy, map);
   TurnLinks(copy, [&](const Key& key, Feature& target) {
     return &key == &zeq::Supports && CopyOf(map, target) ? CopyOf(map, target) : &target;
   });
@@ -99,9 +132,10 @@ void EnterPart(Feature& geometry) {
   geometry.Update();
 }
 
+Feature& SetIn(QORDocument* document) { return zeq::FindOrMakeSet(*zeq::SetHolderFor(RootProductOf(document))); }
+
 void EnterSet(Feature& capture) {
-  Feature& holder = *zeq::SetHolderFor(RootProductOf(capture.Document()));
-  Feature& set = zeq::FindOrMakeSet(holder);
+  Feature& set = SetIn(capture.Document());
   const Feature *view = set.Get(zeq::ActiveView), *drawing = capture.Get(zeq::Drawing);
   capture.Set(zeq::Drawing, view && drawing ? &DuplicateDrawing(*drawing, *view->Get(zeq::DraftingView)) : nullptr);
   if (!capture.Get(zeq::Drawing)) capture.Set(zeq::StoredViewpoint, false);
@@ -113,6 +147,7 @@ void EnterSet(Feature& capture) {
 void Settle(Feature& copy, QORBaseUnknown_Associations& map, QORICutAndPastable::Destinations destinations) {
   if (const QORICutAndPastable_var pasted = &copy) pasted->Update(map, destinations);
   if (copy.Is(MakerType)) EnterPart(copy);
+  if (copy.Is(ConstructedType)) SetIn(copy.Document()).Append(zeq::Geometry, &copy);
   if (copy.Is(zeq::CaptureType)) EnterSet(copy);
 }
 
@@ -126,6 +161,7 @@ void LetGoOfClipboard(const Features& made, const QORBaseUnknown_Associations& m
     if (each->Is(DrawingLinkType) && !each->Get(LinkTarget)) each->Remove();
     if (each->Is(zeq::DatumModifierType) && !each->Get(zeq::NamedDatum)) each->Remove();
     if (IsSupport(each)) ReleaseTTRS(*each);
+    if (each->Is(ConnectorType) && each->Pointers().empty()) each->Remove();
   }
 }
 
@@ -140,8 +176,11 @@ public:
     };
     for (const OuterLink& link : clipboard.outerLinks_) {
       Features targets;
-      for (QORBaseUnknown* each : link.targets)
-        if (isThere(each) || QORSpecIsClipSource(each)) targets.push_back(Feature::Of(each));
+      for (const OuterTarget& each : link.targets)
+        if (isThere(each.object) || QORSpecIsClipSource(each.object))
+          targets.push_back(Feature::Of(each.object));
+        else if (!Feature::Of(each.object) && isThere(each.instance) && Feature::Of(each.element))
+          targets.push_back(&ConnectorOf(*Feature::Of(each.element), *Feature::Of(each.instance)));
       SetTargets(*link.holder, *link.key, targets);
       const bool ofGeometry = link.holder->Is(MakerType) || link.holder->Ancestor(MakerType);
       lacksGeometry |= ofGeometry && targets.size() < link.targets.size();
@@ -156,6 +195,9 @@ public:
 private:
   Clipboard& clipboard_;
 };
+
+Clipboard::OuterTarget::OuterTarget(Feature* feature)
+    : object(feature), element(feature->Get(connector::Element)), instance(feature->Get(connector::Instance)) {}
 
 Clipboard& TheClipboard() { return InSession<Clipboard>(); }
 
@@ -210,13 +252,16 @@ void Clipboard::Discard(std::size_t first, std::size_t end) {
   while (end > first) Document().AllFeatures()[--end]->Remove();
 }
 
-// Geometry, then the supports that lie on nothing else, then the rest.
+// Geometry, then what else came along with it, then the rest.
 Features Clipboard::InOrderOfPaste() const {
   Features order = objects_;
   const auto rest = std::ranges::stable_partition(order, [](Feature* each) { return each->Is(MakerType); });
-  Features supports = LiveFeaturesFrom(*document_, first_);
-  std::erase_if(supports, [](Feature* each) { return !IsSupport(each) || HasLostGeometry(*each); });
-  order.insert(rest.begin(), supports.begin(), supports.end());
+  Features along = LiveFeaturesFrom(*document_, first_);
+  std::erase_if(along, [](Feature* each) {
+    const bool isSound = each->Is(ConstructedType) || (IsSupport(each) && !HasLostGeometry(*each));
+    return !isSound || each->Father();
+  });
+  order.insert(rest.begin(), along.begin(), along.end());
   return order;
 }
 
@@ -225,11 +270,11 @@ void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations dest
   const Features sources = InOrderOfPaste();
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
   PasteContext context(target, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
+  const std::size_t first = target.AllFeatures().size();
   const Loan loan(*this, target);
   if (loan.lacksGeometry) RefusePaste("GeometryIncomplete");
 
   QORBaseUnknown_Associations map(target);
-  const std::size_t first = target.AllFeatures().size();
   for (Feature* source : sources) CreateNamedCopy(*source, map);
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
   for (Feature* source : sources)

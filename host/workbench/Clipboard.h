@@ -20,10 +20,15 @@ public:
   void Paste(QORDocument& target, QORICutAndPastable::Destinations destinations);
 
 private:
+  // A connector goes with the last that stands on it, and can be made again from what it connects.
+  struct OuterTarget {
+    explicit OuterTarget(Feature* feature);
+    QORBaseUnknown_var object, element, instance;
+  };
   struct OuterLink {
     Feature* holder;
     const Key* key;
-    std::vector<QORBaseUnknown_var> targets;
+    std::vector<OuterTarget> targets;
   };
   class Loan;
 

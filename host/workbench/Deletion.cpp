@@ -8,7 +8,9 @@
 #include "constructed/ConstructedStore.h"
 #include "geometry/Sketch.h"
 #include "model/Copies.h"
+#include "model/Document.h"
 #include "ttrs/TTRSStore.h"
+#include "workbench/DimensionSystem.h"
 
 namespace host {
 namespace {
@@ -67,6 +69,7 @@ void DeleteTogether(std::vector<QORBaseUnknown_var> objects) {
   // A reference frame gives up the support of a datum only when it has heard that the datum is gone.
   Feature::UpdateChanged();
   RemoveUnusedCurves(supports);
+  for (const QORDocument* document : QORDocument::AllJournaled()) RemoveIdleSystems(*document);
   for (const auto& [number, ttrs] : supports) ReleaseTTRS(*ttrs);
 }
 
@@ -76,6 +79,10 @@ public:
   QORListOfQORString ListExtractFormats() override { return QORListOfQORString(); }
 };
 QOR_EXTENSION(DeletableOnly, "QORZEQAnnotation QORConstructedGeometry", QORICutAndPastable)
+
+// Deleting a system leaves its dimensions where they are.
+class DimensionSystemCCP : public DeletableOnly {};
+QOR_EXTENSION(DimensionSystemCCP, "QORDimensionSystem", QORICutAndPastable)
 
 class OpenSketchElementCCP : public DeletableOnly {
 public:

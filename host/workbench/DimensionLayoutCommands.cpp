@@ -13,6 +13,7 @@
 #include "drafting/DimensionLineUp.h"
 #include "drafting/Drawing.h"
 #include "geometry/ProductStore.h"
+#include "workbench/DimensionSystem.h"
 #include "workbench/Selected.h"
 
 using namespace host;
@@ -75,23 +76,13 @@ private:
 };
 QOR_COMMAND(QORDrwLineUpCmd, QORStateCommand)
 
-// Stacks the selected dimensions at equal distances. The smallest stays; each larger one lies further out.
+// Stacks the selected dimensions at equal distances, where they stay from then on.
 class QORDrwAlignIntoSystemCmd : public OneShotCommand {
   void Run() override {
-    constexpr double SpacingInTextSizes = 2;
-    Features dimensions = SelectedDimensions(*this);
-    if (dimensions.empty()) return;
-    std::ranges::stable_sort(dimensions, {}, [](Feature* each) { return MeasuredValueOf(DrawingOfDimension(each)); });
-    const Feature& smallest = DrawingOfDimension(dimensions.front());
-    if (!CanAllLineUp(dimensions, &smallest)) return Decline(*this, "NotParallel");
-
-    double offset = 0;
-    for (const Feature* dimension : dimensions) {
-      Feature& drawing = DrawingOfDimension(dimension);
-      LineUp(drawing, smallest, offset);
-      offset += SpacingInTextSizes * drawing.Get(TextSize);
-    }
-    RedrawDimensions(dimensions);
+    const Features dimensions = SelectedDimensions(*this);
+    if (dimensions.size() < 2) return;
+    if (!CanAllLineUp(dimensions, DimensionDrawingBehind(dimensions.front()))) return Decline(*this, "NotParallel");
+    StackIntoSystem(dimensions);
   }
 };
 QOR_COMMAND(QORDrwAlignIntoSystemCmd, QORCommand)

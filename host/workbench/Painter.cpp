@@ -1,10 +1,13 @@
 #include "workbench/Painter.h"
 
+#include <algorithm>
+
 #include "annotation/AnnotationStore.h"
 #include "command/StateCommand.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
+#include "workbench/DimensionSystem.h"
 
 using namespace host;
 
@@ -13,10 +16,22 @@ namespace {
 template <class... Keys>
 void CopyBetweenDrawings(QORBaseUnknown* source, QORBaseUnknown* target, const Keys&... keys) {
   const Feature* from = DrawingBehind(source);
-  Feature* to = DrawingBehind(target);
-  if (!from || !to) return;
-  (to->Set(keys, from->Get(keys)), ...);
-  QORIDrwProperties_var(to)->Refresh();
+  if (!from || !Feature::Of(target)) return;
+  for (Feature* member : MembersOfSystem(*Feature::Of(target)))
+    if (Feature* to = DrawingBehind(member)) {
+      (to->Set(keys, from->Get(keys)), ...);
+      QORIDrwProperties_var(to)->Refresh();
+    }
+}
+
+// What is picked in a system stands for all of it.
+QORSO WithSystems(const QORSO& picked) {
+  QORSO targets;
+  for (const QORPathElement_var& path : picked.Paths()) {
+    Feature* system = Feature::Of(path->GetLeaf()) ? SystemOf(*Feature::Of(path->GetLeaf())) : nullptr;
+    targets.AddElement(system ? QORNew<QORPathElement>(system) : path);
+  }
+  return targets;
 }
 
 bool IsDatumSymbol(const Feature& drawing) {
@@ -52,8 +67,10 @@ void QORDrwPainterPropertiesAdapt::ApplyDimPropertiesFromTo(const QORIDrwDimDime
 }
 
 HRESULT QORDbcViewEditability::IsEditable(QORBaseUnknown* object) {
-  const Feature* drawable = Feature::Of(object, zeq::DrawableType);
-  return OkIf(drawable && drawable->Get(zeq::Drawing) && (drawable->Get(zeq::Permissions) & zeq::MayModify));
+  const auto isEditable = [](const Feature* each) {
+    return each->Is(zeq::DrawableType) && each->Get(zeq::Drawing) && each->Get(zeq::Permissions) & zeq::MayModify;
+  };
+  return OkIf(Feature::Of(object) && std::ranges::all_of(MembersOfSystem(*Feature::Of(object)), isEditable));
 }
 
 // Takes the look of one object, and gives it to each that is picked afterwards.
@@ -78,8 +95,8 @@ public:
 
 private:
   void Paint() {
-    if (const QORIDrwPainterProperties_var source = source_->GetElementValue())
-      source->ApplyProperties(target_->GetListOfValues());
+    QORSO targets = WithSystems(*target_->GetListOfValues());
+    if (const QORIDrwPainterProperties_var source = source_->GetElementValue()) source->ApplyProperties(&targets);
     Feature::UpdateChanged();
   }
 

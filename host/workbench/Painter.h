@@ -40,6 +40,6 @@ class QORIDrwDimSystem : public virtual QORBaseUnknown {
 
 class QORDbcViewEditability {
 public:
-  // S_OK for an annotation or capture that has a drawing and may be modified.
+  // S_OK for an annotation or capture that has a drawing and may be modified, and for a system of such dimensions.
   static HRESULT IsEditable(QORBaseUnknown* object);
 };

@@ -48,7 +48,7 @@ TEST_F(Scripts, AFaultyMacroSaysWhereAndWhyAndLeavesNothing) {
 TEST_F(Scripts, WhatAnUndoHasTakenAwayIsRefusedNotUsed) {
   Play(R"(open Plate
           script: kept = part.QORIAAnnotationSets.Add("ISO")
-          script: gone = part.QORIAAnnotationSets.Add("ISO")
+          script: gone = kept.QORIAZEQViewFactory.CreateView(reference("Block/side1"), 1)
           script: top = part.QORIAUserSurfaces.Generate(reference("Block/top"))
           undo
           fails: gone.Name
@@ -57,5 +57,6 @@ TEST_F(Scripts, WhatAnUndoHasTakenAwayIsRefusedNotUsed) {
           fails: top.AddReference(reference("Block/bottom"))
           fails: top.Name
           redo
-          script: gone.QORIAAnnotationFactory.CreateText(top))");
+          script: gone.Name = "Back"
+          script: kept.QORIAAnnotationFactory.CreateText(top))");
 }

@@ -4,6 +4,7 @@
 #include "annotation/Datum.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/Dimensions.h"
+#include "annotation/SetStore.h"
 #include "annotation/Tolerance.h"
 #include "constructed/ConstructedGeometry.h"
 #include "drafting/DimensionLook.h"
@@ -34,10 +35,13 @@ std::string TextAfterRefresh(const QORIZEQ_var& dimension) {
 using DimensionKeepingTest = HostTest;
 
 TEST_F(DimensionKeepingTest, ADimensionJoinsTheSetOfItsView) {
-  Play("open Plate\n run macro plate-sizes.macro\n run macro plate-sizes.macro");
+  Play("open Plate\n run macro plate-sizes.macro");
+  zeq::CreateSet(*Feature::Of(Named("Set.1"))->Father());
+  Play(R"(script: factory = part.QORIAAnnotationSets.Item("Set.2").QORIAAnnotationFactory
+          script: factory.CreateNonSemanticDimension2(part.QORIAUserSurfaces.Generate(reference("Bore/wall")), 1, 1))");
   const auto setOf = [](const char* name) { return Ask(Named(name), &QORIZEQ::GetSet); };
   EXPECT_TRUE(setOf("Dimension.1") != setOf("Dimension.4"));
-  for (const char* name : {"Dimension.1", "Dimension.4", "Dimension.5", "Dimension.6"})
+  for (const char* name : {"Dimension.1", "Dimension.4"})
     EXPECT_TRUE(setOf(name) == Ask(Ask(Named(name), &QORIZEQDrawable::GetView), &QORIZEQView::GetSet)) << name;
 }
 

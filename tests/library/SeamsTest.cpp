@@ -497,8 +497,6 @@ TEST_P(SeamOfPart, PasteWithItsGeometry) {
   Play(all + "\n expect no box");
   player::OpenSampleText("part Blank");
   made = State();
-  // Constructed geometry is never copied.
-  if (std::string_view(kind.made.on).ends_with(".1")) return ExpectNoEffect("select nothing\n paste", *made);
   Play("select nothing\n paste\n expect no box\n expect unused supports are none");
   Feature* copy = LikeIn(FeatureNamed("Set.1"));
   ASSERT_EQ(!copy, IsStatistical());
@@ -516,6 +514,25 @@ TEST_P(SeamOfCopy, PasteOfItsGroup) {
   EXPECT_EQ("kind: " + Fact(master, "kind"), meaning.front());
   EXPECT_EQ(Fact(copy, "on"), Seen(kind.pasted.on));
   EXPECT_EQ(Fact(follower, "master"), player::NameOf(subject));
+}
+
+// On its own place, nothing tells it from what it was. A target rests on the face of its datum by itself, and a curve
+// goes with its dimension, so that only the edges are left.
+TEST_P(SeamOfOwner, CutAndPastedBack) {
+  if (IsStatistical()) return;
+  const auto factsOf = [](Feature& annotation) {
+    Lines lines;
+    for (const auto& fact : std::vector(player::FactsOf(annotation).All()))
+      lines.push_back(Concat(fact.name, ": ", fact.value));
+    return lines;
+  };
+  const Lines facts = factsOf(*subject);
+  Do("cut @");
+  if (*kind.beforeDeletion) Play("expect box WarningDeleteDefAnnot");
+  std::string place = subject->Is(zeq::TargetType) ? FirstWord(kind.made.on) : kind.made.on;
+  if (place == "Curve.1") place = "Block/bottom+side1 Lug/bottom+side1";
+  Do((subject->Is(zeq::ReferenceFrameType) ? "select nothing\n paste" : "paste onto " + place) + "\n expect no box");
+  ExpectSame(factsOf(FeatureNamed(kind.source)), facts);
 }
 
 // Like any new annotation, the copy is seen, whether or not its source is.

@@ -26,25 +26,32 @@ std::optional<bool> IsSelectedSetOutdated() {
 
 }  // namespace
 
-// The contextual menu of an annotation set. It is built once; later clicks only look after the upgrade entry.
+// The contextual menu of an annotation set. It is built once; each click looks after the upgrade entry.
 class QOREContextualMenuZEQSet : public QORExtIContextualMenu {
 public:
-  QOREContextualMenuZEQSet() { Menu.AddChild(new QORCmdStarter("UpdateCSOHeader"), "OpenProperty"); }
+  QOREContextualMenuZEQSet() {
+    Menu.AddChild(new QORCmdStarter("UpdateCSOHeader"), "OpenProperty");
+    AddSeparator(Menu);
+  }
 
   HRESULT GetContextualMenu(QORCmdContainer*& menu) override {
     menu = &Menu;
-    const std::optional<bool> outdated = IsSelectedSetOutdated();
-    if (!built_) Build(outdated.value_or(false));
-    if (outdated == false) Menu.RemoveChild(Upgrade);
-    if (Menu.GetChild(Upgrade)) MakeAvailableIf(Upgrade, outdated.has_value());
+    if (!built_) Build();
+    RefreshUpgrade();
     return S_OK;
   }
 
 private:
-  void Build(bool outdated) {
-    Menu.RemoveChild(Upgrade);
-    AddSeparator(Menu);
-    if (outdated && IsHeaderAvailable(Upgrade)) Add(Menu, Upgrade);
+  // An undo makes the set an old one again, and brings the entry back.
+  void RefreshUpgrade() {
+    const std::optional<bool> outdated = IsSelectedSetOutdated();
+    if (outdated == false) Menu.RemoveChild(Upgrade);
+    if (outdated == true && !Menu.GetChild(Upgrade) && IsHeaderAvailable(Upgrade))
+      Menu.AddChild(new QORCmdStarter(Upgrade), "ZEQSeparator");
+    if (Menu.GetChild(Upgrade)) MakeAvailableIf(Upgrade, outdated.has_value());
+  }
+
+  void Build() {
     if (!HasHeader(CreateView)) return;
     Add(AddSubMenu(Menu, "ZEQViews"), CreateView);
     Add(Menu, QORZEQMenuEntry::SwitchSet);

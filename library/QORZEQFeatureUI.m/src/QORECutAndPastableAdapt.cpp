@@ -54,7 +54,6 @@ bool QORECutAndPastableAdapt::ReplaceTTRSByCopies(const Map& map) {
   return SUCCEEDED(QORIZEQ_var(this)->SetTTRSList(QORCreateQORITTRSList(supports)));
 }
 
-// A support that didn't travel may lie on geometry that the document has already, or partly so.
 QORITTRS_var QORECutAndPastableAdapt::ReuseWireframeTTRS(QORBaseUnknown* ttrs, const Map& map) {
   if (QORBaseUnknown* copy = map.IsAssociatedTo(ttrs)) return copy;
   QORListValQORBaseUnknown_var components;

@@ -24,6 +24,8 @@ protected:
   bool SetTTRS(QORITTRS* ttrs);
   // All supports or none. False when one of them has no like in the document of the copy.
   bool ReplaceTTRSByCopies(const Map& map);
+  // Its copy, else one on the same geometry, as far as the document of the copies has that.
+  static QORITTRS_var ReuseWireframeTTRS(QORBaseUnknown* ttrs, const Map& map);
   // The items of the list become their copies; those without one leave it.
   void MapListToCopies(const char* attribute, const Map& map);
 
@@ -42,7 +44,6 @@ protected:
 private:
   // The drawing of the source, by which the copy on the clipboard is drawn later.
   void KeepTemporaryLink(const Map& map);
-  static QORITTRS_var ReuseWireframeTTRS(QORBaseUnknown* ttrs, const Map& map);
   static bool ConfirmDefaultAnnotationRemoval(QORBoundary& boundary);
   std::vector<QORBaseUnknown_var> Dependants();
   std::vector<QORBaseUnknown_var> ProjectedZoneElements();

@@ -31,19 +31,18 @@ int QORECutAndPastableAdapt::BoundaryRemove(QORBoundary& boundary) {
   const bool proceed = ConfirmOwnedAnnotationRemoval(this, boundary);
   if (!proceed || !ConfirmDefaultAnnotationRemoval(boundary)) {
     for (QORBaseUnknown* object : boundary.Objects())
-      if (IsDefaultAnnotation(object)) boundary.Remove(object);
+      if (IsDefaultAnnotation(object)) boundary.Keep(object);
     if (!proceed || IsDefaultAnnotation(this)) return 0;
   }
 
+  boundary.Append(GetImpl());
+  for (QORBaseUnknown* dependant : Dependants()) {
+    if (!boundary.Contains(dependant) && !boundary.AskForRemoval(dependant)) return 0;
+    boundary.Append(dependant);
+  }
   AddTTRSToBoundary(boundary);
   PrepareRemoval();
-  std::vector<QORBaseUnknown_var> going = Dependants();
-  going.emplace_back(GetImpl());
-  const auto membership = QORService<QORIZEQRegistration>();
-  for (QORBaseUnknown* each : going) {
-    boundary.Append(each);
-    if (membership) membership->Detach(QORIZEQ_var(each));
-  }
+  if (const auto membership = QORService<QORIZEQRegistration>()) membership->Detach(QORIZEQ_var(GetImpl()));
   return 1;
 }
 

@@ -9,6 +9,7 @@
 #include "QORZEQPasteError.h"
 #include "annotation/Dimensions.h"
 #include "component/Registration.h"
+#include "constructed/ConstructedGeometry.h"
 #include "drafting/Dimension.h"
 #include "services/ContextServices.h"
 
@@ -41,7 +42,7 @@ private:
 
   [[noreturn]] static void Refuse(const char* reason) { QORError::Raise(QORZEQPasteError(reason)); }
 
-  // The new support is put together as the source's is. A chamfer is picked by its face alone.
+  // The new support is put together as the source's is. A chamfer is picked by its face alone, a curve by its edges.
   bool RelinkTTRS(const Map& map, Destinations destinations) {
     QORSO selection;
     BuildSelectionFromList(destinations, selection);
@@ -49,12 +50,27 @@ private:
     services.SetReferenceProductContext(QOREZEQPowerCopiedDimension::GetRootProduct(this), nullptr);
     QORBaseUnknown* const source = map.WasAssociatedTo(this);
     const bool isChamferFace = Is<QORIDftDimChamfer>(source) && selection.GetSize() == 1;
+    QORDrwDimType type = QORDrwDimDistance;
+    if (const QORIDrwDimDimension_var drawing = source) drawing->GetDimType(&type);
+    const bool isCurve = type == QORDrwDimLengthCurvilinear;
     QORITTRS_var ttrs;
-    services.CreateTTRSWithPattern(&selection, isChamferFace ? nullptr : QORZEQSupportOf(source), ttrs.Out());
-    if (!isChamferFace) return SetTTRS(ttrs);
-    const auto context = QORService<QORIZEQContextServices>();
+    services.CreateTTRSWithPattern(&selection, isChamferFace || isCurve ? nullptr : QORZEQSupportOf(source),
+                                   ttrs.Out());
+    return SetTTRS(isChamferFace ? ChamferOf(ttrs) : isCurve ? CurveAlong(ttrs) : ttrs);
+  }
+
+  static QORITTRS_var ChamferOf(QORITTRS* face) {
     QORITTRS_var chamfer;
-    return context && SUCCEEDED(context->GetDerivedTTRS(ttrs, chamfer.Out())) && SetTTRS(chamfer);
+    if (const auto context = QORService<QORIZEQContextServices>()) context->GetDerivedTTRS(face, chamfer.Out());
+    return chamfer;
+  }
+
+  QORITTRS_var CurveAlong(QORITTRS* edges) {
+    QORBaseUnknown_var curve;
+    const auto factory = QORService<QORIXOVGeometryFactory>();
+    if (!factory || SUCCEEDED(factory->GetFeatureOfTTRS(edges, curve.Out()))) return edges;
+    factory->CreateCurve(edges, GetActiveSet(), curve.Out());
+    return OwnTTRSOf(curve);
   }
 
   // An oriented dimension starts at the same end as its source.

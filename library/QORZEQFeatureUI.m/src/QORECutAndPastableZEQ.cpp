@@ -1,6 +1,7 @@
 #include "QORECutAndPastableZEQ.h"
 
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQDefaultAnnotations.h"
 #include "QORZEQLateTypes.h"
 #include "QORZEQPasteError.h"
 #include "annotation/RestrictedArea.h"
@@ -35,21 +36,27 @@ void QORECutAndPastableZEQ::Paste(Map& map, Destinations destinations, bool with
     PasteWithGeometry(map, destinations);
   else
     PasteOnDestinations(map, destinations);
+  RestoreProjectedZone(map);
   RelinkTextParameters(map);
   RecreateNoteDitto();
   AttachToSet();
 }
 
 void QORECutAndPastableZEQ::PasteWithGeometry(Map& map, Destinations destinations) {
+  if (!Ask(this, &QORIZEQDrawable::GetRepresentation)) return EnterSet();
+  if (!GetFirstTTRS()) return PasteWithoutGeometry();
   EnterSet();
-  if (!Ask(this, &QORIZEQDrawable::GetRepresentation)) return;
   if (const QORIZEQ_var master = PasteMaster(map, destinations)) return PasteInGroup(master, map);
-  if (!GetFirstTTRS()) return DuplicateRepresentation(FindTargetView(), 0);
   QORSO support;
   SelectSupport(GetFirstTTRS(), support);
   PasteOnGeometry(map, support, {});
   if (const QORBaseUnknown_var source = map.WasAssociatedTo(this); LeadsGroup(source))
     MoveRepresentationToPoint(source);
+}
+
+void QORECutAndPastableZEQ::PasteWithoutGeometry() {
+  EnterSet();
+  DuplicateRepresentation(FindTargetView(), 0);
 }
 
 // The copy of the annotation on which its source stands, once that is drawn. Null when it didn't come along.
@@ -59,11 +66,13 @@ QORIZEQ_var QORECutAndPastableZEQ::PasteMaster(Map& map, Destinations destinatio
   return QORDocument::Of(Ask(master, &QORIZEQDrawable::GetView)) == &map.GetTarget() ? master : nullptr;
 }
 
-// A restricted area ties two areas together, and a destination gives one.
+// A default annotation that searches its surfaces needs no destination.
 void QORECutAndPastableZEQ::PasteOnDestinations(Map& map, Destinations destinations) {
   QORSO selection;
   BuildSelectionFromList(destinations, selection);
-  if (!selection.PathAt(0) || Is<QORIZEQRestrictedArea>(this)) RaiseMissingGeometryError();
+  if (Is<QORIZEQRestrictedArea>(this)) return TieToAreas(selection);
+  if (!selection.PathAt(0) && QORZEQSearchesAutomatically(this)) return PasteWithoutGeometry();
+  if (!selection.PathAt(0)) RaiseMissingGeometryError();
   if (const QORIZEQ_var master = PasteMaster(map, destinations)) {
     TieTo(FirstOf(Ask(master, &QORIZEQ::GetTTRSList)));
     return PasteInGroup(master, map);
@@ -83,7 +92,7 @@ void QORECutAndPastableZEQ::PasteOnDestinations(Map& map, Destinations destinati
     return PasteOnGeometry(map, support, {});
   }
   TieTo(TTRSOnSelection(selection));
-  PasteOnGeometry(map, selection, QORZEQCmdCreationBase::IntoDocumentOf(GetFirstTTRS(), *selection.PathAt(0)));
+  PasteOnGeometry(map, selection, QORZEQCmdCreationBase::IntoDocumentOf(this, *selection.PathAt(0)));
 }
 
 void QORECutAndPastableZEQ::PasteOnGeometry(const Map& map, const QORSO& geometry,
@@ -92,9 +101,10 @@ void QORECutAndPastableZEQ::PasteOnGeometry(const Map& map, const QORSO& geometr
   const std::optional<QORPlace> place = ComputePlacement(geometry, intoSet, showsDimension);
   if (!place) RaiseMissingGeometryError();
   DuplicateRepresentation(place->draftingView, place->depth);
+  if (NeedsNewLeader(map)) QORService<QORIZEQLeaderServices>()->CreateLeader(this, place->anchor, -1);
   if (showsDimension) KeepFirstLeader();
   PositionOnGeometry(*place);
-  if (showsDimension) CreateDimensionDisplay();
+  if (showsDimension) CreateDimensionDisplay(map);
 }
 
 void QORECutAndPastableZEQ::EnterSet() {

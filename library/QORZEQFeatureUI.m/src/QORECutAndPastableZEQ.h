@@ -18,11 +18,13 @@ private:
   QORIZEQ_var PasteMaster(Map& map, Destinations destinations);
   void PasteOnDestinations(Map& map, Destinations destinations);
   void PasteOnGeometry(const Map& map, const QORSO& geometry, const QORMathTransformation& intoSet);
+  void PasteWithoutGeometry();
   void EnterSet();
   [[noreturn]] static void RaiseMissingGeometryError();
 
   // Geometry and view
   void TieTo(QORITTRS* ttrs);
+  void TieToAreas(const QORSO& selection);
   QORITTRS_var GetFirstTTRS();
   QORITTRS_var TTRSOnSelection(const QORSO& selection);
   QORITTRS_var TTRSOnRestrictedArea(QORIZEQ* area);
@@ -34,12 +36,13 @@ private:
   // The drawing
   void DuplicateRepresentation(QORBaseUnknown* draftingView, double depth);
   void DuplicateIntoPlaneOf(QORIZEQ* annotation);
+  bool NeedsNewLeader(const Map& map);
   void PositionOnGeometry(const QORPlace& place);
   void AnchorLeader(const QORIDftLeader_var& leader, const QORMathPoint2D& end, QORIZEQ* holder = nullptr,
                     int anchor = 0);
   void PositionOnDestinationAnnotation(QORIZEQ* destination);
   void KeepFirstLeader();
-  void CreateDimensionDisplay();
+  void CreateDimensionDisplay(const Map& map);
   QORListValQORBaseUnknown_var Leaders();
 
   // Groups
@@ -53,6 +56,7 @@ private:
   bool NeedsNewDisplay(const Map& map);
   void MapReferenceFrameToCopy(const Map& map);
   void ClearUnsupportedReferences(const Map& map);
+  void RestoreProjectedZone(const Map& map);
   void RecreateNoteDitto();
   void RelinkTextParameters(const Map& map);
 

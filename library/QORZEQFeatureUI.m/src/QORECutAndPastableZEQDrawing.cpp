@@ -2,6 +2,7 @@
 
 #include "QORECutAndPastableZEQ.h"
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQDefaultAnnotations.h"
 #include "annotation/Note.h"
 #include "drafting/Text.h"
 #include "services/CreationBase.h"
@@ -35,6 +36,17 @@ int SymbolOfLastLeader(const QORListValQORBaseUnknown_var& leaders) {
   return symbol;
 }
 
+QORListValQORBaseUnknown_var LeadersOf(const QORIDrwEltWithLeader_var& drawing) {
+  QORListValQORBaseUnknown_var leaders;
+  if (drawing) drawing->GetLeaders(&leaders);
+  return leaders;
+}
+
+// Also when that one didn't come along.
+bool HoldsOnAnnotation(const QORIDrwAssociativeLink_var& link) {
+  return link && !Is<QORITTRS>(Ask(link, &QORIDrwAssociativeLink::GetTarget));
+}
+
 }  // namespace
 
 // Until now the copy has shown the drawing of its source. What that one holds on is not for the copy.
@@ -57,13 +69,20 @@ void QORECutAndPastableZEQ::DuplicateIntoPlaneOf(QORIZEQ* annotation) {
   DuplicateRepresentation(Ask(annotation, &QORIZEQDrawable::GetDraftingView), depth);
 }
 
-// A roughness symbol stands on its surface and turns with it.
+// Its source stood on another annotation, and had no need of one.
+bool QORECutAndPastableZEQ::NeedsNewLeader(const Map& map) {
+  return HoldsOnAnnotation(Ask(map.WasAssociatedTo(this), &QORIDrwAnnotation::GetPositionLink)) &&
+         Leaders().Size() == 0 && !Is<QORIZEQRoughness>(this) && !QORZEQSearchesAutomatically(this);
+}
+
+// A roughness symbol stands on its surface and turns with it; what has no leader stands at its point.
 void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
   const QORIZEQ_var annotation = this;
   const QORIDrwAnnotation_var drawing = this;
   const auto links = QORService<QORIZEQLinkServices>();
   const bool isRoughness = Is<QORIZEQRoughness>(this);
-  drawing->SetPosition(place.anchor + place.direction * (isRoughness ? 0 : PastedLabelDistance));
+  const bool standsOff = !isRoughness && Leaders().Size() > 0;
+  drawing->SetPosition(place.anchor + place.direction * (standsOff ? PastedLabelDistance : 0));
 
   for (QORBaseUnknown* leader : Leaders()) AnchorLeader(leader, place.anchor);
   links->LinkElement(annotation, isRoughness ? QORAnchorInPlane : QORAnchorOwnPoint, nullptr, nullptr,
@@ -105,18 +124,17 @@ void QORECutAndPastableZEQ::KeepFirstLeader() {
   for (int last = Leaders().Size(); last > 1; --last) QORIDrwEltWithLeader_var(this)->RemoveLeader(last);
 }
 
-void QORECutAndPastableZEQ::CreateDimensionDisplay() {
-  const QORListValQORBaseUnknown_var leaders = Leaders();
+// It stands at the leader when that of its source does.
+void QORECutAndPastableZEQ::CreateDimensionDisplay(const Map& map) {
+  const QORListValQORBaseUnknown_var leaders = Leaders(), sourceLeaders = LeadersOf(map.WasAssociatedTo(this));
+  const bool isAtLeader = leaders.Size() > 0 && sourceLeaders.Size() > 0 &&
+                          HoldsOnAnnotation(Ask(sourceLeaders[1], &QORIDrwLeader::GetLink));
   QORIZEQ_var display;
   QORService<QORIZEQLeaderServices>()->CreateDimensionDisplay(
-      QORIZEQ_var(this), GetFirstTTRS(), QORIDftLeader_var(leaders.Size() > 0 ? leaders[1] : nullptr), display.Out());
+      QORIZEQ_var(this), GetFirstTTRS(), QORIDftLeader_var(isAtLeader ? leaders[1] : nullptr), display.Out());
   const QORIVisProperties_var own = this, shown = display;
   if (QORVisPropertiesValues look; shown && SUCCEEDED(own->GetProperties(look, QORIVisProperties::All)))
     shown->SetProperties(look, QORIVisProperties::All);
 }
 
-QORListValQORBaseUnknown_var QORECutAndPastableZEQ::Leaders() {
-  QORListValQORBaseUnknown_var leaders;
-  if (const QORIDrwEltWithLeader_var drawing = this) drawing->GetLeaders(&leaders);
-  return leaders;
-}
+QORListValQORBaseUnknown_var QORECutAndPastableZEQ::Leaders() { return LeadersOf(this); }

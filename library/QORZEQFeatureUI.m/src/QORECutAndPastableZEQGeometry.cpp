@@ -4,19 +4,45 @@
 #include "QOREZEQPowerCopiedDimension.h"
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
+#include "QORZEQDefaultAnnotations.h"
 #include "QORZEQDimensionUIServices.h"
 #include "annotation/View.h"
 #include "knowledge/Expert.h"
+#include "services/AreaServices.h"
 #include "services/Recognition.h"
 #include "services/TTRSAgent.h"
 
 void QORECutAndPastableZEQ::TieTo(QORITTRS* ttrs) {
+  if (QORZEQSearchesAutomatically(this)) return EnterSet();
   int suits = 1;
   if (const auto recognition = QORService<QORIXOVRecognition>())
     recognition->SuitsAnnotation(QORIZEQ_var(this), ttrs, suits);
   if (const auto expert = QORService<QORIZEQUsedKinds>(); expert && suits)
     suits = expert->AdmitsCharacteristicOf(QORIZEQ_var(this), ttrs);
   if (!suits || !SetTTRS(ttrs)) RaiseMissingGeometryError();
+  EnterSet();
+}
+
+// Whichever of two surfaces was picked first, the one that lies on the other restricts that.
+void QORECutAndPastableZEQ::TieToAreas(const QORSO& selection) {
+  std::vector<QORBaseUnknown_var> areas;
+  for (const QORPathElement_var& path : selection.Paths()) {
+    QORSO surface;
+    surface.AddElement(path);
+    areas.emplace_back(TTRSOnSelection(surface));
+  }
+  const auto relations = QORService<QORIZEQAreaRelation>();
+  const auto isRestrictedBy = [&](QORBaseUnknown* restricted, QORBaseUnknown* restricting) {
+    auto relation = QORZEQAreaRelation::NothingInCommon;
+    return SUCCEEDED(relations->Compute(QORITTRS_var(restricted), QORITTRS_var(restricting), &relation)) &&
+           relation == QORZEQAreaRelation::Restricts;
+  };
+  if (areas.size() != 2 || !relations) RaiseMissingGeometryError();
+  if (isRestrictedBy(areas[0], areas[1]))
+    std::swap(areas[0], areas[1]);
+  else if (!isRestrictedBy(areas[1], areas[0]))
+    RaiseMissingGeometryError();
+  QORIZEQ_var(this)->SetTTRSList(QORCreateQORITTRSList(areas));
   EnterSet();
 }
 

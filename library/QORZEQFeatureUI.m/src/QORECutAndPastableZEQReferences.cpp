@@ -1,8 +1,10 @@
 // What a pasted annotation refers to: a copy where there is one, else what may be shared with its source, else nothing.
 
 #include "QORECutAndPastableZEQ.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQPasteError.h"
+#include "QORZEQProjectedZoneSketch.h"
 #include "annotation/Note.h"
 #include "drafting/Text.h"
 #include "model/Document.h"
@@ -36,6 +38,15 @@ void QORECutAndPastableZEQ::ClearUnsupportedReferences(const Map& map) {
   attributes.SetBoolean("PerpendicularDirectionValuated", false);
   if (QORBaseUnknown* label = map.IsAssociatedTo(attributes.GetObject("DatumLabel")))
     attributes.SetObject("DatumLabel", label);
+}
+
+// It is drawn anew on the geometry of its source, or on a copy of that. Anywhere else it would lead from another plane.
+void QORECutAndPastableZEQ::RestoreProjectedZone(const Map& map) {
+  QORBaseUnknown* const source = map.WasAssociatedTo(this);
+  const QORBaseUnknown_var reference = QORZEQAttributes(source).GetObject("ProjTolZoneReference");
+  if (!reference || GetFirstTTRS() != ReuseWireframeTTRS(QORZEQSupportOf(source), map)) return;
+  QORZEQAttributes(this).SetObject("ProjTolZoneReference", ReuseWireframeTTRS(reference, map));
+  QORZEQProjectedZoneSketch(QORIZEQ_var(this)).Draw();
 }
 
 void QORECutAndPastableZEQ::RecreateNoteDitto() {

@@ -1,5 +1,3 @@
-#include <ranges>
-
 #include "QORZEQLateTypes.h"
 #include "QORZEQPainterProperties.h"
 #include "component/Log.h"
@@ -8,13 +6,8 @@
 // Paints with the look of a capture, or of an annotation that is no dimension.
 class QOREZEQFeatPainterProperties : public QORZEQPainterProperties {
   void PaintDimension(QORBaseUnknown* target) override {
-    QORListValQORBaseUnknown_var dimensions;
-    if (Is<QORIDrwDimDimension>(target))
-      dimensions.Append(target);
-    else if (const QORIDrwDimSystem_var system = target)
-      system->GetDimensionList(&dimensions);
-    for (const QORIDrwDimDimension_var dimension : dimensions | std::views::reverse)
-      if (QORAssertPointer(dimension)) ApplyDimPropertiesFromTo(GetImpl(), dimension);
+    if (const QORIDrwDimDimension_var dimension = target; QORAssertPointer(dimension))
+      ApplyDimPropertiesFromTo(GetImpl(), dimension);
   }
 };
 

@@ -1,7 +1,9 @@
 #include "annotation/Set.h"
 #include "command/Application.h"
 #include "component/Registration.h"
+#include "component/Session.h"
 #include "component/Settings.h"
+#include "component/Weak.h"
 #include "drafting/Drawing.h"
 #include "drafting/NumberFormat.h"
 #include "model/FeatureInterfaces.h"
@@ -22,9 +24,8 @@ void MoveFormatIntoSettings(const QORIProperty_var& set) {
   if (stored && QORNumberFormat::Decode(stored).WriteToSettings()) set->SetProperty(QORNumberFormat::SetProperty, 0u);
 }
 
-void StoreFormatOfSettings(const QORIProperty_var& set) {
-  if (StoredFormatOf(set) == 0u)
-    set->SetProperty(QORNumberFormat::SetProperty, QORNumberFormat::FromSettings().Encode());
+void StoreFormat(const QORIProperty_var& set, const QORNumberFormat& format) {
+  if (StoredFormatOf(set) == 0u) set->SetProperty(QORNumberFormat::SetProperty, format.Encode());
 }
 
 QORViewer* ViewerShowing(QORDocument* document) {
@@ -63,6 +64,7 @@ class QOREZEQSubscribeManager : public QORIZEQSubscribeManager, public QOREventS
 public:
   HRESULT Subscribe() override {
     if (subscribed_ || !Is<QORIXOVDocument>(Document())) return E_FAIL;
+    TakeOverSettings();
     QORViewer* viewer = QORGetEnv("XOV_DISABLE_LINETYPE_THICKNESS") ? nullptr : ViewerShowing(Document());
     for (QORBaseUnknown* set : ItemsOf(Sets())) SubscribeSet(set, viewer);
     if (!std::exchange(listening_, true)) Listen();
@@ -72,11 +74,12 @@ public:
 
   HRESULT Unsubscribe() override {
     subscribed_ = false;
+    const QORNumberFormat format = std::exchange(waiting_, {}).value_or(QORNumberFormat::FromSettings());
     const QORIZEQList_var sets = Sets();
     for (QORBaseUnknown* set : ItemsOf(sets)) {
       SwitchFollowing(set, false);
       for (QORBaseUnknown* annotation : AnnotationsOfSet(set)) SwitchFollowing(annotation, false);
-      StoreFormatOfSettings(set);
+      StoreFormat(set, format);
     }
     return OkIf(sets);
   }
@@ -89,7 +92,20 @@ private:
 
   QORIZEQList_var Sets() { return Ask(Document(), &QORIXOVDocument::GetSetList); }
 
+  // They have room for the format of one document: that in front.
+  void TakeOverSettings() {
+    struct Holder {
+      QORWeak<QOREZEQSubscribeManager> manager;
+    };
+    QORWeak<QOREZEQSubscribeManager>& holder = host::InSession<Holder>().manager;
+    if (holder == this) return;
+    if (holder && holder->subscribed_) holder->waiting_ = QORNumberFormat::FromSettings();
+    if (waiting_) std::exchange(waiting_, {})->WriteToSettings();
+    holder = this;
+  }
+
   void Listen() {
+    AddCallback(GetImpl(), QORDocEvents::Shown, [this](auto...) { TakeOverSettings(); });
     AddCallback(GetImpl(), QORDocEvents::SetsChanged,
                 [this](auto, auto, QORNotification* event, auto...) { OnSetsChanged(event); });
     AddCallback(GetImpl(), QORDocEvents::Closing, [this](auto, auto, QORNotification* event, auto...) {
@@ -105,6 +121,7 @@ private:
   }
 
   const QORIXOVDocumentWatcher_var watcher_ = QORService<QORIXOVDocumentWatcher>();
+  std::optional<QORNumberFormat> waiting_;  // while the settings hold another document's
   bool subscribed_ = false;
   bool listening_ = false;
 };

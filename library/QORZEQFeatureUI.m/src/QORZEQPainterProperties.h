@@ -8,5 +8,6 @@ public:
   HRESULT ApplyProperties(QORSO* targets) override;
 
 private:
+  // Called for a dimension, and for each of a system.
   virtual void PaintDimension(QORBaseUnknown* target) = 0;
 };

@@ -7,6 +7,7 @@
 #include "component/Registration.h"
 #include "model/Attempt.h"
 #include "services/LeaderServices.h"
+#include "services/LinkPoints.h"
 #include "services/TextOnAnnotation.h"
 
 // Lets scripts make annotations in a set: it turns their arguments into those of the elementary factory.
@@ -114,6 +115,7 @@ private:
 
   HRESULT CreateAt(HRESULT (QORIAAnnotationFactory::*create)(Surface*, Annotation**), Surface* surface,
                    const Placement& placement, Annotation** created);
+  static bool MeetsItsGeometry(QORIZEQDrawable* annotation);
   static HRESULT PositionAnnotation(QORIZEQDrawable* annotation, const Placement& placement);
   static QORMathPoint2D LeaderEndOf(QORIZEQDrawable* annotation);
   static HRESULT AddLeader(QORIZEQDrawable* annotation);
@@ -142,9 +144,21 @@ HRESULT QOREAAnnotationFactory::CreateAt(HRESULT (QORIAAnnotationFactory::*creat
   return FAILED(placed) ? placed : attempt.KeepIf(Give(created, annotation));
 }
 
+bool QOREAAnnotationFactory::MeetsItsGeometry(QORIZEQDrawable* annotation) {
+  const auto places = QORService<QORIZEQLinkPoints>();
+  QORMathSetOfPoints found;
+  if (!places) return true;
+  places->SetAnnotation(QORIZEQ_var(annotation));
+  return SUCCEEDED(places->Compute()) && SUCCEEDED(places->GetPoints(&found)) && !found.points.empty();
+}
+
+// The depth counts from the view in which the macro was recorded. In another one it may lead into the material.
 HRESULT QOREAAnnotationFactory::PositionAnnotation(QORIZEQDrawable* annotation, const Placement& placement) {
   const QORIDrwAnnotation_var drawing = annotation;
-  if (!drawing || FAILED(annotation->SetDepth(placement.depth))) return E_FAIL;
+  double ownDepth = 0;
+  if (!drawing || FAILED(annotation->GetDepth(&ownDepth)) || FAILED(annotation->SetDepth(placement.depth)))
+    return E_FAIL;
+  if (!MeetsItsGeometry(annotation)) annotation->SetDepth(ownDepth);
   drawing->SetPosition(placement.position);
   LinkPosition(QORIZEQ_var(annotation));
   return placement.withLeader ? AddLeader(annotation) : S_OK;
