@@ -20,25 +20,20 @@ void SelectionEngine::SetView(QORIView* view) { View = view; }
 
 HRESULT SelectionEngine::BuildGraph() {
   state_ = GetInitialState("Picking");
-  state_->AddDialogAgent(end_);
-  AddTransition(state_, nullptr, IsOutputSetCondition(end_));
+  On(end_, state_, nullptr);
 
   elements_ = CreateElementAgent();
-  state_->AddDialogAgent(elements_);
   if (WantsElements()) AddCSOClient(elements_);
-  AddTransition(state_, state_, IsOutputSetCondition(elements_),
-                Action([this] { return Action_CreateObjects(false); }, &SelectionEngine::UndoPick,
-                       [this] { return Action_CreateObjects(true); }));
-
-  state_->AddDialogAgent(indication_);
-  AddTransition(state_, state_, IsOutputSetCondition(indication_),
-                Action(&SelectionEngine::Click, &SelectionEngine::ReopenDimension, &SelectionEngine::Click));
+  On(elements_, state_, state_,
+     Action([this] { return Action_CreateObjects(false); }, &SelectionEngine::UndoPick,
+            [this] { return Action_CreateObjects(true); }));
+  On(indication_, state_, state_,
+     Action(&SelectionEngine::Click, &SelectionEngine::ReopenDimension, &SelectionEngine::Click));
 
   lineUp_ = Command().Create3PtsAmbiguityAgent();
   lineUp_->SetFilter(Filter([this](QORDialogAgent*) { return Command().CanLineUpWith(lineUp_->GetElementValue()); }));
-  state_->AddDialogAgent(lineUp_);
-  AddTransition(state_, state_, IsOutputSetCondition(lineUp_),
-                Action(&SelectionEngine::LineUp, &SelectionEngine::ReopenDimension, &SelectionEngine::LineUp));
+  On(lineUp_, state_, state_,
+     Action(&SelectionEngine::LineUp, &SelectionEngine::ReopenDimension, &SelectionEngine::LineUp));
 
   // Behind the element agent, so that the click which loads a product doesn't pick in it too.
   CreateDModeAgent(*state_);
@@ -56,7 +51,6 @@ void SelectionEngine::ShowPrompt() {
 
 bool SelectionEngine::Action_CreateObjects(bool redone) {
   const QORPathElement picked = *elements_->GetValue();
-  elements_->InitializeAcquisition();
   if (!Command().HasPreview() && !Command().MayGoOn()) return false;
   View = FindSelectionView(picked);
   const QORAnn3D2DSelection_var record =
@@ -83,16 +77,11 @@ void SelectionEngine::UndoPick() {
 
 bool SelectionEngine::Click() {
   PointInSheet = indication_->GetValue();
-  indication_->InitializeAcquisition();
   Command().Action_ApplyMove();
   return Place();
 }
 
-bool SelectionEngine::LineUp() {
-  const QORBaseUnknown_var reference = lineUp_->GetElementValue();
-  lineUp_->InitializeAcquisition();
-  return Command().LineUpWith(reference) && Place();
-}
+bool SelectionEngine::LineUp() { return Command().LineUpWith(lineUp_->GetElementValue()) && Place(); }
 
 bool SelectionEngine::TakesSeveralDimensions() const {
   return WantsElements() && Command().GetStartMode() != QORCommandModeBeside;

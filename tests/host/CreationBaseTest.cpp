@@ -17,12 +17,6 @@ public:
   Witness(std::vector<std::string>& trace, std::string failing = "")
       : QORZEQCmdCreationSequence(QORZEQModeCreation), trace_(trace), failing_(std::move(failing)) {}
 
-  HRESULT BuildGraph() override {
-    QORZEQCmdCreationSequence::BuildGraph();
-    Panel.EndsCommandIn({MainState});
-    return S_OK;
-  }
-
 protected:
   QORIZEQ* CreateZEQ(QORIZEQFactory* factory) override {
     return Note("CreateZEQ") ? Ask(factory, &QORIZEQFactory::CreateText).Detach() : nullptr;

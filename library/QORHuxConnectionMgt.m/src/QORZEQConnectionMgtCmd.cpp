@@ -93,7 +93,7 @@ HRESULT Cmd::BuildGraph() {
   CreateAgents();
   auto* selecting =
       WithAgents(GetInitialState("SelectAnnotationState"), {selectionAgent_, firstTTRSAgent_, valuationAgent_});
-  auto* inPanel = WithAgents(AddDialogState("PanelState"), {startAgent_, checkAgent_});
+  auto* inPanel = WithAgents(AddDialogState("PanelState"), {startAgent_});
   auto* connecting = WithAgents(AddDialogState("ConnectState"),
                                 {productAgent_, secondTTRSAgent_, endAgent_, stopAgent_, skipAgent_, deleteAgent_});
   auto* walking = WithAgents(AddDialogState("AutoModeState"), {startAgent_, endLastAgent_});
@@ -107,7 +107,7 @@ HRESULT Cmd::BuildGraph() {
 
   AddTransition(walking, inPanel, on(endLastAgent_), Action(&Cmd::EndAutoWalk));
   AddTransition(walking, connecting, on(startAgent_), Action(&Cmd::ConnectNextBrokenLink));
-  AddTransition(inPanel, inPanel, on(checkAgent_), Action(&Cmd::CheckValidity));
+  On(checkAgent_, inPanel, inPanel, &Cmd::CheckValidity);
   AddTransition(inPanel, connecting, on(startAgent_));
 
   AddTransition(connecting, walking, on(skipAgent_), Action([this] {
@@ -222,7 +222,6 @@ bool Cmd::ConnectPickedTTRS() {
 }
 
 void Cmd::CheckValidity() {
-  checkAgent_->InitializeAcquisition();
   QORDiaNoEngine* transactions = GetEditor()->GetNoEngine();
   const int check = transactions->NewTransaction();
   panel_->CheckValidity();

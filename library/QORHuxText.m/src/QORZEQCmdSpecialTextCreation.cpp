@@ -14,12 +14,6 @@ QORZEQCmdSpecialTextCreation::QORZEQCmdSpecialTextCreation(QORBaseUnknown* patte
   Support = pattern;
 }
 
-HRESULT QORZEQCmdSpecialTextCreation::BuildGraph() {
-  const HRESULT result = QORZEQCmdCreationBaseForPropagationSel::BuildGraph();
-  Panel.EndsCommandIn({MainState});
-  return result;
-}
-
 HRESULT QORZEQCmdSpecialTextCreation::GetStyleType(QORListValQORUnicodeString& names) {
   names.Append(QORZEQTextDrawer::Style);
   return S_OK;

@@ -9,7 +9,6 @@ public:
   // The text exists already, without a drawing; for null one is made.
   QORZEQCmdSpecialTextCreation(QORBaseUnknown* pattern, QORIZEQ* specialText, QORCommandMode commandMode);
 
-  HRESULT BuildGraph() override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 protected:

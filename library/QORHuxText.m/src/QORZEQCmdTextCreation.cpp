@@ -53,7 +53,6 @@ QORZEQCmdTextCreation::~QORZEQCmdTextCreation() {
 HRESULT QORZEQCmdTextCreation::BuildGraph() {
   const HRESULT result = QORZEQCmdCreationBaseForPropagationSel::BuildGraph();
   AddMenuAgents();
-  Panel.EndsCommandIn({MainState});
   return result;
 }
 

@@ -16,7 +16,6 @@ public:
   // An edition opens its dialog only here: the command before has ended, and what that took back is not shown.
   HRESULT BuildGraph() override {
     const HRESULT result = Base::BuildGraph();
-    this->Panel.EndsCommandIn({this->MainState});
     // Without its dialog nothing but Escape would end it.
     if (IsEdition() && FAILED(this->CreatePanel())) this->Abort();
     return result;

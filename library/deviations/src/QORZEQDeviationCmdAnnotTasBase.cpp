@@ -14,7 +14,6 @@ HRESULT QORZEQDeviationCmdAnnotTasBase::BuildGraph() {
   frameAgent_ = new QORSelectPathAgent("AcquisitionRefFrame", "QORISpecObject");
   frameAgent_->SetFilter(Filter(&QORZEQDeviationCmdAnnotTasBase::AcceptsFrame));
   On(frameAgent_, MainState, MainState, &QORZEQDeviationCmdAnnotTasBase::TakeFrame);
-  Panel.EndsCommandIn({MainState});
   return result;
 }
 

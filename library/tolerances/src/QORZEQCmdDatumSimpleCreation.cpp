@@ -61,7 +61,6 @@ HRESULT QORZEQCmdDatumSimpleCreation::BuildGraph() {
     AddTargetAgents();
     GivePicksTo(planeAgent_);
   }
-  Panel.EndsCommandIn({MainState});
   return result;
 }
 

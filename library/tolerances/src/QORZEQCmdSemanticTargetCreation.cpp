@@ -11,12 +11,6 @@ QORZEQCmdSemanticTargetCreation::QORZEQCmdSemanticTargetCreation(QORIZEQDatumTar
   if (FAILED(CreatePanel())) RequestDelayedDestruction();
 }
 
-HRESULT QORZEQCmdSemanticTargetCreation::BuildGraph() {
-  const HRESULT result = QORZEQCmdCreationSequence::BuildGraph();
-  Panel.EndsCommandIn({MainState});
-  return result;
-}
-
 HRESULT QORZEQCmdSemanticTargetCreation::GetStyleType(QORListValQORUnicodeString& names) {
   names.Append("DatumTarget");
   return S_OK;

@@ -8,8 +8,6 @@ class QORZEQCmdSemanticTargetCreation : public QORZEQCmdCreationSequence {
 public:
   explicit QORZEQCmdSemanticTargetCreation(QORIZEQDatumTarget* target);
 
-  HRESULT BuildGraph() override;
-
 protected:
   HRESULT GetStyleType(QORListValQORUnicodeString& names) override;
   HRESULT CreatePanel() override;

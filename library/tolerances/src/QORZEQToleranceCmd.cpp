@@ -69,7 +69,6 @@ HRESULT QORZEQToleranceCmd::BuildGraph() {
     projectedPlaneAgent_ = AddPick(*panel_->GetProjectedDirectionFrame(), "ProjSelectionPlane",
                                    {"QORIMfPlane", "QORIPQNPlane", "QORIRsur", "QORPlane", "QORIZEQPlane"},
                                    &QORZEQToleranceCmd::TakeProjectedPlane);
-  Panel.EndsCommandIn({MainState});
   return result;
 }
 
