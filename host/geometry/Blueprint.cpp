@@ -45,13 +45,20 @@ public:
     if (element.Get(element::Split)) MakePieces(element, item);
   }
 
-  void RemoveTheRest() {
-    for (const auto& [name, element] : former_) element->Remove();
+  // They stay, so that they can come back with all that links to them.
+  void HideTheRest() {
+    for (const auto& [name, element] : former_) {
+      element->Set(element::Gone, true);
+      element->Set(element::Faces, {});
+      element->Set(element::Original, nullptr);
+      element->Set(element::Whole, nullptr);
+    }
   }
 
 private:
   Feature& Make(const Item& item) {
     Feature& element = Named(item.name, *item.type);
+    element.Set(element::Gone, false);
     element.Set(element::Geometry, item.shape);
     element.Set(element::MadeAs, item.madeAs);
     element.Set(element::Original, item.original);
@@ -116,7 +123,7 @@ void Blueprint::BuildInto(Feature& maker) const {
     if (item.type == &FaceType) builder.Build(item);
   for (const Item& item : items_)
     if (item.type != &FaceType) builder.Build(item);
-  builder.RemoveTheRest();
+  builder.HideTheRest();
 }
 
 bool CanBeSplit(const Shape& face) { return IsWall(face) || !face.corners.empty(); }

@@ -8,7 +8,7 @@
 namespace host {
 
 // The elements that a feature makes, by name. Building them keeps those that are there already, so that links to a
-// face outlast every change of its size.
+// face outlast every change of its size, and find it again when it has been gone.
 class Blueprint {
 public:
   // A face of this feature, by name, or one of another feature.

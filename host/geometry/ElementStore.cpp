@@ -19,7 +19,8 @@ constexpr std::size_t HeadSize = sizeof(ShapeHead) / sizeof(double);
 
 bool IsThere(const Feature* element) {
   const Feature* whole = element->Get(element::Whole);
-  return !element->Get(element::Dropped) && !element->Get(element::Split) && !(whole && whole->Get(element::Dropped));
+  return !element->Get(element::Dropped) && !element->Get(element::Gone) && !element->Get(element::Split) &&
+         !(whole && whole->Get(element::Dropped));
 }
 
 Features ThoseThere(Features elements, const LateType& type) {
@@ -35,10 +36,11 @@ void CollectFaces(const Feature& holder, Features& faces) {
 }  // namespace
 
 const LateType ShapedType{{.name = "QORShapedFeature", .keys = {&element::Geometry}}};
-const LateType ElementType{{.name = "QORGeometricElement",
-                            .base = &ShapedType,
-                            .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole,
-                                     &element::MadeAs, &element::Dropped, &element::Split, &element::Faulty}}};
+const LateType ElementType{
+    {.name = "QORGeometricElement",
+     .base = &ShapedType,
+     .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole, &element::MadeAs,
+              &element::Dropped, &element::Gone, &element::Split, &element::Faulty}}};
 const LateType FaceType{{.name = "QORFaceElement", .base = &ElementType}};
 const LateType EdgeType{{.name = "QOREdgeElement", .base = &ElementType}};
 const LateType VertexType{{.name = "QORVertexElement", .base = &ElementType}};
@@ -83,6 +85,12 @@ Feature* ElementFor(Feature* feature) {
 Feature* MakerOf(Feature* elementOrFeature) {
   if (!elementOrFeature || elementOrFeature->Is(MakerType)) return elementOrFeature;
   return elementOrFeature->Get(element::Maker);
+}
+
+Features MadeBy(const Feature& maker) {
+  Features elements = maker.Get(maker::Elements);
+  std::erase_if(elements, [](const Feature* each) { return each->Get(element::Gone); });
+  return elements;
 }
 
 Features FacesOf(const Feature& feature) { return ThoseThere(feature.Get(maker::Elements), FaceType); }

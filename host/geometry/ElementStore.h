@@ -39,6 +39,8 @@ inline constexpr LinkKey Original{"Original"};  // of an element of a pattern
 inline constexpr LinkKey Whole{"Whole"};        // of a piece of a split face
 inline constexpr Attribute<Modelling> MadeAs{"MadeAs"};
 inline constexpr Attribute<bool> Dropped{"Dropped"};
+// Its maker doesn't make it any more. When it does again, links hold on it as before.
+inline constexpr Attribute<bool> Gone{"Gone"};
 inline constexpr Attribute<bool> Split{"Split"};
 inline constexpr Attribute<bool> Faulty{"Faulty"};
 }  // namespace element
@@ -49,13 +51,15 @@ inline constexpr Attribute<bool> Halves{"Halves"};  // each round wall comes as 
 }  // namespace maker
 
 // In the coordinates of its part; for a connector in those of its root product. A plane, line or point feature has
-// the shape of its geometry. Nothing for anything else, and for a face that was dropped or split: a link to such a
-// face stays, so that it holds again when the face is restored.
+// the shape of its geometry. Nothing for anything else, and for a face that was dropped, split or is gone: a link to
+// such a face stays, so that it holds again when the face is back.
 std::optional<Shape> ShapeOf(const Feature* element);
 // The element that stands for a plane, line or point feature; anything else stands for itself.
 Feature* ElementFor(Feature* feature);
 // The feature that made the element; a feature is its own maker. Null for anything else.
 Feature* MakerOf(Feature* elementOrFeature);
+// What it makes now, in order, faces that are dropped or split included.
+Features MadeBy(const Feature& maker);
 // What is there of its faces, in order.
 Features FacesOf(const Feature& feature);
 // What has taken the place of a split face.

@@ -31,10 +31,11 @@ double AngleOf(const Feature& feature) {
   return angle;
 }
 
-// The shape that a face had last, also when it is dropped or split.
+// The shape that a face had last, also when it is dropped or split. Nothing when the feature that made it is deleted,
+// or makes it no longer: what stood on it goes with it.
 std::optional<Shape> SupportOf(const Feature& feature) {
   const Feature* support = feature.Get(Support);
-  return support ? std::optional(support->Get(element::Geometry)) : std::nullopt;
+  return support && !support->Get(element::Gone) ? std::optional(support->Get(element::Geometry)) : std::nullopt;
 }
 
 QORMathPlane Reversed(const QORMathPlane& plane) {
@@ -118,11 +119,9 @@ void UpdatePad(Feature& pad) {
 }
 
 // Its normal points out of the material.
-QORMathPlane PlaceOnFace(const Feature& feature) {
-  const std::optional<Shape> face = SupportOf(feature);
-  if (!face) return feature.Get(Place);
-  Require(face->Is(Kind::Plane), feature, "a planar face to stand on");
-  QORMathPlane place = face->frame;
+QORMathPlane PlaceOnFace(const Feature& feature, const Shape& face) {
+  Require(face.Is(Kind::Plane), feature, "a planar face to stand on");
+  QORMathPlane place = face.frame;
   place.SetOrigin(place.To3D(feature.Get(Spot)));
   return place;
 }
@@ -136,13 +135,14 @@ Outline OutlineOfRecess(const Feature& recess, const QORMathPlane& floor) {
 }
 
 void UpdateRecess(Feature& recess) {
-  const QORMathPlane place = PlaceOnFace(recess);
+  const std::optional<Shape> face = SupportOf(recess);
+  if (!face) return Blueprint().BuildInto(recess);
+  const QORMathPlane place = PlaceOnFace(recess, *face);
   const double depth = Size(recess, Depth);
   const Outline outline = OutlineOfRecess(recess, place.AtDepth(-depth));
   Blueprint plan;
   AddSides(plan, outline, place.GetNormal() * depth, true, "floor", {recess.Get(Support), "mouth"});
   plan.AddFace("floor", CapOf(outline, place.GetNormal(), true));
-  recess.Set(Place, place);
   plan.BuildInto(recess);
 }
 
@@ -178,7 +178,7 @@ void UpdateShaft(Feature& shaft) {
 // How far the material of the feature that it is drilled into reaches below the mouth.
 double ThicknessBelow(const Feature& hole, const QORMathPlane& mouth) {
   double thickness = 0;
-  for (const Feature* element : MakerOf(hole.Get(Support))->Items(maker::Elements))
+  for (const Feature* element : MadeBy(*MakerOf(hole.Get(Support))))
     for (const QORMathPoint& point : element->Get(element::Geometry).Boundary())
       thickness = std::max(thickness, mouth.DepthOf(point));
   return thickness;
@@ -206,9 +206,10 @@ double AddHead(Blueprint& plan, const Feature& hole, const QORMathPlane& mouth, 
 }
 
 void UpdateHole(Feature& hole) {
+  const std::optional<Shape> face = SupportOf(hole);
+  if (!face) return Blueprint().BuildInto(hole);
   const bool isBlind = MillimetresOf(hole.Get(Depth)) != 0;
-  Require(isBlind || hole.Get(Support), hole, "a face to go through");
-  const QORMathPlane place = PlaceOnFace(hole);
+  const QORMathPlane place = PlaceOnFace(hole, *face);
   const QORMathPlane mouth(place.GetOrigin(), place.GetFirstDirection(), -place.GetSecondDirection());
   const double radius = Size(hole, Diameter) / 2, depth = isBlind ? Size(hole, Depth) : ThicknessBelow(hole, mouth);
   const double endRadius = radius - (hole.Get(Variant) == Form::Tapered ? depth * std::tan(AngleOf(hole) / 2) : 0);
@@ -220,14 +221,15 @@ void UpdateHole(Feature& hole) {
   plan.AddFace("wall", Hollow(Wall(mouth.AtDepth(start), radius, endRadius, depth - start)));
   if (isBlind) plan.AddFace("floor", Shape::Disc(place.AtDepth(-depth), endRadius));
   plan.AddBetween({"wall", isBlind ? "floor" : "exit"}, Shape::Circle(mouth.AtDepth(depth), endRadius));
-  hole.Set(Place, place);
   plan.BuildInto(hole);
 }
 
 void UpdateThread(Feature& thread) {
   for (const PartKey* key : {&Diameter, &Pitch, &Depth}) Size(thread, *key);
-  const Feature* wall = thread.Get(Support) ? ElementNamed(*thread.Get(Support), "wall") : nullptr;
-  Require(wall && wall->Get(element::Geometry).Is(Kind::Cylinder), thread, "a cylindrical hole or shaft");
+  const Features made = thread.Get(Support) ? MadeBy(*thread.Get(Support)) : Features();
+  const Feature* wall = made.empty() ? nullptr : ElementNamed(*thread.Get(Support), "wall");
+  Require(made.empty() || (wall && wall->Get(element::Geometry).Is(Kind::Cylinder)), thread,
+          "a cylindrical hole or shaft");
 }
 
 // A round pattern turns about the middle of the face that its original stands on, else about Z.
@@ -240,12 +242,12 @@ QORMathTransformation MoveToMember(const Feature& pattern, int steps) {
 
 void UpdatePattern(Feature& pattern) {
   const double count = RealOf(pattern.Get(Count));
-  const std::size_t inEach = pattern.Get(Support) ? pattern.Get(Support)->Items(maker::Elements).size() : 0;
-  const std::size_t most = MostElements / std::max<std::size_t>(inEach, 1);
+  const Features originals = pattern.Get(Support) ? MadeBy(*pattern.Get(Support)) : Features();
+  const std::size_t most = MostElements / std::max<std::size_t>(originals.size(), 1);
   Require(count >= 1 && count <= most, pattern, Concat("a Count from 1 to ", most));
   Blueprint plan;
-  for (int member = 2; pattern.Get(Support) && member <= count; ++member)
-    for (Feature* original : pattern.Get(Support)->Items(maker::Elements))
+  for (int member = 2; member <= count; ++member)
+    for (Feature* original : originals)
       if (!original->Get(element::Whole))
         plan.AddCopy(*original, Concat(member, "/"), MoveToMember(pattern, member - 1));
   plan.BuildInto(pattern);
@@ -294,7 +296,7 @@ struct Corner {
 };
 
 void UpdateFillet(Feature& fillet) {
-  if (!fillet.Get(Support)) return Blueprint().BuildInto(fillet);
+  if (!SupportOf(fillet)) return Blueprint().BuildInto(fillet);
   const Corner corner(fillet);
   const double radius = Size(fillet, Radius), out = corner.concave ? -radius : radius;
   const QORMathVector from = corner.normals[0] * out, to = corner.normals[1] * out;
@@ -324,7 +326,7 @@ Shape FlatBetween(const Shape& a, const Shape& b, const QORMathVector& outward, 
 
 // The length lies in the first face of the edge, and the angle is taken against that face.
 void UpdateChamfer(Feature& chamfer) {
-  if (!chamfer.Get(Support)) return Blueprint().BuildInto(chamfer);
+  if (!SupportOf(chamfer)) return Blueprint().BuildInto(chamfer);
   const Corner corner(chamfer);
   const double length = Size(chamfer, Length), angle = AngleOf(chamfer);
   const double opposite = QORPI - angle - corner.Into(0).GetAngleTo(corner.Into(1));
@@ -382,7 +384,7 @@ const LateType SingleFaceType{{.name = "SingleFace", .base = &SolidType, .update
 Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name) {
   const auto elements = maker.Items(maker::Elements);
   const auto found = std::ranges::find(elements, name, &Feature::Name);
-  return found == elements.end() ? nullptr : *found;
+  return found == elements.end() || (*found)->Get(element::Gone) ? nullptr : *found;
 }
 
 Features ThreadedWallsOf(Feature* feature) {

@@ -26,9 +26,10 @@ namespace solid {
 enum class Form { Plain, Cone, Sphere, Torus, Old, Tapered, Sunk, Counterbored, Round, Rounded, Free, Swept };
 
 inline constexpr Attribute<Form> Variant{"Variant"};
-// Where it stands. On a face this follows the face, and stays when the face is lost.
+// Where it stands, unless it stands on a face or an edge.
 inline constexpr Attribute<QORMathPlane> Place{"Place"};
-// The face or edge that it stands on; the feature that a thread or a pattern is about.
+// The face or edge that it stands on, without which it has no elements; the feature that a thread or a pattern is
+// about.
 inline constexpr LinkKey Support{"Support"};
 inline constexpr Attribute<QORMathPoint2D> Spot{"Spot"};  // on the support, from its first corner
 inline constexpr Attribute<QORMathVector> Step{"Step"};   // of a straight pattern

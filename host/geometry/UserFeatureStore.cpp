@@ -82,7 +82,7 @@ Features WholeFacesOf(Feature& geometry) {
   Features faces;
   if (geometry.Is(UserFeatureType))
     for (Feature* input : InputsOf(geometry)) std::ranges::copy(WholeFacesOf(*input), std::back_inserter(faces));
-  for (Feature* each : geometry.Is(FaceType) ? Features{&geometry} : geometry.Get(maker::Elements))
+  for (Feature* each : geometry.Is(FaceType) ? Features{&geometry} : MadeBy(geometry))
     if (each->Is(FaceType) && !each->Get(element::Whole) && !each->Get(element::Dropped)) faces.push_back(each);
   return faces;
 }
