@@ -5,6 +5,7 @@
 #include "annotation/DimensionStore.h"
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
+#include "annotation/Traits.h"
 #include "annotation/View.h"
 #include "command/Behaviours.h"
 #include "component/Registration.h"
@@ -36,7 +37,7 @@ public:
     const Features supports = FeaturesOf(list);
     const auto isForeign = [&](const Feature* support) { return support->Document() != Self().Document(); };
     if (!list || supports.size() != list->Items().size() || std::ranges::any_of(supports, isForeign)) return E_FAIL;
-    return Store(Supports, supports);
+    return Modify([&] { PutOn(Self(), supports); });
   }
   HRESULT GetTTRSList(QORITTRSList** list) override { return Read(Supports, list); }
   HRESULT GetTTRS(QORITTRS** ttrs) override { return Give(ttrs, MainSupportOf(Self())); }

@@ -50,10 +50,10 @@ std::optional<QORZEQAreaRelation> RelationOfAreas(Feature& restricted, Feature& 
   const std::vector<Shape> whole = ShapesOf(restricted), limits = ShapesOf(restricting);
   if (std::ranges::all_of(whole, [&](const Shape& shape) { return IsCovered(shape, limits); }))
     return QORZEQAreaRelation::Covers;
-  for (const Shape& shape : whole)
-    for (const Shape& limit : limits)
-      if (RunsOn(limit, shape) || RunsOn(shape, limit)) return QORZEQAreaRelation::Restricts;
-  return QORZEQAreaRelation::NothingInCommon;
+  const auto liesOnWhole = [&](const Shape& limit) {
+    return std::ranges::any_of(whole, [&](const Shape& shape) { return RunsOn(limit, shape) || RunsOn(shape, limit); });
+  };
+  return std::ranges::all_of(limits, liesOnWhole) ? QORZEQAreaRelation::Restricts : QORZEQAreaRelation::NothingInCommon;
 }
 
 bool RestrictsNothing(const Feature& annotation) {

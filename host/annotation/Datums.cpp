@@ -5,6 +5,7 @@
 
 #include "annotation/Datum.h"
 #include "annotation/Labels.h"
+#include "annotation/Traits.h"
 #include "component/Text.h"
 #include "drafting/TextStore.h"
 #include "model/ClipSource.h"
@@ -54,7 +55,11 @@ void ComposeSupport(Feature& frame) {
     if (Feature* support = MainSupportOf(*datum); support && !std::ranges::count(supports, support))
       supports.push_back(support);
   Feature* former = MainSupportOf(frame);
-  if (supports.size() > 1) supports = {FindOrMakeTTRS(*frame.Document(), supports)};
+  // While a datum is lost, the frame keeps what they were together.
+  if (supports.size() > 1) {
+    Feature* whole = FindOrMakeTTRS(*frame.Document(), supports);
+    supports = {whole ? whole : former};
+  }
   std::erase(supports, nullptr);
   // As a default annotation it lists further surfaces behind its own.
   if (frame.HasBlock(DefaultAnnotationBlock))
@@ -110,7 +115,7 @@ bool DirectDatum(Feature& datum, Feature* direction) {
     // A target's first support is its own.
     const auto ofDatum = supports | std::views::drop(annotation == &datum ? 0 : 1);
     std::ranges::replace(ofDatum, former, support);
-    annotation->Set(Supports, supports);
+    PutOn(*annotation, supports);
   }
   ReleaseTTRS(*former);
   return true;
@@ -137,7 +142,9 @@ Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes) {
 }
 
 QORUnicodeString ShownLabelOf(const Feature& boxLabel) {
-  return boxLabel.Get(NamedDatum) ? LabelOf(*boxLabel.Get(NamedDatum)) : boxLabel.Get(TypedLabel);
+  const Feature* datum = boxLabel.Get(NamedDatum);
+  const QORUnicodeString present = datum ? LabelOf(*datum) : QORUnicodeString();
+  return present.IsEmpty() ? boxLabel.Get(TypedLabel) : present;
 }
 
 QORUnicodeString TextOfBox(const Feature& frame, const ChildrenKey& box) {
@@ -160,7 +167,7 @@ void RedrawTarget(Feature& target) {
   Write(*symbol, NumberOfLabel(*symbol), LabelOf(target));
 }
 
-// A box keeps the last label of a datum that is deleted later.
+// A box keeps the last label of a datum that is deleted or loses its label later.
 void FollowDatums(Feature& frame) {
   for (const ChildrenKey* box : Boxes)
     for (Feature* label : frame.Items(*box)) label->Set(TypedLabel, ShownLabelOf(*label));

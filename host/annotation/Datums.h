@@ -22,7 +22,7 @@ bool DirectDatum(Feature& datum, Feature* direction);
 
 // A box is one label, or several joined by "-". Answers the labels that name no datum of the frame's set.
 Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes);
-// The present label of its datum, else what was typed.
+// The present label of its datum, else the last one.
 QORUnicodeString ShownLabelOf(const Feature& boxLabel);
 QORUnicodeString TextOfBox(const Feature& frame, const ChildrenKey& box);
 

@@ -21,9 +21,8 @@ double ParameterUnitOf(const Feature& dimension) { return IsAngular(dimension) ?
 
 Feature* DrawingOf(const Feature& dimension) { return Feature::Of(dimension.Get(Drawing), DimensionDrawingType); }
 
-QORUnicodeString SingleLimitOf(const Feature& dimension) {
-  const double limit = RealOf(dimension.Get(SimpleLimitValue)) / ParameterUnitOf(dimension);
-  return ShownDeviationOf(*DrawingOf(dimension), limit) +
+QORUnicodeString ShownSingleLimitOf(const Feature& dimension) {
+  return ShownDeviationOf(*DrawingOf(dimension), SingleLimitOf(dimension)) +
          (dimension.Get(SimpleLimitType) == MaximumLimit ? " MAX" : " MIN");
 }
 
@@ -97,12 +96,33 @@ Limits LimitsOf(const Feature& dimension) {
   return {read(UpperLimit), dimension.Get(SymmetricLowerLimit) ? -read(UpperLimit) : read(LowerLimit)};
 }
 
+double SingleLimitOf(const Feature& dimension) {
+  return RealOf(dimension.Get(SimpleLimitValue)) / ParameterUnitOf(dimension);
+}
+
 void SetLimitsOf(Feature& dimension, const Limits& limits) {
   dimension.Set(ValueType, QORZEQNumericalLimits);
   dimension.Set(GeneralTolerance, {});
   dimension.Set(SymmetricLowerLimit, limits.upper != 0 && limits.lower == -limits.upper);
   WriteReal(*dimension.Get(UpperLimit), limits.upper * ParameterUnitOf(dimension));
   WriteReal(*dimension.Get(LowerLimit), limits.lower * ParameterUnitOf(dimension));
+}
+
+std::optional<bool> MeasuresInside(const Feature& dimension) {
+  std::vector<Shape> shapes;
+  for (const Feature* end : DrawingOf(dimension) ? EndsOf(*DrawingOf(dimension)) : Features()) {
+    const Feature* element = end->Get(dimend::Element);
+    const std::optional<Shape> shape = MeasuredShapeOf(element);
+    // Numbers have no side.
+    if (!shape || element->Is(TTRSType) || shape->Dimension() < 2) return std::nullopt;
+    shapes.push_back(*shape);
+  }
+  if (shapes.empty()) return std::nullopt;
+  const Shape &first = shapes.front(), &last = shapes.back();
+  if (AreFacing(first, last)) return first.frame.DepthOf(last.Origin()) > 0;
+  const bool areEndsOfSlot = !first.IsClosed() && first.hollow == last.hollow;
+  const bool isRound = first.HasAxis() || first.Is(Shape::Kind::Sphere);
+  return isRound && (shapes.size() == 1 || areEndsOfSlot) ? std::optional(first.hollow) : std::nullopt;
 }
 
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension) {
@@ -150,7 +170,7 @@ void RedrawDimension(Feature& dimension) {
     case QORZEQNumericalLimits: return DrawLimits(*drawing, LimitsOf(dimension));
     case QORZEQTabulatedClass:
     case QORZEQThreadClass: return DrawLimits(*drawing, {}, TextOf(dimension.Get(TabulatedValue)));
-    case QORZEQSingleLimit: return DrawLimits(*drawing, {}, SingleLimitOf(dimension));
+    case QORZEQSingleLimit: return DrawLimits(*drawing, {}, ShownSingleLimitOf(dimension));
     case QORZEQGeneralTolerance: return DrawLimits(*drawing, {general, -general});
     default: return DrawLimits(*drawing, {});
   }

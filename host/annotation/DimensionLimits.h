@@ -19,11 +19,15 @@ void SetTypeOfDimension(Feature& dimension, int code);
 std::optional<double> ValueOfDimension(const Feature& dimension);
 
 Limits LimitsOf(const Feature& dimension);
+// In the same units.
+double SingleLimitOf(const Feature& dimension);
 // They become the limits that count.
 void SetLimitsOf(Feature& dimension, const Limits& limits);
 // The same for any dimension, and drawn at once. A non-semantic one has them in its drawing alone.
 void GiveLimits(Feature& dimension, const Limits& limits);
 
+// Whether it is the size of a hole or slot, and not of a shaft or wall; nothing when it is neither.
+std::optional<bool> MeasuresInside(const Feature& dimension);
 // Those of its fit class at its size. Nothing when there are none.
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension);
 

@@ -33,6 +33,8 @@ class QORIZEQToleranceKind : public virtual QORBaseUnknown {
   virtual bool IsDatumModifierAccepted(QORIZEQ* datum) = 0;
   // A zone can't be measured along the axis or the normal of the feature that it holds.
   virtual bool IsDirectionAccepted(QORITTRS* direction) = 0;
+  // A projected zone begins where the axis meets its reference plane.
+  virtual bool IsReferencePlaneAccepted() = 0;
 };
 
 // What is no semantic tolerance allows nothing.

@@ -7,7 +7,7 @@ namespace host::zeq {
 
 const LateType DatumType{{.name = "QORZEQDatum",
                           .base = &WithLeadersType,
-                          .keys = {&LabelBloc, &Targets, &OfTargets},
+                          .keys = {&TraitsOfSupport, &LabelBloc, &Targets, &OfTargets},
                           .update = RedrawDatum}};
 const LateType TargetType{{.name = "QORZEQTarget",
                            .base = &WithLeadersType,
@@ -24,7 +24,8 @@ const LateType RestrictedAreaType{{.name = "QORZEQRestrictedArea", .base = &Anno
 
 const LateType ToleranceType{{.name = "QORZEQTolerance",
                               .base = &WithLeadersType,
-                              .keys = {&ToleranceCode,
+                              .keys = {&TraitsOfSupport,
+                                       &ToleranceCode,
                                        &MainValue.numerical,
                                        &MainValue.tabulated,
                                        &MainValue.type,

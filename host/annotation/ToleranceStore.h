@@ -6,6 +6,9 @@
 
 namespace host::zeq {
 
+// Of datums and tolerances: see `TraitsMeantBy`.
+inline constexpr Attribute<int> TraitsOfSupport{"TraitsOfSupport", -1};
+
 extern const LateType DatumType;
 inline constexpr PartKey LabelBloc{"LabelBloc"};
 inline constexpr ListKey Targets{"Targets"};

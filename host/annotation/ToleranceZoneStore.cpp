@@ -18,10 +18,25 @@ const QORMathPlane Paper;
 
 std::vector<Shape> ShapesOrNone(Feature* ttrs) { return ttrs ? ShapesOf(*ttrs) : std::vector<Shape>(); }
 
+// The normal of a plane, the direction of an axis; nothing for anything else.
+std::optional<QORMathVector> DirectionOf(const Feature* ttrs) {
+  const QORRGEObject geometry = ttrs ? ReferenceOf(*ttrs) : QORRGEObject();
+  if (geometry.kind == QORRGEObject::Planar) return geometry.plane.GetNormal();
+  if (geometry.HasLine() && geometry.kind != QORRGEObject::Complex) return geometry.line.GetDirection();
+  return std::nullopt;
+}
+
 // Of a pattern, the last member: the one that the dimensions of the zone stand on.
 Feature* ProlongedFeatureOf(const Feature& tolerance) {
   Feature* support = MainSupportOf(tolerance);
   return TypicalMemberOf(support) == support ? support : support->Items(TTRSComponents).back();
+}
+
+std::optional<QORMathPoint> Crossing(const QORMathLine& axis, const Feature& ttrs) {
+  const QORRGEObject geometry = ReferenceOf(ttrs);
+  QORMathPoint point;
+  const bool crosses = geometry.kind == QORRGEObject::Planar && geometry.plane.Intersect(axis, point);
+  return crosses ? std::optional(point) : std::nullopt;
 }
 
 // The zone's origin as the sketch has it: the start point, which in a rectangle lies half a width beside the axis.
@@ -43,19 +58,26 @@ Features PointsOfZone(const Feature& tolerance, const Features& sides) {
 
 }  // namespace
 
+// The direction of a line profile says in which planes its lines are taken, and any will do.
+bool AcceptsZoneDirection(const Feature& tolerance, const Feature* direction) {
+  const std::optional<QORMathVector> picked = DirectionOf(direction);
+  const std::optional<QORMathVector> own = DirectionOf(TypicalMemberOf(MainSupportOf(tolerance)));
+  return picked && (CharacteristicOf(tolerance).symbol == QORSymbolLineProfile || !own || !own->IsParallel(*picked));
+}
+
+bool MeetsReferencePlane(const Feature& tolerance) {
+  const Feature *feature = ProlongedFeatureOf(tolerance), *reference = tolerance.Get(ProjectedZoneReference);
+  return !reference || (feature && ReferenceOf(*feature).HasLine() && Crossing(ReferenceOf(*feature).line, *reference));
+}
+
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance) {
-  const Feature* feature = ProlongedFeatureOf(tolerance);
+  const Feature *feature = ProlongedFeatureOf(tolerance), *reference = tolerance.Get(ProjectedZoneReference);
   if (!feature || !ReferenceOf(*feature).HasLine()) return std::nullopt;
   const QORMathLine axis = ReferenceOf(*feature).line;
-  if (!tolerance.Get(ProjectedZoneReference)) return axis;
-
-  const std::vector<Shape> reference = ShapesOrNone(tolerance.Get(ProjectedZoneReference));
-  QORMathPoint origin;
-  if (reference.empty() || !reference.front().Is(Shape::Kind::Plane) ||
-      !reference.front().frame.Intersect(axis, origin))
-    return std::nullopt;
-  const bool leadsOut = axis.GetDirection() * reference.front().Direction() > 0;
-  return QORMathLine(origin, leadsOut ? axis.GetDirection() : -axis.GetDirection());
+  const std::optional<QORMathPoint> origin = reference ? Crossing(axis, *reference) : std::nullopt;
+  if (!origin) return axis;
+  const bool leadsOut = axis.GetDirection() * ReferenceOf(*reference).plane.GetNormal() > 0;
+  return QORMathLine(*origin, leadsOut ? axis.GetDirection() : -axis.GetDirection());
 }
 
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance) {

@@ -9,7 +9,13 @@
 
 namespace host::zeq {
 
-// From the origin of the zone, the way it runs. Of a pattern it is that of the last member.
+// A zone can't be measured along the axis or the normal of the feature that it holds. Null is no direction.
+bool AcceptsZoneDirection(const Feature& tolerance, const Feature* direction);
+
+// The plane that a projected zone begins at stands across its axis, or askew. True without one.
+bool MeetsReferencePlane(const Feature& tolerance);
+// From the origin of the zone, the way it runs. Of a pattern it is that of the last member. Without a plane that it
+// meets the zone begins where the feature does.
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance);
 // It is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance);

@@ -8,6 +8,7 @@
 #include "annotation/Standards.h"
 #include "annotation/Tolerance.h"
 #include "annotation/ToleranceZoneStore.h"
+#include "annotation/Traits.h"
 #include "component/Text.h"
 #include "drafting/FrameStore.h"
 #include "parameters/ParameterStore.h"
@@ -79,12 +80,14 @@ const std::vector<Characteristic> OtherwiseUnderAsme{
 };
 // clang-format on
 
-// One surface: the median plane of two is no surface that a plane could touch or a line lie in.
-bool IsFlatSurface(QORBaseUnknown* support) { return ClassOf(support) == QORClassPlanar && !IsFeatureOfSize(support); }
-
-bool HasAxis(QORBaseUnknown* support) {
-  const int canonicity = CanonicityOf(support);
-  return ClassOf(support) == QORClassCylindrical || canonicity == QORCanonicityCone;
+bool Offers(int traits, Where where) {
+  switch (where) {
+    case Always: return true;
+    case OnAxis: return traits & WithAxis;
+    case OnSize: return traits & WithSize;
+    case OnPlane: return traits & Flat;
+    default: return false;
+  }
 }
 
 std::string LengthText(const Feature& tolerance, const PartKey& key) {
@@ -150,7 +153,7 @@ Texts BoxesOf(const Feature& tolerance, int count) {
 const char* ZoneSignOf(const Feature& tolerance) {
   const QORToleranceSymbol symbol = CharacteristicOf(tolerance).symbol;
   const bool locates = symbol == QORSymbolPosition || symbol == QORSymbolConcentricity;
-  if (locates && CanonicityOf(TypicalMemberOf(MainSupportOf(tolerance))) == QORCanonicitySphere) return "SØ";
+  if (locates && TraitsMeantBy(tolerance) & Spherical) return "SØ";
   return ZoneKindOf(tolerance) == QORZEQCylindricalZone ? "Ø" : "";
 }
 
@@ -177,13 +180,11 @@ const Characteristic& CharacteristicOf(const Feature& tolerance) {
 }
 
 bool Admits(const Feature& tolerance, Where Characteristic::*what) {
-  switch (CharacteristicOf(tolerance).*what) {
-    case Always: return true;
-    case OnAxis: return HasAxis(TypicalMemberOf(MainSupportOf(tolerance)));
-    case OnSize: return IsFeatureOfSize(TypicalMemberOf(MainSupportOf(tolerance)));
-    case OnPlane: return IsFlatSurface(TypicalMemberOf(MainSupportOf(tolerance)));
-    default: return false;
-  }
+  return Offers(TraitsMeantBy(tolerance), CharacteristicOf(tolerance).*what);
+}
+
+bool StillAdmits(const Feature& tolerance, Where Characteristic::*what) {
+  return Offers(TraitsOf(MainSupportOf(tolerance)), CharacteristicOf(tolerance).*what);
 }
 
 bool TakesBasicDimensions(const Feature& annotation) {

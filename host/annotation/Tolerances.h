@@ -32,8 +32,10 @@ struct Characteristic {
 // The type is that of tolerances with, or without, a reference frame. Null for an unknown code.
 const Characteristic* FindCharacteristic(const LateType& type, int code);
 const Characteristic& CharacteristicOf(const Feature& tolerance);
-// `Admits(tolerance, &Characteristic::materialCondition)`, on its present support.
+// `Admits(tolerance, &Characteristic::materialCondition)`, on its support as that was when it was put there.
 bool Admits(const Feature& tolerance, Where Characteristic::*what);
+// On its support as that is now.
+bool StillAdmits(const Feature& tolerance, Where Characteristic::*what);
 // Profiles, positions, angularity and reference frames.
 bool TakesBasicDimensions(const Feature& annotation);
 

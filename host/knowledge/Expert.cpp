@@ -4,6 +4,8 @@
 
 #include <bit>
 
+#include "annotation/Tolerances.h"
+#include "annotation/Traits.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedStore.h"
 #include "geometry/ElementStore.h"
@@ -272,35 +274,74 @@ void AddFeatureKinds(Feature& ttrs, QORZEQExpertTolerances& kinds) {
   const bool isOneSurface = ColumnOfRole(ttrs) == Support;
   kinds[isOneSurface ? TextSupportFeature : TextProfileFeature] = 1;
   kinds[isOneSurface ? FlagNoteSupportFeature : FlagNoteProfileFeature] = 1;
-  kinds[features == 1 ? UDFTolerance : UDFPatternTolerance] = 1;
+  if (features == 1 || AreItsUserFeaturesEqual(ttrs)) kinds[features == 1 ? UDFTolerance : UDFPatternTolerance] = 1;
 }
+
+// A TTRS and its reference, as the rows ask for them.
+class Subject {
+public:
+  Subject(Feature& ttrs, const Feature* reference)
+      : ttrs_(ttrs),
+        role_(ColumnOfRole(ttrs)),
+        form_(FormOf(*TypicalMemberOf(&ttrs))),
+        middle_(MiddleOf(ReferenceOf(*TypicalMemberOf(&ttrs)))),
+        references_(ShapesOfReference(reference)),
+        isAmongPlanes_(references_.empty() && IsMadeOfPlanes(reference)) {}
+
+  Column ColumnIn(const Row& row) const {
+    return form_ == Hole && !(role_ & Patterns) && row.columns & NotCylPinHole ? NotCylPinHole : role_;
+  }
+  // Two faces that have moved apart are related, and bores that have become unequal are no pattern any more: what was
+  // said of all of them still holds.
+  Column ColumnOutlived(const Row& row) const {
+    const Column column = ColumnIn(row);
+    if (row.columns & column) return column;
+    if (column == Related && row.columns & Profile) return Profile;
+    return row.columns & Pattern && zeq::HoldsFeaturesOfSize(ttrs_) ? Pattern : column;
+  }
+  bool HasPlaceIn(const Row& row, Column column) const { return row.columns & column && row.forms & form_; }
+  bool CanRefer(Relation relation) const {
+    if (isAmongPlanes_ && (relation == ShareCentre || relation == TurnsAbout)) return false;
+    return !relation || references_.empty() || std::ranges::any_of(references_, std::bind_front(relation, middle_));
+  }
+
+private:
+  const Feature& ttrs_;
+  const Column role_;
+  const Form form_;
+  const Shape middle_;
+  const std::vector<Shape> references_;
+  const bool isAmongPlanes_;
+};
 
 }  // namespace
 
 QORZEQExpertTolerances KindsFor(Feature& ttrs, const Feature* reference) {
-  const Column role = ColumnOfRole(ttrs);
-  Feature& member = *TypicalMemberOf(&ttrs);
-  const Form form = FormOf(member);
-  const Shape middle = MiddleOf(ReferenceOf(member));
-  const std::vector<Shape> references = ShapesOfReference(reference);
-  const auto canRefer = [&](Relation relation) {
-    if ((relation == ShareCentre || relation == TurnsAbout) && IsMadeOfPlanes(reference) && references.empty())
-      return false;
-    return !relation || references.empty() || std::ranges::any_of(references, std::bind_front(relation, middle));
-  };
-
+  const Subject subject(ttrs, reference);
   QORZEQExpertTolerances kinds;
-  const bool isOneHole = form == Hole && !(role & Patterns);
-  for (const Row& row : Rows) {
-    const Column column = isOneHole && row.columns & NotCylPinHole ? NotCylPinHole : role;
-    if (row.columns & column && row.forms & form && canRefer(row.relation)) kinds[FlagAt(row, column)] = 1;
-  }
+  for (const Row& row : Rows)
+    if (const Column column = subject.ColumnIn(row); subject.HasPlaceIn(row, column) && subject.CanRefer(row.relation))
+      kinds[FlagAt(row, column)] = 1;
   const int canonicity = ttrs.Get(ttrs::Canonicity);
   kinds[LinearSizeCylTabSlot] = canonicity == QORCanonicityCylindricalTabSlot;
   kinds[LinearSize1stNotCylPinHole] = kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity);
   if (IsImaginary(ttrs)) kinds[RoughnessSupport] = kinds[RoughnessProfile] = 0;
   AddFeatureKinds(ttrs, kinds);
   return kinds;
+}
+
+bool CanBear(Feature& ttrs, const Feature& tolerance) {
+  const zeq::Characteristic& characteristic = zeq::CharacteristicOf(tolerance);
+  const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
+  const Subject subject(ttrs, frame ? IntactTTRS(zeq::MainSupportOf(*frame)) : nullptr);
+  return std::ranges::any_of(Rows, [&](const Row& row) {
+    const Column column = subject.ColumnOutlived(row);
+    const std::optional<Tolerance> made =
+        subject.HasPlaceIn(row, column) ? ToleranceOf(FlagAt(row, column)) : std::nullopt;
+    return made && made->withFrame == tolerance.Is(zeq::ToleranceWithDRFType) &&
+           std::ranges::count(characteristic.codes, made->code) &&
+           (row.relation == AreInclined || subject.CanRefer(row.relation));
+  });
 }
 
 QORIZEQUsedKinds::Type GeometricTypeOf(Feature& ttrs) {

@@ -110,6 +110,6 @@ class QORIZEQUsedKinds : public virtual QORBaseUnknown {
   // Its own first, `AllTypes` last; none for a TTRS without geometry.
   virtual std::vector<int> GetGeometricTypes(QORITTRS* ttrs) = 0;
   virtual void RestrictToType(int type, QORZEQExpertTolerances& kinds) = 0;
-  // Whether the expert would propose that tolerance there, against its reference frame. True for other annotations.
+  // Whether that tolerance makes sense there, against its reference frame. True for other annotations.
   virtual bool AdmitsCharacteristicOf(QORBaseUnknown* annotation, QORITTRS* ttrs) = 0;
 };

@@ -145,12 +145,7 @@ public:
 
   bool AdmitsCharacteristicOf(QORBaseUnknown* annotation, QORITTRS* ttrs) override {
     const host::Feature* tolerance = host::Feature::Of(annotation, zeq::ToleranceType);
-    if (!tolerance || !IntactTTRS(ttrs)) return !tolerance;
-    const host::Feature* frame = tolerance->Get(zeq::ReferenceFrame);
-    Kinds kinds;
-    MarkCharacteristic(kinds, &zeq::CharacteristicOf(*tolerance));
-    kinds.RestrictTo(KindsFor(*IntactTTRS(ttrs), frame ? IntactTTRS(zeq::MainSupportOf(*frame)) : nullptr));
-    return kinds != Kinds();
+    return !tolerance || (IntactTTRS(ttrs) && CanBear(*IntactTTRS(ttrs), *tolerance));
   }
 };
 QOR_SERVICE(UsedKinds, QORIZEQUsedKinds)

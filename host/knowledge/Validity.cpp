@@ -13,9 +13,10 @@
 #include "annotation/ToleranceStore.h"
 #include "annotation/Tolerances.h"
 #include "component/Registration.h"
+#include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
-#include "knowledge/ExpertTable.h"
+#include "knowledge/Objections.h"
 #include "knowledge/Rules.h"
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
@@ -96,22 +97,6 @@ bool IsFrameOfEarlierVersion(Feature& annotation) {
          level < UpgradedLevel;
 }
 
-// A parallelism or perpendicularity to one datum, to which its feature doesn't lie so.
-bool ContradictsItsDatum(const Feature& annotation) {
-  using namespace QORZEQExpertKind;
-  const Feature* frame = annotation.Is(zeq::ToleranceWithDRFType) ? annotation.Get(zeq::ReferenceFrame) : nullptr;
-  if (!frame || !frame->Items(zeq::Box2).empty()) return false;
-  const QORToleranceSymbol symbol = zeq::CharacteristicOf(annotation).symbol;
-  if (symbol != QORSymbolParallelism && symbol != QORSymbolPerpendicularity) return false;
-  Feature *feature = IntactTTRS(zeq::MainSupportOf(annotation)), *datum = IntactTTRS(zeq::MainSupportOf(*frame));
-  const auto suits = [&](const Feature* reference) {
-    const QORZEQExpertTolerances kinds = KindsFor(*feature, reference);
-    const int first = symbol == QORSymbolParallelism ? ParallelismSupport : PerpendicularitySupport;
-    return kinds[first] || kinds[first + 1] || kinds[first + 2] || kinds[first + 3];
-  };
-  return feature && datum && suits(nullptr) && !suits(datum);
-}
-
 std::optional<double> WidthOfZone(const Feature& annotation, const zeq::ValueKeys& keys) {
   if (!annotation.Is(zeq::ToleranceType) || zeq::IsTabulated(annotation, keys)) return std::nullopt;
   return RealOf(annotation.Get(keys.numerical));
@@ -148,10 +133,33 @@ bool HasNoGeneralTolerance(const Feature& annotation) {
          !zeq::GeneralDeviationOf(annotation);
 }
 
-// An angle may well be limited at 0.
+// An angle may well be limited at 0. The part is made to its nominal size, so that lies on the right side of the limit.
 bool HasNoSingleLimit(const Feature& annotation) {
-  return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == QORZEQSingleLimit &&
-         !zeq::IsAngular(annotation) && RealOf(annotation.Get(zeq::SimpleLimitValue)) <= 0;
+  constexpr int Maximum = 1;
+  if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQSingleLimit) return false;
+  const double limit = zeq::SingleLimitOf(annotation);
+  const double excess = zeq::ValueOfDimension(annotation).value_or(limit) - limit;
+  const bool isMaximum = annotation.Get(zeq::SimpleLimitType) == Maximum;
+  return (limit <= 0 && !zeq::IsAngular(annotation)) || (isMaximum ? excess : -excess) > QORFunctionEpsg();
+}
+
+// The distance of two steps may change its sign; a diameter, a width or an edge can't.
+bool HasImpossibleSize(const Feature& annotation) {
+  if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQNumericalLimits) return false;
+  const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType);
+  const bool canVanish =
+      drawing &&
+      (MeasureOf(*drawing) == Measure::Angle ||
+       (MeasureOf(*drawing) == Measure::Distance && !IsFeatureOfSize(TypicalMemberOf(zeq::MainSupportOf(annotation)))));
+  return drawing && !canVanish && MeasuredValueOf(*drawing) + zeq::LimitsOf(annotation).lower <= 0;
+}
+
+// The standard writes the class of a hole with a capital, that of a shaft without.
+bool HasClassOfOtherSide(const Feature& annotation) {
+  if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQTabulatedClass) return false;
+  const std::string name(Trimmed(TextOf(annotation.Get(zeq::TabulatedValue)).Utf8()));
+  const std::optional<bool> isInside = zeq::MeasuresInside(annotation);
+  return isInside && std::isalpha(name[0]) && *isInside == bool(std::islower(name[0]));
 }
 
 }  // namespace
@@ -173,13 +181,16 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (HasLostZoneGeometry(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostZoneGeometry");
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
-  if (ContradictsItsDatum(annotation)) note(QORZEQRuleViolated, "ZEQRuleDatumOrientation");
+  if (!support)
+    for (const char* rule : ObjectionsTo(annotation)) note(QORZEQRuleViolated, rule);
   if (HasEmptyZone(annotation)) note(QORZEQRuleViolated, "ZEQRuleEmptyZone");
   if (HasWiderSecondLine(annotation)) note(QORZEQRuleViolated, "ZEQRuleSecondLine");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
   if (HasNoGeneralTolerance(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimGeneralClass");
+  if (HasClassOfOtherSide(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitSide");
   if (HasNoSingleLimit(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimSingleLimit");
+  if (HasImpossibleSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimPositive");
   if (zeq::RestrictsNothing(annotation)) note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");
   if (zeq::ListsUnsuitableSurface(annotation, support)) note(QORZEQRuleViolated, "ZEQRuleDefaultSurface");
   return diagnosis;

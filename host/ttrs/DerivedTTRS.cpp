@@ -143,6 +143,24 @@ Features HolesOf(Feature& ttrs) {
   return holes;
 }
 
+std::vector<Shape> ShapesMadeBy(const Feature& userFeature) {
+  std::vector<Shape> shapes;
+  for (Feature* member : userFeature.Items(part::Members))
+    for (const Feature* face : WholeFacesOf(*member)) shapes.push_back(face->Get(element::Geometry));
+  return shapes;
+}
+
+bool AreAsLarge(const Shape& a, const Shape& b) {
+  const auto reachOf = [](const Shape& shape) {
+    double reach = 0;
+    for (const QORMathPoint& corner : shape.corners) reach = std::max(reach, corner.DistanceTo(shape.Centre()));
+    return reach;
+  };
+  return a.kind == b.kind && a.hollow == b.hollow && QORIsNoLength(a.radius - b.radius) &&
+         QORIsNoLength(a.secondRadius - b.secondRadius) && QORIsNoLength(a.length - b.length) &&
+         QORIsNoLength(reachOf(a) - reachOf(b));
+}
+
 Feature* SideOfPattern(const Feature& pattern, int index) {
   Features widths;
   for (const Feature* hole : pattern.Items(TTRSComponents))
@@ -169,6 +187,16 @@ std::size_t CountUserFeaturesIn(Feature& ttrs) {
     templates.insert(occurrence.feature->Get(udf::Template).Utf8());
   }
   return templates.size() == 1 ? occurrences.size() : 0;
+}
+
+bool AreItsUserFeaturesEqual(Feature& ttrs) {
+  std::optional<std::vector<Shape>> first;
+  return std::ranges::all_of(RGEsOf(ttrs), [&](const Feature* rge) {
+    const Occurrence occurrence = Occurrence::Of(Referent::Of(*rge).elements.front());
+    const std::vector<Shape> shapes = ShapesMadeBy(*occurrence.feature);
+    if (!first) first = shapes;
+    return std::ranges::equal(shapes, *first, AreAsLarge);
+  });
 }
 
 }  // namespace host

@@ -10,5 +10,7 @@ Feature* WidthOfHole(const Feature& hole, int index);
 // The user features, and their copies in patterns, that its geometry comes from. 0 when some of it comes from none, or
 // when they aren't of one kind.
 std::size_t CountUserFeaturesIn(Feature& ttrs);
+// Whether they are as large as one another, so that what is said of one holds for all.
+bool AreItsUserFeaturesEqual(Feature& ttrs);
 
 }  // namespace host

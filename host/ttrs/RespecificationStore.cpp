@@ -23,10 +23,6 @@ const Block RespecificationBlock{"Respecification",
                                  {&ChosenMode, &ChosenClass, &ChosenStatus, &Parameters[0], &Parameters[1],
                                   &Parameters[2], &Parameters[3], &Parameters[4], &Parameters[5], &Parameters[6]}};
 
-bool IsDeclaredByNumbers(const Feature& ttrs) {
-  return ttrs.Get(ChosenMode) == Respec::ByMathematics || ttrs.Get(ChosenMode) == Respec::Locked;
-}
-
 bool IsIndex(int index) { return index >= Respec::Origin && index <= Respec::Size; }
 
 bool IsLength(int index) { return index < Respec::Direction || index == Respec::Size; }
@@ -55,6 +51,10 @@ Nature WithChosenStatus(const Feature& ttrs, Nature nature) {
 }
 
 }  // namespace
+
+bool IsDeclaredByNumbers(const Feature& ttrs) {
+  return ttrs.Get(ChosenMode) == Respec::ByMathematics || ttrs.Get(ChosenMode) == Respec::Locked;
+}
 
 void PrepareRespecification(Feature& ttrs, const Nature& geometry, bool anew) {
   if (ttrs.HasBlock(RespecificationBlock) && !anew) return;

@@ -105,7 +105,9 @@ void Expect(const Act& act, const std::string& subject, const Facts& facts, cons
   const Words found = SplitWords(fact->value);
   const Words& wanted = act.All("VALUE");
   const bool isExact = act.Has("is") || act.Has("are");
-  if (isExact ? std::ranges::equal(found, wanted, AreAlike) : Contains(found, wanted) == act.Has("contains")) return;
+  // Several words may be written as one text.
+  const bool isSame = std::ranges::equal(found, wanted, AreAlike) || fact->value == act.Text("VALUE");
+  if (isExact ? isSame : Contains(found, wanted) == act.Has("contains")) return;
   throw Refusal(Concat("expected ", subject, factName,
                        isExact               ? " to be "
                        : act.Has("contains") ? " to contain "

@@ -32,6 +32,7 @@ constexpr const char* Part = R"(part Everything
     shaft   Collar  cylinder 40 10  at 200 100 40
     shaft   Pin     cylinder 20 10  at 200 100 50
     shaft   Taper   cone 20 12 20   at 200 100 60
+    shaft   Stem    cylinder 8 10   at 200 100 80
     shaft   Ring    torus 50 4  at 200 100 45
     chamfer Break   on Block/top+side3  length 2  angle 45
     face    Left    plane 10 10  at 400 0 0   along 1 0 2
@@ -110,7 +111,7 @@ protected:
             make datum B on Block/side1
             make datum C on Rib/side2
             make tolerance position 1 to A B C on Lug/side4
-            make datum D on Taper/wall
+            make datum D on Stem/wall
             make tolerance position 1 to D on Lug/side2
             start ZEQAdvisor
             choose "A|B|C" in MultiList)");

@@ -123,6 +123,8 @@ protected:
   }
   void Do(const std::string& lines) const { Play(Spelt(lines)); }
 
+  std::string LossOfGeometry() const { return kind.repair.loss ? kind.repair.loss : "drop " + FirstWord(kind.made.on); }
+
   static void EndCommands() {
     for (int presses = 0; presses < 4 && !TheEngine().IsSelecting(); ++presses) Play("escape");
   }
@@ -294,6 +296,9 @@ TEST_P(SeamOfOwner, MakingAndRules) {
   Do("start ZEQReport\n expect report verdict lacks \"not sound\"\n expect @ validity is valid");
   EndCommands();
   EXPECT_EQ(TheJournal().StepCount(), made->steps);
+
+  Do(kind.misfit ? kind.misfit : LossOfGeometry());
+  Do("expect @ validity lacks valid\n start ZEQReport\n expect report verdict contains \"not sound\"");
 }
 
 void SeamInPlace::DragAndCompass() {
@@ -644,7 +649,7 @@ TEST_P(SeamOfProduct, MoveOfItsInstance) {
 // A reference frame has no links of its own, and the points of a deviation are no supports: their datum is repaired.
 TEST_P(Seam, Repair) {
   const AnnotationKind::Repair repair = kind.repair.loss ? kind.repair : AnnotationKind::Repair{.result = kind.pasted};
-  Do(repair.loss ? repair.loss : "drop " + FirstWord(kind.made.on));
+  Do(LossOfGeometry());
   const bool restsOnDatum = IsStatistical() || subject->Is(zeq::ReferenceFrameType);
   Do(Concat("expect ", restsOnDatum ? "Frame.1" : "@", " validity is geometry lost"));
   if (restsOnDatum) ExpectNoEffect("select @\n start ZEQConnectionMgtCmd\n pick Block/top\n press OK", State());

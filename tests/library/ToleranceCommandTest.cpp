@@ -17,7 +17,7 @@ protected:
   // Frame.1 is A, B, of which B has a size.
   ToleranceCommandTest() {
     Play(
-        "open Bracket\n make datum A on Base/bottom\n make datum B on Tapped/wall\n"
+        "open Bracket\n make datum A on Base/bottom\n make datum B on Seat/wall\n"
         "make tolerance parallelism 0.1 to A B on Base/top as First");
   }
 
@@ -53,7 +53,7 @@ protected:
 
 TEST_F(ToleranceCommandTest, EachKindOffersWhatItAllowsAndMakesASoundFrame) {
   constexpr const char *Face = "Wall/top", *Hole = "Bolt/wall", *Holes = "Bolt/wall Bolts/2/wall";
-  constexpr const char* Width = "Tray/side1 Tray/side3";
+  constexpr const char *Width = "Tray/side1 Tray/side3", *Coaxial = "Seat/counter";
   const struct {
     bool withFrame;
     std::vector<int> codes;
@@ -77,12 +77,12 @@ TEST_F(ToleranceCommandTest, EachKindOffersWhatItAllowsAndMakesASoundFrame) {
       {true, {9, 10}, Hole, "position, Ø0.1, A, B", "size datums composite direction projected"},
       {true, {11, 29}, Width, "position, 0.1, A, B", "size datums composite"},
       {true, {12, 13, 30}, Holes, "position, Ø0.1, A, B", "size datums composite direction projected"},
-      {true, {14, 15}, Hole, "concentricity, Ø0.1, A, B", "size datums"},
-      {true, {16, 17, 18}, Width, "symmetry, 0.1, A, B", "size datums"},
+      {true, {14, 15}, Coaxial, "concentricity, Ø0.1, A, B", "size datums"},
+      {true, {16, 17, 18}, Coaxial, "symmetry, 0.1, A, B", "size datums"},
       {true, {19, 20}, Face, "line profile, 0.1, A, B", "datums composite direction unit", true},
       {true, {21, 22}, Face, "surface profile, 0.1, A, B", "datums composite unit shifted"},
-      {true, {23, 24}, Hole, "circular run-out, 0.1, A, B", ""},
-      {true, {25, 26}, Hole, "total run-out, 0.1, A, B", ""},
+      {true, {23, 24}, Coaxial, "circular run-out, 0.1, A, B", ""},
+      {true, {25, 26}, Coaxial, "total run-out, 0.1, A, B", ""},
   };
   for (const auto& kind : kinds)
     for (const int code : kind.codes) {

@@ -32,6 +32,8 @@ struct AnnotationKind {
   const char* ground = "";    // what must be there before
   const char* features = "";  // of the plate, beyond those that all kinds have
   const char* beforeDeletion = "";
+  // A change of the part after which its command would refuse it; unless told, the first loss of its repair.
+  const char* misfit = nullptr;
 };
 
 inline void PrintTo(const AnnotationKind& kind, std::ostream* out) { *out << kind.name; }

@@ -99,7 +99,10 @@ QORDlgFrame* QORZEQDimLimitWnd::AddKind(QORDlgFrame& kinds, int type, const char
                                         const char* frame) {
   const int row = 2 * static_cast<int>(kinds_.size());
   Kind& kind = kinds_[type];
-  kind.button = AddRadioButton(kinds, button, false, [=, this] { SelectValueType(type); });
+  kind.button = AddRadioButton(kinds, button, false, [=, this] {
+    SelectValueType(type);
+    if (type == QORZEQSingleLimit) ProposeSingleLimit();
+  });
   auto* indent = new QORDlgLabel(&kinds, separator);
   indent->SetTitle(" ");
   if (frame) kind.frame = new QORDlgFrame(&kinds, frame);

@@ -71,6 +71,7 @@ private:
   void Preset(const LastValues& last);
   int GetDefaultGeneralClass() const;
   void SelectValueType(int type);
+  void ProposeSingleLimit();
   void SetSymetricLowerLimit();
   void SetChamferValueForm(int subtype);
   void OnInvertOriented();

@@ -4,6 +4,7 @@
 #include "QORZEQAttributes.h"
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimensionToolbox.h"
+#include "QORZEQLengthSpinner.h"
 #include "annotation/Set.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
@@ -19,6 +20,11 @@ using Options = QORIZEQEditorUIXOVSettingAtt;
 const std::map<int, QORDrwDimChfValueForm> ChamferForms{{QORZEQDistanceSubType, QORDrwChfOneDistance},
                                                         {QORZEQChamferDistancesSubType, QORDrwChfTwoDistances},
                                                         {QORZEQChamferAngleSubType, QORDrwChfDistanceAndAngle}};
+
+// No limits mend a view that can't show the size, or features that have changed, and the dimension has to be kept to be
+// transferred or connected. The class of the other side may be meant.
+constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable", "ZEQRuleDimMembers",
+                                             "ZEQRuleDimFitSide"};
 
 double RealOf(QORIVbeParm* parameter) {
   double value = 0;
@@ -111,6 +117,14 @@ void QORZEQDimLimitWnd::SelectValueType(int type) {
   envelopeButton_->SetState(QORDlgCheckedIf(hasLimits && envelope_ != IsAsmeOrAnsiStandard()));
 }
 
+// A first limit is the size that the part has, and not a 0 that nobody has typed.
+void QORZEQDimLimitWnd::ProposeSingleLimit() {
+  const QORIZEQDimensionValue_var measured = dimension_;
+  double size = 0;
+  if (RealOf(single_.parameter) != 0 || !measured || FAILED(measured->GetValue(&size))) return;
+  SetReal(single_.parameter, GetFamily() == Angular ? size : size / QORZEQMillimetresPerMetre);
+}
+
 void QORZEQDimLimitWnd::SetSymetricLowerLimit() {
   if (symmetric_->IsChecked()) SetReal(lower_.parameter, 0 - RealOf(upper_.parameter));
   if (lower_.frame) lower_.frame->SetSensitivity(QORDlgEnabledIf(!symmetric_->IsChecked()));
@@ -182,9 +196,9 @@ bool QORZEQDimLimitWnd::CheckDataValidity() {
   const QORIZEQValidity_var validity = dimension_;
   QORListValQORString rules;
   if (int status = 0; validity && SUCCEEDED(validity->Check(&status, rules))) {
-    // No limits mend a view that can't show the size, and the dimension has to be kept to be transferred.
-    rules.RemoveValue("ZEQRuleAnnotationPlane");
-    if (status == QORZEQValid || (status == QORZEQPlaneUnsuitable && rules.Size() == 0)) return true;
+    const int violated = rules.Size();
+    for (const char* rule : NotMendedByLimits) rules.RemoveValue(rule);
+    if (status == QORZEQValid || (violated > 0 && rules.Size() == 0)) return true;
   }
   QORDlgNotify::Show("DimensionDataInvalid", QORDlgNfyWarning,
                      rules.Size()

@@ -74,6 +74,14 @@ bool IsDefinedByNumbers(QORBaseUnknown* ttrs) {
          std::ranges::any_of(ComponentsOf(ttrs), IsDefinedByNumbers);
 }
 
+// The diameter of a whole torus isn't that of its tube, though both stand on one face.
+bool IsOfRing(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter) {
+  QORZEQDimensionType type = QORZEQLinearDimension;
+  QORZEQLinearDimensionSubType subtype = QORZEQDistanceSubType;
+  return SUCCEEDED(generator.GetDimensionType(parameter, type, subtype)) && type == QORZEQAssociatedLinearDimension &&
+         QORZEQAttributes(dimension).GetInteger("DimensionType") == QORZEQLinearDimension;
+}
+
 QORIDftAnnotation_var DrawingOf(QORIZEQ* dimension) { return Ask(dimension, &QORIZEQDrawable::GetRepresentation); }
 
 }  // namespace
@@ -127,8 +135,9 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
   for (const QORIZEQFeatureDimensioning_var& generator : GeneratorsOf(elements)) {
     if (FAILED(generator->Prepare())) continue;
     const QORListValQORISpecObject_var parameters = generator->GetParameters();
-    const auto driving =
-        std::ranges::find_if(parameters, [&](QORISpecObject* each) { return Drives(*generator, each, elements); });
+    const auto driving = std::ranges::find_if(parameters, [&](QORISpecObject* each) {
+      return Drives(*generator, each, elements) && !IsOfRing(dimension, *generator, each);
+    });
     if (driving != parameters.end())
       SetGenerativeParameters(dimension, QORISpecObject_var(generator), {*driving}, ItemsOf(elements).size() > 1);
   }

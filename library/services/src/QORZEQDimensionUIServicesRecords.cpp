@@ -185,7 +185,8 @@ HRESULT QORZEQDimensionUIServices::CreateSelectionFromTTRS(QORBaseUnknown* objec
   QORIView_var inView = view;
   if (!inView) FindWorkingView(inView.Out());
   auto made = checkPQNGeometry_ ? CreateSelectionFromRespecifiedTTRS(ttrs, inView, plane, point, info) : nullptr;
-  if (!made)
+  // What was declared by numbers is never what its geometry is, not even where the view can't show it.
+  if (!made && !(checkPQNGeometry_ && Supports::GetRespecifiedType(ttrs) == QORITTRSCanonicityRespec::ByMathematics))
     made = CreateSelectionFromGeometry(Supports::GetSelectedRGEFromTTRS(ttrs, component), inView, plane, point, info,
                                        selectionMode);
   if (made) made->SetSelectedElement(ttrs);

@@ -184,10 +184,7 @@ void QORZEQToleranceCmd::TakeDirection(QORITTRS* direction) {
 void QORZEQToleranceCmd::TakeProjectedPlane(QORITTRS* plane) {
   if (!QORZEQAttributes(Annotation).GetBoolean("ProjTolZone")) return PickOnlyWith(nullptr);
   const auto check = [&]() -> const char* {
-    QORMathPoint origin;
-    QORMathVector direction;
-    if (FAILED(QORIZEQProjectedZone_var(Annotation)->GetOriginAndDirection(&origin, &direction)))
-      return "BadReferencePlane";
+    if (!QORIZEQToleranceKind_var(Annotation)->IsReferencePlaneAccepted()) return "BadReferencePlane";
     return QORZEQProjectedZoneSketch(Annotation).FitsView() ? nullptr : "ZoneOutOfView";
   };
   if (Assign("ProjTolZoneReference", plane, check)) panel_->ShowReferencePlane(plane);

@@ -1,0 +1,51 @@
+#include "annotation/Traits.h"
+
+#include <algorithm>
+
+#include "annotation/Datums.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host::zeq {
+namespace {
+
+bool HasOwnSize(const Feature* ttrs) { return ttrs->Get(ttrs::FeatureOfSize) == QORFeatureOfSize; }
+
+int OwnTraitsOf(const Feature& ttrs) {
+  const QORMmrTTRSClass form = ttrs.Get(ttrs::Class);
+  const QORTTRSCanonicity canonicity = ttrs.Get(ttrs::Canonicity);
+  // The median plane of two is no surface that a plane could touch or a line lie in, and nor are two steps.
+  const bool isFlat = form == QORClassPlanar && !HasOwnSize(&ttrs) && ttrs.Get(ttrs::Role) != QORRoleRelated;
+  return (form == QORClassCylindrical || canonicity == QORCanonicityCone ? WithAxis : 0) |
+         (HasOwnSize(&ttrs) ? WithSize : 0) | (isFlat ? Flat : 0) | (canonicity == QORCanonicitySphere ? Spherical : 0);
+}
+
+}  // namespace
+
+bool HoldsFeaturesOfSize(const Feature& support) {
+  return support.Get(ttrs::Composite) && std::ranges::all_of(support.Items(TTRSComponents), HasOwnSize);
+}
+
+int TraitsOf(Feature* support) {
+  if (!support) return 0;
+  int traits = OwnTraitsOf(*TypicalMemberOf(support));
+  if (!(traits & WithAxis) && HoldsFeaturesOfSize(*support)) {
+    int shared = ~0;
+    for (const Feature* member : support->Items(TTRSComponents)) shared &= OwnTraitsOf(*member);
+    traits |= shared;
+  }
+  return traits + int(support->Get(ttrs::Class)) * FirstClass;
+}
+
+int TraitsMeantBy(const Feature& annotation) {
+  return annotation.Find(TraitsOfSupport) ? annotation.Get(TraitsOfSupport) : TraitsOf(MainSupportOf(annotation));
+}
+
+void PutOn(Feature& annotation, const Features& supports) {
+  annotation.Set(Supports, supports);
+  Feature* support = annotation.Is(DatumType)       ? SurfaceOfDatum(annotation)
+                     : annotation.Is(ToleranceType) ? MainSupportOf(annotation)
+                                                    : nullptr;
+  if (support) annotation.Set(TraitsOfSupport, TraitsOf(support));
+}
+
+}  // namespace host::zeq

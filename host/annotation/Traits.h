@@ -1,0 +1,20 @@
+#pragma once
+
+// What a support is to the datums and tolerances on it. They keep what it was when they were put on it, so that a
+// change of the part takes nothing out of what is written: what the support can't bear any more makes them invalid.
+
+#include "annotation/AnnotationStore.h"
+
+namespace host::zeq {
+
+// The class of the support stands above them, from `FirstClass` on.
+enum Trait { WithAxis = 1, WithSize = 2, Flat = 4, Spherical = 8, FirstClass = 16 };
+
+bool HoldsFeaturesOfSize(const Feature& support);
+// A pattern has those of its members, and so have several bores that differ in size.
+int TraitsOf(Feature* support);
+// As they were when the annotation was put on its support.
+int TraitsMeantBy(const Feature& annotation);
+void PutOn(Feature& annotation, const Features& supports);
+
+}  // namespace host::zeq

@@ -1,0 +1,113 @@
+#include "knowledge/Objections.h"
+
+#include <algorithm>
+
+#include "annotation/AreaRelation.h"
+#include "annotation/Datums.h"
+#include "annotation/DimensionStore.h"
+#include "annotation/Tolerance.h"
+#include "annotation/ToleranceZoneStore.h"
+#include "annotation/Tolerances.h"
+#include "annotation/Traits.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "knowledge/ExpertTable.h"
+#include "ttrs/RespecificationStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+using Rules = std::vector<const char*>;
+using zeq::Characteristic;
+
+// What is written in its frame, though its support has no axis, size or surface for it any more.
+bool CarriesWhatDoesNotApply(const Feature& tolerance) {
+  const auto outlives = [&](bool isWritten, zeq::Where Characteristic::*what) {
+    return isWritten && zeq::Admits(tolerance, what) && !zeq::StillAdmits(tolerance, what);
+  };
+  return outlives(tolerance.Get(zeq::MaterialCondition) != 0, &Characteristic::materialCondition) ||
+         outlives(tolerance.Get(zeq::TangentPlane) == 1, &Characteristic::tangentPlane) ||
+         outlives(tolerance.Get(zeq::HasProjectedZone), &Characteristic::projectedZone) ||
+         outlives(zeq::ZoneKindOf(tolerance) == QORZEQCylindricalZone, &Characteristic::cylindricalZone);
+}
+
+bool HasUnsuitableDirection(const Feature& tolerance) {
+  Feature* direction = IntactTTRS(tolerance.Get(zeq::ZoneDirection));
+  return direction && !zeq::AcceptsZoneDirection(tolerance, direction);
+}
+
+// As one of several that make a common datum, a feature does lie to the others. A profile may go all over the part.
+bool RefersToItself(const Feature& tolerance) {
+  const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
+  const QORToleranceSymbol symbol = zeq::CharacteristicOf(tolerance).symbol;
+  if (!frame || symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile) return false;
+  return std::ranges::any_of(zeq::Boxes, [&](const ChildrenKey* box) {
+    const auto labels = frame->Items(*box);
+    const Feature* datum = labels.size() == 1 ? labels.front()->Get(zeq::NamedDatum) : nullptr;
+    return datum && zeq::SurfaceOfDatum(*datum) == zeq::MainSupportOf(tolerance);
+  });
+}
+
+Rules ObjectionsToTolerance(const Feature& tolerance) {
+  if (tolerance.HasBlock(zeq::DefaultAnnotationBlock)) return {};
+  Feature* support = zeq::MainSupportOf(tolerance);
+  if (!support) return {"ZEQRuleNoGeometry"};
+  Rules rules;
+  if (HasLostGeometry(*support)) return rules;
+  if (!CanBear(*support, tolerance)) rules.push_back("ZEQRuleToleranceGeometry");
+  if (RefersToItself(tolerance)) rules.push_back("ZEQRuleOwnDatum");
+  if (CarriesWhatDoesNotApply(tolerance)) rules.push_back("ZEQRuleToleranceModifiers");
+  if (HasUnsuitableDirection(tolerance) ||
+      (tolerance.Get(zeq::HasProjectedZone) && !zeq::MeetsReferencePlane(tolerance)))
+    rules.push_back("ZEQRuleZoneDirection");
+  return rules;
+}
+
+// Several faces that made one plane, axis or median plane no longer do.
+bool HasComeApart(const Feature& datum) {
+  Feature* surface = IntactTTRS(zeq::SurfaceOfDatum(datum));
+  return surface && surface->Items(TTRSComponents).size() > 1 && !IsDeclaredByNumbers(*surface) &&
+         zeq::TraitsOf(surface) != zeq::TraitsMeantBy(datum);
+}
+
+bool LiesOffItsDatum(const Feature& target) {
+  const Feature* datum = zeq::DatumOfTarget(target);
+  Feature *own = IntactTTRS(zeq::MainSupportOf(target)), *surface = datum ? zeq::SurfaceOfDatum(*datum) : nullptr;
+  return own && surface && own != surface &&
+         zeq::RelationOfAreas(*surface, *own) == QORZEQAreaRelation::NothingInCommon;
+}
+
+std::size_t CountSurfacesOf(const Feature& support) {
+  if (!support.Get(ttrs::Composite)) return 1;
+  std::size_t count = 0;
+  for (const Feature* component : support.Items(TTRSComponents)) count += CountSurfacesOf(*component);
+  return count;
+}
+
+// Stated once for several members, of which it measures the first. They are a pattern only while they are equal.
+bool DiffersAmongMembers(const Feature& dimension, const Feature& drawing) {
+  constexpr int Patterns = QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles;
+  const Feature* support = zeq::MainSupportOf(dimension);
+  return support && MeasureOf(drawing) != Measure::Chamfer && !(support->Get(ttrs::Role) & Patterns) &&
+         CountSurfacesOf(*support) > EndsOf(drawing).size();
+}
+
+Rules ObjectionsToDimension(const Feature& dimension) {
+  const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
+  const auto isLost = [](Feature* support) { return HasLostGeometry(*support); };
+  if (!drawing || std::ranges::any_of(dimension.Items(zeq::Supports), isLost)) return {};
+  if (!FigureOf(*drawing)) return {"ZEQRuleDimMeasurable"};
+  return DiffersAmongMembers(dimension, *drawing) ? Rules{"ZEQRuleDimMembers"} : Rules();
+}
+
+}  // namespace
+
+std::vector<const char*> ObjectionsTo(const Feature& annotation) {
+  if (annotation.Is(zeq::ToleranceType)) return ObjectionsToTolerance(annotation);
+  if (annotation.Is(zeq::AnyDimensionType)) return ObjectionsToDimension(annotation);
+  if (annotation.Is(zeq::DatumType) && HasComeApart(annotation)) return {"ZEQRuleDatumSurfaces"};
+  if (annotation.Is(zeq::TargetType) && LiesOffItsDatum(annotation)) return {"ZEQRuleTargetPlace"};
+  return {};
+}
+
+}  // namespace host
