@@ -140,7 +140,13 @@ Figure AngleBetween(const Shape& first, const Shape& second, const MeasuringMann
     const QORMathVector leg = traceOf(each) * ((each.centre - vertex) * traceOf(each));
     return IsZero(leg) ? traceOf(each) : leg;
   };
-  return Arc(vertex, legOf(a), legOf(b), manner.sector);
+  QORMathVector firstLeg = legOf(a), secondLeg = legOf(b);
+  if (first.Is(Kind::Plane) && second.Is(Kind::Plane)) {
+    // Two faces enclose the same angle wherever their middles lie: each leads behind the other, or each before it.
+    QORMathVector& nearer = firstLeg.Norm() < secondLeg.Norm() ? firstLeg : secondLeg;
+    if ((firstLeg * b.direction) * (secondLeg * a.direction) < 0) nearer = -nearer;
+  }
+  return Arc(vertex, firstLeg, secondLeg, manner.sector);
 }
 
 Figure AngleOfCone(const Shape& cone, const MeasuringManner& manner) {

@@ -14,10 +14,13 @@ Feature* ChamferAround(Feature& ttrs) {
   if (face.Get(element::MadeAs) != Modelling::Chamfer) return nullptr;
 
   Features components{&ttrs};
-  for (const Feature* edge : EdgesOf(face))
+  for (const Feature* edge : EdgesOf(face)) {
+    // The edge of a hole that is drilled into it.
+    if (edge->Get(element::Maker) != face.Get(element::Maker)) continue;
     for (Feature* beside : edge->Items(element::Faces))
       if (beside->Get(element::Maker) != face.Get(element::Maker))
         components.push_back(referent.instance ? &ConnectorOf(*beside, *referent.instance) : beside);
+  }
   return components.size() == 3 ? FindOrMakeTTRS(*ttrs.Document(), components, QORKindDerived) : nullptr;
 }
 
