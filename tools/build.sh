@@ -1,32 +1,53 @@
-# Shared by ./run and ./test: installs what is missing and builds. Sourced, with $root set.
+# Shared by ./run and ./test: installs what is missing and builds. Sourced, with $root set to the real path of the checkout.
 
-packages=(g++ cmake ninja-build ccache mold libgtest-dev libbenchmark-dev)
+is_missing() { [[ $(dpkg-query -W -f='${Status}' "$1" 2>/dev/null) != *"ok installed" ]]; }
 
-install_missing_packages() {
+# install NEEDED...: and what merely helps, but nobody is stopped or asked for a password for that.
+install() {
   command -v dpkg-query >/dev/null || return 0  # not Debian: CMake will say what it can't find
-  local missing=() package as_root=()
-  for package in "${packages[@]}"; do
-    [[ $(dpkg-query -W -f='${Status}' "$package" 2>/dev/null) == *"ok installed" ]] || missing+=("$package")
-  done
-  ((${#missing[@]})) || return 0
-  ((EUID == 0)) || as_root=(sudo -n)
-  echo "Installing ${missing[*]} ..." >&2
-  if ! { "${as_root[@]}" apt-get update -qq &&
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}"; } >/dev/null; then
-    echo "These packages are missing and could not be installed. Run: sudo apt-get install ${missing[*]}" >&2
-    exit 1
+  local needed=() helpful=() package as_root=(sudo -n)
+  for package; do ! is_missing "$package" || needed+=("$package"); done
+  for package in ccache mold libbenchmark-dev; do ! is_missing "$package" || helpful+=("$package"); done
+  ((${#needed[@]} + ${#helpful[@]})) || return 0
+  if ((EUID == 0)); then as_root=(); elif ((${#needed[@]})) && [[ -t 0 && -t 2 ]]; then as_root=(sudo); fi
+  if ((EUID == 0)) || "${as_root[@]}" true 2>/dev/null; then
+    echo "Installing ${needed[*]} ${helpful[*]} ..." >&2
+    "${as_root[@]}" apt-get update -qq >/dev/null || true
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${needed[@]}" "${helpful[@]}" >/dev/null &&
+      return 0
   fi
+  ((${#needed[@]})) || return 0
+  echo "Missing and not to be installed from here: ${needed[*]}." >&2
+  echo "Run as root: apt-get update && apt-get install ${needed[*]}" >&2
+  exit 1
+}
+
+# On a terminal the latest step stands in one line.
+show_progress() {
+  local step
+  [[ -t 2 ]] || exec cat >/dev/null
+  while IFS= read -r step; do [[ $step != \[* ]] || printf '\r\e[K%s' "${step:0:${COLUMNS:-80}}" >&2; done
+  printf '\r\e[K' >&2
 }
 
 # build FOLDER TESTS TARGET: quiet unless it fails.
-build() {
-  local folder=$root/build/$1 log=$root/build/$1.log
-  install_missing_packages
+build() (
+  folder=$root/build/$1 log=$root/build/$1.log
+  export LC_ALL=C.UTF-8  # ccache keeps an object for each language
+  [[ -w ${HOME:-} ]] || export CCACHE_DIR=$root/build/ccache
   mkdir -p "$folder"
-  [[ -f $folder/build.ninja ]] || echo "Building; the first time takes a few minutes ..." >&2
+  exec 9>"$folder.lock"
+  flock 9
+  : >"$log"
+
+  # A build folder knows the paths of the checkout that it was made for. In a copied or moved one it begins anew.
+  made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
+  [[ -z $made_for || $made_for == "$root" ]] || rm -rf "${folder:?}"/*
+  [[ -f $folder/build.ninja ]] || echo "Building; the first time takes a minute or more ..." >&2
+
   if ! { { [[ -f $folder/build.ninja ]] || cmake -S "$root" -B "$folder" -G Ninja -DQOR_TESTS="$2"; } &&
-    cmake --build "$folder" --target "$3" -- -l $((2 * $(nproc))); } >"$log" 2>&1; then
+    cmake --build "$folder" --target "$3"; } 2>&1 9>&- | tee "$log" | show_progress; then
     grep -v '^\[[0-9]*/[0-9]*\]\|^env CCACHE\|^: && ' "$log" >&2
     exit 1
   fi
-}
+)

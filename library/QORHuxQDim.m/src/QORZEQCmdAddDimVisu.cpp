@@ -54,7 +54,7 @@ bool QORZEQCmdAddDimVisu::IsExtremity(QORPathElementAgent* agent) {
   if (!FilterUIActiveObject(agent)) return false;
   for (const QORITTRS_var ttrs : ItemsOf(Ask(Annotation, &QORIZEQ::GetTTRSList)))
     if (SUCCEEDED(QORZEQUIResourcesServices::IsBelongingToTTRS(agent->GetElementValue(), ttrs, agent->GetValue())))
-      return Support = ttrs;
+      return (Support = ttrs);
   return false;
 }
 

@@ -34,7 +34,7 @@ bool QORZEQCurvDimSelectionEngine::BuildCurve() {
   QORIZEQTTRSComponent_var& curve = curves_.back();
   if (QORBaseUnknown_var made; !curve) {
     factory->CreateCurve(chain, QORSetInWork(), made.Out());
-    return curve = made;
+    return (curve = made);
   }
   return SUCCEEDED(curve->SetConstructionTTRSList(QORCreateQORITTRSList({chain}))) &&
          QORXHContext::Run([&] { QORISpecUpdate_var(curve)->Update(); });

@@ -16,11 +16,11 @@ constexpr const char* ApplicabilityKeys[] = {"Napp", "SND", "SDE"};
 QORZEQModifiersFrame::QORZEQModifiersFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation, int style)
     : QORZEQToleranceEditFrame(parent, name, annotation, style) {
   if (!Annotation) return;
-  Build(feature_, Options.feature, {ConditionOf(nullptr)});
+  BuildConditions(feature_, Options.feature, {ConditionOf(nullptr)});
   if (Is<QORIZEQToleranceWithDRF>(Annotation)) {
     std::vector<int> carried;
     for (const QORIZEQ_var& datum : CollectDatums()) carried.push_back(ConditionOf(datum));
-    Build(datums_, Options.datums, carried);
+    BuildConditions(datums_, Options.datums, carried);
   }
   if (Options.tangentPlane)
     AddRow("ZEQLabelTangPlane", AddCheckButton(this, "ZEQTangentPlane", Is<QORIZEQTangentPlane>(Annotation),
@@ -33,7 +33,7 @@ QORZEQModifiersFrame::QORZEQModifiersFrame(QORDialog* parent, const QORString& n
 }
 
 // A modifier that the tolerance carries though it isn't allowed can still be taken off.
-void QORZEQModifiersFrame::Build(Conditions& group, QORZEQApplicability applicability,
+void QORZEQModifiersFrame::BuildConditions(Conditions& group, QORZEQApplicability applicability,
                                  const std::vector<int>& carried) {
   group.applicability = applicability;
   const bool isAllowed = applicability == QORZEQApplicability::Applicable;

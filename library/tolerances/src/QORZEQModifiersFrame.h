@@ -20,7 +20,7 @@ private:
     std::array<QORDlgCheckButton*, 3> buttons{};
   };
 
-  void Build(Conditions& group, QORZEQApplicability applicability, const std::vector<int>& carried);
+  void BuildConditions(Conditions& group, QORZEQApplicability applicability, const std::vector<int>& carried);
   void AddRow(const char* label, QORDlgCheckButton* button);
   void OnCondition(Conditions& group, int code, bool checked);
   void SetFeatureCondition(int code);
