@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "component/Session.h"
 #include "component/Settings.h"
+#include "component/Weak.h"
 #include "drafting/DraftingStore.h"
 #include "model/Archive.h"
+#include "model/Document.h"
 
 namespace {
 
@@ -29,6 +32,11 @@ std::string Rewritten(const std::string& number, const QORNumberFormat& format) 
   if (!format.leadingZero && whole == "0") whole.clear();
   return whole + (format.separator == QORNumberFormat::Comma ? ',' : '.') + fraction;
 }
+
+struct FormatsOfDocuments {
+  QORWeak<QORDocument> front;
+  std::vector<std::pair<QORWeak<QORDocument>, QORNumberFormat>> waiting;
+};
 
 unsigned FormatCodeOf(const host::Feature* feature, const char* property) {
   const host::Reals sortAndNumber = feature ? feature->Get(host::PropertyKey(property)) : host::Reals();
@@ -59,6 +67,23 @@ bool QORNumberFormat::WriteToSettings() const {
   return true;
 }
 
+void QORNumberFormat::BringToSettings(QORDocument& document) {
+  auto& [front, waiting] = host::InSession<FormatsOfDocuments>();
+  if (front == &document) return;
+  const QORNumberFormat former = FromSettings();
+  const auto own = std::ranges::find(waiting, &document, [](const auto& each) { return each.first.Get(); });
+  if (own != waiting.end()) own->second.WriteToSettings();
+  std::erase_if(waiting, [&](const auto& each) { return !each.first || each.first == &document; });
+  if (front) waiting.emplace_back(front, former);
+  front = &document;
+}
+
+QORNumberFormat QORNumberFormat::OfDocument(QORDocument* document) {
+  for (const auto& [other, format] : host::InSession<FormatsOfDocuments>().waiting)
+    if (document && other == document) return format;
+  return FromSettings();
+}
+
 double QORNumberFormat::Step() const { return std::pow(10.0, -DecimalsOf(*this)); }
 
 std::string QORNumberFormat::Applied(const std::string& text) const {
@@ -76,5 +101,5 @@ QORNumberFormat host::NumberFormatOf(const Feature& drawing) {
   const Feature* annotation = ShownBy(drawing);
   unsigned code = FormatCodeOf(annotation, "ZEQTolNumDisplay");
   if (!code && annotation) code = FormatCodeOf(annotation->Father(), QORNumberFormat::SetProperty);
-  return code ? QORNumberFormat::Decode(code) : QORNumberFormat::FromSettings();
+  return code ? QORNumberFormat::Decode(code) : QORNumberFormat::OfDocument(drawing.Document());
 }

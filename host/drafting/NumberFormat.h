@@ -2,8 +2,10 @@
 
 #include <string>
 
+class QORDocument;
+
 // How the numbers of dimensions and tolerance frames are written. The format of a set rests in its property, and is in
-// the editor's settings while its document is shown.
+// the editor's settings while its document is in front.
 struct QORNumberFormat {
   static constexpr const char* SetProperty = "ZEQNumDisplay";
   static constexpr const char* Repository = "QORZEQEditor";
@@ -16,6 +18,10 @@ struct QORNumberFormat {
   static QORNumberFormat FromSettings();
   // Not saved; false when the repository can't be opened.
   bool WriteToSettings() const;
+
+  // The settings have room for the format of one document: of that in front. The others' wait.
+  static void BringToSettings(QORDocument& document);
+  static QORNumberFormat OfDocument(QORDocument* document);
 
   // To which measured values are rounded.
   double Step() const;

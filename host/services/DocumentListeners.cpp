@@ -8,6 +8,7 @@
 #include "command/FrameAddin.h"
 #include "component/Log.h"
 #include "component/Registration.h"
+#include "drafting/NumberFormat.h"
 #include "model/Feature.h"
 #include "model/Journal.h"
 
@@ -54,8 +55,8 @@ private:
 
   void Shown(QORDocument& document) {
     setCounts_.try_emplace(&document, SetsSeenIn(&document).size());
+    QORNumberFormat::BringToSettings(document);
     if (const auto manager = ManagerOf(document)) manager->Subscribe();
-    Publish(document, QORDocEvents::Shown);
   }
 
   // The sets of a part are those of its products too. Whichever document stays in memory goes on with them, and with

@@ -19,8 +19,6 @@ class QORIZEQSubscribeManager : public virtual QORBaseUnknown {
 struct QORDocEvents {
   // After a command in which a set has come or gone.
   static constexpr const char* SetsChanged = "SetsChanged";
-  // Its window has come to the front.
-  static constexpr const char* Shown = "DocumentShown";
   // Before its window closes.
   static constexpr const char* Closing = "DocumentClosing";
 };

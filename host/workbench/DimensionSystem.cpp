@@ -6,6 +6,7 @@
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
+#include "drafting/LeaderStore.h"
 #include "model/Document.h"
 #include "visual/GraphicProperties.h"
 #include "workbench/Painter.h"
@@ -14,24 +15,37 @@ namespace host {
 namespace {
 
 constexpr ListKey SystemMembers{"Dimensions"};
+constexpr Attribute<Points2D> LastPlaces{"LastPlaces"};  // tell which one was moved, and takes the others along
 constexpr ChildrenKey SystemsOfSet{"DimensionSystems"};
 const Block SystemsBlock{"DimensionSystems", {&SystemsOfSet}};
 
 void KeepStacked(Feature& system) {
   constexpr double SpacingInTextSizes = 2;
   Features drawings;
+  std::vector<double> offsets{0};
   for (Feature* member : system.Items(SystemMembers))
-    if (Feature* drawing = DimensionDrawingBehind(member)) drawings.push_back(drawing);
-  double offset = 0;
-  for (Feature* drawing : drawings) {
-    LineUp(*drawing, *drawings.front(), offset);
-    offset += SpacingInTextSizes * drawing->Get(TextSize);
-  }
+    if (Feature* drawing = DimensionDrawingBehind(member)) {
+      drawings.push_back(drawing);
+      offsets.push_back(offsets.back() + SpacingInTextSizes * drawing->Get(TextSize));
+    }
+  const auto places = [&] {
+    Points2D now;
+    for (const Feature* drawing : drawings) now.push_back(drawing->Get(DrawingPosition));
+    return now;
+  };
+  const Points2D former = system.Get(LastPlaces), present = places();
+  const auto isSame = [](const auto& a, const auto& b) { return a.DistanceTo(b) <= QORFunctionEpsg(); };
+  std::size_t moved = std::ranges::mismatch(former, present, isSame).in2 - present.begin();
+  if (former.size() != present.size() || moved == present.size()) moved = 0;
+  for (std::size_t each = 0; each < drawings.size(); ++each)
+    LineUp(*drawings[each], *drawings[moved], offsets[each] - offsets[moved]);
+  system.Set(LastPlaces, places());
 }
 
 }  // namespace
 
-const LateType DimensionSystemType{{.name = "QORDimensionSystem", .keys = {&SystemMembers}, .update = KeepStacked}};
+const LateType DimensionSystemType{
+    {.name = "QORDimensionSystem", .keys = {&SystemMembers, &LastPlaces}, .update = KeepStacked}};
 
 void StackIntoSystem(Features dimensions) {
   std::ranges::stable_sort(dimensions, {},

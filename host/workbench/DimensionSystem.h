@@ -5,7 +5,7 @@
 namespace host {
 
 // "QORDimensionSystem": dimensions that are stacked beside each other, the innermost first. They keep their order and
-// distance wherever that one goes, and are painted together.
+// distance wherever one of them goes, and are painted together.
 extern const LateType DimensionSystemType;
 
 // The smallest one is the innermost, and stays. Each leaves the system in which it was. All must fit onto one line.

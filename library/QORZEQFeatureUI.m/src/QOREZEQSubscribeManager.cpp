@@ -1,9 +1,7 @@
 #include "annotation/Set.h"
 #include "command/Application.h"
 #include "component/Registration.h"
-#include "component/Session.h"
 #include "component/Settings.h"
-#include "component/Weak.h"
 #include "drafting/Drawing.h"
 #include "drafting/NumberFormat.h"
 #include "model/FeatureInterfaces.h"
@@ -64,7 +62,6 @@ class QOREZEQSubscribeManager : public QORIZEQSubscribeManager, public QOREventS
 public:
   HRESULT Subscribe() override {
     if (subscribed_ || !Is<QORIXOVDocument>(Document())) return E_FAIL;
-    TakeOverSettings();
     QORViewer* viewer = QORGetEnv("XOV_DISABLE_LINETYPE_THICKNESS") ? nullptr : ViewerShowing(Document());
     for (QORBaseUnknown* set : ItemsOf(Sets())) SubscribeSet(set, viewer);
     if (!std::exchange(listening_, true)) Listen();
@@ -74,7 +71,7 @@ public:
 
   HRESULT Unsubscribe() override {
     subscribed_ = false;
-    const QORNumberFormat format = std::exchange(waiting_, {}).value_or(QORNumberFormat::FromSettings());
+    const QORNumberFormat format = QORNumberFormat::OfDocument(Document());
     const QORIZEQList_var sets = Sets();
     for (QORBaseUnknown* set : ItemsOf(sets)) {
       SwitchFollowing(set, false);
@@ -92,20 +89,7 @@ private:
 
   QORIZEQList_var Sets() { return Ask(Document(), &QORIXOVDocument::GetSetList); }
 
-  // They have room for the format of one document: that in front.
-  void TakeOverSettings() {
-    struct Holder {
-      QORWeak<QOREZEQSubscribeManager> manager;
-    };
-    QORWeak<QOREZEQSubscribeManager>& holder = host::InSession<Holder>().manager;
-    if (holder == this) return;
-    if (holder && holder->subscribed_) holder->waiting_ = QORNumberFormat::FromSettings();
-    if (waiting_) std::exchange(waiting_, {})->WriteToSettings();
-    holder = this;
-  }
-
   void Listen() {
-    AddCallback(GetImpl(), QORDocEvents::Shown, [this](auto...) { TakeOverSettings(); });
     AddCallback(GetImpl(), QORDocEvents::SetsChanged,
                 [this](auto, auto, QORNotification* event, auto...) { OnSetsChanged(event); });
     AddCallback(GetImpl(), QORDocEvents::Closing, [this](auto, auto, QORNotification* event, auto...) {
@@ -121,7 +105,6 @@ private:
   }
 
   const QORIXOVDocumentWatcher_var watcher_ = QORService<QORIXOVDocumentWatcher>();
-  std::optional<QORNumberFormat> waiting_;  // while the settings hold another document's
   bool subscribed_ = false;
   bool listening_ = false;
 };
