@@ -71,18 +71,43 @@ private:
     frame.Set(zeq::FrameDatums, datums);
   }
 
-  // Back on its own place in every respect. Elsewhere the value of a dimension keeps its distance from the geometry.
+  // On the geometry of its source, or a copy of that, it stands there in every respect. On any other, the value of a
+  // dimension keeps its distance from what it measures.
   static void StandAsSourceDid(Feature& annotation) {
     Feature* drawing = annotation.Get(zeq::Drawing);
     const Feature* former = Feature::Of(annotation.Get(zeq::TemporaryLink), DrawingType);
     const auto place = drawing ? PlaceOnGeometry(*drawing) : std::nullopt;
     const auto formerPlace = former ? PlaceOnGeometry(*former) : std::nullopt;
     if (!place || !formerPlace) return;
-    const bool isBack = place->DistanceTo(*formerPlace) < QORFunctionEpsg() && ShareView(*drawing, *former);
-    const QORMathVector2D distance = former->Get(DrawingPosition) - PlaneOfDrawing(*former).To2D(*formerPlace);
-    if (isBack || drawing->Is(DimensionDrawingType))
-      drawing->Set(DrawingPosition, PlaneOfDrawing(*drawing).To2D(*place) + distance);
-    if (isBack) annotation.Set(zeq::Depth, ShownBy(*former)->Get(zeq::Depth));
+    const QORMathPlane plane = PlaneOfDrawing(*drawing), formerPlane = PlaneOfDrawing(*former);
+    if (place->DistanceTo(*formerPlace) < QORFunctionEpsg() && AreSeenAlike(plane, formerPlane))
+      ReturnTo(annotation, *drawing, *former);
+    else if (drawing->Is(DimensionDrawingType))
+      drawing->Set(DrawingPosition,
+                   plane.To2D(*place) + (former->Get(DrawingPosition) - formerPlane.To2D(*formerPlace)));
+  }
+
+  static bool AreSeenAlike(const QORMathPlane& plane, const QORMathPlane& other) {
+    return (plane.GetNormal() - other.GetNormal()).Norm() < QORFunctionEpsg() &&
+           (plane.GetFirstDirection() - other.GetFirstDirection()).Norm() < QORFunctionEpsg();
+  }
+
+  // The views may lie behind each other.
+  static void ReturnTo(Feature& annotation, Feature& drawing, const Feature& former) {
+    const QORMathPlane formerPlane = PlaneOfDrawing(former);
+    const double shift = PlaneOfDrawing(drawing).DepthOf(formerPlane.GetOrigin());
+    if (std::abs(shift) > QORFunctionEpsg()) annotation.Set(zeq::Depth, annotation.Get(zeq::Depth) + shift);
+    const auto inOwnPlane = [&, plane = PlaneOfDrawing(drawing)](const QORMathPoint2D& point) {
+      return plane.To2D(formerPlane.To3D(point));
+    };
+    drawing.Set(DrawingPosition, inOwnPlane(former.Get(DrawingPosition)));
+    const Features leaders = drawing.Get(LeadersOf), formerLeaders = former.Get(LeadersOf);
+    for (std::size_t each = 0; each < std::min(leaders.size(), formerLeaders.size()); ++each) {
+      Points2D points = formerLeaders[each]->Get(LeaderPoints);
+      std::ranges::transform(points, points.begin(), inOwnPlane);
+      leaders[each]->Set(LeaderPoints, points);
+      leaders[each]->Set(LeaderGaps, formerLeaders[each]->Get(LeaderGaps));
+    }
   }
 
   // The middle of what a dimension measures; where anything else holds on its geometry.
@@ -90,16 +115,6 @@ private:
     if (drawing.Is(DimensionDrawingType)) return drawing.Get(dim::LastMiddle);
     const Feature* link = GuidingLinkOf(drawing);
     return link ? std::optional(PlaneOfDrawing(drawing).To3D(HeldPointOf(*link))) : std::nullopt;
-  }
-
-  static bool ShareView(const Feature& drawing, const Feature& other) {
-    const QORMathPlane plane = drawing.Father()->Get(DraftingPlane), otherPlane = other.Father()->Get(DraftingPlane);
-    const auto isSame = [](const QORMathVector& a, const QORMathVector& b) {
-      return (a - b).Norm() < QORFunctionEpsg();
-    };
-    return isSame(plane.GetOrigin() - QORMathO, otherPlane.GetOrigin() - QORMathO) &&
-           isSame(plane.GetNormal(), otherPlane.GetNormal()) &&
-           isSame(plane.GetFirstDirection(), otherPlane.GetFirstDirection());
   }
 
   // What hung on an annotation had no need of a leader.

@@ -508,6 +508,7 @@ TEST_P(SeamOfPart, PasteWithItsGeometry) {
   if (!copy) return;
   EXPECT_EQ(MeaningOf(*copy), meaning);
   ExpectDrawnOnItsGeometry(*copy);
+  ExpectAt(*copy, PlaceOf(*subject));
 }
 
 TEST_P(SeamOfCopy, PasteOfItsGroup) {
