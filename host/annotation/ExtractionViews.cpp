@@ -132,7 +132,7 @@ const LateType ExtractionViewType{{.name = "QORZEQExtractionView",
                                    .removing = TakeEmptyCutsAlong}};
 
 Profile Profile::Of(Feature& sketch, bool isOffset) {
-  Profile profile{isOffset, {&sketch}, {}};
+  Profile profile{isOffset, {&sketch}};
   for (Feature* element : sketch.Items(maker::Elements))
     if (element->Get(element::Geometry).Dimension() == 1) profile.elements.push_back(element);
   return profile;
@@ -153,8 +153,7 @@ std::vector<QORMathPlane> Profile::Cuts() const {
     const QORMathVector run = corners[end] - corners[end - 1], first = corners[1] - corners[0];
     const bool isStep = isOffset && !RunsAlong(run, first);
     if (isStep && (!run.IsOrthogonal(first) || end + 1 == corners.size())) return {};
-    if (!isStep && !RunsAlong(run, before))
-      cuts.push_back(placement * QORMathPlane(corners[end - 1], run, sketch->Direction()));
+    if (!isStep && !RunsAlong(run, before)) cuts.emplace_back(corners[end - 1], run, sketch->Direction());
     before = run;
   }
   return cuts;
@@ -169,7 +168,7 @@ Feature* CreateExtractionView(Feature& set, const Profile& profile, int kind) {
   view.Set(ViewKind, kind);
   view.Set(OffsetProfile, profile.isOffset);
   view.Set(CutsSeen, cuts);
-  if (profile.elements.front()->Document() == set.Document()) view.Set(ProfileElements, profile.elements);
+  view.Set(ProfileElements, profile.elements);
   // They come first in the set, so that a new annotation goes into one of them.
   for (const QORMathPlane& cut : cuts) view.Append(ComponentViews, &CreateView(set, cut, kind));
   set.Append(Views, &view);

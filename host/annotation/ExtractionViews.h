@@ -12,8 +12,6 @@ struct Profile {
   bool isOffset = false;
   // The sketch, then its curves; or their connectors.
   Features elements;
-  // From their coordinates to those of the set.
-  QORMathTransformation placement;
 
   static Profile Of(Feature& sketch, bool isOffset);
   // As that instance of its part shows it.
@@ -22,8 +20,7 @@ struct Profile {
   std::vector<QORMathPlane> Cuts() const;
 };
 
-// With a view of that kind for each cut. It follows a sketch that its own document holds or connects to.
-// Null when the elements give no cut.
+// With a view of that kind for each cut; it follows the sketch. Null when the elements give no cut.
 Feature* CreateExtractionView(Feature& set, const Profile& profile, int kind);
 bool FollowsProfile(const Feature& view);
 // A copy whose links lead to the likes of curves follows their sketch, if that cuts where the copy's views lie.

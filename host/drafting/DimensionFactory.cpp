@@ -67,7 +67,8 @@ HRESULT QORDrwDimServices::CreateConnectorFromSelection(const QORAnnSelection& r
                                                         bool resolutionInWorkObject, QORIDrwConnector** connector) {
   Feature* holder = Feature::Of(view, DraftingViewType);
   if (!holder || !connector) return E_FAIL;
-  Feature* instance = onConstructedGeometry ? nullptr : Feature::Of(product, InstanceType);
+  Feature* instance =
+      onConstructedGeometry ? nullptr : InstanceIn(*holder->Document(), Feature::Of(product, InstanceType));
   Feature* end = CreateEnd(*holder, record, associativity, instance);
   if (end) end->Set(dimend::ResolvedInWorkObject, resolutionInWorkObject);
   return Give(connector, end);

@@ -35,8 +35,6 @@ HRESULT SelectionEngine::BuildGraph() {
   On(lineUp_, state_, state_,
      Action(&SelectionEngine::LineUp, &SelectionEngine::ReopenDimension, &SelectionEngine::LineUp));
 
-  // Behind the element agent, so that the click which loads a product doesn't pick in it too.
-  CreateDModeAgent(*state_);
   ShowPrompt();
   return S_OK;
 }

@@ -36,7 +36,6 @@ public:
 protected:
   // Its value is a path to what can be dimensioned.
   virtual QORPathElementAgent* CreateElementAgent() = 0;
-  virtual void CreateDModeAgent(QORDialogState& state) = 0;
   // False: the elements are fed by the command, and the user only places the dimension.
   virtual bool WantsElements() const { return true; }
   // Before each record. Sets `PointInSheet` to the picked point; an empty view refuses the pick.

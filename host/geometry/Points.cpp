@@ -16,18 +16,6 @@ void PlaceAtCoordinates(Feature& point) {
   SetWire(point, Shape::Point({along(coordinate_point::X), along(coordinate_point::Y), along(coordinate_point::Z)}));
 }
 
-// An assembly that is shown inside another has its instances twice: there, and in its own document.
-Feature* InstanceInDocumentOf(Feature& root, Feature* instance) {
-  if (!instance || !instance->Is(InstanceType)) return nullptr;
-  if (instance->Document() == root.Document()) return instance;
-  Feature* father = instance->Father();
-  if (const Feature* owner =
-          father && father->Get(product::Reference) == &root ? &root : InstanceInDocumentOf(root, father))
-    for (Feature* twin : owner->Items(product::Instances))
-      if (twin->DisplayName() == instance->DisplayName()) return twin;
-  return nullptr;
-}
-
 }  // namespace
 
 const LateType CoordinatePointType{{.name = "PQNPointCoord",
@@ -72,9 +60,10 @@ QOR_EXTENSION(PointInsertionView, "PQNPointCoord", QORIPQNProceduralView)
 
 bool QORIsWithinReach(QORIProduct* product, QORBaseUnknown* element, QORIProduct* instance) {
   using host::Feature;
-  Feature* root = Feature::Of(product);
+  const Feature* root = Feature::Of(product);
   if (!root || !Feature::Of(element)) return false;
-  return QORDocument::Of(element) == root->Document() || host::InstanceInDocumentOf(*root, Feature::Of(instance));
+  return QORDocument::Of(element) == root->Document() ||
+         host::InstanceIn(*root->Document(), Feature::Of(instance, host::InstanceType));
 }
 
 QORBaseUnknown_var QORLinkTargetFor(QORIProduct* product, QORBaseUnknown* element, QORIProduct* instance) {
@@ -82,7 +71,7 @@ QORBaseUnknown_var QORLinkTargetFor(QORIProduct* product, QORBaseUnknown* elemen
   if (!QORIsWithinReach(product, element, instance)) return nullptr;
   if (QORDocument::Of(element) == QORDocument::Of(product)) return element;
   return &host::ConnectorOf(*Feature::Of(element),
-                            *host::InstanceInDocumentOf(*Feature::Of(product), Feature::Of(instance)));
+                            *host::InstanceIn(*QORDocument::Of(product), Feature::Of(instance, host::InstanceType)));
 }
 
 QORBaseUnknown_var QORPointIn(const QORPathElement& path) {

@@ -55,6 +55,8 @@ class QORIConnector : public virtual QORBaseUnknown {
 QORIProduct_var PrdGiveDocRootProduct(QORDocument* document);
 // The instance in which the connector reaches its element; empty when it has none.
 QORIProduct_var PrdGetProductOfConnector(QORIConnector* connector);
+// Whether that is the innermost instance of the path, which may show it further out.
+bool PrdIsConnectedThrough(QORIConnector* connector, const QORPathElement& path);
 
 class QORD2iV7KContextToolbox {
 public:

@@ -22,6 +22,15 @@ Feature& AddRoot(QORDocument& document, const LateType& type, const QORUnicodeSt
   return root;
 }
 
+void RemoveRepetitions(Feature& instance) {
+  for (Feature* each : instance.PointedAtBy(product::Repeated)) each->Remove();
+}
+
+QORMathTransformation PositionOf(const Feature& instance) {
+  const Feature* inner = instance.Get(product::Repeated);
+  return inner ? PositionOf(*inner) : instance.Get(product::Position);
+}
+
 }  // namespace
 
 const LateType PartType{{.name = "MechanicalPart", .base = &PartRootType, .keys = {&part::Members}}};
@@ -29,7 +38,8 @@ const LateType ProductType{
     {.name = "QORProduct", .keys = {&AnnotationSets, &product::Instances, &product::Part, &product::ForViewing}}};
 const LateType InstanceType{{.name = "QORProductInstance",
                              .base = &ProductType,
-                             .keys = {&product::Reference, &product::Carrier, &product::Position}}};
+                             .keys = {&product::Reference, &product::Carrier, &product::Repeated, &product::Position},
+                             .removing = RemoveRepetitions}};
 const LateType PublicationType{{.name = "QORPublication", .keys = {&publication::Element}}};
 const LateType ConnectorType{
     {.name = "QORProductConnector", .keys = {&connector::Element, &connector::Instance}, .incidental = true}};
@@ -56,7 +66,7 @@ Feature& AddInstance(Feature& father, Feature& model, const QORUnicodeString& na
   instance.Set(product::Position, position);
   father.Append(product::Instances, &instance);
   for (Feature* inner : model.Get(product::Instances))
-    AddInstance(instance, *inner, inner->DisplayName(), inner->Get(product::Position));
+    AddInstance(instance, *inner, inner->DisplayName(), {}).Set(product::Repeated, inner);
   return instance;
 }
 
@@ -75,9 +85,24 @@ Feature* InstanceIn(const QORPathElement& path) {
   return nullptr;
 }
 
+Feature* InstanceIn(const QORDocument& document, Feature* instance) {
+  while (instance && instance->Document() != &document) instance = instance->Get(product::Repeated);
+  return instance;
+}
+
+Feature& OriginalInstance(Feature& instance) {
+  Feature* inner = instance.Get(product::Repeated);
+  return inner ? OriginalInstance(*inner) : instance;
+}
+
+Feature* InstanceShowing(const QORDocument* document, Feature* innermost) {
+  while (innermost && QORDocument::Of(innermost->Get(product::Reference)) != document)
+    innermost = innermost->Get(product::Carrier);
+  return innermost;
+}
+
 QORMathTransformation PlacementOf(const Feature* instance) {
-  return instance ? PlacementOf(instance->Get(product::Carrier)) * instance->Get(product::Position)
-                  : QORMathTransformation();
+  return instance ? PlacementOf(instance->Get(product::Carrier)) * PositionOf(*instance) : QORMathTransformation();
 }
 
 QORMathTransformation PlacementOf(const QORPathElement& path) { return PlacementOf(InstanceIn(path)); }

@@ -13,7 +13,8 @@ namespace host {
 extern const LateType PartType;
 // "QORProduct": the first root of a product document, the second of a part document.
 extern const LateType ProductType;
-// A kind of product. The instance of an assembly has instances of its own, so an instance stands in one place only.
+// A kind of product. The instance of an assembly repeats the instances of that assembly, each of which knows its
+// original: so an instance stands in one place only, and yet is one thing.
 extern const LateType InstanceType;
 // An element of a part as one instance shows it.
 extern const LateType ConnectorType;
@@ -30,7 +31,8 @@ inline constexpr ChildrenKey Instances{"Instances"};
 inline constexpr LinkKey Part{"Part"};                                   // of the product of a part document
 inline constexpr LinkKey Reference{"Reference"};                         // of an instance
 inline constexpr LinkKey Carrier{"Carrier"};                             // the instance with which this one moves
-inline constexpr Attribute<QORMathTransformation> Position{"Position"};  // in its father
+inline constexpr LinkKey Repeated{"Repeated"};                           // itself, one level further in
+inline constexpr Attribute<QORMathTransformation> Position{"Position"};  // in its father; of an original, as the next
 inline constexpr Attribute<bool> ForViewing{"ForViewing"};
 }  // namespace product
 
@@ -59,6 +61,12 @@ Feature* PartShownBy(const Feature& product);
 
 // The innermost instance of the path; null in a part document.
 Feature* InstanceIn(const QORPathElement& path);
+// The same instance as that document has it; null when it has none.
+Feature* InstanceIn(const QORDocument& document, Feature* instance);
+// The same instance as its own assembly has it: there it is moved, loaded and deleted.
+Feature& OriginalInstance(Feature& instance);
+// The instance, or the nearest one around it, that shows the document; null when none does.
+Feature* InstanceShowing(const QORDocument* document, Feature* innermost);
 // From the coordinates of the instance to those of its root product. The identity for null and for anything else.
 QORMathTransformation PlacementOf(const Feature* instance);
 // From the coordinates of the leaf to those of the product shown.

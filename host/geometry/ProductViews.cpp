@@ -8,10 +8,12 @@ namespace host {
 
 class ProductView : public FeatureView, public QORIProduct, public QORIMovable {
 public:
-  QORUnicodeString GetWorkMode() override { return Self().Get(product::ForViewing) ? VisuMode : BRepMode; }
+  QORUnicodeString GetWorkMode() override {
+    return OriginalInstance(Self()).Get(product::ForViewing) ? VisuMode : BRepMode;
+  }
   HRESULT ChangeWorkMode(const QORUnicodeString& mode) override {
     if (IsNull() || (mode != VisuMode && mode != BRepMode)) return E_FAIL;
-    Self().Set(product::ForViewing, mode == VisuMode);
+    LoadFor(mode == VisuMode, Self());
     return S_OK;
   }
 
@@ -23,6 +25,13 @@ public:
   HRESULT GetRelativePosition(QORIMovable* reference, QORMathTransformation& position) override {
     position = PlacementOf(Feature::Of(reference)).Inverse() * PlacementOf(&Self());
     return OkIf(!IsNull());
+  }
+
+private:
+  // An assembly with all that it holds.
+  static void LoadFor(bool viewing, Feature& product) {
+    OriginalInstance(product).Set(product::ForViewing, viewing);
+    for (Feature* instance : product.Items(product::Instances)) LoadFor(viewing, *instance);
   }
 };
 QOR_EXTENSION(ProductView, "QORProduct", QORIProduct, QORIMovable)
@@ -56,6 +65,12 @@ QORIProduct_var PrdGiveDocRootProduct(QORDocument* document) { return RootProduc
 QORIProduct_var PrdGetProductOfConnector(QORIConnector* connector) {
   const Feature* feature = Feature::Of(connector);
   return feature ? feature->Get(connector::Instance) : nullptr;
+}
+
+bool PrdIsConnectedThrough(QORIConnector* connector, const QORPathElement& path) {
+  const Feature* feature = Feature::Of(connector);
+  Feature* instance = feature ? feature->Get(connector::Instance) : nullptr;
+  return instance && InstanceIn(*instance->Document(), InstanceIn(path)) == instance;
 }
 
 HRESULT QORD2iV7KContextToolbox::GetPartToPartContextTransfo(const QORPathElement* active, const QORPathElement* picked,

@@ -67,11 +67,7 @@ HRESULT QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent* 
 }
 
 QORMathTransformation QORZEQCmdCreationBase::IntoDocumentOf(QORBaseUnknown* object, const QORPathElement& picked) {
-  for (QORBaseUnknown* each : picked)
-    if (const host::Feature* instance = host::Feature::Of(each, host::InstanceType);
-        instance && QORDocument::Of(instance->Get(host::product::Reference)) == QORDocument::Of(object))
-      return host::PlacementOf(instance).Inverse();
-  return {};
+  return host::PlacementOf(host::InstanceShowing(QORDocument::Of(object), host::InstanceIn(picked))).Inverse();
 }
 
 // The filters

@@ -81,8 +81,7 @@ HRESULT QORZEQCmdCreationSequence::BuildGraph() {
   MainState = GetInitialState("MainState");
   if (!StartsWithPick()) MainState->SetResourceID("PanelState");
   AddSelectionAgent();
-  // Behind the selection agent, so that the click which loads a product doesn't pick in it too.
-  if (StartsWithPick()) MainState->AddDialogAgent(new QORZEQDesignModeAgent);
+  if (Mode == QORZEQModeDeviation) MainState->AddDialogAgent(new QORZEQDesignModeAgent);
   Panel.EndsCommandIn({MainState});
   if (Mode == QORZEQModeAdvisor) MainState->AddEnteringAction(Action([this] { return creationTried_ || Create(); }));
   return S_OK;

@@ -2,11 +2,11 @@
 
 #include "annotation/ExtractionViews.h"
 #include "component/Registration.h"
+#include "geometry/Points.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SketchStore.h"
 #include "model/Attempt.h"
 #include "model/Path.h"
-#include "services/ContextServices.h"
 #include "services/SetAccess.h"
 
 namespace host {
@@ -22,10 +22,10 @@ public:
                                QORIZEQView** created) override {
     QORAttempt attempt;
     Feature* sketch = Feature::Of(path.GetLeaf(), SketchType);
-    Feature* set = Feature::Of(Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet));
-    if (!sketch || !set) return E_FAIL;
+    Feature* set = sketch ? SetReaching(*sketch, path) : nullptr;
+    if (!set) return E_FAIL;
     zeq::Profile profile = zeq::Profile::Of(*sketch, kind == Offset);
-    if (sketch->Document() != set->Document()) ReachFrom(*set, path, profile);
+    if (sketch->Document() != set->Document()) profile = profile.In(*InstanceIn(*set->Document(), InstanceIn(path)));
     Feature* view = zeq::CreateExtractionView(*set, profile, isSectionCut ? QORZEQSectionCutView : QORZEQSectionView);
     if (view && inverted) zeq::InvertExtractionView(*view);
     return attempt.KeepIf(Give(created, view));
@@ -45,16 +45,15 @@ public:
   }
 
 private:
-  // The product shown reaches its instances by connectors. Any other part takes the profile where it lies now.
-  static void ReachFrom(const Feature& set, const QORPathElement& path, zeq::Profile& profile) {
-    Feature* instance = InstanceIn(path);
-    if (instance && instance->Document() == set.Document()) {
-      profile = profile.In(*instance);
-      return;
-    }
-    QORMathTransformation inWork;
-    if (const auto context = QORService<QORIZEQContextServices>()) context->GetContextTransformation(inWork);
-    profile.placement = inWork.Inverse() * PlacementOf(path);
+  // A part can't follow the sketch of another one: the section belongs to the product that holds both.
+  static Feature* SetReaching(Feature& sketch, const QORPathElement& path) {
+    const auto sets = QORService<QORIXOVSetAccess>();
+    QORIProduct_var product = Ask(sets, &QORIXOVSetAccess::GetCurrentProduct);
+    if (!QORIsWithinReach(product, &sketch, path.Find<QORIProduct>()))
+      sets->GetElementContext(path, product.Out(), nullptr);
+    QORIXOVSet_var set;
+    sets->GetSetOfProduct(product, QORIXOVSetAccess::FindOrMake, set.Out(), nullptr);
+    return Feature::Of(set);
   }
 };
 QOR_SERVICE(ExtractionServices, QORIZEQExtractionServices)

@@ -13,6 +13,8 @@ bool IsOnlyViewed(const QORPathElement& path) {
   return product && product->GetWorkMode() == QORIProduct::VisuMode;
 }
 
+void LoadGeometry(const QORPathElement& path) { path.Find<QORIProduct>()->ChangeWorkMode(QORIProduct::BRepMode); }
+
 }  // namespace
 
 QORZEQTTRSAgent::QORZEQTTRSAgent(int mode, QORIProduct* product)
@@ -47,11 +49,15 @@ HRESULT QORZEQTTRSAgent::GetTTRS(const QORSO* selection, QORITTRS** ttrs, int ty
   return result;
 }
 
+// The click that loads a product doesn't pick in it too.
 void QORZEQTTRSAgent::Take(const std::vector<QORPathElement_var>& paths) {
   QORSO selection;
   for (const QORPathElement_var& path : paths) {
     const bool isAnnotationAmongOthers = paths.size() > 1 && Is<QORIZEQ>(path->GetLeaf());
-    if (!IsOnlyViewed(*path) && !isAnnotationAmongOthers) selection.AddElement(path);
+    if (IsOnlyViewed(*path))
+      LoadGeometry(*path);
+    else if (!isAnnotationAmongOthers)
+      selection.AddElement(path);
   }
   QORITTRS_var ttrs;
   if (FAILED(GetTTRS(&selection, ttrs.Out(), type_))) return;
@@ -70,7 +76,7 @@ QORZEQDesignModeAgent::QORZEQDesignModeAgent() : QORSelectPathAgent("DModeAgent"
 }
 
 void QORZEQDesignModeAgent::Take(const std::vector<QORPathElement_var>& paths) {
-  for (const QORPathElement_var& path : paths) path->Find<QORIProduct>()->ChangeWorkMode(QORIProduct::BRepMode);
+  for (const QORPathElement_var& path : paths) LoadGeometry(*path);
 }
 
 QOR_CLASS(QORZEQTTRSAgent, QORPathElementAgent)

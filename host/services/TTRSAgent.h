@@ -5,7 +5,7 @@
 #include "ttrs/TTRS.h"
 
 // The pick agent whose value holds a TTRS in the place of the picked object. The TTRS is found or made at once, inside
-// the changes of the running command.
+// the changes of the running command. What is loaded for viewing only gets its geometry first, and is picked again.
 class QORZEQTTRSAgent : public QORPathElementAgent {
 public:
   // All modes work alike but this one, in which a whole feature stands for the faces that it made.
@@ -45,7 +45,8 @@ public:
   int IsElementValid(QORPathElement* candidate) override;
 };
 
-// "DModeAgent": a click on such a product loads its geometry. No transition uses it.
+// "DModeAgent", for states that pick without a TTRS agent: a click on such a product loads its geometry. It stands
+// behind the agent that picks, so that the same click doesn't do both. No transition uses it.
 class QORZEQDesignModeAgent : public QORSelectPathAgent {
 public:
   QORZEQDesignModeAgent();

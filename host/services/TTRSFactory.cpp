@@ -18,23 +18,10 @@ Feature* TTRSBehind(const QORPathElement& path) {
   return Feature::Of(path.GetLeaf(), TTRSType);
 }
 
-// The instance of that document which an instance further out, in an assembly that uses it, repeats.
-Feature* InstanceOf(const QORDocument& document, Feature* instance) {
-  if (!instance || instance->Document() == &document) return instance;
-  Feature* father = instance->Ancestor(InstanceType);
-  if (!father) return nullptr;
-  Feature* reference = father->Get(product::Reference);
-  const Feature* repeated = reference->Document() == &document ? reference : InstanceOf(document, father);
-  if (!repeated) return nullptr;
-  const auto instances = repeated->Items(product::Instances);
-  const auto found = std::ranges::find(instances, instance->DisplayName(), &Feature::DisplayName);
-  return found != instances.end() ? *found : nullptr;
-}
-
 // A document sees its own geometry as it is, and that of its instances through connectors.
 Feature* SeenFrom(const QORDocument& document, Feature& element, Feature* instance) {
   if (element.Document() == &document) return &element;
-  Feature* own = InstanceOf(document, instance);
+  Feature* own = InstanceIn(document, instance);
   return own ? &ConnectorOf(element, *own) : nullptr;
 }
 
@@ -47,9 +34,23 @@ Features ElementsOf(const QORDocument& document, const QORPathElement& path, boo
   return elements;
 }
 
-QORPathElement AsPath(QORBaseUnknown* selected) {
-  const QORPathElement_var path = selected;
-  return path ? *path : QORPathElement(selected);
+std::vector<QORPathElement> PathsOf(const QORSO& selection) {
+  std::vector<QORPathElement> paths;
+  for (int index = 0; index < selection.GetSize(); ++index) {
+    const QORPathElement_var path = selection[index];
+    paths.push_back(path ? *path : QORPathElement(selection[index]));
+  }
+  return paths;
+}
+
+// What lies in two instances of a document is apart, and the document itself doesn't know how far.
+bool AreSeenTogether(const QORDocument& document, const std::vector<QORPathElement>& paths) {
+  const Feature* shown = nullptr;
+  return std::ranges::all_of(paths, [&](const QORPathElement& path) {
+    const Feature* instance = InstanceShowing(&document, InstanceIn(path));
+    if (!shown) shown = instance;
+    return !instance || instance == shown;
+  });
 }
 
 }  // namespace
@@ -58,12 +59,14 @@ class TTRSFactory : public QORITTRSFactory {
 public:
   HRESULT CreateFromSelection(const QORSO& selection, int type, bool wholeFeatures, QORITTRS** ttrs) override {
     QORDocument& document = *QORDocument::Of(this);
-    Feature* alone = selection.GetSize() == 1 ? TTRSBehind(AsPath(selection[0])) : nullptr;
+    const std::vector<QORPathElement> paths = PathsOf(selection);
+    Feature* alone = paths.size() == 1 ? TTRSBehind(paths.front()) : nullptr;
     if (alone && alone->Document() == &document && !HasLostGeometry(*alone)) return Give(ttrs, alone);
 
+    if (!AreSeenTogether(document, paths)) return E_FAIL;
     Features elements;
-    for (int index = 0; index < selection.GetSize(); ++index)
-      std::ranges::copy(ElementsOf(document, AsPath(selection[index]), wholeFeatures), std::back_inserter(elements));
+    for (const QORPathElement& path : paths)
+      std::ranges::copy(ElementsOf(document, path, wholeFeatures), std::back_inserter(elements));
     return Give(ttrs, type == 0 ? FindOrMakeFlatTTRS(document, elements) : FindOrMakeTTRS(document, elements));
   }
 

@@ -26,8 +26,8 @@ HRESULT QORZEQUIResourcesServices::IsBelongingToTTRS(QORBaseUnknown* element, QO
                                                      const QORPathElement* seenIn) {
   using namespace host;
   Referent asked = Referent::Behind(ElementFor(Feature::Of(element)));
-  if (seenIn && !asked.instance) asked.instance = InstanceIn(*seenIn);
   Feature* support = Feature::Of(ttrs, TTRSType);
+  if (seenIn && support && !asked.instance) asked.instance = InstanceIn(*support->Document(), InstanceIn(*seenIn));
   return OkIf(support && std::ranges::any_of(RGEsOf(*support), [&](const Feature* rge) {
                 const Referent held = Referent::Of(*rge);
                 const bool inOtherInstance = asked.instance && held.instance && asked.instance != held.instance;

@@ -1,6 +1,7 @@
 #include "services/WhereSeen.h"
 
 #include "command/Editor.h"
+#include "command/InWork.h"
 #include "component/Session.h"
 #include "geometry/ProductStore.h"
 
@@ -15,8 +16,7 @@ struct Sighting {
 
 Feature* InstanceWhereSeen(QORBaseUnknown* object) {
   const auto& [command, instance] = InSession<Sighting>();
-  if (!command || command->IsGone() || !instance) return nullptr;
-  return QORDocument::Of(instance->Get(product::Reference)) == QORDocument::Of(object) ? instance.Get() : nullptr;
+  return command && !command->IsGone() ? InstanceShowing(QORDocument::Of(object), instance.Get()) : nullptr;
 }
 
 }  // namespace
@@ -30,8 +30,9 @@ QORMathTransformation QORPlacementWhereSeen(QORBaseUnknown* object) {
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   if (!editor) return {};
   const QORPathElement* last = editor->GetCSO()->PathAt(editor->GetCSO()->GetSize() - 1);
-  const bool isSelected = last && Feature::Of(last->GetLeaf()) == Feature::Of(object);
-  return PlacementOf(isSelected ? *last : editor->GetUIActiveObject());
+  if (last && Feature::Of(last->GetLeaf()) == Feature::Of(object)) return PlacementOf(*last);
+  const QORPathElement_var path = PathThroughWork(object);
+  return PlacementOf(path ? *path : editor->GetUIActiveObject());
 }
 
 QORPathElement_var QORContextWhereSeen(QORBaseUnknown* object) {

@@ -34,11 +34,30 @@ std::optional<Features> WayDown(const Feature& product, Feature& root) {
   return std::nullopt;
 }
 
-// What of the line follows that object; nothing when the object doesn't contain the line's end.
+// An assembly that is shown inside another has its instances there too.
+Feature* InstanceBelow(const Feature& shown, const Feature& instance) {
+  for (Feature* each : shown.Items(product::Instances))
+    if (InstanceIn(*instance.Document(), each) == &instance) return each;
+  return nullptr;
+}
+
+// What of the line follows that object; nothing when the object doesn't contain the line's end. Nothing follows a part
+// that the line reaches through an instance, since the object may stand for it in another.
 std::optional<Features> RestBelow(Feature* object, const Features& line) {
-  if (const auto found = std::ranges::find(line, object); found != line.end()) return Features(found + 1, line.end());
-  std::optional<Features> way = object && object->Is(ProductType) ? WayDown(*object, *line.front()) : std::nullopt;
-  if (way) way->insert(way->end(), line.begin() + 1, line.end());
+  if (!object) return std::nullopt;
+  const auto isInstance = [](const Feature* each) { return each->Is(InstanceType); };
+  const auto found = std::ranges::find(line, object);
+  if (found != line.end() && (object->Is(ProductType) || std::none_of(line.begin(), found, isInstance)))
+    return Features(found + 1, line.end());
+
+  std::optional<Features> way = object->Is(ProductType) ? WayDown(*object, *line.front()) : std::nullopt;
+  if (!way) return std::nullopt;
+  Feature* shown = way->empty() ? object : way->back();
+  for (Feature* each : std::span(line).subspan(1)) {
+    if (isInstance(each)) each = shown = InstanceBelow(*shown, *each);
+    if (!each) return std::nullopt;
+    way->push_back(each);
+  }
   return way;
 }
 

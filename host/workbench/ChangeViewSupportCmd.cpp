@@ -61,7 +61,6 @@ HRESULT Command::BuildGraph() {
 
   AddTransition(selecting, changing, IsOutputSetCondition(viewAgent_), Action(&Command::OpenPanel));
   On(supportAgent_, changing, changing, &Command::TakePickedSupport);
-  changing->AddDialogAgent(new QORZEQDesignModeAgent);
   On(okAgent_, changing, nullptr);
   return S_OK;
 }

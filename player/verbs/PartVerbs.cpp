@@ -113,7 +113,8 @@ void Own(const Act& act) {
 
 void Delete(const Act& act) {
   Feature* instance = Feature::Of(Find(act.Text("NAME"))->GetLeaf(), InstanceType);
-  Feature& feature = instance ? *instance : Named(act, MakerType, "feature of a part, and no instance");
+  Feature& feature =
+      instance ? OriginalInstance(*instance) : Named(act, MakerType, "feature of a part, and no instance");
   ChangeModel(Concat("Delete ", feature.DisplayName()), [&] { feature.Remove(); });
 }
 
@@ -144,15 +145,27 @@ void SplitFace(const Act& act) {
 }
 
 void Move(const Act& act) {
-  Feature& instance = Named(act, InstanceType, "instance");
+  Feature& instance = OriginalInstance(Named(act, InstanceType, "instance"));
   ChangeModel(Concat("Move ", instance.DisplayName()), [&] {
     instance.Set(product::Position, QORMathTransformation(act.Vector()) * instance.Get(product::Position));
   });
 }
 
+void Turn(const Act& act) {
+  Feature& instance = OriginalInstance(Named(act, InstanceType, "instance"));
+  if (act.Vector().Norm() <= QOREpsg) throw Refusal("the axis can't be 0 0 0");
+  ChangeModel(Concat("Turn ", instance.DisplayName()), [&] {
+    const QORMathTransformation position = instance.Get(product::Position);
+    const QORMathLine axis(position * QORMathO, act.Vector());
+    instance.Set(product::Position, QORMathTransformation(axis, act.Number("ANGLE") * QORDegreeToRadian) * position);
+  });
+}
+
 void Load(const Act& act) {
   Feature& instance = Named(act, InstanceType, "instance");
-  ChangeModel(Concat("Load ", instance.DisplayName()), [&] { instance.Set(product::ForViewing, act.Has("viewing")); });
+  ChangeModel(Concat("Load ", instance.DisplayName()), [&] {
+    QORIProduct_var(&instance)->ChangeWorkMode(act.Has("viewing") ? QORIProduct::VisuMode : QORIProduct::BRepMode);
+  });
 }
 
 void WorkIn(const Act& act) {
@@ -198,6 +211,7 @@ const Verbs partVerbs{
            Mark(Named(act, FaceType, "face"), act.Has("fault") ? "Fault" : "Mend", element::Faulty, act.Has("fault"));
          }},
         {"move instance NAME by #X #Y #Z", "Moves an instance in its product.", Move},
+        {"turn instance NAME by #ANGLE about #X #Y #Z", "Turns an instance about its origin.", Turn},
         {"load NAME for viewing|design", "Loads an instance for viewing only, or with its exact geometry.", Load},
     }};
 
@@ -218,7 +232,8 @@ void DescribeGeometry(Feature& feature, Facts& facts) {
   if (feature.Is(ShapedType) && ShapeOf(&feature)) DescribeShape(*ShapeOf(&feature), facts);
   if (feature.Is(InstanceType)) {
     facts.Add("origin", PlacementOf(&feature) * QORMathO);
-    facts.Add("loaded for", feature.Get(product::ForViewing) ? "viewing" : "design");
+    const bool isOnlyViewed = QORIProduct_var(&feature)->GetWorkMode() == QORIProduct::VisuMode;
+    facts.Add("loaded for", isOnlyViewed ? "viewing" : "design");
   }
   if (feature.Is(SketchType)) facts.Add("elements", feature.Get(maker::Elements));
   if (feature.Is(WeldSeamType)) facts.Add("owns", feature.Get(seam::Annotations));

@@ -47,7 +47,6 @@ void QORZEQCmdCGCreation::BuildContextState(QORDialogState* context, QORDialogSt
   geometryAgent_->SetBehavior(QORAgentList);
   On(geometryAgent_, context, context, [this] { ActGeometryPicked(); });
   AddCSOClient(geometryAgent_);
-  context->AddDialogAgent(new QORZEQDesignModeAgent);
 
   canonicityAgent_ = new QORSktCheckAgent("CanonicityPropagationAgentResource");
   cylindersAgent_ = new QORSktCheckAgent("PatternCylinderPropagationAgentResource");

@@ -54,6 +54,15 @@ void EraseSelected(Members& held, const Members& selected) {
 
 }  // namespace
 
+QORZEQCaptureScope::QORZEQCaptureScope(QORIXOVCapture* capture)
+    : sets_(ItemsOf(Ask(QORILinkableObject_var(capture)->GetDocument(), &QORIXOVDocument::GetSetList))) {}
+
+bool QORZEQCaptureScope::Holds(QORBaseUnknown* object) const {
+  const QORISpecObject_var member = object;
+  const QORBaseUnknown_var set = member ? QORISpecObject_var::Take(member->GetFather()) : nullptr;
+  return set && std::ranges::count(sets_, set) > 0;
+}
+
 QORZEQCaptureSelection::QORZEQCaptureSelection(const QORSO& selection) {
   Identities taken;
   for (const QORPathElement_var& path : selection.Paths())
@@ -63,11 +72,10 @@ QORZEQCaptureSelection::QORZEQCaptureSelection(const QORSO& selection) {
 }
 
 bool QORZEQCaptureSelection::CanBeManagedBy(QORIXOVCapture* capture) const {
-  const Identities sets(ItemsOf(Ask(QORILinkableObject_var(capture)->GetDocument(), &QORIXOVDocument::GetSetList)));
-  for (const Objects& selected : byCategory_)
-    for (const QORISpecObject_var member : selected)
-      if (!member || !sets.Has(QORISpecObject_var::Take(member->GetFather()))) return false;
-  return true;
+  const QORZEQCaptureScope scope(capture);
+  return std::ranges::all_of(byCategory_, [&](const Objects& selected) {
+    return std::ranges::all_of(selected, [&](QORBaseUnknown* member) { return scope.Holds(member); });
+  });
 }
 
 bool QORZEQCaptureSelection::IsDisplayedBy(QORIXOVCapture* capture) const {

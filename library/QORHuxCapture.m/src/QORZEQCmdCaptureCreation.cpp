@@ -1,6 +1,7 @@
 #include <ranges>
 #include <set>
 
+#include "QORZEQCaptureSelection.h"
 #include "QORZEQCaptureWnd.h"
 #include "QORZEQMessageBoxes.h"
 #include "command/Editor.h"
@@ -72,9 +73,11 @@ bool QORZEQCmdCaptureCreation::Confirm() {
 void QORZEQCmdCaptureCreation::TakeSelectedAnnotations() {
   const std::vector<QORPathElement_var> selected = GetEditor()->GetCSO()->Paths();
   const QORIZEQList_var annotations = QORCreateQORIZEQList();
+  const QORZEQCaptureScope scope(capture_);
   std::set<QORBaseUnknown*> taken;
   for (const QORPathElement_var& path : selected | std::views::reverse)
-    if (Is<QORIZEQ>(path->GetLeaf()) && taken.insert(path->GetLeaf()).second) annotations->Append(path->GetLeaf());
+    if (Is<QORIZEQ>(path->GetLeaf()) && scope.Holds(path->GetLeaf()) && taken.insert(path->GetLeaf()).second)
+      annotations->Append(path->GetLeaf());
   capture_->SetAnnotations(annotations);
 }
 

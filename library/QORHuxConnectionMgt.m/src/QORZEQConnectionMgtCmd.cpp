@@ -64,7 +64,6 @@ void Cmd::CreateAgents() {
   selectionAgent_->SetFilter(Filter(&Cmd::FilterSelectableAnnotation));
   firstTTRSAgent_ = new QORZEQTTRSAgent(RepairPickMode);
   secondTTRSAgent_ = new QORZEQTTRSAgent(RepairPickMode);
-  productAgent_ = new QORZEQDesignModeAgent;
   valuationAgent_ = new QORDialogAgent("TTRSValuatedgent");
   startAgent_ = AgentFor("StartConnectionAgent", "QORZEQStartConnectionNotification");
   endAgent_ = AgentFor("EndConnectionAgent", "QORZEQEndConnectionNotification");
@@ -94,8 +93,8 @@ HRESULT Cmd::BuildGraph() {
   auto* selecting =
       WithAgents(GetInitialState("SelectAnnotationState"), {selectionAgent_, firstTTRSAgent_, valuationAgent_});
   auto* inPanel = WithAgents(AddDialogState("PanelState"), {startAgent_});
-  auto* connecting = WithAgents(AddDialogState("ConnectState"),
-                                {productAgent_, secondTTRSAgent_, endAgent_, stopAgent_, skipAgent_, deleteAgent_});
+  auto* connecting =
+      WithAgents(AddDialogState("ConnectState"), {secondTTRSAgent_, endAgent_, stopAgent_, skipAgent_, deleteAgent_});
   auto* walking = WithAgents(AddDialogState("AutoModeState"), {startAgent_, endLastAgent_});
   walking->AddEnteringAction(Action(&Cmd::EnterAutoMode));
 

@@ -54,7 +54,7 @@ private:
   void TakeResult();
 
   QOROwned<QORPathElementAgent> selectionAgent_, firstTTRSAgent_, secondTTRSAgent_;
-  QOROwned<QORDialogAgent> productAgent_, valuationAgent_;
+  QOROwned<QORDialogAgent> valuationAgent_;
   QOROwned<QORDialogAgent> startAgent_, endAgent_, endLastAgent_, checkAgent_, stopAgent_, skipAgent_, deleteAgent_;
   host::Panel<QORZEQConnectionMgtWnd> panel_{*this, Action(&QORZEQConnectionMgtCmd::TakeResult)};
   QORZEQStartConnectionNotification startConnection_;

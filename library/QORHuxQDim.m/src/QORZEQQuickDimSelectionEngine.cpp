@@ -32,10 +32,6 @@ QORPathElementAgent* QORZEQQuickDimSelectionEngine::CreateElementAgent() {
   return new QORZEQTTRSAgent(DimensionPickMode);
 }
 
-void QORZEQQuickDimSelectionEngine::CreateDModeAgent(QORDialogState& state) {
-  state.AddDialogAgent(new QORZEQDesignModeAgent);
-}
-
 QORAnnInfo QORZEQQuickDimSelectionEngine::ReadAnnInfoOption() {
   return QOROption(&QORIZEQEditorUIXOVSettingAtt::GetAnnInfoOption, 1) == 1 ? QORAnnOtherElement : QORAnnExtremity;
 }

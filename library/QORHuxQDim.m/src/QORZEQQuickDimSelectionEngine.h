@@ -26,7 +26,6 @@ public:
 
 protected:
   QORPathElementAgent* CreateElementAgent() override;
-  void CreateDModeAgent(QORDialogState& state) override;
   QORIView_var FindSelectionView(const QORPathElement& picked) override;
   QORAnnInfo ReadAnnInfoOption() override;
   QORAnn3D2DSelection_var ProcessSelectedElement(QORBaseUnknown* element, const QORMathPoint2D& point,

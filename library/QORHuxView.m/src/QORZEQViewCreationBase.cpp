@@ -38,8 +38,6 @@ void QORZEQViewCreationBase::BuildCreationGraph(QORDialogState* next, QORDiaActi
 
   MainState = GetInitialState("SelectGeometryView");
   On(SelectionAgent, MainState, next, std::move(creation));
-  // Behind the selection agent, so that the click which loads a product doesn't pick in it too.
-  MainState->AddDialogAgent(new QORZEQDesignModeAgent);
 }
 
 bool QORZEQViewCreationBase::IsPlanarElement(QORPathElementAgent* agent) {

@@ -1,5 +1,7 @@
 #include "QORZEQCmdAdvisor.h"
 
+#include <map>
+
 #include "QORZEQAdvisorDispatch.h"
 #include "QORZEQAdvisorProposals.h"
 #include "QORZEQAnnotationHelpers.h"
@@ -18,9 +20,7 @@
 
 namespace {
 
-struct OpenAdvisor {
-  QORWeak<QORZEQCmdAdvisor> advisor;
-};
+struct OpenAdvisors : std::map<QORFrmEditor*, QORWeak<QORZEQCmdAdvisor>> {};
 
 // Those that something stands on stay.
 void GiveUp(const std::vector<QORITTRS_var>& supports) {
@@ -35,7 +35,7 @@ bool IsActive(std::string_view name) {
 }  // namespace
 
 QORZEQCmdAdvisor::QORZEQCmdAdvisor() : QORCommand(nullptr, "QORZEQCmdAdvisor", QORCommandModeBeside) {
-  QORZEQCmdAdvisor* former = std::exchange(host::InSession<OpenAdvisor>().advisor, this).Get();
+  QORZEQCmdAdvisor* former = std::exchange(host::InSession<OpenAdvisors>()[GetEditor()], this).Get();
   if (!former) return;
   // A command that the former one has started may still need them.
   held_ = std::exchange(former->held_, {});

@@ -9,6 +9,7 @@
 #include "component/Session.h"
 #include "model/Attempt.h"
 #include "services/ContextServices.h"
+#include "services/CreationBase.h"
 #include "services/Placement.h"
 #include "services/Propagation.h"
 #include "services/Recognition.h"
@@ -85,22 +86,13 @@ QORITTRS_var FindHolePattern(QORITTRS* side) {
   return nullptr;
 }
 
-// A pick may have met the part in work in another instance than the one in work.
-QORMathTransformation IntoSet(const QORPathElement& path, QORITTRS* ttrs) {
-  QORMathTransformation placement;
-  if (QORDocument::Of(path.GetLeaf()) == QORDocument::Of(ttrs) && path.Find<QORIPrtPart>())
-    QORD2iV7KContextToolbox::GetMechPartToContextTransfo(&path, placement);
-  else if (const auto context = QORService<QORIZEQContextServices>())
-    context->GetContextTransformation(placement);
-  return placement.Inverse();
-}
-
 std::optional<QORPickData> PositionOf(QORPathElement& path, QORITTRS* ttrs) {
   const auto placement = QORService<QORIZEQPlacement>();
   QORSO alone;
   alone.AddElement(&path);
   QORPickData pick;
-  if (!placement || FAILED(placement->GetPickData(alone, IntoSet(path, ttrs), pick))) return std::nullopt;
+  if (!placement || FAILED(placement->GetPickData(alone, QORZEQCmdCreationBase::IntoDocumentOf(ttrs, path), pick)))
+    return std::nullopt;
   return pick;
 }
 
@@ -231,7 +223,8 @@ void QORZEQCmdTTRS::TakePositions(const QORSO& geometry) {
   analysis_.secondPosition = geometry.GetSize() > 1 ? PositionOf(*geometry.PathAt(1), ttrs) : analysis_.firstPosition;
   if (analysis_.firstPosition) analysis_.pickedPoint = analysis_.firstPosition->point;
   for (const QORPathElement_var& path : geometry.Paths())
-    if (const auto hit = path->GetHitPoint()) analysis_.pickedPoint = IntoSet(*path, ttrs) * *hit;
+    if (const auto hit = path->GetHitPoint())
+      analysis_.pickedPoint = QORZEQCmdCreationBase::IntoDocumentOf(ttrs, *path) * *hit;
 }
 
 void QORZEQCmdTTRS::BuildFeatureTTRS(const QORSO& geometry) {

@@ -1,5 +1,3 @@
-#include <unordered_set>
-
 #include "QORZEQCmdGenDimensionWnd.h"
 #include "QORZEQFeatureHelpers.h"
 #include "component/Registration.h"
@@ -83,12 +81,15 @@ int QORZEQCmdGenDimension::Activate(QORCommand* from, QORNotification* notificat
 
 // Two faces of one feature that come together count once: a second pick would take the feature out again.
 void QORZEQCmdGenDimension::OnFeaturesSelected() {
-  std::unordered_set<QORBaseUnknown*> seen;
-  for (const QORPathElement_var& path : featureAgent_->GetListOfValues()->Paths()) {
+  QORSO seen;
+  for (const QORPathElement_var& picked : featureAgent_->GetListOfValues()->Paths()) {
     QORListValQORBaseUnknown_var features;
-    CollectFeatures(path->GetLeaf(), features);
-    for (QORBaseUnknown* feature : features)
-      if (seen.insert(feature->GetImpl()).second) panel_->AddFeature(feature, QORPathOf(feature, path));
+    CollectFeatures(picked->GetLeaf(), features);
+    for (QORBaseUnknown* feature : features) {
+      const QORPathElement_var path = QORPathOf(feature, picked);
+      if (!seen.Contains(path)) panel_->AddFeature(feature, path);
+      seen.AddElement(path);
+    }
   }
   panel_->RefreshList();
 }

@@ -15,6 +15,11 @@ constexpr int ColumnWidths[] = {20, 12, 8};
 constexpr double SmallestValue = 0.0001;
 constexpr QORVisPropertiesValues Possible{.color = 0x00FF00, .pickable = 1}, Failed{.color = 0, .pickable = 0};
 
+std::pair<QORBaseUnknown*, QORBaseUnknown*> AsListed(QORBaseUnknown* object, const QORPathElement& path) {
+  const auto instance = path.Find<QORIProduct>();
+  return {object->GetImpl(), instance ? instance->GetImpl() : nullptr};
+}
+
 bool HasValue(const QORIVbeParm_var& parameter) {
   double value = 0;
   return parameter && SUCCEEDED(parameter->GetReal(&value)) && std::abs(value) >= SmallestValue;
@@ -66,10 +71,10 @@ QORUnicodeString QORZEQCmdGenDimensionWnd::TextOf(const char* key) { return Find
 HRESULT QORZEQCmdGenDimensionWnd::AddFeature(QORBaseUnknown* object, QORPathElement* path) {
   const QORIZEQFeatureDimensioning_var feature = object;
   if (!feature || !path) return E_FAIL;
-  if (listed_.erase(feature->GetImpl())) {
-    RemoveRows(feature);
+  if (listed_.erase(AsListed(feature, *path))) {
+    RemoveRows(feature, path);
   } else if (SUCCEEDED(feature->Prepare())) {
-    listed_.insert(feature->GetImpl());
+    listed_.insert(AsListed(feature, *path));
     AddRows(feature, path);
   }
   return S_OK;
@@ -81,7 +86,7 @@ void QORZEQCmdGenDimensionWnd::AddRows(QORIZEQFeatureDimensioning* feature, QORP
   for (const QORISpecObject_var& parameter : feature->GetParameters()) {
     if (Is<QORIChamfer>(feature) && rows_.size() > first) {
       rows_.back().name += " X " + NameOf(parameter, *path);
-    } else if (HasValue(parameter) && listed_.insert(parameter->GetImpl()).second) {
+    } else if (HasValue(parameter) && listed_.insert(AsListed(parameter, *path)).second) {
       Row& row = rows_.emplace_back(Row{{feature, path, parameter}, NameOf(parameter, *path)});
       feature->GetConstraint(parameter, row.constraint.Out());
       row.dimension = row.FindDimension();
@@ -91,11 +96,11 @@ void QORZEQCmdGenDimensionWnd::AddRows(QORIZEQFeatureDimensioning* feature, QORP
   }
 }
 
-void QORZEQCmdGenDimensionWnd::RemoveRows(QORIZEQFeatureDimensioning* feature) {
+void QORZEQCmdGenDimensionWnd::RemoveRows(QORIZEQFeatureDimensioning* feature, QORPathElement* path) {
   std::erase_if(rows_, [&](const Row& row) {
-    if (row.feature != feature) return false;
+    if (row.feature != feature || !(*row.path == *path)) return false;
     if (row.constraint) row.constraint->SetShown(false);
-    listed_.erase(row.parameter->GetImpl());
+    listed_.erase(AsListed(row.parameter, *row.path));
     return true;
   });
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <unordered_set>
+#include <set>
 
 #include "QORZEQGeneratedSize.h"
 #include "dialog/ListControls.h"
@@ -37,7 +37,7 @@ private:
   };
 
   void AddRows(QORIZEQFeatureDimensioning* feature, QORPathElement* path);
-  void RemoveRows(QORIZEQFeatureDimensioning* feature);
+  void RemoveRows(QORIZEQFeatureDimensioning* feature, QORPathElement* path);
   static void Mark(Row& row, bool marked);
   void MarkAll(bool marked);
   HRESULT Toggle(std::vector<Row>::iterator row);
@@ -50,5 +50,6 @@ private:
   QORDlgPushButton* selectAll_ = nullptr;
   QORDlgPushButton* unselectAll_ = nullptr;
   std::vector<Row> rows_;
-  std::unordered_set<QORBaseUnknown*> listed_;  // the features and their parameters
+  // The features and their parameters, each with the instance in which it was picked.
+  std::set<std::pair<QORBaseUnknown*, QORBaseUnknown*>> listed_;
 };

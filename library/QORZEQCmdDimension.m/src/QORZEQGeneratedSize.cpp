@@ -34,7 +34,7 @@ QORIRGE_var FirstElementOf(QORIZEQ* dimension) {
 bool IsSeenAt(QORIZEQ* dimension, const QORPathElement& path) {
   if (QORDocument::Of(dimension) == QORDocument::Of(path.GetLeaf())) return true;
   const QORIConnector_var connector = Ask(FirstElementOf(dimension), &QORIRGE::GetGeometricElement);
-  return connector && PrdGetProductOfConnector(connector) == path.Find<QORIProduct>();
+  return PrdIsConnectedThrough(connector, path);
 }
 
 QORIZEQ_var DimensionDrivenBy(const QORISpecAttrAccess_var& parameter, const QORPathElement& path) {
