@@ -71,12 +71,12 @@ const LateType SetType{
      .keys = {&Annotations, &Views, &Captures, &Geometry, &DittoSketch, &ActiveView, &Standard, &Hidden},
      .announce = AnnounceInSet}};
 
-const LateType ViewType{{.name = "QORZEQView",
-                         .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Clip,
-                                  &SupportPlaneSeen, &DisplayArea, &Hidden},
-                         .update = FollowSupport,
-                         .removing = TakeSupportsAlong,
-                         .announce = AnnounceInSet}};
+const LateType ViewType{
+    {.name = "QORZEQView",
+     .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Clip, &SupportPlaneSeen, &Hidden},
+     .update = FollowSupport,
+     .removing = TakeSupportsAlong,
+     .announce = AnnounceInSet}};
 
 const LateType DrawableType{{.name = "QORZEQDrawable",
                              .keys = {&Drawing, &Depth, &FurtherReal, &Permissions, &Restricted, &Hidden},

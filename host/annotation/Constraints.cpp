@@ -40,6 +40,36 @@ QORMathPoint PlaceOfValue(const MeasuredElements& elements) {
   return last.Centre() + (distance->from - distance->to) * 0.5 + outward + outward.Normalized() * DistanceFromGeometry;
 }
 
+struct Place {
+  QORMathPoint point;
+  Shape measured;
+};
+
+std::optional<Place> MiddleOfSize(Feature& parameter) {
+  Feature* const owner = parameter.Father();
+  if (const auto thread = owner && owner->Is(ThreadType) ? ThreadOf(owner) : std::nullopt)
+    return Place{thread->cylinder.Centre(), thread->cylinder};
+  const QORIZEQFeatureDimensioning_var sizes = owner && owner->Is(SketchConstraintType) ? owner->Father() : owner;
+  const MeasuredElements elements =
+      sizes ? ElementsMeasuredBy(*sizes, QORISpecObject_var(&parameter)) : MeasuredElements();
+  return elements.empty() ? std::nullopt : std::optional(Place{PlaceOfValue(elements), elements.front().shape});
+}
+
+// The sizes of a hole and its thread that lie on one axis stand a step apart, also when they are seen from the side.
+QORMathPoint ClearOfEarlierSizes(const Place& place, Feature& parameter) {
+  if (!place.measured.HasAxis() || place.measured.Is(Shape::Kind::Line)) return place.point;
+  const Features walls = ThreadedWallsOf(parameter.Father());
+  const QORIZEQFeatureDimensioning_var sizes = walls.empty() ? parameter.Father() : MakerOf(walls.front());
+  int steps = 0;
+  for (const QORISpecObject_var& each : sizes ? sizes->GetParameters() : QORListValQORISpecObject_var()) {
+    if (Feature::Of(each) == &parameter) break;
+    const std::optional<Place> earlier = MiddleOfSize(*Feature::Of(each));
+    steps += earlier && place.measured.Axis().DistanceTo(earlier->point) < DistanceFromGeometry;
+  }
+  const QORMathPlane& across = place.measured.frame;
+  return place.point + (across.GetFirstDirection() + across.GetSecondDirection()) * (steps * DistanceFromGeometry);
+}
+
 }  // namespace
 
 Feature* ConstraintOf(Feature& parameter) {
@@ -67,13 +97,8 @@ public:
   HRESULT GetParameter(QORIVbeParm** parameter) override { return Give(parameter, Parameter()); }
 
   HRESULT GetPosition(QORMathPoint* position) override {
-    Feature* const owner = Self().Father();
-    if (const auto thread = owner && owner->Is(ThreadType) ? ThreadOf(owner) : std::nullopt)
-      return GiveValue(position, thread->cylinder.Centre());
-    const QORIZEQFeatureDimensioning_var sizes = owner;
-    const MeasuredElements elements =
-        sizes ? ElementsMeasuredBy(*sizes, QORISpecObject_var(Parameter())) : MeasuredElements();
-    return elements.empty() ? E_FAIL : GiveValue(position, PlaceOfValue(elements));
+    const std::optional<Place> place = MiddleOfSize(*Parameter());
+    return place ? GiveValue(position, ClearOfEarlierSizes(*place, *Parameter())) : E_FAIL;
   }
 
   // One that is hidden forgets its look.

@@ -7,6 +7,7 @@
 #include "annotation/SetStore.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/DraftingStore.h"
+#include "drafting/Passage.h"
 #include "geometry/Chain.h"
 #include "geometry/ProductStore.h"
 #include "geometry/Sketch.h"
@@ -40,7 +41,8 @@ bool RunsAlong(const QORMathVector& run, const QORMathVector& other) {
 }
 
 void MoveOnto(Feature& view, const QORMathPlane& plane) {
-  if (!QORMathTransformation(QORMathAxis(PlaneOfView(view)), QORMathAxis(plane)).IsIdentity()) MoveView(view, plane);
+  if (!QORMathTransformation(QORMathAxis(PlaneOfView(view)), QORMathAxis(plane)).IsIdentity())
+    TakeViewAlong(view, plane);
 }
 
 bool IsBeingDrawn(Feature& sketch) {

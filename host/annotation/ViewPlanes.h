@@ -8,23 +8,24 @@
 namespace host::zeq {
 
 inline constexpr Attribute<std::vector<QORMathPlane>> SupportPlaneSeen{"SupportPlane"};  // one at most
-// Lower left and upper right corner, or nothing.
-inline constexpr Attribute<std::vector<QORMathPoint2D>> DisplayArea{"DisplayArea"};
 
 QORMathPlane PlaneOfView(const Feature& view);
 Features DrawingsIn(const Feature& view);
 // The depth, or 0 where the view shows nothing: before the plane of a section, beside that of a section cut.
 double DepthShownIn(const Feature& view, double depth);
-// Its drawings go with it; their links hold again after the next update.
+// The user lays it elsewhere. What its drawings hold on stays, and they stay beside that.
 void MoveView(Feature& view, const QORMathPlane& plane);
-// The same plane with the other normal and the same up.
-QORMathPlane SeenFromBehind(const QORMathPlane& plane);
+// The view goes with the geometry under it.
+void TakeViewAlong(Feature& view, const QORMathPlane& plane);
 // Its drawings stay where they are in space, and are read from the other side.
 void InvertView(Feature& view);
 
 bool IsLinkedToAxisSystem(const Feature& view);
 // For a new view, which lies where it was put. Without this, a view goes onto the first support that it is given.
 void NoteSupportPlane(Feature& view);
+// After the user has given it another support: as it lay on the former one, or in that plane.
+void LayOnSupport(Feature& view);
+void LayOnSupport(Feature& view, Feature& support, const QORMathPlane& plane);
 // The update of a view. It stays where it is while its support is lost.
 void FollowSupport(Feature& view);
 

@@ -6,28 +6,12 @@
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Passage.h"
 
 namespace host::zeq {
 namespace {
-
-void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
-  MoveDrawing(drawing, move);
-  for (Feature* leader : AllLeadersOf(drawing))
-    if (!LinkOf(*leader)) SetLeaderPoint(*leader, 1, leader->Get(LeaderPoints).front() + move);
-}
-
-// Projecting the whole drawing would flatten its leaders between views that stand across each other.
-void Carry(Feature& drawing, Feature& view) {
-  const Feature* guide = GuidingLinkOf(drawing);
-  const QORMathPoint2D before = guide ? HeldPointOf(*guide) : drawing.Get(DrawingPosition);
-  const QORMathPoint inSpace = PlaneOfDrawing(drawing).To3D(before);
-  view.Get(DraftingView)->Append(DrawingsOfView, &drawing);
-  SettleLinks(drawing);
-  MoveWithFreeEnds(drawing, (guide ? HeldPointOf(*guide) : PlaneOfView(view).To2D(inSpace)) - before);
-  StandOnTarget(drawing);
-  SettleLinks(drawing);
-}
 
 // The depth that it had in another view may leave it in the air.
 void SettleInDepth(Feature& annotation, const Feature& view) {
@@ -35,8 +19,8 @@ void SettleInDepth(Feature& annotation, const Feature& view) {
   if (LinkToMaster(drawing)) return;
   const Feature* guide = GuidingLinkOf(drawing);
   const double former = annotation.Get(Depth);
-  const auto reaching = drawing.Is(DimensionDrawingType) ? DepthToReachElements(drawing)
-                        : guide                          ? DepthToReachTarget(*guide)
+  const auto reaching = drawing.Is(DimensionDrawingType) ? DepthToReachFigure(drawing, PlaneOfDrawing(drawing))
+                        : guide                          ? DepthToReachTarget(*guide, PlaneOfDrawing(drawing))
                                                          : std::nullopt;
   const double depth = DepthShownIn(view, reaching.value_or(former));
   if (depth != former) SetDepthWithSlaves(annotation, depth);
@@ -61,7 +45,10 @@ bool MayGo(Feature& annotation, const Feature& view) {
 // Adds the annotation's slaves to those that have to go.
 void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
-  Carry(*annotation.Get(Drawing), view);
+  Passage passage({annotation.Get(Drawing)});
+  view.Get(DraftingView)->Append(DrawingsOfView, annotation.Get(Drawing));
+  passage.Arrive();
+  annotation.Get(Drawing)->Update();
   SettleInDepth(annotation, view);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);

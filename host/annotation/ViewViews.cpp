@@ -5,6 +5,7 @@
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
 #include "annotation/View.h"
+#include "annotation/ViewPlanes.h"
 #include "component/Registration.h"
 #include "drafting/TextStore.h"
 
@@ -27,10 +28,19 @@ public:
   HRESULT SetTTRSList(QORITTRSList* list) override {
     const bool isBound = IsProjectedViewKind(Self().Get(ViewKind)) || !Self().PointedAtBy(ComponentViews).empty();
     const Features supports = FeaturesOf(list);
-    return !list || (isBound && supports != Self().Get(Supports)) ? E_FAIL : Store(Supports, supports);
+    if (!list || (isBound && supports != Self().Get(Supports))) return E_FAIL;
+    return Modify([&] {
+      Self().Set(Supports, supports);
+      LayOnSupport(Self());
+    });
   }
   HRESULT GetTTRSList(QORITTRSList** list) override { return Read(Supports, list); }
-  HRESULT SetLinkToSupport(int flag) override { return Store(LinkToSupport, flag != 0); }
+  HRESULT SetLinkToSupport(int flag) override {
+    return Modify([&] {
+      Self().Set(LinkToSupport, flag != 0);
+      LayOnSupport(Self());
+    });
+  }
   HRESULT GetLinkToSupport(int* flag) override { return Read(LinkToSupport, flag); }
 
   HRESULT IsCurrent(int* flag) override { return Answer(flag, !Self().PointedAtBy(ActiveView).empty()); }

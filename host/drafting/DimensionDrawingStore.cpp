@@ -6,6 +6,7 @@
 #include "component/Text.h"
 #include "drafting/AngleFormats.h"
 #include "drafting/Connector.h"
+#include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
@@ -26,7 +27,6 @@ constexpr Attribute<double> LastSecondValue{"LastSecondValue"}, LastSlope{"LastS
 const UndeclaredKeys ofChamfer{&LastSecondValue, &LastSlope};
 constexpr Attribute<bool> MeasuresSphere{"MeasuresSphere"};
 const UndeclaredKeys ofSphere{&MeasuresSphere};
-constexpr Attribute<double> LastDistance{"LastDistance"};  // of its middle from the plane of its view
 const UndeclaredKeys archived{
     &dim::ValueOffset,   &dim::FormatName,          &dim::Precision,     &dim::DisplayIndex,   &dim::SymbolBefore,
     &dim::SymbolAfter,   &dim::Requirement,         &dim::OriginEnd,     &dim::TextBefore,     &dim::TextAfter,
@@ -36,29 +36,6 @@ const UndeclaredKeys archived{
 
 QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
-}
-
-std::optional<MeasuredElements> ElementsOf(const Features& ends) {
-  MeasuredElements elements;
-  for (const Feature* end : ends) {
-    std::optional<Shape> shape = MeasuredShapeOf(end->Get(dimend::Element));
-    if (!shape) return std::nullopt;
-    const int classification = end->Get(dimend::Classification);
-    const int side = classification == 0 ? -1 : classification == 1 ? 1 : 0;
-    const bool ring = end->Get(dimend::Kind) == QORAnnAssociativity::RingOfTorus;
-    elements.push_back({std::move(*shape), side, ring, end->Get(dimend::Place)});
-  }
-  return elements;
-}
-
-MeasuringManner MannerOf(const Feature& dimension) {
-  MeasuringManner manner{.plane = PlaneOfView(dimension), .sector = dimension.Get(dim::Sector)};
-  const QORDrwDimMeasuringMode mode = dimension.Get(dim::Mode);
-  if (mode == QORDrwDimHorizontal) manner.direction = {1, 0};
-  if (mode == QORDrwDimVertical) manner.direction = {0, 1};
-  if (mode == QORDrwDimAlongDirection && dimension.Find(dim::Direction))
-    manner.direction = dimension.Get(dim::Direction);
-  return manner;
 }
 
 QORMathVector2D DirectionIn(const QORMathPlane& plane, const QORMathVector& vector) {
@@ -117,36 +94,10 @@ void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& defi
   if (MeasureOf(dimension) == Measure::Radius) dimension.Set(dim::SymbolBefore, "R");
 }
 
-void Remember(Feature& dimension, const DimensionFigure& figure) {
-  dimension.Set(dim::LastValue, figure.value);
-  dimension.Set(dim::LastMiddle, figure.middle);
-  dimension.Set(LastDistance, PlaneOfView(dimension).DistanceTo(figure.middle));
-  if (!HasExtensionLines(dimension))
-    dimension.Set(MeasuresSphere, ElementsOf(EndsOf(dimension))->front().shape.Is(Shape::Kind::Sphere));
-  if (MeasureOf(dimension) != Measure::Chamfer) return;
-  dimension.Set(LastSecondValue, figure.secondValue);
-  dimension.Set(LastSlope, figure.slope);
-}
-
-// When what it measures leaves its plane, that goes along.
-void FollowInDepth(const Feature& dimension, const QORMathPoint& middle) {
-  const QORMathPlane view = PlaneOfView(dimension);
-  const double move = std::abs(view.DistanceTo(middle) - dimension.Get(LastDistance)) +
-                      std::abs((middle - dimension.Get(dim::LastMiddle)) * view.GetNormal());
-  Feature* annotation = move > QORFunctionEpsg() && dimension.Father() ? FollowerInDepth(dimension) : nullptr;
-  if (const auto depth = annotation ? DepthToReachElements(dimension) : std::nullopt)
-    SetDepthWithSlaves(*annotation, *depth);
-}
-
-// In a group, its master moves it.
 void MeasureAgain(Feature& dimension) {
-  if (const auto figure = FigureOf(dimension)) {
-    const QORMathVector2D shift = PlaneOfView(dimension).To2D(figure->middle - dimension.Get(dim::LastMiddle));
-    if (dimension.Get(dim::ConstantOffset) && shift.Norm() > QORFunctionEpsg() && !LinkToMaster(dimension))
-      MoveDrawing(dimension, shift);
-    FollowInDepth(dimension, figure->middle);
-    Remember(dimension, *figure);
-  }
+  BringViewUpToDate(dimension);
+  FollowFigure(dimension);
+  RememberFigure(dimension);
   FollowLinks(dimension);
 }
 
@@ -288,7 +239,7 @@ const LateType DimensionDrawingType{
      .base = &DrawingType,
      .keys = {&dim::Ends[0], &dim::Ends[1], &dim::Ends[2], &dim::Type, &dim::Mode, &dim::Direction, &dim::Sector,
               &dim::ExistingState, &dim::Cumulated, &dim::ConstantOffset, &dim::ChamferForm, &dim::ChamferRep,
-              &dim::LastValue, &dim::Designation, &dim::LastMiddle, &LastDistance, &dim::DualValue},
+              &dim::LastValue, &dim::Designation, &LastFooting, &LastReach, &dim::DualValue},
      .update = &MeasureAgain}};
 
 const DrawingKind DimensionKind{{.type = &DimensionDrawingType,
@@ -303,7 +254,7 @@ Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& end
   for (const PickedEnd& picked : ends) features.push_back(picked.end);
   const QORMathPlane plane = view.Get(DraftingPlane);
   const auto measure = MeasureOf(type);
-  const auto elements = ElementsOf(features);
+  const auto elements = MeasuredElementsOf(features);
   const auto betweenAxes = measure && elements ? FigureOf(*measure, *elements, {plane}) : std::nullopt;
   if (!betweenAxes) return nullptr;
 
@@ -314,7 +265,7 @@ Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& end
     dimension.Set(dim::Ends[each], ends[each].end);
   }
   const DimensionFigure figure = FigureOf(dimension).value_or(*betweenAxes);
-  Remember(dimension, figure);
+  RememberFigure(dimension);
   dimension.Set(DrawingPosition, definition.location.value_or(DefaultPosition(figure, plane)));
   return &dimension;
 }
@@ -341,6 +292,29 @@ std::optional<Shape> MeasuredShapeOf(const Feature* element) {
   return PlacementOf(element->Get(connector::Instance)) * (isWhole ? face : pieces.front())->Get(element::Geometry);
 }
 
+std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {
+  MeasuredElements elements;
+  for (const Feature* end : ends) {
+    std::optional<Shape> shape = MeasuredShapeOf(end->Get(dimend::Element));
+    if (!shape) return std::nullopt;
+    const int classification = end->Get(dimend::Classification);
+    const int side = classification == 0 ? -1 : classification == 1 ? 1 : 0;
+    const bool ring = end->Get(dimend::Kind) == QORAnnAssociativity::RingOfTorus;
+    elements.push_back({std::move(*shape), side, ring, end->Get(dimend::Place)});
+  }
+  return elements;
+}
+
+MeasuringManner MannerOf(const Feature& dimension) {
+  MeasuringManner manner{.plane = PlaneOfView(dimension), .sector = dimension.Get(dim::Sector)};
+  const QORDrwDimMeasuringMode mode = dimension.Get(dim::Mode);
+  if (mode == QORDrwDimHorizontal) manner.direction = {1, 0};
+  if (mode == QORDrwDimVertical) manner.direction = {0, 1};
+  if (mode == QORDrwDimAlongDirection && dimension.Find(dim::Direction))
+    manner.direction = dimension.Get(dim::Direction);
+  return manner;
+}
+
 Measure MeasureOf(const Feature& dimension) { return MeasureOf(dimension.Get(dim::Type)).value(); }
 
 bool HasExtensionLines(const Feature& dimension) {
@@ -348,8 +322,20 @@ bool HasExtensionLines(const Feature& dimension) {
 }
 
 std::optional<DimensionFigure> FigureOf(const Feature& dimension) {
-  const auto elements = ElementsOf(EndsOf(dimension));
+  const auto elements = MeasuredElementsOf(EndsOf(dimension));
   return elements ? FigureOf(MeasureOf(dimension), *elements, MannerOf(dimension)) : std::nullopt;
+}
+
+void RememberFigure(Feature& dimension) {
+  const auto figure = FigureOf(dimension);
+  if (!figure) return;
+  dimension.Set(dim::LastValue, figure->value);
+  NoteFooting(dimension);
+  if (!HasExtensionLines(dimension))
+    dimension.Set(MeasuresSphere, MeasuredElementsOf(EndsOf(dimension))->front().shape.Is(Shape::Kind::Sphere));
+  if (MeasureOf(dimension) != Measure::Chamfer) return;
+  dimension.Set(LastSecondValue, figure->secondValue);
+  dimension.Set(LastSlope, figure->slope);
 }
 
 double MeasuredValueOf(const Feature& dimension) {
@@ -363,9 +349,20 @@ int RepresentationOf(const Feature& dimension) {
   return figure && figure->vertex ? QORDrwDimRepOffset : QORDrwDimRepLinear;
 }
 
+std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension) {
+  std::optional<DimensionFigure> figure = FigureOf(dimension);
+  if (!figure || MeasureOf(dimension) != Measure::Angle || figure->value > QORPI) return figure;
+  const QORMathPlane plane = PlaneOfView(dimension);
+  const QORMathPoint vertex = *figure->vertex;
+  const QORMathVector2D toValue = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset) - plane.To2D(vertex);
+  if (toValue * plane.To2D(figure->middle - vertex) < 0)
+    for (QORMathPoint* point : {&figure->from, &figure->middle, &figure->to}) *point = vertex - (*point - vertex);
+  return figure;
+}
+
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
-  const auto figure = FigureOf(dimension);
+  const auto figure = DrawnFigureOf(dimension);
   if (!figure) return {position, position, position};
   const QORMathPlane plane = PlaneOfView(dimension);
   const int drawn = RepresentationOf(dimension);
@@ -391,18 +388,6 @@ std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
   return {onLine(from), onLine(middle), onLine(figure->to)};
 }
 
-std::optional<double> DepthToReachElements(const Feature& dimension) {
-  const auto figure = FigureOf(dimension);
-  if (!figure) return std::nullopt;
-  const QORMathPlane plane = PlaneOfDrawing(dimension);
-  const auto reachesPlane = [&](const MeasuredElement& each) {
-    const QORMathPoint nearest = each.shape.WithinOutline(each.shape.Nearest(plane.Project(figure->middle)));
-    return plane.DistanceTo(nearest) <= QORGetDefaultTolerance().distance;
-  };
-  if (std::ranges::all_of(*ElementsOf(EndsOf(dimension)), reachesPlane)) return std::nullopt;
-  return PlaneOfView(dimension).DepthOf(figure->middle);
-}
-
 std::optional<double> DepthForDimension(const Feature& dimension) {
   const QORMathPlane plane = PlaneOfView(dimension);
   const auto figure = FigureOf(dimension);
@@ -412,7 +397,7 @@ std::optional<double> DepthForDimension(const Feature& dimension) {
         each.shape.Is(Shape::Kind::Cone) && each.shape.Direction().IsParallel(plane.GetNormal());
     return !hasSizeByDepth && !Cut(each.shape, plane).empty();
   };
-  return std::ranges::all_of(*ElementsOf(EndsOf(dimension)), meetsPlane) ? 0 : plane.DepthOf(figure->middle);
+  return std::ranges::all_of(*MeasuredElementsOf(EndsOf(dimension)), meetsPlane) ? 0 : plane.DepthOf(figure->middle);
 }
 
 QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {

@@ -50,7 +50,6 @@ inline constexpr Attribute<int> FunnelCount{"FunnelCount"};
 inline constexpr Attribute<double> FunnelWidth{"FunnelWidth"};
 // What the last update found; it stays when the geometry is lost.
 inline constexpr Attribute<double> LastValue{"LastValue"};
-inline constexpr Attribute<QORMathPoint> LastMiddle{"LastMiddle"};
 
 // How the value is shown. The dimension holds these for its main value, the part `DualValue` for the second one.
 inline constexpr PartKey DualValue{"DualValue"};
@@ -88,19 +87,24 @@ Feature* DimensionDrawingBehind(QORBaseUnknown* object);
 Features EndsOf(const Feature& dimension);
 // The shape of an element, of the first piece that a split has left of it, or of a respecified TTRS.
 std::optional<Shape> MeasuredShapeOf(const Feature* element);
+// Nothing while one of them is lost.
+std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends);
+MeasuringManner MannerOf(const Feature& dimension);
 Measure MeasureOf(const Feature& dimension);
 bool HasExtensionLines(const Feature& dimension);
 // Nothing while an element is lost, or when the elements have no such size any more.
 std::optional<DimensionFigure> FigureOf(const Feature& dimension);
+// The same, but with the arc of an angle on the side of its value: the opposite sector is as large.
+std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension);
 double MeasuredValueOf(const Feature& dimension);
+// Without this, the next update takes for a change of the geometry what the caller has changed, and moves the value.
+void RememberFigure(Feature& dimension);
 // One end, the middle, the other end.
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
 // Unless the user has chosen another, the line follows an arc and is straight for all else.
 int RepresentationOf(const Feature& dimension);
 // The depth at which it lies best; nothing when it can't be read in its view.
 std::optional<double> DepthForDimension(const Feature& dimension);
-// Nothing while its plane, at its present depth, passes through all that it measures.
-std::optional<double> DepthToReachElements(const Feature& dimension);
 // A length or an angle as the dimension rounds and writes it: "12.5", "30°", "30°15′0″".
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value);
 // Not rounded, as the precision of the value could round it away: "0.015", "0.5°", "0°20′".

@@ -2,6 +2,7 @@
 
 #include "drafting/Connector.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 
 namespace host {
 namespace {
@@ -16,10 +17,11 @@ public:
     const QORMathPlane plane = PlaneOfDrawing(dimension);
     const auto line = DimensionLineOf(dimension);
     middle = line[1];
-    starts_ = {plane.To2D(figure.from), plane.To2D(figure.to)};
+    starts_ = StartsOfExtensionLines(dimension);
     ends_ = {line[0], line[2]};
     if (figure.vertex) centre_ = plane.To2D(*figure.vertex);
-    if (starts_[0].DistanceTo(starts_[1]) > QORFunctionEpsg()) along_ = (starts_[1] - starts_[0]).Normalized();
+    const QORMathVector2D measured = plane.To2D(figure.to - figure.from);
+    if (measured.Norm() > QORFunctionEpsg()) along_ = measured.Normalized();
   }
 
   QORMathPoint2D Nearest(const QORMathPoint2D& point) const {

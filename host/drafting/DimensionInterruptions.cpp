@@ -4,6 +4,7 @@
 
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "math/Segment.h"
 #include "model/Archive.h"
 
@@ -16,11 +17,10 @@ const UndeclaredKeys archivedGaps{&GapsOfLine[0], &GapsOfLine[1]};
 
 // None while the geometry is lost.
 std::vector<Segment2D> ExtensionLinesOf(const Feature& dimension) {
-  const auto figure = FigureOf(dimension);
-  if (!figure) return {};
-  const QORMathPlane plane = PlaneOfDrawing(dimension);
+  if (!FigureOf(dimension)) return {};
+  const auto starts = StartsOfExtensionLines(dimension);
   const auto line = DimensionLineOf(dimension);
-  return {{plane.To2D(figure->from), line.front()}, {plane.To2D(figure->to), line.back()}};
+  return {{starts.front(), line.front()}, {starts.back(), line.back()}};
 }
 
 }  // namespace

@@ -27,11 +27,7 @@ public:
       for (const auto* key : {&dim::ShownShare, &dim::Overruns[0], &dim::Overruns[1], &dim::Blankings[0],
                               &dim::Blankings[1], &dim::FunnelWidth})
         Self().Set(*key, former->Get(*key));
-    // Else the next update would take the changed measure for geometry that has moved, and shift the value.
-    if (const std::optional<DimensionFigure> figure = FigureOf(Self())) {
-      Self().Set(dim::LastValue, figure->value);
-      Self().Set(dim::LastMiddle, figure->middle);
-    }
+    RememberFigure(Self());
     return S_OK;
   }
 };

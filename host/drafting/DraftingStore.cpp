@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "drafting/DittoStore.h"
+#include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
 #include "geometry/SketchStore.h"
@@ -59,17 +60,19 @@ void CarryLeaderPoints(Feature& drawing, Carry carry) {
 
 }  // namespace
 
-const LateType DraftingViewType{{.name = "QORDraftingView",
-                                 .keys = {&DraftingPlane, &DraftingViewKind, &DrawingsOfView, &SketchesOfView},
-                                 .update = &FollowInView}};
+const LateType DraftingViewType{
+    {.name = "QORDraftingView",
+     .keys = {&DraftingPlane, &DraftingViewKind, &DrawingsOfView, &SketchesOfView, &DisplayArea},
+     .update = &FollowInView}};
 
-const LateType DrawingType{{.name = "QORDrawing",
-                            .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind,
-                                     &TextAnchorKind, &TextLeaderSide, &ComponentCode, &DrawingColor, &DrawingLineType,
-                                     &DrawingThickness, &DrawingPointSymbol, &DrawingPickable, &LinksOf},
-                            .update = &FollowLinks,
-                            .announce = &AnnounceOnAnnotation,
-                            .isDelegate = true}};
+const LateType DrawingType{
+    {.name = "QORDrawing",
+     .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind, &TextAnchorKind, &TextLeaderSide,
+              &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness, &DrawingPointSymbol, &DrawingPickable,
+              &GivenDepth, &GivenOffset, &TakenDepth, &LinksOf},
+     .update = &FollowLinks,
+     .announce = &AnnounceOnAnnotation,
+     .isDelegate = true}};
 
 const LateType DrawingWithLeadersType{
     {.name = "QORDrawingWithLeaders", .base = &DrawingType, .keys = {&LeadersOf, &StandardLeaders}}};
@@ -164,6 +167,11 @@ DrawingBox BoxOfDrawing(const Feature& drawing) {
   const QORMathVector2D height = QORMathVector2D(-along.y, along.x) * extent.y;
   const QORMathPoint2D corner = drawing.Get(DrawingPosition) - width * (kind.centred ? 0.5 : 0);
   return {corner, corner + width, corner + height, corner + width + height};
+}
+
+void BringViewUpToDate(const Feature& drawing) {
+  Feature* view = drawing.Father() ? drawing.Father()->Father() : nullptr;
+  if (const auto update = view ? view->Type().Inherited(&LateType::Declaration::update) : nullptr) update(*view);
 }
 
 void MoveDrawing(Feature& drawing, const QORMathVector2D& move) {

@@ -15,6 +15,8 @@ inline constexpr Attribute<QORMathPlane> DraftingPlane{"Plane"};
 inline constexpr Attribute<int> DraftingViewKind{"Kind", 1};
 inline constexpr ChildrenKey DrawingsOfView{"Drawings"};
 inline constexpr ChildrenKey SketchesOfView{"Sketches"};  // one at most
+// Lower left and upper right corner, or nothing.
+inline constexpr Attribute<std::vector<QORMathPoint2D>> DisplayArea{"DisplayArea"};
 
 // "QORDrawing", the base of every drawing. A kind with an update of its own ends it with `FollowLinks`.
 extern const LateType DrawingType;
@@ -86,6 +88,8 @@ QORMathVector2D DirectionOfDrawing(const Feature& drawing);
 void MoveDrawing(Feature& drawing, const QORMathVector2D& move);
 void TurnDrawingTo(Feature& drawing, double degrees);
 
+// A view that goes with its support has to be there before its drawings look where their geometry is.
+void BringViewUpToDate(const Feature& drawing);
 // Brings the drawing and its leader ends back onto what they are linked to.
 void FollowLinks(Feature& drawing);
 // After it got another view or depth and was placed there: the drawing stays, and only its leader ends follow.

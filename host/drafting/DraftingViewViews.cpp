@@ -4,6 +4,7 @@
 #include "drafting/DraftingView.h"
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Passage.h"
 #include "drafting/Text.h"
 #include "drafting/TextStore.h"
 #include "geometry/Sketch.h"
@@ -19,7 +20,7 @@ public:
     return IsNull() ? E_FAIL : GiveValue(plane, Self().Get(DraftingPlane));
   }
   HRESULT SetPlane(const QORMathPlane& plane) override {
-    Self().Set(DraftingPlane, plane);
+    if (!IsNull()) LayView(Self(), plane);
     return OkIf(!IsNull());
   }
 };

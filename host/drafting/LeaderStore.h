@@ -81,13 +81,14 @@ void StandOnTarget(Feature& drawing);
 // To a link a planar face has no end. This brings a point back inside the outline of the link's geometry.
 QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point);
 QORMathPoint2D HeldPointOf(const Feature& link);
+double HeldDepthOf(const Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);
 
 // The link that says where the drawing belongs: that of a leader, else its own.
 const Feature* GuidingLinkOf(const Feature& drawing);
-// The depth at which the link holds on its geometry; nothing when that reaches the plane of its drawing already.
-std::optional<double> DepthToReachTarget(const Feature& link);
+// The depth at which the link holds on its geometry; nothing when that reaches the plane, parallel to its view.
+std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane);
 // The annotation that goes along in depth when the geometry of the drawing does; null with a master, and in a section.
 Feature* FollowerInDepth(const Feature& drawing);
 // An annotation lies at the depth of its master.

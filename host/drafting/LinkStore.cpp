@@ -7,6 +7,7 @@
 #include <tuple>
 
 #include "drafting/Drawing.h"
+#include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
 #include "drafting/TextStore.h"
@@ -114,8 +115,8 @@ public:
   }
 
   // Whether the geometry is really there, and not only seen there.
-  bool ReachesPlaneAt(const Spot& spot) const {
-    const QORMathPoint point = plane_.Project(spot.point);
+  bool Reaches(const QORMathPlane& plane, const Spot& spot) const {
+    const QORMathPoint point = plane.Project(spot.point);
     return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
   }
 
@@ -208,18 +209,15 @@ bool FollowWithAngle(Feature& link, const Target& target) {
 // When the geometry leaves the annotation's plane, that goes along.
 void FollowInDepth(Feature& link, const Target& target) {
   const Spot spot = target.At(link.Get(PlaceOnTarget));
-  const double move = target.DepthOf(spot) - link.Get(HeldDepth);
-  if (std::abs(move) <= QORFunctionEpsg()) return;
+  const double former = link.Get(HeldDepth);
+  if (std::abs(target.DepthOf(spot) - former) <= QORFunctionEpsg()) return;
   link.Set(HeldDepth, target.DepthOf(spot));
-
-  const Feature& drawing = DrawingAbove(link);
-  Feature* annotation = FollowerInDepth(drawing);
-  if (annotation && GuidingLinkOf(drawing) == &link && !target.ReachesPlaneAt(spot))
-    SetDepthWithSlaves(*annotation, annotation->Get(shower::Depth) + move);
+  if (GuidingLinkOf(DrawingAbove(link)) == &link) KeepInReach(DrawingAbove(link), former);
 }
 
 void Follow(Feature& link) {
   if (!link.Get(LinkFollows) || !link.Ancestor(DraftingViewType)) return;
+  BringViewUpToDate(DrawingAbove(link));
   const Target target(link);
   const auto follow = IsOfLeader(link)            ? &FollowWithEnd
                       : link.Is(PositionLinkType) ? &FollowWithPosition
@@ -337,6 +335,8 @@ QORMathPoint2D HeldPointOf(const Feature& link) {
   return IsOfLeader(link) ? PointOfHolder(*link.Father()) : link.Get(HeldPoint);
 }
 
+double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
+
 bool LinkResolves(const Feature& link) { return Target(link).Resolves(); }
 
 void FollowLinks(Feature& drawing) {
@@ -356,11 +356,11 @@ const Feature* GuidingLinkOf(const Feature& drawing) {
   return own && LinkResolves(*own) ? own : nullptr;
 }
 
-std::optional<double> DepthToReachTarget(const Feature& link) {
+std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane) {
   const Target target(link);
   if (!target.Resolves() || !link.Get(LinkTarget)->Is(TTRSType)) return std::nullopt;
   const Spot spot = target.At(link.Get(PlaceOnTarget));
-  return target.ReachesPlaneAt(spot) ? std::nullopt : std::optional(target.DepthOf(spot));
+  return target.Reaches(plane, spot) ? std::nullopt : std::optional(target.DepthOf(spot));
 }
 
 Feature* FollowerInDepth(const Feature& drawing) {

@@ -50,7 +50,7 @@ void KeepSector(Feature& dimension, const QORMathPoint& middle) {
                              sector});
   }
   dimension.Set(dim::Sector, best.second);
-  if (const auto figure = FigureOf(dimension)) dimension.Set(dim::LastMiddle, figure->middle);
+  RememberFigure(dimension);
 }
 
 // One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name.
@@ -146,7 +146,7 @@ private:
       zeq::InvertView(*Like(view));
       for (Feature* drawing : zeq::DrawingsIn(*view))
         if (Feature* copy = Feature::Of(Like(drawing), DimensionDrawingType))
-          KeepSector(*copy, motion_(drawing->Get(dim::LastMiddle)));
+          if (const auto figure = FigureOf(*drawing)) KeepSector(*copy, motion_(figure->middle));
     }
   }
 

@@ -7,6 +7,7 @@
 #include "annotation/Labels.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "parameters/ParameterStore.h"
@@ -72,19 +73,17 @@ private:
   }
 
   // On the geometry of its source, or a copy of that, it stands there in every respect. On any other, the value of a
-  // dimension keeps its distance from what it measures.
+  // dimension keeps its place beside what it measures.
   static void StandAsSourceDid(Feature& annotation) {
     Feature* drawing = annotation.Get(zeq::Drawing);
     const Feature* former = Feature::Of(annotation.Get(zeq::TemporaryLink), DrawingType);
-    const auto place = drawing ? PlaceOnGeometry(*drawing) : std::nullopt;
-    const auto formerPlace = former ? PlaceOnGeometry(*former) : std::nullopt;
-    if (!place || !formerPlace) return;
-    const QORMathPlane plane = PlaneOfDrawing(*drawing), formerPlane = PlaneOfDrawing(*former);
-    if (place->DistanceTo(*formerPlace) < QORFunctionEpsg() && AreSeenAlike(plane, formerPlane))
+    if (!drawing || !former) return;
+    const auto place = PlaceOnGeometry(*drawing), formerPlace = PlaceOnGeometry(*former);
+    if (place && formerPlace && place->DistanceTo(*formerPlace) < QORFunctionEpsg() &&
+        AreSeenAlike(PlaneOfDrawing(*drawing), PlaneOfDrawing(*former)))
       ReturnTo(annotation, *drawing, *former);
     else if (drawing->Is(DimensionDrawingType))
-      drawing->Set(DrawingPosition,
-                   plane.To2D(*place) + (former->Get(DrawingPosition) - formerPlane.To2D(*formerPlace)));
+      StandLike(*drawing, *former);
   }
 
   static bool AreSeenAlike(const QORMathPlane& plane, const QORMathPlane& other) {
@@ -112,7 +111,10 @@ private:
 
   // The middle of what a dimension measures; where anything else holds on its geometry.
   static std::optional<QORMathPoint> PlaceOnGeometry(const Feature& drawing) {
-    if (drawing.Is(DimensionDrawingType)) return drawing.Get(dim::LastMiddle);
+    if (drawing.Is(DimensionDrawingType)) {
+      const std::optional<DimensionFigure> figure = FigureOf(drawing);
+      return figure ? std::optional(figure->middle) : std::nullopt;
+    }
     const Feature* link = GuidingLinkOf(drawing);
     return link ? std::optional(PlaneOfDrawing(drawing).To3D(HeldPointOf(*link))) : std::nullopt;
   }

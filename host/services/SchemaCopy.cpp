@@ -117,7 +117,6 @@ Feature& SchemaCopy::CopyAnnotation(Feature& annotation) {
   if (!view || likes_.contains(annotation.Get(zeq::Drawing))) return copy;
   Feature& drawing = Copy(*annotation.Get(zeq::Drawing));
   ViewFor(*view).Get(zeq::DraftingView)->Append(DrawingsOfView, &drawing);
-  if (drawing.Is(DimensionDrawingType)) drawing.Set(dim::LastMiddle, move_ * drawing.Get(dim::LastMiddle));
   return copy;
 }
 

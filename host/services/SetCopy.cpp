@@ -19,8 +19,7 @@ namespace {
 
 // A link holds in the axes of its target, and the like of that may have others.
 void HoldStill(Feature& drawing) {
-  if (const auto figure = drawing.Is(DimensionDrawingType) ? FigureOf(drawing) : std::nullopt)
-    drawing.Set(dim::LastMiddle, figure->middle);
+  if (drawing.Is(DimensionDrawingType)) RememberFigure(drawing);
   std::vector<std::pair<Feature*, QORMathPoint2D>> held;
   for (Feature* link : AllLinksOf(drawing)) held.emplace_back(link, HeldPointOf(*link));
   SettleLinks(drawing);

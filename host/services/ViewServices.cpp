@@ -8,6 +8,7 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Passage.h"
 #include "geometry/ProductStore.h"
 #include "services/ContextServices.h"
 #include "services/Placement.h"
@@ -54,6 +55,10 @@ Points2D ExtentOfContents(const Feature& view) {
   return {{left.x - AreaMargin, bottom.y - AreaMargin}, {right.x + AreaMargin, top.y + AreaMargin}};
 }
 
+void SetDisplayArea(const Feature& view, const Points2D& area) {
+  if (Feature* drafting = view.Get(zeq::DraftingView)) drafting->Set(DisplayArea, area);
+}
+
 }  // namespace
 
 class QORZEQViewServices : public QORIZEQViewServices {
@@ -74,10 +79,10 @@ public:
   }
 
   HRESULT CreateDisplayArea(QORIZEQView* view) override {
-    return Modify(view, [](Feature& feature) { feature.Set(zeq::DisplayArea, ExtentOfContents(feature)); });
+    return Modify(view, [](Feature& feature) { SetDisplayArea(feature, ExtentOfContents(feature)); });
   }
   HRESULT RemoveDisplayArea(QORIZEQView* view) override {
-    return Modify(view, [](Feature& feature) { feature.Set(zeq::DisplayArea, {}); });
+    return Modify(view, [](Feature& feature) { SetDisplayArea(feature, {}); });
   }
 
   HRESULT OrientPlane(QORMathPlane& plane) override {
@@ -86,7 +91,7 @@ public:
       return each.GetFirstDirection() * screen.GetFirstDirection() +
              each.GetSecondDirection() * screen.GetSecondDirection();
     };
-    if (plane.GetNormal() * screen.GetNormal() < -QORFunctionEpsg()) plane = zeq::SeenFromBehind(plane);
+    if (plane.GetNormal() * screen.GetNormal() < -QORFunctionEpsg()) plane = SeenFromBehind(plane);
     QORMathPlane turned = plane;
     for (int quarters = 1; quarters < 4; ++quarters) {
       turned = {turned.GetOrigin(), turned.GetSecondDirection(), -turned.GetFirstDirection()};

@@ -4,6 +4,7 @@
 #include "annotation/ViewPlanes.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "model/Attempt.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
@@ -118,13 +119,20 @@ void Command::ShowView() {
   shown.linked = IsLinked();
   shown.invertible = view_->GetNormalInversion(inverted_) == S_OK;
 
-  degrees_ = 0;
-  view_->GetRotationAngle(degrees_);
+  degrees_ = TurnFromSupport().value_or(0);
   // An inversion reverses the first direction and the sense in which angles count.
   if (inverted_) degrees_ = std::remainder(180 - degrees_, 360);
   shown.inverted = inverted_;
   shown.degrees = degrees_;
   panel_->Show(shown);
+}
+
+// Nothing for an unlinked view, and for one whose support has lost its geometry.
+std::optional<double> Command::TurnFromSupport() const {
+  constexpr double Unwritten = QORMathInfinite;
+  double degrees = Unwritten;
+  view_->GetRotationAngle(degrees);
+  return degrees == Unwritten ? std::nullopt : std::optional(degrees);
 }
 
 void Command::ClosePanel(bool confirmed) {
@@ -146,13 +154,24 @@ int Command::Cancel(QORCommand*, QORNotification* notification) {
 
 // The changes
 
+// Where the steps lead. The view then goes there at once, as its annotations would go astray on the way.
+template <class Steps>
+QORMathPlane Command::PlaneAfter(Steps steps) {
+  const QORAttempt trial;
+  steps();
+  return host::zeq::PlaneOfView(*host::Feature::Of(view_));
+}
+
 // The view takes on the new support the turn and the inversion that the dialog shows.
 void Command::TakePickedSupport() {
   const QORBaseUnknown_var picked = supportAgent_->GetElementValue(), former = support_;
-  view_->SetNormalInversion(false);
-  view_->SetSupport(picked);
-  view_->SetRotationAngle(degrees_);
-  if (bool ignored = false; view_->GetNormalInversion(ignored) == S_OK) view_->SetNormalInversion(inverted_);
+  const QORMathPlane plane = PlaneAfter([&] {
+    view_->SetNormalInversion(false);
+    view_->SetSupport(picked);
+    view_->SetRotationAngle(degrees_);
+    if (bool ignored = false; view_->GetNormalInversion(ignored) == S_OK) view_->SetNormalInversion(inverted_);
+  });
+  host::zeq::LayOnSupport(*host::Feature::Of(view_), *host::Feature::Of(picked), plane);
   host::Feature::UpdateChanged();
 
   ShowSupport(picked);
@@ -171,9 +190,12 @@ void Command::Invert(bool inverted) {
 }
 
 void Command::Turn(double degrees) {
-  view_->SetNormalInversion(false);
-  view_->SetRotationAngle(IsLinked() ? degrees : degrees - degrees_);
-  view_->SetNormalInversion(inverted_);
+  const QORMathPlane plane = PlaneAfter([&] {
+    view_->SetNormalInversion(false);
+    view_->SetRotationAngle(TurnFromSupport() ? degrees : degrees - degrees_);
+    view_->SetNormalInversion(inverted_);
+  });
+  host::zeq::MoveView(*host::Feature::Of(view_), plane);
   degrees_ = degrees;
   host::Feature::UpdateChanged();
 }

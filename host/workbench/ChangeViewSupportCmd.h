@@ -35,6 +35,8 @@ private:
 
   void ShowView();
   void ShowSupport(const QORBaseUnknown_var& support);
+  template <class Steps>
+  QORMathPlane PlaneAfter(Steps steps);
   void TakePickedSupport();
   void Link(bool linked);
   void Invert(bool inverted);
@@ -42,6 +44,7 @@ private:
   void Rename(const QORUnicodeString& name);
   void ChangeType(QORV7KViewType type);
 
+  std::optional<double> TurnFromSupport() const;
   bool IsLinked() const { return view_->IsAssociative() == S_OK; }
   bool IsInSetInWork() const;
 

@@ -77,7 +77,8 @@ void DescribeAge(Feature& set, Facts& facts) {
 const Describer viewFacts{15, [](Feature& feature, Facts& facts) {
                             if (feature.Is(zeq::SetType)) DescribeAge(feature, facts);
                             if (!feature.Is(zeq::ViewType)) return;
-                            facts.AddUnlessEmpty("display area", feature.Get(zeq::DisplayArea));
+                            if (const Feature* drafting = feature.Get(zeq::DraftingView))
+                              facts.AddUnlessEmpty("display area", drafting->Get(DisplayArea));
                             facts.AddDetail("clipping", feature.Get(zeq::Clip));
                           }};
 

@@ -9,7 +9,8 @@
 #include "workbench/ChangeViewSupport.h"
 
 // Lets the host's change-of-support command work on annotation views. Inversion and rotation of a linked view are
-// measured from its support as the user sees that now; those of an unlinked view from the view's own plane.
+// measured from its support as the user sees that now; those of an unlinked view, and of one whose support has lost its
+// geometry, from the view's own plane.
 class QOREZEQViewChangeViewSupport : public QORIV7KChangeViewSupport {
 public:
   HRESULT IsSupportChangeAvailable(bool& available) override;
@@ -34,8 +35,9 @@ private:
   std::optional<int> Kind();
   QORMathPlane Plane();
   QORITTRS_var Support();
+  std::optional<QORMathPlane> SupportPlane() { return QORZEQViewToolbox::GetSupportPlane(Support()); }
   bool CarriesExtractionViews();
-  bool IsNormalInvertedToSupport(QORITTRS* support);
+  bool IsNormalInvertedTo(const QORMathPlane& support);
   void StoreInversionFlag(bool inverted);
   void UpdateContents();
 };
@@ -110,9 +112,8 @@ HRESULT QOREZEQViewChangeViewSupport::PlaceOnSupport(const QORBaseUnknown_var& e
 
 // Inversion
 
-bool QOREZEQViewChangeViewSupport::IsNormalInvertedToSupport(QORITTRS* support) {
-  const auto base = QORZEQViewToolbox::GetSupportPlane(support);
-  return base && Plane().GetNormal().GetAngleTo(base->GetNormal()) > QORPI / 2;
+bool QOREZEQViewChangeViewSupport::IsNormalInvertedTo(const QORMathPlane& support) {
+  return Plane().GetNormal().GetAngleTo(support.GetNormal()) > QORPI / 2;
 }
 
 void QOREZEQViewChangeViewSupport::StoreInversionFlag(bool inverted) {
@@ -121,8 +122,8 @@ void QOREZEQViewChangeViewSupport::StoreInversionFlag(bool inverted) {
 
 HRESULT QOREZEQViewChangeViewSupport::GetNormalInversion(bool& inverted) {
   if (!View()) return E_FAIL;
-  const QORITTRS_var support = Support();
-  inverted = IsNormalInvertedToSupport(support);
+  const auto support = SupportPlane();
+  inverted = support && IsNormalInvertedTo(*support);
   if (!support) StoreInversionFlag(false);
   return QORZEQViewToolbox::IsOnAxisSystem(View()) ? NotInvertible : S_OK;
 }
@@ -133,8 +134,8 @@ HRESULT QOREZEQViewChangeViewSupport::SetNormalInversion(bool wanted) {
   if (!view || !QORAssert(services, "Failed to QORIZEQViewServices")) return E_FAIL;
 
   int inverted = 0;
-  if (const QORITTRS_var support = Support())
-    inverted = IsNormalInvertedToSupport(support);
+  if (const auto support = SupportPlane())
+    inverted = IsNormalInvertedTo(*support);
   else
     view->GetNormalInversionFlag(&inverted);
   if (wanted == (inverted != 0)) return S_OK;
@@ -147,7 +148,7 @@ HRESULT QOREZEQViewChangeViewSupport::SetNormalInversion(bool wanted) {
 
 HRESULT QOREZEQViewChangeViewSupport::GetRotationAngle(double& degrees) {
   if (!View()) return E_FAIL;
-  if (const auto base = QORZEQViewToolbox::GetSupportPlane(Support())) {
+  if (const auto base = SupportPlane()) {
     const QORMathPlane plane = Plane();
     degrees = base->GetFirstDirection().GetAngleTo(plane.GetFirstDirection(), plane.GetNormal()) * QORRadianToDegree;
   }
@@ -157,8 +158,7 @@ HRESULT QOREZEQViewChangeViewSupport::GetRotationAngle(double& degrees) {
 HRESULT QOREZEQViewChangeViewSupport::SetRotationAngle(double degrees) {
   const auto services = QORService<QORIZEQViewServices>();
   if (!View() || !services) return E_FAIL;
-  const auto support = QORZEQViewToolbox::GetSupportPlane(Support());
-  const QORMathPlane base = support.value_or(QORZEQViewToolbox::WithModelOrigin(Plane()));
+  const QORMathPlane base = SupportPlane().value_or(QORZEQViewToolbox::WithModelOrigin(Plane()));
   const QORMathPlane turned =
       QORMathTransformation(QORMathLine(base.GetOrigin(), base.GetNormal()), degrees * QORDegreeToRadian) * base;
 

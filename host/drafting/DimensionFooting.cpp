@@ -1,0 +1,234 @@
+#include "drafting/DimensionFooting.h"
+
+#include <algorithm>
+#include <bit>
+
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DrawingDepth.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/ShowerKeys.h"
+#include "geometry/Extent.h"
+
+namespace host {
+namespace {
+
+constexpr double Visible = QORGetDefaultTolerance().distance;
+
+QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y, direction.x}; }
+
+double Slid(double place, double former, double now) {
+  if (place <= 0) return place;
+  return place < former ? place * now / former : place + now - former;
+}
+
+// Angles from the middle of an arc. Those beyond its ends share the rest of the circle.
+double Spread(double angle, double former, double now) {
+  const double beyond = QORPI - std::abs(angle);
+  if (std::abs(angle) <= former) return angle * now / former;
+  return std::copysign(QORPI - beyond * (QORPI - now) / (QORPI - former), angle);
+}
+
+QORMathPoint2D MiddleOf(const Footing& footing) {
+  if (footing.opening > 0 || footing.along.Norm() == 0) return footing.origin;
+  return footing.origin + footing.along * (footing.length / 2) + LeftOf(footing.along) * (footing.width / 2);
+}
+
+// Seen along its axis, what is round looks the same from every side.
+bool IsFullCircle(const Shape& shape, const QORMathPlane& plane) {
+  return shape.IsClosed() && (shape.Is(Shape::Kind::Sphere) || shape.Direction().IsParallel(plane.GetNormal()));
+}
+
+std::optional<Footing> ArcOf(const DimensionFigure& figure, const QORMathPlane& plane, bool hasRadius) {
+  const QORMathVector2D from = plane.To2D(figure.from - *figure.vertex);
+  const QORMathVector2D middle = plane.To2D(figure.middle - *figure.vertex);
+  if (std::min(from.Norm(), middle.Norm()) < Visible) return std::nullopt;
+  return Footing{.origin = plane.To2D(*figure.vertex),
+                 .along = middle.Normalized(),
+                 .length = hasRadius ? middle.Norm() : 0,
+                 .opening = std::abs(middle.GetAngleTo(from))};
+}
+
+// Against the outward side of a measured face, so that it doesn't turn round when one face passes the other.
+QORMathVector DirectionOf(const DimensionFigure& figure, const MeasuredElements& elements) {
+  const QORMathVector direction = figure.inPlane.Norm() > 0 ? figure.inPlane : figure.to - figure.from;
+  const Shape& first = elements.front().shape;
+  const bool runsOutward =
+      first.Is(Shape::Kind::Plane) && first.Direction().IsParallel(direction) && first.Direction() * direction > 0;
+  return runsOutward ? -direction : direction;
+}
+
+std::optional<Footing> BoxOf(const DimensionFigure& figure, const MeasuredElements& elements, const QORMathPlane& plane,
+                             bool isRound) {
+  const QORMathVector2D seen = plane.To2D(DirectionOf(figure, elements));
+  if (seen.Norm() < QORFunctionEpsg()) return std::nullopt;
+  const QORMathVector2D direction = seen.Normalized();
+  const QORMathLine along(plane.GetOrigin(), plane.To3D(direction));
+  const QORMathLine across(plane.GetOrigin(), plane.To3D(LeftOf(direction)));
+
+  Extent length{along.GetParameter(figure.from), along.GetParameter(figure.from)};
+  length.Include({along.GetParameter(figure.to), along.GetParameter(figure.to)});
+  Extent width = ExtentAlong(elements.front().shape, across);
+  for (const MeasuredElement& each : elements) {
+    width.Include(ExtentAlong(each.shape, across));
+    if (isRound) length.Include(ExtentAlong(each.shape, along));
+  }
+  return Footing{.origin = QORMathPoint2D() + direction * length.from + LeftOf(direction) * width.from,
+                 .along = direction,
+                 .length = length.to - length.from,
+                 .width = width.to - width.from};
+}
+
+// Of what is round, the axis is measured.
+Extent ExtentOfMeasured(Shape shape, const QORMathLine& line) {
+  if (!shape.Is(Shape::Kind::Plane)) shape.radius = shape.secondRadius = 0;
+  return ExtentAlong(shape, line);
+}
+
+// Nothing while an element is lost or the view shows nothing of the measured direction.
+std::optional<Footing> FootingOf(const Feature& dimension) {
+  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+  if (!figure) return std::nullopt;
+  const QORMathPlane plane = MannerOf(dimension).plane;
+  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  const Measure measure = MeasureOf(dimension);
+  if (figure->vertex) return ArcOf(*figure, plane, measure == Measure::Length);
+  const bool isRound = measure == Measure::Radius || measure == Measure::Diameter;
+  const Shape& first = elements.front().shape;
+  if (!isRound || !IsFullCircle(first, plane)) return BoxOf(*figure, elements, plane, isRound);
+  // Beside a pin the value keeps clear of the material. A hole has none that could come nearer.
+  return Footing{.origin = plane.To2D(measure == Measure::Radius ? figure->from : figure->middle),
+                 .length = first.hollow ? 0 : first.radius};
+}
+
+std::optional<Reach> ReachOf(const Feature& dimension) {
+  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+  const QORMathPlane view = MannerOf(dimension).plane;
+  if (!figure || !figure->Suits(view.GetNormal())) return std::nullopt;
+  Reach reach{-QORMathInfinite, QORMathInfinite, view.DepthOf(figure->middle)};
+  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  for (const MeasuredElement& each : elements) {
+    const Extent extent = ExtentAlong(each.shape, {view.GetOrigin(), view.GetNormal()});
+    reach.from = std::max(reach.from, extent.from);
+    reach.to = std::min(reach.to, extent.to);
+  }
+  return reach;
+}
+
+// In a group, its master moves it.
+void FollowInPlane(Feature& dimension) {
+  const std::optional<Footing> now = FootingOf(dimension);
+  if (!now || !dimension.Find(LastFooting) || !dimension.Get(dim::ConstantOffset) || LinkToMaster(dimension)) return;
+  const QORMathPoint2D foot = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+  const QORMathVector2D move = dimension.Get(LastFooting).Carry(foot, *now) - foot;
+  if (move.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, move);
+}
+
+void FollowAcrossPlane(Feature& dimension) {
+  const std::optional<Reach> now = ReachOf(dimension);
+  const Feature* annotation = now && dimension.Find(LastReach) ? ShownBy(dimension) : nullptr;
+  if (!annotation) return;
+  const Reach before = dimension.Get(LastReach);
+  const double change = std::max(
+      {std::abs(now->middle - before.middle), std::abs(now->from - before.from), std::abs(now->to - before.to)});
+  const double depth = annotation->Get(shower::Depth);
+  if (change > QORFunctionEpsg()) KeepInReach(dimension, before.Holds(depth) ? depth : before.middle);
+}
+
+// What differs by rounding alone is no change that an undo would have to know of.
+template <class Found>
+void Note(Feature& dimension, const Attribute<Found>& key, const Found& found) {
+  using Numbers = std::array<double, sizeof(Found) / sizeof(double)>;
+  const auto now = std::bit_cast<Numbers>(found), before = std::bit_cast<Numbers>(dimension.Get(key));
+  const auto isSame = [](double a, double b) { return std::abs(a - b) <= QORFunctionEpsg(); };
+  if (!std::ranges::equal(now, before, isSame)) dimension.Set(key, found);
+}
+
+}  // namespace
+
+bool Reach::Holds(double depth) const {
+  return depth >= from - QORGetDefaultTolerance().distance && depth <= to + QORGetDefaultTolerance().distance;
+}
+
+QORMathPoint2D Footing::Carry(const QORMathPoint2D& point, const Footing& to) const {
+  const QORMathVector2D offset = point - origin;
+  const bool isCircle = along.Norm() == 0, isArc = opening > 0;
+  if (isCircle != (to.along.Norm() == 0) || isArc != (to.opening > 0)) return MiddleOf(to) + (point - MiddleOf(*this));
+  if (isCircle) return to.origin + offset.Normalized() * Slid(offset.Norm(), length, to.length);
+  if (isArc)
+    return to.origin + to.along.Turned(Spread(along.GetAngleTo(offset), opening, to.opening)) *
+                           Slid(offset.Norm(), length, to.length);
+  return to.origin + to.along * Slid(offset * along, length, to.length) +
+         LeftOf(to.along) * Slid(offset * LeftOf(along), width, to.width);
+}
+
+Footing Footing::SeenIn(const QORMathPlane& former, const QORMathPlane& plane) const {
+  Footing seen = *this;
+  seen.origin = plane.To2D(former.To3D(origin));
+  seen.along = plane.To2D(former.To3D(along));
+  // What lay to the left lies to the right now.
+  if (former.GetNormal() * plane.GetNormal() < 0) seen.origin = seen.origin - LeftOf(seen.along) * width;
+  return seen;
+}
+
+void NoteFooting(Feature& dimension) {
+  if (const std::optional<Footing> footing = FootingOf(dimension)) Note(dimension, LastFooting, *footing);
+  if (const std::optional<Reach> reach = ReachOf(dimension)) Note(dimension, LastReach, *reach);
+}
+
+void FollowFigure(Feature& dimension) {
+  FollowInPlane(dimension);
+  FollowAcrossPlane(dimension);
+}
+
+void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane) {
+  const auto seen = [&](const QORMathVector2D& vector) { return plane.To2D(former.To3D(vector)); };
+  const Reach reach = dimension.Get(LastReach);
+  if (dimension.Find(LastFooting)) dimension.Set(LastFooting, dimension.Get(LastFooting).SeenIn(former, plane));
+  if (former.GetNormal() * plane.GetNormal() < 0) dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
+  dimension.Set(dim::ValueOffset, seen(dimension.Get(dim::ValueOffset)));
+
+  const std::optional<QORMathVector2D> direction = MannerOf(dimension).direction;
+  if (!direction) return;
+  const QORMathVector2D measured = seen(*direction);
+  QORDrwDimMeasuringMode mode = QORDrwDimAlongDirection;
+  if (dimension.Get(dim::Mode) != mode && std::abs(measured.y) < QORFunctionEpsg()) mode = QORDrwDimHorizontal;
+  if (dimension.Get(dim::Mode) != QORDrwDimAlongDirection && std::abs(measured.x) < QORFunctionEpsg())
+    mode = QORDrwDimVertical;
+  if (mode == QORDrwDimAlongDirection) dimension.Set(dim::Direction, measured);
+  dimension.Set(dim::Mode, mode);
+}
+
+void StandLike(Feature& dimension, const Feature& former) {
+  if (dimension.Find(LastFooting) && former.Find(LastFooting))
+    dimension.Set(DrawingPosition,
+                  former.Get(LastFooting).Carry(former.Get(DrawingPosition), dimension.Get(LastFooting)));
+}
+
+std::optional<double> DepthToReachFigure(const Feature& dimension, const QORMathPlane& plane) {
+  const std::optional<Reach> reach = ReachOf(dimension);
+  const double depth = MannerOf(dimension).plane.DepthOf(plane.GetOrigin());
+  return !reach || reach->Holds(depth) ? std::nullopt : std::optional(reach->middle);
+}
+
+std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension) {
+  const std::array line = DimensionLineOf(dimension);
+  const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);
+  if (!figure) return {line.front(), line.back()};
+  const QORMathPlane plane = PlaneOfDrawing(dimension);
+  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  const Measure measure = MeasureOf(dimension);
+  // An odd sector begins at the second leg.
+  const bool isSwapped = measure == Measure::Angle && dimension.Get(dim::Sector) % 2 == 1;
+  const auto startOf = [&](std::size_t end, const QORMathPoint& measured, const QORMathPoint2D& endOfLine) {
+    const QORMathPoint2D start = plane.To2D(measured);
+    const QORMathVector2D extension = endOfLine - start;
+    if ((measure != Measure::Distance && measure != Measure::Angle) || extension.Norm() < QORFunctionEpsg())
+      return start;
+    const Shape& shape = elements[std::min(isSwapped ? 1 - end : end, elements.size() - 1)].shape;
+    const Extent outline = ExtentOfMeasured(shape, {measured, plane.To3D(extension)});
+    return start + extension.Normalized() * std::clamp(extension.Norm(), outline.from, outline.to);
+  };
+  return {startOf(0, figure->from, line.front()), startOf(1, figure->to, line.back())};
+}
+
+}  // namespace host

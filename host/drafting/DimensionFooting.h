@@ -1,0 +1,51 @@
+#pragma once
+
+// Where a dimension stands beside what it measures.
+
+#include <array>
+
+#include "math/Math.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// The measured figure as its view shows it: a box along the measured direction, an arc, or a full circle.
+struct Footing {
+  // Where a point comes to lie that keeps its place beside the figure: outside at the same distance, inside at the same
+  // share. The way back leads back.
+  QORMathPoint2D Carry(const QORMathPoint2D& point, const Footing& to) const;
+  // After the plane was turned, or is seen from behind.
+  Footing SeenIn(const QORMathPlane& former, const QORMathPlane& plane) const;
+
+  QORMathPoint2D origin;  // a corner of the box; the centre of what is round
+  QORMathVector2D along;  // the measured direction, or towards the middle of the arc; a full circle has none
+  double length = -1;     // of the box, along that direction; the radius of what is round, but none for an angle
+  double width = 0;       // of the box, to the left of that direction
+  double opening = 0;     // half that of an arc
+};
+
+// Depths in the view: a plane between the first two passes through all that is measured. The middle is that of the
+// figure, and counts when there is no such plane.
+struct Reach {
+  bool Holds(double depth) const;
+
+  double from = 0, to = 0, middle = QORMathInfinite;
+};
+
+// What the last update has found.
+inline constexpr Attribute<Footing> LastFooting{"Footing"};
+inline constexpr Attribute<Reach> LastReach{"Reach"};
+void NoteFooting(Feature& dimension);
+// The value keeps its place along and across the figure, and the dimension lies where its plane reaches that.
+void FollowFigure(Feature& dimension);
+// What was noted is still found there after the plane was turned, or is seen from behind.
+void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane);
+// The value comes to stand beside its figure as that of the former dimension stands beside that one's.
+void StandLike(Feature& dimension, const Feature& former);
+
+// The depth of what is measured; nothing when the plane, parallel to the view, passes through all of that.
+std::optional<double> DepthToReachFigure(const Feature& dimension, const QORMathPlane& plane);
+// Where its two extension lines begin: at the outline of what they come from.
+std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension);
+
+}  // namespace host

@@ -1,0 +1,40 @@
+#include "drafting/DrawingDepth.h"
+
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/ShowerKeys.h"
+
+namespace host {
+namespace {
+
+std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlane& plane) {
+  if (drawing.Is(DimensionDrawingType)) return DepthToReachFigure(drawing, plane);
+  const Feature* guide = GuidingLinkOf(drawing);
+  return guide ? DepthToReachTarget(*guide, plane) : std::nullopt;
+}
+
+}  // namespace
+
+void KeepInReach(Feature& drawing, double formerDepthOfHold) {
+  Feature* annotation = drawing.Father() ? FollowerInDepth(drawing) : nullptr;
+  if (!annotation) return;
+  const double present = annotation->Get(shower::Depth);
+  if (present != drawing.Get(TakenDepth)) {
+    drawing.Set(GivenDepth, present);
+    drawing.Set(GivenOffset, present - formerDepthOfHold);
+  }
+  const double given = drawing.Get(GivenDepth);
+  const std::optional<double> beside = DepthToReachHold(drawing, drawing.Father()->Get(DraftingPlane).AtDepth(given));
+  const double taken = beside ? *beside + drawing.Get(GivenOffset) : given;
+  drawing.Set(TakenDepth, taken);
+  if (taken != present) SetDepthWithSlaves(*annotation, taken);
+}
+
+void ReverseDepth(Feature& drawing) {
+  for (const auto* key : {&GivenDepth, &GivenOffset, &TakenDepth})
+    if (drawing.Find(*key)) drawing.Set(*key, 0 - drawing.Get(*key));
+  if (Feature* annotation = ShownBy(drawing)) annotation->Set(shower::Depth, 0 - annotation->Get(shower::Depth));
+}
+
+}  // namespace host

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "drafting/DraftingStore.h"
+
+namespace host {
+
+// The depth that the user or a command has given the annotation, how far from what it holds on that was, and the depth
+// that it has taken since.
+inline constexpr Attribute<double> GivenDepth{"GivenDepth"}, GivenOffset{"GivenOffset"};
+inline constexpr Attribute<double> TakenDepth{"TakenDepth", QORMathInfinite};
+
+// What the annotation holds on has left that depth. While its plane there passes by, it goes along; then it comes back.
+// In a section it stays, and with a master it lies where that does.
+void KeepInReach(Feature& drawing, double formerDepthOfHold);
+// The view is seen from behind now.
+void ReverseDepth(Feature& drawing);
+
+}  // namespace host

@@ -1,0 +1,154 @@
+#include "drafting/Passage.h"
+
+#include <algorithm>
+
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
+#include "drafting/DrawingDepth.h"
+#include "drafting/LeaderStore.h"
+#include "geometry/Motion.h"
+#include "geometry/SketchStore.h"
+
+namespace host {
+namespace {
+
+// Locations count clockwise from the upper left corner; their mirror images the other way, from the upper right one.
+int MirroredLocation(int location) {
+  constexpr int UpperRight = LocationsRoundBox / 4;
+  return (UpperRight - (location - 1) + LocationsRoundBox) % LocationsRoundBox + 1;
+}
+
+int CountMastersOf(const Feature& drawing) {
+  const Feature* link = LinkToMaster(drawing);
+  return link ? 1 + CountMastersOf(*DrawingBehind(link->Get(LinkTarget))) : 0;
+}
+
+void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
+  MoveDrawing(drawing, move);
+  for (Feature* leader : AllLeadersOf(drawing))
+    if (!LinkOf(*leader)) SetLeaderPoint(*leader, 1, leader->Get(LeaderPoints).front() + move);
+}
+
+// It can be read in the plane, so seen from behind it covers what it covered before, and is read the other way.
+void Reverse(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
+  const DrawingBox box = BoxOfDrawing(drawing);
+  const QORMathPoint2D centre = box[0] + (box[3] - box[0]) * 0.5;
+  const double degrees = drawing.Get(DrawingAngle);
+  const QORMathVector2D offset = drawing.Get(DrawingPosition) - centre;
+  drawing.Set(DrawingPosition, plane.To2D(former.To3D(centre)) + offset.Turned(-2 * degrees * QORDegreeToRadian));
+  drawing.Set(DrawingAngle, 0 - degrees);
+  ReverseDepth(drawing);
+  for (Feature* leader : AllLeadersOf(drawing))
+    if (const int location = leader->Get(LeaderAnchorLocation))
+      leader->Set(LeaderAnchorLocation, MirroredLocation(location));
+}
+
+// What takes its angle from geometry keeps it to that; the user reads all else along the plane.
+void Turn(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
+  drawing.Set(DrawingPosition, plane.To2D(former.To3D(drawing.Get(DrawingPosition))));
+  const Feature* link = LinkOf(drawing, OrientationLinkType);
+  if (!link || DrawingBehind(link->Get(LinkTarget))) return;
+  const QORMathVector2D along = plane.To2D(former.To3D(DirectionOfDrawing(drawing)));
+  drawing.Set(DrawingAngle, QORMathVector2D(1, 0).GetAngleTo(along) * QORRadianToDegree);
+}
+
+void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
+  const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
+  isReversed ? Reverse(drawing, former, plane) : Turn(drawing, former, plane);
+  if (drawing.Is(DimensionDrawingType)) CarryFooting(drawing, former, plane);
+  for (Feature* leader : AllLeadersOf(drawing)) {
+    Points2D points = leader->Get(LeaderPoints);
+    for (QORMathPoint2D& point : points) point = plane.To2D(former.To3D(point));
+    leader->Set(LeaderPoints, points);
+    // The outline of another drawing has been turned round.
+    if (Feature* link = isReversed ? LinkOf(*leader) : nullptr; link && DrawingBehind(link->Get(LinkTarget)))
+      HoldLinkAt(*link, points.front());
+  }
+}
+
+void CarrySketches(const Feature& view, const QORMathPlane& former) {
+  const QORMathPlane plane = view.Get(DraftingPlane);
+  const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
+  QORMathPlane turned = isReversed ? SeenFromBehind(plane) : plane;
+  turned.SetOrigin(former.Project(plane.GetOrigin()));
+  const QORMathAxis paper;
+  Motion motion{QORMathTransformation(QORMathAxis(turned), paper) * QORMathTransformation(paper, QORMathAxis(former))};
+  if (isReversed) motion.mirror = QORMathPlane(QORMathO, QORMathI);
+  for (Feature* sketch : view.Items(SketchesOfView)) {
+    for (Feature* element : sketch->Items(maker::Elements))
+      element->Set(sketch::Flat, motion(element->Get(sketch::Flat)));
+    PlaceSketch(*sketch, plane);
+    for (Feature* element : sketch->Get(maker::Elements)) element->Update();
+  }
+}
+
+// What lies in the area still does, but for the corners that a slanting turn cuts off.
+void CarryDisplayArea(Feature& view, const QORMathPlane& former) {
+  const Points2D area = view.Get(DisplayArea);
+  if (area.empty()) return;
+  const QORMathPlane plane = view.Get(DraftingPlane);
+  const QORMathVector2D half = (area[1] - area[0]) * 0.5;
+  const QORMathPoint2D centre = plane.To2D(former.To3D(area[0] + half));
+  const bool isUpright = std::abs(former.GetFirstDirection() * plane.GetFirstDirection()) > std::sqrt(0.5);
+  const QORMathVector2D extent = isUpright ? half : QORMathVector2D(half.y, half.x);
+  view.Set(DisplayArea, {centre - extent, centre + extent});
+}
+
+}  // namespace
+
+Passage::Passage(const Features& drawings) {
+  for (Feature* drawing : drawings) {
+    const Feature* guide = GuidingLinkOf(*drawing);
+    passengers_.push_back({drawing, PlaneOfDrawing(*drawing),
+                           guide ? std::optional(Hold{HeldPointOf(*guide), HeldDepthOf(*guide)}) : std::nullopt});
+  }
+  std::ranges::stable_sort(passengers_, {}, [](const Passenger& each) { return CountMastersOf(*each.drawing); });
+}
+
+void Passage::Arrive() {
+  for (const Passenger& each : passengers_) Land(each, false);
+}
+
+void Passage::ArriveWithSupport() {
+  for (const Passenger& each : passengers_) Land(each, true);
+}
+
+void Passage::Land(const Passenger& each, bool withSupport) {
+  Feature& drawing = *each.drawing;
+  const QORMathPlane plane = drawing.Father()->Get(DraftingPlane);
+  const bool staysInSpace = !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal());
+  if (staysInSpace) CarryInSpace(drawing, each.plane, plane);
+  SettleLinks(drawing);
+  // The next update finds the figure of a dimension in the new plane, and keeps the value beside it.
+  if (drawing.Is(DimensionDrawingType)) return drawing.SetUpToDate(false);
+
+  const Feature* guide = GuidingLinkOf(drawing);
+  if (!staysInSpace) {
+    const QORMathPoint2D position = drawing.Get(DrawingPosition);
+    if (guide && each.hold)
+      MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold->point);
+    else if (!withSupport)
+      MoveWithFreeEnds(drawing, plane.To2D(each.plane.To3D(position)) - position);
+    StandOnTarget(drawing);
+    SettleLinks(drawing);
+  }
+  const double sense = staysInSpace && each.plane.GetNormal() * plane.GetNormal() < 0 ? -1 : 1;
+  if (guide && each.hold && std::abs(HeldDepthOf(*guide) - sense * each.hold->depth) > QORFunctionEpsg())
+    KeepInReach(drawing, sense * each.hold->depth);
+}
+
+QORMathPlane SeenFromBehind(const QORMathPlane& plane) {
+  return {plane.GetOrigin(), -plane.GetFirstDirection(), plane.GetSecondDirection()};
+}
+
+void LayView(Feature& draftingView, const QORMathPlane& plane) {
+  const QORMathPlane former = draftingView.Get(DraftingPlane);
+  Passage passage(draftingView.Get(DrawingsOfView));
+  draftingView.Set(DraftingPlane, plane);
+  passage.Arrive();
+  if (!former.GetNormal().IsParallel(plane.GetNormal())) return;
+  CarrySketches(draftingView, former);
+  CarryDisplayArea(draftingView, former);
+}
+
+}  // namespace host

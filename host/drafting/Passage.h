@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+
+#include "drafting/DraftingStore.h"
+
+namespace host {
+
+// Takes drawings from one plane to another, whoever changes it: the user turns, inverts or lays their view elsewhere or
+// sends them to another one, or the view goes with its support. What they hold on stays, and they keep their places
+// relative to that.
+class Passage {
+public:
+  // Before the change.
+  explicit Passage(const Features& drawings);
+
+  // After it. In a parallel plane they stay where they are in space; in any other, as far from what they hold on as
+  // before, to the same side.
+  void Arrive();
+  // After it, when the view has gone with its support: what has gone along is where it was in the view.
+  void ArriveWithSupport();
+
+private:
+  struct Hold {
+    QORMathPoint2D point;
+    double depth;
+  };
+  struct Passenger {
+    Feature* drawing;
+    QORMathPlane plane;
+    std::optional<Hold> hold;  // of the link that says where it belongs
+  };
+
+  void Land(const Passenger& each, bool withSupport);
+
+  std::vector<Passenger> passengers_;  // masters before those that stand on them
+};
+
+// The same plane with the other normal and the same up.
+QORMathPlane SeenFromBehind(const QORMathPlane& plane);
+// The user lays the view elsewhere, with its drawings and its sketch.
+void LayView(Feature& draftingView, const QORMathPlane& plane);
+
+}  // namespace host

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "geometry/Shape.h"
+
+namespace host {
+
+// From where to where a shape reaches along a line, in parameters of that. What is round counts as if it were closed.
+struct Extent {
+  void Include(const Extent& other);
+
+  double from, to;
+};
+Extent ExtentAlong(const Shape& shape, const QORMathLine& line);
+
+}  // namespace host
