@@ -273,9 +273,9 @@ void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
   if (const QORIDrwEltWithLeader_var withLeaders = Annotation) withLeaders->GetLeaders(&leaders);
   for (const QORIDftLeader_var leader : leaders)
     if (!Ask(leader, &QORIDrwLeader::GetLink))
-      LinkService->LinkLeader(Annotation, end, 0, master, nullptr, leader, 0, 1);
+      LinkService->LinkLeader(Annotation, {.leader = leader, .end = end, .master = master});
   if (!Ask(drawing, &QORIDrwAnnotation::GetPositionLink))
-    LinkService->LinkElement(Annotation, AnchorOnAttachment(), master, nullptr, QORIZEQLinkServices::Position, 1);
+    LinkService->LinkElement(Annotation, {.anchor = AnchorOnAttachment(), .master = master});
 }
 
 // The end

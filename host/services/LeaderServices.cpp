@@ -31,12 +31,13 @@ HRESULT Break(Feature* holder, const LateType& sort) {
   return Changed(drawing, false);
 }
 
-Feature* TargetOf(QORIZEQ* annotation, QORIDrwMarkupable* markupable, QORIZEQTTRSTarget* surface) {
-  if (markupable) return Feature::Of(markupable);
-  return surface ? Feature::Of(surface) : Feature::Of(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)));
+template <class Link>
+Feature* TargetOf(QORIZEQ* annotation, const Link& link) {
+  if (link.master) return Feature::Of(link.master);
+  return link.surface ? Feature::Of(link.surface) : Feature::Of(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)));
 }
 
-HRESULT Link(Feature* holder, bool orientation, Feature* target, int anchor, const QORMathPoint2D* point, bool update) {
+HRESULT Tie(Feature* holder, bool orientation, Feature* target, int anchor, const QORMathPoint2D* point, bool update) {
   if (!holder || !target) return E_FAIL;
   const Feature* link = MakeLink(*holder, orientation ? OrientationLinkType : PositionLinkType, *target, anchor,
                                  point ? std::optional(*point) : std::nullopt);
@@ -163,22 +164,20 @@ QOR_SERVICE(LeaderServices, QORIZEQLeaderServices)
 
 class LinkServices : public QORIZEQLinkServices {
 public:
-  HRESULT LinkElement(QORIZEQ* annotation, int anchor, QORIDrwMarkupable* markupable, QORIZEQTTRSTarget* surface,
-                      Sort sort, unsigned char update) override {
-    return Link(DrawingBehind(annotation), sort == Orientation, TargetOf(annotation, markupable, surface), anchor,
-                nullptr, update);
+  HRESULT LinkElement(QORIZEQ* annotation, const Link& link) override {
+    return Tie(DrawingBehind(annotation), link.sort == Orientation, TargetOf(annotation, link), link.anchor, nullptr,
+               link.update);
   }
 
-  HRESULT LinkLeader(QORIZEQ* annotation, const QORMathPoint2D* point, int anchor, QORIDrwMarkupable* markupable,
-                     QORIZEQTTRSTarget* surface, QORIDftLeader* leader, int kind, unsigned char update) override {
+  HRESULT LinkLeader(QORIZEQ* annotation, const LeaderLink& link) override {
     const Feature* drawing = DrawingBehind(annotation);
     if (!drawing || drawing->Items(LeadersOf).empty()) return E_FAIL;
-    return Link(leader ? Feature::Of(leader, LeaderType) : drawing->Items(LeadersOf).back(), kind == 1,
-                TargetOf(annotation, markupable, surface), anchor, point, update);
+    return Tie(link.leader ? Feature::Of(link.leader, LeaderType) : drawing->Items(LeadersOf).back(),
+               link.sort == Orientation, TargetOf(annotation, link), link.anchor, link.end, link.update);
   }
 
   HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) override {
-    return Link(DrawingBehind(follower), false, Feature::Of(reference), QORAnchorOwnPoint, nullptr, true);
+    return Tie(DrawingBehind(follower), false, Feature::Of(reference), QORAnchorOwnPoint, nullptr, true);
   }
 
   HRESULT LinkDimensionText(QORIZEQ* dimension, QORIZEQ* text) override {
@@ -187,7 +186,7 @@ public:
     Feature* drawing = DrawingBehind(text);
     if (!master || !drawing || master->Father() != drawing->Father()) return E_FAIL;
     const int anchor = DimensionDrawingBehind(dimension) ? QORAnchorDimensionValue : QORAnchorOwnPoint;
-    if (FAILED(Link(drawing, false, Feature::Of(dimension), anchor, nullptr, false))) return E_FAIL;
+    if (FAILED(Tie(drawing, false, Feature::Of(dimension), anchor, nullptr, false))) return E_FAIL;
     Feature::Of(text)->Set(zeq::Depth, Feature::Of(dimension)->Get(zeq::Depth));
     TurnDrawingTo(*drawing, master->Get(DrawingAngle));
     MoveDrawing(*drawing, BoxOfDrawing(*master)[1] + DirectionOfDrawing(*master) * Gap - drawing->Get(DrawingPosition));

@@ -50,22 +50,37 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   virtual HRESULT BuildRepresentation(QORIZEQ* annotation, QOR3DRep** representation) = 0;
 };
 
-// The target of a link is another annotation (`markupable`) or geometry (`surface`); without either it is the
-// annotation's own first TTRS. With `update` 1 the annotation is brought up to date at once.
+// Ties annotations and their leaders to what they are about.
 QOR_HANDLE(QORIZEQLinkServices)
 class QORIZEQLinkServices : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQLinkServices, QORBaseUnknown)
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 28};
   enum Sort { Position, Orientation };
 
+  struct Link {
+    int anchor = QORAnchorOwnPoint;
+    // Another annotation or geometry; without either, the annotation's own first TTRS.
+    QORIDrwMarkupable* master = nullptr;
+    QORIZEQTTRSTarget* surface = nullptr;
+    Sort sort = Position;
+    bool update = true;  // the annotation is brought up to date at once
+  };
+  struct LeaderLink {
+    QORIDftLeader* leader = nullptr;      // without one, that made last
+    const QORMathPoint2D* end = nullptr;  // without one, where it ends now
+    int anchor = QORAnchorInPlane;
+    QORIDrwMarkupable* master = nullptr;
+    QORIZEQTTRSTarget* surface = nullptr;
+    Sort sort = Position;
+    bool update = true;
+  };
+
   // Never moves the annotation: it keeps its present offset or angle. Fails when the target depends on it.
-  virtual HRESULT LinkElement(QORIZEQ* annotation, int anchor, QORIDrwMarkupable* markupable,
-                              QORIZEQTTRSTarget* surface, Sort sort, unsigned char update) = 0;
-  // Puts the leader's end on the target: at the point, or at the projection of its present end. Without a leader it is
-  // the one made last. Kind 1 makes an orientation link, 0 and 2 a position link.
-  virtual HRESULT LinkLeader(QORIZEQ* annotation, const QORMathPoint2D* point, int anchor,
-                             QORIDrwMarkupable* markupable, QORIZEQTTRSTarget* surface, QORIDftLeader* leader, int kind,
-                             unsigned char update) = 0;
+  virtual HRESULT LinkElement(QORIZEQ* annotation, const Link& link) = 0;
+  HRESULT LinkElement(QORIZEQ* annotation) { return LinkElement(annotation, {}); }
+  // Puts the leader's end on the target, as near to the wanted end as that lets it.
+  virtual HRESULT LinkLeader(QORIZEQ* annotation, const LeaderLink& link) = 0;
+  HRESULT LinkLeader(QORIZEQ* annotation) { return LinkLeader(annotation, {}); }
   // The second follows the first.
   virtual HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) = 0;
   // The text goes to stand behind the value, at the depth and angle of the dimension, and follows it from there.

@@ -19,6 +19,19 @@ constexpr Attribute<Points2D> LastPlaces{"LastPlaces"};  // tell which one was m
 constexpr ChildrenKey SystemsOfSet{"DimensionSystems"};
 const Block SystemsBlock{"DimensionSystems", {&SystemsOfSet}};
 
+Points2D PlacesOf(const Features& drawings) {
+  Points2D places;
+  for (const Feature* drawing : drawings) places.push_back(drawing->Get(DrawingPosition));
+  return places;
+}
+
+// The innermost one, unless only others have moved.
+std::size_t FirstMoved(const Points2D& former, const Points2D& present) {
+  const auto isSame = [](const auto& a, const auto& b) { return a.DistanceTo(b) <= QORFunctionEpsg(); };
+  const std::size_t moved = std::ranges::mismatch(former, present, isSame).in2 - present.begin();
+  return former.size() == present.size() && moved < present.size() ? moved : 0;
+}
+
 void KeepStacked(Feature& system) {
   constexpr double SpacingInTextSizes = 2;
   Features drawings;
@@ -28,18 +41,10 @@ void KeepStacked(Feature& system) {
       drawings.push_back(drawing);
       offsets.push_back(offsets.back() + SpacingInTextSizes * drawing->Get(TextSize));
     }
-  const auto places = [&] {
-    Points2D now;
-    for (const Feature* drawing : drawings) now.push_back(drawing->Get(DrawingPosition));
-    return now;
-  };
-  const Points2D former = system.Get(LastPlaces), present = places();
-  const auto isSame = [](const auto& a, const auto& b) { return a.DistanceTo(b) <= QORFunctionEpsg(); };
-  std::size_t moved = std::ranges::mismatch(former, present, isSame).in2 - present.begin();
-  if (former.size() != present.size() || moved == present.size()) moved = 0;
+  const std::size_t moved = FirstMoved(system.Get(LastPlaces), PlacesOf(drawings));
   for (std::size_t each = 0; each < drawings.size(); ++each)
     LineUp(*drawings[each], *drawings[moved], offsets[each] - offsets[moved]);
-  system.Set(LastPlaces, places());
+  system.Set(LastPlaces, PlacesOf(drawings));
 }
 
 }  // namespace

@@ -139,8 +139,7 @@ TEST_F(AnnotationTest, AGroupIsWhatStandsOnItsFirstMember) {
   QORService<QORIZEQLinkServices>()->LinkAnnotations(second, third);
   const QORIZEQ_var pointing = Text("4");
   QORService<QORIZEQLeaderServices>()->CreateLeader(pointing, {}, -1);
-  QORService<QORIZEQLinkServices>()->LinkLeader(pointing, nullptr, 0, QORIDrwMarkupable_var(first), nullptr, nullptr, 0,
-                                                1);
+  QORService<QORIZEQLinkServices>()->LinkLeader(pointing, {.master = QORIDrwMarkupable_var(first)});
   Play("expect Text.1 slaves are Text.2 Text.4\n expect Text.4 master is Text.1");
   EXPECT_EQ(ItemsOf(Ask(first, &QORIZEQSlaveAnnotations::GetGroup)),
             (std::vector<QORBaseUnknown_var>{first, second, third}));

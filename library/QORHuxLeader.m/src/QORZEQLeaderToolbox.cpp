@@ -131,8 +131,13 @@ bool QORZEQLeaderToolbox::LinkLeader(QORBaseUnknown* annotation, QORIDftLeader* 
   const QORIDrwDimLine_var line = Ask(master, &QORIDrwDimDimension::GetDimensionLine);
   QORMathPoint2D points[3];
   const bool onLine = line && SUCCEEDED(line->GetPoints(points));
-  return SUCCEEDED(links->LinkLeader(QORIZEQ_var(annotation), onLine ? &points[1] : nullptr, QORAnchorInPlane, master,
-                                     surface, leader, Is<QORIDrwDimDimension>(master), 1));
+  return SUCCEEDED(links->LinkLeader(
+      QORIZEQ_var(annotation),
+      {.leader = leader,
+       .end = onLine ? &points[1] : nullptr,
+       .master = master,
+       .surface = surface,
+       .sort = Is<QORIDrwDimDimension>(master) ? QORIZEQLinkServices::Orientation : QORIZEQLinkServices::Position}));
 }
 
 int QORZEQLeaderToolbox::SetDepthWithSlaves(QORBaseUnknown* annotation, double depth) {

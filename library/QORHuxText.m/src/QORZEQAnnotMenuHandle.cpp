@@ -16,7 +16,6 @@
 #include "drafting/Styles.h"
 #include "drafting/TextCommands.h"
 #include "drafting/ToleranceFrame.h"
-#include "services/LeaderServices.h"
 #include "services/UIResources.h"
 #include "visual/GeoVisu.h"
 
@@ -77,16 +76,16 @@ void QORZEQAnnotMenuHandle::AddLeaderItems(QORDialog& menu) {
 }
 
 void QORZEQAnnotMenuHandle::AddAssociativityItems(QORDialog& menu) {
-  const auto offer = [&](const char* name, LinkKind kind) {
-    AddItem(menu, {AssociativityCatalogue, name}, [this, kind] { ModifyLeaderAssociativity(kind); });
+  const auto offer = [&](const char* name, QORIZEQLinkServices::Sort sort) {
+    AddItem(menu, {AssociativityCatalogue, name}, [this, sort] { ModifyLeaderAssociativity(sort); });
   };
   if (Ask(Leader, &QORIDrwLeader::GetPositionLink)) {
-    offer("SwitchToOrientation", OrientationLink);
+    offer("SwitchToOrientation", QORIZEQLinkServices::Orientation);
   } else if (Ask(Leader, &QORIDrwLeader::GetOrientationLink)) {
-    offer("SwitchToPosition", PositionLink);
+    offer("SwitchToPosition", QORIZEQLinkServices::Position);
   } else {
-    offer("AddPosition", PositionLink);
-    offer("AddOrientation", OrientationLink);
+    offer("AddPosition", QORIZEQLinkServices::Position);
+    offer("AddOrientation", QORIZEQLinkServices::Orientation);
   }
   if (CanShowDimension())
     AddItem(menu, {"QORZEQCmdAddDimVisu", "AddDimVisu"},
@@ -191,8 +190,8 @@ void QORZEQAnnotMenuHandle::StandOnGeometry() {
   const QORIZEQTTRSTarget_var surface = QORZEQSupportOf(annotation);
   const auto links = QORService<QORIZEQLinkServices>();
   if (!surface || !links) return;
-  links->LinkElement(annotation, QORAnchorInPlane, nullptr, surface, QORIZEQLinkServices::Position, 1);
-  links->LinkElement(annotation, QORAnchorOwnPoint, nullptr, surface, QORIZEQLinkServices::Orientation, 1);
+  links->LinkElement(annotation, {.anchor = QORAnchorInPlane, .surface = surface});
+  links->LinkElement(annotation, {.surface = surface, .sort = QORIZEQLinkServices::Orientation});
   UpdateFeature();
 }
 
@@ -216,13 +215,14 @@ void QORZEQAnnotMenuHandle::EditLeaderSymbolShape(int symbol) {
 }
 
 // The leader keeps its target; without one it is linked to the annotation's own geometry.
-void QORZEQAnnotMenuHandle::ModifyLeaderAssociativity(LinkKind kind) {
+void QORZEQAnnotMenuHandle::ModifyLeaderAssociativity(QORIZEQLinkServices::Sort sort) {
   const QORBaseUnknown_var target = Ask(Ask(Leader, &QORIDrwLeader::GetLink), &QORIDrwAssociativeLink::GetTarget);
   const QORIZEQTTRSTarget_var surface = target;
   const QORIDrwMarkupable_var markupable = surface ? nullptr : target;
   const auto links = QORService<QORIZEQLinkServices>();
-  if (links && SUCCEEDED(links->LinkLeader(QORIZEQ_var(Annotation), nullptr, QORAnchorInPlane, markupable, surface,
-                                           QORIDftLeader_var(Leader), kind, 1)))
+  if (links && SUCCEEDED(links->LinkLeader(
+                   QORIZEQ_var(Annotation),
+                   {.leader = QORIDftLeader_var(Leader), .master = markupable, .surface = surface, .sort = sort})))
     UpdateFeature();
   QORZEQUIResourcesServices::UpdateManagement(Annotation, nullptr);
   RegisterUndo("ModifyLeaderAssociativity");

@@ -3,6 +3,7 @@
 #include "QORZEQEditorUIServices.h"
 #include "annotation/Annotation.h"
 #include "drafting/HandleMenus.h"
+#include "services/LeaderServices.h"
 
 // The menu on the handle of a leader point: it offers what fits the annotation and that point, and carries it out.
 class QORZEQAnnotMenuHandle : public QORExtAnnotMenuHandle {
@@ -11,8 +12,6 @@ public:
                         QORIDrwLeader* leader, int pointIndex, bool shared);
 
 private:
-  enum LinkKind { OrientationLink = 1, PositionLink = 2 };
-
   void AddAttributeLinkItems(QORDialog& menu);
   void AddLeaderItems(QORDialog& menu);
   void AddAssociativityItems(QORDialog& menu);
@@ -29,7 +28,7 @@ private:
   void RemoveLeader();
   void RemoveInterruption();
   void EditLeaderSymbolShape(int symbol);
-  void ModifyLeaderAssociativity(LinkKind kind);
+  void ModifyLeaderAssociativity(QORIZEQLinkServices::Sort sort);
   QORMathPoint2D GetNewPointPosition() const;
   void RefreshOrientedLeaders();
   void StandOnGeometry();

@@ -15,15 +15,11 @@
 namespace {
 
 constexpr int PickMode = 16;
-constexpr int PositionLink = 2;
 
 bool LinkToSupport(QORIZEQ* annotation, const QORMathPoint2D& anchor) {
   const auto links = QORService<QORIZEQLinkServices>();
-  return links &&
-         SUCCEEDED(
-             links->LinkElement(annotation, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Position, 1)) &&
-         SUCCEEDED(
-             links->LinkLeader(annotation, &anchor, QORAnchorInPlane, nullptr, nullptr, nullptr, PositionLink, 1));
+  return links && SUCCEEDED(links->LinkElement(annotation)) &&
+         SUCCEEDED(links->LinkLeader(annotation, {.end = &anchor}));
 }
 
 }  // namespace

@@ -37,9 +37,11 @@ private:
     const auto links = QORService<QORIZEQLinkServices>();
     if (!links) return;
     if (const Hold hold{Ask(source, &QORIDrwAnnotation::GetOrientationLink), map}; hold.master)
-      links->LinkElement(copy, hold.anchor, hold.master, nullptr, QORIZEQLinkServices::Orientation, 0);
+      links->LinkElement(
+          copy,
+          {.anchor = hold.anchor, .master = hold.master, .sort = QORIZEQLinkServices::Orientation, .update = false});
     if (const Hold hold{Ask(source, &QORIDrwAnnotation::GetPositionLink), map}; hold.master)
-      links->LinkElement(copy, hold.anchor, hold.master, nullptr, QORIZEQLinkServices::Position, 0);
+      links->LinkElement(copy, {.anchor = hold.anchor, .master = hold.master, .update = false});
 
     QORListValQORBaseUnknown_var sourceLeaders, leaders;
     links->ListLeaders(QORIDrwEltWithLeader_var(source), sourceLeaders);
@@ -47,8 +49,11 @@ private:
     for (int each = 1; each <= std::min(sourceLeaders.Size(), leaders.Size()); ++each) {
       const QORIDrwAssociativeLink_var link = Ask(sourceLeaders[each], &QORIDrwLeader::GetLink);
       if (const Hold hold{link, map}; hold.master)
-        links->LinkLeader(copy, nullptr, hold.anchor, hold.master, nullptr, QORIDftLeader_var(leaders[each]),
-                          Is<QORIDrwAssociativeOrientation>(link), 1);
+        links->LinkLeader(copy, {.leader = QORIDftLeader_var(leaders[each]),
+                                 .anchor = hold.anchor,
+                                 .master = hold.master,
+                                 .sort = Is<QORIDrwAssociativeOrientation>(link) ? QORIZEQLinkServices::Orientation
+                                                                                 : QORIZEQLinkServices::Position});
     }
   }
 

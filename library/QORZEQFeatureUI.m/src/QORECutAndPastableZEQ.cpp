@@ -43,20 +43,15 @@ void QORECutAndPastableZEQ::Paste(Map& map, Destinations destinations, bool with
 }
 
 void QORECutAndPastableZEQ::PasteWithGeometry(Map& map, Destinations destinations) {
-  if (!Ask(this, &QORIZEQDrawable::GetRepresentation)) return EnterSet();
-  if (!GetFirstTTRS()) return PasteWithoutGeometry();
   EnterSet();
+  if (!Ask(this, &QORIZEQDrawable::GetRepresentation)) return;
   if (const QORIZEQ_var master = PasteMaster(map, destinations)) return PasteInGroup(master, map);
+  if (!GetFirstTTRS()) return DuplicateRepresentation(FindTargetView(), 0);
   QORSO support;
   SelectSupport(GetFirstTTRS(), support);
   PasteOnGeometry(map, support, {});
   if (const QORBaseUnknown_var source = map.WasAssociatedTo(this); LeadsGroup(source))
     MoveRepresentationToPoint(source);
-}
-
-void QORECutAndPastableZEQ::PasteWithoutGeometry() {
-  EnterSet();
-  DuplicateRepresentation(FindTargetView(), 0);
 }
 
 // The copy of the annotation on which its source stands, once that is drawn. Null when it didn't come along.
@@ -71,8 +66,11 @@ void QORECutAndPastableZEQ::PasteOnDestinations(Map& map, Destinations destinati
   QORSO selection;
   BuildSelectionFromList(destinations, selection);
   if (Is<QORIZEQRestrictedArea>(this)) return TieToAreas(selection);
-  if (!selection.PathAt(0) && QORZEQSearchesAutomatically(this)) return PasteWithoutGeometry();
-  if (!selection.PathAt(0)) RaiseMissingGeometryError();
+  if (!selection.PathAt(0)) {
+    if (!QORZEQSearchesAutomatically(this)) RaiseMissingGeometryError();
+    EnterSet();
+    return DuplicateRepresentation(FindTargetView(), 0);
+  }
   if (const QORIZEQ_var master = PasteMaster(map, destinations)) {
     TieTo(FirstOf(Ask(master, &QORIZEQ::GetTTRSList)));
     return PasteInGroup(master, map);

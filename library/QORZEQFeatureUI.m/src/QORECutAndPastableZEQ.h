@@ -18,7 +18,6 @@ private:
   QORIZEQ_var PasteMaster(Map& map, Destinations destinations);
   void PasteOnDestinations(Map& map, Destinations destinations);
   void PasteOnGeometry(const Map& map, const QORSO& geometry, const QORMathTransformation& intoSet);
-  void PasteWithoutGeometry();
   void EnterSet();
   [[noreturn]] static void RaiseMissingGeometryError();
 

@@ -85,10 +85,8 @@ void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
   drawing->SetPosition(place.anchor + place.direction * (standsOff ? PastedLabelDistance : 0));
 
   for (QORBaseUnknown* leader : Leaders()) AnchorLeader(leader, place.anchor);
-  links->LinkElement(annotation, isRoughness ? QORAnchorInPlane : QORAnchorOwnPoint, nullptr, nullptr,
-                     QORIZEQLinkServices::Position, 0);
-  if (isRoughness)
-    links->LinkElement(annotation, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Orientation, 0);
+  links->LinkElement(annotation, {.anchor = isRoughness ? QORAnchorInPlane : QORAnchorOwnPoint, .update = false});
+  if (isRoughness) links->LinkElement(annotation, {.sort = QORIZEQLinkServices::Orientation, .update = false});
 }
 
 // Without a holder it ends on the geometry. Its bends, gaps and further ends were made for the place of the source.
@@ -99,8 +97,9 @@ void QORECutAndPastableZEQ::AnchorLeader(const QORIDftLeader_var& leader, const 
   leader->RemoveInterruptions();
   int points = 0;
   for (line->GetPointCount(&points); points > 1; --points) line->RemovePoint(points);
-  QORService<QORIZEQLinkServices>()->LinkLeader(QORIZEQ_var(this), &end, anchor, QORIDrwMarkupable_var(holder), nullptr,
-                                                leader, 0, 0);
+  QORService<QORIZEQLinkServices>()->LinkLeader(
+      QORIZEQ_var(this),
+      {.leader = leader, .end = &end, .anchor = anchor, .master = QORIDrwMarkupable_var(holder), .update = false});
   constexpr int WithinOutline = 1;
   if (const QORIDrwAssociativeLink_var link = Ask(line, &QORIDrwLeader::GetLink)) link->SetPoint(end, WithinOutline);
   QORZEQUpdateLeaderStatus(this);
@@ -117,7 +116,7 @@ void QORECutAndPastableZEQ::PositionOnDestinationAnnotation(QORIZEQ* destination
   if (!Is<QORIDrwDatumFeature>(this)) return;
   const QORMathPoint2D end = MiddleOfLowerEdge(destination);
   QORService<QORIZEQLeaderServices>()->CreateLeader(this, end, symbol);
-  links->LinkLeader(annotation, &end, 0, QORIDrwMarkupable_var(destination), nullptr, nullptr, 0, 0);
+  links->LinkLeader(annotation, {.end = &end, .master = QORIDrwMarkupable_var(destination), .update = false});
 }
 
 void QORECutAndPastableZEQ::KeepFirstLeader() {

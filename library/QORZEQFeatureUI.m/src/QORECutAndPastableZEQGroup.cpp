@@ -107,8 +107,9 @@ void QORECutAndPastableZEQ::PasteInGroup(QORIZEQ* master, const Map& map) {
 void QORECutAndPastableZEQ::SetPositionalReference(QORIZEQ* master, const Map& map) {
   const auto follow = [&](const QORIDrwAssociativeLink_var& link, QORIZEQLinkServices::Sort sort) {
     if (!master->IsEqual(map.IsAssociatedTo(Ask(link, &QORIDrwAssociativeLink::GetTarget)))) return;
-    QORService<QORIZEQLinkServices>()->LinkElement(QORIZEQ_var(this), AnchorOf(link), QORIDrwMarkupable_var(master),
-                                                   nullptr, sort, 0);
+    QORService<QORIZEQLinkServices>()->LinkElement(
+        QORIZEQ_var(this),
+        {.anchor = AnchorOf(link), .master = QORIDrwMarkupable_var(master), .sort = sort, .update = false});
   };
   QORBaseUnknown* const source = map.WasAssociatedTo(this);
   follow(Ask(source, &QORIDrwAnnotation::GetPositionLink), QORIZEQLinkServices::Position);

@@ -27,7 +27,7 @@ void HangDatumOn(QORBaseUnknown* master, const QORIZEQ_var& datum, QORIZEQLinkSe
   if (FAILED(QORIDrwAnnotationComponent_var(master)->GetBox(above)) || FAILED(symbol->GetBox(own))) return;
   symbol->Move(above[0] - own[2] + (own[0] - own[2]).Normalized() * DatumClearance);
   const QORMathPoint2D middle = above[0] + (above[1] - above[0]) * 0.5;
-  links.LinkLeader(datum, &middle, 0, QORIDrwMarkupable_var(master), nullptr, nullptr, 0, 1);
+  links.LinkLeader(datum, {.end = &middle, .master = QORIDrwMarkupable_var(master)});
 }
 
 }  // namespace
@@ -41,7 +41,7 @@ void QORECutAndPastableZEQ::PrepareRemoval() {
   const int anchor = GetDimensionAnchor(this, master);
   for (const QORIZEQ_var follower : ItemsOf(Ask(this, &QORIZEQSlaveAnnotations::GetSlaveAnnotations))) {
     if (!IsEqual(Ask(Ask(follower, &QORIDrwAnnotation::GetPositionLink), &QORIDrwAssociativeLink::GetTarget))) continue;
-    links->LinkElement(follower, anchor, QORIDrwMarkupable_var(master), nullptr, QORIZEQLinkServices::Position, 0);
+    links->LinkElement(follower, {.anchor = anchor, .master = QORIDrwMarkupable_var(master), .update = false});
     if (Is<QORIDrwDatumFeature>(follower) || Is<QORIDrwDatumTarget>(follower)) HangDatumOn(master, follower, *links);
   }
 }

@@ -182,7 +182,7 @@ HRESULT QOREAAnnotationFactory::AddLeader(QORIZEQDrawable* annotation) {
   if (!leaders || !links) return E_FAIL;
   if (QORZEQLeaderCountOf(drawing) == 0 && FAILED(leaders->CreateLeader(drawing, LeaderEndOf(annotation), StyleSymbol)))
     return E_FAIL;
-  return links->LinkLeader(QORIZEQ_var(annotation), nullptr, QORAnchorInPlane, nullptr, nullptr, nullptr, 0, 1);
+  return links->LinkLeader(QORIZEQ_var(annotation));
 }
 
 QOR_EXTENSION(QOREAAnnotationFactory, "QORZEQSet", QORIAAnnotationFactory, QORIABase)

@@ -184,14 +184,13 @@ std::optional<QORMathPoint2D> QORZEQAnnotGroupWnd::Place() {
 }
 
 void QORZEQAnnotGroupWnd::Link(const std::optional<QORMathPoint2D>& middle) {
-  constexpr int KeepsDirection = 1;
   const auto links = QORService<QORIZEQLinkServices>();
   if (!links) return;
   const QORIDrwMarkupable_var master = reference_;
-  links->LinkElement(candidate_, AnchorOnReference(), master, nullptr, QORIZEQLinkServices::Position, 1);
+  links->LinkElement(candidate_, {.anchor = AnchorOnReference(), .master = master});
   if (IsDatumOrTarget(candidate_))
-    links->LinkLeader(candidate_, middle ? &*middle : nullptr, QORAnchorInPlane, master, nullptr, nullptr,
-                      KeepsDirection, 1);
+    links->LinkLeader(candidate_,
+                      {.end = middle ? &*middle : nullptr, .master = master, .sort = QORIZEQLinkServices::Orientation});
 }
 
 int QORZEQAnnotGroupWnd::AnchorOnReference() const {

@@ -100,7 +100,9 @@ bool QORZEQCmdAddLeader::ActEmptySpaceClick() {
 bool QORZEQCmdAddLeader::LinkToTarget(QORIZEQLinkServices::Sort sort, int anchor) {
   const QORIZEQTTRSTarget_var surface = Target;
   const QORIDrwMarkupable_var master = surface ? nullptr : Target;
-  if (!LinkService || FAILED(LinkService->LinkElement(QORIZEQ_var(Current), anchor, master, surface, sort, 1)))
+  if (!LinkService ||
+      FAILED(LinkService->LinkElement(QORIZEQ_var(Current),
+                                      {.anchor = anchor, .master = master, .surface = surface, .sort = sort})))
     return false;
   QORZEQLeaderToolbox::TakeDepthOf(Current, Target);
   QORZEQLeaderToolbox::Refresh(Current);

@@ -76,7 +76,7 @@ void QORZEQCmdRoughnessCreation::CompleteAnnotation() {
 
 int QORZEQCmdRoughnessCreation::Cancel(QORCommand* from, QORNotification* notification) {
   if (LinkService && !IsEdition() && !AttachmentElement && IsConfirmed(notification))
-    LinkService->LinkElement(Annotation, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Orientation, 1);
+    LinkService->LinkElement(Annotation, {.sort = QORIZEQLinkServices::Orientation});
   return QORZEQPanelCmd::Cancel(from, notification);
 }
 

@@ -55,5 +55,5 @@ HRESULT QORZEQNoaAssociativity::LinkToGeometry(QORIZEQ* note) {
   const auto leaders = QORService<QORIZEQLeaderServices>();
   const auto links = QORService<QORIZEQLinkServices>();
   if (!leaders || !links || FAILED(leaders->BreakOrientationLink(QORIZEQDrawable_var(note)))) return E_FAIL;
-  return links->LinkElement(note, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Position, 1);
+  return links->LinkElement(note);
 }

@@ -104,7 +104,7 @@ HRESULT QORZEQFactoryAdvanced::CreateTextOnDimension(QORIZEQ* dimension, const Q
 
   const int anchor = Is<QORIDrwDimDimension>(dimension) ? QORAnchorDimensionValue : QORAnchorOwnPoint;
   const QORIDrwMarkupable_var master = dimension;
-  if (FAILED(links_->LinkElement(made, anchor, master, nullptr, QORIZEQLinkServices::Position, 1))) return E_FAIL;
+  if (FAILED(links_->LinkElement(made, {.anchor = anchor, .master = master}))) return E_FAIL;
   if (FAILED(links_->LinkDimensionText(dimension, made))) return E_FAIL;
   RefreshDisplay(made, Ask(made, &QORIZEQDrawable::GetView), nullptr);
   return attempt.KeepIf(Give(annotation, made));
@@ -184,9 +184,8 @@ HRESULT QORZEQFactoryAdvanced::AttachRepresentation(QORIDftAnnotation* drawing, 
 }
 
 HRESULT QORZEQFactoryAdvanced::PlaceAnnotation(QORIZEQ* annotation, const QORMathPoint2D& anchor) const {
-  if (FAILED(links_->LinkElement(annotation, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Position, 1)))
-    return E_FAIL;
-  return links_->LinkLeader(annotation, &anchor, QORAnchorInPlane, nullptr, nullptr, nullptr, 0, 1);
+  if (FAILED(links_->LinkElement(annotation))) return E_FAIL;
+  return links_->LinkLeader(annotation, {.end = &anchor});
 }
 
 HRESULT QORZEQFactoryAdvanced::ApplyPropertiesToolbar(QORIZEQ* annotation) {

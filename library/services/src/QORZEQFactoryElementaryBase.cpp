@@ -38,10 +38,9 @@ void LinkCopyToItsSurface(QORIZEQ* copy, const QORMathPoint2D& anchor) {
   if (hasLeader) {
     QORIDrwEltWithLeader_var(copy)->RemoveLeader(0);
     leaders->CreateLeader(copy, anchor, -1);
-    links->LinkLeader(copy, &anchor, QORAnchorInPlane, nullptr, nullptr, nullptr, 0, 1);
+    links->LinkLeader(copy, {.end = &anchor});
   }
-  links->LinkElement(copy, hasLeader ? QORAnchorOwnPoint : QORAnchorInPlane, nullptr, nullptr,
-                     QORIZEQLinkServices::Position, 1);
+  links->LinkElement(copy, {.anchor = hasLeader ? QORAnchorOwnPoint : QORAnchorInPlane});
 }
 
 // To the annotation's own surface, so that they stay on it.
@@ -50,8 +49,7 @@ void LinkLooseLeaders(QORIZEQ* annotation) {
   QORListValQORBaseUnknown_var leaders;
   if (!links || FAILED(links->ListLeaders(QORIDrwEltWithLeader_var(annotation), leaders))) return;
   for (const QORIDftLeader_var leader : leaders)
-    if (!Ask(leader, &QORIDrwLeader::GetLink))
-      links->LinkLeader(annotation, nullptr, QORAnchorInPlane, nullptr, nullptr, leader, 0, 1);
+    if (!Ask(leader, &QORIDrwLeader::GetLink)) links->LinkLeader(annotation, {.leader = leader});
 }
 
 HRESULT MakeInstanceOf(QORIZEQ* source, QORIZEQFactory& set, QORIZEQ** instance) {
@@ -161,8 +159,7 @@ HRESULT QORZEQFactoryElementaryBase::LinkDrawingRepresentation(QORIZEQ* annotati
 }
 
 void QORZEQFactoryElementaryBase::LinkPosition(QORIZEQ* annotation) {
-  if (const auto links = QORService<QORIZEQLinkServices>())
-    links->LinkElement(annotation, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Position, 1);
+  if (const auto links = QORService<QORIZEQLinkServices>()) links->LinkElement(annotation);
 }
 
 QORMathPoint2D QORZEQFactoryElementaryBase::LabelPosition(const QORPlace& place) {

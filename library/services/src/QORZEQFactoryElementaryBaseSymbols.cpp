@@ -39,8 +39,8 @@ HRESULT CreateEmptyRoughness(QORIDrwAnnotationFactory& drafting, const QORMathPo
 void TieToSurface(QORIZEQ* roughness, const QORIZEQTTRSTarget_var& surface) {
   const auto links = QORService<QORIZEQLinkServices>();
   if (!links || !surface) return;
-  links->LinkElement(roughness, QORAnchorInPlane, nullptr, surface, QORIZEQLinkServices::Position, 1);
-  links->LinkElement(roughness, QORAnchorOwnPoint, nullptr, surface, QORIZEQLinkServices::Orientation, 1);
+  links->LinkElement(roughness, {.anchor = QORAnchorInPlane, .surface = surface});
+  links->LinkElement(roughness, {.surface = surface, .sort = QORIZEQLinkServices::Orientation});
 }
 
 }  // namespace

@@ -208,9 +208,13 @@ void QORZEQDuplication::ConvertDraftingData(QORBaseUnknown* original, QORIZEQ* c
   }
   const bool isOnDisplay = anchor == QORAnchorDimensionDisplay;
   if (data->onDisplay && isOnDisplay && markup && IsFrameToPutOnItsDisplay(copy, versioning_))
-    links->LinkElement(copy, QORAnchorDimension, markup, nullptr, QORIZEQLinkServices::Position, true);
+    links->LinkElement(copy, {.anchor = QORAnchorDimension, .master = markup});
   for (const QORIDftLeader_var leader : leaders)
-    links->LinkLeader(copy, nullptr, anchor, markup, support, leader, 1, true);
-  if (!isOnDisplay) links->LinkElement(copy, data->ownAnchor, markup, support, QORIZEQLinkServices::Position, true);
+    links->LinkLeader(copy, {.leader = leader,
+                             .anchor = anchor,
+                             .master = markup,
+                             .surface = support,
+                             .sort = QORIZEQLinkServices::Orientation});
+  if (!isOnDisplay) links->LinkElement(copy, {.anchor = data->ownAnchor, .master = markup, .surface = support});
   if (const QORIDrwProperties_var properties = copy) properties->Refresh();
 }

@@ -137,8 +137,8 @@ bool QORZEQCmdDatumSimpleCreation::PlaceTarget(const TargetPick& pick) {
   QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), pick.target, QORZEQPropTBToolbox::ByCommand);
   AnchorAsSymbol(pick.target);
   if (LinkService) {
-    LinkService->LinkElement(pick.target, QORAnchorOwnPoint, nullptr, nullptr, QORIZEQLinkServices::Position, 1);
-    LinkService->LinkLeader(pick.target, &place.anchor, QORAnchorInPlane, nullptr, nullptr, nullptr, 0, 1);
+    LinkService->LinkElement(pick.target);
+    LinkService->LinkLeader(pick.target, {.end = &place.anchor});
   }
   QORZEQRedraw(pick.target);
   return true;
