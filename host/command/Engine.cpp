@@ -15,6 +15,7 @@
 #include "component/Log.h"
 #include "component/Session.h"
 #include "component/Text.h"
+#include "dialog/Windows.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -64,16 +65,21 @@ void Engine::Act(const std::function<void()>& act) {
 }
 
 void Engine::ActAsOneStep(const std::string& title, const std::function<void()>& acts) {
-  // They are no part of a command that waits in another window, and end it as a command would.
-  if (depth_ == 0 && !IsSelecting() && Activated().GetEditor() != QORFrmEditor::GetCurrentEditor()) {
-    while (!stack_.empty()) EndTopmost(EndType::Aborted);
-    Settle();
-  }
+  // They are no part of a command that waits in another window.
+  if (!IsSelecting() && Activated().GetEditor() != QORFrmEditor::GetCurrentEditor()) LeaveCommands();
   const bool wasSelecting = IsSelecting();
   const Journal::Mark mark = TheJournal().SetMark();
   acts();
   Act([&] {
     if (wasSelecting && IsSelecting() && !TheJournal().ForgetIfUnchangedSince(mark)) MakeStep(title);
+  });
+}
+
+void Engine::ActAsVisitor(const std::string& title, const std::function<void()>& acts) {
+  ActAsOneStep(title, [&] {
+    std::optional<Journal::Visit> visit;
+    if (!IsSelecting()) visit.emplace(title);
+    acts();
   });
 }
 
@@ -123,7 +129,7 @@ void Engine::Settle() {
 bool Engine::Step() {
   // Those who live beside the commands have no step of their own.
   if (stack_.empty() && !QORDiaNoEngine::Instance().HasOpenTransaction()) TheJournal().JoinIncidentalChanges();
-  if (EndWhatWantsTo()) return true;
+  if (EndWhatWantsTo() || GiveWayToClosed()) return true;
   if (Graph* graph = ActiveGraph(); graph && !HasChildWaiting(Activated()) && graph->Step()) return true;
   return ThePost().OfferNextToAgents() || ThePost().SendNextPosted() || DestroyNext() || StartNext() ||
          StartDefault() || TheCompass().FollowSelection();
@@ -184,7 +190,7 @@ void Engine::MakeRoomFor(const CommandLife& life) {
   const bool isChild =
       life.maker && life.maker->phase >= CommandLife::Running && life.maker->phase < CommandLife::Ending;
   if (mode == QORCommandModeExclusive && !isChild && !QORStackableCommandSet::InForce()) {
-    while (!stack_.empty()) EndTopmost(EndType::Aborted);
+    while (!stack_.empty()) LeaveTopmost();
   } else if (!stack_.empty() && stack_.back()->phase == CommandLife::Running) {
     stack_.back()->phase = CommandLife::Suspended;
     Call([&] { stack_.back()->command->Desactivate(life.command, nullptr); });
@@ -200,6 +206,7 @@ void Engine::Start(const Life& life) {
   }
   place_ = Place::Held;
   life->phase = CommandLife::Running;
+  if ((life->editor = command.GetEditor())) (life->selectionBefore = QORNew<QORSO>())->AddSO(*life->editor->GetCSO());
   stack_.push_back(life);
   if (IsAnnounced(command)) Narrate(TitleOf(command) + " starts");
   Call([] { QORPublish(*QORCommandSelector::GetSelector(), QORCommandSelector::COMMAND_ACTIVATED, nullptr); });
@@ -243,6 +250,33 @@ bool Engine::EndWhatWantsTo() {
   return true;
 }
 
+// The user has closed the dialog of a command that waits under others.
+bool Engine::GiveWayToClosed() {
+  const auto isClosed = [](const Life& life) {
+    const Graph* graph = life->phase == CommandLife::Suspended ? Graph::Of(life->command) : nullptr;
+    return graph && graph->IsAtItsEnd();
+  };
+  if (std::ranges::none_of(stack_, isClosed)) return false;
+  LeaveTopmost();
+  return true;
+}
+
+void Engine::LeaveCommands() {
+  if (stack_.empty()) return;
+  while (!stack_.empty()) LeaveTopmost();
+  Act([] {});
+}
+
+void Engine::LeaveTopmost() { EndTopmost(DropUnfinished()); }
+
+// How the topmost command ends when the user turns to something else.
+EndType Engine::DropUnfinished() {
+  bool isRestFinished = false;
+  if (auto* command = dynamic_cast<QORStateCommand*>(stack_.back()->command.Get()))
+    Call([&] { isRestFinished = command->DropUnfinished(); });
+  return isRestFinished ? EndType::Completed : EndType::Aborted;
+}
+
 void Engine::ResumeTopmost() {
   CommandLife& life = *stack_.back();
   life.phase = CommandLife::Running;
@@ -275,9 +309,18 @@ void Engine::EndTopmost(EndType type) {
   Destroy(command);
   stack_.pop_back();
   const bool kept = CloseScope(*life, title, stack_.empty());
+  if (life->editor && stack_.empty()) life->editor->GetHSO()->Empty();
   if (isAnnounced)
     Narrate(title + (kept ? " ends, as one undo step" : life->undoAtEnd ? " ends, and is taken back" : " ends"));
   if (stack_.empty()) place_ = Place::Freed;
+}
+
+// A selection that has gone with what was taken back gives way to the one before.
+void Engine::RestoreSelection(const CommandLife& life) {
+  const auto hasGone = [](const QORPathElement_var& path) { return path->HoldsDeleted(); };
+  if (!life.editor || std::ranges::none_of(life.editor->GetCSO()->Paths(), hasGone)) return;
+  life.selectionBefore->RemoveDeleted();
+  life.editor->GetCSO()->Replace(*life.selectionBefore);
 }
 
 // True when it made an undo step of its own. Inside another command, what is kept joins the outer scope.
@@ -285,8 +328,12 @@ bool Engine::CloseScope(CommandLife& life, const std::string& title, bool isOute
   bool kept = false;
   const QORHandle<QORCommandGlobalUndo> globalUndo = std::move(life.globalUndo);
   if (isOutermost) QORDiaNoEngine::Instance().ForgetTransactions();
+  // Steps that were made by hand go only with an undo.
+  const Journal::Mark begin = life.undoAtEnd ? life.mark : std::max(life.mark, TheJournal().EndOfSteps());
+  life.mark = TheJournal().PutVisitsFirst(begin, isOutermost);
   if (life.undoAtEnd) {
     Call([&] { TheJournal().RollBack(life.mark); });
+    Call([&] { RestoreSelection(life); });
     Call(Feature::CheckRestored);
   } else if (isOutermost && !TheJournal().ForgetIfUnchangedSince(life.mark)) {
     kept = TheJournal().CloseStep(StepLabelOf(title, globalUndo));
@@ -297,7 +344,9 @@ bool Engine::CloseScope(CommandLife& life, const std::string& title, bool isOute
 
 void Engine::CloseRound(QORCommand& command) {
   CommandLife& life = *command.Life();
-  CloseScope(life, TitleOf(command), stack_.size() == 1);
+  // A maker that only waits for its child has no step of its own.
+  const auto isAtWork = [&](const Life& each) { return each->command != &command && Graph::Of(each->command); };
+  CloseScope(life, TitleOf(command), std::ranges::none_of(stack_, isAtWork));
   life.undoAtEnd = false;
   life.mark = TheJournal().SetMark();
 }
@@ -306,7 +355,7 @@ void Engine::EndCommandsOf(QORFrmEditor* editor) {
   const auto isOfEditor = [&](const Life& life) {
     return life->command && (!editor || life->command->GetEditor() == editor);
   };
-  while (std::ranges::any_of(stack_, isOfEditor)) EndTopmost(EndType::EditorClosed);
+  while (std::ranges::any_of(stack_, isOfEditor)) editor ? LeaveTopmost() : EndTopmost(EndType::EditorClosed);
   for (const Life& life : beside_)
     if (isOfEditor(life)) DestroyWhenQuiet(*life->command);
   for (const Life& life : startList_)
@@ -355,8 +404,13 @@ void Engine::TurnToCommand() {
 
 void Engine::Escape() {
   TurnToCommand();
+  if (QORDlgDialog* inner = QORDlgDialog::StandingOverAnother(Activated()))
+    return Act([&] { inner->SendNotification(inner, inner->GetWindCloseNotification()); });
   Act([&] {
-    if (Graph* graph = ActiveGraph()) graph->Innermost().RequestEnd(EndType::Aborted);
+    Graph* graph = ActiveGraph();
+    if (!graph) return;
+    const EndType type = DropUnfinished();
+    (type == EndType::Completed ? *graph : graph->Innermost()).RequestEnd(type);
   });
 }
 
@@ -415,9 +469,11 @@ Graph* Engine::ActiveGraph() {
   return stack_.empty() || stack_.back()->phase != CommandLife::Running ? nullptr : Graph::Of(&Activated());
 }
 
-std::vector<QORDialogAgent*> Engine::ListeningAgents() {
+std::vector<QORDialogAgent*> Engine::ListeningAgents(bool ofSuspendedToo) {
   std::vector<QORDialogAgent*> agents;
-  if (Graph* graph = ActiveGraph()) agents = graph->CurrentAgents();
+  for (const Life& life : stack_)
+    if (Graph* graph = Graph::Of(life->command); graph && (ofSuspendedToo || graph == ActiveGraph()))
+      std::ranges::copy(graph->CurrentAgents(), std::back_inserter(agents));
   const bool isElsewhere = Activated().GetEditor() != QORFrmEditor::GetCurrentEditor();
   std::erase_if(agents, [&](QORDialogAgent* agent) {
     return !agent->IsSwitchedOn() || QOROtherDocumentAgent::Holds(*agent) != isElsewhere;

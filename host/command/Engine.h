@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "command/Command.h"
+#include "command/Selection.h"
 #include "command/Undo.h"
 #include "model/Journal.h"
 
@@ -34,6 +35,8 @@ struct CommandLife {
   Journal::Mark mark = 0;
   std::optional<Journal::Stretch> heldBack;  // what its constructor wrote, until it starts
   bool undoAtEnd = false;
+  QORWeak<QORFrmEditor> editor;  // once it has started
+  QORHandle<QORSO> selectionBefore;
   QORHandle<QORCommandGlobalUndo> globalUndo;
 };
 
@@ -47,6 +50,8 @@ public:
   void Act(const std::function<void()>& act);
   // Runs acts that belong together, such as a drag. Outside a command, what they change is one undo step.
   void ActAsOneStep(const std::string& title, const std::function<void()>& acts);
+  // Runs acts of another workbench. A command that waits in the same window goes on, and they are no part of it.
+  void ActAsVisitor(const std::string& title, const std::function<void()>& acts);
   // Outside a command, makes an undo step of what stands in none yet.
   void MakeStep(const std::string& title);
   // Calls into a command. A QORError that comes out aborts the running command and takes its changes back.
@@ -60,7 +65,10 @@ public:
   std::optional<std::string> Redo();
   // False when the running command can't be repeated.
   bool Repeat();
-  // Ends the commands of an editor that goes away; with null, all commands.
+  // The user turns to something else: what is in hand goes, what is finished stays, and the commands are over when the
+  // call returns.
+  void LeaveCommands();
+  // The same for those of an editor whose window closes, and for what lives beside them. With null, the session ends.
   void EndCommandsOf(QORFrmEditor* editor);
 
   QORCommand& Activated();
@@ -69,7 +77,7 @@ public:
   bool IsSelecting() const { return stack_.empty(); }
   // The switched-on agents of the current state, those of running sub-commands in their place. While another
   // window than that of the command is in front, only those that wait for other documents.
-  std::vector<QORDialogAgent*> ListeningAgents();
+  std::vector<QORDialogAgent*> ListeningAgents(bool ofSuspendedToo = false);
   QORUnicodeString Prompt();
 
   int heldKeys = 0;
@@ -91,6 +99,7 @@ private:
   void Settle();
   bool Step();
   bool EndWhatWantsTo();
+  bool GiveWayToClosed();
   bool DestroyNext();
   bool StartNext();
   bool StartDefault();
@@ -100,6 +109,9 @@ private:
   void MakeRoomFor(const CommandLife& life);
   void Start(const Life& life);
   void EndTopmost(EndType type);
+  void LeaveTopmost();
+  EndType DropUnfinished();
+  static void RestoreSelection(const CommandLife& life);
   void ResumeTopmost();
   void FollowUndoOrRedo();
   bool CloseScope(CommandLife& life, const std::string& title, bool isOutermost);

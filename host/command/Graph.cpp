@@ -55,6 +55,12 @@ bool Graph::IsEmpty() const {
   return !initial_ || std::ranges::count(transitions_, initial_, &QORDialogTransition::from_) == 0;
 }
 
+bool Graph::IsAtItsEnd() const {
+  return current_ && std::ranges::any_of(transitions_, [this](const QORDialogTransition& each) {
+           return each.from_ == current_ && !each.to_ && Occasion(each) > each.takenFor_ && Holds(each);
+         });
+}
+
 std::vector<QORDialogAgent*> Graph::OwnAgents() const {
   if (!current_) return {};
   return {current_->agents_.begin(), current_->agents_.end()};
@@ -177,8 +183,7 @@ bool Graph::TakeNextTransition() {
     QORDialogTransition& transition = transitions_[index];
     if (transition.from_ != current_) continue;
     const std::uint64_t occasion = Occasion(transition);
-    bool holds = false;
-    if (occasion > transition.takenFor_) TheEngine().Call([&] { holds = transition.condition_(nullptr); });
+    const bool holds = occasion > transition.takenFor_ && Holds(transition);
     if (IsEnding()) return true;
     if (!holds) continue;
     transition.takenFor_ = occasion;
@@ -186,6 +191,12 @@ bool Graph::TakeNextTransition() {
     return true;
   }
   return false;
+}
+
+bool Graph::Holds(const QORDialogTransition& transition) {
+  bool holds = false;
+  TheEngine().Call([&] { holds = transition.condition_(nullptr); });
+  return holds;
 }
 
 // A condition that names no agent speaks for all agents of the state.
@@ -253,7 +264,10 @@ void Graph::Remember(const QORDialogTransition& transition) {
   const Journal::Mark mark = TheJournal().SetMark();
   const auto undoable =
       std::ranges::find_if(transition.actions_, [](const QORDiaAction& each) { return bool(each.undo); });
-  if (undoable == transition.actions_.end()) return taken_.clear();
+  if (undoable == transition.actions_.end()) {
+    if (!std::ranges::all_of(transition.actions_, &QORDiaAction::leavesHistory)) taken_.clear();
+    return;
+  }
 
   TakenTransition& taken = taken_.emplace_back(transition.from_, transition.to_, *undoable, mark);
   for (const auto& output : OutputsBehind(transition))

@@ -25,6 +25,8 @@ public:
   void Adopt(QORDialogAgent& agent);
 
   bool IsEmpty() const;
+  // Its agents have what leads out of it.
+  bool IsAtItsEnd() const;
   QORDialogState* CurrentState() const { return current_; }
   std::vector<QORDialogAgent*> OwnAgents() const;
   // With the members of agent sets and the agents of running sub-commands.
@@ -67,6 +69,7 @@ private:
   bool RunActions(std::vector<QORDiaAction> actions);
   bool TakeNextTransition();
   std::vector<std::shared_ptr<Output>> OutputsBehind(const QORDialogTransition& transition) const;
+  static bool Holds(const QORDialogTransition& transition);
   std::uint64_t Occasion(const QORDialogTransition& transition) const;
   void Remember(const QORDialogTransition& transition);
   void Take(QORDialogTransition& transition);

@@ -14,11 +14,6 @@ bool IsAtOrAbove(QORCommand* level, QORCommand* start) {
   return start;
 }
 
-bool BelongsToSuspended(QORCommand* agent) {
-  while (agent && agent->Life()->phase != CommandLife::Suspended) agent = agent->GetFather();
-  return agent;
-}
-
 }  // namespace
 
 Post& ThePost() { return InSession<Post>(); }
@@ -78,13 +73,10 @@ void Post::SendLater(QORCommand* sender, QORCommand* to, QORNotification_var not
 }
 
 bool Post::OfferNextToAgents() {
-  const auto next = std::ranges::find_if(queue_, [](const ForAgents& each) {
-    return !std::ranges::all_of(each.agents, [](const auto& agent) { return BelongsToSuspended(agent.Get()); });
-  });
-  if (next == queue_.end()) return false;
-  const ForAgents offered = std::move(*next);
-  queue_.erase(next);
-  for (QORDialogAgent* agent : TheEngine().ListeningAgents())
+  if (queue_.empty()) return false;
+  const ForAgents offered = std::move(queue_.front());
+  queue_.pop_front();
+  for (QORDialogAgent* agent : TheEngine().ListeningAgents(true))
     if (std::ranges::count(offered.agents, agent, &QORWeak<QORDialogAgent>::Get))
       agent->ValueAnew(offered.notification);
   return true;

@@ -14,6 +14,7 @@ struct QORDiaAction {
   Step run;
   Step undo;  // with this the user can undo the transition while the command runs
   Step redo;  // without this the engine takes the transition's changes back itself, and there is no redo
+  bool leavesHistory = false;  // it only changes the state: the transitions before it can still be undone
 };
 
 class QORDialogState {
@@ -68,6 +69,9 @@ public:
   // A sub-command that has ended starts again.
   void InitializeAcquisition() override;
   std::vector<QORDialogAgent*> Members() override;
+  // The user turns to something else. What is in hand goes; true when the rest stands by itself and stays. Else the
+  // command is broken off.
+  virtual bool DropUnfinished() { return false; }
   // Ends it as broken off when the engine is quiet. A sub-command is kept for its owner.
   void Abort();
 

@@ -119,14 +119,15 @@ void ClickInSpace(const QORMathPoint& point) {
 }
 
 void DoubleClick(const QORPathElement& path) {
-  // A command can't go on in another part or capture than the one that it began in.
-  if (Is<QORIUIActivate>(path.GetLeaf()) && !TheEngine().IsSelecting()) TheEngine().Escape();
+  const QORIEditGuard_var guard = path.GetLeaf();
+  const QORIEdit_var edit = guard && guard->ForbidsEdition() ? nullptr : QORIEdit_var(path.GetLeaf());
+  // A command can't go on in another part or capture than the one that it began in, and an edition begins with what
+  // the command before it has left.
+  if (edit || Is<QORIUIActivate>(path.GetLeaf())) TheEngine().LeaveCommands();
   if (!path.GetLeaf() || path.GetLeaf()->IsNull()) return;
   TheEngine().Act([&] {
     QORPathElement clicked = path;
     if (!IsOnlySelected(path)) Select(path);
-    if (const QORIEditGuard_var guard = path.GetLeaf(); guard && guard->ForbidsEdition()) return;
-    const QORIEdit_var edit = path.GetLeaf();
     if (edit && edit->Activate(&clicked)) return;
     QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
     if (editor && Is<QORIUIActivate>(path.GetLeaf())) editor->SetUIActiveObject(path);

@@ -35,6 +35,20 @@ std::vector<QORDlgWindow*> QORDlgWindow::Shown() {
   return shown;
 }
 
+QORDlgDialog* QORDlgDialog::StandingOverAnother(const QORCommand& command) {
+  const auto isOfCommand = [&](const QORDialog* window) {
+    const QORCommand* above = window->IsWindow() ? window : nullptr;
+    while (above && above != &command) above = above->GetFather();
+    return above != nullptr;
+  };
+  const std::vector<QORDlgWindow*> shown = Shown();
+  const auto last = std::ranges::find_if(shown, isOfCommand);
+  const auto isAnother = [&](QORDialog* window) { return window != *last && isOfCommand(window); };
+  return last != shown.end() && std::ranges::any_of(QORMainWindow()->GetChildren(), isAnother)
+             ? dynamic_cast<QORDlgDialog*>(*last)
+             : nullptr;
+}
+
 std::vector<QORDlgWindow::Button> QORDlgDialog::GetButtons() {
   const int bits = ButtonBits();
   std::vector<Button> buttons;

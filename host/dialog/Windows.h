@@ -43,6 +43,8 @@ private:
 class QORDlgDialog : public QORDlgWindow {
 public:
   using QORDlgWindow::QORDlgWindow;
+  // The last that the command has opened, when that stands over another of its own, which may be hidden meanwhile.
+  static QORDlgDialog* StandingOverAnother(const QORCommand& command);
 
   QORNotification* GetDiaOKNotification() { return &ok_; }
   QORNotification* GetDiaCANCELNotification() { return &cancel_; }

@@ -17,6 +17,11 @@ HRESULT QORDimCoordCmdExt::BuildGraph() {
   return S_OK;
 }
 
+bool QORDimCoordCmdExt::DropUnfinished() {
+  if (acts_.Now()) acts_.Undo();
+  return true;
+}
+
 bool QORDimCoordCmdExt::Pick() {
   QORRevocableChange change;
   QORIDrwCoordDimension_var made;

@@ -11,6 +11,8 @@ public:
   QORDimCoordCmdExt() : QORStateCommand("QORDimCoordCmd", QORCommandModeExclusive) {}
 
   HRESULT BuildGraph() override;
+  // Those of the last pick are still to be placed.
+  bool DropUnfinished() override;
 
 protected:
   // From the anchor to the text, along both directions of the view.

@@ -117,6 +117,11 @@ int QORQuickDimCmdExt::Activate(QORCommand* from, QORNotification* notification)
   return QORStateCommand::Activate(from, notification);
 }
 
+bool QORQuickDimCmdExt::DropUnfinished() {
+  DropPreview();
+  return true;
+}
+
 int QORQuickDimCmdExt::Cancel(QORCommand* from, QORNotification* notification) {
   manipAgent_ = nullptr;
   CurrentDimension = nullptr;
@@ -231,6 +236,11 @@ void QORQuickDimCmdExt::DropPreview() {
   manipAgent_ = nullptr;
   CreatedDimensions.pop_back();
   DestroyDimension(std::exchange(CurrentDimension, nullptr));
+}
+
+void QORQuickDimCmdExt::DropLastDimension() {
+  CurrentDimension = CreatedDimensions.back();
+  DropPreview();
 }
 
 // The preview is the selection too, since the toolbar acts on that.

@@ -25,6 +25,8 @@ public:
 
   HRESULT BuildGraph() override;
   int Activate(QORCommand* from, QORNotification* notification) override;
+  // The dimensions that were placed stay.
+  bool DropUnfinished() override;
   // Empties the lists.
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
@@ -105,6 +107,8 @@ protected:
   // The first and the last pick of the dimension; one when they are the same.
   QORListPtrQORAnnSelection Selections() const;
   bool IsLastPickRedone() const { return isRedone_; }
+  // The last dimension goes, placed or not.
+  void DropLastDimension();
   // The dimension before it in its series, or null.
   QORIDrwDimDimension* Predecessor() const;
   // The mode that the user has chosen last in this session.

@@ -34,6 +34,7 @@ struct Key {
   const char* name;
   Sort sort;
   double preset;  // the default of a number
+  bool guidesEditors = false;
 };
 
 // How a type lies in the store. Points, planes and the like, and vectors of them, lie there as their reals.
@@ -103,6 +104,12 @@ struct Attribute : Key {
     else
       return T{};
   }
+};
+
+// Tells editors how to behave. Dialogs write it when they open, and that alone is no change to the document.
+template <class T>
+struct EditorGuide : Attribute<T> {
+  constexpr EditorGuide(const char* name, T preset = {}) : Attribute<T>(name, preset) { this->guidesEditors = true; }
 };
 
 // Leads to a feature with a life of its own.

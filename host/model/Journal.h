@@ -25,6 +25,7 @@ public:
     Value other;
     std::uint32_t place;
     Sort sort;
+    std::uint16_t visit = 0;
   };
   using Stretch = std::vector<Entry>;
 
@@ -41,6 +42,14 @@ public:
     Pause();
     Pause(const Pause&) = delete;
     ~Pause();
+  };
+
+  // While it lives, another workbench works on the document in which a command waits.
+  class Visit {
+  public:
+    explicit Visit(std::string title);
+    Visit(const Visit&) = delete;
+    ~Visit();
   };
 
   Mark SetMark();
@@ -64,6 +73,9 @@ public:
   bool CloseStep(StepLabel label);
   // The same for what stands before the mark, and all marks stay valid.
   bool CloseStepAt(Mark end, StepLabel label);
+  // Moves what visitors wrote after the mark before everything else, so that the command can go without it; each visit
+  // may become a step. Answers where the rest begins.
+  Mark PutVisitsFirst(Mark mark, bool asSteps);
   // What stands in no step and only makes or releases supports joins the last step, unless it is lent or would cost
   // what can be redone.
   void JoinIncidentalChanges();
@@ -95,6 +107,7 @@ private:
 
   unsigned NextFeatureNumber() { return ++lastFeature_; }
   bool Records(const Feature& feature) const;
+  void Record(Entry entry);
   void RecordValue(Feature& feature, const Key& key, Value former);
   void RecordItem(Feature& feature, const Key& key, std::size_t place, Feature* item, bool entered);
   void RecordLife(Feature& feature);
@@ -114,8 +127,10 @@ private:
   std::vector<UndoneStep> undone_;
   std::shared_ptr<const StepLabel> lent_;   // while supports that stand in no step are lent
   std::vector<QORBaseUnknown_var> closed_;  // null objects that entries may still name
-  Mark beginOfSteps_ = 0;                   // all entries before it are void, or cancel out
-  Mark undoneFrom_ = 0;                     // where the steps ended when the last one was undone or redone
+  std::vector<std::string> visits_;         // their titles; entries count from 1
+  bool isVisited_ = false;
+  Mark beginOfSteps_ = 0;  // all entries before it are void, or cancel out
+  Mark undoneFrom_ = 0;    // where the steps ended when the last one was undone or redone
   unsigned lastFeature_ = 0;
   unsigned lastFeatureAtMark_ = 0;
   int pauses_ = 0;

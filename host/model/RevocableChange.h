@@ -8,6 +8,7 @@
 // same objects come back. Several are taken back youngest first, and put back oldest first.
 class QORRevocableChange {
 public:
+  bool IsNone() const { return host::TheJournal().IsUnchangedSince(begin_); }
   void TakeBack() { taken_ = host::TheJournal().TakeBackAloud(begin_); }
   void PutBack() {
     begin_ = host::TheJournal().SetMark();

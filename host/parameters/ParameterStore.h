@@ -44,11 +44,11 @@ Feature* SetInteger(Feature& owner, const PartKey& key, int value);
 Feature* SetText(Feature& owner, const PartKey& key, const QORUnicodeString& text);
 
 // The range and the step of the spinner, in millimetres and degrees.
-inline constexpr Attribute<double> ParameterLow{"Low", -QORMathInfinite};
-inline constexpr Attribute<double> ParameterHigh{"High", QORMathInfinite};
-inline constexpr Attribute<bool> ParameterLowIncluded{"LowIncluded", true};
-inline constexpr Attribute<bool> ParameterHighIncluded{"HighIncluded", true};
-inline constexpr Attribute<double> ParameterStep{"Step"};
+inline constexpr EditorGuide<double> ParameterLow{"Low", -QORMathInfinite};
+inline constexpr EditorGuide<double> ParameterHigh{"High", QORMathInfinite};
+inline constexpr EditorGuide<bool> ParameterLowIncluded{"LowIncluded", true};
+inline constexpr EditorGuide<bool> ParameterHighIncluded{"HighIncluded", true};
+inline constexpr EditorGuide<double> ParameterStep{"Step"};
 // What 1 in the range is in the value: 0.001 for a length.
 double RangeScaleOf(const Feature& parameter);
 // Whether the user may type this value, given in metres or radians.

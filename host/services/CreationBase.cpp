@@ -33,8 +33,8 @@ QORZEQCmdCreationBase::QORZEQCmdCreationBase(QORCommandMode commandMode)
 int QORZEQCmdCreationBase::Cancel(QORCommand* from, QORNotification* notification) {
   const auto type = QORStateCancelNotification::TypeOf(notification);
   // A command that has opened a transaction by hand promises one undo step, however its dialog was closed.
-  const bool refused = Panel.IsRefused() || type == QORStateCancelNotification::Aborted;
-  if (refused && !QORDiaNoEngine::Instance().HasOpenTransaction()) ExecuteUndoAtEnd();
+  const bool isRefused = Panel.IsRefused() && !QORDiaNoEngine::Instance().HasOpenTransaction();
+  if (isRefused || type == QORStateCancelNotification::Aborted) ExecuteUndoAtEnd();
 
   if (!IsUndoneAtEnd()) CompleteAnnotation();
   if (!IsUndoneAtEnd() && type == QORStateCancelNotification::Completed) UpdateManagement();

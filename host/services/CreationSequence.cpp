@@ -64,10 +64,6 @@ QORZEQCmdCreationSequence::QORZEQCmdCreationSequence(QORZEQCmdModeUtilisation mo
                                                      unsigned char flag)
     : QORZEQCmdCreationBase(commandMode), Mode(mode), flag_(flag) {}
 
-QORZEQCmdCreationSequence::~QORZEQCmdCreationSequence() {
-  for (QORITTRS* ttrs : highlighted_) EditorServices->UnhighlightTTRS(ttrs, GetEditor());
-}
-
 // The graph
 
 HRESULT QORZEQCmdCreationSequence::BuildGraph() {
@@ -75,9 +71,7 @@ HRESULT QORZEQCmdCreationSequence::BuildGraph() {
   GetStyleType(styles);
   QORZEQPropTBToolbox::ActivateCmdUpdateTB(GetEditor(), styles);
 
-  // Double-clicked while it was being created, it has gone with the command that this one broke off.
-  if (Annotation && Annotation->IsNull()) Abort();
-
+  if (Mode == QORZEQModeEdition) InsertTTRSInHSOForEditContext();
   MainState = GetInitialState("MainState");
   if (!StartsWithPick()) MainState->SetResourceID("PanelState");
   AddSelectionAgent();
@@ -85,12 +79,6 @@ HRESULT QORZEQCmdCreationSequence::BuildGraph() {
   Panel.EndsCommandIn({MainState});
   if (Mode == QORZEQModeAdvisor) MainState->AddEnteringAction(Action([this] { return creationTried_ || Create(); }));
   return S_OK;
-}
-
-// The command before this one has ended since the constructor, and may have taken the same highlights off.
-int QORZEQCmdCreationSequence::Activate(QORCommand* from, QORNotification* notification) {
-  for (QORITTRS* ttrs : highlighted_) EditorServices->HighlightTTRS(ttrs, GetEditor());
-  return QORZEQCmdCreationBase::Activate(from, notification);
 }
 
 void QORZEQCmdCreationSequence::AddSelectionAgent() {
@@ -306,7 +294,7 @@ QORIDftAnnotation* QORZEQCmdCreationSequence::CreateDftAnnot(QORIDrwAnnotationFa
 void QORZEQCmdCreationSequence::InsertTTRSInHSOForEditContext() {
   if (!EditorServices) return;
   for (const QORITTRS_var ttrs : ItemsOf(Ask(Annotation, &QORIZEQ::GetTTRSList)))
-    if (SUCCEEDED(EditorServices->HighlightTTRS(ttrs, GetEditor()))) highlighted_.push_back(ttrs);
+    EditorServices->HighlightTTRS(ttrs, GetEditor());
 }
 
 void QORZEQCmdCreationSequence::GenerateAnnotationAndUpdateVisu() {

@@ -38,10 +38,8 @@ public:
   // With `flag` 1 the pick offers the wider choice of geometry that notes have.
   explicit QORZEQCmdCreationSequence(QORZEQCmdModeUtilisation mode,
                                      QORCommandMode commandMode = QORCommandModeExclusive, unsigned char flag = 0);
-  ~QORZEQCmdCreationSequence() override;
 
   HRESULT BuildGraph() override;
-  int Activate(QORCommand* from, QORNotification* notification) override;
   // Pick data without a pick.
   void SetPointAndVector(const QORPickData& pick) { Picked = pick; }
 
@@ -107,7 +105,6 @@ private:
   unsigned char flag_;
   bool creationTried_ = false;
   std::optional<int> pickedAnchor_;  // where on a dimension the pick lay
-  std::vector<QORITTRS_var> highlighted_;
 };
 
 // The same, but several surfaces that are selected when the command starts become one support.

@@ -11,7 +11,7 @@ namespace player {
 using namespace host;
 
 void ChangeModel(const std::string& title, const std::function<void()>& change) {
-  TheEngine().ActAsOneStep(title, [&] {
+  TheEngine().ActAsVisitor(title, [&] {
     try {
       QORAttempt attempt;
       change();

@@ -677,7 +677,8 @@ TEST_P(Seam, Repair) {
   Do(LossOfGeometry());
   const bool restsOnDatum = IsStatistical() || subject->Is(zeq::ReferenceFrameType);
   Do(Concat("expect ", restsOnDatum ? "Frame.1" : "@", " validity is geometry lost"));
-  if (restsOnDatum) ExpectNoEffect("select @\n start ZEQConnectionMgtCmd\n pick Block/top\n press OK", State());
+  if (restsOnDatum)
+    ExpectNoEffect("select @\n start ZEQConnectionMgtCmd\n pick Block/top\n expect box InfoNothingToMove", State());
 
   Do(Concat("select ", restsOnDatum ? "Base" : "@", "\n start ZEQConnectionMgtCmd"));
   for (const std::string& pick : Split(repair.picks ? repair.picks : FirstWord(kind.pasted.on), " "))

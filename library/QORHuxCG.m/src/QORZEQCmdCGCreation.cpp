@@ -20,8 +20,6 @@ QORZEQCmdCGCreation::QORZEQCmdCGCreation(QORITTRS* ttrs, QORBaseUnknown* geometr
 }
 
 HRESULT QORZEQCmdCGCreation::BuildGraph() {
-  // It may have gone with the command that this one has broken off.
-  if (edited_ && edited_->IsNull()) return E_FAIL;
   firstPlaneAgent_ = new QORDialogAgent("AgentFirstPlane");
   secondPlaneAgent_ = new QORDialogAgent("AgentSecondPlane");
 

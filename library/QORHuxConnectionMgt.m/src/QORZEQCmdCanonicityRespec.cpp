@@ -5,6 +5,7 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "dialog/Panel.h"
+#include "model/RevocableChange.h"
 #include "services/ContextServices.h"
 #include "services/TTRSAgent.h"
 #include "services/UIResources.h"
@@ -52,6 +53,7 @@ private:
   host::Panel<QORZEQWndCanonicityRespec> panel_{*this, Action(&QORZEQCmdCanonicityRespec::Apply)};
   QOROwned<QORZEQTTRSAgent> ttrsAgent_;
   QORIZEQ_var annotation_;
+  std::optional<QORRevocableChange> byUser_;
 };
 
 // The selection is read only now: the command before may have taken its annotation back as it ended.
@@ -74,12 +76,15 @@ void QORZEQCmdCanonicityRespec::ShowPanel() {
   panel_ = new QORZEQWndCanonicityRespec(annotation_);
   panel_->Build();
   panel_->SetVisibility(QORDlgShow);
+  byUser_.emplace();
 }
 
 void QORZEQCmdCanonicityRespec::ReplaceTTRS() { panel_->ReplaceTTRS(QORITTRS_var(ttrsAgent_->GetElementValue())); }
 
 void QORZEQCmdCanonicityRespec::Apply() {
   panel_->ApplyRespecification();
+  // What the panel has prepared serves only a change.
+  if (byUser_->IsNone()) return ExecuteUndoAtEnd();
   QORZEQUIResourcesServices::UpdateManagement(annotation_, nullptr);
 }
 

@@ -4,6 +4,7 @@
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQEditorUIToolbox.h"
+#include "QORZEQMessageBoxes.h"
 #include "annotation/Datum.h"
 #include "command/Editor.h"
 #include "command/Undo.h"
@@ -13,6 +14,7 @@
 #include "services/Recognition.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
+#include "services/TTRSServices.h"
 #include "services/UIResources.h"
 
 namespace {
@@ -43,6 +45,14 @@ bool Suits(QORIZEQ* annotation, QORITTRS* picked) {
   const auto recognition = QORService<QORIXOVRecognition>();
   int suits = 0;
   return !annotation || (recognition && SUCCEEDED(recognition->SuitsAnnotation(annotation, picked, suits)) && suits);
+}
+
+// Constructed geometry has its own links.
+bool HasSomethingToMove(QORITTRS* ttrs) {
+  if (Is<QORITTRSGeometry>(QORZEQFirstGeometryOf(ttrs))) return true;
+  QORIZEQList_var annotations;
+  if (const auto services = QORService<QORIZEQTTRSServices>()) services->GetAnnotations(ttrs, annotations.Out());
+  return annotations && annotations->GetCount() > 0;
 }
 
 }  // namespace
@@ -159,6 +169,10 @@ bool Cmd::WantsAutoMode() const {
 // What lies in another part than the one in work can't be repaired from here.
 void Cmd::BuildPanel() {
   subject_ = GivenSubject();
+  if (!input_ && !selectionAgent_->IsOutputSet() && !HasSomethingToMove(subject_.ttrs)) {
+    QORZEQInform("InfoNothingToMove", "QORZEQConnectionMgtCmd", "NothingToMove");
+    return Abort();
+  }
   const auto context = QORService<QORIZEQContextServices>();
   if (!context || FAILED(context->SetDisplayMode(subject_.Repaired(), QORIProduct::BRepMode))) return Abort();
   if (!subject_.ttrs) QORZEQEditorUIToolbox().WarnIfOwnedAnnotation(subject_.annotation, "Reconnect");

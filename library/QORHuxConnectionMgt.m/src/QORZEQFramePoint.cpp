@@ -121,8 +121,10 @@ int QORZEQFramePoint::ReadRespecification() {
 HRESULT QORZEQFramePoint::ApplyRespecification(int mode) {
   const QORITTRSCanonicityRespec_var respec = ttrs_;
   if (!respec || FAILED(respec->SetMode(mode))) return E_FAIL;
-  respec->SetClass(layout_);
-  respec->SetFeatureOfSizeStatus(featureOfSize_->IsChecked() ? QORFeatureOfSize : QORNoFeatureOfSize);
+  if (mode != QORITTRSCanonicityRespec::FromGeometry) {
+    respec->SetClass(layout_);
+    respec->SetFeatureOfSizeStatus(featureOfSize_->IsChecked() ? QORFeatureOfSize : QORNoFeatureOfSize);
+  }
   QORZEQTTRSGraphServices::Update(ttrs_);
   return S_OK;
 }

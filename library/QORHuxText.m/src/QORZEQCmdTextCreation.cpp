@@ -40,7 +40,6 @@ QORZEQCmdTextCreation::QORZEQCmdTextCreation(QORIZEQText* text) : QORZEQCmdTextC
 QORZEQCmdTextCreation::QORZEQCmdTextCreation(const QORIZEQ_var& edited)
     : QORZEQCmdTextCreation(QORZEQModeEdition, QORCommandModeExclusive, 0) {
   Annotation = edited;
-  InsertTTRSInHSOForEditContext();
   // Without its editor nothing but Escape would end it.
   if (FAILED(CreatePanel())) RequestDelayedDestruction();
 }

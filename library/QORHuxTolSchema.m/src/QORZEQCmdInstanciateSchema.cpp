@@ -44,8 +44,9 @@ void QORZEQCmdInstanciateSchema::ActInstantiate() {
   }
   if (GetEditor()) GetEditor()->GetCSO()->Empty();
   if (!onPattern_ || annotations->GetCount() == 0) return;
-  auto* count = new QORZEQCmdSpecialTextCreation(ttrs_, nullptr, QORCommandModeExclusive);
+  auto* count = new QORZEQCmdSpecialTextCreation(ttrs_, nullptr, QORCommandModeBeside);
   if (patternPosition_) count->SetPointAndVector(*patternPosition_);
+  GetCurrentState()->AddDialogAgent(count);
 }
 
 // The preparation may have made a user feature.

@@ -63,7 +63,7 @@ void QORZEQChamferDimCmd::CreatePanel() {
 
 int QORZEQChamferDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   if (panel_) panel_->SendNotifOtherVBE();
-  if (!panel_.IsConfirmed()) {
+  if (panel_.IsRefused() || QORStateCancelNotification::TypeOf(notification) != QORStateCancelNotification::Completed) {
     ExecuteUndoAtEnd();
   } else {
     if (!LiesInActiveView(dimension_)) QORZEQDimensionToolbox::ShowViewMessage(viewCreated_);

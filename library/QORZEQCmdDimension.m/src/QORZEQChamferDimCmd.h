@@ -13,6 +13,8 @@ public:
   ~QORZEQChamferDimCmd() override;
 
   HRESULT BuildGraph() override;
+  // The dimension stands from the start, and its panel writes each value at once.
+  bool DropUnfinished() override { return true; }
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 private:

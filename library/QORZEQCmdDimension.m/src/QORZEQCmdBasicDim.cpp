@@ -39,6 +39,11 @@ bool StandOnSameGeometry(QORBaseUnknown* first, QORBaseUnknown* second) {
   return std::ranges::is_permutation(ComponentsOf(QORZEQSupportOf(first)), ComponentsOf(QORZEQSupportOf(second)));
 }
 
+QORDiaAction LeavingHistory(QORDiaAction action) {
+  action.leavesHistory = true;
+  return action;
+}
+
 // Empty, and the given one stays, when it can't be converted.
 QORIZEQ_var ConvertToBasic(QORIZEQ* dimension) {
   QORIZEQ_var basic;
@@ -56,6 +61,7 @@ public:
   ~QORZEQCmdBasicDim() override { SwitchToolbar(false); }
 
   HRESULT BuildGraph() override;
+  bool DropUnfinished() override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 private:
@@ -65,20 +71,19 @@ private:
     if (const QORIDrwPropTBManager_var toolbar = GetEditor()) toolbar->SetOn(on);
   }
   QORDialogAgent* ButtonAgent(const char* name, QORCommand* sender, QORNotificationKind kind);
-  QORDiaAction Edition(void (Self::*act)());
+  QORDiaAction Act(QORDialogState* state, void (Self::*act)());
   bool IsToleranceAccepted(QORPathElementAgent* agent);
   bool IsDimensionAccepted(QORPathElementAgent* agent);
 
   void OnToleranceSelected();
   void OnDimensionPicked();
   void OnAutomation();
-  void OnRemove() { dialog_->RemoveSelected(); }
+  void OnRemove();
   void OnStartCreation();
   void OnDimensionCreated();
   void OnEndCreation();
   void StartSubCommand();
-  void Undo();
-  void Redo();
+  void ReturnTo(QORDialogState* state);
   void RefreshDialog();
 
   QORIZEQ_var tolerance_;
@@ -87,7 +92,7 @@ private:
   QOROwned<QORZEQQuickDimCmd> subCommand_;
   QORRevocableChange bySubCommand_;
   QORRevocableActs<bool> acts_;  // each with whether the automatic creation is still offered
-  QORDialogState* creation_ = nullptr;
+  QORDialogState *edit_ = nullptr, *creation_ = nullptr;
 };
 
 HRESULT QORZEQCmdBasicDim::BuildGraph() {
@@ -95,26 +100,27 @@ HRESULT QORZEQCmdBasicDim::BuildGraph() {
   dialog_->Build();
 
   QORDialogState* link = GetInitialState("LinkState");
-  QORDialogState* edit = AddDialogState("EditState");
+  edit_ = AddDialogState("EditState");
   creation_ = AddDialogState("DimCreation");
 
   toleranceAgent_ = new QORPathElementAgent("ZEQAgent", QORIZEQ::InterfaceName);
   toleranceAgent_->SetFilter(Filter(&Self::IsToleranceAccepted));
   AddCSOClient(toleranceAgent_);
-  On(toleranceAgent_, link, edit, &Self::OnToleranceSelected);
+  On(toleranceAgent_, link, edit_, &Self::OnToleranceSelected);
 
   dimensionAgent_ = new QORPathElementAgent("ZEQDimAgent", QORIZEQ::InterfaceName);
   dimensionAgent_->SetFilter(Filter(&Self::IsDimensionAccepted));
-  On(dimensionAgent_, edit, edit, Edition(&Self::OnDimensionPicked));
+  On(dimensionAgent_, edit_, edit_, Act(edit_, &Self::OnDimensionPicked));
 
   const auto create = [&](const char* name) { return ButtonAgent(name, dialog_, "QORZEQCreateNotification"); };
   QORDlgPushButton* remove = dialog_->GetRemoveButton();
-  On(ButtonAgent("BDAutomationAgent", dialog_, "QORZEQAutomaticNotification"), edit, edit,
-     Edition(&Self::OnAutomation));
-  On(ButtonAgent("RemoveAgent", remove, remove->GetPushBActivateNotification()), edit, edit, Edition(&Self::OnRemove));
-  On(create("CreateAgent"), edit, creation_, &Self::OnStartCreation);
-  On(create("EndCreateAgent"), creation_, edit, &Self::OnEndCreation);
-  dialog_.EndsCommandIn({edit, creation_});
+  On(ButtonAgent("BDAutomationAgent", dialog_, "QORZEQAutomaticNotification"), edit_, edit_,
+     Act(edit_, &Self::OnAutomation));
+  On(ButtonAgent("RemoveAgent", remove, remove->GetPushBActivateNotification()), edit_, edit_,
+     Act(edit_, &Self::OnRemove));
+  On(create("CreateAgent"), edit_, creation_, LeavingHistory(Action(&Self::OnStartCreation)));
+  On(create("EndCreateAgent"), creation_, edit_, LeavingHistory(Action(&Self::OnEndCreation)));
+  dialog_.EndsCommandIn({edit_, creation_});
   return S_OK;
 }
 
@@ -124,16 +130,28 @@ QORDialogAgent* QORZEQCmdBasicDim::ButtonAgent(const char* name, QORCommand* sen
   return agent;
 }
 
-QORDiaAction QORZEQCmdBasicDim::Edition(void (Self::*act)()) {
-  const auto run = [=, this] {
-    acts_.Begin();
-    (this->*act)();
+// An undo may lead back from one state to the other.
+QORDiaAction QORZEQCmdBasicDim::Act(QORDialogState* state, void (Self::*act)()) {
+  const auto undo = [=, this] {
+    acts_.Undo();
+    ReturnTo(state);
   };
-  return Action(run, &Self::Undo, &Self::Redo);
+  const auto redo = [=, this] {
+    acts_.Redo();
+    ReturnTo(state);
+  };
+  return Action(act, undo, redo);
+}
+
+// Each dimension that the tolerance has got stands by itself.
+bool QORZEQCmdBasicDim::DropUnfinished() {
+  if (subCommand_) subCommand_->ExecuteUndoAtEnd();
+  return true;
 }
 
 int QORZEQCmdBasicDim::Cancel(QORCommand* from, QORNotification* notification) {
-  if (!dialog_.IsConfirmed()) ExecuteUndoAtEnd();
+  if (dialog_.IsRefused() || QORStateCancelNotification::TypeOf(notification) != QORStateCancelNotification::Completed)
+    ExecuteUndoAtEnd();
   if (GetEditor()) GetEditor()->GetHSO()->Empty();
   return QORStateCommand::Cancel(from, notification);
 }
@@ -163,16 +181,23 @@ void QORZEQCmdBasicDim::OnToleranceSelected() {
 }
 
 void QORZEQCmdBasicDim::OnDimensionPicked() {
+  acts_.Begin();
   QORIZEQ_var dimension = dimensionAgent_->GetElementValue();
   if (Is<QORIZEQNonSemanticDimension>(dimension)) dimension = ConvertToBasic(dimension);
   if (dimension) dialog_->AddDimension(dimension);
 }
 
 void QORZEQCmdBasicDim::OnAutomation() {
+  acts_.Begin();
   if (const auto maker = QORService<QORIXOVBasicDimensionMaker>())
     maker->CreateBasicDimensions(tolerance_, IsPosition(tolerance_) && dialog_->IsCartesian());
   acts_.Now() = false;
   RefreshDialog();
+}
+
+void QORZEQCmdBasicDim::OnRemove() {
+  acts_.Begin();
+  dialog_->RemoveSelected();
 }
 
 void QORZEQCmdBasicDim::OnStartCreation() {
@@ -180,13 +205,15 @@ void QORZEQCmdBasicDim::OnStartCreation() {
   StartSubCommand();
 }
 
-// Each makes one dimension, and gives way to the next.
+// Each makes one dimension, and gives way to the next. One that ends without any was the last.
 void QORZEQCmdBasicDim::StartSubCommand() {
   bySubCommand_ = {};
   subCommand_ = new QORZEQQuickDimCmd(nullptr, QORCommandModeBeside, false);
   creation_->AddDialogAgent(subCommand_);
-  AddTransition(creation_, creation_, IsOutputSetCondition(subCommand_),
-                Action(&Self::OnDimensionCreated, &Self::Undo, &Self::Redo));
+  const QORDiaCondition ended = IsOutputSetCondition(subCommand_);
+  AddTransition(creation_, edit_, And(ended, Condition([this] { return subCommand_->GetDimensions().empty(); })),
+                LeavingHistory(Action(&Self::OnEndCreation)));
+  AddTransition(creation_, creation_, ended, Act(creation_, &Self::OnDimensionCreated));
 }
 
 void QORZEQCmdBasicDim::OnDimensionCreated() {
@@ -204,21 +231,14 @@ void QORZEQCmdBasicDim::OnDimensionCreated() {
 
 // A preview that was never placed goes with its sub-command.
 void QORZEQCmdBasicDim::OnEndCreation() {
-  subCommand_->ExecuteUndoAtEnd();
+  if (subCommand_) subCommand_->ExecuteUndoAtEnd();
   subCommand_ = nullptr;
   dialog_->SetEditable(true);
 }
 
-void QORZEQCmdBasicDim::Undo() {
-  acts_.Undo();
+void QORZEQCmdBasicDim::ReturnTo(QORDialogState* state) {
+  state == creation_ ? OnStartCreation() : OnEndCreation();
   RefreshDialog();
-  if (subCommand_) StartSubCommand();
-}
-
-void QORZEQCmdBasicDim::Redo() {
-  acts_.Redo();
-  RefreshDialog();
-  if (subCommand_) StartSubCommand();
 }
 
 void QORZEQCmdBasicDim::RefreshDialog() {

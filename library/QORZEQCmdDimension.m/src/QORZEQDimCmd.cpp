@@ -59,8 +59,6 @@ QORZEQDimCmd::~QORZEQDimCmd() { DestroyLimitOfSizeDefinitionPanel(); }
 
 HRESULT QORZEQDimCmd::BuildGraph() {
   if (IsInCreation()) return QORZEQQuickDimCmd::BuildGraph();
-  // Double-clicked while it was being created, it has gone with the command that this one broke off.
-  if (edited_->IsNull()) return E_FAIL;
   panelAgent_ = new QORDialogAgent("AgentPanel");
   QORDialogState* state = GetInitialState("pInitialState");
   On(panelAgent_, state, nullptr);
@@ -221,16 +219,19 @@ void QORZEQDimCmd::DestroyLimitOfSizeDefinitionPanel() {
 }
 
 void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotification* notification, void*) {
-  cancelled_ = notification != panel_->GetDiaOKNotification();
-  confirmed_.push_back(lastDimension_);
+  const bool isConfirmed = notification == panel_->GetDiaOKNotification();
   panel_->SendNotifOtherVBE();
   DestroyLimitOfSizeDefinitionPanel();
-  if (panelAgent_)
+  if (panelAgent_) {
+    cancelled_ = !isConfirmed;
     panelAgent_->Accept();
-  else if (cancelled_)
-    Engine()->End();
-  else
+  } else if (isConfirmed) {
+    confirmed_.push_back(lastDimension_);
     Engine()->ResetIndication();
+  } else {
+    DropLastDimension();
+    Engine()->End();
+  }
 }
 
 // The end
@@ -238,9 +239,14 @@ void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotificati
 // The click that ends the command confirms the panel too, and so does the pick for the next dimension.
 bool QORZEQDimCmd::MayGoOn() { return !panel_ || panel_->UpdateModel(true); }
 
+// A preview whose limits are confirmed is finished where it stands.
+bool QORZEQDimCmd::DropUnfinished() {
+  return IsInCreation() && ((HasPreview() && !panel_) || QORZEQQuickDimCmd::DropUnfinished());
+}
+
 int QORZEQDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
-  const bool isKept =
-      !cancelled_ && QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
+  const bool isKept = !CreatedDimensions.empty() &&
+                      QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
   if (panel_) {
     if (isKept) panel_->StoreDlgCtrlValues();
     panel_->SendNotifOtherVBE();

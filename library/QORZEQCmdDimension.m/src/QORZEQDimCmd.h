@@ -22,6 +22,7 @@ public:
   HRESULT BuildGraph() override;
   int Activate(QORCommand* from, QORNotification* notification) override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
+  bool DropUnfinished() override;
   bool MayGoOn() override;
 
   bool IsInCreation() const override { return !edited_; }

@@ -8,7 +8,9 @@
 class QORZEQCmdDatumCreation : public QORZEQCmdDatumSymbolBase {
 public:
   QORZEQCmdDatumCreation() : QORZEQCmdDatumCreation(QORZEQModeCreation) {}
-  explicit QORZEQCmdDatumCreation(QORIZEQDatum* datum) : QORZEQCmdDatumCreation(QORZEQModeEdition) { Edit(datum); }
+  explicit QORZEQCmdDatumCreation(QORIZEQDatum* datum) : QORZEQCmdDatumCreation(QORZEQModeEdition) {
+    Annotation = datum;
+  }
 
   int Cancel(QORCommand* from, QORNotification* notification) override;
 

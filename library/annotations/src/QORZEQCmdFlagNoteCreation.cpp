@@ -25,7 +25,7 @@ QORZEQCmdFlagNoteCreation::QORZEQCmdFlagNoteCreation(QORITTRS* support, QORBaseU
 
 QORZEQCmdFlagNoteCreation::QORZEQCmdFlagNoteCreation(QORIZEQFlagNote* note)
     : QORZEQCmdFlagNoteCreation(QORZEQModeEdition, QORCommandModeExclusive, 0) {
-  Edit(note);
+  Annotation = note;
 }
 
 QORIZEQ* QORZEQCmdFlagNoteCreation::CreateZEQ(QORIZEQFactory* factory) {

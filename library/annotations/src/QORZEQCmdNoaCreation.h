@@ -7,7 +7,7 @@
 class QORZEQCmdNoaCreation : public QORZEQPanelCmd<QORZEQCmdCreationSequence> {
 public:
   QORZEQCmdNoaCreation() : QORZEQCmdNoaCreation(QORZEQModeCreation, 1) {}
-  explicit QORZEQCmdNoaCreation(QORIZEQNoa* note) : QORZEQCmdNoaCreation(QORZEQModeEdition, 0) { Edit(note); }
+  explicit QORZEQCmdNoaCreation(QORIZEQNoa* note) : QORZEQCmdNoaCreation(QORZEQModeEdition, 0) { Annotation = note; }
 
   HRESULT BuildGraph() override;
   int Cancel(QORCommand* from, QORNotification* notification) override;

@@ -46,7 +46,7 @@ HRESULT CopyFrame(QORIDftGDT& source, QORIDftGDT& target) {
 QORZEQCmdNonSemanticGDTCreation::QORZEQCmdNonSemanticGDTCreation(QORIZEQGeometricTolerance* tolerance)
     : QORZEQCmdNonSemanticGDTCreation(QORZEQModeEdition) {
   if (QORZEQCheckProject("ZEQVJX10", 10)) QORZEQEditorUIServices::Reference()->MigrateGDT(QORIZEQ_var(tolerance));
-  Edit(tolerance);
+  Annotation = tolerance;
 }
 
 HRESULT QORZEQCmdNonSemanticGDTCreation::BuildGraph() {

@@ -32,7 +32,7 @@ QORZEQCmdRoughnessCreation::QORZEQCmdRoughnessCreation(QORITTRS* support, QORBas
 QORZEQCmdRoughnessCreation::QORZEQCmdRoughnessCreation(QORIZEQRoughness* roughness)
     : QORZEQCmdRoughnessCreation(QORZEQModeEdition, QORCommandModeExclusive, false) {
   QORZEQEditorUIServices::Reference()->MigrateRoughness(QORIZEQ_var(roughness));
-  Edit(roughness);
+  Annotation = roughness;
 }
 
 QORIZEQ* QORZEQCmdRoughnessCreation::CreateZEQ(QORIZEQFactory* factory) {

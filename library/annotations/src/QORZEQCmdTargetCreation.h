@@ -8,7 +8,7 @@ class QORZEQCmdTargetCreation : public QORZEQCmdDatumSymbolBase {
 public:
   QORZEQCmdTargetCreation() : QORZEQCmdTargetCreation(QORZEQModeCreation) {}
   explicit QORZEQCmdTargetCreation(QORIZEQDatumTarget* target) : QORZEQCmdTargetCreation(QORZEQModeEdition) {
-    Edit(target);
+    Annotation = target;
   }
 
 protected:

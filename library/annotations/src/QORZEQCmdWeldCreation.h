@@ -7,7 +7,7 @@
 class QORZEQCmdWeldCreation : public QORZEQPanelCmd<QORZEQCmdCreationSequence> {
 public:
   QORZEQCmdWeldCreation() : QORZEQCmdWeldCreation(QORZEQModeCreation) {}
-  explicit QORZEQCmdWeldCreation(QORIZEQWeld* weld) : QORZEQCmdWeldCreation(QORZEQModeEdition) { Edit(weld); }
+  explicit QORZEQCmdWeldCreation(QORIZEQWeld* weld) : QORZEQCmdWeldCreation(QORZEQModeEdition) { Annotation = weld; }
   ~QORZEQCmdWeldCreation() override;
 
   HRESULT BuildGraph() override;

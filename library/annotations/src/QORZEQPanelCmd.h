@@ -33,12 +33,6 @@ protected:
     return S_OK;
   }
 
-  // For the edit constructors.
-  void Edit(QORBaseUnknown* annotation) {
-    this->Annotation = annotation;
-    this->InsertTTRSInHSOForEditContext();
-  }
-
   // Takes the dialog over.
   HRESULT ShowPanel(QORDlgDialog* dialog) {
     this->Panel = dialog;

@@ -7,7 +7,6 @@
 QORZEQDeviationCmd::QORZEQDeviationCmd(QORIZEQ* annotation) : QORZEQDeviationCmdAnnotTasBase(QORZEQModeEdition) {
   if (!annotation) return;
   Annotation = annotation;
-  InsertTTRSInHSOForEditContext();
   QORZEQDeviationCmd::CreatePanel();
 }
 

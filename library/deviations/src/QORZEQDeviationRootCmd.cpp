@@ -7,8 +7,7 @@ QORZEQDeviationRootCmd::QORZEQDeviationRootCmd(const char* name, QORBaseUnknown*
     : QORStateCommand(name), IsEdition(annotation), Annotation(annotation) {}
 
 HRESULT QORZEQDeviationRootCmd::BuildGraph() {
-  // Double-clicked while it was being created, it has gone with the command that this one broke off.
-  if (!IsEdition || !Annotation || Annotation->IsNull()) return S_OK;
+  if (!IsEdition || !Annotation) return S_OK;
   Dialog.EndsCommandIn({GetInitialState("StateEdit")});
   return ShowPanel();
 }

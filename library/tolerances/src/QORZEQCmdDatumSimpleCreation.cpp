@@ -41,7 +41,6 @@ QORZEQCmdDatumSimpleCreation::QORZEQCmdDatumSimpleCreation(QORIZEQDatum* datum)
   SetResourceIdentifier(Name);
   Annotation = datum;
   Set = Ask(Annotation, &QORIZEQ::GetSet);
-  InsertTTRSInHSOForEditContext();
   if (FAILED(CreatePanel())) RequestDelayedDestruction();
 }
 

@@ -147,14 +147,14 @@ int QORZEQCmdRestrictedArea::Cancel(QORCommand* from, QORNotification* notificat
   QORZEQHighlightOnly({});
   const bool isConfirmed = dialog_.IsConfirmed() &&
                            QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
-  if (!isConfirmed || !CheckAreas() || !StoreAreas()) ExecuteUndoAtEnd();
+  if (!isConfirmed || !HasBothAreas() || !StoreAreas()) ExecuteUndoAtEnd();
   return QORStateCommand::Cancel(from, notification);
 }
 
 // A pair that can't be judged passes.
-bool QORZEQCmdRestrictedArea::CheckAreas() const {
+bool QORZEQCmdRestrictedArea::CheckAreas() {
   const QORITTRS_var &restricted = sides_[Restricted].ttrs, &restricting = sides_[Restricting].ttrs;
-  if (!restricted || !restricting) return false;
+  if (!HasBothAreas()) return true;
   if (restricted == restricting) return Refuse("QORZEQ.SameRestrictedAreaMsg");
   QORZEQAreaRelation relation = QORZEQAreaRelation::Restricts;
   if (const auto areas = QORService<QORIZEQAreaRelation>()) areas->Compute(restricted, restricting, &relation);

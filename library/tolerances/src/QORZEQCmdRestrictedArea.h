@@ -40,11 +40,12 @@ private:
   void Take(Area area, QORITTRS* ttrs);
   void RefreshDialog(Area chosen);
 
-  bool CheckAreas() const;
+  bool HasBothAreas() const { return sides_[Restricted].ttrs && sides_[Restricting].ttrs; }
+  bool CheckAreas();
   bool StoreAreas();
 
   QORIZEQ_var annotation_;
-  host::Panel<QORZEQWndRestrictedArea> dialog_{*this};
+  host::Panel<QORZEQWndRestrictedArea> dialog_{*this, Action(&QORZEQCmdRestrictedArea::CheckAreas)};
   Side sides_[2];
   std::vector<QORBaseUnknown_var> replaced_;
 };

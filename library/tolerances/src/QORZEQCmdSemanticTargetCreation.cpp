@@ -7,7 +7,6 @@ QORZEQCmdSemanticTargetCreation::QORZEQCmdSemanticTargetCreation(QORIZEQDatumTar
     : QORZEQCmdCreationSequence(QORZEQModeEdition) {
   SetResourceIdentifier("QORZEQCmdSemanticTargetCreation");
   Annotation = target;
-  InsertTTRSInHSOForEditContext();
   if (FAILED(CreatePanel())) RequestDelayedDestruction();
 }
 

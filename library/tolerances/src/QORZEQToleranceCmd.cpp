@@ -48,7 +48,6 @@ QORZEQToleranceCmd::QORZEQToleranceCmd() : QORZEQCmdCreationSequence(QORZEQModeE
 void QORZEQToleranceCmd::Edit(QORBaseUnknown* tolerance) {
   Annotation = tolerance;
   if (Annotation) QORZEQEditorUIServices::Reference()->MigrateGDT(Annotation);
-  InsertTTRSInHSOForEditContext();
   // Without its dialog nothing but Escape would end it.
   if (FAILED(CreatePanel())) RequestDelayedDestruction();
 }
