@@ -277,4 +277,77 @@ TEST_F(Commands, ADialogCanRefuseItsOwnOK) {
   Play("press OK \n expect state is Wait \n press Frame/Agreed \n press OK \n expect command is Select");
 }
 
+TEST_F(Commands, ASuccessorStartsWhenItsMakerIsOver) {
+  Start("First", [](Traced& first) {
+    auto* pick = new QORPathElementAgent("Pick");
+    QORDialogState* state = first.GetInitialState("Wait");
+    state->AddDialogAgent(pick);
+    first.AddTransition(state, nullptr, first.IsOutputSetCondition(pick),
+                        first.Action([] { new Traced("Second", UntilPick); }));
+  });
+  Taken();
+  PickA();
+  EXPECT_EQ(Taken(), (Trace{"First Cancel 0", "First destroyed", "Second BuildGraph", "Second Activate"}));
+}
+
+TEST_F(Commands, APickValuesAllThatAcceptIt) {
+  Start("Offers", [](Traced& command) {
+    QORDialogState* state = command.GetInitialState("Wait");
+    const auto add = [&](const char* name, const char* type, bool accepts = true) {
+      auto* pick = new QORPathElementAgent(name, type);
+      pick->SetFilter(command.Filter([=](QORDialogAgent*) { return accepts; }));
+      state->AddDialogAgent(pick);
+      command.AddTransition(state, state, command.IsOutputSetCondition(pick),
+                            command.Action([=] { trace.push_back(name); }));
+    };
+    add("first", "Thing");
+    add("second", "Thing");
+    add("refusing", "Thing", false);
+    add("of another kind", "QORIXOVSet");
+  });
+  Taken();
+  PickA();
+  EXPECT_EQ(Taken(), (Trace{"first", "second"}));
+}
+
+TEST_F(Commands, TheSelectionIsOfferedOnceAndOnlyWhenItAnswersTheQuestion) {
+  const auto countingPicks = [](Traced& command) {
+    auto* pick = new QORPathElementAgent("Pick", "Thing");
+    QORDialogState* state = command.GetInitialState("Wait");
+    state->AddDialogAgent(pick);
+    command.AddCSOClient(pick);
+    command.AddTransition(state, state, command.IsOutputSetCondition(pick),
+                          command.Action([=] { trace.push_back("taken"), pick->InitializeAcquisition(); }));
+  };
+  QORCSO& selection = *QORFrmEditor::GetCurrentEditor()->GetCSO();
+  PickA();
+  Start("One", countingPicks);
+  EXPECT_EQ(Taken(), (Trace{"One BuildGraph", "One Activate", "taken"}));
+  engine.Escape();
+  selection.AddElement(QORPathOf(&Make()));
+  Taken();
+  Start("Two", countingPicks);
+  EXPECT_EQ(Taken(), (Trace{"Two BuildGraph", "Two Activate"}));
+}
+
+TEST_F(Commands, LeavingAStateBreaksItsSubCommandOff) {
+  Start("Parent", [](Traced& parent) {
+    auto* leave = new QORPathElementAgent("Leave");
+    auto* sub = new Traced("Sub", [](Traced& command) {
+      auto* never = new QORDialogAgent("Never");
+      command.GetInitialState("Inner")->AddDialogAgent(never);
+      command.AddTransition(command.GetInitialState("Inner"), nullptr, command.IsOutputSetCondition(never));
+    });
+    QORDialogState *first = parent.GetInitialState("First"), *second = parent.AddDialogState("Second");
+    first->AddDialogAgent(leave);
+    first->AddDialogAgent(sub);
+    second->AddDialogAgent(new QORDialogAgent("Rest"));
+    parent.AddTransition(first, second, parent.IsOutputSetCondition(leave));
+  });
+  Taken();
+  PickA();
+  EXPECT_EQ(Taken(), (Trace{"Sub Cancel 1"}));
+  EXPECT_STREQ(engine.Activated().GetName(), "Parent");
+}
+
 }  // namespace
