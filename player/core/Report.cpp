@@ -52,18 +52,24 @@ void Report::Heading(const std::string& text) const {
   if (out_) *out_ << text << std::endl;
 }
 
-void Report::Say(const std::string& text) const {
+void Report::Say(const std::string& text) {
+  ++linesSaid_;
   for (const std::string& line : Split(text, "\n")) Heading("    " + line);
 }
 
-void Report::SayWhatHappened() {
+void Report::SayWhatHappened(bool wasAct) {
   if (!out_) return;
+  const std::uint64_t clock = std::exchange(clock_, Feature::Clock());
   RequireTitles();
   SayMessages();
   SayModelChanges();
   SayDialogs();
   const std::string prompt = TheEngine().Prompt().Utf8();
   if (std::exchange(prompt_, prompt) != prompt && !prompt.empty()) Say("prompt: " + prompt);
+  const Facts session = std::exchange(session_, SessionFacts());
+  if (wasAct && linesSaid_ == 0 && clock == clock_ && session.All() == session_.All() && QORDlgWindow::Shown().empty())
+    Say("all looks as before");
+  linesSaid_ = 0;
 }
 
 void Report::SayMessages() {
@@ -109,7 +115,7 @@ void Report::SayModelChanges() {
   }
 }
 
-void Report::ShowModel() const {
+void Report::ShowModel() {
   if (!out_) return;
   const Model model = ReadModel();
   if (model.empty()) Say("no annotations");
@@ -120,7 +126,7 @@ void Report::ShowModel() const {
   }
 }
 
-void Report::Show(const std::string& name, const Facts& facts) const {
+void Report::Show(const std::string& name, const Facts& facts) {
   Say(name);
   for (const Facts::Fact& fact : facts.All()) Say("    " + fact.name + ": " + fact.value);
 }

@@ -13,11 +13,12 @@ public:
   void SetOutput(std::ostream& out) { out_ = &out; }
 
   void Heading(const std::string& text) const;
-  void Say(const std::string& text) const;
-  // Boxes, notes in the log, dialogs, changes of the model and the prompt, as far as they are new.
-  void SayWhatHappened();
-  void ShowModel() const;
-  void Show(const std::string& name, const Facts& facts) const;
+  void Say(const std::string& text);
+  // Boxes, notes in the log, dialogs, changes of the model and the prompt, as far as they are new. An act after which
+  // all looks as before says so.
+  void SayWhatHappened(bool wasAct = false);
+  void ShowModel();
+  void Show(const std::string& name, const Facts& facts);
 
 private:
   struct Listed {
@@ -35,6 +36,9 @@ private:
   Model model_;
   std::vector<std::string> dialogs_;
   std::string prompt_;
+  Facts session_;
+  std::uint64_t clock_ = 0;
+  std::size_t linesSaid_ = 0;
   std::size_t boxesSaid_ = 0;
   std::size_t logLinesSaid_ = 0;
 };

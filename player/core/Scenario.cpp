@@ -82,7 +82,7 @@ void Scenario::PlayLines(UndoProof* proof) {
     AtLine(line.number, [&] {
       line.act.Play();
       if (proof) proof->Observe();
-      TheReport().SayWhatHappened();
+      TheReport().SayWhatHappened(!line.onlyLooks);
     });
   }
   AtLine(lastActingLine_, [&] { RefuseSurprises(); });

@@ -73,11 +73,14 @@ const std::vector<Form>& FormsOf(const Verb& verb) {
   return forms;
 }
 
-bool Fits(const Slot& slot, const Word& word) {
-  if (slot.IsKeyword()) return !word.quoted && std::ranges::count(slot.keywords, word.text) > 0;
-  if (!slot.isNumber) return true;
+bool IsNumber(const Word& word) {
   const std::optional<double> number = ParseNumber(word.text);
   return !word.quoted && number && std::abs(*number) <= LargestNumber;
+}
+
+bool Fits(const Slot& slot, const Word& word) {
+  if (slot.IsKeyword()) return !word.quoted && std::ranges::count(slot.keywords, word.text) > 0;
+  return !slot.isNumber || IsNumber(word);
 }
 
 bool Match(std::span<const Slot> form, std::span<const Word> words, Arguments& arguments) {
@@ -114,9 +117,26 @@ std::vector<std::string> LinesOf(const char* help) {
   return lines;
 }
 
-[[noreturn]] void RefuseLine(const std::string& first) {
+// When the line says a verb, but for a word where a number belongs.
+void RefuseMissingNumber(const Verb& verb, const Words& words) {
+  for (Form form : FormsOf(verb)) {
+    const Form wanted = form;
+    for (Slot& slot : form) slot.isNumber = false;
+    Arguments arguments;
+    if (!Match(form, words, arguments)) continue;
+    for (const Slot& slot : wanted)
+      for (const Word& word : slot.isNumber ? arguments[slot.name] : Words())
+        if (!IsNumber(word)) throw Refusal(Concat(slot.name, " must be a number, not ", Quoted(word.text)));
+  }
+}
+
+[[noreturn]] void RefuseLine(const Words& words) {
+  const std::string& first = words[0].text;
   std::vector<std::string> patterns;
-  for (const Verb* verb : VerbsBeginningWith(first)) patterns.push_back("`" + Readable(verb->pattern) + "`");
+  for (const Verb* verb : VerbsBeginningWith(first)) {
+    RefuseMissingNumber(*verb, words);
+    patterns.push_back("`" + Readable(verb->pattern) + "`");
+  }
   throw Refusal(Concat("this is no way to say ", Quoted(first), "; write ", Join(patterns, " or ")));
 }
 
@@ -138,7 +158,7 @@ Act::Act(const Words& words) {
       verb_ = verb;
       arguments_ = std::move(arguments);
     }
-  if (!verb_) RefuseLine(words[0].text);
+  if (!verb_) RefuseLine(words);
 }
 
 void Act::Play() const { verb_->play(*this); }

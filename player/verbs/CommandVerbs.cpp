@@ -23,6 +23,9 @@ using namespace host;
 QORCommandHeader& HeaderNamed(const std::string& name) {
   Editor();
   QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(name.c_str());
+  if (const auto definition = FindText(QORCommandHeader::Workbench, name); !header && definition)
+    throw Refusal(Concat("the header ", name, " starts ", Split(definition->Utf8(), " ").front(),
+                         ", and no QOR_COMMAND line registers that class"));
   if (!header) RefuseUnknown("header", name, QORCommandHeader::OfferedNames());
   return *header;
 }

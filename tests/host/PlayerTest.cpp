@@ -106,7 +106,7 @@ TEST_F(Player, FindsASlipInTheLastLineBeforeAnythingIsDone) {
   const std::pair<std::string, const char*> cases[] = {
       {"pik Block/top", R"(there is no verb "pik"; try pick, )"},
       {"pick Block/top at 1 2", R"(this is no way to say "pick"; write `pick NAME [at X Y Z])"},
-      {"click at 1 2 1e999", R"(this is no way to say "click"; write `click at X Y Z)"},
+      {"click at 1 2 1e999", R"(Z must be a number, not "1e999")"},
       {R"(type "open into Text)", "a quote is not closed; write"},
       {"\x1B[2J\0\x7F"s, "this line holds a control character; write plain text"},
   };
