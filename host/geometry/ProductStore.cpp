@@ -90,6 +90,14 @@ Feature* InstanceIn(const QORDocument& document, Feature* instance) {
   return instance;
 }
 
+Feature* InstanceWithin(const Feature& product, Feature& instance) {
+  for (Feature* each : product.Items(product::Instances)) {
+    if (InstanceIn(*instance.Document(), each) == &instance) return each;
+    if (Feature* inner = InstanceWithin(*each, instance)) return inner;
+  }
+  return nullptr;
+}
+
 Feature& OriginalInstance(Feature& instance) {
   Feature* inner = instance.Get(product::Repeated);
   return inner ? OriginalInstance(*inner) : instance;

@@ -65,6 +65,8 @@ Feature* InstanceIn(const QORPathElement& path);
 Feature* InstanceIn(const QORDocument& document, Feature* instance);
 // The same instance as its own assembly has it: there it is moved, loaded and deleted.
 Feature& OriginalInstance(Feature& instance);
+// The same instance as it is seen within a product that holds or shows its assembly; null when it isn't seen there.
+Feature* InstanceWithin(const Feature& product, Feature& instance);
 // The instance, or the nearest one around it, that shows the document; null when none does.
 Feature* InstanceShowing(const QORDocument* document, Feature* innermost);
 // From the coordinates of the instance to those of its root product. The identity for null and for anything else.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <cmath>
 #include <numeric>
 
 #include "component/Session.h"
@@ -15,8 +16,12 @@ namespace {
 
 constexpr Attribute<Texts> Blocks{"Blocks"};
 
-// Equal bits count too, so that writing a NaN over itself is no change.
-bool AreSame(double a, double b) { return a == b || std::memcmp(&a, &b, sizeof a) == 0; }
+// What rounding leaves is no change, else a move there and back would be an undo step. Equal bits count too, so that
+// writing a NaN over itself is none either.
+bool AreSame(double a, double b) {
+  constexpr double Rounding = 1e-12;
+  return std::abs(a - b) <= Rounding * std::max({1.0, std::abs(a), std::abs(b)}) || std::memcmp(&a, &b, sizeof a) == 0;
+}
 
 // Pointers lie close together, so that a walk along thousands of them stays within the processor's caches.
 std::pmr::memory_resource* PointerMemory() {

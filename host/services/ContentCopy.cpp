@@ -72,9 +72,17 @@ private:
   }
 
   Features LikeInPart(Feature& feature) override {
-    if (!sharesGeometry_ || (instance_ && feature.Is(ConnectorType)))
-      return elements_.contains(&feature) ? Features{elements_.at(&feature)} : Features();
-    return {likes_[&feature] = instance_ && feature.Is(ShapedType) ? &ConnectorOf(feature, *instance_) : &feature};
+    if (!sharesGeometry_) return elements_.contains(&feature) ? Features{elements_.at(&feature)} : Features();
+    Feature* seen = instance_ ? SeenThroughInstance(feature) : &feature;
+    return seen ? Features{likes_[&feature] = seen} : Features();
+  }
+
+  // A connector leads through an instance of the source's own product.
+  Feature* SeenThroughInstance(Feature& feature) const {
+    if (!feature.Is(ConnectorType)) return feature.Is(ShapedType) ? &ConnectorOf(feature, *instance_) : &feature;
+    Feature *element = feature.Get(connector::Element), *inner = feature.Get(connector::Instance);
+    Feature* instance = inner ? InstanceWithin(*instance_, *inner) : nullptr;
+    return element && instance ? &ConnectorOf(*element, *instance) : nullptr;
   }
 
   const bool sharesGeometry_;

@@ -35,6 +35,11 @@ QORMathTransformation QORPlacementWhereSeen(QORBaseUnknown* object) {
   return PlacementOf(path ? *path : editor->GetUIActiveObject());
 }
 
+bool QORIsSeenBeside(QORBaseUnknown* object, const QORPathElement& path) {
+  const Feature *known = InstanceWhereSeen(object), *met = InstanceShowing(QORDocument::Of(object), InstanceIn(path));
+  return !known || !met || known == met;
+}
+
 QORPathElement_var QORContextWhereSeen(QORBaseUnknown* object) {
   Feature* instance = InstanceWhereSeen(object);
   return instance ? QORPathOf(instance) : nullptr;

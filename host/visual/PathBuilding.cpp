@@ -34,13 +34,6 @@ std::optional<Features> WayDown(const Feature& product, Feature& root) {
   return std::nullopt;
 }
 
-// An assembly that is shown inside another has its instances there too.
-Feature* InstanceBelow(const Feature& shown, const Feature& instance) {
-  for (Feature* each : shown.Items(product::Instances))
-    if (InstanceIn(*instance.Document(), each) == &instance) return each;
-  return nullptr;
-}
-
 // What of the line follows that object; nothing when the object doesn't contain the line's end. Nothing follows a part
 // that the line reaches through an instance, since the object may stand for it in another.
 std::optional<Features> RestBelow(Feature* object, const Features& line) {
@@ -54,7 +47,7 @@ std::optional<Features> RestBelow(Feature* object, const Features& line) {
   if (!way) return std::nullopt;
   Feature* shown = way->empty() ? object : way->back();
   for (Feature* each : std::span(line).subspan(1)) {
-    if (isInstance(each)) each = shown = InstanceBelow(*shown, *each);
+    if (isInstance(each)) each = shown = InstanceWithin(*shown, *each);
     if (!each) return std::nullopt;
     way->push_back(each);
   }

@@ -29,7 +29,7 @@ std::string NameOfSize(const QORPathElement& path) {
 QORPathElement_var FindShownSize(const std::string& name, std::vector<std::string>& known) {
   for (Feature* constraint : ShownConstraints())
     if (const QORPathElement_var path = PathInWork(*constraint); path && LookOf(constraint)->pickable != 0)
-      if (known.emplace_back(NameOf(path)) == name) return path;
+      if (known.emplace_back(NameOf(path)) == name || NameOf(constraint) == name) return path;
   return nullptr;
 }
 

@@ -201,6 +201,27 @@ TEST_F(Duplication, ADuplicatedSectionFollowsTheSketchInItsInstance) {
           expect View.2 normal is 0 0 1)");
 }
 
+TEST_F(Duplication, TheSetOfAnInnerAssemblyReadsTheSameInTheProductAround) {
+  Play(R"(open Cabinet
+          work in Door.1
+          make datum A on Door.1/Panel.2/Block/top as Seat
+          make tolerance parallelism 0.1 to A on Door.1/Plate.1/Block/top
+          start ZEQDeviation
+          pick Door.1/Panel.2/Clip
+          pick Door.1/Frame.1
+          press OK
+          start ZEQDiameterDim
+          pick Door.1/Plate.1/Bore/wall
+          click at 240 530 14
+          escape)");
+  Feature& source = *The("Seat").Father();
+  Feature& target = zeq::CreateSet(*The("Cabinet").Document()->Roots().front());
+  const Lines wanted = ReadingOf(source, {.move = PlacementOf(&The("Door.1"))});
+  ASSERT_EQ(Duplicate(source, target), S_OK);
+  Play("expect no box");
+  EXPECT_EQ(ReadingOf(target), wanted);
+}
+
 TEST_F(Duplication, ADeviationTurnsWithItsInstanceAndInAMirror) {
   Play(R"(open Panel
           make datum A on Block/top

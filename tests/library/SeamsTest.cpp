@@ -31,8 +31,9 @@ using Lines = std::vector<std::string>;
 // Whose it is, and in which window it is worked on.
 enum class Home { Part, PartInProduct, Product };
 
-// No axis of the instance stays what it was.
-constexpr const char* Instance = "instance Plate.1 of Plate move 0 0 100 turn 120 about 1 1 1";
+// The plate is turned in a rack that is turned itself, so that none of its axes stays what it was.
+constexpr const char* Rack = "product Rack\ninstance Plate.1 of Plate turn 60 about 1 1 1";
+constexpr const char* RackInPlace = "instance Rack.1 of Rack move 0 0 100 turn 60 about 1 1 1";
 QORMathVector Turned(const QORMathVector& v) { return {v.z, v.x, v.y}; }
 QORMathVector Placed(const QORMathVector& point) { return Turned(point) + QORMathVector(0, 0, 100); }
 
@@ -66,7 +67,7 @@ protected:
     subject = &FeatureNamed(kind.source);
     if (home == Home::PartInProduct) {
       OpenProduct();
-      Play("work in Plate.1");
+      Play("work in Rack.1/Plate.1");
     }
     meaning = MeaningOf(*subject);
     made = State();
@@ -86,7 +87,8 @@ protected:
   }
 
   static void OpenProduct() {
-    player::OpenSampleText(Concat("product Rig\ninstance Other of Plate move -300 0 0\n", Instance));
+    player::OpenSampleText(Rack);
+    player::OpenSampleText(Concat("product Rig\ninstance Other of Plate move -300 0 0\n", RackInPlace));
     Play(Concat("look along ", Written(Turned(-QORMathK)), " up ", Written(Turned(QORMathJ))));
   }
 
@@ -104,7 +106,7 @@ protected:
   std::string Seen(const std::string& names) const {
     Lines words = Split(names, " ");
     for (std::string& word : words)
-      if (home == Home::Product && IsOfPlate(word)) word.insert(0, "Plate.1/");
+      if (home == Home::Product && IsOfPlate(word)) word.insert(0, "Rack.1/Plate.1/");
     return Join(words, " ");
   }
 
@@ -406,7 +408,7 @@ void SeamInPlace::GroupBehindAnother() {
   ExpectAt(*subject, PlaceOf(leader) + offset);
   ExpectSameMeaning();
   if (home != Home::Product) return;
-  Play("move instance Plate.1 by 5 10 15");
+  Play("move instance Rack.1 by 5 10 15");
   ExpectAt(*subject, PlaceOf(leader) + offset);
 }
 
@@ -644,7 +646,8 @@ TEST_P(SeamOfPart, Import) {
 }
 
 TEST_P(SeamOfPart, DuplicationIntoAProduct) {
-  Feature& set = zeq::CreateSet(*RootProductOf(&player::OpenSampleText(Concat("product Press\n", Instance))));
+  player::OpenSampleText(Rack);
+  Feature& set = zeq::CreateSet(*RootProductOf(&player::OpenSampleText(Concat("product Press\n", RackInPlace))));
   TheEngine().MakeStep("Set");
   made = State();
   EXPECT_EQ(QORComponent<QORIZEQDuplicator>(QORIZEQDuplicator::ComponentName)
@@ -663,12 +666,13 @@ TEST_P(SeamOfPart, DuplicationIntoAProduct) {
 class SeamOfProduct : public Seam {};
 TEST_P(SeamOfProduct, MoveOfItsInstance) {
   const QORMathVector place = PlaceOf(*subject), move(150, -200, 250);
-  Play("move instance Plate.1 by " + Written(move));
+  Play("move instance Rack.1 by " + Written(move));
   if (kind.name != std::string("Coordinates")) ExpectSameMeaning();
   const QORMathVector miss = PlaceOf(*subject) - place - move;
   EXPECT_LT(IsDrawn() ? Plane().To2D(miss).Norm() : 0, 1e-3);
   ExpectDrawnOnItsGeometry(*subject);
-  Do("delete instance Plate.1\n expect @ validity is geometry lost");
+  Play("delete instance Rack.1/Plate.1");
+  Do("expect @ validity is geometry lost");
 }
 
 // A reference frame has no links of its own, and the points of a deviation are no supports: their datum is repaired.

@@ -6,6 +6,7 @@
 #include "component/Registration.h"
 #include "services/TTRSServices.h"
 #include "services/UIResources.h"
+#include "services/WhereSeen.h"
 
 namespace {
 
@@ -28,6 +29,7 @@ HRESULT QORZEQCmdCGCreation::BuildGraph() {
   if (const auto supports = QORService<QORIZEQTTRSServices>()) supports->GetProduct(ttrs_, product.Out());
   planeAgent_ = new QORZEQTTRSAgent(0, product);
   planeAgent_->AddElementTypeList({"QORIMfPlane", "QORIPQNPlane", "QORIRsur", "QORPlane"});
+  planeAgent_->SetFilter(Filter([this](QORDialogAgent*) { return QORIsSeenBeside(ttrs_, *planeAgent_->GetValue()); }));
   planeAgent_->SetBehavior(QORAgentOff);
 
   QORDialogState* edit = ttrs_ ? GetInitialState("EditState") : AddDialogState("EditState");
@@ -70,12 +72,14 @@ void QORZEQCmdCGCreation::AddPanelAgents(QORDialogState* state, QORDialogState* 
 }
 
 void QORZEQCmdCGCreation::ActAnnotationPicked() {
+  QORNoteWhereSeen(*this, *annotationAgent_->GetValue());
   OfferPropagation(QORIXOVPropagation::None);
   Designate(QORZEQSupportOf(annotationAgent_->GetElementValue()));
 }
 
 void QORZEQCmdCGCreation::ActGeometryPicked() {
   oldPath_ = geometryAgent_->GetTheOldPath();
+  QORNoteWhereSeen(*this, *oldPath_);
   if (const auto propagation = QORService<QORIXOVPropagation>())
     OfferPropagation(propagation->GetPropagationKind(*oldPath_));
   const QORITTRS_var ttrs = picked_.emplace_back(geometryAgent_->GetValue()->Find<QORITTRS>());

@@ -29,7 +29,11 @@ int QORZEQQuickDimSelectionEngine::Cancel(QORCommand* from, QORNotification* not
 }
 
 QORPathElementAgent* QORZEQQuickDimSelectionEngine::CreateElementAgent() {
-  return new QORZEQTTRSAgent(DimensionPickMode);
+  auto* agent = new QORZEQTTRSAgent(DimensionPickMode);
+  agent->SetFilter(Filter([this, agent](QORDialogAgent*) {
+    return SelectedElements().empty() || QORIsSeenBeside(SelectedElements().front(), *agent->GetValue());
+  }));
+  return agent;
 }
 
 QORAnnInfo QORZEQQuickDimSelectionEngine::ReadAnnInfoOption() {
