@@ -62,7 +62,7 @@ constexpr unsigned Cylinder = PlainCylinder | Threaded;
 constexpr unsigned ParallelPlanes = OpposedPlanes | Step;
 constexpr unsigned RelatedPlanes = ParallelPlanes | InclinedPlanes;
 constexpr unsigned Round = Cylinder | Cone | Sphere | Torus | Circle;
-constexpr unsigned Directed = Plane | Cylinder | Line | RelatedPlanes | Hole;
+constexpr unsigned Directed = Plane | Cylinder | Cone | Line | RelatedPlanes | Hole;
 constexpr unsigned WithDiameter = PlainCylinder | Sphere | Circle;
 constexpr unsigned AnyForm = ~0u;
 // The geometry of a thread is constructed: it has an axis, but no surface whose form could be measured.

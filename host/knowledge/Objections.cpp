@@ -31,9 +31,12 @@ bool CarriesWhatDoesNotApply(const Feature& tolerance) {
          outlives(zeq::ZoneKindOf(tolerance) == QORZEQCylindricalZone, &Characteristic::cylindricalZone);
 }
 
+// A line in a plane needs one.
 bool HasUnsuitableDirection(const Feature& tolerance) {
   Feature* direction = IntactTTRS(tolerance.Get(zeq::ZoneDirection));
-  return direction && !zeq::AcceptsZoneDirection(tolerance, direction);
+  if (direction) return !zeq::AcceptsZoneDirection(tolerance, direction);
+  return zeq::CharacteristicOf(tolerance).directionRequired && !tolerance.Get(zeq::HasZoneDirection) &&
+         zeq::StillAdmits(tolerance, &Characteristic::direction);
 }
 
 // As one of several that make a common datum, a feature does lie to the others. A profile may go all over the part.
