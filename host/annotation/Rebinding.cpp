@@ -30,7 +30,11 @@ public:
     Feature* geometry = Feature::Of(newGeometry);
     if (!drawing || !rge || !MeasuredShapeOf(geometry)) return E_FAIL;
     for (Feature* end : EndsOf(*drawing))
-      if (StandsOn(*end, *rge) && !end->Get(dimend::Drawn)) return Modify([&] { end->Set(dimend::Element, geometry); });
+      if (StandsOn(*end, *rge) && !end->Get(dimend::Drawn))
+        return Modify([&] {
+          end->Set(dimend::Element, geometry);
+          end->Set(dimend::Lead, 0);
+        });
     return E_FAIL;
   }
 

@@ -94,10 +94,26 @@ void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& defi
   if (MeasureOf(dimension) == Measure::Radius) dimension.Set(dim::SymbolBefore, "R");
 }
 
+void KeepFigure(Feature& dimension) {
+  const auto figure = FigureOf(dimension);
+  if (!figure) return;
+  // An element that grows beyond the vertex of an angle leaves that what it was.
+  const Features ends = EndsOf(dimension);
+  for (std::size_t each = 0; each < ends.size() && each < figure->leads.size(); ++each)
+    if (ends[each]->Get(dimend::Lead) == 0) ends[each]->Set(dimend::Lead, figure->leads[each]);
+  dimension.Set(dim::LastValue, figure->value);
+  NoteFooting(dimension);
+  if (!HasExtensionLines(dimension))
+    dimension.Set(MeasuresSphere, MeasuredElementsOf(EndsOf(dimension))->front().shape.Is(Shape::Kind::Sphere));
+  if (MeasureOf(dimension) != Measure::Chamfer) return;
+  dimension.Set(LastSecondValue, figure->secondValue);
+  dimension.Set(LastSlope, figure->slope);
+}
+
 void MeasureAgain(Feature& dimension) {
   BringViewUpToDate(dimension);
   FollowFigure(dimension);
-  RememberFigure(dimension);
+  KeepFigure(dimension);
   FollowLinks(dimension);
 }
 
@@ -231,7 +247,7 @@ std::array<QORMathPoint2D, 3> LineBesideChain(const std::vector<QORMathPoint>& c
 const LateType DimensionEndType{
     {.name = "QORDrawingConnector",
      .keys = {&dimend::Element, &dimend::Drawn, &dimend::IsSubstitute, &dimend::Code, &dimend::Kind,
-              &dimend::Classification, &dimend::Place, &dimend::ResolvedInWorkObject},
+              &dimend::Classification, &dimend::Place, &dimend::Lead, &dimend::ResolvedInWorkObject},
      .removing = &RemoveSubstitute}};
 
 const LateType DimensionDrawingType{
@@ -300,7 +316,7 @@ std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {
     const int classification = end->Get(dimend::Classification);
     const int side = classification == 0 ? -1 : classification == 1 ? 1 : 0;
     const bool ring = end->Get(dimend::Kind) == QORAnnAssociativity::RingOfTorus;
-    elements.push_back({std::move(*shape), side, ring, end->Get(dimend::Place)});
+    elements.push_back({std::move(*shape), side, ring, end->Get(dimend::Place), end->Get(dimend::Lead)});
   }
   return elements;
 }
@@ -327,15 +343,8 @@ std::optional<DimensionFigure> FigureOf(const Feature& dimension) {
 }
 
 void RememberFigure(Feature& dimension) {
-  const auto figure = FigureOf(dimension);
-  if (!figure) return;
-  dimension.Set(dim::LastValue, figure->value);
-  NoteFooting(dimension);
-  if (!HasExtensionLines(dimension))
-    dimension.Set(MeasuresSphere, MeasuredElementsOf(EndsOf(dimension))->front().shape.Is(Shape::Kind::Sphere));
-  if (MeasureOf(dimension) != Measure::Chamfer) return;
-  dimension.Set(LastSecondValue, figure->secondValue);
-  dimension.Set(LastSlope, figure->slope);
+  for (Feature* end : EndsOf(dimension)) end->Set(dimend::Lead, 0);
+  KeepFigure(dimension);
 }
 
 double MeasuredValueOf(const Feature& dimension) {

@@ -21,6 +21,8 @@ inline constexpr Attribute<int> Code{"Code", 3};
 inline constexpr Attribute<int> Kind{"Kind"};
 inline constexpr Attribute<int> Classification{"Classification", 3};
 inline constexpr Attribute<double> Place{"Place"};
+// Which way the leg of an angle ran when the dimension was put there: 1, -1, or 0 while that isn't known.
+inline constexpr Attribute<int> Lead{"Lead"};
 inline constexpr Attribute<bool> ResolvedInWorkObject{"ResolvedInWorkObject", true};
 }  // namespace dimend
 

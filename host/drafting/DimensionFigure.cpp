@@ -125,7 +125,9 @@ DimensionFigure Arc(const QORMathPoint& vertex, const QORMathVector& firstLeg, c
           .across = normal};
 }
 
-Figure AngleBetween(const Shape& first, const Shape& second, const MeasuringManner& manner) {
+Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& secondElement,
+                    const MeasuringManner& manner) {
+  const Shape &first = firstElement.shape, &second = secondElement.shape;
   const Skeleton a = SkeletonOf(first, second), b = SkeletonOf(second, first);
   if (a.IsParallelTo(b)) return std::nullopt;
   // A line that stands upright on a plane does so in every view that contains it.
@@ -136,17 +138,22 @@ Figure AngleBetween(const Shape& first, const Shape& second, const MeasuringMann
   };
   QORMathPoint vertex;
   QORMathPlane(b.centre, traceOf(b), normal).Intersect(QORMathLine(a.centre, traceOf(a)), vertex);
-  const auto legOf = [&](const Skeleton& each) {
-    const QORMathVector leg = traceOf(each) * ((each.centre - vertex) * traceOf(each));
-    return IsZero(leg) ? traceOf(each) : leg;
+  const auto legOf = [&](const Skeleton& each, int lead) {
+    const double reach = (each.centre - vertex) * traceOf(each);
+    const QORMathVector leg = traceOf(each) * (lead == 0 ? reach : lead * std::abs(reach));
+    return IsZero(leg) ? traceOf(each) * (lead < 0 ? -1 : 1) : leg;
   };
-  QORMathVector firstLeg = legOf(a), secondLeg = legOf(b);
+  QORMathVector firstLeg = legOf(a, firstElement.lead), secondLeg = legOf(b, secondElement.lead);
   if (first.Is(Kind::Plane) && second.Is(Kind::Plane)) {
     // Two faces enclose the same angle wherever their middles lie: each leads behind the other, or each before it.
     QORMathVector& nearer = firstLeg.Norm() < secondLeg.Norm() ? firstLeg : secondLeg;
     if ((firstLeg * b.direction) * (secondLeg * a.direction) < 0) nearer = -nearer;
   }
-  return Arc(vertex, firstLeg, secondLeg, manner.sector);
+  DimensionFigure angle = Arc(vertex, firstLeg, secondLeg, manner.sector);
+  // An upright line stands on no particular side.
+  if (!a.direction.IsParallel(b.direction))
+    angle.leads = {firstLeg * traceOf(a) < 0 ? -1 : 1, secondLeg * traceOf(b) < 0 ? -1 : 1};
+  return angle;
 }
 
 Figure AngleOfCone(const Shape& cone, const MeasuringManner& manner) {
@@ -305,7 +312,7 @@ std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements&
       return SizeOfRound(elements[0], measure == Measure::Diameter, manner);
   } else if (elements.size() == 2) {
     if (measure == Measure::Distance) return DistanceBetween(elements[0], elements[1], manner);
-    if (measure == Measure::Angle) return AngleBetween(elements[0].shape, elements[1].shape, manner);
+    if (measure == Measure::Angle) return AngleBetween(elements[0], elements[1], manner);
   } else if (elements.size() == 3 && measure == Measure::Chamfer) {
     return SizeOfChamfer(elements[0].shape, elements[1].shape, elements[2].shape, manner);
   }

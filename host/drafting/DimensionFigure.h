@@ -2,6 +2,8 @@
 
 // What a dimension measures on shapes. Sizes are taken in space: a view that shows one askew doesn't shorten it.
 
+#include <array>
+
 #include "drafting/DimensionDefinition.h"
 #include "geometry/Shape.h"
 
@@ -16,6 +18,7 @@ struct MeasuredElement {
   int side = 0;       // a distance ends on the outline before (-1) or behind (1) the axis, seen from the first element
   bool ring = false;  // of a torus the circle through the middle of its tube counts, not the tube
   double place = 0;   // on the axis of a cone: where its diameter is taken
+  int lead = 0;       // which way the leg of an angle runs, as `leads` of a figure had it; 0 is towards the middle
 };
 using MeasuredElements = std::vector<MeasuredElement>;
 
@@ -36,6 +39,7 @@ struct DimensionFigure {
   double slope = 0;        // and its angle
   QORMathPoint from, middle, to;
   std::optional<QORMathPoint> vertex;      // of an angle, whose three points lie on an arc
+  std::array<int, 2> leads{};              // of an angle between two elements: 1 or -1, along their traces
   std::vector<QORMathPoint> corners = {};  // of an open chain
 
   // Zero where there is no such demand.
