@@ -41,7 +41,9 @@ bool IsFullCircle(const Shape& shape, const QORMathPlane& plane) {
 std::optional<Footing> ArcOf(const DimensionFigure& figure, const QORMathPlane& plane, bool hasRadius) {
   const QORMathVector2D from = plane.To2D(figure.from - *figure.vertex);
   const QORMathVector2D middle = plane.To2D(figure.middle - *figure.vertex);
-  if (std::min(from.Norm(), middle.Norm()) < Visible) return std::nullopt;
+  const bool isSeenFromTheSide =
+      figure.across.Norm() > 0 && std::abs(figure.across.Normalized() * plane.GetNormal()) < Visible;
+  if (isSeenFromTheSide || std::min(from.Norm(), middle.Norm()) < Visible) return std::nullopt;
   return Footing{.origin = plane.To2D(*figure.vertex),
                  .along = middle.Normalized(),
                  .length = hasRadius ? middle.Norm() : 0,
@@ -50,7 +52,8 @@ std::optional<Footing> ArcOf(const DimensionFigure& figure, const QORMathPlane& 
 
 // Against the outward side of a measured face, so that it doesn't turn round when one face passes the other.
 QORMathVector DirectionOf(const DimensionFigure& figure, const MeasuredElements& elements) {
-  const QORMathVector direction = figure.inPlane.Norm() > 0 ? figure.inPlane : figure.to - figure.from;
+  const QORMathVector measured = figure.to - figure.from;
+  const QORMathVector direction = measured.Norm() > QORFunctionEpsg() ? measured : figure.inPlane;
   const Shape& first = elements.front().shape;
   const bool runsOutward =
       first.Is(Shape::Kind::Plane) && first.Direction().IsParallel(direction) && first.Direction() * direction > 0;

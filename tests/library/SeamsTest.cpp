@@ -602,23 +602,27 @@ TEST_P(SeamOfOwner, InversionOfItsView) {
 // Whatever the view or the part goes through, the way back leads back, for every place and point of the annotation.
 TEST_P(SeamOfOwner, ThereAndBack) {
   if (!IsDrawn()) return;
-  const auto facts = [&] { return player::FactsOf(*subject).All(); };
-  const auto before = facts();
-  const std::string view = View().DisplayName().Utf8();
-  for (const std::string& way : {
-           Concat("select ", view,
-                  "\n start ZEQSetViewAssociativity\n type 90 into Angle\n type 180 into Angle\n"
-                  "type 270 into Angle\n type 0 into Angle\n press OK"),
-           Concat("select ", view, "\n start ZEQInvertNormal\n select ", view, "\n start ZEQInvertNormal"),
-           std::string("set Block length to 130\n set Block length to 100"),
-           std::string("set Block width to 35\n set Block width to 60"),
-           std::string("set Block height to 14\n set Block height to 20"),
-           std::string("set Bore diameter to 14\n set Bore diameter to 10"),
-       }) {
+  const std::string view = Concat("select ", View().DisplayName(), "\n start ");
+  Lines ways{view +
+                 "ZEQSetViewAssociativity\n type 90 into Angle\n type 180 into Angle\n type 270 into Angle\n"
+                 "type 0 into Angle\n press OK",
+             view + "ZEQInvertNormal\n" + view + "ZEQInvertNormal",
+             "set Block length to 130\n set Block length to 100",
+             "set Block width to 35\n set Block width to 60",
+             "set Block height to 14\n set Block height to 20",
+             "set Bore diameter to 14\n set Bore diameter to 10"};
+  for (const char* axis : {"1 0 0", "0 1 0", "0 0 1"})
+    if (home == Home::Product)
+      ways.push_back(
+          Concat("turn instance Plate.1 by 90 about ", axis, "\n turn instance Plate.1 by -90 about ", axis));
+
+  const auto before = player::FactsOf(*subject).All();
+  for (const std::string& way : ways) {
     SCOPED_TRACE(way);
     Play(way + "\n select nothing");
+    const auto after = player::FactsOf(*subject).All();
     for (std::size_t each = 0; each < before.size(); ++each)
-      EXPECT_EQ(facts()[each].value, before[each].value) << before[each].name;
+      EXPECT_EQ(after[each].value, before[each].value) << before[each].name;
     UndoTo(*made);
   }
 }
