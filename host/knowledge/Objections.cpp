@@ -95,11 +95,18 @@ bool DiffersAmongMembers(const Feature& dimension, const Feature& drawing) {
          CountSurfacesOf(*support) > EndsOf(drawing).size();
 }
 
+// A wall that was declared a plane has no diameter any more, though it still can be measured.
+bool IsDeclaredWithoutThatSize(const Feature& dimension, const Feature& drawing) {
+  const Feature* support = zeq::MainSupportOf(dimension);
+  const std::optional<Shape> declared = support ? ShapeByNumbers(*support) : std::nullopt;
+  return declared && EndsOf(drawing).size() == 1 && !FigureOf(MeasureOf(drawing), {{*declared}});
+}
+
 Rules ObjectionsToDimension(const Feature& dimension) {
   const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
   const auto isLost = [](Feature* support) { return HasLostGeometry(*support); };
   if (!drawing || std::ranges::any_of(dimension.Items(zeq::Supports), isLost)) return {};
-  if (!FigureOf(*drawing)) return {"ZEQRuleDimMeasurable"};
+  if (!FigureOf(*drawing) || IsDeclaredWithoutThatSize(dimension, *drawing)) return {"ZEQRuleDimMeasurable"};
   return DiffersAmongMembers(dimension, *drawing) ? Rules{"ZEQRuleDimMembers"} : Rules();
 }
 
