@@ -57,7 +57,8 @@ bool Graph::IsEmpty() const {
 
 bool Graph::IsAtItsEnd() const {
   return current_ && std::ranges::any_of(transitions_, [this](const QORDialogTransition& each) {
-           return each.from_ == current_ && !each.to_ && Occasion(each) > each.takenFor_ && Holds(each);
+           return each.from_ == current_ && !each.to_ && each.condition_.test && Occasion(each) > each.takenFor_ &&
+                  Holds(each);
          });
 }
 
