@@ -76,7 +76,8 @@ Feature* ConstraintOf(Feature& parameter) {
   Feature* const owner = parameter.Is(ParameterType) ? parameter.Father() : nullptr;
   if (!owner || owner->Is(SketchConstraintType)) return owner;
   const bool isSize = QuantityOf(parameter) == Quantity::Length || QuantityOf(parameter) == Quantity::Angle;
-  return isSize && owner->Is(SolidType) ? &parameter : nullptr;
+  const bool isDesignation = owner->Is(ThreadType) && owner->Get(solid::Standard) == &parameter;
+  return owner->Is(SolidType) && (isSize || isDesignation) ? &parameter : nullptr;
 }
 
 Features ShownConstraints() {

@@ -49,6 +49,16 @@ Feature& LabelAt(Feature& frame, const ChildrenKey& box, std::size_t place) {
   return *frame.Items(box)[place];
 }
 
+// Two datums may have one label. A box that still reads as it did means the datum that it has meant so far.
+Feature* DatumMeantBy(const Feature& boxLabel, const QORUnicodeString& typed, const Feature& frame,
+                      const Features& named) {
+  const auto isLabelled = [&](const Feature* datum) { return datum && LabelOf(*datum) == typed; };
+  if (isLabelled(boxLabel.Get(NamedDatum))) return boxLabel.Get(NamedDatum);
+  const auto former = std::ranges::find_if(named, isLabelled);
+  if (former != named.end()) return *former;
+  return frame.Father() ? DatumLabelled(*frame.Father(), typed) : nullptr;
+}
+
 void ComposeSupport(Feature& frame) {
   Features supports;
   for (const Feature* datum : frame.Items(FrameDatums))
@@ -122,6 +132,7 @@ bool DirectDatum(Feature& datum, Feature* direction) {
 }
 
 Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes) {
+  const Features former = frame.Get(FrameDatums);
   Features named;
   Texts unknown;
   for (std::size_t box = 0; box < boxes.size(); ++box) {
@@ -129,7 +140,7 @@ Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes) {
     while (frame.Items(*Boxes[box]).size() > labels.size()) frame.Items(*Boxes[box]).back()->Remove();
     for (std::size_t place = 0; place < labels.size(); ++place) {
       Feature& label = LabelAt(frame, *Boxes[box], place);
-      Feature* datum = frame.Father() ? DatumLabelled(*frame.Father(), labels[place]) : nullptr;
+      Feature* datum = DatumMeantBy(label, labels[place], frame, former);
       label.Set(TypedLabel, labels[place]);
       label.Set(NamedDatum, datum);
       datum ? named.push_back(datum) : unknown.push_back(labels[place]);

@@ -21,6 +21,7 @@ using Planes = std::vector<QORMathPlane>;
 constexpr ListKey ProfileElements{"Profile"};
 constexpr Attribute<Planes> CutsSeen{"Cuts"};  // one for each of its views
 constexpr Attribute<bool> OffsetProfile{"OffsetProfile"};
+constexpr Attribute<bool> ReversedProfile{"ReversedProfile"};
 
 // None unless all are lines that make one open chain.
 Points CornersOf(std::span<Feature* const> curves) {
@@ -72,6 +73,25 @@ Features ViewsInPlanesOf(const Planes& cuts, Features views) {
   return found;
 }
 
+int CountCutsKept(const Planes& cuts, const Planes& seen) {
+  int kept = 0;
+  for (std::size_t index = 0; index < std::min(cuts.size(), seen.size()); ++index)
+    kept += AreCoplanar(Shape::Disc(cuts[index], 0), Shape::Disc(seen[index], 0)) &&
+            cuts[index].GetNormal() * seen[index].GetNormal() > 0;
+  return kept;
+}
+
+// The order of its lines tells at which end a profile begins. When some were drawn anew, it still begins where the cuts
+// that are left say.
+Profile InOrderOf(const Feature& view, Profile profile) {
+  profile.isReversed = view.Get(ReversedProfile);
+  if (profile.elements == view.Get(ProfileElements)) return profile;
+  Profile other = profile;
+  other.isReversed = !profile.isReversed;
+  const Planes seen = view.Get(CutsSeen);
+  return CountCutsKept(other.Cuts(), seen) > CountCutsKept(profile.Cuts(), seen) ? other : profile;
+}
+
 // One that holds annotations stays, as a plain section.
 void RemoveIfEmpty(Feature& component) {
   if (DrawingsIn(component).empty()) component.Remove();
@@ -106,7 +126,7 @@ void CutAnew(Feature& view, const Planes& cuts) {
 // still being drawn, or that is no profile.
 void FollowProfile(Feature& view) {
   if (view.Items(ProfileElements).empty() || !view.Father()) return;
-  const Profile profile = ProfileAround(view.Items(ProfileElements).front(), view.Get(OffsetProfile));
+  const Profile profile = InOrderOf(view, ProfileAround(view.Items(ProfileElements).front(), view.Get(OffsetProfile)));
   const Planes cuts = profile.Cuts(), seen = view.Get(CutsSeen);
   if (cuts.empty() || IsBeingDrawn(*profile.elements.front())) return;
   const Features components = view.Get(ComponentViews);
@@ -118,6 +138,7 @@ void FollowProfile(Feature& view) {
                                        PlaneOfView(*components[index]));
   MoveOnto(view, PlaneOfView(*view.Items(ComponentViews).front()));
   view.Set(ProfileElements, profile.elements);
+  view.Set(ReversedProfile, profile.isReversed);
   view.Set(CutsSeen, cuts);
 }
 
@@ -127,11 +148,12 @@ void TakeEmptyCutsAlong(Feature& view) {
 
 }  // namespace
 
-const LateType ExtractionViewType{{.name = "QORZEQExtractionView",
-                                   .base = &ViewType,
-                                   .keys = {&ComponentViews, &ProfileElements, &CutsSeen, &OffsetProfile},
-                                   .update = FollowProfile,
-                                   .removing = TakeEmptyCutsAlong}};
+const LateType ExtractionViewType{
+    {.name = "QORZEQExtractionView",
+     .base = &ViewType,
+     .keys = {&ComponentViews, &ProfileElements, &CutsSeen, &OffsetProfile, &ReversedProfile},
+     .update = FollowProfile,
+     .removing = TakeEmptyCutsAlong}};
 
 Profile Profile::Of(Feature& sketch, bool isOffset) {
   Profile profile{isOffset, {&sketch}};
@@ -148,7 +170,8 @@ Profile Profile::In(Feature& instance) const {
 
 std::vector<QORMathPlane> Profile::Cuts() const {
   const std::optional<Shape> sketch = elements.empty() ? std::nullopt : ShapeOf(elements.front());
-  const Points corners = sketch ? CornersOf(std::span(elements).subspan(1)) : Points();
+  Points corners = sketch ? CornersOf(std::span(elements).subspan(1)) : Points();
+  if (isReversed) std::ranges::reverse(corners);
   std::vector<QORMathPlane> cuts;
   QORMathVector before;
   for (std::size_t end = 1; end < corners.size(); ++end) {
@@ -191,6 +214,7 @@ void SettleCopiedExtractionView(Feature& view) {
     if (cuts.empty() || !std::ranges::is_permutation(ordered, components)) continue;
     view.Set(ComponentViews, ordered);
     view.Set(ProfileElements, profile.elements);
+    view.Set(ReversedProfile, false);
     view.Set(CutsSeen, cuts);
     return;
   }

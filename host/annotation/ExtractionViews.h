@@ -12,6 +12,8 @@ struct Profile {
   bool isOffset = false;
   // The sketch, then its curves; or their connectors.
   Features elements;
+  // It begins at the other end.
+  bool isReversed = false;
 
   static Profile Of(Feature& sketch, bool isOffset);
   // As that instance of its part shows it.

@@ -67,7 +67,8 @@ Sizes SizesOfShaft(const Feature& shaft) {
   const Size wall = DiameterOf(shaft, Diameter, "wall"), height{&Height, Named(shaft, {"bottom", "top"})};
   switch (shaft.Get(Variant)) {
     case Form::Sphere: return {wall};
-    case Form::Torus: return {{&TubeDiameter, wall.elements, QORZEQDiameterSubType, QORZEQAssociatedLinearDimension}};
+    case Form::Torus:
+      return {wall, {&TubeDiameter, wall.elements, QORZEQDiameterSubType, QORZEQAssociatedLinearDimension}};
     case Form::Cone:
       return {DiameterOf(shaft, Diameter, "wall+bottom"), DiameterOf(shaft, TopDiameter, "wall+top"), height};
     default: return {wall, height};

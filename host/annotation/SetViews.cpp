@@ -17,6 +17,7 @@
 #include "geometry/ProductStore.h"
 #include "geometry/Sketch.h"
 #include "model/Document.h"
+#include "model/Path.h"
 #include "parameters/ParameterStore.h"
 
 namespace host::zeq {
@@ -59,9 +60,14 @@ public:
   HRESULT GetState(int* state) override { return Answer(state, UpgradableState); }
   HRESULT GetFlagAndTransformation(int* flag, QORMathTransformation* placement) override {
     GiveValue(placement, QORMathTransformation());
-    return Answer(flag, 1);
+    return GetFlag(flag);
   }
-  HRESULT GetFlag(int* flag) override { return Answer(flag, 1); }
+  // Off while its part is loaded for viewing only.
+  HRESULT GetFlag(int* flag) override {
+    const QORPathElement_var path = QORPathOf(this);
+    const QORIProduct_var product = path ? path->Find<QORIProduct>() : nullptr;
+    return Answer(flag, !product || product->GetWorkMode() != QORIProduct::VisuMode);
+  }
 };
 QOR_EXTENSION(SetView, "QORZEQSet", QORIXOVSet, QORIZEQSetMembers, QORIXOVSetMovable)
 

@@ -113,22 +113,28 @@ std::string ShiftOf(const Feature& tolerance, const ValueKeys& keys) {
   return Concat(" UZ", offset.starts_with('-') ? "" : "+", offset);
 }
 
-// Pasted or reconnected, a tolerance may hold modifiers that its new geometry has no use for.
+std::string ProjectedZoneOf(const Feature& tolerance) {
+  const bool isProjected = tolerance.Get(HasProjectedZone) && Admits(tolerance, &Characteristic::projectedZone);
+  return isProjected ? Concat(Modifier(QORModifierProjectedZone), " ", LengthText(tolerance, ProjectedZoneLength)) : "";
+}
+
+// Pasted or reconnected, a tolerance may hold modifiers that its new geometry has no use for. In ISO 1101 the material
+// condition follows the projected zone, in ASME Y14.5 it precedes it. The free state is last in both.
 std::string ModifiersOf(const Feature& tolerance, const ValueKeys& keys) {
   std::string text;
-  if (Admits(tolerance, &Characteristic::materialCondition)) text += Modifier(tolerance.Get(MaterialCondition));
-  if (tolerance.Get(FreeState)) text += Modifier(QORModifierFreeState);
+  if (tolerance.Get(HasShiftedProfile)) text += ShiftOf(tolerance, keys);
   if (tolerance.Get(TangentPlane) == 1 && Admits(tolerance, &Characteristic::tangentPlane))
     text += Modifier(QORModifierTangentPlane);
-  if (tolerance.Get(HasProjectedZone) && Admits(tolerance, &Characteristic::projectedZone))
-    text += Concat(Modifier(QORModifierProjectedZone), " ", LengthText(tolerance, ProjectedZoneLength));
-  if (tolerance.Get(HasShiftedProfile)) text += ShiftOf(tolerance, keys);
+  if (!FollowsAsme(tolerance)) text += ProjectedZoneOf(tolerance);
+  if (Admits(tolerance, &Characteristic::materialCondition)) text += Modifier(tolerance.Get(MaterialCondition));
+  if (FollowsAsme(tolerance)) text += ProjectedZoneOf(tolerance);
+  if (tolerance.Get(FreeState)) text += Modifier(QORModifierFreeState);
   return text;
 }
 
 std::string UnitBasisOf(const Feature& tolerance) {
   if (!tolerance.Get(UnitBasis)) return "";
-  const std::string first = " /" + LengthText(tolerance, UnitBasisLength1);
+  const std::string first = "/" + LengthText(tolerance, UnitBasisLength1);
   const PartKey* second = SecondUnitLengthOf(tolerance);
   return second ? first + "x" + LengthText(tolerance, *second) : first;
 }
@@ -159,7 +165,7 @@ const char* ZoneSignOf(const Feature& tolerance) {
 
 FrameLine LineOf(const Feature& tolerance, const ValueKeys& keys, const std::string& unitBasis, int boxCount) {
   return {CharacteristicOf(tolerance).symbol,
-          Concat(ZoneSignOf(tolerance), ShownValue(tolerance, keys), ModifiersOf(tolerance, keys), unitBasis),
+          Concat(ZoneSignOf(tolerance), ShownValue(tolerance, keys), unitBasis, ModifiersOf(tolerance, keys)),
           BoxesOf(tolerance, boxCount), IsTabulated(tolerance, keys)};
 }
 

@@ -17,6 +17,8 @@ using namespace host;
 namespace {
 
 constexpr std::string_view Switch = "switch";
+// A field of the properties toolbar: it can be greyed, but there is nothing to start.
+constexpr std::string_view Field = "field";
 constexpr const char* TitleEnding = ".Title";
 
 // The command class, then its argument if it has one.
@@ -40,8 +42,8 @@ QORCommandHeader* QORCommandHeader::GetHeaderFromList(const char* name, int) {
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
   if (!name || !editor) return nullptr;
   const std::vector<std::string> definition = DefinitionOf(name);
-  if (definition[0] != Switch && definition[0] != QORFrmEditor::SelectCommand && !Dictionary::FactoryOf(definition[0]))
-    return nullptr;
+  const bool isCommand = definition[0] == QORFrmEditor::SelectCommand || Dictionary::FactoryOf(definition[0]);
+  if (definition[0] != Switch && definition[0] != Field && !isCommand) return nullptr;
   const auto argument = definition.size() > 1 ? std::optional<QORString>(definition[1]) : std::nullopt;
   auto& headers = Extensions::FindOrMake<HeaderList>(editor, editor)->headers;
   return &headers.try_emplace(name, name, definition[0], argument).first->second;

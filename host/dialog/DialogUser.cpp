@@ -175,7 +175,6 @@ void QORDlgUser::ChooseRows(const std::string& control, const std::vector<int>& 
   auto& list = static_cast<QORDlgRows&>(Reach(control, Lists));
   if (rows.size() != 1 && dynamic_cast<QORDlgCombo*>(&list)) throw Refusal(control + " takes exactly one line");
   for (int row : rows) RequireRow(list, row);
-  list.NoteClick(rows.empty() ? -1 : rows.back());
   TheEngine().Act([&] { list.SetSelect(rows.data(), static_cast<int>(rows.size()), 1); });
 }
 

@@ -32,10 +32,8 @@ public:
   void SetSelect(const int* rows, int count, int notify = 0);
   void ClearSelect() { SetSelect(nullptr, 0); }
 
-  // The row of the user's last click, and of the last right click; -1 for none.
-  int GetClickedLine() const { return clicked_; }
+  // The row of the user's last right click; -1 for none.
   int GetContextualLine() const { return rightClicked_; }
-  void NoteClick(int row) { clicked_ = row; }
   void NoteRightClick(int row) { rightClicked_ = row; }
 
 protected:
@@ -49,7 +47,6 @@ private:
   };
   std::vector<Row> rows_;
   RowSource source_;
-  int clicked_ = -1;
   int rightClicked_ = -1;
 };
 

@@ -55,7 +55,7 @@ ValueCell ReadValue(const QORUnicodeString& cell) {
   for (const std::string& word : Split(text.substr(unitBasis), "/x ")) {
     if (const int modifier = ModifierOf(word))
       read.modifiers.push_back(modifier);
-    else
+    else if (!IsCapital(word[0]))
       read.values.push_back(word);
   }
   return read;

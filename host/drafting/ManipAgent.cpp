@@ -222,23 +222,27 @@ void QORExtAnnotManipAgent::ScalingRectUpdate(const Handle& corner, const QORMat
   Corners corners = GetCorners();
   const QORMathPoint2D fixed = corners.at(Opposite(scaledCorner_));
   const QORMathVector2D diagonal = corners.at(scaledCorner_) - fixed;
-  const double scale = std::max((point - fixed) * diagonal / (diagonal * diagonal), SmallestScale);
-  corners[scaledCorner_] = fixed + diagonal * scale;
+  const double scale = (point - fixed) * diagonal / (diagonal * diagonal);
+  corners[scaledCorner_] = fixed + diagonal * std::copysign(std::max(std::abs(scale), SmallestScale), scale);
   if (scaledCorner_ % 2 == 0)
     Rubberband->ReplaceCorner13(corners[0], corners[2]);
   else
     Rubberband->ReplaceCorner24(corners[1], corners[3]);
 }
 
+// A corner that was dragged past the opposite one leaves the text on that side.
 void QORExtAnnotManipAgent::ScaleEndManipulate() {
   const QORIDrwTextProperties_var text = Annotation;
   double size = 0;
   if (!text || FAILED(text->GetFontSize(&size))) return;
   const Corners before = GetCorners(), wanted = Rubberband->GetCorners();
   const double scale = wanted[0].DistanceTo(wanted[2]) / before[0].DistanceTo(before[2]);
-  if (std::abs(scale - 1) <= QORFunctionEpsg() || FAILED(text->SetFontSize(size * scale))) return;
   const int fixed = Opposite(scaledCorner_);
-  Annotation->Move(before[fixed] - GetCorners()[fixed]);
+  const QORMathPoint2D held = before[fixed];
+  const bool isPast = (wanted[scaledCorner_] - held) * (before[scaledCorner_] - held) < 0;
+  const bool isUnchanged = !isPast && std::abs(scale - 1) <= QORFunctionEpsg();
+  if (isUnchanged || FAILED(text->SetFontSize(size * scale))) return;
+  Annotation->Move(held - GetCorners()[isPast ? scaledCorner_ : fixed]);
 }
 
 void QORExtAnnotManipAgent::RotateEndManipulate() {

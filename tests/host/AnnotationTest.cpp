@@ -252,7 +252,7 @@ TEST_F(AnnotationTest, AToleranceWritesItsWholeFrameFromItsAttributes) {
   Switch(position, "RefinementTolerance");
   QORIZEQToleranceRefinement_var(position)->SetValue(0.02);
   QORIZEQCompositeTolerance_var(position)->SetReferencedDatumCount(1);
-  EXPECT_EQ(Regenerated(position), R"("⌖|Ø0.1 M P 10|A|B L\n⌖|Ø0.02 M P 10|A")");
+  EXPECT_EQ(Regenerated(position), R"("⌖|Ø0.1 P 10 M|A|B L\n⌖|Ø0.02 P 10 M|A")");
   material->SetMaterialCondition(nullptr, -1);
   Switch(position, "ProjTolZone", 0);
   Switch(position, "RefinementTolerance", 0);
@@ -263,11 +263,11 @@ TEST_F(AnnotationTest, AToleranceWritesItsWholeFrameFromItsAttributes) {
   EXPECT_FALSE(QORIZEQUnitBasis_var(flatness));
   Switch(flatness, "UnitBasis");
   QORIZEQUnitBasis_var(flatness)->SetLengths(20, 30);
-  EXPECT_EQ(Regenerated(flatness), R"("⏥|0.1 /20x30")");
+  EXPECT_EQ(Regenerated(flatness), R"("⏥|0.1/20x30")");
   Switch(flatness, "RestrictiveValue");
   QORIZEQRestrictiveValue_var(flatness)->SetValue(0.05);
   QORIZEQFreeState_var(flatness)->SetFreeState(0);
-  EXPECT_EQ(Regenerated(flatness), R"("⏥|0.1 F\n⏥|0.05 F /20x30")");
+  EXPECT_EQ(Regenerated(flatness), R"("⏥|0.1 F\n⏥|0.05/20x30 F")");
 
   EXPECT_EQ(Regenerated(Tolerance(6, "Block/side1", frame)), R"("∥|0.1|A|B")");
 }

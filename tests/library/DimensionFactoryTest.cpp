@@ -82,7 +82,7 @@ struct DimensionFactoryTest : HostTest {
     feature->GetDimensionType(parameter, type, subtype);
     const QORListPtrQORBaseUnknown parameters{parameter};
     QORIZEQ_var made;
-    factory->CreateDimensionWithDefinition(&paths, feature, &parameters, type, subtype, Info, nullptr, nullptr,
+    factory->CreateDimensionWithDefinition(&paths, feature, &parameters, type, subtype, Info, nullptr, nullptr, nullptr,
                                            made.Out(), true);
     return made;
   }

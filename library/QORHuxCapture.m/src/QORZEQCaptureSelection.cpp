@@ -36,8 +36,13 @@ private:
   std::set<QORBaseUnknown*> known_;
 };
 
-// An annotation and the dimension displays that are linked to it enter together.
+// An annotation and the dimension displays that are linked to it enter together. A capture that holds nothing yet shows
+// what is selected, and no more.
 void AppendMissing(Members& held, const Members& selected) {
+  if (held.empty()) {
+    held = selected;
+    return;
+  }
   Identities present(held);
   for (const QORBaseUnknown_var& object : selected) {
     if (present.Has(object)) continue;

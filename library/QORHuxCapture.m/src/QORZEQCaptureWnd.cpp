@@ -5,6 +5,8 @@
 #include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
 #include "services/ContextServices.h"
+#include "services/Placement.h"
+#include "services/Toolbar.h"
 #include "visual/Viewer.h"
 
 namespace {
@@ -45,10 +47,19 @@ void QORZEQCaptureWnd::Build(QORIXOVCapture* capture) {
   AddAnalyseNotificationCB(this, GetDiaOKNotification(), &QORZEQCaptureWnd::OnOK);
 }
 
+// With a viewpoint the capture gets its label, for which a set without an active view gets one.
 void QORZEQCaptureWnd::StoreViewpoint() {
   const bool stores = viewpoint_->IsChecked();
+  const QORIXOVSet_var set = Ask(capture_, &QORIXOVCapture::GetSet);
+  const bool hadView = Ask(set, &QORIXOVSet::GetActiveView) != nullptr;
   if (stores) capture_->SetViewpointPlane(PresentViewpoint());
   capture_->SetStoredViewpointFlag(stores);
+  if (stores) {
+    QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), capture_, QORZEQPropTBToolbox::ByCommand);
+    if (!hadView) viewOfLabel_ = Ask(set, &QORIXOVSet::GetActiveView);
+  } else if (viewOfLabel_ && !viewOfLabel_->HoldsAnnotations()) {
+    QORService<QORIZEQPlacement>()->Delete(std::exchange(viewOfLabel_, nullptr));
+  }
   QORIZEQDisplayUpdate_var(capture_)->Redisplay();
 }
 

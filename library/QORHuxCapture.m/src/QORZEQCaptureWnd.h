@@ -2,6 +2,7 @@
 
 #include "QORZEQMoreFrame.h"
 #include "annotation/Capture.h"
+#include "annotation/View.h"
 #include "dialog/Controls.h"
 #include "dialog/Windows.h"
 
@@ -23,4 +24,5 @@ private:
   QORDlgEditor* name_ = nullptr;
   QORDlgCheckButton* viewpoint_ = nullptr;
   QORZEQMoreFrame* moreFrame_ = nullptr;
+  QORIZEQView_var viewOfLabel_;  // it was made for the label, and goes with it unless it is used by then
 };

@@ -53,7 +53,6 @@ bool QORZEQCmdCaptureCreation::CreateCapture() {
 
   capture_->SetStoredViewpointFlag(0);
   QORIProperty_var(capture_)->SetProperty(QORIXOVCapture::ContentsNotSet, short{0});
-  QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), capture_, QORZEQPropTBToolbox::ByCommand);
   QORIZEQManipRestriction_var(capture_)->SetRestricted(1);
   capture_->SetCreationOption(QOROption(&QORIZEQEditorUIXOVSettingAtt::GetCaptureOption, 0) != 0);
   return SUCCEEDED(display->Build());

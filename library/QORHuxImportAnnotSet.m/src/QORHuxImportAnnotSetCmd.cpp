@@ -24,6 +24,7 @@ private:
   static constexpr const char* Name = "QORHuxImportAnnotSetCmd";
 
   void CreateAgents();
+  bool IsPicking() const { return dialog_->HasAnnotSetFocus() || dialog_->HasSymPlaneFocus(); }
   void ActFocus();
   void ActSetSelected();
   void ActPlaneSelected();
@@ -72,7 +73,10 @@ HRESULT QORHuxImportAnnotSetCmd::BuildGraph() {
                 Action(&Self::ActSetSelected));
   On(clearAgent_, state, state, &Self::ActClearPlane);
   AddTransition(state, state, IsOutputSetCondition(planeAgent_), Action(&Self::ActPlaneSelected));
-  On(exitAgent_, state, nullptr, &Self::ActImport);
+  // A click in empty space imports, but not while a set or a plane is being picked: then it has only missed.
+  AddTransition(state, nullptr, And(IsOutputSetCondition(exitAgent_), Condition([this] { return !IsPicking(); })),
+                Action(&Self::ActImport));
+  On(exitAgent_, state, state, [] {});
   dialog_.EndsCommandIn({state});
   return S_OK;
 }
@@ -86,9 +90,8 @@ void QORHuxImportAnnotSetCmd::ActFocus() {
   offer(setSelection_, wantsSet);
   offer(otherDocumentAgent_, wantsSet);
   offer(planeAgent_, wantsPlane);
+  exitAgent_->SetIndicationAgentStyle(IsPicking() ? QORDbcIndicationAgent::WantsPoint : QORDbcIndicationAgent::MeansOK);
   state->SetResourceID(wantsSet ? "FocusOnAnnotSetName" : wantsPlane ? "FocusOnSymPlaneName" : "FocusOnEmptySpace");
-  exitAgent_->SetIndicationAgentStyle(wantsSet || wantsPlane ? QORDbcIndicationAgent::WantsPoint
-                                                             : QORDbcIndicationAgent::MeansOK);
 }
 
 // A set that stayed selected would be taken again as soon as the user asks for another.

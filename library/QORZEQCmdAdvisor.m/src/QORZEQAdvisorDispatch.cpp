@@ -55,10 +55,15 @@ QORZEQCmdCreationSequence* QORZEQAdvisorDispatch::StartTolerance(const Tolerance
   const bool onPattern = IsAmong(PositionPattern, PositionPatternOfNotCylPinHole) ||
                          IsAmong(PositionWithDRFPattern, PositionWithDRFPatternOfNotCylPinHole) ||
                          kind_.flag == PositionWithDRFHolePattern;
+  QORZEQToleranceCmd* command = nullptr;
   if (tolerance.withFrame)
-    return new QORZEQCmdTolWIDRFCreation(tolerance.code, ttrs_, analysis_.context, frame_, analysis_.pickedPoint,
-                                         onPattern, Exclusive);
-  return new QORZEQTolWoDRFCmd(tolerance.code, ttrs_, analysis_.context, analysis_.pickedPoint, onPattern, Exclusive);
+    command = new QORZEQCmdTolWIDRFCreation(tolerance.code, ttrs_, analysis_.context, frame_, analysis_.pickedPoint,
+                                            onPattern, Exclusive);
+  else
+    command =
+        new QORZEQTolWoDRFCmd(tolerance.code, ttrs_, analysis_.context, analysis_.pickedPoint, onPattern, Exclusive);
+  command->PutOnArea(analysis_.area);
+  return command;
 }
 
 QORZEQCmdCreationSequence* QORZEQAdvisorDispatch::StartSymbolOrNote() const {

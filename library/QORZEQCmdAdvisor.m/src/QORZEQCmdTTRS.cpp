@@ -211,7 +211,7 @@ QORSO QORZEQCmdTTRS::ClassifySelection() {
 // The dimension of one width stands for its hole, or for its pattern of holes. An area is geometry like a face.
 void QORZEQCmdTTRS::TakeAnnotationTTRS(QORIZEQ* annotation) {
   const QORITTRS_var support = QORZEQSupportOf(annotation);
-  if (!annotation->IsAKindOf(RestrictedArea)) analysis_.context = annotation;
+  (annotation->IsAKindOf(RestrictedArea) ? analysis_.area : analysis_.context) = annotation;
   analysis_.hole = FindHole(support);
   analysis_.holes = QORTTRSCreationServices(FindHolePattern(support)).CreateHolePattern();
   if (!analysis_.hole && !analysis_.holes.pattern) analysis_.selection = support;

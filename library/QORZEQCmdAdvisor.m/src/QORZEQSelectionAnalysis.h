@@ -24,6 +24,7 @@ struct QORZEQSelectionAnalysis {
   QORTTRSCreationServices::HolePattern holes;
   std::vector<QORITTRS_var> made;  // those of them that weren't there before, and so are nobody else's
   QORIZEQ_var context;             // the annotation that was selected in the place of its geometry
+  QORIZEQ_var area;                // the restricted area that was, which counts as geometry
 
   // On its first and its second element, and where the user clicked last; all in the coordinates of the set.
   std::optional<QORPickData> firstPosition, secondPosition;

@@ -48,10 +48,7 @@ void QORZEQCmdGenDimensionWnd::Build() {
   buttons->SetHorizontalAttachment(0, 0, {selectAll_, unselectAll_});
   SetVerticalAttachment(0, 0, {list_, buttons});
 
-  AddAnalyseNotificationCB(list_, list_->GetListSelectNotification(), [this](auto...) {
-    const int line = list_->GetClickedLine();
-    Toggle(line >= 0 && line < std::ssize(rows_) ? rows_.begin() + line : rows_.end());
-  });
+  AddAnalyseNotificationCB(list_, list_->GetListSelectNotification(), [this](auto...) { OnRowsChosen(); });
   for (QORDlgPushButton* button : {selectAll_, unselectAll_})
     AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(),
                              [=, this](auto...) { MarkAll(button == selectAll_); });
@@ -172,6 +169,14 @@ void QORZEQCmdGenDimensionWnd::MarkAll(bool marked) {
   RefreshList();
 }
 
+// A click marks its row or takes the mark off. Several rows that are chosen at once are all marked.
+void QORZEQCmdGenDimensionWnd::OnRowsChosen() {
+  const std::vector<int> lines = list_->GetSelectedRows();
+  for (const int line : lines)
+    if (Row& row = rows_[line]; lines.size() == 1 || !row.marked) Mark(row, !row.marked);
+  RefreshList();
+}
+
 HRESULT QORZEQCmdGenDimensionWnd::Toggle(std::vector<Row>::iterator row) {
   if (row != rows_.end()) Mark(*row, !row->marked);
   RefreshList();
@@ -190,8 +195,7 @@ HRESULT QORZEQCmdGenDimensionWnd::ToggleDimension(QORBaseUnknown* dimension) {
 
 // The view filter would grey the annotations anew for each view that a dimension needs.
 void QORZEQCmdGenDimensionWnd::Apply() {
-  const QORIXOVSet_var set = QORSetInWork();
-  const QORIZEQView_var active = Ask(set, &QORIXOVSet::GetActiveView);
+  QORIZEQView_var active = Ask(QORSetInWork(), &QORIXOVSet::GetActiveView);
   const auto filter = QORService<QORIZEQViewFilter>();
   const bool filters = filter && filter->GetState();
   if (filters) filter->Switch(0);
@@ -199,7 +203,9 @@ void QORZEQCmdGenDimensionWnd::Apply() {
     if (row.status == Create) CreateDimension(row);
     if (row.status == Delete) DeleteDimension(row);
   }
-  if (active) set->SetActiveView(active);
+  // Else the next command would find none, and make its own beside those of the dimensions.
+  if (!active) active = Ask(GetFirstDimension(), &QORIZEQDrawable::GetView);
+  if (active) Ask(active, &QORIZEQView::GetSet)->SetActiveView(active);
   if (filters) {
     filter->Switch(1);
     filter->Refresh();

@@ -40,6 +40,7 @@ private:
   void RemoveRows(QORIZEQFeatureDimensioning* feature, QORPathElement* path);
   static void Mark(Row& row, bool marked);
   void MarkAll(bool marked);
+  void OnRowsChosen();
   HRESULT Toggle(std::vector<Row>::iterator row);
   void ShowRow(const Row& row, int line);
   QORUnicodeString TextOf(const char* key);

@@ -132,8 +132,8 @@ QORIZEQ_var QORZEQGeneratedSize::CreateDimension() const {
   const bool isAngle = QORZEQDimensionToolbox::IsAngular(type);
   if (const QORListPtrQORBaseUnknown parameters{parameter}; !Is<QORIPrtThreadable>(driven.PathAt(0)->GetLeaf()))
     factory->CreateDimensionWithDefinition(&geometry, feature, &parameters, type, subtype,
-                                           isAngle ? QORAnnExtremity : QORAnnOtherElement, nullptr, nullptr, made.Out(),
-                                           false);
+                                           isAngle ? QORAnnExtremity : QORAnnOtherElement, nullptr, nullptr, nullptr,
+                                           made.Out(), false);
   else
     made = CreateThreadDimension(*path, subtype == QORZEQThreadSubType);
   if (!made) return nullptr;

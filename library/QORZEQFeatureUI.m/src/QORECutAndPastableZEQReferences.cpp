@@ -36,8 +36,8 @@ void QORECutAndPastableZEQ::ClearUnsupportedReferences(const Map& map) {
                            "PerpendicularDirection", "DimVisu"})
     attributes.SetObject(link, nullptr);
   attributes.SetBoolean("PerpendicularDirectionValuated", false);
-  if (QORBaseUnknown* label = map.IsAssociatedTo(attributes.GetObject("DatumLabel")))
-    attributes.SetObject("DatumLabel", label);
+  for (const char* link : {"DatumLabel", "RestrictedArea"})
+    if (QORBaseUnknown* copy = map.IsAssociatedTo(attributes.GetObject(link))) attributes.SetObject(link, copy);
 }
 
 // It is drawn anew on the geometry of its source, or on a copy of that. Anywhere else it would lead from another plane.

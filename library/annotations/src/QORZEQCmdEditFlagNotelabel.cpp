@@ -1,8 +1,9 @@
 #include "QORZEQCmdTextCreation.h"
+#include "QORZEQPermissions.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 
-// Edits the label of the selected flag note as a text is edited.
+// Edits the label of the selected flag note as a text is edited. That of a locked one stays as it is.
 class QORZEQCmdEditFlagNotelabel : public QORZEQCmdTextCreation {
 public:
   QORZEQCmdEditFlagNotelabel() : QORZEQCmdTextCreation(SelectedFlagNote()) {
@@ -14,7 +15,8 @@ private:
     QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
     if (!editor) return nullptr;
     const auto selected = editor->GetCSO()->Paths();
-    return selected.empty() ? nullptr : selected.front()->Find<QORIZEQFlagNote>();
+    const QORIZEQ_var note = selected.empty() ? nullptr : selected.front()->Find<QORIZEQFlagNote>();
+    return QORZEQEditionAllowed(note) ? note : nullptr;
   }
 };
 

@@ -68,7 +68,8 @@ void QORZEQCmdNoaCreation::DeleteUnusedDitto() {
 }
 
 int QORZEQCmdNoaCreation::Cancel(QORCommand* from, QORNotification* notification) {
-  if (IsConfirmed(notification) && TypeText().IsEmpty()) Inform("InfoNoaWithoutType", "NoaWithoutType");
+  if (IsConfirmed(notification) && TypeText().IsEmpty() && QORZEQNoaWnd::MayDefine(Annotation))
+    Inform("InfoNoaWithoutType", "NoaWithoutType");
   if (QORZEQCheckProject("ZEQVJX11", 11) && Ask(Annotation, &QORIDrwAnnotation::GetPositionLink)) NoLeader = true;
   return QORZEQPanelCmd::Cancel(from, notification);
 }

@@ -10,6 +10,7 @@ public:
 
 private:
   void OpenDialog();
+  void OnDialogClosed(QORCommand*, QORNotification* notification, void*);
 
   QOROwned<QORZEQURLInsertDlg> dialog_;
 };

@@ -31,6 +31,8 @@ QORZEQNoaWnd::QORZEQNoaWnd() : QORDlgDialog(QORMainWindow(), "QORZEQNoaWnd", Dia
 
 bool QORZEQNoaWnd::IsAuthoringAllowed() { return QOROption(&QORIZEQEditorUIXOVSettingAtt::GetNoaAuthoring, 0); }
 
+bool QORZEQNoaWnd::MayDefine(QORBaseUnknown* note) { return FormOf(QORIZEQNoa_var(note)) == QORZEQNoaForm::Reference; }
+
 void QORZEQNoaWnd::Build(QORBaseUnknown* object) {
   const QORIZEQNoa_var note = object;
   if (!note) return;

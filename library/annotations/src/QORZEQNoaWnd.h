@@ -11,4 +11,6 @@ public:
 
   // The option that lets references be made and changed.
   static bool IsAuthoringAllowed();
+  // Whether the user can change the type of the note.
+  static bool MayDefine(QORBaseUnknown* note);
 };

@@ -32,10 +32,10 @@ class QORIZEQDimFactoryAdvanced : public virtual QORBaseUnknown {
                                             QORIZEQSemanticDimension** dimension, bool resolveInProcess,
                                             const QORMathPoint* position) = 0;
   // The dimension that shows parameters of a feature: semantic where the user's options ask for it and it is valid as
-  // such, else non-semantic where they allow that.
+  // such, else non-semantic where they allow that. The pointer before the dimension has no meaning yet.
   virtual HRESULT CreateDimensionWithDefinition(QORSO* selection, QORBaseUnknown* feature,
                                                 const QORListPtrQORBaseUnknown* parameters, QORZEQDimensionType type,
                                                 QORZEQLinearDimensionSubType subtype, QORAnnInfo info,
                                                 const QORDimDefinition* definition, const QORRawCollint* allowedTypes,
-                                                QORIZEQ** dimension, bool resolveInProcess) = 0;
+                                                const void* reserved, QORIZEQ** dimension, bool resolveInProcess) = 0;
 };

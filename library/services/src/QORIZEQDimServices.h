@@ -14,11 +14,11 @@ class QORIZEQDimServices : public virtual QORBaseUnknown {
   virtual HRESULT CopyDimensionProperties(QORIZEQ* source, QORIDftAnnotation* target) = 0;
   virtual HRESULT CopyDraftingDimensionProperties(QORIDftAnnotation* source, bool sourceIsSemantic,
                                                   QORIDftAnnotation* target, bool targetIsSemantic, bool fullCopy) = 0;
-  virtual HRESULT CreateDimensionOnSketchElementsWithoutZEQ(QORITTRS* ttrs,
-                                                            const QORListValQORBaseUnknown_var* elements,
-                                                            QORIView* view, const QORDimDefinition* definition,
-                                                            const QORRawCollint* allowedTypes,
-                                                            QORIDftAnnotation** drawing) = 0;
+  // The drawing alone is the same, whatever dimension it is for.
+  virtual HRESULT CreateDimensionOnSketchElementsWithoutZEQ(
+      QORITTRS* ttrs, const QORListValQORBaseUnknown_var* elements, QORIView* view, const QORDimDefinition* definition,
+      const QORRawCollint* allowedTypes, bool semantic, QORZEQDimensionType type, QORZEQLinearDimensionSubType subtype,
+      QORIDftAnnotation** drawing) = 0;
   virtual HRESULT ReplaceDraftingDimensionWithNewTTRS(QORIZEQ* dimension, bool deleteOld) = 0;
   virtual HRESULT DeleteDimension(IUnknown* dimension) = 0;
   virtual HRESULT CreateDimensionOnTTRS(QORITTRS* ttrs, const QORMathPoint* position, QORIView* view, QORAnnInfo info,

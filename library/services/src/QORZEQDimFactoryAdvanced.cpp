@@ -176,7 +176,7 @@ public:
                                         const QORListPtrQORBaseUnknown* parameters, QORZEQDimensionType type,
                                         QORZEQLinearDimensionSubType subtype, QORAnnInfo info,
                                         const QORDimDefinition* givenDefinition, const QORRawCollint* givenTypes,
-                                        QORIZEQ** dimension, bool resolveInProcess) override {
+                                        const void*, QORIZEQ** dimension, bool resolveInProcess) override {
     if (!feature || !parameters || !dimension) return E_FAIL;
     const QORRawCollint types = givenTypes ? *givenTypes : DraftingTypesFor(type, subtype);
     QORDimDefinition definition = givenDefinition ? *givenDefinition : QORDimDefinition();

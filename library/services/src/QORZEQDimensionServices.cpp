@@ -20,7 +20,8 @@ public:
   }
   HRESULT CreateDimensionOnSketchElementsWithoutZEQ(QORITTRS* ttrs, const QORListValQORBaseUnknown_var* elements,
                                                     QORIView* view, const QORDimDefinition* definition,
-                                                    const QORRawCollint* allowedTypes,
+                                                    const QORRawCollint* allowedTypes, bool, QORZEQDimensionType,
+                                                    QORZEQLinearDimensionSubType,
                                                     QORIDftAnnotation** drawing) override {
     return services_.CreateDimensionOnSketchElementsWithoutZEQ(ttrs, elements, view, definition, allowedTypes, drawing);
   }

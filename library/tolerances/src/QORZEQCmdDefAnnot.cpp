@@ -96,8 +96,7 @@ private:
 
   void TransferSurfaces(QORBaseUnknown* source) {
     Surfaces listed = SurfacesOf(Annotation);
-    for (const QORBaseUnknown_var& surface : SurfacesOf(source))
-      if (!std::erase(listed, surface)) listed.push_back(surface);
+    for (const QORBaseUnknown_var& surface : SurfacesOf(source)) Toggle(surface, listed);
     List(listed);
   }
 
@@ -106,23 +105,19 @@ private:
     if (!surface || !TTRSServices) return;
     if (IsTakenByCopy(surface)) return RefuseSurface();
     Surfaces listed = SurfacesOf(Annotation);
-    const QORBaseUnknown_var present = ListedFor(surface, listed);
-    if (present)
-      std::erase(listed, present);
-    else
-      listed.push_back(surface);
+    Toggle(surface, listed);
     List(listed);
-    QORZEQReleaseSupports({present, surface});
+    QORZEQReleaseSupports({surface});
   }
 
-  // The entry that is this surface, else one that shares an element with it.
-  QORBaseUnknown_var ListedFor(QORITTRS* surface, const Surfaces& listed) const {
-    if (std::ranges::count(listed, QORBaseUnknown_var(surface))) return surface;
-    const Surfaces elements = QORZEQRGEsOf(surface);
-    const auto sharing = std::ranges::find_if(listed, [&](QORBaseUnknown* entry) {
-      return std::ranges::find_first_of(elements, QORZEQRGEsOf(entry)) != elements.end();
+  // Takes it out when all of it is listed. Otherwise it comes in, in the place of what is listed of it already.
+  static void Toggle(QORBaseUnknown* surface, Surfaces& listed) {
+    Surfaces missing = QORZEQRGEsOf(surface);
+    std::erase_if(listed, [&](QORBaseUnknown* entry) {
+      const Surfaces elements = QORZEQRGEsOf(entry);
+      return std::erase_if(missing, [&](const auto& each) { return std::ranges::count(elements, each); }) > 0;
     });
-    return sharing != listed.end() ? *sharing : nullptr;
+    if (!missing.empty()) listed.emplace_back(surface);
   }
 
   // A surface that the annotation has already can always be taken out.
@@ -140,11 +135,12 @@ private:
   }
 
   void List(const Surfaces& surfaces) {
-    const Surfaces former = SurfacesOf(Annotation);
+    Surfaces removed = SurfacesOf(Annotation);
+    std::erase_if(removed, [&](const auto& each) { return std::ranges::count(surfaces, each); });
     QORIZEQDefaultAnnotation_var(Annotation)->SetAutomaticFlag(0);
     Annotation->SetTTRSList(QORCreateQORITTRSList(surfaces));
-    for (const QORBaseUnknown_var& surface : former)
-      if (!std::ranges::count(surfaces, surface)) panel_->DetachFromTTRS(QORITTRS_var(surface));
+    for (const QORITTRS_var surface : removed) panel_->DetachFromTTRS(surface);
+    QORZEQReleaseSupports(removed);
     QORZEQRedraw(Annotation);
     panel_->Refresh(false);
   }

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQAttributes.h"
 #include "QORZEQConnectionMgtCmd.h"
 #include "QORZEQMessageBoxes.h"
-#include "annotation/Tolerance.h"
 #include "component/Registration.h"
 #include "services/AreaServices.h"
 #include "services/SetAccess.h"
@@ -23,13 +23,13 @@ bool Refuse(const char* messageKey) {
   return false;
 }
 
-// A tolerance on the geometry that marks out an area is one on that area, and follows its edition.
-void MoveTolerances(QORITTRS* from, QORITTRS* to) {
+// What was put on the area follows its edition. What merely stands on the same geometry stays there.
+void MoveTolerances(QORIZEQ* area, QORITTRS* from, QORITTRS* to) {
   QORIZEQList_var standing;
   if (const auto services = QORService<QORIZEQTTRSServices>(); services && from && from != to)
     services->GetAnnotations(from, standing.Out());
   for (const QORIZEQ_var annotation : ItemsOf(standing)) {
-    if (!Is<QORIZEQToleranceValue>(annotation)) continue;
+    if (QORZEQAttributes(annotation).GetObject("RestrictedArea") != area) continue;
     auto supports = ItemsOf(Ask(annotation, &QORIZEQ::GetTTRSList));
     std::ranges::replace(supports, QORBaseUnknown_var(from), QORBaseUnknown_var(to));
     annotation->SetTTRSList(QORCreateQORITTRSList(supports));
@@ -171,7 +171,7 @@ bool QORZEQCmdRestrictedArea::StoreAreas() {
     QORZEQDisplayError::Display();
     return false;
   }
-  MoveTolerances(former, sides_[Restricting].ttrs);
+  MoveTolerances(annotation_, former, sides_[Restricting].ttrs);
   QORZEQReleaseSupports(replaced_);
   QORIZEQRestrictedArea_var(annotation_)->Update();
   QORZEQRedraw(annotation_);

@@ -13,6 +13,8 @@
 namespace {
 
 constexpr const char* Catalogue = "QORZEQProjTolZoneFrame";
+constexpr const char *LengthEditor = "ProjTolZoneLengh1", *PositionEditor = "ProjTolZoneLengh2";
+constexpr double PlaceholderLength = 0.02;
 
 QORIZEQSetServices_var SetOf(QORIZEQ* annotation) { return Ask(annotation, &QORIZEQ::GetSet); }
 
@@ -23,6 +25,8 @@ QORZEQProjTolZoneFrame::QORZEQProjTolZoneFrame(QORDialog* parent, const QORStrin
   if (Options.projectedZone) BuildProjectedZone();
   if (Options.shiftedProfile) BuildShiftedProfile();
 }
+
+QORZEQProjTolZoneFrame::~QORZEQProjTolZoneFrame() { RemovePlaceholders(); }
 
 // The projected zone
 
@@ -40,18 +44,29 @@ void QORZEQProjTolZoneFrame::BuildProjectedZone() {
 
   QORDlgPushButton* clear = reference_->GetCheckSelectionButton();
   AddAnalyseNotificationCB(clear, clear->GetPushBActivateNotification(), [this](auto...) { ClearReference(); });
-  BuildLengthEditors();
+  Attributes.Has("ProjZoneLength1") ? BuildLengthEditors() : BuildPlaceholders();
+  SetHorizontalAttachment(1, 0, {length_});
+  positionFrame_->SetHorizontalAttachment(0, 0, {position_});
   UpdateSensitivities();
 }
 
+void QORZEQProjTolZoneFrame::BuildPlaceholders() {
+  const QORISpecObject_var feature = Annotation;
+  if (const QORIVbeParmFactory_var factory = feature->GetFeatContainer())
+    factory->CreateLength("VbeTemp", PlaceholderLength, placeholder_.Out());
+  length_ = new QORVbeParamFrame(this, LengthEditor, placeholder_, QORVbeWithSpinner);
+  position_ = new QORVbeParamFrame(positionFrame_, PositionEditor, placeholder_, QORVbeWithSpinner);
+}
+
+void QORZEQProjTolZoneFrame::RemovePlaceholders() {
+  if (const LifeCycleObject_var placeholder = std::exchange(placeholder_, nullptr)) placeholder->remove();
+}
+
 void QORZEQProjTolZoneFrame::BuildLengthEditors() {
-  if (length_) return;
   const auto redraw = [this] { sketch_.Draw(); };
-  length_ = AddLengthEditor(this, "ProjTolZoneLengh1", "ProjZoneLength1", 0, QORMathInfinite, redraw);
-  position_ = AddLengthEditor(positionFrame_, "ProjTolZoneLengh2", "ProjZoneLength2", -QORMathInfinite, QORMathInfinite,
-                              redraw);
-  SetHorizontalAttachment(1, 0, {length_});
-  positionFrame_->SetHorizontalAttachment(0, 0, {position_});
+  length_ = AddLengthEditor(this, LengthEditor, "ProjZoneLength1", 0, QORMathInfinite, redraw);
+  position_ =
+      AddLengthEditor(positionFrame_, PositionEditor, "ProjZoneLength2", -QORMathInfinite, QORMathInfinite, redraw);
 }
 
 void QORZEQProjTolZoneFrame::OnProjectedZone(bool on) {
@@ -61,7 +76,11 @@ void QORZEQProjTolZoneFrame::OnProjectedZone(bool on) {
   }
   if (on) {
     SetOf(Annotation)->PrepareProjectedZone(Annotation);
-    BuildLengthEditors();
+    if (placeholder_) {
+      for (QORVbeParamFrame* editor : {length_, position_}) editor->RequestDelayedDestruction();
+      RemovePlaceholders();
+      BuildLengthEditors();
+    }
   } else {
     ClearReference();
   }

@@ -9,6 +9,7 @@
 class QORZEQProjTolZoneFrame : public QORZEQToleranceEditFrame {
 public:
   QORZEQProjTolZoneFrame(QORDialog* parent, const QORString& name, QORIZEQ* annotation, int style);
+  ~QORZEQProjTolZoneFrame() override;
 
   // Null without a projected zone.
   QORZEQTolZoneFrame* GetDirectionFrame() const { return reference_; }
@@ -20,6 +21,8 @@ public:
 private:
   void BuildProjectedZone();
   void BuildLengthEditors();
+  void BuildPlaceholders();
+  void RemovePlaceholders();
   void OnProjectedZone(bool on);
   void ClearReference();
   void UpdateSensitivities();
@@ -32,9 +35,9 @@ private:
   QORDlgCheckButton* projected_ = nullptr;
   QORDlgFrame* positionFrame_ = nullptr;
   QORZEQTolZoneFrame* reference_ = nullptr;
-  // A tolerance has these lengths only once its zone has been on.
   QORVbeParamFrame* length_ = nullptr;
   QORVbeParamFrame* position_ = nullptr;
+  QORIVbeParm_var placeholder_;  // a tolerance has lengths of its own only once its zone has been on
 
   QORDlgFrame* offset_ = nullptr;
   QORShownRep shiftedProfile_;

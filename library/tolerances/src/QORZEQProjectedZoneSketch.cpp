@@ -169,7 +169,7 @@ void QORZEQProjectedZoneSketch::MarkAsZoneLength(QORIZEQ* dimension) const {
   QORIDrwTextProperties_var(dimension)->SetFrameType(IsOneLine() ? QORIDrwTextProperties::NoFrame
                                                                  : QORIDrwTextProperties::ZoneLengthFrame);
   if (QORIDrwDimTexts::Associated associated; IsOneLine() && SUCCEEDED(texts->GetAssociatedTexts(&associated))) {
-    associated[TextAfterValue] = "MIN";
+    associated[TextAfterValue] = " MIN";
     texts->SetAssociatedTexts(associated);
   }
 }
