@@ -24,8 +24,13 @@ QORUnicodeString TextOfCoordinates(const Feature& drawing) {
 
 const LateType CoordinateDrawingType{
     {.name = "QORCoordinateDrawing", .base = &DrawingWithLeadersType, .keys = {&Coordinates}}};
-const DrawingKind CoordinateKind{
-    {.type = &CoordinateDrawingType, .style = "DistanceLengthDimension", .text = &TextOfCoordinates}};
+// It points at what it states.
+std::optional<QORMathPoint> StatedPointOn(Feature& ttrs) { return QORAnchorPointOf(QORITTRS_var(&ttrs)); }
+
+const DrawingKind CoordinateKind{{.type = &CoordinateDrawingType,
+                                  .style = "DistanceLengthDimension",
+                                  .text = &TextOfCoordinates,
+                                  .endOn = &StatedPointOn}};
 
 }  // namespace
 

@@ -8,6 +8,8 @@
 QOR_HANDLE(QORIZEQText)
 class QORIZEQText : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQText, QORBaseUnknown, "F4A2D394-3DDC-11D3-A929-006094B99C4B")
+  // A property of a text that turns with the viewer, so that it can always be read.
+  static constexpr const char* ParallelToScreen = "ZEQDisplayParallelOnScreen";
   virtual HRESULT GetText(wchar_t** text) = 0;
 };
 

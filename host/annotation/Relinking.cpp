@@ -6,11 +6,17 @@
 #include "annotation/AnnotationStore.h"
 #include "drafting/LeaderStore.h"
 #include "geometry/Shape.h"
+#include "model/Archive.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 namespace {
+
+// A link that comes back to a support finds its place there again.
+constexpr Attribute<int> LeftSupport{"LeftSupport"};
+constexpr Attribute<QORMathPoint> LeftPoint{"LeftPoint"};
+const UndeclaredKeys ofLinks{&LeftSupport, &LeftPoint};
 
 bool LiesWithin(Feature& ttrs, Feature& whole) {
   const Features own = RGEsOf(ttrs), all = RGEsOf(whole);
@@ -36,6 +42,22 @@ QORMathPoint NearestOn(Feature& support, const QORMathPoint& point) {
   return candidates.empty() ? point : std::ranges::min(candidates, {}, distance);
 }
 
+struct Step {
+  Feature* link;
+  QORMathPoint to;
+};
+
+void NoteDeparture(Feature& link, const QORMathPlane& plane) {
+  const Feature* left = link.Get(LinkTarget);
+  link.Set(LeftSupport, left ? left->Number() : 0);
+  link.Set(LeftPoint, plane.To3D(HeldPointOf(link)));
+}
+
+QORMathPoint PlaceFor(const Feature& link, Feature& support, const QORMathPlane& plane) {
+  const bool comesBack = std::cmp_equal(link.Get(LeftSupport), support.Number());
+  return NearestOn(support, comesBack ? link.Get(LeftPoint) : plane.To3D(HeldPointOf(link)));
+}
+
 // What stands on the annotation goes along: first in the plane, because a change of depth makes links hold anew.
 void BringIntoPlane(Feature& annotation, const QORMathPoint& point) {
   const Features group = FeaturesOf(Ask(&annotation, &QORIZEQSlaveAnnotations::GetGroup));
@@ -52,23 +74,23 @@ bool RelinkToSupport(Feature& annotation, Feature* former) {
   Feature* drawing = annotation.Get(Drawing);
   if (!support || !drawing) return support;
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
-  const Features links = LinksLeftBehind(annotation, former);
-  std::vector<QORMathPoint> places;
-  const auto placeOf = [&](const Feature* link) { return NearestOn(*support, plane.To3D(HeldPointOf(*link))); };
-  const auto isOfLeader = [&](const Feature* link) { return link->Father() != drawing; };
-  for (Feature* link : links) {
-    places.push_back(placeOf(link));
-    link->Set(LinkTarget, support);
-    if (isOfLeader(link) || !link->Is(PositionLinkType)) continue;
-    // With a leader it keeps its distance from the arrow, and doesn't come to lie on it.
-    const auto leader = std::ranges::find_if(links, isOfLeader);
-    const Feature* guide = leader != links.end() ? *leader : link;
-    MoveDrawing(*drawing, plane.To2D(placeOf(guide)) - HeldPointOf(*guide));
+  std::vector<Step> steps;
+  for (Feature* link : LinksLeftBehind(annotation, former)) steps.push_back({link, PlaceFor(*link, *support, plane)});
+  if (steps.empty()) return true;
+
+  // With a leader the drawing keeps its distance from the arrow, and doesn't come to lie on it.
+  const auto leader = std::ranges::find_if(steps, [&](const Step& step) { return step.link->Father() != drawing; });
+  const auto own = std::ranges::find(steps, LinkOf(*drawing, PositionLinkType), &Step::link);
+  if (const auto guide = leader != steps.end() ? leader : own; own != steps.end())
+    MoveDrawing(*drawing, plane.To2D(guide->to) - HeldPointOf(*guide->link));
+
+  // All go before one holds anew: none may follow to a place that it has noted on the former geometry.
+  for (const Step& step : steps) {
+    NoteDeparture(*step.link, plane);
+    step.link->Set(LinkTarget, support);
   }
-  if (links.empty()) return true;
-  // No link may follow to a place that it has noted on the former geometry.
-  for (std::size_t each = 0; each < links.size(); ++each) HoldLinkAt(*links[each], plane.To2D(places[each]));
-  BringIntoPlane(annotation, places.front());
+  for (const Step& step : steps) HoldLinkAt(*step.link, plane.To2D(step.to));
+  BringIntoPlane(annotation, steps.front().to);
   drawing->Announce(Change::Modified);
   return true;
 }

@@ -1,6 +1,7 @@
 #include "drafting/DimensionLineUp.h"
 
 #include "drafting/DimensionDrawingStore.h"
+#include "math/Segment.h"
 
 namespace host {
 namespace {
@@ -64,6 +65,19 @@ void SetDistanceOfLine(Feature& dimension, double distance) {
   if (!HasExtensionLines(dimension)) return;
   const Direction course = CourseOf(dimension);
   MoveDrawing(dimension, course.outward * (distance - course.distance));
+}
+
+QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& near) {
+  const Direction course = CourseOf(dimension);
+  if (course.centre)
+    return *course.centre + (near - *course.centre).Normalized() * course.centre->DistanceTo(course.foot);
+  const auto line = DimensionLineOf(dimension);
+  const QORMathPoint2D onLine = Segment2D{line[0], line[2]}.Nearest(near);
+  const QORMathVector2D reading = DirectionOfDrawing(dimension), extent = ExtentOfDrawing(dimension);
+  const QORMathVector2D along = AlongLineOf(dimension);
+  const double taken = std::abs(along * reading) * extent.x / 2 + dimension.Get(TextSize);
+  const double ahead = AheadOfValue(dimension, onLine), lacking = taken - std::abs(ahead);
+  return lacking > 0 ? onLine + along * (ahead < 0 ? -lacking : lacking) : onLine;
 }
 
 void AlignValueWith(Feature& dimension, const Feature& reference) {

@@ -2,9 +2,14 @@
 
 // Where the line of a dimension runs, beside its geometry and beside other dimensions.
 
+#include "math/Math.h"
+
 namespace host {
 
 class Feature;
+
+// The place on its line that is nearest to the point, beside the value.
+QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& near);
 
 // Whether both lie in one view, and their lines are parallel or arcs about one point.
 bool CanLineUp(const Feature& dimension, const Feature& reference);

@@ -67,8 +67,8 @@ const LateType DraftingViewType{
 
 const LateType DrawingType{
     {.name = "QORDrawing",
-     .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind, &TextAnchorKind, &TextLeaderSide,
-              &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness, &DrawingPointSymbol, &DrawingPickable,
+     .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind, &TextAnchorKind, &PlacedExtent,
+              &TextLeaderSide, &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness, &DrawingPointSymbol, &DrawingPickable,
               &GivenDepth, &GivenOffset, &TakenDepth, &LinksOf},
      .update = &FollowLinks,
      .announce = &AnnounceOnAnnotation,
@@ -157,15 +157,24 @@ QORMathVector2D DirectionOfDrawing(const Feature& drawing) {
   return QORMathVector2D(1, 0).Turned(drawing.Get(DrawingAngle) * QORDegreeToRadian);
 }
 
-DrawingBox BoxOfDrawing(const Feature& drawing) {
-  const DrawingKind::Declaration& kind = DrawingKind::Of(drawing);
+bool IsCentred(const Feature& drawing) {
+  constexpr int Standing = 5, StandingSymbol = 6, CentredInGroup = 8;
+  const int anchor = drawing.Get(TextAnchorKind);
+  return DrawingKind::Of(drawing).centred || anchor == Standing || anchor == StandingSymbol || anchor == CentredInGroup;
+}
+
+QORMathVector2D ExtentOfDrawing(const Feature& drawing) {
   const Feature* ditto = drawing.Get(ShownDitto);
-  const double scale = ditto ? ditto->Get(DittoScale) : 1;
-  const QORMathVector2D extent = ExtentOf(kind.text(drawing).Wide()) * (drawing.Get(TextSize) * scale);
+  return ExtentOf(TextOfDrawing(drawing).Wide()) * (drawing.Get(TextSize) * (ditto ? ditto->Get(DittoScale) : 1));
+}
+
+DrawingBox BoxOfDrawing(const Feature& drawing) {
+  const Feature* ditto = drawing.Get(ShownDitto);
+  const QORMathVector2D extent = ExtentOfDrawing(drawing);
   const QORMathVector2D along = DirectionOfDrawing(drawing).Turned(ditto ? ditto->Get(DittoAngle) : 0);
   const QORMathVector2D width = along * extent.x;
   const QORMathVector2D height = QORMathVector2D(-along.y, along.x) * extent.y;
-  const QORMathPoint2D corner = drawing.Get(DrawingPosition) - width * (kind.centred ? 0.5 : 0);
+  const QORMathPoint2D corner = drawing.Get(DrawingPosition) - width * (IsCentred(drawing) ? 0.5 : 0);
   return {corner, corner + width, corner + height, corner + width + height};
 }
 
@@ -176,6 +185,7 @@ void BringViewUpToDate(const Feature& drawing) {
 
 void MoveDrawing(Feature& drawing, const QORMathVector2D& move) {
   drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + move);
+  if (drawing.Find(PlacedExtent)) drawing.Set(PlacedExtent, ExtentOfDrawing(drawing));
   CarryLeaderPoints(drawing, [&](const QORMathPoint2D& point) { return point + move; });
 }
 

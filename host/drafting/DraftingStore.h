@@ -3,6 +3,7 @@
 // Drafting views and their drawings as they lie in the store. Leaders and links: LeaderStore.h.
 
 #include <array>
+#include <optional>
 
 #include "math/Math.h"
 #include "model/Feature.h"
@@ -25,7 +26,10 @@ inline constexpr Attribute<double> DrawingAngle{"Angle"};  // degrees
 inline constexpr Attribute<double> TextSize{"TextSize", 3.5};
 inline constexpr Attribute<QORUnicodeString> TextFont{"Font"};  // empty: the standard's
 inline constexpr Attribute<int> TextFrameKind{"FrameType"};
+// Which point of its box the position is: with 5, 6 and 8 the middle of the lower edge, else the lower left corner.
 inline constexpr Attribute<int> TextAnchorKind{"AnchorKind", 4};
+// That of its box when it was last placed. A text that has grown since then makes room for what it hangs on.
+inline constexpr Attribute<QORMathVector2D> PlacedExtent{"PlacedExtent"};
 inline constexpr Attribute<int> TextLeaderSide{"LeaderSide"};
 inline constexpr Attribute<int> ComponentCode{"ComponentCode"};
 inline constexpr Attribute<int> DrawingColor{"Color"};  // 0xRRGGBB
@@ -48,10 +52,12 @@ public:
     const char* style;
     // What the user reads, with "\n" between lines. The box is made to fit.
     QORUnicodeString (*text)(const Feature&);
-    // The position is the middle of the box's lower edge, not its lower left corner.
+    // The position is the middle of the box's lower edge, whatever the anchor kind.
     bool centred = false;
     // Where a link with that anchor code holds on it. Without this: at its position.
     QORMathPoint2D (*pointAt)(const Feature&, int anchor) = nullptr;
+    // Where on the geometry of a TTRS its leaders end. Without this: where the user has put them.
+    std::optional<QORMathPoint> (*endOn)(Feature& ttrs) = nullptr;
   };
 
   explicit DrawingKind(Declaration declaration);
@@ -81,6 +87,10 @@ QORUnicodeString TextOfDrawing(const Feature& drawing);
 // Lower left, lower right, upper left, upper right; turned with the drawing.
 using DrawingBox = std::array<QORMathPoint2D, 4>;
 DrawingBox BoxOfDrawing(const Feature& drawing);
+// Whether the position is the middle of its lower edge.
+bool IsCentred(const Feature& drawing);
+// Width and height of the box.
+QORMathVector2D ExtentOfDrawing(const Feature& drawing);
 // The unit vector along which it is read.
 QORMathVector2D DirectionOfDrawing(const Feature& drawing);
 

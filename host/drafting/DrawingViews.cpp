@@ -1,4 +1,6 @@
 #include "component/Registration.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionLineUp.h"
 #include "drafting/DraftingView.h"
 #include "drafting/Drawing.h"
 #include "drafting/DrawingPartView.h"
@@ -47,8 +49,9 @@ public:
     });
   }
   HRESULT AttachTo(QORBaseUnknown* element) override {
-    const Feature* link = LinkTo(element, QORAnchorDimensionLine);
-    return link ? SetPosition(HeldPointOf(*link)) : E_FAIL;
+    const Feature* dimension = DimensionDrawingBehind(element);
+    if (!dimension || !LinkTo(element, QORAnchorDimensionLine)) return E_FAIL;
+    return SetPosition(FreePlaceOnLine(*dimension, Self().Get(DrawingPosition)));
   }
 
   HRESULT GetComponentCode(int* code) override { return Read(ComponentCode, code); }
@@ -115,10 +118,10 @@ public:
   HRESULT GetMarkup(QORIDrwMarkupable** markup) override { return Give(markup, Self().Get(LinkTarget)); }
   HRESULT GetAnchor(int* code) override { return Read(LinkAnchorCode, code); }
 
-  HRESULT SetPoint(const QORMathPoint2D& point, int flag) override {
+  HRESULT SetPoint(const QORMathPoint2D& point) override {
     return Modify([&] {
       const QORMathPoint2D before = HeldPointOf(Self());
-      SlideLinkTo(Self(), flag ? PointWithinTarget(Self(), point) : point);
+      SlideLinkTo(Self(), point);
       if (HeldPointOf(Self()).DistanceTo(before) <= QORFunctionEpsg()) return;
       if (Feature* annotation = ShownBy(*Drawing()); annotation && annotation->FindKey(shower::Status.name))
         annotation->Set(shower::Status, shower::LinkMoved);

@@ -71,15 +71,15 @@ Feature* MakeLink(Feature& holder, const LateType& sort, Feature& target, int an
                   std::optional<QORMathPoint2D> point = {});
 // Where the link holds now, on another target. False when that depends on the link's drawing.
 bool RetargetLink(Feature& link, Feature& target);
-// The link holds at the place of its target that is nearest to the point.
+// The link holds where its target is seen at the point, or nearest to it. The own position link of a drawing holds
+// where its arrow does, if that points at the same geometry.
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
 // The same; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
-// A roughness symbol without a leader that takes its angle from geometry turns so that it stands on that, outside the
-// material. Anything else stays as it is.
+// A roughness symbol without a leader stands on its geometry, outside the material. The first brings one there that is
+// positioned by that, the second turns one that takes its angle from it. Anything else stays as it is.
+void PutOnTarget(Feature& drawing);
 void StandOnTarget(Feature& drawing);
-// To a link a planar face has no end. This brings a point back inside the outline of the link's geometry.
-QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point);
 QORMathPoint2D HeldPointOf(const Feature& link);
 double HeldDepthOf(const Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
@@ -89,7 +89,7 @@ bool LinkResolves(const Feature& link);
 const Feature* GuidingLinkOf(const Feature& drawing);
 // The depth at which the link holds on its geometry; nothing when that reaches the plane, parallel to its view.
 std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane);
-// The annotation that goes along in depth when the geometry of the drawing does; null with a master, and in a section.
+// The annotation that goes along in depth when the geometry of the drawing does; null with a master.
 Feature* FollowerInDepth(const Feature& drawing);
 // An annotation lies at the depth of its master.
 void SetDepthWithSlaves(Feature& annotation, double depth);

@@ -99,15 +99,15 @@ public:
     return GiveValue(leaders, QORListValQORBaseUnknown_var(Leaders().begin(), Leaders().end()));
   }
 
+  // An index above the count means the last one, 0 all.
   HRESULT RemoveLeader(int index) override {
     if (index < 0) return E_FAIL;
-    return Modify([&] {
-      if (index > 0 && Count() > 0) Leaders()[std::min(index, Count()) - 1]->Remove();
-      while (index == 0 && Count() > 0) Leaders().back()->Remove();
-    });
+    const bool one = index > 0 && Count() > 0;
+    return Remove(one ? Features{Leaders()[std::min(index, Count()) - 1]}
+                      : Features(Leaders().begin(), Leaders().end()));
   }
   HRESULT RemoveLeader(QORIDrwLeader* leader) override {
-    return OwnLeader(leader) ? Modify([&] { OwnLeader(leader)->Remove(); }) : E_FAIL;
+    return OwnLeader(leader) ? Remove({OwnLeader(leader)}) : E_FAIL;
   }
 
 protected:
@@ -116,6 +116,14 @@ protected:
   Feature* OwnLeader(QORIDrwLeader* object) const {
     Feature* leader = Feature::Of(object, LeaderType);
     return leader && leader->Father() == &Self() ? leader : nullptr;
+  }
+
+private:
+  HRESULT Remove(const Features& leaders) {
+    return Modify([&] {
+      for (Feature* leader : leaders) leader->Remove();
+      if (!leaders.empty()) PutOnTarget(Self());
+    });
   }
 };
 

@@ -29,57 +29,78 @@ constexpr Attribute<double> HeldAngle{"HeldAngle"};
 constexpr Attribute<QORMathVector2D> EndOffset{"EndOffset"};
 constexpr Attribute<QORMathVector2D> EndDirection{"EndDirection"};
 
+bool IsOfLeader(const Feature& link) { return link.Father()->Is(LeaderType); }
+
+// A roughness symbol without a leader.
+bool StandsOnTarget(const Feature& link) {
+  const Feature& drawing = DrawingAbove(link);
+  return drawing.Is(RoughnessDrawingType) && drawing.Items(LeadersOf).empty() &&
+         Feature::Of(link.Get(LinkTarget), TTRSType);
+}
+
 struct Spot {
   QORMathPoint point;
   QORMathVector outward;
 };
 
-Spot NearestOnOutline(const Feature& drawing, const QORMathPoint& wanted) {
-  const QORMathPlane plane = PlaneOfDrawing(drawing);
-  const DrawingBox box = BoxOfDrawing(drawing);
-  const QORMathPoint2D corners[] = {box[0], box[1], box[3], box[2], box[0]};
-  std::optional<Spot> nearest;
-  for (int side = 0; side < 4; ++side) {
-    const QORMathVector2D edge = corners[side + 1] - corners[side];
-    const QORMathPoint2D onSide = Segment2D{corners[side], corners[side + 1]}.Nearest(plane.To2D(wanted));
-    const Spot spot{plane.To3D(onSide), plane.To3D(QORMathVector2D(edge.y, -edge.x))};
-    if (!nearest || spot.point.DistanceTo(wanted) < nearest->point.DistanceTo(wanted)) nearest = spot;
-  }
-  return *nearest;
+Spot SpotOn(const Shape& shape, const QORMathPoint& point, const QORMathVector& sight) {
+  return {point, shape.Is(Shape::Kind::Line) ? sight ^ shape.Direction() : shape.OutwardAt(point)};
 }
 
-// A point that is seen on an inclined face is on it already, so it stays where it is in the view.
 Spot NearestOnShapes(const std::vector<Shape>& shapes, const QORMathPoint& wanted, const QORMathVector& sight) {
-  std::optional<Spot> nearest;
-  for (const Shape& shape : shapes) {
-    QORMathPoint point = shape.Nearest(wanted);
-    if (shape.Is(Shape::Kind::Plane) && std::abs(shape.Direction() * sight) > QORGetDefaultTolerance().distance)
-      shape.frame.Intersect({wanted, sight}, point);
-    if (nearest && point.DistanceTo(wanted) >= nearest->point.DistanceTo(wanted)) continue;
-    nearest = {point, shape.Is(Shape::Kind::Line) ? sight ^ shape.Direction() : shape.OutwardAt(point)};
-  }
-  return *nearest;
+  const auto distance = [&](const Shape& shape) { return shape.NearestWithin(wanted).DistanceTo(wanted); };
+  const Shape& nearest = std::ranges::min(shapes, {}, distance);
+  return SpotOn(nearest, nearest.NearestWithin(wanted), sight);
 }
 
-QORMathPoint NearestInOutline(const Shape& shape, const QORMathPoint& wanted, const QORMathVector& sight) {
-  return shape.WithinOutline(NearestOnShapes({shape}, wanted, sight).point);
+Spot SeenOnShapes(const std::vector<Shape>& shapes, const QORMathLine& sight) {
+  std::optional<Spot> best;
+  for (const Shape& shape : shapes)
+    if (const QORMathPoint seen = shape.SeenAlong(sight); !best || IsSeenNearer(sight, seen, best->point))
+      best = SpotOn(shape, seen, sight.GetDirection());
+  return *best;
 }
 
-// The one that is seen nearest to the point; of those that lie behind each other, the one nearest to the plane.
-int NearestMember(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint2D& point) {
+int MemberSeenAlong(const QORMathLine& sight, Feature& ttrs) {
   const auto members = ShapesByMemberOf(ttrs);
-  std::optional<std::tuple<double, double, int>> nearest;
-  for (int member = 0; member < std::ssize(members); ++member)
-    for (const Shape& shape : members[member]) {
-      const QORMathPoint on = NearestInOutline(shape, plane.To3D(point), plane.GetNormal());
-      const std::tuple rank{std::round(plane.To2D(on).DistanceTo(point) / QORGetDefaultTolerance().distance),
-                            plane.DistanceTo(on), member};
-      if (!nearest || rank < *nearest) nearest = rank;
-    }
-  return nearest ? std::get<int>(*nearest) : 0;
+  int best = 0;
+  std::optional<QORMathPoint> point;
+  for (int member = 0; member < std::ssize(members); ++member) {
+    if (members[member].empty()) continue;
+    const QORMathPoint seen = SeenOnShapes(members[member], sight).point;
+    if (point && !IsSeenNearer(sight, seen, *point)) continue;
+    point = seen;
+    best = member;
+  }
+  return best;
 }
 
-// What a link holds on, geometry or another drawing, as the link's own drawing sees it.
+// A place on the box of a drawing, as shares of its width and height: so it stays there when the text grows.
+QORMathPoint2D PointInBox(const DrawingBox& box, const QORMathVector& place) {
+  return box[0] + (box[1] - box[0]) * place.x + (box[2] - box[0]) * place.y;
+}
+
+QORMathVector PlaceInBox(const DrawingBox& box, const QORMathPoint2D& point) {
+  const QORMathVector2D width = box[1] - box[0], height = box[2] - box[0], way = point - box[0];
+  return {way * width / (width * width), way * height / (height * height), 0};
+}
+
+QORMathVector OnOutlineOf(const DrawingBox& box, const QORMathPoint2D& point) {
+  const QORMathPoint2D corners[] = {box[0], box[1], box[3], box[2], box[0]};
+  Points2D onSides;
+  for (int side = 0; side < 4; ++side) onSides.push_back(Segment2D{corners[side], corners[side + 1]}.Nearest(point));
+  return PlaceInBox(box, std::ranges::min(onSides, {}, [&](const auto& each) { return each.DistanceTo(point); }));
+}
+
+// The nearest of its corners, the middles of its sides and its centre.
+QORMathVector MarkedPlaceIn(const DrawingBox& box, const QORMathPoint2D& point) {
+  const QORMathVector place = PlaceInBox(box, point);
+  const auto nearest = [](double share) { return std::round(std::clamp(share, 0.0, 1.0) * 2) / 2; };
+  return {nearest(place.x), nearest(place.y), 0};
+}
+
+// What a link holds on, geometry or another drawing, as the link's own drawing sees it. A place on geometry is a point
+// in the own axes of that.
 class Target {
 public:
   explicit Target(const Feature& link)
@@ -87,27 +108,30 @@ public:
         feature_(link.Get(LinkTarget)),
         drawing_(DrawingBehind(feature_)),
         plane_(PlaneOfDrawing(DrawingAbove(link))) {
-    if (drawing_) {
-      const QORMathPlane plane = PlaneOfDrawing(*drawing_);
-      const QORMathVector2D along = DirectionOfDrawing(*drawing_);
-      axes_.emplace(plane.To3D(drawing_->Get(DrawingPosition)), plane.To3D(along), plane.To3D(along.Turned(QORPI / 2)));
-    } else if (feature_ && feature_->Is(TTRSType)) {
-      const Features members = RGEsOf(*feature_);
-      const int held = link.Get(HeldMember);
-      shapes_ = held < std::ssize(members) ? Referent::Of(*members[held]).Shapes() : ShapesOf(*feature_);
-      if (!shapes_.empty()) axes_ = shapes_.front().frame;
-    }
+    if (drawing_ || !feature_ || !feature_->Is(TTRSType)) return;
+    const Features members = RGEsOf(*feature_);
+    const int held = link.Get(HeldMember);
+    shapes_ = held < std::ssize(members) ? Referent::Of(*members[held]).Shapes() : ShapesOf(*feature_);
   }
 
-  bool Resolves() const { return axes_.has_value(); }
-  Spot Near(const QORMathPoint2D& point) const { return Near(plane_.To3D(point)); }
+  bool Resolves() const { return drawing_ || !shapes_.empty(); }
+
+  // Where the user sees it at that point. A symbol that stands on it does so where it meets the plane.
+  QORMathVector PlaceAt(const QORMathPoint2D& point) const {
+    const auto met = StandsOnTarget(link_) ? PointMetInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
+    if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)).point);
+    const DrawingBox box = BoxOfDrawing(*drawing_);
+    return IsOfLeader(link_) ? OnOutlineOf(box, InTarget(point)) : MarkedPlaceIn(box, InTarget(point));
+  }
+
   Spot At(const QORMathVector& place) const {
-    return Near(axes_->AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y)));
+    if (drawing_) return {PlaneOfDrawing(*drawing_).To3D(PointOnDrawing(place)), OutwardInBox(place)};
+    if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
+      if (const auto end = endOn(*feature_)) return {*end};
+    const QORMathPoint point = Axes().AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
+    return NearestOnShapes(shapes_, point, plane_.GetNormal());
   }
-  QORMathVector PlaceOf(const Spot& spot) const {
-    const QORMathPoint2D inPlane = axes_->To2D(spot.point);
-    return {inPlane.x, inPlane.y, axes_->DepthOf(spot.point)};
-  }
+
   QORMathPoint2D PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
 
   double DepthOf(const Spot& spot) const {
@@ -122,37 +146,42 @@ public:
 
   // In degrees. Geometry that lies flat in the plane shows no direction.
   std::optional<double> AngleAt(const Spot& spot) const {
-    const QORMathVector2D direction = plane_.To2D(drawing_ ? axes_->GetFirstDirection() : spot.outward);
+    const QORMathVector2D direction =
+        plane_.To2D(drawing_ ? PlaneOfDrawing(*drawing_).To3D(DirectionOfDrawing(*drawing_)) : spot.outward);
     if (direction.Norm() < QORFunctionEpsg()) return std::nullopt;
     return QORMathVector2D(1, 0).GetAngleTo(direction) * QORRadianToDegree;
   }
 
   // Where the line through the point meets the target's tangent; the nearest place when it runs along that.
   Spot Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
-    const Spot nearest = Near(point);
+    const Spot nearest = At(PlaceAt(point));
     const QORMathVector2D normal = plane_.To2D(nearest.outward).Normalized();
     if (std::abs(direction * normal) < QORGetDefaultTolerance().distance) return nearest;
-    return Near(point + direction * ((PointOf(nearest) - point) * normal / (direction * normal)));
-  }
-
-  QORMathPoint2D Within(const QORMathPoint2D& point) const {
-    Points2D candidates;
-    for (const Shape& shape : shapes_.empty() ? shapes_ : ShapesOf(*feature_))
-      candidates.push_back(PointOf({NearestInOutline(shape, plane_.To3D(point), plane_.GetNormal())}));
-    const auto distance = [&](const QORMathPoint2D& candidate) { return candidate.DistanceTo(point); };
-    return candidates.empty() ? point : std::ranges::min(candidates, {}, distance);
+    return At(PlaceAt(point + direction * ((PointOf(nearest) - point) * normal / (direction * normal))));
   }
 
 private:
-  Spot Near(const QORMathPoint& wanted) const {
-    if (!drawing_) return NearestOnShapes(shapes_, wanted, plane_.GetNormal());
-    const bool ofLeader = link_.Father()->Is(LeaderType);
+  const QORMathPlane& Axes() const { return shapes_.front().frame; }
+  QORMathLine SightThrough(const QORMathPoint2D& point) const { return {plane_.To3D(point), plane_.GetNormal()}; }
+  QORMathPoint2D InTarget(const QORMathPoint2D& point) const {
+    return PlaneOfDrawing(*drawing_).To2D(plane_.To3D(point));
+  }
+  QORMathVector PlaceOf(const QORMathPoint& point) const {
+    const QORMathPoint2D inPlane = Axes().To2D(point);
+    return {inPlane.x, inPlane.y, Axes().DepthOf(point)};
+  }
+
+  QORMathPoint2D PointOnDrawing(const QORMathVector& place) const {
+    const auto pointAt = DrawingKind::Of(*drawing_).pointAt;
+    if (!pointAt) return PointInBox(BoxOfDrawing(*drawing_), place);
     const int anchor = link_.Get(LinkAnchorCode);
-    if (const auto pointAt = DrawingKind::Of(*drawing_).pointAt) {
-      const int code = ofLeader && anchor < QORAnchorExtensionLine ? QORAnchorDimensionLine : anchor;
-      return {PlaneOfDrawing(*drawing_).To3D(pointAt(*drawing_, code))};
-    }
-    return ofLeader ? NearestOnOutline(*drawing_, wanted) : Spot{axes_->GetOrigin()};
+    return pointAt(*drawing_, IsOfLeader(link_) && anchor < QORAnchorExtensionLine ? QORAnchorDimensionLine : anchor);
+  }
+
+  QORMathVector OutwardInBox(const QORMathVector& place) const {
+    const auto side = [](double share) { return share < QOREpsg ? -1 : share > 1 - QOREpsg ? 1 : 0; };
+    const QORMathVector2D along = DirectionOfDrawing(*drawing_);
+    return PlaneOfDrawing(*drawing_).To3D(along * side(place.x) + along.Turned(QORPI / 2) * side(place.y));
   }
 
   const Feature& link_;
@@ -160,10 +189,7 @@ private:
   const Feature* drawing_;
   QORMathPlane plane_;
   std::vector<Shape> shapes_;
-  std::optional<QORMathPlane> axes_;
 };
-
-bool IsOfLeader(const Feature& link) { return link.Father()->Is(LeaderType); }
 
 bool Differ(const QORMathPoint2D& a, const QORMathPoint2D& b) { return a.DistanceTo(b) > QORFunctionEpsg(); }
 
@@ -227,11 +253,67 @@ void Follow(Feature& link) {
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target);
 }
 
+// What the drawing hangs on: the box of its master, else the end of its first arrow, else where it holds itself. On a
+// dimension it has its place beside the line.
+Points2D HookOf(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  if (const Feature* master = link ? DrawingBehind(link->Get(LinkTarget)) : nullptr) {
+    if (DrawingKind::Of(*master).pointAt) return {};
+    const DrawingBox box = BoxOfDrawing(*master);
+    return {box.begin(), box.end()};
+  }
+  if (!drawing.Items(LeadersOf).empty()) return {PointOfHolder(*drawing.Items(LeadersOf).front())};
+  return link ? Points2D{link->Get(HeldPoint)} : Points2D();
+}
+
+// Which share of a box stays where it is when the box grows: the end that is turned towards the hook.
+double ShareThatStays(double from, double to, const Reals& hook, double usual) {
+  const auto [first, last] = std::ranges::minmax(hook);
+  return to <= first + QORFunctionEpsg() ? 1 : from >= last - QORFunctionEpsg() ? 0 : usual;
+}
+
+// Coordinates change with every move of the part, and stay in place.
+void GrowAwayFromHook(Feature& drawing) {
+  if (DrawingKind::Of(drawing).centred || DrawingKind::Of(drawing).endOn) return;
+  const QORMathVector2D extent = ExtentOfDrawing(drawing), former = drawing.Get(PlacedExtent);
+  const Points2D hook = HookOf(drawing);
+  drawing.Set(PlacedExtent, extent);
+  if (former.Norm() == 0 || (extent - former).Norm() <= QORFunctionEpsg() || hook.empty()) return;
+
+  const QORMathVector2D along = DirectionOfDrawing(drawing), up = along.Turned(QORPI / 2);
+  const auto hookAlong = [&](const QORMathVector2D& direction) {
+    Reals places;
+    for (const QORMathPoint2D& point : hook) places.push_back((point - drawing.Get(DrawingPosition)) * direction);
+    return places;
+  };
+  const double own = IsCentred(drawing) ? 0.5 : 0;
+  const double across = ShareThatStays(-own * former.x, (1 - own) * former.x, hookAlong(along), own);
+  const double upright = ShareThatStays(0, former.y, hookAlong(up), 0);
+  const QORMathVector2D growth = extent - former;
+  drawing.Set(DrawingPosition,
+              drawing.Get(DrawingPosition) - along * (growth.x * (across - own)) - up * (growth.y * upright));
+}
+
 void NoteHold(Feature& link, const Target& target, const Spot& spot) {
   if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
   if (IsOfLeader(link)) return;
   link.Set(HeldPoint, target.PointOf(spot));
   if (link.Is(OrientationLinkType)) link.Set(HeldAngle, target.AngleAt(spot).value_or(link.Get(HeldAngle)));
+}
+
+void HoldLikeLink(Feature& link, const Feature& other) {
+  link.Set(HeldMember, other.Get(HeldMember));
+  link.Set(PlaceOnTarget, other.Get(PlaceOnTarget));
+  if (const Target target(link); target.Resolves()) NoteHold(link, target, target.At(link.Get(PlaceOnTarget)));
+}
+
+// The link of its first arrow onto the same geometry. Its own position link holds where that does, so that the drawing
+// keeps its distance from the arrow.
+const Feature* ArrowLinkOf(const Feature& drawing, const Feature* geometry) {
+  for (const Feature* leader : drawing.Items(LeadersOf))
+    if (const Feature* link = LinkOf(*leader, PositionLinkType); link && link->Get(LinkTarget) == geometry)
+      return geometry && geometry->Is(TTRSType) ? link : nullptr;
+  return nullptr;
 }
 
 // A link leads to the annotation, so that it survives the replacement of that one's drawing.
@@ -291,26 +373,38 @@ bool RetargetLink(Feature& link, Feature& target) {
 }
 
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
+  Feature& drawing = DrawingAbove(link);
+  const Feature* arrow = ArrowLinkOf(drawing, link.Get(LinkTarget));
+  if (arrow && &link == LinkOf(drawing, PositionLinkType)) return HoldLikeLink(link, *arrow);
+
   Feature* support = Feature::Of(link.Get(LinkTarget), TTRSType);
-  link.Set(HeldMember, support ? NearestMember(*support, PlaneOfDrawing(DrawingAbove(link)), point) : 0);
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  link.Set(HeldMember, support ? MemberSeenAlong({plane.To3D(point), plane.GetNormal()}, *support) : 0);
   const Target target(link);
   QORMathPoint2D held = point;
   if (target.Resolves()) {
-    const Spot spot = target.Near(point);
+    link.Set(PlaceOnTarget, target.PlaceAt(point));
+    const Spot spot = target.At(link.Get(PlaceOnTarget));
     held = target.PointOf(spot);
-    link.Set(PlaceOnTarget, target.PlaceOf(spot));
     NoteHold(link, target, spot);
   }
   if (!IsOfLeader(link)) return link.Set(HeldPoint, held);
   SetLeaderPoint(*link.Father(), 1, held);
   if (link.Is(OrientationLinkType)) NoteDirection(link);
+  Feature* own = LinkOf(drawing, PositionLinkType);
+  if (own && arrow == &link && own->Get(LinkTarget) == link.Get(LinkTarget)) HoldLikeLink(*own, link);
+}
+
+void PutOnTarget(Feature& drawing) {
+  Feature* link = LinkOf(drawing, PositionLinkType);
+  if (!link || !StandsOnTarget(*link)) return;
+  SlideLinkTo(*link, drawing.Get(DrawingPosition));
+  MoveDrawing(drawing, link->Get(HeldPoint) - drawing.Get(DrawingPosition));
 }
 
 void StandOnTarget(Feature& drawing) {
   const Feature* link = LinkOf(drawing, OrientationLinkType);
-  if (!link || !drawing.Is(RoughnessDrawingType) || !drawing.Items(LeadersOf).empty() ||
-      DrawingBehind(link->Get(LinkTarget)))
-    return;
+  if (!link || !StandsOnTarget(*link)) return;
   const Target target(*link);
   const auto outward = target.Resolves() ? target.AngleAt(target.At(link->Get(PlaceOnTarget))) : std::nullopt;
   if (!outward) return;
@@ -319,16 +413,15 @@ void StandOnTarget(Feature& drawing) {
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {
-  HoldLinkAt(link, point);
+  const QORMathPlane plane = PlaneOfDrawing(DrawingAbove(link));
+  Feature* geometry = Feature::Of(link.Get(LinkTarget), TTRSType);
+  const auto met = geometry ? PointMetInPlane(*geometry, plane, plane.To3D(point)) : std::nullopt;
+  HoldLinkAt(link, met ? plane.To2D(*met) : point);
   Feature* orientation = LinkOf(*link.Father(), OrientationLinkType);
   if (!orientation || orientation == &link || orientation->Get(LinkTarget) != link.Get(LinkTarget)) return;
   orientation->Set(HeldMember, link.Get(HeldMember));
   orientation->Set(PlaceOnTarget, link.Get(PlaceOnTarget));
   Follow(*orientation);
-}
-
-QORMathPoint2D PointWithinTarget(const Feature& link, const QORMathPoint2D& point) {
-  return Target(link).Within(point);
 }
 
 QORMathPoint2D HeldPointOf(const Feature& link) {
@@ -340,6 +433,7 @@ double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
 bool LinkResolves(const Feature& link) { return Target(link).Resolves(); }
 
 void FollowLinks(Feature& drawing) {
+  GrowAwayFromHook(drawing);
   for (Feature* link : AllLinksOf(drawing)) Follow(*link);
 }
 
@@ -363,11 +457,7 @@ std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane
   return target.Reaches(plane, spot) ? std::nullopt : std::optional(target.DepthOf(spot));
 }
 
-Feature* FollowerInDepth(const Feature& drawing) {
-  constexpr int SectionView = 9, SectionCut = 10;
-  const int kind = drawing.Father()->Get(DraftingViewKind);
-  return kind == SectionView || kind == SectionCut || LinkToMaster(drawing) ? nullptr : ShownBy(drawing);
-}
+Feature* FollowerInDepth(const Feature& drawing) { return LinkToMaster(drawing) ? nullptr : ShownBy(drawing); }
 
 void SetDepthWithSlaves(Feature& annotation, double depth) {
   annotation.Set(shower::Depth, depth);

@@ -16,7 +16,7 @@ class QORIDrwTextProperties : public QORIDrwProperties {
   // Empty: the standard's.
   virtual HRESULT GetFontName(QORUnicodeString* font) = 0;
   virtual HRESULT SetFontName(const QORUnicodeString& font) = 0;
-  // Neither frame type nor anchor kind moves position or box.
+  // The anchor kind says which point of the box the position is; the position stays. A frame type moves neither.
   virtual HRESULT GetFrameType(int* type) = 0;
   virtual HRESULT SetFrameType(int type) = 0;
   virtual HRESULT SetAnchorKind(int kind) = 0;

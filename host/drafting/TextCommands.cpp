@@ -75,6 +75,7 @@ void QORDrwTextAttrLinkCmd::ListParameters() {
 
 void QORDrwTextAttrLinkCmd::InsertLink() {
   for (const int row : list_->GetSelectedRows()) text_->SetLink(parameters_[row + 1]);
+  QORIDrwProperties_var(text_)->Refresh();
 }
 
 int QORDrwTextAttrLinkCmd::Cancel(QORCommand* from, QORNotification* notification) {

@@ -61,6 +61,11 @@ struct Shape {
   // The nearest point that it really has, and whether that is the point itself.
   QORMathPoint NearestWithin(const QORMathPoint& point) const { return WithinOutline(Nearest(point)); }
   bool Holds(const QORMathPoint& point) const { return QORIsNoLength(NearestWithin(point).DistanceTo(point)); }
+  // The point that it really has and that is seen on the line of sight, or nearest to it. `IsSeenNearer` chooses among
+  // several.
+  QORMathPoint SeenAlong(const QORMathLine& sight) const;
+  // Where it meets the plane, near that point; nothing when it doesn't.
+  std::optional<QORMathPoint> MetInPlane(const QORMathPlane& plane, const QORMathPoint& near) const;
   // Away from the material, at or near that point.
   QORMathVector OutwardAt(const QORMathPoint& point) const;
 
@@ -76,6 +81,10 @@ struct Shape {
 };
 
 Shape operator*(const QORMathTransformation& transformation, Shape shape);
+
+// Whether a point is seen nearer to the line of sight than another; or as near, but nearer to where the line begins; or
+// as near to that, but in front, where the line leads.
+bool IsSeenNearer(const QORMathLine& sight, const QORMathPoint& point, const QORMathPoint& than);
 
 // Between points, and between parallel planes, lines and axes in any mix. A sphere counts as its centre.
 std::optional<double> Distance(const Shape& a, const Shape& b);

@@ -53,6 +53,12 @@ QORMathPoint2D FreePlaceAt(QORMathPoint2D place, QORBaseUnknown* master) {
   return place;
 }
 
+// To the left of its anchor, it would lie over that.
+void EndWhereItStands(host::Feature& drawing) {
+  if (!host::IsCentred(drawing))
+    host::MoveDrawing(drawing, -host::DirectionOfDrawing(drawing) * host::ExtentOfDrawing(drawing).x);
+}
+
 }  // namespace
 
 struct QORZEQCmdCreationSequence::Spot {
@@ -243,6 +249,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   if (!drawing) return true;
   if (FAILED(drawable->SetRepresentation(drawing))) return false;
   drawable->SetDepth(spot.place.depth);
+  if (spot.place.direction.x < -QORFunctionEpsg()) EndWhereItStands(*host::DrawingBehind(Annotation));
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
   return true;
 }

@@ -43,6 +43,7 @@ HRESULT Tie(Feature* holder, bool orientation, Feature* target, int anchor, cons
                                  point ? std::optional(*point) : std::nullopt);
   if (!link) return E_FAIL;
   if (orientation) StandOnTarget(*holder);
+  if (!orientation && anchor == QORAnchorInPlane) PutOnTarget(*holder);
   return Changed(DrawingAbove(*link), update);
 }
 

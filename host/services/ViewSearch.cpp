@@ -41,8 +41,6 @@ QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& norm
   return {QORMathO + normal * ((through - QORMathO) * normal), right, normal ^ right};
 }
 
-bool Meets(Feature* support, const QORMathPlane& plane) { return support && !PointsInPlane(*support, plane).empty(); }
-
 }  // namespace
 
 class ViewSearch : public QORIZEQViewSearch {
@@ -79,17 +77,29 @@ public:
     const Feature* annotation = Feature::Of(annotation_);
     if (!view || !annotation) return E_FAIL;
     const QORMathPlane plane = PlaneOfView(*view);
-    const double depth = plane.DepthOf(pick_.point);
-    const bool isInPlane = std::abs(depth) < QORFunctionEpsg() || Meets(MainSupportOf(*annotation), plane);
-    place = {view->Get(DraftingView), isInPlane ? 0 : depth, plane.To2D(pick_.point)};
+    const QORPickData pick = PickIn(plane, *annotation);
+    place = {view->Get(DraftingView), DepthOf(pick.point, plane, *annotation), plane.To2D(pick.point)};
 
-    const QORMathVector2D outward = plane.To2D(pick_.direction);
-    if (pick_.side == QORPickData::OutwardNormal && outward.Norm() > QORFunctionEpsg())
+    const QORMathVector2D outward = plane.To2D(pick.direction);
+    if (pick.side == QORPickData::OutwardNormal && outward.Norm() > QORFunctionEpsg())
       place.direction = outward.Normalized();
     return S_OK;
   }
 
 private:
+  // A roughness symbol stands on its surface, so it goes to where that meets the plane.
+  QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
+    Feature* surface = annotation.Is(RoughnessType) ? MainSupportOf(annotation) : nullptr;
+    const auto met = surface ? PointMetInPlane(*surface, plane, pick_.point) : std::nullopt;
+    return met ? *PickDataOf(*surface, met) : pick_;
+  }
+
+  static double DepthOf(const QORMathPoint& point, const QORMathPlane& plane, const Feature& annotation) {
+    const double depth = plane.DepthOf(point);
+    Feature* support = MainSupportOf(annotation);
+    return std::abs(depth) < QORFunctionEpsg() || (support && HoldsPoint(*support, plane.Project(point))) ? 0 : depth;
+  }
+
   Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }
 
   static Feature* BestView(const Feature& set, const DimensionFigure& demand, const QORMathVector& towardsViewer) {

@@ -22,9 +22,29 @@ bool AreOnOneSurface(const Feature& a, const Feature& b) {
   return first.instance == second.instance && ContinueEachOther(first.elements.front(), second.elements.front());
 }
 
+// In the own axes of the face.
+constexpr Attribute<std::vector<QORMathPoint2D>> LargestOutline{"LargestOutline"};
+
+void NoteOutline(Feature& rge) {
+  if (!HasLargestOutline(rge)) return;
+  const Shape face = Referent::Of(rge).Shapes().front();
+  std::vector<QORMathPoint2D> outline;
+  for (const QORMathPoint& corner : face.corners) outline.push_back(face.frame.To2D(corner));
+  rge.Set(LargestOutline, outline);
+}
+
 }  // namespace
 
-const LateType RGEType{{.name = "QORRGE", .keys = {&RGEElement}, .incidental = true}};
+const LateType RGEType{
+    {.name = "QORRGE", .keys = {&RGEElement, &LargestOutline}, .update = NoteOutline, .incidental = true}};
+
+// Outlines are convex.
+bool HasLargestOutline(const Feature& rge) {
+  const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
+  return shapes.size() == 1 && std::ranges::all_of(rge.Get(LargestOutline), [&](const QORMathPoint2D& corner) {
+           return shapes.front().Holds(shapes.front().frame.To3D(corner));
+         });
+}
 
 Referent Referent::Of(const Feature& rge) { return Behind(rge.Get(RGEElement)); }
 

@@ -22,6 +22,8 @@ struct Referent {
   Feature* instance = nullptr;  // null for geometry of the document itself
 };
 
+// Whether its one face reaches as far as it ever did. While it does, growing takes no place away from what holds on it.
+bool HasLargestOutline(const Feature& rge);
 // The RGE in groups, one for each surface, in the order of their first members. None of them may be lost.
 std::vector<Features> BySurface(const Features& rges);
 

@@ -27,6 +27,19 @@ std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane
   return points;
 }
 
+bool HoldsPoint(Feature& ttrs, const QORMathPoint& point) {
+  return std::ranges::any_of(ShapesOf(ttrs), [&](const Shape& shape) { return shape.Holds(point); });
+}
+
+std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near) {
+  std::optional<QORMathPoint> nearest;
+  for (const Shape& shape : ShapesOf(ttrs))
+    if (const auto met = shape.MetInPlane(plane, near);
+        met && (!nearest || met->DistanceTo(near) < nearest->DistanceTo(near)))
+      nearest = met;
+  return nearest;
+}
+
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point) {
   if (shape.Dimension() == 2) return {point, QORPickData::OutwardNormal, shape.OutwardAt(point)};
   if (shape.Dimension() == 1) return {point, QORPickData::Axis, shape.Direction()};

@@ -22,6 +22,10 @@ std::vector<Shape> ShapesOf(Feature& ttrs);
 std::vector<std::vector<Shape>> ShapesByMemberOf(Feature& ttrs);
 // Where it meets the plane, shape by shape; the first point is the place for a leader end. May be empty.
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane);
+// Whether its geometry is there at the point.
+bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
+// The nearest of the places near the point where its shapes meet the plane.
+std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // For a point that lies on the shape.
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point);
 // Pick data at the point of the geometry that is nearest to `near`; without one, in the middle of its first shape.

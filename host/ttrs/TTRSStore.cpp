@@ -18,15 +18,15 @@ constexpr ListKey Leaves{"Leaves"};
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
-// Its shapes, planes without their outlines. So a TTRS is written whenever a point that is held on it may move, and
-// what only holds on it can take it as a shallow input: a face that merely grows disturbs none of its annotations.
+// Its shapes, planes without their largest outlines. So a TTRS is written whenever a point that is held on it may move,
+// and what only holds on it can take it as a shallow input: a face that merely grows disturbs none of its annotations.
 constexpr Attribute<Reals> Carriers{"Carriers"};
 
 Reals CarriersOf(const Features& rges) {
   Reals carriers;
   for (const Feature* rge : rges)
     for (Shape& shape : Referent::Of(*rge).Shapes()) {
-      shape.corners.clear();
+      if (HasLargestOutline(*rge)) shape.corners.clear();
       std::ranges::copy(std::get<Reals>(Stored<Shape>::Pack(shape)), std::back_inserter(carriers));
     }
   return carriers;

@@ -11,6 +11,7 @@
 #include "component/Refusal.h"
 #include "component/Session.h"
 #include "dialog/Windows.h"
+#include "player/core/DrawingProof.h"
 #include "player/core/Report.h"
 #include "player/core/UndoProof.h"
 
@@ -75,13 +76,17 @@ void Scenario::PlayAndProve() {
 void Scenario::PlayLines(UndoProof* proof) {
   const std::filesystem::path folder = std::filesystem::path(fileName_).parent_path();
   InSession<Whereabouts>().folder = folder.empty() ? "." : folder.string();
+  DrawingProof drawings;
   TheEngine().narrator = [](const std::string& text) { TheReport().Say(text); };
   for (const Line& line : lines_) {
     if (!line.onlyLooks) AtLine(std::exchange(lastActingLine_, line.number), [&] { RefuseSurprises(); });
     TheReport().Heading(line.text);
     AtLine(line.number, [&] {
       line.act.Play();
-      if (proof) proof->Observe();
+      if (proof) {
+        proof->Observe();
+        drawings.Observe();
+      }
       TheReport().SayWhatHappened(!line.onlyLooks);
     });
   }

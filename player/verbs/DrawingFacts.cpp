@@ -1,5 +1,6 @@
 // What scenarios can expect of the drawing of an annotation or capture. Points are in the coordinates of its view.
 
+#include "annotation/Note.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Styles.h"
 #include "model/FeatureInterfaces.h"
@@ -62,7 +63,7 @@ void DescribeDrawing(Feature& feature, Facts& facts) {
   facts.AddDetail("lower edge", Points2D{box[0], box[1]});
   facts.AddDetail("font", drawing->Get(TextFont));
   facts.AddDetail("color", ColorOf(*drawing));
-  facts.AddDetail("parallel to screen", QORIProperty_var(&feature)->HasProperty("ZEQDisplayParallelOnScreen") != 0);
+  facts.AddDetail("parallel to screen", QORIProperty_var(&feature)->HasProperty(QORIZEQText::ParallelToScreen) != 0);
   facts.AddDetail("frame type", drawing->Get(TextFrameKind));
   facts.AddDetail("leader side", drawing->Get(TextLeaderSide));
   facts.Add("position link", TargetOf(LinkOf(*drawing, PositionLinkType)));

@@ -144,8 +144,19 @@ QOR2DRep_var QORZEQAnnotManipAgent::CreateDoubleArrowPicture() {
   return QORNew<QORDrwDoubleArrowRep>(corners[2].DistanceTo(corners[3]));
 }
 
+QORMathPlane QORZEQAnnotManipAgent::PlaneSeen() const {
+  const QORMathPlane plane = PlaneInWorld();
+  const QORIProperty_var properties = drawable_;
+  QORViewer* viewer = QORViewer::GetSelectedViewer();
+  if (!viewer || !properties || !properties->HasProperty(QORIZEQText::ParallelToScreen)) return plane;
+  const QOR3DViewpoint& viewpoint = *viewer->GetMain3DViewpoint();
+  const QORMathVector up = viewpoint.GetUpDirection(), right = viewpoint.GetSightDirection() ^ up;
+  const QORMathPoint2D position = GetAnnotationPosition();
+  return {plane.To3D(position) - right * position.x - up * position.y, right, up};
+}
+
 QORExtRubberbandRectDA* QORZEQAnnotManipAgent::CreateRubberband() {
-  return new QORZEQRubberbandRectDA(this, "RubberbandDA", PlaneInWorld(), GetCorners(), RubberbandLook);
+  return new QORZEQRubberbandRectDA(this, "RubberbandDA", PlaneSeen(), GetCorners(), RubberbandLook);
 }
 
 void QORZEQAnnotManipAgent::SetHandlePicture(Handle& handle, QOR2DRep* picture) {
@@ -157,18 +168,19 @@ void QORZEQAnnotManipAgent::SetHandlePicture(Handle& handle, QOR2DRep* picture) 
 
 void QORZEQAnnotManipAgent::PlaceHandle(Handle& handle, const QORMathPoint2D& origin,
                                         const QORMathVector2D& direction) {
-  const QORMathPlane plane = PlaneInWorld();
+  const bool isOnLeader = std::string_view(handle.GetName()).starts_with("Leader");
+  const QORMathPlane plane = isOnLeader ? PlaneInWorld() : PlaneSeen();
   handle.SetPosition({plane.To3D(origin), plane.To3D(direction), plane.To3D(direction.Turned(QORPI / 2))});
   handle.SetTranslationPlane(plane);
 }
 
 void QORZEQAnnotManipAgent::OrientHandle(Handle& handle, const QORMathVector2D& direction) {
-  handle.SetTranslationDirection(PlaneInWorld().To3D(direction));
+  handle.SetTranslationDirection(PlaneSeen().To3D(direction));
 }
 
 void QORZEQAnnotManipAgent::UpdateRotateManipulators() {
   const Corners corners = GetCorners();
-  const QORMathLine axis(PlaneInWorld().To3D(GetAnnotationPosition()), PlaneInWorld().GetNormal());
+  const QORMathLine axis(PlaneSeen().To3D(GetAnnotationPosition()), PlaneSeen().GetNormal());
   for (std::size_t corner = 0; corner < RotateHandles.size(); ++corner) {
     PlaceHandle(*RotateHandles[corner], corners[corner], ReadingDirection());
     RotateHandles[corner]->SetRotationLine(axis);

@@ -48,6 +48,8 @@ private:
   void OnModelEvent(QORNotification* notification);
   double Depth() const;
   QORMathPlane PlaneInWorld() const { return context_ * plane_; }
+  // The same, unless it is a text that stays parallel to the screen: that turns about its position.
+  QORMathPlane PlaneSeen() const;
   static bool ReadEditorSetting(const char* key);
 
   // What all drags share. They stand in QORZEQAnnotManipAgentDrags.cpp.

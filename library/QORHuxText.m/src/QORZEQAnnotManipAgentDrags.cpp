@@ -132,11 +132,11 @@ void QORZEQAnnotManipAgent::MoveLeaderTail(QORIDrwLeader& leader, Handle& handle
   leader.SetPoint(LeaderTail, Snapped(start + along * ((Dragged(GrabbedAt) - start) * along), handle, step));
 }
 
-// The text runs two units ahead of the mouse, and the grid rounds the move rather than the place.
+// The grid rounds the move rather than the place.
 void QORZEQAnnotManipAgent::MoveDoubleArrow(const QORMathPoint2D& target, Handle& handle, QORNotification* step) {
   const QORIDftElementWithLeader_var element = Annotation;
   if (!element || !associativeVisu_) return;
-  const QORMathVector2D wanted = target - GetAnnotationPosition() + ReadingDirection() * 2;
+  const QORMathVector2D wanted = target - GetAnnotationPosition();
   const QORMathPoint2D move = Snapped({wanted.x, wanted.y}, handle, step);
   associativeVisu_->Open(nullptr);
   element->MoveDoubleArrow(move.x, move.y);
@@ -169,7 +169,7 @@ void QORZEQAnnotManipAgent::ScaleBeginManipulate() {
 }
 
 void QORZEQAnnotManipAgent::ScaleManipulate(Handle& handle, QORNotification* step) {
-  if (displayReady_) ScalingRectUpdate(handle, Snapped(Dragged(GrabbedAt), handle, step));
+  if (displayReady_) ScalingRectUpdate(handle, Snapped(PlaneSeen().To2D(CurMove * GrabbedAt), handle, step));
 }
 
 // A symbol on geometry grows about its foot: keeping the opposite corner would lift it off.
@@ -194,7 +194,7 @@ void QORZEQAnnotManipAgent::RotateManipulate(Handle& handle, QORNotification* st
   double angle = 0;
   QORMathLine axis;
   if (!displayReady_ || !turn || !turn->GetTransformation().IsRotation(0, angle, axis)) return;
-  const bool isClockwise = axis.GetDirection() * PlaneInWorld().GetNormal() < 0;
+  const bool isClockwise = axis.GetDirection() * PlaneSeen().GetNormal() < 0;
   turn_->Add((isClockwise ? -angle : angle) * QORRadianToDegree);
 
   const QORMathTransformation2D rotation(QORMathTransformation2D::Rotation, turn_->Applied() * QORDegreeToRadian,
@@ -255,7 +255,7 @@ QORMathPoint2D QORZEQAnnotManipAgent::SlideLeaderEnd(QORMathPoint2D point) {
   if (!link) return point;
   associativeVisu_->Open(QORITTRS_var(TargetOf(GrabbedLeader.leader)));
   associativeVisu_->SetMode(1);
-  link->SetPoint(point, attachment_ == Attachment::Geometry);
+  link->SetPoint(point);
   associativeVisu_->SetMode(0);
   associativeVisu_->Close();
   link->GetPoint(&point);

@@ -2,6 +2,7 @@
 
 #include "QORZEQAnnotManipAgentToolbox.h"
 #include "QORZEQTextDrawer.h"
+#include "annotation/Note.h"
 #include "annotation/Set.h"
 #include "command/Application.h"
 #include "component/Catalogues.h"
@@ -65,7 +66,7 @@ HRESULT QORZEQCmdTextCreation::GetStyleType(QORListValQORUnicodeString& names) {
 QORIZEQ* QORZEQCmdTextCreation::CreateZEQ(QORIZEQFactory* factory) {
   QORIZEQ_var text = Ask(factory, &QORIZEQFactory::CreateText);
   if (const QORIProperty_var properties = text; properties && parallelOnScreen_)
-    properties->SetProperty("ZEQDisplayParallelOnScreen", short{1});
+    properties->SetProperty(QORIZEQText::ParallelToScreen, short{1});
   return text.Detach();
 }
 

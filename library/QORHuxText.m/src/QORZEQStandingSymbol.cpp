@@ -16,7 +16,7 @@ void QORZEQSlideOnGeometry(QORIDftAnnotation& symbol, const QORMathPoint2D& targ
   QORMathPoint2D position, before, after;
   if (!Ask(link, &QORIDrwAssociativeLink::GetMarkup) || FAILED(symbol.GetPosition(&position))) return;
   link->GetPoint(&before);
-  link->SetPoint(before + (target - position), 1);
+  link->SetPoint(before + (target - position));
   link->GetPoint(&after);
   QORIDrwAnnotationComponent_var(&symbol)->Move(after - before);
 }

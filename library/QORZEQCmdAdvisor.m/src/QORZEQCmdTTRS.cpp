@@ -217,12 +217,15 @@ void QORZEQCmdTTRS::TakeAnnotationTTRS(QORIZEQ* annotation) {
   if (!analysis_.hole && !analysis_.holes.pattern) analysis_.selection = support;
 }
 
+// What was clicked says more than what an annotation stands for.
 void QORZEQCmdTTRS::TakePositions(const QORSO& geometry) {
   QORITTRS* const ttrs = analysis_.selection;
-  analysis_.firstPosition = geometry.GetSize() > 0 ? PositionOf(*geometry.PathAt(0), ttrs) : PositionOf(ttrs);
-  analysis_.secondPosition = geometry.GetSize() > 1 ? PositionOf(*geometry.PathAt(1), ttrs) : analysis_.firstPosition;
+  std::vector<QORPathElement_var> paths = geometry.Paths();
+  std::ranges::stable_partition(paths, [](const QORPathElement_var& path) { return path->GetHitPoint().has_value(); });
+  analysis_.firstPosition = paths.empty() ? PositionOf(ttrs) : PositionOf(*paths.front(), ttrs);
+  analysis_.secondPosition = paths.size() > 1 ? PositionOf(*paths[1], ttrs) : analysis_.firstPosition;
   if (analysis_.firstPosition) analysis_.pickedPoint = analysis_.firstPosition->point;
-  for (const QORPathElement_var& path : geometry.Paths())
+  for (const QORPathElement_var& path : paths)
     if (const auto hit = path->GetHitPoint())
       analysis_.pickedPoint = QORZEQCmdCreationBase::IntoDocumentOf(ttrs, *path) * *hit;
 }

@@ -100,8 +100,6 @@ void QORECutAndPastableZEQ::AnchorLeader(const QORIDftLeader_var& leader, const 
   QORService<QORIZEQLinkServices>()->LinkLeader(
       QORIZEQ_var(this),
       {.leader = leader, .end = &end, .anchor = anchor, .master = QORIDrwMarkupable_var(holder), .update = false});
-  constexpr int WithinOutline = 1;
-  if (const QORIDrwAssociativeLink_var link = Ask(line, &QORIDrwLeader::GetLink)) link->SetPoint(end, WithinOutline);
   QORZEQUpdateLeaderStatus(this);
 }
 

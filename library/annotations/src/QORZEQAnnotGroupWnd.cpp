@@ -171,15 +171,15 @@ std::optional<QORMathPoint2D> QORZEQAnnotGroupWnd::Place() {
   if (!Is<QORIDrwDimDimension>(reference)) reference->GetAngle(&degrees);
   candidate->SetAngle(degrees);
   if (int code = 0; SUCCEEDED(reference->GetComponentCode(&code))) candidate->SetComponentCode(code);
+  const bool inMiddle = middle_->IsChecked() && (ChosenSide() == Lower || ChosenSide() == Upper);
+  if (inMiddle) QORIDrwTextProperties_var(candidate)->SetAnchorKind(CentredAnchor);
   candidate->GetBox(own);
 
   const auto& meeting = Meetings[ChosenSide()];
-  const bool inMiddle = middle_->IsChecked() && (ChosenSide() == Lower || ChosenSide() == Upper);
   const QORMathPoint2D point = theirs[meeting.theirs] + edge * (inMiddle ? 0.5 : 0);
   const QORMathVector2D away = (theirs[meeting.theirs] - theirs[meeting.own]).Normalized();
   const QORMathPoint2D ownPoint = own[meeting.own] + (own[LowerRight] - own[LowerLeft]) * (inMiddle ? 0.5 : 0);
   candidate->Move(point - ownPoint + away * (spacing_->GetValue() * QORZEQMillimetresPerMetre));
-  if (middle_->IsChecked()) QORIDrwTextProperties_var(candidate)->SetAnchorKind(CentredAnchor);
   return inMiddle ? std::optional(point) : std::nullopt;
 }
 

@@ -1,6 +1,7 @@
 #include "QORZEQCmdAddPosLink.h"
 #include "QORZEQLinkCmd.h"
 #include "component/Registration.h"
+#include "drafting/Dimension.h"
 
 class QORZEQCmdPosLink : public QORZEQLinkCmd {
 public:
@@ -10,6 +11,8 @@ private:
   void StartAdding() override { new QORZEQCmdAddPosLink; }
   void RemoveLink(QORIZEQLeaderServices& services, QORIZEQDrawable* annotation) override {
     services.BreakPositionLink(annotation);
+    // Out of the group it is read along its own line again.
+    if (Is<QORIDrwDimDimension>(annotation)) QORIDrwAnnotationComponent_var(annotation)->SetAngle(0);
   }
 };
 
