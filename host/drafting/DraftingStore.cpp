@@ -68,8 +68,8 @@ const LateType DraftingViewType{
 const LateType DrawingType{
     {.name = "QORDrawing",
      .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind, &TextAnchorKind, &PlacedExtent,
-              &TextLeaderSide, &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness, &DrawingPointSymbol, &DrawingPickable,
-              &GivenDepth, &GivenOffset, &TakenDepth, &LinksOf},
+              &TextLeaderSide, &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness, &DrawingPointSymbol,
+              &DrawingPickable, &GivenDepth, &GivenOffset, &TakenDepth, &LinksOf},
      .update = &FollowLinks,
      .announce = &AnnounceOnAnnotation,
      .isDelegate = true}};

@@ -10,7 +10,7 @@ inline constexpr Attribute<double> GivenDepth{"GivenDepth"}, GivenOffset{"GivenO
 inline constexpr Attribute<double> TakenDepth{"TakenDepth", QORMathInfinite};
 
 // What the annotation holds on has left that depth. While its plane there passes by, it goes along; then it comes back.
-// In a section it stays, and with a master it lies where that does.
+// With a master it lies where that does.
 void KeepInReach(Feature& drawing, double formerDepthOfHold);
 // The view is seen from behind now.
 void ReverseDepth(Feature& drawing);

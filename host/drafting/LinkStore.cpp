@@ -111,7 +111,9 @@ public:
     if (drawing_ || !feature_ || !feature_->Is(TTRSType)) return;
     const Features members = RGEsOf(*feature_);
     const int held = link.Get(HeldMember);
-    shapes_ = held < std::ssize(members) ? Referent::Of(*members[held]).Shapes() : ShapesOf(*feature_);
+    const Feature* member = held < std::ssize(members) ? members[held] : nullptr;
+    shapes_ = member ? Referent::Of(*member).Shapes() : ShapesOf(*feature_);
+    if (!shapes_.empty()) axes_ = member ? *AxesOf(*member) : shapes_.front().frame;
   }
 
   bool Resolves() const { return drawing_ || !shapes_.empty(); }
@@ -128,7 +130,7 @@ public:
     if (drawing_) return {PlaneOfDrawing(*drawing_).To3D(PointOnDrawing(place)), OutwardInBox(place)};
     if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
       if (const auto end = endOn(*feature_)) return {*end};
-    const QORMathPoint point = Axes().AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
+    const QORMathPoint point = axes_.AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
     return NearestOnShapes(shapes_, point, plane_.GetNormal());
   }
 
@@ -161,14 +163,13 @@ public:
   }
 
 private:
-  const QORMathPlane& Axes() const { return shapes_.front().frame; }
   QORMathLine SightThrough(const QORMathPoint2D& point) const { return {plane_.To3D(point), plane_.GetNormal()}; }
   QORMathPoint2D InTarget(const QORMathPoint2D& point) const {
     return PlaneOfDrawing(*drawing_).To2D(plane_.To3D(point));
   }
   QORMathVector PlaceOf(const QORMathPoint& point) const {
-    const QORMathPoint2D inPlane = Axes().To2D(point);
-    return {inPlane.x, inPlane.y, Axes().DepthOf(point)};
+    const QORMathPoint2D inPlane = axes_.To2D(point);
+    return {inPlane.x, inPlane.y, axes_.DepthOf(point)};
   }
 
   QORMathPoint2D PointOnDrawing(const QORMathVector& place) const {
@@ -189,6 +190,7 @@ private:
   const Feature* drawing_;
   QORMathPlane plane_;
   std::vector<Shape> shapes_;
+  QORMathPlane axes_;
 };
 
 bool Differ(const QORMathPoint2D& a, const QORMathPoint2D& b) { return a.DistanceTo(b) > QORFunctionEpsg(); }

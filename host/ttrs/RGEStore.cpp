@@ -22,28 +22,61 @@ bool AreOnOneSurface(const Feature& a, const Feature& b) {
   return first.instance == second.instance && ContinueEachOther(first.elements.front(), second.elements.front());
 }
 
-// In the own axes of the face.
-constexpr Attribute<std::vector<QORMathPoint2D>> LargestOutline{"LargestOutline"};
+using Outline = std::vector<QORMathPoint2D>;
 
-void NoteOutline(Feature& rge) {
-  if (!HasLargestOutline(rge)) return;
-  const Shape face = Referent::Of(rge).Shapes().front();
-  std::vector<QORMathPoint2D> outline;
-  for (const QORMathPoint& corner : face.corners) outline.push_back(face.frame.To2D(corner));
-  rge.Set(LargestOutline, outline);
+// How its face lay when that was last looked at: the frame, and the corners in that.
+constexpr Attribute<QORMathPlane> SeenFrame{"SeenFrame"};
+constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
+constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
+constexpr Attribute<Outline> LargestOutline{"LargestOutline"};        // in these axes
+
+QORMathPlane AxesIn(QORMathPlane frame, const Feature& rge) {
+  frame.SetOrigin(frame.To3D(QORMathPoint2D() + rge.Get(OriginInFrame)));
+  return frame;
+}
+
+Outline OutlineIn(const QORMathPlane& plane, const std::vector<Shape>& shapes) {
+  Outline outline;
+  for (const Shape& shape : shapes)
+    for (const QORMathPoint& corner : shape.corners) outline.push_back(plane.To2D(corner));
+  return outline;
+}
+
+bool AreCongruent(const Outline& a, const Outline& b) {
+  return std::ranges::equal(a, b,
+                            [](const auto& one, const auto& other) { return QORIsNoLength(one.DistanceTo(other)); });
+}
+
+void FollowFace(Feature& rge) {
+  const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
+  if (shapes.empty() || shapes.front().corners.empty()) return;
+  const QORMathPlane frame = shapes.front().frame;
+  const Outline outline = OutlineIn(frame, shapes);
+  if (rge.Find(SeenOutline) && !AreCongruent(outline, rge.Get(SeenOutline)))
+    rge.Set(OriginInFrame, frame.To2D(AxesIn(rge.Get(SeenFrame), rge).GetOrigin()) - QORMathPoint2D());
+  rge.Set(SeenFrame, frame);
+  rge.Set(SeenOutline, outline);
+  if (HasLargestOutline(rge)) rge.Set(LargestOutline, OutlineIn(AxesIn(frame, rge), shapes));
 }
 
 }  // namespace
 
-const LateType RGEType{
-    {.name = "QORRGE", .keys = {&RGEElement, &LargestOutline}, .update = NoteOutline, .incidental = true}};
+const LateType RGEType{{.name = "QORRGE",
+                        .keys = {&RGEElement, &SeenFrame, &SeenOutline, &OriginInFrame, &LargestOutline},
+                        .update = FollowFace,
+                        .incidental = true}};
 
 // Outlines are convex.
 bool HasLargestOutline(const Feature& rge) {
   const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
   return shapes.size() == 1 && std::ranges::all_of(rge.Get(LargestOutline), [&](const QORMathPoint2D& corner) {
-           return shapes.front().Holds(shapes.front().frame.To3D(corner));
+           return shapes.front().Holds(AxesIn(shapes.front().frame, rge).To3D(corner));
          });
+}
+
+std::optional<QORMathPlane> AxesOf(const Feature& rge) {
+  const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
+  return shapes.empty() ? std::nullopt : std::optional(AxesIn(shapes.front().frame, rge));
 }
 
 Referent Referent::Of(const Feature& rge) { return Behind(rge.Get(RGEElement)); }
