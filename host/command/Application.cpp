@@ -2,8 +2,10 @@
 
 #include "command/Engine.h"
 #include "command/FrameAddin.h"
+#include "component/Log.h"
 #include "component/Registration.h"
 #include "component/Session.h"
+#include "component/Settings.h"
 #include "visual/Viewer.h"
 
 using namespace host;
@@ -100,6 +102,8 @@ void Session::CloseAll() {
     while (QORFrmWindow* window = layout->GetCurrentWindow()) layout->Close(*window);
   TheEngine().Act([] { InSession<Desktop>() = {}; });
   while (!QORDocument::All().empty()) TheEngine().Act([] { QORDocument::All().back()->Close(); });
+  for (const std::string& repository : SaveAllSettings())
+    Log::Write(Log::Level::Error, Concat("the settings of ", repository, " could not be saved"));
 }
 
 Session::~Session() {

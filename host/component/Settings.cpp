@@ -4,10 +4,11 @@
 #include <cmath>
 #include <cstdlib>
 #include <cstring>
-#include <fstream>
 #include <limits>
 
 #include "component/Dictionary.h"
+#include "component/Files.h"
+#include "component/Log.h"
 #include "component/Session.h"
 #include "component/Text.h"
 
@@ -21,11 +22,26 @@ struct Configuration {
   std::map<std::string, bool, std::less<>> switches;
 };
 
-std::optional<std::string> FileOf(const std::string& repository) {
-  QORString path;
-  if (FAILED(QORMakePath(QORGetEnv("QOR_SETTINGS_FOLDER"), (repository + ".settings").c_str(), path))) return {};
-  return path.Utf8();
+using Values = std::map<std::string, QORUnicodeString>;
+
+// A file of settings holds `key=value` entries, each ended by a zero byte, since a value may hold line ends.
+constexpr std::string_view EntryEnd{"\0", 1};
+
+Values ValuesIn(const std::string& text) {
+  Values values;
+  for (const std::string& entry : Split(text, EntryEnd))
+    if (const std::size_t equals = entry.find('='); equals != entry.npos)
+      values[entry.substr(0, equals)] = entry.substr(equals + 1);
+  return values;
 }
+
+std::string TextOf(const Values& values) {
+  std::string text;
+  for (const auto& [key, value] : values) text += Concat(key, "=", value, EntryEnd);
+  return text;
+}
+
+std::string FileOf(const std::string& repository) { return repository + ".settings"; }
 
 }  // namespace
 
@@ -34,21 +50,28 @@ QORSettingRepository* QORSettingRepository::GetRepository(const char* name, int,
   return &InSession<Configuration>().repositories.try_emplace(name, name).first->second;
 }
 
-// The file holds `key=value` entries, each ended by a zero byte, since a value may hold line ends.
 QORSettingRepository::QORSettingRepository(std::string name) : name_(std::move(name)) {
-  const std::optional<std::string> path = FileOf(name_);
+  const std::optional<std::string> path = QORSettingsFile(FileOf(name_));
+  std::optional<std::string> text;
   if (!path) return;
-  for (const std::string& entry : Split(ReadFile(*path).value_or(""), {"\0", 1}))
-    if (const std::size_t equals = entry.find('='); equals != entry.npos)
-      values_[entry.substr(0, equals)] = entry.substr(equals + 1);
+  if (const std::error_code error = LoadFile(*path, text))
+    Log::Write(Log::Level::Warning, Concat("the settings in ", *path, " can't be read: ", error.message()));
+  values_ = ValuesIn(text.value_or(""));
 }
 
-long QORSettingRepository::SaveRepository() const {
-  const std::optional<std::string> path = FileOf(name_);
+long QORSettingRepository::SaveRepository() {
+  const std::optional<std::string> path = QORSettingsFile(FileOf(name_));
   if (!path) return 0;
-  std::ofstream file(*path, std::ios::binary);
-  for (const auto& [key, value] : values_) file << key << '=' << value << '\0';
-  return file.flush() ? 1 : -1;
+  if (changed_.empty()) return 1;
+  const std::error_code error = ReviseFile(*path, [this](const std::optional<std::string>& present) {
+    Values merged = ValuesIn(present.value_or(""));
+    for (const std::string& key : changed_) merged[key] = values_[key];
+    values_ = std::move(merged);
+    return TextOf(values_);
+  });
+  if (error) return -1;
+  changed_.clear();
+  return 1;
 }
 
 long QORSettingRepository::ReadSetting(const char* key, QORUnicodeString* value, int) const {
@@ -75,7 +98,10 @@ long QORSettingRepository::ReadSetting(const char* key, int* value, int) const {
 
 long QORSettingRepository::WriteSetting(const char* key, const QORUnicodeString* value, int) {
   if (!key || !value) return -1;
-  values_[key] = *value;
+  const auto [entry, isNew] = values_.try_emplace(key);
+  if (!isNew && entry->second == *value) return 1;
+  entry->second = *value;
+  changed_.insert(key);
   return 1;
 }
 
@@ -90,6 +116,13 @@ long QORSettingRepository::WriteSetting(const char* key, const int* value, int) 
   if (!value) return -1;
   const double number = *value;
   return WriteSetting(key, &number);
+}
+
+std::optional<std::string> QORSettingsFile(const std::string& name) {
+  const char* folder = QORGetEnv("QOR_SETTINGS_FOLDER");
+  QORString path;
+  if (!folder || !*folder || FAILED(QORMakePath(folder, name.c_str(), path))) return std::nullopt;
+  return path.Utf8();
 }
 
 const char* QORGetEnv(const char* name) {
@@ -109,6 +142,13 @@ int QORZEQCheckProject(const char* name, int) {
   const auto& switches = InSession<Configuration>().switches;
   const auto found = switches.find(name);
   return found == switches.end() || found->second;
+}
+
+std::vector<std::string> host::SaveAllSettings() {
+  std::vector<std::string> unsaved;
+  for (auto& [name, repository] : InSession<Configuration>().repositories)
+    if (repository.SaveRepository() < 0) unsaved.push_back(name);
+  return unsaved;
 }
 
 void host::SetEnvironment(const std::string& name, std::optional<std::string> value) {

@@ -2,7 +2,9 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
+#include <vector>
 
 #include "component/Strings.h"
 
@@ -24,14 +26,21 @@ public:
   long WriteSetting(const char* key, const double* value, int count = 1);
   long WriteSetting(const char* key, const QORUnicodeString* value, int count = 1);
 
-  // 1 saved, 0 when there is no folder to save in, -1 when the file couldn't be written.
-  long SaveRepository() const;
+  // What a document has brought along isn't the user's choice, and is never saved.
+  void KeepUnsaved(const char* key) { changed_.erase(key); }
+  // Enters what was changed here in the file as it is now, and takes over what others have changed there. 1 saved, or
+  // nothing to save; 0 when there is no folder to save in, -1 when the file couldn't be written.
+  long SaveRepository();
 
 private:
   std::string name_;
   std::map<std::string, QORUnicodeString> values_;
+  std::set<std::string> changed_;  // since it was saved
 };
 using QORSysSettingRepository = QORSettingRepository;
+
+// A file in that folder; nothing when no folder is named.
+std::optional<std::string> QORSettingsFile(const std::string& name);
 
 // Null when the variable isn't set.
 const char* QORGetEnv(const char* name);
@@ -43,6 +52,9 @@ HRESULT QORMakePath(const char* folder, const char* name, QORString& path);
 int QORZEQCheckProject(const char* name, int level);
 
 namespace host {
+
+// The names of the repositories whose changes couldn't be saved.
+std::vector<std::string> SaveAllSettings();
 
 // Both last for this session only.
 void SetEnvironment(const std::string& name, std::optional<std::string> value);

@@ -1,5 +1,7 @@
 #include "drafting/FrameStore.h"
 
+#include <algorithm>
+
 #include "component/Text.h"
 #include "drafting/NumberFormat.h"
 
@@ -70,12 +72,12 @@ const DrawingKind FrameKind{{.type = &FrameDrawingType, .style = "Tolerance", .t
 
 FrameLines LinesOfFrame(const Feature& frame) {
   const std::vector<int> codes = frame.Get(LineCodes);
-  Texts texts = frame.Get(LineTexts);
-  auto text = std::make_move_iterator(texts.begin());
+  const Texts texts = frame.Get(LineTexts);
+  auto text = texts.begin();
   FrameLines lines;
-  for (std::size_t at = 0; at < codes.size(); at += CodesPerLine) {
-    const auto end = text + 1 + codes[at + 2];
-    lines.push_back({.symbol = codes[at], .value = *text, .boxes = {text + 1, end}, .isTabulated = codes[at + 1] != 0});
+  for (std::size_t at = 0; at + CodesPerLine <= codes.size() && text != texts.end(); at += CodesPerLine) {
+    const auto boxes = text + 1, end = boxes + std::clamp<std::ptrdiff_t>(codes[at + 2], 0, texts.end() - boxes);
+    lines.push_back({.symbol = codes[at], .value = *text, .boxes = {boxes, end}, .isTabulated = codes[at + 1] != 0});
     text = end;
   }
   return lines;

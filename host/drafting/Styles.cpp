@@ -2,6 +2,7 @@
 
 #include "component/Registration.h"
 #include "component/Settings.h"
+#include "dialog/SavedSettings.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/DraftingView.h"
 #include "drafting/LeaderStore.h"
@@ -49,7 +50,7 @@ bool host::TakeAsStyle(const Feature& drawing) {
   for (const QORLeaderSymbol& symbol : QORLeaderSymbols)
     if (!leaders.empty() && symbol.code == leaders.front()->Get(LeaderSymbol))
       write(".Leader.Symbol", QORUnicodeString(symbol.key));
-  site->SaveRepository();
+  QORSaveSettings(site);
   return true;
 }
 

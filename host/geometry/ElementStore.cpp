@@ -9,14 +9,6 @@
 namespace host {
 namespace {
 
-// All that a shape holds but for its corners, which follow it in the store.
-struct ShapeHead {
-  double kind, hollow;
-  QORMathPlane frame;
-  double radius, secondRadius, length, sweep;
-};
-constexpr std::size_t HeadSize = sizeof(ShapeHead) / sizeof(double);
-
 bool IsThere(const Feature* element) {
   const Feature* whole = element->Get(element::Whole);
   return !element->Get(element::Dropped) && !element->Get(element::Gone) && !element->Get(element::Split) &&
@@ -60,7 +52,7 @@ Shape Stored<Shape>::Unpack(const Value& value) {
   const auto [kind, hollow, frame, radius, secondRadius, length, sweep] = Stored<ShapeHead>::Unpack(value);
   Shape shape{static_cast<Shape::Kind>(kind), frame, radius, secondRadius, length, sweep, hollow != 0};
   const Reals& reals = std::get<Reals>(value);
-  for (std::size_t at = HeadSize; at < reals.size(); at += 3)
+  for (std::size_t at = count.fixed; at < reals.size(); at += count.perItem)
     shape.corners.emplace_back(reals[at], reals[at + 1], reals[at + 2]);
   return shape;
 }

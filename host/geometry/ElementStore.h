@@ -8,9 +8,17 @@
 
 namespace host {
 
+// All that a shape holds but for its corners, which follow it in the store.
+struct ShapeHead {
+  double kind, hollow;
+  QORMathPlane frame;
+  double radius, secondRadius, length, sweep;
+};
+
 template <>
 struct Stored<Shape> {
   static constexpr Key::Sort sort = Key::Sort::Reals;
+  static constexpr RealCount count{.fixed = sizeof(ShapeHead) / sizeof(double), .perItem = 3};
   static Value Pack(const Shape& shape);
   static Shape Unpack(const Value& value);
 };

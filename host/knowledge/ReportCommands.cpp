@@ -2,12 +2,11 @@
 
 #include <unistd.h>
 
-#include <cstring>
 #include <filesystem>
-#include <fstream>
 
 #include "command/Application.h"
 #include "command/Engine.h"
+#include "component/Files.h"
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "component/Settings.h"
@@ -22,16 +21,14 @@ struct Reports {
   std::optional<WrittenReport> last;
 };
 
-bool Complain(const std::string& path) {
-  const std::string reason = std::strerror(errno);
-  QORDlgNotify::Show("ReportNotWritten", QORDlgNfyError, ReportText("NotWritten.Message", {path, reason}),
+bool Complain(const std::string& path, const std::error_code& reason) {
+  QORDlgNotify::Show("ReportNotWritten", QORDlgNfyError, ReportText("NotWritten.Message", {path, reason.message()}),
                      ReportText("NotWritten.Title"));
   return false;
 }
 
 bool Write(const RuleReport& report, const std::string& path, const std::string& contents) {
-  std::ofstream file(path, std::ios::binary);
-  if (!(file << contents << std::flush)) return Complain(path);
+  if (const std::error_code error = StoreFile(path, contents)) return Complain(path, error);
   InSession<Reports>().last = {path, report};
   if (const auto& narrate = TheEngine().narrator)
     narrate(Concat(report.Headline(), ". ", report.Summary(), "\n", ReportText("Written", {path})));
@@ -43,10 +40,12 @@ void WriteNewPage(const RuleReport& report, const std::string& folder) {
   constexpr std::string_view Ending = ".html";
   std::string path = Concat(folder, "/rule-report-XXXXXX", Ending);
   const int file = mkstemps(path.data(), Ending.size());
-  if (file >= 0 && close(file) == 0)
-    Write(report, path, report.AsHtml());
-  else
-    Complain(folder);
+  if (file < 0) {
+    Complain(folder, {errno, std::generic_category()});
+    return;
+  }
+  close(file);
+  if (!Write(report, path, report.AsHtml())) std::filesystem::remove(path);
 }
 
 std::string PathIn(const QORIReportOptions_var& options) {
@@ -142,12 +141,20 @@ private:
     return combo;
   }
 
+  // What the user has left alone isn't written: somebody else may be changing it.
+  void Change(int (QORIReportOptions::*get)(), void (QORIReportOptions::*set)(int), int value) {
+    if ((options_.Get()->*get)() != value) (options_.Get()->*set)(value);
+  }
+
   void OnOK(QORCommand*, QORNotification* ok, void*) {
-    options_->SetShowResults(results_->IsChecked());
-    options_->SetDescriptionLength(descriptions_->IsChecked());
-    if (objects_->GetSelect() >= 0) options_->SetVisualizationType(objects_->GetSelect() + 1);
-    if (output_->GetSelect() >= 0) options_->SetOutputFormat(output_->GetSelect() + 1);
-    options_->SetReportPath({path_->GetText()});
+    using Options = QORIReportOptions;
+    Change(&Options::GetShowResults, &Options::SetShowResults, results_->IsChecked());
+    Change(&Options::GetDescriptionLength, &Options::SetDescriptionLength, descriptions_->IsChecked());
+    if (objects_->GetSelect() >= 0)
+      Change(&Options::GetVisualizationType, &Options::SetVisualizationType, objects_->GetSelect() + 1);
+    if (output_->GetSelect() >= 0)
+      Change(&Options::GetOutputFormat, &Options::SetOutputFormat, output_->GetSelect() + 1);
+    if (path_->GetText() != QORUnicodeString(PathIn(options_))) options_->SetReportPath({path_->GetText()});
     SendNotification(GetFather(), ok);
   }
 

@@ -53,10 +53,13 @@ std::string ReadingOfDrawing(const Feature* drawing) {
   return Join(lines, "; ");
 }
 
+// A line end in a name would let it write lines of the report.
+std::string InOneLine(const QORUnicodeString& name) { return Join(Split(name.Utf8(), "\r\n\v\f"), " "); }
+
 std::string NamesOfGeometry(Feature* support) {
   std::vector<std::string> names;
   for (Feature* rge : support ? RGEsOf(*support) : Features())
-    if (Feature* element = rge->Get(RGEElement)) names.push_back(element->DisplayName().Utf8());
+    if (Feature* element = rge->Get(RGEElement)) names.push_back(InOneLine(element->DisplayName()));
   return Join(names, ", ");
 }
 
@@ -64,7 +67,7 @@ std::string NamesOfGeometry(Feature* support) {
 std::string NameOf(const Feature& annotation) {
   const Feature* holder = annotation.Father() ? annotation.Father()->Father() : nullptr;
   const bool isElsewhere = holder && holder->Document() != QORFrmEditor::GetCurrentEditor()->GetDocument();
-  return Concat(isElsewhere ? holder->DisplayName() + "/" : "", annotation.DisplayName());
+  return InOneLine((isElsewhere ? holder->DisplayName() + "/" : "") + annotation.DisplayName());
 }
 
 // One that a rule has found already is told again only when its geometry is lost. So is a frame: its datums speak.
@@ -72,7 +75,7 @@ void ReadAnnotations(QORDocument* document, const std::unordered_set<Feature*>& 
   for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
     const Feature& set = *Feature::Of(each);
     for (Feature* annotation : set.Items(zeq::Annotations)) {
-      if (report.standard.empty()) report.standard = set.Get(zeq::Standard).Utf8();
+      if (report.standard.empty()) report.standard = InOneLine(set.Get(zeq::Standard));
       const QORZEQValidityCode code = DiagnoseByHost(*annotation).code;
       if (code == QORZEQGeometryLost)
         report.lost.push_back(NameOf(*annotation));
@@ -87,7 +90,7 @@ RuleReport::Finding FindingOn(Feature& annotation) {
   return {.name = NameOf(annotation),
           .reading = ReadingOfDrawing(annotation.Get(zeq::Drawing)),
           .place = NamesOfGeometry(zeq::MainSupportOf(annotation)),
-          .set = set && set->Father() ? Concat(set->Father()->DisplayName(), " / ", set->DisplayName()) : ""};
+          .set = set && set->Father() ? InOneLine(set->Father()->DisplayName() + " / " + set->DisplayName()) : ""};
 }
 
 RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, std::unordered_set<Feature*>& faulty) {
@@ -159,7 +162,7 @@ RuleReport RuleReport::Of(QORBaseUnknown& ruleBase) {
     report.sections.push_back(SectionOf(*rule, contents, faulty));
   report.faultyAnnotationCount = static_cast<int>(faulty.size());
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
-    report.document = editor->GetDocument()->GetDisplayName().Utf8();
+    report.document = InOneLine(editor->GetDocument()->GetDisplayName());
     ReadAnnotations(editor->GetDocument(), faulty, report);
   }
   return report;

@@ -15,6 +15,8 @@
 namespace host {
 namespace {
 
+// The number goes up when files that are whole can't be read any more.
+constexpr std::string_view HeadingOfAll = "QOR archive ";
 constexpr std::string_view Heading = "QOR archive 1";
 constexpr std::string_view BlocksKey = "Blocks";
 
@@ -136,9 +138,20 @@ private:
 };
 
 template <class T>
-T& Known(T* found) {
-  if (!found) throw Refusal("unknown");
+T& There(T* found) {
+  if (!found) throw Refusal("missing");
   return *found;
+}
+
+// A name that another version has declared.
+struct UnknownName : Refusal {
+  using Refusal::Refusal;
+};
+
+template <class T>
+T& Known(T* declared) {
+  if (!declared) throw UnknownName("unknown");
+  return *declared;
 }
 
 class Reader {
@@ -154,16 +167,19 @@ public:
       const std::string verb = line.Word();
       if (verb == "feature") feature = features_[next++];
       if (verb == "root") document.AddRoot(Linked(line));
-      if (verb == "set") Set(Known(feature), Known(KeyNamed(Known(feature), line.Word())), line);
-      if (verb == "property") Set(Known(feature), PropertyKey(line.Word().c_str()), line);
-      while (verb == "blocks" && !line.IsOver()) Known(feature).AddBlock(Known(Block::Named(line.Word())));
+      if (verb == "set") Set(There(feature), Known(KeyNamed(There(feature), line.Word())), line);
+      if (verb == "property") Set(There(feature), PropertyKey(line.Word().c_str()), line);
+      while (verb == "blocks" && !line.IsOver()) There(feature).AddBlock(Known(Block::Named(line.Word())));
     }
+    for (const Feature* each : features_)
+      if (const auto isSound = each->Type().Inherited(&LateType::Declaration::isSound); isSound && !isSound(*each))
+        throw Refusal("impossible");
   }
 
 private:
   Feature& Linked(Line& line) const {
     const auto place = line.Number<std::size_t>();
-    return Known(place < features_.size() ? features_[place] : nullptr);
+    return There(place < features_.size() ? features_[place] : nullptr);
   }
 
   Feature* TargetFor(const Feature& holder, const Key& key, Line& line) const {
@@ -173,13 +189,19 @@ private:
     return &target;
   }
 
+  static host::Reals RealsFor(const Key& key, Line& line) {
+    host::Reals reals = line.Rest<double>(&Line::Number<double>);
+    if (!key.count.Allows(reals.size())) throw Refusal("too short or too long");
+    return reals;
+  }
+
   void Set(Feature& feature, const Key& key, Line& line) const {
     using enum Key::Sort;
     switch (key.sort) {
       case Integer: return feature.Write(key, line.Number<int>());
       case Real: return feature.Write(key, line.Number<double>());
       case Text: return feature.Write(key, QORUnicodeString(line.Word()));
-      case Reals: return feature.Write(key, line.Rest<double>(&Line::Number<double>));
+      case Reals: return feature.Write(key, RealsFor(key, line));
       case Texts: return feature.Write(key, line.Rest<QORUnicodeString>(&Line::Word));
       case Link:
       case Part: return feature.Set(static_cast<const LinkKey&>(key), TargetFor(feature, key, line));
@@ -217,17 +239,27 @@ std::string ArchiveOf(const QORDocument& document, const Features& features) {
   return text + LastLineFor(text);
 }
 
-QORDocument* DocumentFromArchive(std::string_view text, const QORUnicodeString& storageName) {
+QORDocument* DocumentFromArchive(std::string_view text, const QORUnicodeString& storageName, ArchiveFault* fault) {
   const std::string_view body = text.substr(0, text.rfind("\nend ") + 1);
   const std::vector<std::string> lines = Split(body, "\n");
-  if (lines.size() < 2 || lines[0] != Heading || text.substr(body.size()) != LastLineFor(body)) return nullptr;
+  const bool isWhole =
+      lines.size() > 1 && lines[0].starts_with(HeadingOfAll) && text.substr(body.size()) == LastLineFor(body);
+  const auto refuse = [fault](ArchiveFault found) {
+    if (fault) *fault = found;
+    return nullptr;
+  };
+  if (!isWhole) return refuse(ArchiveFault::Damaged);
+  if (lines[0] != Heading) return refuse(ArchiveFault::OfOtherVersion);
   QORDocument& document = QORDocument::Create(lines[1], storageName, QORDocument::OutsideJournal);
   try {
     const Reader reader(document, lines);
     return &document;
+  } catch (const UnknownName&) {
+    document.Close();
+    return refuse(ArchiveFault::OfOtherVersion);
   } catch (const Refusal&) {
     document.Close();
-    return nullptr;
+    return refuse(ArchiveFault::Damaged);
   }
 }
 

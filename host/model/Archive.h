@@ -13,8 +13,11 @@ namespace host {
 std::string ArchiveOf(const QORDocument& document, const Features& features);
 Features LiveFeaturesOf(const QORDocument& document);
 inline std::string ArchiveOf(const QORDocument& document) { return ArchiveOf(document, LiveFeaturesOf(document)); }
-// A new document outside the journal; null, and nothing stays, when the text is no whole archive.
-QORDocument* DocumentFromArchive(std::string_view text, const QORUnicodeString& storageName);
+// A new document outside the journal; null, and nothing stays, when the text is no whole archive, or names what this
+// version doesn't know.
+enum class ArchiveFault { Damaged, OfOtherVersion };
+QORDocument* DocumentFromArchive(std::string_view text, const QORUnicodeString& storageName,
+                                 ArchiveFault* fault = nullptr);
 // Changes whenever the features, or what they own, change. It holds for this run only.
 std::string FingerprintOf(const Features& features);
 

@@ -23,10 +23,19 @@ using Value = std::variant<std::monostate, int, double, QORUnicodeString, Reals,
 
 bool AreSame(const Value& a, const Value& b);
 
+// How many reals a value consists of: those that it always has, and those of each further item.
+struct RealCount {
+  std::size_t fixed = 0, perItem = 0;
+  constexpr bool Allows(std::size_t reals) const {
+    return perItem ? reals >= fixed && (reals - fixed) % perItem == 0 : reals == fixed;
+  }
+};
+
 struct Key {
   enum class Sort { Integer, Real, Text, Reals, Texts, Link, Part, Links, Children };
 
-  constexpr Key(const char* name, Sort sort, double preset = 0) : name(name), sort(sort), preset(preset) {}
+  constexpr Key(const char* name, Sort sort, double preset = 0, RealCount count = {})
+      : name(name), sort(sort), preset(preset), count(count) {}
   Key(const Key&) = delete;
   constexpr bool IsList() const { return sort == Sort::Links || sort == Sort::Children; }
   constexpr bool Owns() const { return sort == Sort::Part || sort == Sort::Children; }
@@ -34,6 +43,7 @@ struct Key {
   const char* name;
   Sort sort;
   double preset;  // the default of a number
+  RealCount count;
   bool guidesEditors = false;
 };
 
@@ -42,6 +52,7 @@ template <class T>
 struct Stored {
   static_assert(std::is_trivially_copyable_v<T> && sizeof(T) % sizeof(double) == 0, "must consist of doubles");
   static constexpr Key::Sort sort = Key::Sort::Reals;
+  static constexpr RealCount count{.fixed = sizeof(T) / sizeof(double)};
   static Value Pack(const T& value) { return Stored<std::vector<T>>::Pack({value}); }
   static T Unpack(const Value& value) {
     T result;
@@ -53,6 +64,7 @@ struct Stored {
 template <class T>
 requires(!std::is_same_v<T, QORUnicodeString>) struct Stored<std::vector<T>> {
   static constexpr Key::Sort sort = Key::Sort::Reals;
+  static constexpr RealCount count{.perItem = std::is_arithmetic_v<T> ? 1 : sizeof(T) / sizeof(double)};
   static Value Pack(const std::vector<T>& values) {
     if constexpr (std::is_arithmetic_v<T>) {
       return Reals(values.begin(), values.end());
@@ -77,6 +89,7 @@ requires(!std::is_same_v<T, QORUnicodeString>) struct Stored<std::vector<T>> {
 template <class T, class As, Key::Sort Sort>
 struct StoredAs {
   static constexpr Key::Sort sort = Sort;
+  static constexpr RealCount count{};
   static Value Pack(const T& value) { return static_cast<As>(value); }
   static T Unpack(const Value& value) { return static_cast<T>(std::get<As>(value)); }
 };
@@ -94,9 +107,9 @@ struct Stored<Texts> : StoredAs<Texts, Texts, Key::Sort::Texts> {};
 // A value. Numbers may name their default; that of anything else is T{}.
 template <class T>
 struct Attribute : Key {
-  constexpr explicit Attribute(const char* name) : Key(name, Stored<T>::sort) {}
+  constexpr explicit Attribute(const char* name) : Key(name, Stored<T>::sort, 0, Stored<T>::count) {}
   constexpr Attribute(const char* name, std::conditional_t<std::is_scalar_v<T>, T, std::nullptr_t> preset)
-      : Key(name, Stored<T>::sort, static_cast<double>(preset)) {}
+      : Key(name, Stored<T>::sort, static_cast<double>(preset), Stored<T>::count) {}
 
   T Default() const {
     if constexpr (std::is_scalar_v<T>)

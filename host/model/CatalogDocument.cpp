@@ -4,11 +4,11 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <set>
 
 #include "component/Catalogues.h"
+#include "component/Files.h"
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "component/Text.h"
@@ -47,6 +47,7 @@ struct Catalogs {
   struct Holding {
     QORDocument_var document;  // the end of the session closes it under its holders
     int holders = 0;
+    std::optional<std::string> asStored;  // its file when it was opened or saved; nothing when there was none
     std::map<const Feature*, QORDocument_var> copies;  // by description, once they are loaded
   };
   std::map<QORDocument*, Holding> open;
@@ -117,8 +118,10 @@ void KeepCopy(Feature& description, Feature& object, Feature* associated) {
   description.Set(AssociatedPlace, associated ? placeOf(associated) : -1);
 }
 
-HRESULT Complain(const char* key, const QORUnicodeString& path, QORUnicodeString& complaint) {
-  complaint = QORMsgCatalog::BuildMessage(CatalogKind, key, &path, 1);
+HRESULT Complain(const char* key, const QORUnicodeString& path, QORUnicodeString& complaint,
+                 const std::error_code& reason = {}) {
+  const QORUnicodeString parameters[] = {path, reason.message()};
+  complaint = QORMsgCatalog::BuildMessage(CatalogKind, key, parameters, 2);
   return E_FAIL;
 }
 
@@ -131,28 +134,11 @@ QORDocument& EmptyCatalog(const QORUnicodeString& path) {
   return catalog;
 }
 
-QORDocument* CatalogFromFile(const QORUnicodeString& path) {
-  QORDocument* catalog = DocumentFromArchive(ReadFile(path.Utf8()).value_or(""), path);
+QORDocument* CatalogFromText(const std::string& text, const QORUnicodeString& path, ArchiveFault& fault) {
+  QORDocument* catalog = DocumentFromArchive(text, path, &fault);
   if (!catalog || (!catalog->Roots().empty() && catalog->Roots().front()->Is(ChapterType))) return catalog;
   catalog->Close();
   return nullptr;
-}
-
-// Through a file beside it, which takes its name only when it is whole.
-bool Replace(const files::path& named, const std::string& text) {
-  std::error_code error;
-  const files::path file = files::weakly_canonical(named, error);
-  const files::file_status former = files::status(file, error);
-  if (files::exists(former) && (former.permissions() & files::perms::owner_write) == files::perms::none) return false;
-  const files::path draft = Concat(file.string(), ".", QORNewUuid());
-  std::ofstream stream(draft, std::ios::binary);
-  stream << text;
-  stream.close();
-  if (stream && files::exists(former)) files::permissions(draft, former.permissions(), error);
-  if (stream) files::rename(draft, file, error);
-  const bool isReplaced = stream && !error;
-  files::remove(draft, error);
-  return isReplaced;
 }
 
 }  // namespace
@@ -277,21 +263,36 @@ using namespace host;
 
 HRESULT QORDocumentServices::OpenCatalog(const QORUnicodeString& path, IfMissing ifMissing, QORDocument** catalog,
                                          QORUnicodeString& complaint) {
+  std::optional<std::string> text;
+  if (const std::error_code error = LoadFile(path.Utf8(), text)) return Complain("Unreachable", path, complaint, error);
   auto& open = InSession<Catalogs>().open;
-  const auto held = std::ranges::find(open, path, [](const auto& each) { return each.first->GetStorageName(); });
-  std::error_code unreadable;
-  const bool isMissing = held == open.end() && !files::exists(path.Utf8(), unreadable);
-  if (isMissing && ifMissing == Fail) return Complain("Missing", path, complaint);
-  QORDocument* document = held != open.end() ? held->first : isMissing ? &EmptyCatalog(path) : CatalogFromFile(path);
-  if (!document) return Complain("Unreadable", path, complaint);
-  open[document].document = document;
-  ++open[document].holders;
+  const auto held = std::ranges::find_if(
+      open, [&](const auto& each) { return each.first->GetStorageName() == path && each.second.asStored == text; });
+  if (held == open.end() && !text && ifMissing == Fail) return Complain("Missing", path, complaint);
+  ArchiveFault fault = ArchiveFault::Damaged;
+  QORDocument* document = held != open.end() ? held->first
+                          : text             ? CatalogFromText(*text, path, fault)
+                                             : &EmptyCatalog(path);
+  if (!document) return Complain(fault == ArchiveFault::Damaged ? "Unreadable" : "OfOtherVersion", path, complaint);
+  Catalogs::Holding& holding = open[document];
+  holding.document = document;
+  holding.asStored = std::move(text);
+  ++holding.holders;
   return GiveValue(catalog, document);
 }
 
 HRESULT QORDocumentServices::SaveAs(QORDocument& catalog, const QORUnicodeString& path, QORUnicodeString& complaint) {
+  std::optional<std::string>& asStored = InSession<Catalogs>().open[&catalog].asStored;
   const std::string text = ArchiveOf(catalog);
-  return ReadFile(path.Utf8()) == text || Replace(path.Utf8(), text) ? S_OK : Complain("Unwritable", path, complaint);
+  bool isOutdated = false;
+  const std::error_code error = ReviseFile(path.Utf8(), [&](const std::optional<std::string>& present) {
+    isOutdated = path == catalog.GetStorageName() && present != asStored;
+    return isOutdated || present == text ? std::nullopt : std::optional(text);
+  });
+  if (error) return Complain("Unwritable", path, complaint, error);
+  if (isOutdated) return Complain("Outdated", path, complaint), Outdated;
+  asStored = text;
+  return S_OK;
 }
 
 HRESULT QORDocumentServices::Remove(QORDocument& catalog) {

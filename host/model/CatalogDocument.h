@@ -75,9 +75,13 @@ class QORICatalogSynchronize : public virtual QORBaseUnknown {
 class QORDocumentServices {
 public:
   enum IfMissing { Fail, BeginEmpty };
+  // Somebody else has saved the catalogue since it was opened.
+  static constexpr HRESULT Outdated = static_cast<HRESULT>(0x80040001);
+
   static HRESULT OpenCatalog(const QORUnicodeString& path, IfMissing ifMissing, QORDocument** catalog,
                              QORUnicodeString& complaint);
-  // Whole or not at all: a file that can't be replaced stays as it was.
+  // Whole or not at all: a file that can't be replaced stays as it was. So does one that others have saved since the
+  // catalogue was opened; the answer is `Outdated` then, and whoever opens it again has what they saved.
   static HRESULT SaveAs(QORDocument& catalog, const QORUnicodeString& path, QORUnicodeString& complaint);
   static HRESULT Remove(QORDocument& catalog);
 };

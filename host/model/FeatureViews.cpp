@@ -49,8 +49,8 @@ public:
 
   HRESULT GetProperty(CORBAAny& value, const char* name) override {
     const Reals stored = Self().Get(PropertyKey(name));
-    if (stored.empty()) return E_FAIL;
     const CORBAAny sorts[] = {short{}, int{}, unsigned{}, double{}};
+    if (stored.size() < 2 || !(stored[0] >= 0 && stored[0] < std::size(sorts))) return E_FAIL;
     value = sorts[static_cast<int>(stored[0])];
     std::visit([&]<class Number>(Number& number) { number = static_cast<Number>(stored[1]); }, value);
     return stored.size() > 2 ? S_FALSE : S_OK;

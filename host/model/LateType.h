@@ -38,6 +38,8 @@ public:
     // An input of this type counts as changed only when it is written itself, by more than a name or a block, whatever
     // changes behind it.
     const LateType* shallowInput = nullptr;
+    // Whether a feature that comes from a file is one that the host could have written.
+    bool (*isSound)(const Feature&) = nullptr;
   };
 
   explicit LateType(Declaration declaration);

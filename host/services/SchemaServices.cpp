@@ -157,9 +157,9 @@ public:
 
   HRESULT OpenSchemaCatalog(QOROpenCatalog& catalog, QORDocumentServices::IfMissing ifMissing,
                             QORUnicodeString& report) override {
-    QORString path = QORGetEnv("QOR_SCHEMA_CATALOG");
-    if (!path.Utf8().empty() || SUCCEEDED(QORMakePath(QORGetEnv("QOR_SETTINGS_FOLDER"), "Schemas.catalog", path)))
-      return catalog.Open(path.Utf8(), ifMissing, report);
+    const char* const named = QORGetEnv("QOR_SCHEMA_CATALOG");
+    if (const auto path = named && *named ? named : QORSettingsFile("Schemas.catalog"))
+      return catalog.Open(*path, ifMissing, report);
     report = QORMsgCatalog::BuildMessage("QORZEQUdfSchemaServices", "NoCatalog");
     return E_FAIL;
   }

@@ -68,6 +68,19 @@ Nature NatureOfGeometry(const Feature& ttrs) {
 
 Nature NatureOf(const Feature& ttrs) { return Respecified(ttrs, NatureOfGeometry(ttrs)); }
 
+// None is built on itself.
+bool HasOtherComponents(const Feature& ttrs) {
+  std::set<const Feature*> reached;
+  Features next = ttrs.Get(TTRSComponents);
+  while (!next.empty()) {
+    const Feature* component = next.back();
+    next.pop_back();
+    if (!component || component == &ttrs) return false;
+    if (reached.insert(component).second) std::ranges::copy(component->Items(TTRSComponents), std::back_inserter(next));
+  }
+  return true;
+}
+
 void Recompute(Feature& ttrs) {
   ttrs.Set(Leaves, RGEsOf(ttrs));
   ttrs.Set(Carriers, CarriersOf(ttrs.Get(Leaves)));
@@ -158,7 +171,8 @@ const LateType TTRSType{{.name = "QORMmrTTRS",
                                   &ttrs::Kind, &ttrs::Class, &ttrs::Canonicity, &ttrs::Role, &ttrs::FeatureOfSize,
                                   &ReferencePoint, &ReferenceLine, &ReferencePlane, &Carriers},
                          .update = Recompute,
-                         .incidental = true}};
+                         .incidental = true,
+                         .isSound = HasOtherComponents}};
 
 QORRGEObject ReferenceOf(const Feature& ttrs) {
   return {static_cast<QORRGEObject::Class>(ttrs.Get(ttrs::Class)), ttrs.Get(ReferencePoint), ttrs.Get(ReferenceLine),

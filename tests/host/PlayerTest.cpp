@@ -161,4 +161,30 @@ TEST_F(Player, NamesTheCatalogueThatAnActLacks) {
   }
 }
 
+// The first has its dialog open while the second saves; it waits for a part that comes through a pipe.
+TEST_F(Player, WhoSavesInTurnsLosesNothingOfTheOther) {
+  const auto schema = [](const char* value, const char* meanwhile) {
+    return Concat("open Cover\nmake datum A on Lid/bottom\nmake tolerance position ", value,
+                  " to A on Dowel/wall\nselect Set.1\nstart ZEQCreateSchema\n", meanwhile, "press OK\nexpect no box\n");
+  };
+  const auto options = [](const char* choice, const char* meanwhile) {
+    return Concat("open Plate\nstart ZEQReportSettings\n", meanwhile, choice, "\npress OK\n");
+  };
+  Write("1.scenario", schema("0.1", "open Late\nopen Cover\n"));
+  Write("2.scenario", schema("0.3", ""));
+  Write("3.scenario", options("choose Failed in Objects", "open Late\nopen Plate\n"));
+  Write("4.scenario", options("press Descriptions", ""));
+  Write("look.scenario",
+        "open Plate\nstart ZEQReportSettings\nexpect control Objects is Failed\nexpect control Descriptions is off\n");
+  EXPECT_EQ(std::system("export QOR_SETTINGS_FOLDER=. && mkfifo Late.part && "
+                        "for first in 1 3; do ./player $first.scenario >out 2>&1 & "
+                        "{ ./player $((first + 1)).scenario >out2 2>&1; printf 'part Late\\npad Block box 9 9 9\\n'; } "
+                        ">Late.part; wait $! || exit; done && "
+                        "./player look.scenario >out 2>&1"),
+            0)
+      << Printed();
+  const std::string catalogue = ReadFile("Schemas.catalog").value_or("");
+  for (const char* value : {"Ø0.1", "Ø0.3"}) EXPECT_NE(catalogue.find(value), catalogue.npos) << value;
+}
+
 }  // namespace

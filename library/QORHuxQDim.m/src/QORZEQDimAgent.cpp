@@ -9,6 +9,7 @@
 #include "annotation/Dimensions.h"
 #include "command/Editor.h"
 #include "component/Settings.h"
+#include "dialog/SavedSettings.h"
 #include "services/LeaderServices.h"
 #include "services/Options.h"
 #include "services/WhereSeen.h"
@@ -102,7 +103,7 @@ void QORZEQDimAgent::ApplyToolbarToSelection() {
 void QORZEQDimAgent::SaveCreateHalfDim(bool half) {
   QORSettingRepository* const repository = QORSettingRepository::GetRepository("QORZEQEditor");
   const int value = half;
-  if (repository && repository->WriteSetting("CreateHalfDim", &value) > 0) repository->SaveRepository();
+  if (repository && repository->WriteSetting("CreateHalfDim", &value) > 0) QORSaveSettings(repository);
 }
 
 bool QORZEQDimAgent::ReadCreateHalfDim() { return QORBooleanOption("CreateHalfDim", false); }

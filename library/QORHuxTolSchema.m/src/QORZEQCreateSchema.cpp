@@ -16,9 +16,11 @@ private:
 
   bool IsSchemaSet(QORPathElementAgent* agent);
   bool ActCreateSchema();
-  QORUnicodeString OpenCatalog(const QORUnicodeString& identifier);
-  QORICatalogDescription_var FindInCatalog(const QORUnicodeString& identifier) const;
+  bool OpenCatalog(QORUnicodeString& why);
+  QORUnicodeString PlaceInCatalog();
+  QORICatalogDescription_var FindInCatalog() const;
   bool AddToCatalog();
+  HRESULT EnterAndSave(QORUnicodeString& why);
   QORICatalogFamily_var FindOrMakeFamily() const;
   bool Describe();
   static bool Refuse(const QORUnicodeString& report);
@@ -26,6 +28,7 @@ private:
   const QORIZEQUdfSchemaServices_var services_ = QORComponent<Services>(Services::ComponentName);
   QOROpenCatalog catalog_;
   QORBaseUnknown_var schema_;
+  QORUnicodeString identifier_;
   QORICatalogDescription_var entry_;  // empty while the schema isn't in the catalogue
   QOROwned<QORPathElementAgent> setAgent_;
   host::Panel<QORDlgNotify> report_{*this, Action([this] { AddToCatalog(); })};
@@ -56,31 +59,35 @@ bool QORZEQCreateSchema::IsSchemaSet(QORPathElementAgent* agent) {
 
 bool QORZEQCreateSchema::ActCreateSchema() {
   Services::Status status{};
-  QORUnicodeString refusal, identifier;
+  QORUnicodeString refusal;
   const QORIXOVSet_var set = setAgent_->GetElementValue();
-  if (FAILED(services_->CreateSchemaFromSet(set, status, refusal, identifier, schema_.Out()))) {
+  if (FAILED(services_->CreateSchemaFromSet(set, status, refusal, identifier_, schema_.Out()))) {
     report_.Close(false);
     return Refuse(refusal);
   }
   constexpr const char* Outcomes[] = {"CreateSchema_Created", "CreateSchema_Updated", "CreateSchema_Unchanged"};
   report_->SetTitle(QORZEQSchemaText("CreateSchema_Title"));
-  report_->SetText(QORZEQSchemaText(Outcomes[status]) + OpenCatalog(identifier));
+  report_->SetText(QORZEQSchemaText(Outcomes[status]) + PlaceInCatalog());
   report_->SetVisibility(QORDlgShow);
   return true;
 }
 
-// Answers what the report says about it.
-QORUnicodeString QORZEQCreateSchema::OpenCatalog(const QORUnicodeString& identifier) {
-  if (QORUnicodeString why; FAILED(services_->OpenSchemaCatalog(catalog_, QORDocumentServices::BeginEmpty, why)))
-    return QORZEQSchemaText("CreateSchema_NoCatalog") + why;
-  entry_ = FindInCatalog(identifier);
+bool QORZEQCreateSchema::OpenCatalog(QORUnicodeString& why) {
+  if (FAILED(services_->OpenSchemaCatalog(catalog_, QORDocumentServices::BeginEmpty, why))) return false;
+  entry_ = FindInCatalog();
+  return true;
+}
+
+// As the report says it.
+QORUnicodeString QORZEQCreateSchema::PlaceInCatalog() {
+  if (QORUnicodeString why; !OpenCatalog(why)) return QORZEQSchemaText("CreateSchema_NoCatalog") + why;
   return QORZEQSchemaText(entry_ ? "CreateSchema_AlreadyInCatalog" : "CreateSchema_ToAddInCatalog") +
          catalog_.Document()->GetDisplayName();
 }
 
 // The documents of the other schemas aren't loaded.
-QORICatalogDescription_var QORZEQCreateSchema::FindInCatalog(const QORUnicodeString& identifier) const {
-  for (const QORICatalogDescription_var& description : services_->ListSchemas(catalog_.Chapter(), identifier)) {
+QORICatalogDescription_var QORZEQCreateSchema::FindInCatalog() const {
+  for (const QORICatalogDescription_var& description : services_->ListSchemas(catalog_.Chapter(), identifier_)) {
     QORUnicodeString document;
     if (SUCCEEDED(description->GetDocumentReference(document)) &&
         document != QORDocument::Of(schema_)->GetStorageName())
@@ -90,15 +97,20 @@ QORICatalogDescription_var QORZEQCreateSchema::FindInCatalog(const QORUnicodeStr
   return nullptr;
 }
 
-// An entry that is there gets the schema as it is now, for the runs in which its part isn't open.
+// What others have saved since the report was shown stays: the schema is entered again, beside it.
 bool QORZEQCreateSchema::AddToCatalog() {
   if (!catalog_.Document()) return true;
   QORUnicodeString why;
+  HRESULT result = EnterAndSave(why);
+  while (result == QORDocumentServices::Outdated) result = OpenCatalog(why) ? EnterAndSave(why) : E_FAIL;
+  return SUCCEEDED(result) || Refuse(QORZEQSchemaText("CreateSchema_NotSaved") + why);
+}
+
+// An entry that is there gets the schema as it is now, for the runs in which its part isn't open.
+HRESULT QORZEQCreateSchema::EnterAndSave(QORUnicodeString& why) {
   const bool isEntered = entry_ ? SUCCEEDED(entry_->Synchronize()) : Describe();
-  if (isEntered &&
-      SUCCEEDED(QORDocumentServices::SaveAs(*catalog_.Document(), catalog_.Document()->GetStorageName(), why)))
-    return true;
-  return Refuse(QORZEQSchemaText("CreateSchema_NotSaved") + why);
+  QORDocument* const catalog = catalog_.Document();
+  return isEntered ? QORDocumentServices::SaveAs(*catalog, catalog->GetStorageName(), why) : E_FAIL;
 }
 
 QORICatalogFamily_var QORZEQCreateSchema::FindOrMakeFamily() const {

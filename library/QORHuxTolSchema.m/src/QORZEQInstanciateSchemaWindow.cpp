@@ -116,6 +116,7 @@ void QORZEQInstanciateSchemaWindow::UpdateOKState() {
 
 QORUnicodeString QORZEQInstanciateSchemaWindow::Objections() const {
   if (schemas_.Size() == 0) return whyNoSchema_;
+  if (!SelectedSchema()) return QORZEQSchemaText("InstanciateSchemaUnreadable");
   QORUnicodeString text;
   if (!upToDate_) text += QORZEQSchemaText("InstanciateSchemaNoUpToDate");
   if (!compatibleStandard_) text += QORZEQSchemaText("InstanciateSchemaNoCompatibleStd");

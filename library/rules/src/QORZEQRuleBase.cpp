@@ -3,6 +3,7 @@
 #include "QORZEQRuleAdapter.h"
 #include "component/Catalogues.h"
 #include "component/Settings.h"
+#include "dialog/SavedSettings.h"
 
 namespace {
 
@@ -27,9 +28,7 @@ void Write(QORSettingRepository* repository, const char* key, const T& value) {
 
 QORZEQRuleBase::QORZEQRuleBase() : repository_(QORSettingRepository::GetRepository("QORZEQRuleBaseRepository", 1)) {}
 
-QORZEQRuleBase::~QORZEQRuleBase() {
-  if (repository_) repository_->SaveRepository();
-}
+QORZEQRuleBase::~QORZEQRuleBase() { QORSaveSettings(repository_); }
 
 QORUnicodeString QORZEQRuleBase::GetGenericRuleBaseComponentName() {
   return QORMsgCatalog::BuildMessage(QORZEQRuleAdapter::Catalogue, "ZEQRuleBaseName");
