@@ -11,6 +11,7 @@
 #include "component/Refusal.h"
 #include "player/core/Report.h"
 #include "player/core/Scenario.h"
+#include "player/verbs/SettingVerbs.h"
 
 using namespace host;
 
@@ -19,8 +20,8 @@ namespace {
 constexpr const char* Usage = R"(Usage: ./run [--library FILE] [--resources FOLDER] [SCENARIO]
 
 Loads the library and plays a scenario: a text file with one act a line. # begins a comment, and a text with blanks
-stands in double quotes. Lengths are millimetres, angles degrees. Settings, the options of the report among them, outlast
-a run only when QOR_SETTINGS_FOLDER names a folder for them. These are the acts:
+stands in double quotes. Lengths are millimetres, angles degrees. Settings outlast a run only when
+QOR_SETTINGS_FOLDER names a folder for them; they are listed at the end. These are the acts:
 )";
 
 struct Options {
@@ -87,6 +88,7 @@ int main(int count, char** arguments) try {
   if (options.help) {
     std::cout << Usage;
     player::PrintVerbs(std::cout);
+    player::PrintSettings(std::cout);
     return 0;
   }
   const long before = LiveObjects();

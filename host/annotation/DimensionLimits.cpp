@@ -10,6 +10,7 @@
 #include "drafting/DimensionLook.h"
 #include "geometry/SolidStore.h"
 #include "parameters/ParameterStore.h"
+#include "ttrs/TTRS.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
@@ -37,11 +38,24 @@ QORUnicodeString DesignationOf(const Feature& dimension) {
   return addsPitch ? Concat(designation, "x", MillimetresOf(driving[0]->Father()->Get(solid::Pitch))) : designation;
 }
 
-// The envelope holds under ASME without a symbol.
+bool IsLimitedSize(const Feature& dimension, const Feature& drawing) {
+  const int subtype = dimension.Get(LinearSubType);
+  return dimension.Get(DimensionCode) == QORZEQLinearDimension && drawing.Find(dim::ToleranceName) &&
+         (subtype == QORZEQDistanceSubType || subtype == QORZEQDiameterSubType) &&
+         IsFeatureOfSize(MainSupportOf(dimension));
+}
+
+// Under ISO the envelope is asked for. Under ASME it holds for every size, and has to be waived.
+const char* EnvelopeSignOf(const Feature& dimension, const Feature& drawing) {
+  if (dimension.Get(EnvelopeCondition)) return FollowsAsme(dimension) ? "" : "Ⓔ";
+  return FollowsAsme(dimension) && IsLimitedSize(dimension, drawing) ? "Ⓘ" : "";
+}
+
+// ISO knows no controlled radius.
 void DrawRequirements(const Feature& dimension, Feature& drawing) {
-  drawing.Set(dim::Requirement, dimension.Get(EnvelopeCondition) && !FollowsAsme(dimension) ? "Ⓔ" : "");
+  drawing.Set(dim::Requirement, EnvelopeSignOf(dimension, drawing));
   if (const QORUnicodeString symbol = drawing.Get(dim::SymbolBefore); symbol == "R" || symbol == "CR")
-    drawing.Set(dim::SymbolBefore, dimension.Get(ControlRadius) ? "CR" : "R");
+    drawing.Set(dim::SymbolBefore, dimension.Get(ControlRadius) && FollowsAsme(dimension) ? "CR" : "R");
 }
 
 int OriginEndOf(const Feature& dimension) {
@@ -64,6 +78,18 @@ void DrawLimits(Feature& drawing, const Limits& limits, const QORUnicodeString& 
   drawing.Set(dim::LowerTolerance, limits.lower);
   drawing.Set(dim::ToleranceText, text);
   drawing.Set(dim::SecondToleranceText, {});
+}
+
+void DrawLimitsOf(const Feature& dimension, Feature& drawing) {
+  const double general = GeneralDeviationOf(dimension).value_or(0);
+  switch (dimension.Get(ValueType)) {
+    case QORZEQNumericalLimits: return DrawLimits(drawing, LimitsOf(dimension));
+    case QORZEQTabulatedClass:
+    case QORZEQThreadClass: return DrawLimits(drawing, {}, TextOf(dimension.Get(TabulatedValue)));
+    case QORZEQSingleLimit: return DrawLimits(drawing, {}, ShownSingleLimitOf(dimension));
+    case QORZEQGeneralTolerance: return DrawLimits(drawing, {general, -general});
+    default: return DrawLimits(drawing, {});
+  }
 }
 
 }  // namespace
@@ -164,21 +190,14 @@ void RedrawDimension(Feature& dimension) {
   // A thread that is lost reads as it did.
   if (FigureOf(*drawing)) drawing->Set(dim::Designation, DesignationOf(dimension));
   drawing->Set(dim::OriginEnd, OriginEndOf(dimension));
+  DrawLimitsOf(dimension, *drawing);
   DrawRequirements(dimension, *drawing);
-  const double general = GeneralDeviationOf(dimension).value_or(0);
-  switch (dimension.Get(ValueType)) {
-    case QORZEQNumericalLimits: return DrawLimits(*drawing, LimitsOf(dimension));
-    case QORZEQTabulatedClass:
-    case QORZEQThreadClass: return DrawLimits(*drawing, {}, TextOf(dimension.Get(TabulatedValue)));
-    case QORZEQSingleLimit: return DrawLimits(*drawing, {}, ShownSingleLimitOf(dimension));
-    case QORZEQGeneralTolerance: return DrawLimits(*drawing, {general, -general});
-    default: return DrawLimits(*drawing, {});
-  }
 }
 
 void FollowSize(Feature& dimension) {
   const int limited = dimension.Get(ValueType);
-  if (limited == QORZEQGeneralTolerance || limited == QORZEQThreadClass) RedrawDimension(dimension);
+  if (limited == QORZEQGeneralTolerance || limited == QORZEQThreadClass) return RedrawDimension(dimension);
+  if (Feature* drawing = DrawingOf(dimension)) DrawRequirements(dimension, *drawing);
 }
 
 }  // namespace host::zeq

@@ -38,7 +38,8 @@ Feature* BasedSupportOf(const Feature& dimension);
 
 // Writes the limits that count into the drawing; a basic dimension has a box instead.
 void RedrawDimension(Feature& dimension);
-// Its update. A general tolerance and a thread follow the geometry; other limits wait until it is regenerated.
+// Its update. A general tolerance and a thread follow the geometry, and all signs the standard; other limits wait until
+// it is regenerated.
 void FollowSize(Feature& dimension);
 
 }  // namespace host::zeq

@@ -45,7 +45,7 @@ bool TakeSingleLimit(Feature& dimension, const std::string& text) {
 // A drawing without limits leaves a class, and whatever else is no number, what it is.
 void TakeDrawnLimits(Feature& dimension, const Feature& drawing) {
   const QORUnicodeString text = DrawnTextOf(drawing);
-  if (drawing.Find(dim::Requirement)) dimension.Set(EnvelopeCondition, true);
+  if (drawing.Find(dim::Requirement)) dimension.Set(EnvelopeCondition, drawing.Get(dim::Requirement) == "Ⓔ");
   if (drawing.Find(dim::Designation)) {
     dimension.Set(LinearSubType, QORZEQThreadSubType);
     dimension.Set(ValueType, QORZEQThreadClass);
@@ -60,8 +60,10 @@ void TakeDrawnLimits(Feature& dimension, const Feature& drawing) {
   }
 }
 
-// The two kinds of limit that a drawing can't tell from numbers, and from none.
+// A drawing needn't tell what its standard takes for granted, nor can it tell two kinds of limit from numbers and none.
 void TakeUndrawnLimits(Feature& dimension, const Feature& source) {
+  dimension.Set(EnvelopeCondition, source.Get(EnvelopeCondition));
+  dimension.Set(ControlRadius, source.Get(ControlRadius));
   const int type = source.Get(ValueType);
   if (type != QORZEQGeneralTolerance && type != QORZEQInformationOnly) return;
   if (dimension.Get(ValueType) == QORZEQThreadClass) return;

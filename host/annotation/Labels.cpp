@@ -36,24 +36,33 @@ QORUnicodeString LabelBorneBy(const Feature& annotation) {
 // The place of a label in the order in which labels are handed out.
 using Rank = long long;
 
-// A to Z, then AA to ZZ and so on; without letters, the whole numbers.
+// A to Z, and then under ISO AA, BB to ZZ, elsewhere AA, AB to ZZ, and so on; without letters, the whole numbers.
 struct Series {
   static Series OfDatums(const Feature& set) {
-    return {set.Get(Standard) == "ISO" ? L"ABCDEFGHJKLMNPRSTUVWYZ" : L"ABCDEFGHJKLMNPRSTUVWXYZ"};
+    return set.Get(Standard) == "ISO" ? Series{L"ABCDEFGHJKLMNPRSTUVWYZ", true} : Series{L"ABCDEFGHJKLMNPRSTUVWXYZ"};
   }
 
   QORUnicodeString LabelAt(Rank rank) const {
+    const Rank count = std::ssize(letters);
     if (letters.empty()) return std::to_string(rank);
-    return std::wstring(rank / letters.size() + 1, letters[rank % letters.size()]);
+    if (repeatsLetters) return std::wstring(rank / count + 1, letters[rank % count]);
+    std::wstring label;
+    for (Rank left = rank; left >= 0; left = left / count - 1) label.insert(label.begin(), letters[left % count]);
+    return label;
   }
 
   // Where to begin for a text that may be no label of the series.
   Rank RankNear(const QORUnicodeString& text) const {
+    constexpr std::size_t LettersThatCount = 4;
     const std::wstring& wide = text.Wide();
     if (letters.empty()) return static_cast<int>(std::wcstol(wide.c_str(), nullptr, 10));
     if (wide.empty() || wide[0] < L'A' || wide[0] > L'Z') return 0;
-    return (std::ssize(wide) - 1) * std::ssize(letters) +
-           (std::ranges::lower_bound(letters, wide[0]) - letters.begin());
+    const auto placeOf = [&](wchar_t letter) { return std::ranges::lower_bound(letters, letter) - letters.begin(); };
+    if (repeatsLetters) return (std::ssize(wide) - 1) * std::ssize(letters) + placeOf(wide[0]);
+    Rank rank = -1;
+    for (const wchar_t letter : wide.substr(0, LettersThatCount))
+      rank = (rank + 1) * std::ssize(letters) + placeOf(letter);
+    return rank;
   }
 
   std::optional<Rank> RankOf(const QORUnicodeString& label) const {
@@ -64,6 +73,7 @@ struct Series {
   bool operator==(const Series&) const = default;
 
   std::wstring_view letters;
+  bool repeatsLetters = false;
 };
 
 class TakenRanks {

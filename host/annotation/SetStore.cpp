@@ -10,6 +10,7 @@
 #include "annotation/Labels.h"
 #include "annotation/Tolerances.h"
 #include "annotation/ViewPlanes.h"
+#include "component/Settings.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/FrameStore.h"
 #include "drafting/NumberFormat.h"
@@ -88,6 +89,13 @@ Feature* SetHolderFor(Feature* productOrPart) {
 Feature* SetOf(const Feature& holder) {
   const auto sets = holder.Items(AnnotationSets);
   return sets.empty() ? nullptr : sets.front();
+}
+
+QORUnicodeString UsersStandard() {
+  QORUnicodeString standard = "ISO";
+  if (const QORSettingRepository* settings = QORSettingRepository::GetRepository("QORZEQEditor"))
+    settings->ReadSetting("AnnotationStandard", &standard);
+  return standard;
 }
 
 Feature& CreateSet(Feature& holder, const QORUnicodeString& standard) {

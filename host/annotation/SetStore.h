@@ -12,9 +12,11 @@ namespace host::zeq {
 Feature* SetHolderFor(Feature* productOrPart);
 // Null when the holder has none.
 Feature* SetOf(const Feature& holder);
-Feature& CreateSet(Feature& holder, const QORUnicodeString& standard = "ISO");
+// The setting "AnnotationStandard", or "ISO".
+QORUnicodeString UsersStandard();
+Feature& CreateSet(Feature& holder, const QORUnicodeString& standard = UsersStandard());
 // A set that is there keeps its standard.
-Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard = "ISO");
+Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard = UsersStandard());
 
 // Each stands last in the set, with the next free name.
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports = {});

@@ -8,6 +8,7 @@
 #include "annotation/Labels.h"
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
+#include "annotation/Standards.h"
 #include "annotation/Tolerances.h"
 #include "annotation/View.h"
 #include "component/Events.h"
@@ -145,6 +146,7 @@ private:
     if (!IsDimensionType(type) || subtype < QORZEQDistanceSubType || subtype > QORZEQChamferAngleSubType) return E_FAIL;
     return Make(out, lateType, [&](Feature& dimension) {
       dimension.Set(LinearSubType, subtype);
+      dimension.Set(EnvelopeCondition, IsAsme(Self()));
       SetTypeOfDimension(dimension, type);
     });
   }

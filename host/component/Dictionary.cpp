@@ -123,6 +123,13 @@ std::vector<std::string> Dictionary::FactoryNames() {
   return names;
 }
 
+std::vector<std::string> Dictionary::TypeNames() {
+  std::vector<std::string> names;
+  for (const auto& [name, type] : TheRegistry().types)
+    if (!type.entries_.empty()) names.push_back(name);
+  return names;
+}
+
 void Dictionary::NoteAmbiguity(std::string text) { TheRegistry().ambiguities.push_back(std::move(text)); }
 
 std::vector<std::string> Dictionary::Ambiguities() {

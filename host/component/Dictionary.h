@@ -84,6 +84,8 @@ public:
   // Null when there is none, or when it was taken away.
   static Factory FactoryOf(std::string_view className);
   static std::vector<std::string> FactoryNames();
+  // The late types that answer something, components among them.
+  static std::vector<std::string> TypeNames();
 
   static void NoteAmbiguity(std::string text);
   // Entries and names between which only the order of loading could decide.

@@ -35,6 +35,12 @@ host::NumberedService::NumberedService(QORServiceNumber service, const char* com
     Dictionary::NoteAmbiguity(Concat(entry->second, " and ", componentName, " are both the service ", entry->first));
 }
 
+std::vector<std::string> host::NumberedService::Names() {
+  std::vector<std::string> names;
+  for (const auto& [name, component] : ComponentNames()) names.push_back(name);
+  return names;
+}
+
 HRESULT QORZEQInstantiateComponent(int number, const IID& iid, void** component) {
   return Instantiate({QORServiceNumber::Annotation, number}, iid, component);
 }

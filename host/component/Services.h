@@ -30,6 +30,7 @@ namespace host {
 // Gives a number to a registered component. A test takes it away as "Annotation25" or "Workbench23".
 struct NumberedService {
   NumberedService(QORServiceNumber service, const char* componentName);
+  static std::vector<std::string> Names();
 };
 
 }  // namespace host

@@ -14,14 +14,14 @@ QORDialog::Size QORDlgControl::GetSize() {
 }
 
 QORUnicodeString QORDlgControl::Shown(double value) const {
-  if (!decimals_) return FormatNumber(value / MetresPerUnit(unit_));
+  if (!decimals_) return WithUsersSeparator(FormatNumber(value / MetresPerUnit(unit_)));
   QORUnicodeString text;
   text.BuildFromNum(value / MetresPerUnit(unit_), Concat("%.", std::clamp(*decimals_, 0, 15), "f").c_str());
-  return text;
+  return WithUsersSeparator(text.Utf8());
 }
 
 std::optional<double> QORDlgControl::Meant(const QORUnicodeString& typed) const {
-  const std::optional<double> number = ParseNumber(Trimmed(typed.Utf8()));
+  const std::optional<double> number = NumberTyped(typed.Utf8());
   return number ? std::optional(*number * MetresPerUnit(unit_)) : std::nullopt;
 }
 

@@ -12,13 +12,13 @@ namespace {
 
 std::optional<double> NumberBefore(std::string_view text, std::string_view symbol, double scale) {
   if (!text.ends_with(symbol)) return std::nullopt;
-  const std::optional<double> number = ParseNumber(Trimmed(text.substr(0, text.size() - symbol.size())));
+  const std::optional<double> number = NumberTyped(text.substr(0, text.size() - symbol.size()));
   return number ? std::optional(*number * scale) : std::nullopt;
 }
 
-// "0°20′" or "0d20m30s", in radians.
+// "0°20′", "0°20'" or "0d20m30s", in radians.
 std::optional<double> DegreesMinutesSeconds(std::string_view text) {
-  constexpr std::string_view Symbols[][2] = {{"°", "d"}, {"′", "m"}, {"″", "s"}};
+  constexpr std::string_view Symbols[][3] = {{"°", "deg", "d"}, {"′", "m", "'"}, {"″", "s", "\""}};
   const double sign = text.starts_with('-') ? -1 : 1;
   if (sign < 0) text.remove_prefix(1);
   std::optional<double> sum;
@@ -27,7 +27,7 @@ std::optional<double> DegreesMinutesSeconds(std::string_view text) {
     for (const std::string_view symbol : spellings) {
       const std::size_t at = text.find(symbol);
       if (at == text.npos) continue;
-      const std::optional<double> number = ParseNumber(Trimmed(text.substr(0, at)));
+      const std::optional<double> number = NumberTyped(text.substr(0, at));
       if (!number || *number < 0) return std::nullopt;
       sum = sum.value_or(0) + *number * scale;
       text.remove_prefix(at + symbol.size());
@@ -58,7 +58,7 @@ std::optional<double> ValueTyped(const Feature& parameter, const QORUnicodeStrin
         if (const auto radians = NumberBefore(text, unit.symbol, unit.radians)) return radians;
       if (const auto radians = DegreesMinutesSeconds(text)) return radians;
       return NumberBefore(text, "", shownAngle ? shownAngle->radians : QORDegreeToRadian);
-    default: return ParseNumber(text);
+    default: return NumberTyped(text);
   }
 }
 
@@ -101,7 +101,7 @@ QORUnicodeString QORVbeParamFrame::GetText() const {
   if (!parameter) return "";
   if (QuantityOf(*parameter) == Quantity::Angle && angleUnit_) return ShownAngle(RealOf(parameter), *angleUnit_);
   if (QuantityOf(*parameter) != Quantity::Length) return ShownValueOf(*parameter);
-  return Concat(RealOf(parameter) / Unit().metres, Unit().symbol);
+  return WithUsersSeparator(ShownLength(RealOf(parameter), Unit()));
 }
 
 std::string QORVbeParamFrame::Objection(const QORUnicodeString& typed) const {

@@ -1,7 +1,7 @@
 #include "drafting/DimensionDrawingStore.h"
 
 #include <algorithm>
-#include <cstdlib>
+#include <charconv>
 
 #include "component/Text.h"
 #include "drafting/AngleFormats.h"
@@ -124,19 +124,29 @@ void RemoveSubstitute(Feature& end) {
 
 double Rounded(double value, double step) { return step > 0 ? std::round(value / step) * step : value; }
 
+const QORAngleFormat& AngleFormatOf(const Feature& dimension) {
+  const auto named = std::ranges::find(QORAngleFormats, dimension.Get(dim::FormatName).Utf8(), &QORAngleFormat::name);
+  return named == std::end(QORAngleFormats) ? QORAngleFormats[0] : *named;
+}
+
+// In the number format a nominal size could lose more than its whole tolerance, so one that is limited more finely is
+// not rounded. The deviations of a class are thousandths.
 double StepOf(const Feature& dimension) {
-  return dimension.Find(dim::Precision) ? dimension.Get(dim::Precision) : NumberFormatOf(dimension).Step();
+  if (dimension.Find(dim::Precision)) return dimension.Get(dim::Precision);
+  const double step = NumberFormatOf(dimension).Step();
+  const double perUnit = MeasureOf(dimension) == Measure::Angle ? AngleFormatOf(dimension).perRadian : 1;
+  const auto isFiner = [&](const Attribute<double>& deviation) {
+    const double shown = dimension.Get(deviation) * perUnit;
+    return std::abs(Rounded(shown, step) - shown) > QORFunctionEpsg();
+  };
+  const bool hasClass = dimension.Get(dim::ToleranceName) == QORIDrwDimTolerance::AlphanumericName;
+  return hasClass || isFiner(dim::UpperTolerance) || isFiner(dim::LowerTolerance) ? 0 : step;
 }
 
 // Degrees and minutes stay as they are.
 QORUnicodeString InFormatOf(const Feature& dimension, const QORUnicodeString& numbers) {
   const std::string text = numbers.Utf8();
   return text.find("′") != text.npos ? text : NumberFormatOf(dimension).Applied(text);
-}
-
-const QORAngleFormat& AngleFormatOf(const Feature& dimension) {
-  const auto named = std::ranges::find(QORAngleFormats, dimension.Get(dim::FormatName).Utf8(), &QORAngleFormat::name);
-  return named == std::end(QORAngleFormats) ? QORAngleFormats[0] : *named;
 }
 
 int AngleFieldsOf(const Feature& dimension) {
@@ -160,14 +170,20 @@ QORUnicodeString ShownAngle(const Feature& dimension, double radians) {
   return fields > 1 ? InDegreesAndMinutes(radians, fields > 2) : InOneAngleUnit(dimension, radians, StepOf(dimension));
 }
 
+double NumberBeginning(const std::string& text) {
+  double number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number;
+}
+
 bool IsSingleLimit(const std::string& text) { return text.ends_with(" MAX") || text.ends_with(" MIN"); }
 
 // "25.015 MAX" is a size itself, and stands in place of the nominal one. A nominal size beyond it stays in sight.
 bool ShowsLimitAlone(const Feature& dimension) {
   const std::string text = dimension.Get(dim::ToleranceText).Utf8();
   if (dimension.Get(dim::ToleranceName) != QORIDrwDimTolerance::AlphanumericName || !IsSingleLimit(text)) return false;
-  const double limit = std::atof(text.c_str());
-  const double nominal = std::atof(ShownNumberOf(dimension, MeasuredValueOf(dimension)).Utf8().c_str());
+  const double limit = NumberBeginning(text);
+  const double nominal = NumberBeginning(ShownNumberOf(dimension, MeasuredValueOf(dimension)).Utf8());
   return text.ends_with("MAX") ? nominal <= limit : nominal >= limit;
 }
 

@@ -17,7 +17,7 @@ constexpr const char* Digits = "0123456789";
 
 constexpr std::pair<const char*, int QORNumberFormat::*> FormatSettings[] = {
     {"ZEQ_ANNOT_DEFAULTPRECISION_SETTING", &QORNumberFormat::precision},
-    {"ZEQ_ANNOT_DEFAULTSEPARATOR_SETTING", &QORNumberFormat::separator},
+    {host::SeparatorSetting, &QORNumberFormat::separator},
     {"ZEQ_ANNOT_ZEROBEFORE_SETTING", &QORNumberFormat::leadingZero},
     {"ZEQ_ANNOT_ZEROAFTER_SETTING", &QORNumberFormat::trailingZeros},
 };
@@ -63,7 +63,10 @@ QORNumberFormat QORNumberFormat::FromSettings() {
 bool QORNumberFormat::WriteToSettings() const {
   QORSettingRepository* settings = QORSettingRepository::GetRepository(Repository);
   if (!settings) return false;
-  for (const auto& [key, field] : FormatSettings) settings->WriteSetting(key, &(this->*field));
+  for (const auto& [key, field] : FormatSettings) {
+    settings->WriteSetting(key, &(this->*field));
+    settings->KeepUnsaved(key);
+  }
   return true;
 }
 

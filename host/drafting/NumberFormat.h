@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "parameters/Units.h"
+
 class QORDocument;
 
 // How the numbers of dimensions and tolerance frames are written. The format of a set rests in its property, and is in
@@ -9,7 +11,7 @@ class QORDocument;
 struct QORNumberFormat {
   static constexpr const char* SetProperty = "ZEQNumDisplay";
   static constexpr const char* Repository = "QORZEQEditor";
-  static constexpr int Comma = 5, Point = 6;
+  static constexpr int Comma = host::CommaSeparator, Point = 6;
 
   // The value of a property; 0 there stands for no format.
   static QORNumberFormat Decode(unsigned value);

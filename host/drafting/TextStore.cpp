@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "drafting/DittoStore.h"
+#include "drafting/NumberFormat.h"
 #include "parameters/ParameterStore.h"
 
 namespace host {
@@ -18,11 +19,16 @@ constexpr LinkKey ShownParameter{"Parameter"};
 constexpr Attribute<QORUnicodeString> LastShownValue{"Shown"};
 constexpr Attribute<Texts> SymbolTexts{"Texts"};
 
+// In the unit of all that is drawn, whichever the user types in.
+QORUnicodeString DrawnValueOf(const Feature& parameter) {
+  return QuantityOf(parameter) == Quantity::Length ? Concat(MillimetresOf(&parameter), "mm") : ShownValueOf(parameter);
+}
+
 // Without its parameter a link goes on showing the last value.
 void ShowParameter(Feature& link) {
   const Feature* parameter = link.Get(ShownParameter);
-  if (!parameter || ShownValueOf(*parameter) == link.Get(LastShownValue)) return;
-  link.Set(LastShownValue, ShownValueOf(*parameter));
+  if (!parameter || DrawnValueOf(*parameter) == link.Get(LastShownValue)) return;
+  link.Set(LastShownValue, DrawnValueOf(*parameter));
   if (!link.Father()) return;
   link.Father()->SetUpToDate(false);
   link.Father()->Announce(Change::Modified);
@@ -38,13 +44,20 @@ struct Place {
 };
 using Places = std::vector<Place>;
 
+QORUnicodeString ValueShownIn(const Feature& text, const Feature& link) {
+  const QORUnicodeString value = link.Get(LastShownValue);
+  const Feature* parameter = link.Get(ShownParameter);
+  const bool isNumber = parameter && QuantityOf(*parameter) != Quantity::Text;
+  return isNumber ? NumberFormatOf(text).Applied(value.Utf8()) : value;
+}
+
 Places PlacesOf(const Feature& text) {
   Places places;
   auto link = text.Items(TextLinks).begin();
   const QORUnicodeString characters = text.Get(Characters);
   for (const wchar_t character : characters.Wide()) {
-    if (character == LinkMark) {
-      places.push_back({(*link)->Get(LastShownValue).Wide(), *link});
+    if (character == LinkMark && link != text.Items(TextLinks).end()) {
+      places.push_back({ValueShownIn(text, **link).Wide(), *link});
       ++link;
     } else {
       places.push_back({{character}});
@@ -74,11 +87,20 @@ QORUnicodeString ShownText(const Feature& text) {
   return shown;
 }
 
-QORUnicodeString TextsAsLines(const Feature& symbol) {
+QORUnicodeString AsLines(const Texts& texts) {
   QORUnicodeString lines;
-  for (const QORUnicodeString& text : symbol.Get(SymbolTexts))
+  for (const QORUnicodeString& text : texts)
     if (text.Wide().find_first_not_of(L' ') != std::wstring::npos) lines += lines.IsEmpty() ? text : "\n" + text;
   return lines;
+}
+
+QORUnicodeString TextsAsLines(const Feature& symbol) { return AsLines(symbol.Get(SymbolTexts)); }
+
+// The size of the area stands above the label.
+QORUnicodeString TextOfTarget(const Feature& symbol) {
+  Texts texts = symbol.Get(SymbolTexts);
+  if (!texts.empty()) texts.front() = NumberFormatOf(symbol).Applied(texts.front().Utf8());
+  return AsLines(texts);
 }
 
 }  // namespace
@@ -96,7 +118,7 @@ const LateType WeldDrawingType{{.name = "QORWeldDrawing", .base = &SymbolDrawing
 const DrawingKind TextKinds[] = {
     DrawingKind({.type = &TextDrawingType, .style = "Text", .text = &ShownText}),
     DrawingKind({.type = &DatumFeatureDrawingType, .style = "DatumFeature", .text = &TextsAsLines, .centred = true}),
-    DrawingKind({.type = &DatumTargetDrawingType, .style = "DatumTarget", .text = &TextsAsLines, .centred = true}),
+    DrawingKind({.type = &DatumTargetDrawingType, .style = "DatumTarget", .text = &TextOfTarget, .centred = true}),
     DrawingKind({.type = &RoughnessDrawingType, .style = "RoughnessSymbol", .text = &TextsAsLines, .centred = true}),
     DrawingKind(
         {.type = &EarlierRoughnessDrawingType, .style = "RoughnessSymbol", .text = &TextsAsLines, .centred = true}),

@@ -61,7 +61,7 @@ QORUnicodeString ShownValueOf(const Feature& parameter) {
   const double value = RealOf(&parameter);
   switch (QuantityOf(parameter)) {
     case Quantity::Text: return TextOf(&parameter);
-    case Quantity::Length: return Concat(value / CurrentLengthUnit().metres, CurrentLengthUnit().symbol);
+    case Quantity::Length: return ShownLength(value, CurrentLengthUnit());
     case Quantity::Angle: return Concat(value / Degree, "deg");
     default: return FormatNumber(value);
   }

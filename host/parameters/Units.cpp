@@ -1,9 +1,21 @@
 #include "parameters/Units.h"
 
+#include <charconv>
+#include <cmath>
+
 #include "component/Session.h"
+#include "component/Settings.h"
+#include "component/Text.h"
 
 namespace host {
 namespace {
+
+template <class T>
+T UsersChoice(const char* key, T preset) {
+  if (const QORSettingRepository* settings = QORSettingRepository::GetRepository("QORZEQEditor"))
+    settings->ReadSetting(key, &preset);
+  return preset;
+}
 
 const QORLengthUnit* LengthUnitNamed(std::string_view name) {
   const auto found = std::ranges::find(QORLengthUnits, name, &QORLengthUnit::name);
@@ -11,8 +23,13 @@ const QORLengthUnit* LengthUnitNamed(std::string_view name) {
 }
 
 struct UnitsInForce {
-  const QORLengthUnit* length = LengthUnitNamed("MM");
+  UnitsInForce() {
+    if (!length) length = LengthUnitNamed("MM");
+  }
+  const QORLengthUnit* length = LengthUnitNamed(UsersChoice<QORUnicodeString>("LengthUnit", {}).Utf8());
 };
+
+bool WritesCommas() { return UsersChoice(SeparatorSetting, 0) == CommaSeparator; }
 
 }  // namespace
 
@@ -22,6 +39,26 @@ bool SetCurrentLengthUnit(std::string_view name) {
   const QORLengthUnit* unit = LengthUnitNamed(name);
   if (unit) InSession<UnitsInForce>().length = unit;
   return unit;
+}
+
+std::string ShownLength(double metres, const QORLengthUnit& unit) {
+  constexpr double FinestMetres = 1e-7;
+  const double steps = std::pow(10, std::ceil(std::log10(unit.metres / FinestMetres)));
+  char digits[320];
+  const double rounded = std::round(metres / unit.metres * steps) / steps + 0.0;
+  return Concat(std::string(digits, std::to_chars(digits, std::end(digits), rounded, std::chars_format::fixed).ptr),
+                unit.symbol);
+}
+
+std::string WithUsersSeparator(std::string number) {
+  if (WritesCommas()) std::ranges::replace(number, '.', ',');
+  return number;
+}
+
+std::optional<double> NumberTyped(std::string_view text) {
+  std::string number(Trimmed(text));
+  if (WritesCommas()) std::ranges::replace(number, ',', '.');
+  return ParseNumber(number);
 }
 
 }  // namespace host

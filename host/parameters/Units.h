@@ -1,6 +1,8 @@
 #pragma once
 
 #include <numbers>
+#include <optional>
+#include <string>
 #include <string_view>
 
 struct QORLengthUnit {
@@ -38,9 +40,17 @@ constexpr double MetresPerUnit(int code) {
 
 namespace host {
 
-// A setting of the session, "MM" at first.
+// The user's, for the whole session: the setting "LengthUnit", or "MM".
 const QORLengthUnit& CurrentLengthUnit();
 // False for a name that is no length unit.
 bool SetCurrentLengthUnit(std::string_view name);
+// "12.7mm", "0.000197in": to a ten-thousandth of a millimetre in every unit.
+std::string ShownLength(double metres, const QORLengthUnit& unit);
+
+// What separates decimals in the user's drawings does so in dialogs too.
+inline constexpr const char* SeparatorSetting = "ZEQ_ANNOT_DEFAULTSEPARATOR_SETTING";
+inline constexpr int CommaSeparator = 5;
+std::string WithUsersSeparator(std::string number);
+std::optional<double> NumberTyped(std::string_view text);
 
 }  // namespace host

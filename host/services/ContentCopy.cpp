@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "annotation/Standards.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
@@ -134,6 +135,10 @@ public:
   }
   HRESULT CopyLinks(QORBaseUnknown* original, QORBaseUnknown* copy) override {
     return With(original, copy, [&](Feature& from, Feature& to) { return OkIf(copy_->CopyLinksOfMember(from, to)); });
+  }
+  bool HasLostModifier(QORBaseUnknown* original, QORBaseUnknown* copy) override {
+    return SUCCEEDED(With(original, copy,
+                          [](const Feature& from, const Feature& to) { return OkIf(zeq::HasLostModifier(to, from)); }));
   }
 
 private:

@@ -7,6 +7,7 @@
 #include "annotation/ExtractionViews.h"
 #include "annotation/Labels.h"
 #include "annotation/SetStore.h"
+#include "annotation/Standards.h"
 #include "annotation/ViewPlanes.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
@@ -81,6 +82,7 @@ public:
     for (Feature* ttrs : settled_)
       if (ttrs->Number() > firstNumber_) ReleaseTTRS(*ttrs);
     set_.Update();
+    ReportLostModifiers();
     return annotations.empty() || set_.Items(zeq::Annotations).size() > before;
   }
 
@@ -159,6 +161,12 @@ private:
       SetText(*copy, zeq::LabelBloc, zeq::FreeDatumLabel(set_, nullptr, "A"));
       Report("Relabelled", {label, zeq::LabelOf(*copy)});
     }
+  }
+
+  void ReportLostModifiers() {
+    for (Feature* annotation : source_.Items(zeq::Annotations))
+      if (const Feature* copy = Like(annotation); copy && zeq::HasLostModifier(*copy, *annotation))
+        Report("LostModifier", {copy->DisplayName(), set_.Get(zeq::Standard)});
   }
 
   Features LikeInPart(Feature& feature) override {

@@ -2,6 +2,7 @@
 
 #include "annotation/DimensionLimits.h"
 #include "annotation/Dimensions.h"
+#include "annotation/Standards.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -63,7 +64,7 @@ private:
     if (!dimension.Is(zeq::SemanticDimensionType)) return;
 
     dimension.Set(zeq::LinearSubType, toDiameter_ ? QORZEQDiameterSubType : QORZEQRadiusSubType);
-    dimension.Set(zeq::EnvelopeCondition, false);
+    dimension.Set(zeq::EnvelopeCondition, zeq::FollowsAsme(dimension));
     for (const PartKey* key : {&zeq::UpperLimit, &zeq::LowerLimit, &zeq::SimpleLimitValue})
       if (Feature* limit = dimension.Get(*key)) WriteReal(*limit, RealOf(limit) * factor);
     zeq::RedrawDimension(dimension);

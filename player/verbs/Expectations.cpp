@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "component/Dictionary.h"
 #include "component/Log.h"
 #include "component/Refusal.h"
-#include "component/Settings.h"
 #include "model/Feature.h"
 #include "player/core/Report.h"
 
@@ -55,14 +53,6 @@ void ExpectLog(const Act& act) {
   RefuseUnknown("new line in the log with", act.Text("TEXT"), lines);
 }
 
-void SetSetting(const Act& act) {
-  const std::string name = act.Has("REPOSITORY") ? act.Text("REPOSITORY") : "QORZEQEditor";
-  QORSettingRepository* repository = QORSettingRepository::GetRepository(name.c_str());
-  if (!repository) throw Refusal("the repository " + name + " was taken away");
-  const QORUnicodeString value = act.Text("VALUE");
-  repository->WriteSetting(act.Text("KEY").c_str(), &value);
-}
-
 const Verbs looking{
     "Looking",
     {
@@ -78,20 +68,6 @@ const Verbs looking{
         {"show session", "Prints the facts that belong to no object.",
          [](const Act&) { TheReport().Show("session", SessionFacts()); }},
     }};
-
-const Verbs configuring{"Settings",
-                        {
-                            {"setting KEY [of REPOSITORY] is VALUE",
-                             "Writes a setting; without a repository, of QORZEQEditor.", SetSetting},
-                            {"variable NAME is VALUE", "Sets an environment variable.",
-                             [](const Act& act) { SetEnvironment(act.Text("NAME"), act.Text("VALUE")); }},
-                            {"variable NAME is unset", "Clears it.",
-                             [](const Act& act) { SetEnvironment(act.Text("NAME"), std::nullopt); }},
-                            {"switch NAME on|off", "A feature switch; all are on at first.",
-                             [](const Act& act) { SetFeatureSwitch(act.Text("NAME"), act.Has("on")); }},
-                            {"component NAME is missing|back", "Takes a component of the host away, or gives it back.",
-                             [](const Act& act) { SetComponentAvailable(act.Text("NAME"), act.Has("back")); }},
-                        }};
 
 }  // namespace
 

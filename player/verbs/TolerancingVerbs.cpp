@@ -167,6 +167,8 @@ void MakeTolerance(const Act& act) {
 
 // The standards write the limits of a size differently.
 void FollowStandard(const Act& act) {
+  const std::vector<std::string> known{"ISO", "ASME", "ANSI"};
+  if (!std::ranges::count(known, act.Text("NAME"))) RefuseUnknown("standard", act.Text("NAME"), known);
   CurrentSet().Set(zeq::Standard, act.Text("NAME"));
   for (Feature* dimension : zeq::MembersOfType(CurrentSet(), zeq::DimensionType)) dimension->SetUpToDate(false);
 }
@@ -192,7 +194,7 @@ const Verbs tolerancingVerbs{
         {"make weld on GEOMETRY... [as NAME]", "A weld symbol with its leader.", AsOneStep<MakeWeld>},
         {"make [earlier] roughness on GEOMETRY... [as NAME]", "A roughness symbol with a leader.",
          AsOneStep<MakeRoughness>},
-        {"follow standard NAME", "ISO, ASME, ANSI or another.", AsOneStep<FollowStandard>},
+        {"follow standard NAME", "ISO, ASME or ANSI.", AsOneStep<FollowStandard>},
     }};
 
 }  // namespace

@@ -293,7 +293,7 @@ TEST_P(SetOfScenario, ReadsTheSameDuplicatedAndImported) {
                 ->CopySet(QORIXOVSet_var(&source), QORIPrtPart_var(&twin), nullptr, nullptr),
             S_OK);
   EXPECT_EQ(ReadingOf(*zeq::SetOf(twin)), wanted);
-  Feature& second = zeq::CreateSet(*source.Father());
+  Feature& second = zeq::CreateSet(*source.Father(), source.Get(zeq::Standard));
   ASSERT_EQ(Duplicate(source, second), S_OK);
   EXPECT_EQ(ReadingOf(second), wanted);
 }

@@ -5,12 +5,14 @@
 #include "QORHuxImportAnnotSetOtherDocAgent.h"
 #include "QORHuxImportAnnotSetReportDlg.h"
 #include "QORZEQMessageBoxes.h"
+#include "QORZEQProjectedZoneSketch.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
 #include "component/Log.h"
 #include "component/Registration.h"
 #include "dialog/Panel.h"
 #include "services/GlobalCopy.h"
+#include "services/SetAccess.h"
 #include "ttrs/SupportPlane.h"
 
 // Copies the annotation set of another part into the part in work, mirrored if the user picks a plane.
@@ -30,6 +32,7 @@ private:
   void ActPlaneSelected();
   void ActClearPlane();
   void ActImport();
+  QORIXOVSet_var SetOfTarget() const;
 
   QORIPrtPart_var targetPart_;
   QORIXOVSet_var sourceSet_;
@@ -135,10 +138,18 @@ void QORHuxImportAnnotSetCmd::ActImport() {
   const bool hasFailed = !services || FAILED(services->CopySet(sourceSet_, targetPart_,
                                                                symmetryPlane_ ? &*symmetryPlane_ : nullptr, &report));
   if (hasFailed) ExecuteUndoAtEnd();
+  if (!hasFailed) QORZEQProjectedZoneSketch::Translate(sourceSet_, SetOfTarget());
   if (!report.IsEmpty())
     (new QORHuxImportAnnotSetReportDlg)->Show(report);
   else if (hasFailed)
     QORZEQShowBox("ImportFailed", QORDlgNfyError, Name, "Title", "ImportFailed");
+}
+
+QORIXOVSet_var QORHuxImportAnnotSetCmd::SetOfTarget() const {
+  QORIXOVSet_var set;
+  if (const auto access = QORService<QORIXOVSetAccess>())
+    access->GetSetOfProduct(targetPart_, QORIXOVSetAccess::FindOnly, set.Out(), nullptr);
+  return set;
 }
 
 int QORHuxImportAnnotSetCmd::Cancel(QORCommand*, QORNotification*) {

@@ -43,10 +43,15 @@ HRESULT QORZEQDeviationMultiListForPoint::GetPointName(QORUnicodeString& name, i
 
 HRESULT QORZEQDeviationMultiListForPoint::GetDirection(QORMathVector& direction, int row) const {
   if (!Resolve(row)) return E_FAIL;
-  QORMathVector typed;
-  GetColumnItem(1, row).ConvertToNum(&typed.x);
-  GetColumnItem(2, row).ConvertToNum(&typed.y);
-  GetColumnItem(3, row).ConvertToNum(&typed.z);
+  // A direction has no thousands, so a comma can only separate decimals.
+  const auto typedIn = [&](int column) {
+    std::string text = GetColumnItem(column, row).Utf8();
+    std::ranges::replace(text, ',', '.');
+    double number = 0;
+    QORUnicodeString(text).ConvertToNum(&number);
+    return number;
+  };
+  const QORMathVector typed(typedIn(1), typedIn(2), typedIn(3));
   return GiveValue(&direction, QORZEQEditorUIToolbox::UnitDirection(typed));
 }
 

@@ -1,6 +1,7 @@
 #include "QORZEQDuplication.h"
 
 #include "QORZEQCmdTTRS.h"
+#include "QORZEQProjectedZoneSketch.h"
 #include "component/Catalogues.h"
 #include "component/Components.h"
 #include "geometry/Product.h"
@@ -28,6 +29,7 @@ HRESULT QORZEQDuplication::Run() {
 
   const QORISpecObject_var set = target_;
   set->Update();
+  QORZEQProjectedZoneSketch::Translate(source_, target_);
   if (hasSucceeded && options_.showWarning) tally_.ShowWarning(!Is<QORIPrtContainer>(set->GetFeatContainer()));
   return OkIf(hasSucceeded);
 }

@@ -86,6 +86,7 @@ void QORZEQDuplication::CopyAnnotations() {
   for (QORBaseUnknown* annotation : annotations) {
     const QORBaseUnknown_var copy = list_.FindCopy(annotation);
     contents_->CopyLinks(annotation, copy);
+    if (contents_->HasLostModifier(annotation, copy)) tally_.NoteLostModifier(NameOf(copy));
     if (migration_) migration_->ForgetEarlierData(copy);
   }
 }

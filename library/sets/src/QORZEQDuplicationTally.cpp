@@ -38,7 +38,7 @@ bool QORZEQDuplicationTally::IsComplete() const { return successes_ == attempts_
 bool QORZEQDuplicationTally::HasFailed() const { return !IsComplete() && std::ranges::max(successes_) == 0; }
 
 void QORZEQDuplicationTally::ShowWarning(bool isOutsidePart) const {
-  if (IsComplete() && !hasConvertedFormat_) return;
+  if (IsComplete() && !hasConvertedFormat_ && withoutModifier_.empty()) return;
   const auto text = [](const char* key) { return QORMsgCatalog::BuildMessage(Catalogue, key); };
   QORUnicodeString message = IsComplete() ? QORUnicodeString() : text("WarningPartialMigrationMessage");
   for (int category = 0; category < CategoryCount; ++category) {
@@ -47,6 +47,8 @@ void QORZEQDuplicationTally::ShowWarning(bool isOutsidePart) const {
     if (missing > 0) message += QORMsgCatalog::BuildMessage(Catalogue, CategoryTexts[category].warningKey, counts, 2);
   }
   if (hasConvertedFormat_) message += text("WarningFormat");
+  for (const QORUnicodeString& annotation : withoutModifier_)
+    message += QORMsgCatalog::BuildMessage(Catalogue, "WarningModifier", &annotation, 1);
   if (isOutsidePart && !IsComplete()) message += text("Conclusion");
   QORDlgNotify::Show("WarningPartialMigration", QORDlgNfyWarning, message, text("WarningPartialMigrationTitle"));
 }

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <array>
+#include <vector>
+
+#include "component/Strings.h"
 
 // What a duplication has tried and what it has copied, and the warning that tells the difference.
 class QORZEQDuplicationTally {
@@ -27,6 +30,7 @@ public:
 
   void Count(Category category, bool isCopied);
   void NoteConvertedFormat() { hasConvertedFormat_ = true; }
+  void NoteLostModifier(const QORUnicodeString& annotation) { withoutModifier_.push_back(annotation); }
   bool IsComplete() const;
   // Something was tried, and nothing copied.
   bool HasFailed() const;
@@ -36,4 +40,5 @@ public:
 private:
   std::array<int, CategoryCount> attempts_{}, successes_{};
   bool hasConvertedFormat_ = false;
+  std::vector<QORUnicodeString> withoutModifier_;
 };

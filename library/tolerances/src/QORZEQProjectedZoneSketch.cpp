@@ -3,7 +3,6 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQProjTolZoneFrame.h"
-#include "annotation/Set.h"
 #include "annotation/ToleranceZones.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/Text.h"
@@ -23,14 +22,23 @@ QORIView_var ViewOf(const QORIZEQDrawable_var& annotation) {
 
 }  // namespace
 
+void QORZEQProjectedZoneSketch::Translate(QORIXOVSet* source, QORIXOVSet* target) {
+  if (!target || QORZEQStandardOf(source) == QORZEQStandardOf(target)) return;
+  for (const QORIZEQ_var annotation : ItemsOf(Ask(target, &QORIXOVSet::GetAnnotationList)))
+    if (const QORZEQProjectedZoneSketch zone(annotation); Is<QORIZEQProjectedZone>(annotation) && !zone.IsWhole())
+      zone.Draw();
+}
+
 void QORZEQProjectedZoneSketch::Draw() const {
   if (!attributes_.GetObject("ProjTolZoneReference")) return;
-  const Sides sides = ReadZoneElements();
-  const bool isWhole = std::ssize(sides) == (IsOneLine() ? 1 : 4) && attributes_.GetObject(PositionDimension) &&
-                       attributes_.GetObject(StartPoint) && attributes_.GetObject(EndPoint);
-  if (isWhole) return MoveZoneGeometry(sides);
+  if (IsWhole()) return MoveZoneGeometry(ReadZoneElements());
   DeleteZoneGeometry();
   BuildZoneGeometry();
+}
+
+bool QORZEQProjectedZoneSketch::IsWhole() const {
+  return std::ssize(ReadZoneElements()) == (IsOneLine() ? 1 : 4) && attributes_.GetObject(PositionDimension) &&
+         attributes_.GetObject(StartPoint) && attributes_.GetObject(EndPoint);
 }
 
 void QORZEQProjectedZoneSketch::DeleteZoneGeometry() const {

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "QORZEQAttributes.h"
-#include "annotation/Annotation.h"
+#include "annotation/Set.h"
 #include "geometry/Sketch.h"
 
 // The picture of a tolerance's projected zone in the sketch of a view, with a dimension for its length and one for its
@@ -12,6 +12,8 @@
 class QORZEQProjectedZoneSketch {
 public:
   explicit QORZEQProjectedZoneSketch(QORIZEQ* tolerance) : tolerance_(tolerance), attributes_(tolerance) {}
+  // For annotations that a set has taken over from one of another standard.
+  static void Translate(QORIXOVSet* source, QORIXOVSet* target);
 
   // The zone can be drawn only in a plane along which it runs.
   bool FitsView() const;
@@ -31,6 +33,8 @@ private:
   using Sides = std::vector<QORI2DCurve_var>;
 
   bool IsOneLine() const;
+  // It has all that belongs to a zone under the standard of its set.
+  bool IsWhole() const;
   std::optional<Layout> LayoutIn(QORIView* view) const;
   Sides ReadZoneElements() const;
   QORITTRS_var GetZoneSupport() const;
