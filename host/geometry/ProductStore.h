@@ -28,11 +28,12 @@ inline constexpr ChildrenKey Members{"Members"};  // also of a geometrical set
 
 namespace product {
 inline constexpr ChildrenKey Instances{"Instances"};
-inline constexpr LinkKey Part{"Part"};                                   // of the product of a part document
-inline constexpr LinkKey Reference{"Reference"};                         // of an instance
-inline constexpr LinkKey Carrier{"Carrier"};                             // the instance with which this one moves
-inline constexpr LinkKey Repeated{"Repeated"};                           // itself, one level further in
-inline constexpr Attribute<QORMathTransformation> Position{"Position"};  // in its father; of an original, as the next
+inline constexpr LinkKey Part{"Part"};            // of the product of a part document
+inline constexpr LinkKey Reference{"Reference"};  // of an instance
+inline constexpr LinkKey Carrier{"Carrier"};      // the instance with which this one moves
+inline constexpr LinkKey Repeated{"Repeated"};    // the same instance in the document of the assembly around it
+// These stand on the original.
+inline constexpr Attribute<QORMathTransformation> Position{"Position"};  // in its father
 inline constexpr Attribute<bool> ForViewing{"ForViewing"};
 }  // namespace product
 

@@ -82,7 +82,7 @@ private:
     if (document->IsAKindOf("QORProcess")) return isInSet ? InSetOfProcess : InProcess;
     if (!PartOf(document)) return isInSet ? InSetOfProduct : InPartOfProduct;
     const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-    return !editor || editor->GetDocument() == document ? InPart : InPartOfProduct;
+    return isInSet || !editor || editor->GetDocument() == document ? InPart : InPartOfProduct;
   }
 };
 QOR_SERVICE(WorkbenchContext, QORIXOVContextServices)

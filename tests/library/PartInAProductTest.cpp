@@ -90,7 +90,7 @@ INSTANTIATE_TEST_SUITE_P(
                     "generation/threads-chamfers-and-angles", "handles/compass-text", "handles/handles-leaders",
                     "handles/handles-move", "handles/handles-symbol-on-a-face", "leaders/add-leaders",
                     "leaders/leaders-stay-on-their-geometry", "leaders/links", "notes/roughness", "notes/weld-symbols",
-                    "repair/respecification", "repair/repair-in-a-walk", "texts/text-on-a-dimension",
-                    "tolerances/creating-tolerances", "tolerances/tolerance-direction"));
+                    "repair/respecification", "repair/repair-in-a-walk", "schemas/upgrading-a-user-feature",
+                    "texts/text-on-a-dimension", "tolerances/creating-tolerances", "tolerances/tolerance-direction"));
 
 }  // namespace
