@@ -28,6 +28,7 @@ void OpenInProduct(const std::string& part) {
   player::OpenSampleText("product Hall\ninstance Outer of Rack turn 75 about 2 -1 1 move -200 50 90");
   player::Scenario("", "work in Outer/Inner").Play();
   *QORViewer::GetSelectedViewer()->GetMain3DViewpoint() = {PlacementInWork() * -QORMathK, PlacementInWork() * QORMathJ};
+  player::TheReport().SayWhatHappened();
 }
 
 std::string Exactly(double number) {
@@ -49,16 +50,19 @@ std::string WithMouseInProduct(player::Words act) {
   return Spelt(act);
 }
 
-// All that the player tells of the acts and of the model that they leave, in the coordinates of the part.
+// All that the player tells of the acts and of the model that they leave, in the coordinates of the part. The story
+// ends where another part is opened.
 Lines StoryOf(const std::string& scenario, bool inProduct) {
   Session session;
   std::stringstream story;
   player::TheReport().SetOutput(story);
   const std::string file = Concat(ResourceFolder(), "/../scenarios/", scenario, ".scenario");
   std::istringstream text(ReadFile(file).value());
+  bool isOpen = false;
   for (std::string line; std::getline(text, line);) {
     const player::Words act = player::SplitAct(line);
     if (act.empty() || act[0].text == "expect") continue;
+    if (act[0].text == "open" && std::exchange(isOpen, true)) break;
     if (inProduct && act[0].text == "open")
       OpenInProduct(act[1].text);
     else
