@@ -103,10 +103,17 @@ void Blueprint::AddFace(std::string name, Shape shape, Modelling madeAs) {
 }
 
 void Blueprint::AddBetween(std::vector<Side> sides, Shape shape) {
-  std::vector<std::string> names;
-  for (const Side& side : sides) names.push_back(side.name);
   const LateType* type = shape.Dimension() == 0 ? &VertexType : &EdgeType;
-  items_.push_back({type, Join(names, "+"), std::move(shape), Modelling::Plain, std::move(sides)});
+  items_.push_back({type, "", std::move(shape), Modelling::Plain, std::move(sides)});
+}
+
+// In the floor of a pocket, a hole has two edges between its wall and a floor.
+std::string Blueprint::NameOf(const Item& item) const {
+  if (!item.name.empty()) return item.name;
+  const auto isOwnFace = [&](const std::string& name) { return std::ranges::count(items_, name, &Item::name) > 0; };
+  std::vector<std::string> names;
+  for (const Side& side : item.sides) names.push_back(side.foreign && isOwnFace(side.name) ? "mouth" : side.name);
+  return Join(names, "+");
 }
 
 void Blueprint::AddCopy(Feature& original, const std::string& prefix, const QORMathTransformation& move) {
@@ -121,8 +128,11 @@ void Blueprint::BuildInto(Feature& maker) const {
   Builder builder(maker);
   for (const Item& item : items_)
     if (item.type == &FaceType) builder.Build(item);
-  for (const Item& item : items_)
-    if (item.type != &FaceType) builder.Build(item);
+  for (Item item : items_)
+    if (item.type != &FaceType) {
+      item.name = NameOf(item);
+      builder.Build(item);
+    }
   builder.HideTheRest();
 }
 

@@ -39,6 +39,8 @@ private:
   };
   class Builder;
 
+  std::string NameOf(const Item& item) const;
+
   std::vector<Item> items_;
 };
 
