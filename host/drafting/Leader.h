@@ -2,6 +2,10 @@
 
 #include "drafting/Drawing.h"
 
+// The property of an annotation that was wanted without a leader. Any other gets one when it comes to stand on
+// geometry.
+inline constexpr const char* QORWithoutLeader = "ZEQWithoutLeader";
+
 // One leader. Point 1 is its end, on what it points at; the last point is nearest the text.
 QOR_HANDLE(QORIDrwLeader)
 class QORIDrwLeader : public virtual QORBaseUnknown {

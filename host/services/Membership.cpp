@@ -10,6 +10,7 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
+#include "model/Archive.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSGeometry.h"
 
@@ -139,7 +140,7 @@ private:
       link.Remove();
     } else {
       MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint);
-      if (&holder == &drawing) PointAt(*support, drawing);
+      if (&holder == &drawing && follower->Get(PropertyKey(QORWithoutLeader)).empty()) PointAt(*support, drawing);
     }
     drawing.Announce(Change::Modified);
   }

@@ -65,8 +65,10 @@ HRESULT QORZEQCmdTextCreation::GetStyleType(QORListValQORUnicodeString& names) {
 
 QORIZEQ* QORZEQCmdTextCreation::CreateZEQ(QORIZEQFactory* factory) {
   QORIZEQ_var text = Ask(factory, &QORIZEQFactory::CreateText);
-  if (const QORIProperty_var properties = text; properties && parallelOnScreen_)
-    properties->SetProperty(QORIZEQText::ParallelToScreen, short{1});
+  if (const QORIProperty_var properties = text) {
+    if (parallelOnScreen_) properties->SetProperty(QORIZEQText::ParallelToScreen, short{1});
+    if (!withLeader_) properties->SetProperty(QORWithoutLeader, short{1});
+  }
   return text.Detach();
 }
 

@@ -72,7 +72,8 @@ void QORECutAndPastableZEQ::DuplicateIntoPlaneOf(QORIZEQ* annotation) {
 // Its source stood on another annotation, and had no need of one.
 bool QORECutAndPastableZEQ::NeedsNewLeader(const Map& map) {
   return HoldsOnAnnotation(Ask(map.WasAssociatedTo(this), &QORIDrwAnnotation::GetPositionLink)) &&
-         Leaders().Size() == 0 && !Is<QORIZEQRoughness>(this) && !QORZEQSearchesAutomatically(this);
+         Leaders().Size() == 0 && !QORIProperty_var(this)->HasProperty(QORWithoutLeader) &&
+         !Is<QORIZEQRoughness>(this) && !QORZEQSearchesAutomatically(this);
 }
 
 // A roughness symbol stands on its surface and turns with it; what has no leader stands at its point.

@@ -29,7 +29,10 @@ QORZEQCmdFlagNoteCreation::QORZEQCmdFlagNoteCreation(QORIZEQFlagNote* note)
 }
 
 QORIZEQ* QORZEQCmdFlagNoteCreation::CreateZEQ(QORIZEQFactory* factory) {
-  return Ask(factory, &QORIZEQFactory::CreateFlagNote).Detach();
+  QORIZEQ_var note = Ask(factory, &QORIZEQFactory::CreateFlagNote);
+  if (const QORIProperty_var properties = note; properties && !withLeader_)
+    properties->SetProperty(QORWithoutLeader, short{1});
+  return note.Detach();
 }
 
 QORIDftAnnotation* QORZEQCmdFlagNoteCreation::CreateDftAnnot(QORIDrwAnnotationFactory* factory, QORMathPoint2D& anchor,
