@@ -110,9 +110,17 @@ int NearestLocation(const Feature& drawing, const QORMathPoint2D& point) {
   return nearest;
 }
 
+// The standards let a leader start at half the height of the text, before or behind it, wherever the user has put it.
 int AnchorLocationOf(const Feature& leader) {
+  constexpr int MiddleOfRightSide = 7, MiddleOfLeftSide = 15;
+  const Feature& drawing = DrawingAbove(leader);
+  const QORMathPoint2D bend = leader.Get(LeaderPoints).back();
+  if (drawing.Get(StandardLeaders)) {
+    const auto distanceOf = [&](int location) { return PointAtLocation(drawing, location).DistanceTo(bend); };
+    return std::ranges::min({MiddleOfLeftSide, MiddleOfRightSide}, {}, distanceOf);
+  }
   const int chosen = leader.Get(LeaderAnchorLocation);
-  return chosen ? chosen : NearestLocation(DrawingAbove(leader), leader.Get(LeaderPoints).back());
+  return chosen ? chosen : NearestLocation(drawing, bend);
 }
 
 QORMathPoint2D AnchorOfLeader(const Feature& leader) {

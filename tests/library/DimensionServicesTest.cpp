@@ -157,7 +157,8 @@ TEST_F(Dimensions, MeasureTurnedShapesAndWireframe) {
       {"Stud/wall+bottom", {.allowed = QORRawCollint{QORDrwDimLengthOfArc}}, "31.42"},
       {"Ball/wall", Diameter, "SØ16", "set Ball diameter to 18", "SØ18"},
       {"Ball/wall Collar/top", Distance, "16"},
-      {"Ring/wall", Diameter, "Ø2"},
+      {"Ring/wall", Diameter, "Ø22"},
+      {"Ring/wall", Diameter.With(&Wish::type, QORZEQAssociatedLinearDimension), "Ø2"},
       {"Taper/wall", Angle, "22.62°"},
       {"Lead/flat Stud/wall Stud/top", Chamfer, "1 x 45°"},
       {"Gauge Collar/top", Distance, "60", "set Collar height to 12", "58"},
@@ -327,7 +328,8 @@ TEST_F(Dimensions, AConvertedDimensionOutlivesItsSource) {
       {"Collar/top Collar/bottom", Distance, "10", QORZEQLinearDimension, QORZEQDistanceSubType},
       {"Journal/wall", Diameter, "Ø20", QORZEQLinearDimension, QORZEQDiameterSubType},
       {"Ball/wall", Radius, "SR8", QORZEQLinearDimension, QORZEQRadiusSubType},
-      {"Ring/wall", Radius, "R1", QORZEQAssociatedLinearDimension, QORZEQRadiusSubType},
+      {"Ring/wall", Radius.With(&Wish::type, QORZEQAssociatedLinearDimension), "R1", QORZEQAssociatedLinearDimension,
+       QORZEQRadiusSubType},
       {"Taper/wall", Angle, "22.62°", QORZEQAngularDimension, QORZEQDistanceSubType},
   };
   for (const auto& [geometry, wish, text, type, subtype] : cases) {

@@ -6,6 +6,8 @@
 #include "QORZEQDuplication.h"
 #include "QORZEQFactoryAdvanced.h"
 #include "QORZEQToleranceCreationTypes.h"
+#include "annotation/Deviations.h"
+#include "annotation/RestrictedArea.h"
 #include "annotation/Tolerance.h"
 #include "model/FeatureInterfaces.h"
 #include "services/LeaderServices.h"
@@ -31,6 +33,11 @@ auto SemanticDimension(QORZEQDimensionType type) {
 }
 
 HRESULT CreateReferenceNote(QORIZEQFactory& factory, QORIZEQ** made) { return factory.CreateNoa(made, 1); }
+
+bool MayLackDrawing(QORBaseUnknown* member) {
+  return Is<QORIZEQReferenceFrame>(member) || Is<QORIZEQRestrictedArea>(member) || Is<QORIXOVAnnotationTas>(member) ||
+         Is<QORIZEQDeviationType>(member) || Is<QORIXOVCapture>(member);
+}
 
 }  // namespace
 
@@ -145,13 +152,13 @@ void QORZEQDuplication::NoteFormatOfProperties(QORIZEQ* original) {
     if (QORIProperty_var(original)->GetProperty(value, name) == S_FALSE) tally_.NoteConvertedFormat();
 }
 
-// Frames, restricted areas and captures without a viewpoint have no drawing.
+// Anything else without its drawing would be an annotation that nobody sees.
 bool QORZEQDuplication::Place(QORBaseUnknown* original, QORBaseUnknown* copy) {
   const QORIZEQDrawable_var drawable = original;
   const QORIDftAnnotation_var drawing = Ask(drawable, &QORIZEQDrawable::GetRepresentation);
+  if (!drawing) return MayLackDrawing(original);
   double depth = 0;
-  return !drawing || (SUCCEEDED(drawable->GetDepth(&depth)) &&
-                      Place(drawing, Ask(drawable, &QORIZEQDrawable::GetView), depth, copy));
+  return SUCCEEDED(drawable->GetDepth(&depth)) && Place(drawing, Ask(drawable, &QORIZEQDrawable::GetView), depth, copy);
 }
 
 // What is drawn in a view of another set goes into one with the same directions, whose origin may lie elsewhere.
