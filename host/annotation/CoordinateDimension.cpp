@@ -6,6 +6,7 @@
 #include "drafting/NumberFormat.h"
 #include "drafting/Text.h"
 #include "geometry/Shape.h"
+#include "parameters/Units.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -17,7 +18,7 @@ constexpr Attribute<QORMathPoint> Coordinates{"Coordinates"};
 
 QORUnicodeString TextOfCoordinates(const Feature& drawing) {
   const QORNumberFormat format = NumberFormatOf(drawing);
-  const auto shown = [step = format.Step()](double value) { return std::round(value / step) * step; };
+  const auto shown = [step = format.Step()](double value) { return DrawnLength(value, step); };
   const QORMathPoint point = drawing.Get(Coordinates);
   return format.Applied(Concat("X=", shown(point.x), " Y=", shown(point.y), " Z=", shown(point.z)));
 }

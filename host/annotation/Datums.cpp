@@ -10,6 +10,7 @@
 #include "drafting/TextStore.h"
 #include "model/ClipSource.h"
 #include "parameters/ParameterStore.h"
+#include "parameters/Units.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
@@ -28,7 +29,7 @@ QORUnicodeString LabelOfTarget(const Feature& target) {
 }
 
 QORUnicodeString SizeOfTarget(const Feature& target) {
-  const auto size = [&](const PartKey& key) { return MillimetresOf(target.Get(key)); };
+  const auto size = [&](const PartKey& key) { return DrawnLength(MillimetresOf(target.Get(key))); };
   switch (target.Get(TargetForm)) {
     case QORZEQCircularForm: return Concat("Ø", size(FirstDim));
     case QORZEQRectangularForm: return Concat(size(FirstDim), "x", size(SecondDim));

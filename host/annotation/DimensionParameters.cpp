@@ -8,6 +8,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
 #include "parameters/ParameterStore.h"
+#include "parameters/Units.h"
 
 namespace host::zeq {
 namespace {
@@ -39,7 +40,8 @@ bool TakeSingleLimit(Feature& dimension, const std::string& text) {
   if (!limit) return false;
   dimension.Set(ValueType, QORZEQSingleLimit);
   dimension.Set(SimpleLimitType, words[1] == "MAX");
-  return WriteReal(*dimension.Get(SimpleLimitValue), *limit * RangeScaleOf(*dimension.Get(SimpleLimitValue)));
+  Feature& parameter = *dimension.Get(SimpleLimitValue);
+  return WriteReal(parameter, *limit * (IsAngular(dimension) ? RangeScaleOf(parameter) : DrawnLengthUnit().metres));
 }
 
 // A drawing without limits leaves a class, and whatever else is no number, what it is.

@@ -12,6 +12,7 @@
 #include "component/Text.h"
 #include "drafting/FrameStore.h"
 #include "parameters/ParameterStore.h"
+#include "parameters/Units.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
@@ -91,7 +92,7 @@ bool Offers(int traits, Where where) {
 }
 
 std::string LengthText(const Feature& tolerance, const PartKey& key) {
-  return FormatNumber(MillimetresOf(tolerance.Get(key)));
+  return DrawnLength(MillimetresOf(tolerance.Get(key)));
 }
 
 std::string ShownValue(const Feature& tolerance, const ValueKeys& keys) {
@@ -107,7 +108,8 @@ std::string ShiftOf(const Feature& tolerance, const ValueKeys& keys) {
   if (FollowsAsme(tolerance) && !IsTabulated(tolerance, keys) && !IsTabulated(tolerance, ProfileShift)) {
     const double half = MillimetresOf(tolerance.Get(keys.numerical)) / 2;
     const double offset = MillimetresOf(tolerance.Get(ProfileShift.numerical));
-    if (std::abs(offset) <= half + QORFunctionEpsg()) return Concat(Modifier(QORModifierUnequal), " ", half + offset);
+    if (std::abs(offset) <= half + QORFunctionEpsg())
+      return Concat(Modifier(QORModifierUnequal), " ", DrawnLength(half + offset));
   }
   const std::string offset = ShownValue(tolerance, ProfileShift);
   return Concat(" UZ", offset.starts_with('-') ? "" : "+", offset);

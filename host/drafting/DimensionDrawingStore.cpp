@@ -134,9 +134,10 @@ const QORAngleFormat& AngleFormatOf(const Feature& dimension) {
 double StepOf(const Feature& dimension) {
   if (dimension.Find(dim::Precision)) return dimension.Get(dim::Precision);
   const double step = NumberFormatOf(dimension).Step();
-  const double perUnit = MeasureOf(dimension) == Measure::Angle ? AngleFormatOf(dimension).perRadian : 1;
-  const auto isFiner = [&](const Attribute<double>& deviation) {
-    const double shown = dimension.Get(deviation) * perUnit;
+  const auto isFiner = [&](const Attribute<double>& key) {
+    const double deviation = dimension.Get(key);
+    if (MeasureOf(dimension) != Measure::Angle) return DrawnLength(deviation, step) != DrawnLength(deviation);
+    const double shown = deviation * AngleFormatOf(dimension).perRadian;
     return std::abs(Rounded(shown, step) - shown) > QORFunctionEpsg();
   };
   const bool hasClass = dimension.Get(dim::ToleranceName) == QORIDrwDimTolerance::AlphanumericName;
@@ -426,7 +427,7 @@ std::optional<double> DepthForDimension(const Feature& dimension) {
 }
 
 QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {
-  if (MeasureOf(dimension) != Measure::Angle) return Concat(deviation);
+  if (MeasureOf(dimension) != Measure::Angle) return DrawnLength(deviation);
   const double exact = std::abs(deviation) * QORRadianToDegree * 60;
   const long minutes = std::lround(exact);
   const bool isWholeMinutes = std::abs(exact - minutes) < QORFunctionEpsg();
@@ -437,8 +438,7 @@ QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {
 }
 
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value) {
-  return MeasureOf(dimension) == Measure::Angle ? ShownAngle(dimension, value)
-                                                : Concat(Rounded(value, StepOf(dimension)));
+  return MeasureOf(dimension) == Measure::Angle ? ShownAngle(dimension, value) : DrawnLength(value, StepOf(dimension));
 }
 
 }  // namespace host

@@ -21,7 +21,8 @@ constexpr Attribute<Texts> SymbolTexts{"Texts"};
 
 // In the unit of all that is drawn, whichever the user types in.
 QORUnicodeString DrawnValueOf(const Feature& parameter) {
-  return QuantityOf(parameter) == Quantity::Length ? Concat(MillimetresOf(&parameter), "mm") : ShownValueOf(parameter);
+  return QuantityOf(parameter) == Quantity::Length ? ShownLength(RealOf(&parameter), DrawnLengthUnit())
+                                                   : ShownValueOf(parameter);
 }
 
 // Without its parameter a link goes on showing the last value.

@@ -6,6 +6,7 @@
 #include "component/Session.h"
 #include "component/Settings.h"
 #include "component/Text.h"
+#include "parameters/ParameterStore.h"
 
 namespace host {
 namespace {
@@ -29,6 +30,16 @@ struct UnitsInForce {
   const QORLengthUnit* length = LengthUnitNamed(UsersChoice<QORUnicodeString>("LengthUnit", {}).Utf8());
 };
 
+// To a ten-thousandth of a millimetre in every unit.
+std::string DigitsOf(double length, const QORLengthUnit& unit) {
+  constexpr double FinestMetres = 1e-7;
+  const double steps = std::pow(10, std::ceil(std::log10(unit.metres / FinestMetres)));
+  char digits[320];
+  return {
+      digits,
+      std::to_chars(digits, std::end(digits), std::round(length * steps) / steps + 0.0, std::chars_format::fixed).ptr};
+}
+
 bool WritesCommas() { return UsersChoice(SeparatorSetting, 0) == CommaSeparator; }
 
 }  // namespace
@@ -42,12 +53,18 @@ bool SetCurrentLengthUnit(std::string_view name) {
 }
 
 std::string ShownLength(double metres, const QORLengthUnit& unit) {
-  constexpr double FinestMetres = 1e-7;
-  const double steps = std::pow(10, std::ceil(std::log10(unit.metres / FinestMetres)));
-  char digits[320];
-  const double rounded = std::round(metres / unit.metres * steps) / steps + 0.0;
-  return Concat(std::string(digits, std::to_chars(digits, std::end(digits), rounded, std::chars_format::fixed).ptr),
-                unit.symbol);
+  return Concat(DigitsOf(metres / unit.metres, unit), unit.symbol);
+}
+
+const QORLengthUnit& DrawnLengthUnit() {
+  static const QORLengthUnit &millimetre = *LengthUnitNamed("MM"), &inch = *LengthUnitNamed("INCH");
+  return CurrentLengthUnit().symbol == inch.symbol || CurrentLengthUnit().symbol == "ft" ? inch : millimetre;
+}
+
+std::string DrawnLength(double millimetres, double step) {
+  const double length = millimetres * MetresPerMillimetre / DrawnLengthUnit().metres;
+  const double drawnStep = DrawnLengthUnit().symbol == "in" ? step / 100 : step;
+  return DigitsOf(drawnStep > 0 ? std::round(length / drawnStep) * drawnStep : length, DrawnLengthUnit());
 }
 
 std::string WithUsersSeparator(std::string number) {

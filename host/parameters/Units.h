@@ -47,6 +47,11 @@ bool SetCurrentLengthUnit(std::string_view name);
 // "12.7mm", "0.000197in": to a ten-thousandth of a millimetre in every unit.
 std::string ShownLength(double metres, const QORLengthUnit& unit);
 
+// Whatever is drawn stands in millimetres, or in inches for users who type inches or feet.
+const QORLengthUnit& DrawnLengthUnit();
+// Without its symbol. A step that is given in millimetres becomes one with two decimals more of an inch.
+std::string DrawnLength(double millimetres, double step = 0);
+
 // What separates decimals in the user's drawings does so in dialogs too.
 inline constexpr const char* SeparatorSetting = "ZEQ_ANNOT_DEFAULTSEPARATOR_SETTING";
 inline constexpr int CommaSeparator = 5;
