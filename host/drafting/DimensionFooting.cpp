@@ -16,6 +16,7 @@ constexpr double Visible = QORGetDefaultTolerance().distance;
 
 QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y, direction.x}; }
 
+// Beyond the ends of the figure at the same distance, between them at the same share.
 double Slid(double place, double former, double now) {
   if (place <= 0) return place;
   return place < former ? place * now / former : place + now - former;
@@ -68,8 +69,8 @@ std::optional<Footing> BoxOf(const DimensionFigure& figure, const MeasuredElemen
   const QORMathLine along(plane.GetOrigin(), plane.To3D(direction));
   const QORMathLine across(plane.GetOrigin(), plane.To3D(LeftOf(direction)));
 
-  Extent length{along.GetParameter(figure.from), along.GetParameter(figure.from)};
-  length.Include({along.GetParameter(figure.to), along.GetParameter(figure.to)});
+  const auto [from, to] = std::minmax({along.GetParameter(figure.from), along.GetParameter(figure.to)});
+  Extent length{from, to};
   Extent width = ExtentAlong(elements.front().shape, across);
   for (const MeasuredElement& each : elements) {
     width.Include(ExtentAlong(each.shape, across));
@@ -185,9 +186,10 @@ void FollowFigure(Feature& dimension) {
 
 void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane) {
   const auto seen = [&](const QORMathVector2D& vector) { return plane.To2D(former.To3D(vector)); };
-  const Reach reach = dimension.Get(LastReach);
+  const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
   if (dimension.Find(LastFooting)) dimension.Set(LastFooting, dimension.Get(LastFooting).SeenIn(former, plane));
-  if (former.GetNormal() * plane.GetNormal() < 0) dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
+  if (const Reach reach = dimension.Get(LastReach); isReversed && dimension.Find(LastReach))
+    dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
   dimension.Set(dim::ValueOffset, seen(dimension.Get(dim::ValueOffset)));
 
   const std::optional<QORMathVector2D> direction = MannerOf(dimension).direction;

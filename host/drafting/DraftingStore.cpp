@@ -5,6 +5,7 @@
 #include "drafting/DittoStore.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Passage.h"
 #include "drafting/ShowerKeys.h"
 #include "geometry/SketchStore.h"
 
@@ -69,7 +70,7 @@ const LateType DrawingType{
     {.name = "QORDrawing",
      .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind, &TextAnchorKind, &PlacedExtent,
               &TextLeaderSide, &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness, &DrawingPointSymbol,
-              &DrawingPickable, &GivenDepth, &GivenOffset, &TakenDepth, &LinksOf},
+              &DrawingPickable, &GivenDepth, &GivenOffset, &TakenDepth, &ReadFromBehind, &LinksOf},
      .update = &FollowLinks,
      .announce = &AnnounceOnAnnotation,
      .isDelegate = true}};

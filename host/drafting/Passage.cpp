@@ -29,14 +29,19 @@ void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
     if (!LinkOf(*leader)) SetLeaderPoint(*leader, 1, leader->Get(LeaderPoints).front() + move);
 }
 
-// It can be read in the plane, so seen from behind it covers what it covered before, and is read the other way.
-void Reverse(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
+// The point that stays where it is: the position or, while the view is inverted, the corner that has been that. So
+// turns and inversions lead back in any order.
+QORMathPoint2D PivotOf(const Feature& drawing) {
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const DrawingBox box = BoxOfDrawing(drawing);
-  const QORMathPoint2D centre = box[0] + (box[3] - box[0]) * 0.5;
-  const double degrees = drawing.Get(DrawingAngle);
-  const QORMathVector2D offset = drawing.Get(DrawingPosition) - centre;
-  drawing.Set(DrawingPosition, plane.To2D(former.To3D(centre)) + offset.Turned(-2 * degrees * QORDegreeToRadian));
-  drawing.Set(DrawingAngle, 0 - degrees);
+  const QORMathVector2D along = DirectionOfDrawing(drawing), toCentre = box[0] + (box[3] - box[0]) * 0.5 - position;
+  return drawing.Get(ReadFromBehind) ? position + along * (2 * (toCentre * along)) : position;
+}
+
+// Seen from behind, it covers what it covered before and is read the other way.
+void Reverse(Feature& drawing) {
+  drawing.Set(ReadFromBehind, !drawing.Get(ReadFromBehind));
+  drawing.Set(DrawingAngle, 0 - drawing.Get(DrawingAngle));
   ReverseDepth(drawing);
   for (Feature* leader : AllLeadersOf(drawing))
     if (const int location = leader->Get(LeaderAnchorLocation))
@@ -44,18 +49,16 @@ void Reverse(Feature& drawing, const QORMathPlane& former, const QORMathPlane& p
 }
 
 // What takes its angle from geometry keeps it to that; the user reads all else along the plane.
-void Turn(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
-  drawing.Set(DrawingPosition, plane.To2D(former.To3D(drawing.Get(DrawingPosition))));
-  const Feature* link = LinkOf(drawing, OrientationLinkType);
-  if (!link || DrawingBehind(link->Get(LinkTarget))) return;
-  const QORMathVector2D along = plane.To2D(former.To3D(DirectionOfDrawing(drawing)));
-  drawing.Set(DrawingAngle, QORMathVector2D(1, 0).GetAngleTo(along) * QORRadianToDegree);
-}
-
 void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
   const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
-  isReversed ? Reverse(drawing, former, plane) : Turn(drawing, former, plane);
+  const QORMathPoint2D pivot = plane.To2D(former.To3D(PivotOf(drawing)));
+  const QORMathVector2D along = plane.To2D(former.To3D(DirectionOfDrawing(drawing))) * (isReversed ? -1 : 1);
+  if (isReversed) Reverse(drawing);
+  if (const Feature* link = LinkOf(drawing, OrientationLinkType); link && !DrawingBehind(link->Get(LinkTarget)))
+    drawing.Set(DrawingAngle, QORMathVector2D(1, 0).GetAngleTo(along) * QORRadianToDegree);
+  drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + (pivot - PivotOf(drawing)));
   if (drawing.Is(DimensionDrawingType)) CarryFooting(drawing, former, plane);
+
   for (Feature* leader : AllLeadersOf(drawing)) {
     Points2D points = leader->Get(LeaderPoints);
     for (QORMathPoint2D& point : points) point = plane.To2D(former.To3D(point));
