@@ -18,6 +18,8 @@
 namespace host {
 namespace {
 
+constexpr std::size_t MostNamesInSentence = 10;
+
 struct Contents {
   bool failed = true;
   bool passed = true;
@@ -70,27 +72,45 @@ std::string NameOf(const Feature& annotation) {
   return InOneLine((isElsewhere ? holder->DisplayName() + "/" : "") + annotation.DisplayName());
 }
 
-// One that a rule has found already is told again only when its geometry is lost. So is a frame: its datums speak.
-void ReadAnnotations(QORDocument* document, const std::unordered_set<Feature*>& faulty, RuleReport& report) {
-  for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
-    const Feature& set = *Feature::Of(each);
-    for (Feature* annotation : set.Items(zeq::Annotations)) {
-      if (report.standard.empty()) report.standard = InOneLine(set.Get(zeq::Standard));
-      const QORZEQValidityCode code = DiagnoseByHost(*annotation).code;
-      if (code == QORZEQGeometryLost)
-        report.lost.push_back(NameOf(*annotation));
-      else if (code != QORZEQValid && !faulty.contains(annotation) && !annotation->Is(zeq::ReferenceFrameType))
-        (code == QORZEQReferenceLost ? report.unreferenced : report.invalid).push_back(NameOf(*annotation));
-    }
-  }
-}
-
 RuleReport::Finding FindingOn(Feature& annotation) {
   Feature* set = annotation.Father();
   return {.name = NameOf(annotation),
           .reading = ReadingOfDrawing(annotation.Get(zeq::Drawing)),
           .place = NamesOfGeometry(zeq::MainSupportOf(annotation)),
           .set = set && set->Father() ? InOneLine(set->Father()->DisplayName() + " / " + set->DisplayName()) : ""};
+}
+
+// Of a fault that the host itself finds in annotations.
+RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& contents, RuleReport& report) {
+  const auto found = std::ranges::find(report.diagnoses, rule, &RuleReport::Section::identifier);
+  if (found != report.diagnoses.end()) return *found;
+  const auto text = [&](const char* key) { return QORMsgCatalog::BuildMessage("QORZEQRules", (rule + key).c_str()).Utf8(); };
+  RuleReport::Section section{.identifier = rule, .name = text(".Name")};
+  if (contents.descriptions) {
+    section.help = text(".Help");
+    section.correction = text(".CorrectFunction");
+  }
+  return report.diagnoses.emplace_back(std::move(section));
+}
+
+// One that a rule has found already is told again only when its geometry is lost. So is a frame: its datums speak.
+void ReadAnnotations(QORDocument* document, const std::unordered_set<Feature*>& faulty, const Contents& contents,
+                     RuleReport& report) {
+  for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
+    const Feature& set = *Feature::Of(each);
+    const std::string standard = InOneLine(set.Get(zeq::Standard));
+    const Features& annotations = set.Get(zeq::Annotations);
+    if (!annotations.empty() && report.standard.empty()) report.standard = standard;
+    report.hasOtherStandards |= !annotations.empty() && report.standard != standard;
+    for (Feature* annotation : annotations) {
+      const Diagnosis diagnosis = DiagnoseByHost(*annotation);
+      const bool isTold = faulty.contains(annotation) || annotation->Is(zeq::ReferenceFrameType);
+      if (diagnosis.code == QORZEQValid || (isTold && diagnosis.code != QORZEQGeometryLost)) continue;
+      RuleReport::Section& section = DiagnosisOf(diagnosis.rules.front(), contents, report);
+      ++section.failedCount;
+      if (contents.failed) section.failed.push_back(FindingOn(*annotation));
+    }
+  }
 }
 
 RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, std::unordered_set<Feature*>& faulty) {
@@ -102,14 +122,14 @@ RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, std::un
                               .isOfOtherStandard = results->IsOfOtherStandard()};
   if (contents.descriptions) {
     section.help = rule.GetHelp().Utf8();
-    if (rule.GetCorrectFunctionType() == QORICheck::CorrectionAsText)
+    if (section.failedCount && rule.GetCorrectFunctionType() == QORICheck::CorrectionAsText)
       section.correction = rule.GetCorrectFunction().Utf8();
   }
   for (Feature* annotation : ReportedBy(*results, QORICheckReport::Failed)) {
     faulty.insert(annotation);
     if (contents.failed) section.failed.push_back(FindingOn(*annotation));
   }
-  if (contents.passed)
+  if (contents.passed && section.Applies())
     for (Feature* annotation : ReportedBy(*results, QORICheckReport::Succeeded))
       section.passed.push_back(NameOf(*annotation));
   return section;
@@ -136,12 +156,26 @@ std::string LineOf(const RuleReport::Finding& finding) {
 }
 
 std::string TextOf(const RuleReport::Section& section) {
-  std::string text = Concat("\n", section.name, "\n  ", ReportText("Failed"), ": ", section.failedCount, "\n");
-  if (section.isOfOtherStandard) text += Concat("  ", ReportText("State.NotApplicable"), "\n");
+  std::string text = Concat("\n", section.name, "\n  ");
+  if (!section.Applies()) return Concat(text, ReportText("State.NotApplicable"), "\n", Labelled("Help", section.help));
+  text += Concat(ReportText("Failed"), ": ", section.failedCount, "\n");
   for (const RuleReport::Finding& finding : section.failed) text += LineOf(finding);
   text += Concat("  ", ReportText("Passed"), ": ", section.passedCount, "\n");
   if (!section.passed.empty()) text += Concat("    ", Join(section.passed, ", "), "\n");
   return text + Labelled("Help", section.help) + Labelled("Correction", section.correction);
+}
+
+// By name while they are few enough to be read, as in "Text.1 has lost its geometry".
+std::string SentenceOn(const RuleReport::Section& diagnosis) {
+  const char* key = diagnosis.identifier == "ZEQRuleLostGeometry"    ? "Lost"
+                    : diagnosis.identifier == "ZEQRuleLostReference" ? "Unreferenced"
+                                                                     : "Invalid";
+  std::vector<std::string> names;
+  for (const RuleReport::Finding& finding : diagnosis.failed) names.push_back(finding.name);
+  const std::string who = names.empty() || names.size() > MostNamesInSentence
+                              ? Counted("Annotations", diagnosis.failedCount)
+                              : Join(names, ", ");
+  return ReportText(Concat(key, diagnosis.failedCount == 1 ? ".One" : ".Many"), {who});
 }
 
 }  // namespace
@@ -163,7 +197,7 @@ RuleReport RuleReport::Of(QORBaseUnknown& ruleBase) {
   report.faultyAnnotationCount = static_cast<int>(faulty.size());
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
     report.document = InOneLine(editor->GetDocument()->GetDisplayName());
-    ReadAnnotations(editor->GetDocument(), faulty, report);
+    ReadAnnotations(editor->GetDocument(), faulty, contents, report);
   }
   return report;
 }
@@ -173,7 +207,7 @@ int RuleReport::ViolatedRuleCount() const {
 }
 
 RuleReport::Verdict RuleReport::GetVerdict() const {
-  if (ViolatedRuleCount() > 0 || !lost.empty() || !unreferenced.empty() || !invalid.empty()) return Verdict::Faulty;
+  if (ViolatedRuleCount() > 0 || !diagnoses.empty()) return Verdict::Faulty;
   return std::ranges::any_of(sections, &Section::IsMet) ? Verdict::Sound : Verdict::Unchecked;
 }
 
@@ -182,29 +216,35 @@ std::string RuleReport::Headline() const {
   return ReportText(verdict == Verdict::Sound ? "Sound" : verdict == Verdict::Faulty ? "Faulty" : "Unchecked");
 }
 
+std::vector<const RuleReport::Section*> RuleReport::InOrder() const {
+  std::vector<const Section*> order;
+  for (const std::vector<Section>* part : {&diagnoses, &sections})
+    for (const Section& section : *part) order.push_back(&section);
+  std::ranges::stable_partition(order, [](const Section* section) { return section->failedCount > 0; });
+  return order;
+}
+
 std::string RuleReport::Summary() const {
+  if (sections.empty()) return ReportText("NoRules");
   const std::string rules = Counted("Rules", static_cast<int>(sections.size()));
   std::vector<std::string> sentences;
-  if (sections.empty())
-    sentences.push_back(ReportText("NoRules"));
-  else if (ViolatedRuleCount() > 0)
+  if (ViolatedRuleCount() > 0)
     sentences.push_back(ReportText(
         "Faulty.Summary", {Counted("Violators", faultyAnnotationCount), std::to_string(ViolatedRuleCount()), rules}));
-  else if (GetVerdict() != Verdict::Faulty)
-    sentences.push_back(ReportText(GetVerdict() == Verdict::Sound ? "Sound.Summary" : "Unchecked.Summary", {rules}));
-  for (const auto& [key, names] : {std::pair{"Lost", &lost}, {"Unreferenced", &unreferenced}, {"Invalid", &invalid}})
-    if (!names->empty())
-      sentences.push_back(ReportText(Concat(key, names->size() == 1 ? ".One" : ".Many"), {Join(*names, ", ")}));
+  if (GetVerdict() == Verdict::Unchecked) sentences.push_back(ReportText("Unchecked.Summary", {rules}));
+  if (GetVerdict() == Verdict::Sound)
+    sentences.push_back(Counted("Sound.Summary", static_cast<int>(std::ranges::count_if(sections, &Section::Applies))));
+  for (const Section& diagnosis : diagnoses) sentences.push_back(SentenceOn(diagnosis));
   return Join(sentences, " ");
 }
 
 std::string RuleReport::Subtitle() const {
-  return Concat(title, " · ", standard.empty() ? "" : ReportText("Standard", {standard}) + " · ", date);
+  return Concat(title, " · ", standard.empty() ? "" : ReportText(hasOtherStandards ? "Standard.OfFirst" : "Standard", {standard}) + " · ", date);
 }
 
 std::string RuleReport::AsText() const {
   std::string text = Concat(document, "\n", Subtitle(), "\n\n", Headline(), ". ", Summary(), "\n");
-  for (const Section& section : sections) text += TextOf(section);
+  for (const Section* section : InOrder()) text += TextOf(*section);
   return text;
 }
 

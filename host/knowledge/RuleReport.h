@@ -19,6 +19,7 @@ struct RuleReport {
   // Texts and lists that the options leave out are empty; the two numbers are always there.
   struct Section {
     bool IsMet() const { return !failedCount && passedCount && !isOfOtherStandard; }
+    bool Applies() const { return failedCount || IsMet(); }
 
     std::string identifier;
     std::string name;
@@ -37,6 +38,8 @@ struct RuleReport {
 
   int ViolatedRuleCount() const;
   Verdict GetVerdict() const;
+  // What is to be mended comes first.
+  std::vector<const Section*> InOrder() const;
   // The verdict in a few words, and in a sentence with the numbers.
   std::string Headline() const;
   std::string Summary() const;
@@ -49,12 +52,11 @@ struct RuleReport {
   std::string title;
   std::string document;
   std::string date;
-  std::string standard;                   // empty without annotations
-  std::vector<std::string> lost;          // annotations whose geometry is gone, which no rule looks at
-  std::vector<std::string> unreferenced;  // those that lack what they are measured from
-  std::vector<std::string> invalid;       // those with any other fault that no rule looks at
+  std::string standard;  // of the first set, by which all are judged; empty without annotations
+  bool hasOtherStandards = false;
   int faultyAnnotationCount = 0;
-  std::vector<Section> sections;
+  std::vector<Section> sections;   // a rule each
+  std::vector<Section> diagnoses;  // faults that no rule of the list looks at, such as lost geometry
 };
 
 // A text of the catalogue "QORGeneReport".

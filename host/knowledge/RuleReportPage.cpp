@@ -17,7 +17,7 @@ constexpr const char* Head = R"(<!DOCTYPE html>
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <style>
 body { max-width: 66rem; margin: 1.75rem auto; padding: 0 1.5rem; color: #1c2430; background: #fff;
-       font: 15px/1.45 system-ui, sans-serif; overflow-wrap: anywhere }
+       font: 15px/1.45 system-ui, sans-serif; overflow-wrap: break-word }
 h1 { margin: 0; font-size: 1.6rem }
 h2 { margin: 0 0 .5rem; font-size: 1.15rem; break-after: avoid }
 a { color: inherit; text-decoration-color: #b8c0cc; text-underline-offset: .2em }
@@ -33,11 +33,12 @@ th, td { padding: .35rem .6rem; border-bottom: 1px solid #dde2e9; text-align: le
 th { font-size: .85rem; font-weight: 600; white-space: nowrap }
 tr { break-inside: avoid } tr.bad { background: var(--tint) }
 .number { text-align: right; white-space: nowrap; font-variant-numeric: tabular-nums }
-code { font: .92em ui-monospace, monospace; white-space: pre-wrap }
-section { margin-top: 2.25rem } section table { margin-bottom: .75rem; table-layout: fixed }
+code { font: .92em ui-monospace, monospace; white-space: pre-wrap; overflow-wrap: anywhere }
+section { margin-top: 2.25rem; break-inside: avoid } section table { margin-bottom: .75rem; table-layout: fixed }
 dl { display: grid; grid-template-columns: 7rem 1fr; gap: .35rem .6rem; margin: 0; break-inside: avoid }
 dt { font-size: .85rem; font-weight: 600; line-height: 1.6 } dd { margin: 0; white-space: pre-line }
 summary { cursor: pointer }
+@media (max-width: 600px) { .count { display: none } }
 @media print { body { margin: 0; padding: 0; max-width: none; font-size: 10pt } a { text-decoration: none } }
 </style>
 )";
@@ -111,18 +112,20 @@ std::string FirstFailedOf(const Section& section) {
 }
 
 Markup OverviewOf(const RuleReport& report) {
-  const bool namesFailed = std::ranges::any_of(report.sections, [](auto& each) { return !each.failed.empty(); });
+  const std::vector<const Section*> sections = report.InOrder();
+  const bool namesFailed = std::ranges::any_of(sections, [](const Section* each) { return !each->failed.empty(); });
+  const auto count = [](const Section& section, int number) { return section.Applies() ? std::to_string(number) : ""; };
   Markup rows;
-  for (int number = 0; const Section& section : report.sections)
-    rows += TextLine(Concat("tr class=", ClassOf(section)), Tag("td", StateOf(section)),
-                     Tag("td", Tag(Concat("a href=#rule", ++number), section.name)),
-                     Tag("td class=number", std::to_string(section.failedCount)),
-                     Tag("td class=number", std::to_string(section.passedCount)),
-                     namesFailed ? Tag("td", FirstFailedOf(section)) : Markup());
+  for (int number = 0; const Section* section : sections)
+    rows += TextLine(Concat("tr class=", ClassOf(*section)), Tag("td", StateOf(*section)),
+                     Tag("td", Tag(Concat("a href=#rule", ++number), section->name)),
+                     Tag("td class=number", count(*section, section->failedCount)),
+                     Tag("td class='number count'", count(*section, section->passedCount)),
+                     namesFailed ? Tag("td", FirstFailedOf(*section)) : Markup());
   const Markup titles = Tag("tr", Tag("th", ReportText("Result")), Tag("th", ReportText("Rule")),
-                            Tag("th class=number", ReportText("Failed")), Tag("th class=number", ReportText("Passed")),
+                            Tag("th class=number", ReportText("Failed")), Tag("th class='number count'", ReportText("Passed")),
                             namesFailed ? Tag("th", ReportText("Where")) : Markup());
-  return report.sections.empty() ? Markup() : TextLine("table", TextLine("thead", titles), rows);
+  return sections.empty() ? Markup() : TextLine("table", TextLine("thead", titles), rows);
 }
 
 Markup FindingsOf(const Section& section) {
@@ -141,7 +144,7 @@ Markup Entry(const char* key, const Markup& text) {
 
 Markup PassedOf(const Section& section) {
   const std::string count = std::to_string(section.passedCount);
-  if (section.passed.empty()) return section.passedCount ? count : Markup();
+  if (section.passed.empty()) return section.passedCount && section.Applies() ? count : Markup();
   const Markup names = Tag("span class=passed", Join(section.passed, ", "));
   return section.passed.size() <= PassedNamesUnfolded ? names : Tag("details", Tag("summary", count), names);
 }
@@ -162,7 +165,7 @@ std::string RuleReport::AsHtml() const {
   page += TextLine("header", Tag("h1", document), Tag("p", Subtitle()));
   page += VerdictOf(*this);
   page += OverviewOf(*this);
-  for (int number = 0; const Section& section : sections) page += DetailsOf(section, ++number);
+  for (int number = 0; const Section* section : InOrder()) page += DetailsOf(*section, ++number);
   return Head + page.Html();
 }
 

@@ -300,7 +300,7 @@ TEST_P(SeamOfOwner, MakingAndRules) {
   EXPECT_EQ(TheJournal().StepCount(), made->steps);
 
   Do(kind.misfit ? kind.misfit : LossOfGeometry());
-  Do("expect @ validity lacks valid\n start ZEQReport\n expect report verdict contains \"not sound\"");
+  Do("expect @ validity lacks valid\n start ZEQReport\n expect report verdict contains \"has faults\"");
 }
 
 void SeamInPlace::DragAndCompass() {
