@@ -321,7 +321,7 @@ TEST_F(Duplication, WhatFailsIsCountedCollectedAndLeavesNothing) {
   EXPECT_NE(warning.find("1 of 2 datums\n1 of 2 geometric tolerances\nIn a product"), warning.npos) << warning;
   EXPECT_EQ(target.Items(zeq::Annotations).size(), 2u);
   const Feature& capture = *target.Items(zeq::Captures).back();
-  EXPECT_EQ(capture.DisplayName().Utf8(), "Not migrated from Set.1");
+  EXPECT_EQ(capture.DisplayName().Utf8(), "Not imported from Set.1");
   EXPECT_EQ(capture.Get(zeq::CapturedAnnotations), (Features{&The("lost"), &The("first")}));
   EXPECT_EQ(QORZEQG7G9MigrationReport::Lines().at(2).Utf8(), "KO DatumSimple: lost");
 

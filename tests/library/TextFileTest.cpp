@@ -33,8 +33,8 @@ TEST_F(TextFileTest, ARefusedFileSaysWhyAndLeavesTheText) {
       {"latin", "Ø4", ""},
       {"huge", "before", "larger than"},
       {"binary", "before", "not a plain text"},
-      {"folder", "before", "cannot be read"},
-      {"pipe", "before", "cannot be read"},
+      {"folder", "before", "can't be read"},
+      {"pipe", "before", "can't be read"},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);

@@ -99,7 +99,8 @@ TEST_P(TolerancingFactory, MakesEachToleranceWithoutFrameInTheTypeOfItsSurface) 
     EXPECT_EQ(Fact("kind"), kind);
     EXPECT_EQ(Fact("text"), Quoted(text));
     EXPECT_EQ(Fact("leaders"), "0");
-    EXPECT_EQ(Fact("validity"), "valid");
+    // Straight lines in a plane run in some direction, which the caller still has to give.
+    EXPECT_EQ(Fact("validity"), category == QORZEQStraightness ? "rule violated" : "valid");
   }
 }
 
@@ -133,7 +134,7 @@ TEST_P(TolerancingFactory, MakesEachToleranceWithFrameInTheTypeOfItsSurface) {
     EXPECT_EQ(Made().Get(zeq::ToleranceCode), code);
     EXPECT_EQ(Fact("kind"), kind);
     EXPECT_TRUE(Fact("text").ends_with(Concat("0.1|", TextOfDrawing(*DrawingBehind(reference)), "\""))) << Fact("text");
-    EXPECT_EQ(Fact("validity"), "valid");
+    EXPECT_EQ(Fact("validity"), category == QORZEQLineProfileWithFrame ? "rule violated" : "valid");
   }
 }
 

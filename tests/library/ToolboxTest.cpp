@@ -71,7 +71,7 @@ TEST_F(ToolboxTest, OnlyAnOwnedAnnotationWarnsAndAsks) {
   EXPECT_EQ(boxes[0].style, 0x8200000);
   EXPECT_TRUE(boxes[0].message.Utf8().ends_with("Delete it all the same?"));
   EXPECT_EQ(boxes[2].style, 0x8000000);
-  EXPECT_EQ(boxes[2].title, "Annotation of a weld");
+  EXPECT_EQ(boxes[2].title, "Annotation of a Weld");
 }
 
 TEST_F(ToolboxTest, AParameterEditorWritesItsParameterAndTellsItsDialog) {
