@@ -8,6 +8,7 @@
 #include "command/Editor.h"
 #include "command/Engine.h"
 #include "component/Catalogues.h"
+#include "component/Log.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "model/Feature.h"
@@ -64,7 +65,9 @@ int QORCommandHeader::IsAvailable() const {
 
 QORUnicodeString QORCommandHeader::GetTitle() const {
   if (auto title = FindText(Workbench, name_ + TitleEnding)) return *title;
-  return FindText(commandClass_, "Title").value_or(name_);
+  if (auto title = FindText(commandClass_, "Title")) return *title;
+  Log::Write(Log::Level::Warning, Concat("No title for the header ", name_));
+  return name_;
 }
 
 void QORCommandHeader::SetAvailableForSelection(bool available) {

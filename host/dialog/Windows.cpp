@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "command/Application.h"
+#include "component/Log.h"
 #include "component/Registration.h"
 #include "component/Session.h"
 
@@ -63,6 +64,7 @@ std::vector<QORDlgWindow::Button> QORDlgDialog::GetButtons() {
 }
 
 int QORDlgNotify::DisplayBlocked(const QORUnicodeString& message, const QORUnicodeString& title) {
+  QORAssert(!message.IsEmpty() && !title.IsEmpty(), "a box lacks its message or its title");
   host::ShownBoxes& boxes = host::TheBoxes();
   const int refusing = GetStyle() & QORDlgNfyYesNo ? No : GetStyle() & QORDlgNfyOKCancel ? Cancelled : OK;
   host::ShownBoxes::Box box{GetName(), GetStyle(), title, message, refusing, refusing != OK};

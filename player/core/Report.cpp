@@ -7,6 +7,7 @@
 #include "component/Log.h"
 #include "component/Refusal.h"
 #include "component/Session.h"
+#include "dialog/Controls.h"
 #include "dialog/Windows.h"
 #include "geometry/ElementStore.h"
 #include "model/Document.h"
@@ -31,17 +32,36 @@ std::string Differences(const Facts& before, const Facts& now) {
 // Faces and edges are most of a document, and are never listed.
 bool MayBeListed(Feature& feature) { return !feature.IsNull() && !feature.Is(ElementType); }
 
-[[noreturn]] void RefuseUntitled(QORCommand& commandOrDialog) {
-  throw Refusal(Concat("there is no text \"Title\" in ", ResourceFolder(), "/", commandOrDialog.GetResourceFilename(0),
+[[noreturn]] void RefuseUntitled(QORCommand& commandOrDialog, const std::string& key = "Title") {
+  throw Refusal(Concat("there is no text ", Quoted(key), " in ", ResourceFolder(), "/",
+                       commandOrDialog.GetResourceFilename(0),
                        ".txt; add it, or name the folder of catalogues with --resources"));
+}
+
+// Pictures have no text, and fields show what they hold.
+bool ShowsItsTitle(QORDialog& control) {
+  if (dynamic_cast<QORDlgLabel*>(&control)) return control.GetIconName().IsEmpty();
+  return dynamic_cast<QORDlgPushButton*>(&control) || dynamic_cast<QORDlgToggle*>(&control);
+}
+
+void RequireTitlesIn(QORDialog& frame, QORDlgWindow& window) {
+  for (QORDialog* child : frame.GetChildren()) {
+    if (child->IsWindow() || child->GetVisibility() != QORDlgShow) continue;
+    if (ShowsItsTitle(*child) && child->GetTitle() == child->GetName())
+      RefuseUntitled(window, Concat(child->GetName(), ".Title"));
+    RequireTitlesIn(*child, window);
+  }
 }
 
 // Without their catalogues the user would read the names of classes and controls, and no prompt.
 void RequireTitles() {
   QORCommand& command = TheEngine().Activated();
   if (!TheEngine().IsSelecting() && !command.FindResource("Title")) RefuseUntitled(command);
-  for (QORDlgWindow* window : QORDlgWindow::Shown())
-    if (window->GetTitle() == window->GetName() && !window->FindResource("Title")) RefuseUntitled(*window);
+  for (QORDlgWindow* window : QORDlgWindow::Shown()) {
+    const QORUnicodeString title = window->GetTitle();
+    if (title.IsEmpty() || (title == window->GetName() && !window->FindResource("Title"))) RefuseUntitled(*window);
+    RequireTitlesIn(*window, *window);
+  }
 }
 
 }  // namespace

@@ -164,7 +164,8 @@ TEST_F(Deviations, AnInnerAssemblyLinksThroughItsOwnInstances) {
   Play(R"(open Cabinet
           work in Door.1
           start ZEQDeviation
-          pick Door.1/Panel.2/Clip)");
+          pick Door.1/Panel.2/Clip
+          expect Deviation.1 points is Panel.2/Clip)");
   const Feature& deviation = *Feature::Of(Named("Deviation.1"));
   EXPECT_EQ(deviation.Items(zeq::statistical::Places)[0]->Get(zeq::statistical::Point)->Document(),
             deviation.Document());

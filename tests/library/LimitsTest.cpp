@@ -45,12 +45,13 @@ TEST(FitClassesTest, StayNearTheFormulaeOfTheStandard) {
       const auto end = std::ranges::lower_bound(ends, size);
       return std::sqrt(end[-1] * end[0]);
     };
-    const auto tabled = [&](const std::string& name) {
-      const host::zeq::Limits limits = host::zeq::LimitsOfFitClass(name, size).value();
+    const auto tabled = [&](const std::string& name, double below = 0) {
+      const host::zeq::Limits limits = host::zeq::LimitsOfFitClass(name, size - below).value();
       return 1000 * (name[0] == 'H' ? limits.upper : name[0] < 'h' ? -limits.upper : limits.lower);
     };
     const auto expect = [&](const std::string& name, double formula, double slack = 1) {
       EXPECT_NEAR(tabled(name), formula, std::max(slack, 0.03 * formula)) << name << " at " << size;
+      EXPECT_EQ(tabled(name, 1), tabled(name)) << name << " just below " << size;
     };
     const double mean = meanIn(steps), unit = 0.45 * std::cbrt(mean) + 0.001 * mean;
     expect("H4", std::pow(0.8 + 0.02 * mean, 0.25) * std::pow(tabled("H5"), 0.75));
