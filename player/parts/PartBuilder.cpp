@@ -60,6 +60,20 @@ Feature& AddOnFace(PartBuilder& part, PartLine& line, const LateType& type) {
   return feature;
 }
 
+// Only what is being made is asked: a face that shrinks later may leave a hole behind.
+void RequireTouch(const Feature& recess, const Feature& face) {
+  const Shape outline = face.Get(element::Geometry);
+  Points reached;
+  for (const Feature* element : MadeBy(recess))
+    for (const QORMathPoint& point : element->Get(element::Geometry).Boundary())
+      reached.push_back(outline.frame.Project(point));
+  const QORMathPoint middle = Shape::Polygon(outline.frame, reached).Centre();
+  const double gap = outline.WithinOutline(middle).DistanceTo(middle);
+  if (std::ranges::all_of(reached, [&](const QORMathPoint& point) { return point.DistanceTo(middle) <= gap; }))
+    throw Refusal(Concat(recess.DisplayName(), " would lie beside ", face.DisplayName(),
+                         "; `at` counts from the first corner of a face, or from the centre of a round one"));
+}
+
 Feature& AddOnEdge(PartBuilder& part, PartLine& line, const LateType& type) {
   Feature& edge = part.Named(line.Text("on"), EdgeType, "edge");
   Feature& feature = part.Add(line, type);
@@ -290,7 +304,9 @@ void PartBuilder::Read(PartLine& line) {
   }
   reader->second(*this, line);
   line.RequireAllRead();
-  features_.at(line.Name())->Update();
+  Feature& feature = *features_.at(line.Name());
+  feature.Update();
+  if (const Feature* support = feature.Get(Support); support && support->Is(FaceType)) RequireTouch(feature, *support);
 }
 
 Feature& PartBuilder::Add(PartLine& line, const LateType& type) {

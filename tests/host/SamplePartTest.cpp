@@ -41,6 +41,7 @@ TEST_F(SamplePartTest, ABrokenOneSaysWhereAndWhatWouldFitAndLeavesNothing) {
       {block + "\n# a hole\nhole H on B/tpo at 1 1 diameter 1 through",
        "sample:5: there is no face \"B/tpo\"; try B/top,"},
       {block + "hole H on B/top at 1 1 diameter 1", "sample:3: hole H needs `depth` or `through`"},
+      {block + "hole H on B/top at 50 50 diameter 5 through", "sample:3: H would lie beside B/top; `at` counts from"},
       {block + "thread T on B diameter 1 pitch 1 depth 1", "sample:3: T needs a cylindrical hole or shaft"},
       {block + "pattern Q of B count 2.5 step 1 0 0", "sample:3: `count` takes a whole number"},
       {block + "pattern Q of B count 30 step 1 0 0\npattern R of Q count 1000 step 0 1 0",
