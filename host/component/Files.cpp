@@ -171,4 +171,26 @@ std::error_code ReviseFile(const std::string& path, const Revision& revise) {
   });
 }
 
+std::error_code HeldFolder::Take(const std::string& stem) {
+  constexpr int MostFolders = 1000;
+  std::error_code unreadable;
+  if (lock_ >= 0 && files::is_directory(path_, unreadable)) return {};
+  Release();
+  for (int number = 1; number <= MostFolders; ++number) {
+    path_ = stem + "-" + std::to_string(number);
+    if (mkdir(path_.c_str(), 0700) < 0 && errno != EEXIST) return {errno, std::generic_category()};
+    lock_ = open(path_.c_str(), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC);
+    struct stat status;
+    if (lock_ >= 0 && fstat(lock_, &status) == 0 && status.st_uid == geteuid() &&
+        !(status.st_mode & (S_IWGRP | S_IWOTH)) && flock(lock_, LOCK_EX | LOCK_NB) == 0)
+      return {};
+    Release();
+  }
+  return std::make_error_code(std::errc::device_or_resource_busy);
+}
+
+void HeldFolder::Release() {
+  if (lock_ >= 0) close(std::exchange(lock_, -1));
+}
+
 }  // namespace host

@@ -22,4 +22,22 @@ std::error_code StoreFile(const std::string& path, std::string_view text);
 using Revision = std::function<std::optional<std::string>(const std::optional<std::string>& present)>;
 std::error_code ReviseFile(const std::string& path, const Revision& revise);
 
+// A folder for files that outlast the session. No other user can write there, and no other session does meanwhile.
+class HeldFolder {
+public:
+  HeldFolder() = default;
+  HeldFolder(const HeldFolder&) = delete;
+  ~HeldFolder() { Release(); }
+
+  // Takes the first of STEM-1, STEM-2 ... that is free, unless it holds one that is still there.
+  std::error_code Take(const std::string& stem);
+  const std::string& Path() const { return path_; }
+
+private:
+  void Release();
+
+  std::string path_;
+  int lock_ = -1;
+};
+
 }  // namespace host

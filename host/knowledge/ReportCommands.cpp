@@ -19,6 +19,7 @@ namespace {
 
 struct Reports {
   std::optional<WrittenReport> last;
+  HeldFolder folder;
 };
 
 bool Complain(const std::string& path, const std::error_code& reason) {
@@ -46,6 +47,15 @@ void WriteNewPage(const RuleReport& report, const std::string& folder) {
   }
   close(file);
   if (!Write(report, path, report.AsHtml())) std::filesystem::remove(path);
+}
+
+// In place of the former page of that document.
+void WritePage(const RuleReport& report) {
+  HeldFolder& folder = InSession<Reports>().folder;
+  if (const std::error_code error = folder.Take(TemporaryFolder() + "/rule-reports"))
+    Complain(TemporaryFolder(), error);
+  else
+    Write(report, Concat(folder.Path(), "/", report.document, ".html"), report.AsHtml());
 }
 
 std::string PathIn(const QORIReportOptions_var& options) {
@@ -76,8 +86,10 @@ int QORGeneHtmlReportCmd::Activate(QORCommand*, QORNotification*) {
   const RuleReport& report = util_->GetReport();
   const std::string path = util_->GetReportPath();
   std::error_code unreadable;
-  if (path.empty() || std::filesystem::is_directory(path, unreadable))
-    WriteNewPage(report, path.empty() ? TemporaryFolder() : path);
+  if (path.empty())
+    WritePage(report);
+  else if (std::filesystem::is_directory(path, unreadable))
+    WriteNewPage(report, path);
   else
     Write(report, path, report.AsHtml());
   return 0;

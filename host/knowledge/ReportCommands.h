@@ -21,7 +21,8 @@ private:
   std::optional<host::RuleReport> report_;
 };
 
-// Writes the page to the report path, which may name a folder, or else to a new file in the temporary folder.
+// Writes the page to the report path; to a new file, when that names a folder. Without a path there is one page for
+// each document, in the temporary folder.
 class QORGeneHtmlReportCmd : public QORCommand {
 public:
   explicit QORGeneHtmlReportCmd(QORGeneReportUtil* util);

@@ -5,7 +5,9 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <set>
 
+#include "component/Settings.h"
 #include "component/Text.h"
 #include "model/Journal.h"
 #include "support/HostTest.h"
@@ -159,6 +161,26 @@ TEST_F(Player, NamesTheCatalogueThatAnActLacks) {
     ExpectOneLine(said, complaint);
     EXPECT_NE(said.find(Concat("texts/", catalogue, ".txt")), said.npos) << said;
   }
+}
+
+TEST_F(Player, LeavesOneReportOfEachPartAndTouchesNoneOfARunningSession) {
+  const auto pages = [] {
+    std::set<std::string> found;
+    for (const auto& entry : files::recursive_directory_iterator("."))
+      if (entry.path().extension() == ".html") found.insert(entry.path());
+    return found;
+  };
+  using Pages = std::set<std::string>;
+  Write("a.scenario", "open Panel\nstart ZEQReport\nopen Plate\nstart ZEQReport\nstart ZEQReport\n");
+  const auto play = [] { return std::system("TMPDIR=. ./player a.scenario >out 2>&1"); };
+  EXPECT_EQ(play() + play(), 0) << Printed();
+  EXPECT_EQ(pages(), (Pages{"./rule-reports-1/Panel.part.html", "./rule-reports-1/Plate.part.html"}));
+
+  SetEnvironment("TMPDIR", ".");
+  Play("open Plate\nmake datum b on Block/top\nstart ZEQReport");
+  EXPECT_EQ(play(), 0) << Printed();
+  Play("expect report path is ./rule-reports-1/Plate.part.html\nexpect report file contains Block/top");
+  EXPECT_EQ(pages().size(), 4);
 }
 
 // The first has its dialog open while the second saves; it waits for a part that comes through a pipe.
