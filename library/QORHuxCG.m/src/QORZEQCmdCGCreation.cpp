@@ -95,9 +95,10 @@ void QORZEQCmdCGCreation::OfferPropagation(QORIXOVPropagation::Kind kind) {
 }
 
 void QORZEQCmdCGCreation::Propagate(QORIXOVPropagation::Mode mode) {
+  const auto propagation = QORService<QORIXOVPropagation>();
   QORSO related;
   QORITTRS_var ttrs;
-  if (FAILED(QORService<QORIXOVPropagation>()->Propagate(*oldPath_, mode, related)) ||
+  if (!propagation || FAILED(propagation->Propagate(*oldPath_, mode, related)) ||
       FAILED(
           geometryAgent_->GetTTRS(&related, ttrs.Out(), mode == QORIXOVPropagation::Pattern ? ComposedTTRS : FlatTTRS)))
     return;

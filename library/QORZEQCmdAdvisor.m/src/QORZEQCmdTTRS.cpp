@@ -182,6 +182,10 @@ void QORZEQCmdTTRS::ComputeTTRS() {
     TakePositions(geometry);
     BuildFeatureTTRS(geometry);
     DeriveTTRS();
+  } else if (analysis_.selection) {
+    QORSO annotated;
+    AddAnnotationGeometry(*selection_.PathAt(0), annotated);
+    BuildFeatureTTRS(annotated);
   }
   for (const QORITTRS_var& ttrs : analysis_.AllTTRS())
     if (attempt.HasMade(ttrs)) analysis_.made.push_back(ttrs);
