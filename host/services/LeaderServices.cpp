@@ -100,7 +100,8 @@ public:
   HRESULT CheckPlane(QORIDrwDimDimension* dimension, double* depth) override {
     const Feature* drawing = DimensionDrawingBehind(dimension);
     const std::optional<double> best = drawing ? DepthForDimension(*drawing) : std::nullopt;
-    return best ? GiveValue(depth, *best) : E_FAIL;
+    if (best) return GiveValue(depth, *best);
+    return drawing && FigureOf(*drawing) ? S_FALSE : E_FAIL;
   }
 
   HRESULT GetZoneWidth(QORIZEQ* object, double& width) override {

@@ -28,7 +28,8 @@ class QORIZEQLeaderServices : public virtual QORBaseUnknown {
   virtual HRESULT MoveRepresentation(QORBaseUnknown* drawing, double dx, double dy) = 0;
   // After a drag: links are placed again and the display is refreshed.
   virtual HRESULT Update(QORIZEQDrawable* annotation) = 0;
-  // Succeeds when what the dimension measures can be read in its view; gives the depth at which it lies best.
+  // S_OK when what the dimension measures can be read in its view, with the depth at which it lies best there. S_FALSE
+  // when it can't, and a failure when there is nothing to measure.
   virtual HRESULT CheckPlane(QORIDrwDimDimension* dimension, double* depth) = 0;
   // How wide the projected zone of a tolerance is drawn.
   virtual HRESULT GetZoneWidth(QORIZEQ* tolerance, double& width) = 0;

@@ -17,6 +17,12 @@ public:
   bool IsLeftOver() override {
     return Self().HasBlock(ReplacedBlock) && !IsNamedSurface(Self()) && Self().PointedAtBy(zeq::Supports).empty();
   }
+  void GiveNameTo(QORBaseUnknown* object) override {
+    Feature* successor = Feature::Of(object, TTRSType);
+    if (!successor || !IsNamedSurface(Self())) return;
+    if (!IsNamedSurface(*successor)) successor->Set(Alias, Self().Get(Alias));
+    Self().NameAfter("UserSurface");
+  }
 };
 QOR_EXTENSION(UserSurfaceView, "QORMmrTTRS", QORIZEQUserSurface)
 

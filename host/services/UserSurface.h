@@ -10,4 +10,6 @@ class QORIZEQUserSurface : public virtual QORBaseUnknown {
   virtual void SetReplaced(bool replaced) = 0;
   // Replaced, and with neither a name nor an annotation or view of its own.
   virtual bool IsLeftOver() = 0;
+  // The surface that takes its place is found under the name that a user has given to this one, unless it has its own.
+  virtual void GiveNameTo(QORBaseUnknown* successor) = 0;
 };

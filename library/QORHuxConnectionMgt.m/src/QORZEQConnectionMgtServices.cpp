@@ -11,10 +11,18 @@ QORITTRS_var QORZEQConnectionMgtServices::GetTTRSOfAnnotation(QORBaseUnknown* an
   return QORZEQSupportOf(annotation);
 }
 
-// What the datum's TTRS is linked to says nothing of a link that is broken in that TTRS itself, such as its direction.
+bool QORZEQConnectionMgtServices::IsAssociated(QORITTRS* ttrs) {
+  int state = QORLinkNone;
+  const QORISpecObject_var feature = ttrs;
+  return feature && SUCCEEDED(ttrs->GetLinkState(state)) && state == QORLinkTied &&
+         !Is<QORITTRSGeometry>(QORISpecObject_var::Take(feature->GetFather()));
+}
+
+// What the datum's TTRS is linked to says nothing of a link that is broken in that TTRS itself, such as its direction;
+// nor does the datum stand on the constructed geometry with which its face is associated.
 QORITTRS_var QORZEQConnectionMgtServices::GetDatumParentTTRS(QORBaseUnknown* annotation) {
   const QORITTRS_var own = Is<QORIZEQDatum>(annotation) ? GetTTRSOfAnnotation(annotation) : nullptr;
-  const QORITTRS_var parent = Ask(own, &QORITTRS::GetLinkedTTRS);
+  const QORITTRS_var parent = IsAssociated(own) ? nullptr : Ask(own, &QORITTRS::GetLinkedTTRS);
   return parent && (HasBrokenLinks(parent) || !HasBrokenLinks(own)) ? parent : nullptr;
 }
 

@@ -13,6 +13,9 @@ public:
   static QORITTRS_var GetDatumParentTTRS(QORBaseUnknown* annotation);
   static QORITTRS_var GetDimensionTTRS(QORBaseUnknown* annotation);
 
+  // Whether its geometry is associated with constructed geometry, which is tied to it.
+  static bool IsAssociated(QORITTRS* ttrs);
+
   // A link is broken when its RGE names no geometry any more, not even a piece of it.
   static bool IsLinkBroken(QORIRGE* rge) { return !Ask(rge, &QORIRGE::GetGeometricElement); }
   // Appends them in the order of the TTRS.

@@ -67,6 +67,7 @@ private:
   void ShowConnecting();
   void StartConnection();
   void ConnectNextPendingLeaf();
+  void ConnectAgain();
   void EndConnection();
   void EndAllConnections();
   void MarkModified(Node& node);
@@ -110,6 +111,7 @@ private:
 
   QORZEQTTRSGraphNode_var root_;
   QORZEQTTRSGraphNode_var current_;
+  QORZEQTTRSGraphNode_var connected_;  // the leaf that was given geometry last
   std::deque<QORZEQTTRSGraphNode_var> pendingLeaves_;  // of a component that is being added
   int nodeCounter_ = 0;
   bool connecting_ = false;

@@ -8,6 +8,7 @@
 using Wnd = QORZEQConnectionMgtWnd;
 
 void Wnd::RebuildGraph() {
+  connected_ = nullptr;
   root_ = ttrs_ ? Node::BuildTree(ttrs_) : nullptr;
   viewer_->SetTree(root_);
   ComputeImpactedAnnotations(false);
@@ -35,6 +36,7 @@ void Wnd::ShowConnecting() {
 }
 
 void Wnd::StartConnection() {
+  if (connecting_) return;
   ShowConnecting();
   SendNotification(GetFather(), &startConnection_);
 }
@@ -65,9 +67,21 @@ void Wnd::SetPickedElement(QORBaseUnknown* element) {
     const bool wasModified = current_->IsModified();
     current_->SetPickedElement(element);
     OnChanged(*current_, wasModified);
+    connected_ = current_;
   }
   EndConnection();
   ConnectNextPendingLeaf();
+}
+
+// No annotation can stand on what it was given last, so it waits for other geometry.
+void Wnd::ConnectAgain() {
+  const QORZEQTTRSGraphNode_var refused = std::exchange(connected_, nullptr);
+  if (!refused) return;
+  EndAllConnections();
+  refused->ForgetPickedElement();
+  SetCurrentNode(refused);
+  StartConnection();
+  UpdateSensitivity();
 }
 
 void Wnd::RefusePick() {
@@ -171,6 +185,7 @@ void Wnd::OnAddComponentItem(Node& node) {
 void Wnd::OnDeleteItem(Node& node) {
   EndAllConnections();
   SetCurrentNode(nullptr);
+  connected_ = nullptr;
   Node& parent = *node.Parent();
   parent.RemoveChild(&node);
   OnChanged(parent, parent.IsModified());

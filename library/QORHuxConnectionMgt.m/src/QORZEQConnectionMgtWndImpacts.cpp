@@ -184,8 +184,8 @@ void Wnd::CheckValidity() {
   for (Record& record : records_) record.ComputeValidity();
   saved_ = records_;
   for (const Record& record : records_) record.RestoreAnnotation();
-  WarnOfFailedReconnection();
   UpdateActualValidityColumn();
+  if (WarnOfFailedReconnection()) ConnectAgain();
 }
 
 // Whether the dialog may close. A repair is kept whole, or not at all.
@@ -194,6 +194,7 @@ bool Wnd::Confirm() {
   if (FAILED(ApplyConnections())) return ShowInvalidDataBox("TTRSUpdate", QuestionStyle) != QORDlgNotify::No;
   if (WarnOfFailedReconnection()) {
     UpdateActualValidityColumn();
+    ConnectAgain();
     return false;
   }
   PostProcessTTRS();

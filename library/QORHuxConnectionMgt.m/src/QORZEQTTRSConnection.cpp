@@ -72,4 +72,5 @@ void QORZEQTTRSConnection::ReconnectImpactedAnnotations(Context& context) const 
     if (context.reconnected.Add(record->GetAnnotation()) &&
         FAILED(Services::ReconnectAnnotation(record->GetAnnotation(), QORITTRS_var(new_), true)))
       record->SetActualValidity({QORZEQImpactedAnnotation::ReconnectionFailed});
+  Services::ExchangeReference(QORITTRS_var(old_), QORITTRS_var(new_), context.records);
 }

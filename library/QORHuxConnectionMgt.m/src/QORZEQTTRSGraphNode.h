@@ -38,6 +38,8 @@ public:
   // For that alone: a face that was split stands for all its pieces, of which the user may want one.
   bool StandsFor(QORBaseUnknown* element) const;
   void SetPickedElement(QORBaseUnknown* element);
+  // It has the geometry again that it has in the model.
+  void ForgetPickedElement();
   // Every leaf below it has geometry.
   bool IsComplete() const;
 

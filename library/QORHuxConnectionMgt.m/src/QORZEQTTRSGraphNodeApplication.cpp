@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "QORZEQConnectionMgtServices.h"
 #include "QORZEQTTRSGraphNode.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "constructed/ConstructedGeometry.h"
 #include "model/FeatureInterfaces.h"
+#include "services/UserSurface.h"
 
 namespace {
 
@@ -99,6 +101,8 @@ void Node::CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotat
 }
 
 void Node::UpdateReplaced(QORZEQImpactedAnnotations& records) {
+  // An association is no annotation's, and stays with its geometry.
+  if (modified_ && QORZEQConnectionMgtServices::IsAssociated(QORITTRS_var(old_))) return SetReplaced(true);
   QORZEQIdentitySet all;
   CollectTTRS(false, all);
   // The first of thousands decides.
@@ -137,6 +141,8 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
     node->new_ = connection->GetNewElement();
     if (const QORIAlias_var named = node->new_; named && (node->renamed_ || connection->HasMadeElement()))
       named->SetAlias(node->name_);
+    if (!node->replaced_ && node->new_ != node->old_)
+      if (const QORIZEQUserSurface_var former = node->old_) former->GiveNameTo(node->new_);
     ++connection;
   }
 

@@ -94,11 +94,18 @@ void SetOrigin(const QORIZEQFirstComponent_var& dimension, QORITTRS* support, bo
     dimension->SetFirstComponent(QORITTRS_var(ends[atSecondEnd]));
 }
 
+bool MeasuresSomething(const QORIDrwDimDimension_var& dimension) {
+  const auto drawings = QORService<QORIZEQLeaderServices>();
+  double depth = 0;
+  return drawings && SUCCEEDED(drawings->CheckPlane(dimension, &depth));
+}
+
 // While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
+// One that can't be read in its view holds nobody up.
 HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
-  if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || FAILED(QORZEQDimensionUIServices::CalculateZ(dimension)))
-    return E_FAIL;
+  if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension)) return E_FAIL;
+  QORZEQDimensionUIServices::CalculateZ(dimension);
   if (const QORIZEQGenerativeParameters_var driven = dimension) driven->Apply();
   return S_OK;
 }
@@ -133,6 +140,12 @@ HRESULT Services::PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
     }
   for (QORBaseUnknown* geometry : GetGeometryUsing(oldTTRS)) ExchangeInput(geometry, oldTTRS, newTTRS);
   return result;
+}
+
+void Services::ExchangeReference(QORITTRS* oldTTRS, QORITTRS* newTTRS, QORZEQImpactedAnnotations& records) {
+  for (const char* reference : {"PerpendicularDirection", "ProjTolZoneReference"})
+    for (QORBaseUnknown* tolerance : CollectPointingObjects(oldTTRS, QORIZEQ::InterfaceId, reference))
+      if (records.Find(tolerance)) QORZEQAttributes(tolerance).SetObject(reference, newTTRS);
 }
 
 void Services::RedrawDimensionsOn(QORITTRS* ttrs) {

@@ -85,12 +85,14 @@ QORBaseUnknown_var QORZEQFirstGeometryOf(QORBaseUnknown* object) {
   return geometry.empty() ? nullptr : geometry.front();
 }
 
-// The display name of a cell would repeat its feature's.
+// The display name of a cell would repeat its feature's. One that is all of its feature has no other.
 QORUnicodeString QORZEQPathName(const QORPathElement& path) {
-  QORUnicodeString names;
-  for (const QORISpecObject_var object : path | std::views::drop(1) | std::views::reverse)
-    if (object)
-      names += (names.IsEmpty() ? "" : "/") + (Is<QORCell>(object) ? object->GetName() : object->GetDisplayName());
+  QORUnicodeString names, holder;
+  for (const QORISpecObject_var object : path | std::views::drop(1)) {
+    if (!object || (Is<QORCell>(object) && object->GetDisplayName() == holder)) continue;
+    holder = object->GetDisplayName();
+    names = (Is<QORCell>(object) ? object->GetName() : holder) + (names.IsEmpty() ? "" : "/") + names;
+  }
   return names;
 }
 

@@ -21,7 +21,7 @@ HRESULT QORZEQDimensionUIServices::CheckAnnotationPlane(QORIZEQ* annotation, boo
   const QORIDrwDimDimension_var dimension = annotation;
   const auto drawings = QORService<QORIZEQLeaderServices>();
   double depth = 0;
-  if (!dimension || !drawings || FAILED(drawings->CheckPlane(dimension, &depth))) return E_FAIL;
+  if (!dimension || !drawings || drawings->CheckPlane(dimension, &depth) != S_OK) return E_FAIL;
   if (valid) *valid = true;
   if (const QORIZEQDrawable_var drawable = annotation; drawable && applyZ) drawable->SetDepth(depth);
   return S_OK;
