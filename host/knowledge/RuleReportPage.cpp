@@ -30,16 +30,19 @@ header p { margin: 0 }
 h2 .state { margin-left: .6rem; padding: .1rem .5rem; border-radius: .25rem; background: var(--tint); vertical-align: .1em }
 table { width: 100%; border-collapse: collapse }
 th, td { padding: .35rem .6rem; border-bottom: 1px solid #dde2e9; text-align: left; vertical-align: baseline }
-th { font-size: .85rem; font-weight: 600; white-space: nowrap }
+th { font-size: .85rem; font-weight: 600; white-space: nowrap } .rule { width: 40% }
 tr { break-inside: avoid } tr.bad { background: var(--tint) }
 .number { text-align: right; white-space: nowrap; font-variant-numeric: tabular-nums }
 code { font: .92em ui-monospace, monospace; white-space: pre-wrap; overflow-wrap: anywhere }
-section { margin-top: 2.25rem; break-inside: avoid } section table { margin-bottom: .75rem; table-layout: fixed }
-dl { display: grid; grid-template-columns: 7rem 1fr; gap: .35rem .6rem; margin: 0; break-inside: avoid }
+section { margin-top: 2.25rem } section table { margin-bottom: .75rem; table-layout: fixed } section th { white-space: normal }
+dl { display: grid; grid-template-columns: 7rem 1fr; gap: .35rem .6rem; margin: 0; break-before: avoid; break-inside: avoid }
 dt { font-size: .85rem; font-weight: 600; line-height: 1.6 } dd { margin: 0; white-space: pre-line }
 summary { cursor: pointer }
-@media (max-width: 600px) { .count { display: none } }
-@media print { body { margin: 0; padding: 0; max-width: none; font-size: 10pt } a { text-decoration: none } }
+@media (max-width: 600px) { .wide { display: none } }
+@media print {
+  :root { font-size: 13px } body { margin: 0; padding: 0; max-width: none; font-size: 9.5pt } a { text-decoration: none }
+  section { margin-top: 1.5rem }
+}
 </style>
 )";
 
@@ -120,11 +123,12 @@ Markup OverviewOf(const RuleReport& report) {
     rows += TextLine(Concat("tr class=", ClassOf(*section)), Tag("td", StateOf(*section)),
                      Tag("td", Tag(Concat("a href=#rule", ++number), section->name)),
                      Tag("td class=number", count(*section, section->failedCount)),
-                     Tag("td class='number count'", count(*section, section->passedCount)),
-                     namesFailed ? Tag("td", FirstFailedOf(*section)) : Markup());
-  const Markup titles = Tag("tr", Tag("th", ReportText("Result")), Tag("th", ReportText("Rule")),
-                            Tag("th class=number", ReportText("Failed")), Tag("th class='number count'", ReportText("Passed")),
-                            namesFailed ? Tag("th", ReportText("Where")) : Markup());
+                     Tag("td class='number wide'", count(*section, section->passedCount)),
+                     namesFailed ? Tag("td class=wide", FirstFailedOf(*section)) : Markup());
+  const Markup titles =
+      Tag("tr", Tag("th", ReportText("Result")), Tag("th class=rule", ReportText("Rule")),
+          Tag("th class=number", ReportText("Failed")), Tag("th class='number wide'", ReportText("Passed")),
+          namesFailed ? Tag("th class=wide", ReportText("Where")) : Markup());
   return sections.empty() ? Markup() : TextLine("table", TextLine("thead", titles), rows);
 }
 
