@@ -1,8 +1,7 @@
 #include "annotation/Set.h"
-#include "component/Errors.h"
 #include "component/Registration.h"
-#include "component/Text.h"
 #include "constructed/ConstructedStore.h"
+#include "geometry/GeometryErrors.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
 #include "model/Path.h"
@@ -32,7 +31,7 @@ public:
                          QORBaseUnknown* with) override {
     if (!geometry || !Feature::Of(ttrs) || !set) return E_FAIL;
     Feature* made = ConstructIn(set, code, ttrs, with);
-    if (!made) throw QORError(Concat("This geometry can't be constructed on ", Feature::Of(ttrs)->DisplayName(), "."));
+    if (!made) RefuseGeometry(*Feature::Of(ttrs), "NotConstructed");
     return Give(geometry, made);
   }
 

@@ -67,9 +67,9 @@ QORDftRoughDialog::QORDftRoughDialog(QORDialog* parent, const char* name)
 }
 
 void QORDftRoughDialog::SetCurrentStyle(const QORUnicodeString& style, const QORUnicodeString& font) {
-  const std::string shown(Trimmed(Concat(style, " ", font)));
-  style_->SetTitle(shown);
-  style_->SetVisibility(QORDlgShownIf(!shown.empty()));
+  const auto name = FindResource(Concat("Style.", style));
+  if (name) style_->SetTitle(font.IsEmpty() ? *name : *name + ", " + font);
+  style_->SetVisibility(QORDlgShownIf(name.has_value()));
 }
 
 void QORDftRoughDialog::Open(OpenMode mode) {
@@ -82,6 +82,7 @@ QORWeldingDlgWindow::QORWeldingDlgWindow(const char* name) : QORDrwSymbolDialog(
 void QORWeldingDlgWindow::Build(QORIDftWelding* welding, bool edition, int weldType) {
   auto* type = new QORDlgEditor(this, "WeldType", QORDlgEdtReadOnly);
   type->SetIntegerValue(weldType);
+  type->SetVisibility(QORDlgHide);  // a bare number that nobody reads as fillet or butt
   SetVerticalAttachment(0, 1, {type});
   SetEdition(edition);
   SetText(welding);

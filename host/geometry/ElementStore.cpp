@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "component/Errors.h"
-#include "component/Text.h"
+#include "geometry/GeometryErrors.h"
 #include "geometry/ProductStore.h"
 
 namespace host {
@@ -127,7 +126,7 @@ Features FacesInPatternOf(Feature& face) {
 }
 
 void RaiseIfFaulty(const Feature& element) {
-  if (element.Get(element::Faulty)) throw QORError(Concat("The geometry of ", element.DisplayName(), " is faulty."));
+  if (element.Get(element::Faulty)) RefuseGeometry(element, "Faulty");
 }
 
 }  // namespace host

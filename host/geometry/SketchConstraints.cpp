@@ -1,7 +1,6 @@
 #include "geometry/SketchConstraints.h"
 
-#include "component/Errors.h"
-#include "component/Text.h"
+#include "geometry/GeometryErrors.h"
 #include "geometry/SketchStore.h"
 #include "parameters/ParameterStore.h"
 
@@ -54,8 +53,7 @@ void Drive(Feature& feature) {
   const double present = SizeOf(kind, shapes);
   if (present == 0 || std::abs(wanted - present) < QORFunctionEpsg()) return;
   if (wanted < Resolution || (kind == constraint::Kind::Angle && wanted > QORPI - Resolution))
-    throw QORError(Concat(feature.DisplayName(), kind == constraint::Kind::Angle ? " needs an angle between 0 and 180"
-                                                                                 : " needs a size above 0"));
+    RefuseGeometry(feature, kind == constraint::Kind::Angle ? "Angle" : "Size");
   feature.Items(constraint::Elements)
       .back()
       ->Set(sketch::Flat, Resized(kind, shapes.front(), shapes.back(), present, wanted));

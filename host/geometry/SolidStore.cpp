@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "component/Errors.h"
 #include "component/Text.h"
 #include "geometry/Blueprint.h"
+#include "geometry/GeometryErrors.h"
 #include "parameters/ParameterStore.h"
 
 namespace host {
@@ -16,18 +16,18 @@ using Outline = std::vector<Shape>;  // lines and arcs, counter-clockwise
 
 constexpr std::size_t MostElements = 500'000;  // of one pattern
 
-void Require(bool holds, const Feature& feature, const std::string& need) {
-  if (!holds) throw QORError(Concat(feature.DisplayName(), " needs ", need));
+void Require(bool holds, const Feature& feature, const char* otherwise, const QORUnicodeString& limit = {}) {
+  if (!holds) RefuseGeometry(feature, otherwise, limit);
 }
 
 double Size(const Feature& feature, const PartKey& key) {
-  Require(MillimetresOf(feature.Get(key)) >= Resolution, feature, Concat("a ", key.name, " above 0"));
+  Require(MillimetresOf(feature.Get(key)) >= Resolution, feature, key.name);
   return MillimetresOf(feature.Get(key));
 }
 
 double AngleOf(const Feature& feature) {
   const double angle = RealOf(feature.Get(solid::Angle));
-  Require(angle > QORFunctionEpsg() && angle < QORPI - QORFunctionEpsg(), feature, "an Angle between 0 and 180");
+  Require(angle > QORFunctionEpsg() && angle < QORPI - QORFunctionEpsg(), feature, solid::Angle.name);
   return angle;
 }
 
@@ -120,7 +120,7 @@ void UpdatePad(Feature& pad) {
 
 // Its normal points out of the material.
 QORMathPlane PlaceOnFace(const Feature& feature, const Shape& face) {
-  Require(face.Is(Kind::Plane), feature, "a planar face to stand on");
+  Require(face.Is(Kind::Plane), feature, "NoPlanarFace");
   QORMathPlane place = face.frame;
   place.SetOrigin(place.To3D(feature.Get(Spot)));
   return place;
@@ -154,7 +154,7 @@ Shape Wall(const QORMathPlane& base, double radius, double endRadius, double len
 void AddTurnedBody(Blueprint& plan, const Feature& shaft, double radius) {
   const QORMathPlane bottom = shaft.Get(Place), top = bottom.AtDepth(Size(shaft, Height));
   const double topRadius = shaft.Get(Variant) == Form::Cone ? MillimetresOf(shaft.Get(TopDiameter)) / 2 : radius;
-  Require(topRadius >= 0, shaft, "a TopDiameter of 0 or more");
+  Require(topRadius >= 0, shaft, "NegativeTopDiameter");
   plan.AddFace("wall", Wall(bottom, radius, topRadius, Size(shaft, Height)));
   plan.AddFace("bottom", Shape::Disc(Reversed(bottom), radius));
   plan.AddBetween({"wall", "bottom"}, Shape::Circle(bottom, radius));
@@ -192,7 +192,7 @@ double AddHead(Blueprint& plan, const Feature& hole, const QORMathPlane& mouth, 
     return 0;
   }
   const double headRadius = Size(hole, HeadDiameter) / 2;
-  Require(headRadius > radius + Resolution, hole, "a HeadDiameter above its Diameter");
+  Require(headRadius > radius + Resolution, hole, "HeadWithinHole");
   const bool sunk = hole.Get(Variant) == Form::Sunk;
   const char* head = sunk ? "sink" : "counter";
   const double depth = sunk ? (headRadius - radius) / std::tan(AngleOf(hole) / 2) : Size(hole, HeadDepth);
@@ -213,11 +213,11 @@ void UpdateHole(Feature& hole) {
   const QORMathPlane mouth(place.GetOrigin(), place.GetFirstDirection(), -place.GetSecondDirection());
   const double radius = Size(hole, Diameter) / 2, depth = isBlind ? Size(hole, Depth) : ThicknessBelow(hole, mouth);
   const double endRadius = radius - (hole.Get(Variant) == Form::Tapered ? depth * std::tan(AngleOf(hole) / 2) : 0);
-  Require(endRadius >= Resolution, hole, "an Angle that leaves it open down to its Depth");
+  Require(endRadius >= Resolution, hole, "ClosedTaper");
 
   Blueprint plan;
   const double start = AddHead(plan, hole, mouth, radius);
-  Require(depth > start + Resolution, hole, Concat("a Depth above ", start));
+  Require(depth > start + Resolution, hole, start > 0 ? "HoleWithinHead" : Depth.name, Concat(start));
   plan.AddFace("wall", Hollow(Wall(mouth.AtDepth(start), radius, endRadius, depth - start)));
   if (isBlind) plan.AddFace("floor", Shape::Disc(place.AtDepth(-depth), endRadius));
   plan.AddBetween({"wall", isBlind ? "floor" : "exit"}, Shape::Circle(mouth.AtDepth(depth), endRadius));
@@ -228,8 +228,7 @@ void UpdateThread(Feature& thread) {
   for (const PartKey* key : {&Diameter, &Pitch, &Depth}) Size(thread, *key);
   const Features made = thread.Get(Support) ? MadeBy(*thread.Get(Support)) : Features();
   const Feature* wall = made.empty() ? nullptr : ElementNamed(*thread.Get(Support), "wall");
-  Require(made.empty() || (wall && wall->Get(element::Geometry).Is(Kind::Cylinder)), thread,
-          "a cylindrical hole or shaft");
+  Require(made.empty() || (wall && wall->Get(element::Geometry).Is(Kind::Cylinder)), thread, "NoCylinder");
 }
 
 // A round pattern turns about the middle of the face that its original stands on, else about Z.
@@ -244,7 +243,7 @@ void UpdatePattern(Feature& pattern) {
   const double count = RealOf(pattern.Get(Count));
   const Features originals = pattern.Get(Support) ? MadeBy(*pattern.Get(Support)) : Features();
   const std::size_t most = MostElements / std::max<std::size_t>(originals.size(), 1);
-  Require(count >= 1 && count <= most, pattern, Concat("a Count from 1 to ", most));
+  Require(count >= 1 && count <= most, pattern, Count.name, Concat(most));
   Blueprint plan;
   for (int member = 2; member <= count; ++member)
     for (Feature* original : originals)
@@ -257,11 +256,11 @@ void UpdatePattern(Feature& pattern) {
 struct Corner {
   explicit Corner(const Feature& feature) : edge(*SupportOf(feature)), point(edge.PointOn()) {
     faces = feature.Get(Support)->Get(element::Faces);
-    Require(faces.size() == 2, feature, "an edge between two faces");
+    Require(faces.size() == 2, feature, "NoEdge");
     if (faces[1]->Get(element::Geometry).Is(Kind::Plane) && edge.Is(Kind::Circle)) std::swap(faces[0], faces[1]);
     const Shape second = faces[1]->Get(element::Geometry);
     normals = {faces[0]->Get(element::Geometry).OutwardAt(point), second.OutwardAt(point)};
-    Require(!normals[0].IsParallel(normals[1]), feature, "a sharp edge");
+    Require(!normals[0].IsParallel(normals[1]), feature, "NoSharpEdge");
     concave = (second.Nearest(second.Centre() + (point - edge.Centre())) - point) * normals[0] > 0;
   }
 
@@ -330,7 +329,7 @@ void UpdateChamfer(Feature& chamfer) {
   const Corner corner(chamfer);
   const double length = Size(chamfer, Length), angle = AngleOf(chamfer);
   const double opposite = QORPI - angle - corner.Into(0).GetAngleTo(corner.Into(1));
-  Require(opposite > QORFunctionEpsg(), chamfer, "an Angle at which it meets the second face");
+  Require(opposite > QORFunctionEpsg(), chamfer, "SecondFaceMissed");
   const Points ends{corner.point + corner.Into(0) * length,
                     corner.point + corner.Into(1) * (length * std::sin(angle) / std::sin(opposite))};
   const Shape flat =

@@ -113,7 +113,7 @@ void QORGeneFileReport::OnClosing(QORCommand*, QORNotification* notification, vo
   if (notification != GetDiaOKNotification() || (!path.empty() && Write(report, path, report.AsText())))
     RequestDelayedDestruction();
 }
-QOR_CLASS(QORGeneFileReport, QORDlgDialog)
+QOR_CLASS(QORGeneFileReport, QORDlgFile)
 
 // The lines of both combos stand in the order of their codes, which begin at 1.
 class QORReportOptionsDialog : public QORDlgDialog {

@@ -106,7 +106,7 @@ void TolerateSize(const Act& act) {
 }
 
 void Own(const Act& act) {
-  Feature& weld = Named(act, WeldSeamType, "weld");
+  Feature& weld = Named(act, WeldSeamType, "weld", "WELD");
   Feature& annotation = Named(act, zeq::AnnotationType, "annotation", "ANNOTATION");
   ChangeModel(Concat("Change ", weld.DisplayName()), [&] { weld.Append(seam::Annotations, &annotation); });
 }
@@ -198,7 +198,7 @@ const Verbs partVerbs{
         {"set NAME SIZE... to #VALUE", "Changes a size of a feature: `set Bore diameter to 12`.", SetSize},
         {"tolerate NAME SIZE... from #LOWER to #UPPER",
          "Gives a size deviations: `tolerate Bore diameter from 0 to 0.1`.", TolerateSize},
-        {"let NAME own ANNOTATION",
+        {"let WELD own ANNOTATION",
          "From now on the weld is asked before the annotation is edited, repaired or deleted.", Own},
         {"delete feature|instance NAME", "Deletes a feature of a part with its faces, or an instance.", Delete},
         {"drop NAME", "Makes a face disappear.",

@@ -71,7 +71,7 @@ constexpr BadAct BadActs[] = {
     {"InsensitiveButton", WithPanel, "press OK", "the button OK is insensitive; try Cancel, "},
     {"GreyedEntry", "open Plate\nstart QORXOVViewCreationHdr\npick Block/top\n",
      R"(choose "Select Annotations" from the menu of View.1)", R"("Select Annotations" is greyed out; try ")"},
-    {"ImpossibleSize", "open Plate\n", "set Block height to -5", "Block needs a Height above 0"},
+    {"ImpossibleSize", "open Plate\n", "set Block height to -5", "The height of Block must be greater than 0."},
     {"FailedExpectation", "open Plate\n", "expect Block height is 21", "expected Block height to be 21, but it is 20"},
     {"UnknownFeature", "", "open Broken", R"(Broken.part:3: there is no kind of feature "hoel"; try hole, )",
      "part Broken\npad Block box 9 9 9\nhoel Bore on Block/top"},

@@ -50,6 +50,8 @@ void QORZEQAdvisorWind::Build() {
   allTypes_->SetState(QORDlgCheckedIf(GetAllTypesState()));
   AddAnalyseNotificationCB(allTypes_, allTypes_->GetChkBModifyNotification(), [this](auto...) { AllTypesCB(); });
 
+  promptLabel_ = new QORDlgLabel(this, "ZEQLabelPrompt");
+  SetHorizontalAttachment(2, AtTop, {promptLabel_});
   loadModeLabel_ = new QORDlgLabel(this, "ZEQLabelLoadModeSwitched");
   SetHorizontalAttachment(2, AtTop, {loadModeLabel_});
   ShowLoadModeSwitched(false);
@@ -171,7 +173,9 @@ void QORZEQAdvisorWind::SetGeometricTypes(const std::vector<int>& types, int cur
   typeList_->SetSelect(line == lineCodes_.end() ? 0 : static_cast<int>(line - lineCodes_.begin()));
 
   allTypesFrame_->SetVisibility(QORDlgShownIf(!types.empty()));
-  if (kindButtons_.empty() && types.empty()) return;
+  const bool offersNothing = kindButtons_.empty() && types.empty();
+  promptLabel_->SetVisibility(QORDlgShownIf(offersNothing));
+  if (offersNothing) return;
   InsertAttachment(kindFrame_, 0, frameList_);
   kindFrame_->SetVisibility(QORDlgShow);
 }

@@ -53,6 +53,7 @@ private:
   PropagationButtons propagation_{};
   QORDlgFrame* allTypesFrame_ = nullptr;
   QORDlgCheckButton* allTypes_ = nullptr;
+  QORDlgLabel* promptLabel_ = nullptr;
   QORDlgLabel* loadModeLabel_ = nullptr;
 
   QORZEQRefFrameAddNotif add_;
