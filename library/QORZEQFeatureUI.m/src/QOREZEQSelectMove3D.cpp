@@ -35,8 +35,9 @@ extern "C" QOR_EXPORT int QORZEQConditionsSelectMove3D(QORBaseUnknown* object) {
 }
 
 QOREZEQSelectMove3D::QOREZEQSelectMove3D(QORHandle<QOREZEQ3DCustomHandle> customHandle)
-    : Axis(QORZEQUIResourcesServices::GetZEQ3DAxis(QORIZEQDrawable_var(GetImpl()))),
-      customHandle_(std::move(customHandle)) {}
+    : customHandle_(std::move(customHandle)) {
+  Axis = QORZEQUIResourcesServices::GetZEQ3DAxis(QORIZEQDrawable_var(GetImpl()));
+}
 
 HRESULT QOREZEQSelectMove3D::GetCompassAxis(QORMathAxis* axis, int* snapKind) {
   if (!axis || !snapKind) return E_FAIL;
