@@ -5,9 +5,10 @@
 
 namespace host::zeq {
 
-const LateType AnyDimensionType{{.name = "QORZEQAnyDimension",
-                                 .base = &AnnotationType,
-                                 .keys = {&DrivingParameters, &DrivingFeature, &DimensionElements, &BasedTTRS}}};
+const LateType AnyDimensionType{
+    {.name = "QORZEQAnyDimension",
+     .base = &AnnotationType,
+     .keys = {&DrivingParameters, &DrivingFeature, &DimensionElements, &BasedTTRS, &MeasuredHole}}};
 const LateType NonSemanticDimensionType{{.name = "QORZEQNonSemanticDimension", .base = &AnyDimensionType}};
 const LateType SemanticDimensionType{
     {.name = "QORZEQSemanticDimension",

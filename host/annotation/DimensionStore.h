@@ -13,6 +13,8 @@ inline constexpr ListKey DrivingParameters{"DrivingParameters"};
 inline constexpr LinkKey DrivingFeature{"DrivingFeature"};
 inline constexpr ListKey DimensionElements{"Elements"};
 inline constexpr LinkKey BasedTTRS{"BasedTTRS"};
+// The hole, or the pattern of holes, one of whose widths it measures.
+inline constexpr LinkKey MeasuredHole{"MeasuredHole"};
 
 // "QORZEQSemanticDimension", the base of the two that follow.
 extern const LateType SemanticDimensionType;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/DeviationStore.h"
+#include "annotation/DimensionStore.h"
 #include "annotation/ToleranceStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
@@ -16,9 +17,9 @@ bool IsContentOfView(const Key* key) { return key == &DrawingsOfView || key == &
 
 bool IsLink(const Key* key) { return key->sort == Key::Sort::Link || key->sort == Key::Sort::Links; }
 
-// A leader may end in the air; a tolerance can't do without its supports or its frame.
+// A leader may end in the air, and a width lie in no such hole; a tolerance can't do without its supports or its frame.
 bool IsNeeded(const Key* key, const Feature& target) {
-  if (key == &LinkTarget || key == &LinkedTTRS) return false;
+  if (key == &LinkTarget || key == &LinkedTTRS || key == &zeq::MeasuredHole) return false;
   return target.Is(TTRSType) || key == &zeq::ReferenceFrame || key == &zeq::FrameDatums || key == &zeq::DatumLabel ||
          key == &dimend::Element || key == &zeq::statistical::Point;
 }

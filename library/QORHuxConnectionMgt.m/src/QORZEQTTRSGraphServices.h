@@ -38,7 +38,8 @@ public:
   static HRESULT PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS);
   // Makes the TTRS its main support; with `repair` its drawing follows. A failure changes nothing.
   static HRESULT ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair);
-  // For the tolerances among the records that take the direction of their zone, or its beginning, from the old TTRS.
+  // For those among the records that refer to the old TTRS without standing on it: tolerances for the direction of
+  // their zone or its beginning, dimensions for the hole that they measure.
   static void ExchangeReference(QORITTRS* oldTTRS, QORITTRS* newTTRS, QORZEQImpactedAnnotations& records);
   // After it was redefined; also those on the TTRS that hold it. One that no longer fits stays as it was.
   static void RedrawDimensionsOn(QORITTRS* ttrs);

@@ -143,9 +143,9 @@ HRESULT Services::PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
 }
 
 void Services::ExchangeReference(QORITTRS* oldTTRS, QORITTRS* newTTRS, QORZEQImpactedAnnotations& records) {
-  for (const char* reference : {"PerpendicularDirection", "ProjTolZoneReference"})
-    for (QORBaseUnknown* tolerance : CollectPointingObjects(oldTTRS, QORIZEQ::InterfaceId, reference))
-      if (records.Find(tolerance)) QORZEQAttributes(tolerance).SetObject(reference, newTTRS);
+  for (const char* reference : {"PerpendicularDirection", "ProjTolZoneReference", "MeasuredHole"})
+    for (QORBaseUnknown* user : CollectPointingObjects(oldTTRS, QORIZEQ::InterfaceId, reference))
+      if (records.Find(user)) QORZEQAttributes(user).SetObject(reference, newTTRS);
 }
 
 void Services::RedrawDimensionsOn(QORITTRS* ttrs) {

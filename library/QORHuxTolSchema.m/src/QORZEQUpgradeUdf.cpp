@@ -86,7 +86,7 @@ QORZEQUpgradeUdf::Status QORZEQUpgradeUdf::SetFaceIdentifiers(const Inputs& inpu
   for (const QORBaseUnknown_var& input : inputs)
     if (FAILED(services_->GetFaces(input, faces))) {
       status = Partial;
-      AddFaceToCSO(agent_->GetElementValue());  // what is lost can't be shown, but who misses it can
+      AddFaceToCSO(agent_->GetElementValue());  // what is lost can't be shown, but what misses it can
     }
   std::vector<QORMmrApplicativeAttributes::Attribute> attributes;
   for (int number = 0; const QORBaseUnknown_var& face : faces) attributes.push_back({face, identifier, number++});

@@ -27,12 +27,22 @@ constexpr ModeEntry RepresentationEntries[] = {
     {QORDrwDimRepLinear, "QORDrwDimCheckRepLinearHdr"}, {QORDrwDimRepHorizontal, "QORDrwDimCheckRepHorHdr"},
     {QORDrwDimRepVertical, "QORDrwDimCheckRepVertHdr"}, {QORDrwDimRepIsometric, "QORDrwDimCheckRepIsometricHdr"}};
 
-void AddCheck(QORCmdContainer& menu, const std::string& name, bool ticked, const std::string& icon = {}) {
-  Add(menu, name.c_str());
+void Tick(const std::string& name, bool ticked, const std::string& icon = {}) {
   QORCheckHeader* header = QORCommandHeader::GetHeaderFromList(name.c_str());
   if (!header) return;
   header->SetCheckState(ticked);
   if (!icon.empty()) header->SetIconName(icon.c_str());
+}
+
+void AddCheck(QORCmdContainer& menu, const std::string& name, bool ticked, const std::string& icon = {}) {
+  Add(menu, name.c_str());
+  Tick(name, ticked, icon);
+}
+
+std::unique_ptr<QORCmdStarter> MakeStarter(const char* name, const char* header) {
+  auto starter = std::make_unique<QORCmdStarter>(name);
+  starter->SetCommand(header);
+  return starter;
 }
 
 // False when the dimension has no such mode.
@@ -121,15 +131,17 @@ void QOREContextualSubMenuDimension::AppendModes(const char* name, const Dimensi
                                                  std::span<const ModeEntry> entries) {
   if (modes.possible.Size() < 2) return;
   std::unique_ptr<QORCmdContainer> menu = MakeSubMenu(name);
-  for (const ModeEntry& entry : entries) AddMode(*menu, modes, entry);
+  for (const ModeEntry& entry : entries) {
+    if (!modes.possible.Locate(entry.mode)) continue;
+    const std::string header = entry.header, ownName = header.substr(0, header.rfind("Hdr"));
+    menu->AddChild(MakeStarter(ownName.c_str(), entry.header).release());
+    Tick(header, modes.current == entry.mode);
+  }
   Append(std::move(menu));
 }
 
 void QOREContextualSubMenuDimension::AppendStarter(const char* name, const char* header) {
-  if (!HasHeader(header)) return;
-  auto starter = std::make_unique<QORCmdStarter>(name);
-  starter->SetCommand(header);
-  Append(std::move(starter));
+  if (HasHeader(header)) Append(MakeStarter(name, header));
 }
 
 void QOREContextualSubMenuDimension::Append(std::unique_ptr<QORCmdAccess> entry) {

@@ -101,11 +101,14 @@ void QORZEQAdvisorDispatch::StartDimension() const {
   else if (IsOneOf({RadiusSupport, RadiusPattern, TorusSmallRadiusSupport, TorusHighRadiusSupport}))
     new QORZEQRadiusDimCmd(mode, ttrs_, point, onPattern, type, Exclusive, false);
   else if (IsAmong(LinearSizeCylTabSlot, LinearSize2ndNotCylPinHole))
-    new QORZEQHoleDimCmd(mode, ttrs_, kind_.flag == LinearSize2ndNotCylPinHole ? 2 : 1, point, false, Exclusive, false);
+    (new QORZEQHoleDimCmd(mode, ttrs_, kind_.flag == LinearSize2ndNotCylPinHole ? 2 : 1, point, false, Exclusive,
+                          false))
+        ->SetHole(ttrs_);
   else if (IsAmong(AngularSizeSupport, AngularSizePattern))
     new QORZEQAngleDimCmd(mode, ttrs_, point, onPattern, type, Exclusive, false);
   else
-    new QORZEQLengthDistanceDimCmd(mode, ttrs_, point, onPattern, type, joinsContext, Exclusive, false);
+    (new QORZEQLengthDistanceDimCmd(mode, ttrs_, point, onPattern, type, joinsContext, Exclusive, false))
+        ->SetHole(IsOneOf({LinearSize1stHolePattern, LinearSize2ndHolePattern}) ? analysis_.holes.pattern : nullptr);
 }
 
 void QORZEQAdvisorDispatch::StartSchema() const {

@@ -8,7 +8,6 @@
 #include "QORZEQCmdRefenceFrameCreation.h"
 #include "QORZEQCmdTTRS.h"
 #include "QORZEQCmdTTRSNotification.h"
-#include "annotation/Dimensions.h"
 #include "command/Application.h"
 #include "command/Headers.h"
 #include "component/Registration.h"
@@ -193,15 +192,9 @@ void QORZEQCmdAdvisor::FollowWindow() {
   CSOChangeCB();
 }
 
-// A hole stays while a dimension is selected: after its first width, that stands for it, and the second comes next.
 void QORZEQCmdAdvisor::ClearTTRS() {
-  const QORZEQSelectionAnalysis former = std::exchange(analysis_, {});
-  std::vector<QORITTRS_var> unneeded = std::exchange(held_, {});
-  const QORPathElement* selected = GetEditor()->GetCSO()->PathAt(0);
-  if (selected && selected->Find<QORIZEQSemanticDimension>())
-    for (const QORITTRS_var& hole : {former.holes.pattern, former.hole})
-      if (std::erase_if(unneeded, [&](const QORITTRS_var& each) { return each == hole; })) held_.push_back(hole);
-  GiveUp(unneeded);
+  analysis_ = {};
+  GiveUp(std::exchange(held_, {}));
 }
 
 // The window

@@ -1,6 +1,7 @@
 #include "QORZEQDimCmd.h"
 
 #include <algorithm>
+#include "QORZEQAttributes.h"
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimSelectionEngine.h"
 #include "QORZEQDimensionToolbox.h"
@@ -134,6 +135,7 @@ bool QORZEQDimCmd::FeedElements() {
 
 void QORZEQDimCmd::DimensionCreated(QORIZEQ* dimension) {
   QORZEQQuickDimCmd::DimensionCreated(dimension);
+  if (hole_) QORZEQAttributes(dimension).SetObject("MeasuredHole", hole_);
   const std::optional<QORZEQDimToleranceCopier> limits = TakeLimitsToCarryOn();
   DestroyLimitOfSizeDefinitionPanel();
   limits ? limits->ApplyTo(dimension) : QORZEQDimensionToolbox::Valuate(dimension);

@@ -19,6 +19,9 @@ public:
   QORZEQDimCmd(QORIZEQAdvDim* dimension, QORCommandMode commandMode, bool resolveInWorkObject);
   ~QORZEQDimCmd() override;
 
+  // The hole, or the pattern of holes, one of whose widths the support is. The dimension will stand for it.
+  void SetHole(QORITTRS* hole) { hole_ = hole; }
+
   HRESULT BuildGraph() override;
   int Activate(QORCommand* from, QORNotification* notification) override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
@@ -63,6 +66,7 @@ private:
   bool onPattern_ = false;
   std::optional<QORMathPoint> position_;
   QORIZEQ_var edited_;
+  QORITTRS_var hole_;
 
   QOROwned<QORZEQDimLimitWnd> panel_;
   QOROwned<QORDialogAgent> panelAgent_;  // in edition
