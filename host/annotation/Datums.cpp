@@ -114,6 +114,8 @@ Feature* DirectionOfDatum(const Feature& datum) {
   return components.size() == 2 && components.front() == support->Get(LinkedTTRS) ? components.back() : nullptr;
 }
 
+bool IsDatumOfSize(const Feature* datum) { return datum && IsFeatureOfSize(TypicalMemberOf(MainSupportOf(*datum))); }
+
 bool DirectDatum(Feature& datum, Feature* direction) {
   Feature* const former = MainSupportOf(datum);
   Feature* const surface = SurfaceOfDatum(datum);

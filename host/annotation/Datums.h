@@ -17,6 +17,8 @@ Feature* DatumOfTarget(const Feature& target);
 // A datum's support is its surface, or a composite of surface and direction that links to the surface.
 Feature* SurfaceOfDatum(const Feature& datum);
 Feature* DirectionOfDatum(const Feature& datum);
+// Only such a datum can take a material condition.
+bool IsDatumOfSize(const Feature* datum);
 // Null takes the direction off. False, and nothing changes, when the two can't be composed.
 bool DirectDatum(Feature& datum, Feature* direction);
 

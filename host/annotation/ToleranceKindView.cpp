@@ -1,3 +1,4 @@
+#include "annotation/Datums.h"
 #include "annotation/MemberView.h"
 #include "annotation/ToleranceOptions.h"
 #include "annotation/ToleranceZoneStore.h"
@@ -7,8 +8,6 @@
 
 namespace host::zeq {
 namespace {
-
-bool HasSize(const Feature* datum) { return datum && IsFeatureOfSize(TypicalMemberOf(MainSupportOf(*datum))); }
 
 QORZEQApplicability Applicability(bool isKnown, bool hasSize) {
   using enum QORZEQApplicability;
@@ -27,7 +26,8 @@ public:
     const Feature* frame = Self().Get(ReferenceFrame);
     QORZEQToleranceOptions options{
         .feature = Applicability(kind.materialCondition != Where::Never, hasSize),
-        .datums = Applicability(kind.datumModifiers, frame && std::ranges::any_of(frame->Items(FrameDatums), HasSize)),
+        .datums =
+            Applicability(kind.datumModifiers, frame && std::ranges::any_of(frame->Items(FrameDatums), IsDatumOfSize)),
         .tangentPlane = admits(&Characteristic::tangentPlane),
         .cylindricalZone = admits(&Characteristic::cylindricalZone),
         .direction = admits(&Characteristic::direction),
@@ -44,7 +44,7 @@ public:
   }
 
   bool IsDatumModifierAccepted(QORIZEQ* datum) override {
-    return CharacteristicOf(Self()).datumModifiers && HasSize(Feature::Of(datum, DatumType));
+    return CharacteristicOf(Self()).datumModifiers && IsDatumOfSize(Feature::Of(datum, DatumType));
   }
 
   bool IsDirectionAccepted(QORITTRS* direction) override {

@@ -20,6 +20,17 @@ namespace {
 using Rules = std::vector<const char*>;
 using zeq::Characteristic;
 
+// The frame gives a material condition to a datum that has no size any more.
+bool ModifiesDatumWithoutSize(const Feature& tolerance) {
+  const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
+  if (!frame || !zeq::CharacteristicOf(tolerance).datumModifiers) return false;
+  return std::ranges::any_of(frame->Items(zeq::FrameDatums), [&](const Feature* datum) {
+    const Feature* modifier = zeq::ModifierOfDatum(tolerance, datum);
+    return modifier && modifier->Get(zeq::MaterialCondition) != QORModifierNone &&
+           IntactTTRS(zeq::MainSupportOf(*datum)) && !zeq::IsDatumOfSize(datum);
+  });
+}
+
 // What is written in its frame, though its support has no axis, size or surface for it any more.
 bool CarriesWhatDoesNotApply(const Feature& tolerance) {
   const auto outlives = [&](bool isWritten, zeq::Where Characteristic::*what) {
@@ -28,7 +39,8 @@ bool CarriesWhatDoesNotApply(const Feature& tolerance) {
   return outlives(tolerance.Get(zeq::MaterialCondition) != 0, &Characteristic::materialCondition) ||
          outlives(tolerance.Get(zeq::TangentPlane) == 1, &Characteristic::tangentPlane) ||
          outlives(tolerance.Get(zeq::HasProjectedZone), &Characteristic::projectedZone) ||
-         outlives(zeq::ZoneKindOf(tolerance) == QORZEQCylindricalZone, &Characteristic::cylindricalZone);
+         outlives(zeq::ZoneKindOf(tolerance) == QORZEQCylindricalZone, &Characteristic::cylindricalZone) ||
+         ModifiesDatumWithoutSize(tolerance);
 }
 
 // A line in a plane needs one.
