@@ -43,21 +43,24 @@ struct Spot {
   QORMathVector outward;
 };
 
-Spot SpotOn(const Shape& shape, const QORMathPoint& point, const QORMathVector& sight) {
-  return {point, shape.Is(Shape::Kind::Line) ? sight ^ shape.Direction() : shape.OutwardAt(point)};
-}
-
-Spot NearestOnShapes(const std::vector<Shape>& shapes, const QORMathPoint& wanted, const QORMathVector& sight) {
+const Shape& NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& wanted) {
   const auto distance = [&](const Shape& shape) { return shape.NearestWithin(wanted).DistanceTo(wanted); };
-  const Shape& nearest = std::ranges::min(shapes, {}, distance);
-  return SpotOn(nearest, nearest.NearestWithin(wanted), sight);
+  return *std::ranges::min_element(shapes, {}, distance);
 }
 
-Spot SeenOnShapes(const std::vector<Shape>& shapes, const QORMathLine& sight) {
-  std::optional<Spot> best;
+// Across a curve there are two ways. The faces beside it tell which one leads away from the material.
+QORMathVector OutwardAcross(const Shape& curve, const std::vector<Shape>& faces, const QORMathPoint& point,
+                            const QORMathVector& sight) {
+  const QORMathVector across = curve.Is(Shape::Kind::Line) ? sight ^ curve.Direction() : curve.OutwardAt(point);
+  QORMathVector outward;
+  for (const Shape& face : faces) outward = outward + face.OutwardAt(point);
+  return across * outward < -QORFunctionEpsg() ? -across : across;
+}
+
+QORMathPoint SeenOnShapes(const std::vector<Shape>& shapes, const QORMathLine& sight) {
+  std::optional<QORMathPoint> best;
   for (const Shape& shape : shapes)
-    if (const QORMathPoint seen = shape.SeenAlong(sight); !best || IsSeenNearer(sight, seen, best->point))
-      best = SpotOn(shape, seen, sight.GetDirection());
+    if (const QORMathPoint seen = shape.SeenAlong(sight); !best || IsSeenNearer(sight, seen, *best)) best = seen;
   return *best;
 }
 
@@ -67,7 +70,7 @@ int MemberSeenAlong(const QORMathLine& sight, Feature& ttrs) {
   std::optional<QORMathPoint> point;
   for (int member = 0; member < std::ssize(members); ++member) {
     if (members[member].empty()) continue;
-    const QORMathPoint seen = SeenOnShapes(members[member], sight).point;
+    const QORMathPoint seen = SeenOnShapes(members[member], sight);
     if (point && !IsSeenNearer(sight, seen, *point)) continue;
     point = seen;
     best = member;
@@ -113,6 +116,7 @@ public:
     const int held = link.Get(HeldMember);
     const Feature* member = held < std::ssize(members) ? members[held] : nullptr;
     shapes_ = member ? Referent::Of(*member).Shapes() : ShapesOf(*feature_);
+    if (member) facesBeside_ = Referent::Of(*member).FacesBeside();
     if (!shapes_.empty()) axes_ = member ? *AxesOf(*member) : shapes_.front().frame;
   }
 
@@ -121,7 +125,7 @@ public:
   // Where the user sees it at that point. A symbol that stands on it does so where it meets the plane.
   QORMathVector PlaceAt(const QORMathPoint2D& point) const {
     const auto met = StandsOnTarget(link_) ? PointMetInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
-    if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)).point);
+    if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)));
     const DrawingBox box = BoxOfDrawing(*drawing_);
     return IsOfLeader(link_) ? OnOutlineOf(box, InTarget(point)) : MarkedPlaceIn(box, InTarget(point));
   }
@@ -130,8 +134,11 @@ public:
     if (drawing_) return {PlaneOfDrawing(*drawing_).To3D(PointOnDrawing(place)), OutwardInBox(place)};
     if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
       if (const auto end = endOn(*feature_)) return {*end};
-    const QORMathPoint point = axes_.AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
-    return NearestOnShapes(shapes_, point, plane_.GetNormal());
+    const QORMathPoint wanted = axes_.AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
+    const Shape& shape = NearestOf(shapes_, wanted);
+    const QORMathPoint point = shape.NearestWithin(wanted);
+    return {point, shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal())
+                                          : shape.OutwardAt(point)};
   }
 
   QORMathPoint2D PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
@@ -189,7 +196,7 @@ private:
   Feature* feature_;
   const Feature* drawing_;
   QORMathPlane plane_;
-  std::vector<Shape> shapes_;
+  std::vector<Shape> shapes_, facesBeside_;
   QORMathPlane axes_;
 };
 

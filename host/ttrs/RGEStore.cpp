@@ -98,6 +98,15 @@ std::vector<Shape> Referent::Shapes() const {
   return shapes;
 }
 
+std::vector<Shape> Referent::FacesBeside() const {
+  const QORMathTransformation placement = PlacementOf(instance);
+  std::vector<Shape> shapes;
+  for (const Feature* element : elements)
+    for (const Feature* face : element->Items(element::Faces))
+      shapes.push_back(placement * face->Get(element::Geometry));
+  return shapes;
+}
+
 std::vector<Features> BySurface(const Features& rges) {
   std::vector<Features> surfaces;
   for (Feature* rge : rges) {

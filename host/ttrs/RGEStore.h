@@ -17,6 +17,8 @@ struct Referent {
   bool IsLost() const { return elements.empty(); }
   // In the coordinates of the set.
   std::vector<Shape> Shapes() const;
+  // Of an edge or vertex: the faces that meet in it.
+  std::vector<Shape> FacesBeside() const;
 
   Features elements;            // the element, or the pieces into which it was split
   Feature* instance = nullptr;  // null for geometry of the document itself
