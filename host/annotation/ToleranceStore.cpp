@@ -58,7 +58,8 @@ const LateType ToleranceWithDRFType{
      .base = &ToleranceType,
      .keys = {&ReferenceFrame, &TangentPlane, &HasRefinement, &Refinement.numerical, &Refinement.tabulated,
               &Refinement.type, &RefinedDatums, &DatumModifiers}}};
-const LateType DatumModifierType{{.name = "QORZEQDatumModifier", .keys = {&NamedDatum, &MaterialCondition}}};
+const LateType DatumModifierType{
+    {.name = "QORZEQDatumModifier", .keys = {&TypedLabel, &NamedDatum, &MaterialCondition}}};
 
 const Block ProjectedZoneBlock{"ProjectedZone", {&ProjectedZoneLength, &ProjectedZonePosition}};
 const Block ShiftedProfileBlock{"ShiftedProfile", {&ProfileShift.numerical, &ProfileShift.tabulated}};

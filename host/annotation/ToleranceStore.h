@@ -86,7 +86,7 @@ inline constexpr ValueKeys Refinement{PartKey("RefTolNumValue"), PartKey("RefTol
                                       Attribute<int>("RefTolValueType")};
 inline constexpr Attribute<int> RefinedDatums{"RefinedDatums"};
 inline constexpr ChildrenKey DatumModifiers{"DatumModifiers"};
-// Holds a NamedDatum and its MaterialCondition.
+// Holds a NamedDatum, as a label in a box does, and its MaterialCondition.
 extern const LateType DatumModifierType;
 
 }  // namespace host::zeq

@@ -87,7 +87,7 @@ public:
     Feature* frame = Feature::Of(object);
     if (IsForeign(frame)) return E_FAIL;
     for (Feature* modifier : Self().Get(DatumModifiers))
-      if (!frame || !std::ranges::count(frame->Items(FrameDatums), modifier->Get(NamedDatum))) modifier->Remove();
+      if (!frame || !LabelModifiedBy(*modifier, *frame)) modifier->Remove();
     return Store(ReferenceFrame, frame);
   }
   HRESULT GetReferenceFrame(QORIZEQReferenceFrame** frame) override { return Give(frame, Self().Get(ReferenceFrame)); }

@@ -141,17 +141,37 @@ std::string UnitBasisOf(const Feature& tolerance) {
   return second ? first + "x" + LengthText(tolerance, *second) : first;
 }
 
+// To the label of its datum. One whose datum has gone belongs to the label that it had.
+bool BelongsTo(const Feature& modifier, const Feature& boxLabel) {
+  const Feature* datum = modifier.Get(NamedDatum);
+  return datum ? boxLabel.Get(NamedDatum) == datum : ShownLabelOf(boxLabel) == modifier.Get(TypedLabel);
+}
+
+// A datum that has gone may have been replaced by another one with its label.
+void FollowModifiedDatums(const Feature& tolerance) {
+  const Feature* frame = tolerance.Get(ReferenceFrame);
+  for (Feature* modifier : tolerance.Items(DatumModifiers)) {
+    if (const Feature* label = frame ? LabelModifiedBy(*modifier, *frame) : nullptr)
+      modifier->Set(NamedDatum, label->Get(NamedDatum));
+    modifier->Set(TypedLabel, ShownLabelOf(*modifier));
+  }
+}
+
+std::string DatumModifierOf(const Feature& tolerance, const Feature& boxLabel) {
+  if (!CharacteristicOf(tolerance).datumModifiers) return "";
+  for (const Feature* modifier : tolerance.Items(DatumModifiers))
+    if (BelongsTo(*modifier, boxLabel)) return Modifier(modifier->Get(MaterialCondition));
+  return "";
+}
+
 // The first so many of those that are filled.
 Texts BoxesOf(const Feature& tolerance, int count) {
   const Feature* frame = tolerance.Get(ReferenceFrame);
-  const bool takesModifiers = CharacteristicOf(tolerance).datumModifiers;
   Texts boxes;
   for (int box = 0; frame && box < std::ssize(Boxes) && std::ssize(boxes) < count; ++box) {
     std::vector<std::string> labels;
-    for (const Feature* label : frame->Items(*Boxes[box])) {
-      const Feature* modifier = takesModifiers ? ModifierOfDatum(tolerance, label->Get(NamedDatum)) : nullptr;
-      labels.push_back(Concat(ShownLabelOf(*label), modifier ? Modifier(modifier->Get(MaterialCondition)) : ""));
-    }
+    for (const Feature* label : frame->Items(*Boxes[box]))
+      labels.push_back(Concat(ShownLabelOf(*label), DatumModifierOf(tolerance, *label)));
     if (!labels.empty()) boxes.emplace_back(Join(labels, "-"));
   }
   return boxes;
@@ -241,12 +261,20 @@ Feature* ModifierOfDatum(const Feature& tolerance, const Feature* datum) {
   return nullptr;
 }
 
+const Feature* LabelModifiedBy(const Feature& modifier, const Feature& frame) {
+  for (const ChildrenKey* box : Boxes)
+    for (const Feature* label : frame.Items(*box))
+      if (BelongsTo(modifier, *label)) return label;
+  return nullptr;
+}
+
 int RefinedBoxCountOf(const Feature& tolerance) {
   return std::min<int>(tolerance.Get(RefinedDatums), BoxesOf(tolerance, std::size(Boxes)).size());
 }
 
 void RedrawTolerance(Feature& tolerance) {
   FollowProjectedZone(tolerance);
+  FollowModifiedDatums(tolerance);
   Feature* drawing = Feature::Of(tolerance.Get(Drawing), FrameDrawingType);
   if (!drawing) return;
   const bool isRestricted = tolerance.Get(HasRestrictiveValue);

@@ -49,6 +49,8 @@ const PartKey* SecondUnitLengthOf(const Feature& tolerance);
 int ZoneKindOf(const Feature& tolerance);
 // The feature that holds the datum's material condition in this tolerance, or null.
 Feature* ModifierOfDatum(const Feature& tolerance, const Feature* datum);
+// The label in the frame's boxes that a material condition of a datum belongs to, or null.
+const Feature* LabelModifiedBy(const Feature& modifier, const Feature& frame);
 // How many boxes of its reference frame the refinement repeats.
 int RefinedBoxCountOf(const Feature& tolerance);
 

@@ -5,6 +5,7 @@
 
 #include "annotation/Datums.h"
 #include "annotation/SetStore.h"
+#include "annotation/Tolerances.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "component/Session.h"
@@ -151,6 +152,13 @@ void Settle(Feature& copy, QORBaseUnknown_Associations& map, QORICutAndPastable:
   if (copy.Is(zeq::CaptureType)) EnterSet(copy);
 }
 
+// A material condition whose datum stays behind, and whose tolerance has no frame that keeps the label.
+bool IsModifierOfNothing(const Feature& feature) {
+  if (!feature.Is(zeq::DatumModifierType) || feature.Get(zeq::NamedDatum)) return false;
+  const Feature* frame = feature.Father() ? feature.Father()->Get(zeq::ReferenceFrame) : nullptr;
+  return !frame || !zeq::LabelModifiedBy(feature, *frame);
+}
+
 // Nothing that was made may lean on the clipboard, and nothing stays that has found no use.
 void LetGoOfClipboard(const Features& made, const QORBaseUnknown_Associations& map) {
   for (Feature* each : made)
@@ -159,7 +167,7 @@ void LetGoOfClipboard(const Features& made, const QORBaseUnknown_Associations& m
     });
   for (Feature* each : made | std::views::reverse) {
     if (each->Is(DrawingLinkType) && !each->Get(LinkTarget)) each->Remove();
-    if (each->Is(zeq::DatumModifierType) && !each->Get(zeq::NamedDatum)) each->Remove();
+    if (IsModifierOfNothing(*each)) each->Remove();
     if (IsSupport(each)) ReleaseTTRS(*each);
     if (each->Is(ConnectorType) && each->Pointers().empty()) each->Remove();
   }
