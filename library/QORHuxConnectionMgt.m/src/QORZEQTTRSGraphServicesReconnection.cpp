@@ -61,11 +61,11 @@ Objects DimensionsOn(QORITTRS* ttrs) {
   return dimensions;
 }
 
-// To those of the feature that it measures now. A thread is called what they say.
+// To those of the feature that it measures now; its limits stay. A thread is called what they say.
 void TieToParameters(QORIZEQ* dimension) {
   if (const QORIZEQGenerativeParameters_var driven = dimension) driven->Forget();
   if (QORZEQAttributes(dimension).GetInteger("LinearDimSubType") != QORZEQThreadSubType)
-    return void(QORZEQDimensionUIServices::DefineGenerativeParameters(dimension, nullptr));
+    return void(QORZEQDimensionUIServices::DefineGenerativeParameters(dimension, nullptr, true));
   QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(dimension);
   QORZEQRedraw(dimension);
 }
@@ -106,7 +106,6 @@ HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
   if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension)) return E_FAIL;
   QORZEQDimensionUIServices::CalculateZ(dimension);
-  if (const QORIZEQGenerativeParameters_var driven = dimension) driven->Apply();
   return S_OK;
 }
 

@@ -83,9 +83,10 @@ public:
   static QORISpecObject_var AnalyseIfDimensionIsOnAThread(QORIZEQ* dimension);
   static HRESULT GetThreadPlanesTTRS(QORIXOVGeometry* geometry, QORITTRSList** planes);
 
-  // Parameters. Without a TTRS, the dimension's own counts.
-  static HRESULT DefineGenerativeParameters(QORIZEQ* dimension, QORITTRS* ttrs);
-  // For one that has come onto other geometry: the parameters that drove it say nothing of that.
+  // Parameters. Without a TTRS, the dimension's own counts. A new dimension takes their tolerance; one whose limits may
+  // have been confirmed keeps those.
+  static HRESULT DefineGenerativeParameters(QORIZEQ* dimension, QORITTRS* ttrs, bool keepsLimits = false);
+  // For one that has come onto other geometry: the parameters that drove it say nothing of that. Its limits stay.
   static void RenewGenerativeParameters(QORIZEQ* dimension);
   // To a thousandth of the value, which is in millimetres or radians; so 0 never fits.
   static bool AddUpTo(const QORList<QORISpecObject_var>& parameters, double value);
@@ -155,9 +156,10 @@ private:
   static bool Drives(QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter, QORIUnknownList* elements);
   static HRESULT RecordParameters(QORIZEQ* dimension, const QORList<QORISpecObject_var>& parameters,
                                   QORISpecObject* feature);
-  // Records them, and gives the dimension their tolerance.
+  // Records them, and gives the dimension their tolerance unless it keeps its limits.
   static HRESULT SetGenerativeParameters(QORIZEQ* dimension, QORISpecObject* feature,
-                                         const QORList<QORISpecObject_var>& parameters, bool checkValue);
+                                         const QORList<QORISpecObject_var>& parameters, bool checkValue,
+                                         bool keepsLimits);
   static HRESULT TransGenerativeParameters(QORIZEQ* source, QORIZEQ* target);
   static HRESULT CreateDimensionFromExistingDimension(QORIZEQ* source, const QORIZEQ_var& bare, QORIZEQ** result);
   static HRESULT CreateAndSetDftDim(QORIView* view, const QORListPtrQORAnnSelection& records,

@@ -109,12 +109,12 @@ HRESULT QORZEQDimensionUIServices::RecordParameters(QORIZEQ* dimension, const QO
 
 HRESULT QORZEQDimensionUIServices::SetGenerativeParameters(QORIZEQ* dimension, QORISpecObject* feature,
                                                            const QORListValQORISpecObject_var& parameters,
-                                                           bool checkValue) {
+                                                           bool checkValue, bool keepsLimits) {
   const QORIZEQDimensionValue_var measured = dimension;
   double value = 0;
   if (checkValue && !(measured && SUCCEEDED(measured->GetValue(&value)) && AddUpTo(parameters, value))) return E_FAIL;
   if (FAILED(RecordParameters(dimension, parameters, feature))) return E_FAIL;
-  return CarryATolerance(parameters) ? QORIZEQGenerativeParameters_var(dimension)->Apply() : S_OK;
+  return !keepsLimits && CarryATolerance(parameters) ? QORIZEQGenerativeParameters_var(dimension)->Apply() : S_OK;
 }
 
 bool QORZEQDimensionUIServices::Drives(QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter,
@@ -126,7 +126,7 @@ bool QORZEQDimensionUIServices::Drives(QORIZEQFeatureDimensioning& generator, QO
   return path && ContainSameElements(ElementsOf((*path)[path->GetSize() - 2]), elements);
 }
 
-HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension, QORITTRS* ttrs) {
+HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension, QORITTRS* ttrs, bool keepsLimits) {
   if (!dimension) return E_FAIL;
   QORITTRS_var support = ttrs;
   if (!support) GetTTRS(dimension, support.Out());
@@ -139,7 +139,8 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
       return Drives(*generator, each, elements) && !IsOfRing(dimension, *generator, each);
     });
     if (driving != parameters.end())
-      SetGenerativeParameters(dimension, QORISpecObject_var(generator), {*driving}, ItemsOf(elements).size() > 1);
+      SetGenerativeParameters(dimension, QORISpecObject_var(generator), {*driving}, ItemsOf(elements).size() > 1,
+                              keepsLimits);
   }
   return S_OK;
 }
@@ -158,7 +159,7 @@ void QORZEQDimensionUIServices::RenewGenerativeParameters(QORIZEQ* dimension) {
     QORIZEQDimensionValue_var(dimension)->SetLimits(0, 0);
     QORIZEQRegenerate_var(dimension)->Regenerate();
   }
-  if (wasDriven) DefineGenerativeParameters(dimension, nullptr);
+  if (wasDriven) DefineGenerativeParameters(dimension, nullptr, true);
 }
 
 HRESULT QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ* source, QORIZEQ* target) {
