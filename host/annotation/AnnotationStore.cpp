@@ -99,7 +99,8 @@ const LateType AnnotationType{
 const Block AssociatedAnnotationsBlock{"AssociatedAnnotations", {&AssociatedAnnotations}};
 const Block DefaultAnnotationBlock{"DefaultAnnotation", {&DefaultRadius, &Automatic, &Family}};
 
-const LateType WithLeadersType{{.name = "QORZEQWithLeaders", .base = &AnnotationType, .shallowInput = &TTRSType}};
+const LateType WithLeadersType{
+    {.name = "QORZEQWithLeaders", .base = &AnnotationType, .keys = {&BearingArea}, .shallowInput = &TTRSType}};
 const LateType TextType{{.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special}}};
 const LateType FlagNoteType{
     {.name = "QORZEQFlagNote", .base = &WithLeadersType, .keys = {&HiddenText, &HyperlinkAlias, &Hyperlinks}}};

@@ -81,6 +81,8 @@ inline constexpr Attribute<int> Family{"Family"};
 
 // "QORZEQWithLeaders", the base of the kinds that carry leaders.
 extern const LateType WithLeadersType;
+// The restricted area that it was put on: it stands on the same geometry as the area, and follows its edition.
+inline constexpr LinkKey BearingArea{"RestrictedArea"};
 extern const LateType TextType;
 inline constexpr Attribute<bool> Special{"Special"};
 extern const LateType FlagNoteType;

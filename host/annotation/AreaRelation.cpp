@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/Datums.h"
 #include "annotation/MemberView.h"
 #include "annotation/ToleranceStore.h"
 #include "component/Errors.h"
@@ -62,6 +63,14 @@ bool RestrictsNothing(const Feature& annotation) {
   if (areas.size() != 2) return true;
   const auto relation = RelationOfAreas(*areas[1], *areas[0]);
   return relation && relation != QORZEQAreaRelation::Restricts;
+}
+
+// Connected or pasted to other geometry, it has left the area.
+bool StandsOnFaultyArea(const Feature& annotation) {
+  const Feature* area = annotation.Get(BearingArea);
+  const Feature* support = annotation.Is(DatumType) ? SurfaceOfDatum(annotation) : MainSupportOf(annotation);
+  if (!area || !support || support != MainSupportOf(*area)) return false;
+  return RestrictsNothing(*area) || HasLostGeometry(*area->Items(Supports).back());
 }
 
 class RestrictedAreaView : public MemberView, public QORIZEQRestrictedArea {

@@ -50,8 +50,6 @@ inline constexpr ValueKeys MainValue{PartKey("TolNumValue"), PartKey("TolTabValu
 inline constexpr Attribute<int> ZoneKind{"ZoneKind", -1};  // -1: the one that suits characteristic and support
 inline constexpr Attribute<bool> FreeState{"FreeState"};
 inline constexpr Attribute<int> MaterialCondition{"MaterialCondition"};
-// The area that it was put on: it stands on the same geometry as the area, and follows its edition.
-inline constexpr LinkKey ToleratedArea{"RestrictedArea"};
 inline constexpr LinkKey ZoneDirection{"PerpendicularDirection"};
 inline constexpr Attribute<bool> HasZoneDirection{"PerpendicularDirectionValuated"};
 inline constexpr Attribute<bool> UnitBasis{"UnitBasis"};

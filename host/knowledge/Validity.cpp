@@ -191,7 +191,8 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (HasClassOfOtherSide(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitSide");
   if (HasNoSingleLimit(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimSingleLimit");
   if (HasImpossibleSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimPositive");
-  if (zeq::RestrictsNothing(annotation)) note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");
+  if (zeq::RestrictsNothing(annotation) || zeq::StandsOnFaultyArea(annotation))
+    note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");
   if (zeq::ListsUnsuitableSurface(annotation, support)) note(QORZEQRuleViolated, "ZEQRuleDefaultSurface");
   return diagnosis;
 }

@@ -181,7 +181,9 @@ bool QORZEQCmdCreationSequence::MakeAnnotation() {
   if (!supports) return false;
   Support = FirstOf(supports);
   Annotation = QORIZEQ_var::Take(CreateZEQ(QORIZEQFactory_var(Set)));
-  return Annotation && SUCCEEDED(Annotation->SetTTRSList(supports));
+  if (!Annotation || FAILED(Annotation->SetTTRSList(supports))) return false;
+  if (area_) host::Feature::Of(Annotation)->Set(host::zeq::BearingArea, host::Feature::Of(area_));
+  return true;
 }
 
 QORPickData QORZEQCmdCreationSequence::PickData() const {

@@ -40,6 +40,8 @@ public:
                                      QORCommandMode commandMode = QORCommandModeExclusive, unsigned char flag = 0);
 
   HRESULT BuildGraph() override;
+  // The new annotation will follow the edition of that restricted area, which may be null.
+  void PutOnArea(QORBaseUnknown* area) { area_ = area; }
   // Pick data without a pick.
   void SetPointAndVector(const QORPickData& pick) { Picked = pick; }
 
@@ -103,6 +105,7 @@ private:
   void LinkWhatIsUnlinked(const QORMathPoint2D* end);
 
   unsigned char flag_;
+  QORBaseUnknown_var area_;
   bool creationTried_ = false;
   std::optional<int> pickedAnchor_;  // where on a dimension the pick lay
 };

@@ -49,21 +49,17 @@ void QORZEQAdvisorDispatch::Start() const {
   const std::optional<Tolerance> tolerance = ToleranceOf(kind_.flag);
   QORZEQCmdCreationSequence* command = tolerance ? StartTolerance(*tolerance) : StartSymbolOrNote();
   if (position) command->SetPointAndVector(*position);
+  command->PutOnArea(analysis_.area);
 }
 
 QORZEQCmdCreationSequence* QORZEQAdvisorDispatch::StartTolerance(const Tolerance& tolerance) const {
   const bool onPattern = IsAmong(PositionPattern, PositionPatternOfNotCylPinHole) ||
                          IsAmong(PositionWithDRFPattern, PositionWithDRFPatternOfNotCylPinHole) ||
                          kind_.flag == PositionWithDRFHolePattern;
-  QORZEQToleranceCmd* command = nullptr;
   if (tolerance.withFrame)
-    command = new QORZEQCmdTolWIDRFCreation(tolerance.code, ttrs_, analysis_.context, frame_, analysis_.pickedPoint,
-                                            onPattern, Exclusive);
-  else
-    command =
-        new QORZEQTolWoDRFCmd(tolerance.code, ttrs_, analysis_.context, analysis_.pickedPoint, onPattern, Exclusive);
-  command->PutOnArea(analysis_.area);
-  return command;
+    return new QORZEQCmdTolWIDRFCreation(tolerance.code, ttrs_, analysis_.context, frame_, analysis_.pickedPoint,
+                                         onPattern, Exclusive);
+  return new QORZEQTolWoDRFCmd(tolerance.code, ttrs_, analysis_.context, analysis_.pickedPoint, onPattern, Exclusive);
 }
 
 QORZEQCmdCreationSequence* QORZEQAdvisorDispatch::StartSymbolOrNote() const {

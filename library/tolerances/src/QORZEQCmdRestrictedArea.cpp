@@ -1,11 +1,13 @@
 #include "QORZEQCmdRestrictedArea.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQConnectionMgtCmd.h"
 #include "QORZEQMessageBoxes.h"
+#include "annotation/Datum.h"
 #include "component/Registration.h"
 #include "services/AreaServices.h"
 #include "services/SetAccess.h"
@@ -23,15 +25,22 @@ bool Refuse(const char* messageKey) {
   return false;
 }
 
+// A target stands on its own geometry, then on that of its datum.
+bool WasPutOn(QORIZEQ* area, QORIZEQ* annotation, bool isTarget) {
+  const QORIZEQ_var datum = isTarget ? Ask(annotation, &QORIZEQDatumTarget::GetDatum) : nullptr;
+  return QORZEQAttributes(datum ? datum.Get() : annotation).GetObject("RestrictedArea") == area;
+}
+
 // What was put on the area follows its edition. What merely stands on the same geometry stays there.
-void MoveTolerances(QORIZEQ* area, QORITTRS* from, QORITTRS* to) {
+void MoveAnnotations(QORIZEQ* area, QORITTRS* from, QORITTRS* to) {
   QORIZEQList_var standing;
   if (const auto services = QORService<QORIZEQTTRSServices>(); services && from && from != to)
     services->GetAnnotations(from, standing.Out());
   for (const QORIZEQ_var annotation : ItemsOf(standing)) {
-    if (QORZEQAttributes(annotation).GetObject("RestrictedArea") != area) continue;
+    const bool isTarget = Is<QORIZEQDatumTarget>(annotation);
+    if (!WasPutOn(area, annotation, isTarget)) continue;
     auto supports = ItemsOf(Ask(annotation, &QORIZEQ::GetTTRSList));
-    std::ranges::replace(supports, QORBaseUnknown_var(from), QORBaseUnknown_var(to));
+    std::ranges::replace(supports | std::views::drop(isTarget), QORBaseUnknown_var(from), QORBaseUnknown_var(to));
     annotation->SetTTRSList(QORCreateQORITTRSList(supports));
     QORZEQRedraw(annotation);
   }
@@ -171,7 +180,7 @@ bool QORZEQCmdRestrictedArea::StoreAreas() {
     QORZEQDisplayError::Display();
     return false;
   }
-  MoveTolerances(annotation_, former, sides_[Restricting].ttrs);
+  MoveAnnotations(annotation_, former, sides_[Restricting].ttrs);
   QORZEQReleaseSupports(replaced_);
   QORIZEQRestrictedArea_var(annotation_)->Update();
   QORZEQRedraw(annotation_);

@@ -58,7 +58,6 @@ HRESULT QORZEQToleranceCmd::BuildGraph() {
     QORZEQUpgradeGeomTolDisplay();
   else
     AttachmentElement ? DoActionWithZEQ() : DoAction();
-  if (area_) QORZEQAttributes(Annotation).SetObject("RestrictedArea", area_);
 
   if (panel_ && panel_->GetOptions().direction)
     directionAgent_ = AddPick(*panel_->GetToleranceZoneFrame(), "SelectionPlane",

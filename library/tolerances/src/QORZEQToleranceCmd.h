@@ -11,8 +11,6 @@ class QORZEQToleranceWnd;
 class QORZEQToleranceCmd : public QORZEQCmdCreationSequence {
 public:
   HRESULT BuildGraph() override;
-  // The new tolerance will follow the edition of that restricted area, which may be null.
-  void PutOnArea(QORBaseUnknown* area) { area_ = area; }
 
 protected:
   static constexpr int NoCode = -1;
@@ -52,7 +50,6 @@ private:
   // Writes the TTRS into the attribute. When `check` then objects, that is taken back and the user is told.
   bool Assign(const char* attribute, QORITTRS* picked, const std::function<const char*()>& check);
 
-  QORBaseUnknown_var area_;
   QORWeak<QORZEQToleranceWnd> panel_;
   QOROwned<QORZEQTTRSAgent> directionAgent_;
   QOROwned<QORZEQTTRSAgent> projectedPlaneAgent_;
