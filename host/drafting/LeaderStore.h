@@ -82,6 +82,8 @@ void PutOnTarget(Feature& drawing);
 void StandOnTarget(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
 double HeldDepthOf(const Feature& link);
+// Of a drawing that is seen from behind, with the one on which it holds: on the other side of that one's box.
+void MirrorHold(Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);
 

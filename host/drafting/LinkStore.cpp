@@ -439,6 +439,11 @@ QORMathPoint2D HeldPointOf(const Feature& link) {
 
 double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
 
+void MirrorHold(Feature& link) {
+  const QORMathVector place = link.Get(PlaceOnTarget);
+  if (DrawingBehind(link.Get(LinkTarget))) link.Set(PlaceOnTarget, QORMathVector(1 - place.x, place.y, place.z));
+}
+
 bool LinkResolves(const Feature& link) { return Target(link).Resolves(); }
 
 void FollowLinks(Feature& drawing) {

@@ -18,6 +18,12 @@ int MirroredLocation(int location) {
   return (UpperRight - (location - 1) + LocationsRoundBox) % LocationsRoundBox + 1;
 }
 
+// The link by which it has its place beside another drawing.
+const Feature* OwnLinkToMaster(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  return link && DrawingBehind(link->Get(LinkTarget)) ? link : nullptr;
+}
+
 int CountMastersOf(const Feature& drawing) {
   const Feature* link = LinkToMaster(drawing);
   return link ? 1 + CountMastersOf(*DrawingBehind(link->Get(LinkTarget))) : 0;
@@ -29,13 +35,63 @@ void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
     if (!LinkOf(*leader)) SetLeaderPoint(*leader, 1, leader->Get(LeaderPoints).front() + move);
 }
 
-// The point that stays where it is: the position or, while the view is inverted, the corner that has been that. So
-// turns and inversions lead back in any order.
+QORMathPoint2D MiddleOf(const Feature& drawing) {
+  const DrawingBox box = BoxOfDrawing(drawing);
+  return box[0] + (box[3] - box[0]) * 0.5;
+}
+
+void MoveMiddleTo(Feature& drawing, const QORMathPoint2D& middle) {
+  drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + (middle - MiddleOf(drawing)));
+}
+
+// How a box lies to a point: the way from there to its middle, and how much of that the box covers.
+struct Reach {
+  Reach(const Feature& drawing, const QORMathPoint2D& point) : way(MiddleOf(drawing) - point) {
+    const DrawingBox box = BoxOfDrawing(drawing);
+    const QORMathVector2D width = box[1] - box[0], height = box[2] - box[0], direction = way.Normalized();
+    half = {width.Norm() / 2, height.Norm() / 2};
+    share = {std::abs(direction * width.Normalized()), std::abs(direction * height.Normalized())};
+  }
+
+  // Between the point and the box.
+  double Gap() const {
+    return std::hypot(std::max(way.Norm() * share.x - half.x, 0.0), std::max(way.Norm() * share.y - half.y, 0.0));
+  }
+
+  // From the point to the middle of the box, on the same way, when there is such a gap between them.
+  double DistanceFor(double gap) const {
+    if ((half.x + gap) * share.y < half.y * share.x) return (half.x + gap) / share.x;
+    if ((half.y + gap) * share.x < half.x * share.y) return (half.y + gap) / share.y;
+    const double corner = half * share;
+    return corner + std::sqrt(std::max(corner * corner - half * half + gap * gap, 0.0));
+  }
+
+  QORMathVector2D way, half, share;
+};
+
+// A drawing has been turned about its middle. It goes as far from the end of its arrow as it was, to the same side; so
+// turns lead back in any order. One that lies over that end still does.
+void KeepDistance(Feature& drawing, const QORMathPoint2D& end, const Reach& former) {
+  const Reach reach(drawing, end);
+  const double distance = reach.way.Norm(), gap = former.Gap();
+  if (distance <= QOREpsg || reach.half.Norm() <= QOREpsg) return;
+  const double now = gap > 0 ? reach.DistanceFor(gap) : distance * reach.DistanceFor(0) / former.DistanceFor(0);
+  MoveMiddleTo(drawing, end + reach.way * (now / distance));
+}
+
+// Dimensions have their own places.
+std::optional<QORMathPoint2D> EndOfArrow(const Feature& drawing) {
+  const Features leaders = drawing.Get(LeadersOf);
+  if (leaders.empty() || drawing.Is(DimensionDrawingType)) return std::nullopt;
+  return leaders.front()->Get(LeaderPoints).front();
+}
+
+// The point that stays where it is when there is no arrow: the position or, while the view is inverted, the corner that
+// has been that. So turns and inversions lead back in any order.
 QORMathPoint2D PivotOf(const Feature& drawing) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  const DrawingBox box = BoxOfDrawing(drawing);
-  const QORMathVector2D along = DirectionOfDrawing(drawing), toCentre = box[0] + (box[3] - box[0]) * 0.5 - position;
-  return drawing.Get(ReadFromBehind) ? position + along * (2 * (toCentre * along)) : position;
+  const QORMathVector2D along = DirectionOfDrawing(drawing), toMiddle = MiddleOf(drawing) - position;
+  return drawing.Get(ReadFromBehind) ? position + along * (2 * (toMiddle * along)) : position;
 }
 
 // Seen from behind, it covers what it covered before and is read the other way.
@@ -43,6 +99,7 @@ void Reverse(Feature& drawing) {
   drawing.Set(ReadFromBehind, !drawing.Get(ReadFromBehind));
   drawing.Set(DrawingAngle, 0 - drawing.Get(DrawingAngle));
   ReverseDepth(drawing);
+  for (Feature* link : drawing.Get(LinksOf)) MirrorHold(*link);
   for (Feature* leader : AllLeadersOf(drawing))
     if (const int location = leader->Get(LeaderAnchorLocation))
       leader->Set(LeaderAnchorLocation, MirroredLocation(location));
@@ -51,22 +108,37 @@ void Reverse(Feature& drawing) {
 // What takes its angle from geometry keeps it to that; the user reads all else along the plane.
 void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
   const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
-  const QORMathPoint2D pivot = plane.To2D(former.To3D(PivotOf(drawing)));
+  const auto carried = [&](const QORMathPoint2D& point) { return plane.To2D(former.To3D(point)); };
+  const QORMathPoint2D pivot = carried(PivotOf(drawing)), middle = carried(MiddleOf(drawing));
+  const auto end = EndOfArrow(drawing);
+  const auto reach = end ? std::optional(Reach(drawing, *end)) : std::nullopt;
   const QORMathVector2D along = plane.To2D(former.To3D(DirectionOfDrawing(drawing))) * (isReversed ? -1 : 1);
   if (isReversed) Reverse(drawing);
   if (const Feature* link = LinkOf(drawing, OrientationLinkType); link && !DrawingBehind(link->Get(LinkTarget)))
     drawing.Set(DrawingAngle, QORMathVector2D(1, 0).GetAngleTo(along) * QORRadianToDegree);
-  drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + (pivot - PivotOf(drawing)));
+  if (end) {
+    MoveMiddleTo(drawing, middle);
+    KeepDistance(drawing, carried(*end), *reach);
+  } else {
+    drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + (pivot - PivotOf(drawing)));
+  }
   if (drawing.Is(DimensionDrawingType)) CarryFooting(drawing, former, plane);
 
   for (Feature* leader : AllLeadersOf(drawing)) {
     Points2D points = leader->Get(LeaderPoints);
-    for (QORMathPoint2D& point : points) point = plane.To2D(former.To3D(point));
+    for (QORMathPoint2D& point : points) point = carried(point);
     leader->Set(LeaderPoints, points);
     // The outline of another drawing has been turned round.
     if (Feature* link = isReversed ? LinkOf(*leader) : nullptr; link && DrawingBehind(link->Get(LinkTarget)))
       HoldLinkAt(*link, points.front());
   }
+}
+
+// As the user reads them, the members of a group keep their order and distance.
+void StandBesideMaster(Feature& drawing, const QORMathVector2D& fromMaster) {
+  const Feature* link = OwnLinkToMaster(drawing);
+  if (link && !drawing.Is(DimensionDrawingType) && DrawingBehind(link->Get(LinkTarget))->Father() == drawing.Father())
+    MoveMiddleTo(drawing, HeldPointOf(*link) + fromMaster);
 }
 
 void CarrySketches(const Feature& view, const QORMathPlane& former) {
@@ -101,9 +173,10 @@ void CarryDisplayArea(Feature& view, const QORMathPlane& former) {
 
 Passage::Passage(const Features& drawings) {
   for (Feature* drawing : drawings) {
-    const Feature* guide = GuidingLinkOf(*drawing);
+    const Feature *guide = GuidingLinkOf(*drawing), *toMaster = OwnLinkToMaster(*drawing);
     passengers_.push_back({drawing, PlaneOfDrawing(*drawing),
-                           guide ? std::optional(Hold{HeldPointOf(*guide), HeldDepthOf(*guide)}) : std::nullopt});
+                           guide ? std::optional(Hold{HeldPointOf(*guide), HeldDepthOf(*guide)}) : std::nullopt,
+                           toMaster ? MiddleOf(*drawing) - HeldPointOf(*toMaster) : QORMathVector2D()});
   }
   std::ranges::stable_sort(passengers_, {}, [](const Passenger& each) { return CountMastersOf(*each.drawing); });
 }
@@ -122,6 +195,9 @@ void Passage::Land(const Passenger& each, bool withSupport) {
   const bool staysInSpace = !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal());
   if (staysInSpace) CarryInSpace(drawing, each.plane, plane);
   SettleLinks(drawing);
+  const bool isReversed = each.plane.GetNormal() * plane.GetNormal() < 0;
+  if (staysInSpace)
+    StandBesideMaster(drawing, {isReversed ? -each.fromMaster.x : each.fromMaster.x, each.fromMaster.y});
   // The next update finds the figure of a dimension in the new plane, and keeps the value beside it.
   if (drawing.Is(DimensionDrawingType)) return drawing.SetUpToDate(false);
 
@@ -135,7 +211,7 @@ void Passage::Land(const Passenger& each, bool withSupport) {
     StandOnTarget(drawing);
     SettleLinks(drawing);
   }
-  const double sense = staysInSpace && each.plane.GetNormal() * plane.GetNormal() < 0 ? -1 : 1;
+  const double sense = staysInSpace && isReversed ? -1 : 1;
   if (guide && each.hold && std::abs(HeldDepthOf(*guide) - sense * each.hold->depth) > QORFunctionEpsg())
     KeepInReach(drawing, sense * each.hold->depth);
 }

@@ -31,7 +31,8 @@ private:
   struct Passenger {
     Feature* drawing;
     QORMathPlane plane;
-    std::optional<Hold> hold;  // of the link that says where it belongs
+    std::optional<Hold> hold;    // of the link that says where it belongs
+    QORMathVector2D fromMaster;  // to its middle, when it has its place beside another drawing
   };
 
   void Land(const Passenger& each, bool withSupport);
