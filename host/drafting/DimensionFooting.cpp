@@ -147,6 +147,20 @@ void Note(Feature& dimension, const Attribute<Found>& key, const Found& found) {
   if (!std::ranges::equal(now, before, isSame)) dimension.Set(key, found);
 }
 
+// A size that is measured in a direction of the view is measured in the same direction of space afterwards.
+template <class Seen>
+void CarryMeasuredDirection(Feature& dimension, Seen seen) {
+  const std::optional<QORMathVector2D> direction = MannerOf(dimension).direction;
+  if (!direction) return;
+  const QORMathVector2D measured = seen(*direction);
+  QORDrwDimMeasuringMode mode = QORDrwDimAlongDirection;
+  if (dimension.Get(dim::Mode) != mode && std::abs(measured.y) < QORFunctionEpsg()) mode = QORDrwDimHorizontal;
+  if (dimension.Get(dim::Mode) != QORDrwDimAlongDirection && std::abs(measured.x) < QORFunctionEpsg())
+    mode = QORDrwDimVertical;
+  if (mode == QORDrwDimAlongDirection) dimension.Set(dim::Direction, measured);
+  dimension.Set(dim::Mode, mode);
+}
+
 }  // namespace
 
 bool Reach::Holds(double depth) const {
@@ -191,16 +205,9 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
   if (const Reach reach = dimension.Get(LastReach); isReversed && dimension.Find(LastReach))
     dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
   dimension.Set(dim::ValueOffset, seen(dimension.Get(dim::ValueOffset)));
-
-  const std::optional<QORMathVector2D> direction = MannerOf(dimension).direction;
-  if (!direction) return;
-  const QORMathVector2D measured = seen(*direction);
-  QORDrwDimMeasuringMode mode = QORDrwDimAlongDirection;
-  if (dimension.Get(dim::Mode) != mode && std::abs(measured.y) < QORFunctionEpsg()) mode = QORDrwDimHorizontal;
-  if (dimension.Get(dim::Mode) != QORDrwDimAlongDirection && std::abs(measured.x) < QORFunctionEpsg())
-    mode = QORDrwDimVertical;
-  if (mode == QORDrwDimAlongDirection) dimension.Set(dim::Direction, measured);
-  dimension.Set(dim::Mode, mode);
+  CarryMeasuredDirection(dimension, seen);
+  // The figure of what is round may begin at its other end now.
+  if (const std::optional<Footing> now = FootingOf(dimension)) Note(dimension, LastFooting, *now);
 }
 
 void StandLike(Feature& dimension, const Feature& former) {

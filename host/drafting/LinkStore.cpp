@@ -124,7 +124,7 @@ public:
 
   // Where the user sees it at that point. A symbol that stands on it does so where it meets the plane.
   QORMathVector PlaceAt(const QORMathPoint2D& point) const {
-    const auto met = StandsOnTarget(link_) ? PointMetInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
+    const auto met = StandsOnTarget(link_) ? FootholdInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
     if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)));
     const DrawingBox box = BoxOfDrawing(*drawing_);
     return IsOfLeader(link_) ? OnOutlineOf(box, InTarget(point)) : MarkedPlaceIn(box, InTarget(point));

@@ -90,7 +90,7 @@ private:
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
   QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
     Feature* surface = annotation.Is(RoughnessType) ? MainSupportOf(annotation) : nullptr;
-    const auto met = surface ? PointMetInPlane(*surface, plane, pick_.point) : std::nullopt;
+    const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
     return met ? *PickDataOf(*surface, met) : pick_;
   }
 

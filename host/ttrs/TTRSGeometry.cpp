@@ -46,6 +46,14 @@ QORPickData PickAt(const Shape& shape, const QORMathPoint& point) {
   return {point};
 }
 
+std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near) {
+  const std::optional<QORMathPoint> met = PointMetInPlane(ttrs, plane, near);
+  const std::optional<QORPickData> pick = met ? PickDataOf(ttrs, met) : std::nullopt;
+  const bool isInclined = pick && pick->side == QORPickData::OutwardNormal &&
+                          std::abs(pick->direction.Normalized() * plane.GetNormal()) > QORFunctionEpsg();
+  return isInclined ? std::nullopt : met;
+}
+
 std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMathPoint>& near) {
   const std::vector<Shape> shapes = ShapesOf(ttrs);
   if (shapes.empty()) return std::nullopt;

@@ -26,6 +26,8 @@ std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane
 bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
 // The nearest of the places near the point where its shapes meet the plane.
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
+// The same where a symbol in the plane can stand on it. Nothing where the surface is inclined to the plane.
+std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // For a point that lies on the shape.
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point);
 // Pick data at the point of the geometry that is nearest to `near`; without one, in the middle of its first shape.
