@@ -22,7 +22,7 @@ public:
     Feature* annotation = Feature::Of(object);
     if (!annotation || !annotation->Father()) return E_FAIL;
     annotation->Set(zeq::Instance, static_cast<int>(annotation->Number()));
-    if (annotation->Is(zeq::DatumType)) KeepLabelUnique(*annotation);
+    if (annotation->Is(zeq::DatumType)) JoinDatums(*annotation);
     if (annotation->Is(zeq::TargetType)) JoinDatum(*annotation);
     if (annotation->Is(zeq::ReferenceFrameType)) FindMissingDatums(*annotation);
     StandAsSourceDid(*annotation);
@@ -42,12 +42,23 @@ public:
   }
 
 private:
-  // Tolerances that name its label would no longer say which datum they mean.
-  static void KeepLabelUnique(Feature& datum) {
+  // Frames that miss a datum of its label find it. Beside another one of that label it gets a new one, or tolerances
+  // would no longer say which datum they mean.
+  static void JoinDatums(Feature& datum) {
     const Feature& set = *datum.Father();
     const QORUnicodeString label = zeq::LabelOf(datum);
     if (std::ranges::any_of(zeq::AllDatumsLabelled(set, label), [&](Feature* each) { return each != &datum; }))
-      SetText(datum, zeq::LabelBloc, zeq::FreeDatumLabel(set, nullptr, "A"));
+      return void(SetText(datum, zeq::LabelBloc, zeq::FreeDatumLabel(set, nullptr, "A")));
+    for (Feature* each : set.Get(zeq::Annotations))
+      if (each->Is(zeq::ReferenceFrameType) && MissesDatum(*each, label)) FindMissingDatums(*each);
+  }
+
+  static bool MissesDatum(const Feature& frame, const QORUnicodeString& label) {
+    const auto isMissing = [&](const Feature* each) {
+      return !each->Get(zeq::NamedDatum) && each->Get(zeq::TypedLabel) == label;
+    };
+    return std::ranges::any_of(
+        zeq::Boxes, [&](const ChildrenKey* box) { return std::ranges::any_of(frame.Items(*box), isMissing); });
   }
 
   // It rests on the support of its datum too, and gets its number from its place among the datum's targets.
