@@ -103,10 +103,14 @@ public:
 #define QOR_BOA_EXTENSION(Class, types, ...) \
   QOR_META(Class, QORBaseUnknown) QOR_EACH(QOR_BOA, Class, types, __VA_ARGS__)
 
-#define QOR_COMPONENT(Class, ...)                             \
-  QOR_CLASS(Class, QORBaseUnknown __VA_OPT__(,) __VA_ARGS__)  \
-  using Class##Maker = ::host::Maker<Class>;                  \
-  QOR_TIE(Class##Maker, #Class, QORICreateInstance)
+#define QOR_COMPONENT(Class, ...)                                                                              \
+  QOR_CLASS(Class, QORBaseUnknown __VA_OPT__(,) __VA_ARGS__)                                                   \
+  extern "C" QOR_EXPORT void* CreateTIEQORICreateInstance##Class(QORBaseUnknown* object, QORBaseUnknown* read) { \
+    return ::host::AnswerExtended<::host::Maker<Class>, QORICreateInstance>(object, read);                     \
+  }                                                                                                            \
+  [[maybe_unused]] static const bool Class##MadeByName =                                                       \
+      ::host::FillDictionary<::host::Maker<Class>, QORICreateInstance>(#Class, #Class,                         \
+                                                                       &CreateTIEQORICreateInstance##Class);
 
 #define QOR_COMMAND(Class, Base, ...)                                                                        \
   QOR_CLASS(Class, Base __VA_OPT__(,) __VA_ARGS__)                                                           \
