@@ -60,6 +60,15 @@ Class* Construct([[maybe_unused]] void* argument) {
     return new Class;
 }
 
+// Other libraries hand an edition its object, of the type that the class names `Edited`.
+template <class Class>
+Class* ConstructFor(void* argument) {
+  if constexpr (requires { typename Class::Edited; })
+    return new Class(static_cast<typename Class::Edited*>(argument));
+  else
+    return Construct<Class>(argument);
+}
+
 // Answers QORICreateInstance for a component, on the plain object that stands for its name.
 template <class Class>
 class Maker : public QORICreateInstance {
@@ -103,22 +112,23 @@ public:
 #define QOR_BOA_EXTENSION(Class, types, ...) \
   QOR_META(Class, QORBaseUnknown) QOR_EACH(QOR_BOA, Class, types, __VA_ARGS__)
 
-#define QOR_COMPONENT(Class, ...)                                                                              \
-  QOR_CLASS(Class, QORBaseUnknown __VA_OPT__(,) __VA_ARGS__)                                                   \
-  extern "C" QOR_EXPORT void* CreateTIEQORICreateInstance##Class(QORBaseUnknown* object, QORBaseUnknown* read) { \
-    return ::host::AnswerExtended<::host::Maker<Class>, QORICreateInstance>(object, read);                     \
-  }                                                                                                            \
-  [[maybe_unused]] static const bool Class##MadeByName =                                                       \
-      ::host::FillDictionary<::host::Maker<Class>, QORICreateInstance>(#Class, #Class,                         \
+// Under the component's own name, though a maker answers.
+#define QOR_COMPONENT(Class, ...)                                                                                 \
+  QOR_CLASS(Class, QORBaseUnknown __VA_OPT__(,) __VA_ARGS__)                                                      \
+  extern "C" QOR_EXPORT void* CreateTIEQORICreateInstance##Class(QORBaseUnknown* object, QORBaseUnknown* read) {  \
+    return ::host::AnswerExtended<::host::Maker<Class>, QORICreateInstance>(object, read);                        \
+  }                                                                                                               \
+  [[maybe_unused]] static const bool Class##MadeByName =                                                          \
+      ::host::FillDictionary<::host::Maker<Class>, QORICreateInstance>(#Class, #Class,                            \
                                                                        &CreateTIEQORICreateInstance##Class);
 
 #define QOR_COMMAND(Class, Base, ...)                                                                        \
   QOR_CLASS(Class, Base __VA_OPT__(,) __VA_ARGS__)                                                           \
   extern "C" QOR_EXPORT QORCommand* fctCreate##Class(void* argument) {                                       \
-    return ::host::Construct<Class>(argument);                                                               \
+    return ::host::ConstructFor<Class>(argument);                                                            \
   }                                                                                                          \
   [[maybe_unused]] static const bool Class##Made = ::host::Dictionary::AddFactory(                           \
-      #Class, [](void* argument) -> QORBaseUnknown* { return fctCreate##Class(argument); });
+      #Class, [](void* text) -> QORBaseUnknown* { return ::host::Construct<Class>(text); });
 
 // A further name under which queries and element types know an interface.
 #define QOR_OTHER_NAME(Name, Interface) \

@@ -17,6 +17,8 @@
 #include "support/HostTest.h"
 #include "visual/GraphicProperties.h"
 
+extern "C" QORCommand* fctCreateQORZEQCmdDistancePtPt(void* edited);
+
 namespace {
 
 using namespace host;
@@ -64,6 +66,15 @@ TEST_F(Deviations, LawsHaveTheStatisticsOfTheTextbook) {
     EXPECT_NEAR(deviation, std::sqrt(each.variance.value_or(0)), 1e-12);
   }
   EXPECT_EQ(factory->CreateLaw("Poisson", QORStatLawNormal, law.Out()), E_FAIL);
+}
+
+TEST_F(Deviations, AnotherLibraryStartsTheEditionOfADistance) {
+  Play("start ZEQDistancePtPt \n pick Frame.1 \n pick Clip \n pick Stop \n type 5 into EditorNz \n press OK");
+  const QORIZEQDistancePtPt_var distance = Named("Distance.1");
+  TheEngine().Act([&] { fctCreateQORZEQCmdDistancePtPt(distance.Get()); });
+  Play("press OK \n expect command is Select");
+  EXPECT_TRUE(distance);
+  EXPECT_FALSE(player::TryFind("Distance.2"));
 }
 
 TEST_F(Deviations, LengthsAreTypedInTheUsersUnitAndPlainNumbersAreNot) {

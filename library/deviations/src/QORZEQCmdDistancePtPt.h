@@ -5,6 +5,7 @@
 // Creates or edits the distance between two points.
 class QORZEQCmdDistancePtPt : public QORZEQDeviationRefFrameCmd {
 public:
+  using Edited = QORIZEQDistancePtPt;
   explicit QORZEQCmdDistancePtPt(QORIZEQDistancePtPt* edited = nullptr);
   HRESULT BuildGraph() override;
 
