@@ -295,7 +295,7 @@ TEST_P(SeamInPlace, OneAfterTheOther) {
 TEST_P(SeamOfOwner, MakingAndRules) {
   ExpectStanding(*subject, kind.made);
   EXPECT_EQ(Set().Document(), QORFrmEditor::GetCurrentEditor()->GetDocument());
-  Do("start ZEQReport\n expect report verdict lacks \"not sound\"\n expect @ validity is valid");
+  Do("start ZEQReport\n expect report verdict lacks \"has faults\"\n expect @ validity is valid");
   EndCommands();
   EXPECT_EQ(TheJournal().StepCount(), made->steps);
 
@@ -721,7 +721,7 @@ TEST_P(SeamOfOwner, LossOfGeometry) {
   for (const Feature* each : FeaturesOfPlate())
     if (!each->IsNull() && each->DisplayName() != "Spot") Play(Concat("delete feature ", each->DisplayName()));
   if (home == Home::Product) Play("open Rig");
-  Do("expect @ validity is geometry lost\n start ZEQReport\n expect report verdict contains \"not sound\"");
+  Do("expect @ validity is geometry lost\n start ZEQReport\n expect report verdict contains \"has faults\"");
   EXPECT_EQ("text: " + Fact(*subject, "text"), meaning[1]);
   EndCommands();
   for (const char* act : {"double-click @", "select @\n drag @ by 3 3 3", "copy @\n paste onto Spot/face"}) {
