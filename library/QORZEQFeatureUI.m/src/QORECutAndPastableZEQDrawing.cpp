@@ -76,14 +76,20 @@ bool QORECutAndPastableZEQ::NeedsNewLeader(const Map& map) {
          !Is<QORIZEQRoughness>(this) && !QORZEQSearchesAutomatically(this);
 }
 
-// A roughness symbol stands on its surface and turns with it; what has no leader stands at its point.
+// A roughness symbol stands on its surface and turns with it; what has no leader stands at its point. What goes to the
+// left ends there, whatever its width.
 void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
   const QORIZEQ_var annotation = this;
   const QORIDrwAnnotation_var drawing = this;
   const auto links = QORService<QORIZEQLinkServices>();
   const bool isRoughness = Is<QORIZEQRoughness>(this);
   const bool standsOff = !isRoughness && Leaders().Size() > 0;
-  drawing->SetPosition(place.anchor + place.direction * (standsOff ? PastedLabelDistance : 0));
+  const QORMathPoint2D position = place.anchor + place.direction * (standsOff ? PastedLabelDistance : 0);
+  drawing->SetPosition(position);
+  QORMathPoint2D box[4];
+  if (standsOff && SUCCEEDED(QORIDrwAnnotationComponent_var(this)->GetBox(box)) &&
+      place.direction * (box[1] - box[0]) < -QORFunctionEpsg())
+    drawing->SetPosition(position + (position - box[1]));
 
   for (QORBaseUnknown* leader : Leaders()) AnchorLeader(leader, place.anchor);
   links->LinkElement(annotation, {.anchor = isRoughness ? QORAnchorInPlane : QORAnchorOwnPoint, .update = false});
