@@ -140,9 +140,9 @@ Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes) {
   Texts unknown;
   for (std::size_t box = 0; box < boxes.size(); ++box) {
     const std::vector<std::string> labels = Split(boxes[box].Utf8(), "- ");
-    while (frame.Items(*Boxes[box]).size() > labels.size()) frame.Items(*Boxes[box]).back()->Remove();
+    while (frame.Items(*DatumBoxes[box]).size() > labels.size()) frame.Items(*DatumBoxes[box]).back()->Remove();
     for (std::size_t place = 0; place < labels.size(); ++place) {
-      Feature& label = LabelAt(frame, *Boxes[box], place);
+      Feature& label = LabelAt(frame, *DatumBoxes[box], place);
       Feature* datum = DatumMeantBy(label, labels[place], frame, former);
       label.Set(TypedLabel, labels[place]);
       label.Set(NamedDatum, datum);
@@ -183,7 +183,7 @@ void RedrawTarget(Feature& target) {
 
 // A box keeps the last label of a datum that is deleted or loses its label later.
 void FollowDatums(Feature& frame) {
-  for (const ChildrenKey* box : Boxes)
+  for (const ChildrenKey* box : DatumBoxes)
     for (Feature* label : frame.Items(*box)) label->Set(TypedLabel, ShownLabelOf(*label));
   ComposeSupport(frame);
 }

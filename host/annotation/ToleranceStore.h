@@ -25,7 +25,7 @@ inline constexpr PartKey SecondDim{"SecondDim"};
 // Each label in a box of a frame is a feature, which keeps what was typed when it names no datum.
 extern const LateType ReferenceFrameType;
 inline constexpr ChildrenKey Box1{"Box1"}, Box2{"Box2"}, Box3{"Box3"};
-inline constexpr const ChildrenKey* Boxes[] = {&Box1, &Box2, &Box3};
+inline constexpr const ChildrenKey* DatumBoxes[] = {&Box1, &Box2, &Box3};
 // The datums that its boxes name: through these links the frame depends on them.
 inline constexpr ListKey FrameDatums{"Datums"};
 extern const LateType BoxLabelType;

@@ -94,7 +94,7 @@ public:
 
   HRESULT HasRefinement(int* flag) override { return Read(zeq::HasRefinement, flag); }
   HRESULT SetReferencedDatumCount(int count) override {
-    return count >= 0 && count <= std::ssize(Boxes) ? Store(RefinedDatums, count) : E_FAIL;
+    return count >= 0 && count <= std::ssize(DatumBoxes) ? Store(RefinedDatums, count) : E_FAIL;
   }
   HRESULT GetReferencedDatumCount(int* count) override { return Answer(count, RefinedBoxCountOf(Self())); }
 };

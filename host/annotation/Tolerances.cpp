@@ -168,9 +168,9 @@ std::string DatumModifierOf(const Feature& tolerance, const Feature& boxLabel) {
 Texts BoxesOf(const Feature& tolerance, int count) {
   const Feature* frame = tolerance.Get(ReferenceFrame);
   Texts boxes;
-  for (int box = 0; frame && box < std::ssize(Boxes) && std::ssize(boxes) < count; ++box) {
+  for (int box = 0; frame && box < std::ssize(DatumBoxes) && std::ssize(boxes) < count; ++box) {
     std::vector<std::string> labels;
-    for (const Feature* label : frame->Items(*Boxes[box]))
+    for (const Feature* label : frame->Items(*DatumBoxes[box]))
       labels.push_back(Concat(ShownLabelOf(*label), DatumModifierOf(tolerance, *label)));
     if (!labels.empty()) boxes.emplace_back(Join(labels, "-"));
   }
@@ -262,14 +262,14 @@ Feature* ModifierOfDatum(const Feature& tolerance, const Feature* datum) {
 }
 
 const Feature* LabelModifiedBy(const Feature& modifier, const Feature& frame) {
-  for (const ChildrenKey* box : Boxes)
+  for (const ChildrenKey* box : DatumBoxes)
     for (const Feature* label : frame.Items(*box))
       if (BelongsTo(modifier, *label)) return label;
   return nullptr;
 }
 
 int RefinedBoxCountOf(const Feature& tolerance) {
-  return std::min<int>(tolerance.Get(RefinedDatums), BoxesOf(tolerance, std::size(Boxes)).size());
+  return std::min<int>(tolerance.Get(RefinedDatums), BoxesOf(tolerance, std::size(DatumBoxes)).size());
 }
 
 void RedrawTolerance(Feature& tolerance) {
@@ -278,7 +278,7 @@ void RedrawTolerance(Feature& tolerance) {
   Feature* drawing = Feature::Of(tolerance.Get(Drawing), FrameDrawingType);
   if (!drawing) return;
   const bool isRestricted = tolerance.Get(HasRestrictiveValue);
-  FrameLines lines{LineOf(tolerance, MainValue, isRestricted ? "" : UnitBasisOf(tolerance), std::size(Boxes))};
+  FrameLines lines{LineOf(tolerance, MainValue, isRestricted ? "" : UnitBasisOf(tolerance), std::size(DatumBoxes))};
   if (isRestricted) lines.push_back(LineOf(tolerance, RestrictiveValue, UnitBasisOf(tolerance), 0));
   if (tolerance.Get(HasRefinement)) lines.push_back(LineOf(tolerance, Refinement, "", RefinedBoxCountOf(tolerance)));
 

@@ -15,7 +15,7 @@ struct OpenedWindows {
 
 }  // namespace
 
-host::ShownBoxes& host::TheBoxes() { return InSession<ShownBoxes>(); }
+host::Boxes& host::TheBoxes() { return InSession<Boxes>(); }
 
 QORDlgWindow::QORDlgWindow(QORDialog* parent, const char* name, int style) : QORDialog(parent, name, style) {
   QORDialog::SetVisibility(QORDlgHide);
@@ -65,10 +65,10 @@ std::vector<QORDlgWindow::Button> QORDlgDialog::GetButtons() {
 
 int QORDlgNotify::DisplayBlocked(const QORUnicodeString& message, const QORUnicodeString& title) {
   QORAssert(!message.IsEmpty() && !title.IsEmpty(), "a box lacks its message or its title");
-  host::ShownBoxes& boxes = host::TheBoxes();
+  host::Boxes& boxes = host::TheBoxes();
   const int refusing = GetStyle() & QORDlgNfyYesNo ? No : GetStyle() & QORDlgNfyOKCancel ? Cancelled : OK;
-  host::ShownBoxes::Box box{GetName(), GetStyle(), title, message, refusing, refusing != OK};
-  const auto prepared = std::ranges::find(boxes.prepared, box.name, &host::ShownBoxes::Prepared::name);
+  host::Boxes::Box box{GetName(), GetStyle(), title, message, refusing, refusing != OK};
+  const auto prepared = std::ranges::find(boxes.prepared, box.name, &host::Boxes::Prepared::name);
   if (prepared != boxes.prepared.end()) {
     box.answer = prepared->answer;
     box.unanswered = false;

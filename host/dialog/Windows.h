@@ -133,7 +133,7 @@ using QORDlgStdFile = QORDlgFile;
 namespace host {
 
 // The blocking boxes that the session has shown, and the answers that wait for theirs.
-struct ShownBoxes {
+struct Boxes {
   struct Box {
     std::string name;
     int style;
@@ -151,6 +151,6 @@ struct ShownBoxes {
   std::deque<Prepared> prepared;
 };
 
-ShownBoxes& TheBoxes();
+Boxes& TheBoxes();
 
 }  // namespace host

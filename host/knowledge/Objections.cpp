@@ -56,7 +56,7 @@ bool RefersToItself(const Feature& tolerance) {
   const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
   const QORToleranceSymbol symbol = zeq::CharacteristicOf(tolerance).symbol;
   if (!frame || symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile) return false;
-  return std::ranges::any_of(zeq::Boxes, [&](const ChildrenKey* box) {
+  return std::ranges::any_of(zeq::DatumBoxes, [&](const ChildrenKey* box) {
     const auto labels = frame->Items(*box);
     const Feature* datum = labels.size() == 1 ? labels.front()->Get(zeq::NamedDatum) : nullptr;
     return datum && zeq::SurfaceOfDatum(*datum) == zeq::MainSupportOf(tolerance);

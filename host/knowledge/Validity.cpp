@@ -67,7 +67,7 @@ bool LacksDatum(const Feature& frame) {
     const Feature* datum = label->Get(zeq::NamedDatum);
     return !datum || StandsOnLostGeometry(*datum, nullptr);
   };
-  return std::ranges::any_of(zeq::Boxes,
+  return std::ranges::any_of(zeq::DatumBoxes,
                              [&](const ChildrenKey* box) { return std::ranges::any_of(frame.Items(*box), isLacking); });
 }
 

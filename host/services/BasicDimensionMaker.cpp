@@ -42,7 +42,7 @@ Features DatumSupportsOf(const Feature& annotation) {
   const Feature* frame = annotation.Is(ReferenceFrameType) ? &annotation : annotation.Get(ReferenceFrame);
   Features supports;
   if (!frame) return supports;
-  for (const ChildrenKey* box : Boxes)
+  for (const ChildrenKey* box : DatumBoxes)
     for (const Feature* label : frame->Items(*box))
       if (const Feature* datum = label->Get(NamedDatum)) supports.push_back(MainSupportOf(*datum));
   std::erase_if(supports, std::not_fn(CanCarryDimension));

@@ -58,7 +58,7 @@ private:
       return !each->Get(zeq::NamedDatum) && each->Get(zeq::TypedLabel) == label;
     };
     return std::ranges::any_of(
-        zeq::Boxes, [&](const ChildrenKey* box) { return std::ranges::any_of(frame.Items(*box), isMissing); });
+        zeq::DatumBoxes, [&](const ChildrenKey* box) { return std::ranges::any_of(frame.Items(*box), isMissing); });
   }
 
   // It rests on the support of its datum too, and gets its number from its place among the datum's targets.
@@ -75,7 +75,7 @@ private:
   // By their labels, among the datums of its new set.
   static void FindMissingDatums(Feature& frame) {
     Features datums;
-    for (const ChildrenKey* box : zeq::Boxes)
+    for (const ChildrenKey* box : zeq::DatumBoxes)
       for (Feature* label : frame.Items(*box)) {
         if (!label->Get(zeq::NamedDatum))
           label->Set(zeq::NamedDatum, zeq::DatumLabelled(*frame.Father(), label->Get(zeq::TypedLabel)));

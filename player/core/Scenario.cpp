@@ -97,7 +97,7 @@ void Scenario::PlayLines(UndoProof* proof) {
 void Scenario::RefuseSurprises() const {
   if (const std::vector<std::string> faults = Log::Faults(); !faults.empty())
     throw Refusal("this act logged a fault that no `expect log` asks for: " + faults.front());
-  for (const ShownBoxes::Box& box : TheBoxes().shown)
+  for (const Boxes::Box& box : TheBoxes().shown)
     if (box.unanswered)
       throw Refusal(Concat("the box ", box.name, " asked ", Quoted(box.message.Utf8()), "; put `answer ", box.name,
                            " with ...` before this act"));

@@ -72,7 +72,7 @@ void DescribeTolerancing(const Feature& annotation, Facts& facts) {
   if (annotation.Is(ToleranceWithDRFType)) facts.Add("reference frame", annotation.Get(ReferenceFrame));
   if (!annotation.Is(ReferenceFrameType)) return;
   Texts boxes;
-  for (const ChildrenKey* box : Boxes)
+  for (const ChildrenKey* box : DatumBoxes)
     if (!annotation.Items(*box).empty()) boxes.push_back(TextOfBox(annotation, *box));
   facts.Add("boxes", boxes);
   facts.AddDetail("datums", annotation.Get(FrameDatums));

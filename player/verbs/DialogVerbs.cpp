@@ -111,9 +111,9 @@ void PrepareAnswer(const Act& act) {
 }
 
 void ExpectBox(const Act& act) {
-  const std::vector<ShownBoxes::Box>& shown = TheBoxes().shown;
+  const std::vector<Boxes::Box>& shown = TheBoxes().shown;
   std::size_t& seen = InSession<BoxesSeen>().count;
-  const ShownBoxes::Box* box = seen < shown.size() ? &shown[seen++] : nullptr;
+  const Boxes::Box* box = seen < shown.size() ? &shown[seen++] : nullptr;
   const std::string said = box ? Concat(box->title, ": ", box->message) : "";
   if (act.Has("no") ? !box : box && box->name == act.Text("BOX") && said.find(act.Text("TEXT")) != said.npos) return;
   throw Refusal(box ? Concat("the box ", box->name, " was shown, saying ", Quoted(said)) : "no further box was shown");
