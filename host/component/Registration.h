@@ -92,15 +92,15 @@ public:
 #define QOR_NEXT(M, C, T, I, ...) M(C, T, I) __VA_OPT__(QOR_STEP QOR_AGAIN (M, C, T, __VA_ARGS__))
 #define QOR_STEP() QOR_NEXT
 
-#define QOR_ANSWER(How, Prefix, Class, types, Interface)                                              \
+#define QOR_ANSWER(How, Answering, Prefix, Class, types, Interface)                                    \
   extern "C" QOR_EXPORT void* Prefix##Interface##Class(QORBaseUnknown* object, QORBaseUnknown* read) { \
-    return ::host::How<Class, Interface>(object, read);                                                \
+    return ::host::How<Answering, Interface>(object, read);                                            \
   }                                                                                                    \
   [[maybe_unused]] static const bool Class##Answers##Interface =                                       \
-      ::host::FillDictionary<Class, Interface>(#Class, types, &Prefix##Interface##Class);
-#define QOR_SELF(Class, types, Interface) QOR_ANSWER(AnswerItself, CreateTIE, Class, types, Interface)
-#define QOR_TIE(Class, types, Interface)  QOR_ANSWER(AnswerExtended, CreateTIE, Class, types, Interface)
-#define QOR_BOA(Class, types, Interface)  QOR_ANSWER(AnswerExtended, CreateBOA, Class, types, Interface)
+      ::host::FillDictionary<Answering, Interface>(#Class, types, &Prefix##Interface##Class);
+#define QOR_SELF(Class, types, Interface) QOR_ANSWER(AnswerItself, Class, CreateTIE, Class, types, Interface)
+#define QOR_TIE(Class, types, Interface)  QOR_ANSWER(AnswerExtended, Class, CreateTIE, Class, types, Interface)
+#define QOR_BOA(Class, types, Interface)  QOR_ANSWER(AnswerExtended, Class, CreateBOA, Class, types, Interface)
 
 #define QOR_META(Class, Base) \
   [[maybe_unused]] static const bool Class##Registered = ::host::RegisterClass<Class>(#Class, #Base);
@@ -112,15 +112,10 @@ public:
 #define QOR_BOA_EXTENSION(Class, types, ...) \
   QOR_META(Class, QORBaseUnknown) QOR_EACH(QOR_BOA, Class, types, __VA_ARGS__)
 
-// Under the component's own name, though a maker answers.
-#define QOR_COMPONENT(Class, ...)                                                                                 \
-  QOR_CLASS(Class, QORBaseUnknown __VA_OPT__(,) __VA_ARGS__)                                                      \
-  extern "C" QOR_EXPORT void* CreateTIEQORICreateInstance##Class(QORBaseUnknown* object, QORBaseUnknown* read) {  \
-    return ::host::AnswerExtended<::host::Maker<Class>, QORICreateInstance>(object, read);                        \
-  }                                                                                                               \
-  [[maybe_unused]] static const bool Class##MadeByName =                                                          \
-      ::host::FillDictionary<::host::Maker<Class>, QORICreateInstance>(#Class, #Class,                            \
-                                                                       &CreateTIEQORICreateInstance##Class);
+// The maker answers under the component's own name.
+#define QOR_COMPONENT(Class, ...)                            \
+  QOR_CLASS(Class, QORBaseUnknown __VA_OPT__(,) __VA_ARGS__) \
+  QOR_ANSWER(AnswerExtended, ::host::Maker<Class>, CreateTIE, Class, #Class, QORICreateInstance)
 
 #define QOR_COMMAND(Class, Base, ...)                                                                        \
   QOR_CLASS(Class, Base __VA_OPT__(,) __VA_ARGS__)                                                           \
