@@ -9,6 +9,7 @@
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
@@ -41,6 +42,19 @@ void TakeSupportsAlong(Feature& view) {
 void ShowDittoOrText(Feature& note) {
   const bool drawsDitto = note.Get(NoaKind) == QORIZEQNoaDitto::DittoKind;
   if (Feature* drawing = note.Get(Drawing)) drawing->Set(ShownDitto, drawsDitto ? note.Get(NoaDitto) : nullptr);
+}
+
+// Of a special text: how many members its pattern had when it was last counted.
+constexpr Attribute<int> Counted{"Counted"};
+
+// Behind the number, the user may have written what he likes.
+void CountPattern(Feature& text) {
+  Feature *pattern = text.Get(Special) ? MainSupportOf(text) : nullptr, *drawing = text.Get(Drawing);
+  const int count = pattern ? CountMembersOfPattern(*pattern) : 0;
+  if (count == 0 || !drawing) return;
+  const std::string former = std::to_string(text.Get(Counted)), shown = TextOfDrawing(*drawing).Utf8();
+  if (shown.starts_with(former)) SetTextOfDrawing(*drawing, std::to_string(count) + shown.substr(former.size()));
+  text.Set(Counted, count);
 }
 
 void ShowNameInLabel(Feature& capture) {
@@ -101,7 +115,8 @@ const Block DefaultAnnotationBlock{"DefaultAnnotation", {&DefaultRadius, &Automa
 
 const LateType WithLeadersType{
     {.name = "QORZEQWithLeaders", .base = &AnnotationType, .keys = {&BearingArea}, .shallowInput = &TTRSType}};
-const LateType TextType{{.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special}}};
+const LateType TextType{
+    {.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special, &Counted}, .update = CountPattern}};
 const LateType FlagNoteType{
     {.name = "QORZEQFlagNote", .base = &WithLeadersType, .keys = {&HiddenText, &HyperlinkAlias, &Hyperlinks}}};
 const LateType RoughnessType{{.name = "QORZEQRoughness", .base = &WithLeadersType}};

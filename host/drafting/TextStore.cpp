@@ -17,6 +17,7 @@ constexpr Attribute<QORUnicodeString> Characters{"Characters"};
 constexpr ChildrenKey TextLinks{"TextLinks"};
 constexpr LinkKey ShownParameter{"Parameter"};
 constexpr Attribute<QORUnicodeString> LastShownValue{"Shown"};
+constexpr Attribute<bool> Isolated{"Isolated"};  // the user wants the value to stay
 constexpr Attribute<Texts> SymbolTexts{"Texts"};
 
 // In the unit of all that is drawn, whichever the user types in.
@@ -36,7 +37,7 @@ void ShowParameter(Feature& link) {
 }
 
 const LateType TextLinkType{
-    {.name = "QORTextLink", .keys = {&ShownParameter, &LastShownValue}, .update = &ShowParameter}};
+    {.name = "QORTextLink", .keys = {&ShownParameter, &LastShownValue, &Isolated}, .update = &ShowParameter}};
 
 // One place of a text: a character or a link.
 struct Place {
@@ -172,8 +173,16 @@ std::vector<int> PlacesOfParameter(const Feature& text, const Feature& parameter
 }
 
 void UnlinkParameter(Feature& text, const Feature& parameter) {
-  for (Feature* link : text.Items(TextLinks))
-    if (link->Get(ShownParameter) == &parameter) link->Set(ShownParameter, nullptr);
+  for (Feature* link : text.Items(TextLinks)) {
+    if (link->Get(ShownParameter) != &parameter) continue;
+    link->Set(ShownParameter, nullptr);
+    link->Set(Isolated, true);
+  }
+}
+
+bool ShowsLostParameter(const Feature& text) {
+  return std::ranges::any_of(text.Items(TextLinks),
+                             [](const Feature* link) { return !link->Get(ShownParameter) && !link->Get(Isolated); });
 }
 
 QORUnicodeString SymbolText(const Feature& symbol, int number) {

@@ -20,6 +20,8 @@ Features ParametersShownIn(const Feature& text);
 std::vector<int> PlacesOfParameter(const Feature& text, const Feature& parameter);
 // What the links show stays, each still in one place.
 void UnlinkParameter(Feature& text, const Feature& parameter);
+// Whether the feature is gone whose value it shows.
+bool ShowsLostParameter(const Feature& text);
 // From 1; both are 0 while nothing is selected.
 inline constexpr Attribute<int> SelectedFrom{"SelectedFrom"};
 inline constexpr Attribute<int> SelectedTo{"SelectedTo"};

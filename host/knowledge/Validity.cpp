@@ -16,6 +16,7 @@
 #include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
+#include "drafting/TextStore.h"
 #include "knowledge/Objections.h"
 #include "knowledge/Rules.h"
 #include "model/Document.h"
@@ -59,6 +60,10 @@ bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
 bool HasLostZoneGeometry(const Feature& annotation) {
   const auto isLost = [&](const LinkKey& key) { return annotation.Get(key) && HasLostGeometry(*annotation.Get(key)); };
   return annotation.Is(zeq::ToleranceType) && (isLost(zeq::ZoneDirection) || isLost(zeq::ProjectedZoneReference));
+}
+
+bool ShowsLostAttribute(const Feature& annotation) {
+  return annotation.Get(zeq::Drawing) && ShowsLostParameter(*annotation.Get(zeq::Drawing));
 }
 
 // A label names no datum, or one that has lost its geometry.
@@ -179,6 +184,7 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (StandsOnLostGeometry(annotation, support)) note(QORZEQGeometryLost, "ZEQRuleLostGeometry");
   if (HasLostReference(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostReference");
   if (HasLostZoneGeometry(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostZoneGeometry");
+  if (ShowsLostAttribute(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostAttribute");
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
   if (!support)

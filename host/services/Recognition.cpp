@@ -55,12 +55,8 @@ public:
     return OkIf(feature);
   }
 
-  int CountMembersOfPattern(QORITTRS* object) override {
-    Feature* ttrs = Feature::Of(object);
-    if (!ttrs) return 0;
-    const std::size_t features = CountUserFeaturesIn(*ttrs);
-    if (features > 1) return static_cast<int>(features);
-    return TypicalMemberOf(ttrs) == ttrs ? 0 : static_cast<int>(ttrs->Items(TTRSComponents).size());
+  int CountMembersOfPattern(QORITTRS* ttrs) override {
+    return Feature::Of(ttrs) ? host::CountMembersOfPattern(*Feature::Of(ttrs)) : 0;
   }
 };
 QOR_SERVICE(Recognition, QORIXOVRecognition)

@@ -168,6 +168,20 @@ Feature* SideOfPattern(const Feature& pattern, int index) {
   return Composed(widths);
 }
 
+// None when some come from no user feature, or when these aren't of one kind.
+std::size_t CountUserFeaturesBehind(const Features& rges) {
+  std::set<std::tuple<Feature*, Feature*, std::string>> occurrences;
+  std::set<std::string> templates;
+  for (const Feature* rge : rges) {
+    const Referent referent = Referent::Of(*rge);
+    const Occurrence occurrence = Occurrence::Of(referent.elements.front());
+    if (!occurrence) return 0;
+    occurrences.insert({referent.instance, occurrence.feature, occurrence.member});
+    templates.insert(occurrence.feature->Get(udf::Template).Utf8());
+  }
+  return templates.size() == 1 ? occurrences.size() : 0;
+}
+
 }  // namespace
 
 Feature* WidthOfHole(const Feature& hole, int index) {
@@ -177,16 +191,17 @@ Feature* WidthOfHole(const Feature& hole, int index) {
 }
 
 std::size_t CountUserFeaturesIn(Feature& ttrs) {
-  std::set<std::tuple<Feature*, Feature*, std::string>> occurrences;
-  std::set<std::string> templates;
-  for (Feature* rge : RGEsOf(ttrs)) {
-    const Referent referent = Referent::Of(*rge);
-    const Occurrence occurrence = referent.IsLost() ? Occurrence() : Occurrence::Of(referent.elements.front());
-    if (!occurrence) return 0;
-    occurrences.insert({referent.instance, occurrence.feature, occurrence.member});
-    templates.insert(occurrence.feature->Get(udf::Template).Utf8());
-  }
-  return templates.size() == 1 ? occurrences.size() : 0;
+  return HasLostGeometry(ttrs) ? 0 : CountUserFeaturesBehind(RGEsOf(ttrs));
+}
+
+int CountMembersOfPattern(Feature& pattern) {
+  Features rges = RGEsOf(pattern);
+  const auto lost = std::erase_if(rges, [](const Feature* rge) { return Referent::Of(*rge).IsLost(); });
+  const std::size_t features = CountUserFeaturesBehind(rges);
+  if (features > 1 || (features == 1 && lost > 0)) return static_cast<int>(features);
+  if (TypicalMemberOf(&pattern) == &pattern) return 0;
+  return static_cast<int>(
+      std::ranges::count_if(pattern.Items(TTRSComponents), [](Feature* member) { return !HasLostGeometry(*member); }));
 }
 
 bool AreItsUserFeaturesEqual(Feature& ttrs) {

@@ -10,6 +10,8 @@ Feature* WidthOfHole(const Feature& hole, int index);
 // The user features, and their copies in patterns, that its geometry comes from. 0 when some of it comes from none, or
 // when they aren't of one kind.
 std::size_t CountUserFeaturesIn(Feature& ttrs);
+// How many equal holes, slots or user features are left in it; 0 when it is no pattern.
+int CountMembersOfPattern(Feature& pattern);
 // Whether they are as large as one another, so that what is said of one holds for all.
 bool AreItsUserFeaturesEqual(Feature& ttrs);
 

@@ -4,6 +4,7 @@
 
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQRenameWnd.h"
+#include "constructed/ConstructedGeometry.h"
 
 using Wnd = QORZEQConnectionMgtWnd;
 
@@ -132,13 +133,15 @@ void Wnd::OnNodeContextMenu(Node& node) {
   BuildNodeMenu(node);
 }
 
+// Constructed geometry is repaired in what it is built on.
 void Wnd::BuildNodeMenu(Node& node) {
   QORDlgContextualMenu* menu = viewer_->GetGraphContextualMenu();
-  if (node.GetKind() == Node::RGENode)
-    AddItem(menu, "Connect", "Menu.Connect", [this] { StartConnection(); });
-  else
+  const bool isConstructed = Is<QORITTRSGeometry>(Ask(node.GetOldElement(), &QORIRGE::GetGeometricElement));
+  if (node.GetKind() == Node::TTRSNode)
     AddItem(menu, "AddComponent", node.HoldsTTRSNodes() ? "Menu.AddTTRS" : "Menu.AddRGE",
             [this, &node] { OnAddComponentItem(node); });
+  else if (!isConstructed)
+    AddItem(menu, "Connect", "Menu.Connect", [this] { StartConnection(); });
   AddDeleteItem(node);
   if (root_ == &node && node.IsModified()) AddItem(menu, "Reset", "Menu.Reset", [this] { OnResetItem(); });
   if (node.CanBeRenamed()) AddItem(menu, "Rename", "Menu.Rename", [this, &node] { OnRenameItem(node); });
