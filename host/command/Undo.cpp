@@ -1,19 +1,25 @@
 #include "command/Undo.h"
 
 #include "component/Session.h"
+#include "model/Feature.h"
 
 using namespace host;
 
 QORDiaNoEngine& QORDiaNoEngine::Instance() { return InSession<QORDiaNoEngine>(); }
 
+// It begins and ends with documents that are up to date, for an undo may lead there.
 QORDiaNoEngine::Transaction* QORDiaNoEngine::Close(int id) {
   const auto found = transactions_.find(id);
   if (found == transactions_.end()) return nullptr;
-  if (!found->second.end) found->second.end = TheJournal().SetMark();
+  if (!found->second.end) {
+    Feature::UpdateChanged();
+    found->second.end = TheJournal().SetMark();
+  }
   return &found->second;
 }
 
 int QORDiaNoEngine::NewTransaction(int) {
+  Feature::UpdateChanged();
   Close(lastOpened_);
   transactions_[++lastOpened_] = {TheJournal().SetMark()};
   return lastOpened_;

@@ -258,11 +258,15 @@ Journal::Mark Journal::PutVisitsFirst(Mark mark, bool asSteps) {
       Swap(line_.emplace_back(entry));
       return true;
     });
-    if (asSteps) CloseStep({visits_[visit - 1]});
+    if (!asSteps) continue;
+    // An undo may lead here, where what the command made is missing.
+    Feature::UpdateChanged();
+    CloseStep({visits_[visit - 1]});
   }
   if (asSteps) visits_.clear();
   const Mark end = SetMark();
   PutBack(std::move(rest));
+  if (asSteps) Feature::UpdateChanged();
   return end;
 }
 
