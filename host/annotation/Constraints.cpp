@@ -13,7 +13,7 @@
 namespace host {
 namespace {
 
-constexpr double DistanceFromGeometry = 10;
+constexpr double DistanceFromGeometry = 10, Clearance = DistanceFromGeometry - Resolution;
 constexpr int Green = 0x00FF00;
 
 struct ShownConstraint {
@@ -31,43 +31,86 @@ MeasuredElements ElementsMeasuredBy(QORIZEQFeatureDimensioning& owner, QORISpecO
   return elements;
 }
 
-// A distance stands clear of a corner of its smaller face; any other size stands in the middle of what it measures.
-QORMathPoint PlaceOfValue(const MeasuredElements& elements) {
-  const Shape& last = elements.back().shape;
-  const std::optional<DimensionFigure> distance = FigureOf(Measure::Distance, elements);
-  if (!distance || !last.Is(Shape::Kind::Plane)) return distance ? distance->middle : elements.front().shape.Centre();
-  const QORMathVector outward = last.Boundary().front() - last.Centre();
-  return last.Centre() + (distance->from - distance->to) * 0.5 + outward + outward.Normalized() * DistanceFromGeometry;
-}
-
+// Where a value stands, and which way it makes room for earlier ones.
 struct Place {
+  bool Meets(const Place& earlier) const {
+    if (vertex && earlier.vertex && vertex->DistanceTo(*earlier.vertex) < Resolution)
+      return std::abs(vertex->DistanceTo(point) - vertex->DistanceTo(earlier.point)) < Clearance;
+    const QORMathVector gap = point - earlier.point;
+    return (gap - axis * (gap * axis)).Norm() < Clearance;
+  }
+
   QORMathPoint point;
-  Shape measured;
+  QORMathVector aside;                      // none: it stays
+  QORMathVector axis = {};                  // of what is round: also seen along that it stands clear
+  std::optional<QORMathPoint> vertex = {};  // of an angle, whose arcs must not lie on each other
 };
 
-std::optional<Place> MiddleOfSize(Feature& parameter) {
+Place PlaceOnAxis(const Shape& round, const QORMathPoint& point) {
+  return {point, round.frame.GetFirstDirection() + round.frame.GetSecondDirection(), round.Direction()};
+}
+
+// A distance stands clear of a corner of its smaller face.
+Place PlaceBesideFace(const Shape& face, const DimensionFigure& distance) {
+  const QORMathVector outward = face.Boundary().front() - face.Centre();
+  return {face.Centre() + (distance.from - distance.to) * 0.5 + outward + outward.Normalized() * DistanceFromGeometry};
+}
+
+// In the angle between the directions of the two lines, on the side where the first one lies.
+Place PlaceInAngle(const Shape& first, const Shape& last, const QORMathPoint& vertex) {
+  const QORMathVector toFirst = first.Centre() - vertex;
+  const QORMathVector middle = (first.Direction() + last.Direction()).Normalized();
+  const QORMathVector aside = toFirst * first.Direction() < -QORFunctionEpsg() ? -middle : middle;
+  return {vertex + aside * std::max(toFirst.Norm(), DistanceFromGeometry), aside, {}, vertex};
+}
+
+Place PlaceOfValue(const MeasuredElements& elements) {
+  const Shape &first = elements.front().shape, &last = elements.back().shape;
+  const std::optional<DimensionFigure> distance = FigureOf(Measure::Distance, elements);
+  if (distance && last.Is(Shape::Kind::Plane)) return PlaceBesideFace(last, *distance);
+  const auto angle = elements.size() == 2 && !distance ? FigureOf(Measure::Angle, elements) : std::nullopt;
+  if (angle && first.Is(Shape::Kind::Line) && last.Is(Shape::Kind::Line))
+    return PlaceInAngle(first, last, *angle->vertex);
+  const QORMathPoint middle = distance ? distance->middle : first.Centre();
+  if (first.Is(Shape::Kind::Line)) return {middle, first.Direction()};
+  return first.HasAxis() ? PlaceOnAxis(first, middle) : Place{middle};
+}
+
+std::optional<Place> PreferredPlaceOf(Feature& parameter) {
   Feature* const owner = parameter.Father();
   if (const auto thread = owner && owner->Is(ThreadType) ? ThreadOf(owner) : std::nullopt)
-    return Place{thread->cylinder.Centre(), thread->cylinder};
+    return PlaceOnAxis(thread->cylinder, thread->cylinder.Centre());
   const QORIZEQFeatureDimensioning_var sizes = owner && owner->Is(SketchConstraintType) ? owner->Father() : owner;
   const MeasuredElements elements =
       sizes ? ElementsMeasuredBy(*sizes, QORISpecObject_var(&parameter)) : MeasuredElements();
-  return elements.empty() ? std::nullopt : std::optional(Place{PlaceOfValue(elements), elements.front().shape});
+  return elements.empty() ? std::nullopt : std::optional(PlaceOfValue(elements));
 }
 
-// The sizes of a hole and its thread that lie on one axis stand a step apart, also when they are seen from the side.
-QORMathPoint ClearOfEarlierSizes(const Place& place, Feature& parameter) {
-  if (!place.measured.HasAxis() || place.measured.Is(Shape::Kind::Line)) return place.point;
-  const Features walls = ThreadedWallsOf(parameter.Father());
-  const QORIZEQFeatureDimensioning_var sizes = walls.empty() ? parameter.Father() : MakerOf(walls.front());
-  int steps = 0;
+// The feature, or the sketch, whose sizes are shown together.
+Feature* HolderOfSizes(Feature& parameter) {
+  Feature* const owner = parameter.Father();
+  if (owner && owner->Is(SketchConstraintType)) return owner->Father();
+  const Features walls = ThreadedWallsOf(owner);
+  return walls.empty() ? owner : MakerOf(walls.front());
+}
+
+std::optional<Place> PlaceClearOf(const std::vector<Place>& taken, Feature& parameter) {
+  std::optional<Place> place = PreferredPlaceOf(parameter);
+  const auto meets = [&](const Place& earlier) { return place->Meets(earlier); };
+  while (place && place->aside.Norm() > 0 && std::ranges::any_of(taken, meets))
+    place->point = place->point + place->aside * DistanceFromGeometry;
+  return place;
+}
+
+std::optional<QORMathPoint> PointOfValue(Feature& parameter) {
+  std::vector<Place> taken;
+  const QORIZEQFeatureDimensioning_var sizes = HolderOfSizes(parameter);
   for (const QORISpecObject_var& each : sizes ? sizes->GetParameters() : QORListValQORISpecObject_var()) {
     if (Feature::Of(each) == &parameter) break;
-    const std::optional<Place> earlier = MiddleOfSize(*Feature::Of(each));
-    steps += earlier && place.measured.Axis().DistanceTo(earlier->point) < DistanceFromGeometry;
+    if (const std::optional<Place> place = PlaceClearOf(taken, *Feature::Of(each))) taken.push_back(*place);
   }
-  const QORMathPlane& across = place.measured.frame;
-  return place.point + (across.GetFirstDirection() + across.GetSecondDirection()) * (steps * DistanceFromGeometry);
+  const std::optional<Place> place = PlaceClearOf(taken, parameter);
+  return place ? std::optional(place->point) : std::nullopt;
 }
 
 }  // namespace
@@ -98,8 +141,8 @@ public:
   HRESULT GetParameter(QORIVbeParm** parameter) override { return Give(parameter, Parameter()); }
 
   HRESULT GetPosition(QORMathPoint* position) override {
-    const std::optional<Place> place = MiddleOfSize(*Parameter());
-    return place ? GiveValue(position, ClearOfEarlierSizes(*place, *Parameter())) : E_FAIL;
+    const std::optional<QORMathPoint> point = PointOfValue(*Parameter());
+    return point ? GiveValue(position, *point) : E_FAIL;
   }
 
   // One that is hidden forgets its look.
