@@ -27,11 +27,13 @@ void QORZEQProjectedZoneSketch::Translate(QORIXOVSet* source, QORIXOVSet* target
   for (const QORIZEQ_var annotation : ItemsOf(Ask(target, &QORIXOVSet::GetAnnotationList)))
     if (const QORZEQProjectedZoneSketch zone(annotation); Is<QORIZEQProjectedZone>(annotation) && !zone.IsWhole())
       zone.Draw();
+  QORISpecObject_var(target)->Update();
 }
 
 void QORZEQProjectedZoneSketch::Draw() const {
   if (!attributes_.GetObject("ProjTolZoneReference")) return;
   if (IsWhole()) return MoveZoneGeometry(ReadZoneElements());
+  if (TakeStandardOn()) return;
   DeleteZoneGeometry();
   BuildZoneGeometry();
 }
@@ -122,10 +124,11 @@ void QORZEQProjectedZoneSketch::BuildZoneGeometry() const {
 
 // None for a zone without length or width.
 QORZEQProjectedZoneSketch::Sides QORZEQProjectedZoneSketch::DrawSides(QORISketch* sketch, const Layout& layout,
-                                                                      bool oneLine) {
+                                                                      bool oneLine, const QORI2DCurve_var& sideB) {
   const QORI2DWFFactory_var lines = sketch;
   Sides ring(oneLine ? 1 : 4);
-  for (std::size_t each = 0; each < ring.size(); ++each)
+  ring[0] = sideB;
+  for (std::size_t each = sideB ? 1 : 0; each < ring.size(); ++each)
     if (FAILED(lines->CreateLine(layout.corners[each], layout.corners[(each + 1) % 4], ring[each].Out()))) return {};
 
   // Asking for an end makes the point by which the line is moved later.
@@ -137,6 +140,31 @@ QORZEQProjectedZoneSketch::Sides QORZEQProjectedZoneSketch::DrawSides(QORISketch
     QORI2DConstraintFactory_var(sketch)->CreateConstraint(ring[each], next, QORI2DConstraintFactory::RightAngle);
   }
   return {ring[0], ring[2], ring[1], ring[3]};
+}
+
+// A zone from a set of another standard gets the sides that it has here. Its dimensions stay, and so does what hangs on
+// them.
+bool QORZEQProjectedZoneSketch::TakeStandardOn() const {
+  const QORIZEQ_var length = attributes_.GetObject(LengthDimension);
+  const QORISketch_var sketch = Ask(ViewOf(length), &QORIView::GetSketch);
+  const std::optional<Layout> layout = LayoutIn(ViewOf(length));
+  const auto deletion = QORService<QORIZEQPlacement>();
+  Sides sides = ReadZoneElements();
+  if (sides.empty() || !layout || !deletion || !attributes_.GetObject(PositionDimension)) return false;
+
+  QORAttempt attempt;
+  const QORSketchEdition edition(sketch);
+  for (; sides.size() > 1; sides.pop_back()) deletion->Delete(sides.back());
+  MoveZoneGeometry(sides);
+  if (!IsOneLine()) {
+    const QORI2DPoint_var formerEnd = Ask(sides[SideB], &QORI2DCurve::GetEndPoint);
+    sides = DrawSides(sketch, *layout, false, sides[SideB]);
+    deletion->Delete(formerEnd);
+  }
+  if (sides.empty()) return false;
+  QORIZEQDimensionElements_var(length)->SetElements(QORCreateQORIZEQList({sides.begin(), sides.end()}));
+  MarkAsZoneLength(length);
+  return SUCCEEDED(attempt.KeepIf(OkIf(IsWhole())));
 }
 
 // The zone has stayed behind when the tolerance went to a view across its axis.
@@ -176,8 +204,10 @@ void QORZEQProjectedZoneSketch::MarkAsZoneLength(QORIZEQ* dimension) const {
   texts->SetTextPair({}, {});
   QORIDrwTextProperties_var(dimension)->SetFrameType(IsOneLine() ? QORIDrwTextProperties::NoFrame
                                                                  : QORIDrwTextProperties::ZoneLengthFrame);
-  if (QORIDrwDimTexts::Associated associated; IsOneLine() && SUCCEEDED(texts->GetAssociatedTexts(&associated))) {
-    associated[TextAfterValue] = " MIN";
-    texts->SetAssociatedTexts(associated);
-  }
+  constexpr const char* Least = " MIN";
+  QORIDrwDimTexts::Associated associated;
+  if (FAILED(texts->GetAssociatedTexts(&associated))) return;
+  QORUnicodeString& after = associated[TextAfterValue];
+  if (after.IsEmpty() || after == Least) after = IsOneLine() ? Least : "";
+  texts->SetAssociatedTexts(associated);
 }

@@ -40,7 +40,9 @@ private:
   QORITTRS_var GetZoneSupport() const;
 
   void BuildZoneGeometry() const;
-  static Sides DrawSides(QORISketch* sketch, const Layout& layout, bool oneLine);
+  // Side B may be there already.
+  static Sides DrawSides(QORISketch* sketch, const Layout& layout, bool oneLine, const QORI2DCurve_var& sideB = {});
+  bool TakeStandardOn() const;
   void MoveZoneGeometry(const Sides& sides) const;
   QORIZEQ_var CreateZoneDimension(const char* attribute, const QORListValQORBaseUnknown_var& measured) const;
   void MarkAsZoneLength(QORIZEQ* dimension) const;
