@@ -11,8 +11,8 @@ QOR_HANDLE(QORIZEQView)
 QOR_HANDLE(QORIZEQ)
 class QORIZEQ : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQ, QORBaseUnknown, "F4A2D390-3DDC-11D3-A929-006094B99C4B")
-  // Its supports, the main one first. The list is copied both ways; a TTRS that is deleted or of another document is
-  // refused.
+  // The annotation's supports, the main one first. The list is copied both ways; a TTRS that is deleted or of another
+  // document is refused.
   virtual HRESULT SetTTRSList(QORITTRSList* list) = 0;
   virtual HRESULT GetTTRSList(QORITTRSList** list) = 0;
   virtual HRESULT GetSet(QORBaseUnknown** set) = 0;
@@ -140,7 +140,7 @@ class QORIZEQSlaveAnnotations : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQSlaveAnnotations, QORBaseUnknown, "5EAD7442-17BD-11D5-90A4-0004AC96DF1D")
   // Itself first, then those positioned on it, directly or through each other.
   virtual HRESULT GetGroup(QORIZEQList** members) = 0;
-  // Those linked to it, oldest first.
+  // The annotations linked to this one, oldest first.
   virtual HRESULT GetSlaveAnnotations(QORIZEQList** slaves) = 0;
   // Puts the slaves back to their places.
   virtual HRESULT Refresh() = 0;

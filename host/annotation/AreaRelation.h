@@ -11,7 +11,7 @@ namespace host::zeq {
 std::optional<QORZEQAreaRelation> RelationOfAreas(Feature& restricted, Feature& restricting);
 // A restricted area whose geometry has moved apart, or has grown over what it was to restrict.
 bool RestrictsNothing(const Feature& annotation);
-// It was put on a restricted area, which restricts nothing any more or has lost the surface around it.
+// The annotation was put on a restricted area that restricts nothing any more, or has lost the surface around it.
 bool StandsOnFaultyArea(const Feature& annotation);
 
 }  // namespace host::zeq

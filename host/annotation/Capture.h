@@ -47,6 +47,6 @@ class QORIZEQCapture : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIXOVFireUpdateFromCapture)
 class QORIXOVFireUpdateFromCapture : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIXOVFireUpdateFromCapture, QORBaseUnknown)
-  // Its contents have changed: what depends on them follows.
+  // The capture's contents have changed: what depends on them follows.
   virtual HRESULT UpdateFromCapture() = 0;
 };

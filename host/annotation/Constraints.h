@@ -8,8 +8,8 @@
 #include "math/Math.h"
 #include "parameters/Parameter.h"
 
-// It answers QORIVisProperties, for its colour and whether it can be picked, and QORIEdit. How it is shown is no part
-// of the document.
+// A constraint answers QORIVisProperties, for its colour and whether it can be picked, and QORIEdit. Its look is no
+// part of the document.
 QOR_HANDLE(QORIDimCst)
 class QORIDimCst : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDimCst, QORBaseUnknown)
@@ -34,7 +34,7 @@ class Feature;
 
 // Null for a parameter that has none.
 Feature* ConstraintOf(Feature& parameter);
-// Those that the viewer shows, oldest first.
+// The constraints that the viewer shows, oldest first.
 std::vector<Feature*> ShownConstraints();
 
 }  // namespace host

@@ -13,7 +13,7 @@ class QORIZEQDatum : public virtual QORBaseUnknown {
   // A target that is taken out is not deleted. A non-semantic datum has none.
   virtual HRESULT SetTargetList(QORIZEQList* targets) = 0;
   virtual HRESULT GetTargetList(QORIZEQList** targets) = 0;
-  // Its support becomes a composite of the surface and the direction; a former direction goes, and null leaves none.
+  // The datum's support becomes a composite of surface and direction; a former direction goes, and null leaves none.
   // Fails for geometry that the surface contains, and on a non-semantic datum.
   virtual HRESULT SetDirection(QORITTRS* direction) = 0;
 };

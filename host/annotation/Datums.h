@@ -28,7 +28,7 @@ Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes);
 QORUnicodeString ShownLabelOf(const Feature& boxLabel);
 QORUnicodeString TextOfBox(const Feature& frame, const ChildrenKey& box);
 
-// Their updates.
+// The updates of both kinds.
 void RedrawDatum(Feature& datum);
 void RedrawTarget(Feature& target);
 void FollowDatums(Feature& frame);

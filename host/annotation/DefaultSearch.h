@@ -19,6 +19,6 @@ class QORIZEQDefaultAnnotationSearch : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQDefaultAnnotationSearch, QORBaseUnknown)
   virtual HRESULT SetFamily(int family) = 0;
   virtual HRESULT GetFamily(int* family) = 0;
-  // Those that the part has now; in a product, those of each of its parts once. None in manual search.
+  // The faces that the part has now; in a product, those of each of its parts once. None in manual search.
   virtual HRESULT GetFoundFaces(QORIZEQList** faces) = 0;
 };

@@ -8,7 +8,7 @@ QOR_HANDLE(QORIXOVDimControlZ)
 class QORIXOVDimControlZ : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIXOVDimControlZ, QORBaseUnknown)
 
-  // It goes to the depth of the point, where its view shows that: a section shows nothing before its plane, a section
-  // cut nothing beside it. One that stands on a master stays too.
+  // The dimension goes to the depth of the point, if its view shows that: a section shows nothing before its plane, a
+  // section cut nothing beside it. One that stands on a master stays too.
   virtual HRESULT SetZ(const QORMathPoint& point) = 0;
 };

@@ -12,7 +12,7 @@ namespace host::zeq {
 
 bool IsDimensionType(int code);
 bool IsAngular(const Feature& dimension);
-// Its limits are angles or lengths, as the type says; a change from the one to the other makes them anew, at 0.
+// The type says whether the limits are angles or lengths; a change from the one to the other makes them anew, at 0.
 void SetTypeOfDimension(Feature& dimension, int code);
 
 // As its drawing measures it, in millimetres or radians; nothing without one.
@@ -21,14 +21,14 @@ std::optional<double> ValueOfDimension(const Feature& dimension);
 Limits LimitsOf(const Feature& dimension);
 // In the same units.
 double SingleLimitOf(const Feature& dimension);
-// They become the limits that count.
+// The given limits become those that count.
 void SetLimitsOf(Feature& dimension, const Limits& limits);
 // The same for any dimension, and drawn at once. A non-semantic one has them in its drawing alone.
 void GiveLimits(Feature& dimension, const Limits& limits);
 
 // Whether it is the size of a hole or slot, and not of a shaft or wall; nothing when it is neither.
 std::optional<bool> MeasuresInside(const Feature& dimension);
-// Those of its fit class at its size. Nothing when there are none.
+// The limits of its tolerance class at its size. Nothing when there are none.
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension);
 
 bool IsOriented(const Feature& dimension);
@@ -38,8 +38,8 @@ Feature* BasedSupportOf(const Feature& dimension);
 
 // Writes the limits that count into the drawing; a basic dimension has a box instead.
 void RedrawDimension(Feature& dimension);
-// Its update. A general tolerance and a thread follow the geometry, and all signs the standard; other limits wait until
-// it is regenerated.
+// A dimension's update. A general tolerance and a thread follow the geometry, all signs the standard; other limits wait
+// until it is regenerated.
 void FollowSize(Feature& dimension);
 
 }  // namespace host::zeq

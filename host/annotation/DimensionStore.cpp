@@ -17,7 +17,7 @@ const LateType SemanticDimensionType{
               &TabulatedValue, &SimpleLimitType, &SimpleLimitValue, &EnvelopeCondition, &ControlRadius}}};
 const LateType DimensionType{{.name = "QORZEQDimension", .base = &SemanticDimensionType, .update = FollowSize}};
 const LateType BasicDimensionType{{.name = "QORZEQBasicDim", .base = &SemanticDimensionType}};
-// It shows the middle of its face, so to it no input is shallow.
+// A coordinate dimension shows the middle of its face, so to it no input is shallow.
 const LateType CoordinateDimensionType{
     {.name = "QORZEQCoordDim", .base = &WithLeadersType, .update = FollowCoordinates, .shallowInput = &FeatureType}};
 

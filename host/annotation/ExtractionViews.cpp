@@ -194,7 +194,7 @@ Feature* CreateExtractionView(Feature& set, const Profile& profile, int kind) {
   view.Set(OffsetProfile, profile.isOffset);
   view.Set(CutsSeen, cuts);
   view.Set(ProfileElements, profile.elements);
-  // They come first in the set, so that a new annotation goes into one of them.
+  // The cuts come first in the set, so that a new annotation goes into one of them.
   for (const QORMathPlane& cut : cuts) view.Append(ComponentViews, &CreateView(set, cut, kind));
   set.Append(Views, &view);
   view.Announce(Change::Created);

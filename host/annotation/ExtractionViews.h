@@ -12,7 +12,7 @@ struct Profile {
   bool isOffset = false;
   // The sketch, then its curves; or their connectors.
   Features elements;
-  // It begins at the other end.
+  // The profile begins at the other end.
   bool isReversed = false;
 
   static Profile Of(Feature& sketch, bool isOffset);

@@ -86,7 +86,7 @@ Sizes SizesOfHole(const Feature& hole) {
   }
 }
 
-// Its face first, then the two that it joins.
+// The sizes between the chamfer's face and the two that it joins.
 Sizes SizesOfChamfer(const Feature& chamfer) {
   Features faces = Named(chamfer, {"flat"});
   if (const Feature* edge = chamfer.Get(Support))

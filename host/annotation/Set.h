@@ -134,6 +134,6 @@ class QORIXOVSetHolder : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIXOVDocument)
 class QORIXOVDocument : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIXOVDocument, QORBaseUnknown)
-  // Its own sets, then once each those of the parts and products that stand in it.
+  // The document's own sets, then once each those of the parts and products that stand in it.
   virtual HRESULT GetSetList(QORIZEQList** list) = 0;
 };

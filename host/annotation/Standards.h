@@ -10,7 +10,7 @@ inline bool IsAsme(const Feature& set) {
   return standard == "ASME" || standard == "ANSI";
 }
 
-// Its set does.
+// The standard is the set's.
 inline bool FollowsAsme(const Feature& annotation) { return annotation.Father() && IsAsme(*annotation.Father()); }
 
 // The standard of the copy doesn't know a modifier that the original shows. The copy keeps it, for a way back.

@@ -9,7 +9,7 @@ class QORIZEQSubNode : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQSubNode, QORBaseUnknown, "B3F77E4D-697A-11D6-BE57-0002B33BD2CE")
   // "Views", "Captures", "Datums", "Tolerances", "Dimensions" or "Notes".
   virtual const char* GetName() = 0;
-  // Its set.
+  // The set that the node belongs to.
   virtual HRESULT GetNodeObject(QORBaseUnknown** object) = 0;
   virtual HRESULT GetChildren(QORIZEQList** objects) = 0;
 };

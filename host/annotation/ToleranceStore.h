@@ -32,7 +32,7 @@ extern const LateType BoxLabelType;
 inline constexpr Attribute<QORUnicodeString> TypedLabel{"Label"};
 inline constexpr LinkKey NamedDatum{"Datum"};
 
-// Its supports are the restricting area, then the restricted one.
+// The supports of a restricted area are the restricting surface, then the restricted one.
 extern const LateType RestrictedAreaType;
 
 // A value of a tolerance: a length, or with type 1 a text.

@@ -17,10 +17,10 @@ bool MeetsReferencePlane(const Feature& tolerance);
 // From the origin of the zone, the way it runs. Of a pattern it is that of the last member. Without a plane that it
 // meets the zone begins where the feature does.
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance);
-// It is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.
+// A projected zone is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.
 std::optional<double> WidthOfProjectedZone(const Feature& tolerance);
 // When the feature, the reference or the view has moved, the sketch of the zone goes back to the axis.
-// It grows and shrinks with the diameter.
+// The sketch grows and shrinks with the diameter.
 void FollowProjectedZone(const Feature& tolerance);
 
 // Takes the sketch of the zone and its dimensions into that drafting view, unless the zone runs out of its plane.

@@ -54,7 +54,7 @@ const Feature* LabelModifiedBy(const Feature& modifier, const Feature& frame);
 // How many boxes of its reference frame the refinement repeats.
 int RefinedBoxCountOf(const Feature& tolerance);
 
-// Its update: writes the drawn frame anew, completely.
+// A tolerance's update: writes the drawn frame anew, completely.
 void RedrawTolerance(Feature& tolerance);
 
 }  // namespace host::zeq

@@ -21,13 +21,13 @@ constexpr bool IsProjectedViewKind(int kind) { return kind >= QORZEQLeftView && 
 class QORIZEQView : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQView, QORBaseUnknown, "83AC740F-1500-11D4-949B-0004AC96129F")
   virtual HRESULT GetSet(QORIXOVSet** set) = 0;
-  // Those that are drawn in it, oldest first.
+  // The annotations that are drawn in the view, oldest first.
   virtual HRESULT GetAnnotationList(QORIZEQList** list) = 0;
   virtual bool HoldsAnnotations(const std::function<bool(QORBaseUnknown*)>& counts = {}) = 0;
   virtual HRESULT GetDraftingView(QORBaseUnknown** view) = 0;
   virtual HRESULT GetKind(int* kind) = 0;
   virtual HRESULT GetPlane(QORMathPlane* plane) = 0;
-  // Its support. Projected views, and those that an extraction view is built on, take no other.
+  // The view's support. Projected views, and those that an extraction view is built on, take no other.
   virtual HRESULT SetTTRSList(QORITTRSList* list) = 0;
   virtual HRESULT GetTTRSList(QORITTRSList** list) = 0;
   // A linked view follows its support; an unlinked one keeps its plane.

@@ -17,7 +17,7 @@ double DepthShownIn(const Feature& view, double depth);
 void MoveView(Feature& view, const QORMathPlane& plane);
 // The view goes with the geometry under it.
 void TakeViewAlong(Feature& view, const QORMathPlane& plane);
-// Its drawings stay where they are in space, and are read from the other side.
+// The view's drawings stay where they are in space, and are read from the other side.
 void InvertView(Feature& view);
 
 bool IsLinkedToAxisSystem(const Feature& view);

@@ -32,7 +32,7 @@ class QORIContextualMenu : public virtual QORBaseUnknown {
   virtual HRESULT GetContextualMenu(QORCmdContainer*& menu) = 0;
 };
 
-// Its menu lives on from one right click to the next.
+// The menu of an object lives on from one right click to the next.
 class QORExtIContextualMenu : public QORIContextualMenu {
 public:
   HRESULT GetContextualMenu(QORCmdContainer*& menu) override;

@@ -57,7 +57,8 @@ public:
   explicit QORCommand(QORCommand* father = nullptr, const char* name = "",
                       QORCommandMode mode = QORCommandModeExclusive);
 
-  // Their results are logged, not obeyed. `Activate` comes again after each suspension; `Cancel` once, at every end.
+  // The results of these three are logged, not obeyed. `Activate` comes again after each suspension; `Cancel` once, at
+  // every end.
   virtual int Activate(QORCommand* from, QORNotification* notification);
   virtual int Desactivate(QORCommand* from, QORNotification* notification);
   virtual int Cancel(QORCommand* from, QORNotification* notification);

@@ -65,7 +65,7 @@ void Engine::Act(const std::function<void()>& act) {
 }
 
 void Engine::ActAsOneStep(const std::string& title, const std::function<void()>& acts) {
-  // They are no part of a command that waits in another window.
+  // The acts are no part of a command that waits in another window.
   if (!IsSelecting() && Activated().GetEditor() != QORFrmEditor::GetCurrentEditor()) LeaveCommands();
   const bool wasSelecting = IsSelecting();
   const Journal::Mark mark = TheJournal().SetMark();
@@ -127,7 +127,7 @@ void Engine::Settle() {
 }
 
 bool Engine::Step() {
-  // Those who live beside the commands have no step of their own.
+  // Windows that live beside the commands write outside all steps.
   if (stack_.empty() && !QORDiaNoEngine::Instance().HasOpenTransaction()) TheJournal().JoinIncidentalChanges();
   if (EndWhatWantsTo() || GiveWayToClosed()) return true;
   if (Graph* graph = ActiveGraph(); graph && !HasChildWaiting(Activated()) && graph->Step()) return true;

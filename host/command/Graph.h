@@ -25,7 +25,7 @@ public:
   void Adopt(QORDialogAgent& agent);
 
   bool IsEmpty() const;
-  // Its agents have what leads out of it.
+  // A transition that leads out of the graph can be taken now.
   bool IsAtItsEnd() const;
   QORDialogState* CurrentState() const { return current_; }
   std::vector<QORDialogAgent*> OwnAgents() const;

@@ -5,9 +5,9 @@
 // An icon that a command offers in the palette of its editor. A click values it.
 class QORSktCheckAgent : public QORDialogAgent {
 public:
-  // Its title is the text "<resource>.Title" of its command.
+  // The button's title is the text "<resource>.Title" of its command.
   explicit QORSktCheckAgent(const char* resource) : QORDialogAgent(resource) {}
-  // Those that the user sees, in the order in which they came.
+  // The buttons that the user sees, in the order in which they came.
   static std::vector<QORSktCheckAgent*> InPalette();
 
   void ShowInPalette(bool shown);

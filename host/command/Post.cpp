@@ -42,7 +42,7 @@ bool Post::IsListenedTo(QORCommand& sender, QORNotification& notification) const
   return !Receivers(&sender, &sender, &notification).empty();
 }
 
-// Those of the nearest level that listens, then those who stand outside the sender's line.
+// The subscribers of the nearest level that listens, then those who stand outside the sender's line.
 Post::Subscriptions Post::Receivers(QORCommand* sender, QORCommand* to, QORNotification* notification) const {
   Subscriptions matching, receivers;
   std::ranges::copy_if(subscriptions_, std::back_inserter(matching),

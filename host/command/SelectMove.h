@@ -16,7 +16,7 @@ class QORI3DCustomHandle : public virtual QORBaseUnknown {
 QOR_HANDLE(QORI3DCustomHandleManager)
 class QORI3DCustomHandleManager : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORI3DCustomHandleManager, QORBaseUnknown)
-  // It is kept until the object is deactivated.
+  // The handle is kept until the object is deactivated.
   virtual HRESULT Register(QORBaseUnknown* handle) = 0;
 };
 

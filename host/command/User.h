@@ -19,7 +19,7 @@ struct MenuEntry {
   std::string title;
   std::string name;
   bool isAvailable;
-  // It starts a header, or it is an item that a command has put into the viewer's menu.
+  // The line starts a header, or is an item that a command has put into the viewer's menu.
   QORCommandHeader* header = nullptr;
   QORDlgPushItem* item = nullptr;
 };

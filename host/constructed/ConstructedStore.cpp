@@ -151,8 +151,8 @@ void Untie(Feature& ttrs) {
   ttrs.Set(ttrs::LinkState, QORLinkNone);
 }
 
-// Its own TTRS outlives it while something stands on that: such an annotation has lost its geometry, and can be
-// repaired like any other.
+// The own TTRS of deleted geometry stays while something stands on it: such an annotation has lost its geometry, and
+// can be repaired like any other.
 void LeaveOwnTTRS(Feature& geometry) {
   for (Feature* own : geometry.Get(OwnTTRS)) {
     geometry.Erase(OwnTTRS, own);
@@ -176,7 +176,7 @@ const LateType CylinderType{{.name = "ZEQCylinder", .base = &ConstructedType, .k
 const LateType ThreadGeometryType{{.name = "ZEQThread", .base = &ConstructedType, .keys = {&DeclaredPitch}}};
 const LateType CurveType{{.name = "ZEQCurve", .base = &ConstructedType}};
 
-// Its late type, and the stem of its name.
+// The late type of constructed geometry, and the stem of its name.
 std::pair<const LateType*, const char*> SortOf(QORConstructionCode code) {
   switch (code) {
     case QORThreadCylinder: return {&ThreadGeometryType, "Thread"};

@@ -35,7 +35,7 @@ public:
 };
 QOR_EXTENSION(ConstructedView, "QORConstructedGeometry", QORITTRSGeometry, QORIZEQGeometry, QORIXOVGeometry, QORBody)
 
-// It is of no kind of annotation, and valid while it has its shape.
+// Constructed geometry is of no kind of annotation, and valid while it has its shape.
 class ConstructedValidity : public FeatureView, public QORIZEQDescriptor {
 public:
   HRESULT GetType(const IID**) override { return E_FAIL; }

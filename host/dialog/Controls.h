@@ -70,7 +70,7 @@ public:
   QORNotification* GetChkBModifyNotification() { return &modified_; }
 };
 
-// Those with the same parent exclude each other; the one that goes off notifies first.
+// Radio buttons with the same parent exclude each other; the one that goes off notifies first.
 class QORDlgRadioButton : public QORDlgToggle {
 public:
   using QORDlgToggle::QORDlgToggle;

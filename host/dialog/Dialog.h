@@ -37,7 +37,7 @@ public:
   virtual void Build() {}
 
   QORDialog* GetParent() const { return parent_; }
-  // Those that aren't gone, in the order of creation.
+  // The children that aren't gone, in the order of creation.
   std::vector<QORDialog*> GetChildren() const;
   int GetStyle() const { return style_; }
   bool IsGone() const override;

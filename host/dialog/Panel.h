@@ -42,7 +42,7 @@ class Panel : public AnyPanel {
 public:
   using AnyPanel::AnyPanel;
 
-  // It belongs to the command from now on, and the one before goes. With null there is none.
+  // The dialog belongs to the command from now on, and the one before goes. With null there is none.
   Panel& operator=(Dialog* dialog) {
     Hold(dialog);
     return *this;

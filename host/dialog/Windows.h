@@ -28,7 +28,7 @@ public:
   };
 
   QORDlgWindow(QORDialog* parent, const char* name, int style = 0);
-  // Those that the user sees, the one opened last first.
+  // The windows that the user sees, the one opened last first.
   static std::vector<QORDlgWindow*> Shown();
 
   bool IsWindow() const override { return true; }

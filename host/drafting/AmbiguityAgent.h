@@ -8,5 +8,5 @@ public:
   explicit QORDbc3PtsAmbiguityAgent(const char* name) : QORPathElementAgent(name, "QORIDrwDimDimension") {}
 };
 
-// Its name in the 3D workbench.
+// The agent's name in the 3D workbench.
 using QORHux3PtsAmbiguityAgent = QORDbc3PtsAmbiguityAgent;

@@ -11,7 +11,7 @@ public:
   QORDimCoordCmdExt() : QORStateCommand("QORDimCoordCmd", QORCommandModeExclusive) {}
 
   HRESULT BuildGraph() override;
-  // Those of the last pick are still to be placed.
+  // The dimensions of the last pick are still to be placed.
   bool DropUnfinished() override;
 
 protected:

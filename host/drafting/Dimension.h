@@ -70,7 +70,7 @@ class QORIDrwDimDimension : public virtual QORBaseUnknown {
   virtual HRESULT GetDimensionLine(QORIDrwDimLine** line) = 0;
   // A radius and a diameter have none.
   virtual HRESULT GetExtensionLines(QORIDrwDimExtensionLines** lines) = 0;
-  // Those of the dimension as a whole.
+  // The settings of the dimension as a whole.
   virtual HRESULT GetSettings(QORIDrwDimSettings** settings) = 0;
 
   // 0 is the angle between the elements, 1 its supplement; 2 and 3 lie opposite, and 4 more is half a turn more. -1

@@ -80,7 +80,7 @@ Figure DistanceBetween(const MeasuredElement& first, const MeasuredElement& seco
   return Linear(from + toOutline(first), to + toOutline(second), along, manner);
 }
 
-// It is drawn between its ends; a closed one, across its first edge.
+// A chain's length is drawn between its ends; that of a closed one, across its first edge.
 DimensionFigure LengthOfChain(const Shape& chain) {
   const Points& corners = chain.corners;
   DimensionFigure figure = Segment(corners[0], IsZero(corners.back() - corners[0]) ? corners[1] : corners.back());

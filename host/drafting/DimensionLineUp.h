@@ -16,7 +16,7 @@ bool CanLineUp(const Feature& dimension, const Feature& reference);
 // Onto the line of the reference, or that much further from the reference's geometry. False, and it stays, when it
 // can't.
 bool LineUp(Feature& dimension, const Feature& reference, double offset = 0);
-// It stays on its side of the geometry. The line of a radius or diameter has no such distance.
+// The dimension stays on its side of the geometry. The line of a radius or diameter has no such distance.
 void SetDistanceOfLine(Feature& dimension, double distance);
 
 // These three slide the value along a straight line: until it is level with the value of the reference; to the second

@@ -81,7 +81,7 @@ class QORIDrwDimExtensionLineLinear : public virtual QORBaseUnknown {
   virtual HRESULT SetOptionalValue(double value) = 0;
 };
 
-// Those of its main value; empty for null.
+// The texts round the dimension's main value; empty for null.
 inline QORIDrwDimTexts_var TextsOf(QORIDrwDimDimension* dimension) {
   return Ask(Ask(Ask(dimension, &QORIDrwDimDimension::GetValue), &QORIDrwDimValue::GetMainValue),
              &QORIDrwDimValueComponent::GetTexts);

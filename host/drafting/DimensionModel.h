@@ -27,7 +27,7 @@ class QORIDrwDimDimensionMdl : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDrwDimDimensionMdl, QORBaseUnknown)
 
   virtual HRESULT GetModes(int* measuring, int* representation) = 0;
-  // Those that its type permits; there is no choice of representation but for the length of a curve.
+  // The modes that the dimension's type permits; only the length of a curve has a choice of representation.
   virtual HRESULT GetPossibleModes(QORRawCollint& measuring, QORRawCollint& representation) = 0;
   // Fails for a mode that its type doesn't permit.
   virtual HRESULT SetRepresentationMode(int mode) = 0;

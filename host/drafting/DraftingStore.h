@@ -48,7 +48,7 @@ class DrawingKind {
 public:
   struct Declaration {
     const LateType* type;
-    // Its name in the standard and the properties toolbar.
+    // The style's name in the standard and the properties toolbar.
     const char* style;
     // What the user reads, with "\n" between lines. The box is made to fit.
     QORUnicodeString (*text)(const Feature&);

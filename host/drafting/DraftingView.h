@@ -25,7 +25,7 @@ QOR_HANDLE(QORIView)
 class QORIView : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIView, QORBaseUnknown)
   virtual HRESULT GetGeometry(QORIGenerSpec** definition) = 0;
-  // It lies in the view's plane and moves with it; the first question makes it.
+  // The sketch lies in the view's plane and moves with it; the first question makes it.
   virtual HRESULT GetSketch(QORISketch** sketch) = 0;
 };
 

@@ -33,7 +33,7 @@ class QORIDrwAssociativeLink : public virtual QORBaseUnknown {
   virtual HRESULT GetMarkup(QORIDrwMarkupable** markup) = 0;
   // The anchor code with which it was made.
   virtual HRESULT GetAnchor(int* code) = 0;
-  // It holds where the target is seen at the point, or nearest to it; callers read that back.
+  // The link holds where the target is seen at the point, or nearest to it; callers read that back.
   virtual HRESULT SetPoint(const QORMathPoint2D& point) = 0;
   virtual HRESULT GetPoint(QORMathPoint2D* point) = 0;
   virtual HRESULT Check(int* valid) = 0;

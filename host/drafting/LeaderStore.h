@@ -53,7 +53,7 @@ int NearestLocation(const Feature& drawing, const QORMathPoint2D& point);
 int AnchorLocationOf(const Feature& leader);
 // Where the leader starts: at the box, or for a further end on its father.
 QORMathPoint2D AnchorOfLeader(const Feature& leader);
-// Its extension line runs along the drawing, away from the box, and ends at the tail.
+// A leader's extension line runs along the drawing, away from the box, and ends at the tail.
 QORMathVector2D ExtensionDirectionOf(const Feature& leader);
 QORMathPoint2D TailOfLeader(const Feature& leader);
 // Between the places of the leader that are nearest to the two points.
@@ -63,7 +63,7 @@ std::vector<Points2D> StrokesOfLeader(const Feature& leader);
 
 // The link of a drawing or leader, of that sort.
 Feature* LinkOf(const Feature& holder, const LateType& sort = DrawingLinkType);
-// Its own first, then those of its leaders.
+// The drawing's own links first, then those of its leaders.
 Features AllLinksOf(const Feature& drawing);
 // Replaces the holder's former link. A drawing stays where it is; a leader's end goes onto the target, near the point
 // or near where it is. Null, and nothing changes, when the target depends on the holder's drawing.

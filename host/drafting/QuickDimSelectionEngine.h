@@ -14,7 +14,7 @@ public:
   ~QORQuickDimSelectionEngineExt() override;
 
   HRESULT BuildGraph() override;
-  // Its prompts are the command's.
+  // The engine's prompts are the command's.
   QORString GetResourceFilename(int level) override;
   int IsOtherResourceFile(int level) override;
 
@@ -34,7 +34,7 @@ public:
   void End() { end_->Accept(); }
 
 protected:
-  // Its value is a path to what can be dimensioned.
+  // The agent's value is a path to what can be dimensioned.
   virtual QORPathElementAgent* CreateElementAgent() = 0;
   // False: the elements are fed by the command, and the user only places the dimension.
   virtual bool WantsElements() const { return true; }

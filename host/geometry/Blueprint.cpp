@@ -45,7 +45,7 @@ public:
     if (element.Get(element::Split)) MakePieces(element, item);
   }
 
-  // They stay, so that they can come back with all that links to them.
+  // Elements that the feature no longer has stay, so that they can come back with all that links to them.
   void HideTheRest() {
     for (const auto& [name, element] : former_) {
       element->Set(element::Gone, true);

@@ -47,7 +47,7 @@ inline constexpr LinkKey Original{"Original"};  // of an element of a pattern
 inline constexpr LinkKey Whole{"Whole"};        // of a piece of a split face
 inline constexpr Attribute<Modelling> MadeAs{"MadeAs"};
 inline constexpr Attribute<bool> Dropped{"Dropped"};
-// Its maker doesn't make it any more. When it does again, links hold on it as before.
+// The feature that made the element doesn't any more. When it does again, links hold on it as before.
 inline constexpr Attribute<bool> Gone{"Gone"};
 inline constexpr Attribute<bool> Split{"Split"};
 inline constexpr Attribute<bool> Faulty{"Faulty"};

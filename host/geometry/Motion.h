@@ -8,7 +8,7 @@ namespace host {
 struct Motion {
   QORMathPoint operator()(const QORMathPoint& point) const;
   QORMathVector operator()(const QORMathVector& vector) const;
-  // Its coordinates lead to the images of the same points; so in a mirror its normal is turned round.
+  // The same coordinates in the moved plane lead to the images; so in a mirror its normal is turned round.
   QORMathPlane operator()(const QORMathPlane& plane) const;
   // The material stays on its side.
   Shape operator()(const Shape& shape) const;

@@ -15,7 +15,7 @@ QORIProduct_var PrdGetRefProductByNameInContainer(const char* name, QORBaseUnkno
 
 namespace host {
 
-// Its root has the late type "QORProcess", a kind of product.
+// The document's root has the late type "QORProcess", a kind of product.
 QORDocument& CreateProcessDocument(const QORUnicodeString& name);
 
 }  // namespace host

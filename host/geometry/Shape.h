@@ -29,7 +29,7 @@ struct Shape {
   bool Is(Kind other) const { return kind == other; }
   // 0 for a point, 1 for a curve, 2 for a surface.
   int Dimension() const;
-  // It goes all the way round its axis.
+  // The shape goes all the way round its axis.
   bool IsClosed() const;
   // Lines and all that is round, but for spheres.
   bool HasAxis() const;
@@ -70,7 +70,7 @@ struct Shape {
   QORMathVector OutwardAt(const QORMathPoint& point) const;
 
   Kind kind = Kind::Point;
-  // Its origin is the point, the centre, or where the line or axis begins; its normal is `Direction`.
+  // The frame's origin is the point, the centre, or where the line or axis begins; its normal is `Direction`.
   QORMathPlane frame;
   double radius = 0;         // of a cone at its origin; of a torus the large one; of a planar face without corners
   double secondRadius = 0;   // of a cone at its end; of a torus the small one

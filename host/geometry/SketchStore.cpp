@@ -41,7 +41,7 @@ void TakeEndsAndConstraintsAlong(Feature& element) {
   }
 }
 
-// Those of a named sketch are named after it: "Outline/line.2".
+// The elements of a named sketch are named after it: "Outline/line.2".
 Feature* Draw(Feature& sketch, const char* kind, const Shape& flat) {
   if (sketch.IsNull()) return nullptr;
   Feature& element = Feature::Create(*sketch.Document(), SketchElementType);

@@ -118,7 +118,7 @@ void UpdatePad(Feature& pad) {
   plan.BuildInto(pad);
 }
 
-// Its normal points out of the material.
+// The plane's normal points out of the material.
 QORMathPlane PlaceOnFace(const Feature& feature, const Shape& face) {
   Require(face.Is(Kind::Plane), feature, "NoPlanarFace");
   QORMathPlane place = face.frame;

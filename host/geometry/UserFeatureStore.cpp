@@ -18,7 +18,7 @@ const Feature& CarrierOfAttributes(const Feature& face) {
   return source && !face.Find(AttributeNames) ? CarrierOfAttributes(*source) : face;
 }
 
-// Those of user features inside it too.
+// Components of user features inside the feature count too.
 Features ComponentsBelow(const Feature& feature) {
   Features components;
   for (Feature* member : feature.Items(part::Members)) {

@@ -107,7 +107,7 @@ class QORIZEQUsedKinds : public virtual QORBaseUnknown {
   // clang-format on
   // With the TTRS of a reference frame, tolerances that refer to other frames don't count.
   virtual QORZEQExpertTolerances GetUsedKinds(QORITTRS* ttrs, QORITTRS* reference) = 0;
-  // Its own first, `AllTypes` last; none for a TTRS without geometry.
+  // The TTRS's own type first, `AllTypes` last; none for a TTRS without geometry.
   virtual std::vector<int> GetGeometricTypes(QORITTRS* ttrs) = 0;
   virtual void RestrictToType(int type, QORZEQExpertTolerances& kinds) = 0;
   // Whether that tolerance makes sense there, against its reference frame. True for other annotations.

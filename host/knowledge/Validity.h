@@ -31,6 +31,6 @@ bool HasLostSomething(const Feature& annotation);
 QOR_HANDLE(QORIZEQBreakage)
 class QORIZEQBreakage : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQBreakage, QORBaseUnknown)
-  // Its state is QORZEQGeometryLost, QORZEQReferenceLost or QORZEQLinkMoved.
+  // The annotation's state is QORZEQGeometryLost, QORZEQReferenceLost or QORZEQLinkMoved.
   virtual bool IsBroken() = 0;
 };

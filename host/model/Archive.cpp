@@ -174,7 +174,7 @@ public:
     for (const Feature* each : features_)
       if (const auto isSound = each->Type().Inherited(&LateType::Declaration::isSound); isSound && !isSound(*each))
         throw Refusal("impossible");
-    // It was when it was written, and an update would trust what only a session can know to be sound.
+    // All was up to date when it was written, and an update would trust what only a session can know to be sound.
     for (Feature* each : features_) each->SetUpToDate(true);
   }
 

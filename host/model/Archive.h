@@ -9,7 +9,7 @@
 
 namespace host {
 
-// Those of its features, in that order; its roots are among them. Links that lead elsewhere are left out.
+// Of those features of the document, in that order; its roots are among them. Links that lead elsewhere are left out.
 std::string ArchiveOf(const QORDocument& document, const Features& features);
 Features LiveFeaturesOf(const QORDocument& document);
 inline std::string ArchiveOf(const QORDocument& document) { return ArchiveOf(document, LiveFeaturesOf(document)); }

@@ -136,7 +136,7 @@ struct PartKey : LinkKey {
 struct ListKey : Key {
   constexpr explicit ListKey(const char* name, Sort sort = Sort::Links) : Key(name, sort) {}
 };
-// Its items have this feature as their father.
+// The items of such a list have this feature as their father.
 struct ChildrenKey : ListKey {
   constexpr explicit ChildrenKey(const char* name) : ListKey(name, Sort::Children) {}
 };

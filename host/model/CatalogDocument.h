@@ -57,7 +57,7 @@ class QORICatalogChapter : public virtual QORBaseUnknown {
   virtual HRESULT FindFamily(const QORUnicodeString& name, QORICatalogFamily** family) = 0;
   // The root entry doesn't refer to it yet.
   virtual HRESULT CreateFamily(const QORUnicodeString& name, int type, QORICatalogFamily** family) = 0;
-  // Its descriptions name the families.
+  // The root's descriptions name the families.
   virtual HRESULT GetRootEntry(QORICatalogFamily** entry) = 0;
 };
 

@@ -14,7 +14,7 @@ class QORDocument;
 class QORBoundary {
 public:
   void Append(QORBaseUnknown* object);
-  // It stays behind, and isn't asked again.
+  // The object stays behind, and isn't asked again.
   void Keep(QORBaseUnknown* object);
   bool Contains(QORBaseUnknown* object) const { return object && places_.contains(object->GetImpl()); }
   std::vector<QORBaseUnknown_var> Objects() const;

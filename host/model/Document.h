@@ -26,7 +26,7 @@ public:
   static std::vector<QORDocument*> AllJournaled();
   // The document of a feature, of a container or of the document itself; null for anything else.
   static QORDocument* Of(QORBaseUnknown* object);
-  // Its features become null objects. The undo history of the other documents stays.
+  // The document's features become null objects. The undo history of the other documents stays.
   void Close();
   bool IsJournaled() const { return recording_ == Journaled; }
 

@@ -328,7 +328,7 @@ void Feature::SwapLife() {
   Stamp();
 }
 
-// Their document closed while this feature was deleted, so it didn't hear of it.
+// The document that a link led to closed while this feature was deleted, so the feature didn't hear of it.
 void Feature::DropLinksToClosed() {
   for (Slot& slot : attributes_) {
     auto* target = std::get_if<Feature*>(&slot.value);

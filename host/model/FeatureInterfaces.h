@@ -36,7 +36,7 @@ class QORISpecObject : public QORISpecUpdate {
   // With one reference, or null.
   virtual QORISpecObject* GetFather() = 0;
   virtual QORBaseUnknown_var GetFeatContainer() = 0;
-  // It has changed: what follows it is placed anew.
+  // The feature has changed: what follows it is placed anew.
   virtual void Refresh() = 0;
   virtual QORUnicodeString GetName() = 0;
   virtual QORUnicodeString GetDisplayName() = 0;
@@ -62,7 +62,7 @@ class QORISpecAttrAccess : public virtual QORBaseUnknown {
   virtual HRESULT AddToList(QORISpecAttrKey* key, const QORBaseUnknown_var& value) = 0;
   virtual HRESULT Reset(QORISpecAttrKey* key) = 0;
   virtual int GetListSize(QORISpecAttrKey* key) = 0;
-  // Those that point at the feature and answer the interface, oldest first; with the name of an attribute, only those
+  // The objects that point at the feature and answer the interface, oldest first; with an attribute's name, only those
   // that point through it. The caller deletes the list.
   virtual QORListValQORBaseUnknown_var* ListPointingObjects(const IID& iid, const char* attribute = nullptr) = 0;
   // Stops at the first that is wanted. The test must change nothing.

@@ -106,7 +106,7 @@ void Journal::RecordLife(Feature& feature) {
   if (pauses_ == 0 && feature.Document()->IsJournaled()) Record({&feature, nullptr, {}, 0, Sort::Life});
 }
 
-// It speaks of a document that has closed.
+// An entry is void when it speaks of a document that has closed.
 bool Journal::IsVoid(const Entry& entry) {
   return Feature::IsClosed(entry.feature) || (IsItem(entry) && Feature::IsClosed(std::get<Feature*>(entry.other)));
 }

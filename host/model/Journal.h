@@ -90,7 +90,7 @@ public:
   // Where the last step ends; nothing while there are changes that stand in none.
   std::optional<Mark> Settled() const;
   void Forget();
-  // Their document has closed. All marks stay valid; steps that spoke of nothing else are no steps any more.
+  // The features' document has closed. All marks stay valid; steps that spoke of nothing else are no steps any more.
   void NoteClosing(const Features& closed);
 
 private:

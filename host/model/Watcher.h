@@ -17,7 +17,7 @@ public:
   static void TellClosing();
 
 private:
-  // It was made, written or deleted, or has entered or left the children of another.
+  // The feature was made, written or deleted, or has entered or left the children of another.
   virtual void Changed(Feature& feature) = 0;
   // An update is over: the store can be read.
   virtual void Settled() = 0;

@@ -11,7 +11,7 @@ public:
   HRESULT get_Parent(IUnknown** parent) override;
   HRESULT get_Name(QORScriptString* name) override;
   HRESULT put_Name(const QORScriptString& name) override;
-  // It has no items.
+  // Only collections have items.
   HRESULT GetItem(const QORScriptString&, IUnknown**) override { return E_FAIL; }
 
   QORUnicodeString GetAlias() override;

@@ -31,7 +31,7 @@ QOR_HANDLE(QORIScript)
 class QORIScript : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIScript, QORBaseUnknown)
   virtual HRESULT CreateStatement(QORIStatement** statement) = 0;
-  // It belongs to the changes of the running command, and goes when they are taken back.
+  // The statement belongs to the changes of the running command, and goes when they are taken back.
   virtual HRESULT Append(QORIStatement* statement) = 0;
 };
 

@@ -33,7 +33,7 @@ public:
 
   void Pair(const Feature& source, Feature& copy) { likes_[&source] = &copy; }
 
-  // Their elements are paired too, for the ends of dimensions.
+  // The elements of source and copy are paired too, for the ends of dimensions.
   Feature* Complete(Feature& source, Feature* plain) {
     Feature* like = SettleTTRS(source, plain);
     CopyRespecification(source, like);

@@ -31,8 +31,8 @@ class QORIZEQContentCopy : public virtual QORBaseUnknown {
   virtual HRESULT CopyValues(QORBaseUnknown* original, QORBaseUnknown* copy) = 0;
   // The copy shows a copy of the drawing, at the same coordinates in that view.
   virtual HRESULT CopyDrawing(QORBaseUnknown* drawing, QORBaseUnknown* copy, QORIZEQView* view) = 0;
-  // It points at the copies of what the original, or a bare drawing, points at; at nothing where there is none yet, so
-  // this may be repeated. Fails when a support, a datum or the reference frame has none.
+  // The copy points at the copies of what the original, or a bare drawing, points at; at nothing where there is none
+  // yet, so this may be repeated. Fails when a support, a datum or the reference frame has none.
   virtual HRESULT CopyLinks(QORBaseUnknown* original, QORBaseUnknown* copy) = 0;
   // The standard of the target doesn't know a modifier that the original shows.
   virtual bool HasLostModifier(QORBaseUnknown* original, QORBaseUnknown* copy) = 0;

@@ -9,9 +9,9 @@
 QOR_HANDLE(QORIZEQSubscribeManager)
 class QORIZEQSubscribeManager : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQSubscribeManager, QORBaseUnknown, "91C7069E-B44B-0000-0280-020B48000000")
-  // Its sets follow the model, and their number format is the editor's. Fails while that is so already.
+  // The document's sets follow the model, and their number format is the editor's. Fails while that is so already.
   virtual HRESULT Subscribe() = 0;
-  // They no longer follow, and hold the format themselves again.
+  // The sets no longer follow, and hold the format themselves again.
   virtual HRESULT Unsubscribe() = 0;
 };
 

@@ -24,7 +24,7 @@ protected:
   // A name that the host has given is given anew; one that the user chose stays.
   static void Renumber(Feature& copy);
 
-  // Those of two features of the parts.
+  // Pairs the parameters of two features of the parts.
   void PairParameters(const Feature& source, const Feature& like);
   // Null for what has no like in the target.
   Feature* Like(Feature* source);

@@ -61,7 +61,7 @@ private:
         zeq::DatumBoxes, [&](const ChildrenKey* box) { return std::ranges::any_of(frame.Items(*box), isMissing); });
   }
 
-  // It rests on the support of its datum too, and gets its number from its place among the datum's targets.
+  // A target rests on the support of its datum too, and gets its number from its place among the datum's targets.
   static void JoinDatum(Feature& target) {
     Feature* datum = zeq::DatumOfTarget(target);
     if (!datum || !target.PointedAtBy(zeq::Targets).empty()) return;

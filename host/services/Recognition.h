@@ -15,7 +15,7 @@ class QORIXOVRecognition : public virtual QORBaseUnknown {
   virtual bool Recognise(QORBaseUnknown* element) = 0;
   // Of an element or of the feature that made it: whether it is part of a user feature, which can be annotated whole.
   virtual bool IsFeature(QORBaseUnknown* object) = 0;
-  // It has no geometry to tolerance; only notes on its feature and schemas may be offered.
+  // The TTRS has no geometry to tolerance; only notes on its feature and schemas may be offered.
   virtual bool IsRestricted(QORITTRS* ttrs) = 0;
   // Whether the TTRS can be the support of the annotation, or a part of it. Yes for a null annotation.
   virtual HRESULT SuitsAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, int& suits) = 0;

@@ -49,7 +49,7 @@ bool NamesDatumInWriting(const Feature& annotation, const Feature& set) {
   return std::ranges::any_of(words, [&](const std::string& word) { return zeq::DatumLabelled(set, word); });
 }
 
-// Its numbers hold for this part alone.
+// Geometry that is given by numbers holds for this part alone.
 bool IsGivenByNumbers(Feature* support) {
   const QORITTRSCanonicityRespec_var respecification = support;
   int mode = QORITTRSCanonicityRespec::FromGeometry;

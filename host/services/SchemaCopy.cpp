@@ -21,7 +21,7 @@
 namespace host {
 namespace {
 
-// Those of the face's own feature, oldest first.
+// The face's edges and vertices that its own feature made, oldest first.
 Features EdgesAndVerticesOf(Feature& face) {
   Features elements = face.PointedAtBy(element::Faces);
   std::erase_if(elements, [&](const Feature* each) { return each->Father() != face.Father(); });
@@ -150,7 +150,7 @@ Features SchemaCopy::LikeElements(Feature& element) {
   return elements;
 }
 
-// It has the same place among the edges and vertices of a face.
+// An edge's like has the same place among the edges and vertices of a face.
 Feature* SchemaCopy::LikeEdge(Feature& edge) const {
   for (Feature* face : edge.Items(element::Faces)) {
     if (!faces_.contains(face)) continue;

@@ -17,7 +17,7 @@ protected:
   bool CopyLinksOfMember(const Feature& source, Feature& copy);
   // A capture looks at the copy as it did at the source, and nobody works in it.
   void SettleCapture(Feature& copy) const;
-  // Those of a deviation; other members have none.
+  // A deviation has directions; other members have none.
   void TurnDirections(Feature& copy) const;
   // What the user has said of the geometry of a TTRS, unless something was said of its like already.
   void CopyRespecification(Feature& source, Feature* like);

@@ -21,7 +21,7 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   virtual HRESULT GetSubTTRS(QORITTRS* ttrs, QORITTRSList** list) = 0;
   // The TTRS whose links lead to this one: 1 directly, 2 through one other, 4 and 8 further. The codes add up.
   virtual HRESULT GetRelatedTTRS(QORITTRS* ttrs, int relation, QORITTRSList** list) = 0;
-  // Those that have it anywhere among their supports, oldest first.
+  // The annotations that have the TTRS anywhere among their supports, oldest first.
   virtual HRESULT GetAnnotations(QORITTRS* ttrs, QORIZEQList** annotations) = 0;
   // Oldest first, the TTRS that hold an RGE or an element, however deep; those that have a TTRS as a component. For
   // constructed geometry the one that it was built on.
@@ -42,7 +42,7 @@ class QORIZEQTTRSUpdate : public virtual QORBaseUnknown {
 
   // Brings it up to date, or deletes it when nobody uses it.
   virtual HRESULT UpdateTTRS(QORITTRS* ttrs) = 0;
-  // Those that have it anywhere among their supports, oldest first.
+  // The annotations that have the TTRS anywhere among their supports, oldest first.
   virtual HRESULT GetAnnotations(QORITTRS* ttrs, QORIZEQList** annotations) = 0;
   enum Expansion { Surfaces = 0, Elements = 3 };
   // Appends the TTRS of single surfaces that it is made of, or its RGE.

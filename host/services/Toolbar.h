@@ -27,7 +27,7 @@ public:
   static void UpdateTBDescriptions(QORFrmEditor*) {}
   // Empty while it follows the selection.
   static QORListValQORUnicodeString GetKindsShown(QORFrmEditor* editor);
-  // It holds for all that is created from then on, and is no part of the document.
+  // The choice holds for all that is created from then on, and is no part of the document.
   static QORToolbarChoice& ChoiceOf(QORFrmEditor& editor);
 
   enum Mode { ByCommand = 5, ByFactory = 7 };

@@ -31,8 +31,8 @@ QORMathVector NearestAxisTo(const QORMathVector& wanted) {
                           [&](const QORMathVector& axis) { return axis * wanted; });
 }
 
-// Its first direction is the axis of the part that points most to the viewer's right, so that views are square to the
-// part where they can be.
+// The plane's first direction is the axis of the part that points most to the viewer's right, so that views are square
+// to the part where they can be.
 QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const QORMathPlane& screen) {
   const auto inPlane = [&](const QORMathVector& each) { return each - normal * (each * normal); };
   QORMathVector right = screen.GetSecondDirection() ^ normal;

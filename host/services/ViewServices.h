@@ -25,7 +25,7 @@ class QORIZEQViewServices : public virtual QORBaseUnknown {
   // Deletes a view that another one replaces; fails for one that isn't empty.
   virtual HRESULT RetireView(QORIZEQView* view) = 0;
 
-  // They keep their depth where their geometry reaches it, and those that hang on them go along. `refused` is 1 when
+  // The annotations keep their depth where their geometry reaches it, and their slaves go along. `refused` is 1 when
   // one of them could not go: it is of another set, is bound to its view or to a master that stays, or could not be
   // read in the new plane.
   virtual HRESULT TransferAnnotations(QORIZEQView* view, QORIZEQList* annotations, int* refused) = 0;

@@ -15,7 +15,7 @@ public:
 
   // The one plane, cylinder, cone or sphere on which all members of a composite lie.
   QORITTRS_var CreateSupportTTRS() const;
-  // Its planes in pairs of one width or angle.
+  // The selected planes in pairs of one width or angle.
   QORITTRS_var CreateTabsSlotsPattern() const;
   // An elongated or rectangular hole or pin, as its widths. One side of a slot stands for the slot.
   QORITTRS_var CreateHoleTTRS() const;

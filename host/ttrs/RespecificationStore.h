@@ -7,11 +7,11 @@ namespace host {
 
 // Gives the TTRS its parameters, filled from what the geometry is. Those that it has stay, unless `anew`.
 void PrepareRespecification(Feature& ttrs, const Nature& geometry, bool anew);
-// Those of a TTRS that stands in for another are always what its own geometry is.
+// The parameters of a TTRS that stands in for another are always what its own geometry is.
 void FollowWithParameters(Feature& ttrs, const Nature& geometry);
 void ResetRespecification(Feature& ttrs);
 void MarkAsOtherGeometry(Feature& ttrs);
-// It counts as what the user has said, whatever its geometry is.
+// The TTRS counts as what the user has said, whatever its geometry is.
 bool IsDeclaredByNumbers(const Feature& ttrs);
 // What the geometry is, changed by what the user has said of it.
 Nature Respecified(const Feature& ttrs, Nature geometry);

@@ -72,10 +72,10 @@ class QORITTRS : public virtual QORBaseUnknown {
   virtual HRESULT GetComponents(QORListValQORBaseUnknown_var** components) = 0;
   // The point, line or plane of its class; fails for the unknown class.
   virtual HRESULT GetGeometry(QORMathGeometry* geometry) = 0;
-  // It has components, all their geometry is found, and its class is known.
+  // Yes when the TTRS has components, all their geometry is found, and its class is known.
   virtual int IsValid() = 0;
 
-  // Its one link to another TTRS. Reading fails without one, null clears it, and two TTRS can't link to each other.
+  // The one link to another TTRS. Reading fails without one, null clears it, and two TTRS can't link to each other.
   virtual HRESULT GetLinkedTTRS(QORITTRS** ttrs) = 0;
   virtual HRESULT SetLinkedTTRS(QORITTRS* ttrs) = 0;
   // -1 none, 0 it stands in for the linked one, 1 it is tied to constructed geometry.
@@ -123,7 +123,7 @@ class QORITTRSFactory : public virtual QORBaseUnknown {
   virtual HRESULT CreateTTRS(const QORListValQORBaseUnknown_var& components, QORITTRS** ttrs) = 0;
   // Makes the TTRS answer QORITTRSCanonicityRespec, with parameters filled from its geometry: at first, or `anew`.
   virtual HRESULT PrepareRespecification(QORITTRS* ttrs, bool anew) = 0;
-  // It counts as what its geometry is again.
+  // The TTRS counts as what its geometry is again.
   virtual HRESULT ResetRespecification(QORITTRS* ttrs) = 0;
 };
 

@@ -16,7 +16,7 @@ namespace host {
 class Feature;
 struct Shape;
 
-// Those of its RGE, in order.
+// The shapes of all RGE of the TTRS, in order.
 std::vector<Shape> ShapesOf(Feature& ttrs);
 // The same, RGE by RGE. A lost one keeps its place, without shapes.
 std::vector<std::vector<Shape>> ShapesByMemberOf(Feature& ttrs);

@@ -18,8 +18,9 @@ constexpr ListKey Leaves{"Leaves"};
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
-// Its shapes, planes without their largest outlines. So a TTRS is written whenever a point that is held on it may move,
-// and what only holds on it can take it as a shallow input: a face that merely grows disturbs none of its annotations.
+// The shapes of a TTRS, planes without their largest outlines. So it is written whenever a point that is held on it may
+// move, and what only holds on it can take it as a shallow input: a face that merely grows disturbs none of its
+// annotations.
 constexpr Attribute<Reals> Carriers{"Carriers"};
 
 Reals CarriersOf(const Features& rges) {
@@ -126,7 +127,7 @@ Feature& Make(const Features& components, QORTTRSKind kind) {
   return ttrs;
 }
 
-// They all have their geometry.
+// All components have their geometry.
 Feature& FindOrMake(const Features& components, QORTTRSKind kind, Order order) {
   Feature* existing = FindTTRS(components, kind, order);
   return existing ? *existing : Make(components, kind);

@@ -38,7 +38,7 @@ Features RGEsOf(Feature& ttrs);
 Features TTRSHolding(const Feature& rge);
 // The first member of a pattern, which stands for all; any other TTRS itself.
 Feature* TypicalMemberOf(Feature* ttrs);
-// It has no component left, or one of its RGE names no geometry any more.
+// The TTRS has no component left, or one of its RGE names no geometry any more.
 bool HasLostGeometry(Feature& ttrs);
 
 // Null for what is no TTRS, and for one that has lost geometry.

@@ -36,7 +36,7 @@ private:
 // A handle in the viewer. It tells its father what the user does with it, and never moves by itself.
 class QORManipulator : public QORCommand {
 public:
-  // Those of the current editor, the oldest first.
+  // The manipulators of the current editor, the oldest first.
   static std::vector<QORManipulator*> Shown();
   // The one whose picture is the object itself, or null.
   static QORManipulator* Over(QORBaseUnknown* object);

@@ -6,6 +6,6 @@
 QOR_HANDLE(QORIPathAccess)
 class QORIPathAccess : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIPathAccess, QORBaseUnknown)
-  // Its path in the picture; of several instances, through the one in work.
+  // The object's path in the picture; of several instances, through the one in work.
   virtual HRESULT GetPath(QORPathElement** path) = 0;
 };

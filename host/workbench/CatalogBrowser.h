@@ -32,7 +32,7 @@ private:
 QOR_HANDLE(QORICatalogBrowserFactory)
 class QORICatalogBrowserFactory : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORICatalogBrowserFactory, QORBaseUnknown)
-  // It belongs to the parent, and is hidden until the caller shows it.
+  // The browser belongs to the parent, and is hidden until the caller shows it.
   virtual QORCatalogBrowser* CreateBrowser(QORDialog* parent) = 0;
 };
 

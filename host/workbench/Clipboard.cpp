@@ -165,7 +165,7 @@ void LetGoOfClipboard(const Features& made, const QORBaseUnknown_Associations& m
     TurnLinks(*each, [&](const Key&, Feature& target) {
       return QORSpecIsClipSource(&target) ? CopyOf(map, target) : &target;
     });
-  // Its tolerance was drawn while it still pointed at the clipboard.
+  // A tolerance was drawn while its modifiers still pointed at the clipboard.
   for (Feature* each : made)
     if (each->Is(zeq::DatumModifierType) && each->Father()) each->Father()->SetUpToDate(false);
   for (Feature* each : made | std::views::reverse) {

@@ -14,7 +14,7 @@ void StackIntoSystem(Features dimensions);
 Feature* SystemOf(const Feature& dimension);
 // The dimensions of a system; anything else alone.
 Features MembersOfSystem(Feature& object);
-// Those that have only one dimension left.
+// Systems that have only one dimension left are no systems.
 void RemoveIdleSystems(const QORDocument& document);
 
 }  // namespace host

@@ -99,7 +99,7 @@ private:
     if (Feature* part = PartOf(document_)) part_.emplace(*part);
   }
 
-  // It is turned about the origin, then moved.
+  // An instance is turned about the origin, then moved.
   void ReadInstance(PartLine& line) const {
     if (line.Kind() != "instance") throw Refusal("a product holds only lines such as `instance Plate.1 of Plate`");
     Feature& root = *RootProductOf(document_);

@@ -13,7 +13,7 @@ inline constexpr double LargestSize = 1e9;
 
 // "head diameter" for the parameter HeadDiameter.
 std::string SpokenName(const host::Feature& parameter);
-// Its parameters that are numbers.
+// The feature's parameters that are numbers.
 host::Features SizesOf(const host::Feature& feature);
 // Raises host::Refusal, naming those that it has. A pattern also has the sizes of its original.
 host::Feature& SizeNamed(const host::Feature& feature, const std::string& name);

@@ -79,7 +79,7 @@ void ClickInGraph(const Act& act) {
   TheEngine().Act([&] { viewer.Click(node); });
 }
 
-// It is open for the time of one act only.
+// The menu is open for the time of one act only.
 QORDlgContextualMenu& OpenMenu(const Act& act) {
   QORGraphNode* node = NodeOf(act);
   QORGraphViewer& viewer = Viewer();

@@ -118,7 +118,7 @@ void Delete(const Act& act) {
   ChangeModel(Concat("Delete ", feature.DisplayName()), [&] { feature.Remove(); });
 }
 
-// It has no name of its own any more, so its feature is asked.
+// A dropped face has no name of its own any more, so its feature is asked.
 Feature& DroppedFace(const std::string& name) {
   std::vector<std::string> dropped;
   for (std::size_t slash = name.find('/'); slash != name.npos; slash = name.find('/', slash + 1))

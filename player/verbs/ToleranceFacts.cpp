@@ -17,7 +17,7 @@ namespace {
 using namespace host;
 using namespace host::zeq;
 
-// Its corners in space are the starts of its sides; of a single line, both ends.
+// The zone's corners in space are the starts of its sides; of a single line, both ends.
 void DescribeProjectedZone(const Feature& tolerance, Facts& facts) {
   const Feature* length = tolerance.Get(Dimension1);
   const Features sides = length ? length->Get(DimensionElements) : Features();

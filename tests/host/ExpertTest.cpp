@@ -23,7 +23,7 @@ protected:
     return groups.size() > 1 ? FindOrMakeTTRS(*groups[0]->Document(), groups) : groups.empty() ? nullptr : groups[0];
   }
 
-  // Those that are proposed, from `first` to `last`.
+  // The kinds that are proposed, from `first` to `last`.
   Kinds Proposed(const std::string& names, int first, int last, const std::string& reference = "") {
     QORZEQExpertTolerances record;
     expert_->SetTTRS(Support(names));

@@ -103,7 +103,7 @@ TEST_F(ToolboxTest, AParameterEditorWritesItsParameterAndTellsItsDialog) {
 }
 
 TEST_F(ToolboxTest, AParameterEditorTakesLabelAndHelpFromTheCatalogueOfItsDialog) {
-  // It borrows the texts of the tolerance frame.
+  // The dialog borrows the texts of the tolerance frame.
   struct Dialog : QORDlgDialog {
     Dialog() : QORDlgDialog(QORMainWindow(), "QORZEQTolFrame") {}
     QORString GetResourceFilename(int level) override { return level == 0 ? GetName() : ""; }

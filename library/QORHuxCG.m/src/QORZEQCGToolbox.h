@@ -8,7 +8,7 @@ namespace QORZEQCGToolbox {
 // Of the agents that pick the TTRS to work on.
 constexpr int DesignationMode = 16;
 
-// It has its shape.
+// Valid geometry has its shape.
 bool IsValid(QORBaseUnknown* geometry);
 // Both do nothing for null.
 void DeleteCG(QORBaseUnknown* geometry);

@@ -6,7 +6,7 @@
 // What there is to repair on an annotation or a TTRS.
 class QORZEQConnectionMgtServices {
 public:
-  // Its main support.
+  // The annotation's main support.
   static QORITTRS_var GetTTRSOfAnnotation(QORBaseUnknown* annotation);
   // The TTRS that is repaired in the place of the annotation's; empty where there is none. For a datum it is what its
   // own stands for, for the length of a curve that of the constructed curve.

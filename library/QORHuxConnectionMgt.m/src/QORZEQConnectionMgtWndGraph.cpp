@@ -147,7 +147,7 @@ void Wnd::BuildNodeMenu(Node& node) {
   if (node.CanBeRenamed()) AddItem(menu, "Rename", "Menu.Rename", [this, &node] { OnRenameItem(node); });
 }
 
-// It is about the leaf that the walk has reached, whichever node was clicked.
+// The menu is about the leaf that the walk has reached, whichever node was clicked.
 void Wnd::BuildAutoModeMenu() {
   if (!current_) return;
   QORDlgContextualMenu* menu = viewer_->GetGraphContextualMenu();

@@ -52,7 +52,7 @@ public:
   // Nothing happens for what is no annotation.
   void Add(QORBaseUnknown* annotation, QORZEQImpactedAnnotation::ImpactType impactType);
   QORZEQImpactedAnnotation* Find(QORBaseUnknown* annotation);
-  // Those that had it as their main support when they were added, and still have.
+  // The annotations that had the TTRS as their main support when they were added, and still have.
   std::vector<QORZEQImpactedAnnotation*> StandingOn(QORBaseUnknown* ttrs);
   // A copy, for walks that add to the records.
   std::vector<QORIZEQ_var> Annotations() const;

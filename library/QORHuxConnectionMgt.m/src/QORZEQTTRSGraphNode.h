@@ -38,7 +38,7 @@ public:
   // For that alone: a face that was split stands for all its pieces, of which the user may want one.
   bool StandsFor(QORBaseUnknown* element) const;
   void SetPickedElement(QORBaseUnknown* element);
-  // It has the geometry again that it has in the model.
+  // The node has the geometry again that it has in the model.
   void ForgetPickedElement();
   // Every leaf below it has geometry.
   bool IsComplete() const;
@@ -61,7 +61,7 @@ public:
 
   // Adds the annotations on what has changed: on its own TTRS, or in the global scope on all that is tied to its tree.
   void CollectImpactedAnnotationsForScope(Scope scope, QORZEQImpactedAnnotations& records) const;
-  // It is replaced when it impacts an annotation that the repair leaves where it is.
+  // A node is replaced when it impacts an annotation that the repair leaves where it is.
   void UpdateReplaced(QORZEQImpactedAnnotations& records);
   // On the root. What a failure leaves behind is for the caller to take back.
   HRESULT ApplyGraph(QORZEQTTRSConnection::Context context);

@@ -12,16 +12,16 @@ public:
   enum Relation { Directly = 1, UpToTwoLinks = 3 };
 
   static Objects CollectPointingObjects(QORBaseUnknown* object, const IID& iid, const char* attribute = nullptr);
-  // Those that have the RGE or TTRS as a component of their own.
+  // The TTRS that have the RGE or TTRS as a component of their own.
   static Objects GetTTRSOfObject(QORBaseUnknown* component);
-  // Those whose main support it is.
+  // The annotations whose main support is the TTRS.
   static Objects GetAnnotationsOfTTRS(QORITTRS* ttrs);
   static bool HasAnnotations(QORITTRS* ttrs);
   // Whether an annotation that is none of the records, and no reference frame, has it among its supports.
   static bool CarriesOthersThan(QORITTRS* ttrs, QORZEQImpactedAnnotations& records);
   // The TTRS with all below it. `dropRoot` leaves it out itself, unless there is nothing below.
   static void CollectTTRSTree(QORITTRS* ttrs, QORZEQIdentitySet& tree, bool dropRoot = false);
-  // Those whose links lead to it.
+  // The TTRS whose links lead to this one.
   static Objects CollectRelatedTTRS(QORITTRS* ttrs, Relation relation);
   // The constructed geometry that is built on it, or has it as a reference.
   static Objects GetGeometryUsing(QORITTRS* ttrs);

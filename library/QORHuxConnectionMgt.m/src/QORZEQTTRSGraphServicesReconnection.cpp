@@ -51,7 +51,7 @@ HRESULT RebindEnds(const QORIZEQEndRebinding_var& dimension, const Objects& from
   return attempt.KeepIf(S_OK);
 }
 
-// Those that measure it, or a TTRS that holds it.
+// The dimensions that measure the TTRS, or one that holds it.
 Objects DimensionsOn(QORITTRS* ttrs) {
   Objects dimensions = Services::GetAnnotationsOfTTRS(ttrs);
   std::erase_if(dimensions,

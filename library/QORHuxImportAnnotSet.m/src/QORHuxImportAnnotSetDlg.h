@@ -8,7 +8,7 @@
 // The set to import and the symmetry plane. The line that is selected says which of the two the next pick is for.
 class QORHuxImportAnnotSetDlg : public QORFrmDialog {
 public:
-  // It accepts the first agent when another line or none is selected, the second when the plane is cleared.
+  // The dialog accepts the first agent when another line or none is selected, the second when the plane is cleared.
   QORHuxImportAnnotSetDlg(QORDialogAgent* focusAgent, QORDialogAgent* clearAgent);
   void Build() override;
 

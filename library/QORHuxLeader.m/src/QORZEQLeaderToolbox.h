@@ -26,7 +26,7 @@ public:
                                         int point = 0);
   static bool LinkLeader(QORBaseUnknown* annotation, QORIDftLeader* leader, QORBaseUnknown* target);
 
-  // Those that hang on it go along; the answer is their number.
+  // What hangs on the annotation goes along; the answer is the number of these.
   static int SetDepthWithSlaves(QORBaseUnknown* annotation, double depth);
   // Annotations that are tied together lie in one plane. The user is told when others had to move too.
   static void TakeDepthOf(QORBaseUnknown* annotation, QORBaseUnknown* target);

@@ -46,7 +46,7 @@ void QORZEQCurvDimSelectionEngine::BeforeUndoCleanSelection() {
     BuildCurve();
     return;
   }
-  // Its own TTRS goes with it, but for the time that the preview still stands on that.
+  // The curve's own TTRS goes with it, once the preview no longer stands on that.
   if (const QORITTRS_var own = GetTTRS()) ReleaseAtEnd(own);
   QORZEQDimensionUIServices::DeleteDimension(std::exchange(curves_.back(), nullptr));
 }

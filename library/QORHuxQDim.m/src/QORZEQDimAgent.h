@@ -7,7 +7,7 @@
 // The handles of one 3D dimension, in its annotation plane.
 class QORZEQDimAgent : public QORDimAgentExt {
 public:
-  // Its owner calls `Build`, and ends it by `RequestDelayedDestruction`.
+  // The agent's owner calls `Build`, and ends it by `RequestDelayedDestruction`.
   QORZEQDimAgent(QORIDrwDimDimension* dimension, unsigned style, ManipulationContext context);
 
 protected:

@@ -34,7 +34,7 @@ protected:
   void DimensionEnded() override;
   void DimensionReopened() override { firstSelIndexes_.pop_back(); }
 
-  // Those of the dimension that is being made, in the order of picking.
+  // The elements of the dimension that is being made, in the order of picking.
   std::span<const QORITTRS_var> SelectedElements() const;
   // What the record of the last of them is made on.
   virtual QORITTRS_var ResolveSelectedObject() { return selected_.back(); }

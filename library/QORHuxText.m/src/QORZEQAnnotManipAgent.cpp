@@ -187,7 +187,7 @@ void QORZEQAnnotManipAgent::UpdateRotateManipulators() {
   }
 }
 
-// Their menus
+// The menus of the handles
 
 void QORZEQAnnotManipAgent::ShowLeaderHandleMenu(const QORDbcLeaderHandle& handle) {
   if (QORViewer* viewer = QORViewer::GetSelectedViewer())

@@ -4,5 +4,5 @@
 
 // Whether it is a roughness symbol or a note that stands on geometry without a leader.
 bool QORZEQStandsOnGeometry(QORBaseUnknown* annotation);
-// Its link slides on the geometry, and the symbol goes as far towards the target as the link got.
+// The symbol's link slides on the geometry, and the symbol goes as far towards the target as the link got.
 void QORZEQSlideOnGeometry(QORIDftAnnotation& symbol, const QORMathPoint2D& target);

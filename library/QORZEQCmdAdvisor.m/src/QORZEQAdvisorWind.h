@@ -26,7 +26,7 @@ public:
   void ShowTolerances(const QORZEQExpertTolerances& proposed, const QORZEQExpertTolerances& used);
   void SetGeometricTypes(const std::vector<int>& types, int current);
   void ShowLoadModeSwitched(bool switched);
-  // It is remembered from one window to the next.
+  // The state is remembered from one window to the next.
   static bool GetAllTypesState();
 
   const PropagationButtons& GetPropagationButtons() const { return propagation_; }

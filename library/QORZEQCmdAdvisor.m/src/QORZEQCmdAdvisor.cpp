@@ -21,7 +21,7 @@ namespace {
 
 struct OpenAdvisors : std::map<QORFrmEditor*, QORWeak<QORZEQCmdAdvisor>> {};
 
-// Those that something stands on stay.
+// Supports that something stands on stay.
 void GiveUp(const std::vector<QORITTRS_var>& supports) {
   if (const auto services = QORService<QORIZEQTTRSServices>())
     for (QORITTRS* ttrs : supports) services->ReleaseTTRS(ttrs);
@@ -131,7 +131,8 @@ void QORZEQCmdAdvisor::WatchEditor() {
      [this](auto) { NoMoreActivatedCommandCB(); });
 }
 
-// Its TTRS are given up after the running command, which may use them, and whose roll-back would bring them back.
+// The selection's TTRS are given up after the running command, which may use them, and whose roll-back would bring them
+// back.
 void QORZEQCmdAdvisor::CloseCB() {
   if (IsActive(QORFrmEditor::SelectCommand)) return RequestDelayedDestruction();
   phase_ = Closing;
@@ -182,7 +183,7 @@ void QORZEQCmdAdvisor::NoMoreActivatedCommandCB() {
   window_->SetVisibility(QORDlgShow);
 }
 
-// It is seen with its own document only.
+// The advisor is seen with its own document only.
 void QORZEQCmdAdvisor::FollowWindow() {
   const bool isInFront = GetEditor() == QORFrmEditor::GetCurrentEditor();
   if (phase_ == SteppedAside) return;

@@ -8,7 +8,7 @@
 
 // What a selection can be toleranced as. Whatever it can't be is empty.
 struct QORZEQSelectionAnalysis {
-  // Those that are made of others come before these.
+  // TTRS that are made of others come before these.
   std::vector<QORITTRS_var> AllTTRS() const {
     return {holes.pattern, holes.sideA,    holes.sideB, hole,    tabsSlots,
             derived,       featureSupport, feature,     support, selection};

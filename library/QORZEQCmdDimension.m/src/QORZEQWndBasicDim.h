@@ -19,7 +19,7 @@ public:
   const std::vector<QORBaseUnknown_var>& GetDimensions() const { return dimensions_; }
   // Reads the list of the tolerance again, and highlights it.
   void RefreshList();
-  // It becomes one of the tolerance's; when it is that already, its line is selected.
+  // The dimension becomes one of the tolerance's; when it is that already, its line is selected.
   void AddDimension(QORIZEQ* dimension);
 
   // The command listens to the button, so that a removal can be undone. A dimension that no other annotation lists goes

@@ -24,7 +24,7 @@ protected:
   bool SetTTRS(QORITTRS* ttrs);
   // All supports or none. False when one of them has no like in the document of the copy.
   bool ReplaceTTRSByCopies(const Map& map);
-  // Its copy, else one on the same geometry, as far as the document of the copies has that.
+  // The TTRS's copy, else one on the same geometry, as far as the document of the copies has that.
   static QORITTRS_var ReuseWireframeTTRS(QORBaseUnknown* ttrs, const Map& map);
   // The items of the list become their copies; those without one leave it.
   void MapListToCopies(const char* attribute, const Map& map);

@@ -22,7 +22,7 @@ public:
 private:
   using Map = QORBaseUnknown_Associations;
 
-  // Those that show this dimension, and nothing else, hold on it as their sources do on its source.
+  // Annotations that show this dimension, and nothing else, hold on it as their sources do on its source.
   void RelinkDisplayingAnnotations(Map& map, QORICutAndPastable::Destinations destinations) {
     if (!Is<QORIZEQAdvDim>(this)) return;
     for (QORBaseUnknown* owner : ItemsOf(Ask(map.WasAssociatedTo(this), &QORIZEQDisplayList::GetDisplayList))) {

@@ -69,7 +69,7 @@ void QORECutAndPastableZEQ::DuplicateIntoPlaneOf(QORIZEQ* annotation) {
   DuplicateRepresentation(Ask(annotation, &QORIZEQDrawable::GetDraftingView), depth);
 }
 
-// Its source stood on another annotation, and had no need of one.
+// The source stood on another annotation, and had no need of a leader.
 bool QORECutAndPastableZEQ::NeedsNewLeader(const Map& map) {
   return HoldsOnAnnotation(Ask(map.WasAssociatedTo(this), &QORIDrwAnnotation::GetPositionLink)) &&
          Leaders().Size() == 0 && !QORIProperty_var(this)->HasProperty(QORWithoutLeader) &&
@@ -128,7 +128,7 @@ void QORECutAndPastableZEQ::KeepFirstLeader() {
   for (int last = Leaders().Size(); last > 1; --last) QORIDrwEltWithLeader_var(this)->RemoveLeader(last);
 }
 
-// It stands at the leader when that of its source does.
+// The displayed dimension stands at the leader when that of the source does.
 void QORECutAndPastableZEQ::CreateDimensionDisplay(const Map& map) {
   const QORListValQORBaseUnknown_var leaders = Leaders(), sourceLeaders = LeadersOf(map.WasAssociatedTo(this));
   const bool isAtLeader = leaders.Size() > 0 && sourceLeaders.Size() > 0 &&

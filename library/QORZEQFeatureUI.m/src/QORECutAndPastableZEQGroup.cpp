@@ -73,7 +73,7 @@ bool QORECutAndPastableZEQ::LeadsGroup(QORBaseUnknown* source) {
   return links && links->Size() > 0;
 }
 
-// It stands off the end of its leader as its source does.
+// The copy stands off the end of its leader as its source does.
 void QORECutAndPastableZEQ::MoveRepresentationToPoint(QORBaseUnknown* source) {
   const std::optional<QORMathPoint2D> former = GetFirstLeaderAnchor(source), present = GetFirstLeaderAnchor(this);
   if (former && present) QORIDrwAnnotation_var(this)->SetPosition(*present + (PositionOf(source) - *former));
@@ -103,7 +103,7 @@ void QORECutAndPastableZEQ::PasteInGroup(QORIZEQ* master, const Map& map) {
   }
 }
 
-// It follows the master in place, and in its angle too where its source does.
+// The copy follows the master in place, and in its angle too where its source does.
 void QORECutAndPastableZEQ::SetPositionalReference(QORIZEQ* master, const Map& map) {
   const auto follow = [&](const QORIDrwAssociativeLink_var& link, QORIZEQLinkServices::Sort sort) {
     if (!master->IsEqual(map.IsAssociatedTo(Ask(link, &QORIDrwAssociativeLink::GetTarget)))) return;

@@ -9,7 +9,7 @@
 #include "drafting/Text.h"
 #include "model/Document.h"
 
-// Its source shows a dimension that wasn't copied with it, and its own support has a size too.
+// The source shows a dimension that wasn't copied with it, and the copy's own support has a size too.
 bool QORECutAndPastableZEQ::NeedsNewDisplay(const Map& map) {
   const auto displaysOf = [](QORBaseUnknown* owner) {
     return ItemsOf(Ask(owner, &QORIZEQDisplayList::GetDisplayList));
@@ -40,7 +40,8 @@ void QORECutAndPastableZEQ::ClearUnsupportedReferences(const Map& map) {
     if (QORBaseUnknown* copy = map.IsAssociatedTo(attributes.GetObject(link))) attributes.SetObject(link, copy);
 }
 
-// It is drawn anew on the geometry of its source, or on a copy of that. Anywhere else it would lead from another plane.
+// The zone is drawn anew on the geometry of its source, or on a copy of that. Elsewhere it would lead from another
+// plane.
 void QORECutAndPastableZEQ::RestoreProjectedZone(const Map& map) {
   QORBaseUnknown* const source = map.WasAssociatedTo(this);
   const QORBaseUnknown_var reference = QORZEQAttributes(source).GetObject("ProjTolZoneReference");

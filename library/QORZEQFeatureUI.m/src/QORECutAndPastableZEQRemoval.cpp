@@ -20,7 +20,7 @@ int GetDimensionAnchor(const QORIDrwAnnotation_var& annotation, QORBaseUnknown* 
   return anchor;
 }
 
-// Its leader ends on the master, and it stands clear below that.
+// The datum's leader ends on the master, and it stands clear below that.
 void HangDatumOn(QORBaseUnknown* master, const QORIZEQ_var& datum, QORIZEQLinkServices& links) {
   const QORIDrwAnnotationComponent_var symbol = datum;
   QORMathPoint2D above[4], own[4];

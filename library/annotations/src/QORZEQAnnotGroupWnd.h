@@ -16,7 +16,7 @@ public:
   QORZEQAnnotGroupWnd();
   void Build() override;
 
-  // It gives up what held it in its place, and its leaders unless it is a datum or a target.
+  // The candidate gives up what held it in its place, and its leaders unless it is a datum or a target.
   void SetCandidate(QORIZEQ* annotation);
   // Notes whether the reference was picked on the value of a dimension: a tolerance then follows that value.
   void CheckDimensionPick(QORIZEQ* reference, const QORPathElement& picked);

@@ -22,7 +22,7 @@ HRESULT QORZEQCmdNoaCreation::BuildGraph() {
   return S_OK;
 }
 
-// It has no name until it has a type.
+// A note has no name until it has a type.
 QORIZEQ* QORZEQCmdNoaCreation::CreateZEQ(QORIZEQFactory* factory) {
   QORIZEQ_var note;
   if (factory && SUCCEEDED(factory->CreateNoa(note.Out(), AsReference))) QORIAlias_var(note)->SetAlias({});

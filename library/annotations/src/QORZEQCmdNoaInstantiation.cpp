@@ -47,7 +47,8 @@ QORIDftAnnotation* QORZEQCmdNoaInstantiation::CreateDftAnnot(QORIDrwAnnotationFa
   return drawing.Detach();
 }
 
-// It follows its geometry, also beside another annotation, and looks like its reference whatever the toolbar says.
+// The note follows its geometry, also beside another annotation, and looks like its reference whatever the toolbar
+// says.
 HRESULT QORZEQCmdNoaInstantiation::OverloadToolbar() {
   QORZEQNoaAssociativity::LinkToGeometry(Annotation);
   const QORIDrwTextProperties_var look = Annotation;

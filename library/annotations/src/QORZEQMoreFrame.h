@@ -8,8 +8,8 @@
 // The More button of a dialog, with the hidden text that it folds out and in.
 class QORZEQMoreFrame : public QORDlgFrame {
 public:
-  // It stands in `parent`: the dialog, or a frame of it. The text comes out beside that, along the dialog's `tab`. The
-  // catalogue has the titles of the button. Without a text there is no editor.
+  // The frame stands in `parent`: the dialog, or a frame of it. The text comes out beside that, along the dialog's
+  // `tab`. The catalogue has the titles of the button. Without a text there is no editor.
   QORZEQMoreFrame(QORDlgDialog& dialog, QORDialog& parent, int tab, const char* catalogue,
                   const std::optional<QORUnicodeString>& text);
 

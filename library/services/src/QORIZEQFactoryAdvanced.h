@@ -13,7 +13,7 @@ class QORIZEQFactoryAdvanced : public virtual QORBaseUnknown {
   // active view stays the active one. The text must not be empty.
   virtual HRESULT CreateTextOnGeometry(const QORSO* selection, const QORMathPlane* plane, const QORUnicodeString* text,
                                        QORIZEQ** annotation) = 0;
-  // It stands beside the dimension and follows it.
+  // The text stands beside the dimension and follows it.
   virtual HRESULT CreateTextOnDimension(QORIZEQ* dimension, const QORUnicodeString* text, QORIZEQ** annotation) = 0;
   virtual HRESULT CreateWeld(const QORSO* selection, const QORMathPlane* plane, QORIZEQ** annotation) = 0;
 };

@@ -17,7 +17,7 @@ void QORZEQRedisplay(QORBaseUnknown* view);
 // Moving a link leaves the validity of its annotation open, and it counts as broken until this is called.
 void QORZEQUpdateLeaderStatus(QORBaseUnknown* annotation);
 
-// They replace what is highlighted; a TTRS is seen as its geometry.
+// The objects replace what is highlighted; a TTRS is seen as its geometry.
 void QORZEQHighlightOnly(const std::vector<QORBaseUnknown_var>& objects);
 
 // Whether the standard of its set is ASME or ANSI.
@@ -30,7 +30,7 @@ QORITTRS_var QORZEQSupportOf(QORBaseUnknown* annotation);
 void QORZEQReleaseSupports(const std::vector<QORBaseUnknown_var>& supports);
 // The RGE of a TTRS or an element, broken ones too.
 std::vector<QORBaseUnknown_var> QORZEQRGEsOf(QORBaseUnknown* object);
-// Its geometry as the user sees it: faces, axis systems, and in a product their connectors.
+// The object's geometry as the user sees it: faces, axis systems, and in a product their connectors.
 std::vector<QORBaseUnknown_var> QORZEQGeometryOf(QORBaseUnknown* object);
 QORBaseUnknown_var QORZEQFirstGeometryOf(QORBaseUnknown* object);
 // Leaf first, without the root: "top/Block".

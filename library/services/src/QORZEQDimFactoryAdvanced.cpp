@@ -68,7 +68,7 @@ bool IsValid(const QORIZEQDescriptor_var& dimension) {
   return dimension && SUCCEEDED(dimension->GetValidity(nullptr, &code)) && code == QORZEQValid;
 }
 
-// It takes the place and the name of the given dimension. Empty, and nothing has changed, when it would not be valid.
+// The new one takes place and name of the given dimension. Empty, and nothing has changed, when it would not be valid.
 QORIZEQ_var MakeSemantic(QORIZEQ* dimension, QORBaseUnknown* feature, const QORListPtrQORBaseUnknown* parameters) {
   QORAttempt attempt;
   QORIZEQ_var semantic;
@@ -99,7 +99,7 @@ HRESULT HandOut(Interface** dimension, Make make) {
   return SUCCEEDED(make(made.Out())) ? attempt.KeepIf(Give(dimension, made)) : E_FAIL;
 }
 
-// It reads as the thread is called, not as its wall measures. False where there is no thread.
+// The dimension reads as the thread is called, not as its wall measures. False where there is no thread.
 bool NameThread(QORIZEQ* dimension) {
   if (!QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(dimension)) return false;
   QORZEQAttributes(dimension).SetInteger("ValueType", QORZEQThreadClass);

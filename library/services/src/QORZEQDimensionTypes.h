@@ -25,7 +25,7 @@ public:
 
   // `QORDrwDimUndecided` for null.
   static QORDrwDimType GetDraftingDimensionType(QORIDrwDimDimension* dimension);
-  // Its connectors or sketch elements; none for null.
+  // The dimension's connectors or sketch elements; none for null.
   static QORListValQORBaseUnknown_var ElementsOf(QORIDrwDimDimension* dimension);
   // Neutral for what is no connector.
   static QORAnnAssociativity AssociativityOf(QORBaseUnknown* element);

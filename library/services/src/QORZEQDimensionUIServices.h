@@ -37,7 +37,7 @@ public:
 
   // Context
   void SetCheckPQNGeometry(bool check) { checkPQNGeometry_ = check; }
-  // It stays on unless "XOV_IGNORE_IWO" is set.
+  // The resolution stays on unless "XOV_IGNORE_IWO" is set.
   void SetResolModManufInProcess(bool resolve);
   void SetSelectLastTTRSForPattern(bool last) { selectLastTTRSForPattern_ = last; }
   // The product whose set receives the dimensions; without one, the product in work.

@@ -35,7 +35,7 @@ public:
     QORI2DCurve_var& line = curves_.emplace_back();
     if (edition_) edition_->CreateLine(start, end, line.Out());
   }
-  // Its ends are counted in quarter turns.
+  // The arc's ends are counted in quarter turns.
   void Arc(const QORMathPoint2D& centre, double radius, int start, int end) {
     QORI2DCurve_var& arc = curves_.emplace_back();
     if (edition_) edition_->CreateArc(centre, radius, start * Quarter, end * Quarter, arc.Out());

@@ -35,7 +35,7 @@ HRESULT CreateEmptyRoughness(QORIDrwAnnotationFactory& drafting, const QORMathPo
   return drafting.CreateRoughness(position, QORZEQCheckProject("ZEQVJX13", 13) ? nullptr : blanks, symbol);
 }
 
-// It stands on the surface, and upright to it.
+// The symbol stands on the surface, and upright to it.
 void TieToSurface(QORIZEQ* roughness, const QORIZEQTTRSTarget_var& surface) {
   const auto links = QORService<QORIZEQLinkServices>();
   if (!links || !surface) return;

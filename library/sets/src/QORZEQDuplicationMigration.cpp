@@ -112,7 +112,7 @@ bool QORZEQDuplication::ConvertAnnotation(QORIZEQ* original, QORIZEQ* copy) {
   return ConvertProjectedZone(original, copy) && ConvertProfileShift(original, copy) && ConvertDisplays(original, copy);
 }
 
-// Those that were made go again when a later one fails, as their owner does.
+// Displays that were made go again when a later one fails, as their owner does.
 bool QORZEQDuplication::ConvertDisplays(QORIZEQ* original, QORIZEQ* copy) {
   QORITTRS_var support = QORZEQSupportOf(copy);
   if (support && support->IsComposite() && IsFeatureOfSize(ComponentsOf(support).back()))
@@ -166,7 +166,7 @@ bool QORZEQDuplication::ConvertProjectedZone(QORIZEQ* original, QORIZEQ* copy) {
   return SketchZone(copy, first, {start, start + direction * length}, line);
 }
 
-// It told how much of the zone lies inside the material, with a sign that only said in which direction it was
+// The shift told how much of the zone lies inside the material, with a sign that only said in which direction it was
 // measured. Now it tells where the middle of the zone lies.
 bool QORZEQDuplication::ConvertProfileShift(QORIZEQ* original, QORIZEQ* copy) {
   const QORIZEQProfileShift_var profile = original;

@@ -157,7 +157,7 @@ void QORZEQCmdDatumSimpleCreation::RememberTargetForm() {
   nextForm_ = form == QORZEQNoForm ? QORZEQPointForm : form;
 }
 
-// Its dialog
+// The dialog of a target
 
 void QORZEQCmdDatumSimpleCreation::OpenTargetPanel(QORBaseUnknown* target) {
   panel_->SetVisibility(QORDlgHide);

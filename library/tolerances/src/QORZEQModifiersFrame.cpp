@@ -34,7 +34,7 @@ QORZEQModifiersFrame::QORZEQModifiersFrame(QORDialog* parent, const QORString& n
 
 // A modifier that the tolerance carries though it isn't allowed can still be taken off.
 void QORZEQModifiersFrame::BuildConditions(Conditions& group, QORZEQApplicability applicability,
-                                 const std::vector<int>& carried) {
+                                           const std::vector<int>& carried) {
   group.applicability = applicability;
   const bool isAllowed = applicability == QORZEQApplicability::Applicable;
   auto* label = new QORDlgLabel(this, group.label);
@@ -89,7 +89,7 @@ int QORZEQModifiersFrame::ConditionOf(QORIZEQ* datumOrNull) const {
   return code;
 }
 
-// Those of the reference frame that can take a modifier, or have one.
+// The datums of the reference frame that can take a modifier, or have one.
 std::vector<QORIZEQ_var> QORZEQModifiersFrame::CollectDatums() const {
   const QORIZEQToleranceKind_var kind = Annotation;
   const QORIZEQReferenceFrame_var frame = Ask(Annotation, &QORIZEQAssociatedRefFrame::GetReferenceFrame);

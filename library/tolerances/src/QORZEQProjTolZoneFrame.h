@@ -15,7 +15,7 @@ public:
   QORZEQTolZoneFrame* GetDirectionFrame() const { return reference_; }
   // Draws the zone anew, from the plane that "ProjTolZoneReference" holds now.
   void SetReferencePlane();
-  // It becomes the last of the dimension's elements.
+  // The element becomes the last of the dimension's.
   static HRESULT AddElementToDimension(QORIZEQ* dimension, const QORISpecObject_var& element);
 
 private:

@@ -198,7 +198,7 @@ QORIZEQ_var QORZEQProjectedZoneSketch::CreateZoneDimension(const char* attribute
   return dimension;
 }
 
-// It is a least length under ASME and ANSI, and elsewhere a theoretically exact one.
+// The zone's length is a least one under ASME and ANSI, and elsewhere theoretically exact.
 void QORZEQProjectedZoneSketch::MarkAsZoneLength(QORIZEQ* dimension) const {
   const QORIDrwDimTexts_var texts = TextsOf(QORIDrwDimDimension_var(dimension));
   texts->SetTextPair({}, {});

@@ -33,7 +33,7 @@ private:
   using Sides = std::vector<QORI2DCurve_var>;
 
   bool IsOneLine() const;
-  // It has all that belongs to a zone under the standard of its set.
+  // The sketch has all that belongs to a zone under the standard of its set.
   bool IsWhole() const;
   std::optional<Layout> LayoutIn(QORIView* view) const;
   Sides ReadZoneElements() const;

@@ -14,7 +14,7 @@ public:
 
   // By its name, or by the number of its elements. Null is none, and can't be reconnected.
   void ShowArea(Area area, QORITTRS* ttrs);
-  // Its field is the chosen one.
+  // The area's field is the chosen one.
   void Focus(Area area);
 
 private:
