@@ -5,8 +5,8 @@
 #include "drafting/DittoStore.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
-#include "drafting/Passage.h"
 #include "drafting/ShowerKeys.h"
+#include "drafting/Stand.h"
 #include "geometry/SketchStore.h"
 
 namespace host {
@@ -68,9 +68,10 @@ const LateType DraftingViewType{
 
 const LateType DrawingType{
     {.name = "QORDrawing",
-     .keys = {&DrawingPosition, &DrawingAngle, &TextSize, &TextFont, &TextFrameKind, &TextAnchorKind, &PlacedExtent,
-              &TextLeaderSide, &ComponentCode, &DrawingColor, &DrawingLineType, &DrawingThickness, &DrawingPointSymbol,
-              &DrawingPickable, &GivenDepth, &GivenOffset, &TakenDepth, &ReadFromBehind, &LinksOf},
+     .keys = {&DrawingPosition, &DrawingAngle,     &TextSize,           &TextFont,        &TextFrameKind,
+              &TextAnchorKind,  &PlacedExtent,     &TextLeaderSide,     &ComponentCode,   &DrawingColor,
+              &DrawingLineType, &DrawingThickness, &DrawingPointSymbol, &DrawingPickable, &GivenDepth,
+              &GivenOffset,     &TakenDepth,       &ReadFromBehind,     &PlaceGiven,      &LinksOf},
      .update = &FollowLinks,
      .announce = &AnnounceOnAnnotation,
      .isDelegate = true}};

@@ -97,6 +97,8 @@ Feature* FollowerInDepth(const Feature& drawing);
 void SetDepthWithSlaves(Feature& annotation, double depth);
 // The link by which the drawing itself, else one of its leaders, holds on another annotation; null without a master.
 Feature* LinkToMaster(const Feature& drawing);
+// Whether its master alone says where it is, so that it turns with that.
+bool IsOneWithMaster(const Feature& drawing);
 // The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.
 Features DrawingsLinkedTo(const Feature& target);
 

@@ -10,6 +10,7 @@
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
+#include "drafting/Stand.h"
 #include "drafting/TextStore.h"
 #include "geometry/Shape.h"
 #include "math/Segment.h"
@@ -24,6 +25,7 @@ constexpr Attribute<int> HeldMember{"HeldMember"};          // of a support of s
 constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};  // in the own axes of that face, or of the target
 constexpr Attribute<double> HeldDepth{"HeldDepth"};         // from the plane of the view
 constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
+constexpr Attribute<Sight> HeldSight{"HeldSight"};
 constexpr Attribute<double> HeldAngle{"HeldAngle"};
 // Of a leader with an orientation link: its end as seen from the drawing's position, and the way it runs there.
 constexpr Attribute<QORMathVector2D> EndOffset{"EndOffset"};
@@ -153,6 +155,15 @@ public:
     return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
   }
 
+  // How it sees the view of a drawing that turns with it.
+  Sight SightOfView() const {
+    const Feature& own = DrawingAbove(link_);
+    if (!drawing_) return {plane_, facesBeside_.empty() ? axes_ : facesBeside_.front().frame};
+    if (drawing_->Father() != own.Father() || !IsOneWithMaster(own)) return {};
+    const QORMathVector2D along = DirectionOfDrawing(*drawing_);
+    return {plane_, {plane_.GetOrigin(), plane_.To3D(along), plane_.To3D(along.Turned(QORPI / 2))}};
+  }
+
   // In degrees. Geometry that lies flat in the plane shows no direction.
   std::optional<double> AngleAt(const Spot& spot) const {
     const QORMathVector2D direction =
@@ -224,11 +235,22 @@ bool FollowWithEnd(Feature& link, const Target& target) {
   return true;
 }
 
+// Under its master it is read as that is. The angle of what has an orientation link is left to that.
+void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoint2D& now, const Turn& turn) {
+  const bool hasOwnAngle = LinkOf(drawing, OrientationLinkType);
+  if (!turn.IsNone() && !hasOwnAngle && !LinkToMaster(drawing)) return Stand(drawing, former).Take(now, turn);
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  MoveDrawing(drawing, now + turn(position - former) - position);
+  if (!hasOwnAngle) TurnDrawingTo(drawing, drawing.Get(DrawingAngle) + turn.Angle() * QORRadianToDegree);
+}
+
 bool FollowWithPosition(Feature& link, const Target& target) {
-  const QORMathPoint2D now = target.PointOf(target.At(link.Get(PlaceOnTarget)));
-  if (!Differ(now, link.Get(HeldPoint))) return false;
-  MoveDrawing(*link.Father(), now - link.Get(HeldPoint));
+  const QORMathPoint2D former = link.Get(HeldPoint), now = target.PointOf(target.At(link.Get(PlaceOnTarget)));
+  const Turn turn = link.Get(HeldSight).To(target.SightOfView());
+  if (!Differ(now, former) && turn.IsNone()) return false;
+  TurnAlong(*link.Father(), former, now, turn);
   link.Set(HeldPoint, now);
+  if (!turn.IsNone()) link.Set(HeldSight, link.Get(HeldSight).After(turn));
   return true;
 }
 
@@ -307,6 +329,7 @@ void NoteHold(Feature& link, const Target& target, const Spot& spot) {
   if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
   if (IsOfLeader(link)) return;
   link.Set(HeldPoint, target.PointOf(spot));
+  if (link.Is(PositionLinkType)) link.Set(HeldSight, target.SightOfView());
   if (link.Is(OrientationLinkType)) link.Set(HeldAngle, target.AngleAt(spot).value_or(link.Get(HeldAngle)));
 }
 
@@ -338,11 +361,11 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 }  // namespace
 
-const LateType DrawingLinkType{
-    {.name = "QORDrawingLink",
-     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget, &HeldDepth, &HeldPoint},
-     .update = &Follow,
-     .shallowInput = &TTRSType}};
+const LateType DrawingLinkType{{.name = "QORDrawingLink",
+                                .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget,
+                                         &HeldDepth, &HeldPoint, &HeldSight},
+                                .update = &Follow,
+                                .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{
     {.name = "QOROrientationLink", .base = &DrawingLinkType, .keys = {&HeldAngle, &EndOffset, &EndDirection}}};
@@ -484,6 +507,13 @@ Feature* LinkToMaster(const Feature& drawing) {
   for (Feature* link : AllLinksOf(drawing))
     if (DrawingBehind(link->Get(LinkTarget))) return link;
   return nullptr;
+}
+
+bool IsOneWithMaster(const Feature& drawing) {
+  const auto leadsToDrawing = [](const Feature* link) { return link && DrawingBehind(link->Get(LinkTarget)); };
+  const Features leaders = AllLeadersOf(drawing);
+  return leadsToDrawing(LinkOf(drawing, PositionLinkType)) &&
+         std::ranges::all_of(leaders, [&](const Feature* leader) { return leadsToDrawing(LinkOf(*leader)); });
 }
 
 Features DrawingsLinkedTo(const Feature& target) {

@@ -6,6 +6,7 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Stand.h"
 #include "geometry/Motion.h"
 #include "geometry/SketchStore.h"
 
@@ -35,63 +36,17 @@ void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
     if (!LinkOf(*leader)) SetLeaderPoint(*leader, 1, leader->Get(LeaderPoints).front() + move);
 }
 
-QORMathPoint2D MiddleOf(const Feature& drawing) {
-  const DrawingBox box = BoxOfDrawing(drawing);
-  return box[0] + (box[3] - box[0]) * 0.5;
-}
-
 void MoveMiddleTo(Feature& drawing, const QORMathPoint2D& middle) {
   drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + (middle - MiddleOf(drawing)));
 }
 
-// How a box lies to a point: the way from there to its middle, and how much of that the box covers.
-struct Reach {
-  Reach(const Feature& drawing, const QORMathPoint2D& point) : way(MiddleOf(drawing) - point) {
-    const DrawingBox box = BoxOfDrawing(drawing);
-    const QORMathVector2D width = box[1] - box[0], height = box[2] - box[0], direction = way.Normalized();
-    half = {width.Norm() / 2, height.Norm() / 2};
-    share = {std::abs(direction * width.Normalized()), std::abs(direction * height.Normalized())};
-  }
-
-  // Between the point and the box.
-  double Gap() const {
-    return std::hypot(std::max(way.Norm() * share.x - half.x, 0.0), std::max(way.Norm() * share.y - half.y, 0.0));
-  }
-
-  // From the point to the middle of the box, on the same way, when there is such a gap between them.
-  double DistanceFor(double gap) const {
-    if ((half.x + gap) * share.y < half.y * share.x) return (half.x + gap) / share.x;
-    if ((half.y + gap) * share.x < half.x * share.y) return (half.y + gap) / share.y;
-    const double corner = half * share;
-    return corner + std::sqrt(std::max(corner * corner - half * half + gap * gap, 0.0));
-  }
-
-  QORMathVector2D way, half, share;
-};
-
-// A drawing has been turned about its middle. It goes as far from the end of its arrow as it was, to the same side; so
-// turns lead back in any order. One that lies over that end still does.
-void KeepDistance(Feature& drawing, const QORMathPoint2D& end, const Reach& former) {
-  const Reach reach(drawing, end);
-  const double distance = reach.way.Norm(), gap = former.Gap();
-  if (distance <= QOREpsg || reach.half.Norm() <= QOREpsg) return;
-  const double now = gap > 0 ? reach.DistanceFor(gap) : distance * reach.DistanceFor(0) / former.DistanceFor(0);
-  MoveMiddleTo(drawing, end + reach.way * (now / distance));
-}
-
-// Dimensions have their own places.
-std::optional<QORMathPoint2D> EndOfArrow(const Feature& drawing) {
+// What a drawing hangs on in its view. Dimensions have their own places, and so has what stands beside another drawing.
+std::optional<QORMathPoint2D> HookOf(const Feature& drawing) {
   const Features leaders = drawing.Get(LeadersOf);
-  if (leaders.empty() || drawing.Is(DimensionDrawingType)) return std::nullopt;
-  return leaders.front()->Get(LeaderPoints).front();
-}
-
-// The point that stays where it is when there is no arrow: the position or, while the view is inverted, the corner that
-// has been that. So turns and inversions lead back in any order.
-QORMathPoint2D PivotOf(const Feature& drawing) {
-  const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  const QORMathVector2D along = DirectionOfDrawing(drawing), toMiddle = MiddleOf(drawing) - position;
-  return drawing.Get(ReadFromBehind) ? position + along * (2 * (toMiddle * along)) : position;
+  if (drawing.Is(DimensionDrawingType)) return std::nullopt;
+  if (!leaders.empty()) return leaders.front()->Get(LeaderPoints).front();
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  return link && !OwnLinkToMaster(drawing) ? std::optional(HeldPointOf(*link)) : std::nullopt;
 }
 
 // Seen from behind, it covers what it covered before and is read the other way.
@@ -108,20 +63,18 @@ void Reverse(Feature& drawing) {
 // What takes its angle from geometry keeps it to that; the user reads all else along the plane.
 void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
   const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
-  const auto carried = [&](const QORMathPoint2D& point) { return plane.To2D(former.To3D(point)); };
-  const QORMathPoint2D pivot = carried(PivotOf(drawing)), middle = carried(MiddleOf(drawing));
-  const auto end = EndOfArrow(drawing);
-  const auto reach = end ? std::optional(Reach(drawing, *end)) : std::nullopt;
-  const QORMathVector2D along = plane.To2D(former.To3D(DirectionOfDrawing(drawing))) * (isReversed ? -1 : 1);
+  const auto carried = [&](const auto& place) { return plane.To2D(former.To3D(place)); };
+  const QORMathPoint2D pivot = carried(PivotOf(drawing));
+  const QORMathVector2D along = carried(DirectionOfDrawing(drawing)) * (isReversed ? -1 : 1);
+  const auto hook = HookOf(drawing);
+  const auto stand = hook ? std::optional(Stand(drawing, *hook)) : std::nullopt;
   if (isReversed) Reverse(drawing);
   if (const Feature* link = LinkOf(drawing, OrientationLinkType); link && !DrawingBehind(link->Get(LinkTarget)))
     drawing.Set(DrawingAngle, QORMathVector2D(1, 0).GetAngleTo(along) * QORRadianToDegree);
-  if (end) {
-    MoveMiddleTo(drawing, middle);
-    KeepDistance(drawing, carried(*end), *reach);
-  } else {
-    drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + (pivot - PivotOf(drawing)));
-  }
+  if (stand)
+    stand->Take(carried(*hook), {carried(QORMathVector2D(1, 0)), carried(QORMathVector2D(0, 1))});
+  else
+    MovePivotTo(drawing, pivot);
   if (drawing.Is(DimensionDrawingType)) CarryFooting(drawing, former, plane);
 
   for (Feature* leader : AllLeadersOf(drawing)) {

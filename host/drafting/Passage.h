@@ -6,9 +6,6 @@
 
 namespace host {
 
-// Of a drawing whose view was inverted since it was made.
-inline constexpr Attribute<bool> ReadFromBehind{"ReadFromBehind"};
-
 // Takes drawings from one plane to another, whoever changes it: the user turns, inverts or lays their view elsewhere or
 // sends them to another one, or the view goes with its support. What they hold on stays, and they keep their places
 // relative to that.

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "math/Math.h"
+
+namespace host {
+
+// Where the directions of a view lead once it was turned, perhaps over, or once something has turned in it.
+struct Turn {
+  QORMathVector2D operator()(const QORMathVector2D& direction) const { return right * direction.x + up * direction.y; }
+  bool IsNone() const { return (right - QORMathVector2D(1, 0)).Norm() <= QORFunctionEpsg() && !IsOver(); }
+  bool IsOver() const { return right.x * up.y < right.y * up.x; }
+  double Angle() const { return QORMathVector2D(1, 0).GetAngleTo(right); }
+
+  QORMathVector2D right{1, 0}, up{0, 1};
+};
+
+// The right and up directions of a view, in the own axes of something that it shows.
+struct Sight {
+  Sight() = default;
+  Sight(const QORMathPlane& view, const QORMathPlane& axes);
+
+  // How the view shows that now. Of a turn out of its plane it shows the nearest one within.
+  Turn To(const Sight& now) const;
+  // What is left of the way to the present sight after such a turn.
+  Sight After(const Turn& turn) const;
+
+  QORMathVector right, up;
+};
+
+}  // namespace host
