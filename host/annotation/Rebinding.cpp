@@ -8,6 +8,7 @@
 #include "annotation/MemberView.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -25,7 +26,7 @@ bool StandsOn(const Feature& end, const Feature& rge) {
 class RebindingView : public MemberView, public QORIZEQEndRebinding, public QORIZEQFirstComponent {
 public:
   HRESULT RebindEnd(QORIRGE* oldElement, QORBaseUnknown* newGeometry) override {
-    const Feature* drawing = DimensionDrawingBehind(&Self());
+    Feature* drawing = DimensionDrawingBehind(&Self());
     const Feature* rge = Feature::Of(oldElement, RGEType);
     Feature* geometry = Feature::Of(newGeometry);
     if (!drawing || !rge || !MeasuredShapeOf(geometry)) return E_FAIL;
@@ -34,6 +35,7 @@ public:
         return Modify([&] {
           end->Set(dimend::Element, geometry);
           end->Set(dimend::Lead, 0);
+          StandBesideNewFigure(*drawing);
         });
     return E_FAIL;
   }

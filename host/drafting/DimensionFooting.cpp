@@ -138,6 +138,13 @@ void FollowAcrossPlane(Feature& dimension) {
   if (change > QORFunctionEpsg()) KeepInReach(dimension, before.Holds(depth) ? depth : before.middle);
 }
 
+// Takes the value from its place beside the former figure to that beside its own.
+void Resettle(Feature& dimension, const Footing& former, const QORMathPoint2D& position) {
+  const QORMathVector2D offset = dimension.Get(dim::ValueOffset);
+  const Footing now = dimension.Get(LastFooting).ReadLike(former);
+  dimension.Set(DrawingPosition, former.Carry(position - offset, now) + offset);
+}
+
 // What differs by rounding alone is no change that an undo would have to know of.
 template <class Found>
 void Note(Feature& dimension, const Attribute<Found>& key, const Found& found) {
@@ -188,6 +195,18 @@ Footing Footing::SeenIn(const QORMathPlane& former, const QORMathPlane& plane) c
   return seen;
 }
 
+Footing Footing::ReadLike(const Footing& other) const {
+  const auto runsBackwards = [](const QORMathVector2D& direction) {
+    return direction.x < -QORFunctionEpsg() || (direction.x <= QORFunctionEpsg() && direction.y < 0);
+  };
+  const bool isBox = opening == 0 && along.Norm() > 0;
+  if (!isBox || runsBackwards(along) == runsBackwards(other.along)) return *this;
+  Footing turned = *this;
+  turned.origin = origin + along * length + LeftOf(along) * width;
+  turned.along = -along;
+  return turned;
+}
+
 void NoteFooting(Feature& dimension) {
   if (const std::optional<Footing> footing = FootingOf(dimension)) Note(dimension, LastFooting, *footing);
   if (const std::optional<Reach> reach = ReachOf(dimension)) Note(dimension, LastReach, *reach);
@@ -212,8 +231,14 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
 
 void StandLike(Feature& dimension, const Feature& former) {
   if (dimension.Find(LastFooting) && former.Find(LastFooting))
-    dimension.Set(DrawingPosition,
-                  former.Get(LastFooting).Carry(former.Get(DrawingPosition), dimension.Get(LastFooting)));
+    Resettle(dimension, former.Get(LastFooting), former.Get(DrawingPosition));
+}
+
+void StandBesideNewFigure(Feature& dimension) {
+  if (!dimension.Find(LastFooting)) return;
+  const Footing former = dimension.Get(LastFooting);
+  NoteFooting(dimension);
+  Resettle(dimension, former, dimension.Get(DrawingPosition));
 }
 
 std::optional<double> DepthToReachFigure(const Feature& dimension, const QORMathPlane& plane) {

@@ -16,6 +16,9 @@ struct Footing {
   QORMathPoint2D Carry(const QORMathPoint2D& point, const Footing& to) const;
   // After the plane was turned, or is seen from behind.
   Footing SeenIn(const QORMathPlane& former, const QORMathPlane& plane) const;
+  // A value that is carried here from the other one stays above what it measures, or to the left of that, as it is
+  // read.
+  Footing ReadLike(const Footing& other) const;
 
   QORMathPoint2D origin;  // a corner of the box; the centre of what is round
   QORMathVector2D along;  // the measured direction, or towards the middle of the arc; a full circle has none
@@ -42,6 +45,8 @@ void FollowFigure(Feature& dimension);
 void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane);
 // The value comes to stand beside its figure as that of the former dimension stands beside that one's.
 void StandLike(Feature& dimension, const Feature& former);
+// The same, after its own ends were put on other geometry.
+void StandBesideNewFigure(Feature& dimension);
 
 // The depth of what is measured; nothing when the plane, parallel to the view, passes through all of that.
 std::optional<double> DepthToReachFigure(const Feature& dimension, const QORMathPlane& plane);

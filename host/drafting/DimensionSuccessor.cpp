@@ -2,6 +2,7 @@
 
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 
 namespace host {
 
@@ -28,6 +29,7 @@ public:
                               &dim::Blankings[1], &dim::FunnelWidth})
         Self().Set(*key, former->Get(*key));
     RememberFigure(Self());
+    StandLike(Self(), *former);
     return S_OK;
   }
 };

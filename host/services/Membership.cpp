@@ -7,7 +7,6 @@
 #include "annotation/Labels.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "model/Archive.h"
@@ -84,18 +83,13 @@ private:
     frame.Set(zeq::FrameDatums, datums);
   }
 
-  // On the geometry of its source, or a copy of that, it stands there in every respect. On any other, the value of a
-  // dimension keeps its place beside what it measures.
+  // On the geometry of its source, or a copy of that, it stands there in every respect.
   static void StandAsSourceDid(Feature& annotation) {
     Feature* drawing = annotation.Get(zeq::Drawing);
     const Feature* former = Feature::Of(annotation.Get(zeq::TemporaryLink), DrawingType);
-    if (!drawing || !former) return;
-    const auto place = PlaceOnGeometry(*drawing), formerPlace = PlaceOnGeometry(*former);
-    if (place && formerPlace && place->DistanceTo(*formerPlace) < QORFunctionEpsg() &&
+    if (drawing && former && HoldWhereEachOtherDo(*drawing, *former) &&
         AreSeenAlike(PlaneOfDrawing(*drawing), PlaneOfDrawing(*former)))
       ReturnTo(annotation, *drawing, *former);
-    else if (drawing->Is(DimensionDrawingType))
-      StandLike(*drawing, *former);
   }
 
   static bool AreSeenAlike(const QORMathPlane& plane, const QORMathPlane& other) {
@@ -121,14 +115,22 @@ private:
     }
   }
 
-  // The middle of what a dimension measures; where anything else holds on its geometry.
-  static std::optional<QORMathPoint> PlaceOnGeometry(const Feature& drawing) {
+  static bool HoldWhereEachOtherDo(const Feature& drawing, const Feature& former) {
+    const std::vector places = PlacesOnGeometry(drawing), formerPlaces = PlacesOnGeometry(former);
+    const auto isSame = [](const QORMathPoint& a, const QORMathPoint& b) {
+      return a.DistanceTo(b) < QORFunctionEpsg();
+    };
+    return !places.empty() && std::ranges::is_permutation(places, formerPlaces, isSame);
+  }
+
+  // The ends of what a dimension measures; where anything else holds on its geometry.
+  static std::vector<QORMathPoint> PlacesOnGeometry(const Feature& drawing) {
     if (drawing.Is(DimensionDrawingType)) {
       const std::optional<DimensionFigure> figure = FigureOf(drawing);
-      return figure ? std::optional(figure->middle) : std::nullopt;
+      return figure ? std::vector{figure->from, figure->to} : std::vector<QORMathPoint>();
     }
     const Feature* link = GuidingLinkOf(drawing);
-    return link ? std::optional(PlaneOfDrawing(drawing).To3D(HeldPointOf(*link))) : std::nullopt;
+    return link ? std::vector{PlaneOfDrawing(drawing).To3D(HeldPointOf(*link))} : std::vector<QORMathPoint>();
   }
 
   // What hung on an annotation had no need of a leader.
