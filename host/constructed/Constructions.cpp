@@ -95,7 +95,10 @@ std::optional<QORMathPlane> PlaneSpannedBy(const Points& points) {
   const QORMathLine line(first, second);
   const QORMathPoint third = std::ranges::max(points, {}, [&](const auto& each) { return line.DistanceTo(each); });
   if (line.DistanceTo(third) <= Resolution) return std::nullopt;
-  return QORMathPlane(first, second - first, third - line.Project(third));
+  // Which points lie furthest apart can change with the part, but not what lies in front of the plane.
+  const QORMathVector along = second - first, across = third - line.Project(third);
+  const bool isBehind = ((points[1] - first) ^ (points.back() - first)) * (along ^ across) < 0;
+  return QORMathPlane(first, along, isBehind ? -across : across);
 }
 
 Built CommonPlane(const Members& members) {

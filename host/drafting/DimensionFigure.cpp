@@ -146,7 +146,7 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
   QORMathVector firstLeg = legOf(a, firstElement.lead), secondLeg = legOf(b, secondElement.lead);
   if (first.Is(Kind::Plane) && second.Is(Kind::Plane)) {
     // Two faces enclose the same angle wherever their middles lie: each leads behind the other, or each before it.
-    QORMathVector& nearer = firstLeg.Norm() < secondLeg.Norm() ? firstLeg : secondLeg;
+    QORMathVector& nearer = secondLeg.Norm() - firstLeg.Norm() > Tolerance ? firstLeg : secondLeg;
     if ((firstLeg * b.direction) * (secondLeg * a.direction) < 0) nearer = -nearer;
   }
   DimensionFigure angle = Arc(vertex, firstLeg, secondLeg, manner.sector);

@@ -83,16 +83,16 @@ Feature* ViewFor(Feature& dimension, const Shape& located, bool acrossAxis) {
   return Feature::Of(place.draftingView);
 }
 
-bool Add(Feature& annotation, const Features& pair, QORDrwDimType type,
-         QORDrwDimMeasuringMode mode = QORDrwDimAutomatic, bool evenIfImplied = false) {
+bool Add(Feature& annotation, const Features& pair, QORDrwDimType type, const QORDimDefinition& definition = {},
+         bool evenIfImplied = false) {
   QORAttempt attempt;
   Feature& dimension = CreateAnnotation(*annotation.Father(), BasicDimensionType, [&](Feature& each) {
     SetTypeOfDimension(each, type == QORDrwDimAngle ? QORZEQAngularDimension : QORZEQLinearDimension);
     each.Set(Supports, {FindOrMakeTTRS(*each.Document(), pair)});
   });
   const Shape located = ShapesOf(*pair.back()).front();
-  Feature* view = ViewFor(dimension, located, mode != QORDrwDimAutomatic && located.HasAxis());
-  if (!view || !DrawDimension(dimension, *view, type, {.measuringMode = mode})) return false;
+  Feature* view = ViewFor(dimension, located, definition.measuringMode != QORDrwDimAutomatic && located.HasAxis());
+  if (!view || !DrawDimension(dimension, *view, type, definition)) return false;
   if (!evenIfImplied && IsImplied(*dimension.Get(Drawing))) return false;
   annotation.Append(BasicDimensions, &dimension);
   return SUCCEEDED(attempt.KeepIf(S_OK));
@@ -104,8 +104,8 @@ bool AddBetween(Feature& annotation, Feature* from, Feature* to, bool cartesian)
   if (!FigureOf(Measure::Distance, {{first}, {second}})) return Add(annotation, {from, to}, QORDrwDimAngle);
   if (!cartesian || first.Is(Shape::Kind::Plane) || second.Is(Shape::Kind::Plane))
     return Add(annotation, {from, to}, QORDrwDimDistance);
-  const bool hasHorizontal = Add(annotation, {from, to}, QORDrwDimDistance, QORDrwDimHorizontal);
-  return Add(annotation, {from, to}, QORDrwDimDistance, QORDrwDimVertical) || hasHorizontal;
+  const bool hasHorizontal = Add(annotation, {from, to}, QORDrwDimDistance, {.measuringMode = QORDrwDimHorizontal});
+  return Add(annotation, {from, to}, QORDrwDimDistance, {.measuringMode = QORDrwDimVertical}) || hasHorizontal;
 }
 
 // Geometry that was constructed for no dimension goes again.
@@ -115,19 +115,34 @@ void Locate(Feature& annotation, Feature* from, Feature* to, bool cartesian) {
   attempt.KeepIf(OkIf(AddBetween(annotation, start, LocatorOf(*annotation.Father(), to), cartesian)));
 }
 
+// Of the four angles between planes through an axis, the one in which the direction lies.
+int SectorAround(const QORMathVector& direction, const Features& planes) {
+  const MeasuredElements elements{{ShapesOf(*planes[0]).front()}, {ShapesOf(*planes[1]).front()}};
+  std::pair<double, int> best;
+  for (int sector = 0; sector < 4; ++sector)
+    if (const auto angle = FigureOf(Measure::Angle, elements, {.sector = sector}))
+      best = std::max(best, {(angle->middle - *angle->vertex).Normalized() * direction, sector});
+  return best.second;
+}
+
 // The angle from one member of a pattern to the next, about the axis of a datum. False when they have none.
 bool Divide(Feature& annotation, const Features& datums, Feature* from, Feature* to) {
-  const auto axis =
-      std::ranges::find_if(datums, [](Feature* datum) { return CommonAxis(MembersOf(datum)).has_value(); });
-  if (axis == datums.end()) return false;
+  const auto axisOf = [](Feature* datum) { return CommonAxis(MembersOf(datum)); };
+  const auto datum = std::ranges::find_if(datums, [&](Feature* each) { return axisOf(each).has_value(); });
+  if (datum == datums.end()) return false;
+  const QORMathLine axis = *axisOf(*datum);
   QORAttempt attempt;
   Features planes;
-  for (Feature* member : {from, to})
-    if (Feature* both = FindOrMakeTTRS(*annotation.Document(), {*axis, member}))
+  QORMathVector between;
+  for (Feature* member : {from, to}) {
+    const QORMathPoint centre = ShapesOf(*member).front().Centre();
+    between = between + (centre - axis.Project(centre)).Normalized();
+    if (Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{*datum, member}))
       planes.push_back(Constructed(*annotation.Father(), QORElementsPlane, *both));
-  const bool hasAngle =
-      std::ranges::count_if(planes, CanCarryDimension) == 2 &&
-      (IsListed(annotation, planes) || Add(annotation, planes, QORDrwDimAngle, QORDrwDimAutomatic, true));
+  }
+  const bool hasAngle = std::ranges::count_if(planes, CanCarryDimension) == 2 &&
+                        (IsListed(annotation, planes) ||
+                         Add(annotation, planes, QORDrwDimAngle, {.angleSector = SectorAround(between, planes)}, true));
   return SUCCEEDED(attempt.KeepIf(OkIf(hasAngle)));
 }
 
