@@ -47,8 +47,8 @@ protected:
   // The last pick that gave a record is taken back, by the user or because it gives no dimension.
   virtual void BeforeUndoCleanSelection() = 0;
   // A dimension was placed, or is the preview again.
-  virtual void DimensionEnded() = 0;
-  virtual void DimensionReopened() = 0;
+  virtual void DimensionEnded() {}
+  virtual void DimensionReopened() {}
 
   QORQuickDimCmdExt& Command() const;
 

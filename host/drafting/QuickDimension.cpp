@@ -143,10 +143,12 @@ bool QORQuickDimCmdExt::Action_IncrementNbSel(bool redone) {
   isRedone_ = redone;
   if (!redone) chosenTypes_.erase(Picks.Size());
   if (MakePreview()) return true;
-  if (HasPreview() || Selections().Size() > 1) {
+  const bool isLost = HasPreview() && !FigureOf(*DimensionDrawingBehind(CurrentDimension));
+  if ((HasPreview() && !isLost) || Selections().Size() > 1) {
     Picks.RemovePosition(Picks.Size());
     return false;
   }
+  DropPreview();
   SelectionProcessed();
   return true;
 }
@@ -162,9 +164,15 @@ QORAnnSelection_var QORQuickDimCmdExt::GetLastPick() const {
   return Picks.Size() >= starts_.back().own ? Picks[Picks.Size()] : nullptr;
 }
 
+int QORQuickDimCmdExt::GetFirstPick() const {
+  int first = starts_.back().first;
+  while (first <= Picks.Size() && !Picks[first]->GetShape()) ++first;
+  return first;
+}
+
 QORListPtrQORAnnSelection QORQuickDimCmdExt::Selections() const {
   const int first = DimensionFirstSelIndex();
-  const int last = IsInSeries() && !GetLastPick() ? first : Picks.Size();
+  const int last = IsInSeries() && !GetLastPick() ? std::min(first, Picks.Size()) : Picks.Size();
   if (first > last) return QORListPtrQORAnnSelection();
   return first == last ? QORListPtrQORAnnSelection{Picks[last]} : QORListPtrQORAnnSelection{Picks[first], Picks[last]};
 }

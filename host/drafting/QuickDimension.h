@@ -39,6 +39,8 @@ public:
   void UndoPick();
   // Null while the dimension that is being made has none.
   QORAnnSelection_var GetLastPick() const;
+  // From 1: where the picks of the dimension that is being made begin. One whose geometry has gone counts no more.
+  int GetFirstPick() const;
   bool HasPreview() const { return CurrentDimension; }
   // Moves the preview to the engine's point.
   void Action_ApplyMove();
@@ -67,8 +69,8 @@ protected:
   virtual bool MayBeHalf(QORDrwDimType type) const = 0;
   // May cut or replace the types that the selections can carry; the first one left is made.
   virtual void Virtual_FilterDimensionDefinition(QORRawCollint& /*types*/) {}
-  // From 1: the first pick of the dimension that is being made.
-  virtual int DimensionFirstSelIndex() const { return starts_.back().first; }
+  // From 1: the pick that gives the first element.
+  virtual int DimensionFirstSelIndex() const { return GetFirstPick(); }
   virtual bool IsPositionPointUsed() { return true; }
   // Of `Selections()`; empty when none was made. The location may be null.
   virtual QORIDrwDimDimension_var DimensionFactory(const QORMathPoint2D* location, QORDrwDimType type) = 0;

@@ -51,14 +51,4 @@ void QORZEQCurvDimSelectionEngine::BeforeUndoCleanSelection() {
   QORZEQDimensionUIServices::DeleteDimension(std::exchange(curves_.back(), nullptr));
 }
 
-void QORZEQCurvDimSelectionEngine::DimensionEnded() {
-  QORZEQQuickDimSelectionEngine::DimensionEnded();
-  curves_.emplace_back();
-}
-
-void QORZEQCurvDimSelectionEngine::DimensionReopened() {
-  QORZEQQuickDimSelectionEngine::DimensionReopened();
-  curves_.pop_back();
-}
-
 QOR_CLASS(QORZEQCurvDimSelectionEngine, QORZEQQuickDimSelectionEngine)

@@ -19,8 +19,8 @@ protected:
   QORPathElementAgent* CreateElementAgent() override;
   QORITTRS_var ResolveSelectedObject() override { return BuildCurve() ? GetTTRS() : nullptr; }
   void BeforeUndoCleanSelection() override;
-  void DimensionEnded() override;
-  void DimensionReopened() override;
+  void DimensionEnded() override { curves_.emplace_back(); }
+  void DimensionReopened() override { curves_.pop_back(); }
 
 private:
   bool BuildCurve();

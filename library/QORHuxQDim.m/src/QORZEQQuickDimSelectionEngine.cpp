@@ -82,12 +82,9 @@ QORAnn3D2DSelection_var QORZEQQuickDimSelectionEngine::ProcessSelectedElement(QO
   return record;
 }
 
-void QORZEQQuickDimSelectionEngine::DimensionEnded() {
-  firstSelIndexes_.push_back(Command().IsInSeries() ? firstSelIndexes_.back() : selected_.size());
-}
-
 std::span<const QORITTRS_var> QORZEQQuickDimSelectionEngine::SelectedElements() const {
-  return std::span(selected_).subspan(firstSelIndexes_.back());
+  const std::size_t first = Command().GetFirstPick() - 1;
+  return std::span(selected_).subspan(std::min(first, selected_.size()));
 }
 
 QORITTRS_var QORZEQQuickDimSelectionEngine::GetTTRS() {

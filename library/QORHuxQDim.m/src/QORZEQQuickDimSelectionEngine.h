@@ -31,8 +31,6 @@ protected:
   QORAnn3D2DSelection_var ProcessSelectedElement(QORBaseUnknown* element, const QORMathPoint2D& point,
                                                  QORAnnInfo info) override;
   void BeforeUndoCleanSelection() override { selected_.pop_back(); }
-  void DimensionEnded() override;
-  void DimensionReopened() override { firstSelIndexes_.pop_back(); }
 
   // The elements of the dimension that is being made, in the order of picking.
   std::span<const QORITTRS_var> SelectedElements() const;
@@ -48,7 +46,6 @@ protected:
 
 private:
   std::vector<QORITTRS_var> selected_;
-  std::vector<std::size_t> firstSelIndexes_{0};
   std::vector<QORITTRS_var> met_;
   QORMathTransformation placement_;
 };
