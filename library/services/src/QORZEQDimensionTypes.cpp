@@ -51,9 +51,7 @@ auto QORZEQDimensionTypes::ConvertDraftingDimTypeToSemanticDimType(QORDrwDimType
 }
 
 auto QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension* dimension) -> std::optional<Semantic> {
-  const QORListValQORBaseUnknown_var elements = ElementsOf(dimension);
-  return ConvertDraftingDimTypeToSemanticDimType(GetDraftingDimensionType(dimension),
-                                                 elements.Size() ? AssociativityOf(elements[1]).kind : 0);
+  return ConvertDraftingDimTypeToSemanticDimType(GetDraftingDimensionType(dimension), AssociativityKindOf(dimension));
 }
 
 QORDrwDimType QORZEQDimensionTypes::GetDraftingDimensionType(QORIDrwDimDimension* dimension) {
@@ -73,4 +71,9 @@ QORAnnAssociativity QORZEQDimensionTypes::AssociativityOf(QORBaseUnknown* elemen
   QORAnnAssociativity associativity;
   if (const QORIDrwConnector_var connector = element) connector->GetAssociativity(&associativity);
   return associativity;
+}
+
+int QORZEQDimensionTypes::AssociativityKindOf(QORIDrwDimDimension* dimension) {
+  const QORListValQORBaseUnknown_var elements = ElementsOf(dimension);
+  return elements.Size() ? AssociativityOf(elements[1]).kind : 0;
 }

@@ -29,4 +29,6 @@ public:
   static QORListValQORBaseUnknown_var ElementsOf(QORIDrwDimDimension* dimension);
   // Neutral for what is no connector.
   static QORAnnAssociativity AssociativityOf(QORBaseUnknown* element);
+  // Of its first element: which diameter of a torus it measures, for example. 0 for null.
+  static int AssociativityKindOf(QORIDrwDimDimension* dimension);
 };

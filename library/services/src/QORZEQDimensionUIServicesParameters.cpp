@@ -3,6 +3,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionSupports.h"
+#include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLengthSpinner.h"
 #include "annotation/Dimensions.h"
@@ -74,12 +75,14 @@ bool IsDefinedByNumbers(QORBaseUnknown* ttrs) {
          std::ranges::any_of(ComponentsOf(ttrs), IsDefinedByNumbers);
 }
 
-// The diameter of a whole torus isn't that of its tube, though both stand on one face.
-bool IsOfRing(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter) {
+// A torus has two diameters, that of its ring and that of its tube, and both stand on one face.
+bool IsOfOtherDiameter(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter) {
   QORZEQDimensionType type = QORZEQLinearDimension;
   QORZEQLinearDimensionSubType subtype = QORZEQDistanceSubType;
-  return SUCCEEDED(generator.GetDimensionType(parameter, type, subtype)) && type == QORZEQAssociatedLinearDimension &&
-         QORZEQAttributes(dimension).GetInteger("DimensionType") == QORZEQLinearDimension;
+  generator.GetDimensionType(parameter, type, subtype);
+  const int measured = QORZEQDimensionTypes::AssociativityKindOf(QORIDrwDimDimension_var(dimension));
+  return measured == (type == QORZEQAssociatedLinearDimension ? QORAnnAssociativity::RingOfTorus
+                                                              : QORAnnAssociativity::TubeOfTorus);
 }
 
 QORIDftAnnotation_var DrawingOf(QORIZEQ* dimension) { return Ask(dimension, &QORIZEQDrawable::GetRepresentation); }
@@ -136,7 +139,7 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
     if (FAILED(generator->Prepare())) continue;
     const QORListValQORISpecObject_var parameters = generator->GetParameters();
     const auto driving = std::ranges::find_if(parameters, [&](QORISpecObject* each) {
-      return Drives(*generator, each, elements) && !IsOfRing(dimension, *generator, each);
+      return Drives(*generator, each, elements) && !IsOfOtherDiameter(dimension, *generator, each);
     });
     if (driving != parameters.end())
       SetGenerativeParameters(dimension, QORISpecObject_var(generator), {*driving}, ItemsOf(elements).size() > 1,

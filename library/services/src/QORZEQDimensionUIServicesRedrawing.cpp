@@ -29,12 +29,6 @@ QORAnnInfo InfoOf(int contourCode) {
   return side == 0 || side == 1 || side == OuterOutline ? QORAnnExtremity : QORAnnOtherElement;
 }
 
-bool IsOnRing(QORIDrwDimDimension* dimension) {
-  const QORListValQORBaseUnknown_var elements = QORZEQDimensionTypes::ElementsOf(dimension);
-  return elements.Size() == 1 &&
-         QORZEQDimensionTypes::AssociativityOf(elements[1]).kind == QORAnnAssociativity::RingOfTorus;
-}
-
 bool HasProduct(QORITTRS* ttrs) {
   const auto supports = QORService<QORIZEQTTRSServices>();
   QORIProduct_var product;
@@ -62,13 +56,15 @@ QORListPtrQORAnnSelection QORZEQDimensionUIServices::RecordsLikeThoseOf(QORIZEQ*
   const bool onPattern = Is<QORIZEQCompositeDimension>(dimension);
   GetSelectedElementsFromTTRS(ttrs, onPattern, nullptr, plane, elements, points, mode, &contour);
   if (points.size() > contour.size()) return QORListPtrQORAnnSelection();
+  const bool isOnRing =
+      QORZEQDimensionTypes::AssociativityKindOf(QORIDrwDimDimension_var(dimension)) == QORAnnAssociativity::RingOfTorus;
   QORListPtrQORAnnSelection records;
   for (int each = 0; each < elements.Size(); ++each) {
     QORZEQAnn3D2DSelection_var record;
     if (FAILED(CreateSelectionFromTTRS(elements[each + 1], 1, points[each], view, plane, InfoOf(contour[each]),
                                        record.Out(), mode)))
       return QORListPtrQORAnnSelection();
-    record->SetOnRing(IsOnRing(QORIDrwDimDimension_var(dimension)));
+    record->SetOnRing(isOnRing);
     records.Append(record);
   }
   return records;
