@@ -50,9 +50,15 @@ Place PlaceOnAxis(const Shape& round, const QORMathPoint& point) {
   return {point, round.frame.GetFirstDirection() + round.frame.GetSecondDirection(), round.Direction()};
 }
 
+// From the centre. That of a round face lies aslant, so that it is one from every side.
+QORMathVector CornerOf(const Shape& face) {
+  if (!face.corners.empty()) return face.Boundary().front() - face.Centre();
+  return (face.frame.GetFirstDirection() + face.frame.GetSecondDirection()) * face.radius;
+}
+
 // A distance stands clear of a corner of its smaller face.
 Place PlaceBesideFace(const Shape& face, const DimensionFigure& distance) {
-  const QORMathVector outward = face.Boundary().front() - face.Centre();
+  const QORMathVector outward = CornerOf(face);
   return {face.Centre() + (distance.from - distance.to) * 0.5 + outward + outward.Normalized() * DistanceFromGeometry};
 }
 

@@ -42,14 +42,17 @@ QORMathPoint2D AnchorOn(QORIDrwAnnotation& drawing) {
   return points[1];
 }
 
-// The place itself, or the first below it where nothing else hangs on the master.
+// The place itself, or the first below it where nothing else that hangs on the master reaches.
 QORMathPoint2D FreePlaceAt(QORMathPoint2D place, QORBaseUnknown* master) {
   const host::Features slaves = host::zeq::SlavesOf(*host::Feature::Of(master));
-  const auto standsThere = [&](host::Feature* slave) {
+  const auto isInTheWay = [&](host::Feature* slave) {
     const host::Feature* drawing = host::DrawingBehind(slave);
-    return drawing && drawing->Get(host::DrawingPosition).DistanceTo(place) < DistanceBelowDimension / 2;
+    if (!drawing) return false;
+    const host::DrawingBox box = host::BoxOfDrawing(*drawing);
+    const double end = std::ranges::max(box, {}, &QORMathPoint2D::x).x;
+    return end > place.x && std::abs(box[0].y - place.y) < DistanceBelowDimension / 2;
   };
-  while (std::ranges::any_of(slaves, standsThere)) place.y -= DistanceBelowDimension;
+  while (std::ranges::any_of(slaves, isInTheWay)) place.y -= DistanceBelowDimension;
   return place;
 }
 

@@ -193,8 +193,9 @@ void QORZEQDimCmd::UpdateGroupWithDimension(QORIZEQ* dimension) {
   for (const QORIZEQ_var member : ItemsOf(members)) {
     if (!Is<QORIZEQDimVisuOwner>(member) || !ScanSameZEQView(member, dimension)) continue;
     const std::vector<QORBaseUnknown_var> displays = ItemsOf(Ask(member, &QORIZEQDisplayList::GetDisplayList));
+    // Where the member itself stands, the one would cover the other.
     QORMathPoint2D position;
-    if (displays.empty() || FAILED(QORIDrwAnnotation_var(member)->GetPosition(&position))) continue;
+    if (displays.empty() || FAILED(QORIDrwAnnotation_var(displays.front())->GetPosition(&position))) continue;
     QORIDrwAnnotation_var(dimension)->SetPosition(position);
     QORZEQDimensionToolbox::Replace(QORIZEQ_var(displays.front()), dimension);
     links->LinkAnnotations(dimension, member);
