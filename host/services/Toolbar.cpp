@@ -25,11 +25,13 @@ void WriteColor(const QORIVisProperties_var& drawing, int color) {
   if (drawing) drawing->SetProperties({.color = color}, QORIVisProperties::Color);
 }
 
-void WritePrefix(QORBaseUnknown* drawing, const QORUnicodeString& prefix) {
-  const auto value = Ask(Ask(drawing, &QORIDrwDimDimension::GetValue), &QORIDrwDimValue::GetMainValue);
-  const QORIDrwDimTexts_var texts = Ask(value, &QORIDrwDimValueComponent::GetTexts);
-  if (QORUnicodeString before, after; texts && SUCCEEDED(texts->GetTextPair(&before, &after)))
-    texts->SetTextPair(prefix, after);
+// The symbol of its type stays between the prefix and the value.
+void WritePrefix(const QORIDrwDimDimension_var& dimension, const QORUnicodeString& prefix) {
+  const QORIDrwDimTexts_var texts = TextsOf(dimension);
+  QORIDrwDimTexts::Associated associated;
+  if (!texts || FAILED(texts->GetAssociatedTexts(&associated))) return;
+  associated[0] = prefix;
+  texts->SetAssociatedTexts(associated);
 }
 
 }  // namespace
