@@ -1,7 +1,9 @@
 #include <map>
 #include <memory>
 
+#include "component/Log.h"
 #include "component/Registration.h"
+#include "component/Text.h"
 #include "model/Archive.h"
 #include "model/Document.h"
 #include "model/Feature.h"
@@ -66,7 +68,13 @@ QOR_EXTENSION(PropertyView, "QORFeature", QORIProperty)
 
 class AttributeView : public FeatureView, public QORISpecAttrAccess {
 public:
-  QORISpecAttrKey* GetAttributeKey(const QORUnicodeString& name) override { return Self().FindKey(name.Utf8()); }
+  QORISpecAttrKey* GetAttributeKey(const QORUnicodeString& name) override {
+    const std::string sought = name.Utf8();
+    const Key* key = Self().FindKey(sought);
+    if (!key && !LateType::IsAttributeOfAny(sought))
+      Log::Write(Log::Level::Error, Concat("nothing has an attribute ", sought));
+    return key;
+  }
   int TestAttribute(QORISpecAttrKey* key) override { return key && !IsNull() && Self().FindKey(key->name) == key; }
 
   unsigned char GetBoolean(QORISpecAttrKey* key) override { return GetInteger(key) != 0; }

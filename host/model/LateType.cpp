@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <unordered_set>
 
 #include "component/Dictionary.h"
 #include "component/Text.h"
@@ -16,8 +17,14 @@ auto& Declared() {
   return byName;
 }
 
+auto& AttributeNames() {
+  static auto& names = *new std::unordered_set<std::string_view>;
+  return names;
+}
+
 template <class T>
-void Declare(const T& declared, const char* sort) {
+void Declare(const T& declared, const std::vector<const Key*>& keys, const char* sort) {
+  for (const Key* key : keys) AttributeNames().insert(key->name);
   if (!Declared<T>().try_emplace(declared.Name(), &declared).second)
     Dictionary::NoteAmbiguity(Concat("two ", sort, " are called ", declared.Name()));
 }
@@ -37,9 +44,13 @@ const Key* KeyNamed(const std::vector<const Key*>& keys, std::string_view name) 
 
 const LateType FeatureType{{.name = "QORFeature", .keys = {&OwnName, &Alias}}};
 
-LateType::LateType(Declaration declaration) : declared_(std::move(declaration)) { Declare(*this, "late types"); }
+LateType::LateType(Declaration declaration) : declared_(std::move(declaration)) {
+  Declare(*this, declared_.keys, "late types");
+}
 
 const LateType* LateType::Named(std::string_view name) { return FindDeclared<LateType>(name); }
+
+bool LateType::IsAttributeOfAny(std::string_view name) { return AttributeNames().contains(name); }
 
 const LateType* LateType::Base() const {
   return this == &FeatureType ? nullptr : declared_.base ? declared_.base : &FeatureType;
@@ -69,7 +80,7 @@ TypeEntry& LateType::Entry() const {
 }
 
 Block::Block(const char* name, std::vector<const Key*> keys) : name_(name), keys_(std::move(keys)) {
-  Declare(*this, "blocks");
+  Declare(*this, keys_, "blocks");
 }
 
 const Block* Block::Named(std::string_view name) { return FindDeclared<Block>(name); }

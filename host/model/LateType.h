@@ -45,6 +45,8 @@ public:
   explicit LateType(Declaration declaration);
   LateType(const LateType&) = delete;
   static const LateType* Named(std::string_view name);
+  // Whether any late type or block declares an attribute of that name.
+  static bool IsAttributeOfAny(std::string_view name);
 
   const char* Name() const { return declared_.name; }
   bool IsKindOf(const LateType& other) const;

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "component/Log.h"
 #include "component/Refusal.h"
 #include "component/Services.h"
 #include "model/FeatureInterfaces.h"
@@ -164,6 +165,8 @@ TEST_F(Store, AttributesByNameAnswerWhatIsDeclaredNotWhatIsFilled) {
   access->SetBoolean(access->GetAttributeKey("Pitch"), 1);
   EXPECT_TRUE(root.Get(Pitch));
   EXPECT_EQ(access->SetSpecObject(access->GetAttributeKey("N"), &root), E_FAIL);
+  EXPECT_FALSE(access->GetAttributeKey("Pich"));
+  EXPECT_TRUE(Log::Expect("nothing has an attribute Pich"));
 }
 
 TEST_F(Store, ClosingADocumentEmptiesLinksIntoItAndLeavesHandlesSafe) {

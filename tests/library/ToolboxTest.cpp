@@ -80,7 +80,7 @@ TEST_F(ToolboxTest, AParameterEditorWritesItsParameterAndTellsItsDialog) {
   QORIVbeParm_var parameter, again;
   QORVbeParamFrame *editor = nullptr, *keeping = nullptr;
   int identifier = 0, changes = 0;
-  EXPECT_EQ(toolbox.CreateParmEditor(dialog, hole, "Colour", "Field", dialog, {}, parameter.Out(), &editor, nullptr, 0),
+  EXPECT_EQ(toolbox.CreateParmEditor(dialog, hole, "Pitch", "Field", dialog, {}, parameter.Out(), &editor, nullptr, 0),
             E_FAIL);
   EXPECT_TRUE(dialog->GetChildren().empty());
 
