@@ -298,8 +298,8 @@ Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& end
     dimension.Set(dim::Ends[each], ends[each].end);
   }
   const DimensionFigure figure = FigureOf(dimension).value_or(*betweenAxes);
-  RememberFigure(dimension);
   dimension.Set(DrawingPosition, definition.location.value_or(DefaultPosition(figure, plane)));
+  RememberFigure(dimension);
   return &dimension;
 }
 

@@ -13,6 +13,11 @@ namespace host {
 namespace {
 
 constexpr double Visible = QORGetDefaultTolerance().distance;
+// Which width of the figure counts was chosen where the value was last put: beside all that is measured, all of it
+// does. Over it, only what its elements have in common: so the depth of a bore stays there when the plate grows.
+constexpr Attribute<bool> StandsOverFigure{"StandsOverFigure"};
+constexpr Attribute<QORMathPoint2D> TakenFoot{"TakenFoot"};
+const UndeclaredKeys ofPlace{&StandsOverFigure, &TakenFoot};
 
 QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y, direction.x}; }
 
@@ -61,8 +66,19 @@ QORMathVector DirectionOf(const DimensionFigure& figure, const MeasuredElements&
   return runsOutward ? -direction : direction;
 }
 
+// Of all that is measured, or of what its elements have in common: between those that lie apart, the gap.
+Extent ExtentOf(const MeasuredElements& elements, const QORMathLine& line, bool isCommon) {
+  Extent whole{QORMathInfinite, -QORMathInfinite}, common{-QORMathInfinite, QORMathInfinite};
+  for (const MeasuredElement& each : elements) {
+    const Extent extent = ExtentAlong(each.shape, line);
+    whole.Include(extent);
+    common = {std::max(common.from, extent.from), std::min(common.to, extent.to)};
+  }
+  return isCommon ? Extent{std::min(common.from, common.to), std::max(common.from, common.to)} : whole;
+}
+
 std::optional<Footing> BoxOf(const DimensionFigure& figure, const MeasuredElements& elements, const QORMathPlane& plane,
-                             bool isRound) {
+                             bool isRound, bool isCommon) {
   const QORMathVector2D seen = plane.To2D(DirectionOf(figure, elements));
   if (seen.Norm() < QORFunctionEpsg()) return std::nullopt;
   const QORMathVector2D direction = seen.Normalized();
@@ -71,11 +87,8 @@ std::optional<Footing> BoxOf(const DimensionFigure& figure, const MeasuredElemen
 
   const auto [from, to] = std::minmax({along.GetParameter(figure.from), along.GetParameter(figure.to)});
   Extent length{from, to};
-  Extent width = ExtentAlong(elements.front().shape, across);
-  for (const MeasuredElement& each : elements) {
-    width.Include(ExtentAlong(each.shape, across));
-    if (isRound) length.Include(ExtentAlong(each.shape, along));
-  }
+  if (isRound) length.Include(ExtentOf(elements, along, false));
+  const Extent width = ExtentOf(elements, across, isCommon);
   return Footing{.origin = QORMathPoint2D() + direction * length.from + LeftOf(direction) * width.from,
                  .along = direction,
                  .length = length.to - length.from,
@@ -89,7 +102,7 @@ Extent ExtentOfMeasured(Shape shape, const QORMathLine& line) {
 }
 
 // Nothing while an element is lost or the view shows nothing of the measured direction.
-std::optional<Footing> FootingOf(const Feature& dimension) {
+std::optional<Footing> FootingOf(const Feature& dimension, bool isCommon) {
   const std::optional<DimensionFigure> figure = FigureOf(dimension);
   if (!figure) return std::nullopt;
   const QORMathPlane plane = MannerOf(dimension).plane;
@@ -98,10 +111,29 @@ std::optional<Footing> FootingOf(const Feature& dimension) {
   if (figure->vertex) return ArcOf(*figure, plane, measure == Measure::Length);
   const bool isRound = measure == Measure::Radius || measure == Measure::Diameter;
   const Shape& first = elements.front().shape;
-  if (!isRound || !IsFullCircle(first, plane)) return BoxOf(*figure, elements, plane, isRound);
+  if (!isRound || !IsFullCircle(first, plane)) return BoxOf(*figure, elements, plane, isRound, isCommon);
   // Beside a pin the value keeps clear of the material. A hole has none that could come nearer.
   return Footing{.origin = plane.To2D(measure == Measure::Radius ? figure->from : figure->middle),
                  .length = first.hollow ? 0 : first.radius};
+}
+
+std::optional<Footing> FootingOf(const Feature& dimension) {
+  return FootingOf(dimension, dimension.Get(StandsOverFigure));
+}
+
+QORMathPoint2D FootOf(const Feature& dimension) {
+  return dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+}
+
+bool IsPutAnew(const Feature& dimension) {
+  return FootOf(dimension).DistanceTo(dimension.Get(TakenFoot)) > QORFunctionEpsg();
+}
+
+void ChooseWidth(Feature& dimension) {
+  const std::optional<Footing> whole = FootingOf(dimension, false);
+  const double across = whole ? (FootOf(dimension) - whole->origin) * LeftOf(whole->along) : 0;
+  dimension.Set(StandsOverFigure, whole && whole->opening == 0 && across > 0 && across < whole->width);
+  dimension.Set(TakenFoot, FootOf(dimension));
 }
 
 std::optional<Reach> ReachOf(const Feature& dimension) {
@@ -122,9 +154,11 @@ std::optional<Reach> ReachOf(const Feature& dimension) {
 void FollowInPlane(Feature& dimension) {
   const std::optional<Footing> now = FootingOf(dimension);
   if (!now || !dimension.Find(LastFooting) || !dimension.Get(dim::ConstantOffset) || LinkToMaster(dimension)) return;
-  const QORMathPoint2D foot = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+  const QORMathPoint2D foot = FootOf(dimension);
   const QORMathVector2D move = dimension.Get(LastFooting).Carry(foot, *now) - foot;
-  if (move.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, move);
+  if (move.Norm() <= QORFunctionEpsg()) return;
+  if (!IsPutAnew(dimension)) dimension.Set(TakenFoot, foot + move);
+  MoveDrawing(dimension, move);
 }
 
 void FollowAcrossPlane(Feature& dimension) {
@@ -136,13 +170,6 @@ void FollowAcrossPlane(Feature& dimension) {
       {std::abs(now->middle - before.middle), std::abs(now->from - before.from), std::abs(now->to - before.to)});
   const double depth = annotation->Get(shower::Depth);
   if (change > QORFunctionEpsg()) KeepInReach(dimension, before.Holds(depth) ? depth : before.middle);
-}
-
-// Takes the value from its place beside the former figure to that beside its own.
-void Resettle(Feature& dimension, const Footing& former, const QORMathPoint2D& position) {
-  const QORMathVector2D offset = dimension.Get(dim::ValueOffset);
-  const Footing now = dimension.Get(LastFooting).ReadLike(former);
-  dimension.Set(DrawingPosition, former.Carry(position - offset, now) + offset);
 }
 
 // What differs by rounding alone is no change that an undo would have to know of.
@@ -208,6 +235,7 @@ Footing Footing::ReadLike(const Footing& other) const {
 }
 
 void NoteFooting(Feature& dimension) {
+  if (IsPutAnew(dimension)) ChooseWidth(dimension);
   if (const std::optional<Footing> footing = FootingOf(dimension)) Note(dimension, LastFooting, *footing);
   if (const std::optional<Reach> reach = ReachOf(dimension)) Note(dimension, LastReach, *reach);
 }
@@ -223,6 +251,7 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
   if (dimension.Find(LastFooting)) dimension.Set(LastFooting, dimension.Get(LastFooting).SeenIn(former, plane));
   if (const Reach reach = dimension.Get(LastReach); isReversed && dimension.Find(LastReach))
     dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
+  dimension.Set(TakenFoot, plane.To2D(former.To3D(dimension.Get(TakenFoot))));
   dimension.Set(dim::ValueOffset, seen(dimension.Get(dim::ValueOffset)));
   CarryMeasuredDirection(dimension, seen);
   // The figure of what is round may begin at its other end now.
@@ -230,15 +259,16 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
 }
 
 void StandLike(Feature& dimension, const Feature& former) {
-  if (dimension.Find(LastFooting) && former.Find(LastFooting))
-    Resettle(dimension, former.Get(LastFooting), former.Get(DrawingPosition));
+  const std::optional<Footing> now = FootingOf(dimension, former.Get(StandsOverFigure));
+  if (!now || !former.Find(LastFooting)) return;
+  const QORMathVector2D offset = dimension.Get(dim::ValueOffset);
+  const Footing before = former.Get(LastFooting);
+  dimension.Set(DrawingPosition, before.Carry(former.Get(DrawingPosition) - offset, now->ReadLike(before)) + offset);
 }
 
 void StandBesideNewFigure(Feature& dimension) {
-  if (!dimension.Find(LastFooting)) return;
-  const Footing former = dimension.Get(LastFooting);
+  StandLike(dimension, dimension);
   NoteFooting(dimension);
-  Resettle(dimension, former, dimension.Get(DrawingPosition));
 }
 
 std::optional<double> DepthToReachFigure(const Feature& dimension, const QORMathPlane& plane) {
