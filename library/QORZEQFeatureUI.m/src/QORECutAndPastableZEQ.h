@@ -11,6 +11,7 @@
 class QORECutAndPastableZEQ : public QORECutAndPastableAdapt {
 public:
   int Update(Map& map, Destinations destinations) override;
+  static QORMathPoint2D EndOf(const QORIDrwLeader_var& leader);
 
 private:
   void Paste(Map& map, Destinations destinations, bool withGeometry) override;

@@ -91,22 +91,32 @@ void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
       place.direction * (box[1] - box[0]) < -QORFunctionEpsg())
     drawing->SetPosition(position + (position - box[1]));
 
-  for (QORBaseUnknown* leader : Leaders()) AnchorLeader(leader, place.anchor);
+  const QORListValQORBaseUnknown_var leaders = Leaders();
+  const QORMathVector2D way = leaders.Size() > 0 ? place.anchor - EndOf(leaders[1]) : QORMathVector2D();
+  for (QORBaseUnknown* leader : leaders) AnchorLeader(leader, EndOf(leader) + way);
   links->LinkElement(annotation, {.anchor = isRoughness ? QORAnchorInPlane : QORAnchorOwnPoint, .update = false});
   if (isRoughness) links->LinkElement(annotation, {.sort = QORIZEQLinkServices::Orientation, .update = false});
 }
 
-// Without a holder it ends on the geometry. Its bends, gaps and further ends were made for the place of the source.
+QORMathPoint2D QORECutAndPastableZEQ::EndOf(const QORIDrwLeader_var& leader) {
+  QORMathPoint2D end;
+  leader->GetPoint(1, &end);
+  return end;
+}
+
+// Without a holder it ends on the geometry, as its further ends do. Its bends and gaps were made for the place of the
+// source.
 void QORECutAndPastableZEQ::AnchorLeader(const QORIDftLeader_var& leader, const QORMathPoint2D& end, QORIZEQ* holder,
                                          int anchor) {
   const QORIDrwLeader_var line = leader;
-  QORIDrwEltWithLeader_var(leader)->RemoveLeader(0);
+  const QORMathVector2D way = end - EndOf(line);
   leader->RemoveInterruptions();
   int points = 0;
   for (line->GetPointCount(&points); points > 1; --points) line->RemovePoint(points);
   QORService<QORIZEQLinkServices>()->LinkLeader(
       QORIZEQ_var(this),
       {.leader = leader, .end = &end, .anchor = anchor, .master = QORIDrwMarkupable_var(holder), .update = false});
+  for (QORBaseUnknown* further : LeadersOf(leader)) AnchorLeader(further, EndOf(further) + way);
   QORZEQUpdateLeaderStatus(this);
 }
 

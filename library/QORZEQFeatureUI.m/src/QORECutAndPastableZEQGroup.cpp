@@ -22,16 +22,10 @@ double AngleOf(const QORIDrwAnnotation_var& drawing) {
   return degrees;
 }
 
-QORMathPoint2D EndOf(const QORIDrwLeader_var& leader) {
-  QORMathPoint2D end;
-  leader->GetPoint(1, &end);
-  return end;
-}
-
 std::optional<QORMathPoint2D> GetFirstLeaderAnchor(const QORIDrwEltWithLeader_var& drawing) {
   QORListValQORBaseUnknown_var leaders;
   drawing->GetLeaders(&leaders);
-  return leaders.Size() > 0 ? std::optional(EndOf(leaders[1])) : std::nullopt;
+  return leaders.Size() > 0 ? std::optional(QORECutAndPastableZEQ::EndOf(leaders[1])) : std::nullopt;
 }
 
 int AnchorOf(const QORIDrwAssociativeLink_var& link) {
