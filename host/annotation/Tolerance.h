@@ -63,6 +63,8 @@ class QORIZEQMaterialCondition : public virtual QORBaseUnknown {
   // Null and -1 clear the datums' codes. Reading the feature's fails where the kind has none.
   virtual HRESULT SetMaterialCondition(QORIZEQ* datum, int code) = 0;
   virtual HRESULT GetMaterialCondition(QORIZEQ* datum, int* code) = 0;
+  // The codes of all datums, also of those that are missing now.
+  virtual std::vector<int> GetDatumConditions() = 0;
 };
 
 QOR_HANDLE(QORIZEQFreeState)

@@ -59,6 +59,12 @@ public:
     return Answer(code, modifier ? modifier->Get(MaterialCondition) : QORZEQNoMaterialCondition);
   }
 
+  std::vector<int> GetDatumConditions() override {
+    std::vector<int> codes;
+    for (const Feature* modifier : Self().Items(DatumModifiers)) codes.push_back(modifier->Get(MaterialCondition));
+    return codes;
+  }
+
 private:
   static constexpr int ClearDatums = -1;
 

@@ -17,11 +17,8 @@ QORZEQModifiersFrame::QORZEQModifiersFrame(QORDialog* parent, const QORString& n
     : QORZEQToleranceEditFrame(parent, name, annotation, style) {
   if (!Annotation) return;
   BuildConditions(feature_, Options.feature, {ConditionOf(nullptr)});
-  if (Is<QORIZEQToleranceWithDRF>(Annotation)) {
-    std::vector<int> carried;
-    for (const QORIZEQ_var& datum : CollectDatums()) carried.push_back(ConditionOf(datum));
-    BuildConditions(datums_, Options.datums, carried);
-  }
+  if (Is<QORIZEQToleranceWithDRF>(Annotation))
+    BuildConditions(datums_, Options.datums, QORIZEQMaterialCondition_var(Annotation)->GetDatumConditions());
   if (Options.tangentPlane)
     AddRow("ZEQLabelTangPlane", AddCheckButton(this, "ZEQTangentPlane", Is<QORIZEQTangentPlane>(Annotation),
                                                [this](bool on) { Attributes.SetInteger("TangentPlane", on); }));
