@@ -83,7 +83,7 @@ void QORZEQReferenceFrameWind::FillLists(QORIXOVSet* set) {
 void QORZEQReferenceFrameWind::ShowLabels(const QORZEQBoxes& boxes) {
   for (int box = 0; box <= LastBox; ++box) {
     editors_[box]->SetText(boxes[box]);
-    editors_[box]->SetSensitivity(QORDlgEnabledIf(box == 0 || !boxes[box].IsEmpty()));
+    editors_[box]->SetSensitivity(QORDlgEnabledIf(box == 0 || !boxes[box - 1].IsEmpty() || !boxes[box].IsEmpty()));
   }
   active_ = 0;
 }
