@@ -79,7 +79,8 @@ QORZEQCaptureSelection::QORZEQCaptureSelection(const QORSO& selection) {
 bool QORZEQCaptureSelection::CanBeManagedBy(QORIXOVCapture* capture) const {
   const QORZEQCaptureScope scope(capture);
   return std::ranges::all_of(byCategory_, [&](const Objects& selected) {
-    return std::ranges::all_of(selected, [&](QORBaseUnknown* member) { return scope.Holds(member); });
+    return std::ranges::all_of(
+        selected, [&](QORBaseUnknown* member) { return scope.Holds(member) && !capture->IsEqual(member); });
   });
 }
 

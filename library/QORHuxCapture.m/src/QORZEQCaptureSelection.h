@@ -21,7 +21,7 @@ public:
   QORZEQCaptureSelection() = default;
   explicit QORZEQCaptureSelection(const QORSO& selection);
 
-  // The capture's scope holds all of them.
+  // The capture's scope holds all of them. None can display itself.
   bool CanBeManagedBy(QORIXOVCapture* capture) const;
   bool IsDisplayedBy(QORIXOVCapture* capture) const;
   // Both update a capture that they have changed.

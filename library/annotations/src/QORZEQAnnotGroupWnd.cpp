@@ -94,13 +94,12 @@ void QORZEQAnnotGroupWnd::BuildPositioning(QORDlgFrame& frame) {
   frame.SetVerticalAttachment(0, 0, {sides, advanced, separator, gap});
 }
 
-void QORZEQAnnotGroupWnd::SetCandidate(QORIZEQ* annotation) {
-  candidate_ = annotation;
-  BreakLinks(candidate_);
-  const QORIDrwEltWithLeader_var drawing = candidate_;
-  if (!drawing || IsDatumOrTarget(candidate_)) return;
+void QORZEQAnnotGroupWnd::SetFree(QORIZEQ* annotation) {
+  BreakLinks(annotation);
+  const QORIDrwEltWithLeader_var drawing = annotation;
+  if (!drawing || IsDatumOrTarget(annotation)) return;
   drawing->RemoveLeader(0);
-  if (const auto services = QORService<QORIZEQLeaderServices>()) services->UpdateDimensionDisplays(candidate_);
+  if (const auto services = QORService<QORIZEQLeaderServices>()) services->UpdateDimensionDisplays(annotation);
 }
 
 void QORZEQAnnotGroupWnd::CheckDimensionPick(QORIZEQ* reference, const QORPathElement& picked) {

@@ -16,8 +16,9 @@ public:
   QORZEQAnnotGroupWnd();
   void Build() override;
 
-  // The candidate gives up what held it in its place, and its leaders unless it is a datum or a target.
-  void SetCandidate(QORIZEQ* annotation);
+  // A candidate gives up what held it in its place, and its leaders unless it is a datum or a target.
+  static void SetFree(QORIZEQ* annotation);
+  void SetCandidate(QORIZEQ* annotation) { candidate_ = annotation; }
   // Notes whether the reference was picked on the value of a dimension: a tolerance then follows that value.
   void CheckDimensionPick(QORIZEQ* reference, const QORPathElement& picked);
   // Joins the list. The candidate goes there with the first spacing of its kind.

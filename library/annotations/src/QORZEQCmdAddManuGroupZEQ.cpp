@@ -2,7 +2,9 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "annotation/View.h"
 #include "component/Registration.h"
+#include "model/Attempt.h"
 #include "services/CreationBase.h"
+#include "services/UIResources.h"
 #include "services/ViewServices.h"
 
 // Groups annotations pick by pick: each is placed against the one before it, and follows that.
@@ -15,7 +17,7 @@ private:
   bool FilterCandidate(QORPathElementAgent* agent);
   void TakeFirstAnnotation();
   void GroupPickedAnnotation();
-  void MoveToReferenceView(QORIZEQ* candidate);
+  bool MoveToReferenceView(QORIZEQ* candidate);
 
   QORPathElement reference_;
   QORIZEQView_var view_;
@@ -66,19 +68,23 @@ void QORZEQCmdAddManuGroupZEQ::TakeFirstAnnotation() {
 void QORZEQCmdAddManuGroupZEQ::GroupPickedAnnotation() {
   const QORPathElement picked = *SecondAgent->GetValue();
   const QORIZEQ_var candidate = picked.GetLeaf(), reference = reference_.GetLeaf();
+  if (!MoveToReferenceView(candidate)) return QORZEQDisplayError::Display();
   if (!dialog_) CreatePanel();
   dialog_->SetCandidate(candidate);
-  MoveToReferenceView(candidate);
   dialog_->CheckDimensionPick(reference, reference_);
   dialog_->SetReference(reference);
   reference_ = picked;
 }
 
-// One that can't go there is placed all the same.
-void QORZEQCmdAddManuGroupZEQ::MoveToReferenceView(QORIZEQ* candidate) {
+// One that can't go there stays as it is: by the coordinates of another plane it would be placed anywhere.
+bool QORZEQCmdAddManuGroupZEQ::MoveToReferenceView(QORIZEQ* candidate) {
+  const auto services = QORService<QORIZEQViewServices>();
+  QORAttempt attempt;
+  QORZEQAnnotGroupWnd::SetFree(candidate);
   int refused = 0;
-  if (const auto services = QORService<QORIZEQViewServices>())
-    services->TransferAnnotations(view_, QORCreateQORIZEQList({candidate}), &refused);
+  const bool moved =
+      services && SUCCEEDED(services->TransferAnnotations(view_, QORCreateQORIZEQList({candidate}), &refused));
+  return SUCCEEDED(attempt.KeepIf(OkIf(moved && !refused)));
 }
 
 QOR_COMMAND(QORZEQCmdAddManuGroupZEQ, QORZEQCmdCreationBase)
