@@ -9,6 +9,7 @@
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "geometry/SketchStore.h"
+#include "model/CatalogDocument.h"
 #include "model/Document.h"
 #include "parameters/Parameter.h"
 #include "parameters/ParameterStore.h"
@@ -113,6 +114,7 @@ Feature* SetCopy::LikeTTRS(Feature& ttrs) {
 }
 
 Features SetCopy::LikeElements(Feature& element) {
+  if (Is<QORICatalogDescription>(&element)) return {&element};
   if (!likes_.contains(&element)) {
     if (!element.Ancestor(zeq::SetType)) return LikeInPart(element);
     if (element.Is(ConstructedType)) CopyConstructed(element);

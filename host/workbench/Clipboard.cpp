@@ -14,6 +14,7 @@
 #include "drafting/LeaderStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "model/CatalogDocument.h"
 #include "model/ClipSource.h"
 #include "model/Copies.h"
 #include "parameters/ParameterStore.h"
@@ -183,7 +184,8 @@ class Clipboard::Loan {
 public:
   Loan(Clipboard& clipboard, const QORDocument& target) : clipboard_(clipboard) {
     const auto isThere = [&](QORBaseUnknown* object) {
-      return Feature::Of(object) && (clipboard.origin_ == &target || QORDocument::Of(object) == &target);
+      return Feature::Of(object) &&
+             (clipboard.origin_ == &target || QORDocument::Of(object) == &target || Is<QORICatalogDescription>(object));
     };
     for (const OuterLink& link : clipboard.outerLinks_) {
       Features targets;

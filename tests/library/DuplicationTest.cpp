@@ -90,6 +90,7 @@ protected:
                               member.Get(zeq::CapturedAnnotations).size(), member.Get(zeq::DimensionElements).size());
     for (Feature* support : member.Items(zeq::Supports))
       for (const Shape& shape : ShapesOf(*support)) line += " on " + Written(motion(shape.Centre()));
+    if (member.Get(zeq::CatalogDescriptionDitto)) line += " from a catalogue";
     if (member.Is(zeq::CaptureType)) line += " eye " + Written(motion(member.Get(zeq::ViewpointPlane).GetOrigin()));
     if (member.Get(zeq::Extremity1)) line += " zone " + Written(motion(ShapeOf(member.Get(zeq::Extremity1))->Origin()));
     const Feature* drawing = member.Get(zeq::Drawing);
