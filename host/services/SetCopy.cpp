@@ -8,6 +8,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
+#include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
 #include "model/CatalogDocument.h"
 #include "model/Document.h"
@@ -101,6 +102,17 @@ void SetCopy::PairMakers(Feature& element, Feature& like) {
   if (thread && likeThread) pair(thread->feature, likeThread->feature);
 }
 
+// With the one that gives the like curves the same size.
+void SetCopy::PairConstraint(const Feature& constraint) {
+  Features curves = constraint.Get(constraint::Elements);
+  for (Feature*& curve : curves) curve = Like(curve);
+  if (curves.empty() || std::ranges::count(curves, nullptr) > 0) return;
+  for (Feature* other : curves.front()->PointedAtBy(constraint::Elements))
+    if (other->Get(constraint::Measures) == constraint.Get(constraint::Measures) &&
+        other->Get(constraint::Elements) == curves && likes_.try_emplace(&constraint, other).second)
+      PairParameters(constraint, *other);
+}
+
 void SetCopy::MakeNamesUnique(Feature& copy) const {
   if (copy.Find(Alias) && document_.FeaturesWithAlias(copy.Get(Alias)).size() > 1) Renumber(copy);
   for (Feature* owned : copy.Owned()) MakeNamesUnique(*owned);
@@ -115,6 +127,8 @@ Feature* SetCopy::LikeTTRS(Feature& ttrs) {
 
 Features SetCopy::LikeElements(Feature& element) {
   if (Is<QORICatalogDescription>(&element)) return {&element};
+  if (const Feature* constraint = element.Is(SketchConstraintType) ? &element : element.Ancestor(SketchConstraintType))
+    PairConstraint(*constraint);
   if (!likes_.contains(&element)) {
     if (!element.Ancestor(zeq::SetType)) return LikeInPart(element);
     if (element.Is(ConstructedType)) CopyConstructed(element);

@@ -24,6 +24,7 @@ protected:
   // The features that made and threaded two like elements are alike too, and so are their sizes, which drive
   // dimensions.
   void PairMakers(Feature& element, Feature& like);
+  void PairConstraint(const Feature& constraint);
   // Renumbers what has a name that the document has already.
   void MakeNamesUnique(Feature& copy) const;
 
