@@ -158,6 +158,7 @@ TEST_F(Dimensions, MeasureTurnedShapesAndWireframe) {
       {"Ball/wall", Diameter, "SØ16", "set Ball diameter to 18", "SØ18"},
       {"Ball/wall Collar/top", Distance, "16"},
       {"Ring/wall", Diameter, "Ø22"},
+      {"Ring/wall", Diameter.With(&Wish::type, QORZEQOrientedLinearDimension), "Ø22"},
       {"Ring/wall", Diameter.With(&Wish::type, QORZEQAssociatedLinearDimension), "Ø2"},
       {"Taper/wall", Angle, "22.62°"},
       {"Lead/flat Stud/wall Stud/top", Chamfer, "1 x 45°"},

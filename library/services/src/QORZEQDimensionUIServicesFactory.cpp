@@ -130,7 +130,7 @@ HRESULT QORZEQDimensionUIServices::CreateDimensionOnTTRS(QORITTRS* ttrs, const Q
     // Without one of its elements the dimension would show some other size.
     if (FAILED(CreateSelectionFromTTRS(elements[each], 1, points[each - 1], view, plane, info, record.Out(), mode)))
       return E_FAIL;
-    record->SetOnRing(type == QORZEQLinearDimension);
+    record->SetOnRing(IsLinear(type));
     records.Append(record);
   }
   QORDimDefinition definition = givenDefinition ? *givenDefinition : QORDimDefinition();

@@ -75,14 +75,17 @@ bool IsDefinedByNumbers(QORBaseUnknown* ttrs) {
          std::ranges::any_of(ComponentsOf(ttrs), IsDefinedByNumbers);
 }
 
-// A torus has two diameters, that of its ring and that of its tube, and both stand on one face.
-bool IsOfOtherDiameter(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter) {
+// One face can have several sizes: a cone has an angle and diameters, a torus the diameters of its ring and its tube.
+bool IsOfOtherSize(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator, QORISpecObject* parameter) {
   QORZEQDimensionType type = QORZEQLinearDimension;
   QORZEQLinearDimensionSubType subtype = QORZEQDistanceSubType;
   generator.GetDimensionType(parameter, type, subtype);
-  const int measured = QORZEQDimensionTypes::AssociativityKindOf(QORIDrwDimDimension_var(dimension));
-  return measured == (type == QORZEQAssociatedLinearDimension ? QORAnnAssociativity::RingOfTorus
-                                                              : QORAnnAssociativity::TubeOfTorus);
+  const QORIDrwDimDimension_var drawing = dimension;
+  const QORDrwDimType drawn = QORZEQDimensionTypes::GetDraftingDimensionType(drawing);
+  if ((drawn == QORDrwDimAngle || drawn == QORDrwDimSlope) != (type == QORZEQAngularDimension)) return true;
+  return QORZEQDimensionTypes::AssociativityKindOf(drawing) == (type == QORZEQAssociatedLinearDimension
+                                                                    ? QORAnnAssociativity::RingOfTorus
+                                                                    : QORAnnAssociativity::TubeOfTorus);
 }
 
 QORIDftAnnotation_var DrawingOf(QORIZEQ* dimension) { return Ask(dimension, &QORIZEQDrawable::GetRepresentation); }
@@ -139,7 +142,7 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
     if (FAILED(generator->Prepare())) continue;
     const QORListValQORISpecObject_var parameters = generator->GetParameters();
     const auto driving = std::ranges::find_if(parameters, [&](QORISpecObject* each) {
-      return Drives(*generator, each, elements) && !IsOfOtherDiameter(dimension, *generator, each);
+      return Drives(*generator, each, elements) && !IsOfOtherSize(dimension, *generator, each);
     });
     if (driving != parameters.end())
       SetGenerativeParameters(dimension, QORISpecObject_var(generator), {*driving}, ItemsOf(elements).size() > 1,
