@@ -4,19 +4,22 @@
 
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
+#include "drafting/Clearance.h"
 #include "drafting/LeaderStore.h"
 #include "geometry/Shape.h"
 #include "model/Archive.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 namespace {
 
-// A link that comes back to a support finds its place there again.
+// A link that comes back to a support finds its place there again, and its drawing takes back the step aside.
 constexpr Attribute<int> LeftSupport{"LeftSupport"};
 constexpr Attribute<QORMathPoint> LeftPoint{"LeftPoint"};
-const UndeclaredKeys ofLinks{&LeftSupport, &LeftPoint};
+constexpr Attribute<QORMathVector2D> SteppedAside{"SteppedAside"};
+const UndeclaredKeys ofLinks{&LeftSupport, &LeftPoint, &SteppedAside};
 
 bool LiesWithin(Feature& ttrs, Feature& whole) {
   const Features own = RGEsOf(ttrs), all = RGEsOf(whole);
@@ -35,27 +38,102 @@ Features LinksLeftBehind(const Feature& annotation, Feature* former) {
   return links;
 }
 
-QORMathPoint NearestOn(Feature& support, const QORMathPoint& point) {
-  std::vector<QORMathPoint> candidates;
-  for (const Shape& shape : ShapesOf(support)) candidates.push_back(shape.NearestWithin(point));
-  const auto distance = [&](const QORMathPoint& candidate) { return candidate.DistanceTo(point); };
-  return candidates.empty() ? point : std::ranges::min(candidates, {}, distance);
-}
-
-struct Step {
-  Feature* link;
-  QORMathPoint to;
+// Where something holds on geometry, and the way off that: none on a curve.
+struct Hold {
+  QORMathPoint point;
+  QORMathVector outward;
 };
 
-void NoteDeparture(Feature& link, const QORMathPlane& plane) {
-  const Feature* left = link.Get(LinkTarget);
-  link.Set(LeftSupport, left ? left->Number() : 0);
-  link.Set(LeftPoint, plane.To3D(HeldPointOf(link)));
+const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& point) {
+  const auto distance = [&](const Shape& shape) { return shape.NearestWithin(point).DistanceTo(point); };
+  return shapes.empty() ? nullptr : &*std::ranges::min_element(shapes, {}, distance);
 }
 
-QORMathPoint PlaceFor(const Feature& link, Feature& support, const QORMathPlane& plane) {
-  const bool comesBack = std::cmp_equal(link.Get(LeftSupport), support.Number());
-  return NearestOn(support, comesBack ? link.Get(LeftPoint) : plane.To3D(HeldPointOf(link)));
+Hold HoldAt(const std::vector<Shape>& shapes, const QORMathPoint& point) {
+  const Shape* shape = NearestOf(shapes, point);
+  if (!shape) return {point};
+  const QORMathPoint held = shape->NearestWithin(point);
+  return {held, shape->Dimension() == 2 ? shape->OutwardAt(held) : QORMathVector()};
+}
+
+std::vector<Shape> FormerShapesOf(Feature& ttrs) {
+  std::vector<Shape> shapes;
+  for (const Feature* rge : RGEsOf(ttrs)) std::ranges::copy(LastShapesOf(*rge), std::back_inserter(shapes));
+  return shapes;
+}
+
+Hold FormerHoldAt(Feature& ttrs, const QORMathPoint& point) {
+  return {point, HoldAt(FormerShapesOf(ttrs), point).outward};
+}
+
+// On the same side of what is round. On a face that is reached only at its rim, in the middle.
+Hold HoldLike(const std::vector<Shape>& shapes, const Hold& former) {
+  const Shape* shape = NearestOf(shapes, former.point);
+  if (!shape) return former;
+  const QORMathPoint nearest = shape->Nearest(former.point);
+  if (shape->HasAxis() && shape->Dimension() == 2)
+    return HoldAt(shapes, shape->Axis().Project(nearest) + former.outward * (shape->hollow ? -1 : 1));
+  const QORMathPoint further = nearest + (nearest - shape->Centre()).Normalized() * (2 * Resolution);
+  const bool isOpposite = shape->Direction().IsParallel(former.outward);
+  return HoldAt(shapes, shape->Holds(isOpposite ? nearest : further) ? nearest : shape->PointOn());
+}
+
+// With a leader the drawing keeps its distance from the arrow.
+Feature& GuideAmong(const Features& links, const Feature& drawing) {
+  const auto ofLeader = std::ranges::find_if(links, [&](const Feature* link) { return link->Father() != &drawing; });
+  return ofLeader != links.end() ? **ofLeader : *links.front();
+}
+
+QORMathPoint PlaceInSpace(const Feature& link) { return PlaneOfDrawing(DrawingAbove(link)).To3D(HeldPointOf(link)); }
+
+bool ComesBack(const Feature& link, const Feature& support) {
+  return std::cmp_equal(link.Get(LeftSupport), support.Number());
+}
+
+// Takes places on the former geometry to the support.
+class Move {
+public:
+  Move(const Hold& from, std::vector<Shape> shapes, const std::optional<QORMathPoint>& clicked)
+      : from_(from), shapes_(std::move(shapes)) {
+    const auto isThere = [&](const Shape& shape) { return shape.Holds(*clicked); };
+    const bool isClicked = clicked && std::ranges::any_of(shapes_, isThere);
+    to_ = isClicked ? HoldAt(shapes_, *clicked) : HoldLike(shapes_, from);
+  }
+
+  // At the same distance from where the first one holds, to that side where the geometry is.
+  Hold operator()(const Feature& link, const Feature& support) const {
+    if (ComesBack(link, support)) return HoldAt(shapes_, link.Get(LeftPoint));
+    const QORMathVector way = TurnedOver(PlaceInSpace(link) - from_.point, from_.outward, to_.outward);
+    const auto missed = [&](const QORMathPoint& wanted) { return HoldAt(shapes_, wanted).point.DistanceTo(wanted); };
+    const QORMathPoint ahead = to_.point + way, back = to_.point - way;
+    return HoldAt(shapes_, missed(back) < missed(ahead) - QORFunctionEpsg() ? back : ahead);
+  }
+
+private:
+  Hold from_, to_;
+  std::vector<Shape> shapes_;
+};
+
+// Also when it has gone already.
+std::optional<QORMathPoint> PlaceOn(const Feature& former, const Feature* annotation) {
+  const Feature* drawing = annotation ? annotation->Get(Drawing) : nullptr;
+  for (const Feature* link : drawing ? AllLinksOf(*drawing) : Features()) {
+    if (link->Get(LinkTarget) == &former) return PlaceInSpace(*link);
+    if (std::cmp_equal(link->Get(LeftSupport), former.Number())) return link->Get(LeftPoint);
+  }
+  return std::nullopt;
+}
+
+// Whoever made the annotation may have left its leaders free. One that ends on the former geometry goes along too.
+void LinkFreeLeaders(const Feature& drawing, Feature& former) {
+  const std::vector<Shape> shapes = FormerShapesOf(former);
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  for (Feature* leader : AllLeadersOf(drawing)) {
+    const QORMathPoint2D end = leader->Get(LeaderPoints).front();
+    const QORMathPoint2D held = plane.To2D(HoldAt(shapes, plane.To3D(end)).point);
+    if (!LinkOf(*leader) && !shapes.empty() && QORIsNoLength(held.DistanceTo(end)))
+      MakeLink(*leader, PositionLinkType, former, QORAnchorOwnPoint);
+  }
 }
 
 // What stands on the annotation goes along: first in the plane, because a change of depth makes links hold anew.
@@ -67,30 +145,63 @@ void BringIntoPlane(Feature& annotation, const QORMathPoint& point) {
   for (Feature* member : group) QORIZEQDrawable_var(member)->SetDepth(member->Get(Depth) + shift);
 }
 
+void GoTo(Feature& link, Feature& support) {
+  const Feature* left = link.Get(LinkTarget);
+  link.Set(LeftPoint, PlaceInSpace(link));
+  link.Set(LeftSupport, left ? left->Number() : 0);
+  link.Set(LinkTarget, &support);
+}
+
+// How a drawing stands off the place where it holds.
+struct Stand {
+  Stand(const Feature& drawing, const Feature& guide, const Hold& hold)
+      : outward(SeenFrom(PlaneOfDrawing(drawing), hold)),
+        offset(StandingPointOf(drawing, outward) - HeldPointOf(guide) - guide.Get(SteppedAside)) {}
+
+  static QORMathVector2D SeenFrom(const QORMathPlane& plane, const Hold& hold) {
+    const QORMathVector2D outward = plane.To2D(hold.outward);
+    return outward.Norm() > QORFunctionEpsg() ? outward.Normalized() : QORMathVector2D(0, 1);
+  }
+
+  QORMathVector2D outward;  // upwards when the view doesn't show the way off the geometry
+  QORMathVector2D offset;
+};
+
+void StandLike(Feature& drawing, Feature& guide, const Stand& former, const Hold& hold, bool comesBack) {
+  const QORMathVector2D outward = Stand::SeenFrom(PlaneOfDrawing(drawing), hold);
+  StandAt(drawing, HeldPointOf(guide) + TurnedOver(former.offset, former.outward, outward), outward);
+  StandOnTarget(drawing);
+  guide.Set(SteppedAside, comesBack ? QORMathVector2D() : StepAside(drawing, outward));
+  PutOnTarget(drawing);
+}
+
 }  // namespace
 
-bool RelinkToSupport(Feature& annotation, Feature* former) {
+bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival) {
   Feature* support = MainSupportOf(annotation);
   Feature* drawing = annotation.Get(Drawing);
   if (!support || !drawing) return support;
-  const QORMathPlane plane = PlaneOfDrawing(*drawing);
-  std::vector<Step> steps;
-  for (Feature* link : LinksLeftBehind(annotation, former)) steps.push_back({link, PlaceFor(*link, *support, plane)});
-  if (steps.empty()) return true;
+  if (former && former != support) LinkFreeLeaders(*drawing, *former);
+  const Features links = LinksLeftBehind(annotation, former);
+  if (links.empty()) return true;
+  Feature& guide = GuideAmong(links, *drawing);
+  const bool comesBack = ComesBack(guide, *support);
+  Feature& left = *guide.Get(LinkTarget);
+  const Hold before = FormerHoldAt(left, PlaceInSpace(guide));
+  const Stand stand(*drawing, guide, before);
 
-  // With a leader the drawing keeps its distance from the arrow, and doesn't come to lie on it.
-  const auto leader = std::ranges::find_if(steps, [&](const Step& step) { return step.link->Father() != drawing; });
-  const auto own = std::ranges::find(steps, LinkOf(*drawing, PositionLinkType), &Step::link);
-  if (const auto guide = leader != steps.end() ? leader : own; own != steps.end())
-    MoveDrawing(*drawing, plane.To2D(guide->to) - HeldPointOf(*guide->link));
+  const Hold first = FormerHoldAt(left, PlaceOn(left, arrival.leader).value_or(before.point));
+  const Move move(first, ShapesOf(*support), arrival.clicked);
+  std::vector<Hold> holds;
+  for (const Feature* link : links) holds.push_back(move(*link, *support));
 
   // All go before one holds anew: none may follow to a place that it has noted on the former geometry.
-  for (const Step& step : steps) {
-    NoteDeparture(*step.link, plane);
-    step.link->Set(LinkTarget, support);
-  }
-  for (const Step& step : steps) HoldLinkAt(*step.link, plane.To2D(step.to));
-  BringIntoPlane(annotation, steps.front().to);
+  for (Feature* link : links) GoTo(*link, *support);
+  for (std::size_t each = 0; each < links.size(); ++each)
+    HoldLinkAt(*links[each], PlaneOfDrawing(*drawing).To2D(holds[each].point));
+  const Hold& hold = holds[std::ranges::find(links, &guide) - links.begin()];
+  if (!LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
+  BringIntoPlane(annotation, hold.point);
   drawing->Announce(Change::Modified);
   return true;
 }

@@ -1,11 +1,22 @@
 #pragma once
 
+#include <optional>
+
+#include "math/Math.h"
 #include "model/Feature.h"
 
 namespace host::zeq {
 
-// After its supports were changed: the links that still hold on `former` go onto the main support, at the nearest place
-// that this really has. Without `former`, all links do that hold on geometry outside the supports. False without one.
-bool RelinkToSupport(Feature& annotation, Feature* former);
+// Of several annotations that go to other geometry together, the one that the user has chosen, and where he has clicked
+// for it. The others keep their distance from that.
+struct Arrival {
+  const Feature* leader = nullptr;
+  std::optional<QORMathPoint> clicked;
+};
+
+// After its supports were changed: the links that still hold on `former` go onto the main support, and the drawing with
+// them. It stands off that as it stood off the former geometry, and covers no other. Without `former`, all links go
+// that hold on geometry outside the supports. False without a support.
+bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival = {});
 
 }  // namespace host::zeq

@@ -195,9 +195,10 @@ public:
     return Changed(*drawing, true);
   }
 
-  HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former) override {
+  HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former, const Arrival& arrival) override {
     Feature* annotation = Feature::Of(object);
-    return OkIf(annotation && zeq::RelinkToSupport(*annotation, Feature::Of(former)));
+    return OkIf(annotation &&
+                zeq::RelinkToSupport(*annotation, Feature::Of(former), {Feature::Of(arrival.leader), arrival.clicked}));
   }
 
   HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) override {

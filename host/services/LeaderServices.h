@@ -76,6 +76,13 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
     bool update = true;
   };
 
+  // Of annotations that go to other geometry together: the one that the user has chosen, and where he has clicked for
+  // it. The others keep their distance from that.
+  struct Arrival {
+    QORIZEQ* leader = nullptr;
+    std::optional<QORMathPoint> clicked = {};
+  };
+
   // Never moves the annotation: it keeps its present offset or angle. Fails when the target depends on it.
   virtual HRESULT LinkElement(QORIZEQ* annotation, const Link& link) = 0;
   HRESULT LinkElement(QORIZEQ* annotation) { return LinkElement(annotation, {}); }
@@ -88,7 +95,7 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   virtual HRESULT LinkDimensionText(QORIZEQ* dimension, QORIZEQ* text) = 0;
   // After its supports were changed. Links on `former` go onto the first support, and the annotation to a depth where
   // they reach it. Without `former`, all links do that hold on geometry outside the supports. Fails without a support.
-  virtual HRESULT ReevaluateLinks(QORIZEQ* annotation, QORITTRS* former = nullptr) = 0;
+  virtual HRESULT ReevaluateLinks(QORIZEQ* annotation, QORITTRS* former, const Arrival& arrival) = 0;
   // A copy, which stays valid while leaders are removed.
   virtual HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) = 0;
 };

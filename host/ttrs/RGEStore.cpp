@@ -24,8 +24,8 @@ bool AreOnOneSurface(const Feature& a, const Feature& b) {
 
 using Outline = std::vector<QORMathPoint2D>;
 
-// How its face lay when that was last looked at: the frame, and the corners in that.
-constexpr Attribute<QORMathPlane> SeenFrame{"SeenFrame"};
+// Its geometry when that was last looked at, and the corners of a face in the frame of that.
+constexpr Attribute<Shape> SeenShape{"SeenShape"};
 constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
 constexpr Attribute<Outline> LargestOutline{"LargestOutline"};        // in these axes
@@ -49,12 +49,13 @@ bool AreCongruent(const Outline& a, const Outline& b) {
 
 void FollowFace(Feature& rge) {
   const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
-  if (shapes.empty() || shapes.front().corners.empty()) return;
-  const QORMathPlane frame = shapes.front().frame;
+  if (shapes.empty()) return;
+  const QORMathPlane formerFrame = rge.Get(SeenShape).frame, frame = shapes.front().frame;
+  rge.Set(SeenShape, shapes.front());
+  if (shapes.front().corners.empty()) return;
   const Outline outline = OutlineIn(frame, shapes);
   if (rge.Find(SeenOutline) && !AreCongruent(outline, rge.Get(SeenOutline)))
-    rge.Set(OriginInFrame, frame.To2D(AxesIn(rge.Get(SeenFrame), rge).GetOrigin()) - QORMathPoint2D());
-  rge.Set(SeenFrame, frame);
+    rge.Set(OriginInFrame, frame.To2D(AxesIn(formerFrame, rge).GetOrigin()) - QORMathPoint2D());
   rge.Set(SeenOutline, outline);
   if (HasLargestOutline(rge)) rge.Set(LargestOutline, OutlineIn(AxesIn(frame, rge), shapes));
 }
@@ -62,7 +63,7 @@ void FollowFace(Feature& rge) {
 }  // namespace
 
 const LateType RGEType{{.name = "QORRGE",
-                        .keys = {&RGEElement, &SeenFrame, &SeenOutline, &OriginInFrame, &LargestOutline},
+                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &OriginInFrame, &LargestOutline},
                         .update = FollowFace,
                         .incidental = true}};
 
@@ -72,6 +73,11 @@ bool HasLargestOutline(const Feature& rge) {
   return shapes.size() == 1 && std::ranges::all_of(rge.Get(LargestOutline), [&](const QORMathPoint2D& corner) {
            return shapes.front().Holds(AxesIn(shapes.front().frame, rge).To3D(corner));
          });
+}
+
+std::vector<Shape> LastShapesOf(const Feature& rge) {
+  const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
+  return !shapes.empty() || !rge.Find(SeenShape) ? shapes : std::vector{rge.Get(SeenShape)};
 }
 
 std::optional<QORMathPlane> AxesOf(const Feature& rge) {

@@ -24,6 +24,8 @@ struct Referent {
   Feature* instance = nullptr;  // null for geometry of the document itself
 };
 
+// Those of one that is lost: as they were seen last.
+std::vector<Shape> LastShapesOf(const Feature& rge);
 // Whether its one face reaches as far as it ever did. While it does, growing takes no place away from what holds on it.
 bool HasLargestOutline(const Feature& rge);
 // In these a place on its geometry is told. They go along with a face that moves; one that grows at any of its sides

@@ -215,6 +215,7 @@ Feature& FindOrMakeRGE(Feature& element) {
   if (Feature* existing = FindRGE(*element.Document(), element)) return *existing;
   Feature& rge = Feature::Create(*element.Document(), RGEType);
   rge.Set(RGEElement, &element);
+  rge.Update();
   return rge;
 }
 

@@ -11,9 +11,9 @@
 #include "component/Registration.h"
 #include "component/Settings.h"
 #include "constructed/ConstructedGeometry.h"
+#include "services/CreationBase.h"
 #include "services/Recognition.h"
 #include "services/SetAccess.h"
-#include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
 #include "services/UIResources.h"
 
@@ -227,10 +227,18 @@ void* Cmd::SendCommandSpecificObject(const char* name, QORNotification*) {
 
 // The dialog
 
+// In the coordinates of the annotation that is repaired.
+std::optional<QORMathPoint> Cmd::ClickedPoint() const {
+  const QORPathElement* path = secondTTRSAgent_->GetTheOldPath();
+  const std::optional<QORMathPoint> hit = path ? path->GetHitPoint() : std::nullopt;
+  if (!hit) return std::nullopt;
+  return QORZEQCmdCreationBase::IntoDocumentOf(subject_.annotation, *path) * *hit;
+}
+
 bool Cmd::ConnectPickedTTRS() {
   const QORITTRS_var picked = secondTTRSAgent_->GetElementValue();
   const QORBaseUnknown_var element = Suits(subject_.annotation, picked) ? QORZEQFirstGeometryOf(picked) : nullptr;
-  element ? panel_->SetPickedElement(element) : panel_->RefusePick();
+  element ? panel_->SetPickedElement(element, ClickedPoint()) : panel_->RefusePick();
   return element;
 }
 

@@ -3,6 +3,7 @@
 #include "QORZEQConnectionNotifications.h"
 #include "annotation/Annotation.h"
 #include "dialog/Panel.h"
+#include "services/TTRSAgent.h"
 #include "ttrs/RGE.h"
 
 class QORZEQConnectionMgtWnd;
@@ -49,11 +50,13 @@ private:
   void PopLastBrokenLink();
   void StopAutoMode();
   void EndAutoWalk();
+  std::optional<QORMathPoint> ClickedPoint() const;
   bool ConnectPickedTTRS();
   void CheckValidity();
   void TakeResult();
 
-  QOROwned<QORPathElementAgent> selectionAgent_, firstTTRSAgent_, secondTTRSAgent_;
+  QOROwned<QORPathElementAgent> selectionAgent_, firstTTRSAgent_;
+  QOROwned<QORZEQTTRSAgent> secondTTRSAgent_;
   QOROwned<QORDialogAgent> valuationAgent_;
   QOROwned<QORDialogAgent> startAgent_, endAgent_, endLastAgent_, checkAgent_, stopAgent_, skipAgent_, deleteAgent_;
   host::Panel<QORZEQConnectionMgtWnd> panel_{*this, Action(&QORZEQConnectionMgtCmd::TakeResult)};

@@ -24,7 +24,7 @@ public:
   QORITTRS_var GetRootTTRS() const { return root_ ? root_->GetNewElement() : nullptr; }
 
   // The command's answers to a started connection.
-  void SetPickedElement(QORBaseUnknown* element);
+  void SetPickedElement(QORBaseUnknown* element, const std::optional<QORMathPoint>& clicked);
   void RefusePick();
 
   // The automatic walk, in which the command chooses the leaves.
@@ -98,6 +98,7 @@ private:
   void PostProcessTTRS();
 
   const QORIZEQ_var annotation_;
+  std::optional<QORMathPoint> clicked_;  // on the geometry that was connected last
   const QORITTRS_var ttrs_;
   QORBaseUnknown_var geometry_;
   const QORIZEQContextServices_var context_ = QORService<QORIZEQContextServices>();
@@ -111,7 +112,7 @@ private:
 
   QORZEQTTRSGraphNode_var root_;
   QORZEQTTRSGraphNode_var current_;
-  QORZEQTTRSGraphNode_var connected_;  // the leaf that was given geometry last
+  QORZEQTTRSGraphNode_var connected_;                  // the leaf that was given geometry last
   std::deque<QORZEQTTRSGraphNode_var> pendingLeaves_;  // of a component that is being added
   int nodeCounter_ = 0;
   bool connecting_ = false;

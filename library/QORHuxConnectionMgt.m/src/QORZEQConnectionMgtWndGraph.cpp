@@ -62,8 +62,9 @@ void Wnd::ConnectNextPendingLeaf() {
   StartConnection();
 }
 
-void Wnd::SetPickedElement(QORBaseUnknown* element) {
+void Wnd::SetPickedElement(QORBaseUnknown* element, const std::optional<QORMathPoint>& clicked) {
   if (!connecting_) return;
+  clicked_ = clicked;
   if (!current_->StandsFor(element)) {
     const bool wasModified = current_->IsModified();
     current_->SetPickedElement(element);

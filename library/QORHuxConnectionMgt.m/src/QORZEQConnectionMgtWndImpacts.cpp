@@ -160,7 +160,7 @@ HRESULT Wnd::ApplyConnections() {
     return E_FAIL;
   for (Record& record : records_)
     if (record.HasFailed()) record.SetActualValidity({});
-  if (FAILED(root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_}))) return E_FAIL;
+  if (FAILED(root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_, {annotation_, clicked_}}))) return E_FAIL;
 
   for (const QORIZEQ_var& annotation : records_.Annotations()) {
     // A frame finds its datums again, and composes its support of theirs.

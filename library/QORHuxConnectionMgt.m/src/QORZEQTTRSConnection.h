@@ -2,6 +2,7 @@
 
 #include "QORZEQIdentitySet.h"
 #include "QORZEQImpactedAnnotation.h"
+#include "services/LeaderServices.h"
 #include "ttrs/Builders.h"
 
 // One RGE or TTRS of a repair, and what takes its place. A tree of them is applied from the leaves up.
@@ -18,6 +19,7 @@ public:
     QORIElementBuilder& elementBuilder;
     // Only these are reconnected. Where that fails, the record says so.
     QORZEQImpactedAnnotations& records;
+    QORIZEQLinkServices::Arrival arrival;
     QORZEQIdentitySet reconnected = {};
   };
 

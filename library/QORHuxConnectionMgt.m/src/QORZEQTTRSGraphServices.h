@@ -2,6 +2,7 @@
 
 #include "QORZEQIdentitySet.h"
 #include "QORZEQImpactedAnnotation.h"
+#include "services/LeaderServices.h"
 
 // The model's side of a repair: who depends on a TTRS, and how they go over to another. Sources of the clipboard are
 // left out everywhere.
@@ -37,7 +38,8 @@ public:
   // What was linked to the old TTRS is linked to the new one; constructed geometry that used it is built anew.
   static HRESULT PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS);
   // Makes the TTRS its main support; with `repair` its drawing follows. A failure changes nothing.
-  static HRESULT ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair);
+  static HRESULT ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair,
+                                     const QORIZEQLinkServices::Arrival& arrival = {});
   // For those among the records that refer to the old TTRS without standing on it: tolerances for the direction of
   // their zone or its beginning, dimensions for the hole that they measure.
   static void ExchangeReference(QORITTRS* oldTTRS, QORITTRS* newTTRS, QORZEQImpactedAnnotations& records);

@@ -165,7 +165,8 @@ HRESULT Services::ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned posi
   return S_OK;
 }
 
-HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair) {
+HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair,
+                                      const QORIZEQLinkServices::Arrival& arrival) {
   const QORITTRS_var former = QORZEQConnectionMgtServices::GetTTRSOfAnnotation(annotation);
   const auto links = QORService<QORIZEQLinkServices>();
   const bool originAtSecondEnd = HasOriginAtSecondEnd(annotation, former);
@@ -175,7 +176,7 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool 
     if (FAILED(ReplaceTTRS(target, ttrs, PositionOfDatum))) return E_FAIL;
   for (QORIZEQ* dimension : QORZEQZoneDimensionsOf(annotation))
     if (QORZEQSupportOf(dimension) == former && FAILED(ReplaceTTRS(dimension, ttrs, 0))) return E_FAIL;
-  if (FAILED(links->ReevaluateLinks(annotation, former))) return E_FAIL;
+  if (FAILED(links->ReevaluateLinks(annotation, former, arrival))) return E_FAIL;
   SetOrigin(annotation, ttrs, originAtSecondEnd);
   if (!repair) return attempt.KeepIf(S_OK);
 

@@ -1,0 +1,66 @@
+#include "drafting/Clearance.h"
+
+#include <algorithm>
+
+namespace host {
+namespace {
+
+constexpr double Gap = 2;
+// It is placed among those that were made last. Creating one has to cost the same among thousands.
+constexpr std::size_t LatestAsked = 50;
+
+struct Area {
+  explicit Area(const Feature& drawing) {
+    const DrawingBox box = BoxOfDrawing(drawing);
+    const auto [left, right] = std::ranges::minmax(box, {}, &QORMathPoint2D::x);
+    const auto [low, high] = std::ranges::minmax(box, {}, &QORMathPoint2D::y);
+    from = {left.x, low.y};
+    to = {right.x, high.y};
+  }
+  bool Covers(const Area& other) const {
+    return from.x < other.to.x && other.from.x < to.x && from.y < other.to.y && other.from.y < to.y;
+  }
+
+  Area Moved(const QORMathVector2D& way) const {
+    Area moved = *this;
+    moved.from = from + way;
+    moved.to = to + way;
+    return moved;
+  }
+
+  QORMathPoint2D from, to;
+};
+
+bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
+  return !IsCentred(drawing) && outward * DirectionOfDrawing(drawing) < -QORFunctionEpsg();
+}
+
+}  // namespace
+
+QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward) {
+  return LiesToTheLeft(drawing, outward) ? BoxOfDrawing(drawing)[1] : drawing.Get(DrawingPosition);
+}
+
+void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {
+  MoveDrawing(drawing, point - StandingPointOf(drawing, outward));
+}
+
+// Beside a surface that looks up or down it goes to the right, beside any other down: so no leader crosses a text.
+QORMathVector2D StepAside(Feature& drawing, const QORMathVector2D& outward) {
+  const std::span<Feature* const> all = drawing.Father()->Items(DrawingsOfView);
+  std::vector<Area> others;
+  for (const Feature* other : all.last(std::min(all.size(), LatestAsked)))
+    if (other != &drawing) others.emplace_back(*other);
+
+  const bool goesRight = std::abs(outward.y) >= std::abs(outward.x);
+  const Area place(drawing);
+  QORMathVector2D way;
+  const auto isCovered = [&](const Area& other) { return other.Covers(place.Moved(way)); };
+  for (auto other = others.begin(); (other = std::ranges::find_if(others, isCovered)) != others.end();)
+    way = goesRight ? QORMathVector2D(other->to.x + Gap - place.from.x, 0)
+                    : QORMathVector2D(0, other->from.y - Gap - place.to.y);
+  if (way.Norm() > 0) MoveDrawing(drawing, way);
+  return way;
+}
+
+}  // namespace host
