@@ -47,9 +47,7 @@ bool Suits(QORIZEQ* annotation, QORITTRS* picked) {
   return !annotation || (recognition && SUCCEEDED(recognition->SuitsAnnotation(annotation, picked, suits)) && suits);
 }
 
-// Constructed geometry has its own links.
 bool HasSomethingToMove(QORITTRS* ttrs) {
-  if (Is<QORITTRSGeometry>(QORZEQFirstGeometryOf(ttrs))) return true;
   QORIZEQList_var annotations;
   if (const auto services = QORService<QORIZEQTTRSServices>()) services->GetAnnotations(ttrs, annotations.Out());
   return annotations && annotations->GetCount() > 0;
@@ -141,10 +139,9 @@ int Cmd::Activate(QORCommand* from, QORNotification* notification) {
 
 // What is repaired
 
-// Constructed geometry that has lost what it is built on is repaired there.
+// Constructed geometry is moved by what it is built on.
 bool Cmd::FilterSelectableAnnotation(QORPathElementAgent* agent) {
-  if (Is<QORITTRSGeometry>(agent->GetElementValue()))
-    return Links::HasBrokenLinks(ConstructionTTRSOf(agent->GetElementValue()));
+  if (Is<QORITTRSGeometry>(agent->GetElementValue())) return ConstructionTTRSOf(agent->GetElementValue()) != nullptr;
   const QORIZEQPermissions_var candidate = agent->GetElementValue();
   const auto sets = QORService<QORIXOVSetAccess>();
   int allowed = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "QORZEQTTRSGraphServices.h"
+#include "services/UserSurface.h"
 
 using Services = QORZEQTTRSGraphServices;
 
@@ -58,6 +59,7 @@ QORListValQORBaseUnknown_var QORZEQTTRSConnection::NewComponents() const {
 // A TTRS that was there before keeps a link of its own.
 void QORZEQTTRSConnection::MoveLinks(QORITTRS& from, QORITTRS& to) const {
   Services::PropagateNewTTRS(&from, &to);
+  if (const QORIZEQUserSurface_var former = &from) former->GiveNameTo(&to);
   const QORITTRS_var linked = Ask(&from, &QORITTRS::GetLinkedTTRS);
   int state = -1;
   from.GetLinkState(state);

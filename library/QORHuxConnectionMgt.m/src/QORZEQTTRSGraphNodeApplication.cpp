@@ -8,7 +8,6 @@
 #include "QORZEQTTRSGraphServices.h"
 #include "constructed/ConstructedGeometry.h"
 #include "model/FeatureInterfaces.h"
-#include "services/UserSurface.h"
 
 namespace {
 
@@ -50,6 +49,11 @@ void AddAnnotationsOn(const QORZEQIdentitySet& all, QORZEQImpactedAnnotations& r
 // For the TTRS outside the graph that hold one of its elements, directly or through each other.
 class Node::UsingConnections {
 public:
+  // What the graph has become stays as it is, also where it holds an element that it has replaced.
+  explicit UsingConnections(const Nodes& nodes) {
+    for (const auto& node : nodes) Of(node->new_).first = Connection(Connection::Kept, node->new_, node->new_);
+  }
+
   void AddApplied(QORBaseUnknown* oldElement, QORBaseUnknown* newElement) {
     Connection& applied = Of(oldElement).first;
     applied = Connection(Connection::Kept, oldElement, newElement);
@@ -141,12 +145,10 @@ HRESULT Node::ApplyGraph(Connection::Context context) {
     node->new_ = connection->GetNewElement();
     if (const QORIAlias_var named = node->new_; named && (node->renamed_ || connection->HasMadeElement()))
       named->SetAlias(node->name_);
-    if (!node->replaced_ && node->new_ != node->old_)
-      if (const QORIZEQUserSurface_var former = node->old_) former->GiveNameTo(node->new_);
     ++connection;
   }
 
-  UsingConnections others;
+  UsingConnections others(Subtree());
   CreateUsingConnections(others);
   return others.Apply(context);
 }
