@@ -4,6 +4,7 @@
 
 #include "drafting/DittoStore.h"
 #include "drafting/DrawingDepth.h"
+#include "drafting/Growth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
 #include "drafting/Stand.h"
@@ -187,7 +188,7 @@ void BringViewUpToDate(const Feature& drawing) {
 
 void MoveDrawing(Feature& drawing, const QORMathVector2D& move) {
   drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + move);
-  if (drawing.Find(PlacedExtent)) drawing.Set(PlacedExtent, ExtentOfDrawing(drawing));
+  if (drawing.Find(PlacedExtent)) NoteExtent(drawing);
   CarryLeaderPoints(drawing, [&](const QORMathPoint2D& point) { return point + move; });
 }
 

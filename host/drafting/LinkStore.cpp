@@ -8,6 +8,7 @@
 
 #include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
+#include "drafting/Growth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
 #include "drafting/Stand.h"
@@ -109,7 +110,8 @@ QORMathVector MarkedPlaceIn(const DrawingBox& box, const QORMathPoint2D& point) 
 class Target {
 public:
   explicit Target(const Feature& link)
-      : link_(link),
+      : format_(FormatWhenPlaced(DrawingAbove(link))),
+        link_(link),
         feature_(link.Get(LinkTarget)),
         drawing_(DrawingBehind(feature_)),
         plane_(PlaneOfDrawing(DrawingAbove(link))) {
@@ -203,6 +205,7 @@ private:
     return PlaneOfDrawing(*drawing_).To3D(along * side(place.x) + along.Turned(QORPI / 2) * side(place.y));
   }
 
+  const NumberFormatInForce format_;
   const Feature& link_;
   Feature* feature_;
   const Feature* drawing_;
@@ -282,47 +285,6 @@ void Follow(Feature& link) {
   if (!target.Resolves()) return;
   if (follow(link, target)) DrawingAbove(link).Announce(Change::Modified);
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target);
-}
-
-// What the drawing hangs on: the box of its master, else the end of its first arrow, else where it holds itself. On a
-// dimension it has its place beside the line.
-Points2D HookOf(const Feature& drawing) {
-  const Feature* link = LinkOf(drawing, PositionLinkType);
-  if (const Feature* master = link ? DrawingBehind(link->Get(LinkTarget)) : nullptr) {
-    if (DrawingKind::Of(*master).pointAt) return {};
-    const DrawingBox box = BoxOfDrawing(*master);
-    return {box.begin(), box.end()};
-  }
-  if (!drawing.Items(LeadersOf).empty()) return {PointOfHolder(*drawing.Items(LeadersOf).front())};
-  return link ? Points2D{link->Get(HeldPoint)} : Points2D();
-}
-
-// Which share of a box stays where it is when the box grows: the end that is turned towards the hook.
-double ShareThatStays(double from, double to, const Reals& hook, double usual) {
-  const auto [first, last] = std::ranges::minmax(hook);
-  return to <= first + QORFunctionEpsg() ? 1 : from >= last - QORFunctionEpsg() ? 0 : usual;
-}
-
-// Coordinates change with every move of the part, and stay in place.
-void GrowAwayFromHook(Feature& drawing) {
-  if (DrawingKind::Of(drawing).centred || DrawingKind::Of(drawing).endOn) return;
-  const QORMathVector2D extent = ExtentOfDrawing(drawing), former = drawing.Get(PlacedExtent);
-  const Points2D hook = HookOf(drawing);
-  drawing.Set(PlacedExtent, extent);
-  if (former.Norm() == 0 || (extent - former).Norm() <= QORFunctionEpsg() || hook.empty()) return;
-
-  const QORMathVector2D along = DirectionOfDrawing(drawing), up = along.Turned(QORPI / 2);
-  const auto hookAlong = [&](const QORMathVector2D& direction) {
-    Reals places;
-    for (const QORMathPoint2D& point : hook) places.push_back((point - drawing.Get(DrawingPosition)) * direction);
-    return places;
-  };
-  const double own = IsCentred(drawing) ? 0.5 : 0;
-  const double across = ShareThatStays(-own * former.x, (1 - own) * former.x, hookAlong(along), own);
-  const double upright = ShareThatStays(0, former.y, hookAlong(up), 0);
-  const QORMathVector2D growth = extent - former;
-  drawing.Set(DrawingPosition,
-              drawing.Get(DrawingPosition) - along * (growth.x * (across - own)) - up * (growth.y * upright));
 }
 
 void NoteHold(Feature& link, const Target& target, const Spot& spot) {

@@ -38,6 +38,10 @@ struct FormatsOfDocuments {
   std::vector<std::pair<QORWeak<QORDocument>, QORNumberFormat>> waiting;
 };
 
+struct FormatInForce {
+  std::optional<QORNumberFormat> format;
+};
+
 unsigned FormatCodeOf(const host::Feature* feature, const char* property) {
   const host::Reals sortAndNumber = feature ? feature->Get(host::PropertyKey(property)) : host::Reals();
   return sortAndNumber.empty() ? 0 : static_cast<unsigned>(std::max(sortAndNumber.back(), 0.0));
@@ -47,10 +51,6 @@ unsigned FormatCodeOf(const host::Feature* feature, const char* property) {
 
 QORNumberFormat QORNumberFormat::Decode(unsigned value) {
   return {int(value / 10000), int(value / 1000 % 10), int(value / 100 % 10), int(value % 100)};
-}
-
-unsigned QORNumberFormat::Encode() const {
-  return precision * 10000u + leadingZero * 1000u + trailingZeros * 100u + separator;
 }
 
 QORNumberFormat QORNumberFormat::FromSettings() {
@@ -104,5 +104,15 @@ QORNumberFormat host::NumberFormatOf(const Feature& drawing) {
   const Feature* annotation = ShownBy(drawing);
   unsigned code = FormatCodeOf(annotation, "ZEQTolNumDisplay");
   if (!code && annotation) code = FormatCodeOf(annotation->Father(), QORNumberFormat::SetProperty);
-  return code ? QORNumberFormat::Decode(code) : QORNumberFormat::OfDocument(drawing.Document());
+  return code ? QORNumberFormat::Decode(code) : NumberFormatInForce::At(drawing.Document());
+}
+
+host::NumberFormatInForce::NumberFormatInForce(const QORNumberFormat& format)
+    : former_(std::exchange(InSession<FormatInForce>().format, format)) {}
+
+host::NumberFormatInForce::~NumberFormatInForce() { InSession<FormatInForce>().format = former_; }
+
+QORNumberFormat host::NumberFormatInForce::At(QORDocument* document) {
+  const std::optional<QORNumberFormat>& inForce = InSession<FormatInForce>().format;
+  return inForce ? *inForce : QORNumberFormat::OfDocument(document);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "parameters/Units.h"
@@ -15,7 +16,9 @@ struct QORNumberFormat {
 
   // The value of a property; 0 there stands for no format.
   static QORNumberFormat Decode(unsigned value);
-  unsigned Encode() const;
+  constexpr unsigned Encode() const {
+    return precision * 10000u + leadingZero * 1000u + trailingZeros * 100u + separator;
+  }
   // Absent settings leave the defaults.
   static QORNumberFormat FromSettings();
   // Not saved; false when the repository can't be opened.
@@ -42,5 +45,17 @@ class Feature;
 
 // That of its tolerance, else of its set, else of the editor.
 QORNumberFormat NumberFormatOf(const Feature& drawing);
+
+// While it lives, this one takes the place of the editor's.
+class NumberFormatInForce {
+public:
+  explicit NumberFormatInForce(const QORNumberFormat& format);
+  NumberFormatInForce(const NumberFormatInForce&) = delete;
+  ~NumberFormatInForce();
+  static QORNumberFormat At(QORDocument* document);
+
+private:
+  std::optional<QORNumberFormat> former_;
+};
 
 }  // namespace host

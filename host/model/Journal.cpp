@@ -244,13 +244,20 @@ bool Journal::CloseStepAt(Mark end, StepLabel label) {
 
 Journal::Mark Journal::PutVisitsFirst(Mark mark, bool asSteps) {
   if (std::ranges::none_of(line_ | std::views::drop(mark), &Entry::visit)) return mark;
+  std::set<const Feature*> made, within;
+  for (const Entry& entry : line_ | std::views::drop(mark))
+    if (entry.sort == Sort::Life && !entry.visit) made.insert(entry.feature);
+  for (const Entry& entry : line_ | std::views::drop(mark))
+    for (const Feature* each = entry.feature; each; each = each->Father())
+      if (made.contains(each)) within.insert(entry.feature);
   Stretch rest = TakeOff(mark);
   std::set<Place> own;
   for (const Entry& entry : rest)
     if (!entry.visit) own.emplace(entry.feature, entry.key);
-  // What a visitor wrote on what the command has made, or has written too, goes with that.
+  // What a visitor wrote on what the command has made or written too, or put into it, goes with that.
   const auto standsAlone = [&](const Entry& entry) {
-    return !own.contains({entry.feature, entry.key}) && (entry.sort == Sort::Life || !entry.feature->IsNull());
+    return !own.contains({entry.feature, entry.key}) && !within.contains(entry.feature) &&
+           (entry.sort == Sort::Life || !entry.feature->IsNull());
   };
   for (std::size_t visit = 1; visit <= visits_.size(); ++visit) {
     std::erase_if(rest, [&](const Entry& entry) {

@@ -1,0 +1,66 @@
+#include "drafting/Growth.h"
+
+#include <algorithm>
+
+#include "drafting/LeaderStore.h"
+#include "model/Archive.h"
+
+namespace host {
+namespace {
+
+constexpr Attribute<int> PlacedFormat{"PlacedFormat", int{QORNumberFormat().Encode()}};
+const UndeclaredKeys ofExtent{&PlacedFormat};
+
+// What the drawing hangs on: the box of its master, else the end of its first arrow, else where it holds itself. On a
+// dimension it has its place beside the line.
+Points2D HookOf(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  if (const Feature* master = link ? DrawingBehind(link->Get(LinkTarget)) : nullptr) {
+    if (DrawingKind::Of(*master).pointAt) return {};
+    const DrawingBox box = BoxOfDrawing(*master);
+    return {box.begin(), box.end()};
+  }
+  if (!drawing.Items(LeadersOf).empty()) return {drawing.Items(LeadersOf).front()->Get(LeaderPoints).front()};
+  return link ? Points2D{HeldPointOf(*link)} : Points2D();
+}
+
+// Which share of a box stays where it is when the box grows: the end that is turned towards the hook.
+double ShareThatStays(double from, double to, const Reals& hook, double usual) {
+  const auto [first, last] = std::ranges::minmax(hook);
+  return to <= first + QORFunctionEpsg() ? 1 : from >= last - QORFunctionEpsg() ? 0 : usual;
+}
+
+}  // namespace
+
+void NoteExtent(Feature& drawing) {
+  drawing.Set(PlacedFormat, static_cast<int>(NumberFormatInForce::At(drawing.Document()).Encode()));
+  drawing.Set(PlacedExtent, ExtentOfDrawing(drawing));
+}
+
+QORNumberFormat FormatWhenPlaced(const Feature& drawing) { return QORNumberFormat::Decode(drawing.Get(PlacedFormat)); }
+
+// Coordinates change with every move of the part, and stay in place.
+void GrowAwayFromHook(Feature& drawing) {
+  if (DrawingKind::Of(drawing).centred || DrawingKind::Of(drawing).endOn) return;
+  if (!drawing.Find(PlacedExtent)) return NoteExtent(drawing);
+  const NumberFormatInForce format(FormatWhenPlaced(drawing));
+  const QORMathVector2D extent = ExtentOfDrawing(drawing), former = drawing.Get(PlacedExtent);
+  const Points2D hook = HookOf(drawing);
+  drawing.Set(PlacedExtent, extent);
+  if ((extent - former).Norm() <= QORFunctionEpsg() || hook.empty()) return;
+
+  const QORMathVector2D along = DirectionOfDrawing(drawing), up = along.Turned(QORPI / 2);
+  const auto hookAlong = [&](const QORMathVector2D& direction) {
+    Reals places;
+    for (const QORMathPoint2D& point : hook) places.push_back((point - drawing.Get(DrawingPosition)) * direction);
+    return places;
+  };
+  const double own = IsCentred(drawing) ? 0.5 : 0;
+  const double across = ShareThatStays(-own * former.x, (1 - own) * former.x, hookAlong(along), own);
+  const double upright = ShareThatStays(0, former.y, hookAlong(up), 0);
+  const QORMathVector2D growth = extent - former;
+  drawing.Set(DrawingPosition,
+              drawing.Get(DrawingPosition) - along * (growth.x * (across - own)) - up * (growth.y * upright));
+}
+
+}  // namespace host
