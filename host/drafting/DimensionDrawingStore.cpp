@@ -231,17 +231,6 @@ QORUnicodeString TextOfDimension(const Feature& dimension) {
   return text;
 }
 
-QORMathPoint2D PointOnDimension(const Feature& dimension, int anchor) {
-  switch (anchor) {
-    case QORAnchorDimension:
-    case QORAnchorDimensionLine:
-    case QORAnchorDimensionDisplay: return DimensionLineOf(dimension)[1];
-    case QORAnchorExtensionLine:
-    case QORAnchorDimensionLineEnd: return DimensionLineOf(dimension)[0];
-    default: return dimension.Get(DrawingPosition);
-  }
-}
-
 // The chain shifted, so that its middle comes to the position; or offset, each point across its own edge.
 std::array<QORMathPoint2D, 3> LineBesideChain(const std::vector<QORMathPoint>& corners, const QORMathPlane& plane,
                                               const QORMathPoint2D& position, bool isOffset) {
@@ -275,11 +264,8 @@ const LateType DimensionDrawingType{
               &dim::LastValue, &dim::Designation, &LastFooting, &LastReach, &dim::DualValue},
      .update = &MeasureAgain}};
 
-const DrawingKind DimensionKind{{.type = &DimensionDrawingType,
-                                 .style = "DistanceLengthDimension",
-                                 .text = &TextOfDimension,
-                                 .centred = true,
-                                 .pointAt = &PointOnDimension}};
+const DrawingKind DimensionKind{
+    {.type = &DimensionDrawingType, .style = "DistanceLengthDimension", .text = &TextOfDimension, .centred = true}};
 
 Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& ends, QORDrwDimType type,
                                 const QORDimDefinition& definition) {

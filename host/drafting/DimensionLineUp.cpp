@@ -1,6 +1,9 @@
 #include "drafting/DimensionLineUp.h"
 
+#include <algorithm>
+
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/LeaderStore.h"
 #include "math/Segment.h"
 
 namespace host {
@@ -39,6 +42,17 @@ double AheadOfValue(const Feature& dimension, const QORMathPoint2D& point) {
   return (point - dimension.Get(DrawingPosition)) * AlongLineOf(dimension);
 }
 
+// How far the point has to go to leave the drawing behind at that distance; nothing when its way passes beside that.
+double WayPast(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& way, double distance) {
+  double ahead = -QORMathInfinite, left = ahead, right = ahead;
+  for (const QORMathPoint2D& corner : BoxOfDrawing(drawing)) {
+    ahead = std::max(ahead, (corner - point) * way);
+    left = std::max(left, (corner - point) * way.Turned(QORPI / 2));
+    right = std::max(right, (corner - point) * way.Turned(-QORPI / 2));
+  }
+  return std::min(left, right) <= -distance ? 0 : std::max(ahead + distance, 0.0);
+}
+
 void SlideValue(Feature& dimension, double length) { MoveDrawing(dimension, AlongLineOf(dimension) * length); }
 
 }  // namespace
@@ -72,12 +86,48 @@ QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& n
   if (course.centre)
     return *course.centre + (near - *course.centre).Normalized() * course.centre->DistanceTo(course.foot);
   const auto line = DimensionLineOf(dimension);
-  const QORMathPoint2D onLine = Segment2D{line[0], line[2]}.Nearest(near);
-  const QORMathVector2D reading = DirectionOfDrawing(dimension), extent = ExtentOfDrawing(dimension);
-  const QORMathVector2D along = AlongLineOf(dimension);
-  const double taken = std::abs(along * reading) * extent.x / 2 + dimension.Get(TextSize);
-  const double ahead = AheadOfValue(dimension, onLine), lacking = taken - std::abs(ahead);
-  return lacking > 0 ? onLine + along * (ahead < 0 ? -lacking : lacking) : onLine;
+  QORMathPoint2D place = Segment2D{line[0], line[2]}.Nearest(near);
+  const QORMathPoint2D beforeValue = Segment2D{line[1], course.foot}.Nearest(near);
+  if (beforeValue.DistanceTo(near) < place.DistanceTo(near)) place = beforeValue;
+
+  Features present{const_cast<Feature*>(&dimension)};
+  if (const Feature* annotation = ShownBy(dimension))
+    std::ranges::copy(DrawingsLinkedTo(*annotation), std::back_inserter(present));
+  const auto wayPastAll = [&](const QORMathVector2D& outward) {
+    double way = 0;
+    for (const Feature* each : present) way = std::max(way, WayPast(*each, place, outward, dimension.Get(TextSize)));
+    return outward * way;
+  };
+  const QORMathVector2D outward = AlongLineOf(dimension) * (AheadOfValue(dimension, place) < 0 ? -1 : 1);
+  const QORMathVector2D toThisSide = wayPastAll(outward), toTheOther = wayPastAll(-outward);
+  return place + (toTheOther.Norm() + dimension.Get(TextSize) < toThisSide.Norm() ? toTheOther : toThisSide);
+}
+
+QORMathPoint2D EndOfLine(const Feature& dimension, const QORMathVector2D& side) {
+  const auto line = DimensionLineOf(dimension);
+  const bool isFirst = MeasureOf(dimension) != Measure::Radius && (line[2] - line[0]) * side < 0;
+  return isFirst ? line[0] : line[2];
+}
+
+QORMathPoint2D StartOfExtension(const Feature& dimension, const QORMathVector2D& side) {
+  const QORMathPoint2D end = EndOfLine(dimension, side);
+  const QORMathVector2D outward = (end - DimensionLineOf(dimension)[1]).Normalized();
+  double beyond = 0;
+  for (const QORMathPoint2D& corner : BoxOfDrawing(dimension)) beyond = std::max(beyond, (corner - end) * outward);
+  return end + outward * beyond;
+}
+
+std::optional<QORMathVector2D> WayOfExtension(const Feature& dimension) {
+  const auto line = DimensionLineOf(dimension);
+  const QORMathVector2D along = AlongLineOf(dimension), reading = DirectionOfDrawing(dimension);
+  if (along.Norm() == 0 || !QORIsNoLength(Segment2D{line[0], line[2]}.DistanceTo(line[1]))) return std::nullopt;
+  const double ahead = along * reading;
+  const bool runsBack = std::abs(ahead) > QORFunctionEpsg() ? ahead < 0 : along * reading.Turned(QORPI / 2) < 0;
+  const QORMathVector2D way = runsBack ? -along : along;
+  const auto lengthOf = [&](const QORMathVector2D& side) {
+    return StartOfExtension(dimension, side).DistanceTo(EndOfLine(dimension, side));
+  };
+  return lengthOf(way) > lengthOf(-way) + QORFunctionEpsg() ? -way : way;
 }
 
 void AlignValueWith(Feature& dimension, const Feature& reference) {

@@ -2,6 +2,8 @@
 
 // Where the line of a dimension runs, beside its geometry and beside other dimensions.
 
+#include <optional>
+
 #include "math/Math.h"
 
 namespace host {
@@ -10,6 +12,12 @@ class Feature;
 
 // The place on its line that is nearest to the point, beside the value.
 QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& near);
+// The end of its line on that side. What stands on the extension of the line begins beyond the value, too.
+QORMathPoint2D EndOfLine(const Feature& dimension, const QORMathVector2D& side);
+QORMathPoint2D StartOfExtension(const Feature& dimension, const QORMathVector2D& side);
+// The way in which a straight line is extended to what stands beside the dimension: away from a value outside the line,
+// else as the value is read. Nothing for an arc, and while the dimension can't be measured.
+std::optional<QORMathVector2D> WayOfExtension(const Feature& dimension);
 
 // Whether both lie in one view, and their lines are parallel or arcs about one point.
 bool CanLineUp(const Feature& dimension, const Feature& reference);

@@ -54,8 +54,6 @@ public:
     QORUnicodeString (*text)(const Feature&);
     // The position is the middle of the box's lower edge, whatever the anchor kind.
     bool centred = false;
-    // Where a link with that anchor code holds on it. Without this: at its position.
-    QORMathPoint2D (*pointAt)(const Feature&, int anchor) = nullptr;
     // Where on the geometry of a TTRS its leaders end. Without this: where the user has put them.
     std::optional<QORMathPoint> (*endOn)(Feature& ttrs) = nullptr;
   };

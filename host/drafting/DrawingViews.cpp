@@ -19,10 +19,14 @@ public:
     return Modify([&] {
       MoveDrawing(Self(), position - Self().Get(DrawingPosition));
       Self().Set(DrawingPosition, position);
+      HoldBesideMaster(Self());
     });
   }
   HRESULT Move(const QORMathVector2D& move) override {
-    return Modify([&] { MoveDrawing(Self(), move); });
+    return Modify([&] {
+      MoveDrawing(Self(), move);
+      HoldBesideMaster(Self());
+    });
   }
 
   HRESULT GetAngle(double* degrees) override { return Read(DrawingAngle, degrees); }
@@ -50,8 +54,9 @@ public:
   }
   HRESULT AttachTo(QORBaseUnknown* element) override {
     const Feature* dimension = DimensionDrawingBehind(element);
-    if (!dimension || !LinkTo(element, QORAnchorDimensionLine)) return E_FAIL;
-    return SetPosition(FreePlaceOnLine(*dimension, Self().Get(DrawingPosition)));
+    if (!dimension || !Drawing()) return E_FAIL;
+    const QORMathPoint2D place = FreePlaceOnLine(*dimension, Self().Get(DrawingPosition));
+    return LinkTo(element, QORAnchorDimensionValue) ? SetPosition(place) : E_FAIL;
   }
 
   HRESULT GetComponentCode(int* code) override { return Read(ComponentCode, code); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 #include "model/Archive.h"
 
@@ -11,12 +12,11 @@ namespace {
 constexpr Attribute<int> PlacedFormat{"PlacedFormat", int{QORNumberFormat().Encode()}};
 const UndeclaredKeys ofExtent{&PlacedFormat};
 
-// What the drawing hangs on: the box of its master, else the end of its first arrow, else where it holds itself. On a
-// dimension it has its place beside the line.
+// What the drawing hangs on: the box of its master, else the end of its first arrow, else where it holds itself.
 Points2D HookOf(const Feature& drawing) {
   const Feature* link = LinkOf(drawing, PositionLinkType);
   if (const Feature* master = link ? DrawingBehind(link->Get(LinkTarget)) : nullptr) {
-    if (DrawingKind::Of(*master).pointAt) return {};
+    if (HoldsOnLine(*link)) return {HeldPointOf(*link)};
     const DrawingBox box = BoxOfDrawing(*master);
     return {box.begin(), box.end()};
   }
@@ -39,9 +39,12 @@ void NoteExtent(Feature& drawing) {
 
 QORNumberFormat FormatWhenPlaced(const Feature& drawing) { return QORNumberFormat::Decode(drawing.Get(PlacedFormat)); }
 
-// Coordinates change with every move of the part, and stay in place.
+// A symbol stays centred over the point on which it stands. Coordinates change with every move of the part, and stay in
+// place.
 void GrowAwayFromHook(Feature& drawing) {
-  if (DrawingKind::Of(drawing).centred || DrawingKind::Of(drawing).endOn) return;
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  const bool standsOnPoint = DrawingKind::Of(drawing).centred && !(link && DrawingBehind(link->Get(LinkTarget)));
+  if (standsOnPoint || DrawingKind::Of(drawing).endOn || drawing.Is(DimensionDrawingType)) return;
   if (!drawing.Find(PlacedExtent)) return NoteExtent(drawing);
   const NumberFormatInForce format(FormatWhenPlaced(drawing));
   const QORMathVector2D extent = ExtentOfDrawing(drawing), former = drawing.Get(PlacedExtent);

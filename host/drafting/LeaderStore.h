@@ -76,11 +76,15 @@ bool RetargetLink(Feature& link, Feature& target);
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
 // The same; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
+// After it was moved: it keeps its distance from the side of its master on which it stands now.
+void HoldBesideMaster(Feature& drawing);
 // A roughness symbol without a leader stands on its geometry, outside the material. The first brings one there that is
 // positioned by that, the second turns one that takes its angle from it. Anything else stays as it is.
 void PutOnTarget(Feature& drawing);
 void StandOnTarget(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
+// On the line of a dimension, and not on its value or on the box of another drawing.
+bool HoldsOnLine(const Feature& link);
 double HeldDepthOf(const Feature& link);
 // Of a drawing that is seen from behind, with the one on which it holds: on the other side of that one's box.
 void MirrorHold(Feature& link);

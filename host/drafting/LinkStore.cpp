@@ -6,6 +6,8 @@
 #include <set>
 #include <tuple>
 
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionLineUp.h"
 #include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Growth.h"
@@ -193,10 +195,19 @@ private:
   }
 
   QORMathPoint2D PointOnDrawing(const QORMathVector& place) const {
-    const auto pointAt = DrawingKind::Of(*drawing_).pointAt;
-    if (!pointAt) return PointInBox(BoxOfDrawing(*drawing_), place);
+    if (HoldsOnLine(link_)) return PointOnLine(place);
+    return PointInBox(BoxOfDrawing(*drawing_), place);
+  }
+
+  // While the line can't be drawn, what holds on it stays.
+  QORMathPoint2D PointOnLine(const QORMathVector& place) const {
+    if (!FigureOf(*drawing_)) return InTarget(HeldPointOf(link_));
+    const QORMathPoint2D middle = DimensionLineOf(*drawing_)[1];
     const int anchor = link_.Get(LinkAnchorCode);
-    return pointAt(*drawing_, IsOfLeader(link_) && anchor < QORAnchorExtensionLine ? QORAnchorDimensionLine : anchor);
+    if (anchor != QORAnchorExtensionLine && anchor != QORAnchorDimensionLineEnd) return middle;
+    if (IsOfLeader(link_)) return EndOfLine(*drawing_, InTarget(DrawingAbove(link_).Get(DrawingPosition)) - middle);
+    const DrawingBox box = BoxOfDrawing(*drawing_);
+    return StartOfExtension(*drawing_, PointInBox(box, place) - PointInBox(box, {0.5, 0.5, 0}));
   }
 
   QORMathVector OutwardInBox(const QORMathVector& place) const {
@@ -332,6 +343,13 @@ const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLink
 const LateType OrientationLinkType{
     {.name = "QOROrientationLink", .base = &DrawingLinkType, .keys = {&HeldAngle, &EndOffset, &EndDirection}}};
 
+bool HoldsOnLine(const Feature& link) {
+  const Feature* master = DrawingBehind(link.Get(LinkTarget));
+  const int anchor = link.Get(LinkAnchorCode);
+  if (!master || !master->Is(DimensionDrawingType) || anchor == QORAnchorDimensionValue) return false;
+  return IsOfLeader(link) || anchor == QORAnchorExtensionLine || anchor >= QORAnchorDimensionLine;
+}
+
 Feature* LinkOf(const Feature& holder, const LateType& sort) {
   for (Feature* link : holder.Items(LinksOf))
     if (link->Is(sort)) return link;
@@ -355,6 +373,7 @@ Feature* MakeLink(Feature& holder, const LateType& sort, Feature& target, int an
   holder.Append(LinksOf, &link);
   link.Set(LinkTarget, &AsTarget(target));
   link.Set(LinkAnchorCode, anchor);
+  if (!ofLeader) NoteExtent(holder);
   HoldLinkAt(link, point.value_or(PointOfHolder(holder)));
   return &link;
 }
@@ -387,6 +406,11 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
   if (link.Is(OrientationLinkType)) NoteDirection(link);
   Feature* own = LinkOf(drawing, PositionLinkType);
   if (own && arrow == &link && own->Get(LinkTarget) == link.Get(LinkTarget)) HoldLikeLink(*own, link);
+}
+
+void HoldBesideMaster(Feature& drawing) {
+  Feature* link = LinkOf(drawing, PositionLinkType);
+  if (link && DrawingBehind(link->Get(LinkTarget))) HoldLinkAt(*link, drawing.Get(DrawingPosition));
 }
 
 void PutOnTarget(Feature& drawing) {

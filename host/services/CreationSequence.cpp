@@ -4,6 +4,7 @@
 
 #include "annotation/DeviationStore.h"
 #include "annotation/PlaneDemand.h"
+#include "annotation/ToleranceStore.h"
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
@@ -12,6 +13,7 @@
 #include "geometry/Points.h"
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
+#include "services/PlaceOnAnnotation.h"
 #include "services/Placement.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
@@ -24,36 +26,17 @@ namespace {
 
 constexpr double LabelDistance = 20;
 constexpr double GapBesideAnnotation = 2;
-constexpr double DistanceBelowDimension = 10;
 constexpr int UsualPickMode = 16;
 constexpr int WidePickMode = 24;
 
 bool IsDimension(QORBaseUnknown* annotation) { return Is<QORIDrwDimDimension>(annotation); }
 
-bool IsNote(QORBaseUnknown* annotation) { return annotation->IsAKindOf("QORIDrwText"); }
-
-// The middle of a dimension's line; the position of anything else.
-QORMathPoint2D AnchorOn(QORIDrwAnnotation& drawing) {
-  QORMathPoint2D points[3];
-  if (const QORIDrwDimLine_var line = Ask(&drawing, &QORIDrwDimDimension::GetDimensionLine))
-    line->GetPoints(points);
-  else
-    drawing.GetPosition(&points[1]);
-  return points[1];
-}
-
-// The place itself, or the first below it where nothing else that hangs on the master reaches.
-QORMathPoint2D FreePlaceAt(QORMathPoint2D place, QORBaseUnknown* master) {
-  const host::Features slaves = host::zeq::SlavesOf(*host::Feature::Of(master));
-  const auto isInTheWay = [&](host::Feature* slave) {
-    const host::Feature* drawing = host::DrawingBehind(slave);
-    if (!drawing) return false;
-    const host::DrawingBox box = host::BoxOfDrawing(*drawing);
-    const double end = std::ranges::max(box, {}, &QORMathPoint2D::x).x;
-    return end > place.x && std::abs(box[0].y - place.y) < DistanceBelowDimension / 2;
-  };
-  while (std::ranges::any_of(slaves, isInTheWay)) place.y -= DistanceBelowDimension;
-  return place;
+// Unlike notes and symbols, these also point at an annotation on which they stand.
+bool PointsAtMaster(const host::Feature& annotation) {
+  using namespace host::zeq;
+  const host::LateType* const types[] = {&ToleranceType,        &DatumType,          &TargetType,
+                                         &NonSemanticDatumType, &NonSemanticGDTType, &NonSemanticTargetType};
+  return std::ranges::any_of(types, [&](const host::LateType* type) { return annotation.Is(*type); });
 }
 
 // To the left of its anchor, it would lie over that.
@@ -123,8 +106,7 @@ bool QORZEQCmdCreationSequence::CreateOnPick() {
 
   if (QORPickData pick; AttachmentElement) {
     if (const auto hit = path->GetHitPoint()) Picked = {intoSet * *hit};
-    int anchor = QORAnchorDimensionLine;
-    if (IsDimension(AttachmentElement) && SUCCEEDED(GetProjectModFromSel(path, anchor, 0))) pickedAnchor_ = anchor;
+    if (IsDimension(AttachmentElement)) GetProjectModFromSel(path, pickedAnchor_, 0);
   } else if (AnnotationServices && SUCCEEDED(AnnotationServices->GetPickData(*agent.GetSelection(), intoSet, pick))) {
     Picked = pick;
   }
@@ -230,18 +212,27 @@ std::optional<QORZEQCmdCreationSequence::Spot> QORZEQCmdCreationSequence::SpotOn
   Spot spot{{Ask(master, &QORIZEQDrawable::GetDraftingView)},
             box[1] + (box[1] - box[0]).Normalized() * GapBesideAnnotation};
   master->GetDepth(&spot.place.depth);
-  spot.place.anchor = AnchorOn(*drawing);
+  drawing->GetPosition(&spot.place.anchor);
   if (Picked) AnchorPoint = plane.To2D(Picked->point);
-  OffsetZEQSelectedDim(spot.placement);
-  spot.placement = FreePlaceAt(spot.placement, AttachmentElement);
+  if (IsDimension(AttachmentElement))
+    PutOnDimension(spot);
+  else
+    spot.placement = host::FreePlaceBelow(*host::Feature::Of(AttachmentElement), spot.placement);
   return spot;
 }
 
-HRESULT QORZEQCmdCreationSequence::OffsetZEQSelectedDim(QORMathPoint2D& position) {
-  if (!IsDimension(AttachmentElement) || AnalyseZEQSelectedForOffset() != S_OK) return E_FAIL;
-  const HRESULT result = QORIDrwAnnotation_var(AttachmentElement)->GetPosition(&position);
-  if (SUCCEEDED(result)) position.y -= DistanceBelowDimension;
-  return result;
+void QORZEQCmdCreationSequence::PutOnDimension(Spot& spot) {
+  const host::Feature& master = *host::Feature::Of(AttachmentElement);
+  const bool pickedEnd = pickedAnchor_ == QORAnchorDimensionLineEnd || pickedAnchor_ == QORAnchorExtensionLine;
+  const host::PlaceOnAnnotation place =
+      host::PlaceOnDimension(master, AnalyseZEQSelectedForOffset() == S_OK,
+                             PointsAtMaster(*host::Feature::Of(Annotation)), pickedEnd ? AnchorPoint : std::nullopt);
+  spot.placement = place.position;
+  spot.place.direction = place.direction;
+  anchorOnAttachment_ = place.anchor;
+  // What has no leader stands at its anchor point, and that could lie on the value.
+  spot.place.anchor = host::FreePlaceBelow(master, spot.place.anchor);
+  if (AnchorPoint) AnchorPoint = host::FreePlaceBelow(master, *AnchorPoint);
 }
 
 // A kind without a drawing goes on; one that needs it fails at its panel.
@@ -259,23 +250,19 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   return true;
 }
 
-int QORZEQCmdCreationSequence::AnchorOnAttachment() const {
-  if (!IsDimension(AttachmentElement)) return QORAnchorOwnPoint;
-  return pickedAnchor_.value_or(IsNote(Annotation) ? QORAnchorDimensionValue : QORAnchorDimension);
-}
-
 // Without a point, each leader ends where its present end is projected onto the target.
 void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
   const QORIDrwAnnotation_var drawing = Annotation;
   if (!drawing || !LinkService) return;
   const QORIDrwMarkupable_var master = AttachmentElement;
+  const int anchor = IsDimension(master) ? QORAnchorDimensionLineEnd : QORAnchorInPlane;
   QORListValQORBaseUnknown_var leaders;
   if (const QORIDrwEltWithLeader_var withLeaders = Annotation) withLeaders->GetLeaders(&leaders);
   for (const QORIDftLeader_var leader : leaders)
     if (!Ask(leader, &QORIDrwLeader::GetLink))
-      LinkService->LinkLeader(Annotation, {.leader = leader, .end = end, .master = master});
+      LinkService->LinkLeader(Annotation, {.leader = leader, .end = end, .anchor = anchor, .master = master});
   if (!Ask(drawing, &QORIDrwAnnotation::GetPositionLink))
-    LinkService->LinkElement(Annotation, {.anchor = AnchorOnAttachment(), .master = master});
+    LinkService->LinkElement(Annotation, {.anchor = anchorOnAttachment_, .master = master});
 }
 
 // The end

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "drafting/Drawing.h"
 #include "services/CreationBase.h"
 #include "ttrs/PickData.h"
 
@@ -99,15 +100,15 @@ private:
   QORIZEQ_var StandInForSearch();
   std::optional<Spot> SpotOnGeometry();
   std::optional<Spot> SpotOnAnnotation();
-  HRESULT OffsetZEQSelectedDim(QORMathPoint2D& position);
+  void PutOnDimension(Spot& spot);
   bool Draw(Spot& spot);
-  int AnchorOnAttachment() const;
   void LinkWhatIsUnlinked(const QORMathPoint2D* end);
 
   unsigned char flag_;
   QORBaseUnknown_var area_;
   bool creationTried_ = false;
-  std::optional<int> pickedAnchor_;  // where on a dimension the pick lay
+  int pickedAnchor_ = QORAnchorDimensionLine;  // where on a dimension the pick lay
+  int anchorOnAttachment_ = QORAnchorOwnPoint;
 };
 
 // The same, but several surfaces that are selected when the command starts become one support.

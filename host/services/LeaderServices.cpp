@@ -192,6 +192,7 @@ public:
     Feature::Of(text)->Set(zeq::Depth, Feature::Of(dimension)->Get(zeq::Depth));
     TurnDrawingTo(*drawing, master->Get(DrawingAngle));
     MoveDrawing(*drawing, BoxOfDrawing(*master)[1] + DirectionOfDrawing(*master) * Gap - drawing->Get(DrawingPosition));
+    HoldBesideMaster(*drawing);
     return Changed(*drawing, true);
   }
 

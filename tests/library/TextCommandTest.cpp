@@ -38,7 +38,7 @@ TEST_F(TextCommandTest, OnAnAnnotationItHasNoLeaderAndFollows) {
           expect Text.2 position is 14.8 55)");
 }
 
-TEST_F(TextCommandTest, OnADimensionItStandsBelowTheValueAndFollowsTheLine) {
+TEST_F(TextCommandTest, OnADimensionItStandsBelowTheValueAndFollowsThat) {
   const QORIDrwAnnotation_var dimension = DimensionOn("Base/side4 Base/side2");
   dimension->SetPosition({60, -20});
   Play(R"(start ZEQText
@@ -49,7 +49,7 @@ TEST_F(TextCommandTest, OnADimensionItStandsBelowTheValueAndFollowsTheLine) {
           expect Text.1 position is 60 -30)");
   dimension->Move({5, -5});
   QORIDrwProperties_var(dimension)->Refresh();
-  Play("expect Text.1 position is 60 -35");
+  Play("expect Text.1 position is 65 -35");
 }
 
 TEST_F(TextCommandTest, WithoutASupportNothingStays) {

@@ -1,0 +1,26 @@
+#pragma once
+
+// Where a new annotation stands that belongs to another one: clear of that, and of all that hangs on it already.
+
+#include <optional>
+
+#include "drafting/Drawing.h"
+
+namespace host {
+
+class Feature;
+
+struct PlaceOnAnnotation {
+  QORMathPoint2D position;
+  QORMathVector2D direction{1, 0};  // what runs to the left ends at the position
+  int anchor = QORAnchorOwnPoint;   // where it holds on the other one
+};
+
+// The point itself, or the first below it that is free.
+QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point);
+// Below the value; or in line with the dimension line, at the end that was picked. What points at the dimension stands
+// there also when its leader would have a long way from below, or run through a text.
+PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool pointsAtIt,
+                                   const std::optional<QORMathPoint2D>& pickedEnd);
+
+}  // namespace host
