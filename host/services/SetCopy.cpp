@@ -102,6 +102,12 @@ void SetCopy::PairMakers(Feature& element, Feature& like) {
   if (thread && likeThread) pair(thread->feature, likeThread->feature);
 }
 
+// An attribute may be shown where nothing stands on its feature.
+void SetCopy::PairByElements(const Feature& maker) {
+  for (Feature* element : maker.Get(maker::Elements))
+    if (!likes_.contains(&maker)) Like(element);
+}
+
 // With the one that gives the like curves the same size.
 void SetCopy::PairConstraint(const Feature& constraint) {
   Features curves = constraint.Get(constraint::Elements);
@@ -129,6 +135,8 @@ Features SetCopy::LikeElements(Feature& element) {
   if (Is<QORICatalogDescription>(&element)) return {&element};
   if (const Feature* constraint = element.Is(SketchConstraintType) ? &element : element.Ancestor(SketchConstraintType))
     PairConstraint(*constraint);
+  else if (const Feature* maker = element.Is(MakerType) ? &element : element.Ancestor(MakerType))
+    if (!element.Is(ElementType)) PairByElements(*maker);
   if (!likes_.contains(&element)) {
     if (!element.Ancestor(zeq::SetType)) return LikeInPart(element);
     if (element.Is(ConstructedType)) CopyConstructed(element);

@@ -25,6 +25,7 @@ protected:
   // dimensions.
   void PairMakers(Feature& element, Feature& like);
   void PairConstraint(const Feature& constraint);
+  void PairByElements(const Feature& maker);
   // Renumbers what has a name that the document has already.
   void MakeNamesUnique(Feature& copy) const;
 
