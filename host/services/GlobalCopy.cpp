@@ -34,6 +34,15 @@ bool Covers(const Feature& candidate, const Shape& wanted) {
   return isCarried && shape.Holds(wanted.PointOn());
 }
 
+// Those of a split face are told piece by piece.
+bool HaveLikeAxes(const Feature& element, const Feature& other) {
+  const std::optional<Shape> one = ShapeOf(&element), two = ShapeOf(&other);
+  const auto differ = [](const QORMathVector& a, const QORMathVector& b) { return (a - b).Norm() > QORFunctionEpsg(); };
+  return !one || !two ||
+         !(differ(one->frame.GetFirstDirection(), two->frame.GetFirstDirection()) ||
+           differ(one->frame.GetSecondDirection(), two->frame.GetSecondDirection()));
+}
+
 // Datums come before what names them, frames before their tolerances.
 int RankOf(const Feature* annotation) {
   return annotation->Is(zeq::DatumType) ? 0 : annotation->Is(zeq::ReferenceFrameType) ? 1 : 2;
@@ -54,7 +63,8 @@ void KeepSector(Feature& dimension, const QORMathPoint& middle) {
   RememberFigure(dimension);
 }
 
-// One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name.
+// One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name,
+// and takes its annotations along as in a part that has changed.
 class SetImport : SetCopy {
 public:
   SetImport(const Feature& source, Feature& set, const Motion& motion) : SetCopy(set, motion), source_(source) {
@@ -133,7 +143,7 @@ private:
       Feature* copy = Like(member);
       if (!copy) continue;
       if (!CopyLinksOfMember(*member, *copy) && copy->Is(zeq::ViewType)) copy->Set(zeq::LinkToSupport, false);
-      if (copy->Is(zeq::ViewType)) zeq::NoteSupportPlane(*copy);
+      if (copy->Is(zeq::ViewType) && !FollowsSupport(*copy)) zeq::NoteSupportPlane(*copy);
       if (zeq::FollowsProfile(*member) && !zeq::FollowsProfile(*copy)) Report("NoProfile", {member->DisplayName()});
       MakeNamesUnique(*copy);
       set_.Append(members, copy);
@@ -176,8 +186,11 @@ private:
       likes = FindElements(feature, motion_(*shape));
     else
       for (Feature* piece : PiecesOf(feature)) std::ranges::copy(LikeInPart(*piece), std::back_inserter(likes));
-    if (likes.empty() && !motion_.mirror) likes = FindNamesake(feature);
+    if (!motion_.mirror && (likes.empty() || IsLikeOfAnother(*likes.front(), feature)))
+      if (const Features namesake = FindNamesake(feature); !namesake.empty()) likes = namesake;
     if (!likes.empty()) PairMakers(feature, *likes.front());
+    for (const Feature* like : likes)
+      if (!HaveLikeAxes(feature, *like)) turned_.insert(like);
     return elements_[&feature] = likes;
   }
 
@@ -208,7 +221,30 @@ private:
     return {*namesake};
   }
 
+  // The top of a thinner part may lie where this one has the floor of a pocket.
+  bool IsLikeOfAnother(const Feature& like, const Feature& element) const {
+    return like.DisplayName() != element.DisplayName() &&
+           !source_.Document()->FeaturesWithAlias(like.DisplayName()).empty();
+  }
+
+  bool HasAxesOfOriginal(Feature& like) const override {
+    if (const Feature* constructed = like.Ancestor(ConstructedType)) {
+      Feature* source = constructed->Get(constructed::Source);
+      return source && HasAxesOfOriginal(*source);
+    }
+    if (!like.Is(TTRSType)) return !motion_.mirror && !turned_.contains(&like);
+    return std::ranges::all_of(RGEsOf(like), [this](const Feature* each) {
+      return each->Get(RGEElement) && HasAxesOfOriginal(*each->Get(RGEElement));
+    });
+  }
+
+  bool FollowsSupport(const Feature& view) const {
+    Feature* support = zeq::MainSupportOf(view);
+    return support && HasAxesOfOriginal(*support);
+  }
+
   const Feature& source_;
+  std::unordered_set<const Feature*> turned_;  // likes whose axes are not those of the original
   const unsigned firstNumber_ = document_.AllFeatures().back()->Number();
   std::unordered_map<const LateType*, Features> candidates_;
   std::unordered_map<const Feature*, Features> elements_;

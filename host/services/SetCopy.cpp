@@ -41,12 +41,22 @@ Feature& SetCopy::CopyDrawing(const Feature& drawing, Feature& view) {
 bool SetCopy::CopyLinksOfMember(const Feature& source, Feature& copy) {
   const bool isBare = source.Is(DrawingType);
   const bool isWhole = isBare || CopyLinks(source, copy);
-  if (copy.Is(zeq::ExtractionViewType)) zeq::SettleCopiedExtractionView(copy);
+  const bool isMoved = motion_.mirror || !motion_.move.IsIdentity();
+  if (isMoved && copy.Is(zeq::ExtractionViewType)) zeq::SettleCopiedExtractionView(copy);
   const Feature* drawing = isBare ? &source : source.Get(zeq::Drawing);
   if (!isWhole || !drawing || !copy.Get(zeq::Drawing)) return isWhole;
   if (!CopyLinks(*drawing, *copy.Get(zeq::Drawing))) return false;
-  HoldStill(*copy.Get(zeq::Drawing));
+  if (!FollowsGeometry(*copy.Get(zeq::Drawing))) HoldStill(*copy.Get(zeq::Drawing));
   return true;
+}
+
+// As in a part that has changed: its next update takes it where its geometry lies now.
+bool SetCopy::FollowsGeometry(const Feature& drawing) const {
+  Features targets;
+  for (const Feature* link : AllLinksOf(drawing)) targets.push_back(link->Get(LinkTarget));
+  if (drawing.Is(DimensionDrawingType))
+    for (const Feature* end : EndsOf(drawing)) targets.push_back(end->Get(dimend::Element));
+  return std::ranges::all_of(targets, [this](Feature* each) { return !each || HasAxesOfOriginal(*each); });
 }
 
 // A mirror keeps sight and up, and so turns the second direction round.

@@ -33,10 +33,13 @@ protected:
   Features LikeElements(Feature& element) final;
   // For what lies outside all sets: geometry, features and their parameters.
   virtual Features LikeInPart(Feature& feature) = 0;
+  // So that a place on it can be told in the same numbers, however large it is and wherever it lies.
+  virtual bool HasAxesOfOriginal(Feature&) const { return false; }
 
   const Motion motion_;
 
 private:
+  bool FollowsGeometry(const Feature& drawing) const;
   void CopyConstructed(Feature& geometry);
   void CopySketched(Feature& element);
 };
