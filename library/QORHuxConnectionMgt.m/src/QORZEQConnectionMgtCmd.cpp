@@ -1,6 +1,7 @@
 #include "QORZEQConnectionMgtCmd.h"
 
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQCGToolbox.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQEditorUIToolbox.h"
@@ -233,7 +234,7 @@ std::optional<QORMathPoint> Cmd::ClickedPoint() const {
 }
 
 bool Cmd::ConnectPickedTTRS() {
-  const QORITTRS_var picked = secondTTRSAgent_->GetElementValue();
+  const QORITTRS_var picked = picked_.emplace_back(secondTTRSAgent_->GetElementValue());
   const QORBaseUnknown_var element = Suits(subject_.annotation, picked) ? QORZEQFirstGeometryOf(picked) : nullptr;
   element ? panel_->SetPickedElement(element, ClickedPoint()) : panel_->RefusePick();
   return element;
@@ -255,6 +256,9 @@ int Cmd::Cancel(QORCommand* from, QORNotification* notification) {
   if (panel_) panel_->ClearHighlight();
   panel_ = nullptr;
   remainingLinks_.clear();
+  // Only the geometry of what was picked has gone into the graph.
+  for (const QORITTRS_var& picked : std::exchange(picked_, {}))
+    if (picked != result_) QORZEQCGToolbox::UpdateOrRelease(picked);
   if (result_)
     QORZEQUIResourcesServices::UpdateManagement(subject_.annotation, nullptr);
   else if (!input_)

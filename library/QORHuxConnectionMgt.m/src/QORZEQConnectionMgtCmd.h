@@ -66,6 +66,7 @@ private:
   QORBaseUnknown_var input_;  // from the command that drives it
   Subject subject_;
   QORITTRS_var result_;
+  std::vector<QORITTRS_var> picked_;
   std::vector<QORIRGE_var> remainingLinks_;  // of the walk, the next one last
   bool skipped_ = false;
 };
