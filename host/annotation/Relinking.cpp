@@ -78,10 +78,16 @@ Hold HoldLike(const std::vector<Shape>& shapes, const Hold& former) {
   return HoldAt(shapes, shape->Holds(isOpposite ? nearest : further) ? nearest : shape->PointOn());
 }
 
-// With a leader the drawing keeps its distance from the arrow.
-Feature& GuideAmong(const Features& links, const Feature& drawing) {
+// With a leader the drawing keeps its distance from the arrow. Null without links.
+Feature* GuideAmong(const Features& links, const Feature& drawing) {
   const auto ofLeader = std::ranges::find_if(links, [&](const Feature* link) { return link->Father() != &drawing; });
-  return ofLeader != links.end() ? **ofLeader : *links.front();
+  return ofLeader != links.end() ? *ofLeader : links.empty() ? nullptr : links.front();
+}
+
+// By which a drawing holds on geometry; null for a dimension, and for one that stands on another annotation.
+Feature* GuideOf(const Feature& annotation) {
+  const Feature* drawing = annotation.Is(AnnotationType) ? annotation.Get(Drawing) : nullptr;
+  return drawing && !LinkToMaster(*drawing) ? GuideAmong(AllLinksOf(*drawing), *drawing) : nullptr;
 }
 
 QORMathPoint PlaceInSpace(const Feature& link) { return PlaneOfDrawing(DrawingAbove(link)).To3D(HeldPointOf(link)); }
@@ -101,9 +107,8 @@ public:
   }
 
   // At the same distance from where the first one holds, to that side where the geometry is.
-  Hold operator()(const Feature& link, const Feature& support) const {
-    if (ComesBack(link, support)) return HoldAt(shapes_, link.Get(LeftPoint));
-    const QORMathVector way = TurnedOver(PlaceInSpace(link) - from_.point, from_.outward, to_.outward);
+  Hold operator()(const QORMathPoint& point) const {
+    const QORMathVector way = TurnedOver(point - from_.point, from_.outward, to_.outward);
     const auto missed = [&](const QORMathPoint& wanted) { return HoldAt(shapes_, wanted).point.DistanceTo(wanted); };
     const QORMathPoint ahead = to_.point + way, back = to_.point - way;
     return HoldAt(shapes_, missed(back) < missed(ahead) - QORFunctionEpsg() ? back : ahead);
@@ -167,12 +172,19 @@ struct Stand {
   QORMathVector2D offset;
 };
 
+// A symbol that stands on its geometry slides along that.
+QORMathVector2D MakeRoom(Feature& drawing, const Feature& guide, const QORMathVector2D& outward) {
+  const bool standsThere = QORIsNoLength(HeldPointOf(guide).DistanceTo(drawing.Get(DrawingPosition)));
+  const QORMathVector2D way = host::StepAside(drawing, outward);
+  if (standsThere && way.Norm() > 0) PutOnTarget(drawing);
+  return way;
+}
+
 void StandLike(Feature& drawing, Feature& guide, const Stand& former, const Hold& hold, bool comesBack) {
   const QORMathVector2D outward = Stand::SeenFrom(PlaneOfDrawing(drawing), hold);
   StandAt(drawing, HeldPointOf(guide) + TurnedOver(former.offset, former.outward, outward), outward);
   StandOnTarget(drawing);
-  guide.Set(SteppedAside, comesBack ? QORMathVector2D() : StepAside(drawing, outward));
-  PutOnTarget(drawing);
+  guide.Set(SteppedAside, comesBack ? QORMathVector2D() : MakeRoom(drawing, guide, outward));
 }
 
 }  // namespace
@@ -184,16 +196,18 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   if (former && former != support) LinkFreeLeaders(*drawing, *former);
   const Features links = LinksLeftBehind(annotation, former);
   if (links.empty()) return true;
-  Feature& guide = GuideAmong(links, *drawing);
+  Feature& guide = *GuideAmong(links, *drawing);
   const bool comesBack = ComesBack(guide, *support);
   Feature& left = *guide.Get(LinkTarget);
   const Hold before = FormerHoldAt(left, PlaceInSpace(guide));
   const Stand stand(*drawing, guide, before);
 
   const Hold first = FormerHoldAt(left, PlaceOn(left, arrival.leader).value_or(before.point));
-  const Move move(first, ShapesOf(*support), arrival.clicked);
+  const std::vector<Shape> shapes = ShapesOf(*support);
+  const Move move(first, shapes, arrival.clicked);
   std::vector<Hold> holds;
-  for (const Feature* link : links) holds.push_back(move(*link, *support));
+  for (const Feature* link : links)
+    holds.push_back(ComesBack(*link, *support) ? HoldAt(shapes, link->Get(LeftPoint)) : move(PlaceInSpace(*link)));
 
   // All go before one holds anew: none may follow to a place that it has noted on the former geometry.
   for (Feature* link : links) GoTo(*link, *support);
@@ -204,6 +218,29 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   BringIntoPlane(annotation, hold.point);
   drawing->Announce(Change::Modified);
   return true;
+}
+
+void KeepDistance(const Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first) {
+  const Feature *guide = GuideOf(copy), *from = GuideOf(source), *firstGuide = GuideOf(firstCopy),
+                *firstFrom = GuideOf(first);
+  Feature* support = MainSupportOf(copy);
+  if (!guide || !from || !firstGuide || !firstFrom || !support) return;
+  const Hold formerFirst = FormerHoldAt(*firstFrom->Get(LinkTarget), PlaceInSpace(*firstFrom));
+  const Hold hold = Move(formerFirst, ShapesOf(*support), PlaceInSpace(*firstGuide))(PlaceInSpace(*from));
+
+  Feature& drawing = *copy.Get(Drawing);
+  const QORMathVector2D way = PlaneOfDrawing(drawing).To2D(hold.point) - HeldPointOf(*guide);
+  MoveDrawing(drawing, way);
+  for (Feature* link : AllLinksOf(drawing)) HoldLinkAt(*link, HeldPointOf(*link) + way);
+}
+
+void StepAside(const Feature& annotation) {
+  const Feature* guide = GuideOf(annotation);
+  Feature* support = guide ? Feature::Of(guide->Get(LinkTarget), TTRSType) : nullptr;
+  if (!support) return;
+  Feature& drawing = *annotation.Get(Drawing);
+  const Hold hold = HoldAt(ShapesOf(*support), PlaceInSpace(*guide));
+  MakeRoom(drawing, *guide, Stand::SeenFrom(PlaneOfDrawing(drawing), hold));
 }
 
 }  // namespace host::zeq

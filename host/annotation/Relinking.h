@@ -19,4 +19,9 @@ struct Arrival {
 // that hold on geometry outside the supports. False without a support.
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival = {});
 
+// Copies of annotations on one geometry were all pasted to one place. There the first one stays.
+void KeepDistance(const Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first);
+// Of an annotation that the program has placed on geometry: so that it covers no other.
+void StepAside(const Feature& annotation);
+
 }  // namespace host::zeq

@@ -7,7 +7,7 @@ namespace {
 
 constexpr double Gap = 2;
 // It is placed among those that were made last. Creating one has to cost the same among thousands.
-constexpr std::size_t LatestAsked = 50;
+constexpr std::size_t LatestAsked = 30;
 
 struct Area {
   explicit Area(const Feature& drawing) {

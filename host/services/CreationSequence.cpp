@@ -4,6 +4,7 @@
 
 #include "annotation/DeviationStore.h"
 #include "annotation/PlaneDemand.h"
+#include "annotation/Relinking.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
@@ -247,6 +248,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   drawable->SetDepth(spot.place.depth);
   if (spot.place.direction.x < -QORFunctionEpsg()) EndWhereItStands(*host::DrawingBehind(Annotation));
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
+  host::zeq::StepAside(*host::Feature::Of(Annotation));
   return true;
 }
 

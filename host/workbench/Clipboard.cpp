@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <ranges>
+#include <unordered_map>
 
 #include "annotation/Datums.h"
+#include "annotation/Relinking.h"
 #include "annotation/SetStore.h"
 #include "annotation/Tolerances.h"
 #include "component/Errors.h"
@@ -177,6 +179,20 @@ void LetGoOfClipboard(const Features& made, const QORBaseUnknown_Associations& m
   }
 }
 
+// They were all pasted to the same place.
+void Spread(const Features& sources, const QORBaseUnknown_Associations& map) {
+  std::unordered_map<const Feature*, Feature*> firstOn;
+  Features copies;
+  for (Feature* source : sources) {
+    Feature* copy = source->Is(zeq::AnnotationType) ? CopyOf(map, *source) : nullptr;
+    if (!copy) continue;
+    Feature& first = *firstOn.try_emplace(zeq::MainSupportOf(*source), source).first->second;
+    if (&first != source) zeq::KeepDistance(*copy, *source, *CopyOf(map, first), first);
+    copies.push_back(copy);
+  }
+  for (const Feature* copy : copies | std::views::reverse) zeq::StepAside(*copy);
+}
+
 }  // namespace
 
 // The outer links, back on the clipboard for one paste.
@@ -292,7 +308,10 @@ void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations dest
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
   for (Feature* source : sources)
     if (Feature* copy = CopyOf(map, *source)) Settle(*copy, map, destinations);
-  if (withGeometry) context.SetMode(QORIIdentifyContext::WithGeometry);
+  if (withGeometry)
+    context.SetMode(QORIIdentifyContext::WithGeometry);
+  else
+    Spread(sources, map);
   for (Feature* source : sources)
     if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
   LetGoOfClipboard(LiveFeaturesFrom(target, first), map);
