@@ -253,11 +253,13 @@ Journal::Mark Journal::PutVisitsFirst(Mark mark, bool asSteps) {
   Stretch rest = TakeOff(mark);
   std::set<Place> own;
   for (const Entry& entry : rest)
-    if (!entry.visit) own.emplace(entry.feature, entry.key);
-  // What a visitor wrote on what the command has made or written too, or put into it, goes with that.
+    if (!entry.visit && !IsItem(entry)) own.emplace(entry.feature, entry.key);
+  // What a visitor wrote on what the command has made or written too, or put into it, goes with that. A list has room
+  // for the items of both.
   const auto standsAlone = [&](const Entry& entry) {
-    return !own.contains({entry.feature, entry.key}) && !within.contains(entry.feature) &&
-           (entry.sort == Sort::Life || !entry.feature->IsNull());
+    if (own.contains({entry.feature, entry.key}) || within.contains(entry.feature)) return false;
+    const Feature* item = IsItem(entry) ? std::get<Feature*>(entry.other) : nullptr;
+    return entry.sort == Sort::Life || !(entry.feature->IsNull() || (item && item->IsNull()));
   };
   for (std::size_t visit = 1; visit <= visits_.size(); ++visit) {
     std::erase_if(rest, [&](const Entry& entry) {
