@@ -11,6 +11,7 @@
 #include "component/Text.h"
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
+#include "geometry/GeometryName.h"
 #include "knowledge/Rules.h"
 #include "knowledge/Validity.h"
 #include "ttrs/TTRSStore.h"
@@ -61,7 +62,7 @@ std::string InOneLine(const QORUnicodeString& name) { return Join(Split(name.Utf
 std::string NamesOfGeometry(Feature* support) {
   std::vector<std::string> names;
   for (Feature* rge : support ? RGEsOf(*support) : Features())
-    if (Feature* element = rge->Get(RGEElement)) names.push_back(InOneLine(element->DisplayName()));
+    if (Feature* element = rge->Get(RGEElement)) names.push_back(InOneLine(GeometryName(*element)));
   return Join(names, ", ");
 }
 
@@ -84,7 +85,9 @@ RuleReport::Finding FindingOn(Feature& annotation) {
 RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& contents, RuleReport& report) {
   const auto found = std::ranges::find(report.diagnoses, rule, &RuleReport::Section::identifier);
   if (found != report.diagnoses.end()) return *found;
-  const auto text = [&](const char* key) { return QORMsgCatalog::BuildMessage("QORZEQRules", (rule + key).c_str()).Utf8(); };
+  const auto text = [&](const char* key) {
+    return QORMsgCatalog::BuildMessage("QORZEQRules", (rule + key).c_str()).Utf8();
+  };
   RuleReport::Section section{.identifier = rule, .name = text(".Name")};
   if (contents.descriptions) {
     section.help = text(".Help");
@@ -239,7 +242,10 @@ std::string RuleReport::Summary() const {
 }
 
 std::string RuleReport::Subtitle() const {
-  return Concat(title, " · ", standard.empty() ? "" : ReportText(hasOtherStandards ? "Standard.OfFirst" : "Standard", {standard}) + " · ", date);
+  return Concat(
+      title, " · ",
+      standard.empty() ? "" : ReportText(hasOtherStandards ? "Standard.OfFirst" : "Standard", {standard}) + " · ",
+      date);
 }
 
 std::string RuleReport::AsText() const {

@@ -5,6 +5,7 @@
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "geometry/ElementStore.h"
+#include "geometry/GeometryName.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -90,9 +91,7 @@ public:
   HRESULT GetObjectName(QORBaseUnknown* object, QORUnicodeString& name) override {
     const Feature* feature = Feature::Of(object);
     if (!feature) return E_FAIL;
-    const Feature *instance = feature->Get(connector::Instance), *element = feature->Get(connector::Element);
-    return GiveValue(
-        &name, instance && element ? instance->DisplayName() + "/" + element->DisplayName() : feature->DisplayName());
+    return GiveValue(&name, GeometryName(*feature));
   }
 };
 QOR_SERVICE(NameServices, QORIZEQNameServices)

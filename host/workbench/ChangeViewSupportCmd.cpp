@@ -4,6 +4,7 @@
 #include "annotation/ViewPlanes.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "geometry/GeometryName.h"
 #include "model/Attempt.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
@@ -22,14 +23,13 @@ bool IsDefaultName(const QORUnicodeString& name) {
   return last != std::wstring::npos && last + 1 < name.Wide().size() && name.Wide()[last] == L'.';
 }
 
-// That of its geometry, behind that of the instance: "Plate.2/Block/top".
+// That of its geometry.
 QORUnicodeString NameOfSupport(QORBaseUnknown* support) {
   host::Feature* ttrs = host::Feature::Of(support, host::TTRSType);
   if (!ttrs) return {};
   if (host::HasLostGeometry(*ttrs)) return ttrs->DisplayName();
   const host::Referent referent = host::Referent::Of(*host::RGEsOf(*ttrs).front());
-  const QORUnicodeString name = referent.elements.front()->DisplayName();
-  return referent.instance ? QORUnicodeString(host::Concat(referent.instance->DisplayName(), "/", name)) : name;
+  return host::GeometryName(*referent.elements.front(), referent.instance);
 }
 
 // The label of a capture is no annotation, but lies in a view too.
