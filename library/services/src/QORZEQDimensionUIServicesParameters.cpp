@@ -88,6 +88,18 @@ bool IsOfOtherSize(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator, QO
                                                                     : QORAnnAssociativity::TubeOfTorus);
 }
 
+// A radius may be driven by a diameter, and a diameter by a radius.
+bool Shows(QORIZEQ* dimension, const QORListValQORISpecObject_var& parameters) {
+  const QORIZEQDimensionValue_var measured = dimension;
+  double value = 0;
+  if (!measured || FAILED(measured->GetValue(&value))) return false;
+  const QORDrwDimType drawn = QORZEQDimensionTypes::GetDraftingDimensionType(QORIDrwDimDimension_var(dimension));
+  const auto isLike = [&](QORDrwDimType type) { return QORZEQDimensionTypes::GetAuthorizedTypes(type).Locate(drawn); };
+  const auto addUpTo = [&](double shown) { return QORZEQDimensionUIServices::AddUpTo(parameters, shown); };
+  return addUpTo(value) || (isLike(QORDrwDimRadius) && addUpTo(value * 2)) ||
+         (isLike(QORDrwDimDiameter) && addUpTo(value / 2));
+}
+
 QORIDftAnnotation_var DrawingOf(QORIZEQ* dimension) { return Ask(dimension, &QORIZEQDrawable::GetRepresentation); }
 
 }  // namespace
@@ -116,9 +128,7 @@ HRESULT QORZEQDimensionUIServices::RecordParameters(QORIZEQ* dimension, const QO
 HRESULT QORZEQDimensionUIServices::SetGenerativeParameters(QORIZEQ* dimension, QORISpecObject* feature,
                                                            const QORListValQORISpecObject_var& parameters,
                                                            bool checkValue, bool keepsLimits) {
-  const QORIZEQDimensionValue_var measured = dimension;
-  double value = 0;
-  if (checkValue && !(measured && SUCCEEDED(measured->GetValue(&value)) && AddUpTo(parameters, value))) return E_FAIL;
+  if (checkValue && !Shows(dimension, parameters)) return E_FAIL;
   if (FAILED(RecordParameters(dimension, parameters, feature))) return E_FAIL;
   return !keepsLimits && CarryATolerance(parameters) ? QORIZEQGenerativeParameters_var(dimension)->Apply() : S_OK;
 }
