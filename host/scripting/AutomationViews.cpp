@@ -1,6 +1,7 @@
 #include "annotation/Datum.h"
 #include "annotation/SetStore.h"
 #include "component/Registration.h"
+#include "drafting/DraftingStore.h"
 #include "drafting/Text.h"
 #include "geometry/ProductStore.h"
 #include "scripting/BaseObject.h"
@@ -72,9 +73,13 @@ public:
     const QORIDrwText_var drawing = this;
     return drawing ? drawing->GetString(text) : E_FAIL;
   }
+  // The first text begins where the script has put the empty one. Later ones grow away from what they hang on.
   HRESULT put_Text(const QORScriptString& text) override {
     const QORIDrwText_var drawing = this;
-    return drawing ? ShowIfDone(this, drawing->SetString(text)) : E_FAIL;
+    QORScriptString former;
+    if (!drawing || FAILED(drawing->GetString(&former))) return E_FAIL;
+    if (former.IsEmpty()) DrawingBehind(this)->Set(PlacedExtent, {});
+    return ShowIfDone(this, drawing->SetString(text));
   }
 };
 QOR_EXTENSION(TextScriptView, "QORZEQText QORZEQFlagNote", QORIAText)
