@@ -51,7 +51,7 @@ std::string WithMouseInProduct(player::Words act) {
 }
 
 // All that the player tells of the acts and of the model that they leave, in the coordinates of the part. The story
-// ends where another part is opened.
+// ends where the part is closed or another one opened.
 Lines StoryOf(const std::string& scenario, bool inProduct) {
   Session session;
   std::stringstream story;
@@ -62,7 +62,7 @@ Lines StoryOf(const std::string& scenario, bool inProduct) {
   for (std::string line; std::getline(text, line);) {
     const player::Words act = player::SplitAct(line);
     if (act.empty() || act[0].text == "expect") continue;
-    if (act[0].text == "open" && std::exchange(isOpen, true)) break;
+    if (act[0].text == "close" || (act[0].text == "open" && std::exchange(isOpen, true))) break;
     if (inProduct && act[0].text == "open")
       OpenInProduct(act[1].text);
     else
