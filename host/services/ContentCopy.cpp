@@ -42,7 +42,7 @@ public:
       Feature *element = rges[each]->Get(RGEElement),
               *other = likeRGEs[std::min(each, likeRGEs.size() - 1)]->Get(RGEElement);
       if (element && other && elements_.try_emplace(element, other).second && !sharesGeometry_)
-        PairMakers(*element, *other);
+        PairGeometry(*element, {other});
     }
     return like;
   }
@@ -77,6 +77,8 @@ private:
     Feature* seen = instance_ ? SeenThroughInstance(feature) : &feature;
     return seen ? Features{likes_[&feature] = seen} : Features();
   }
+
+  bool HasAxesOfOriginal(Feature& like) const override { return !sharesGeometry_ && SetCopy::HasAxesOfOriginal(like); }
 
   // A connector leads through an instance of the source's own product.
   Feature* SeenThroughInstance(Feature& feature) const {

@@ -34,15 +34,6 @@ bool Covers(const Feature& candidate, const Shape& wanted) {
   return isCarried && shape.Holds(wanted.PointOn());
 }
 
-// Those of a split face are told piece by piece.
-bool HaveLikeAxes(const Feature& element, const Feature& other) {
-  const std::optional<Shape> one = ShapeOf(&element), two = ShapeOf(&other);
-  const auto differ = [](const QORMathVector& a, const QORMathVector& b) { return (a - b).Norm() > QORFunctionEpsg(); };
-  return !one || !two ||
-         !(differ(one->frame.GetFirstDirection(), two->frame.GetFirstDirection()) ||
-           differ(one->frame.GetSecondDirection(), two->frame.GetSecondDirection()));
-}
-
 // Datums come before what names them, frames before their tolerances.
 int RankOf(const Feature* annotation) {
   return annotation->Is(zeq::DatumType) ? 0 : annotation->Is(zeq::ReferenceFrameType) ? 1 : 2;
@@ -188,9 +179,7 @@ private:
       for (Feature* piece : PiecesOf(feature)) std::ranges::copy(LikeInPart(*piece), std::back_inserter(likes));
     if (!motion_.mirror && (likes.empty() || IsLikeOfAnother(*likes.front(), feature)))
       if (const Features namesake = FindNamesake(feature); !namesake.empty()) likes = namesake;
-    if (!likes.empty()) PairMakers(feature, *likes.front());
-    for (const Feature* like : likes)
-      if (!HaveLikeAxes(feature, *like)) turned_.insert(like);
+    PairGeometry(feature, likes);
     return elements_[&feature] = likes;
   }
 
@@ -227,24 +216,12 @@ private:
            !source_.Document()->FeaturesWithAlias(like.DisplayName()).empty();
   }
 
-  bool HasAxesOfOriginal(Feature& like) const override {
-    if (const Feature* constructed = like.Ancestor(ConstructedType)) {
-      Feature* source = constructed->Get(constructed::Source);
-      return source && HasAxesOfOriginal(*source);
-    }
-    if (!like.Is(TTRSType)) return !motion_.mirror && !turned_.contains(&like);
-    return std::ranges::all_of(RGEsOf(like), [this](const Feature* each) {
-      return each->Get(RGEElement) && HasAxesOfOriginal(*each->Get(RGEElement));
-    });
-  }
-
   bool FollowsSupport(const Feature& view) const {
     Feature* support = zeq::MainSupportOf(view);
     return support && HasAxesOfOriginal(*support);
   }
 
   const Feature& source_;
-  std::unordered_set<const Feature*> turned_;  // likes whose axes are not those of the original
   const unsigned firstNumber_ = document_.AllFeatures().back()->Number();
   std::unordered_map<const LateType*, Features> candidates_;
   std::unordered_map<const Feature*, Features> elements_;

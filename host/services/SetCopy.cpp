@@ -29,6 +29,15 @@ void HoldStill(Feature& drawing) {
     if (HeldPointOf(*link).DistanceTo(point) > QORFunctionEpsg()) HoldLinkAt(*link, point);
 }
 
+// Those of a split face are told piece by piece.
+bool HaveLikeAxes(const Feature& element, const Feature& other) {
+  const std::optional<Shape> one = ShapeOf(&element), two = ShapeOf(&other);
+  const auto differ = [](const QORMathVector& a, const QORMathVector& b) { return (a - b).Norm() > QORFunctionEpsg(); };
+  return !one || !two ||
+         !(differ(one->frame.GetFirstDirection(), two->frame.GetFirstDirection()) ||
+           differ(one->frame.GetSecondDirection(), two->frame.GetSecondDirection()));
+}
+
 }  // namespace
 
 Feature& SetCopy::CopyDrawing(const Feature& drawing, Feature& view) {
@@ -57,6 +66,17 @@ bool SetCopy::FollowsGeometry(const Feature& drawing) const {
   if (drawing.Is(DimensionDrawingType))
     for (const Feature* end : EndsOf(drawing)) targets.push_back(end->Get(dimend::Element));
   return std::ranges::all_of(targets, [this](Feature* each) { return !each || HasAxesOfOriginal(*each); });
+}
+
+bool SetCopy::HasAxesOfOriginal(Feature& like) const {
+  if (const Feature* constructed = like.Ancestor(ConstructedType)) {
+    Feature* source = constructed->Get(constructed::Source);
+    return source && HasAxesOfOriginal(*source);
+  }
+  if (!like.Is(TTRSType)) return !motion_.mirror && !turned_.contains(&like);
+  return std::ranges::all_of(RGEsOf(like), [this](const Feature* each) {
+    return each->Get(RGEElement) && HasAxesOfOriginal(*each->Get(RGEElement));
+  });
 }
 
 // A mirror keeps sight and up, and so turns the second direction round.
@@ -100,6 +120,12 @@ void SetCopy::CopyRespecification(Feature& source, Feature* like) {
   write(Respec::Origin, (motion_(origin) - QORMathO) * MetresPerMillimetre);
   write(Respec::Direction, motion_(read(Respec::Direction)));
   like->Update();
+}
+
+void SetCopy::PairGeometry(Feature& element, const Features& likes) {
+  if (!likes.empty()) PairMakers(element, *likes.front());
+  for (const Feature* like : likes)
+    if (!HaveLikeAxes(element, *like)) turned_.insert(like);
 }
 
 void SetCopy::PairMakers(Feature& element, Feature& like) {

@@ -21,9 +21,6 @@ protected:
   void TurnDirections(Feature& copy) const;
   // What the user has said of the geometry of a TTRS, unless something was said of its like already.
   void CopyRespecification(Feature& source, Feature* like);
-  // The features that made and threaded two like elements are alike too, and so are their sizes, which drive
-  // dimensions.
-  void PairMakers(Feature& element, Feature& like);
   void PairConstraint(const Feature& constraint);
   void PairByElements(const Feature& maker);
   // Renumbers what has a name that the document has already.
@@ -33,8 +30,9 @@ protected:
   Features LikeElements(Feature& element) final;
   // For what lies outside all sets: geometry, features and their parameters.
   virtual Features LikeInPart(Feature& feature) = 0;
+  void PairGeometry(Feature& element, const Features& likes);
   // So that a place on it can be told in the same numbers, however large it is and wherever it lies.
-  virtual bool HasAxesOfOriginal(Feature&) const { return false; }
+  virtual bool HasAxesOfOriginal(Feature& like) const;
 
   const Motion motion_;
 
@@ -42,6 +40,11 @@ private:
   bool FollowsGeometry(const Feature& drawing) const;
   void CopyConstructed(Feature& geometry);
   void CopySketched(Feature& element);
+  // The features that made and threaded two like elements are alike too, and so are their sizes, which drive
+  // dimensions.
+  void PairMakers(Feature& element, Feature& like);
+
+  std::unordered_set<const Feature*> turned_;  // likes whose axes are not those of the original
 };
 
 }  // namespace host

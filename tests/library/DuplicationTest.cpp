@@ -355,7 +355,13 @@ TEST_F(Duplication, WhatIsDrawnInAViewOfAnotherSetGetsAViewOfItsOwn) {
 }
 
 TEST_F(Duplication, ASourceOutsideTheProductNeedsNames) {
-  Play("open Plate\n make datum A on Bore/wall as named\n make datum B on Block/top");
+  Play(R"(open Plate
+          make datum A on Bore/wall as named
+          make datum B on Block/top
+          start ZEQText
+          pick Bore/wall at 25 30 20
+          type "reamed" into Text
+          press OK)");
   Feature& source = The("Set.1");
   const std::string name = zeq::MainSupportOf(The("named"))->DisplayName().Utf8();
   Feature& target = zeq::CreateSet(*PartOf(&player::OpenSampleText(ImportFile("PlateLeft.part"))));
@@ -370,7 +376,8 @@ TEST_F(Duplication, ASourceOutsideTheProductNeedsNames) {
           open Plate
           close
           expect named on is Blind/wall
-          expect Set.1 annotations is 1)");
+          expect Text.1 leader 1 end is 85 30
+          expect Set.1 annotations is 2)");
 }
 
 TEST_F(Duplication, TheListIsDumpedOnlyIntoItsFolder) {
