@@ -13,14 +13,22 @@
 namespace host::zeq {
 namespace {
 
+// Where an arrow ends that holds on nothing.
+std::optional<QORMathPoint> FreeEndOf(const Feature& drawing) {
+  const Features leaders = drawing.Get(LeadersOf);
+  if (leaders.empty() || GuidingLinkOf(drawing)) return std::nullopt;
+  return PlaneOfDrawing(drawing).To3D(leaders.front()->Get(LeaderPoints).front());
+}
+
 // The depth that it had in another view may leave it in the air.
-void SettleInDepth(Feature& annotation, const Feature& view) {
+void SettleInDepth(Feature& annotation, const Feature& view, const std::optional<QORMathPoint>& freeEnd) {
   Feature& drawing = *annotation.Get(Drawing);
   if (LinkToMaster(drawing)) return;
   const Feature* guide = GuidingLinkOf(drawing);
   const double former = annotation.Get(Depth);
   const auto reaching = drawing.Is(DimensionDrawingType) ? DepthToReachFigure(drawing, PlaneOfDrawing(drawing))
                         : guide                          ? DepthToReachTarget(*guide, PlaneOfDrawing(drawing))
+                        : freeEnd                        ? std::optional(PlaneOfView(view).DepthOf(*freeEnd))
                                                          : std::nullopt;
   const double depth = DepthShownIn(view, reaching.value_or(former));
   if (depth != former) SetDepthWithSlaves(annotation, depth);
@@ -45,11 +53,12 @@ bool MayGo(Feature& annotation, const Feature& view) {
 // Adds the annotation's slaves to those that have to go.
 void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
+  const std::optional<QORMathPoint> freeEnd = FreeEndOf(*annotation.Get(Drawing));
   Passage passage({annotation.Get(Drawing)});
   view.Get(DraftingView)->Append(DrawingsOfView, annotation.Get(Drawing));
   passage.Arrive();
   annotation.Get(Drawing)->Update();
-  SettleInDepth(annotation, view);
+  SettleInDepth(annotation, view, freeEnd);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
   for (const Feature* drawing : DrawingsLinkedTo(annotation))

@@ -8,6 +8,7 @@
 #include "drafting/Connector.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLook.h"
+#include "drafting/DimensionTurn.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/NumberFormat.h"
@@ -28,11 +29,12 @@ const UndeclaredKeys ofChamfer{&LastSecondValue, &LastSlope};
 constexpr Attribute<bool> MeasuresSphere{"MeasuresSphere"};
 const UndeclaredKeys ofSphere{&MeasuresSphere};
 const UndeclaredKeys archived{
-    &dim::ValueOffset,   &dim::FormatName,          &dim::Precision,     &dim::DisplayIndex,   &dim::SymbolBefore,
-    &dim::SymbolAfter,   &dim::Requirement,         &dim::OriginEnd,     &dim::TextBefore,     &dim::TextAfter,
-    &dim::TextAbove,     &dim::TextBelow,           &dim::ToleranceName, &dim::UpperTolerance, &dim::LowerTolerance,
-    &dim::ToleranceText, &dim::SecondToleranceText, &dim::ShownShare,    &dim::Overruns[0],    &dim::Overruns[1],
-    &dim::Blankings[0],  &dim::Blankings[1],        &dim::FunnelCount,   &dim::FunnelWidth,    &dim::Auxiliary};
+    &dim::Sideways,       &dim::ValueOffset,   &dim::FormatName,          &dim::Precision,     &dim::DisplayIndex,
+    &dim::SymbolBefore,   &dim::SymbolAfter,   &dim::Requirement,         &dim::OriginEnd,     &dim::TextBefore,
+    &dim::TextAfter,      &dim::TextAbove,     &dim::TextBelow,           &dim::ToleranceName, &dim::UpperTolerance,
+    &dim::LowerTolerance, &dim::ToleranceText, &dim::SecondToleranceText, &dim::ShownShare,    &dim::Overruns[0],
+    &dim::Overruns[1],    &dim::Blankings[0],  &dim::Blankings[1],        &dim::FunnelCount,   &dim::FunnelWidth,
+    &dim::Auxiliary};
 
 QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
@@ -253,7 +255,7 @@ std::array<QORMathPoint2D, 3> LineBesideChain(const std::vector<QORMathPoint>& c
 const LateType DimensionEndType{
     {.name = "QORDrawingConnector",
      .keys = {&dimend::Element, &dimend::Drawn, &dimend::IsSubstitute, &dimend::Code, &dimend::Kind,
-              &dimend::Classification, &dimend::Place, &dimend::Lead, &dimend::ResolvedInWorkObject},
+              &dimend::Classification, &dimend::Place, &dimend::Lead, &dimend::ViewSeen, &dimend::ResolvedInWorkObject},
      .removing = &RemoveSubstitute}};
 
 const LateType DimensionDrawingType{
@@ -326,6 +328,7 @@ std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {
 
 MeasuringManner MannerOf(const Feature& dimension) {
   MeasuringManner manner{.plane = PlaneOfView(dimension), .sector = dimension.Get(dim::Sector)};
+  if (dimension.Find(dim::Sideways)) manner.sideways = dimension.Get(dim::Sideways);
   const QORDrwDimMeasuringMode mode = dimension.Get(dim::Mode);
   if (mode == QORDrwDimHorizontal) manner.direction = {1, 0};
   if (mode == QORDrwDimVertical) manner.direction = {0, 1};
@@ -334,7 +337,7 @@ MeasuringManner MannerOf(const Feature& dimension) {
   return manner;
 }
 
-Measure MeasureOf(const Feature& dimension) { return MeasureOf(dimension.Get(dim::Type)).value(); }
+Measure MeasureOf(const Feature& dimension) { return MeasureOf(dimension.Get(dim::Type)).value_or(Measure::Distance); }
 
 bool HasExtensionLines(const Feature& dimension) {
   return MeasureOf(dimension) != Measure::Radius && MeasureOf(dimension) != Measure::Diameter;
@@ -347,6 +350,7 @@ std::optional<DimensionFigure> FigureOf(const Feature& dimension) {
 
 void RememberFigure(Feature& dimension) {
   for (Feature* end : EndsOf(dimension)) end->Set(dimend::Lead, 0);
+  ForgetSight(dimension);
   KeepFigure(dimension);
 }
 

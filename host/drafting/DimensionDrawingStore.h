@@ -5,6 +5,7 @@
 #include "drafting/DimensionFigure.h"
 #include "drafting/DimensionModel.h"
 #include "drafting/DraftingStore.h"
+#include "drafting/Turn.h"
 
 namespace host {
 
@@ -23,6 +24,8 @@ inline constexpr Attribute<int> Classification{"Classification", 3};
 inline constexpr Attribute<double> Place{"Place"};
 // Which way the leg of an angle ran when the dimension was put there: 1, -1, or 0 while that isn't known.
 inline constexpr Attribute<int> Lead{"Lead"};
+// How the element saw the view when the value was last placed.
+inline constexpr Attribute<Sight> ViewSeen{"ViewSeen"};
 inline constexpr Attribute<bool> ResolvedInWorkObject{"ResolvedInWorkObject", true};
 }  // namespace dimend
 
@@ -33,6 +36,8 @@ inline constexpr PartKey Ends[] = {PartKey("FirstEnd"), PartKey("SecondEnd"), Pa
 inline constexpr Attribute<QORDrwDimType> Type{"DimType"};
 inline constexpr Attribute<QORDrwDimMeasuringMode> Mode{"MeasuringMode", QORDrwDimAutomatic};
 inline constexpr Attribute<QORMathVector2D> Direction{"MeasuringDirection"};
+// Where the line of something round runs that is seen along its axis, once anything was turned.
+inline constexpr Attribute<QORMathVector2D> Sideways{"Sideways"};
 inline constexpr Attribute<int> Representation{"RepresentationMode"};  // 0 until one is chosen
 inline constexpr Attribute<int> Sector{"Sector"};
 inline constexpr Attribute<bool> ExistingState{"ExistingState"};

@@ -72,7 +72,7 @@ Figure DistanceBetween(const MeasuredElement& first, const MeasuredElement& seco
   const QORMathPoint to = b.Nearest(from);
   const QORMathVector whenCoincident = a.dimension == 2   ? a.direction
                                        : b.dimension == 2 ? b.direction
-                                                          : SidewaysOf(first.shape, manner.plane);
+                                                          : SidewaysOf(first.shape, manner);
   const QORMathVector along = Either(to - from, whenCoincident);
   const auto toOutline = [&](const MeasuredElement& each) {
     return along * (each.side * OutlineRadius(each.shape, along));
@@ -131,7 +131,7 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
   const Skeleton a = SkeletonOf(first, second), b = SkeletonOf(second, first);
   if (a.IsParallelTo(b)) return std::nullopt;
   // A line that stands upright on a plane does so in every view that contains it.
-  const QORMathVector whenUpright = a.direction ^ SidewaysOf(a.dimension == 1 ? first : second, manner.plane);
+  const QORMathVector whenUpright = a.direction ^ SidewaysOf(a.dimension == 1 ? first : second, manner);
   const QORMathVector normal = Either(a.direction ^ b.direction, whenUpright);
   const auto traceOf = [&](const Skeleton& each) {
     return each.dimension == 1 ? each.direction : (each.direction ^ normal).Normalized();
@@ -159,7 +159,7 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
 Figure AngleOfCone(const Shape& cone, const MeasuringManner& manner) {
   if (!cone.Is(Kind::Cone)) return std::nullopt;
   const QORMathVector along = cone.Centre() - cone.Apex();
-  const QORMathVector sideways = SidewaysOf(cone, manner.plane) * cone.RadiusAt(cone.length / 2);
+  const QORMathVector sideways = SidewaysOf(cone, manner) * cone.RadiusAt(cone.length / 2);
   DimensionFigure figure = Arc(cone.Apex(), along + sideways, along - sideways, manner.sector);
   figure.across = {};
   figure.inPlane = cone.Direction();
@@ -171,7 +171,7 @@ bool IsRound(const Shape& shape) { return shape.Is(Kind::Sphere) || (shape.HasAx
 Figure SizeOfRound(const MeasuredElement& element, bool diameter, const MeasuringManner& manner) {
   const Shape& shape = element.shape;
   if (!IsRound(shape)) return std::nullopt;
-  QORMathVector outward = SidewaysOf(shape, manner.plane);
+  QORMathVector outward = SidewaysOf(shape, manner);
   if (!shape.IsClosed() && shape.Direction().IsParallel(manner.plane.GetNormal()))
     outward = Either(shape.PointOn() - shape.Axis().Project(shape.PointOn()), outward);
 
@@ -192,10 +192,10 @@ Figure SizeOfRound(const MeasuredElement& element, bool diameter, const Measurin
 
 // In a section across the edge: where the chamfer meets its first and its second neighbour.
 std::optional<std::pair<QORMathPoint, QORMathPoint>> EndsOfChamfer(const Shape& chamfer, const Shape& first,
-                                                                   const Shape& second, const QORMathPlane& plane) {
+                                                                   const Shape& second, const MeasuringManner& manner) {
   if (chamfer.Is(Kind::Cone)) {
     const auto rimAt = [&](double place) {
-      return chamfer.Axis().GetPoint(place) + SidewaysOf(chamfer, plane) * chamfer.RadiusAt(place);
+      return chamfer.Axis().GetPoint(place) + SidewaysOf(chamfer, manner) * chamfer.RadiusAt(place);
     };
     const auto liesOn = [&](const QORMathPoint& point, const Shape& face) {
       if (face.Is(Kind::Plane)) return face.frame.DistanceTo(point) < Tolerance;
@@ -216,7 +216,7 @@ std::optional<std::pair<QORMathPoint, QORMathPoint>> EndsOfChamfer(const Shape& 
 
 // The chamfer comes first. Its distances lie on its two neighbours, from the edge that it took away.
 Figure SizeOfChamfer(const Shape& chamfer, const Shape& first, const Shape& second, const MeasuringManner& manner) {
-  const auto ends = EndsOfChamfer(chamfer, first, second, manner.plane);
+  const auto ends = EndsOfChamfer(chamfer, first, second, manner);
   if (!ends) return std::nullopt;
   const auto [onFirst, onSecond] = *ends;
   // The section may pass through the other half of a wall.
@@ -319,8 +319,9 @@ std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements&
   return std::nullopt;
 }
 
-QORMathVector SidewaysOf(const Shape& shape, const QORMathPlane& plane) {
-  return Either(shape.HasAxis() ? plane.GetNormal() ^ shape.Direction() : QORMathVector(), plane.GetFirstDirection());
+QORMathVector SidewaysOf(const Shape& shape, const MeasuringManner& manner) {
+  return Either(shape.HasAxis() ? manner.plane.GetNormal() ^ shape.Direction() : QORMathVector(),
+                manner.plane.To3D(manner.sideways));
 }
 
 }  // namespace host

@@ -26,6 +26,7 @@ struct MeasuringManner {
   QORMathPlane plane;
   std::optional<QORMathVector2D> direction;  // only the share of a distance or length along it counts
   int sector = 0;
+  QORMathVector2D sideways{1, 0};  // off an axis that is seen end on
 };
 
 struct DimensionFigure {
@@ -54,6 +55,6 @@ std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements);
 std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements& elements,
                                         const MeasuringManner& manner = {});
 // The direction in which one steps off an axis without leaving the plane.
-QORMathVector SidewaysOf(const Shape& shape, const QORMathPlane& plane);
+QORMathVector SidewaysOf(const Shape& shape, const MeasuringManner& manner);
 
 }  // namespace host

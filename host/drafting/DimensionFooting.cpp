@@ -4,6 +4,7 @@
 #include <bit>
 
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionTurn.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
@@ -25,6 +26,12 @@ QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y,
 double Slid(double place, double former, double now) {
   if (place <= 0) return place;
   return place < former ? place * now / former : place + now - former;
+}
+
+// As its legs turn, the vertex of an angle may go far away. What lies beside them stays there, and never passes it.
+double AlongLegs(double place, double former, double now) {
+  if (place >= former) return place + now - former;
+  return place > QOREpsg ? now * now / (now + (former - place) * former / place) : place;
 }
 
 // Angles from the middle of an arc. Those beyond its ends share the rest of the circle.
@@ -53,7 +60,8 @@ std::optional<Footing> ArcOf(const DimensionFigure& figure, const QORMathPlane& 
   return Footing{.origin = plane.To2D(*figure.vertex),
                  .along = middle.Normalized(),
                  .length = hasRadius ? middle.Norm() : 0,
-                 .opening = std::abs(middle.GetAngleTo(from))};
+                 .opening = std::abs(middle.GetAngleTo(from)),
+                 .reach = middle.Norm()};
 }
 
 // Against the outward side of a measured face, so that it doesn't turn round when one face passes the other.
@@ -150,15 +158,32 @@ std::optional<Reach> ReachOf(const Feature& dimension) {
   return reach;
 }
 
+bool IsInPlace(const Footing& former, const Footing& now) {
+  return former.origin.DistanceTo(now.origin) <= QORFunctionEpsg() &&
+         (former.along - now.along).Norm() <= QORFunctionEpsg();
+}
+
+QORMathVector2D SidewaysIn(const Feature& dimension) {
+  return dimension.Find(dim::Sideways) ? dimension.Get(dim::Sideways) : QORMathVector2D(1, 0);
+}
+
 // In a group, its master moves it.
 void FollowInPlane(Feature& dimension) {
   const std::optional<Footing> now = FootingOf(dimension);
   if (!now || !dimension.Find(LastFooting) || !dimension.Get(dim::ConstantOffset) || LinkToMaster(dimension)) return;
-  const QORMathPoint2D foot = FootOf(dimension);
-  const QORMathVector2D move = dimension.Get(LastFooting).Carry(foot, *now) - foot;
-  if (move.Norm() <= QORFunctionEpsg()) return;
-  if (!IsPutAnew(dimension)) dimension.Set(TakenFoot, foot + move);
+  const Footing former = dimension.Get(LastFooting);
+  const Turn turn = TakeTurn(dimension, IsInPlace(former, *now));
+  // The direction of what is round may be found the other way round.
+  const bool runsBackwards = turn(former.along) * now->along < -QORFunctionEpsg();
+  const QORMathPoint2D foot = former.Carry(FootOf(dimension), runsBackwards ? now->Backwards() : *now, turn);
+  const QORMathVector2D offset = turn(dimension.Get(dim::ValueOffset));
+  const QORMathVector2D move = foot + offset - dimension.Get(DrawingPosition);
+  if (move.Norm() <= QORFunctionEpsg() && turn.IsNone()) return;
+  if (!IsPutAnew(dimension)) dimension.Set(TakenFoot, foot);
   MoveDrawing(dimension, move);
+  if (turn.IsNone()) return;
+  dimension.Set(dim::ValueOffset, offset);
+  dimension.Set(dim::Sideways, turn(SidewaysIn(dimension)));
 }
 
 void FollowAcrossPlane(Feature& dimension) {
@@ -201,16 +226,22 @@ bool Reach::Holds(double depth) const {
   return depth >= from - QORGetDefaultTolerance().distance && depth <= to + QORGetDefaultTolerance().distance;
 }
 
-QORMathPoint2D Footing::Carry(const QORMathPoint2D& point, const Footing& to) const {
+QORMathPoint2D Footing::Carry(const QORMathPoint2D& point, const Footing& to, const Turn& turn) const {
   const QORMathVector2D offset = point - origin;
   const bool isCircle = along.Norm() == 0, isArc = opening > 0;
-  if (isCircle != (to.along.Norm() == 0) || isArc != (to.opening > 0)) return MiddleOf(to) + (point - MiddleOf(*this));
-  if (isCircle) return to.origin + offset.Normalized() * Slid(offset.Norm(), length, to.length);
-  if (isArc)
-    return to.origin + to.along.Turned(Spread(along.GetAngleTo(offset), opening, to.opening)) *
-                           Slid(offset.Norm(), length, to.length);
+  if (isCircle != (to.along.Norm() == 0) || isArc != (to.opening > 0))
+    return MiddleOf(to) + turn(point - MiddleOf(*this));
+  if (isCircle) return to.origin + turn(offset).Normalized() * Slid(offset.Norm(), length, to.length);
+  if (isArc) {
+    const bool hasOpened = std::abs(opening - to.opening) > QORFunctionEpsg();
+    const double angle = along.GetAngleTo(offset) * (turn.IsOver() ? -1 : 1);
+    return to.origin +
+           to.along.Turned(Spread(angle, opening, to.opening)) *
+               (hasOpened ? AlongLegs(offset.Norm(), reach, to.reach) : Slid(offset.Norm(), length, to.length));
+  }
+  const double across = offset * LeftOf(along);
   return to.origin + to.along * Slid(offset * along, length, to.length) +
-         LeftOf(to.along) * Slid(offset * LeftOf(along), width, to.width);
+         LeftOf(to.along) * Slid(turn.IsOver() ? width - across : across, width, to.width);
 }
 
 Footing Footing::SeenIn(const QORMathPlane& former, const QORMathPlane& plane) const {
@@ -226,15 +257,19 @@ Footing Footing::ReadLike(const Footing& other) const {
   const auto runsBackwards = [](const QORMathVector2D& direction) {
     return direction.x < -QORFunctionEpsg() || (direction.x <= QORFunctionEpsg() && direction.y < 0);
   };
-  const bool isBox = opening == 0 && along.Norm() > 0;
-  if (!isBox || runsBackwards(along) == runsBackwards(other.along)) return *this;
-  Footing turned = *this;
-  turned.origin = origin + along * length + LeftOf(along) * width;
-  turned.along = -along;
-  return turned;
+  return runsBackwards(along) == runsBackwards(other.along) ? *this : Backwards();
+}
+
+Footing Footing::Backwards() const {
+  if (opening > 0 || along.Norm() == 0) return *this;
+  Footing backwards = *this;
+  backwards.origin = origin + along * length + LeftOf(along) * width;
+  backwards.along = -along;
+  return backwards;
 }
 
 void NoteFooting(Feature& dimension) {
+  NoteSight(dimension);
   if (IsPutAnew(dimension)) ChooseWidth(dimension);
   if (const std::optional<Footing> footing = FootingOf(dimension)) Note(dimension, LastFooting, *footing);
   if (const std::optional<Reach> reach = ReachOf(dimension)) Note(dimension, LastReach, *reach);
@@ -253,6 +288,8 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
     dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
   dimension.Set(TakenFoot, plane.To2D(former.To3D(dimension.Get(TakenFoot))));
   dimension.Set(dim::ValueOffset, seen(dimension.Get(dim::ValueOffset)));
+  dimension.Set(dim::Sideways, seen(SidewaysIn(dimension)));
+  CarrySight(dimension, {seen(QORMathVector2D(1, 0)), seen(QORMathVector2D(0, 1))});
   CarryMeasuredDirection(dimension, seen);
   // The figure of what is round may begin at its other end now.
   if (const std::optional<Footing> now = FootingOf(dimension)) Note(dimension, LastFooting, *now);
@@ -267,6 +304,7 @@ void StandLike(Feature& dimension, const Feature& former) {
 }
 
 void StandBesideNewFigure(Feature& dimension) {
+  ForgetSight(dimension);
   StandLike(dimension, dimension);
   NoteFooting(dimension);
 }

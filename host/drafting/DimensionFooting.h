@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "math/Math.h"
+#include "drafting/Turn.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -13,18 +13,21 @@ namespace host {
 struct Footing {
   // Where a point comes to lie that keeps its place beside the figure: outside at the same distance, inside at the same
   // share. The way back leads back.
-  QORMathPoint2D Carry(const QORMathPoint2D& point, const Footing& to) const;
+  QORMathPoint2D Carry(const QORMathPoint2D& point, const Footing& to, const Turn& turn = {}) const;
   // After the plane was turned, or is seen from behind.
   Footing SeenIn(const QORMathPlane& former, const QORMathPlane& plane) const;
   // A value that is carried here from the other one stays above what it measures, or to the left of that, as it is
   // read.
   Footing ReadLike(const Footing& other) const;
+  // The same box from its other end.
+  Footing Backwards() const;
 
   QORMathPoint2D origin;  // a corner of the box; the centre of what is round
   QORMathVector2D along;  // the measured direction, or towards the middle of the arc; a full circle has none
   double length = -1;     // of the box, along that direction; the radius of what is round, but none for an angle
   double width = 0;       // of the box, to the left of that direction
   double opening = 0;     // half that of an arc
+  double reach = 0;       // of the legs of an angle, from its vertex
 };
 
 // Depths in the view: a plane between the first two passes through all that is measured. The middle is that of the

@@ -30,6 +30,7 @@ constexpr Attribute<double> HeldDepth{"HeldDepth"};         // from the plane of
 constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
 constexpr Attribute<Sight> HeldSight{"HeldSight"};
 constexpr Attribute<double> HeldAngle{"HeldAngle"};
+constexpr Attribute<double> AngleWhenLinked{"AngleWhenLinked"};
 // Of a leader with an orientation link: its end as seen from the drawing's position, and the way it runs there.
 constexpr Attribute<QORMathVector2D> EndOffset{"EndOffset"};
 constexpr Attribute<QORMathVector2D> EndDirection{"EndDirection"};
@@ -268,11 +269,18 @@ bool FollowWithPosition(Feature& link, const Target& target) {
   return true;
 }
 
+// On geometry that lies flat in the plane a drawing turns as that does, but is never read upside down.
+double AngleOnFlat(const Feature& link, const Target& target) {
+  const Turn turn = link.Get(HeldSight).To(target.SightOfView());
+  const double degrees = turn.Angle() * QORRadianToDegree;
+  return link.Get(AngleWhenLinked) + (turn.IsOver() ? std::remainder(degrees, 180) : degrees);
+}
+
 bool FollowWithAngle(Feature& link, const Target& target) {
-  const double now = target.AngleAt(target.At(link.Get(PlaceOnTarget))).value_or(link.Get(HeldAngle));
-  const double turn = std::remainder(now - link.Get(HeldAngle), 360);
-  if (std::abs(turn) <= QORFunctionEpsg()) return false;
-  TurnDrawingTo(*link.Father(), link.Father()->Get(DrawingAngle) + turn);
+  const std::optional<double> seen = target.AngleAt(target.At(link.Get(PlaceOnTarget)));
+  const double now = seen ? *seen : AngleOnFlat(link, target), former = link.Get(HeldAngle);
+  if (std::abs(std::remainder(now - former, 360)) <= QORFunctionEpsg()) return false;
+  TurnDrawingTo(*link.Father(), link.Father()->Get(DrawingAngle) + (now - former));
   link.Set(HeldAngle, now);
   return true;
 }
@@ -302,8 +310,10 @@ void NoteHold(Feature& link, const Target& target, const Spot& spot) {
   if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
   if (IsOfLeader(link)) return;
   link.Set(HeldPoint, target.PointOf(spot));
-  if (link.Is(PositionLinkType)) link.Set(HeldSight, target.SightOfView());
-  if (link.Is(OrientationLinkType)) link.Set(HeldAngle, target.AngleAt(spot).value_or(link.Get(HeldAngle)));
+  link.Set(HeldSight, target.SightOfView());
+  if (!link.Is(OrientationLinkType)) return;
+  link.Set(HeldAngle, target.AngleAt(spot).value_or(link.Get(HeldAngle)));
+  link.Set(AngleWhenLinked, link.Get(HeldAngle));
 }
 
 void HoldLikeLink(Feature& link, const Feature& other) {
@@ -340,8 +350,9 @@ const LateType DrawingLinkType{{.name = "QORDrawingLink",
                                 .update = &Follow,
                                 .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
-const LateType OrientationLinkType{
-    {.name = "QOROrientationLink", .base = &DrawingLinkType, .keys = {&HeldAngle, &EndOffset, &EndDirection}}};
+const LateType OrientationLinkType{{.name = "QOROrientationLink",
+                                    .base = &DrawingLinkType,
+                                    .keys = {&HeldAngle, &AngleWhenLinked, &EndOffset, &EndDirection}}};
 
 bool HoldsOnLine(const Feature& link) {
   const Feature* master = DrawingBehind(link.Get(LinkTarget));

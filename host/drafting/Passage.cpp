@@ -4,6 +4,8 @@
 
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DimensionTurn.h"
+#include "drafting/DisplayArea.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Stand.h"
@@ -12,12 +14,6 @@
 
 namespace host {
 namespace {
-
-// Locations count clockwise from the upper left corner; their mirror images the other way, from the upper right one.
-int MirroredLocation(int location) {
-  constexpr int UpperRight = LocationsRoundBox / 4;
-  return (UpperRight - (location - 1) + LocationsRoundBox) % LocationsRoundBox + 1;
-}
 
 // The link by which it has its place beside another drawing.
 const Feature* OwnLinkToMaster(const Feature& drawing) {
@@ -41,12 +37,17 @@ void MoveMiddleTo(Feature& drawing, const QORMathPoint2D& middle) {
 }
 
 // What a drawing hangs on in its view. Dimensions have their own places, and so has what stands beside another drawing.
-std::optional<QORMathPoint2D> HookOf(const Feature& drawing) {
+std::optional<QORMathPoint2D> PointOfHook(const Feature& drawing) {
   const Features leaders = drawing.Get(LeadersOf);
   if (drawing.Is(DimensionDrawingType)) return std::nullopt;
   if (!leaders.empty()) return leaders.front()->Get(LeaderPoints).front();
   const Feature* link = LinkOf(drawing, PositionLinkType);
   return link && !OwnLinkToMaster(drawing) ? std::optional(HeldPointOf(*link)) : std::nullopt;
+}
+
+bool FollowsByItself(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  return link && link->Get(LinkFollows) && !drawing.Is(DimensionDrawingType);
 }
 
 // Seen from behind, it covers what it covered before and is read the other way.
@@ -55,9 +56,6 @@ void Reverse(Feature& drawing) {
   drawing.Set(DrawingAngle, 0 - drawing.Get(DrawingAngle));
   ReverseDepth(drawing);
   for (Feature* link : drawing.Get(LinksOf)) MirrorHold(*link);
-  for (Feature* leader : AllLeadersOf(drawing))
-    if (const int location = leader->Get(LeaderAnchorLocation))
-      leader->Set(LeaderAnchorLocation, MirroredLocation(location));
 }
 
 // What takes its angle from geometry keeps it to that; the user reads all else along the plane.
@@ -66,7 +64,7 @@ void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPla
   const auto carried = [&](const auto& place) { return plane.To2D(former.To3D(place)); };
   const QORMathPoint2D pivot = carried(PivotOf(drawing));
   const QORMathVector2D along = carried(DirectionOfDrawing(drawing)) * (isReversed ? -1 : 1);
-  const auto hook = HookOf(drawing);
+  const auto hook = PointOfHook(drawing);
   const auto stand = hook ? std::optional(Stand(drawing, *hook)) : std::nullopt;
   if (isReversed) Reverse(drawing);
   if (const Feature* link = LinkOf(drawing, OrientationLinkType); link && !DrawingBehind(link->Get(LinkTarget)))
@@ -110,18 +108,6 @@ void CarrySketches(const Feature& view, const QORMathPlane& former) {
   }
 }
 
-// What lies in the area still does, but for the corners that a slanting turn cuts off.
-void CarryDisplayArea(Feature& view, const QORMathPlane& former) {
-  const Points2D area = view.Get(DisplayArea);
-  if (area.empty()) return;
-  const QORMathPlane plane = view.Get(DraftingPlane);
-  const QORMathVector2D half = (area[1] - area[0]) * 0.5;
-  const QORMathPoint2D centre = plane.To2D(former.To3D(area[0] + half));
-  const bool isUpright = std::abs(former.GetFirstDirection() * plane.GetFirstDirection()) > std::sqrt(0.5);
-  const QORMathVector2D extent = isUpright ? half : QORMathVector2D(half.y, half.x);
-  view.Set(DisplayArea, {centre - extent, centre + extent});
-}
-
 }  // namespace
 
 Passage::Passage(const Features& drawings) {
@@ -147,20 +133,25 @@ void Passage::Land(const Passenger& each, bool withSupport) {
   const QORMathPlane plane = drawing.Father()->Get(DraftingPlane);
   const bool staysInSpace = !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal());
   if (staysInSpace) CarryInSpace(drawing, each.plane, plane);
+  const bool followsByItself = withSupport && FollowsByItself(drawing);
+  if (followsByItself) FollowLinks(drawing);
   SettleLinks(drawing);
   const bool isReversed = each.plane.GetNormal() * plane.GetNormal() < 0;
   if (staysInSpace)
     StandBesideMaster(drawing, {isReversed ? -each.fromMaster.x : each.fromMaster.x, each.fromMaster.y});
   // The next update finds the figure of a dimension in the new plane, and keeps the value beside it.
-  if (drawing.Is(DimensionDrawingType)) return drawing.SetUpToDate(false);
+  if (drawing.Is(DimensionDrawingType)) {
+    if (!staysInSpace && !withSupport) ForgetSight(drawing);
+    return drawing.SetUpToDate(false);
+  }
 
   const Feature* guide = GuidingLinkOf(drawing);
   if (!staysInSpace) {
-    const QORMathPoint2D position = drawing.Get(DrawingPosition);
-    if (guide && each.hold)
+    const QORMathPoint2D hook = PointOfHook(drawing).value_or(drawing.Get(DrawingPosition));
+    if (guide && each.hold && !followsByItself)
       MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold->point);
     else if (!withSupport)
-      MoveWithFreeEnds(drawing, plane.To2D(each.plane.To3D(position)) - position);
+      MoveWithFreeEnds(drawing, plane.To2D(each.plane.To3D(hook)) - hook);
     StandOnTarget(drawing);
     SettleLinks(drawing);
   }
@@ -175,12 +166,13 @@ QORMathPlane SeenFromBehind(const QORMathPlane& plane) {
 
 void LayView(Feature& draftingView, const QORMathPlane& plane) {
   const QORMathPlane former = draftingView.Get(DraftingPlane);
+  const Features shown = DrawingsInDisplayArea(draftingView);
   Passage passage(draftingView.Get(DrawingsOfView));
   draftingView.Set(DraftingPlane, plane);
   passage.Arrive();
   if (!former.GetNormal().IsParallel(plane.GetNormal())) return;
   CarrySketches(draftingView, former);
-  CarryDisplayArea(draftingView, former);
+  CarryDisplayArea(draftingView, former, shown);
 }
 
 }  // namespace host

@@ -24,7 +24,7 @@ HRESULT QORAnnSelection::GetAssociativity(QORAnnAssociativity& associativity) co
     associativity.kind = onRing_ ? QORAnnAssociativity::RingOfTorus : QORAnnAssociativity::TubeOfTorus;
   if (info_ == QORAnnExtremity && point_ && (shape->Is(Shape::Kind::Circle) || shape->Is(Shape::Kind::Cylinder))) {
     const QORMathPlane plane = view->Get(DraftingPlane);
-    associativity.code = (plane.To3D(*point_) - shape->Origin()) * SidewaysOf(*shape, plane) < 0;
+    associativity.code = (plane.To3D(*point_) - shape->Origin()) * SidewaysOf(*shape, {plane}) < 0;
   }
   return S_OK;
 }

@@ -12,9 +12,9 @@ inline constexpr Attribute<bool> ReadFromBehind{"ReadFromBehind"};
 
 // As the user has put it beside the point on which it hangs, turned with that since then.
 struct GivenPlace {
-  QORMathVector2D toPivot, toMiddle;
-  double clearance = 0;
-  QORMathVector2D taken;  // where its middle has gone instead
+  QORMathVector2D toPosition;
+  Turn reading;           // where its own directions lead
+  QORMathVector2D taken;  // where its position has gone instead
 };
 inline constexpr Attribute<GivenPlace> PlaceGiven{"GivenPlace"};
 
@@ -29,13 +29,18 @@ public:
   void Take(const QORMathPoint2D& hook, const Turn& turn) const;
 
 private:
+  // From its position and in its own directions.
+  struct Box {
+    Box SeenFromBehind(double middleOfDrawing) const;
+    QORMathVector2D from, to;
+  };
   class Beside;
-  Beside From(const QORMathPoint2D& point) const;
-  void Put(const GivenPlace& given, const QORMathPoint2D& hook) const;
+  void Put(const GivenPlace& given, const Box& box, const QORMathPoint2D& hook) const;
 
   Feature& drawing_;
   QORMathPoint2D hook_;
-  QORMathVector2D from_, to_;  // the corners of what it covers, from its position and in its own directions
+  Turn reading_;  // its own directions
+  Box box_;
   bool isFromBehind_;
   GivenPlace given_;
 };

@@ -19,6 +19,7 @@ struct Sight {
   Sight() = default;
   Sight(const QORMathPlane& view, const QORMathPlane& axes);
 
+  bool IsUnknown() const { return right.Norm() == 0; }
   // How the view shows that now. Of a turn out of its plane it shows the nearest one within.
   Turn To(const Sight& now) const;
   // What is left of the way to the present sight after such a turn.

@@ -72,6 +72,10 @@ int Shape::Dimension() const { return Is(Kind::Point) ? 0 : Is(Kind::Line) || Is
 
 bool Shape::IsClosed() const { return sweep >= 2 * QORPI - QORFunctionEpsg(); }
 
+bool Shape::IsRoundAbout() const {
+  return IsClosed() && corners.empty() && (HasAxis() || Is(Kind::Plane) || Is(Kind::Sphere)) && !Is(Kind::Line);
+}
+
 bool Shape::HasAxis() const {
   return Is(Kind::Line) || Is(Kind::Circle) || Is(Kind::Cylinder) || Is(Kind::Cone) || Is(Kind::Torus);
 }

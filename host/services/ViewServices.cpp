@@ -7,7 +7,7 @@
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
-#include "drafting/LeaderStore.h"
+#include "drafting/DisplayArea.h"
 #include "drafting/Passage.h"
 #include "geometry/ProductStore.h"
 #include "services/ContextServices.h"
@@ -17,9 +17,6 @@
 namespace {
 
 using namespace host;
-
-constexpr double AreaMargin = 10;
-constexpr double HalfOfEmptyArea = 50;
 
 Feature* ViewBehind(QORIZEQView* view) { return Feature::Of(view, zeq::ViewType); }
 
@@ -42,21 +39,8 @@ QORMathPlane Screen() {
          QORMathPlane(QORMathO, eye.GetSightDirection() ^ eye.GetUpDirection(), eye.GetUpDirection());
 }
 
-Points2D ExtentOfContents(const Feature& view) {
-  Points2D points;
-  for (const Feature* drawing : zeq::DrawingsIn(view)) {
-    std::ranges::copy(BoxOfDrawing(*drawing), std::back_inserter(points));
-    for (const Feature* leader : AllLeadersOf(*drawing))
-      std::ranges::copy(leader->Get(LeaderPoints), std::back_inserter(points));
-  }
-  if (points.empty()) return {{-HalfOfEmptyArea, -HalfOfEmptyArea}, {HalfOfEmptyArea, HalfOfEmptyArea}};
-  const auto [left, right] = std::ranges::minmax(points, {}, &QORMathPoint2D::x);
-  const auto [bottom, top] = std::ranges::minmax(points, {}, &QORMathPoint2D::y);
-  return {{left.x - AreaMargin, bottom.y - AreaMargin}, {right.x + AreaMargin, top.y + AreaMargin}};
-}
-
-void SetDisplayArea(const Feature& view, const Points2D& area) {
-  if (Feature* drafting = view.Get(zeq::DraftingView)) drafting->Set(DisplayArea, area);
+void ChangeDisplayArea(const Feature& view, void (*change)(Feature& draftingView)) {
+  if (Feature* drafting = view.Get(zeq::DraftingView)) change(*drafting);
 }
 
 }  // namespace
@@ -79,10 +63,10 @@ public:
   }
 
   HRESULT CreateDisplayArea(QORIZEQView* view) override {
-    return Modify(view, [](Feature& feature) { SetDisplayArea(feature, ExtentOfContents(feature)); });
+    return Modify(view, [](Feature& feature) { ChangeDisplayArea(feature, host::MakeDisplayArea); });
   }
   HRESULT RemoveDisplayArea(QORIZEQView* view) override {
-    return Modify(view, [](Feature& feature) { SetDisplayArea(feature, {}); });
+    return Modify(view, [](Feature& feature) { ChangeDisplayArea(feature, host::RemoveDisplayArea); });
   }
 
   HRESULT OrientPlane(QORMathPlane& plane) override {

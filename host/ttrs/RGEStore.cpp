@@ -28,11 +28,14 @@ using Outline = std::vector<QORMathPoint2D>;
 constexpr Attribute<Shape> SeenShape{"SeenShape"};
 constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
-constexpr Attribute<Outline> LargestOutline{"LargestOutline"};        // in these axes
+constexpr Attribute<double> AngleInFrame{"AngleInFrame"};
+constexpr Attribute<Outline> LargestOutline{"LargestOutline"};  // in these axes
 
-QORMathPlane AxesIn(QORMathPlane frame, const Feature& rge) {
-  frame.SetOrigin(frame.To3D(QORMathPoint2D() + rge.Get(OriginInFrame)));
-  return frame;
+QORMathPlane AxesIn(const QORMathPlane& frame, const Feature& rge) {
+  const auto turned = [&](double x, double y) {
+    return frame.To3D(QORMathVector2D(x, y).Turned(rge.Get(AngleInFrame)));
+  };
+  return {frame.To3D(QORMathPoint2D() + rge.Get(OriginInFrame)), turned(1, 0), turned(0, 1)};
 }
 
 Outline OutlineIn(const QORMathPlane& plane, const std::vector<Shape>& shapes) {
@@ -47,15 +50,25 @@ bool AreCongruent(const Outline& a, const Outline& b) {
                             [](const auto& one, const auto& other) { return QORIsNoLength(one.DistanceTo(other)); });
 }
 
+// What is round looks as before when its instance has turned about its axis, so that nothing has to move.
+void IgnoreSpin(Feature& rge, const QORMathPlane& former, const QORMathPlane& now) {
+  const bool isInPlace = former.GetOrigin().DistanceTo(now.GetOrigin()) < QORFunctionEpsg() &&
+                         (former.GetNormal() - now.GetNormal()).Norm() < QORFunctionEpsg();
+  const double spin = now.To2D(former.GetFirstDirection()).GetAngleTo({1, 0});
+  if (isInPlace && std::abs(spin) > QORFunctionEpsg()) rge.Set(AngleInFrame, rge.Get(AngleInFrame) - spin);
+}
+
 void FollowFace(Feature& rge) {
-  const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
+  const Referent referent = Referent::Of(rge);
+  const std::vector<Shape> shapes = referent.Shapes();
   if (shapes.empty()) return;
-  const QORMathPlane formerFrame = rge.Get(SeenShape).frame, frame = shapes.front().frame;
+  const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
   rge.Set(SeenShape, shapes.front());
+  if (referent.instance && shapes.front().IsRoundAbout()) IgnoreSpin(rge, former, frame);
   if (shapes.front().corners.empty()) return;
   const Outline outline = OutlineIn(frame, shapes);
   if (rge.Find(SeenOutline) && !AreCongruent(outline, rge.Get(SeenOutline)))
-    rge.Set(OriginInFrame, frame.To2D(AxesIn(formerFrame, rge).GetOrigin()) - QORMathPoint2D());
+    rge.Set(OriginInFrame, frame.To2D(AxesIn(former, rge).GetOrigin()) - QORMathPoint2D());
   rge.Set(SeenOutline, outline);
   if (HasLargestOutline(rge)) rge.Set(LargestOutline, OutlineIn(AxesIn(frame, rge), shapes));
 }
@@ -63,7 +76,7 @@ void FollowFace(Feature& rge) {
 }  // namespace
 
 const LateType RGEType{{.name = "QORRGE",
-                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &OriginInFrame, &LargestOutline},
+                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &OriginInFrame, &AngleInFrame, &LargestOutline},
                         .update = FollowFace,
                         .incidental = true}};
 

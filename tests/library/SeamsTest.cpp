@@ -612,9 +612,10 @@ TEST_P(SeamOfOwner, ThereAndBack) {
              "set Block height to 14\n set Block height to 20",
              "set Bore diameter to 14\n set Bore diameter to 10"};
   for (const char* axis : {"1 0 0", "0 1 0", "0 0 1"})
-    if (home == Home::Product)
-      ways.push_back(
-          Concat("turn instance Plate.1 by 90 about ", axis, "\n turn instance Plate.1 by -90 about ", axis));
+    if (home == Home::Product) {
+      const std::string quarter = Concat("turn instance Plate.1 by 90 about ", axis, "\n ");
+      ways.push_back(quarter + quarter + Concat("turn instance Plate.1 by -180 about ", axis));
+    }
 
   const auto before = player::FactsOf(*subject).All();
   for (const std::string& way : ways) {
