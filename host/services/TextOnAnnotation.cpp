@@ -2,6 +2,7 @@
 
 #include "annotation/Set.h"
 #include "component/Registration.h"
+#include "drafting/Clearance.h"
 #include "drafting/Text.h"
 #include "model/Attempt.h"
 #include "services/LeaderServices.h"
@@ -10,6 +11,7 @@ namespace host {
 namespace {
 
 constexpr double Gap = 1;
+constexpr QORMathVector2D Sideways(1, 0);  // what stands beside something makes room downwards
 enum Corner { LowerLeft = 0, UpperLeft = 2 };
 
 std::optional<QORMathPoint2D> CornerOf(const QORIDrwAnnotationComponent_var& drawing, Corner corner) {
@@ -24,6 +26,7 @@ QORIDftAnnotation_var DrawBelow(QORIZEQ* master, const QORUnicodeString& text) {
   if (!view || !foot || FAILED(view->CreateText(*foot, text, made.Out()))) return nullptr;
   const QORIDftAnnotation_var drawing = made;
   drawing->Move(*foot - CornerOf(made, UpperLeft).value_or(*foot) + QORMathVector2D(0, -Gap));
+  StepAside(*DrawingBehind(drawing), Sideways);
   return drawing;
 }
 
