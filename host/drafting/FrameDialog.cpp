@@ -59,6 +59,7 @@ void QORDftGDTDialog::AddSymbol(int line) {
     frame_->SetToleranceType(line, symbols->GetSelect());
     // No symbol clears the line.
     if (symbols->GetSelect() == QORSymbolNone) DisplayData();
+    Feature::UpdateChanged();
   });
 }
 
@@ -68,6 +69,7 @@ void QORDftGDTDialog::AddCell(const std::string& name, int line, int index, int 
   if (QORReceivedText text; SUCCEEDED(frame_->GetText(line, index, text.Out()))) field->SetText(text.Text());
   AddAnalyseNotificationCB(field, field->GetEdtModifyNotification(), [this, field, line, index](auto...) {
     frame_->SetText(line, index, field->GetText().Wide().c_str());
+    Feature::UpdateChanged();
   });
 }
 

@@ -40,6 +40,7 @@ void QORDrwSymbolDialog::Apply() {
   if (!drawing) return;
   for (int number = 1; const QORDlgEditor* field : fields_) SetSymbolText(*drawing, number++, field->GetText());
   drawing->Announce(Change::Modified);
+  Feature::UpdateChanged();
 }
 
 void QORDrwSymbolDialog::Revert() {

@@ -31,8 +31,10 @@ void QORDrwTextEditDlg::ShowText() {
   if (QORUnicodeString shown; text_ && SUCCEEDED(text_->GetString(&shown))) editor_->SetText(shown);
 }
 
+// Brought up to date at once, a text to the left of its geometry doesn't grow over that while the user types.
 void QORDrwTextEditDlg::OnTyped(QORCommand*, QORNotification*, void*) {
   if (text_) text_->SetString(editor_->GetText());
+  host::Feature::UpdateChanged();
 }
 
 void QORDrwTextEditDlg::OnClosed(QORCommand*, QORNotification* notification, void*) {
