@@ -5,6 +5,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQConnectionMgtServices.h"
+#include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "QORZEQZoneDimensions.h"
@@ -100,11 +101,20 @@ bool MeasuresSomething(const QORIDrwDimDimension_var& dimension) {
   return drawings && SUCCEEDED(drawings->CheckPlane(dimension, &depth));
 }
 
+// A diameter doesn't become a distance because another hole has joined its own.
+bool MeasuresTheSame(const QORIDrwDimDimension_var& dimension, std::optional<QORZEQDimensionTypes::Semantic> former) {
+  const auto present = QORZEQDimensionTypes::SemanticTypeOf(dimension);
+  return !former || (present && present->type == former->type && present->subtype == former->subtype);
+}
+
 // While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
 // One that can't be read in its view holds nobody up.
 HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
-  if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension)) return E_FAIL;
+  const auto former = QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension_var(dimension));
+  if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension) ||
+      !MeasuresTheSame(dimension, former))
+    return E_FAIL;
   QORZEQDimensionUIServices::CalculateZ(dimension);
   return S_OK;
 }
