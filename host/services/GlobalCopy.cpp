@@ -12,6 +12,7 @@
 #include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "model/Attempt.h"
@@ -83,7 +84,7 @@ public:
     for (Feature* ttrs : settled_)
       if (ttrs->Number() > firstNumber_) ReleaseTTRS(*ttrs);
     set_.Update();
-    ReportLostModifiers();
+    ReportLosses();
     return annotations.empty() || set_.Items(zeq::Annotations).size() > before;
   }
 
@@ -164,10 +165,17 @@ private:
     }
   }
 
-  void ReportLostModifiers() {
-    for (Feature* annotation : source_.Items(zeq::Annotations))
-      if (const Feature* copy = Like(annotation); copy && zeq::HasLostModifier(*copy, *annotation))
+  void ReportLosses() {
+    const auto showsLost = [](const Feature& annotation) {
+      return annotation.Get(zeq::Drawing) && ShowsLostParameter(*annotation.Get(zeq::Drawing));
+    };
+    for (Feature* annotation : source_.Items(zeq::Annotations)) {
+      const Feature* copy = Like(annotation);
+      if (!copy) continue;
+      if (zeq::HasLostModifier(*copy, *annotation))
         Report("LostModifier", {copy->DisplayName(), set_.Get(zeq::Standard)});
+      if (showsLost(*copy) && !showsLost(*annotation)) Report("LostAttribute", {copy->DisplayName()});
+    }
   }
 
   Features LikeInPart(Feature& feature) override {
