@@ -30,14 +30,14 @@ struct UnitsInForce {
   const QORLengthUnit* length = LengthUnitNamed(UsersChoice<QORUnicodeString>("LengthUnit", {}).Utf8());
 };
 
-// To a ten-thousandth of a millimetre in every unit.
+// As few as hold the length to a ten-thousandth of a millimetre: in inches, 10 mm have endless digits.
 std::string DigitsOf(double length, const QORLengthUnit& unit) {
-  constexpr double FinestMetres = 1e-7;
-  const double steps = std::pow(10, std::ceil(std::log10(unit.metres / FinestMetres)));
+  const double allowed = 0.5e-7 / unit.metres;
+  double rounded = std::round(length);
+  for (double steps = 10; std::abs(rounded - length) >= allowed; steps *= 10)
+    rounded = std::round(length * steps) / steps;
   char digits[320];
-  return {
-      digits,
-      std::to_chars(digits, std::end(digits), std::round(length * steps) / steps + 0.0, std::chars_format::fixed).ptr};
+  return {digits, std::to_chars(digits, std::end(digits), rounded + 0.0, std::chars_format::fixed).ptr};
 }
 
 bool WritesCommas() { return UsersChoice(SeparatorSetting, 0) == CommaSeparator; }

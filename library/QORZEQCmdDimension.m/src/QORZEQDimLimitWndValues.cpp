@@ -11,6 +11,7 @@
 #include "component/Session.h"
 #include "component/Settings.h"
 #include "component/Text.h"
+#include "parameters/Units.h"
 #include "services/Options.h"
 
 namespace {
@@ -189,7 +190,9 @@ void QORZEQDimLimitWnd::UpdateTabulatedLimits() {
   const QORIZEQTabulatedLimits_var table = dimension_;
   double upper = 0, lower = 0;
   const bool isKnown = table && SUCCEEDED(table->GetTabulatedLimits(&upper, &lower));
-  tabulatedLimits_->SetText(isKnown ? host::Concat(upper, " / ", lower, " mm") : "?");
+  const auto shown = [](double limit) { return host::WithUsersSeparator(host::DrawnLength(limit)); };
+  tabulatedLimits_->SetText(
+      isKnown ? host::Concat(shown(upper), " / ", shown(lower), " ", host::DrawnLengthUnit().symbol) : "?");
 }
 
 bool QORZEQDimLimitWnd::CheckDataValidity() {
