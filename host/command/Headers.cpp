@@ -11,6 +11,7 @@
 #include "component/Log.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "dialog/Windows.h"
 #include "model/Feature.h"
 
 using namespace host;
@@ -20,12 +21,26 @@ namespace {
 constexpr std::string_view Switch = "switch";
 // A field of the properties toolbar: it can be greyed, but there is nothing to start.
 constexpr std::string_view Field = "field";
-constexpr const char* TitleEnding = ".Title";
 
 // The command class, then its argument if it has one.
 std::vector<std::string> DefinitionOf(const std::string& header) {
   const std::vector<std::string> words = Split(FindText(QORCommandHeader::Workbench, header).value_or("").Utf8(), " ");
   return words.empty() ? std::vector{header} : words;
+}
+
+// Its own, else that of its command.
+std::optional<QORUnicodeString> TextOf(const std::string& header, const std::string& commandClass, const char* key) {
+  const auto own = FindText(QORCommandHeader::Workbench, Concat(header, ".", key));
+  return own ? own : FindText(commandClass, key);
+}
+
+// A command that works on the selection alone says what to select.
+bool LacksSelection(const QORCommandHeader& header, const std::string& commandClass) {
+  constexpr const char* Key = "SelectFirst";
+  const auto text = TextOf(header.GetName(), commandClass, Key);
+  if (!text || QORFrmEditor::GetCurrentEditor()->GetCSO()->GetSize() > 0) return false;
+  QORDlgNotify::Show(Key, QORDlgNfyInformation, *text, header.GetTitle());
+  return true;
 }
 
 }  // namespace
@@ -54,7 +69,7 @@ std::vector<std::string> QORCommandHeader::OfferedNames() {
   std::vector<std::string> names = Dictionary::FactoryNames();
   if (const Catalogue* workbench = FindCatalogue(Workbench))
     for (const auto& [name, definition] : *workbench)
-      if (!name.ends_with(TitleEnding)) names.push_back(name);
+      if (name.find('.') == name.npos) names.push_back(name);
   return names;
 }
 
@@ -64,8 +79,7 @@ int QORCommandHeader::IsAvailable() const {
 }
 
 QORUnicodeString QORCommandHeader::GetTitle() const {
-  if (auto title = FindText(Workbench, name_ + TitleEnding)) return *title;
-  if (auto title = FindText(commandClass_, "Title")) return *title;
+  if (auto title = TextOf(name_, commandClass_, "Title")) return *title;
   Log::Write(Log::Level::Warning, Concat("No title for the header ", name_));
   return name_;
 }
@@ -86,6 +100,7 @@ HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {
     return S_OK;
   }
   if (commandClass_ == QORFrmEditor::SelectCommand) return S_OK;
+  if (LacksSelection(*this, commandClass_)) return S_OK;
   QORCommand* command = QORCreateCommand(commandClass_.c_str(), argument ? &*argument : nullptr);
   // One that only runs inside another command would wait for ever.
   const bool starts = command && (command->Life()->phase != CommandLife::Idle || command->GetFather());

@@ -14,7 +14,7 @@ class Workbench : public HostTest, public testing::WithParamInterface<std::strin
 // A missing prompt or message is a logged fault.
 TEST_P(Workbench, EveryHeaderStartsWithItsTexts) {
   for (const auto& [name, definition] : *FindCatalogue(QORCommandHeader::Workbench)) {
-    if (name.ends_with(".Title")) continue;
+    if (name.find('.') != name.npos) continue;
     SCOPED_TRACE(name);
     EXPECT_TRUE(FindText(QORCommandHeader::Workbench, name + ".Title") ||
                 FindText(Split(definition.Utf8(), " ").front(), "Title"));
