@@ -59,7 +59,6 @@ private:
     drawing.Set(dim::SymbolBefore,
                 Concat(symbol.starts_with('S') ? "S" : "", toDiameter_ ? QORIDrwDimTexts::DiameterSymbol : "R"));
     for (const auto* key : {&dim::UpperTolerance, &dim::LowerTolerance}) drawing.Set(*key, drawing.Get(*key) * factor);
-    QORIZEQGenerativeParameters_var(&dimension)->Forget();
     MeasureAnew(dimension);
     if (!dimension.Is(zeq::SemanticDimensionType)) return;
 
