@@ -59,6 +59,16 @@ bool AsInterruptedPlane(const Natures& members, Nature& group) {
   return true;
 }
 
+// Two faces or ends that belong to one hole have those of its other width between them.
+bool HasBetween(const Nature& width, const Nature& other) {
+  const QORMathPoint middle = other.shape.Centre();
+  const double size = width.sizes.back();
+  if (width.shape.Is(Kind::Cylinder))
+    return ((middle - width.shape.Origin()) ^ width.shape.Direction()).Norm() < size / 2 + width.shape.radius;
+  const double share = width.shape.frame.DepthOf(middle) / size;
+  return share > 0 && share < 1;
+}
+
 // The members are two ends and two sides, in any order.
 bool AreAsWideAsTheirEnds(const Natures& members) {
   const bool endsFirst = members[0].canonicity == QORCanonicityCylindricalTabSlot;
@@ -70,16 +80,28 @@ bool AreCorners(const Nature& nature) {
   return nature.shape.Is(Kind::Cylinder) && nature.featureOfSize != QORFeatureOfSize;
 }
 
+// Two widths that cross; rounded corners leave something of each side, or they would be the ends of two slots.
+bool AreRectangle(const Natures& members) {
+  Natures widths, corners;
+  for (const Nature& member : members) (member.canonicity == QORCanonicityTabSlot ? widths : corners).push_back(member);
+  const auto leavesASide = [&](const Nature& corner) {
+    return AreCorners(corner) && std::ranges::all_of(widths, [&](const Nature& width) {
+             return 2 * corner.shape.radius < std::abs(width.sizes.back()) - QORFunctionEpsg();
+           });
+  };
+  return widths.size() == 2 && corners.size() <= 1 && AreOrthogonal(widths[0].shape, widths[1].shape) &&
+         HasBetween(widths[0], widths[1]) && HasBetween(widths[1], widths[0]) &&
+         std::ranges::all_of(corners, leavesASide);
+}
+
 bool AsComposedHole(const Natures& members, Nature& group) {
-  const long slots = CountOf(members, QORCanonicityTabSlot);
   if (group.reference.kind != QORRGEObject::Prismatic) return false;
-  if (members.size() == 2 && slots == 1 && CountOf(members, QORCanonicityCylindricalTabSlot) == 1 &&
-      AreAsWideAsTheirEnds(members))
+  if (members.size() == 2 && CountOf(members, QORCanonicityTabSlot) == 1 &&
+      CountOf(members, QORCanonicityCylindricalTabSlot) == 1 && AreAsWideAsTheirEnds(members) &&
+      HasBetween(members[0], members[1]) && HasBetween(members[1], members[0]))
     group.canonicity = QORCanonicityElongatedPinHole;
-  else if (members.size() == 2 && slots == 2 && AreOrthogonal(members[0].shape, members[1].shape))
-    group.canonicity = QORCanonicityRectangularPinHole;
-  else if (members.size() == 3 && slots == 2 && std::ranges::any_of(members, AreCorners))
-    group.canonicity = QORCanonicityRoundedRectangularPinHole;
+  else if (AreRectangle(members))
+    group.canonicity = members.size() == 2 ? QORCanonicityRectangularPinHole : QORCanonicityRoundedRectangularPinHole;
   else
     return false;
   group.featureOfSize = QORFeatureOfSize;

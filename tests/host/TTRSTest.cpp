@@ -124,7 +124,9 @@ TEST_F(Supports, MakeHolesAndTheirPatternsOnlyOfWhatBelongsTogether) {
 
   EXPECT_EQ(CanonicityOf(services("Soft/side1").CreateHoleTTRS()), QORCanonicityRoundedRectangularPinHole);
   for (const char* strangers :
-       {"Block/side1 Block/side3 Key/side2 Key/side4", "Block/side1 Block/side2 Block/side3 Block/side4 Bore/wall"})
+       {"Block/side1 Block/side3 Key/side2 Key/side4", "Block/side1 Block/side2 Block/side3 Block/side4 Bore/wall",
+        "Key/side1 Key/side2 Key/side3 Key/side4 Twin/side1 Twin/side2 Twin/side3 Twin/side4",
+        "Key/side1 Key/side3 Twin/side2 Twin/side4", "Short/side1 Short/side3 Long/side2 Long/side4"})
     EXPECT_FALSE(services(strangers).CreateHoleTTRS()) << strangers;
 }
 
