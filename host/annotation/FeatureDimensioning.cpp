@@ -86,6 +86,14 @@ Sizes SizesOfHole(const Feature& hole) {
   }
 }
 
+// Along a round edge the face is a torus, and the fillet's radius that of its tube.
+Size RadiusOf(const Feature& fillet) {
+  const Features faces = Named(fillet, {"round"});
+  const std::optional<Shape> shape = ShapeOf(faces.front());
+  const bool isTube = shape && shape->Is(Shape::Kind::Torus);
+  return {&Radius, faces, QORZEQRadiusSubType, isTube ? QORZEQAssociatedLinearDimension : QORZEQLinearDimension};
+}
+
 // The sizes between the chamfer's face and the two that it joins.
 Sizes SizesOfChamfer(const Feature& chamfer) {
   Features faces = Named(chamfer, {"flat"});
@@ -112,7 +120,7 @@ Sizes SizesOf(const Feature& feature) {
   if (feature.Is(ShaftType)) return SizesOfShaft(feature);
   if (feature.Is(HoleType)) return SizesOfHole(feature);
   if (feature.Is(ChamferType)) return SizesOfChamfer(feature);
-  if (feature.Is(FilletType)) return {{&Radius, Named(feature, {"round"}), QORZEQRadiusSubType}};
+  if (feature.Is(FilletType)) return {RadiusOf(feature)};
   return {};
 }
 
