@@ -167,12 +167,13 @@ QORMathVector2D SidewaysIn(const Feature& dimension) {
   return dimension.Find(dim::Sideways) ? dimension.Get(dim::Sideways) : QORMathVector2D(1, 0);
 }
 
-// In a group, its master moves it.
 void FollowInPlane(Feature& dimension) {
   const std::optional<Footing> now = FootingOf(dimension);
-  if (!now || !dimension.Find(LastFooting) || !dimension.Get(dim::ConstantOffset) || LinkToMaster(dimension)) return;
+  if (!now || !dimension.Find(LastFooting)) return;
   const Footing former = dimension.Get(LastFooting);
   const Turn turn = TakeTurn(dimension, IsInPlace(former, *now));
+  // In a group, its master moves it.
+  if (!dimension.Get(dim::ConstantOffset) || LinkToMaster(dimension)) return;
   // The direction of what is round may be found the other way round.
   const bool runsBackwards = turn(former.along) * now->along < -QORFunctionEpsg();
   const QORMathPoint2D foot = former.Carry(FootOf(dimension), runsBackwards ? now->Backwards() : *now, turn);

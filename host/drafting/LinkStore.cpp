@@ -310,10 +310,12 @@ void NoteHold(Feature& link, const Target& target, const Spot& spot) {
   if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
   if (IsOfLeader(link)) return;
   link.Set(HeldPoint, target.PointOf(spot));
+  if (link.Is(OrientationLinkType)) {
+    const std::optional<double> seen = target.AngleAt(spot);
+    link.Set(HeldAngle, seen ? *seen : AngleOnFlat(link, target));
+    link.Set(AngleWhenLinked, link.Get(HeldAngle));
+  }
   link.Set(HeldSight, target.SightOfView());
-  if (!link.Is(OrientationLinkType)) return;
-  link.Set(HeldAngle, target.AngleAt(spot).value_or(link.Get(HeldAngle)));
-  link.Set(AngleWhenLinked, link.Get(HeldAngle));
 }
 
 void HoldLikeLink(Feature& link, const Feature& other) {
