@@ -1,6 +1,7 @@
 #include "drafting/Stand.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "drafting/LeaderStore.h"
 
@@ -50,73 +51,57 @@ private:
 
 }  // namespace
 
-// How a box lies to a point: the way from there to its middle, and how much of that it covers.
-class Stand::Beside {
-public:
-  Beside(const Box& box, const QORMathVector2D& toPosition, const Turn& reading)
-      : way(toPosition + reading((box.from + box.to) * 0.5)), half_((box.to - box.from) * 0.5) {
-    const QORMathVector2D direction = way.Normalized();
-    share_ = {std::abs(direction * reading.right), std::abs(direction * reading.up)};
-  }
+QORMathVector2D Stand::Block::At(const QORMathVector2D& mark) const {
+  return toPosition + reading({std::lerp(from.x, to.x, mark.x), std::lerp(from.y, to.y, mark.y)});
+}
 
-  // The gap between them; less than 0 when the box covers the point, and least with that in its middle.
-  double Clearance() const {
-    const double gap =
-        std::hypot(std::max(way.Norm() * share_.x - half_.x, 0.0), std::max(way.Norm() * share_.y - half_.y, 0.0));
-    return gap > 0 ? gap : way.Norm() > QOREpsg ? way.Norm() / DistanceFor(0) - 1 : -1;
-  }
-
-  // From the point to the middle of the box, on the same way.
-  double DistanceFor(double clearance) const {
-    if (clearance < 0) return DistanceFor(0) * (1 + clearance);
-    if ((half_.x + clearance) * share_.y < half_.y * share_.x) return (half_.x + clearance) / share_.x;
-    if ((half_.y + clearance) * share_.x < half_.x * share_.y) return (half_.y + clearance) / share_.y;
-    const double corner = half_ * share_;
-    return corner + std::sqrt(std::max(corner * corner - half_ * half_ + clearance * clearance, 0.0));
-  }
-
-  const QORMathVector2D way;
-
-private:
-  QORMathVector2D half_, share_;
-};
-
-Stand::Box Stand::Box::SeenFromBehind(double middleOfDrawing) const {
-  return {{2 * middleOfDrawing - to.x, from.y}, {2 * middleOfDrawing - from.x, to.y}};
+double Stand::Block::Gap() const {
+  const QORMathVector2D point(-(toPosition * reading.right), -(toPosition * reading.up));
+  return std::hypot(std::max({from.x - point.x, point.x - to.x, 0.0}),
+                    std::max({from.y - point.y, point.y - to.y, 0.0}));
 }
 
 Stand::Stand(Feature& drawing, const QORMathPoint2D& hook)
     : drawing_(drawing),
       hook_(hook),
-      reading_(ReadingOf(drawing)),
+      block_{drawing.Get(DrawingPosition) - hook, ReadingOf(drawing)},
       isFromBehind_(drawing.Get(ReadFromBehind)),
       given_(drawing.Get(PlaceGiven)) {
-  const QORMathPoint2D position = drawing.Get(DrawingPosition);
   for (const Feature* member : GroupOf(drawing))
     for (const QORMathPoint2D& corner : BoxOfDrawing(*member)) {
-      const QORMathVector2D way((corner - position) * reading_.right, (corner - position) * reading_.up);
-      box_.from = {std::min(box_.from.x, way.x), std::min(box_.from.y, way.y)};
-      box_.to = {std::max(box_.to.x, way.x), std::max(box_.to.y, way.y)};
+      const QORMathVector2D way = corner - drawing.Get(DrawingPosition);
+      const QORMathVector2D place(way * block_.reading.right, way * block_.reading.up);
+      block_.from = {std::min(block_.from.x, place.x), std::min(block_.from.y, place.y)};
+      block_.to = {std::max(block_.to.x, place.x), std::max(block_.to.y, place.y)};
     }
-  const QORMathVector2D toPosition = position - hook;
-  if (!drawing.Find(PlaceGiven) || (toPosition - given_.taken).Norm() > QORFunctionEpsg())
-    given_ = {toPosition, reading_, toPosition};
+  if (!drawing.Find(PlaceGiven) || (block_.toPosition - given_.taken).Norm() > QORFunctionEpsg())
+    given_ = {block_.toPosition, block_.reading, block_.toPosition};
 }
 
 void Stand::Take(const QORMathPoint2D& hook, const Turn& turn) const {
-  GivenPlace given = given_;
-  given.toPosition = turn(given.toPosition);
-  given.reading = {turn(given.reading.right), turn(given.reading.up)};
-  // Seen from behind, the group lies to the other side of its first member.
-  const bool isReversed = drawing_.Get(ReadFromBehind) != isFromBehind_;
-  Put(given, isReversed ? box_.SeenFromBehind(MiddleAlong(drawing_)) : box_, hook);
-  given.taken = drawing_.Get(DrawingPosition) - hook;
-  drawing_.Set(PlaceGiven, given);
+  GivenPlace place = given_;
+  place.toPosition = turn(place.toPosition);
+  place.reading = {turn(place.reading.right), turn(place.reading.up)};
 
-  const TurnOfBox before(given_.reading, reading_), now(given.reading, ReadingOf(drawing_));
+  // Seen from behind, a group lies to the other side of its first member.
+  const double middle = 2 * MiddleAlong(drawing_);
+  const auto mirrored = [&](Block block) {
+    block.from.x = middle - std::exchange(block.to.x, middle - block.from.x);
+    return block;
+  };
+  Block now = drawing_.Get(ReadFromBehind) != isFromBehind_ ? mirrored(block_) : block_;
+  now.reading = ReadingOf(drawing_);
+  Block given = place.reading.IsOver() ? mirrored(now) : now;
+  given.toPosition = place.toPosition;
+  given.reading = place.reading;
+  place.taken = PutLike(given, now).toPosition;
+  drawing_.Set(DrawingPosition, hook + place.taken);
+  drawing_.Set(PlaceGiven, place);
+
+  const TurnOfBox before(given_.reading, block_.reading), after(place.reading, now.reading);
   for (Feature* leader : AllLeadersOf(drawing_)) {
     if (const int chosen = leader->Get(LeaderAnchorLocation))
-      leader->Set(LeaderAnchorLocation, now(before.Back(chosen)));
+      leader->Set(LeaderAnchorLocation, after(before.Back(chosen)));
     Points2D points = leader->Get(LeaderPoints);
     std::transform(points.begin() + 1, points.end(), points.begin() + 1,
                    [&](const QORMathPoint2D& point) { return hook + turn(point - hook_); });
@@ -124,19 +109,25 @@ void Stand::Take(const QORMathPoint2D& hook, const Turn& turn) const {
   }
 }
 
-void Stand::Put(const GivenPlace& given, const Box& box, const QORMathPoint2D& hook) const {
-  const Turn reading = ReadingOf(drawing_);
-  const double middle = MiddleAlong(drawing_);
-  const bool isOver = given.reading.IsOver();
-  const Beside wanted(isOver ? box.SeenFromBehind(middle) : box, given.toPosition, given.reading);
-  QORMathVector2D toPosition = given.toPosition - reading.right * (isOver ? 2 * middle : 0);
-  if (Beside(box, toPosition, reading).Clearance() < wanted.Clearance() - QORFunctionEpsg()) {
-    toPosition = toPosition + (wanted.way - Beside(box, toPosition, reading).way);
-    const Beside beside(box, toPosition, reading);
-    if (const double distance = beside.way.Norm(); distance > QOREpsg)
-      toPosition = toPosition + beside.way * (beside.DistanceFor(wanted.Clearance()) / distance - 1);
-  }
-  drawing_.Set(DrawingPosition, hook + toPosition);
+Stand::Block Stand::PutLike(const Block& given, Block block) {
+  constexpr QORMathVector2D Marks[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0.5, 0}, {0, 0.5}, {1, 0.5}, {0.5, 1}};
+  constexpr QORMathVector2D Middle(0.5, 0.5);
+  const QORMathVector2D nearest = std::ranges::min(Marks, {}, [&](const auto& mark) { return given.At(mark).Norm(); });
+  const auto putAt = [&](const QORMathVector2D& mark) {
+    block.toPosition = block.toPosition + (given.At(nearest) - block.At(mark));
+    return block;
+  };
+  const auto isClear = [&](const Block& each) { return each.Gap() >= given.Gap() - QORFunctionEpsg(); };
+  Block best = putAt(given.reading.IsOver() ? QORMathVector2D(1 - nearest.x, nearest.y) : nearest);
+  if (isClear(best)) return best;
+  // Some corner leads away from the point. What was covered is covered again, as far as possible.
+  double least = QORMathInfinite;
+  for (const QORMathVector2D& mark : Marks)
+    if (const double way = (putAt(mark).At(Middle) - given.At(Middle)).Norm(); isClear(block) && way < least) {
+      best = block;
+      least = way;
+    }
+  return best;
 }
 
 QORMathPoint2D MiddleOf(const Feature& drawing) {

@@ -24,23 +24,27 @@ public:
   // Before a change.
   Stand(Feature& drawing, const QORMathPoint2D& hook);
 
-  // The point has moved, and all round it has turned. The drawing keeps its place there, unless it would come to cover
-  // the point or come nearer to it than the user has put it. So turns lead back in any order.
+  // The point has moved, and all round it has turned. The place of the drawing that is nearest to the point turns
+  // along, so that a leader stays as it is; the drawing lies there so that it comes no nearer. Turns lead back in any
+  // order.
   void Take(const QORMathPoint2D& hook, const Turn& turn) const;
 
 private:
-  // From its position and in its own directions.
-  struct Box {
-    Box SeenFromBehind(double middleOfDrawing) const;
-    QORMathVector2D from, to;
+  // As it lies to the point on which it hangs.
+  struct Block {
+    // A mark is a corner, the middle of a side or that of the box: 0, 0.5 or 1 each way.
+    QORMathVector2D At(const QORMathVector2D& mark) const;
+    double Gap() const;
+
+    QORMathVector2D toPosition;
+    Turn reading;              // its own directions
+    QORMathVector2D from, to;  // its corners, from its position and in these directions
   };
-  class Beside;
-  void Put(const GivenPlace& given, const Box& box, const QORMathPoint2D& hook) const;
+  static Block PutLike(const Block& given, Block block);
 
   Feature& drawing_;
   QORMathPoint2D hook_;
-  Turn reading_;  // its own directions
-  Box box_;
+  Block block_;
   bool isFromBehind_;
   GivenPlace given_;
 };
