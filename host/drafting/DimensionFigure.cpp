@@ -274,14 +274,14 @@ bool DimensionFigure::Suits(const QORMathVector& normal) const {
 }
 
 std::optional<QORMathVector> DimensionFigure::NearestNormal(const QORMathVector& wanted) const {
-  const auto along = [&](const QORMathVector& line) { return line * wanted < 0 ? -line : line; };
+  const auto along = [&](const QORMathVector& line) { return line * wanted < -Tolerance ? -line : line; };
   const auto beside = [&](const QORMathVector& line) {
     return Either(wanted - line * (line * wanted), line.Orthogonal());
   };
   if (!IsZero(inPlane)) return beside(inPlane);
   if (!IsZero(across)) return along(across);
   if (IsZero(axis)) return std::nullopt;
-  return along(axis) * wanted >= beside(axis) * wanted ? along(axis) : beside(axis);
+  return (beside(axis) - along(axis)) * wanted > Tolerance ? beside(axis) : along(axis);
 }
 
 std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {

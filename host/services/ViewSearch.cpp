@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
 #include "annotation/View.h"
@@ -27,8 +25,10 @@ QORMathTransformation PlacementShown(Feature& set) {
 }
 
 QORMathVector NearestAxisTo(const QORMathVector& wanted) {
-  return std::ranges::max({QORMathK, QORMathI, QORMathJ, -QORMathK, -QORMathI, -QORMathJ}, {},
-                          [&](const QORMathVector& axis) { return axis * wanted; });
+  QORMathVector nearest = QORMathK;
+  for (const QORMathVector& axis : {QORMathI, QORMathJ, -QORMathK, -QORMathI, -QORMathJ})
+    if ((axis - nearest) * wanted > QORFunctionEpsg()) nearest = axis;
+  return nearest;
 }
 
 // The plane's first direction is the axis of the part that points most to the viewer's right, so that views are square
