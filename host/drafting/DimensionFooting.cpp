@@ -9,16 +9,29 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
 #include "geometry/Extent.h"
+#include "geometry/PartOutline.h"
 
 namespace host {
 namespace {
 
 constexpr double Visible = QORGetDefaultTolerance().distance;
-// Which width of the figure counts was chosen where the value was last put: beside all that is measured, all of it
-// does. Over it, only what its elements have in common: so the depth of a bore stays there when the plate grows.
-constexpr Attribute<bool> StandsOverFigure{"StandsOverFigure"};
+// Beside what the value keeps its place was chosen where it was last put. Outside the part, that is the part: so
+// stacked dimensions stay apart, whatever each measures. Beside all that is measured, it is the figure; over that, only
+// what its elements have in common: so the depth of a bore stays there when the plate grows.
+enum class Ground { Figure, Overlap, Part };
+constexpr Attribute<Ground> GroundAlong{"GroundAlong"}, GroundAcross{"GroundAcross"};
+constexpr ListKey PartsBeside{"PartsBeside"};  // their outlines, so that the dimension hears of them
 constexpr Attribute<QORMathPoint2D> TakenFoot{"TakenFoot"};
-const UndeclaredKeys ofPlace{&StandsOverFigure, &TakenFoot};
+const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross, &PartsBeside, &TakenFoot};
+
+// Along the measured direction and across.
+struct Grounds {
+  bool IsBesidePart() const { return along == Ground::Part || across == Ground::Part; }
+
+  Ground along = Ground::Figure, across = Ground::Figure;
+};
+
+Grounds GroundsOf(const Feature& dimension) { return {dimension.Get(GroundAlong), dimension.Get(GroundAcross)}; }
 
 QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y, direction.x}; }
 
@@ -74,6 +87,29 @@ QORMathVector DirectionOf(const DimensionFigure& figure, const MeasuredElements&
   return runsOutward ? -direction : direction;
 }
 
+// Of the parts to which the measured elements belong.
+std::optional<Extent> ExtentOfParts(const Feature& dimension, const QORMathLine& line) {
+  std::optional<Extent> extent;
+  for (const Feature* end : EndsOf(dimension)) {
+    Feature* element = end->Get(dimend::Element);
+    const std::optional<Shape> box = element ? BoxAround(*element) : std::nullopt;
+    if (!box) continue;
+    if (!extent) extent = ExtentAlong(*box, line);
+    extent->Include(ExtentAlong(*box, line));
+  }
+  return extent;
+}
+
+Features OutlinesBeside(const Feature& dimension) {
+  Features outlines;
+  for (const Feature* end : EndsOf(dimension)) {
+    Feature* element = end->Get(dimend::Element);
+    Feature* outline = element ? OutlineAround(*element) : nullptr;
+    if (outline && !std::ranges::count(outlines, outline)) outlines.push_back(outline);
+  }
+  return outlines;
+}
+
 // Of all that is measured, or of what its elements have in common: between those that lie apart, the gap.
 Extent ExtentOf(const MeasuredElements& elements, const QORMathLine& line, bool isCommon) {
   Extent whole{QORMathInfinite, -QORMathInfinite}, common{-QORMathInfinite, QORMathInfinite};
@@ -85,8 +121,9 @@ Extent ExtentOf(const MeasuredElements& elements, const QORMathLine& line, bool 
   return isCommon ? Extent{std::min(common.from, common.to), std::max(common.from, common.to)} : whole;
 }
 
-std::optional<Footing> BoxOf(const DimensionFigure& figure, const MeasuredElements& elements, const QORMathPlane& plane,
-                             bool isRound, bool isCommon) {
+std::optional<Footing> BoxOf(const Feature& dimension, const DimensionFigure& figure, const MeasuredElements& elements,
+                             bool isRound, const Grounds& grounds) {
+  const QORMathPlane plane = MannerOf(dimension).plane;
   const QORMathVector2D seen = plane.To2D(DirectionOf(figure, elements));
   if (seen.Norm() < QORFunctionEpsg()) return std::nullopt;
   const QORMathVector2D direction = seen.Normalized();
@@ -96,7 +133,9 @@ std::optional<Footing> BoxOf(const DimensionFigure& figure, const MeasuredElemen
   const auto [from, to] = std::minmax({along.GetParameter(figure.from), along.GetParameter(figure.to)});
   Extent length{from, to};
   if (isRound) length.Include(ExtentOf(elements, along, false));
-  const Extent width = ExtentOf(elements, across, isCommon);
+  Extent width = ExtentOf(elements, across, grounds.across == Ground::Overlap);
+  if (grounds.along == Ground::Part) length = ExtentOfParts(dimension, along).value_or(length);
+  if (grounds.across == Ground::Part) width = ExtentOfParts(dimension, across).value_or(width);
   return Footing{.origin = QORMathPoint2D() + direction * length.from + LeftOf(direction) * width.from,
                  .along = direction,
                  .length = length.to - length.from,
@@ -109,25 +148,31 @@ Extent ExtentOfMeasured(Shape shape, const QORMathLine& line) {
   return ExtentAlong(shape, line);
 }
 
+void ShrinkToCentre(DimensionFigure& figure, Shape& shape) {
+  figure.inPlane = figure.to - figure.from;
+  figure.from = figure.to = shape.Centre();
+  shape.radius = shape.secondRadius = 0;
+}
+
 // Nothing while an element is lost or the view shows nothing of the measured direction.
-std::optional<Footing> FootingOf(const Feature& dimension, bool isCommon) {
-  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+std::optional<Footing> FootingOf(const Feature& dimension, const Grounds& grounds) {
+  std::optional<DimensionFigure> figure = FigureOf(dimension);
   if (!figure) return std::nullopt;
   const QORMathPlane plane = MannerOf(dimension).plane;
-  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
   const Measure measure = MeasureOf(dimension);
   if (figure->vertex) return ArcOf(*figure, plane, measure == Measure::Length);
   const bool isRound = measure == Measure::Radius || measure == Measure::Diameter;
-  const Shape& first = elements.front().shape;
-  if (!isRound || !IsFullCircle(first, plane)) return BoxOf(*figure, elements, plane, isRound, isCommon);
+  Shape& first = elements.front().shape;
+  const bool isCircle = isRound && IsFullCircle(first, plane);
   // Beside a pin the value keeps clear of the material. A hole has none that could come nearer.
+  if (isCircle && grounds.IsBesidePart() && first.hollow) ShrinkToCentre(*figure, first);
+  if (!isCircle || grounds.IsBesidePart()) return BoxOf(dimension, *figure, elements, isRound, grounds);
   return Footing{.origin = plane.To2D(measure == Measure::Radius ? figure->from : figure->middle),
                  .length = first.hollow ? 0 : first.radius};
 }
 
-std::optional<Footing> FootingOf(const Feature& dimension) {
-  return FootingOf(dimension, dimension.Get(StandsOverFigure));
-}
+std::optional<Footing> FootingOf(const Feature& dimension) { return FootingOf(dimension, GroundsOf(dimension)); }
 
 QORMathPoint2D FootOf(const Feature& dimension) {
   return dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
@@ -137,10 +182,20 @@ bool IsPutAnew(const Feature& dimension) {
   return FootOf(dimension).DistanceTo(dimension.Get(TakenFoot)) > QORFunctionEpsg();
 }
 
-void ChooseWidth(Feature& dimension) {
-  const std::optional<Footing> whole = FootingOf(dimension, false);
-  const double across = whole ? (FootOf(dimension) - whole->origin) * LeftOf(whole->along) : 0;
-  dimension.Set(StandsOverFigure, whole && whole->opening == 0 && across > 0 && across < whole->width);
+void ChooseGrounds(Feature& dimension) {
+  const std::optional<Footing> figure = FootingOf(dimension, {});
+  const std::optional<Footing> parts = FootingOf(dimension, {Ground::Part, Ground::Part});
+  const bool isBox = figure && parts && figure->opening == 0;
+  const auto isOver = [&](const Footing& footing, const QORMathVector2D& direction, double width) {
+    const double place = (FootOf(dimension) - footing.origin) * direction;
+    return place > 0 && place < width;
+  };
+  const bool isBesidePart = isBox && !isOver(*parts, parts->along, parts->length);
+  const bool isAbovePart = isBox && !isOver(*parts, LeftOf(parts->along), parts->width);
+  const bool isOverFigure = isBox && isOver(*figure, LeftOf(figure->along), figure->width);
+  dimension.Set(GroundAlong, isBesidePart ? Ground::Part : Ground::Figure);
+  dimension.Set(GroundAcross, isAbovePart ? Ground::Part : isOverFigure ? Ground::Overlap : Ground::Figure);
+  if (!GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, {});
   dimension.Set(TakenFoot, FootOf(dimension));
 }
 
@@ -168,12 +223,16 @@ QORMathVector2D SidewaysIn(const Feature& dimension) {
 }
 
 void FollowInPlane(Feature& dimension) {
-  const std::optional<Footing> now = FootingOf(dimension);
+  std::optional<Footing> now = FootingOf(dimension);
   if (!now || !dimension.Find(LastFooting)) return;
   const Footing former = dimension.Get(LastFooting);
   const Turn turn = TakeTurn(dimension, IsInPlace(former, *now));
   // In a group, its master moves it.
   if (!dimension.Get(dim::ConstantOffset) || LinkToMaster(dimension)) return;
+  if (!turn.IsNone()) {
+    dimension.Set(dim::Sideways, turn(SidewaysIn(dimension)));
+    now = FootingOf(dimension);
+  }
   // The direction of what is round may be found the other way round.
   const bool runsBackwards = turn(former.along) * now->along < -QORFunctionEpsg();
   const QORMathPoint2D foot = former.Carry(FootOf(dimension), runsBackwards ? now->Backwards() : *now, turn);
@@ -182,9 +241,7 @@ void FollowInPlane(Feature& dimension) {
   if (move.Norm() <= QORFunctionEpsg() && turn.IsNone()) return;
   if (!IsPutAnew(dimension)) dimension.Set(TakenFoot, foot);
   MoveDrawing(dimension, move);
-  if (turn.IsNone()) return;
-  dimension.Set(dim::ValueOffset, offset);
-  dimension.Set(dim::Sideways, turn(SidewaysIn(dimension)));
+  if (!turn.IsNone()) dimension.Set(dim::ValueOffset, offset);
 }
 
 void FollowAcrossPlane(Feature& dimension) {
@@ -271,7 +328,9 @@ Footing Footing::Backwards() const {
 
 void NoteFooting(Feature& dimension) {
   NoteSight(dimension);
-  if (IsPutAnew(dimension)) ChooseWidth(dimension);
+  if (IsPutAnew(dimension)) ChooseGrounds(dimension);
+  // A copy in another document stands beside the part there.
+  if (GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, OutlinesBeside(dimension));
   if (const std::optional<Footing> footing = FootingOf(dimension)) Note(dimension, LastFooting, *footing);
   if (const std::optional<Reach> reach = ReachOf(dimension)) Note(dimension, LastReach, *reach);
 }
@@ -292,16 +351,22 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
   dimension.Set(dim::Sideways, seen(SidewaysIn(dimension)));
   CarrySight(dimension, {seen(QORMathVector2D(1, 0)), seen(QORMathVector2D(0, 1))});
   CarryMeasuredDirection(dimension, seen);
-  // The figure of what is round may begin at its other end now.
+  // A circle has no direction of its own, and the figure of what is round may begin at its other end now.
+  if (GroundsOf(dimension).IsBesidePart() && FigureOf(dimension)) ChooseGrounds(dimension);
   if (const std::optional<Footing> now = FootingOf(dimension)) Note(dimension, LastFooting, *now);
 }
 
 void StandLike(Feature& dimension, const Feature& former) {
-  const std::optional<Footing> now = FootingOf(dimension, former.Get(StandsOverFigure));
-  if (!now || !former.Find(LastFooting)) return;
+  Grounds grounds = GroundsOf(former);
+  std::optional<Footing> before;
+  if (former.Find(LastFooting)) before = former.Get(LastFooting);
+  // At the same distance from one part, the two could cover each other.
+  if (const auto figure = FootingOf(former, {}); figure && &dimension != &former && grounds.IsBesidePart())
+    std::tie(before, grounds) = std::tuple(figure, Grounds());
+  const std::optional<Footing> now = FootingOf(dimension, grounds);
+  if (!now || !before) return;
   const QORMathVector2D offset = dimension.Get(dim::ValueOffset);
-  const Footing before = former.Get(LastFooting);
-  dimension.Set(DrawingPosition, before.Carry(former.Get(DrawingPosition) - offset, now->ReadLike(before)) + offset);
+  dimension.Set(DrawingPosition, before->Carry(former.Get(DrawingPosition) - offset, now->ReadLike(*before)) + offset);
 }
 
 void StandBesideNewFigure(Feature& dimension) {

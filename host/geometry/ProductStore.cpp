@@ -1,5 +1,6 @@
 #include "geometry/ProductStore.h"
 
+#include "geometry/PartOutline.h"
 #include "model/Document.h"
 #include "model/Path.h"
 
@@ -33,7 +34,7 @@ QORMathTransformation PositionOf(const Feature& instance) {
 
 }  // namespace
 
-const LateType PartType{{.name = "MechanicalPart", .base = &PartRootType, .keys = {&part::Members}}};
+const LateType PartType{{.name = "MechanicalPart", .base = &PartRootType, .keys = {&part::Members, &part::Outline}}};
 const LateType ProductType{
     {.name = "QORProduct", .keys = {&AnnotationSets, &product::Instances, &product::Part, &product::ForViewing}}};
 const LateType InstanceType{{.name = "QORProductInstance",
@@ -47,6 +48,7 @@ const LateType ConnectorType{
 QORDocument& CreatePartDocument(const QORUnicodeString& name) {
   QORDocument& document = QORDocument::Create("QORPart", name + ".part");
   Feature& part = AddRoot(document, PartType, name);
+  part.Append(part::Outline, &Feature::Create(document, PartOutlineType));
   AddRoot(document, ProductType, name).Set(product::Part, &part);
   return document;
 }

@@ -24,7 +24,8 @@ inline constexpr ChildrenKey AnnotationSets{"AnnotationSets"};
 
 namespace part {
 inline constexpr ChildrenKey Members{"Members"};  // also of a geometrical set
-}
+inline constexpr ChildrenKey Outline{"Outline"};  // one: see PartOutline.h
+}  // namespace part
 
 namespace product {
 inline constexpr ChildrenKey Instances{"Instances"};
