@@ -46,8 +46,25 @@ struct Place {
   std::optional<QORMathPoint> vertex = {};  // of an angle, whose arcs must not lie on each other
 };
 
+QORMathVector AslantOf(const Shape& round) {
+  return (round.frame.GetFirstDirection() + round.frame.GetSecondDirection()).Normalized();
+}
+
 Place PlaceOnAxis(const Shape& round, const QORMathPoint& point) {
-  return {point, round.frame.GetFirstDirection() + round.frame.GetSecondDirection(), round.Direction()};
+  return {point, AslantOf(round) * std::sqrt(2), round.Direction()};
+}
+
+bool IsPin(const Shape& shape) {
+  return !shape.hollow && (shape.Is(Shape::Kind::Sphere) || (shape.HasAxis() && !shape.Is(Shape::Kind::Line)));
+}
+
+// Off the outline of a pin or shaft, and off a chamfer; aslant, so that it is so from every side.
+Place PlaceOffSurface(const Shape& surface) {
+  const bool isFlat = surface.Is(Shape::Kind::Plane);
+  const QORMathPoint point =
+      isFlat ? surface.Centre() : surface.Nearest(surface.Centre() + AslantOf(surface) * surface.radius);
+  const QORMathVector outward = surface.OutwardAt(point);
+  return {point + outward * DistanceFromGeometry, outward, surface.HasAxis() ? surface.Direction() : QORMathVector()};
 }
 
 // From the centre. That of a round face lies aslant, so that it is one from every side.
@@ -77,6 +94,8 @@ Place PlaceOfValue(const MeasuredElements& elements) {
   const auto angle = elements.size() == 2 && !distance ? FigureOf(Measure::Angle, elements) : std::nullopt;
   if (angle && first.Is(Shape::Kind::Line) && last.Is(Shape::Kind::Line))
     return PlaceInAngle(first, last, *angle->vertex);
+  constexpr std::size_t CountOfChamfer = 3;
+  if (!distance && (IsPin(first) || elements.size() == CountOfChamfer)) return PlaceOffSurface(first);
   const QORMathPoint middle = distance ? distance->middle : first.Centre();
   if (first.Is(Shape::Kind::Line)) return {middle, first.Direction()};
   return first.HasAxis() ? PlaceOnAxis(first, middle) : Place{middle};
@@ -85,7 +104,8 @@ Place PlaceOfValue(const MeasuredElements& elements) {
 std::optional<Place> PreferredPlaceOf(Feature& parameter) {
   Feature* const owner = parameter.Father();
   if (const auto thread = owner && owner->Is(ThreadType) ? ThreadOf(owner) : std::nullopt)
-    return PlaceOnAxis(thread->cylinder, thread->cylinder.Centre());
+    return IsPin(thread->cylinder) ? PlaceOffSurface(thread->cylinder)
+                                   : PlaceOnAxis(thread->cylinder, thread->cylinder.Centre());
   const QORIZEQFeatureDimensioning_var sizes = owner && owner->Is(SketchConstraintType) ? owner->Father() : owner;
   const MeasuredElements elements =
       sizes ? ElementsMeasuredBy(*sizes, QORISpecObject_var(&parameter)) : MeasuredElements();

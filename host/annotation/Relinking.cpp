@@ -175,7 +175,7 @@ struct Stand {
 // A symbol that stands on its geometry slides along that.
 QORMathVector2D MakeRoom(Feature& drawing, const Feature& guide, const QORMathVector2D& outward) {
   const bool standsThere = QORIsNoLength(HeldPointOf(guide).DistanceTo(drawing.Get(DrawingPosition)));
-  const QORMathVector2D way = host::StepAside(drawing, outward);
+  const QORMathVector2D way = host::StepAside(drawing, AlongSurface(outward));
   if (standsThere && way.Norm() > 0) PutOnTarget(drawing);
   return way;
 }

@@ -35,6 +35,15 @@ bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
   return !IsCentred(drawing) && outward * DirectionOfDrawing(drawing) < -QORFunctionEpsg();
 }
 
+// How far to go in the direction until the one is past the other.
+double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction) {
+  const auto wayAlong = [](double share, double ahead, double behind) {
+    return std::abs(share) < QORFunctionEpsg() ? QORMathInfinite : (share > 0 ? ahead : behind) / share;
+  };
+  return std::min(wayAlong(direction.x, other.to.x + Gap - place.from.x, other.from.x - Gap - place.to.x),
+                  wayAlong(direction.y, other.to.y + Gap - place.from.y, other.from.y - Gap - place.to.y));
+}
+
 }  // namespace
 
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward) {
@@ -45,22 +54,25 @@ void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2
   MoveDrawing(drawing, point - StandingPointOf(drawing, outward));
 }
 
-// Beside a surface that looks up or down it goes to the right, beside any other down: so no leader crosses a text.
-QORMathVector2D StepAside(Feature& drawing, const QORMathVector2D& outward) {
+QORMathVector2D StepAside(Feature& drawing, const QORMathVector2D& direction) {
   const std::span<Feature* const> all = drawing.Father()->Items(DrawingsOfView);
   std::vector<Area> others;
   for (const Feature* other : all.last(std::min(all.size(), LatestAsked)))
     if (other != &drawing) others.emplace_back(*other);
 
-  const bool goesRight = std::abs(outward.y) >= std::abs(outward.x);
   const Area place(drawing);
   QORMathVector2D way;
   const auto isCovered = [&](const Area& other) { return other.Covers(place.Moved(way)); };
   for (auto other = others.begin(); (other = std::ranges::find_if(others, isCovered)) != others.end();)
-    way = goesRight ? QORMathVector2D(other->to.x + Gap - place.from.x, 0)
-                    : QORMathVector2D(0, other->from.y - Gap - place.to.y);
+    way = direction * WayPast(*other, place, direction);
   if (way.Norm() > 0) MoveDrawing(drawing, way);
   return way;
+}
+
+QORMathVector2D AlongSurface(const QORMathVector2D& outward) {
+  const QORMathVector2D along = outward.Turned(-QORPI / 2);
+  const bool isLevel = std::abs(along.x) >= std::abs(along.y);
+  return (isLevel ? along.x < 0 : along.y > 0) ? -along : along;
 }
 
 }  // namespace host

@@ -8,8 +8,10 @@ namespace host {
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
 // The point by which it stands there.
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward);
-// Moves a drawing that the program has placed along its geometry, to where it covers no other. Returns the way.
-QORMathVector2D StepAside(Feature& drawing, const QORMathVector2D& outward);
+// Moves a drawing that the program has placed in that direction, to where it covers no other. Returns the way.
+QORMathVector2D StepAside(Feature& drawing, const QORMathVector2D& direction);
+// Along a surface, to the right or down: so no leader to that crosses another text.
+QORMathVector2D AlongSurface(const QORMathVector2D& outward);
 
 // The way that leads as far off one surface as the given one off another, and as far along it.
 template <class Vector>

@@ -20,7 +20,6 @@
 namespace host {
 namespace {
 
-constexpr double DistanceFromGeometry = 10;
 constexpr double ShareOfHalfDimension = 0.6;
 constexpr int Neutral = QORAnnAssociativity::Neutral;
 // What a chamfer goes on showing when its geometry is lost.
@@ -43,12 +42,6 @@ QORMathPlane PlaneOfView(const Feature& dimension) {
 QORMathVector2D DirectionIn(const QORMathPlane& plane, const QORMathVector& vector) {
   const QORMathVector2D seen = plane.To2D(vector);
   return seen.Norm() > QORFunctionEpsg() ? seen.Normalized() : QORMathVector2D(1, 0);
-}
-
-QORMathPoint2D DefaultPosition(const DimensionFigure& figure, const QORMathPlane& plane) {
-  const QORMathVector2D away = figure.vertex ? DirectionIn(plane, figure.middle - *figure.vertex)
-                                             : DirectionIn(plane, figure.to - figure.from).Turned(QORPI / 2);
-  return plane.To2D(figure.middle) + away * DistanceFromGeometry;
 }
 
 // A part of a cylinder has its outline on one side only, wherever it was picked.
@@ -286,7 +279,7 @@ Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& end
     dimension.Set(dim::Ends[each], ends[each].end);
   }
   const DimensionFigure figure = FigureOf(dimension).value_or(*betweenAxes);
-  dimension.Set(DrawingPosition, definition.location.value_or(DefaultPosition(figure, plane)));
+  dimension.Set(DrawingPosition, definition.location ? *definition.location : PlaceBesideFigure(dimension, figure));
   RememberFigure(dimension);
   return &dimension;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionTurn.h"
 #include "drafting/DrawingDepth.h"
@@ -14,6 +15,7 @@
 namespace host {
 namespace {
 
+constexpr double DistanceFromGeometry = 10;
 constexpr double Visible = QORGetDefaultTolerance().distance;
 // Beside what the value keeps its place was chosen where it was last put. Outside the part, that is the part: so
 // stacked dimensions stay apart, whatever each measures. Beside all that is measured, it is the figure; over that, only
@@ -354,6 +356,34 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
   // A circle has no direction of its own, and the figure of what is round may begin at its other end now.
   if (GroundsOf(dimension).IsBesidePart() && FigureOf(dimension)) ChooseGrounds(dimension);
   if (const std::optional<Footing> now = FootingOf(dimension)) Note(dimension, LastFooting, *now);
+}
+
+QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure) {
+  const QORMathPlane plane = MannerOf(dimension).plane;
+  const Measure measure = MeasureOf(dimension);
+  const auto offMiddle = [&](const QORMathVector& outward) {
+    const QORMathVector2D seen = plane.To2D(outward);
+    const bool isSeen = seen.Norm() > QORFunctionEpsg();
+    return plane.To2D(figure.middle) + (isSeen ? seen.Normalized() : QORMathVector2D(1, 0)) * DistanceFromGeometry;
+  };
+  if (figure.vertex) return offMiddle(figure.middle - *figure.vertex);
+  if (measure == Measure::Chamfer)
+    return offMiddle(MeasuredElementsOf(EndsOf(dimension))->front().shape.OutwardAt(figure.middle));
+  const std::optional<Footing> found = FootingOf(dimension);
+  if (!found) return offMiddle(plane.GetSecondDirection());
+
+  const Footing footing = found->ReadLike({.along = {1, 0}});
+  const QORMathPoint2D middle = MiddleOf(footing);
+  if (footing.along.Norm() == 0) return middle + QORMathVector2D(0, footing.length + DistanceFromGeometry);
+  if (measure == Measure::Diameter) return middle + footing.along * (footing.length / 2 + DistanceFromGeometry);
+  return middle + LeftOf(footing.along) * (footing.width / 2 + DistanceFromGeometry);
+}
+
+void StepFurtherOff(Feature& dimension) {
+  const std::optional<Footing> footing = FootingOf(dimension);
+  if (!footing) return;
+  const QORMathVector2D off = (dimension.Get(DrawingPosition) - MiddleOf(*footing)).Normalized();
+  StepAside(dimension, off.Norm() > 0 ? off : QORMathVector2D(0, 1));
 }
 
 void StandLike(Feature& dimension, const Feature& former) {

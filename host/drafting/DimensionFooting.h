@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "drafting/DimensionFigure.h"
 #include "drafting/Turn.h"
 #include "model/Feature.h"
 
@@ -46,6 +47,11 @@ void NoteFooting(Feature& dimension);
 void FollowFigure(Feature& dimension);
 // What was noted is still found there after the plane was turned, or is seen from behind.
 void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane);
+// Where the value stands until the user places it: off the outline of what is round, outside the angle or the chamfer,
+// else above the measured elements or to their left.
+QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure);
+// A value that the program has placed goes further off what it measures, until it covers nothing else.
+void StepFurtherOff(Feature& dimension);
 // The value comes to stand beside its figure as that of the former dimension stands beside that one's.
 void StandLike(Feature& dimension, const Feature& former);
 // The same, after its own ends were put on other geometry.

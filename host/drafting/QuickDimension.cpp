@@ -7,6 +7,7 @@
 #include "drafting/DimensionAgent.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFactory.h"
+#include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/DraftingView.h"
 #include "drafting/HandleMenus.h"
@@ -232,6 +233,7 @@ bool QORQuickDimCmdExt::MakePreview() {
   if (!made) return false;
 
   DropPreview();
+  if (!point) StepFurtherOff(*DimensionDrawingBehind(made));
   CreatedDimensions.push_back(CurrentDimension = made);
   ArrangePreview();
   ShowHandles();

@@ -1,9 +1,12 @@
 #include "services/Placement.h"
 
+#include "annotation/Relinking.h"
 #include "annotation/View.h"
 #include "command/Selection.h"
 #include "component/Registration.h"
 #include "component/Session.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
 #include "geometry/ProductStore.h"
@@ -61,6 +64,13 @@ public:
     const QORIXOVSet_var set = Ask(view, &QORIZEQView::GetSet);
     if (created && !Ask(set, &QORIXOVSet::GetActiveView)) set->SetActiveView(view);
     return search->GetPlacement(place);
+  }
+
+  void MakeRoom(QORIZEQ* annotation) override {
+    if (Feature* dimension = DimensionDrawingBehind(annotation))
+      StepFurtherOff(*dimension);
+    else if (const Feature* other = Feature::Of(annotation))
+      zeq::StepAside(*other);
   }
 
   HRESULT Delete(IUnknown* object) override {

@@ -24,6 +24,8 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
                               QORPickData& pick) = 0;
   // Searches the view, builds and shows a new one, and activates that when the set has no active view.
   virtual HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, bool pointedAt, QORPlace& place) = 0;
+  // One that stands where the program has placed it moves, until it covers no other.
+  virtual void MakeRoom(QORIZEQ* annotation) = 0;
   // Any object; in any order, twice, or when it is gone already.
   virtual HRESULT Delete(IUnknown* object) = 0;
 };

@@ -12,6 +12,7 @@
 #include "drafting/Drawing.h"
 #include "model/Attempt.h"
 #include "model/Document.h"
+#include "services/Placement.h"
 #include "services/TTRSAgent.h"
 #include "ttrs/RGE.h"
 
@@ -104,6 +105,7 @@ void PositionDimension(QORIZEQ* dimension, QORIDimCst& constraint) {
   if (const QORIRGETopology_var element = FirstElementOf(dimension)) element->GetPlacement(&intoSet);
   QORIDrwAnnotation_var(dimension)->SetPosition(plane.To2D(intoSet * point));
   drawable->SetDepth(plane.DepthOf(intoSet * point));
+  if (const auto placement = QORService<QORIZEQPlacement>()) placement->MakeRoom(dimension);
 }
 
 }  // namespace
