@@ -97,8 +97,7 @@ Size RadiusOf(const Feature& fillet) {
 // The sizes between the chamfer's face and the two that it joins.
 Sizes SizesOfChamfer(const Feature& chamfer) {
   Features faces = Named(chamfer, {"flat"});
-  if (const Feature* edge = chamfer.Get(Support))
-    std::ranges::copy(edge->Items(element::Faces), std::back_inserter(faces));
+  if (const Feature* edge = chamfer.Get(Support)) std::ranges::copy(FacesAtEdge(*edge), std::back_inserter(faces));
   return {{&Length, faces, QORZEQChamferAngleSubType, QORZEQChamferDimension},
           {&solid::Angle, faces, QORZEQChamferAngleSubType, QORZEQChamferDimension}};
 }

@@ -199,7 +199,8 @@ std::optional<std::pair<QORMathPoint, QORMathPoint>> EndsOfChamfer(const Shape& 
     };
     const auto liesOn = [&](const QORMathPoint& point, const Shape& face) {
       if (face.Is(Kind::Plane)) return face.frame.DistanceTo(point) < Tolerance;
-      return face.Is(Kind::Cylinder) && std::abs(face.Axis().DistanceTo(point) - face.radius) < Tolerance;
+      if (!face.Is(Kind::Cylinder) && !face.Is(Kind::Cone)) return false;
+      return std::abs(face.Axis().DistanceTo(point) - face.RadiusAt(face.Axis().GetParameter(point))) < Tolerance;
     };
     const QORMathPoint start = rimAt(0), end = rimAt(chamfer.length);
     if (liesOn(start, first) && liesOn(end, second)) return std::pair(start, end);

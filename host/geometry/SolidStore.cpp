@@ -255,9 +255,8 @@ void UpdatePattern(Feature& pattern) {
 // The section through an edge that a fillet or a chamfer takes off, or fills.
 struct Corner {
   explicit Corner(const Feature& feature) : edge(*SupportOf(feature)), point(edge.PointOn()) {
-    faces = feature.Get(Support)->Get(element::Faces);
+    faces = FacesAtEdge(*feature.Get(Support));
     Require(faces.size() == 2, feature, "NoEdge");
-    if (faces[1]->Get(element::Geometry).Is(Kind::Plane) && edge.Is(Kind::Circle)) std::swap(faces[0], faces[1]);
     const Shape second = faces[1]->Get(element::Geometry);
     normals = {faces[0]->Get(element::Geometry).OutwardAt(point), second.OutwardAt(point)};
     Require(!normals[0].IsParallel(normals[1]), feature, "NoSharpEdge");
@@ -323,7 +322,6 @@ Shape FlatBetween(const Shape& a, const Shape& b, const QORMathVector& outward, 
   return Hollow(cone, cone.OutwardAt(near) * outward < 0);
 }
 
-// The length lies in the first face of the edge, and the angle is taken against that face.
 void UpdateChamfer(Feature& chamfer) {
   if (!SupportOf(chamfer)) return Blueprint().BuildInto(chamfer);
   const Corner corner(chamfer);
@@ -384,6 +382,14 @@ Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name) {
   const auto elements = maker.Items(maker::Elements);
   const auto found = std::ranges::find(elements, name, &Feature::Name);
   return found == elements.end() || (*found)->Get(element::Gone) ? nullptr : *found;
+}
+
+Features FacesAtEdge(const Feature& edge) {
+  Features faces = edge.Get(element::Faces);
+  if (faces.size() == 2 && edge.Get(element::Geometry).Is(Kind::Circle) &&
+      faces[1]->Get(element::Geometry).Is(Kind::Plane))
+    std::swap(faces[0], faces[1]);
+  return faces;
 }
 
 Features ThreadedWallsOf(Feature* feature) {
