@@ -13,9 +13,9 @@ namespace host {
 
 class ExtractionServices : public QORIZEQExtractionServices {
 public:
-  bool AcceptSketch(QORISketch* object, Kind kind) override {
-    Feature* sketch = Feature::Of(object, SketchType);
-    return sketch && !zeq::Profile::Of(*sketch, kind == Offset).Cuts().empty();
+  bool AcceptSketch(const QORPathElement& path, Kind kind) override {
+    Feature* sketch = Feature::Of(path.GetLeaf(), SketchType);
+    return sketch && ProductReaching(*sketch, path) && !zeq::Profile::Of(*sketch, kind == Offset).Cuts().empty();
   }
 
   HRESULT CreateExtractionView(const QORPathElement& path, Kind kind, bool isSectionCut, bool inverted,
@@ -46,13 +46,19 @@ public:
 
 private:
   // A part can't follow the sketch of another one: the section belongs to the product that holds both.
-  static Feature* SetReaching(Feature& sketch, const QORPathElement& path) {
+  static QORIProduct_var ProductReaching(Feature& sketch, const QORPathElement& path) {
     const auto sets = QORService<QORIXOVSetAccess>();
+    const QORIProduct_var instance = path.Find<QORIProduct>();
     QORIProduct_var product = Ask(sets, &QORIXOVSetAccess::GetCurrentProduct);
-    if (!QORIsWithinReach(product, &sketch, path.Find<QORIProduct>()))
-      sets->GetElementContext(path, product.Out(), nullptr);
+    if (!QORIsWithinReach(product, &sketch, instance)) sets->GetElementContext(path, product.Out(), nullptr);
+    return QORIsWithinReach(product, &sketch, instance) ? product : nullptr;
+  }
+
+  static Feature* SetReaching(Feature& sketch, const QORPathElement& path) {
+    const QORIProduct_var product = ProductReaching(sketch, path);
     QORIXOVSet_var set;
-    sets->GetSetOfProduct(product, QORIXOVSetAccess::FindOrMake, set.Out(), nullptr);
+    if (product)
+      QORService<QORIXOVSetAccess>()->GetSetOfProduct(product, QORIXOVSetAccess::FindOrMake, set.Out(), nullptr);
     return Feature::Of(set);
   }
 };

@@ -13,9 +13,10 @@ class QORIZEQExtractionServices : public virtual QORBaseUnknown {
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 45};
   enum Kind { Aligned = 0, Offset = 1 };
 
-  // The curves are one open chain of lines; for an offset view, parallel ones with steps at right angles between.
-  virtual bool AcceptSketch(QORISketch* sketch, Kind kind) = 0;
-  // In the set of the product in work. The path ends at the sketch, and tells in which instance it is meant.
+  // The path ends at the sketch, and tells in which instance it is meant. The curves are one open chain of lines; for
+  // an offset view, parallel ones with steps at right angles between.
+  virtual bool AcceptSketch(const QORPathElement& sketch, Kind kind) = 0;
+  // In the set of the product in work.
   virtual HRESULT CreateExtractionView(const QORPathElement& sketch, Kind kind, bool isSectionCut, bool inverted,
                                        QORIZEQView** view) = 0;
   // With the views that were made for it.

@@ -57,7 +57,7 @@ HRESULT QORZEQCmdCreateExtractionView::BuildGraph() {
 
 bool QORZEQCmdCreateExtractionView::FilterSketch(QORPathElementAgent* agent) {
   const auto services = QORService<QORIZEQExtractionServices>();
-  return services && services->AcceptSketch(QORISketch_var(agent->GetElementValue()), kind_) &&
+  return services && services->AcceptSketch(*agent->GetValue(), kind_) &&
          (!QOROption(&QORIZEQEditorUIXOVSettingAtt::GetPublishedSketchesOnly, 0) ||
           IsSketchPublished(*agent->GetValue()));
 }

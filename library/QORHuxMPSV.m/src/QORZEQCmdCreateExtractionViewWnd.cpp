@@ -83,7 +83,7 @@ void QORZEQCmdCreateExtractionViewWnd::CreateView() {
   QORShowNew(view_);
   invert_->SetSensitivity(QORDlgEnabledIf(view_ != nullptr));
   if (view_ && !hadSet) QORZEQPropTBToolbox::UpdateTBDescriptions(GetEditor());
-  if (sketch_ && !services->AcceptSketch(QORISketch_var(sketch_->GetLeaf()), kind_))
+  if (sketch_ && !services->AcceptSketch(*sketch_, kind_))
     QORDlgNotify::Show(
         "WarningNoProfile", QORDlgNfyWarning,
         FindResource("NoProfile").value_or("") + " " + FindResource("Help" + std::to_string(kind_)).value_or(""),
