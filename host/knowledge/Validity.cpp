@@ -170,7 +170,8 @@ bool HasClassOfOtherSide(const Feature& annotation) {
 }  // namespace
 
 bool HasLostSomething(const Feature& annotation) {
-  return StandsOnLostGeometry(annotation, nullptr) || HasLostReference(annotation);
+  return StandsOnLostGeometry(annotation, nullptr) || HasLostReference(annotation) || HasLostZoneGeometry(annotation) ||
+         ShowsLostAttribute(annotation);
 }
 
 void Diagnosis::Note(QORZEQValidityCode fault, std::string rule) {
