@@ -150,9 +150,12 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
     if ((firstLeg * b.direction) * (secondLeg * a.direction) < 0) nearer = -nearer;
   }
   DimensionFigure angle = Arc(vertex, firstLeg, secondLeg, manner.sector);
-  // An upright line stands on no particular side.
-  if (!a.direction.IsParallel(b.direction))
-    angle.leads = {firstLeg * traceOf(a) < 0 ? -1 : 1, secondLeg * traceOf(b) < 0 ? -1 : 1};
+  // Where a line stands upright on a face, that leads to no particular side.
+  const auto leadOf = [&](const Skeleton& each, const QORMathVector& leg) {
+    const bool isAnySide = each.dimension == 2 && a.direction.IsParallel(b.direction);
+    return isAnySide ? 0 : leg * traceOf(each) < 0 ? -1 : 1;
+  };
+  angle.leads = {leadOf(a, firstLeg), leadOf(b, secondLeg)};
   return angle;
 }
 

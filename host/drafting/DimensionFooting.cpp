@@ -23,8 +23,10 @@ constexpr double Visible = QORGetDefaultTolerance().distance;
 enum class Ground { Figure, Overlap, Part };
 constexpr Attribute<Ground> GroundAlong{"GroundAlong"}, GroundAcross{"GroundAcross"};
 constexpr ListKey PartsBeside{"PartsBeside"};  // their outlines, so that the dimension hears of them
-constexpr Attribute<QORMathPoint2D> TakenFoot{"TakenFoot"};
-const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross, &PartsBeside, &TakenFoot};
+// Where it was put, and what the figure was then: so it comes back even when that has shrunk to nothing in between.
+constexpr Attribute<Footing> PutFooting{"PutFooting"};
+constexpr Attribute<QORMathPoint2D> PutFoot{"PutFoot"};
+const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross, &PartsBeside, &PutFooting, &PutFoot};
 
 // Along the measured direction and across.
 struct Grounds {
@@ -180,8 +182,19 @@ QORMathPoint2D FootOf(const Feature& dimension) {
   return dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
 }
 
-bool IsPutAnew(const Feature& dimension) {
-  return FootOf(dimension).DistanceTo(dimension.Get(TakenFoot)) > QORFunctionEpsg();
+// The direction of what is round, or of a distance whose ends pass each other, is found the other way round.
+Footing InDirection(const QORMathVector2D& along, const Footing& footing) {
+  return along * footing.along < -QORFunctionEpsg() ? footing.Backwards() : footing;
+}
+
+QORMathPoint2D FootBeside(const Footing& figure, const Feature& dimension) {
+  const Footing put = dimension.Get(PutFooting);
+  return put.Carry(dimension.Get(PutFoot), InDirection(put.along, figure));
+}
+
+// Whether anybody but its own updates has moved it to its place beside that figure.
+bool IsPutAnew(const Feature& dimension, const Footing& figure) {
+  return !dimension.Find(PutFooting) || FootBeside(figure, dimension).DistanceTo(FootOf(dimension)) > QORFunctionEpsg();
 }
 
 void ChooseGrounds(Feature& dimension) {
@@ -198,7 +211,12 @@ void ChooseGrounds(Feature& dimension) {
   dimension.Set(GroundAlong, isBesidePart ? Ground::Part : Ground::Figure);
   dimension.Set(GroundAcross, isAbovePart ? Ground::Part : isOverFigure ? Ground::Overlap : Ground::Figure);
   if (!GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, {});
-  dimension.Set(TakenFoot, FootOf(dimension));
+}
+
+void NotePlace(Feature& dimension) {
+  ChooseGrounds(dimension);
+  dimension.Set(PutFooting, *FootingOf(dimension));
+  dimension.Set(PutFoot, FootOf(dimension));
 }
 
 std::optional<Reach> ReachOf(const Feature& dimension) {
@@ -235,13 +253,12 @@ void FollowInPlane(Feature& dimension) {
     dimension.Set(dim::Sideways, turn(SidewaysIn(dimension)));
     now = FootingOf(dimension);
   }
-  // The direction of what is round may be found the other way round.
-  const bool runsBackwards = turn(former.along) * now->along < -QORFunctionEpsg();
-  const QORMathPoint2D foot = former.Carry(FootOf(dimension), runsBackwards ? now->Backwards() : *now, turn);
+  const QORMathPoint2D foot = turn.IsNone() && !IsPutAnew(dimension, former)
+                                  ? FootBeside(*now, dimension)
+                                  : former.Carry(FootOf(dimension), InDirection(turn(former.along), *now), turn);
   const QORMathVector2D offset = turn(dimension.Get(dim::ValueOffset));
   const QORMathVector2D move = foot + offset - dimension.Get(DrawingPosition);
   if (move.Norm() <= QORFunctionEpsg() && turn.IsNone()) return;
-  if (!IsPutAnew(dimension)) dimension.Set(TakenFoot, foot);
   MoveDrawing(dimension, move);
   if (!turn.IsNone()) dimension.Set(dim::ValueOffset, offset);
 }
@@ -330,7 +347,7 @@ Footing Footing::Backwards() const {
 
 void NoteFooting(Feature& dimension) {
   NoteSight(dimension);
-  if (IsPutAnew(dimension)) ChooseGrounds(dimension);
+  if (const std::optional<Footing> now = FootingOf(dimension); now && IsPutAnew(dimension, *now)) NotePlace(dimension);
   // A copy in another document stands beside the part there.
   if (GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, OutlinesBeside(dimension));
   if (const std::optional<Footing> footing = FootingOf(dimension)) Note(dimension, LastFooting, *footing);
@@ -345,17 +362,25 @@ void FollowFigure(Feature& dimension) {
 void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane) {
   const auto seen = [&](const QORMathVector2D& vector) { return plane.To2D(former.To3D(vector)); };
   const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
-  if (dimension.Find(LastFooting)) dimension.Set(LastFooting, dimension.Get(LastFooting).SeenIn(former, plane));
+  for (const auto* key : {&LastFooting, &PutFooting})
+    if (dimension.Find(*key)) dimension.Set(*key, dimension.Get(*key).SeenIn(former, plane));
   if (const Reach reach = dimension.Get(LastReach); isReversed && dimension.Find(LastReach))
     dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
-  dimension.Set(TakenFoot, plane.To2D(former.To3D(dimension.Get(TakenFoot))));
+  dimension.Set(PutFoot, plane.To2D(former.To3D(dimension.Get(PutFoot))));
   dimension.Set(dim::ValueOffset, seen(dimension.Get(dim::ValueOffset)));
   dimension.Set(dim::Sideways, seen(SidewaysIn(dimension)));
   CarrySight(dimension, {seen(QORMathVector2D(1, 0)), seen(QORMathVector2D(0, 1))});
   CarryMeasuredDirection(dimension, seen);
-  // A circle has no direction of its own, and the figure of what is round may begin at its other end now.
-  if (GroundsOf(dimension).IsBesidePart() && FigureOf(dimension)) ChooseGrounds(dimension);
-  if (const std::optional<Footing> now = FootingOf(dimension)) Note(dimension, LastFooting, *now);
+  const std::optional<Footing> now = FootingOf(dimension);
+  if (!now) return;
+  const QORMathVector2D along = dimension.Get(LastFooting).along;
+  const double turned = now->opening > 0 ? (now->along - along).Norm() : std::abs(LeftOf(now->along) * along);
+  // A circle has no direction of its own, and an angle at an upright line may lie on its other side now.
+  if (turned > QORFunctionEpsg()) {
+    dimension.Write(PutFooting, {});
+    if (GroundsOf(dimension).IsBesidePart()) ChooseGrounds(dimension);
+  }
+  Note(dimension, LastFooting, *FootingOf(dimension));
 }
 
 QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure) {
