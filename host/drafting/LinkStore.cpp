@@ -269,6 +269,12 @@ bool FollowWithPosition(Feature& link, const Target& target) {
   return true;
 }
 
+// Above -180 up to 180.
+double WithinHalfTurn(double degrees) {
+  const double rest = std::remainder(degrees, 360);
+  return rest > QORFunctionEpsg() - 180 ? rest : rest + 360;
+}
+
 // On geometry that lies flat in the plane a drawing turns as that does, but is never read upside down.
 double AngleOnFlat(const Feature& link, const Target& target) {
   const Turn turn = link.Get(HeldSight).To(target.SightOfView());
@@ -280,7 +286,7 @@ bool FollowWithAngle(Feature& link, const Target& target) {
   const std::optional<double> seen = target.AngleAt(target.At(link.Get(PlaceOnTarget)));
   const double now = seen ? *seen : AngleOnFlat(link, target), former = link.Get(HeldAngle);
   if (std::abs(std::remainder(now - former, 360)) <= QORFunctionEpsg()) return false;
-  TurnDrawingTo(*link.Father(), link.Father()->Get(DrawingAngle) + (now - former));
+  TurnDrawingTo(*link.Father(), WithinHalfTurn(link.Father()->Get(DrawingAngle) + now - former));
   link.Set(HeldAngle, now);
   return true;
 }
@@ -313,6 +319,7 @@ void NoteHold(Feature& link, const Target& target, const Spot& spot) {
   if (link.Is(OrientationLinkType)) {
     const std::optional<double> seen = target.AngleAt(spot);
     link.Set(HeldAngle, seen ? *seen : AngleOnFlat(link, target));
+    if (!link.Get(HeldSight).IsUnknown()) return;
     link.Set(AngleWhenLinked, link.Get(HeldAngle));
   }
   link.Set(HeldSight, target.SightOfView());
@@ -405,6 +412,7 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
 
   Feature* support = Feature::Of(link.Get(LinkTarget), TTRSType);
   const QORMathPlane plane = PlaneOfDrawing(drawing);
+  link.Set(HeldSight, {});
   link.Set(HeldMember, support ? MemberSeenAlong({plane.To3D(point), plane.GetNormal()}, *support) : 0);
   const Target target(link);
   QORMathPoint2D held = point;
@@ -439,8 +447,7 @@ void StandOnTarget(Feature& drawing) {
   const Target target(*link);
   const auto outward = target.Resolves() ? target.AngleAt(target.At(link->Get(PlaceOnTarget))) : std::nullopt;
   if (!outward) return;
-  const double degrees = *outward - 90;
-  TurnDrawingTo(drawing, degrees > QORFunctionEpsg() - 180 ? degrees : degrees + 360);
+  TurnDrawingTo(drawing, WithinHalfTurn(*outward - 90));
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {

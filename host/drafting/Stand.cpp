@@ -97,14 +97,18 @@ void Stand::Take(const QORMathPoint2D& hook, const Turn& turn) const {
   place.taken = PutLike(given, now).toPosition;
   drawing_.Set(DrawingPosition, hook + place.taken);
   drawing_.Set(PlaceGiven, place);
-
   const TurnOfBox before(given_.reading, block_.reading), after(place.reading, now.reading);
+  CarryLeaders([&](const QORMathPoint2D& point) { return hook + turn(point - hook_); },
+               [&](int location) { return after(before.Back(location)); });
+}
+
+// Their ends have links of their own.
+template <class Point, class Location>
+void Stand::CarryLeaders(Point carried, Location turned) const {
   for (Feature* leader : AllLeadersOf(drawing_)) {
-    if (const int chosen = leader->Get(LeaderAnchorLocation))
-      leader->Set(LeaderAnchorLocation, after(before.Back(chosen)));
+    if (const int chosen = leader->Get(LeaderAnchorLocation)) leader->Set(LeaderAnchorLocation, turned(chosen));
     Points2D points = leader->Get(LeaderPoints);
-    std::transform(points.begin() + 1, points.end(), points.begin() + 1,
-                   [&](const QORMathPoint2D& point) { return hook + turn(point - hook_); });
+    std::transform(points.begin() + 1, points.end(), points.begin() + 1, carried);
     leader->Set(LeaderPoints, points);
   }
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "drafting/DraftingStore.h"
 #include "drafting/Turn.h"
 
@@ -14,7 +12,7 @@ inline constexpr Attribute<bool> ReadFromBehind{"ReadFromBehind"};
 struct GivenPlace {
   QORMathVector2D toPosition;
   Turn reading;           // where its own directions lead
-  QORMathVector2D taken;  // where its position has gone instead
+  QORMathVector2D taken;  // to where its position has gone instead
 };
 inline constexpr Attribute<GivenPlace> PlaceGiven{"GivenPlace"};
 
@@ -41,6 +39,8 @@ private:
     QORMathVector2D from, to;  // its corners, from its position and in these directions
   };
   static Block PutLike(const Block& given, Block block);
+  template <class Point, class Location>
+  void CarryLeaders(Point carried, Location turned) const;
 
   Feature& drawing_;
   QORMathPoint2D hook_;
