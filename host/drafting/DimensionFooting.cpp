@@ -176,20 +176,29 @@ std::optional<Footing> FootingOf(const Feature& dimension, const Grounds& ground
                  .length = first.hollow ? 0 : first.radius};
 }
 
-std::optional<Footing> FootingOf(const Feature& dimension) { return FootingOf(dimension, GroundsOf(dimension)); }
+std::optional<Footing> FootingOf(const Feature& dimension) {
+  std::optional<Footing> footing = FootingOf(dimension, GroundsOf(dimension));
+  if (footing) footing->isAskew = !FigureOf(dimension)->Suits(MannerOf(dimension).plane.GetNormal());
+  return footing;
+}
 
 QORMathPoint2D FootOf(const Feature& dimension) {
   return dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
 }
 
-// The direction of what is round, or of a distance whose ends pass each other, is found the other way round.
-Footing InDirection(const QORMathVector2D& along, const Footing& footing) {
-  return along * footing.along < -QORFunctionEpsg() ? footing.Backwards() : footing;
+// The direction of a distance whose ends pass each other is found the other way round. What is round has none.
+Footing InDirection(const QORMathVector2D& along, const Footing& footing, bool isRound) {
+  Footing best = footing, turned = footing;
+  for (int quarters = 1; quarters < 4; ++quarters) {
+    turned = turned.FromNextSide();
+    if ((isRound || quarters == 2) && turned.along * along > best.along * along + QORFunctionEpsg()) best = turned;
+  }
+  return best;
 }
 
 QORMathPoint2D FootBeside(const Footing& figure, const Feature& dimension) {
   const Footing put = dimension.Get(PutFooting);
-  return put.Carry(dimension.Get(PutFoot), InDirection(put.along, figure));
+  return put.Carry(dimension.Get(PutFoot), InDirection(put.along, figure, !HasExtensionLines(dimension)));
 }
 
 // Whether anybody but its own updates has moved it to its place beside that figure.
@@ -253,9 +262,11 @@ void FollowInPlane(Feature& dimension) {
     dimension.Set(dim::Sideways, turn(SidewaysIn(dimension)));
     now = FootingOf(dimension);
   }
-  const QORMathPoint2D foot = turn.IsNone() && !IsPutAnew(dimension, former)
-                                  ? FootBeside(*now, dimension)
-                                  : former.Carry(FootOf(dimension), InDirection(turn(former.along), *now), turn);
+  const bool isRound = !HasExtensionLines(dimension);
+  const QORMathPoint2D foot =
+      turn.IsNone() && !IsPutAnew(dimension, former)
+          ? FootBeside(*now, dimension)
+          : former.Carry(FootOf(dimension), InDirection(turn(former.along), *now, isRound), turn);
   const QORMathVector2D offset = turn(dimension.Get(dim::ValueOffset));
   const QORMathVector2D move = foot + offset - dimension.Get(DrawingPosition);
   if (move.Norm() <= QORFunctionEpsg() && turn.IsNone()) return;
@@ -306,8 +317,8 @@ bool Reach::Holds(double depth) const {
 QORMathPoint2D Footing::Carry(const QORMathPoint2D& point, const Footing& to, const Turn& turn) const {
   const QORMathVector2D offset = point - origin;
   const bool isCircle = along.Norm() == 0, isArc = opening > 0;
-  if (isCircle != (to.along.Norm() == 0) || isArc != (to.opening > 0))
-    return MiddleOf(to) + turn(point - MiddleOf(*this));
+  const bool isOfOneForm = isCircle == (to.along.Norm() == 0) && isArc == (to.opening > 0);
+  if (!isOfOneForm || isAskew > 0 || to.isAskew > 0) return MiddleOf(to) + turn(point - MiddleOf(*this));
   if (isCircle) return to.origin + turn(offset).Normalized() * Slid(offset.Norm(), length, to.length);
   if (isArc) {
     const bool hasOpened = std::abs(opening - to.opening) > QORFunctionEpsg();
@@ -334,20 +345,22 @@ Footing Footing::ReadLike(const Footing& other) const {
   const auto runsBackwards = [](const QORMathVector2D& direction) {
     return direction.x < -QORFunctionEpsg() || (direction.x <= QORFunctionEpsg() && direction.y < 0);
   };
-  return runsBackwards(along) == runsBackwards(other.along) ? *this : Backwards();
+  return runsBackwards(along) == runsBackwards(other.along) ? *this : FromNextSide().FromNextSide();
 }
 
-Footing Footing::Backwards() const {
+Footing Footing::FromNextSide() const {
   if (opening > 0 || along.Norm() == 0) return *this;
-  Footing backwards = *this;
-  backwards.origin = origin + along * length + LeftOf(along) * width;
-  backwards.along = -along;
-  return backwards;
+  Footing next = *this;
+  next.origin = origin + along * length;
+  next.along = LeftOf(along);
+  std::swap(next.length, next.width);
+  return next;
 }
 
 void NoteFooting(Feature& dimension) {
   NoteSight(dimension);
-  if (const std::optional<Footing> now = FootingOf(dimension); now && IsPutAnew(dimension, *now)) NotePlace(dimension);
+  if (const std::optional<Footing> now = FootingOf(dimension); now && now->isAskew == 0 && IsPutAnew(dimension, *now))
+    NotePlace(dimension);
   // A copy in another document stands beside the part there.
   if (GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, OutlinesBeside(dimension));
   if (const std::optional<Footing> footing = FootingOf(dimension)) Note(dimension, LastFooting, *footing);

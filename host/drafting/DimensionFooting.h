@@ -20,8 +20,8 @@ struct Footing {
   // A value that is carried here from the other one stays above what it measures, or to the left of that, as it is
   // read.
   Footing ReadLike(const Footing& other) const;
-  // The same box from its other end.
-  Footing Backwards() const;
+  // The same box, told along its next side, counter-clockwise.
+  Footing FromNextSide() const;
 
   QORMathPoint2D origin;  // a corner of the box; the centre of what is round
   QORMathVector2D along;  // the measured direction, or towards the middle of the arc; a full circle has none
@@ -29,6 +29,7 @@ struct Footing {
   double width = 0;       // of the box, to the left of that direction
   double opening = 0;     // half that of an arc
   double reach = 0;       // of the legs of an angle, from its vertex
+  double isAskew = 0;     // 1 while the view shows the size askew, so that the value only goes along with the middle
 };
 
 // Depths in the view: a plane between the first two passes through all that is measured. The middle is that of the
