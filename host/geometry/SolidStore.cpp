@@ -134,6 +134,22 @@ Outline OutlineOfRecess(const Feature& recess, const QORMathPlane& floor) {
   return Rectangle(floor, {-length / 2, -width / 2}, length, width, radius);
 }
 
+// Beside a face that has shrunk there is nothing to cut.
+bool Touches(const Feature& recess, const Shape& face) {
+  Points reached;
+  for (const Feature* element : MadeBy(recess))
+    for (const QORMathPoint& point : element->Get(element::Geometry).Boundary())
+      reached.push_back(face.frame.Project(point));
+  const QORMathPoint middle = Shape::Polygon(face.frame, reached).Centre();
+  const double gap = face.WithinOutline(middle).DistanceTo(middle);
+  return std::ranges::any_of(reached, [&](const QORMathPoint& point) { return point.DistanceTo(middle) > gap; });
+}
+
+void CutInto(const Shape& face, Feature& recess, Blueprint& plan) {
+  plan.BuildInto(recess);
+  if (!Touches(recess, face)) Blueprint().BuildInto(recess);
+}
+
 void UpdateRecess(Feature& recess) {
   const std::optional<Shape> face = SupportOf(recess);
   if (!face) return Blueprint().BuildInto(recess);
@@ -143,7 +159,7 @@ void UpdateRecess(Feature& recess) {
   Blueprint plan;
   AddSides(plan, outline, place.GetNormal() * depth, true, "floor", {recess.Get(Support), "mouth"});
   plan.AddFace("floor", CapOf(outline, place.GetNormal(), true));
-  plan.BuildInto(recess);
+  CutInto(*face, recess, plan);
 }
 
 Shape Wall(const QORMathPlane& base, double radius, double endRadius, double length) {
@@ -221,7 +237,7 @@ void UpdateHole(Feature& hole) {
   plan.AddFace("wall", Hollow(Wall(mouth.AtDepth(start), radius, endRadius, depth - start)));
   if (isBlind) plan.AddFace("floor", Shape::Disc(place.AtDepth(-depth), endRadius));
   plan.AddBetween({"wall", isBlind ? "floor" : "exit"}, Shape::Circle(mouth.AtDepth(depth), endRadius));
-  plan.BuildInto(hole);
+  CutInto(*face, hole, plan);
 }
 
 void UpdateThread(Feature& thread) {

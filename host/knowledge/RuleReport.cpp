@@ -1,7 +1,7 @@
 #include "knowledge/RuleReport.h"
 
 #include <ctime>
-#include <unordered_set>
+#include <unordered_map>
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/Set.h"
@@ -88,7 +88,7 @@ RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& conten
   const auto text = [&](const char* key) {
     return QORMsgCatalog::BuildMessage("QORZEQRules", (rule + key).c_str()).Utf8();
   };
-  RuleReport::Section section{.identifier = rule, .name = text(".Name")};
+  RuleReport::Section section{.identifier = rule, .name = text(".Name"), .countsPassed = false};
   if (contents.descriptions) {
     section.help = text(".Help");
     section.correction = text(".CorrectFunction");
@@ -96,8 +96,26 @@ RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& conten
   return report.diagnoses.emplace_back(std::move(section));
 }
 
-// One that a rule has found already is told again only when its geometry is lost. So is a frame: its datums speak.
-void ReadAnnotations(QORDocument* document, const std::unordered_set<Feature*>& faulty, const Contents& contents,
+// The rules that each annotation violates, by their late types.
+using Violations = std::unordered_map<Feature*, std::vector<std::string>>;
+
+// A rule of the list has told of the same fault. So have the datums of a frame.
+bool IsTold(const std::string& fault, Feature& annotation, const Violations& violations) {
+  static const std::map<std::string, std::string> Likes{{"ZEQRuleLostReference", "ZEQRuleGDTRefExist"},
+                                                        {"ZEQRuleToleranceGeometry", "ZEQRuleGDTPlnConsist"},
+                                                        {"ZEQRuleToleranceModifiers", "ZEQRuleGDTTolElemModifiers"}};
+  if (annotation.Is(zeq::ReferenceFrameType)) return true;
+  const auto violated = violations.find(&annotation);
+  const auto like = Likes.find(fault);
+  return violated != violations.end() && like != Likes.end() && std::ranges::count(violated->second, like->second) > 0;
+}
+
+const char* KeyOfSentenceOn(const std::string& fault) {
+  return fault == "ZEQRuleLostGeometry" ? "Lost" : fault == "ZEQRuleLostReference" ? "Unreferenced" : "Invalid";
+}
+
+// Of one without its geometry nothing else can be told.
+void ReadAnnotations(QORDocument* document, const Violations& violations, const Contents& contents,
                      RuleReport& report) {
   for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
     const Feature& set = *Feature::Of(each);
@@ -107,16 +125,21 @@ void ReadAnnotations(QORDocument* document, const std::unordered_set<Feature*>& 
     report.hasOtherStandards |= !annotations.empty() && report.standard != standard;
     for (Feature* annotation : annotations) {
       const Diagnosis diagnosis = DiagnoseByHost(*annotation);
-      const bool isTold = faulty.contains(annotation) || annotation->Is(zeq::ReferenceFrameType);
-      if (diagnosis.code == QORZEQValid || (isTold && diagnosis.code != QORZEQGeometryLost)) continue;
-      RuleReport::Section& section = DiagnosisOf(diagnosis.rules.front(), contents, report);
-      ++section.failedCount;
-      if (contents.failed) section.failed.push_back(FindingOn(*annotation));
+      const bool isLost = diagnosis.code == QORZEQGeometryLost;
+      bool isNamed = false;
+      for (const std::string& fault : diagnosis.rules | std::views::take(isLost ? 1 : diagnosis.rules.size())) {
+        if (!isLost && IsTold(fault, *annotation, violations)) continue;
+        if (!std::exchange(isNamed, true))
+          report.unsound[KeyOfSentenceOn(fault)].push_back(contents.failed ? NameOf(*annotation) : "");
+        RuleReport::Section& section = DiagnosisOf(fault, contents, report);
+        ++section.failedCount;
+        if (contents.failed) section.failed.push_back(FindingOn(*annotation));
+      }
     }
   }
 }
 
-RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, std::unordered_set<Feature*>& faulty) {
+RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, Violations& violations) {
   const QORICheckReport_var results = &rule;
   RuleReport::Section section{.identifier = rule.GetLateType(),
                               .name = rule.GetGenericRuleBaseComponentName().Utf8(),
@@ -129,7 +152,7 @@ RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, std::un
       section.correction = rule.GetCorrectFunction().Utf8();
   }
   for (Feature* annotation : ReportedBy(*results, QORICheckReport::Failed)) {
-    faulty.insert(annotation);
+    violations[annotation].push_back(section.identifier);
     if (contents.failed) section.failed.push_back(FindingOn(*annotation));
   }
   if (contents.passed && section.Applies())
@@ -163,22 +186,17 @@ std::string TextOf(const RuleReport::Section& section) {
   if (!section.Applies()) return Concat(text, ReportText("State.NotApplicable"), "\n", Labelled("Help", section.help));
   text += Concat(ReportText("Failed"), ": ", section.failedCount, "\n");
   for (const RuleReport::Finding& finding : section.failed) text += LineOf(finding);
-  text += Concat("  ", ReportText("Passed"), ": ", section.passedCount, "\n");
+  if (section.countsPassed) text += Concat("  ", ReportText("Passed"), ": ", section.passedCount, "\n");
   if (!section.passed.empty()) text += Concat("    ", Join(section.passed, ", "), "\n");
   return text + Labelled("Help", section.help) + Labelled("Correction", section.correction);
 }
 
 // By name while they are few enough to be read, as in "Text.1 has lost its geometry".
-std::string SentenceOn(const RuleReport::Section& diagnosis) {
-  const char* key = diagnosis.identifier == "ZEQRuleLostGeometry"    ? "Lost"
-                    : diagnosis.identifier == "ZEQRuleLostReference" ? "Unreferenced"
-                                                                     : "Invalid";
-  std::vector<std::string> names;
-  for (const RuleReport::Finding& finding : diagnosis.failed) names.push_back(finding.name);
-  const std::string who = names.empty() || names.size() > MostNamesInSentence
-                              ? Counted("Annotations", diagnosis.failedCount)
+std::string SentenceOn(const std::string& key, const std::vector<std::string>& names) {
+  const std::string who = names.front().empty() || names.size() > MostNamesInSentence
+                              ? Counted("Annotations", static_cast<int>(names.size()))
                               : Join(names, ", ");
-  return ReportText(Concat(key, diagnosis.failedCount == 1 ? ".One" : ".Many"), {who});
+  return ReportText(Concat(key, names.size() == 1 ? ".One" : ".Many"), {who});
 }
 
 }  // namespace
@@ -194,13 +212,13 @@ RuleReport RuleReport::Of(QORBaseUnknown& ruleBase) {
     report.title = named->GetGenericRuleBaseComponentName().Utf8();
 
   const Contents contents = ContentsChosenIn(&ruleBase);
-  std::unordered_set<Feature*> faulty;
+  Violations violations;
   for (const QORICheck_var& rule : ActiveRulesOf(&ruleBase))
-    report.sections.push_back(SectionOf(*rule, contents, faulty));
-  report.faultyAnnotationCount = static_cast<int>(faulty.size());
+    report.sections.push_back(SectionOf(*rule, contents, violations));
+  report.faultyAnnotationCount = static_cast<int>(violations.size());
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
     report.document = InOneLine(editor->GetDocument()->GetDisplayName());
-    ReadAnnotations(editor->GetDocument(), faulty, contents, report);
+    ReadAnnotations(editor->GetDocument(), violations, contents, report);
   }
   return report;
 }
@@ -237,7 +255,9 @@ std::string RuleReport::Summary() const {
   if (GetVerdict() == Verdict::Unchecked) sentences.push_back(ReportText("Unchecked.Summary", {rules}));
   if (GetVerdict() == Verdict::Sound)
     sentences.push_back(Counted("Sound.Summary", static_cast<int>(std::ranges::count_if(sections, &Section::Applies))));
-  for (const Section& diagnosis : diagnoses) sentences.push_back(SentenceOn(diagnosis));
+  for (const char* key : {"Lost", "Unreferenced", "Invalid"})
+    if (const auto names = unsound.find(key); names != unsound.end())
+      sentences.push_back(SentenceOn(key, names->second));
   return Join(sentences, " ");
 }
 

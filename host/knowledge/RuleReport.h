@@ -2,6 +2,7 @@
 
 // What a report says, as plain texts: it stays readable whatever becomes of the document.
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -28,6 +29,7 @@ struct RuleReport {
     int failedCount = 0;
     int passedCount = 0;
     bool isOfOtherStandard = false;
+    bool countsPassed = true;  // not what the host finds by itself
     std::vector<Finding> failed;
     std::vector<std::string> passed;
   };
@@ -57,6 +59,9 @@ struct RuleReport {
   int faultyAnnotationCount = 0;
   std::vector<Section> sections;   // a rule each
   std::vector<Section> diagnoses;  // faults that no rule of the list looks at, such as lost geometry
+  // The names of the annotations that have these, by the sentence that tells it in the summary: each once, for its
+  // gravest fault. They are empty when the options leave them out.
+  std::map<std::string, std::vector<std::string>> unsound;
 };
 
 // A text of the catalogue "QORGeneReport".

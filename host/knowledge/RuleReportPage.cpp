@@ -123,7 +123,7 @@ Markup OverviewOf(const RuleReport& report) {
     rows += TextLine(Concat("tr class=", ClassOf(*section)), Tag("td", StateOf(*section)),
                      Tag("td", Tag(Concat("a href=#rule", ++number), section->name)),
                      Tag("td class=number", count(*section, section->failedCount)),
-                     Tag("td class='number wide'", count(*section, section->passedCount)),
+                     Tag("td class='number wide'", section->countsPassed ? count(*section, section->passedCount) : ""),
                      namesFailed ? Tag("td class=wide", FirstFailedOf(*section)) : Markup());
   const Markup titles =
       Tag("tr", Tag("th", ReportText("Result")), Tag("th class=rule", ReportText("Rule")),

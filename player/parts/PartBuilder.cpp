@@ -60,16 +60,8 @@ Feature& AddOnFace(PartBuilder& part, PartLine& line, const LateType& type) {
   return feature;
 }
 
-// Only what is being made is asked: a face that shrinks later may leave a hole behind.
 void RequireTouch(const Feature& recess, const Feature& face) {
-  const Shape outline = face.Get(element::Geometry);
-  Points reached;
-  for (const Feature* element : MadeBy(recess))
-    for (const QORMathPoint& point : element->Get(element::Geometry).Boundary())
-      reached.push_back(outline.frame.Project(point));
-  const QORMathPoint middle = Shape::Polygon(outline.frame, reached).Centre();
-  const double gap = outline.WithinOutline(middle).DistanceTo(middle);
-  if (std::ranges::all_of(reached, [&](const QORMathPoint& point) { return point.DistanceTo(middle) <= gap; }))
+  if (MadeBy(recess).empty())
     throw Refusal(Concat(recess.DisplayName(), " would lie beside ", face.DisplayName(),
                          "; `at` counts from the first corner of a face, or from the centre of a round one"));
 }

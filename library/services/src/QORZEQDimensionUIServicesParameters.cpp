@@ -164,9 +164,6 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
 void QORZEQDimensionUIServices::RenewGenerativeParameters(QORIZEQ* dimension) {
   const QORIZEQGenerativeParameters_var driven = dimension;
   if (!driven) return;
-  QORListValQORISpecObject_var parameters;
-  QORISpecObject_var feature;
-  const bool wasDriven = SUCCEEDED(driven->GetParameters(&parameters, feature.Out()));
   driven->Forget();
   if (const QORZEQAttributes attributes(dimension); attributes.GetInteger("LinearDimSubType") == QORZEQThreadSubType) {
     if (AnalyseIfDimensionIsOnAThread(dimension)) return void(QORZEQRedraw(dimension));
@@ -175,7 +172,7 @@ void QORZEQDimensionUIServices::RenewGenerativeParameters(QORIZEQ* dimension) {
     QORIZEQDimensionValue_var(dimension)->SetLimits(0, 0);
     QORIZEQRegenerate_var(dimension)->Regenerate();
   }
-  if (wasDriven) DefineGenerativeParameters(dimension, nullptr, true);
+  DefineGenerativeParameters(dimension, nullptr, true);
 }
 
 HRESULT QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ* source, QORIZEQ* target) {
