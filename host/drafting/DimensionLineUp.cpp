@@ -98,7 +98,9 @@ QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& n
     for (const Feature* each : present) way = std::max(way, WayPast(*each, place, outward, dimension.Get(TextSize)));
     return outward * way;
   };
-  const QORMathVector2D outward = AlongLineOf(dimension) * (AheadOfValue(dimension, place) < 0 ? -1 : 1);
+  const bool isSeenEndOn = QORIsNoLength(line[0].DistanceTo(line[2]));
+  const QORMathVector2D along = isSeenEndOn ? DirectionOfDrawing(dimension) : AlongLineOf(dimension);
+  const QORMathVector2D outward = along * (AheadOfValue(dimension, place) < 0 ? -1 : 1);
   const QORMathVector2D toThisSide = wayPastAll(outward), toTheOther = wayPastAll(-outward);
   return place + (toTheOther.Norm() + dimension.Get(TextSize) < toThisSide.Norm() ? toTheOther : toThisSide);
 }

@@ -231,9 +231,9 @@ void QORZEQCmdCreationSequence::PutOnDimension(Spot& spot) {
   spot.placement = place.position;
   spot.place.direction = place.direction;
   anchorOnAttachment_ = place.anchor;
-  // What has no leader stands at its anchor point, and that could lie on the value.
+  // What has no leader stands at its anchor point: where the user clicked, unless something is there.
   spot.place.anchor = host::FreePlaceBelow(master, spot.place.anchor);
-  if (AnchorPoint) AnchorPoint = host::FreePlaceBelow(master, *AnchorPoint);
+  if (AnchorPoint && host::FreePlaceBelow(master, *AnchorPoint).DistanceTo(*AnchorPoint) > 0) AnchorPoint.reset();
 }
 
 // A kind without a drawing goes on; one that needs it fails at its panel.
