@@ -79,7 +79,8 @@ void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
 // After it was moved: it keeps its distance from the side of its master on which it stands now.
 void HoldBesideMaster(Feature& drawing);
 // A roughness symbol without a leader stands on its geometry, outside the material. The first brings one there that is
-// positioned by that, the second turns one that takes its angle from it. Anything else stays as it is.
+// positioned by that, the second turns one that takes its angle from it, or gives it a leader where it couldn't be
+// read. Anything else stays as it is.
 void PutOnTarget(Feature& drawing);
 void StandOnTarget(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);

@@ -6,6 +6,7 @@
 #include <set>
 #include <tuple>
 
+#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/Drawing.h"
@@ -351,6 +352,17 @@ bool DependsOn(Feature& target, const Feature& drawing) {
          });
 }
 
+// On a surface that looks down or to the right, a symbol could not be read from below or from the right.
+void StandOnLeader(Feature& drawing, Feature& target, double outward) {
+  constexpr double Distance = 20;
+  Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
+  MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
+  TurnDrawingTo(drawing, 0);
+  const QORMathVector2D off = QORMathVector2D(Distance, 0).Turned(outward * QORDegreeToRadian);
+  MoveDrawing(drawing, leader.Get(LeaderPoints).front() + off - drawing.Get(DrawingPosition));
+  StepAside(drawing, AlongSurface(off));
+}
+
 }  // namespace
 
 const LateType DrawingLinkType{{.name = "QORDrawingLink",
@@ -447,7 +459,9 @@ void StandOnTarget(Feature& drawing) {
   const Target target(*link);
   const auto outward = target.Resolves() ? target.AngleAt(target.At(link->Get(PlaceOnTarget))) : std::nullopt;
   if (!outward) return;
-  TurnDrawingTo(drawing, WithinHalfTurn(*outward - 90));
+  const double degrees = WithinHalfTurn(*outward - 90);
+  const bool isReadable = degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg();
+  isReadable ? TurnDrawingTo(drawing, degrees) : StandOnLeader(drawing, *link->Get(LinkTarget), *outward);
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {

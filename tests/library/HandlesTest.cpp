@@ -182,19 +182,19 @@ TEST_F(Handles, SettleTheValidityAfterALeaderEndWasDragged) {
 
 TEST_F(Handles, MenuTiesARoughnessThatLosesItsLastLeaderToItsSurface) {
   QORIZEQ_var roughness;
-  QORIZEQFactoryElementary_var(Named("Set.1"))->CreateRoughness(SupportOn("Block/side1"), roughness.Out());
+  QORIZEQFactoryElementary_var(Named("Set.1"))->CreateRoughness(SupportOn("Block/side3"), roughness.Out());
   QORService<QORIZEQLeaderServices>()->BreakPositionLink(QORIZEQDrawable_var(roughness));
   QORService<QORIZEQLeaderServices>()->BreakOrientationLink(QORIZEQDrawable_var(roughness));
   Play(R"(select Roughness.1
           start ZEQAddLeader
-          click at 10 0 0
-          click at 20 0 0
+          click at 10 60 0
+          click at 20 60 0
           escape
           choose "Remove Leader" from the menu of handle Leader2Point1
           expect Roughness.1 position link is none
           choose "Remove Leader" from the menu of handle Leader1Point1
-          expect Roughness.1 position link is Block/side1
-          expect Roughness.1 orientation link is Block/side1
+          expect Roughness.1 position link is Block/side3
+          expect Roughness.1 orientation link is Block/side3
           undo
           expect Roughness.1 position link is none)");
 }

@@ -83,7 +83,7 @@ void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
   const QORIDrwAnnotation_var drawing = this;
   const auto links = QORService<QORIZEQLinkServices>();
   const bool isRoughness = Is<QORIZEQRoughness>(this);
-  const bool standsOff = !isRoughness && Leaders().Size() > 0;
+  const bool standsOff = Leaders().Size() > 0;
   const QORMathPoint2D position = place.anchor + place.direction * (standsOff ? PastedLabelDistance : 0);
   drawing->SetPosition(position);
   QORMathPoint2D box[4];
