@@ -5,6 +5,7 @@
 #include "component/Text.h"
 #include "geometry/Blueprint.h"
 #include "geometry/GeometryErrors.h"
+#include "geometry/ThreadDesignation.h"
 #include "parameters/ParameterStore.h"
 
 namespace host {
@@ -240,8 +241,27 @@ void UpdateHole(Feature& hole) {
   CutInto(*face, hole, plan);
 }
 
+// Of a thread, as it was built last: tells whether its designation has changed, or its sizes.
+constexpr Attribute<QORUnicodeString> BuiltAs{"BuiltAs"};
+
+// A new designation changes the sizes, and new sizes change the designation. One that isn't metric stands by itself.
+void MatchDesignation(Feature& thread) {
+  const std::string designation = TextOf(thread.Get(Standard)).Utf8();
+  const std::optional<MetricThread> named = MetricThread::Named(designation);
+  const std::string known = thread.Get(BuiltAs).Utf8();
+  const MetricThread present{MillimetresOf(thread.Get(Diameter)), MillimetresOf(thread.Get(Pitch))};
+  if (named && known == designation && present.Designation() != named->Designation()) {
+    SetText(thread, Standard, present.Designation());
+  } else if (named && !known.empty() && known != designation) {
+    SetLength(thread, Diameter, named->diameter * MetresPerMillimetre);
+    SetLength(thread, Pitch, named->pitch * MetresPerMillimetre);
+  }
+  thread.Set(BuiltAs, TextOf(thread.Get(Standard)));
+}
+
 void UpdateThread(Feature& thread) {
   for (const PartKey* key : {&Diameter, &Pitch, &Depth}) Size(thread, *key);
+  MatchDesignation(thread);
   const Features made = thread.Get(Support) ? MadeBy(*thread.Get(Support)) : Features();
   const Feature* wall = made.empty() ? nullptr : ElementNamed(*thread.Get(Support), "wall");
   Require(made.empty() || (wall && wall->Get(element::Geometry).Is(Kind::Cylinder)), thread, "NoCylinder");
@@ -387,7 +407,7 @@ const LateType PocketType{{.name = "Pocket", .base = &SolidType, .update = Updat
 const LateType SlotType{{.name = "Slot", .base = &SolidType, .update = UpdateRecess}};
 const LateType ShaftType{{.name = "Shaft", .base = &SolidType, .update = UpdateShaft}};
 const LateType HoleType{{.name = "Hole", .base = &SolidType, .update = UpdateHole}};
-const LateType ThreadType{{.name = "Thread", .base = &SolidType, .update = UpdateThread}};
+const LateType ThreadType{{.name = "Thread", .base = &SolidType, .keys = {&BuiltAs}, .update = UpdateThread}};
 const LateType ThreadResultType{{.name = "ThreadResult", .base = &ThreadType}};
 const LateType PatternType{{.name = "Pattern", .base = &SolidType, .update = UpdatePattern}};
 const LateType FilletType{{.name = "Fillet", .base = &SolidType, .update = UpdateFillet}};
