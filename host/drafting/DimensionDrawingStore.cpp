@@ -13,6 +13,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/NumberFormat.h"
 #include "geometry/ElementStore.h"
+#include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "model/Archive.h"
 #include "ttrs/RespecificationStore.h"
@@ -257,7 +258,8 @@ const LateType DimensionDrawingType{
      .keys = {&dim::Ends[0], &dim::Ends[1], &dim::Ends[2], &dim::Type, &dim::Mode, &dim::Direction, &dim::Sector,
               &dim::ExistingState, &dim::Cumulated, &dim::ConstantOffset, &dim::ChamferForm, &dim::ChamferRep,
               &dim::LastValue, &dim::Designation, &LastFooting, &LastReach, &dim::DualValue},
-     .update = &MeasureAgain}};
+     .update = &MeasureAgain,
+     .shallowInput = &PartOutlineType}};
 
 const DrawingKind DimensionKind{
     {.type = &DimensionDrawingType, .style = "DistanceLengthDimension", .text = &TextOfDimension, .centred = true}};
