@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/Relinking.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/ViewPlanes.h"
@@ -59,6 +60,7 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   passage.Arrive();
   annotation.Get(Drawing)->Update();
   SettleInDepth(annotation, view, freeEnd);
+  StepAside(annotation);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
   for (const Feature* drawing : DrawingsLinkedTo(annotation))
