@@ -34,8 +34,8 @@ public:
   void SetUnavailableWhile(std::function<bool()> holds) { blocked_ = std::move(holds); }
   // For what a contextual menu finds: it holds until selection or model change.
   void SetAvailableForSelection(bool available);
-  // Menus are read, never drawn.
-  void SetIconName(const char* /*icon*/) {}
+  const std::string& GetIconName() const { return icon_; }
+  void SetIconName(const char* icon) { icon_ = icon; }
   // The tick of a menu entry, the state of a switch.
   int GetCmdState() const { return state_; }
   void SetCheckState(int state, int /*flag*/ = 0) { state_ = state; }
@@ -44,6 +44,7 @@ private:
   std::string name_;
   std::string commandClass_;
   std::optional<QORString> argument_;
+  std::string icon_;
   int state_ = 0;
   std::function<bool()> blocked_;
 };

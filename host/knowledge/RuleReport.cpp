@@ -176,7 +176,8 @@ std::string Labelled(const char* key, const std::string& text) {
 }
 
 std::string LineOf(const RuleReport::Finding& finding) {
-  std::string line = Concat("    ", finding.name, " ", Quoted(finding.reading));
+  std::string line = "    " + finding.name;
+  if (!finding.reading.empty()) line += " " + Quoted(finding.reading);
   if (!finding.place.empty()) line += " " + ReportText("OnPlace", {finding.place});
   return Concat(line, " (", finding.set, ")\n");
 }

@@ -82,6 +82,13 @@ void ExpectHeader(const Act& act) {
   if (!act.Has(state)) throw Refusal(Concat("the header ", act.Text("HEADER"), " is ", state));
 }
 
+void ExpectIcon(const Act& act) {
+  Editor();
+  const QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(act.Text("HEADER").c_str());
+  const std::string icon = header ? header->GetIconName() : "";
+  if (icon != act.Text("ICON")) throw Refusal(Concat("the icon of ", act.Text("HEADER"), " is ", Quoted(icon)));
+}
+
 void UndoOrRedo(const Act& act) {
   const char* verb = act.Has("undo") ? "undo" : "redo";
   const std::optional<std::string> title = act.Has("undo") ? TheEngine().Undo() : TheEngine().Redo();
@@ -113,6 +120,7 @@ const Verbs commandVerbs{
         {"select nothing", "Empties the selection.", Select},
         {"hide|reveal NAME", "Takes an annotation, view or capture off the screen, or puts it back.", HideOrReveal},
         {"expect header HEADER is available|unavailable|absent", "Looks at a header of the workbench.", ExpectHeader},
+        {"expect header HEADER has icon ICON", "The one that its menu entry was given last.", ExpectIcon},
         {"escape", "Breaks the running command off.", [](const Act&) { TheEngine().Escape(); }},
         {"repeat", "Keeps the running command going, round after round.",
          [](const Act&) {
