@@ -39,11 +39,12 @@ void NoteExtent(Feature& drawing) {
 
 QORNumberFormat FormatWhenPlaced(const Feature& drawing) { return QORNumberFormat::Decode(drawing.Get(PlacedFormat)); }
 
-// A symbol stays centred over the point on which it stands. Coordinates change with every move of the part, and stay in
-// place.
+// A symbol stays centred over the point on which it stands, and on another drawing while it has room. Coordinates
+// change with every move of the part, and stay in place.
 void GrowAwayFromHook(Feature& drawing) {
   const Feature* link = LinkOf(drawing, PositionLinkType);
-  const bool standsOnPoint = DrawingKind::Of(drawing).centred && !(link && DrawingBehind(link->Get(LinkTarget)));
+  const bool isSymbol = DrawingKind::Of(drawing).centred;
+  const bool standsOnPoint = isSymbol && !(link && DrawingBehind(link->Get(LinkTarget)));
   if (standsOnPoint || DrawingKind::Of(drawing).endOn || drawing.Is(DimensionDrawingType)) return;
   if (!drawing.Find(PlacedExtent)) return NoteExtent(drawing);
   const NumberFormatInForce format(FormatWhenPlaced(drawing));
@@ -59,7 +60,9 @@ void GrowAwayFromHook(Feature& drawing) {
     return places;
   };
   const double own = IsCentred(drawing) ? 0.5 : 0;
-  const double across = ShareThatStays(-own * former.x, (1 - own) * former.x, hookAlong(along), own);
+  const double reach = own * extent.x + drawing.Get(TextSize);
+  const bool hasRoom = isSymbol && ShareThatStays(-reach, reach, hookAlong(along), own) != own;
+  const double across = hasRoom ? own : ShareThatStays(-own * former.x, (1 - own) * former.x, hookAlong(along), own);
   const double upright = ShareThatStays(0, former.y, hookAlong(up), 0);
   const QORMathVector2D growth = extent - former;
   drawing.Set(DrawingPosition,

@@ -231,9 +231,11 @@ void QORZEQCmdCreationSequence::PutOnDimension(Spot& spot) {
   spot.placement = place.position;
   spot.place.direction = place.direction;
   anchorOnAttachment_ = place.anchor;
-  // What has no leader stands at its anchor point: where the user clicked, unless something is there.
+  // What has no leader stands at its anchor point: where the user clicked, unless something is there. A roughness
+  // symbol finds its place on the line itself.
   spot.place.anchor = host::FreePlaceBelow(master, spot.place.anchor);
-  if (AnchorPoint && host::FreePlaceBelow(master, *AnchorPoint).DistanceTo(*AnchorPoint) > 0) AnchorPoint.reset();
+  const bool isFree = AnchorPoint && host::FreePlaceBelow(master, *AnchorPoint).DistanceTo(*AnchorPoint) == 0;
+  if (!isFree && !host::Feature::Of(Annotation)->Is(host::zeq::RoughnessType)) AnchorPoint.reset();
 }
 
 // A kind without a drawing goes on; one that needs it fails at its panel.
