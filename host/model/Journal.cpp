@@ -258,8 +258,12 @@ Journal::Mark Journal::PutVisitsFirst(Mark mark, bool asSteps) {
   // for the items of both.
   const auto standsAlone = [&](const Entry& entry) {
     if (own.contains({entry.feature, entry.key}) || within.contains(entry.feature)) return false;
-    const Feature* item = IsItem(entry) ? std::get<Feature*>(entry.other) : nullptr;
-    return entry.sort == Sort::Life || !(entry.feature->IsNull() || (item && item->IsNull()));
+    if (entry.sort == Sort::Life) return true;
+    if (entry.feature->IsNull() || !IsItem(entry)) return !entry.feature->IsNull();
+    // Taken back, what left a list has entered it again; unless the command had put it there.
+    const Feature* item = std::get<Feature*>(entry.other);
+    const auto items = entry.feature->Items(static_cast<const ListKey&>(*entry.key));
+    return entry.sort == Sort::ItemEntered ? std::ranges::count(items, item) > 0 : !item || !item->IsNull();
   };
   for (std::size_t visit = 1; visit <= visits_.size(); ++visit) {
     std::erase_if(rest, [&](const Entry& entry) {
