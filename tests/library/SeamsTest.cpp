@@ -312,7 +312,7 @@ void SeamInPlace::DragAndCompass() {
     }
     const QORMathVector place = PlaceOf(*subject);
     Do(drag + OnScreen(Upwards()));
-    const bool slidesOnItsFace = subject->Is(zeq::RoughnessType);
+    const bool slidesOnItsFace = subject->Is(zeq::RoughnessType) && AllLeadersOf(*subject->Get(zeq::Drawing)).empty();
     ExpectAt(*subject, slidesOnItsFace ? place : place + Upwards());
     ExpectSameMeaning();
     ExpectDrawnOnItsGeometry(*subject);
