@@ -85,13 +85,15 @@ QORBaseUnknown_var QORZEQFirstGeometryOf(QORBaseUnknown* object) {
   return geometry.empty() ? nullptr : geometry.front();
 }
 
-// The display name of a cell would repeat its feature's. One that is all of its feature has no other.
+// The display name of a cell repeats its feature's. One that is all of its feature has no other.
 QORUnicodeString QORZEQPathName(const QORPathElement& path) {
   QORUnicodeString names, holder;
   for (const QORISpecObject_var object : path | std::views::drop(1)) {
     if (!object || (Is<QORCell>(object) && object->GetDisplayName() == holder)) continue;
-    holder = object->GetDisplayName();
-    names = (Is<QORCell>(object) ? object->GetName() : holder) + (names.IsEmpty() ? "" : "/") + names;
+    const QORUnicodeString name = object->GetDisplayName();
+    const bool repeatsHolder = !holder.IsEmpty() && name.Utf8().starts_with(holder.Utf8() + "/");
+    names = (repeatsHolder ? object->GetName() : name) + (names.IsEmpty() ? "" : "/") + names;
+    holder = name;
   }
   return names;
 }
