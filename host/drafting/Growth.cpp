@@ -24,6 +24,17 @@ Points2D HookOf(const Feature& drawing) {
   return link ? Points2D{HeldPointOf(*link)} : Points2D();
 }
 
+// The corners of its master, and of all else that hangs on that.
+Points2D NeighboursOf(const Feature& drawing) {
+  Feature* master = LinkOf(drawing, PositionLinkType)->Get(LinkTarget);
+  Features neighbours = DrawingsLinkedTo(*master);
+  neighbours.push_back(DrawingBehind(master));
+  Points2D corners;
+  for (const Feature* each : neighbours)
+    if (each != &drawing) std::ranges::copy(BoxOfDrawing(*each), std::back_inserter(corners));
+  return corners;
+}
+
 // Which share of a box stays where it is when the box grows: the end that is turned towards the hook.
 double ShareThatStays(double from, double to, const Reals& hook, double usual) {
   const auto [first, last] = std::ranges::minmax(hook);
@@ -54,16 +65,17 @@ void GrowAwayFromHook(Feature& drawing) {
   if ((extent - former).Norm() <= QORFunctionEpsg() || hook.empty()) return;
 
   const QORMathVector2D along = DirectionOfDrawing(drawing), up = along.Turned(QORPI / 2);
-  const auto hookAlong = [&](const QORMathVector2D& direction) {
+  const auto placesAlong = [&](const Points2D& points, const QORMathVector2D& direction) {
     Reals places;
-    for (const QORMathPoint2D& point : hook) places.push_back((point - drawing.Get(DrawingPosition)) * direction);
+    for (const QORMathPoint2D& point : points) places.push_back((point - drawing.Get(DrawingPosition)) * direction);
     return places;
   };
   const double own = IsCentred(drawing) ? 0.5 : 0;
   const double reach = own * extent.x + drawing.Get(TextSize);
-  const bool hasRoom = isSymbol && ShareThatStays(-reach, reach, hookAlong(along), own) != own;
-  const double across = hasRoom ? own : ShareThatStays(-own * former.x, (1 - own) * former.x, hookAlong(along), own);
-  const double upright = ShareThatStays(0, former.y, hookAlong(up), 0);
+  const bool hasRoom = isSymbol && ShareThatStays(-reach, reach, placesAlong(NeighboursOf(drawing), along), own) != own;
+  const double across =
+      hasRoom ? own : ShareThatStays(-own * former.x, (1 - own) * former.x, placesAlong(hook, along), own);
+  const double upright = ShareThatStays(0, former.y, placesAlong(hook, up), 0);
   const QORMathVector2D growth = extent - former;
   drawing.Set(DrawingPosition,
               drawing.Get(DrawingPosition) - along * (growth.x * (across - own)) - up * (growth.y * upright));
