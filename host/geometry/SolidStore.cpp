@@ -136,11 +136,11 @@ Outline OutlineOfRecess(const Feature& recess, const QORMathPlane& floor) {
 }
 
 // Beside a face that has shrunk there is nothing to cut.
-bool Touches(const Feature& recess, const Shape& face) {
+bool Touches(const Feature& recess, const Shape& face, const QORMathTransformation& move = {}) {
   Points reached;
   for (const Feature* element : MadeBy(recess))
     for (const QORMathPoint& point : element->Get(element::Geometry).Boundary())
-      reached.push_back(face.frame.Project(point));
+      reached.push_back(face.frame.Project(move * point));
   const QORMathPoint middle = Shape::Polygon(face.frame, reached).Centre();
   const double gap = face.WithinOutline(middle).DistanceTo(middle);
   return std::ranges::any_of(reached, [&](const QORMathPoint& point) { return point.DistanceTo(middle) > gap; });
@@ -280,11 +280,16 @@ void UpdatePattern(Feature& pattern) {
   const Features originals = pattern.Get(Support) ? MadeBy(*pattern.Get(Support)) : Features();
   const std::size_t most = MostElements / std::max<std::size_t>(originals.size(), 1);
   Require(count >= 1 && count <= most, pattern, Count.name, Concat(most));
+  const Feature* made = pattern.Get(Support);
+  const bool isRecess = made && (made->Is(HoleType) || made->Is(PocketType) || made->Is(SlotType));
+  const std::optional<Shape> face = isRecess ? SupportOf(*made) : std::nullopt;
   Blueprint plan;
-  for (int member = 2; member <= count; ++member)
+  for (int member = 2; member <= count; ++member) {
+    const QORMathTransformation move = MoveToMember(pattern, member - 1);
+    if (face && !Touches(*made, *face, move)) continue;
     for (Feature* original : originals)
-      if (!original->Get(element::Whole))
-        plan.AddCopy(*original, Concat(member, "/"), MoveToMember(pattern, member - 1));
+      if (!original->Get(element::Whole)) plan.AddCopy(*original, Concat(member, "/"), move);
+  }
   plan.BuildInto(pattern);
 }
 
