@@ -158,8 +158,8 @@ void GoTo(Feature& link, Feature& support) {
 }
 
 // How a drawing stands off the place where it holds.
-struct Stand {
-  Stand(const Feature& drawing, const Feature& guide, const Hold& hold)
+struct Standoff {
+  Standoff(const Feature& drawing, const Feature& guide, const Hold& hold)
       : outward(SeenFrom(PlaneOfDrawing(drawing), hold)),
         offset(StandingPointOf(drawing, outward) - HeldPointOf(guide) - guide.Get(SteppedAside)) {}
 
@@ -180,8 +180,8 @@ QORMathVector2D MakeRoom(Feature& drawing, const Feature& guide, const QORMathVe
   return way;
 }
 
-void StandLike(Feature& drawing, Feature& guide, const Stand& former, const Hold& hold, bool comesBack) {
-  const QORMathVector2D outward = Stand::SeenFrom(PlaneOfDrawing(drawing), hold);
+void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {
+  const QORMathVector2D outward = Standoff::SeenFrom(PlaneOfDrawing(drawing), hold);
   StandAt(drawing, HeldPointOf(guide) + TurnedOver(former.offset, former.outward, outward), outward);
   StandOnTarget(drawing);
   guide.Set(SteppedAside, comesBack ? QORMathVector2D() : MakeRoom(drawing, guide, outward));
@@ -200,7 +200,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   const bool comesBack = ComesBack(guide, *support);
   Feature& left = *guide.Get(LinkTarget);
   const Hold before = FormerHoldAt(left, PlaceInSpace(guide));
-  const Stand stand(*drawing, guide, before);
+  const Standoff stand(*drawing, guide, before);
 
   const Hold first = FormerHoldAt(left, PlaceOn(left, arrival.leader).value_or(before.point));
   const std::vector<Shape> shapes = ShapesOf(*support);
@@ -240,7 +240,7 @@ void StepAside(const Feature& annotation) {
   if (!support) return;
   Feature& drawing = *annotation.Get(Drawing);
   const Hold hold = HoldAt(ShapesOf(*support), PlaceInSpace(*guide));
-  MakeRoom(drawing, *guide, Stand::SeenFrom(PlaneOfDrawing(drawing), hold));
+  MakeRoom(drawing, *guide, Standoff::SeenFrom(PlaneOfDrawing(drawing), hold));
 }
 
 }  // namespace host::zeq

@@ -4,6 +4,15 @@
 
 namespace host {
 
+// What a drawing covers in its view, upright to that.
+struct CoveredArea {
+  explicit CoveredArea(const Feature& drawing);
+  bool Meets(const CoveredArea& other) const;
+  CoveredArea Moved(const QORMathVector2D& way) const;
+
+  QORMathPoint2D from, to;
+};
+
 // Puts a drawing beside its geometry, away from that: to the left of the point it ends there, else it begins there.
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
 // The point by which it stands there.

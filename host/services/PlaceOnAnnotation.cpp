@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
@@ -19,11 +20,9 @@ QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORM
   Features present = DrawingsLinkedTo(master);
   present.push_back(const_cast<Feature*>(&DrawingOf(master)));
   const auto isInTheWay = [&](const Feature* drawing) {
-    const DrawingBox box = BoxOfDrawing(*drawing);
-    const auto [left, right] = std::ranges::minmax(box, {}, &QORMathPoint2D::x);
-    const auto [low, high] = std::ranges::minmax(box, {}, &QORMathPoint2D::y);
-    const bool isLevel = low.y < point.y + Distance / 2 && high.y > point.y;
-    return isLevel && (toLeft ? left.x < point.x : right.x > point.x);
+    const CoveredArea area(*drawing);
+    const bool isLevel = area.from.y < point.y + Distance / 2 && area.to.y > point.y;
+    return isLevel && (toLeft ? area.from.x < point.x : area.to.x > point.x);
   };
   while (std::ranges::any_of(present, isInTheWay)) point = point + step;
   return point;
