@@ -26,7 +26,21 @@ constexpr ListKey PartsBeside{"PartsBeside"};  // their outlines, so that the di
 // Where it was put, and what the figure was then: so it comes back even when that has shrunk to nothing in between.
 constexpr Attribute<Footing> PutFooting{"PutFooting"};
 constexpr Attribute<QORMathPoint2D> PutFoot{"PutFoot"};
-const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross, &PartsBeside, &PutFooting, &PutFoot};
+struct Place {
+  QORMathPoint2D foot;
+  QORMathVector2D offset, sideways;
+};
+constexpr Attribute<Place> PlaceByUpdate{"PlaceByUpdate"};  // where its own update has left it
+// What was so when anything else had moved it. When all is so again, its place is too, whatever lies between.
+struct Beginning {
+  Footing footing;
+  Sight sight;
+  Place place;
+  double groundAlong = 0, groundAcross = 0;
+};
+constexpr Attribute<Beginning> BeginningOfPlace{"Beginning"};
+const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross,     &PartsBeside,  &PutFooting,
+                             &PutFoot,     &BeginningOfPlace, &PlaceByUpdate};
 
 // Along the measured direction and across.
 struct Grounds {
@@ -251,13 +265,60 @@ QORMathVector2D SidewaysIn(const Feature& dimension) {
   return dimension.Find(dim::Sideways) ? dimension.Get(dim::Sideways) : QORMathVector2D(1, 0);
 }
 
+template <class Numbers>
+bool AreAlike(const Numbers& one, const Numbers& other) {
+  using Reals = std::array<double, sizeof(Numbers) / sizeof(double)>;
+  const auto isSame = [](double a, double b) { return std::abs(a - b) <= QORFunctionEpsg(); };
+  return std::ranges::equal(std::bit_cast<Reals>(one), std::bit_cast<Reals>(other), isSame);
+}
+
+Place PlaceOf(const Feature& dimension) {
+  return {FootOf(dimension), dimension.Get(dim::ValueOffset), SidewaysIn(dimension)};
+}
+
+bool IsWhereItsUpdateLeftIt(const Feature& dimension) {
+  return dimension.Find(PlaceByUpdate) && AreAlike(dimension.Get(PlaceByUpdate), PlaceOf(dimension));
+}
+
+// Before the change that its update is about to follow.
+void NoteBeginning(Feature& dimension) {
+  const Grounds grounds = GroundsOf(dimension);
+  dimension.Set(BeginningOfPlace, {.footing = dimension.Get(LastFooting),
+                                   .sight = LastSightOf(dimension),
+                                   .place = PlaceOf(dimension),
+                                   .groundAlong = static_cast<double>(grounds.along),
+                                   .groundAcross = static_cast<double>(grounds.across)});
+}
+
+bool ReturnsToBeginning(Feature& dimension) {
+  const Beginning former = dimension.Get(BeginningOfPlace);
+  const Grounds grounds{static_cast<Ground>(former.groundAlong), static_cast<Ground>(former.groundAcross)};
+  const std::optional<Footing> now = FootingOf(dimension, grounds);
+  if (!now || !AreAlike(*now, former.footing) || !AreAlike(SightOf(dimension), former.sight)) return false;
+  const QORMathVector2D move = former.place.foot + former.place.offset - dimension.Get(DrawingPosition);
+  if (move.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, move);
+  dimension.Set(dim::ValueOffset, former.place.offset);
+  dimension.Set(dim::Sideways, former.place.sideways);
+  dimension.Set(GroundAlong, grounds.along);
+  dimension.Set(GroundAcross, grounds.across);
+  dimension.Set(PlaceByUpdate, former.place);
+  RenewSight(dimension);
+  return true;
+}
+
 void FollowInPlane(Feature& dimension) {
   std::optional<Footing> now = FootingOf(dimension);
   if (!now || !dimension.Find(LastFooting)) return;
   const Footing former = dimension.Get(LastFooting);
-  const Turn turn = TakeTurn(dimension, IsInPlace(former, *now));
   // In a group, its master moves it.
-  if (!dimension.Get(dim::ConstantOffset) || LinkToMaster(dimension)) return;
+  const bool follows = dimension.Get(dim::ConstantOffset) && !LinkToMaster(dimension);
+  const bool hasChanged = !AreAlike(*now, former) || !AreAlike(SightOf(dimension), LastSightOf(dimension));
+  if (follows && hasChanged) {
+    if (!IsWhereItsUpdateLeftIt(dimension)) NoteBeginning(dimension);
+    if (ReturnsToBeginning(dimension)) return;
+  }
+  const Turn turn = TakeTurn(dimension, IsInPlace(former, *now));
+  if (!follows) return;
   if (!turn.IsNone()) {
     dimension.Set(dim::Sideways, turn(SidewaysIn(dimension)));
     now = FootingOf(dimension);
@@ -269,9 +330,9 @@ void FollowInPlane(Feature& dimension) {
           : former.Carry(FootOf(dimension), InDirection(turn(former.along), *now, isRound), turn);
   const QORMathVector2D offset = turn(dimension.Get(dim::ValueOffset));
   const QORMathVector2D move = foot + offset - dimension.Get(DrawingPosition);
-  if (move.Norm() <= QORFunctionEpsg() && turn.IsNone()) return;
-  MoveDrawing(dimension, move);
+  if (move.Norm() > QORFunctionEpsg() || !turn.IsNone()) MoveDrawing(dimension, move);
   if (!turn.IsNone()) dimension.Set(dim::ValueOffset, offset);
+  if (hasChanged) dimension.Set(PlaceByUpdate, PlaceOf(dimension));
 }
 
 void FollowAcrossPlane(Feature& dimension) {
@@ -377,6 +438,7 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
   const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
   for (const auto* key : {&LastFooting, &PutFooting})
     if (dimension.Find(*key)) dimension.Set(*key, dimension.Get(*key).SeenIn(former, plane));
+  dimension.Write(BeginningOfPlace, {});
   if (const Reach reach = dimension.Get(LastReach); isReversed && dimension.Find(LastReach))
     dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
   dimension.Set(PutFoot, plane.To2D(former.To3D(dimension.Get(PutFoot))));

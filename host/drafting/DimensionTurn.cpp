@@ -37,6 +37,18 @@ Turn TakeTurn(Feature& dimension, bool isInPlace) {
   return hasOnlySpun ? Turn() : turn;
 }
 
+Sight SightOf(const Feature& dimension) { return Guide(dimension).sight; }
+
+Sight LastSightOf(const Feature& dimension) {
+  const Feature* end = Guide(dimension).end;
+  return end ? end->Get(dimend::ViewSeen) : Sight();
+}
+
+void RenewSight(Feature& dimension) {
+  const Guide guide(dimension);
+  if (guide.end) guide.end->Set(dimend::ViewSeen, guide.sight);
+}
+
 void NoteSight(Feature& dimension) {
   const Guide guide(dimension);
   if (guide.end && guide.end->Get(dimend::ViewSeen).IsUnknown()) guide.end->Set(dimend::ViewSeen, guide.sight);

@@ -11,6 +11,10 @@ namespace host {
 // axis, and hasn't turned then.
 Turn TakeTurn(Feature& dimension, bool isInPlace);
 void NoteSight(Feature& dimension);
+// It is seen as it was when it was noted first, whatever turns lie between.
+void RenewSight(Feature& dimension);
+Sight SightOf(const Feature& dimension);
+Sight LastSightOf(const Feature& dimension);
 // The view shows the geometry from another side, or the dimension measures other geometry.
 void ForgetSight(Feature& dimension);
 // The view itself was turned.
