@@ -48,7 +48,9 @@ private:
 
 QORHuxImportAnnotSetCmd::QORHuxImportAnnotSetCmd() : QORStateCommand(Name) {
   if (GetEditor()) targetPart_ = GetEditor()->GetUIActiveObject().Find<QORIPrtPart>();
-  if (!QORAssertPointer(targetPart_, "No part is in work")) RequestDelayedDestruction();
+  if (QORAssertPointer(targetPart_, "No part is in work")) return;
+  QORZEQInform("ImportNeedsPart", Name, "NeedsPart.");
+  RequestDelayedDestruction();
 }
 
 void QORHuxImportAnnotSetCmd::CreateAgents() {
