@@ -4,6 +4,7 @@
 #include "QOREZEQPowerCopiedDimension.h"
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
+#include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLateTypes.h"
 #include "QORZEQPasteError.h"
@@ -54,8 +55,12 @@ private:
     if (const QORIDrwDimDimension_var drawing = source) drawing->GetDimType(&type);
     const bool isCurve = type == QORDrwDimLengthCurvilinear;
     QORITTRS_var ttrs;
-    services.CreateTTRSWithPattern(&selection, isChamferFace || isCurve ? nullptr : QORZEQSupportOf(source),
-                                   ttrs.Out());
+    const QORITTRS_var former = QORZEQSupportOf(source);
+    services.CreateTTRSWithPattern(&selection, isChamferFace || isCurve ? nullptr : former, ttrs.Out());
+    // What all members of a pattern share, one more can have by itself.
+    const QORZEQLinearDimensionSubType subtype{QORZEQAttributes(source).GetInteger("LinearDimSubType")};
+    if (!ttrs && QORZEQDimensionSupports::MeansOneMember(former, subtype))
+      services.CreateTTRSWithPattern(&selection, QORITTRS_var(ComponentsOf(former).front()), ttrs.Out());
     return SetTTRS(isChamferFace ? ChamferOf(ttrs) : isCurve ? CurveAlong(ttrs) : ttrs);
   }
 

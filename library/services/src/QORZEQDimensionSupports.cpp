@@ -125,6 +125,14 @@ QORMathPoint2D QORZEQDimensionSupports::CalculateSelectionPointOfTTRS(QORITTRS* 
   return plane.To2D(axis.GetOrigin() + OffsetDirection(axis.GetDirection(), plane, contourCode) * BesideAxis);
 }
 
+bool QORZEQDimensionSupports::MeansOneMember(QORITTRS* ttrs, QORZEQLinearDimensionSubType subtype) {
+  const int role = RoleOf(ttrs);
+  if (role == QORRolePatternOfRelated) return true;
+  const bool isRound =
+      subtype == QORZEQDiameterSubType || subtype == QORZEQRadiusSubType || subtype == QORZEQThreadSubType;
+  return role == QORRolePattern && (isRound || ComponentsOf(ttrs).size() > 2);
+}
+
 QORBaseUnknown_var QORZEQDimensionSupports::CreateTTRSOrRGEWithPattern(const QORListValQORBaseUnknown_var& elements,
                                                                        int& next, bool isPattern, QORBaseUnknown* model,
                                                                        QORITTRSFactory& factory) {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "annotation/DimensionKinds.h"
 #include "geometry/Geometry.h"
 #include "geometry/ReferenceGeometry.h"
 #include "ttrs/RGE.h"
@@ -34,6 +35,8 @@ public:
   // The first face of the RGE, else its first edge, else its first vertex.
   static std::optional<Topology> KeepAccurateTopology(QORIRGE* rge);
 
+  // Two equal holes have a distance; more of them, or their diameter, can only mean the size that all share.
+  static bool MeansOneMember(QORITTRS* ttrs, QORZEQLinearDimensionSubType subtype);
   // Where the TTRS counts as picked. The point may be null; it is taken as it is for the only element of a dimension.
   static QORMathPoint2D CalculateSelectionPointOfTTRS(QORITTRS* ttrs, const QORMathPoint* point, bool isOnlyElement,
                                                       const QORMathPlane& plane, int contourCode);

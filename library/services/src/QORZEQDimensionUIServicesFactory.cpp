@@ -19,15 +19,6 @@ void Finish(QORIZEQ* dimension) {
   QORShowNew(dimension);
 }
 
-// Two equal holes have a distance; more of them, or their diameter, can only mean the size that all share.
-bool MeansOneMember(QORITTRS* ttrs, QORZEQLinearDimensionSubType subtype) {
-  const int role = RoleOf(ttrs);
-  if (role == QORRolePatternOfRelated) return true;
-  const bool isRound =
-      subtype == QORZEQDiameterSubType || subtype == QORZEQRadiusSubType || subtype == QORZEQThreadSubType;
-  return role == QORRolePattern && (isRound || ComponentsOf(ttrs).size() > 2);
-}
-
 std::optional<QORMathSetOfPoints> Intersect(QORBaseUnknown* element, const QORMathPlane& plane) {
   const auto intersection = QORService<QORIZEQLinkPoints>();
   if (!intersection) return std::nullopt;
@@ -118,8 +109,8 @@ HRESULT QORZEQDimensionUIServices::CreateDimensionOnTTRS(QORITTRS* ttrs, const Q
   QORListValQORBaseUnknown_var elements;
   std::vector<QORMathPoint2D> points;
   if (!view ||
-      FAILED(GetSelectedElementsFromTTRS(ttrs, MeansOneMember(ttrs, subtype), position ? position : &QORMathO, plane,
-                                         elements, points, mode, nullptr)) ||
+      FAILED(GetSelectedElementsFromTTRS(ttrs, QORZEQDimensionSupports::MeansOneMember(ttrs, subtype),
+                                         position ? position : &QORMathO, plane, elements, points, mode, nullptr)) ||
       elements.Size() == 0 || FAILED(PickByType(type, ttrs, elements[1], position, plane, points)))
     return E_FAIL;
 
