@@ -56,6 +56,15 @@ void JoinCapture(Feature& capture, Feature& member) {
 
 }  // namespace
 
+Features ContentsOf(const Feature& capture, const ListKey& key) {
+  Features contents = capture.Get(key);
+  if (contents.empty()) return contents;
+  std::set<const QORDocument*> inReach;
+  for (const Feature* set : SetsInReachOf(capture)) inReach.insert(set->Document());
+  std::erase_if(contents, [&](const Feature* member) { return !inReach.contains(member->Document()); });
+  return contents;
+}
+
 void SetContents(Feature& capture, const ListKey& key, const Features& members) {
   capture.Set(key, members);
   if (!members.empty()) capture.Set(NotSet(), {});

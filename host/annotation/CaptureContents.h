@@ -6,6 +6,8 @@
 
 namespace host::zeq {
 
+// Without what stands in a part that the capture's document no longer shows.
+Features ContentsOf(const Feature& capture, const ListKey& key);
 void SetContents(Feature& capture, const ListKey& key, const Features& members);
 // Of the sets of its document and of those below it, shows what the capture holds and hides the rest.
 void ShowContents(Feature& capture);

@@ -63,13 +63,15 @@ public:
   HRESULT GetCurrentState(int* state) override { return Read(Current, state); }
 
   HRESULT SetAnnotations(QORIZEQList* list) override { return Hold(CapturedAnnotations, list); }
-  HRESULT GetAnnotations(QORIZEQList** list) override { return Read(CapturedAnnotations, list); }
+  HRESULT GetAnnotations(QORIZEQList** list) override { return Answer(list, ContentsOf(Self(), CapturedAnnotations)); }
   HRESULT SetViews(QORIZEQList* list) override { return Hold(CapturedViews, list); }
-  HRESULT GetViews(QORIZEQList** list) override { return Read(CapturedViews, list); }
+  HRESULT GetViews(QORIZEQList** list) override { return Answer(list, ContentsOf(Self(), CapturedViews)); }
   HRESULT SetCaptures(QORIZEQList* list) override { return Hold(CapturedCaptures, list); }
-  HRESULT GetCaptures(QORIZEQList** list) override { return Read(CapturedCaptures, list); }
+  HRESULT GetCaptures(QORIZEQList** list) override { return Answer(list, ContentsOf(Self(), CapturedCaptures)); }
   HRESULT SetGeometricElements(QORIZEQList* list) override { return Hold(CapturedGeometry, list); }
-  HRESULT GetGeometricElements(QORIZEQList** list) override { return Read(CapturedGeometry, list); }
+  HRESULT GetGeometricElements(QORIZEQList** list) override {
+    return Answer(list, ContentsOf(Self(), CapturedGeometry));
+  }
 
   HRESULT SetStoredViewpointFlag(int flag) override {
     return Modify([&] {

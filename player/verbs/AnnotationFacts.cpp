@@ -1,5 +1,6 @@
 // What scenarios can expect of sets, views, captures and annotations. Drawings add their facts after these.
 
+#include "annotation/CaptureContents.h"
 #include "annotation/Datums.h"
 #include "annotation/SetStore.h"
 #include "annotation/View.h"
@@ -55,10 +56,10 @@ void DescribeView(const Feature& view, Facts& facts) {
 
 void DescribeCapture(const Feature& capture, Facts& facts) {
   facts.Add("kind", "capture");
-  facts.AddUnlessEmpty("annotations", capture.Get(CapturedAnnotations));
-  facts.AddUnlessEmpty("views", capture.Get(CapturedViews));
-  facts.AddUnlessEmpty("captures", capture.Get(CapturedCaptures));
-  facts.AddUnlessEmpty("geometry", capture.Get(CapturedGeometry));
+  facts.AddUnlessEmpty("annotations", ContentsOf(capture, CapturedAnnotations));
+  facts.AddUnlessEmpty("views", ContentsOf(capture, CapturedViews));
+  facts.AddUnlessEmpty("captures", ContentsOf(capture, CapturedCaptures));
+  facts.AddUnlessEmpty("geometry", ContentsOf(capture, CapturedGeometry));
   facts.AddDetail("hidden text", capture.Get(HiddenText));
   facts.AddDetail("active view", capture.Get(ActiveViewState) ? capture.Get(CurrentView) : nullptr);
   facts.AddDetail("current", capture.Get(Current));
