@@ -35,20 +35,10 @@ void SettleInDepth(Feature& annotation, const Feature& view, const std::optional
   if (depth != former) SetDepthWithSlaves(annotation, depth);
 }
 
-bool HasMasterElsewhere(const Feature& drawing, const Feature& view) {
-  const Feature* link = LinkToMaster(drawing);
-  return link && DrawingBehind(link->Get(LinkTarget))->Father() != view.Get(DraftingView);
-}
-
-bool CanBeReadIn(Feature& drawing, const Feature& view) {
-  const auto figure = drawing.Is(DimensionDrawingType) ? FigureOf(drawing) : std::nullopt;
-  return !figure || figure->Suits(PlaneOfView(view).GetNormal());
-}
-
 bool MayGo(Feature& annotation, const Feature& view) {
   Feature* drawing = annotation.Get(Drawing);
   return drawing && annotation.Father() == view.Father() && annotation.Get(Permissions) & MayTransfer &&
-         !HasMasterElsewhere(*drawing, view) && CanBeReadIn(*drawing, view);
+         !HangsOutside(annotation, view) && !IsUnreadableIn(annotation, view);
 }
 
 // Adds the annotation's slaves to those that have to go.
@@ -68,6 +58,18 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
 }
 
 }  // namespace
+
+bool IsUnreadableIn(const Feature& annotation, const Feature& view) {
+  const Feature* drawing = annotation.Get(Drawing);
+  const auto figure = drawing && drawing->Is(DimensionDrawingType) ? FigureOf(*drawing) : std::nullopt;
+  return figure && !figure->Suits(PlaneOfView(view).GetNormal());
+}
+
+bool HangsOutside(const Feature& annotation, const Feature& view) {
+  const Feature* drawing = annotation.Get(Drawing);
+  const Feature* link = drawing ? LinkToMaster(*drawing) : nullptr;
+  return link && DrawingBehind(link->Get(LinkTarget))->Father() != view.Get(DraftingView);
+}
 
 bool TransferToView(const Features& annotations, Feature& view) {
   if (!view.Get(DraftingView)) return false;

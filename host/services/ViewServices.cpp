@@ -102,6 +102,16 @@ public:
     return GiveValue(refused, !zeq::TransferToView(zeq::FeaturesOf(annotations), *zeq::ViewToDrawIn(ViewBehind(view))));
   }
 
+  HRESULT GetRefused(QORIZEQView* view, QORIZEQList* annotations, QORTransferObstacle obstacle,
+                     QORIZEQList** refused) override {
+    if (!ViewBehind(view)) return E_FAIL;
+    const Feature& target = *zeq::ViewToDrawIn(ViewBehind(view));
+    const auto isKept = obstacle == QORSizeUnreadable ? zeq::IsUnreadableIn : zeq::HangsOutside;
+    Features kept = zeq::FeaturesOf(annotations);
+    std::erase_if(kept, [&](const Feature* each) { return zeq::ViewOf(*each) == &target || !isKept(*each, target); });
+    return GiveList(refused, kept);
+  }
+
 private:
   template <class Write>
   static HRESULT Modify(QORIZEQView* view, Write write) {

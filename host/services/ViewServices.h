@@ -3,6 +3,11 @@
 #include "annotation/View.h"
 #include "component/Services.h"
 
+enum QORTransferObstacle {
+  QORSizeUnreadable,  // in the plane of the view
+  QORMasterStays,     // the annotation that it hangs on isn't in the view
+};
+
 // What can be done to a view.
 QOR_HANDLE(QORIZEQViewServices)
 class QORIZEQViewServices : public virtual QORBaseUnknown {
@@ -29,4 +34,7 @@ class QORIZEQViewServices : public virtual QORBaseUnknown {
   // one of them could not go: it is of another set, is bound to its view or to a master that stays, or could not be
   // read in the new plane.
   virtual HRESULT TransferAnnotations(QORIZEQView* view, QORIZEQList* annotations, int* refused) = 0;
+  // After a refusal: those of the annotations that this keeps from the view.
+  virtual HRESULT GetRefused(QORIZEQView* view, QORIZEQList* annotations, QORTransferObstacle obstacle,
+                             QORIZEQList** refused) = 0;
 };
