@@ -7,8 +7,6 @@ namespace host {
 // What a drawing covers in its view, upright to that.
 struct CoveredArea {
   explicit CoveredArea(const Feature& drawing);
-  bool Meets(const CoveredArea& other) const;
-  CoveredArea Moved(const QORMathVector2D& way) const;
 
   QORMathPoint2D from, to;
 };
