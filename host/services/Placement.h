@@ -47,6 +47,8 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   // The caller builds and shows a view that was created.
   virtual HRESULT GetView(QORIZEQView** view, unsigned char* created) = 0;
   virtual HRESULT GetPlacement(QORPlace& place) = 0;
+  // Lays a view that nobody has chosen where a new one for the annotation, which may be null, would lie.
+  virtual HRESULT LayView(QORIZEQView* view, QORIZEQ* annotation) = 0;
 };
 
 // Greys what doesn't lie in the active view of its set.

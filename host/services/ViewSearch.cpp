@@ -5,6 +5,7 @@
 #include "command/Editor.h"
 #include "command/InWork.h"
 #include "component/Registration.h"
+#include "drafting/Passage.h"
 #include "geometry/ProductStore.h"
 #include "services/Placement.h"
 #include "services/WhereSeen.h"
@@ -57,13 +58,20 @@ public:
   HRESULT Search() override {
     Feature* set = Set();
     if (!set) return E_FAIL;
-    const QORMathPlane screen = PlacementShown(*set).Inverse() * screen_;
+    const QORMathPlane screen = ScreenIn(*set);
     const DimensionFigure demand = DemandOnPlane(*Feature::Of(annotation_));
     view_ = BestView(*set, demand, screen.GetNormal());
     created_ = !view_;
     if (!created_) return S_OK;
-    const QORMathVector normal = demand.NearestNormal(screen.GetNormal()).value_or(NearestAxisTo(screen.GetNormal()));
-    view_ = &CreateView(*set, UprightPlane(pick_.point, normal, screen), QORZEQFrontView);
+    view_ = &CreateView(*set, PlaneFor(demand, screen), QORZEQFrontView);
+    return S_OK;
+  }
+
+  HRESULT LayView(QORIZEQView* view, QORIZEQ* annotation) override {
+    const Feature *laid = Feature::Of(view), *shown = Feature::Of(annotation);
+    Feature* definition = laid ? laid->Get(DraftingView) : nullptr;
+    if (!definition) return E_FAIL;
+    host::LayView(*definition, PlaneFor(shown ? DemandOnPlane(*shown) : DimensionFigure(), ScreenIn(*laid->Father())));
     return S_OK;
   }
 
@@ -87,6 +95,14 @@ public:
   }
 
 private:
+  QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
+
+  QORMathPlane PlaneFor(const DimensionFigure& demand, const QORMathPlane& screen) const {
+    const QORMathVector towardsViewer = screen.GetNormal();
+    return UprightPlane(pick_.point, demand.NearestNormal(towardsViewer).value_or(NearestAxisTo(towardsViewer)),
+                        screen);
+  }
+
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
   QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
     Feature* surface = annotation.Is(RoughnessType) ? MainSupportOf(annotation) : nullptr;

@@ -23,6 +23,7 @@ QORIZEQView_var QORZEQDimensionToolbox::ActiveOrNewView(QORFrmEditor* editor) {
   const QORIXOVSet_var set = SetInWork();
   QORIZEQView_var view = Ask(set, &QORIXOVSet::GetActiveView);
   if (view || !set || FAILED(QORIZEQViewFactory_var(set)->CreateView(view.Out(), {}, QORZEQFrontView))) return view;
+  QORZEQDimensionUIServices::TurnToViewer(view, nullptr);
   set->SetActiveView(view);
   QORShowNew(view);
   QORZEQPropTBToolbox::UpdateTBDescriptions(editor);

@@ -62,7 +62,13 @@ int QORZEQQuickDimCmd::Activate(QORCommand* from, QORNotification* notification)
   return !hasPlane;
 }
 
-HRESULT QORZEQQuickDimCmd::CheckAnnotationPlane() { return OkIf(Toolbox::ActiveOrNewView(GetEditor())); }
+HRESULT QORZEQQuickDimCmd::CheckAnnotationPlane() {
+  QORIView_var chosen;
+  DimensionServices.FindWorkingView(chosen.Out());
+  const QORIZEQView_var view = Toolbox::ActiveOrNewView(GetEditor());
+  if (!chosen) ownView_ = view;
+  return OkIf(view);
+}
 
 QORQuickDimSelectionEngineExt* QORZEQQuickDimCmd::CreateSelectionEngine() {
   return new QORZEQQuickDimSelectionEngine(*this);
@@ -107,15 +113,18 @@ bool QORZEQQuickDimCmd::MayBeHalf(QORDrwDimType type) const {
 QORIDrwDimDimension_var QORZEQQuickDimCmd::DimensionFactory(const QORMathPoint2D* location, QORDrwDimType type) {
   draftingType_ = type;
   const QORITTRS_var ttrs = Engine()->GetTTRS();
-  const QORDimDefinition definition{.location = location ? std::optional(*location) : std::nullopt,
-                                    .measuringMode = MeasuringModeFor(type),
-                                    .cumulate = CumulateMode == Cumulated && type == QORDrwDimDistance,
-                                    .half = ReadCreateHalfDim() && MayBeHalf(type)};
-  const bool semantic = IsCreatingSemanticDimension();
-  QORIDrwDimDimension_var made;
-  if (FAILED(DimensionServices.DimensionFactory(CurrentView, Selections(), ttrs, semantic, GetDimensionType(),
-                                                GetLinearDimensionSubType(), &definition, type, made.Out(), semantic)))
-    return nullptr;
+  QORIDrwDimDimension_var made = Make(location, type, ttrs);
+  if (!made) return nullptr;
+  // Made anew, it stands in the turned view as it would in one that lay so from the start.
+  if (TurnOwnViewTo(QORIZEQ_var(made))) {
+    QORMathPlane plane;
+    ownView_->GetPlane(&plane);
+    const std::optional<QORMathPoint>& picked = Engine()->GetSelectingPoint();
+    const QORMathPoint2D moved = location && picked ? plane.To2D(*picked) : QORMathPoint2D();
+    QORZEQDimensionUIServices::DeleteDimension(QORIZEQ_var(made));
+    made = Make(location ? &moved : nullptr, type, ttrs);
+    if (!made) return nullptr;
+  }
 
   // Linear is what the modes hold until the user chooses; an arc is then drawn round its centre.
   if ((type == QORDrwDimLengthCurvilinear || type == QORDrwDimLengthOfArc) &&
@@ -126,6 +135,28 @@ QORIDrwDimDimension_var QORZEQQuickDimCmd::DimensionFactory(const QORMathPoint2D
   DimensionCreated(dimension);
   CheckAndShowWarningMessage(dimension);
   return made;
+}
+
+QORIDrwDimDimension_var QORZEQQuickDimCmd::Make(const QORMathPoint2D* location, QORDrwDimType type, QORITTRS* ttrs) {
+  const QORDimDefinition definition{.location = location ? std::optional(*location) : std::nullopt,
+                                    .measuringMode = MeasuringModeFor(type),
+                                    .cumulate = CumulateMode == Cumulated && type == QORDrwDimDistance,
+                                    .half = ReadCreateHalfDim() && MayBeHalf(type)};
+  const bool semantic = IsCreatingSemanticDimension();
+  QORIDrwDimDimension_var made;
+  if (FAILED(DimensionServices.DimensionFactory(CurrentView, Selections(), ttrs, semantic, GetDimensionType(),
+                                                GetLinearDimensionSubType(), &definition, type, made.Out(), semantic)))
+    return nullptr;
+  return made;
+}
+
+// The view that the command has made shows its first dimension, whatever that measures.
+bool QORZEQQuickDimCmd::TurnOwnViewTo(QORIZEQ* dimension) {
+  const auto isOther = [&](const QORIZEQ_var& each) { return each != dimension && each != CurrentDimension; };
+  if (!ownView_ || Ask(dimension, &QORIZEQDrawable::GetView) != ownView_ || ownView_->HoldsAnnotations(isOther) ||
+      Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable)
+    return false;
+  return SUCCEEDED(QORZEQDimensionUIServices::TurnToViewer(ownView_, dimension));
 }
 
 void QORZEQQuickDimCmd::PlaceAlongViewNormal(QORIZEQ& dimension, QORITTRS* ttrs) {

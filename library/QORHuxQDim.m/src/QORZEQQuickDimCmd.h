@@ -68,12 +68,15 @@ protected:
   QORZEQDimensionUIServices DimensionServices;
 
 private:
+  QORIDrwDimDimension_var Make(const QORMathPoint2D* location, QORDrwDimType type, QORITTRS* ttrs);
+  bool TurnOwnViewTo(QORIZEQ* dimension);
   void PlaceAlongViewNormal(QORIZEQ& dimension, QORITTRS* ttrs);
   void CompleteDimensions();
 
   const bool upgradeNeeded_;
   bool resolutionInWorkObject_ = false;
   QORDrwDimType draftingType_ = QORDrwDimDistance;
+  QORIZEQView_var ownView_;     // made by the command, since the set had no active one
   QORIZEQ_var lastAnnotation_;  // from its creation until the picks are processed
   std::vector<QORIZEQ_var> dimensions_;
 };

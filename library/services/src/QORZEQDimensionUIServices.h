@@ -107,6 +107,8 @@ public:
   HRESULT SearchConvenientView(QORIZEQ* annotation, QORIZEQView** view, bool* created, bool* activated, bool saveActive,
                                const QORMathPoint* point = nullptr);
   HRESULT RestoreActiveView() const;
+  // For a view that nobody has chosen: it faces the viewer as well as it can while it suits the annotation, if any.
+  static HRESULT TurnToViewer(QORIZEQView* view, QORIZEQ* annotation);
 
   // Supports
   static HRESULT GetTTRS(QORIZEQ* annotation, QORITTRS** ttrs);

@@ -68,6 +68,15 @@ HRESULT QORZEQDimensionUIServices::SearchConvenientView(QORIZEQ* annotation, QOR
   return Give(view, found);
 }
 
+HRESULT QORZEQDimensionUIServices::TurnToViewer(QORIZEQView* view, QORIZEQ* annotation) {
+  const auto search = QORService<QORIZEQViewSearch>();
+  if (!search) return E_FAIL;
+  QORMathVector sight = -QORMathK, up = QORMathJ;
+  GetViewPointSightAndUpDirection(sight, up);
+  search->SetViewpoint(sight, up);
+  return search->LayView(view, annotation);
+}
+
 HRESULT QORZEQDimensionUIServices::RestoreActiveView() const {
   return savedActiveView_ ? ChangeActiveView(savedActiveView_) : S_OK;
 }
