@@ -44,6 +44,11 @@ double WayPast(const Area& other, const Area& place, const QORMathVector2D& dire
   return way;
 }
 
+// Lines may cross, but not run along each other.
+bool MayCross(const Area& line, const Area& other) {
+  return !QORIsNoLength((line[1] - line[0]).Normalized().Turned(QORPI / 2) * (other[1] - other[0]).Normalized());
+}
+
 // Along the line as broad as the value, so that stacked dimensions stay legible.
 void AddDimensionLine(const Feature& dimension, Areas& areas) {
   const auto line = DimensionLineOf(dimension);
@@ -92,27 +97,33 @@ void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2
 QORMathVector2D StepAside(Feature& drawing, const QORMathVector2D& direction) {
   // A text goes along its surface: there it would have a long way past a line.
   const bool mindsLines = drawing.Is(DimensionDrawingType);
-  Areas own{BoxOfDrawing(drawing)}, others;
-  if (mindsLines && HasExtensionLines(drawing)) AddDimensionLine(drawing, own);
+  const Areas text{BoxOfDrawing(drawing)};
+  Areas line, texts, lines;
+  if (mindsLines && HasExtensionLines(drawing)) AddDimensionLine(drawing, line);
   const std::span<Feature* const> all = drawing.Father()->Items(DrawingsOfView);
   for (const Feature* other : all.last(std::min(all.size(), LatestAsked))) {
     if (other == &drawing) continue;
-    others.push_back(BoxOfDrawing(*other));
+    texts.push_back(BoxOfDrawing(*other));
     if (!mindsLines) continue;
     if (other->Is(DimensionDrawingType))
-      AddDimensionLine(*other, others);
+      AddDimensionLine(*other, lines);
     else
-      AddLeaders(*other, others);
+      AddLeaders(*other, lines);
   }
 
   QORMathVector2D way;
-  const auto wayPastOthers = [&] {
+  const auto wayPast = [&](const Areas& others, const Areas& own, bool areLines) {
     double further = 0;
     for (Area place : own) {
       for (QORMathPoint2D& corner : place) corner = corner + way;
-      for (const Area& other : others) further = std::max(further, WayPast(other, place, direction));
+      for (const Area& other : others)
+        if (!areLines || !MayCross(place, other)) further = std::max(further, WayPast(other, place, direction));
     }
     return further;
+  };
+  const auto wayPastOthers = [&] {
+    return std::max({wayPast(texts, text, false), wayPast(lines, text, false), wayPast(texts, line, false),
+                     wayPast(lines, line, true)});
   };
   while (const double further = wayPastOthers()) way = way + direction * further;
   if (way.Norm() > 0) MoveDrawing(drawing, way);

@@ -9,6 +9,7 @@
 #include "annotation/View.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "model/Attempt.h"
 #include "services/Placement.h"
 #include "ttrs/TTRSGeometry.h"
@@ -94,6 +95,8 @@ bool Add(Feature& annotation, const Features& pair, QORDrwDimType type, const QO
   Feature* view = ViewFor(dimension, located, definition.measuringMode != QORDrwDimAutomatic && located.HasAxis());
   if (!view || !DrawDimension(dimension, *view, type, definition)) return false;
   if (!evenIfImplied && IsImplied(*dimension.Get(Drawing))) return false;
+  StepFurtherOff(*dimension.Get(Drawing));
+  RememberFigure(*dimension.Get(Drawing));
   annotation.Append(BasicDimensions, &dimension);
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
