@@ -352,7 +352,7 @@ bool DependsOn(Feature& target, const Feature& drawing) {
          });
 }
 
-// On a surface that looks down or to the right, a symbol could not be read from below or from the right.
+// On a surface that looks down, a symbol would stand on its head.
 void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   constexpr double Distance = 20;
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
@@ -460,7 +460,7 @@ void StandOnTarget(Feature& drawing) {
   const auto outward = target.Resolves() ? target.AngleAt(target.At(link->Get(PlaceOnTarget))) : std::nullopt;
   if (!outward) return;
   const double degrees = WithinHalfTurn(*outward - 90);
-  const bool isReadable = degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg();
+  const bool isReadable = std::abs(degrees) < 90 + QORFunctionEpsg();
   isReadable ? TurnDrawingTo(drawing, degrees) : StandOnLeader(drawing, *link->Get(LinkTarget), *outward);
 }
 
