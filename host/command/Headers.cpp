@@ -100,7 +100,7 @@ HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {
     return S_OK;
   }
   if (commandClass_ == QORFrmEditor::SelectCommand) return S_OK;
-  if (LacksSelection(*this, commandClass_)) return S_OK;
+  if (LacksSelection(*this, commandClass_)) return E_FAIL;
   QORCommand* command = QORCreateCommand(commandClass_.c_str(), argument ? &*argument : nullptr);
   // One that only runs inside another command would wait for ever.
   const bool starts = command && (command->Life()->phase != CommandLife::Idle || command->GetFather());

@@ -42,6 +42,13 @@ constexpr Attribute<Beginning> BeginningOfPlace{"Beginning"};
 const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross,     &PartsBeside,  &PutFooting,
                              &PutFoot,     &BeginningOfPlace, &PlaceByUpdate};
 
+template <class Numbers>
+bool AreAlike(const Numbers& one, const Numbers& other) {
+  using Reals = std::array<double, sizeof(Numbers) / sizeof(double)>;
+  const auto isSame = [](double a, double b) { return std::abs(a - b) <= QORFunctionEpsg(); };
+  return std::ranges::equal(std::bit_cast<Reals>(one), std::bit_cast<Reals>(other), isSame);
+}
+
 // Along the measured direction and across.
 struct Grounds {
   bool IsBesidePart() const { return along == Ground::Part || across == Ground::Part; }
@@ -265,13 +272,6 @@ QORMathVector2D SidewaysIn(const Feature& dimension) {
   return dimension.Find(dim::Sideways) ? dimension.Get(dim::Sideways) : QORMathVector2D(1, 0);
 }
 
-template <class Numbers>
-bool AreAlike(const Numbers& one, const Numbers& other) {
-  using Reals = std::array<double, sizeof(Numbers) / sizeof(double)>;
-  const auto isSame = [](double a, double b) { return std::abs(a - b) <= QORFunctionEpsg(); };
-  return std::ranges::equal(std::bit_cast<Reals>(one), std::bit_cast<Reals>(other), isSame);
-}
-
 Place PlaceOf(const Feature& dimension) {
   return {FootOf(dimension), dimension.Get(dim::ValueOffset), SidewaysIn(dimension)};
 }
@@ -349,10 +349,7 @@ void FollowAcrossPlane(Feature& dimension) {
 // What differs by rounding alone is no change that an undo would have to know of.
 template <class Found>
 void Note(Feature& dimension, const Attribute<Found>& key, const Found& found) {
-  using Numbers = std::array<double, sizeof(Found) / sizeof(double)>;
-  const auto now = std::bit_cast<Numbers>(found), before = std::bit_cast<Numbers>(dimension.Get(key));
-  const auto isSame = [](double a, double b) { return std::abs(a - b) <= QORFunctionEpsg(); };
-  if (!std::ranges::equal(now, before, isSame)) dimension.Set(key, found);
+  if (!AreAlike(found, dimension.Get(key))) dimension.Set(key, found);
 }
 
 // A size that is measured in a direction of the view is measured in the same direction of space afterwards.

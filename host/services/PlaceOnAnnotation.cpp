@@ -13,12 +13,12 @@ namespace {
 constexpr double Distance = 10;
 constexpr QORMathVector2D Down(0, -Distance);
 
-const Feature& DrawingOf(const Feature& annotation) { return *DrawingBehind(const_cast<Feature*>(&annotation)); }
+Feature& DrawingOf(const Feature& annotation) { return *DrawingBehind(const_cast<Feature*>(&annotation)); }
 
 // The point itself, or the first further on where nothing stands in the way of a text that grows to that side.
 QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORMathVector2D& step, bool toLeft) {
   Features present = DrawingsLinkedTo(master);
-  present.push_back(const_cast<Feature*>(&DrawingOf(master)));
+  present.push_back(&DrawingOf(master));
   const auto isInTheWay = [&](const Feature* drawing) {
     const CoveredArea area(*drawing);
     const bool isLevel = area.from.y < point.y + Distance / 2 && area.to.y > point.y;
