@@ -4,6 +4,8 @@
 #include <set>
 
 #include "QORZEQAdvisorKinds.h"
+#include "QORZEQAdvisorNotifications.h"
+#include "QORZEQCmdTTRSNotification.h"
 #include "annotation/SetStore.h"
 #include "command/Engine.h"
 #include "component/Text.h"
@@ -12,6 +14,7 @@
 #include "dialog/Windows.h"
 #include "player/parts/SampleParts.h"
 #include "services/SetAccess.h"
+#include "support/Dimensioning.h"
 #include "support/HostTest.h"
 
 namespace {
@@ -175,6 +178,58 @@ TEST_F(AdvisorTest, EveryKindEndsInItsAnnotationAndThenCountsAsUsed) {
     }
   }
   for (const QORZEQAdvisorKind& kind : QORZEQAdvisorKind::All()) EXPECT_TRUE(pressed.contains(kind.name)) << kind.name;
+}
+
+// Another library may ask for several kinds at once, as the window never does.
+TEST_F(AdvisorTest, OfSeveralKindsTheFirstIsCreated) {
+  using namespace QORZEQExpertKind;
+  const auto first = [](std::initializer_list<int> flags) {
+    QORZEQExpertTolerances kinds;
+    for (const int flag : flags) kinds[flag] = 1;
+    return QORZEQAdvisorKind::FirstOf(kinds);
+  };
+  EXPECT_FALSE(first({}));
+  for (int flag = 1; flag <= Count; ++flag) EXPECT_EQ(first({flag}), flag);
+  EXPECT_EQ(first({DatumSupport, TextSupport, TextSupportFeature}), TextSupportFeature);
+  EXPECT_EQ(first({FlatnessSupport, DiameterSupport}), DiameterSupport);
+  EXPECT_EQ(first({ConcentricitySupport, TotalRunoutSupport, CircularRunoutSupport}), TotalRunoutSupport);
+
+  Show("Bolt/wall", "All types");
+  QORZEQExpertTolerances kinds;
+  kinds[DatumSupport] = kinds[CylindricitySupport] = 1;
+  QORZEQToleranceToCreateNotif asked;
+  EXPECT_EQ(asked.SetExpertTolerances(kinds), S_OK);
+  QORDlgWindow* window = QORDlgUser("QORZEQAdvisorWind").Windows().front();
+  TheEngine().Act([&] { window->SendNotification(window->GetFather(), &asked); });
+  Play("press OK\n expect Datum.5 on is Bolt/wall");
+}
+
+TEST_F(AdvisorTest, NotificationsSayWhatTheyLack) {
+  const QORIZEQReferenceFrame_var frame = Named("Frame.1");
+  QORIZEQReferenceFrame_var held;
+  QORZEQRefFrameEditNotif edit;
+  EXPECT_EQ(edit.GetReferenceFrame(held.Out()), E_FAIL);
+  EXPECT_EQ(edit.SetReferenceFrame(frame), S_OK);
+  EXPECT_EQ(edit.SetReferenceFrame(nullptr), E_FAIL);
+  EXPECT_EQ(edit.GetReferenceFrame(held.Out()), S_OK);
+  EXPECT_EQ(held, frame);
+  QORZEQRefFrameSelectedNotif selected;
+  selected.SetReferenceFrame(frame);
+  EXPECT_EQ(selected.SetReferenceFrame(nullptr), E_FAIL);
+  EXPECT_EQ(selected.GetReferenceFrame(held.Out()), E_FAIL);
+  EXPECT_FALSE(held);
+
+  const QORITTRS_var ttrs = SupportOn("Bolt/wall");
+  QORITTRS_var pattern, sideA, sideB;
+  QORZEQCmdTTRSNotification result;
+  EXPECT_EQ(result.Get(&QORZEQSelectionAnalysis::support, sideA.Out()), E_FAIL);
+  EXPECT_EQ(result.Set(&QORZEQSelectionAnalysis::support, ttrs), S_OK);
+  EXPECT_EQ(result.Get(&QORZEQSelectionAnalysis::support, sideA.Out()), S_OK);
+  EXPECT_EQ(sideA, ttrs);
+  EXPECT_EQ(result.Set(&QORZEQSelectionAnalysis::holes, {nullptr, nullptr, ttrs}), S_OK);
+  EXPECT_EQ(result.GetHolePattern(pattern.Out(), sideA.Out(), sideB.Out()), E_FAIL);
+  EXPECT_FALSE(sideA);
+  EXPECT_EQ(sideB, ttrs);
 }
 
 }  // namespace

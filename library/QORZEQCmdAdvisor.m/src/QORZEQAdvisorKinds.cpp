@@ -126,6 +126,31 @@ const QORZEQAdvisorKind& QORZEQAdvisorKind::Of(QORZEQExpertKind::Flag flag) {
   return *std::ranges::find(Kinds, flag, &QORZEQAdvisorKind::flag);
 }
 
+std::optional<QORZEQExpertKind::Flag> QORZEQAdvisorKind::FirstOf(const QORZEQExpertTolerances& kinds) {
+  using namespace QORZEQExpertKind;
+  // clang-format off
+  static constexpr std::pair<Flag, Flag> Precedence[] = {
+    {TextSupportFeature, FlagNoteProfileFeature}, {TextSupport, TextRelated}, {TextPattern, TextPattern},
+    {TextNotCylPinHole, TextNotCylPinHole}, {FlagNoteSupport, FlagNoteRelated}, {FlagNotePattern, FlagNotePattern},
+    {FlagNoteNotCylPinHole, FlagNoteNotCylPinHole}, {RoughnessSupport, RoughnessProfile},
+    {DatumSupport, DatumRelated}, {DatumPattern, DatumPatternOfRelated}, {DatumNotCylPinHole, DatumNotCylPinHole},
+    {DiameterSupport, DiameterPattern}, {ThreadDiameterSupport, TorusSmallDiameterSupport},
+    {TorusHighDiameterSupport, TorusHighDiameterSupport}, {RadiusSupport, RadiusPattern},
+    {TorusSmallRadiusSupport, TorusSmallRadiusSupport}, {TorusHighRadiusSupport, TorusHighRadiusSupport},
+    {LinearSizeRelated, LinearSizeOriented}, {LinearSizePattern, LinearSizePattern},
+    {LinearSizeCylTabSlot, LinearSize2ndNotCylPinHole}, {AngularSizeSupport, AngularSizePattern},
+    {StraightnessSupport, PositionWithDRFPatternOfNotCylPinHole}, {SymetrySupport, ProfileOfALineWithDRFProfile},
+    {TotalRunoutSupport, TotalRunoutProfile}, {ConcentricitySupport, ConcentricityProfile},
+    {ProfileOfASurfaceWithDRFSupport, CircularRunoutProfile}, {UDFTolerance, ChamferDim},
+    {PositionWithDRFHolePattern, LinearSize2ndHolePattern},
+  };
+  // clang-format on
+  for (const auto& [first, last] : Precedence)
+    for (int flag = first; flag <= last; ++flag)
+      if (kinds[flag]) return static_cast<Flag>(flag);
+  return std::nullopt;
+}
+
 std::string QORZEQAdvisorKind::Icon(bool used) const {
   const std::string prefix = "I_ZEQ";
   return !used ? prefix + icon : usedIcon ? prefix + usedIcon : prefix + icon + "Used";

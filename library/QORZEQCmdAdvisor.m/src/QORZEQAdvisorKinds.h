@@ -15,6 +15,8 @@ struct QORZEQAdvisorKind {
   // In the order of the buttons.
   static std::span<const QORZEQAdvisorKind> All();
   static const QORZEQAdvisorKind& Of(QORZEQExpertKind::Flag flag);
+  // The one to create when several are asked for.
+  static std::optional<QORZEQExpertKind::Flag> FirstOf(const QORZEQExpertTolerances& kinds);
 
   std::string Icon(bool used) const;
   // Where the selection has no such TTRS, the one that stands in for it.

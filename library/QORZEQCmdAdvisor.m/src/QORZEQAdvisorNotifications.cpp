@@ -2,6 +2,16 @@
 
 #include "component/Registration.h"
 
+HRESULT QORZEQRefFrameNotif::SetReferenceFrame(QORIZEQReferenceFrame* frame) {
+  if (frame) frame_ = frame;
+  return OkIf(frame);
+}
+
+HRESULT QORZEQRefFrameSelectedNotif::SetReferenceFrame(QORIZEQReferenceFrame* frame) {
+  frame_ = frame;
+  return OkIf(frame);
+}
+
 QOR_CLASS(QORZEQRefFrameAddNotif, QORNotification)
 QOR_CLASS(QORZEQRefFrameEditNotif, QORNotification)
 QOR_CLASS(QORZEQRefFrameRemoveNotif, QORNotification)

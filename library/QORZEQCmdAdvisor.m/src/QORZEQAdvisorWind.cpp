@@ -127,12 +127,18 @@ void QORZEQAdvisorWind::UnselectRefFrameCB() {
   SendNotification(GetFather(), &unselect_);
 }
 
-void QORZEQAdvisorWind::SendAboutSelectedFrame(QORZEQRefFrameNotif& notification) {
-  notification.frame = selectedFrame_;
+template <class Notification>
+void QORZEQAdvisorWind::SendAboutSelectedFrame(Notification& notification) {
+  notification.SetReferenceFrame(selectedFrame_);
   SendNotification(GetFather(), &notification);
 }
 
 // Kinds
+
+void QORZEQAdvisorWind::SetExpertTolerances(const QORZEQExpertTolerances& proposed) {
+  typeChosen_.SetExpertTolerances(proposed);
+  allTypesChosen_.SetExpertTolerances(proposed);
+}
 
 void QORZEQAdvisorWind::ShowTolerances(const QORZEQExpertTolerances& proposed, const QORZEQExpertTolerances& used) {
   if (kindFrame_) RemoveAttachment(kindFrame_);
@@ -145,7 +151,7 @@ void QORZEQAdvisorWind::ShowTolerances(const QORZEQExpertTolerances& proposed, c
   kindFrame_->SetHorizontalAttachment(0, InRow, {label, typeList_});
   AddAnalyseNotificationCB(typeList_, typeList_->GetComboSelectNotification(), [this](auto...) {
     if (typeList_->GetSelect() < 0) return;
-    typeChosen_.type = lineCodes_[typeList_->GetSelect()];
+    typeChosen_.SetGeometricType(lineCodes_[typeList_->GetSelect()]);
     SendNotification(GetFather(), &typeChosen_);
   });
 
@@ -183,7 +189,9 @@ void QORZEQAdvisorWind::SetGeometricTypes(const std::vector<int>& types, int cur
 void QORZEQAdvisorWind::ToleranceCheckCB(QORDlgCheckButton& button, QORZEQExpertKind::Flag kind) {
   for (QORDlgCheckButton* other : kindButtons_)
     if (other != &button) other->SetState(QORDlgUncheck);
-  kindChosen_.kind = button.IsChecked() ? std::optional(kind) : std::nullopt;
+  QORZEQExpertTolerances chosen;
+  chosen[kind] = button.IsChecked();
+  kindChosen_.SetExpertTolerances(chosen);
   SendNotification(GetFather(), &kindChosen_);
 }
 

@@ -22,6 +22,8 @@ public:
   void SetRefFrameList(QORIXOVSet* set);
   void RemoveSelectedRefFrame();
 
+  // Whatever suits the selection, for when the user asks for the kinds of another type.
+  void SetExpertTolerances(const QORZEQExpertTolerances& proposed);
   // The buttons are shown by `SetGeometricTypes`, which follows.
   void ShowTolerances(const QORZEQExpertTolerances& proposed, const QORZEQExpertTolerances& used);
   void SetGeometricTypes(const std::vector<int>& types, int current);
@@ -37,7 +39,8 @@ private:
   void ShowSelectedRefFrame(int line);
   void SelectRefFrameCB();
   void UnselectRefFrameCB();
-  void SendAboutSelectedFrame(QORZEQRefFrameNotif& notification);
+  template <class Notification>
+  void SendAboutSelectedFrame(Notification& notification);
   void AllTypesCB();
   void ToleranceCheckCB(QORDlgCheckButton& button, QORZEQExpertKind::Flag kind);
 

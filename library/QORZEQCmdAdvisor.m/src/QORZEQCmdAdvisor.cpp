@@ -3,7 +3,6 @@
 #include <map>
 
 #include "QORZEQAdvisorDispatch.h"
-#include "QORZEQAdvisorProposals.h"
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCmdRefenceFrameCreation.h"
 #include "QORZEQCmdTTRS.h"
@@ -74,28 +73,35 @@ void QORZEQCmdAdvisor::WatchWindow() {
   for (QORNotification* closing : window_->GetClosingNotifications())
     AddAnalyseNotificationCB(window_, closing, [this](auto...) { CloseCB(); });
 
+  const auto frameOf = [](const QORZEQRefFrameNotif& sent) {
+    QORIZEQReferenceFrame_var frame;
+    sent.GetReferenceFrame(frame.Out());
+    return frame;
+  };
   const auto select = [this](QORIZEQReferenceFrame* frame) {
     frame_ = frame;
     RefreshTolerances();
   };
-  OnWindow<QORZEQRefFrameSelectedNotif>("QORZEQRefFrameSelectedNotif", [select](auto& sent) { select(sent.frame); });
+  OnWindow<QORZEQRefFrameSelectedNotif>("QORZEQRefFrameSelectedNotif",
+                                        [select, frameOf](auto& sent) { select(frameOf(sent)); });
   OnWindow<QORZEQRefFrameUnSelectNotif>("QORZEQRefFrameUnSelectNotif", [select](auto&) { select(nullptr); });
   OnWindow<QORZEQRefFrameAddNotif>("QORZEQRefFrameAddNotif", [this](auto&) {
     StepAside();
     new QORZEQCmdRefenceFrameCreation;
   });
-  OnWindow<QORZEQRefFrameEditNotif>("QORZEQRefFrameEditNotif", [this](auto& sent) {
-    if (!sent.frame) return;
+  OnWindow<QORZEQRefFrameEditNotif>("QORZEQRefFrameEditNotif", [this, frameOf](auto& sent) {
+    const QORIZEQReferenceFrame_var frame = frameOf(sent);
+    if (!frame) return;
     StepAside();
-    new QORZEQCmdRefenceFrameCreation(sent.frame);
+    new QORZEQCmdRefenceFrameCreation(frame);
   });
   OnWindow<QORZEQRefFrameRemoveNotif>("QORZEQRefFrameRemoveNotif",
-                                      [this](auto& sent) { RefFrameRemoveCB(sent.frame); });
+                                      [this, frameOf](auto& sent) { RefFrameRemoveCB(frameOf(sent)); });
   OnWindow<QORZEQToleranceToCreateNotif>("QORZEQToleranceToCreateNotif",
-                                         [this](auto& sent) { ToleranceToCreateCB(sent.kind); });
-  OnWindow<QORZEQToleranceByTypeNotif>("QORZEQToleranceByTypeNotif",
-                                       [this](auto& sent) { RefreshTolerances(sent.type); });
-  OnWindow<QORZEQToleranceAllTypesNotif>("QORZEQToleranceAllTypesNotif", [this](auto&) { RefreshTolerances(); });
+                                         [this](auto& sent) { ToleranceToCreateCB(sent); });
+  OnWindow<QORZEQToleranceByTypeNotif>("QORZEQToleranceByTypeNotif", [this](auto& sent) { ToleranceByTypeCB(sent); });
+  OnWindow<QORZEQToleranceAllTypesNotif>("QORZEQToleranceAllTypesNotif",
+                                         [this](auto& sent) { ToleranceByTypeCB(sent); });
 
   using enum QORIXOVPropagation::Mode;
   const auto& [cylinder, canonicity, sphere, udf, thread] = window_->GetPropagationButtons();
@@ -206,11 +212,27 @@ void QORZEQCmdAdvisor::RefreshRefFrameList() {
   if (frame_) RefreshTolerances();
 }
 
-void QORZEQCmdAdvisor::RefreshTolerances(std::optional<int> type) {
-  const QORZEQAdvisorProposals proposals(analysis_, QORZEQSupportOf(frame_), QORZEQStandardOf(QORSetInWork()));
-  if (!type) type = QORZEQAdvisorWind::GetAllTypesState() ? QORIZEQUsedKinds::AllTypes : proposals.bestType;
-  window_->ShowTolerances(proposals.OfType(*type), proposals.used);
-  window_->SetGeometricTypes(proposals.types, *type);
+void QORZEQCmdAdvisor::RefreshTolerances() {
+  const QORZEQAdvisorProposals proposals = Proposals();
+  window_->SetExpertTolerances(proposals.proposed);
+  ShowTolerances(proposals, QORZEQAdvisorWind::GetAllTypesState() ? QORIZEQUsedKinds::AllTypes : proposals.bestType);
+}
+
+void QORZEQCmdAdvisor::ToleranceByTypeCB(const QORZEQToleranceByTypeNotif& asked) {
+  QORZEQAdvisorProposals proposals = Proposals();
+  int type = 0;
+  asked.GetExpertTolerances(&proposals.proposed);
+  asked.GetGeometricType(&type);
+  ShowTolerances(proposals, type);
+}
+
+QORZEQAdvisorProposals QORZEQCmdAdvisor::Proposals() const {
+  return {analysis_, QORZEQSupportOf(frame_), QORZEQStandardOf(QORSetInWork())};
+}
+
+void QORZEQCmdAdvisor::ShowTolerances(const QORZEQAdvisorProposals& proposals, int type) {
+  window_->ShowTolerances(proposals.OfType(type), proposals.used);
+  window_->SetGeometricTypes(proposals.types, type);
   window_->ShowLoadModeSwitched(analysis_.loadModeSwitched);
   UpdatePropagationButtons(proposals.proposed);
 }
@@ -255,7 +277,10 @@ void QORZEQCmdAdvisor::RefFrameRemoveCB(QORIZEQReferenceFrame* frame) {
   frame_ = nullptr;
 }
 
-void QORZEQCmdAdvisor::ToleranceToCreateCB(std::optional<QORZEQExpertKind::Flag> kind) {
+void QORZEQCmdAdvisor::ToleranceToCreateCB(const QORZEQToleranceToCreateNotif& asked) {
+  QORZEQExpertTolerances kinds;
+  asked.GetExpertTolerances(&kinds);
+  const std::optional<QORZEQExpertKind::Flag> kind = QORZEQAdvisorKind::FirstOf(kinds);
   if (!kind) return window_->SetVisibility(QORDlgHide);
   StepAside();
   QORZEQAdvisorDispatch(*kind, analysis_, frame_).Start();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "QORZEQAdvisorProposals.h"
 #include "QORZEQAdvisorWind.h"
 #include "QORZEQEditorUIServices.h"
 #include "QORZEQSelectionAnalysis.h"
@@ -43,13 +44,15 @@ private:
   void ClearTTRS();
 
   void RefreshRefFrameList();
-  // Without a type, the one that fits best.
-  void RefreshTolerances(std::optional<int> type = {});
+  void RefreshTolerances();
+  void ToleranceByTypeCB(const QORZEQToleranceByTypeNotif& asked);
+  QORZEQAdvisorProposals Proposals() const;
+  void ShowTolerances(const QORZEQAdvisorProposals& proposals, int type);
   void UpdatePropagationButtons(const QORZEQExpertTolerances& proposed);
 
   void Propagate(QORIXOVPropagation::Mode mode);
   void RefFrameRemoveCB(QORIZEQReferenceFrame* frame);
-  void ToleranceToCreateCB(std::optional<QORZEQExpertKind::Flag> kind);
+  void ToleranceToCreateCB(const QORZEQToleranceToCreateNotif& asked);
   void StepAside();
 
   QOROwned<QORZEQAdvisorWind> window_;
