@@ -37,7 +37,7 @@ void SettleInDepth(Feature& annotation, const Feature& view, const std::optional
 
 bool MayGo(Feature& annotation, const Feature& view) {
   Feature* drawing = annotation.Get(Drawing);
-  return drawing && annotation.Father() == view.Father() && annotation.Get(Permissions) & MayTransfer &&
+  return drawing && annotation.Father() == view.Father() && !IsBoundElsewhere(annotation, view) &&
          !HangsOutside(annotation, view) && !IsUnreadableIn(annotation, view);
 }
 
@@ -58,6 +58,10 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
 }
 
 }  // namespace
+
+bool IsBoundElsewhere(const Feature& annotation, const Feature& view) {
+  return ViewOf(annotation) != &view && !(annotation.Get(Permissions) & MayTransfer);
+}
 
 bool IsUnreadableIn(const Feature& annotation, const Feature& view) {
   const Feature* drawing = annotation.Get(Drawing);

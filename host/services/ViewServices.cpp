@@ -106,7 +106,9 @@ public:
                      QORIZEQList** refused) override {
     if (!ViewBehind(view)) return E_FAIL;
     const Feature& target = *zeq::ViewToDrawIn(ViewBehind(view));
-    const auto isKept = obstacle == QORSizeUnreadable ? zeq::IsUnreadableIn : zeq::HangsOutside;
+    const auto isKept = obstacle == QORBoundToItsView   ? zeq::IsBoundElsewhere
+                        : obstacle == QORSizeUnreadable ? zeq::IsUnreadableIn
+                                                        : zeq::HangsOutside;
     Features kept = zeq::FeaturesOf(annotations);
     std::erase_if(kept, [&](const Feature* each) { return zeq::ViewOf(*each) == &target || !isKept(*each, target); });
     return GiveList(refused, kept);

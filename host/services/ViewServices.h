@@ -4,6 +4,7 @@
 #include "component/Services.h"
 
 enum QORTransferObstacle {
+  QORBoundToItsView,
   QORSizeUnreadable,  // in the plane of the view
   QORMasterStays,     // the annotation that it hangs on isn't in the view
 };

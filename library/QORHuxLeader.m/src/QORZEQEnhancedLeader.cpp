@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "QORZEQLeaderToolbox.h"
+#include "QORZEQViewToolbox.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
 #include "component/Settings.h"
@@ -126,9 +127,10 @@ bool QORZEQEnhancedLeader::MoveTo(Home home) {
     QORShowNew(home.view);
   }
 
+  const QORIZEQList_var annotations = QORCreateQORIZEQList({annotation_});
   int refused = 0;
-  if (FAILED(services->TransferAnnotations(home.view, QORCreateQORIZEQList({annotation_}), &refused)) || refused) {
-    QORZEQDisplayError::Display();
+  if (FAILED(services->TransferAnnotations(home.view, annotations, &refused)) || refused) {
+    QORZEQViewToolbox::ShowRefusal(home.view, annotations);
     return false;
   }
   QORZEQLeaderToolbox::SetDepthWithSlaves(annotation_, PlaneOfSetView(home.view).DepthOf(home.plane.GetOrigin()));

@@ -1,12 +1,8 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQViewToolbox.h"
 #include "command/Editor.h"
-#include "component/Catalogues.h"
-#include "component/Errors.h"
 #include "component/Registration.h"
-#include "component/Text.h"
 #include "services/CreationBase.h"
-#include "services/UIResources.h"
 #include "services/ViewServices.h"
 
 namespace {
@@ -15,21 +11,6 @@ bool MayLeaveItsView(QORBaseUnknown* annotation) {
   const QORIZEQPermissions_var permissions = annotation;
   int allowed = 0;
   return permissions && SUCCEEDED(permissions->IsViewTransferAllowed(&allowed)) && allowed;
-}
-
-// Names the annotations that keep the others back, and says what to do; empty when the reason lies elsewhere.
-QORUnicodeString ReasonOfRefusal(QORIZEQViewServices& services, QORIZEQView* view, QORIZEQList* annotations) {
-  constexpr std::pair<QORTransferObstacle, const char*> Reasons[] = {{QORSizeUnreadable, "SizeUnreadable"},
-                                                                     {QORMasterStays, "MasterStays"}};
-  for (const auto& [obstacle, key] : Reasons) {
-    QORIZEQList_var refused;
-    services.GetRefused(view, annotations, obstacle, refused.Out());
-    std::vector<std::string> names;
-    for (const QORIAlias_var each : ItemsOf(refused)) names.push_back(each->GetAlias().Utf8());
-    const QORUnicodeString parameters[] = {host::Join(names, ", "), QORIAlias_var(view)->GetAlias()};
-    if (!names.empty()) return QORMsgCatalog::BuildMessage("QORZEQCmdTransferToView", key, parameters, 2);
-  }
-  return {};
 }
 
 }  // namespace
@@ -90,8 +71,7 @@ bool QORZEQCmdTransferToView::TransferAnnotations() {
   const auto services = QORService<QORIZEQViewServices>();
   int refused = 0;
   if (!services || FAILED(services->TransferAnnotations(view, annotations, &refused)) || refused) {
-    const QORError error(services ? ReasonOfRefusal(*services, view, annotations) : QORUnicodeString());
-    QORZEQDisplayError::Display(error.GetNLSMessage().IsEmpty() ? nullptr : &error);
+    QORZEQViewToolbox::ShowRefusal(view, annotations);
     ExecuteUndoAtEnd();
     return false;
   }

@@ -2,11 +2,14 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "annotation/ViewModelServices.h"
+#include "component/Catalogues.h"
 #include "component/Errors.h"
+#include "component/Text.h"
 #include "geometry/Geometry.h"
 #include "geometry/Product.h"
 #include "geometry/Sketch.h"
 #include "services/Placement.h"
+#include "services/UIResources.h"
 #include "services/ViewServices.h"
 #include "ttrs/SupportPlane.h"
 #include "workbench/ChangeViewSupport.h"
@@ -16,6 +19,23 @@ namespace {
 bool IsAxisSystem(QORBaseUnknown* element) {
   const QORIConnector_var connector = element;
   return Is<QORIMf3DAxisSystem>(connector ? connector->GetDesignatedElement() : QORBaseUnknown_var(element));
+}
+
+// Names those that keep the others back, and says what to do; empty when the reason lies elsewhere.
+QORUnicodeString ReasonOfRefusal(QORIZEQView* view, QORIZEQList* annotations) {
+  constexpr std::pair<QORTransferObstacle, const char*> Reasons[] = {
+      {QORBoundToItsView, "BoundToItsView"}, {QORSizeUnreadable, "SizeUnreadable"}, {QORMasterStays, "MasterStays"}};
+  const auto services = QORService<QORIZEQViewServices>();
+  if (!services) return {};
+  for (const auto& [obstacle, key] : Reasons) {
+    QORIZEQList_var refused;
+    services->GetRefused(view, annotations, obstacle, refused.Out());
+    std::vector<std::string> names;
+    for (const QORIAlias_var each : ItemsOf(refused)) names.push_back(each->GetAlias().Utf8());
+    const QORUnicodeString parameters[] = {host::Join(names, ", "), QORIAlias_var(view)->GetAlias()};
+    if (!names.empty()) return QORMsgCatalog::BuildMessage("QORZEQDisplayError", key, parameters, 2);
+  }
+  return {};
 }
 
 }  // namespace
@@ -75,6 +95,11 @@ void QORZEQViewToolbox::ShowNewView(QORIZEQView* view) {
     display->Build();
   }
   if (const auto filter = QORService<QORIZEQViewFilter>()) filter->Refresh();
+}
+
+void QORZEQViewToolbox::ShowRefusal(QORIZEQView* view, QORIZEQList* annotations) {
+  const QORError error(ReasonOfRefusal(view, annotations));
+  QORZEQDisplayError::Display(error.GetNLSMessage().IsEmpty() ? nullptr : &error);
 }
 
 void QORZEQViewToolbox::ForceUpdate(QORBaseUnknown* feature) {

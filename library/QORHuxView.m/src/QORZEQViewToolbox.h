@@ -21,6 +21,8 @@ public:
 
   // Makes it the active view of its set, and shows it.
   static void ShowNewView(QORIZEQView* view);
+  // Why the annotations, or some of them, can't be transferred to the view.
+  static void ShowRefusal(QORIZEQView* view, QORIZEQList* annotations);
   // Whether or not its inputs have changed. One that can't be updated stays as it is.
   static void ForceUpdate(QORBaseUnknown* feature);
 };

@@ -1,10 +1,10 @@
 #include "QORZEQAnnotGroupWnd.h"
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQViewToolbox.h"
 #include "annotation/View.h"
 #include "component/Registration.h"
 #include "model/Attempt.h"
 #include "services/CreationBase.h"
-#include "services/UIResources.h"
 #include "services/ViewServices.h"
 
 // Groups annotations pick by pick: each is placed against the one before it, and follows that.
@@ -68,7 +68,7 @@ void QORZEQCmdAddManuGroupZEQ::TakeFirstAnnotation() {
 void QORZEQCmdAddManuGroupZEQ::GroupPickedAnnotation() {
   const QORPathElement picked = *SecondAgent->GetValue();
   const QORIZEQ_var candidate = picked.GetLeaf(), reference = reference_.GetLeaf();
-  if (!MoveToReferenceView(candidate)) return QORZEQDisplayError::Display();
+  if (!MoveToReferenceView(candidate)) return;
   if (!dialog_) CreatePanel();
   dialog_->SetCandidate(candidate);
   dialog_->CheckDimensionPick(reference, reference_);
@@ -81,10 +81,11 @@ bool QORZEQCmdAddManuGroupZEQ::MoveToReferenceView(QORIZEQ* candidate) {
   const auto services = QORService<QORIZEQViewServices>();
   QORAttempt attempt;
   QORZEQAnnotGroupWnd::SetFree(candidate);
+  const QORIZEQList_var annotations = QORCreateQORIZEQList({candidate});
   int refused = 0;
-  const bool moved =
-      services && SUCCEEDED(services->TransferAnnotations(view_, QORCreateQORIZEQList({candidate}), &refused));
-  return SUCCEEDED(attempt.KeepIf(OkIf(moved && !refused)));
+  const bool moved = services && SUCCEEDED(services->TransferAnnotations(view_, annotations, &refused)) && !refused;
+  if (!moved) QORZEQViewToolbox::ShowRefusal(view_, annotations);
+  return SUCCEEDED(attempt.KeepIf(OkIf(moved)));
 }
 
 QOR_COMMAND(QORZEQCmdAddManuGroupZEQ, QORZEQCmdCreationBase)
