@@ -8,7 +8,6 @@
 #include "drafting/Connector.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLook.h"
-#include "drafting/DimensionTurn.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/NumberFormat.h"
@@ -98,7 +97,6 @@ void KeepFigure(Feature& dimension) {
   for (std::size_t each = 0; each < ends.size() && each < figure->leads.size(); ++each)
     if (ends[each]->Get(dimend::Lead) == 0) ends[each]->Set(dimend::Lead, figure->leads[each]);
   dimension.Set(dim::LastValue, figure->value);
-  NoteFooting(dimension);
   if (!HasExtensionLines(dimension))
     dimension.Set(MeasuresSphere, MeasuredElementsOf(EndsOf(dimension))->front().shape.Is(Shape::Kind::Sphere));
   if (MeasureOf(dimension) != Measure::Chamfer) return;
@@ -249,7 +247,7 @@ std::array<QORMathPoint2D, 3> LineBesideChain(const std::vector<QORMathPoint>& c
 const LateType DimensionEndType{
     {.name = "QORDrawingConnector",
      .keys = {&dimend::Element, &dimend::Drawn, &dimend::IsSubstitute, &dimend::Code, &dimend::Kind,
-              &dimend::Classification, &dimend::Place, &dimend::Lead, &dimend::ViewSeen, &dimend::ResolvedInWorkObject},
+              &dimend::Classification, &dimend::Place, &dimend::Lead, &dimend::ResolvedInWorkObject},
      .removing = &RemoveSubstitute}};
 
 const LateType DimensionDrawingType{
@@ -257,7 +255,7 @@ const LateType DimensionDrawingType{
      .base = &DrawingType,
      .keys = {&dim::Ends[0], &dim::Ends[1], &dim::Ends[2], &dim::Type, &dim::Mode, &dim::Direction, &dim::Sector,
               &dim::ExistingState, &dim::Cumulated, &dim::ConstantOffset, &dim::ChamferForm, &dim::ChamferRep,
-              &dim::LastValue, &dim::Designation, &LastFooting, &LastReach, &dim::DualValue},
+              &dim::LastValue, &dim::Designation, &LastReach, &dim::DualValue},
      .update = &MeasureAgain,
      .shallowInput = &PartOutlineType}};
 
@@ -345,8 +343,8 @@ std::optional<DimensionFigure> FigureOf(const Feature& dimension) {
 
 void RememberFigure(Feature& dimension) {
   for (Feature* end : EndsOf(dimension)) end->Set(dimend::Lead, 0);
-  ForgetSight(dimension);
   KeepFigure(dimension);
+  PutHere(dimension);
 }
 
 double MeasuredValueOf(const Feature& dimension) {

@@ -5,7 +5,6 @@
 #include "drafting/DimensionFigure.h"
 #include "drafting/DimensionModel.h"
 #include "drafting/DraftingStore.h"
-#include "drafting/Turn.h"
 
 namespace host {
 
@@ -24,8 +23,6 @@ inline constexpr Attribute<int> Classification{"Classification", 3};
 inline constexpr Attribute<double> Place{"Place"};
 // Which way the leg of an angle ran when the dimension was put there: 1, -1, or 0 while that isn't known.
 inline constexpr Attribute<int> Lead{"Lead"};
-// How the element saw the view when the value was last placed.
-inline constexpr Attribute<Sight> ViewSeen{"ViewSeen"};
 inline constexpr Attribute<bool> ResolvedInWorkObject{"ResolvedInWorkObject", true};
 }  // namespace dimend
 

@@ -5,7 +5,6 @@
 
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionTurn.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
@@ -23,24 +22,22 @@ constexpr double Visible = QORGetDefaultTolerance().distance;
 enum class Ground { Figure, Overlap, Part };
 constexpr Attribute<Ground> GroundAlong{"GroundAlong"}, GroundAcross{"GroundAcross"};
 constexpr ListKey PartsBeside{"PartsBeside"};  // their outlines, so that the dimension hears of them
-// Where it was put, and what the figure was then: so it comes back even when that has shrunk to nothing in between.
-constexpr Attribute<Footing> PutFooting{"PutFooting"};
-constexpr Attribute<QORMathPoint2D> PutFoot{"PutFoot"};
+// Where the value stands, and how its line runs there.
 struct Place {
   QORMathPoint2D foot;
   QORMathVector2D offset, sideways;
 };
-constexpr Attribute<Place> PlaceByUpdate{"PlaceByUpdate"};  // where its own update has left it
-// What was so when anything else had moved it. When all is so again, its place is too, whatever lies between.
-struct Beginning {
+// The same, and what the view showed of the geometry then.
+struct Stance {
   Footing footing;
   Sight sight;
   Place place;
-  double groundAlong = 0, groundAcross = 0;
 };
-constexpr Attribute<Beginning> BeginningOfPlace{"Beginning"};
-const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross,     &PartsBeside,  &PutFooting,
-                             &PutFoot,     &BeginningOfPlace, &PlaceByUpdate};
+// As anybody but its own updates has put it: every update finds its place anew from there. So it is back when all that
+// it measures is, whatever lies between.
+constexpr Attribute<Stance> ChosenStance{"ChosenStance"};
+constexpr Attribute<Stance> LastStance{"LastStance"};
+const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross, &PartsBeside, &ChosenStance, &LastStance};
 
 template <class Numbers>
 bool AreAlike(const Numbers& one, const Numbers& other) {
@@ -117,10 +114,10 @@ std::optional<Extent> ExtentOfParts(const Feature& dimension, const QORMathLine&
   std::optional<Extent> extent;
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
-    const std::optional<Shape> box = element ? BoxAround(*element) : std::nullopt;
-    if (!box) continue;
-    if (!extent) extent = ExtentAlong(*box, line);
-    extent->Include(ExtentAlong(*box, line));
+    const std::optional<Shape> shape = element ? ShapeAround(*element) : std::nullopt;
+    if (!shape) continue;
+    if (!extent) extent = ExtentAlong(*shape, line);
+    extent->Include(ExtentAlong(*shape, line));
   }
   return extent;
 }
@@ -217,16 +214,6 @@ Footing InDirection(const QORMathVector2D& along, const Footing& footing, bool i
   return best;
 }
 
-QORMathPoint2D FootBeside(const Footing& figure, const Feature& dimension) {
-  const Footing put = dimension.Get(PutFooting);
-  return put.Carry(dimension.Get(PutFoot), InDirection(put.along, figure, !HasExtensionLines(dimension)));
-}
-
-// Whether anybody but its own updates has moved it to its place beside that figure.
-bool IsPutAnew(const Feature& dimension, const Footing& figure) {
-  return !dimension.Find(PutFooting) || FootBeside(figure, dimension).DistanceTo(FootOf(dimension)) > QORFunctionEpsg();
-}
-
 void ChooseGrounds(Feature& dimension) {
   const std::optional<Footing> figure = FootingOf(dimension, {});
   const std::optional<Footing> parts = FootingOf(dimension, {Ground::Part, Ground::Part});
@@ -243,12 +230,6 @@ void ChooseGrounds(Feature& dimension) {
   if (!GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, {});
 }
 
-void NotePlace(Feature& dimension) {
-  ChooseGrounds(dimension);
-  dimension.Set(PutFooting, *FootingOf(dimension));
-  dimension.Set(PutFoot, FootOf(dimension));
-}
-
 std::optional<Reach> ReachOf(const Feature& dimension) {
   const std::optional<DimensionFigure> figure = FigureOf(dimension);
   const QORMathPlane view = MannerOf(dimension).plane;
@@ -263,76 +244,85 @@ std::optional<Reach> ReachOf(const Feature& dimension) {
   return reach;
 }
 
-bool IsInPlace(const Footing& former, const Footing& now) {
-  return former.origin.DistanceTo(now.origin) <= QORFunctionEpsg() &&
-         (former.along - now.along).Norm() <= QORFunctionEpsg();
+// Of geometry that tells its sides apart, if there is such.
+Sight SightOf(const Feature& dimension) {
+  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  const auto withSides = std::ranges::find_if(elements, [](const auto& each) { return !each.shape.IsRoundAbout(); });
+  const MeasuredElement& guide = withSides == elements.end() ? elements.front() : *withSides;
+  return {MannerOf(dimension).plane, guide.shape.frame};
 }
 
-QORMathVector2D SidewaysIn(const Feature& dimension) {
-  return dimension.Find(dim::Sideways) ? dimension.Get(dim::Sideways) : QORMathVector2D(1, 0);
+bool HasOnlySpun(const Feature& dimension, const Sight& former) {
+  const Sight now = SightOf(dimension);
+  return !AreAlike(former, now) && former.ShowsSameNormal(now) &&
+         std::ranges::all_of(EndsOf(dimension),
+                             [](const Feature* end) { return SpinsUnseen(*end->Get(dimend::Element)); });
 }
 
 Place PlaceOf(const Feature& dimension) {
-  return {FootOf(dimension), dimension.Get(dim::ValueOffset), SidewaysIn(dimension)};
+  const bool isTurned = dimension.Find(dim::Sideways);
+  return {FootOf(dimension), dimension.Get(dim::ValueOffset),
+          isTurned ? dimension.Get(dim::Sideways) : QORMathVector2D(1, 0)};
 }
 
-bool IsWhereItsUpdateLeftIt(const Feature& dimension) {
-  return dimension.Find(PlaceByUpdate) && AreAlike(dimension.Get(PlaceByUpdate), PlaceOf(dimension));
+std::optional<Stance> StanceOf(const Feature& dimension) {
+  const std::optional<Footing> footing = FootingOf(dimension);
+  if (!footing) return std::nullopt;
+  return Stance{*footing, SightOf(dimension), PlaceOf(dimension)};
 }
 
-// Before the change that its update is about to follow.
-void NoteBeginning(Feature& dimension) {
-  const Grounds grounds = GroundsOf(dimension);
-  dimension.Set(BeginningOfPlace, {.footing = dimension.Get(LastFooting),
-                                   .sight = LastSightOf(dimension),
-                                   .place = PlaceOf(dimension),
-                                   .groundAlong = static_cast<double>(grounds.along),
-                                   .groundAcross = static_cast<double>(grounds.across)});
+// What differs by rounding alone is no change that an undo would have to know of.
+template <class Found>
+void Note(Feature& dimension, const Attribute<Found>& key, const Found& found) {
+  if (!AreAlike(found, dimension.Get(key))) dimension.Set(key, found);
 }
 
-bool ReturnsToBeginning(Feature& dimension) {
-  const Beginning former = dimension.Get(BeginningOfPlace);
-  const Grounds grounds{static_cast<Ground>(former.groundAlong), static_cast<Ground>(former.groundAcross)};
-  const std::optional<Footing> now = FootingOf(dimension, grounds);
-  if (!now || !AreAlike(*now, former.footing) || !AreAlike(SightOf(dimension), former.sight)) return false;
-  const QORMathVector2D move = former.place.foot + former.place.offset - dimension.Get(DrawingPosition);
+void ChooseStance(Feature& dimension) {
+  if (!FootingOf(dimension)) return;
+  ChooseGrounds(dimension);
+  Note(dimension, ChosenStance, *StanceOf(dimension));
+}
+
+void StandLike(Feature& dimension, const Stance& chosen) {
+  const Turn turn = chosen.sight.To(SightOf(dimension));
+  if (const QORMathVector2D sideways = turn(chosen.place.sideways);
+      (sideways - PlaceOf(dimension).sideways).Norm() > QORFunctionEpsg())
+    dimension.Set(dim::Sideways, sideways);
+  const Footing now = InDirection(turn(chosen.footing.along), *FootingOf(dimension), !HasExtensionLines(dimension));
+  const QORMathVector2D offset = turn(chosen.place.offset);
+  const QORMathVector2D move =
+      chosen.footing.Carry(chosen.place.foot, now, turn) + offset - dimension.Get(DrawingPosition);
   if (move.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, move);
-  dimension.Set(dim::ValueOffset, former.place.offset);
-  dimension.Set(dim::Sideways, former.place.sideways);
-  dimension.Set(GroundAlong, grounds.along);
-  dimension.Set(GroundAcross, grounds.across);
-  dimension.Set(PlaceByUpdate, former.place);
-  RenewSight(dimension);
-  return true;
+  if ((offset - dimension.Get(dim::ValueOffset)).Norm() > QORFunctionEpsg()) dimension.Set(dim::ValueOffset, offset);
 }
 
 void FollowInPlane(Feature& dimension) {
-  std::optional<Footing> now = FootingOf(dimension);
-  if (!now || !dimension.Find(LastFooting)) return;
-  const Footing former = dimension.Get(LastFooting);
+  if (!FootingOf(dimension)) return;
+  if (!dimension.Find(LastStance)) return ChooseStance(dimension);
   // In a group, its master moves it.
   const bool follows = dimension.Get(dim::ConstantOffset) && !LinkToMaster(dimension);
-  const bool hasChanged = !AreAlike(*now, former) || !AreAlike(SightOf(dimension), LastSightOf(dimension));
-  if (follows && hasChanged) {
-    if (!IsWhereItsUpdateLeftIt(dimension)) NoteBeginning(dimension);
-    if (ReturnsToBeginning(dimension)) return;
+  Stance chosen = dimension.Get(LastStance);
+  const bool isPutAnew = !follows || chosen.sight.IsUnknown() || !AreAlike(chosen.place, PlaceOf(dimension));
+  if (isPutAnew)
+    chosen.place = PlaceOf(dimension);
+  else
+    chosen = dimension.Get(ChosenStance);
+  if (HasOnlySpun(dimension, chosen.sight)) {
+    chosen.sight = SightOf(dimension);
+    dimension.Set(ChosenStance, chosen);
   }
-  const Turn turn = TakeTurn(dimension, IsInPlace(former, *now));
-  if (!follows) return;
-  if (!turn.IsNone()) {
-    dimension.Set(dim::Sideways, turn(SidewaysIn(dimension)));
-    now = FootingOf(dimension);
-  }
-  const bool isRound = !HasExtensionLines(dimension);
-  const QORMathPoint2D foot =
-      turn.IsNone() && !IsPutAnew(dimension, former)
-          ? FootBeside(*now, dimension)
-          : former.Carry(FootOf(dimension), InDirection(turn(former.along), *now, isRound), turn);
-  const QORMathVector2D offset = turn(dimension.Get(dim::ValueOffset));
-  const QORMathVector2D move = foot + offset - dimension.Get(DrawingPosition);
-  if (move.Norm() > QORFunctionEpsg() || !turn.IsNone()) MoveDrawing(dimension, move);
-  if (!turn.IsNone()) dimension.Set(dim::ValueOffset, offset);
-  if (hasChanged) dimension.Set(PlaceByUpdate, PlaceOf(dimension));
+  if (follows) StandLike(dimension, chosen);
+  if (isPutAnew) ChooseStance(dimension);
+}
+
+void NoteStance(Feature& dimension) {
+  // A copy in another document stands beside the part there.
+  if (GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, OutlinesBeside(dimension));
+  if (const std::optional<Stance> stance = StanceOf(dimension)) Note(dimension, LastStance, *stance);
+}
+
+void NoteReach(Feature& dimension) {
+  if (const std::optional<Reach> reach = ReachOf(dimension)) Note(dimension, LastReach, *reach);
 }
 
 void FollowAcrossPlane(Feature& dimension) {
@@ -344,12 +334,6 @@ void FollowAcrossPlane(Feature& dimension) {
       {std::abs(now->middle - before.middle), std::abs(now->from - before.from), std::abs(now->to - before.to)});
   const double depth = annotation->Get(shower::Depth);
   if (change > QORFunctionEpsg()) KeepInReach(dimension, before.Holds(depth) ? depth : before.middle);
-}
-
-// What differs by rounding alone is no change that an undo would have to know of.
-template <class Found>
-void Note(Feature& dimension, const Attribute<Found>& key, const Found& found) {
-  if (!AreAlike(found, dimension.Get(key))) dimension.Set(key, found);
 }
 
 // A size that is measured in a direction of the view is measured in the same direction of space afterwards.
@@ -415,44 +399,50 @@ Footing Footing::FromNextSide() const {
   return next;
 }
 
-void NoteFooting(Feature& dimension) {
-  NoteSight(dimension);
-  if (const std::optional<Footing> now = FootingOf(dimension); now && now->isAskew == 0 && IsPutAnew(dimension, *now))
-    NotePlace(dimension);
-  // A copy in another document stands beside the part there.
-  if (GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, OutlinesBeside(dimension));
-  if (const std::optional<Footing> footing = FootingOf(dimension)) Note(dimension, LastFooting, *footing);
-  if (const std::optional<Reach> reach = ReachOf(dimension)) Note(dimension, LastReach, *reach);
+void PutHere(Feature& dimension) {
+  ChooseStance(dimension);
+  NoteStance(dimension);
+  NoteReach(dimension);
+}
+
+void ForgetSight(Feature& dimension) {
+  if (!dimension.Find(LastStance)) return;
+  Stance last = dimension.Get(LastStance);
+  last.sight = {};
+  dimension.Set(LastStance, last);
 }
 
 void FollowFigure(Feature& dimension) {
   FollowInPlane(dimension);
+  NoteStance(dimension);
   FollowAcrossPlane(dimension);
+  NoteReach(dimension);
 }
 
 void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane) {
-  const auto seen = [&](const QORMathVector2D& vector) { return plane.To2D(former.To3D(vector)); };
-  const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
-  for (const auto* key : {&LastFooting, &PutFooting})
-    if (dimension.Find(*key)) dimension.Set(*key, dimension.Get(*key).SeenIn(former, plane));
-  dimension.Write(BeginningOfPlace, {});
-  if (const Reach reach = dimension.Get(LastReach); isReversed && dimension.Find(LastReach))
+  const auto seen = [&](const auto& place) { return plane.To2D(former.To3D(place)); };
+  const Turn turn{seen(QORMathVector2D(1, 0)), seen(QORMathVector2D(0, 1))};
+  const auto carried = [&](const Place& place) {
+    return Place{seen(place.foot), seen(place.offset), seen(place.sideways)};
+  };
+  const Place place = PlaceOf(dimension);
+  dimension.Set(dim::ValueOffset, seen(place.offset));
+  dimension.Set(dim::Sideways, seen(place.sideways));
+  for (const auto* key : {&ChosenStance, &LastStance})
+    if (dimension.Find(*key)) {
+      const Stance stance = dimension.Get(*key);
+      dimension.Set(*key, {stance.footing.SeenIn(former, plane), stance.sight.After(turn), carried(stance.place)});
+    }
+  if (const Reach reach = dimension.Get(LastReach); turn.IsOver() && dimension.Find(LastReach))
     dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
-  dimension.Set(PutFoot, plane.To2D(former.To3D(dimension.Get(PutFoot))));
-  dimension.Set(dim::ValueOffset, seen(dimension.Get(dim::ValueOffset)));
-  dimension.Set(dim::Sideways, seen(SidewaysIn(dimension)));
-  CarrySight(dimension, {seen(QORMathVector2D(1, 0)), seen(QORMathVector2D(0, 1))});
   CarryMeasuredDirection(dimension, seen);
   const std::optional<Footing> now = FootingOf(dimension);
   if (!now) return;
-  const QORMathVector2D along = dimension.Get(LastFooting).along;
+  const QORMathVector2D along = dimension.Get(LastStance).footing.along;
   const double turned = now->opening > 0 ? (now->along - along).Norm() : std::abs(LeftOf(now->along) * along);
   // A circle has no direction of its own, and an angle at an upright line may lie on its other side now.
-  if (turned > QORFunctionEpsg()) {
-    dimension.Write(PutFooting, {});
-    if (GroundsOf(dimension).IsBesidePart()) ChooseGrounds(dimension);
-  }
-  Note(dimension, LastFooting, *FootingOf(dimension));
+  if (turned > QORFunctionEpsg()) ChooseStance(dimension);
+  NoteStance(dimension);
 }
 
 QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure) {
@@ -486,7 +476,7 @@ void StepFurtherOff(Feature& dimension) {
 void StandLike(Feature& dimension, const Feature& former) {
   Grounds grounds = GroundsOf(former);
   std::optional<Footing> before;
-  if (former.Find(LastFooting)) before = former.Get(LastFooting);
+  if (former.Find(LastStance)) before = former.Get(LastStance).footing;
   // At the same distance from one part, the two could cover each other.
   if (const auto figure = FootingOf(former, {}); figure && &dimension != &former && grounds.IsBesidePart())
     std::tie(before, grounds) = std::tuple(figure, Grounds());
@@ -497,9 +487,8 @@ void StandLike(Feature& dimension, const Feature& former) {
 }
 
 void StandBesideNewFigure(Feature& dimension) {
-  ForgetSight(dimension);
   StandLike(dimension, dimension);
-  NoteFooting(dimension);
+  PutHere(dimension);
 }
 
 std::optional<double> DepthToReachFigure(const Feature& dimension, const QORMathPlane& plane) {

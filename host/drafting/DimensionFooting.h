@@ -40,10 +40,11 @@ struct Reach {
   double from = 0, to = 0, middle = QORMathInfinite;
 };
 
-// What the last update has found.
-inline constexpr Attribute<Footing> LastFooting{"Footing"};
-inline constexpr Attribute<Reach> LastReach{"Reach"};
-void NoteFooting(Feature& dimension);
+inline constexpr Attribute<Reach> LastReach{"Reach"};  // that the last update has found
+// From now on it stands as it does now beside what it measures now.
+void PutHere(Feature& dimension);
+// The view shows the geometry from another side.
+void ForgetSight(Feature& dimension);
 // The value keeps its place along and across the figure, and the dimension lies where its plane reaches that.
 void FollowFigure(Feature& dimension);
 // What was noted is still found there after the plane was turned, or is seen from behind.

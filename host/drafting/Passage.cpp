@@ -4,7 +4,6 @@
 
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
-#include "drafting/DimensionTurn.h"
 #include "drafting/DisplayArea.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"

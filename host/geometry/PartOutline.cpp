@@ -10,7 +10,7 @@ namespace host {
 namespace {
 
 constexpr ListKey Solids{"Solids"};
-constexpr Attribute<Shape> Box{"Box"};
+constexpr Attribute<Shape> Around{"Shape"};
 
 // What is cut away may reach beyond the part, and a rounded edge lies within it.
 bool AddsMaterial(const Feature& feature) {
@@ -25,27 +25,47 @@ void CollectSolids(const Feature& holder, Features& solids) {
   }
 }
 
+bool IsRoundAbout(const Shape& shape, const QORMathLine& axis) {
+  const bool isOnAxis = QORIsNoLength(axis.Project(shape.Centre()).DistanceTo(shape.Centre()));
+  return shape.corners.empty() && isOnAxis &&
+         (shape.Is(Shape::Kind::Sphere) || shape.Direction().IsParallel(axis.GetDirection()));
+}
+
+// Boxes cover a part that stands askew beyond its faces. For one that is round that would change as it turns.
+Shape ShapeRound(const std::vector<Shape>& faces) {
+  const auto reach = [&](const QORMathLine& line) {
+    Extent extent{QORMathInfinite, -QORMathInfinite};
+    for (const Shape& face : faces) extent.Include(ExtentAlong(face, line));
+    return extent;
+  };
+  const QORMathPlane& frame = faces.front().frame;
+  const QORMathLine axis(frame.GetOrigin(), frame.GetNormal());
+  if (std::ranges::all_of(faces, [&](const Shape& face) { return IsRoundAbout(face, axis); })) {
+    const Extent length = reach(axis);
+    return Shape::Cylinder(frame.AtDepth(length.from), reach({frame.GetOrigin(), frame.GetFirstDirection()}).to,
+                           length.to - length.from);
+  }
+  const Extent x = reach({QORMathO, QORMathI}), y = reach({QORMathO, QORMathJ}), z = reach({QORMathO, QORMathK});
+  Points corners;
+  for (const double atX : {x.from, x.to})
+    for (const double atY : {y.from, y.to})
+      for (const double atZ : {z.from, z.to}) corners.emplace_back(atX, atY, atZ);
+  return Shape::Polygon({}, corners);
+}
+
 // A face that is lost for a while leaves the part as large as it was.
-void MeasureBox(Feature& outline) {
-  const QORMathVector axes[] = {QORMathI, QORMathJ, QORMathK};
-  Extent extents[] = {
-      {QORMathInfinite, -QORMathInfinite}, {QORMathInfinite, -QORMathInfinite}, {QORMathInfinite, -QORMathInfinite}};
+void MeasureShape(Feature& outline) {
+  std::vector<Shape> faces;
   for (const Feature* solid : outline.Items(Solids))
     for (const Feature* element : MadeBy(*solid))
-      for (int axis = 0; element->Is(FaceType) && axis < 3; ++axis)
-        extents[axis].Include(ExtentAlong(element->Get(element::Geometry), {QORMathO, axes[axis]}));
-  if (extents[0].from > extents[0].to) return;
-  Points corners;
-  for (const double x : {extents[0].from, extents[0].to})
-    for (const double y : {extents[1].from, extents[1].to})
-      for (const double z : {extents[2].from, extents[2].to}) corners.emplace_back(x, y, z);
-  outline.Set(Box, Shape::Polygon({}, corners));
+      if (element->Is(FaceType)) faces.push_back(element->Get(element::Geometry));
+  if (!faces.empty()) outline.Set(Around, ShapeRound(faces));
 }
 
 }  // namespace
 
 const LateType PartOutlineType{
-    {.name = "QORPartOutline", .keys = {&Solids, &Box}, .update = &MeasureBox, .incidental = true}};
+    {.name = "QORPartOutline", .keys = {&Solids, &Around}, .update = &MeasureShape, .incidental = true}};
 
 Feature* OutlineAround(Feature& element) {
   const Feature* whole = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
@@ -56,14 +76,20 @@ Feature* OutlineAround(Feature& element) {
   Feature& outline = *part->Items(part::Outline).front();
   if (!std::ranges::equal(outline.Items(Solids), solids)) {
     outline.Set(Solids, solids);
-    MeasureBox(outline);
+    MeasureShape(outline);
   }
   return &outline;
 }
 
-std::optional<Shape> BoxAround(Feature& element) {
+std::optional<Shape> ShapeAround(Feature& element) {
   const Feature* outline = OutlineAround(element);
-  return outline ? std::optional(PlacementOf(element.Get(connector::Instance)) * outline->Get(Box)) : std::nullopt;
+  return outline ? std::optional(PlacementOf(element.Get(connector::Instance)) * outline->Get(Around)) : std::nullopt;
+}
+
+bool SpinsUnseen(Feature& element) {
+  const std::optional<Shape> own = ShapeOf(&element), part = ShapeAround(element);
+  if (!own || !own->IsRoundAbout()) return false;
+  return !part || (part->Is(Shape::Kind::Cylinder) && IsRoundAbout(*own, part->Axis()));
 }
 
 }  // namespace host

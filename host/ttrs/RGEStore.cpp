@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "geometry/ElementStore.h"
+#include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -55,7 +56,8 @@ void IgnoreSpin(Feature& rge, const QORMathPlane& former, const QORMathPlane& no
   const bool isInPlace = former.GetOrigin().DistanceTo(now.GetOrigin()) < QORFunctionEpsg() &&
                          (former.GetNormal() - now.GetNormal()).Norm() < QORFunctionEpsg();
   const double spin = now.To2D(former.GetFirstDirection()).GetAngleTo({1, 0});
-  if (isInPlace && std::abs(spin) > QORFunctionEpsg()) rge.Set(AngleInFrame, rge.Get(AngleInFrame) - spin);
+  if (isInPlace && std::abs(spin) > QORFunctionEpsg() && SpinsUnseen(*rge.Get(RGEElement)))
+    rge.Set(AngleInFrame, rge.Get(AngleInFrame) - spin);
 }
 
 void FollowFace(Feature& rge) {
@@ -64,7 +66,7 @@ void FollowFace(Feature& rge) {
   if (shapes.empty()) return;
   const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
   rge.Set(SeenShape, shapes.front());
-  if (referent.instance && shapes.front().IsRoundAbout()) IgnoreSpin(rge, former, frame);
+  if (referent.instance) IgnoreSpin(rge, former, frame);
   if (shapes.front().corners.empty()) return;
   const Outline outline = OutlineIn(frame, shapes);
   if (rge.Find(SeenOutline) && !AreCongruent(outline, rge.Get(SeenOutline)))
