@@ -15,7 +15,8 @@ const LateType SemanticDimensionType{
      .base = &AnyDimensionType,
      .keys = {&DimensionCode, &LinearSubType, &ValueType, &SymmetricLowerLimit, &UpperLimit, &LowerLimit,
               &TabulatedValue, &SimpleLimitType, &SimpleLimitValue, &EnvelopeCondition, &ControlRadius}}};
-const LateType DimensionType{{.name = "QORZEQDimension", .base = &SemanticDimensionType, .update = FollowSize}};
+const LateType DimensionType{
+    {.name = "QORZEQDimension", .base = &SemanticDimensionType, .keys = {&ProposedGeneralClass}, .update = FollowSize}};
 const LateType BasicDimensionType{{.name = "QORZEQBasicDim", .base = &SemanticDimensionType}};
 // A coordinate dimension shows the middle of its face, so to it no input is shallow.
 const LateType CoordinateDimensionType{

@@ -32,6 +32,7 @@ inline constexpr PartKey SimpleLimitValue{"SimpleLimitValue"};
 inline constexpr Attribute<bool> EnvelopeCondition{"EnvelopCondition"};
 inline constexpr Attribute<bool> ControlRadius{"ControlRadius"};
 
+inline constexpr Attribute<int> ProposedGeneralClass{"TolGeneralProposed", -1};
 extern const Block GeneralToleranceBlock;
 inline constexpr Attribute<QORUnicodeString> GeneralTolerance{"TolGeneralString"};
 extern const Block ThreadBlock;

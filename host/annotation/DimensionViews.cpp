@@ -65,6 +65,8 @@ public:
     return index >= 0 && index < std::ssize(classes) ? SetClass(classes[index]) : E_FAIL;
   }
   HRESULT GetClass(QORUnicodeString* name) override { return Read(GeneralTolerance, name); }
+  HRESULT SetDefaultIndex(int index) override { return Store(ProposedGeneralClass, index); }
+  HRESULT GetDefaultIndex(int* index) override { return Read(ProposedGeneralClass, index); }
   HRESULT GetToleranceText(QORUnicodeString* text) override {
     const std::optional<double> deviation = GeneralDeviationOf(Self());
     return deviation ? GiveValue(text, "±" + ShownDeviationOf(*Self().Get(Drawing), *deviation)) : E_FAIL;

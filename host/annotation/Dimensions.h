@@ -62,6 +62,9 @@ class QORIZEQGeneralTolerance : public virtual QORBaseUnknown {
   // From 0; an index outside the list is refused.
   virtual HRESULT SetClassIndex(int index) = 0;
   virtual HRESULT GetClass(QORUnicodeString* name) = 0;
+  // The class that the user is offered while the dimension has none. -1, as at first, leaves it to the settings.
+  virtual HRESULT SetDefaultIndex(int index) = 0;
+  virtual HRESULT GetDefaultIndex(int* index) = 0;
   // "±0.3": it depends on the class and on the size.
   virtual HRESULT GetToleranceText(QORUnicodeString* text) = 0;
 };

@@ -1,7 +1,9 @@
 #include "services/Toolbar.h"
 
+#include "annotation/DimensionLimits.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/Styles.h"
@@ -15,6 +17,21 @@ struct Toolbar : virtual QORBaseUnknown {
   QORToolbarChoice choice;
   QORWeak<QORBaseUnknown> shown;
   bool heldOn = false;
+
+  // Limits that a panel has set since stay, until others are chosen here.
+  void WriteToleranceOnce(host::Feature& dimension) {
+    const bool isWritten = toleranced_ == &dimension && written_ == choice.tolerance;
+    if (isWritten || !choice.tolerance) return;
+    toleranced_ = &dimension;
+    written_ = choice.tolerance;
+    const bool isAngle = MeasureOf(*dimension.Get(host::zeq::Drawing)) == host::Measure::Angle;
+    const double unit = isAngle ? 1 / QORRadianToDegree : 1;
+    host::zeq::GiveLimits(dimension, {written_->upper * unit, written_->lower * unit});
+  }
+
+private:
+  QORWeak<host::Feature> toleranced_;
+  std::optional<QORToolbarChoice::Tolerance> written_;
 };
 
 Toolbar* ToolbarOf(QORFrmEditor* editor) {
@@ -63,6 +80,8 @@ HRESULT QORZEQPropTBToolbox::ApplyTBOnObject(QORFrmEditor* editor, QORBaseUnknow
   if (choice.frameType) drawing->Set(host::TextFrameKind, *choice.frameType);
   if (choice.color) WriteColor(drawing, *choice.color);
   if (choice.prefix) WritePrefix(drawing, *choice.prefix);
+  if (host::Feature* dimension = host::Feature::Of(object, host::zeq::AnyDimensionType))
+    ToolbarOf(editor)->WriteToleranceOnce(*dimension);
   if (GetKindsShown(editor).Size()) ToolbarOf(editor)->shown = object->GetImpl();
   return QORIDrwProperties_var(drawing)->Refresh();
 }

@@ -14,6 +14,11 @@ struct QORToolbarChoice {
   std::optional<int> frameType;
   std::optional<int> color;                // 0xRRGGBB
   std::optional<QORUnicodeString> prefix;  // before the value of a dimension
+  struct Tolerance {
+    double upper, lower;
+    bool operator==(const Tolerance&) const = default;
+  };
+  std::optional<Tolerance> tolerance;  // of a dimension, in millimetres or degrees
 };
 
 // The properties toolbar of an editor. Without an editor nothing happens.

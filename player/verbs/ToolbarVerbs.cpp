@@ -1,6 +1,7 @@
 #include <charconv>
 
 #include "command/Editor.h"
+#include "command/Headers.h"
 #include "component/Refusal.h"
 #include "drafting/DimensionAgent.h"
 #include "player/core/Facts.h"
@@ -29,6 +30,15 @@ void ChooseSize(const Act& act) {
   Choose(&QORToolbarChoice::size, act.Number("SIZE"));
 }
 
+void ChooseTolerance(const Act& act) {
+  Editor();
+  if (!QORCommandHeader::GetHeaderFromList("DrwTolerance")->IsAvailable())
+    throw Refusal("the field is greyed out, since the open dialog sets the limits");
+  const double upper = act.Number("UPPER"), lower = act.Number("LOWER");
+  if (upper < lower) throw Refusal("the upper deviation comes first");
+  Choose(&QORToolbarChoice::tolerance, {upper, lower});
+}
+
 void ChooseColor(const Act& act) {
   const std::string digits = act.Text("RRGGBB");
   const char* end = digits.data() + digits.size();
@@ -49,6 +59,8 @@ const Verbs toolbarVerbs{
         {"toolbar color is RRGGBB", "The colour.", ChooseColor},
         {"toolbar prefix is TEXT", "What stands before the value of a dimension.",
          [](const Act& act) { Choose(&QORToolbarChoice::prefix, act.Text("TEXT")); }},
+        {"toolbar tolerance is #UPPER #LOWER", "The deviations of a dimension, in millimetres or degrees.",
+         ChooseTolerance},
         {"toolbar follows the style", "Forgets these choices.",
          [](const Act&) { Choose([](QORToolbarChoice& choice) { choice = {}; }); }},
     }};

@@ -71,6 +71,8 @@ constexpr BadAct BadActs[] = {
     {"InsensitiveButton", WithPanel, "press OK", "the button OK is insensitive; try Cancel, "},
     {"GreyedEntry", "open Plate\nstart QORXOVViewCreationHdr\npick Block/top\n",
      R"(choose "Select Annotations" from the menu of View.1)", R"("Select Annotations" is greyed out; try ")"},
+    {"GreyedField", "open Plate\nstart ZEQDiameterDim\npick Bore/wall\n", "toolbar tolerance is 0.1 0",
+     "the field is greyed out, "},
     {"ImpossibleSize", "open Plate\n", "set Block height to -5", "The height of Block must be greater than 0."},
     {"FailedExpectation", "open Plate\n", "expect Block height is 21", "expected Block height to be 21, but it is 20"},
     {"UnknownFeature", "", "open Broken", R"(Broken.part:3: there is no kind of feature "hoel"; try hole, )",

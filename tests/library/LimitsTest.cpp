@@ -126,6 +126,16 @@ TEST_F(LimitsTest, AChamferHasItsOwnTableAndRemembersItsOwnForm) {
           setting QORXOVChamferGeneralTolASMEClassSetting is 3)");
   OpenPanelOn(DimensionOn("Break/flat Base/top Base/side1", chamfer));
   Play(R"(expect control ZEQStandardList is "ISO 2768-v")");
+
+  // What another library proposes goes before the settings, until there is a class.
+  const QORIZEQ_var proposed = DimensionOn("Break/flat Base/top Base/side1", chamfer);
+  const QORIZEQGeneralTolerance_var general = proposed;
+  general->SetDefaultIndex(0);
+  OpenPanelOn(proposed);
+  Play("press ToleranceGeneral\n expect control ZEQStandardList is \"ISO 2768-f\"");
+  int index = 0;
+  EXPECT_EQ(general->GetDefaultIndex(&index), S_OK);
+  EXPECT_EQ(index, -1);
 }
 
 TEST_F(LimitsTest, AnOrientedDimensionShowsItsOriginUnlessItOnlyInforms) {

@@ -180,6 +180,7 @@ void QORZEQDimLimitWnd::UpDateGeneralTolerance() {
   if (!general || !set) return;
   set->PrepareGeneralTolerance(QORIZEQ_var(dimension_));
   general->SetClassIndex(generalClasses_->GetSelect());
+  general->SetDefaultIndex(-1);
   QORUnicodeString text;
   general->GetToleranceText(&text);
   generalValue_->SetText(text);
