@@ -60,15 +60,28 @@ Feature* DatumMeantBy(const Feature& boxLabel, const QORUnicodeString& typed, co
   return frame.Father() ? DatumLabelled(*frame.Father(), typed) : nullptr;
 }
 
+Feature* TogetherOf(QORDocument& document, const Features& supports, QORTTRSKind kind) {
+  return supports.size() == 1 ? supports.front() : FindOrMakeTTRS(document, supports, kind);
+}
+
+// The datums of a box act as one, like the surfaces of one datum; the boxes one after the other.
 void ComposeSupport(Feature& frame) {
-  Features supports;
-  for (const Feature* datum : frame.Items(FrameDatums))
-    if (Feature* support = MainSupportOf(*datum); support && !std::ranges::count(supports, support))
-      supports.push_back(support);
+  Features supports, used;
+  for (const ChildrenKey* box : DatumBoxes) {
+    Features inBox;
+    for (const Feature* label : frame.Items(*box))
+      if (Feature* support = label->Get(NamedDatum) ? MainSupportOf(*label->Get(NamedDatum)) : nullptr;
+          support && !std::ranges::count(used, support)) {
+        inBox.push_back(support);
+        used.push_back(support);
+      }
+    if (!inBox.empty()) supports.push_back(TogetherOf(*frame.Document(), inBox, QORKindUserSurface));
+  }
   Feature* former = MainSupportOf(frame);
   // While a datum is lost, the frame keeps what they were together.
-  if (supports.size() > 1) {
-    Feature* whole = FindOrMakeTTRS(*frame.Document(), supports);
+  if (used.size() > 1) {
+    Feature* whole =
+        std::ranges::count(supports, nullptr) ? nullptr : TogetherOf(*frame.Document(), supports, QORKindDerived);
     supports = {whole ? whole : former};
   }
   std::erase(supports, nullptr);

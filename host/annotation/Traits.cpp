@@ -19,6 +19,14 @@ int OwnTraitsOf(const Feature& ttrs) {
          (HasOwnSize(&ttrs) ? WithSize : 0) | (isFlat ? Flat : 0) | (canonicity == QORCanonicitySphere ? Spherical : 0);
 }
 
+bool HasSeveralSurfaces(const Feature* support) { return support && support->Items(TTRSComponents).size() > 1; }
+
+// Several surfaces make up one axis, plane or centre, or at least share a direction, or nothing.
+int UnityOf(int traits) {
+  const int form = traits / FirstClass;
+  return form >= QORClassComplex ? 0 : form == QORClassPrismatic ? 1 : 2;
+}
+
 }  // namespace
 
 bool HoldsFeaturesOfSize(const Feature& support) {
@@ -41,11 +49,17 @@ int TraitsMeantBy(const Feature& annotation) {
 }
 
 void PutOn(Feature& annotation, const Features& supports) {
+  const bool isDatum = annotation.Is(DatumType);
+  const bool hadSeveral = isDatum && HasSeveralSurfaces(SurfaceOfDatum(annotation));
+  const int meant = hadSeveral ? TraitsMeantBy(annotation) : 0;
   annotation.Set(Supports, supports);
-  Feature* support = annotation.Is(DatumType)       ? SurfaceOfDatum(annotation)
+  Feature* support = isDatum                        ? SurfaceOfDatum(annotation)
                      : annotation.Is(ToleranceType) ? MainSupportOf(annotation)
                                                     : nullptr;
-  if (support) annotation.Set(TraitsOfSupport, TraitsOf(support));
+  if (!support) return;
+  const int present = TraitsOf(support);
+  const bool hasComeApart = hadSeveral && HasSeveralSurfaces(support) && UnityOf(present) < UnityOf(meant);
+  annotation.Set(TraitsOfSupport, hasComeApart ? meant : present);
 }
 
 }  // namespace host::zeq

@@ -235,29 +235,44 @@ Shape MiddleOf(const QORRGEObject& geometry) {
                             : Shape::Point(geometry.point);
 }
 
-// Three planes leave no freedom, and yet have neither axis nor centre.
-bool IsMadeOfPlanes(const Feature* reference) {
-  const auto isPlanar = [](const Feature* datum) { return datum->Get(ttrs::Class) == QORClassPlanar; };
-  return reference && reference->Get(ttrs::Composite) &&
-         std::ranges::all_of(reference->Items(TTRSComponents), isPlanar);
+// What a feature can be measured from: what gives a direction, and what is also a place to lie in or to turn about.
+struct Reference {
+  std::vector<Shape> directions, places;
+  bool isComplete = false;  // any angle can be measured to it
+};
+
+// Two axes lie in one plane. The line in which two faces meet is no axis.
+std::vector<Shape> PlacesSharedBy(const Features& members, const QORRGEObject& geometry) {
+  if (geometry.kind == QORRGEObject::Complex) return {};
+  if (geometry.kind != QORRGEObject::Prismatic) return {MiddleOf(geometry)};
+  const auto hasAxis = [](const Feature* each) { return each->Get(ttrs::Class) == QORClassCylindrical; };
+  return std::ranges::all_of(members, hasAxis) ? std::vector{Shape::Disc(geometry.plane, 1)} : std::vector<Shape>();
 }
 
-// What each datum offers by itself, and the axis or plane that they only have together. The line in which two faces
-// meet is no axis. None where the reference has no one direction.
-std::vector<Shape> ShapesOfReference(const Feature* reference) {
-  const QORRGEObject geometry = reference ? ReferenceOf(*reference) : QORRGEObject();
-  if (geometry.kind == QORRGEObject::Complex || geometry.kind == QORRGEObject::Unknown) return {};
-  const bool isPrismatic = geometry.kind == QORRGEObject::Prismatic;
-  if (!isPrismatic && geometry.kind != QORRGEObject::Revolute) return {MiddleOf(geometry)};
+// The surfaces of one datum, and the datums of one box, have a place only together. The boxes of a frame, or a surface
+// and its direction, follow each other: each counts by itself, and any two together.
+Reference ReferenceTo(Feature& ttrs) {
+  const QORRGEObject geometry = ReferenceOf(ttrs);
+  const Features members = ttrs.Get(ttrs::Composite) ? ttrs.Get(TTRSComponents) : Features();
+  const bool isSequence = ttrs.Get(ttrs::Kind) == QORKindDerived;
+  const bool hasOwnMiddle = ttrs.Get(ttrs::FeatureOfSize) == QORFeatureOfSize && TypicalMemberOf(&ttrs) == &ttrs;
 
-  std::vector<Shape> shapes;
-  if (reference->Get(ttrs::Composite))
-    for (const Feature* datum : reference->Items(TTRSComponents))
-      std::ranges::copy(ShapesOfReference(datum), std::back_inserter(shapes));
-  if (!isPrismatic || shapes.empty() || reference->Get(ttrs::FeatureOfSize) == QORFeatureOfSize)
-    shapes.push_back(MiddleOf(geometry));
-  if (isPrismatic) shapes.push_back(Shape::Disc(geometry.plane, 1));
-  return shapes;
+  Reference reference{.places = PlacesSharedBy(members, geometry),
+                      .isComplete = geometry.kind == QORRGEObject::Complex};
+  if (geometry.kind == QORRGEObject::Prismatic && (members.empty() || hasOwnMiddle))
+    reference.places.push_back(MiddleOf(geometry));
+  if (isSequence && members.size() > 2)
+    for (const auto& [one, other] : {std::pair{0, 1}, {0, 2}, {1, 2}})
+      std::ranges::copy(
+          PlacesSharedBy({members[one], members[other]}, ReferenceOf(*members[one]).With(ReferenceOf(*members[other]))),
+          std::back_inserter(reference.places));
+  reference.directions = reference.places;
+  for (Feature* member : members) {
+    const Reference own = ReferenceTo(*member);
+    std::ranges::copy(own.directions, std::back_inserter(reference.directions));
+    if (isSequence) std::ranges::copy(own.places, std::back_inserter(reference.places));
+  }
+  return reference;
 }
 
 // Reference planes and constructed geometry have a shape, but no material.
@@ -280,13 +295,13 @@ void AddFeatureKinds(Feature& ttrs, QORZEQExpertTolerances& kinds) {
 // A TTRS and its reference, as the rows ask for them.
 class Subject {
 public:
-  Subject(Feature& ttrs, const Feature* reference)
+  Subject(Feature& ttrs, Feature* reference)
       : ttrs_(ttrs),
         role_(ColumnOfRole(ttrs)),
         form_(FormOf(*TypicalMemberOf(&ttrs))),
-        middle_(MiddleOf(ReferenceOf(*TypicalMemberOf(&ttrs)))),
-        references_(ShapesOfReference(reference)),
-        isAmongPlanes_(references_.empty() && IsMadeOfPlanes(reference)) {}
+        middle_(MiddleOf(ReferenceOf(*TypicalMemberOf(&ttrs)))) {
+    if (reference && reference->Get(ttrs::Class) != QORClassUnknown) reference_ = ReferenceTo(*reference);
+  }
 
   Column ColumnIn(const Row& row) const {
     return form_ == Hole && !(role_ & Patterns) && row.columns & NotCylPinHole ? NotCylPinHole : role_;
@@ -301,8 +316,10 @@ public:
   }
   bool HasPlaceIn(const Row& row, Column column) const { return row.columns & column && row.forms & form_; }
   bool CanRefer(Relation relation) const {
-    if (isAmongPlanes_ && (relation == ShareCentre || relation == TurnsAbout)) return false;
-    return !relation || references_.empty() || std::ranges::any_of(references_, std::bind_front(relation, middle_));
+    if (!relation || !reference_ || (relation == AreInclined && reference_->isComplete)) return true;
+    const bool isOrientation = relation == AreInclined || relation == AreOrthogonal || relation == AreParallel;
+    return std::ranges::any_of(isOrientation ? reference_->directions : reference_->places,
+                               std::bind_front(relation, middle_));
   }
 
 private:
@@ -310,13 +327,12 @@ private:
   const Column role_;
   const Form form_;
   const Shape middle_;
-  const std::vector<Shape> references_;
-  const bool isAmongPlanes_;
+  std::optional<Reference> reference_;  // none where it leaves nothing out
 };
 
 }  // namespace
 
-QORZEQExpertTolerances KindsFor(Feature& ttrs, const Feature* reference) {
+QORZEQExpertTolerances KindsFor(Feature& ttrs, Feature* reference) {
   const Subject subject(ttrs, reference);
   QORZEQExpertTolerances kinds;
   for (const Row& row : Rows)

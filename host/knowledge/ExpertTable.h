@@ -7,7 +7,7 @@
 
 namespace host {
 
-QORZEQExpertTolerances KindsFor(Feature& ttrs, const Feature* reference);
+QORZEQExpertTolerances KindsFor(Feature& ttrs, Feature* reference);
 // Whether a tolerance of that characteristic, against its reference frame, makes sense there. That is a little more
 // than what is proposed: an angularity may come to 90°, and the profile of two faces holds when they are no longer one
 // plane.

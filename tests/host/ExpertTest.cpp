@@ -12,7 +12,7 @@ using Kinds = std::vector<int>;
 
 class Expert : public HostTest {
 protected:
-  // "A,B C,D" composes the TTRS of A and B with that of C and D.
+  // "A,B C,D" composes the TTRS of A and B with that of C and D, as a frame does with its boxes.
   static QORITTRS_var Support(const std::string& names) {
     Features groups;
     for (const std::string& group : Split(names, " ")) {
@@ -20,7 +20,8 @@ protected:
       for (const std::string& name : Split(group, ",")) elements.push_back(Feature::Of(Named(name)));
       groups.push_back(FindOrMakeTTRS(*elements[0]->Document(), elements));
     }
-    return groups.size() > 1 ? FindOrMakeTTRS(*groups[0]->Document(), groups) : groups.empty() ? nullptr : groups[0];
+    if (groups.empty()) return nullptr;
+    return groups.size() == 1 ? groups[0] : FindOrMakeTTRS(*groups[0]->Document(), groups, QORKindDerived);
   }
 
   // The kinds that are proposed, from `first` to `last`.
@@ -127,6 +128,14 @@ TEST_F(Expert, LeavesOutWhatCannotReferToTheReference) {
        {CircularRunoutSupport, TotalRunoutSupport}},
       {"Spindle", "Ball/wall", "Journal/wall", {}, {ConcentricitySupport}, {CircularRunoutSupport}},
       {"Spindle", "Ball/wall", "Pin/wall"},
+      {"Spindle", "Stud/wall", "Journal/wall,Pin/wall", {ParallelismSupport}, {SymetrySupport}},
+      {"Spindle", "Pin/wall", "Pin/wall,Pins/2/wall", {ParallelismSupport}, {SymetrySupport}},
+      {"Spindle",
+       "Stud/wall",
+       "Journal/wall Collar/top Pin/wall",
+       {AngularitySupport, PerpendicularitySupport, ParallelismSupport},
+       {ConcentricitySupport, SymetrySupport},
+       {CircularRunoutSupport, TotalRunoutSupport}},
   };
   for (const auto& [part, support, reference, orientations, locations, runOuts] : cases) {
     SCOPED_TRACE(Concat(support, " to ", reference));

@@ -43,6 +43,8 @@ constexpr const char* Part = R"(part Everything
     face    Left2   plane 10 10  at 400 50 0  along 1 0 2
     face    Right2  plane 10 10  at 420 50 0  along -1 0 2
     face    Blade   free 30 30  at 500 0 0
+    face    Middle  plane 10 10  at 150 0 50  along 1 0 0
+    face    Row     plane 10 10  at 0 20 50  along 0 1 0
     user    Plug    holds Collar Pin
     user    Seal    holds Ring)";
 
@@ -103,7 +105,7 @@ bool Fits(const std::string& name, const char* pattern) { return std::regex_matc
 
 class AdvisorTest : public HostTest {
 protected:
-  // A frame that fixes all directions leaves out only the kinds that need an axis.
+  // Each kind can refer to one of these frames.
   AdvisorTest() {
     player::OpenSampleText(Part);
     Play(R"(follow standard ASME
@@ -116,6 +118,9 @@ protected:
             make tolerance position 1 to A B C on Lug/side4
             make datum D on Stem/wall
             make tolerance position 1 to D on Lug/side2
+            make datum E on Middle/face
+            make datum F on Row/face
+            make tolerance position 1 to E F on Lug/side2
             start ZEQAdvisor
             choose "A|B|C" in MultiList)");
   }
@@ -169,7 +174,7 @@ protected:
 TEST_F(AdvisorTest, EveryKindEndsInItsAnnotationAndThenCountsAsUsed) {
   // The two of schemas have their scenarios, and the third has no button.
   std::set<std::string> pressed{"UDFTolerance", "UDFPatternTolerance", "PerpendicularityNotCylPinHole"};
-  for (const char* frame : {"A|B|C", "D"}) {
+  for (const char* frame : {"A|B|C", "D", "E|F"}) {
     Play(Concat("choose \"", frame, "\" in MultiList"));
     for (const auto& [selection, kinds, type] : Selections) {
       Show(selection, type);
@@ -201,7 +206,7 @@ TEST_F(AdvisorTest, OfSeveralKindsTheFirstIsCreated) {
   EXPECT_EQ(asked.SetExpertTolerances(kinds), S_OK);
   QORDlgWindow* window = QORDlgUser("QORZEQAdvisorWind").Windows().front();
   TheEngine().Act([&] { window->SendNotification(window->GetFather(), &asked); });
-  Play("press OK\n expect Datum.5 on is Bolt/wall");
+  Play("press OK\n expect Datum.7 on is Bolt/wall");
 }
 
 TEST_F(AdvisorTest, NotificationsSayWhatTheyLack) {
