@@ -119,6 +119,12 @@ QORMathPoint2D StartOfExtension(const Feature& dimension, const QORMathVector2D&
   return end + outward * beyond;
 }
 
+bool HasValueBeyond(const Feature& dimension, const QORMathVector2D& side) {
+  const QORMathPoint2D end = EndOfLine(dimension, side);
+  return end.DistanceTo(EndOfLine(dimension, -side)) > QORFunctionEpsg() &&
+         std::ranges::all_of(BoxOfDrawing(dimension), [&](const auto& corner) { return (corner - end) * side > 0; });
+}
+
 std::optional<QORMathVector2D> WayOfExtension(const Feature& dimension) {
   const auto line = DimensionLineOf(dimension);
   const QORMathVector2D along = AlongLineOf(dimension), reading = DirectionOfDrawing(dimension);

@@ -15,6 +15,8 @@ QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& n
 // The end of its line on that side. What stands on the extension of the line begins beyond the value, too.
 QORMathPoint2D EndOfLine(const Feature& dimension, const QORMathVector2D& side);
 QORMathPoint2D StartOfExtension(const Feature& dimension, const QORMathVector2D& side);
+// Whether the value has left the line on that side, where that has an end of its own.
+bool HasValueBeyond(const Feature& dimension, const QORMathVector2D& side);
 // The way in which a straight line is extended to what stands beside the dimension: away from a value outside the line,
 // else as the value is read. Nothing for an arc, and while the dimension can't be measured.
 std::optional<QORMathVector2D> WayOfExtension(const Feature& dimension);

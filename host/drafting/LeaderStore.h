@@ -86,6 +86,8 @@ void StandOnTarget(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
 // On the line of a dimension, and not on its value or on the box of another drawing.
 bool HoldsOnLine(const Feature& link);
+// Whether a drawing has its place by that.
+bool StandsInLine(const Feature& drawing);
 double HeldDepthOf(const Feature& link);
 // Of a drawing that is seen from behind, with the one on which it holds: on the other side of that one's box.
 void MirrorHold(Feature& link);

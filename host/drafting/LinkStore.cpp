@@ -134,6 +134,7 @@ public:
   QORMathVector PlaceAt(const QORMathPoint2D& point) const {
     const auto met = StandsOnTarget(link_) ? FootholdInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
     if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)));
+    if (HoldsOnLine(link_)) return PlaceOnLine(InTarget(point));
     const DrawingBox box = BoxOfDrawing(*drawing_);
     return IsOfLeader(link_) ? OnOutlineOf(box, InTarget(point)) : MarkedPlaceIn(box, InTarget(point));
   }
@@ -165,9 +166,11 @@ public:
   Sight SightOfView() const {
     const Feature& own = DrawingAbove(link_);
     if (!drawing_) return {plane_, facesBeside_.empty() ? axes_ : facesBeside_.front().frame};
-    if (drawing_->Father() != own.Father() || !IsOneWithMaster(own)) return {};
-    const QORMathVector2D along = DirectionOfDrawing(*drawing_);
-    return {plane_, {plane_.GetOrigin(), plane_.To3D(along), plane_.To3D(along.Turned(QORPI / 2))}};
+    const bool isInLine = StandsInLine(own);
+    if (drawing_->Father() != own.Father() || !(isInLine || IsOneWithMaster(own))) return {};
+    const QORMathVector2D along = isInLine ? AlongLine() : DirectionOfDrawing(*drawing_);
+    const QORMathVector2D first = isInLine ? WayOffLine(link_.Get(PlaceOnTarget)) : along;
+    return {plane_, {plane_.GetOrigin(), plane_.To3D(first), plane_.To3D(along.Turned(QORPI / 2))}};
   }
 
   // In degrees. Geometry that lies flat in the plane shows no direction.
@@ -208,8 +211,26 @@ private:
     const int anchor = link_.Get(LinkAnchorCode);
     if (anchor != QORAnchorExtensionLine && anchor != QORAnchorDimensionLineEnd) return middle;
     if (IsOfLeader(link_)) return EndOfLine(*drawing_, InTarget(DrawingAbove(link_).Get(DrawingPosition)) - middle);
-    const DrawingBox box = BoxOfDrawing(*drawing_);
-    return StartOfExtension(*drawing_, PointInBox(box, place) - PointInBox(box, {0.5, 0.5, 0}));
+    return StartOfExtension(*drawing_, WayOffLine(place));
+  }
+
+  // One of its ends, and whether that is where the value stands.
+  QORMathVector PlaceOnLine(const QORMathPoint2D& point) const {
+    const QORMathVector2D along = AlongLine();
+    const bool isFirst = (point - DimensionLineOf(*drawing_)[1]) * along < 0;
+    return {isFirst ? 0.0 : 1, HasValueBeyond(*drawing_, isFirst ? -along : along) ? 1.0 : 0, 0};
+  }
+
+  // It gives way to a value that comes to its end.
+  QORMathVector2D WayOffLine(const QORMathVector& place) const {
+    const QORMathVector2D way = AlongLine() * (place.x > 0 ? 1 : -1);
+    return place.y == 0 && HasValueBeyond(*drawing_, way) ? -way : way;
+  }
+
+  // From its first end to its last one.
+  QORMathVector2D AlongLine() const {
+    const auto line = DimensionLineOf(*drawing_);
+    return (line[2] - line[0]).Normalized();
   }
 
   QORMathVector OutwardInBox(const QORMathVector& place) const {
@@ -254,7 +275,8 @@ bool FollowWithEnd(Feature& link, const Target& target) {
 // Under its master it is read as that is. The angle of what has an orientation link is left to that.
 void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoint2D& now, const Turn& turn) {
   const bool hasOwnAngle = LinkOf(drawing, OrientationLinkType);
-  if (!turn.IsNone() && !hasOwnAngle && !LinkToMaster(drawing)) return Stand(drawing, former).Take(now, turn);
+  if (!turn.IsNone() && !hasOwnAngle && (!LinkToMaster(drawing) || StandsInLine(drawing)))
+    return Stand(drawing, former).Take(now, turn);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   MoveDrawing(drawing, now + turn(position - former) - position);
   if (!hasOwnAngle) TurnDrawingTo(drawing, drawing.Get(DrawingAngle) + turn.Angle() * QORRadianToDegree);
@@ -380,6 +402,11 @@ bool HoldsOnLine(const Feature& link) {
   const int anchor = link.Get(LinkAnchorCode);
   if (!master || !master->Is(DimensionDrawingType) || anchor == QORAnchorDimensionValue) return false;
   return IsOfLeader(link) || anchor == QORAnchorExtensionLine || anchor >= QORAnchorDimensionLine;
+}
+
+bool StandsInLine(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  return link && HoldsOnLine(*link);
 }
 
 Feature* LinkOf(const Feature& holder, const LateType& sort) {

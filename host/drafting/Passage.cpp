@@ -39,6 +39,7 @@ void MoveMiddleTo(Feature& drawing, const QORMathPoint2D& middle) {
 std::optional<QORMathPoint2D> PointOfHook(const Feature& drawing) {
   const Features leaders = drawing.Get(LeadersOf);
   if (drawing.Is(DimensionDrawingType)) return std::nullopt;
+  if (StandsInLine(drawing)) return HeldPointOf(*OwnLinkToMaster(drawing));
   if (!leaders.empty()) return leaders.front()->Get(LeaderPoints).front();
   const Feature* link = LinkOf(drawing, PositionLinkType);
   return link && !OwnLinkToMaster(drawing) ? std::optional(HeldPointOf(*link)) : std::nullopt;
@@ -55,6 +56,13 @@ void Reverse(Feature& drawing) {
   drawing.Set(DrawingAngle, 0 - drawing.Get(DrawingAngle));
   ReverseDepth(drawing);
   for (Feature* link : drawing.Get(LinksOf)) MirrorHold(*link);
+}
+
+// The value of the dimension may reach further beyond the line now, or less far.
+void MeetLine(Feature& drawing, const QORMathPoint2D& hook) {
+  Feature& link = *LinkOf(drawing, PositionLinkType);
+  HoldLinkAt(link, hook);
+  MoveDrawing(drawing, HeldPointOf(link) - hook);
 }
 
 // What takes its angle from geometry keeps it to that; the user reads all else along the plane.
@@ -76,18 +84,22 @@ void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPla
 
   for (Feature* leader : AllLeadersOf(drawing)) {
     Points2D points = leader->Get(LeaderPoints);
-    for (QORMathPoint2D& point : points) point = carried(point);
+    // The stand has taken its bends along.
+    std::transform(points.begin(), stand ? points.begin() + 1 : points.end(), points.begin(), carried);
     leader->Set(LeaderPoints, points);
     // The outline of another drawing has been turned round.
     if (Feature* link = isReversed ? LinkOf(*leader) : nullptr; link && DrawingBehind(link->Get(LinkTarget)))
       HoldLinkAt(*link, points.front());
   }
+  if (hook && StandsInLine(drawing)) MeetLine(drawing, carried(*hook));
 }
 
-// As the user reads them, the members of a group keep their order and distance.
+// As the user reads them, the members of a group keep their order and distance. In line with a dimension, a drawing has
+// turned with that.
 void StandBesideMaster(Feature& drawing, const QORMathVector2D& fromMaster) {
   const Feature* link = OwnLinkToMaster(drawing);
-  if (link && !drawing.Is(DimensionDrawingType) && DrawingBehind(link->Get(LinkTarget))->Father() == drawing.Father())
+  if (link && !drawing.Is(DimensionDrawingType) && !StandsInLine(drawing) &&
+      DrawingBehind(link->Get(LinkTarget))->Father() == drawing.Father())
     MoveMiddleTo(drawing, HeldPointOf(*link) + fromMaster);
 }
 
@@ -132,7 +144,7 @@ void Passage::Land(const Passenger& each, bool withSupport) {
   const QORMathPlane plane = drawing.Father()->Get(DraftingPlane);
   const bool staysInSpace = !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal());
   if (staysInSpace) CarryInSpace(drawing, each.plane, plane);
-  const bool followsByItself = withSupport && FollowsByItself(drawing);
+  const bool followsByItself = !staysInSpace && (withSupport || StandsInLine(drawing)) && FollowsByItself(drawing);
   if (followsByItself) FollowLinks(drawing);
   SettleLinks(drawing);
   const bool isReversed = each.plane.GetNormal() * plane.GetNormal() < 0;
@@ -145,12 +157,14 @@ void Passage::Land(const Passenger& each, bool withSupport) {
   }
 
   const Feature* guide = GuidingLinkOf(drawing);
-  if (!staysInSpace) {
+  if (!staysInSpace && !followsByItself) {
     const QORMathPoint2D hook = PointOfHook(drawing).value_or(drawing.Get(DrawingPosition));
-    if (guide && each.hold && !followsByItself)
+    if (guide && each.hold)
       MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold->point);
     else if (!withSupport)
       MoveWithFreeEnds(drawing, plane.To2D(each.plane.To3D(hook)) - hook);
+  }
+  if (!staysInSpace) {
     StandOnTarget(drawing);
     SettleLinks(drawing);
   }

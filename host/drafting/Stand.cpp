@@ -94,7 +94,7 @@ void Stand::Take(const QORMathPoint2D& hook, const Turn& turn) const {
   Block given = place.reading.IsOver() ? mirrored(now) : now;
   given.toPosition = place.toPosition;
   given.reading = place.reading;
-  place.taken = PutLike(given, now).toPosition;
+  place.taken = (StandsInLine(drawing_) ? PutInLineLike(given, now) : PutLike(given, now)).toPosition;
   drawing_.Set(DrawingPosition, hook + place.taken);
   drawing_.Set(PlaceGiven, place);
   const TurnOfBox before(given_.reading, block_.reading), after(place.reading, now.reading);
@@ -132,6 +132,16 @@ Stand::Block Stand::PutLike(const Block& given, Block block) {
       least = way;
     }
   return best;
+}
+
+Stand::Block Stand::PutInLineLike(const Block& given, Block block) const {
+  const auto footOf = [&](const Block& each, const QORMathVector2D& way) {
+    const bool isLeft = !IsCentred(drawing_) && way * each.reading.right < -QORFunctionEpsg();
+    return each.reading.right * (isLeft ? each.to.x : 0);
+  };
+  const QORMathVector2D foot = given.toPosition + footOf(given, given.At({0.5, 0.5}));
+  block.toPosition = foot - footOf(block, foot);
+  return block;
 }
 
 QORMathPoint2D MiddleOf(const Feature& drawing) {
