@@ -15,7 +15,6 @@ namespace {
 
 using Start = std::function<void(QORITTRS*)>;
 constexpr QORCommandMode Mode = QORCommandModeExclusive;
-constexpr QORZEQDimensionType Linear = QORZEQLinearDimension;
 
 Start DiameterOf(QORZEQDimensionType type = Linear, bool onPattern = false) {
   return [=](QORITTRS* ttrs) {

@@ -27,23 +27,16 @@ QOR_COMPONENT(QORElectricalTolerancingCurve, QORIElectricalTolerancingCurve)
 
 namespace {
 
-constexpr auto Linear = QORZEQLinearDimension;
 constexpr auto Angular = QORZEQAngularDimension;
-constexpr auto Distance = QORZEQDistanceSubType;
-constexpr auto Diameter = QORZEQDiameterSubType;
-constexpr auto Radius = QORZEQRadiusSubType;
+constexpr auto AsDistance = QORZEQDistanceSubType;
+constexpr auto AsDiameter = QORZEQDiameterSubType;
+constexpr auto AsRadius = QORZEQRadiusSubType;
 constexpr auto Info = QORAnnOtherElement;
-
-std::string Fact(QORBaseUnknown* dimension, const char* name) {
-  if (!Feature::Of(dimension)) return "refused";
-  const player::Facts facts = player::FactsOf(*Feature::Of(dimension));
-  return facts.Find(name) ? facts.Find(name)->value : "missing";
-}
 
 // What it reads, marked when it is non-semantic or lies in a view where it can't be read.
 std::string Reading(QORBaseUnknown* dimension) {
-  return Concat(Fact(dimension, "text"), Is<QORIZEQNonSemanticDimension>(dimension) ? " plain" : "",
-                Fact(dimension, "readable") == "no" ? " askew" : "");
+  return Concat(FactOf(dimension, "text"), Is<QORIZEQNonSemanticDimension>(dimension) ? " plain" : "",
+                FactOf(dimension, "readable") == "no" ? " askew" : "");
 }
 
 QORSO Selected(const std::string& names) {
@@ -77,7 +70,7 @@ struct DimensionFactoryTest : HostTest {
     const QORISpecObject_var parameter = &player::SizeNamed(*Feature::Of(feature), size.substr(size.find(' ') + 1));
     QORSO paths;
     QORZEQDimensionType type = Linear;
-    QORZEQLinearDimensionSubType subtype = Distance;
+    QORZEQLinearDimensionSubType subtype = AsDistance;
     feature->GetDrivenGeometry(parameter, paths);
     feature->GetDimensionType(parameter, type, subtype);
     const QORListPtrQORBaseUnknown parameters{parameter};
@@ -113,13 +106,13 @@ struct Case {
 };
 
 const Case SpindleCases[] = {
-    {"Collar/bottom Journal/top", Linear, Distance, "\"60\""},
-    {"Journal/wall", Linear, Diameter, "\"Ø20\""},
-    {"Journal/wall", Linear, Radius, "\"R10\""},
-    {"Taper/wall", Angular, Distance, "\"22.62°\""},
-    {"Ball/wall", Linear, Diameter, "\"SØ16\""},
-    {"Pin/wall Pins/2/wall Pins/3/wall Pins/4/wall", Linear, Diameter, "\"Ø4\""},
-    {"Pin/wall Pins/3/wall", Linear, Distance, "\"30\""},
+    {"Collar/bottom Journal/top", Linear, AsDistance, "\"60\""},
+    {"Journal/wall", Linear, AsDiameter, "\"Ø20\""},
+    {"Journal/wall", Linear, AsRadius, "\"R10\""},
+    {"Taper/wall", Angular, AsDistance, "\"22.62°\""},
+    {"Ball/wall", Linear, AsDiameter, "\"SØ16\""},
+    {"Pin/wall Pins/2/wall Pins/3/wall Pins/4/wall", Linear, AsDiameter, "\"Ø4\""},
+    {"Pin/wall Pins/3/wall", Linear, AsDistance, "\"30\""},
 };
 
 TEST_F(DimensionFactoryTest, EachOperationMakesTheDimensionThatIsAskedFor) {
@@ -146,7 +139,7 @@ TEST_F(DimensionFactoryTest, EachOperationMakesTheDimensionThatIsAskedFor) {
       set->CreateNonSemanticDimension2(SupportOn(on), type, subtype, made.Out());
       EXPECT_EQ(Reading(made), text);
     }
-    EXPECT_EQ(Fact(set, "annotations"), Concat(5 * std::size(SpindleCases))) << "no stand-in has stayed";
+    EXPECT_EQ(FactOf(set, "annotations"), Concat(5 * std::size(SpindleCases))) << "no stand-in has stayed";
 
     QORSO wall = Selected("Collar/wall");
     QORIZEQNonSemanticDimension_var plain;
@@ -159,10 +152,10 @@ TEST_F(DimensionFactoryTest, ADimensionOfAProductFollowsItsInstances) {
   Play("open Rig");
   QORSO faces = Selected("Plate.1/Block/top Plate.2/Block/bottom");
   QORIZEQSemanticDimension_var gap;
-  factory->CreateDimensionOnSelectionWithTypes(&faces, nullptr, Info, nullptr, nullptr, Linear, Distance, gap.Out(),
+  factory->CreateDimensionOnSelectionWithTypes(&faces, nullptr, Info, nullptr, nullptr, Linear, AsDistance, gap.Out(),
                                                true);
   QORIZEQ_var bore;
-  QORIZEQFactoryElementary_var(Set())->CreateNonSemanticDimension(SupportOn("Plate.2/Bore/wall"), Linear, Diameter,
+  QORIZEQFactoryElementary_var(Set())->CreateNonSemanticDimension(SupportOn("Plate.2/Bore/wall"), Linear, AsDiameter,
                                                                   bore.Out());
   const auto [depth, thread] = DepthAndDiameter(ThreadGeometry("Spindle.1/Stud/wall"), "Spindle.1/Screw");
   EXPECT_EQ(Reading(gap), "\"80\"");
@@ -204,25 +197,25 @@ TEST_F(DimensionFactoryTest, WhatIsRefusedLeavesTheDocumentAsItWas) {
         },
         [&] { return factory->CreateDimensionOnSelection(&wall, nullptr, Info, nullptr, nullptr, nullptr, true); },
         [&] {
-          return factory->CreateDimensionOnTTRS(face, nullptr, Info, nullptr, nullptr, plain.Out(), Linear, Diameter,
+          return factory->CreateDimensionOnTTRS(face, nullptr, Info, nullptr, nullptr, plain.Out(), Linear, AsDiameter,
                                                 true);
         },
         [&] {
-          return factory->CreateDimensionOnSelectionWithTypes(&plane, nullptr, Info, nullptr, nullptr, Linear, Radius,
+          return factory->CreateDimensionOnSelectionWithTypes(&plane, nullptr, Info, nullptr, nullptr, Linear, AsRadius,
                                                               semantic.Out(), true);
         },
         [&] {
-          return factory->CreateDimensionAtPosition(face, nullptr, Info, nullptr, nullptr, Linear, Diameter,
+          return factory->CreateDimensionAtPosition(face, nullptr, Info, nullptr, nullptr, Linear, AsDiameter,
                                                     semantic.Out(), true, nullptr);
         },
         [&] {
-          return factory->CreateDimensionAtPosition(nullptr, nullptr, Info, nullptr, nullptr, Linear, Diameter,
+          return factory->CreateDimensionAtPosition(nullptr, nullptr, Info, nullptr, nullptr, Linear, AsDiameter,
                                                     semantic.Out(), true, nullptr);
         },
         [&] { return OkIf(Generate("Bolt depth")); },
-        [&] { return set->CreateNonSemanticDimension(face, Linear, Diameter, made.Out()); },
-        [&] { return set->CreateNonSemanticDimension(nullptr, Linear, Diameter, made.Out()); },
-        [&] { return set->CreateNonSemanticDimension2(face, 99, Diameter, made.Out()); },
+        [&] { return set->CreateNonSemanticDimension(face, Linear, AsDiameter, made.Out()); },
+        [&] { return set->CreateNonSemanticDimension(nullptr, Linear, AsDiameter, made.Out()); },
+        [&] { return set->CreateNonSemanticDimension2(face, 99, AsDiameter, made.Out()); },
         [&] { return set->CreateDimensionOnTTRS(&plane, made.Out()); },
         [&] { return set->CreateDimensionOnTTRS(&nothing, made.Out()); },
         [&] { return services.CreateDeptThreadDim(nullptr, tap, ofThread.Out()); },
@@ -233,7 +226,7 @@ TEST_F(DimensionFactoryTest, WhatIsRefusedLeavesTheDocumentAsItWas) {
         without("Annotation4", [&] { return services.CreateDeptThreadDim(thread, tap, ofThread.Out()); }),
         without(
             "Annotation4",
-            [&] { return set->CreateNonSemanticDimension(SupportOn("Tapped/wall"), Linear, Diameter, made.Out()); }),
+            [&] { return set->CreateNonSemanticDimension(SupportOn("Tapped/wall"), Linear, AsDiameter, made.Out()); }),
     };
     const auto before = Dump();
     for (const auto& call : refused) {
@@ -259,10 +252,10 @@ TEST_F(DimensionFactoryTest, GeneratesTheDimensionOfEachSizeOfAFeature) {
     for (const auto& [size, reading] : cases) {
       const QORIZEQ_var made = Generate(size);
       EXPECT_EQ(Reading(made), reading) << size;
-      EXPECT_EQ(Fact(made, "driven by"), size);
+      EXPECT_EQ(FactOf(made, "driven by"), size);
     }
-    EXPECT_EQ(Fact(Generate("Bolts diameter"), "on"), "Bolt/wall Bolts/2/wall Bolts/3/wall Bolts/4/wall");
-    EXPECT_EQ(Fact(Set(), "annotations"), Concat(std::size(cases) + 1)) << "never both forms side by side";
+    EXPECT_EQ(FactOf(Generate("Bolts diameter"), "on"), "Bolt/wall Bolts/2/wall Bolts/3/wall Bolts/4/wall");
+    EXPECT_EQ(FactOf(Set(), "annotations"), Concat(std::size(cases) + 1)) << "never both forms side by side";
   });
 }
 
@@ -294,10 +287,13 @@ TEST_F(DimensionFactoryTest, ANewDimensionFindsTheParameterThatDrivesItAndTakesI
       {"Tapped/floor Base/bottom", Wish().Semantic(), "none", "\"1\""},
       {"Base/top Base/bottom", Wish(), "none", "\"10\""},
       {"Middle Base/side2", Wish().Semantic(), "none", "\"60\""},
-      {"Bolt/wall", {.subtype = Diameter}, "Bolt diameter", "\"Ø6.6 +0.2/0\""},
-      {"Bolt/wall", {.subtype = Radius, .allowed = QORRawCollint{QORDrwDimRadius}}, "Bolt diameter", "\"R3.3 +0.1/0\""},
+      {"Bolt/wall", {.subtype = AsDiameter}, "Bolt diameter", "\"Ø6.6 +0.2/0\""},
+      {"Bolt/wall",
+       {.subtype = AsRadius, .allowed = QORRawCollint{QORDrwDimRadius}},
+       "Bolt diameter",
+       "\"R3.3 +0.1/0\""},
       {"Bolt/wall Bolts/2/wall Bolts/3/wall Bolts/4/wall",
-       {.subtype = Diameter, .semantic = true},
+       {.subtype = AsDiameter, .semantic = true},
        "Bolt diameter",
        "\"Ø6.6 +0.2/0\""},
       {"Bolt/wall Bolts/2/wall", Wish().Semantic(), "none", "\"30\""},
@@ -309,8 +305,8 @@ TEST_F(DimensionFactoryTest, ANewDimensionFindsTheParameterThatDrivesItAndTakesI
     Feature::Of(Named("Bolt"))->Get(solid::Diameter)->Set(ParameterTolerance, {0, 0.0002});
     for (const auto& [on, wish, drivenBy, text] : cases) {
       const QORIZEQ_var made = DimensionOn(on, wish);
-      EXPECT_EQ(Fact(made, "driven by"), drivenBy) << on;
-      EXPECT_EQ(Fact(made, "text"), text) << on;
+      EXPECT_EQ(FactOf(made, "driven by"), drivenBy) << on;
+      EXPECT_EQ(FactOf(made, "text"), text) << on;
     }
   });
 }
@@ -333,9 +329,9 @@ TEST_F(DimensionFactoryTest, ParametersMustAddUpToTheValueWhateverItsSign) {
 
 TEST_F(DimensionFactoryTest, CopiedPropertiesBringTheirLimitsAlong) {
   Play("open Bracket\n tolerate Bolt diameter from -0.1 to 0.2");
-  const QORIZEQ_var source = DimensionOn("Bolt/wall", {.subtype = Diameter});
-  const QORIZEQ_var plain = DimensionOn("Seat/wall", {.subtype = Diameter});
-  const QORIZEQ_var semantic = DimensionOn("Seat/wall", {.subtype = Diameter, .semantic = true});
+  const QORIZEQ_var source = DimensionOn("Bolt/wall", {.subtype = AsDiameter});
+  const QORIZEQ_var plain = DimensionOn("Seat/wall", {.subtype = AsDiameter});
+  const QORIZEQ_var semantic = DimensionOn("Seat/wall", {.subtype = AsDiameter, .semantic = true});
   using Services = QORZEQDimensionUIServices;
   EXPECT_EQ(Services::CopyDimensionProperties(source, Ask(plain, &QORIZEQDrawable::GetRepresentation).Get()), S_OK);
   EXPECT_EQ(Reading(plain), "\"Ø20 +0.2/-0.1\" plain");
@@ -344,7 +340,7 @@ TEST_F(DimensionFactoryTest, CopiedPropertiesBringTheirLimitsAlong) {
   EXPECT_EQ(Reading(semantic), "\"Ø20 +0.2/-0.1\"");
 
   QORIZEQ_var bare;
-  Services().CreateDimensionWithoutAnnotation(nullptr, nullptr, SupportOn("Seat/wall"), false, Linear, Diameter,
+  Services().CreateDimensionWithoutAnnotation(nullptr, nullptr, SupportOn("Seat/wall"), false, Linear, AsDiameter,
                                               bare.Out());
   EXPECT_EQ(Services::CopyDimensionProperties(bare, plain.Get()), E_FAIL);
   EXPECT_EQ(Services::CopyDimensionProperties(source, bare.Get()), E_FAIL);
@@ -355,10 +351,10 @@ TEST_F(DimensionFactoryTest, AThreadGetsItsDepthAndThenItsDiameterFromOneGeometr
     const QORIXOVGeometry_var geometry = ThreadGeometry("Tapped/wall");
     const auto [depth, diameter] = DepthAndDiameter(geometry, "Tap");
     EXPECT_EQ(Reading(depth), "\"8\"");
-    EXPECT_EQ(Fact(depth, "driven by"), "Tap depth");
+    EXPECT_EQ(FactOf(depth, "driven by"), "Tap depth");
     EXPECT_EQ(Reading(diameter), "\"M10\"");
-    EXPECT_EQ(Fact(diameter, "value"), "10") << "the thread's, not the drill's";
-    EXPECT_EQ(Fact(diameter, "driven by"), "Tap standard");
+    EXPECT_EQ(FactOf(diameter, "value"), "10") << "the thread's, not the drill's";
+    EXPECT_EQ(FactOf(diameter, "driven by"), "Tap standard");
     EXPECT_EQ(QORZEQDimensionUIServices::SetDiameterThreadDimensionParameters(QORIZEQ_var(diameter), nullptr,
                                                                               QORISpecObject_var(geometry)),
               E_INVALIDARG);
@@ -371,7 +367,7 @@ TEST_F(DimensionFactoryTest, AThreadGetsItsDepthAndThenItsDiameterFromOneGeometr
 TEST_F(DimensionFactoryTest, TheDimensionsOfAThreadFollowItAndNoticeWhenItGoes) {
   player::OpenSampleText("part Stud\nshaft Rod cylinder 8 30 halves\nthread Fine on Rod diameter 8 pitch 1 depth 20");
   auto [depth, diameter] = DepthAndDiameter(ThreadGeometry("Rod/wall.1 Rod/wall.2"), "Fine");
-  EXPECT_EQ(Fact(diameter, "driven by"), "Fine diameter Fine pitch");
+  EXPECT_EQ(FactOf(diameter, "driven by"), "Fine diameter Fine pitch");
   Play("set Fine pitch to 0.75\n set Fine depth to 16");
   EXPECT_EQ(Reading(diameter), "\"M8x0.75\"");
   EXPECT_EQ(Reading(depth), "\"16\"");
@@ -401,7 +397,7 @@ TEST_F(DimensionFactoryTest, MeasuresTheLengthOfAnEdgeOrOfAWholeElectricalCurve)
 
   player::OpenSampleText("part Loom\npad Cable1 box 30 2 2\npad Cable2 box 45 2 2 at 30 0 0");
   const QORIZEQ_var whole = lengthOf("Cable1/top+side1 Cable2/top+side1");
-  EXPECT_EQ(Fact(whole, "on"), "Curve.1");
+  EXPECT_EQ(FactOf(whole, "on"), "Curve.1");
   Play("set Cable2 length to 50");
   EXPECT_EQ(Reading(whole), "\"80\" plain");
   const auto before = Dump();

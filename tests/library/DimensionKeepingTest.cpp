@@ -17,14 +17,6 @@ namespace {
 using namespace host;
 using Services = QORZEQDimensionUIServices;
 
-const Wish Diameter{.subtype = QORZEQDiameterSubType, .allowed = QORRawCollint{QORDrwDimDiameter}};
-
-std::string FactOf(QORBaseUnknown* annotation, const char* name) {
-  if (!Feature::Of(annotation)) return "refused";
-  const player::Facts facts = player::FactsOf(*Feature::Of(annotation));
-  return facts.Find(name) ? facts.Find(name)->value : "missing";
-}
-
 std::string TextAfterRefresh(const QORIZEQ_var& dimension) {
   if (const QORIZEQRegenerate_var drawing = dimension) drawing->Regenerate();
   Feature::UpdateChanged();

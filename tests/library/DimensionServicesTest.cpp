@@ -36,17 +36,10 @@ namespace {
 using Services = QORZEQDimensionUIServices;
 
 const Wish Distance;
-const Wish Diameter{.subtype = QORZEQDiameterSubType, .allowed = QORRawCollint{QORDrwDimDiameter}};
 const Wish Radius{.subtype = QORZEQRadiusSubType, .allowed = QORRawCollint{QORDrwDimRadius}};
 const Wish Angle{.type = QORZEQAngularDimension};
 const Wish Chamfer{.type = QORZEQChamferDimension, .definition = {.chamferValueForm = QORDrwChfDistanceAndAngle}};
 const Wish Overall{.info = QORAnnExtremity};
-
-std::string FactOf(QORBaseUnknown* annotation, const char* name) {
-  if (!host::Feature::Of(annotation)) return "no annotation";
-  const player::Facts facts = player::FactsOf(*host::Feature::Of(annotation));
-  return facts.Find(name) ? facts.Find(name)->value : "no such fact";
-}
 
 // What the user reads.
 std::string TextOf(QORBaseUnknown* annotation) {

@@ -19,7 +19,7 @@
 namespace {
 
 using namespace host;
-using Services = QORZEQEditorUIServices;
+using EditorServices = QORZEQEditorUIServices;
 
 class EditorUIServicesTest : public HostTest {
 protected:
@@ -43,22 +43,22 @@ protected:
     return &Drawn(zeq::CreateAnnotation(Stored("Set.1"), type), drawingType);
   }
 
-  const Services::Reference services;
+  const EditorServices::Reference services;
 };
 
 TEST_F(EditorUIServicesTest, CountsItsReferencesAndIgnoresOneReleaseTooMany) {
-  EXPECT_EQ(Services::GetEditorUIServices(), services.operator->());
-  EXPECT_EQ(Services::FreeEditorUIServices(), 1);
-  EXPECT_EQ(Services::FreeEditorUIServices(), 0);
-  EXPECT_EQ(Services::FreeEditorUIServices(), 0);
-  EXPECT_NE(Services::GetEditorUIServices(), nullptr);
-  Services::GetEditorUIServices();
-  EXPECT_EQ(Services::FreeEditorUIServices(), 1);
+  EXPECT_EQ(EditorServices::GetEditorUIServices(), services.operator->());
+  EXPECT_EQ(EditorServices::FreeEditorUIServices(), 1);
+  EXPECT_EQ(EditorServices::FreeEditorUIServices(), 0);
+  EXPECT_EQ(EditorServices::FreeEditorUIServices(), 0);
+  EXPECT_NE(EditorServices::GetEditorUIServices(), nullptr);
+  EditorServices::GetEditorUIServices();
+  EXPECT_EQ(EditorServices::FreeEditorUIServices(), 1);
 }
 
 TEST_F(EditorUIServicesTest, SnapsToTheNearestPointOfTheGrid) {
   QORMathPoint2D nearOrigin(-0.1, 0.1);
-  EXPECT_TRUE(SUCCEEDED(Services::SnapOnGrid(nearOrigin)) && !std::signbit(nearOrigin.x));
+  EXPECT_TRUE(SUCCEEDED(EditorServices::SnapOnGrid(nearOrigin)) && !std::signbit(nearOrigin.x));
   constexpr double Infinity = std::numeric_limits<double>::infinity();
   const struct {
     double spacing;
@@ -70,7 +70,7 @@ TEST_F(EditorUIServicesTest, SnapsToTheNearestPointOfTheGrid) {
   for (const auto& [spacing, graduations, from, to] : cases) {
     Play(Concat("setting GridSpacing is ", spacing, "\n setting GridGraduations is ", graduations));
     QORMathPoint2D point(from, -from);
-    EXPECT_EQ(Services::SnapOnGrid(point), S_OK);
+    EXPECT_EQ(EditorServices::SnapOnGrid(point), S_OK);
     EXPECT_EQ(std::pair(point.x, point.y), std::pair(to, -to)) << from << " on " << spacing << " / " << graduations;
   }
 }
@@ -79,12 +79,12 @@ TEST_F(EditorUIServicesTest, ShiftInvertsTheGridOptionAndWithoutOptionsNothingSn
   for (const int option : {0, 1})
     for (const int shift : {0, 1}) {
       Play(Concat("setting GridSnap is ", option));
-      EXPECT_EQ(Services::MustSnapOnGrid(nullptr, nullptr, shift), OkIf(option != shift));
+      EXPECT_EQ(EditorServices::MustSnapOnGrid(nullptr, nullptr, shift), OkIf(option != shift));
     }
   Play("component QORZEQEditorUIXOVInfraSettingCtrl is missing");
   QORMathPoint2D point(14.9, 0);
-  EXPECT_EQ(Services::MustSnapOnGrid(nullptr, nullptr, 0), E_FAIL);
-  EXPECT_EQ(Services::SnapOnGrid(point), E_FAIL);
+  EXPECT_EQ(EditorServices::MustSnapOnGrid(nullptr, nullptr, 0), E_FAIL);
+  EXPECT_EQ(EditorServices::SnapOnGrid(point), E_FAIL);
   EXPECT_EQ(point.x, 14.9);
 }
 
@@ -140,9 +140,9 @@ TEST_F(EditorUIServicesTest, AnEditorGetsNoHelpUnlessBothTextsAreThere) {
   QORIParmPublisher_var(Named("Bore"))->GetParameters(nullptr, parameters);
   const QORIVbeParm_var parameter = parameters[1];
   auto* editor = new QORVbeParamFrame(QORMainWindow(), "Editor", parameter);
-  EXPECT_EQ(Services::SetParmEditorHelp("", "QORZEQTolFrame", parameter, editor), E_INVALIDARG);
-  EXPECT_EQ(Services::SetParmEditorHelp("TolNumValue", "QORZEQTolFrame", nullptr, editor), E_INVALIDARG);
-  EXPECT_EQ(Services::SetParmEditorHelp("Tolerance", "QORZEQTolFrame", parameter, editor), E_FAIL);
+  EXPECT_EQ(EditorServices::SetParmEditorHelp("", "QORZEQTolFrame", parameter, editor), E_INVALIDARG);
+  EXPECT_EQ(EditorServices::SetParmEditorHelp("TolNumValue", "QORZEQTolFrame", nullptr, editor), E_INVALIDARG);
+  EXPECT_EQ(EditorServices::SetParmEditorHelp("Tolerance", "QORZEQTolFrame", parameter, editor), E_FAIL);
   EXPECT_EQ(editor->GetShortHelp(), "");
 }
 
@@ -156,7 +156,7 @@ TEST_F(EditorUIServicesTest, TellsWhereADimensionWasPicked) {
   for (const auto& [hit, wanted] : cases) {
     QORAssProjectingMode mode = -1;
     path->SetHitPoint(hit);
-    EXPECT_EQ(Services::GetProjectModFromSel(path, mode), S_OK);
+    EXPECT_EQ(EditorServices::GetProjectModFromSel(path, mode), S_OK);
     EXPECT_EQ(mode, wanted) << hit.value_or(QORMathO).x;
   }
 }

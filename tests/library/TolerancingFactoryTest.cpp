@@ -59,10 +59,7 @@ protected:
     return frame;
   }
 
-  std::string Fact(const std::string& name) const {
-    const player::Facts facts = player::FactsOf(*Feature::Of(made_));
-    return facts.Find(name) ? facts.Find(name)->value : "no such fact";
-  }
+  std::string Fact(const char* name) const { return FactOf(made_, name); }
   Feature& Made() const { return *Feature::Of(made_); }
   Feature& Drawing() const { return *Made().Get(zeq::Drawing); }
 

@@ -8,8 +8,10 @@
 #include "player/core/Facts.h"
 #include "services/TTRSAgent.h"
 
+inline constexpr QORZEQDimensionType Linear = QORZEQLinearDimension;
+
 struct Wish {
-  QORZEQDimensionType type = QORZEQLinearDimension;
+  QORZEQDimensionType type = Linear;
   QORZEQLinearDimensionSubType subtype = QORZEQDistanceSubType;
   std::optional<QORRawCollint> allowed;
   bool semantic = false;
@@ -25,6 +27,8 @@ struct Wish {
     return changed;
   }
 };
+
+inline const Wish Diameter{.subtype = QORZEQDiameterSubType, .allowed = QORRawCollint{QORDrwDimDiameter}};
 
 // "Block/top Block/bottom"
 inline QORITTRS_var SupportOn(const std::string& names) {

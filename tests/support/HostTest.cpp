@@ -1,7 +1,14 @@
 #include "support/HostTest.h"
 
 #include "component/Refusal.h"
+#include "model/Feature.h"
 #include "player/core/Scenario.h"
+
+std::string FactOf(QORBaseUnknown* annotation, const char* name) {
+  if (!host::Feature::Of(annotation)) return "refused";
+  const player::Facts facts = player::FactsOf(*host::Feature::Of(annotation));
+  return facts.Find(name) ? facts.Find(name)->value : "no such fact";
+}
 
 HostTest::~HostTest() {
   session_->CloseAll();

@@ -8,6 +8,9 @@
 #include "component/Log.h"
 #include "player/core/Facts.h"
 
+// What the player shows of an annotation under this name.
+std::string FactOf(QORBaseUnknown* annotation, const char* name);
+
 // A fresh session. The test fails when it logs a fault that it doesn't expect, or leaves objects alive. Members of a
 // derived fixture go before the session does, so they may hold handles.
 class HostTest : public testing::Test {
