@@ -92,10 +92,6 @@ void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& defi
 void KeepFigure(Feature& dimension) {
   const auto figure = FigureOf(dimension);
   if (!figure) return;
-  // An element that grows beyond the vertex of an angle leaves that what it was.
-  const Features ends = EndsOf(dimension);
-  for (std::size_t each = 0; each < ends.size() && each < figure->leads.size(); ++each)
-    if (ends[each]->Get(dimend::Lead) == 0) ends[each]->Set(dimend::Lead, figure->leads[each]);
   dimension.Set(dim::LastValue, figure->value);
   if (!HasExtensionLines(dimension))
     dimension.Set(MeasuresSphere, MeasuredElementsOf(EndsOf(dimension))->front().shape.Is(Shape::Kind::Sphere));

@@ -133,8 +133,12 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
   // A line that stands upright on a plane does so in every view that contains it.
   const QORMathVector whenUpright = a.direction ^ SidewaysOf(a.dimension == 1 ? first : second, manner);
   const QORMathVector normal = Either(a.direction ^ b.direction, whenUpright);
+  // On a face, the way is told by its own axes, whatever else turns: across none that an edge is likely to follow.
   const auto traceOf = [&](const Skeleton& each) {
-    return each.dimension == 1 ? each.direction : (each.direction ^ normal).Normalized();
+    if (each.dimension == 1) return each.direction;
+    const QORMathPlane& axes = (&each == &a ? first : second).frame;
+    const QORMathVector trace = (each.direction ^ normal).Normalized();
+    return trace * (axes.GetFirstDirection() * 2 + axes.GetSecondDirection()) < 0 ? -trace : trace;
   };
   QORMathPoint vertex;
   QORMathPlane(b.centre, traceOf(b), normal).Intersect(QORMathLine(a.centre, traceOf(a)), vertex);
@@ -150,11 +154,7 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
     if ((firstLeg * b.direction) * (secondLeg * a.direction) < 0) nearer = -nearer;
   }
   DimensionFigure angle = Arc(vertex, firstLeg, secondLeg, manner.sector);
-  // Where a line stands upright on a face, that leads to no particular side.
-  const auto leadOf = [&](const Skeleton& each, const QORMathVector& leg) {
-    const bool isAnySide = each.dimension == 2 && a.direction.IsParallel(b.direction);
-    return isAnySide ? 0 : leg * traceOf(each) < 0 ? -1 : 1;
-  };
+  const auto leadOf = [&](const Skeleton& each, const QORMathVector& leg) { return leg * traceOf(each) < 0 ? -1 : 1; };
   angle.leads = {leadOf(a, firstLeg), leadOf(b, secondLeg)};
   return angle;
 }
