@@ -7,6 +7,7 @@
 #include "component/Text.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
+#include "geometry/ProductStore.h"
 #include "parameters/Parameter.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -30,6 +31,13 @@ QORUnicodeString NameOfLinked(Feature& target) {
   for (const QORPathElement_var& path : PathsOf(target))
     names.push_back(Feature::Of(path->GetLeaf())->DisplayName().Utf8());
   return names.empty() ? target.DisplayName() : Join(names, ", ");
+}
+
+// A text in another document needs to know the instance too, and goes by it.
+Feature* SeenFrom(const QORDocument& document, Feature* instance, Feature& parameter) {
+  if (!instance || parameter.Document() == &document) return &parameter;
+  Feature* own = InstanceIn(document, instance);
+  return &ConnectorOf(parameter, own ? *own : *instance);
 }
 
 }  // namespace
@@ -60,6 +68,7 @@ HRESULT QORDrwTextAttrLinkCmd::BuildGraph() {
 // A face has no parameters of its own: those of the feature that made it count.
 void QORDrwTextAttrLinkCmd::ListParameters() {
   parameters_.RemoveAll();
+  instance_ = InstanceIn(*owner_->GetValue());
   for (const QORIParmPublisher_var publisher : *owner_->GetValue() | std::views::reverse)
     if (publisher && parameters_.Size() == 0) publisher->GetParameters(nullptr, parameters_);
 
@@ -74,7 +83,9 @@ void QORDrwTextAttrLinkCmd::ListParameters() {
 }
 
 void QORDrwTextAttrLinkCmd::InsertLink() {
-  for (const int row : list_->GetSelectedRows()) text_->SetLink(parameters_[row + 1]);
+  for (const int row : list_->GetSelectedRows())
+    text_->SetLink(
+        SeenFrom(*Feature::Of(text_)->Document(), Feature::Of(instance_), *Feature::Of(parameters_[row + 1])));
   QORIDrwProperties_var(text_)->Refresh();
 }
 

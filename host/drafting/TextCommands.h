@@ -29,6 +29,7 @@ private:
   QORDlgMultiList* list_ = nullptr;
   QORPathElementAgent* owner_ = nullptr;
   QORListValQORBaseUnknown_var parameters_;
+  QORBaseUnknown_var instance_;  // in which their owner was picked
 };
 
 // Size and font of a drawing's text.

@@ -4,6 +4,8 @@
 
 #include "drafting/DittoStore.h"
 #include "drafting/NumberFormat.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
 #include "parameters/ParameterStore.h"
 
 namespace host {
@@ -15,7 +17,7 @@ constexpr wchar_t ReplacementCharacter = L'\uFFFD';
 
 constexpr Attribute<QORUnicodeString> Characters{"Characters"};
 constexpr ChildrenKey TextLinks{"TextLinks"};
-constexpr LinkKey ShownParameter{"Parameter"};
+constexpr LinkKey ShownParameter{"Parameter"};  // or its connector, for that of a part in an instance
 constexpr Attribute<QORUnicodeString> LastShownValue{"Shown"};
 constexpr Attribute<bool> Isolated{"Isolated"};  // the user wants the value to stay
 constexpr Attribute<Texts> SymbolTexts{"Texts"};
@@ -26,9 +28,22 @@ QORUnicodeString DrawnValueOf(const Feature& parameter) {
                                                    : ShownValueOf(parameter);
 }
 
+// Gone with its instance, too.
+Feature* ParameterOf(const Feature& link) {
+  Feature* shown = link.Get(ShownParameter);
+  if (!shown || !shown->Is(ConnectorType)) return shown;
+  return shown->Get(connector::Instance) ? shown->Get(connector::Element) : nullptr;
+}
+
+// A hole beside the part, for example.
+bool MakesNothing(const Feature* maker) {
+  const auto isGone = [](const Feature* element) { return element->Get(element::Gone); };
+  return maker && !maker->Items(maker::Elements).empty() && std::ranges::all_of(maker->Items(maker::Elements), isGone);
+}
+
 // Without its parameter a link goes on showing the last value.
 void ShowParameter(Feature& link) {
-  const Feature* parameter = link.Get(ShownParameter);
+  const Feature* parameter = ParameterOf(link);
   if (!parameter || DrawnValueOf(*parameter) == link.Get(LastShownValue)) return;
   link.Set(LastShownValue, DrawnValueOf(*parameter));
   if (!link.Father()) return;
@@ -36,8 +51,12 @@ void ShowParameter(Feature& link) {
   link.Father()->Announce(Change::Modified);
 }
 
+}  // namespace
+
 const LateType TextLinkType{
     {.name = "QORTextLink", .keys = {&ShownParameter, &LastShownValue, &Isolated}, .update = &ShowParameter}};
+
+namespace {
 
 // One place of a text: a character or a link.
 struct Place {
@@ -48,7 +67,7 @@ using Places = std::vector<Place>;
 
 QORUnicodeString ValueShownIn(const Feature& text, const Feature& link) {
   const QORUnicodeString value = link.Get(LastShownValue);
-  const Feature* parameter = link.Get(ShownParameter);
+  const Feature* parameter = ParameterOf(link);
   const bool isNumber = parameter && QuantityOf(*parameter) != Quantity::Text;
   return isNumber ? NumberFormatOf(text).Applied(value.Utf8()) : value;
 }
@@ -140,11 +159,12 @@ void SetTextOfDrawing(Feature& text, const QORUnicodeString& shown) {
   Store(text, places);
 }
 
-bool LinkTextTo(Feature& text, Feature& parameter, int from, int to) {
+bool LinkTextTo(Feature& text, Feature& shown, int from, int to) {
   to = std::max(to, from - 1);
-  if (!parameter.Is(ParameterType) || from < 1 || to > LengthOfText(text)) return false;
+  const Feature* parameter = shown.Is(ConnectorType) ? shown.Get(connector::Element) : &shown;
+  if (!parameter || !parameter->Is(ParameterType) || from < 1 || to > LengthOfText(text)) return false;
   Feature& link = Feature::Create(*text.Document(), TextLinkType);
-  link.Set(ShownParameter, &parameter);
+  link.Set(ShownParameter, &shown);
   ShowParameter(link);
 
   Places places = PlacesOf(text);
@@ -158,7 +178,7 @@ int LengthOfText(const Feature& text) { return text.Get(Characters).GetLengthInC
 Features ParametersShownIn(const Feature& text) {
   Features parameters;
   for (const Feature* link : text.Items(TextLinks))
-    if (Feature* parameter = link->Get(ShownParameter); parameter && !std::ranges::count(parameters, parameter))
+    if (Feature* parameter = ParameterOf(*link); parameter && !std::ranges::count(parameters, parameter))
       parameters.push_back(parameter);
   return parameters;
 }
@@ -166,7 +186,7 @@ Features ParametersShownIn(const Feature& text) {
 std::vector<int> PlacesOfParameter(const Feature& text, const Feature& parameter) {
   std::vector<int> found;
   for (int number = 1; const Place& place : PlacesOf(text)) {
-    if (place.link && place.link->Get(ShownParameter) == &parameter) found.push_back(number);
+    if (place.link && ParameterOf(*place.link) == &parameter) found.push_back(number);
     ++number;
   }
   return found;
@@ -174,15 +194,21 @@ std::vector<int> PlacesOfParameter(const Feature& text, const Feature& parameter
 
 void UnlinkParameter(Feature& text, const Feature& parameter) {
   for (Feature* link : text.Items(TextLinks)) {
-    if (link->Get(ShownParameter) != &parameter) continue;
+    if (ParameterOf(*link) != &parameter) continue;
     link->Set(ShownParameter, nullptr);
     link->Set(Isolated, true);
   }
 }
 
+void IsolateUnlessShown(Feature& link) {
+  if (link.Is(TextLinkType)) link.Set(Isolated, !ParameterOf(link));
+}
+
 bool ShowsLostParameter(const Feature& text) {
-  return std::ranges::any_of(text.Items(TextLinks),
-                             [](const Feature* link) { return !link->Get(ShownParameter) && !link->Get(Isolated); });
+  return std::ranges::any_of(text.Items(TextLinks), [](const Feature* link) {
+    const Feature* parameter = ParameterOf(*link);
+    return parameter ? MakesNothing(parameter->Ancestor(MakerType)) : !link->Get(Isolated);
+  });
 }
 
 QORUnicodeString SymbolText(const Feature& symbol, int number) {

@@ -9,10 +9,13 @@ namespace host {
 // "QORTextDrawing": texts, flag notes and notes with attributes.
 extern const LateType TextDrawingType;
 
+// One place of a text that shows a parameter.
+extern const LateType TextLinkType;
+
 // The links to parameters that lie outside the changed part of the text stay.
 void SetTextOfDrawing(Feature& text, const QORUnicodeString& shown);
 // Puts a link to the parameter in place of these characters. Places count from 1, and a link as one character; with
-// `to` below `from` it is inserted before `from`.
+// `to` below `from` it is inserted before `from`. That of a part in an instance is given by its connector.
 bool LinkTextTo(Feature& text, Feature& parameter, int from, int to);
 int LengthOfText(const Feature& text);
 // Each once, in the order of the text.
@@ -20,7 +23,9 @@ Features ParametersShownIn(const Feature& text);
 std::vector<int> PlacesOfParameter(const Feature& text, const Feature& parameter);
 // What the links show stays, each still in one place.
 void UnlinkParameter(Feature& text, const Feature& parameter);
-// Whether the feature is gone whose value it shows.
+// For a link that is copied to where its parameter can't be seen: the value stays as if it were typed.
+void IsolateUnlessShown(Feature& link);
+// Whether the feature whose value it shows is gone from the part or the product.
 bool ShowsLostParameter(const Feature& text);
 // From 1; both are 0 while nothing is selected.
 inline constexpr Attribute<int> SelectedFrom{"SelectedFrom"};

@@ -14,6 +14,7 @@
 #include "component/Text.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "model/CatalogDocument.h"
@@ -198,7 +199,8 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map) {
 // The outer links, back on the clipboard for one paste.
 class Clipboard::Loan {
 public:
-  Loan(Clipboard& clipboard, const QORDocument& target) : clipboard_(clipboard) {
+  Loan(Clipboard& clipboard, const QORDocument& target, QORICutAndPastable::Destinations destinations)
+      : clipboard_(clipboard) {
     const auto isThere = [&](QORBaseUnknown* object) {
       return Feature::Of(object) &&
              (clipboard.origin_ == &target || QORDocument::Of(object) == &target || Is<QORICatalogDescription>(object));
@@ -210,7 +212,10 @@ public:
           targets.push_back(Feature::Of(each.object));
         else if (!Feature::Of(each.object) && isThere(each.instance) && Feature::Of(each.element))
           targets.push_back(&ConnectorOf(*Feature::Of(each.element), *Feature::Of(each.instance)));
+      if (link.holder->Is(TextLinkType) && targets.empty())
+        targets = {SeenFromAround(link.targets.front(), target, destinations)};
       SetTargets(*link.holder, *link.key, targets);
+      IsolateUnlessShown(*link.holder);
       const bool ofGeometry = link.holder->Is(MakerType) || link.holder->Ancestor(MakerType);
       lacksGeometry |= ofGeometry && targets.size() < link.targets.size();
     }
@@ -222,6 +227,17 @@ public:
   bool lacksGeometry = false;
 
 private:
+  // A text still shows the size of a part in the product around, in the assembly that it is pasted onto.
+  static Feature* SeenFromAround(const OuterTarget& outer, const QORDocument& target,
+                                 QORICutAndPastable::Destinations destinations) {
+    Feature *element = Feature::Of(outer.element), *instance = Feature::Of(outer.instance);
+    if (!element || !instance) return nullptr;
+    const QORPathElement_var path = destinations && destinations->Size() ? (*destinations)[1] : nullptr;
+    const Feature* assembly = path ? InstanceShowing(instance->Document(), InstanceIn(*path)) : nullptr;
+    Feature* around = InstanceWithin(assembly ? *assembly : *RootProductOf(&target), *instance);
+    return around ? &ConnectorOf(*element, *around) : nullptr;
+  }
+
   Clipboard& clipboard_;
 };
 
@@ -257,6 +273,8 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
   outerLinks_ = CutOuterLinks(first);
   Discard(std::exchange(first_, first), first);
   objects_ = std::move(copies);
+  selected_.clear();
+  for (QORBaseUnknown* object : objects) selected_[object->GetImpl()] = Feature::Of(map.IsAssociatedTo(object));
   origin_ = QORDocument::Of(objects.front());
 }
 
@@ -294,20 +312,36 @@ Features Clipboard::InOrderOfPaste() const {
   return order;
 }
 
+std::unordered_map<const Feature*, QORListValQORBaseUnknown_var> Clipboard::PlacesBesideOriginals(
+    const QORDocument& target, QORICutAndPastable::Destinations destinations) const {
+  std::unordered_map<const Feature*, QORListValQORBaseUnknown_var> places;
+  if (origin_ != &target || !destinations || destinations->Size() != std::ssize(selected_)) return places;
+  for (const QORPathElement_var path : *destinations) {
+    const auto original = selected_.find(path->GetLeaf()->GetImpl());
+    if (original == selected_.end()) return {};
+    places[original->second].Append(path);
+  }
+  return places;
+}
+
 void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations destinations) {
   if (objects_.empty()) RefusePaste("ClipboardEmpty");
   const Features sources = InOrderOfPaste();
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
   PasteContext context(target, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
   const std::size_t first = target.AllFeatures().size();
-  const Loan loan(*this, target);
+  const Loan loan(*this, target, destinations);
   if (loan.lacksGeometry) RefusePaste("GeometryIncomplete");
 
   QORBaseUnknown_Associations map(target);
   for (Feature* source : sources) CreateNamedCopy(*source, map);
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
-  for (Feature* source : sources)
-    if (Feature* copy = CopyOf(map, *source)) Settle(*copy, map, destinations);
+  const auto besideOriginals = PlacesBesideOriginals(target, destinations);
+  for (Feature* source : sources) {
+    const auto own = besideOriginals.find(source);
+    if (Feature* copy = CopyOf(map, *source))
+      Settle(*copy, map, own == besideOriginals.end() ? destinations : &own->second);
+  }
   if (withGeometry)
     context.SetMode(QORIIdentifyContext::WithGeometry);
   else

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <unordered_map>
 
 #include "component/Weak.h"
 #include "model/CutAndPaste.h"
@@ -36,11 +37,15 @@ private:
   std::vector<OuterLink> CutOuterLinks(std::size_t first);
   void Discard(std::size_t first, std::size_t end);
   Features InOrderOfPaste() const;
+  // While just what was copied is selected, each copy goes beside its original. Empty when something else is.
+  std::unordered_map<const Feature*, QORListValQORBaseUnknown_var> PlacesBesideOriginals(
+      const QORDocument& target, QORICutAndPastable::Destinations destinations) const;
 
   QORWeak<QORDocument> document_;
   QORWeak<QORDocument> origin_;
   std::size_t first_ = 0;  // the features of the document before it are those of earlier copies
   Features objects_;
+  std::unordered_map<QORBaseUnknown*, Feature*> selected_;  // what the user has copied, and the object of each
   std::vector<OuterLink> outerLinks_;
 };
 

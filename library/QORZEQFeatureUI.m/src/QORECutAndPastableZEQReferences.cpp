@@ -59,7 +59,7 @@ void QORECutAndPastableZEQ::RecreateNoteDitto() {
   if (!ditto || FAILED(note->SetDitto(ditto))) QORError::Raise(QORZEQPasteError(QORZEQPasteError::NoDitto));
 }
 
-// A parameter of another document leaves the value that it showed.
+// What can't be seen from here has left the value that it showed.
 void QORECutAndPastableZEQ::RelinkTextParameters(const Map& map) {
   const QORIDrwText_var text = this;
   const QORIDrwSubString_var characters = this;
@@ -71,7 +71,6 @@ void QORECutAndPastableZEQ::RelinkTextParameters(const Map& map) {
     if (copy) text->GetPositions(parameter, &positions);
     for (const int position : positions)
       if (SUCCEEDED(characters->Select(position, position))) characters->SetLink(copy);
-    if (QORDocument::Of(parameter) != &map.GetTarget()) text->Unlink(parameter);
   }
   characters->ClearSelection();
 }
