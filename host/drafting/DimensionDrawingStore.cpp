@@ -89,6 +89,11 @@ void Define(Feature& dimension, QORDrwDimType type, const QORDimDefinition& defi
   if (MeasureOf(dimension) == Measure::Radius) dimension.Set(dim::SymbolBefore, "R");
 }
 
+std::optional<DimensionFigure> FigureInManner(const Feature& dimension, const MeasuringManner& manner) {
+  const auto elements = MeasuredElementsOf(EndsOf(dimension));
+  return elements ? FigureOf(MeasureOf(dimension), *elements, manner) : std::nullopt;
+}
+
 void KeepFigure(Feature& dimension) {
   const auto figure = FigureOf(dimension);
   if (!figure) return;
@@ -333,8 +338,7 @@ bool HasExtensionLines(const Feature& dimension) {
 }
 
 std::optional<DimensionFigure> FigureOf(const Feature& dimension) {
-  const auto elements = MeasuredElementsOf(EndsOf(dimension));
-  return elements ? FigureOf(MeasureOf(dimension), *elements, MannerOf(dimension)) : std::nullopt;
+  return FigureInManner(dimension, MannerOf(dimension));
 }
 
 void RememberFigure(Feature& dimension) {
@@ -348,6 +352,14 @@ double MeasuredValueOf(const Feature& dimension) {
   return figure ? figure->value : dimension.Get(dim::LastValue);
 }
 
+std::optional<QORMathPoint2D> CentreOfLine(const Feature& dimension) {
+  const auto elements = HasExtensionLines(dimension) ? std::nullopt : MeasuredElementsOf(EndsOf(dimension));
+  if (!elements) return std::nullopt;
+  const Shape& round = elements->front().shape;
+  const QORMathPlane plane = PlaneOfView(dimension);
+  return IsSeenEndOn(round, plane) ? std::optional(plane.To2D(round.Centre())) : std::nullopt;
+}
+
 int RepresentationOf(const Feature& dimension) {
   if (const int chosen = dimension.Get(dim::Representation)) return chosen;
   const auto figure = MeasureOf(dimension) == Measure::Length ? FigureOf(dimension) : std::nullopt;
@@ -355,12 +367,12 @@ int RepresentationOf(const Feature& dimension) {
 }
 
 std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension) {
-  std::optional<DimensionFigure> figure = FigureOf(dimension);
+  MeasuringManner manner = MannerOf(dimension);
+  manner.value = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+  std::optional<DimensionFigure> figure = FigureInManner(dimension, manner);
   if (!figure || MeasureOf(dimension) != Measure::Angle || figure->value > QORPI) return figure;
-  const QORMathPlane plane = PlaneOfView(dimension);
   const QORMathPoint vertex = *figure->vertex;
-  const QORMathVector2D toValue = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset) - plane.To2D(vertex);
-  if (toValue * plane.To2D(figure->middle - vertex) < 0)
+  if ((*manner.value - manner.plane.To2D(vertex)) * manner.plane.To2D(figure->middle - vertex) < 0)
     for (QORMathPoint* point : {&figure->from, &figure->middle, &figure->to}) *point = vertex - (*point - vertex);
   return figure;
 }

@@ -98,13 +98,16 @@ Measure MeasureOf(const Feature& dimension);
 bool HasExtensionLines(const Feature& dimension);
 // Nothing while an element is lost, or when the elements have no such size any more.
 std::optional<DimensionFigure> FigureOf(const Feature& dimension);
-// The same, but with the arc of an angle on the side of its value: the opposite sector is as large.
+// The same, but on the side of its value: the opposite sector of an angle is as large, and what is round has a radius
+// to all sides.
 std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension);
 double MeasuredValueOf(const Feature& dimension);
 // Without this, the next update takes for a change of the geometry what the caller has changed, and moves the value.
 void RememberFigure(Feature& dimension);
 // One end, the middle, the other end.
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
+// Of what is round and seen end on: there its line runs through this centre, to wherever the value is.
+std::optional<QORMathPoint2D> CentreOfLine(const Feature& dimension);
 // Unless the user has chosen another, the line follows an arc and is straight for all else.
 int RepresentationOf(const Feature& dimension);
 // The depth at which it lies best; nothing when it can't be read in its view.

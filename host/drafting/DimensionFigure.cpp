@@ -171,13 +171,21 @@ Figure AngleOfCone(const Shape& cone, const MeasuringManner& manner) {
 
 bool IsRound(const Shape& shape) { return shape.Is(Kind::Sphere) || (shape.HasAxis() && !shape.Is(Kind::Line)); }
 
+// Off the axis, towards the value; of a part of a circle, towards its arc. Seen end on, the two lie on one line.
+QORMathVector OutwardOf(const Shape& shape, const MeasuringManner& manner) {
+  const QORMathVector toArc =
+      shape.IsClosed() ? QORMathVector() : shape.PointOn() - shape.Axis().Project(shape.PointOn());
+  const QORMathVector toValue =
+      manner.value ? manner.plane.To3D(*manner.value - manner.plane.To2D(shape.Centre())) : toArc;
+  const QORMathVector sideways = SidewaysOf(shape, manner);
+  const QORMathVector outward = IsSeenEndOn(shape, manner.plane) ? Either(toValue, sideways) : sideways;
+  return outward * (shape.IsClosed() ? toValue : toArc) < 0 ? -outward : outward;
+}
+
 Figure SizeOfRound(const MeasuredElement& element, bool diameter, const MeasuringManner& manner) {
   const Shape& shape = element.shape;
   if (!IsRound(shape)) return std::nullopt;
-  QORMathVector outward = SidewaysOf(shape, manner);
-  if (!shape.IsClosed() && shape.Direction().IsParallel(manner.plane.GetNormal()))
-    outward = Either(shape.PointOn() - shape.Axis().Project(shape.PointOn()), outward);
-
+  const QORMathVector outward = OutwardOf(shape, manner);
   QORMathPoint centre = shape.Centre();
   double radius = shape.radius;
   if (shape.Is(Kind::Torus) && !element.ring) {
@@ -198,7 +206,7 @@ std::optional<std::pair<QORMathPoint, QORMathPoint>> EndsOfChamfer(const Shape& 
                                                                    const Shape& second, const MeasuringManner& manner) {
   if (chamfer.Is(Kind::Cone)) {
     const auto rimAt = [&](double place) {
-      return chamfer.Axis().GetPoint(place) + SidewaysOf(chamfer, manner) * chamfer.RadiusAt(place);
+      return chamfer.Axis().GetPoint(place) + OutwardOf(chamfer, manner) * chamfer.RadiusAt(place);
     };
     const auto liesOn = [&](const QORMathPoint& point, const Shape& face) {
       if (face.Is(Kind::Plane)) return face.frame.DistanceTo(point) < Tolerance;
@@ -321,6 +329,10 @@ std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements&
     return SizeOfChamfer(elements[0].shape, elements[1].shape, elements[2].shape, manner);
   }
   return std::nullopt;
+}
+
+bool IsSeenEndOn(const Shape& round, const QORMathPlane& plane) {
+  return !round.HasAxis() || round.Direction().IsParallel(plane.GetNormal());
 }
 
 QORMathVector SidewaysOf(const Shape& shape, const MeasuringManner& manner) {

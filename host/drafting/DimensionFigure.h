@@ -27,6 +27,8 @@ struct MeasuringManner {
   std::optional<QORMathVector2D> direction;  // only the share of a distance or length along it counts
   int sector = 0;
   QORMathVector2D sideways{1, 0};  // off an axis that is seen end on
+  // Where the value stands: the line of what is round leads there.
+  std::optional<QORMathPoint2D> value = {};
 };
 
 struct DimensionFigure {
@@ -54,6 +56,8 @@ std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements);
 // Nothing when the elements have no such size.
 std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements& elements,
                                         const MeasuringManner& manner = {});
+// What is round shows a circle there, or a part of one.
+bool IsSeenEndOn(const Shape& round, const QORMathPlane& plane);
 // The direction in which one steps off an axis without leaving the plane.
 QORMathVector SidewaysOf(const Shape& shape, const MeasuringManner& manner);
 

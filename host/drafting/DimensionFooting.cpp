@@ -83,7 +83,7 @@ QORMathPoint2D MiddleOf(const Footing& footing) {
 
 // Seen along its axis, what is round looks the same from every side.
 bool IsFullCircle(const Shape& shape, const QORMathPlane& plane) {
-  return shape.IsClosed() && (shape.Is(Shape::Kind::Sphere) || shape.Direction().IsParallel(plane.GetNormal()));
+  return shape.IsClosed() && IsSeenEndOn(shape, plane);
 }
 
 std::optional<Footing> ArcOf(const DimensionFigure& figure, const QORMathPlane& plane, bool hasRadius) {
@@ -463,8 +463,11 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
     return plane.To2D(figure.middle) + (isSeen ? seen.Normalized() : QORMathVector2D(1, 0)) * DistanceFromGeometry;
   };
   if (figure.vertex) return offMiddle(figure.middle - *figure.vertex);
-  if (measure == Measure::Chamfer)
-    return offMiddle(MeasuredElementsOf(EndsOf(dimension))->front().shape.OutwardAt(figure.middle));
+  const Shape measured = MeasuredElementsOf(EndsOf(dimension))->front().shape;
+  if (measure == Measure::Chamfer) return offMiddle(measured.OutwardAt(figure.middle));
+  // In the line of a fillet's radius, on the side without material.
+  if (measure == Measure::Radius && !measured.IsClosed())
+    return plane.To2D(figure.to + measured.OutwardAt(figure.to) * DistanceFromGeometry);
   const std::optional<Footing> found = FootingOf(dimension);
   if (!found) return offMiddle(plane.GetSecondDirection());
 
@@ -479,7 +482,9 @@ void StepFurtherOff(Feature& dimension) {
   const std::optional<Footing> footing = FootingOf(dimension);
   if (!footing) return;
   const QORMathVector2D off = (dimension.Get(DrawingPosition) - MiddleOf(*footing)).Normalized();
-  StepAside(dimension, off.Norm() > 0 ? off : QORMathVector2D(0, 1));
+  const QORMathVector2D outward = off.Norm() > 0 ? off : QORMathVector2D(0, 1);
+  // Lines through one centre would lie on each other, so it goes round that.
+  StepAside(dimension, CentreOfLine(dimension) ? outward.Turned(-QORPI / 2) : outward);
 }
 
 void StandLike(Feature& dimension, const Feature& former) {

@@ -19,6 +19,7 @@ public:
     middle = line[1];
     starts_ = StartsOfExtensionLines(dimension);
     ends_ = {line[0], line[2]};
+    pivot_ = CentreOfLine(dimension);
     if (figure.vertex) centre_ = plane.To2D(*figure.vertex);
     const QORMathVector2D measured = plane.To2D(figure.to - figure.from);
     if (measured.Norm() > QORFunctionEpsg()) along_ = measured.Normalized();
@@ -31,6 +32,7 @@ public:
 
   // What the foot does when the line is moved to run through the point.
   QORMathVector2D ShiftThrough(const QORMathPoint2D& point) const {
+    if (pivot_) return *pivot_ + (point - *pivot_).Normalized() * pivot_->DistanceTo(foot) - foot;
     if (!centre_) return point - Nearest(point);
     return (foot - *centre_).Normalized() * (centre_->DistanceTo(point) - centre_->DistanceTo(foot));
   }
@@ -51,7 +53,8 @@ public:
 
 private:
   std::array<QORMathPoint2D, 2> starts_, ends_;
-  std::optional<QORMathPoint2D> centre_;
+  std::optional<QORMathPoint2D> centre_;  // of an arc
+  std::optional<QORMathPoint2D> pivot_;   // about which a straight line turns
   QORMathVector2D along_{1, 0};
 };
 
@@ -88,7 +91,7 @@ void Foreshorten(Feature& radius, double length) {
 std::optional<GripPlace> PlaceOfGrip(const Feature& dimension, const Grip& grip) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
   if (grip.kind == Grip::Whole) return GripPlace{position};
-  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+  const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);
   if (!figure) return std::nullopt;
 
   const Track track(dimension, *figure);
@@ -118,7 +121,7 @@ void MoveGripTo(Feature& dimension, const Grip& grip, const QORMathPoint2D& want
   const QORMathVector2D move = wanted - place->point;
   if (grip.kind == Grip::Whole) return MoveDrawing(dimension, move);
 
-  const Track track(dimension, *FigureOf(dimension));
+  const Track track(dimension, *DrawnFigureOf(dimension));
   const GripPlace base = track.BaseOf(grip);
   const double length = std::max((wanted - base.point) * base.direction, 0.0);
   switch (grip.kind) {

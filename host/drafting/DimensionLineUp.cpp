@@ -59,6 +59,7 @@ void SlideValue(Feature& dimension, double length) { MoveDrawing(dimension, Alon
 
 bool CanLineUp(const Feature& dimension, const Feature& reference) {
   if (&dimension == &reference || dimension.Father() != reference.Father()) return false;
+  if (CentreOfLine(dimension) || CentreOfLine(reference)) return false;
   const Direction own = CourseOf(dimension), other = CourseOf(reference);
   if (own.centre || other.centre)
     return own.centre && other.centre && own.centre->DistanceTo(*other.centre) < QORFunctionEpsg();
