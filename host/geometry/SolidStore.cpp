@@ -276,12 +276,13 @@ QORMathTransformation MoveToMember(const Feature& pattern, int steps) {
 }
 
 void UpdatePattern(Feature& pattern) {
+  const Feature* made = pattern.Get(Support);
+  if (!made) return Blueprint().BuildInto(pattern);
   const double count = RealOf(pattern.Get(Count));
-  const Features originals = pattern.Get(Support) ? MadeBy(*pattern.Get(Support)) : Features();
+  const Features originals = MadeBy(*made);
   const std::size_t most = MostElements / std::max<std::size_t>(originals.size(), 1);
   Require(count >= 1 && count <= most, pattern, Count.name, Concat(most));
-  const Feature* made = pattern.Get(Support);
-  const bool isRecess = made && (made->Is(HoleType) || made->Is(PocketType) || made->Is(SlotType));
+  const bool isRecess = made->Is(HoleType) || made->Is(PocketType) || made->Is(SlotType);
   const std::optional<Shape> face = isRecess ? SupportOf(*made) : std::nullopt;
   Blueprint plan;
   for (int member = 2; member <= count; ++member) {
