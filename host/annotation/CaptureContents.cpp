@@ -84,12 +84,16 @@ void ShowContents(Feature& capture) {
 
 void JoinOpenCaptures(Feature& annotation) {
   if (&annotation.Type() == &AnnotationType || annotation.Is(ReferenceFrameType)) return;
-  NoteInCaptureInWork(annotation);
+  JoinCaptureInWork(annotation);
   for (Feature* capture : annotation.Father()->Items(Captures))
     if (capture->Get(Current)) JoinCapture(*capture, annotation);
 }
 
-void NoteInCaptureInWork(Feature& member) {
+void JoinCaptureInWork(Feature& member) {
+  if (Feature* capture = CaptureInWorkFor(member)) JoinCapture(*capture, member);
+}
+
+void NoteVisibilityInCaptureInWork(Feature& member) {
   Feature* capture = CaptureInWorkFor(member);
   if (!capture) return;
   if (capture->Find(NotSet())) return TakeWhatIsShown(*capture);

@@ -15,7 +15,9 @@ void ShowContents(Feature& capture);
 // A new annotation joins the current captures of its set, and the capture that the user is in; unless it is of
 // a kind that shows nothing.
 void JoinOpenCaptures(Feature& annotation);
-// What the user hides while in a capture leaves it; what they make or reveal joins it.
-void NoteInCaptureInWork(Feature& member);
+// What the user makes while in a capture joins it.
+void JoinCaptureInWork(Feature& member);
+// What they hide leaves it, what they reveal joins it. One that has shown all so far then holds what is shown.
+void NoteVisibilityInCaptureInWork(Feature& member);
 
 }  // namespace host::zeq

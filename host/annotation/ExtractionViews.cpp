@@ -198,7 +198,7 @@ Feature* CreateExtractionView(Feature& set, const Profile& profile, int kind) {
   for (const QORMathPlane& cut : cuts) view.Append(ComponentViews, &CreateView(set, cut, kind));
   set.Append(Views, &view);
   view.Announce(Change::Created);
-  NoteInCaptureInWork(view);
+  JoinCaptureInWork(view);
   return &view;
 }
 

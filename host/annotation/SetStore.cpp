@@ -117,7 +117,7 @@ Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Fea
   view.Set(Supports, supports);
   view.Set(LinkToSupport, !supports.empty());
   NoteSupportPlane(view);
-  NoteInCaptureInWork(Enter(set, Views, view, "View"));
+  JoinCaptureInWork(Enter(set, Views, view, "View"));
   return view;
 }
 

@@ -92,7 +92,11 @@ std::vector<MenuEntry> ViewerMenuEntries() {
 }  // namespace
 
 void Start(QORCommandHeader& header, std::optional<QORString> argument) {
-  TheEngine().Act([&] { argument ? header.StartCommand(argument) : header.StartCommand(); });
+  TheEngine().Act([&] {
+    argument ? header.StartCommand(argument) : header.StartCommand();
+    // One that lives beside the others leaves them alone, but the user has turned to it.
+    if (TheEngine().InCharge().GetStartMode() == QORCommandModeBeside) TheEngine().LeaveCommands();
+  });
 }
 
 void Pick(const QORPathElement& path) {

@@ -286,7 +286,7 @@ Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Featur
   if (code == QORThreadCylinder)
     for (const QORConstructionCode piece : {QORThreadStartPlane, QORThreadEndPlane, QORThreadLine})
       Make(geometry, Pieces, piece, ttrs, &geometry);
-  zeq::NoteInCaptureInWork(geometry);
+  zeq::JoinCaptureInWork(geometry);
   return &geometry;
 }
 
