@@ -1,5 +1,7 @@
 #include "constructed/CurveBuilder.h"
 
+#include "command/Selection.h"
+#include "constructed/ConstructedGeometry.h"
 #include "geometry/Chain.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -12,3 +14,15 @@ public:
   }
 };
 QOR_COMPONENT(QORZEQCreateCurveTest, QORIZEQCurveBuilder)
+
+class QORElectricalTolerancingCurve : public QORZEQCreateCurveTest, public QORIElectricalTolerancingCurve {
+public:
+  HRESULT IsCurve(const QORSO& selection, int* count) override {
+    const auto isCable = [](const QORPathElement_var& path) { return path->Find<QORIFlexCurveBuild>() != nullptr; };
+    return GiveValue(count, std::ranges::all_of(selection.Paths(), isCable) ? selection.GetSize() : 0);
+  }
+};
+QOR_COMPONENT(QORElectricalTolerancingCurve, QORIZEQCurveBuilder, QORIElectricalTolerancingCurve)
+
+class CableMarker : public host::FeatureView, public QORIFlexCurveBuild {};
+QOR_EXTENSION(CableMarker, "PQNCable", QORIFlexCurveBuild)

@@ -5,18 +5,22 @@
 namespace host {
 namespace {
 
-bool HasEnds(const Shape& edge) {
-  return edge.Is(Shape::Kind::Line) || (edge.Is(Shape::Kind::Circle) && !edge.IsClosed());
-}
-double LengthOf(const Shape& edge) { return edge.Is(Shape::Kind::Line) ? edge.length : edge.radius * edge.sweep; }
+bool IsCurve(const Shape& edge) { return edge.Dimension() == 1 || IsChain(edge); }
 bool Coincide(const QORMathPoint& a, const QORMathPoint& b) { return a.DistanceTo(b) < Resolution; }
+bool HasEnds(const Shape& edge) {
+  return IsCurve(edge) && !(edge.Is(Shape::Kind::Circle) && edge.IsClosed()) &&
+         !Coincide(edge.Boundary().front(), edge.Boundary().back());
+}
+double LengthOf(const Shape& edge) { return edge.Is(Shape::Kind::Circle) ? edge.radius * edge.sweep : edge.length; }
 
 // False when the edge meets neither end.
 bool Extend(std::deque<QORMathPoint>& corners, const Shape& edge) {
-  const Points ends = edge.Boundary();
-  for (const int near : {0, 1}) {
-    if (Coincide(ends[near], corners.back())) return corners.push_back(ends[1 - near]), true;
-    if (Coincide(ends[near], corners.front())) return corners.push_front(ends[1 - near]), true;
+  Points added = edge.Boundary();
+  for (int turn = 0; turn < 2; ++turn, std::ranges::reverse(added)) {
+    if (Coincide(added.front(), corners.back()))
+      return corners.insert(corners.end(), added.begin() + 1, added.end()), true;
+    if (Coincide(added.back(), corners.front()))
+      return corners.insert(corners.begin(), added.begin(), added.end() - 1), true;
   }
   return false;
 }
@@ -32,7 +36,7 @@ bool Branches(const std::deque<QORMathPoint>& corners) {
 }  // namespace
 
 std::optional<Shape> ChainOf(std::vector<Shape> edges) {
-  if (edges.size() == 1 && edges.front().Dimension() == 1) return edges.front();
+  if (edges.size() == 1 && IsCurve(edges.front())) return edges.front();
   if (edges.empty() || !std::ranges::all_of(edges, HasEnds)) return std::nullopt;
 
   std::deque<QORMathPoint> corners{edges.front().Boundary().front()};
@@ -47,10 +51,15 @@ std::optional<Shape> ChainOf(std::vector<Shape> edges) {
 
   if (corners.front().DistanceTo(corners.back()) > length - Resolution)
     return Shape::Line(corners.front(), corners.back());
-  return Shape{.kind = Shape::Kind::FreeForm,
-               .frame = {corners.front(), QORMathK},
-               .length = length,
-               .corners = {corners.begin(), corners.end()}};
+  Shape chain = ChainThrough({corners.begin(), corners.end()});
+  chain.length = length;
+  return chain;
+}
+
+Shape ChainThrough(const Points& corners) {
+  Shape chain{.kind = Shape::Kind::FreeForm, .frame = {corners.front(), QORMathK}, .corners = corners};
+  for (std::size_t each = 1; each < corners.size(); ++each) chain.length += corners[each - 1].DistanceTo(corners[each]);
+  return chain;
 }
 
 }  // namespace host

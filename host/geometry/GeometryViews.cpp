@@ -1,4 +1,5 @@
 #include "component/Registration.h"
+#include "geometry/Chain.h"
 #include "geometry/ElementStore.h"
 #include "geometry/Geometry.h"
 
@@ -25,7 +26,7 @@ class DimensionView : public FeatureView, public Interface {
 public:
   static bool Answers(QORBaseUnknown* object) {
     const std::optional<Shape> shape = ShapeOf(Feature::Of(object));
-    return shape && shape->Dimension() == Dimension;
+    return shape && shape->Dimension() == Dimension && !IsChain(*shape);
   }
 };
 

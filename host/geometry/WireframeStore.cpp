@@ -7,6 +7,7 @@ namespace host {
 const LateType PlaneFeatureType{{.name = "PQNPlane", .base = &WireframeType}};
 const LateType LineFeatureType{{.name = "PQNLine", .base = &WireframeType}};
 const LateType PointFeatureType{{.name = "PQNPoint", .base = &WireframeType}};
+const LateType CableFeatureType{{.name = "PQNCable", .base = &WireframeType}};
 const LateType AxisSystemType{{.name = "AxisSystem", .base = &MakerType, .keys = {&element::Geometry}}};
 const LateType FolderType{{.name = "PQNTool", .keys = {&part::Members}}};
 

@@ -7,6 +7,7 @@ namespace host {
 extern const LateType PlaneFeatureType;
 extern const LateType LineFeatureType;
 extern const LateType PointFeatureType;
+extern const LateType CableFeatureType;
 // Has no element: its own shape is the plane of its first two directions.
 extern const LateType AxisSystemType;
 // A geometrical set. It has members, as a part has.

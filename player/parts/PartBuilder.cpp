@@ -6,6 +6,7 @@
 #include "component/Refusal.h"
 #include "component/Text.h"
 #include "drafting/DittoStore.h"
+#include "geometry/Chain.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
@@ -187,6 +188,15 @@ void ReadPoint(PartBuilder& part, PartLine& line) {
   SetWire(part.Add(line, PointFeatureType), Shape::Point(QORMathO + line.Vector("at", {})));
 }
 
+void ReadCable(PartBuilder& part, PartLine& line) {
+  Points stations;
+  for (const std::string& name : line.Names("through"))
+    stations.push_back(ShapeOf(&part.Named(name, PointFeatureType, "point"))->Origin());
+  const Shape cable = ChainThrough(stations);
+  if (!IsChain(cable)) throw Refusal("a cable needs two points that lie apart");
+  SetWire(part.Add(line, CableFeatureType), cable);
+}
+
 void ReadAxes(PartBuilder& part, PartLine& line) {
   part.Add(line, AxisSystemType).Set(element::Geometry, PlaneAbout(ReadPlace(line)));
 }
@@ -272,6 +282,7 @@ const std::map<std::string, void (*)(PartBuilder&, PartLine&)> Readers{
     {"plane", ReadPlane},
     {"line", ReadLine},
     {"point", ReadPoint},
+    {"cable", ReadCable},
     {"axes", ReadAxes},
     {"folder", ReadFolder},
     {"sketch", ReadSketch},

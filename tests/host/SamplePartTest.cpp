@@ -49,6 +49,7 @@ TEST_F(SamplePartTest, ABrokenOneSaysWhereAndWhatWouldFitAndLeavesNothing) {
        "sample:4: The number of members of R must lie between 1 and 663."},
       {"\xEF\xBB\xBF" + block + "\x01\xFF", "sample:3: "},
       {block + "sketch S on B/top\ndraw S line 1 1 1 1", "sample:4: a line needs two different ends"},
+      {"part P\npoint A\npoint B\ncable C through A B", "sample:4: a cable needs two points that lie apart"},
       {block + "weld W on B/top+side1 refuses \"open", "sample:3: "},
       {"product R\ninstance A of Plaet", "sample:2: there is no sample part \"Plaet\"; try Plate,"},
       {"product R\ninstance A of Plate\ninstance B of R", "sample:3: R can't hold an instance of itself"},

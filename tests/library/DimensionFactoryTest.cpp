@@ -1,7 +1,6 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORIZEQFactoryElementary.h"
 #include "annotation/FeatureDimensioning.h"
-#include "component/Registration.h"
 #include "constructed/ConstructedGeometry.h"
 #include "geometry/SolidStore.h"
 #include "model/Attempt.h"
@@ -14,16 +13,6 @@
 #include "support/HostTest.h"
 
 using namespace host;
-
-// The electrical workbench's component. It knows the edges of a feature called "Cable", which only one test has.
-class QORElectricalTolerancingCurve : public QORIElectricalTolerancingCurve {
-public:
-  HRESULT IsCurve(const QORSO& selection, int* count) override {
-    return GiveValue(count,
-                     selection[0] && player::NameOf(selection[0]).starts_with("Cable") ? selection.GetSize() : 0);
-  }
-};
-QOR_COMPONENT(QORElectricalTolerancingCurve, QORIElectricalTolerancingCurve)
 
 namespace {
 
@@ -395,13 +384,20 @@ TEST_F(DimensionFactoryTest, MeasuresTheLengthOfAnEdgeOrOfAWholeElectricalCurve)
     EXPECT_EQ(Reading(lengthOf("Guide/floor+side2")), "\"12.57\" plain");
   });
 
-  player::OpenSampleText("part Loom\npad Cable1 box 30 2 2\npad Cable2 box 45 2 2 at 30 0 0");
-  const QORIZEQ_var whole = lengthOf("Cable1/top+side1 Cable2/top+side1");
+  player::OpenSampleText(R"(part Loom
+      point A at 0 0 0
+      point B at 30 0 0
+      point C at 30 50 0
+      point D at 90 50 0
+      point E at 90 90 0
+      cable Feed through A B
+      cable Branch through B C
+      cable Apart through D E)");
+  const QORIZEQ_var whole = lengthOf("Feed Branch");
   EXPECT_EQ(FactOf(whole, "on"), "Curve.1");
-  Play("set Cable2 length to 50");
   EXPECT_EQ(Reading(whole), "\"80\" plain");
   const auto before = Dump();
-  EXPECT_FALSE(lengthOf("Cable1/top+side1 Cable2/top+side3"));
+  EXPECT_FALSE(lengthOf("Feed Apart"));
   EXPECT_EQ(Dump(), before);
 }
 

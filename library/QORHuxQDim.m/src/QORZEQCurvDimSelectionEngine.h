@@ -10,7 +10,7 @@ public:
   QORZEQCurvDimSelectionEngine(QORQuickDimCmdExt& command, QORIZEQCurveBuilder* builder, const QORString& component)
       : QORZEQQuickDimSelectionEngine(command),
         builder_(builder),
-        takesCables_(component == "QORElectricalTolerancingCurve") {}
+        takesCables_(component == QORIElectricalTolerancingCurve::ComponentName) {}
 
   QORITTRS_var GetTTRS() override;
   void HighlightEdges();
