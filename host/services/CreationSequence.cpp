@@ -40,6 +40,16 @@ bool PointsAtMaster(const host::Feature& annotation) {
   return std::ranges::any_of(types, [&](const host::LateType* type) { return annotation.Is(*type); });
 }
 
+host::Guest GuestFor(const host::Feature& annotation, const host::Feature& master) {
+  using namespace host::zeq;
+  using enum host::Guest::Side;
+  if (annotation.Is(RoughnessType)) return {.side = OnTop, .before = 12, .behind = 12};
+  if (annotation.Is(ToleranceType)) return {.side = Below, .hasArrow = !master.Is(RoughnessType)};
+  if (annotation.Is(NonSemanticGDTType)) return {.side = Below};
+  if (PointsAtMaster(annotation)) return {.side = Below, .before = 4, .behind = 4, .hasArrow = true};
+  return {};
+}
+
 // To the left of its anchor, it would lie over that.
 void EndWhereItStands(host::Feature& drawing) {
   if (!host::IsCentred(drawing))
@@ -215,11 +225,17 @@ std::optional<QORZEQCmdCreationSequence::Spot> QORZEQCmdCreationSequence::SpotOn
   master->GetDepth(&spot.place.depth);
   drawing->GetPosition(&spot.place.anchor);
   if (Picked) AnchorPoint = plane.To2D(Picked->point);
-  if (IsDimension(AttachmentElement))
-    PutOnDimension(spot);
-  else
-    spot.placement = host::FreePlaceBelow(*host::Feature::Of(AttachmentElement), spot.placement);
+  IsDimension(AttachmentElement) ? PutOnDimension(spot) : PutOnDrawing(spot);
   return spot;
+}
+
+void QORZEQCmdCreationSequence::PutOnDrawing(Spot& spot) {
+  const host::Feature& master = *host::Feature::Of(AttachmentElement);
+  const host::Guest guest = GuestFor(*host::Feature::Of(Annotation), master);
+  const host::PlaceOnOutline place = host::PlaceOnDrawing(master, guest, AnchorPoint);
+  spot.placement = place.position;
+  spot.place.anchor = guest.hasArrow ? place.hook : place.position;
+  if (AnchorPoint) AnchorPoint = spot.place.anchor;
 }
 
 void QORZEQCmdCreationSequence::PutOnDimension(Spot& spot) {

@@ -101,6 +101,7 @@ private:
   std::optional<Spot> SpotOnGeometry();
   std::optional<Spot> SpotOnAnnotation();
   void PutOnDimension(Spot& spot);
+  void PutOnDrawing(Spot& spot);
   bool Draw(Spot& spot);
   void LinkWhatIsUnlinked(const QORMathPoint2D* end);
 

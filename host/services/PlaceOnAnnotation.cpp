@@ -6,12 +6,14 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/TextStore.h"
 
 namespace host {
 namespace {
 
-constexpr double Distance = 10;
-constexpr QORMathVector2D Down(0, -Distance);
+constexpr double Spacing = 10;
+constexpr double GapToText = 2;
+constexpr QORMathVector2D Down(0, -Spacing);
 
 Feature& DrawingOf(const Feature& annotation) { return *DrawingBehind(const_cast<Feature*>(&annotation)); }
 
@@ -21,7 +23,7 @@ QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORM
   present.push_back(&DrawingOf(master));
   const auto isInTheWay = [&](const Feature* drawing) {
     const CoveredArea area(*drawing);
-    const bool isLevel = area.from.y < point.y + Distance / 2 && area.to.y > point.y;
+    const bool isLevel = area.from.y < point.y + Spacing / 2 && area.to.y > point.y;
     return isLevel && (toLeft ? area.from.x < point.x : area.to.x > point.x);
   };
   while (std::ranges::any_of(present, isInTheWay)) point = point + step;
@@ -34,9 +36,9 @@ bool ValueReachesBeyond(const Feature& dimension, const QORMathVector2D& side) {
 
 struct PlaceInLine : PlaceOnAnnotation {
   PlaceInLine(const Feature& master, const QORMathVector2D& way) {
-    const QORMathPoint2D wanted = StartOfExtension(DrawingOf(master), way) + way * Distance;
+    const QORMathPoint2D wanted = StartOfExtension(DrawingOf(master), way) + way * Spacing;
     const bool isLevel = std::abs(way.x) > std::abs(way.y);
-    position = FreePlace(master, wanted, isLevel ? -Down : QORMathVector2D(Distance, 0), way.x < -QORFunctionEpsg());
+    position = FreePlace(master, wanted, isLevel ? -Down : QORMathVector2D(Spacing, 0), way.x < -QORFunctionEpsg());
     direction = way;
     anchor = QORAnchorDimensionLineEnd;
     isInLine = position.DistanceTo(wanted) == 0;
@@ -45,7 +47,90 @@ struct PlaceInLine : PlaceOnAnnotation {
   bool isInLine;
 };
 
+// A rectangle of the view.
+struct Room {
+  Room(const QORMathPoint2D& corner, const QORMathPoint2D& opposite)
+      : from(std::min(corner.x, opposite.x), std::min(corner.y, opposite.y)),
+        to(std::max(corner.x, opposite.x), std::max(corner.y, opposite.y)) {}
+
+  bool Meets(const CoveredArea& area) const {
+    return area.from.x < to.x && area.to.x > from.x && area.from.y < to.y && area.to.y > from.y;
+  }
+
+  bool Meets(const QORMathPoint2D& start, const QORMathPoint2D& end) const {
+    const Room around(start, end);
+    const QORMathVector2D across = (end - start).Turned(QORPI / 2);
+    const auto [first, last] =
+        std::minmax({(from - start) * across, (to - start) * across, (QORMathPoint2D(from.x, to.y) - start) * across,
+                     (QORMathPoint2D(to.x, from.y) - start) * across});
+    return around.from.x <= to.x && around.to.x >= from.x && around.from.y <= to.y && around.to.y >= from.y &&
+           first <= 0 && last >= 0;
+  }
+
+  QORMathPoint2D from, to;
+};
+
+// All that hangs together with a drawing.
+class Family {
+public:
+  explicit Family(Feature& member) : members_{&member} {
+    while (const Feature* link = LinkToMaster(*members_[0])) members_[0] = DrawingBehind(link->Get(LinkTarget));
+    for (std::size_t each = 0; each < members_.size(); ++each)
+      if (const Feature* annotation = ShownBy(*members_[each]))
+        std::ranges::copy(DrawingsLinkedTo(*annotation), std::back_inserter(members_));
+  }
+
+  bool HasTextIn(const Room& room) const {
+    return std::ranges::any_of(members_, [&](const Feature* each) { return room.Meets(CoveredArea(*each)); });
+  }
+
+  bool HasLeaderIn(const Room& room) const {
+    const auto runsThrough = [&](const Points2D& stroke) {
+      const auto isThere = [&](const auto& start, const auto& end) { return room.Meets(start, end); };
+      return std::ranges::adjacent_find(stroke, isThere) != stroke.end();
+    };
+    for (const Feature* each : members_)
+      for (const Feature* leader : AllLeadersOf(*each))
+        if (std::ranges::any_of(StrokesOfLeader(*leader), runsThrough)) return true;
+    return false;
+  }
+
+private:
+  Features members_;
+};
+
 }  // namespace
+
+PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const std::optional<QORMathPoint2D>& clicked) {
+  const Feature& drawing = DrawingOf(master);
+  const Family family(DrawingOf(master));
+  const CoveredArea area(drawing);
+  const double size = drawing.Get(TextSize);
+  const auto roomAt = [&](const QORMathPoint2D& position) {
+    return Room(position - QORMathVector2D(guest.before, 0), position + QORMathVector2D(guest.behind, size));
+  };
+  const QORMathPoint2D beside(area.to.x + GapToText, area.from.y);
+  if (guest.side == Guest::Side::Beside && !family.HasTextIn(roomAt(beside)) && !family.HasLeaderIn(roomAt(beside)))
+    return {beside, {area.to.x, area.from.y}};
+
+  const double gap = guest.hasArrow ? Spacing - size : guest.side == Guest::Side::OnTop ? 0 : GapToText;
+  const double middle = (area.from.x + area.to.x) / 2;
+  std::vector<double> places{area.from.x};
+  if (guest.before > 0) places = {clicked ? clicked->x : middle, (area.from.x + middle) / 2, (middle + area.to.x) / 2};
+  const bool standsOnSurface = drawing.Is(RoughnessDrawingType) && drawing.Items(LeadersOf).empty();
+  const bool upwardsFirst = standsOnSurface || guest.side == Guest::Side::OnTop;
+  for (const bool upwards : {upwardsFirst, !upwardsFirst})
+    for (const double x : places) {
+      const QORMathPoint2D hook(x, upwards ? area.to.y : area.from.y);
+      QORMathPoint2D position(x, hook.y + (upwards ? gap : -gap - size));
+      const auto isBarred = [&] {
+        return family.HasLeaderIn(roomAt(position)) || (guest.hasArrow && family.HasTextIn({hook, position}));
+      };
+      while (!isBarred() && family.HasTextIn(roomAt(position))) position.y += (upwards ? 1 : -1) * (size + GapToText);
+      if (!isBarred()) return {position, hook};
+    }
+  return {{places[0], area.from.y - gap - size}, {places[0], area.from.y}};
+}
 
 QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point) {
   return FreePlace(master, point, Down, false);

@@ -16,6 +16,19 @@ struct PlaceOnAnnotation {
   int anchor = QORAnchorOwnPoint;   // where it holds on the other one
 };
 
+struct Guest {
+  enum class Side { Beside, Below, OnTop };
+
+  Side side = Side::Beside;        // where it belongs, while there is room
+  double before = 0, behind = 30;  // its position; what is typed later needs room
+  bool hasArrow = false;           // to the other one
+};
+struct PlaceOnOutline {
+  QORMathPoint2D position;
+  QORMathPoint2D hook;  // where an arrow ends
+};
+// On a text, frame or symbol: clear of what hangs together with that, and of its arrows.
+PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const std::optional<QORMathPoint2D>& clicked);
 // The point itself, or the first below it that is free.
 QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point);
 // Below the value; or in line with the dimension line, at the end that was picked. What points at the dimension stands
