@@ -101,10 +101,21 @@ bool Add(Feature& annotation, const Features& pair, QORDrwDimType type, const QO
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
+// Of the four angles, the nearer one of the two smaller.
+int AcuteSector(const Shape& from, const Shape& to) {
+  std::tuple<double, double, int> best{QORMathInfinite, 0, 0};
+  for (int sector = 0; sector < 4; ++sector)
+    if (const auto angle = FigureOf(Measure::Angle, {{from}, {to}}, {.sector = sector}))
+      best =
+          std::min(best, {std::round(angle->value / QORFunctionEpsg()), angle->middle.DistanceTo(to.Centre()), sector});
+  return std::get<int>(best);
+}
+
 bool AddBetween(Feature& annotation, Feature* from, Feature* to, bool cartesian) {
   if (!from || !to || from == to || IsListed(annotation, {from, to})) return false;
   const Shape first = ShapesOf(*from).front(), second = ShapesOf(*to).front();
-  if (!FigureOf(Measure::Distance, {{first}, {second}})) return Add(annotation, {from, to}, QORDrwDimAngle);
+  if (!FigureOf(Measure::Distance, {{first}, {second}}))
+    return Add(annotation, {from, to}, QORDrwDimAngle, {.angleSector = AcuteSector(first, second)});
   if (!cartesian || first.Is(Shape::Kind::Plane) || second.Is(Shape::Kind::Plane))
     return Add(annotation, {from, to}, QORDrwDimDistance);
   const bool hasHorizontal = Add(annotation, {from, to}, QORDrwDimDistance, {.measuringMode = QORDrwDimHorizontal});
@@ -116,6 +127,65 @@ void Locate(Feature& annotation, Feature* from, Feature* to, bool cartesian) {
   QORAttempt attempt;
   Feature* const start = LocatorOf(*annotation.Father(), from);
   attempt.KeepIf(OkIf(AddBetween(annotation, start, LocatorOf(*annotation.Father(), to), cartesian)));
+}
+
+Shape ShapeFor(Feature& ttrs) { return ShapesOf(ttrs).front(); }
+
+bool AreAskew(Feature* datum, Feature* located) {
+  const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
+  return Angle(one, other) && !AreParallel(one, other) && !AreOrthogonal(one, other);
+}
+
+// One angle says how an element lies in the plane of two datum directions, and a second one how it lies in space. Those
+// of 0° and 90° go without saying.
+Features DatumsWithNeedlessAngle(const Features& datums, Feature* located) {
+  const QORMathVector own = ShapeFor(*located).Direction();
+  std::vector<QORMathVector> known;
+  const auto tellsNothing = [&](const QORMathVector& direction) {
+    return known.size() > 1 || (!known.empty() && std::abs((known[0] ^ direction) * own) <= QORFunctionEpsg());
+  };
+  Features needless;
+  for (const bool askew : {false, true})
+    for (Feature* datum : datums) {
+      if (AreAskew(datum, located) != askew) continue;
+      const QORMathVector direction = ShapeFor(*datum).Direction();
+      if (!tellsNothing(direction))
+        known.push_back(direction);
+      else if (askew)
+        needless.push_back(datum);
+    }
+  return needless;
+}
+
+// Neither is the place of the element measured from the datum, nor does it go without saying.
+bool LacksDistance(Feature* datum, Feature* located) {
+  const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
+  const bool hasPlane = one.Is(Shape::Kind::Plane) || other.Is(Shape::Kind::Plane);
+  return !FigureOf(Measure::Distance, {{one}, {other}}) && !(hasPlane && AreOrthogonal(one, other));
+}
+
+// What lies askew to its datums has no distance from them. The line or point has one in which it meets the first.
+void LocateTrace(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
+  const Shape shape = ShapeFor(*located);
+  const auto met = std::ranges::find_if(datums, [&](Feature* datum) {
+    return ShapeFor(*datum).Is(Shape::Kind::Plane) && !AreParallel(ShapeFor(*datum), shape);
+  });
+  Features others;
+  std::ranges::copy_if(datums, std::back_inserter(others), [&](Feature* datum) {
+    return met != datums.end() && datum != *met && LacksDistance(datum, located);
+  });
+  if (others.empty()) return;
+
+  QORAttempt attempt;
+  const std::size_t before = annotation.Items(BasicDimensions).size();
+  Feature& set = *annotation.Father();
+  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{LocatorOf(set, *met), LocatorOf(set, located)});
+  Feature* trace = both ? Constructed(set, shape.HasAxis() ? QORPlaneLinePoint : QORPlanePlaneLine, *both) : nullptr;
+  if (!CanCarryDimension(trace)) return;
+  for (Feature* datum : others)
+    if (!LacksDistance(datum, trace)) Locate(annotation, datum, trace, cartesian);
+  LocateTrace(annotation, others, trace, cartesian);
+  attempt.KeepIf(OkIf(annotation.Items(BasicDimensions).size() > before));
 }
 
 // Of the four angles between planes through an axis, the one in which the direction lies.
@@ -162,13 +232,17 @@ public:
     const Features located = isFrame ? datums : LocatedMembersOf(MainSupportOf(annotation));
 
     // In cartesian coordinates a pattern is a chain that begins at the datums; else each member has its radius and its
-    // angle.
+    // angle, as far as a datum has the axis for them.
     for (std::size_t each = 0; each < located.size(); ++each) {
+      const Features needless = DatumsWithNeedlessAngle(datums, located[each]);
       for (Feature* datum : datums)
-        if (each == 0 || isFrame || (!cartesian && ClassOf(datum) != QORClassPlanar))
+        if (!std::ranges::count(needless, datum) &&
+            (each == 0 || isFrame ||
+             (!cartesian && ClassOf(datum) != QORClassPlanar && !AreAskew(datum, located[each]))))
           Locate(annotation, datum, located[each], cartesian);
+      if (each == 0 && !isFrame) LocateTrace(annotation, datums, located[each], cartesian);
       if (each > 0 && (cartesian || isFrame || !Divide(annotation, datums, located[each - 1], located[each])))
-        Locate(annotation, located[each - 1], located[each], cartesian);
+        Locate(annotation, located[each - 1], located[each], cartesian || !isFrame);
     }
     annotation.Announce(Change::Modified);
     return S_OK;
