@@ -58,13 +58,17 @@ bool IsPin(const Shape& shape) {
   return !shape.hollow && (shape.Is(Shape::Kind::Sphere) || (shape.HasAxis() && !shape.Is(Shape::Kind::Line)));
 }
 
-// Off the outline of a pin or shaft, and off a chamfer; aslant, so that it is so from every side.
+// Off the outline of a pin or shaft, and off a chamfer. What is round has it aslant, so far out that it is so from
+// every side.
 Place PlaceOffSurface(const Shape& surface) {
   const bool isFlat = surface.Is(Shape::Kind::Plane);
   const QORMathPoint point =
       isFlat ? surface.Centre() : surface.Nearest(surface.Centre() + AslantOf(surface) * surface.radius);
   const QORMathVector outward = surface.OutwardAt(point);
-  return {point + outward * DistanceFromGeometry, outward, surface.HasAxis() ? surface.Direction() : QORMathVector()};
+  const QORMathPoint place = point + outward * DistanceFromGeometry;
+  if (isFlat) return {place, outward};
+  const QORMathPoint middle = surface.Axis().Project(place);
+  return {middle + (place - middle) * std::sqrt(2), outward, surface.Direction()};
 }
 
 // From the centre. That of a round face lies aslant, so that it is one from every side.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "geometry/Chain.h"
+#include "geometry/Extent.h"
 
 namespace host {
 namespace {
@@ -149,9 +150,15 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
   };
   QORMathVector firstLeg = legOf(a, firstElement.lead), secondLeg = legOf(b, secondElement.lead);
   if (first.Is(Kind::Plane) && second.Is(Kind::Plane)) {
-    // Two faces enclose the same angle wherever their middles lie: each leads behind the other, or each before it.
-    QORMathVector& nearer = secondLeg.Norm() - firstLeg.Norm() > Tolerance ? firstLeg : secondLeg;
-    if ((firstLeg * b.direction) * (secondLeg * a.direction) < 0) nearer = -nearer;
+    // Two faces enclose the same angle wherever their middles lie: each leads behind the other, or each before it. The
+    // arc stays on the one that goes on beyond the vertex.
+    const auto lengthBeyond = [&](const Shape& face, const QORMathVector& leg) {
+      return std::max(-ExtentAlong(face, {vertex, leg.Normalized()}).from, 0.0);
+    };
+    const double further = lengthBeyond(first, firstLeg) - lengthBeyond(second, secondLeg);
+    const double longer = secondLeg.Norm() - firstLeg.Norm();
+    QORMathVector& turned = (std::abs(further) > Tolerance ? further : longer) > Tolerance ? firstLeg : secondLeg;
+    if ((firstLeg * b.direction) * (secondLeg * a.direction) < 0) turned = -turned;
   }
   DimensionFigure angle = Arc(vertex, firstLeg, secondLeg, manner.sector);
   const auto leadOf = [&](const Skeleton& each, const QORMathVector& leg) { return leg * traceOf(each) < 0 ? -1 : 1; };
