@@ -7,7 +7,7 @@
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
+#include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Passage.h"
 
@@ -25,12 +25,9 @@ std::optional<QORMathPoint> FreeEndOf(const Feature& drawing) {
 void SettleInDepth(Feature& annotation, const Feature& view, const std::optional<QORMathPoint>& freeEnd) {
   Feature& drawing = *annotation.Get(Drawing);
   if (LinkToMaster(drawing)) return;
-  const Feature* guide = GuidingLinkOf(drawing);
   const double former = annotation.Get(Depth);
-  const auto reaching = drawing.Is(DimensionDrawingType) ? DepthToReachFigure(drawing, PlaneOfDrawing(drawing))
-                        : guide                          ? DepthToReachTarget(*guide, PlaneOfDrawing(drawing))
-                        : freeEnd                        ? std::optional(PlaneOfView(view).DepthOf(*freeEnd))
-                                                         : std::nullopt;
+  const std::optional<double> reaching =
+      freeEnd ? PlaneOfView(view).DepthOf(*freeEnd) : DepthToReachHold(drawing, PlaneOfDrawing(drawing));
   const double depth = DepthShownIn(view, reaching.value_or(former));
   if (depth != former) SetDepthWithSlaves(annotation, depth);
 }
@@ -72,7 +69,7 @@ bool IsUnreadableIn(const Feature& annotation, const Feature& view) {
 bool HangsOutside(const Feature& annotation, const Feature& view) {
   const Feature* drawing = annotation.Get(Drawing);
   const Feature* link = drawing ? LinkToMaster(*drawing) : nullptr;
-  return link && DrawingBehind(link->Get(LinkTarget))->Father() != view.Get(DraftingView);
+  return link && MasterBehind(*link)->Father() != view.Get(DraftingView);
 }
 
 bool TransferToView(const Features& annotations, Feature& view) {

@@ -368,7 +368,7 @@ int RepresentationOf(const Feature& dimension) {
 
 std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension) {
   MeasuringManner manner = MannerOf(dimension);
-  manner.value = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+  manner.value = FootOfValue(dimension);
   std::optional<DimensionFigure> figure = FigureInManner(dimension, manner);
   if (!figure || MeasureOf(dimension) != Measure::Angle || figure->value > QORPI) return figure;
   const QORMathPoint vertex = *figure->vertex;
@@ -377,8 +377,12 @@ std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension) {
   return figure;
 }
 
+QORMathPoint2D FootOfValue(const Feature& dimension) {
+  return dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+}
+
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension) {
-  const QORMathPoint2D position = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+  const QORMathPoint2D position = FootOfValue(dimension);
   const auto figure = DrawnFigureOf(dimension);
   if (!figure) return {position, position, position};
   const QORMathPlane plane = PlaneOfView(dimension);

@@ -104,6 +104,8 @@ std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension);
 double MeasuredValueOf(const Feature& dimension);
 // Without this, the next update takes for a change of the geometry what the caller has changed, and moves the value.
 void RememberFigure(Feature& dimension);
+// Where the value stands on the dimension line, or the leader from it ends.
+QORMathPoint2D FootOfValue(const Feature& dimension);
 // One end, the middle, the other end.
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
 // Of what is round and seen end on: there its line runs through this centre, to wherever the value is.

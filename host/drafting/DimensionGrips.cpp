@@ -12,8 +12,7 @@ constexpr double LeastShare = 0.1, MostShare = 0.9;  // of a foreshortened radiu
 // The dimension line in its view, straight or an arc.
 class Track {
 public:
-  Track(const Feature& dimension, const DimensionFigure& figure)
-      : foot(dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset)) {
+  Track(const Feature& dimension, const DimensionFigure& figure) : foot(FootOfValue(dimension)) {
     const QORMathPlane plane = PlaneOfDrawing(dimension);
     const auto line = DimensionLineOf(dimension);
     middle = line[1];
@@ -44,7 +43,7 @@ public:
             outward.Norm() > QORFunctionEpsg() ? outward.Normalized() : along_.Turned(QORPI / 2)};
   }
 
-  // That end of the line, and the direction that leads on beyond it.
+  // One end of the dimension line, and the direction that leads on beyond it.
   GripPlace EndOfLine(int end) const { return {ends_[end], end == 0 ? -along_ : along_}; }
   double LengthOfExtension(int end) const { return starts_[end].DistanceTo(ends_[end]); }
 

@@ -10,18 +10,18 @@ namespace host {
 namespace {
 
 // A dimension line as it lies to its geometry, in the view.
-struct Direction {
+struct LineCourse {
   std::optional<QORMathPoint2D> centre;  // of an arc
   QORMathPoint2D foot;                   // of the value
   QORMathVector2D outward;               // at the foot, away from the geometry; zero for a line that is seen end on
   double distance = 0;                   // from the geometry
 };
 
-Direction CourseOf(const Feature& dimension) {
+LineCourse CourseOf(const Feature& dimension) {
   const std::optional<DimensionFigure> figure = FigureOf(dimension);
   if (!figure) return {};
   const QORMathPlane plane = PlaneOfDrawing(dimension);
-  const QORMathPoint2D foot = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+  const QORMathPoint2D foot = FootOfValue(dimension);
   const QORMathPoint2D middle = plane.To2D(figure->middle);
   if (figure->vertex) {
     const QORMathPoint2D centre = plane.To2D(*figure->vertex);
@@ -60,7 +60,7 @@ void SlideValue(Feature& dimension, double length) { MoveDrawing(dimension, Alon
 bool CanLineUp(const Feature& dimension, const Feature& reference) {
   if (&dimension == &reference || dimension.Father() != reference.Father()) return false;
   if (CentreOfLine(dimension) || CentreOfLine(reference)) return false;
-  const Direction own = CourseOf(dimension), other = CourseOf(reference);
+  const LineCourse own = CourseOf(dimension), other = CourseOf(reference);
   if (own.centre || other.centre)
     return own.centre && other.centre && own.centre->DistanceTo(*other.centre) < QORFunctionEpsg();
   return std::abs(own.outward * other.outward) > 1 - QORFunctionEpsg();
@@ -68,7 +68,7 @@ bool CanLineUp(const Feature& dimension, const Feature& reference) {
 
 bool LineUp(Feature& dimension, const Feature& reference, double offset) {
   if (!CanLineUp(dimension, reference)) return false;
-  const Direction own = CourseOf(dimension), other = CourseOf(reference);
+  const LineCourse own = CourseOf(dimension), other = CourseOf(reference);
   const double lacking = own.centre ? own.centre->DistanceTo(other.foot) - own.centre->DistanceTo(own.foot) + offset
                                     : (other.foot - own.foot) * other.outward + offset;
   if (std::abs(lacking) > QORFunctionEpsg())
@@ -78,12 +78,12 @@ bool LineUp(Feature& dimension, const Feature& reference, double offset) {
 
 void SetDistanceOfLine(Feature& dimension, double distance) {
   if (!HasExtensionLines(dimension)) return;
-  const Direction course = CourseOf(dimension);
+  const LineCourse course = CourseOf(dimension);
   MoveDrawing(dimension, course.outward * (distance - course.distance));
 }
 
 QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& near) {
-  const Direction course = CourseOf(dimension);
+  const LineCourse course = CourseOf(dimension);
   if (course.centre)
     return *course.centre + (near - *course.centre).Normalized() * course.centre->DistanceTo(course.foot);
   const auto line = DimensionLineOf(dimension);

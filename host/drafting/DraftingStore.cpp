@@ -51,15 +51,6 @@ QORMathVector2D ExtentOf(const std::wstring& text) {
   return {longest * CharacterWidth, 1 + (lines - 1) * LineSpacing};
 }
 
-template <class Carry>
-void CarryLeaderPoints(Feature& drawing, Carry carry) {
-  for (Feature* leader : AllLeadersOf(drawing)) {
-    Points2D points = leader->Get(LeaderPoints);
-    std::transform(points.begin() + 1, points.end(), points.begin() + 1, carry);
-    leader->Set(LeaderPoints, points);
-  }
-}
-
 }  // namespace
 
 const LateType DraftingViewType{
@@ -189,7 +180,7 @@ void BringViewUpToDate(const Feature& drawing) {
 void MoveDrawing(Feature& drawing, const QORMathVector2D& move) {
   drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + move);
   if (drawing.Find(PlacedExtent)) NoteExtent(drawing);
-  CarryLeaderPoints(drawing, [&](const QORMathPoint2D& point) { return point + move; });
+  CarryLeaders(drawing, [&](const QORMathPoint2D& point) { return point + move; });
 }
 
 void TurnDrawingTo(Feature& drawing, double degrees) {
@@ -197,7 +188,7 @@ void TurnDrawingTo(Feature& drawing, double degrees) {
   if (turn == 0) return;
   const QORMathPoint2D centre = drawing.Get(DrawingPosition);
   drawing.Set(DrawingAngle, degrees);
-  CarryLeaderPoints(drawing, [&](const QORMathPoint2D& point) { return centre + (point - centre).Turned(turn); });
+  CarryLeaders(drawing, [&](const QORMathPoint2D& point) { return centre + (point - centre).Turned(turn); });
 }
 
 }  // namespace host

@@ -28,7 +28,8 @@ inline constexpr Attribute<QORUnicodeString> TextFont{"Font"};  // empty: the st
 inline constexpr Attribute<int> TextFrameKind{"FrameType"};
 // Which point of its box the position is: with 5, 6 and 8 the middle of the lower edge, else the lower left corner.
 inline constexpr Attribute<int> TextAnchorKind{"AnchorKind", 4};
-// That of its box when it was last placed. A text that has grown since then makes room for what it hangs on.
+// Width and height of its box when it was last placed. A text that has grown since then makes room for what it hangs
+// on.
 inline constexpr Attribute<QORMathVector2D> PlacedExtent{"PlacedExtent"};
 inline constexpr Attribute<int> TextLeaderSide{"LeaderSide"};
 inline constexpr Attribute<int> ComponentCode{"ComponentCode"};

@@ -6,7 +6,6 @@
 #include "drafting/ShowerKeys.h"
 
 namespace host {
-namespace {
 
 std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlane& plane) {
   if (drawing.Is(DimensionDrawingType)) return DepthToReachFigure(drawing, plane);
@@ -14,10 +13,8 @@ std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlan
   return guide ? DepthToReachTarget(*guide, plane) : std::nullopt;
 }
 
-}  // namespace
-
 void KeepInReach(Feature& drawing, double formerDepthOfHold) {
-  Feature* annotation = drawing.Father() ? FollowerInDepth(drawing) : nullptr;
+  Feature* annotation = drawing.Father() && !LinkToMaster(drawing) ? ShownBy(drawing) : nullptr;
   if (!annotation) return;
   const double present = annotation->Get(shower::Depth);
   if (present != drawing.Get(TakenDepth)) {

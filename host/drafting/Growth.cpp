@@ -12,16 +12,15 @@ namespace {
 constexpr Attribute<int> PlacedFormat{"PlacedFormat", int{QORNumberFormat().Encode()}};
 const UndeclaredKeys ofExtent{&PlacedFormat};
 
-// What the drawing hangs on: the box of its master, else the end of its first arrow, else where it holds itself.
-Points2D HookOf(const Feature& drawing) {
-  const Feature* link = LinkOf(drawing, PositionLinkType);
-  if (const Feature* master = link ? DrawingBehind(link->Get(LinkTarget)) : nullptr) {
-    if (HoldsOnLine(*link)) return {HeldPointOf(*link)};
-    const DrawingBox box = BoxOfDrawing(*master);
+// What the drawing has to make room for: the box of its master, else the point at which it hangs.
+Points2D CornersOfHook(const Feature& drawing) {
+  const Feature* link = OwnLinkToMaster(drawing);
+  if (link && !HoldsOnLine(*link)) {
+    const DrawingBox box = BoxOfDrawing(*MasterBehind(*link));
     return {box.begin(), box.end()};
   }
-  if (!drawing.Items(LeadersOf).empty()) return {drawing.Items(LeadersOf).front()->Get(LeaderPoints).front()};
-  return link ? Points2D{HeldPointOf(*link)} : Points2D();
+  const std::optional<QORMathPoint2D> point = HookOf(drawing);
+  return point ? Points2D{*point} : Points2D();
 }
 
 // The corners of its master, and of all else that hangs on that.
@@ -53,14 +52,13 @@ QORNumberFormat FormatWhenPlaced(const Feature& drawing) { return QORNumberForma
 // A symbol stays centred over the point on which it stands, and on another drawing while it has room. Coordinates
 // change with every move of the part, and stay in place.
 void GrowAwayFromHook(Feature& drawing) {
-  const Feature* link = LinkOf(drawing, PositionLinkType);
   const bool isSymbol = DrawingKind::Of(drawing).centred;
-  const bool standsOnPoint = isSymbol && !(link && DrawingBehind(link->Get(LinkTarget)));
+  const bool standsOnPoint = isSymbol && !OwnLinkToMaster(drawing);
   if (standsOnPoint || DrawingKind::Of(drawing).endOn || drawing.Is(DimensionDrawingType)) return;
   if (!drawing.Find(PlacedExtent)) return NoteExtent(drawing);
   const NumberFormatInForce format(FormatWhenPlaced(drawing));
   const QORMathVector2D extent = ExtentOfDrawing(drawing), former = drawing.Get(PlacedExtent);
-  const Points2D hook = HookOf(drawing);
+  const Points2D hook = CornersOfHook(drawing);
   drawing.Set(PlacedExtent, extent);
   if ((extent - former).Norm() <= QORFunctionEpsg() || hook.empty()) return;
 

@@ -2,6 +2,7 @@
 
 // Leaders and links as they lie in the store. Both are children of their drawing.
 
+#include <algorithm>
 #include <optional>
 
 #include "drafting/DraftingStore.h"
@@ -46,6 +47,15 @@ void SetLeaderSymbol(Feature& leader, int symbol);
 void SetLeaderPoint(Feature& leader, int index, const QORMathPoint2D& point);
 // All leaders below a drawing or leader, each followed by its further ends.
 Features AllLeadersOf(const Feature& father);
+// All points of its leaders but their ends, which have links of their own.
+template <class Carry>
+void CarryLeaders(Feature& drawing, Carry carry) {
+  for (Feature* leader : AllLeadersOf(drawing)) {
+    Points2D points = leader->Get(LeaderPoints);
+    std::transform(points.begin() + 1, points.end(), points.begin() + 1, carry);
+    leader->Set(LeaderPoints, points);
+  }
+}
 // Location 1 is the upper left corner, then clockwise.
 inline constexpr int LocationsRoundBox = 16;
 QORMathPoint2D PointAtLocation(const Feature& drawing, int location);
@@ -94,16 +104,21 @@ void MirrorHold(Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);
 
+// Where the drawing hangs in its view: on a dimension line, else at the end of its first arrow, else where it holds
+// itself. Nothing for a dimension, and for what has its place beside another drawing.
+std::optional<QORMathPoint2D> HookOf(const Feature& drawing);
 // The link that says where the drawing belongs: that of a leader, else its own.
 const Feature* GuidingLinkOf(const Feature& drawing);
 // The depth at which the link holds on its geometry; nothing when that reaches the plane, parallel to its view.
 std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane);
-// The annotation that goes along in depth when the geometry of the drawing does; null with a master.
-Feature* FollowerInDepth(const Feature& drawing);
 // An annotation lies at the depth of its master.
 void SetDepthWithSlaves(Feature& annotation, double depth);
+// The drawing on which the link holds; null when that is geometry, or gone.
+Feature* MasterBehind(const Feature& link);
 // The link by which the drawing itself, else one of its leaders, holds on another annotation; null without a master.
 Feature* LinkToMaster(const Feature& drawing);
+// The link by which it has its place beside another drawing; null without one.
+Feature* OwnLinkToMaster(const Feature& drawing);
 // Whether its master alone says where it is, so that it turns with that.
 bool IsOneWithMaster(const Feature& drawing);
 // The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.

@@ -398,7 +398,7 @@ const LateType OrientationLinkType{{.name = "QOROrientationLink",
                                     .keys = {&HeldAngle, &AngleWhenLinked, &EndOffset, &EndDirection}}};
 
 bool HoldsOnLine(const Feature& link) {
-  const Feature* master = DrawingBehind(link.Get(LinkTarget));
+  const Feature* master = MasterBehind(link);
   const int anchor = link.Get(LinkAnchorCode);
   if (!master || !master->Is(DimensionDrawingType) || anchor == QORAnchorDimensionValue) return false;
   return IsOfLeader(link) || anchor == QORAnchorExtensionLine || anchor >= QORAnchorDimensionLine;
@@ -469,8 +469,7 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
 }
 
 void HoldBesideMaster(Feature& drawing) {
-  Feature* link = LinkOf(drawing, PositionLinkType);
-  if (link && DrawingBehind(link->Get(LinkTarget))) HoldLinkAt(*link, drawing.Get(DrawingPosition));
+  if (Feature* link = OwnLinkToMaster(drawing)) HoldLinkAt(*link, drawing.Get(DrawingPosition));
 }
 
 void PutOnTarget(Feature& drawing) {
@@ -511,7 +510,7 @@ double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
 
 void MirrorHold(Feature& link) {
   const QORMathVector place = link.Get(PlaceOnTarget);
-  if (DrawingBehind(link.Get(LinkTarget))) link.Set(PlaceOnTarget, QORMathVector(1 - place.x, place.y, place.z));
+  if (MasterBehind(link)) link.Set(PlaceOnTarget, QORMathVector(1 - place.x, place.y, place.z));
 }
 
 bool LinkResolves(const Feature& link) { return Target(link).Resolves(); }
@@ -525,6 +524,15 @@ void SettleLinks(Feature& drawing) {
   for (Feature* link : AllLinksOf(drawing))
     if (const Target target(*link); target.Resolves()) NoteHold(*link, target, target.At(link->Get(PlaceOnTarget)));
   FollowLinks(drawing);
+}
+
+std::optional<QORMathPoint2D> HookOf(const Feature& drawing) {
+  if (drawing.Is(DimensionDrawingType)) return std::nullopt;
+  if (StandsInLine(drawing)) return HeldPointOf(*OwnLinkToMaster(drawing));
+  const auto leaders = drawing.Items(LeadersOf);
+  if (!leaders.empty()) return leaders.front()->Get(LeaderPoints).front();
+  const Feature* link = OwnLinkToMaster(drawing) ? nullptr : LinkOf(drawing, PositionLinkType);
+  return link ? std::optional(HeldPointOf(*link)) : std::nullopt;
 }
 
 const Feature* GuidingLinkOf(const Feature& drawing) {
@@ -541,8 +549,6 @@ std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane
   return target.Reaches(plane, spot) ? std::nullopt : std::optional(target.DepthOf(spot));
 }
 
-Feature* FollowerInDepth(const Feature& drawing) { return LinkToMaster(drawing) ? nullptr : ShownBy(drawing); }
-
 void SetDepthWithSlaves(Feature& annotation, double depth) {
   annotation.Set(shower::Depth, depth);
   annotation.Announce(Change::Modified);
@@ -550,17 +556,25 @@ void SetDepthWithSlaves(Feature& annotation, double depth) {
     if (Feature* slave = ShownBy(*drawing)) SetDepthWithSlaves(*slave, depth);
 }
 
+Feature* MasterBehind(const Feature& link) { return DrawingBehind(link.Get(LinkTarget)); }
+
 Feature* LinkToMaster(const Feature& drawing) {
   for (Feature* link : AllLinksOf(drawing))
-    if (DrawingBehind(link->Get(LinkTarget))) return link;
+    if (MasterBehind(*link)) return link;
   return nullptr;
 }
 
+Feature* OwnLinkToMaster(const Feature& drawing) {
+  Feature* link = LinkOf(drawing, PositionLinkType);
+  return link && MasterBehind(*link) ? link : nullptr;
+}
+
 bool IsOneWithMaster(const Feature& drawing) {
-  const auto leadsToDrawing = [](const Feature* link) { return link && DrawingBehind(link->Get(LinkTarget)); };
   const Features leaders = AllLeadersOf(drawing);
-  return leadsToDrawing(LinkOf(drawing, PositionLinkType)) &&
-         std::ranges::all_of(leaders, [&](const Feature* leader) { return leadsToDrawing(LinkOf(*leader)); });
+  return OwnLinkToMaster(drawing) && std::ranges::all_of(leaders, [](const Feature* leader) {
+           const Feature* link = LinkOf(*leader);
+           return link && MasterBehind(*link);
+         });
 }
 
 Features DrawingsLinkedTo(const Feature& target) {

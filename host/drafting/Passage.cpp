@@ -14,15 +14,9 @@
 namespace host {
 namespace {
 
-// The link by which it has its place beside another drawing.
-const Feature* OwnLinkToMaster(const Feature& drawing) {
-  const Feature* link = LinkOf(drawing, PositionLinkType);
-  return link && DrawingBehind(link->Get(LinkTarget)) ? link : nullptr;
-}
-
 int CountMastersOf(const Feature& drawing) {
   const Feature* link = LinkToMaster(drawing);
-  return link ? 1 + CountMastersOf(*DrawingBehind(link->Get(LinkTarget))) : 0;
+  return link ? 1 + CountMastersOf(*MasterBehind(*link)) : 0;
 }
 
 void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
@@ -33,16 +27,6 @@ void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
 
 void MoveMiddleTo(Feature& drawing, const QORMathPoint2D& middle) {
   drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + (middle - MiddleOf(drawing)));
-}
-
-// What a drawing hangs on in its view. Dimensions have their own places, and so has what stands beside another drawing.
-std::optional<QORMathPoint2D> PointOfHook(const Feature& drawing) {
-  const Features leaders = drawing.Get(LeadersOf);
-  if (drawing.Is(DimensionDrawingType)) return std::nullopt;
-  if (StandsInLine(drawing)) return HeldPointOf(*OwnLinkToMaster(drawing));
-  if (!leaders.empty()) return leaders.front()->Get(LeaderPoints).front();
-  const Feature* link = LinkOf(drawing, PositionLinkType);
-  return link && !OwnLinkToMaster(drawing) ? std::optional(HeldPointOf(*link)) : std::nullopt;
 }
 
 bool FollowsByItself(const Feature& drawing) {
@@ -71,10 +55,10 @@ void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPla
   const auto carried = [&](const auto& place) { return plane.To2D(former.To3D(place)); };
   const QORMathPoint2D pivot = carried(PivotOf(drawing));
   const QORMathVector2D along = carried(DirectionOfDrawing(drawing)) * (isReversed ? -1 : 1);
-  const auto hook = PointOfHook(drawing);
+  const auto hook = HookOf(drawing);
   const auto stand = hook ? std::optional(Stand(drawing, *hook)) : std::nullopt;
   if (isReversed) Reverse(drawing);
-  if (const Feature* link = LinkOf(drawing, OrientationLinkType); link && !DrawingBehind(link->Get(LinkTarget)))
+  if (const Feature* link = LinkOf(drawing, OrientationLinkType); link && !MasterBehind(*link))
     drawing.Set(DrawingAngle, QORMathVector2D(1, 0).GetAngleTo(along) * QORRadianToDegree);
   if (stand)
     stand->Take(carried(*hook), {carried(QORMathVector2D(1, 0)), carried(QORMathVector2D(0, 1))});
@@ -88,7 +72,7 @@ void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPla
     std::transform(points.begin(), stand ? points.begin() + 1 : points.end(), points.begin(), carried);
     leader->Set(LeaderPoints, points);
     // The outline of another drawing has been turned round.
-    if (Feature* link = isReversed ? LinkOf(*leader) : nullptr; link && DrawingBehind(link->Get(LinkTarget)))
+    if (Feature* link = isReversed ? LinkOf(*leader) : nullptr; link && MasterBehind(*link))
       HoldLinkAt(*link, points.front());
   }
   if (hook && StandsInLine(drawing)) MeetLine(drawing, carried(*hook));
@@ -99,7 +83,7 @@ void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPla
 void StandBesideMaster(Feature& drawing, const QORMathVector2D& fromMaster) {
   const Feature* link = OwnLinkToMaster(drawing);
   if (link && !drawing.Is(DimensionDrawingType) && !StandsInLine(drawing) &&
-      DrawingBehind(link->Get(LinkTarget))->Father() == drawing.Father())
+      MasterBehind(*link)->Father() == drawing.Father())
     MoveMiddleTo(drawing, HeldPointOf(*link) + fromMaster);
 }
 
@@ -158,7 +142,7 @@ void Passage::Land(const Passenger& each, bool withSupport) {
 
   const Feature* guide = GuidingLinkOf(drawing);
   if (!staysInSpace && !followsByItself) {
-    const QORMathPoint2D hook = PointOfHook(drawing).value_or(drawing.Get(DrawingPosition));
+    const QORMathPoint2D hook = HookOf(drawing).value_or(drawing.Get(DrawingPosition));
     if (guide && each.hold)
       MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold->point);
     else if (!withSupport)

@@ -98,19 +98,10 @@ void Stand::Take(const QORMathPoint2D& hook, const Turn& turn) const {
   drawing_.Set(DrawingPosition, hook + place.taken);
   drawing_.Set(PlaceGiven, place);
   const TurnOfBox before(given_.reading, block_.reading), after(place.reading, now.reading);
-  CarryLeaders([&](const QORMathPoint2D& point) { return hook + turn(point - hook_); },
-               [&](int location) { return after(before.Back(location)); });
-}
-
-// Their ends have links of their own.
-template <class Point, class Location>
-void Stand::CarryLeaders(Point carried, Location turned) const {
-  for (Feature* leader : AllLeadersOf(drawing_)) {
-    if (const int chosen = leader->Get(LeaderAnchorLocation)) leader->Set(LeaderAnchorLocation, turned(chosen));
-    Points2D points = leader->Get(LeaderPoints);
-    std::transform(points.begin() + 1, points.end(), points.begin() + 1, carried);
-    leader->Set(LeaderPoints, points);
-  }
+  CarryLeaders(drawing_, [&](const QORMathPoint2D& point) { return hook + turn(point - hook_); });
+  for (Feature* leader : AllLeadersOf(drawing_))
+    if (const int chosen = leader->Get(LeaderAnchorLocation))
+      leader->Set(LeaderAnchorLocation, after(before.Back(chosen)));
 }
 
 Stand::Block Stand::PutLike(const Block& given, Block block) {

@@ -41,8 +41,6 @@ private:
   static Block PutLike(const Block& given, Block block);
   // In line with a dimension line. To the left of the point it ends there, else it begins there.
   Block PutInLineLike(const Block& given, Block block) const;
-  template <class Point, class Location>
-  void CarryLeaders(Point carried, Location turned) const;
 
   Feature& drawing_;
   QORMathPoint2D hook_;

@@ -26,7 +26,7 @@ bool MayStandBelow(Feature& member, const Feature& first) {
 void SetFree(Feature& member) {
   Feature& drawing = *member.Get(Drawing);
   for (Feature* link : AllLinksOf(drawing))
-    if (link->Father() == &drawing || DrawingBehind(link->Get(LinkTarget))) link->Remove();
+    if (link->Father() == &drawing || MasterBehind(*link)) link->Remove();
   if (Is<QORIDrwDatumFeature>(&member) || Is<QORIDrwDatumTarget>(&member)) return;
   for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
   RemoveDisplaysWithoutLeader(member);
