@@ -25,7 +25,7 @@ QORUnicodeString TextOfCoordinates(const Feature& drawing) {
 
 const LateType CoordinateDrawingType{
     {.name = "QORCoordinateDrawing", .base = &DrawingWithLeadersType, .keys = {&Coordinates}}};
-// Such a dimension points at the place whose coordinates it states.
+// A coordinate dimension points at the place whose coordinates it states.
 std::optional<QORMathPoint> StatedPointOn(Feature& ttrs) { return QORAnchorPointOf(QORITTRS_var(&ttrs)); }
 
 const DrawingKind CoordinateKind{{.type = &CoordinateDrawingType,

@@ -87,6 +87,6 @@ class QORITasAnnotFactory : public virtual QORBaseUnknown {
 QOR_HANDLE(QORIZEQDocumentRoot)
 class QORIZEQDocumentRoot : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQDocumentRoot, QORBaseUnknown, "5E386D4D-4349-11D3-A92D-006094B99C4B")
-  // It answers QORIStatLawFactory.
+  // The object answers QORIStatLawFactory.
   virtual HRESULT GetLawFactoryObject(QORBaseUnknown** object) = 0;
 };

@@ -179,7 +179,7 @@ private:
   };
 
   // A label lies in a parameter of the annotation, in its drawing, or in a link within the text of that.
-  // That of a target may come from its datum.
+  // The label of a target may come from its datum.
   void Changed(Feature& feature) override {
     if (sets_.empty()) return;
     Doubt(feature);

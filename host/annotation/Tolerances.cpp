@@ -73,7 +73,7 @@ const std::vector<Characteristic> WithFrame{
     {.codes = {25, 26}, .symbol = QORSymbolTotalRunOut, .identifier = &Id::TotalRunOut, .family = &Id::RunOutFamily},
 };
 
-// There these two always hold regardless of feature size.
+// Under ASME these two always hold regardless of feature size.
 const std::vector<Characteristic> OtherwiseUnderAsme{
     {.codes = {14, 15}, .symbol = QORSymbolConcentricity, .identifier = &Id::Concentricity,
      .family = &Id::LocationFamily, .cylindricalZone = Always},

@@ -1,7 +1,7 @@
 #pragma once
 
 // Where a view lies, and how it follows its support: it moves as the support's plane has moved since it was last seen.
-// So whatever the user has done to the view, a turn or an inversion, survives.
+// Whatever the user has done to the view, a turn or an inversion, survives that.
 
 #include "annotation/AnnotationStore.h"
 

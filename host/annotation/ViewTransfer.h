@@ -8,11 +8,11 @@ namespace host::zeq {
 // and its depth as long as that reaches it there. False when one could not go; the others have gone then.
 bool TransferToView(const Features& annotations, Feature& view);
 
-// It may not leave its view.
+// The annotation may not leave its view.
 bool IsBoundElsewhere(const Feature& annotation, const Feature& view);
-// Whose size can't be read in the view's plane.
+// Its size can't be read in the view's plane.
 bool IsUnreadableIn(const Feature& annotation, const Feature& view);
-// It hangs on an annotation that is not in that view.
+// The annotation hangs on another one that is not in that view.
 bool HangsOutside(const Feature& annotation, const Feature& view);
 
 }  // namespace host::zeq

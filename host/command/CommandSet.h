@@ -9,7 +9,7 @@
 // it, instead of ending it.
 class QORStackableCommandSet : public virtual QORBaseUnknown {
 public:
-  // That of the current editor, or null.
+  // The set of the current editor, or null.
   static const QORStackableCommandSet* InForce();
 
   void Add(const char* header) { headers_.insert(header); }

@@ -14,7 +14,7 @@ public:
   static constexpr const char* UIACTIVEOBJECT_CHANGECOMPLETED = "UIACTIVEOBJECT_CHANGECOMPLETED";
 
   explicit QORFrmEditor(QORDocument& document);
-  // That of the active window, or null.
+  // The editor of the active window, or null.
   static QORFrmEditor* GetCurrentEditor();
   static std::vector<QORFrmEditor*> All();
 

@@ -28,7 +28,7 @@ std::vector<std::string> DefinitionOf(const std::string& header) {
   return words.empty() ? std::vector{header} : words;
 }
 
-// Its own, else that of its command.
+// The header's own text, else that of its command.
 std::optional<QORUnicodeString> TextOf(const std::string& header, const std::string& commandClass, const char* key) {
   const auto own = FindText(QORCommandHeader::Workbench, Concat(header, ".", key));
   return own ? own : FindText(commandClass, key);

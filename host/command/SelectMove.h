@@ -46,7 +46,7 @@ class QORIAsmSelectMove3D : public QORISelectMove3D {
   QOR_INTERFACE(QORIAsmSelectMove3D, QORISelectMove3D)
 };
 
-// Without it, what is selected is what moves.
+// Chooses what moves. Without a selector, that is what is selected.
 QOR_HANDLE(QORISelectMoveSelector)
 class QORISelectMoveSelector : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORISelectMoveSelector, QORBaseUnknown)

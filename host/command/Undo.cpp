@@ -7,7 +7,7 @@ using namespace host;
 
 QORDiaNoEngine& QORDiaNoEngine::Instance() { return InSession<QORDiaNoEngine>(); }
 
-// It begins and ends with documents that are up to date, for an undo may lead there.
+// A transaction begins and ends with documents that are up to date, for an undo may lead there.
 QORDiaNoEngine::Transaction* QORDiaNoEngine::Close(int id) {
   const auto found = transactions_.find(id);
   if (found == transactions_.end()) return nullptr;

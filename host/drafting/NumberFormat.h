@@ -43,7 +43,7 @@ namespace host {
 
 class Feature;
 
-// That of its tolerance, else of its set, else of the editor.
+// The format of its tolerance, else of its set, else of the editor.
 QORNumberFormat NumberFormatOf(const Feature& drawing);
 
 // While it lives, this one takes the place of the editor's.

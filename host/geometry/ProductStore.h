@@ -33,7 +33,7 @@ inline constexpr LinkKey Part{"Part"};            // of the product of a part do
 inline constexpr LinkKey Reference{"Reference"};  // of an instance
 inline constexpr LinkKey Carrier{"Carrier"};      // the instance with which this one moves
 inline constexpr LinkKey Repeated{"Repeated"};    // the same instance in the document of the assembly around it
-// These stand on the original.
+// An instance that repeats another one has its position and its load mode there.
 inline constexpr Attribute<QORMathTransformation> Position{"Position"};  // in its father
 inline constexpr Attribute<bool> ForViewing{"ForViewing"};
 }  // namespace product

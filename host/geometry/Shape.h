@@ -31,7 +31,7 @@ struct Shape {
   int Dimension() const;
   // The shape goes all the way round its axis.
   bool IsClosed() const;
-  // It looks the same from all sides of the normal of its frame.
+  // The shape looks the same from all sides of the normal of its frame.
   bool IsRoundAbout() const;
   // Lines and all that is round, but for spheres.
   bool HasAxis() const;

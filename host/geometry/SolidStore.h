@@ -54,7 +54,7 @@ inline constexpr PartKey Count{"Count"};
 
 // The element of that name, also when it is dropped or split; null when the feature makes none.
 Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name);
-// Those that meet in an edge. Round a shaft or a hole the flat one comes first. The length of a chamfer lies in the
+// The faces that meet in an edge. Round a shaft or a hole the flat one comes first. The length of a chamfer lies in the
 // first, and its angle is taken against that.
 Features FacesAtEdge(const Feature& edge);
 // Of a thread, or of a hole or shaft that has one: its wall, then the copies of that in patterns. The first piece

@@ -16,7 +16,7 @@ inline constexpr Attribute<QORUnicodeString> Template{"Template"};  // what the 
 
 // A user feature, or one of the copies that patterns make of its components.
 struct Occurrence {
-  // That of an element or of a feature; it has no `feature` when there is none.
+  // Where the element or feature belongs; without a `feature` when it belongs to none.
   static Occurrence Of(Feature* elementOrFeature);
   // What its components make, as it can be picked.
   Features Faces() const;

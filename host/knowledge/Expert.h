@@ -83,7 +83,7 @@ class QORIZEQExpert : public virtual QORBaseUnknown {
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 18};
 
   virtual HRESULT SetTTRS(QORITTRS* ttrs) = 0;
-  // That of a reference frame, or null. Kinds that can't refer to it are left out.
+  // The TTRS of a reference frame, or null. Kinds that can't refer to it are left out.
   virtual HRESULT SetReferenceTTRS(QORITTRS* reference) = 0;
   // Fails without a TTRS and for one that lost its geometry. That nothing suits is no failure.
   virtual HRESULT Evaluate() = 0;

@@ -63,7 +63,7 @@ public:
   // The same without telling anybody, so that it can be put back later.
   Stretch TakeOff(Mark mark);
   void PutBack(Stretch stretch);
-  // These two tell the displays.
+  // The same two, and the displays hear of it.
   Stretch TakeBackAloud(Mark mark);
   void PutBackAloud(Stretch stretch);
 
@@ -79,7 +79,7 @@ public:
   // What stands in no step and only makes or releases supports joins the last step, unless it is lent or would cost
   // what can be redone.
   void JoinIncidentalChanges();
-  // Or it gives way, as it does to each undo and redo.
+  // Such changes are taken back instead, as they are before each undo and redo.
   void DropIncidentalChanges();
 
   // The title of the step; nothing when there is none.

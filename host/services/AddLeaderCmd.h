@@ -32,7 +32,7 @@ protected:
 
   QORBaseUnknown_var Annotation;
   QORBaseUnknown_var Target;
-  // With these the command asks for no annotation, and makes further ends that leave the leader at that point.
+  // With a leader the command asks for no annotation, and makes further ends that leave the leader at that point.
   QORIDrwLeader_var HandleLeader;
   int HandleIndex = 0;
 

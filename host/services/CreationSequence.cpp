@@ -158,7 +158,7 @@ bool QORZEQCmdCreationSequence::Present(bool made) {
     if (MainState) MainState->SetResourceID("PanelState");
     if (SUCCEEDED(CreatePanel())) return true;
   }
-  // Else the user would sit in a command without a panel that nothing can end.
+  // A command without its panel can't be ended by the user.
   Abort();
   return false;
 }

@@ -144,7 +144,7 @@ private:
     }
   }
 
-  // So far they show the mirror image from behind, where nobody could read it.
+  // The copied views of a mirrored set show the mirror image from behind, where nobody could read it.
   void TurnViewsRound() {
     for (Feature* view : source_.Items(zeq::Views)) {
       zeq::InvertView(*Like(view));

@@ -20,7 +20,7 @@ class QORIZEQEditorUIXOVSettingAtt : public virtual QORBaseUnknown {
   virtual HRESULT GetCaptureOption(unsigned char* value) = 0;
   virtual HRESULT GetCaptureOrdering(unsigned char* value) = 0;
   virtual HRESULT GetPublishedSketchesOnly(unsigned char* value) = 0;
-  // These two never fail. "SnappingMode": 0 none (at first), 1 grid, 2 value, 3 both. "NoaAuthoring": 1 at first.
+  // The next two never fail. "SnappingMode": 0 none (at first), 1 grid, 2 value, 3 both. "NoaAuthoring": 1 at first.
   virtual HRESULT GetSnappingMode(int* value) = 0;
   virtual HRESULT GetNoaAuthoring(unsigned char* value) = 0;
   // "RotSnapAuto".

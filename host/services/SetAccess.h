@@ -17,7 +17,7 @@ class QORIXOVSetAccess : public virtual QORBaseUnknown {
   virtual HRESULT GetCurrentProduct(QORIProduct** product) = 0;
   // `created` may be null.
   virtual HRESULT GetSetOfProduct(QORBaseUnknown* product, int mode, QORIXOVSet** set, int* created) = 0;
-  // That of the current product; it is made when there is none.
+  // The set of the current product, which is made when there is none.
   virtual HRESULT GetCurrentSet(QORIXOVSet** set) = 0;
   // Gives a set without a name its default one, and shows it.
   virtual HRESULT CompleteSet(QORIXOVSet* set) = 0;

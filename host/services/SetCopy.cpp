@@ -29,7 +29,7 @@ void HoldStill(Feature& drawing) {
     if (HeldPointOf(*link).DistanceTo(point) > QORFunctionEpsg()) HoldLinkAt(*link, point);
 }
 
-// Those of a split face are told piece by piece.
+// True for a split face: its pieces are compared one by one.
 bool HaveLikeAxes(const Feature& element, const Feature& other) {
   const std::optional<Shape> one = ShapeOf(&element), two = ShapeOf(&other);
   const auto differ = [](const QORMathVector& a, const QORMathVector& b) { return (a - b).Norm() > QORFunctionEpsg(); };

@@ -31,7 +31,7 @@ protected:
   // For what lies outside all sets: geometry, features and their parameters.
   virtual Features LikeInPart(Feature& feature) = 0;
   void PairGeometry(Feature& element, const Features& likes);
-  // So that a place on it can be told in the same numbers, however large it is and wherever it lies.
+  // A place on the like can be told in the same numbers as on its original, however large it is and wherever it lies.
   virtual bool HasAxesOfOriginal(Feature& like) const;
 
   const Motion motion_;

@@ -25,7 +25,7 @@ bool AreOnOneSurface(const Feature& a, const Feature& b) {
 
 using Outline = std::vector<QORMathPoint2D>;
 
-// Its geometry when that was last looked at, and the corners of a face in the frame of that.
+// The geometry of an RGE when that was last looked at, and the corners of a face in its frame.
 constexpr Attribute<Shape> SeenShape{"SeenShape"};
 constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below

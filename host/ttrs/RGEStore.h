@@ -24,12 +24,12 @@ struct Referent {
   Feature* instance = nullptr;  // null for geometry of the document itself
 };
 
-// Those of one that is lost: as they were seen last.
+// The shapes of an RGE; while it is lost, as they were seen last.
 std::vector<Shape> LastShapesOf(const Feature& rge);
 // Whether its one face reaches as far as it ever did. While it does, growing takes no place away from what holds on it.
 bool HasLargestOutline(const Feature& rge);
-// In these a place on its geometry is told. They go along with a face that moves; one that grows at any of its sides
-// leaves them where they are. Nothing while it is lost.
+// The axes in which a place on its geometry is told. They go along with a face that moves; one that grows at any of its
+// sides leaves them where they are. Nothing while it is lost.
 std::optional<QORMathPlane> AxesOf(const Feature& rge);
 // The RGE in groups, one for each surface, in the order of their first members. None of them may be lost.
 std::vector<Features> BySurface(const Features& rges);

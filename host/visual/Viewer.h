@@ -23,7 +23,7 @@ private:
 class QORViewer : public QORDialog {
 public:
   QORViewer(QORDialog* parent, const char* name);
-  // That of the current window, or null.
+  // The viewer of the current window, or null.
   static QORViewer* GetSelectedViewer();
 
   QOR3DViewpoint* GetMain3DViewpoint() { return &viewpoint_; }

@@ -17,13 +17,13 @@ namespace {
 
 using Command = QORV7KViewChangeViewSupportCmd;
 
-// Such as "Front View.2".
+// A name that the host has given, such as "Front View.2".
 bool IsDefaultName(const QORUnicodeString& name) {
   const std::size_t last = name.Wide().find_last_not_of(L"0123456789");
   return last != std::wstring::npos && last + 1 < name.Wide().size() && name.Wide()[last] == L'.';
 }
 
-// That of its geometry.
+// A support is known to the user by its geometry.
 QORUnicodeString NameOfSupport(QORBaseUnknown* support) {
   host::Feature* ttrs = host::Feature::Of(support, host::TTRSType);
   if (!ttrs) return {};

@@ -180,7 +180,7 @@ void LetGoOfClipboard(const Features& made, const QORBaseUnknown_Associations& m
   }
 }
 
-// They were all pasted to the same place.
+// All copies were pasted to the same place.
 void Spread(const Features& sources, const QORBaseUnknown_Associations& map) {
   std::unordered_map<const Feature*, Feature*> firstOn;
   Features copies;

@@ -9,7 +9,7 @@ namespace host {
 
 // What is selected in the command's editor, in order; each once, through however many instances it was picked.
 Features SelectedFeatures(const QORCommand& command, const LateType& type = FeatureType);
-// Those of them that are annotations, may be modified and have the drawing of a dimension.
+// The selected annotations that may be modified and have the drawing of a dimension.
 Features SelectedDimensions(const QORCommand& command);
 // Shows the command's text of that key in a box of that name.
 void Decline(QORCommand& command, const char* key);

@@ -42,7 +42,7 @@ void QOREditAgent::Open() {
   if (commands_) commands_->PutInForce(GetEditor());
   host::InSession<OpenSketcher>().agent = this;
   marks_ = {host::TheJournal().SetMark()};
-  // So it also learns of what the commands that may run in the sketcher have done.
+  // The sketcher also learns so of what the commands that may run in it have done.
   QORApplication::MainApplication()->Subscribe(
       QORApplication::IdleEvent, this,
       [](QORCommand* command, int, void*) {

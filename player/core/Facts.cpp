@@ -24,7 +24,7 @@ Registered& TheRegistered() {
   return registered;
 }
 
-// That of the current editor first.
+// The document of the current editor comes first.
 std::vector<QORDocument*> DocumentsToSearch() {
   std::vector<QORDocument*> documents = QORDocument::AllJournaled();
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor())

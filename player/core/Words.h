@@ -19,7 +19,7 @@ Words SplitWords(std::string_view line);
 void RequirePlainText(std::string_view line);
 // The same for a line of a scenario. Behind a first word that ends in a colon, the rest is one word, as it is written.
 Words SplitAct(std::string_view line);
-// So that it reads back the same.
+// The words as one line, which reads back the same.
 std::string Spelt(const Words& words);
 // As one word: in quotes where it needs them.
 std::string AsWord(const std::string& text);

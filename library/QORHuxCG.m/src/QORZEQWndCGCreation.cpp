@@ -212,7 +212,7 @@ void QORZEQWndCGCreation::Toggle(Kind& kind, QORBaseUnknown* with) {
   kind.geometry ? Delete(kind) : Create(kind, ChooseCode(kind), ttrs_, with);
 }
 
-// There is one plane at a time, and the circle goes with it.
+// Of the two planes one is there at a time, and the circle goes with it.
 void QORZEQWndCGCreation::TogglePlane(Kind& plane, Kind& other) {
   Delete(circle_);
   Delete(other);

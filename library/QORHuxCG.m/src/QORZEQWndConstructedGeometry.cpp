@@ -25,7 +25,7 @@ QORISpecObject_var GeometryOwning(QORITTRS* ttrs) {
   return geometry;
 }
 
-// It is tied to the other because its geometry is built on that, not because the user said so.
+// The TTRS is tied to the other because its geometry is built on that, not because the user said so.
 bool IsBuiltOn(QORITTRS* ttrs, const QORITTRS_var& other) { return ConstructionTTRSOf(GeometryOwning(ttrs)) == other; }
 
 // A piece of a thread goes with the whole thread, and a set with the last thing in it.

@@ -20,7 +20,7 @@ public:
   // Puts the default command back that it has replaced.
   static void Unschedule(QORFrmEditor& editor);
   static bool IsScheduled(const QORFrmEditor& editor);
-  // That of the object's document.
+  // The factory of the object's document.
   static HRESULT GetTTRSFactory(QORBaseUnknown* object, QORITTRSFactory** factory);
 
 private:

@@ -203,7 +203,7 @@ void QORZEQCmdGenDimensionWnd::Apply() {
     if (row.status == Create) CreateDimension(row);
     if (row.status == Delete) DeleteDimension(row);
   }
-  // Else the next command would find none, and make its own beside those of the dimensions.
+  // Without an active view the next command would make its own, beside those of the dimensions.
   if (!active) active = Ask(GetFirstDimension(), &QORIZEQDrawable::GetView);
   if (active) Ask(active, &QORIZEQView::GetSet)->SetActiveView(active);
   if (filters) {

@@ -26,7 +26,7 @@ QORITTRS_var SupportOf(const QORSO& selection) {
   return ttrs;
 }
 
-// These headers would write a tolerance into the drawing that the panel knows nothing of.
+// The toolbar's tolerance headers would write one into the drawing that the panel knows nothing of.
 void OfferToleranceHeaders(bool available) {
   for (const char* name : {"DrwTolDescrip", "DrwTolerance"})
     if (QORCommandHeader* header = QORCommandHeader::GetHeaderFromList(name)) header->SetAvailable(available);

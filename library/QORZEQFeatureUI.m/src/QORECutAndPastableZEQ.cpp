@@ -29,7 +29,7 @@ void QORECutAndPastableZEQ::Paste(Map& map, Destinations destinations, bool with
   if (!QORService<QORIZEQLinkServices>() || !QORService<QORIZEQLeaderServices>() || !QORService<QORIZEQPlacement>())
     RaiseMissingGeometryError();
 
-  // These come first: an update of the copy on other geometry would move what still belongs to its source.
+  // References come first: an update of the copy on other geometry would move what still belongs to its source.
   MapReferenceFrameToCopy(map);
   ClearUnsupportedReferences(map);
   if (withGeometry && ReplaceTTRSByCopies(map))

@@ -30,7 +30,7 @@ HRESULT QORZEQCmdDatumCreation::CreatePanel() {
   auto* dialog = new QORTextDialogWindow(QORMainWindow(), creates ? "DatumFeatureCreation" : ModificationDialog,
                                          creates ? Creation : Modification);
   dialog->SetText(Annotation);
-  // So that typing replaces the proposal.
+  // Typing replaces the proposal.
   if (QORDlgEditor* label = dialog->GetEditor(); creates) label->SetSelection(0, label->GetText().GetLengthInChar());
   return ShowPanel(dialog);
 }

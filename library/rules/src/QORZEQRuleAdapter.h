@@ -52,7 +52,7 @@ public:
   static std::optional<TargetLabel> SplitTargetLabel(QORBaseUnknown* annotation);
   // Digits with at most one point or comma, perhaps behind a minus sign and before a degree sign.
   static std::optional<Number> ParseNumber(const QORUnicodeString& text);
-  // That of its first support; unknown without one.
+  // The class of its first support; unknown without one.
   static QORMmrTTRSClass GetGeometryType(QORBaseUnknown* annotation);
 
 protected:

@@ -21,7 +21,7 @@ public:
   // Of the first two lines.
   static std::optional<CompositeState> GetCompositeState(QORBaseUnknown* tolerance);
 
-  // These are empty then.
+  // None, when the line can't be read.
   static std::vector<QORUnicodeString> GetLineDatumLabels(QORBaseUnknown* tolerance, int line);
   // The zone sign first, then the values.
   static std::vector<QORUnicodeString> GetLineValues(QORBaseUnknown* tolerance, int line);

@@ -11,7 +11,7 @@ class QORZEQRuleGDTPlnConsistImp : public QORZEQRuleGDTAdapter {
     return PassesIf(GetGeometryType(candidate) == QORClassPlanar || IsDefaultForPlanes(candidate));
   }
 
-  // Such a one has no support of its own.
+  // A default annotation has no support of its own.
   static bool IsDefaultForPlanes(QORBaseUnknown* tolerance) {
     int isAutomatic = 0, family = QORZEQNoFaces;
     if (const QORIZEQDefaultAnnotation_var byDefault = tolerance) byDefault->GetAutomaticFlag(&isAutomatic);

@@ -19,7 +19,7 @@ namespace {
 bool CanSwitchResolution() { return QORGetEnv("XOV_IGNORE_IWO"); }
 
 // Constructed geometry of a part that an annotation of the product stands on: the instance in work shows it.
-// That of a process belongs to the process's own product.
+// Constructed geometry of a process belongs to the process's own product.
 QORIProduct_var GetProductOfNewCG(QORIRGE* rge, QORBaseUnknown* geometry) {
   const auto context = QORService<QORIXOVContextServices>();
   QORFrmEditor* const editor = QORFrmEditor::GetCurrentEditor();
