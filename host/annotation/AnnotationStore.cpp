@@ -136,13 +136,6 @@ Feature* ViewOf(const Feature& drawable) {
   return drawing ? drawing->Ancestor(ViewType) : nullptr;
 }
 
-Feature* OwnerOf(const Feature& drawing) {
-  if (drawing.Is(ViewType) || (drawing.Father() && drawing.Father()->Is(ViewType))) return nullptr;
-  for (const Feature::Pointer& pointer : drawing.Pointers())
-    if (pointer.key == &Drawing) return pointer.from;
-  return drawing.Father() ? OwnerOf(*drawing.Father()) : nullptr;
-}
-
 Feature* MasterOf(const Feature& drawable) {
   const Feature* link = drawable.Get(Drawing) ? LinkToMaster(*drawable.Get(Drawing)) : nullptr;
   return link ? Feature::Of(link->Get(LinkTarget), DrawableType) : nullptr;

@@ -109,8 +109,6 @@ inline constexpr LinkKey CatalogDescriptionDitto{"CatalogDescriptionDitto"};
 
 // The view whose drafting view holds the drawing of an annotation or capture; null without a drawing.
 Feature* ViewOf(const Feature& drawable);
-// The first annotation or capture that shows a drawing, or the drawing above a leader or link; or null.
-Feature* OwnerOf(const Feature& drawing);
 Feature* MainSupportOf(const Feature& annotationOrView);
 // The annotation that it stands on or points at; the one that it stands on. Null without one.
 Feature* MasterOf(const Feature& drawable);

@@ -54,9 +54,7 @@ Place PlaceOnAxis(const Shape& round, const QORMathPoint& point) {
   return {point, AslantOf(round) * std::sqrt(2), round.Direction()};
 }
 
-bool IsPin(const Shape& shape) {
-  return !shape.hollow && (shape.Is(Shape::Kind::Sphere) || (shape.HasAxis() && !shape.Is(Shape::Kind::Line)));
-}
+bool IsPin(const Shape& shape) { return !shape.hollow && IsRound(shape); }
 
 // Off the outline of a pin or shaft, and off a chamfer. What is round has it aslant, so far out that it is so from
 // every side.

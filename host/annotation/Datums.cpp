@@ -168,6 +168,12 @@ Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes) {
   return unknown;
 }
 
+Features BoxLabelsOf(const Feature& frame) {
+  Features labels;
+  for (const ChildrenKey* box : DatumBoxes) std::ranges::copy(frame.Items(*box), std::back_inserter(labels));
+  return labels;
+}
+
 QORUnicodeString ShownLabelOf(const Feature& boxLabel) {
   const Feature* datum = boxLabel.Get(NamedDatum);
   const QORUnicodeString present = datum ? LabelOf(*datum) : QORUnicodeString();
@@ -196,8 +202,7 @@ void RedrawTarget(Feature& target) {
 
 // A box keeps the last label of a datum that is deleted or loses its label later.
 void FollowDatums(Feature& frame) {
-  for (const ChildrenKey* box : DatumBoxes)
-    for (Feature* label : frame.Items(*box)) label->Set(TypedLabel, ShownLabelOf(*label));
+  for (Feature* label : BoxLabelsOf(frame)) label->Set(TypedLabel, ShownLabelOf(*label));
   ComposeSupport(frame);
 }
 

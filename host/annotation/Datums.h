@@ -22,6 +22,8 @@ bool IsDatumOfSize(const Feature* datum);
 // Null takes the direction off. False, and nothing changes, when the two can't be composed.
 bool DirectDatum(Feature& datum, Feature* direction);
 
+// The labels in all its boxes, in their order.
+Features BoxLabelsOf(const Feature& frame);
 // A box is one label, or several joined by "-". Answers the labels that name no datum of the frame's set.
 Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes);
 // The present label of its datum, else the last one.

@@ -44,11 +44,6 @@ struct Hold {
   QORMathVector outward;
 };
 
-const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& point) {
-  const auto distance = [&](const Shape& shape) { return shape.NearestWithin(point).DistanceTo(point); };
-  return shapes.empty() ? nullptr : &*std::ranges::min_element(shapes, {}, distance);
-}
-
 Hold HoldAt(const std::vector<Shape>& shapes, const QORMathPoint& point) {
   const Shape* shape = NearestOf(shapes, point);
   if (!shape) return {point};

@@ -56,6 +56,16 @@ Features PointsOfZone(const Feature& tolerance, const Features& sides) {
   return points;
 }
 
+// The drawing keeps its place beside the axis, as the former plane showed it.
+void CarryDrawing(Feature& drawing, Feature& view, const QORMathPlane& former, const QORMathLine& axis) {
+  const QORMathPlane plane = view.Get(DraftingPlane);
+  const double turn = former.To2D(axis.GetDirection()).GetAngleTo(plane.To2D(axis.GetDirection()));
+  const QORMathVector2D fromOrigin = drawing.Get(DrawingPosition) - former.To2D(axis.GetOrigin());
+  view.Append(DrawingsOfView, &drawing);
+  drawing.Update();
+  MoveDrawing(drawing, plane.To2D(axis.GetOrigin()) + fromOrigin.Turned(turn) - drawing.Get(DrawingPosition));
+}
+
 }  // namespace
 
 // The direction of a line profile says in which planes its lines are taken, and any will do.
@@ -117,11 +127,10 @@ void CarryProjectedZone(const Feature& tolerance, Feature& view) {
   const Feature* length = tolerance.Get(Dimension1);
   const Features sides = length ? length->Get(DimensionElements) : Features();
   const std::optional<QORMathLine> axis = AxisOfProjectedZone(tolerance);
-  const QORMathPlane plane = view.Get(DraftingPlane);
-  if (!axis || !SketchedOrigin(tolerance, sides) || !plane.GetNormal().IsOrthogonal(axis->GetDirection())) return;
+  if (!axis || !SketchedOrigin(tolerance, sides)) return;
+  if (!view.Get(DraftingPlane).GetNormal().IsOrthogonal(axis->GetDirection())) return;
 
   const QORMathPlane former = sides.front()->Father()->Get(element::Geometry).frame;
-  const double turn = former.To2D(axis->GetDirection()).GetAngleTo(plane.To2D(axis->GetDirection()));
   Features elements = PointsOfZone(tolerance, sides);
   elements.insert(elements.end(), sides.begin(), sides.end());
   for (Feature* each : elements) {
@@ -132,12 +141,8 @@ void CarryProjectedZone(const Feature& tolerance, Feature& view) {
   for (Feature* each : elements) each->Update();
 
   for (Feature* dimension : {tolerance.Get(Dimension1), tolerance.Get(Dimension2)}) {
-    Feature* drawing = dimension ? dimension->Get(Drawing) : nullptr;
-    if (!drawing) continue;
-    const QORMathVector2D fromOrigin = drawing->Get(DrawingPosition) - former.To2D(axis->GetOrigin());
-    view.Append(DrawingsOfView, drawing);
-    drawing->Update();
-    MoveDrawing(*drawing, plane.To2D(axis->GetOrigin()) + fromOrigin.Turned(turn) - drawing->Get(DrawingPosition));
+    if (!dimension || !dimension->Get(Drawing)) continue;
+    CarryDrawing(*dimension->Get(Drawing), view, former, *axis);
     dimension->Set(Depth, tolerance.Get(Depth));
     dimension->Announce(Change::Modified);
   }

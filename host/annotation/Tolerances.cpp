@@ -262,9 +262,8 @@ Feature* ModifierOfDatum(const Feature& tolerance, const Feature* datum) {
 }
 
 const Feature* LabelModifiedBy(const Feature& modifier, const Feature& frame) {
-  for (const ChildrenKey* box : DatumBoxes)
-    for (const Feature* label : frame.Items(*box))
-      if (BelongsTo(modifier, *label)) return label;
+  for (const Feature* label : BoxLabelsOf(frame))
+    if (BelongsTo(modifier, *label)) return label;
   return nullptr;
 }
 

@@ -50,8 +50,7 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   StepAside(annotation);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
-  for (const Feature* drawing : DrawingsLinkedTo(annotation))
-    if (Feature* slave = ShownBy(*drawing)) wanted.push_back(slave);
+  std::ranges::copy(SlavesOf(annotation), std::back_inserter(wanted));
 }
 
 }  // namespace

@@ -176,8 +176,6 @@ Figure AngleOfCone(const Shape& cone, const MeasuringManner& manner) {
   return figure;
 }
 
-bool IsRound(const Shape& shape) { return shape.Is(Kind::Sphere) || (shape.HasAxis() && !shape.Is(Kind::Line)); }
-
 // Off the axis, towards the value; of a part of a circle, towards its arc. Seen end on, the two lie on one line.
 QORMathVector OutwardOf(const Shape& shape, const MeasuringManner& manner) {
   const QORMathVector toArc =
@@ -302,6 +300,8 @@ std::optional<QORMathVector> DimensionFigure::NearestNormal(const QORMathVector&
   if (IsZero(axis)) return std::nullopt;
   return (beside(axis) - along(axis)) * wanted > Tolerance ? beside(axis) : along(axis);
 }
+
+bool IsRound(const Shape& shape) { return shape.Is(Kind::Sphere) || (shape.HasAxis() && !shape.Is(Kind::Line)); }
 
 std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {
   static constexpr QORDrwDimType ByPreference[] = {

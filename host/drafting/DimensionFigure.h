@@ -51,6 +51,8 @@ struct DimensionFigure {
   QORMathVector axis;     // the plane does the one or the other
 };
 
+// Whether it has a diameter.
+bool IsRound(const Shape& shape);
 // The types of dimension that the elements can carry, the most natural first.
 std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements);
 // Nothing when the elements have no such size.

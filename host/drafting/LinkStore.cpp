@@ -50,11 +50,6 @@ struct Spot {
   QORMathVector outward;
 };
 
-const Shape& NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& wanted) {
-  const auto distance = [&](const Shape& shape) { return shape.NearestWithin(wanted).DistanceTo(wanted); };
-  return *std::ranges::min_element(shapes, {}, distance);
-}
-
 // Across a curve there are two ways. The faces beside it tell which one leads away from the material.
 QORMathVector OutwardAcross(const Shape& curve, const std::vector<Shape>& faces, const QORMathPoint& point,
                             const QORMathVector& sight) {
@@ -144,7 +139,7 @@ public:
     if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
       if (const auto end = endOn(*feature_)) return {*end};
     const QORMathPoint wanted = axes_.AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
-    const Shape& shape = NearestOf(shapes_, wanted);
+    const Shape& shape = *NearestOf(shapes_, wanted);
     const QORMathPoint point = shape.NearestWithin(wanted);
     return {point, shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal())
                                           : shape.OutwardAt(point)};

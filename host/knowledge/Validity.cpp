@@ -72,8 +72,7 @@ bool LacksDatum(const Feature& frame) {
     const Feature* datum = label->Get(zeq::NamedDatum);
     return !datum || StandsOnLostGeometry(*datum, nullptr);
   };
-  return std::ranges::any_of(zeq::DatumBoxes,
-                             [&](const ChildrenKey* box) { return std::ranges::any_of(frame.Items(*box), isLacking); });
+  return std::ranges::any_of(zeq::BoxLabelsOf(frame), isLacking);
 }
 
 bool HasLostReference(const Feature& annotation) {

@@ -5,25 +5,22 @@
 #include "model/Document.h"
 
 namespace host {
-namespace {
-
-void PairWithCopy(QORBaseUnknown_Associations& map, Feature& source, Feature& copy) {
-  map.Associate(&source, &copy);
-  for (const auto& [key, value] : source.Attributes()) {
-    if (!key->Owns() || !copy.Find(*key)) continue;
-    const Features owned = TargetsOf(value), copies = TargetsOf(*copy.Find(*key));
-    for (std::size_t each = 0; each < std::min(owned.size(), copies.size()); ++each)
-      PairWithCopy(map, *owned[each], *copies[each]);
-  }
-}
-
-}  // namespace
 
 Features TreeOf(Feature& feature) {
   Features tree{&feature};
   for (std::size_t next = 0; next < tree.size(); ++next)
     std::ranges::copy(tree[next]->Owned(), std::back_inserter(tree));
   return tree;
+}
+
+void ForEachPair(Feature& source, Feature& copy, const std::function<void(Feature&, Feature&)>& visit) {
+  visit(source, copy);
+  for (const auto& [key, value] : source.Attributes()) {
+    if (!key->Owns() || !copy.Find(*key)) continue;
+    const Features owned = TargetsOf(value), copies = TargetsOf(*copy.Find(*key));
+    for (std::size_t each = 0; each < std::min(owned.size(), copies.size()); ++each)
+      if (owned[each] && copies[each]) ForEachPair(*owned[each], *copies[each], visit);
+  }
 }
 
 Features TargetsOf(const Value& value) {
@@ -58,7 +55,7 @@ void TurnLinks(Feature& feature, const std::function<Feature*(const Key&, Featur
 
 Feature& CopyInto(QORBaseUnknown_Associations& map, Feature& source) {
   Feature& copy = source.Copy(map.GetTarget());
-  PairWithCopy(map, source, copy);
+  ForEachPair(source, copy, [&](Feature& each, Feature& itsCopy) { map.Associate(&each, &itsCopy); });
   return copy;
 }
 
@@ -71,13 +68,19 @@ void TurnLinksToCopies(Feature& copy, const QORBaseUnknown_Associations& map) {
     TurnLinks(*each, [&](const Key&, Feature& target) { return CopyOf(map, target) ? CopyOf(map, target) : &target; });
 }
 
+std::optional<QORUnicodeString> StemOfNumbered(const QORUnicodeString& name) {
+  const std::wstring& text = name.Wide();
+  const std::size_t dot = text.find_last_not_of(L"0123456789");
+  if (dot == text.npos || text[dot] != L'.' || dot + 1 == text.size()) return std::nullopt;
+  return text.substr(0, dot);
+}
+
 void NameAnew(Feature& copy) {
-  const std::string name = copy.Get(Alias).Utf8();
-  const std::size_t dot = name.find_last_not_of("0123456789");
-  const bool isNumbered = dot != name.npos && name[dot] == '.';
-  if (!isNumbered && copy.Document()->FeaturesWithAlias(name).size() <= 1) return;
+  const QORUnicodeString name = copy.Get(Alias);
+  const std::optional<QORUnicodeString> stem = StemOfNumbered(name);
+  if (!stem && copy.Document()->FeaturesWithAlias(name).size() <= 1) return;
   copy.Set(Alias, {});
-  copy.NameAfter(isNumbered ? name.substr(0, dot) : name);
+  copy.NameAfter(stem.value_or(name));
 }
 
 }  // namespace host

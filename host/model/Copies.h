@@ -11,6 +11,8 @@ namespace host {
 
 // The feature, then all that it owns, however deep.
 Features TreeOf(Feature& feature);
+// The feature with its copy, then all that they own, part by part.
+void ForEachPair(Feature& source, Feature& copy, const std::function<void(Feature&, Feature&)>& visit);
 // What a link or a list leads to; nothing for any other value.
 Features TargetsOf(const Value& value);
 // The keys under which it links to features with a life of their own.
@@ -25,6 +27,8 @@ Feature& CopyInto(QORBaseUnknown_Associations& map, Feature& source);
 Feature* CopyOf(const QORBaseUnknown_Associations& map, Feature& source);
 // Also those of what it owns.
 void TurnLinksToCopies(Feature& copy, const QORBaseUnknown_Associations& map);
+// Of a name such as "Text.12" what stands before the dot; nothing for any other name.
+std::optional<QORUnicodeString> StemOfNumbered(const QORUnicodeString& name);
 // A name that ends in a number gets the next free one of the document; any other only when it is taken.
 void NameAnew(Feature& copy);
 

@@ -1,11 +1,11 @@
 #include "services/BasicDimensionMaker.h"
 
+#include "annotation/Datums.h"
 #include "annotation/DimensionDisplays.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Set.h"
 #include "annotation/SetStore.h"
-#include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -43,9 +43,8 @@ Features DatumSupportsOf(const Feature& annotation) {
   const Feature* frame = annotation.Is(ReferenceFrameType) ? &annotation : annotation.Get(ReferenceFrame);
   Features supports;
   if (!frame) return supports;
-  for (const ChildrenKey* box : DatumBoxes)
-    for (const Feature* label : frame->Items(*box))
-      if (const Feature* datum = label->Get(NamedDatum)) supports.push_back(MainSupportOf(*datum));
+  for (const Feature* label : BoxLabelsOf(*frame))
+    if (const Feature* datum = label->Get(NamedDatum)) supports.push_back(MainSupportOf(*datum));
   std::erase_if(supports, std::not_fn(CanCarryDimension));
   return supports;
 }

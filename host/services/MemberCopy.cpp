@@ -68,11 +68,10 @@ bool MemberCopy::CopyLinks(const Feature& source, Feature& copy) {
 }
 
 void MemberCopy::Renumber(Feature& copy) {
-  const std::string name = copy.Get(Alias).Utf8();
-  const std::size_t dot = name.find_last_not_of("0123456789");
-  if (dot == name.npos || name[dot] != '.') return;
+  const std::optional<QORUnicodeString> stem = StemOfNumbered(copy.Get(Alias));
+  if (!stem) return;
   copy.Set(Alias, {});
-  copy.NameAfter(name.substr(0, dot));
+  copy.NameAfter(*stem);
 }
 
 void MemberCopy::PairParameters(const Feature& source, const Feature& like) {

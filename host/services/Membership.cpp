@@ -56,8 +56,7 @@ private:
     const auto isMissing = [&](const Feature* each) {
       return !each->Get(zeq::NamedDatum) && each->Get(zeq::TypedLabel) == label;
     };
-    return std::ranges::any_of(
-        zeq::DatumBoxes, [&](const ChildrenKey* box) { return std::ranges::any_of(frame.Items(*box), isMissing); });
+    return std::ranges::any_of(zeq::BoxLabelsOf(frame), isMissing);
   }
 
   // A target rests on the support of its datum too, and gets its number from its place among the datum's targets.
@@ -74,12 +73,11 @@ private:
   // By their labels, among the datums of its new set.
   static void FindMissingDatums(Feature& frame) {
     Features datums;
-    for (const ChildrenKey* box : zeq::DatumBoxes)
-      for (Feature* label : frame.Items(*box)) {
-        if (!label->Get(zeq::NamedDatum))
-          label->Set(zeq::NamedDatum, zeq::DatumLabelled(*frame.Father(), label->Get(zeq::TypedLabel)));
-        if (label->Get(zeq::NamedDatum)) datums.push_back(label->Get(zeq::NamedDatum));
-      }
+    for (Feature* label : zeq::BoxLabelsOf(frame)) {
+      if (!label->Get(zeq::NamedDatum))
+        label->Set(zeq::NamedDatum, zeq::DatumLabelled(*frame.Father(), label->Get(zeq::TypedLabel)));
+      if (label->Get(zeq::NamedDatum)) datums.push_back(label->Get(zeq::NamedDatum));
+    }
     frame.Set(zeq::FrameDatums, datums);
   }
 

@@ -78,16 +78,6 @@ void SchemaCopy::PairFeatures() {
   }
 }
 
-void SchemaCopy::PairTrees(Feature& source, Feature& copy) {
-  likes_[&source] = &copy;
-  for (const auto& [key, value] : source.Attributes()) {
-    if (!key->Owns() || !copy.Find(*key)) continue;
-    const Features owned = TargetsOf(value), copies = TargetsOf(*copy.Find(*key));
-    for (std::size_t each = 0; each < std::min(owned.size(), copies.size()); ++each)
-      if (owned[each] && copies[each]) PairTrees(*owned[each], *copies[each]);
-  }
-}
-
 // Geometry that the set has constructed there already serves again.
 void SchemaCopy::CopyGeometry() {
   for (Feature* geometry : contents_.geometry) {
@@ -98,7 +88,7 @@ void SchemaCopy::CopyGeometry() {
       return each->Get(constructed::Code) == geometry->Get(constructed::Code) && each->Father() == &target_.set;
     });
     if (same != built.end()) {
-      PairTrees(*geometry, **same);
+      ForEachPair(*geometry, **same, [this](Feature& each, Feature& like) { likes_[&each] = &like; });
       continue;
     }
     Feature& copy = Copy(*geometry);

@@ -26,7 +26,6 @@ public:
 
 private:
   void PairFeatures();
-  void PairTrees(Feature& source, Feature& copy);
   void CopyGeometry();
   Feature& CopyAnnotation(Feature& annotation);
   Feature& ViewFor(Feature& view);

@@ -21,6 +21,11 @@ std::vector<std::vector<Shape>> ShapesByMemberOf(Feature& ttrs) {
   return members;
 }
 
+const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& point) {
+  const auto distance = [&](const Shape& shape) { return shape.NearestWithin(point).DistanceTo(point); };
+  return shapes.empty() ? nullptr : &*std::ranges::min_element(shapes, {}, distance);
+}
+
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane) {
   Points points;
   for (const Shape& shape : ShapesOf(ttrs)) std::ranges::copy(Cut(shape, plane), std::back_inserter(points));

@@ -6,6 +6,7 @@
 #include "component/Text.h"
 #include "geometry/GeometryName.h"
 #include "model/Attempt.h"
+#include "model/Copies.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
@@ -16,12 +17,6 @@
 namespace {
 
 using Command = QORV7KViewChangeViewSupportCmd;
-
-// A name that the host has given, such as "Front View.2".
-bool IsDefaultName(const QORUnicodeString& name) {
-  const std::size_t last = name.Wide().find_last_not_of(L"0123456789");
-  return last != std::wstring::npos && last + 1 < name.Wide().size() && name.Wide()[last] == L'.';
-}
 
 // A support is known to the user by its geometry.
 QORUnicodeString NameOfSupport(QORBaseUnknown* support) {
@@ -214,7 +209,8 @@ void Command::ChangeType(QORV7KViewType type) {
   view_ = nullptr;
   CreateViewOnSupport(view, support_, linked, type);
   view_ = view;
-  if (!IsDefaultName(name)) view_->SetViewName(name);
+  const bool isHostsOwn = host::StemOfNumbered(name).has_value();  // such as "Front View.2"
+  if (!isHostsOwn) view_->SetViewName(name);
   if (support_ && support_->IsNull()) support_ = nullptr;
   ShowView();
 }

@@ -14,16 +14,6 @@ constexpr const char* Name = "QORZEQInstanciateSchemaWindow";
 constexpr int DialogStyle = 0x2440201;
 constexpr int PlainFrame = 0x80001, TitledFrame = 1, ListOnly = 0x40000, OneRowList = 0x80000;
 
-// A box counts only behind one that is filled.
-QORUnicodeString LabelsOf(QORBaseUnknown* frame) {
-  QORUnicodeString text;
-  for (const QORUnicodeString& box : QORZEQBoxesOf(frame)) {
-    if (box.IsEmpty()) break;
-    text += text.IsEmpty() ? box : "|" + box;
-  }
-  return text;
-}
-
 }  // namespace
 
 QORZEQInstanciateSchemaWindow::QORZEQInstanciateSchemaWindow()
@@ -82,7 +72,7 @@ void QORZEQInstanciateSchemaWindow::LoadSchemas(QORISpecObject* feature) {
 void QORZEQInstanciateSchemaWindow::FillReferenceFrameList() {
   frames_ = ItemsOf(Ask(target_, &QORIXOVSet::GetReferenceFrameList));
   for (int row = 0; row < std::ssize(frames_); ++row) {
-    datumList_->SetColumnItem(0, LabelsOf(frames_[row]), row);
+    datumList_->SetColumnItem(0, QORZEQTextOfBoxes(frames_[row]), row);
     datumList_->SetColumnItem(1, QORIAlias_var(frames_[row])->GetAlias(), row);
   }
 }

@@ -11,16 +11,6 @@ namespace {
 constexpr int ListStyle = 0x80000, ButtonFrameStyle = 0xC0000;
 constexpr int LinesOfSingleColumn = 6;
 
-// "A|B-C", up to the first empty box.
-QORUnicodeString TextOfFrame(QORBaseUnknown* frame) {
-  QORUnicodeString text;
-  for (const QORUnicodeString& box : QORZEQBoxesOf(frame)) {
-    if (box.IsEmpty()) break;
-    text += text.IsEmpty() ? box : "|" + box;
-  }
-  return text;
-}
-
 }  // namespace
 
 QORZEQFrameWind::QORZEQFrameWind(QORDialog* parent, const QORString& name, int kind, int withButtons, int style,
@@ -99,7 +89,7 @@ HRESULT QORZEQFrameWind::Refresh() {
 
 std::vector<QORUnicodeString> QORZEQFrameWind::CellsOf(QORBaseUnknown* object) const {
   if (kind_ != Targets && !IsOffered(object)) return {};
-  std::vector<QORUnicodeString> cells{kind_ == ReferenceFrames ? TextOfFrame(object) : QORZEQLabelOf(object)};
+  std::vector<QORUnicodeString> cells{kind_ == ReferenceFrames ? QORZEQTextOfBoxes(object) : QORZEQLabelOf(object)};
   if (const QORIAlias_var name = object; name && ShowsNames()) cells.push_back(name->GetAlias());
   return cells;
 }

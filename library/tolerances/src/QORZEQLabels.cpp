@@ -15,6 +15,15 @@ QORZEQBoxes QORZEQBoxesOf(QORBaseUnknown* object) {
   return {primary.Text(), secondary.Text(), tertiary.Text()};
 }
 
+QORUnicodeString QORZEQTextOfBoxes(QORBaseUnknown* frame) {
+  QORUnicodeString text;
+  for (const QORUnicodeString& box : QORZEQBoxesOf(frame)) {
+    if (box.IsEmpty()) break;
+    text += text.IsEmpty() ? box : "|" + box;
+  }
+  return text;
+}
+
 HRESULT QORZEQSetBoxes(QORBaseUnknown* object, const QORZEQBoxes& boxes) {
   const QORIZEQReferenceFrame_var frame = object;
   if (!frame) return E_FAIL;

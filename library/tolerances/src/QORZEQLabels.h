@@ -11,5 +11,7 @@ using QORZEQBoxes = std::array<QORUnicodeString, 3>;
 QORUnicodeString QORZEQLabelOf(QORBaseUnknown* annotation);
 // All empty for what is no reference frame.
 QORZEQBoxes QORZEQBoxesOf(QORBaseUnknown* frame);
+// "A|B-C", up to the first empty box.
+QORUnicodeString QORZEQTextOfBoxes(QORBaseUnknown* frame);
 // The tolerances that refer to the frame follow.
 HRESULT QORZEQSetBoxes(QORBaseUnknown* frame, const QORZEQBoxes& boxes);
