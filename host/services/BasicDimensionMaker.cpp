@@ -70,16 +70,20 @@ bool IsImplied(const Feature& drawing) {
 
 // The view stands across the axis, so that both coordinates of a hole can be read in it.
 Feature* ViewFor(Feature& dimension, const Shape& located, bool acrossAxis) {
+  const QORPickData pick{located.Centre()};
   if (acrossAxis) {
     for (const Feature* view : dimension.Father()->Items(Views))
       if (Feature* drafting = view->Get(DraftingView);
           drafting && drafting->Get(DraftingPlane).GetNormal().IsParallel(located.Direction()))
         return drafting;
-    return CreateView(*dimension.Father(), located.frame, QORZEQFrontView).Get(DraftingView);
+    const auto search = QORService<QORIZEQViewSearch>();
+    if (!search || FAILED(search->SetAnnotation(QORIZEQ_var(&dimension)))) return nullptr;
+    search->SetPickData(pick);
+    return CreateView(*dimension.Father(), search->PlaneAcross(located.Direction()), QORZEQFrontView).Get(DraftingView);
   }
   QORPlace place;
   if (const auto placement = QORService<QORIZEQPlacement>())
-    placement->PlaceAnnotation(QORIZEQ_var(&dimension), {located.Centre()}, false, place);
+    placement->PlaceAnnotation(QORIZEQ_var(&dimension), pick, false, place);
   return Feature::Of(place.draftingView);
 }
 

@@ -12,7 +12,6 @@
 #include "geometry/ProductStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
-#include "visual/Viewer.h"
 
 namespace host {
 namespace {
@@ -54,10 +53,6 @@ public:
     const auto search = QORService<QORIZEQViewSearch>();
     if (!search || FAILED(search->SetAnnotation(annotation))) return E_FAIL;
     search->SetPickData(pick);
-    if (QORViewer* viewer = QORViewer::GetSelectedViewer())
-      search->SetViewpoint(viewer->GetMain3DViewpoint()->GetSightDirection(),
-                           viewer->GetMain3DViewpoint()->GetUpDirection());
-
     QORIZEQView_var view;
     unsigned char created = 0;
     if (FAILED(search->Search()) || FAILED(search->GetView(view.Out(), &created))) return E_FAIL;

@@ -40,7 +40,7 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   // Fails for one without a set.
   virtual HRESULT SetAnnotation(QORIZEQ* annotation) = 0;
   virtual void SetPickData(const QORPickData& pick) = 0;
-  // In the coordinates of the product shown.
+  // In the coordinates of the product shown. At first it is that of the viewer.
   virtual void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) = 0;
   virtual HRESULT Search() = 0;
 
@@ -49,6 +49,8 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   virtual HRESULT GetPlacement(QORPlace& place) = 0;
   // Lays a view that nobody has chosen where a new one for the annotation, which may be null, would lie.
   virtual HRESULT LayView(QORIZEQView* view, QORIZEQ* annotation) = 0;
+  // The same for a view that has to lie across that direction.
+  virtual QORMathPlane PlaneAcross(const QORMathVector& direction) = 0;
 };
 
 // Greys what doesn't lie in the active view of its set.

@@ -10,6 +10,7 @@
 #include "services/Placement.h"
 #include "services/WhereSeen.h"
 #include "ttrs/TTRSGeometry.h"
+#include "visual/Viewer.h"
 
 namespace host {
 namespace {
@@ -42,10 +43,21 @@ QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& norm
   return {QORMathO + normal * ((through - QORMathO) * normal), right, normal ^ right};
 }
 
+// What is seen from below counts as such, too.
+bool IsOnItsHead(const QORMathPlane& plane) {
+  const double up = plane.GetSecondDirection() * QORMathK;
+  return up < -QORFunctionEpsg() || (up < QORFunctionEpsg() && plane.GetNormal() * QORMathK < -QORFunctionEpsg());
+}
+
 }  // namespace
 
 class ViewSearch : public QORIZEQViewSearch {
 public:
+  ViewSearch() {
+    if (QORViewer* viewer = QORViewer::GetSelectedViewer())
+      SetViewpoint(viewer->GetMain3DViewpoint()->GetSightDirection(), viewer->GetMain3DViewpoint()->GetUpDirection());
+  }
+
   HRESULT SetAnnotation(QORIZEQ* annotation) override {
     annotation_ = annotation;
     return OkIf(Set());
@@ -75,6 +87,10 @@ public:
     return S_OK;
   }
 
+  QORMathPlane PlaneAcross(const QORMathVector& direction) override {
+    return PlaneFor({.across = direction}, Set() ? ScreenIn(*Set()) : screen_);
+  }
+
   HRESULT GetView(QORIZEQView** view, unsigned char* created) override {
     GiveValue(created, created_);
     return Give(view, view_);
@@ -99,8 +115,11 @@ private:
 
   QORMathPlane PlaneFor(const DimensionFigure& demand, const QORMathPlane& screen) const {
     const QORMathVector towardsViewer = screen.GetNormal();
-    return UprightPlane(pick_.point, demand.NearestNormal(towardsViewer).value_or(NearestAxisTo(towardsViewer)),
-                        screen);
+    const QORMathVector normal = demand.NearestNormal(towardsViewer).value_or(NearestAxisTo(towardsViewer));
+    const QORMathPlane plane = UprightPlane(pick_.point, normal, screen);
+    // Edge-on to the viewer, both sides are as good, but from one of them the part stands on its head.
+    const bool isEitherSide = normal.IsParallel(screen.GetSecondDirection());
+    return isEitherSide && IsOnItsHead(plane) ? UprightPlane(pick_.point, -normal, screen) : plane;
   }
 
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
