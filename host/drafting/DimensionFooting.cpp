@@ -8,6 +8,7 @@
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
+#include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
 #include "geometry/PartOutline.h"
 
@@ -32,6 +33,7 @@ struct Stance {
   Footing footing;
   Sight sight;
   Place place;
+  LineEnds ends;
 };
 // As anybody but its own updates has put it: every update finds its place anew from there. So it is back when all that
 // it measures is, whatever lies between.
@@ -268,7 +270,7 @@ Place PlaceOf(const Feature& dimension) {
 std::optional<Stance> StanceOf(const Feature& dimension) {
   const std::optional<Footing> footing = FootingOf(dimension);
   if (!footing) return std::nullopt;
-  return Stance{*footing, SightOf(dimension), PlaceOf(dimension)};
+  return Stance{*footing, SightOf(dimension), PlaceOf(dimension), LineEndsOf(dimension)};
 }
 
 // What differs by rounding alone is no change that an undo would have to know of.
@@ -303,6 +305,7 @@ void StandLike(Feature& dimension, const Stance& chosen) {
       chosen.footing.Carry(chosen.place.foot, now, turn) + offset - dimension.Get(DrawingPosition);
   if (move.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, move);
   if ((offset - dimension.Get(dim::ValueOffset)).Norm() > QORFunctionEpsg()) dimension.Set(dim::ValueOffset, offset);
+  KeepClearOfEnds(dimension, chosen.ends);
 }
 
 void FollowInPlane(Feature& dimension) {
@@ -313,7 +316,7 @@ void FollowInPlane(Feature& dimension) {
   Stance chosen = dimension.Get(LastStance);
   const bool isPutAnew = !follows || chosen.sight.IsUnknown() || !AreAlike(chosen.place, PlaceOf(dimension));
   if (isPutAnew)
-    chosen.place = PlaceOf(dimension);
+    std::tie(chosen.place, chosen.ends) = std::pair(PlaceOf(dimension), LineEnds());
   else
     chosen = dimension.Get(ChosenStance);
   if (HasOnlySpun(dimension, chosen.sight)) {
@@ -440,7 +443,8 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
   for (const auto* key : {&ChosenStance, &LastStance})
     if (dimension.Find(*key)) {
       const Stance stance = dimension.Get(*key);
-      dimension.Set(*key, {stance.footing.SeenIn(former, plane), stance.sight.After(turn), carried(stance.place)});
+      dimension.Set(
+          *key, {stance.footing.SeenIn(former, plane), stance.sight.After(turn), carried(stance.place), stance.ends});
     }
   if (const Reach reach = dimension.Get(LastReach); turn.IsOver() && dimension.Find(LastReach))
     dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
@@ -474,7 +478,7 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
   const Footing footing = found->ReadLike({.along = {1, 0}});
   const QORMathPoint2D middle = MiddleOf(footing);
   if (footing.along.Norm() == 0) return middle + QORMathVector2D(0, footing.length + DistanceFromGeometry);
-  if (measure == Measure::Diameter) return middle + footing.along * (footing.length / 2 + DistanceFromGeometry);
+  if (!HasExtensionLines(dimension)) return middle + footing.along * (footing.length / 2 + DistanceFromGeometry);
   return middle + LeftOf(footing.along) * (footing.width / 2 + DistanceFromGeometry);
 }
 

@@ -1,0 +1,81 @@
+#include "drafting/ValueOnLine.h"
+
+#include <algorithm>
+
+#include "drafting/DimensionDrawingStore.h"
+
+namespace host {
+namespace {
+
+constexpr double Gap = 2;
+
+// The value on its straight line, in places along that, from where it stands.
+struct ValueOnLine {
+  // The value has a leader to its line, or the line is bent.
+  static std::optional<ValueOnLine> Of(const Feature& dimension) {
+    const std::optional<DimensionFigure> figure = FigureOf(dimension);
+    const bool isStraight = figure && !figure->vertex && figure->corners.empty();
+    const auto line = DimensionLineOf(dimension);
+    const QORMathVector2D along = (line[2] - line[0]).Normalized();
+    if (!isStraight || along.Norm() == 0 || !QORIsNoLength(dimension.Get(dim::ValueOffset).Norm())) return std::nullopt;
+    ValueOnLine value{along, LineEndsOf(dimension)};
+    for (const QORMathPoint2D& corner : BoxOfDrawing(dimension)) {
+      const double place = (corner - dimension.Get(DrawingPosition)) * along;
+      value.from = std::min(value.from, place);
+      value.to = std::max(value.to, place);
+    }
+    return value;
+  }
+
+  bool Covers(double end) const { return from < end && end < to; }
+  // Past the nearer end; from the middle to the right or up.
+  double WayOut() const {
+    const double ahead = ends.last + Gap - from, back = to + Gap - ends.first;
+    const bool isEitherWay = QORIsNoLength(ahead - back);
+    return (isEitherWay ? along.x + along.y > 0 : ahead < back) ? ahead : -back;
+  }
+
+  QORMathVector2D along;
+  LineEnds ends;
+  double from = QORMathInfinite, to = -QORMathInfinite;
+};
+
+void Slide(Feature& dimension, const QORMathVector2D& way) {
+  if (!QORIsNoLength(way.Norm())) MoveDrawing(dimension, way);
+}
+
+}  // namespace
+
+LineEnds LineEndsOf(const Feature& dimension) {
+  const auto line = DimensionLineOf(dimension);
+  const QORMathPoint2D foot = dimension.Get(DrawingPosition);
+  const QORMathVector2D along = (line[2] - line[0]).Normalized();
+  return {(line[0] - foot) * along, (line[2] - foot) * along};
+}
+
+void StepOffEnds(Feature& dimension) {
+  const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);
+  if (value && (value->Covers(value->ends.first) || value->Covers(value->ends.last)))
+    Slide(dimension, value->along * value->WayOut());
+}
+
+void KeepClearOfEnds(Feature& dimension, const LineEnds& former) {
+  const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);
+  if (!value) return;
+  const auto& [along, now, from, to] = *value;
+  // No further off than it was before.
+  const double beyondLast = now.last + std::min(from - former.last, Gap) - from;
+  const double beforeFirst = now.first - std::min(former.first - to, Gap) - to;
+  const double afterFirst = now.first + std::min(from - former.first, Gap) - from;
+  const double beforeLast = now.last - std::min(former.last - to, Gap) - to;
+  double way = 0;
+  if (former.last < from)
+    way = std::max(beyondLast, 0.0);
+  else if (to < former.first)
+    way = std::min(beforeFirst, 0.0);
+  else if (former.first <= from && to <= former.last)
+    way = afterFirst <= beforeLast ? std::clamp(0.0, afterFirst, beforeLast) : value->WayOut();
+  Slide(dimension, along * way);
+}
+
+}  // namespace host
