@@ -25,7 +25,7 @@ bool AreOnOneSurface(const Feature& a, const Feature& b) {
 
 using Outline = std::vector<QORMathPoint2D>;
 
-// The geometry of an RGE when that was last looked at, and the corners of a face in its frame.
+// Its geometry when that was last looked at, and the corners of a face in the frame of that.
 constexpr Attribute<Shape> SeenShape{"SeenShape"};
 constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
@@ -44,6 +44,15 @@ Outline OutlineIn(const QORMathPlane& plane, const std::vector<Shape>& shapes) {
   for (const Shape& shape : shapes)
     for (const QORMathPoint& corner : shape.corners) outline.push_back(plane.To2D(corner));
   return outline;
+}
+
+// Where a point of the one plane lies on the other as that is folded round the line in which they meet. Folding back
+// leads back.
+QORMathPoint Folded(const QORMathPoint& point, const QORMathPlane& from, const QORMathPlane& to) {
+  const QORMathVector hinge = (from.GetNormal() ^ to.GetNormal()).Normalized();
+  if (hinge.Norm() == 0) return to.Project(point);
+  const QORMathVector offHinge = from.GetNormal() ^ hinge;
+  return point + ((to.GetNormal() ^ hinge) - offHinge) * (to.DepthOf(point) / (offHinge * to.GetNormal()));
 }
 
 bool AreCongruent(const Outline& a, const Outline& b) {
@@ -70,7 +79,7 @@ void FollowFace(Feature& rge) {
   if (shapes.front().corners.empty()) return;
   const Outline outline = OutlineIn(frame, shapes);
   if (rge.Find(SeenOutline) && !AreCongruent(outline, rge.Get(SeenOutline)))
-    rge.Set(OriginInFrame, frame.To2D(AxesIn(former, rge).GetOrigin()) - QORMathPoint2D());
+    rge.Set(OriginInFrame, frame.To2D(Folded(AxesIn(former, rge).GetOrigin(), former, frame)) - QORMathPoint2D());
   rge.Set(SeenOutline, outline);
   if (HasLargestOutline(rge)) rge.Set(LargestOutline, OutlineIn(AxesIn(frame, rge), shapes));
 }
