@@ -8,6 +8,8 @@
 #include "drafting/DraftingStore.h"
 #include "drafting/Styles.h"
 #include "drafting/Text.h"
+#include "parameters/ParameterStore.h"
+#include "parameters/Units.h"
 #include "visual/GraphicProperties.h"
 
 namespace {
@@ -25,7 +27,7 @@ struct Toolbar : virtual QORBaseUnknown {
     toleranced_ = &dimension;
     written_ = choice.tolerance;
     const bool isAngle = MeasureOf(*dimension.Get(host::zeq::Drawing)) == host::Measure::Angle;
-    const double unit = isAngle ? 1 / QORRadianToDegree : 1;
+    const double unit = isAngle ? 1 / QORRadianToDegree : host::DrawnLengthUnit().metres / host::MetresPerMillimetre;
     host::zeq::GiveLimits(dimension, {written_->upper * unit, written_->lower * unit});
   }
 

@@ -18,7 +18,7 @@ struct QORToolbarChoice {
     double upper, lower;
     bool operator==(const Tolerance&) const = default;
   };
-  std::optional<Tolerance> tolerance;  // of a dimension, in millimetres or degrees
+  std::optional<Tolerance> tolerance;  // of a dimension, in degrees or the unit of drawn lengths
 };
 
 // The properties toolbar of an editor. Without an editor nothing happens.

@@ -59,7 +59,7 @@ const Verbs toolbarVerbs{
         {"toolbar color is RRGGBB", "The colour.", ChooseColor},
         {"toolbar prefix is TEXT", "What stands before the value of a dimension.",
          [](const Act& act) { Choose(&QORToolbarChoice::prefix, act.Text("TEXT")); }},
-        {"toolbar tolerance is #UPPER #LOWER", "The deviations of a dimension, in millimetres or degrees.",
+        {"toolbar tolerance is #UPPER #LOWER", "The deviations of a dimension, in the unit that it shows.",
          ChooseTolerance},
         {"toolbar follows the style", "Forgets these choices.",
          [](const Act&) { Choose([](QORToolbarChoice& choice) { choice = {}; }); }},
