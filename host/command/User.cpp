@@ -53,7 +53,7 @@ bool MovesHitPoint(const QORPathElement& path) {
 }
 
 bool PressHandleOver(const QORPathElement& path) {
-  QORManipulator* handle = QORManipulator::Over(path.GetLeaf());
+  QORManipulator* handle = HandleOver(path);
   if (handle) handle->Press();
   return handle;
 }
@@ -91,6 +91,15 @@ std::vector<MenuEntry> ViewerMenuEntries() {
 
 }  // namespace
 
+QORManipulator* HandleOver(const QORPathElement& path) {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  std::vector<QORPathElement_var> selected = editor ? editor->GetCSO()->Paths() : std::vector<QORPathElement_var>();
+  std::erase_if(selected, [&](const QORPathElement_var& each) { return each->GetLeaf() != path.GetLeaf(); });
+  const auto isHere = [&](const QORPathElement_var& each) { return *each == path; };
+  const bool isElsewhere = !selected.empty() && std::ranges::none_of(selected, isHere);
+  return isElsewhere ? nullptr : QORManipulator::Over(path.GetLeaf());
+}
+
 void Start(QORCommandHeader& header, std::optional<QORString> argument) {
   TheEngine().Act([&] {
     argument ? header.StartCommand(argument) : header.StartCommand();
@@ -110,8 +119,7 @@ void Pick(const QORPathElement& path) {
   });
   // Handles that this click has brought out get it too. They come when the commands that it started are over.
   // With the multi-selection key they would pass it on, and take the object out again.
-  if (selects && !(TheEngine().heldKeys & MultiSelectKey) && TheEngine().IsSelecting() &&
-      QORManipulator::Over(path.GetLeaf()))
+  if (selects && !(TheEngine().heldKeys & MultiSelectKey) && TheEngine().IsSelecting() && HandleOver(path))
     TheEngine().Act([&] { PressHandleOver(path); });
 }
 

@@ -27,6 +27,10 @@ struct MenuEntry {
 // The user's hand in the current editor. Each act has run its course when the call returns.
 namespace user {
 
+// The handle that is the picture of this object, which stands where the object is selected: its pictures in other
+// instances are none.
+QORManipulator* HandleOver(const QORPathElement& path);
+
 void Start(QORCommandHeader& header, std::optional<QORString> argument = std::nullopt);
 // Goes to the handle that lies over the object, else to the agents of the running command; when none of them waits for
 // picks, it changes the selection.

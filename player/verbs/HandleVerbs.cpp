@@ -38,8 +38,8 @@ QOR3DManipulator& HandleOf(const Act& act) { return QORHandleUser::Find(act.Text
 // The click that begins the drag selects the object, unless a command has its handles out already.
 QOR3DManipulator& HandleOver(const std::string& name) {
   const QORPathElement_var path = Find(name);
-  if (!QORManipulator::Over(path->GetLeaf()) && TheEngine().IsSelecting()) user::Pick(*path);
-  auto* handle = dynamic_cast<QOR3DManipulator*>(QORManipulator::Over(path->GetLeaf()));
+  if (!user::HandleOver(*path) && TheEngine().IsSelecting()) user::Pick(*path);
+  auto* handle = dynamic_cast<QOR3DManipulator*>(user::HandleOver(*path));
   if (!handle) throw Refusal(name + " shows no handles, so it can't be dragged");
   return *handle;
 }
