@@ -466,8 +466,18 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
     const bool isSeen = seen.Norm() > QORFunctionEpsg();
     return plane.To2D(figure.middle) + (isSeen ? seen.Normalized() : QORMathVector2D(1, 0)) * DistanceFromGeometry;
   };
-  if (figure.vertex) return offMiddle(figure.middle - *figure.vertex);
-  const Shape measured = MeasuredElementsOf(EndsOf(dimension))->front().shape;
+  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  const Shape& measured = elements.front().shape;
+  if (figure.vertex) {
+    const QORMathVector inside = figure.middle - *figure.vertex;
+    const auto isMaterial = [&](const MeasuredElement& each) {
+      return each.shape.Is(Shape::Kind::Plane) && inside * each.shape.Direction() < -Visible;
+    };
+    // The angle of an edge is as large on the other side, where nothing lies between its lines.
+    if (measure == Measure::Angle && figure.value < QORPI && std::ranges::all_of(elements, isMaterial))
+      return plane.To2D(*figure.vertex - inside.Normalized() * (2 * DistanceFromGeometry));
+    return offMiddle(inside);
+  }
   if (measure == Measure::Chamfer) return offMiddle(measured.OutwardAt(figure.middle));
   // In the line of a fillet's radius, on the side without material.
   if (measure == Measure::Radius && !measured.IsClosed())

@@ -27,7 +27,7 @@ struct ValueOnLine {
     return value;
   }
 
-  bool Covers(double end) const { return from < end && end < to; }
+  bool Touches(double end) const { return from < end + QORFunctionEpsg() && end < to + QORFunctionEpsg(); }
   // Past the nearer end; from the middle to the right or up.
   double WayOut() const {
     const double ahead = ends.last + Gap - from, back = to + Gap - ends.first;
@@ -55,7 +55,7 @@ LineEnds LineEndsOf(const Feature& dimension) {
 
 void StepOffEnds(Feature& dimension) {
   const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);
-  if (value && (value->Covers(value->ends.first) || value->Covers(value->ends.last)))
+  if (value && (value->Touches(value->ends.first) || value->Touches(value->ends.last)))
     Slide(dimension, value->along * value->WayOut());
 }
 
