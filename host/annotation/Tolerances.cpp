@@ -21,9 +21,16 @@ namespace {
 namespace Id = QORZEQKind;
 using enum Where;
 
-constexpr double NewValue = 0.1 * MetresPerMillimetre;
-constexpr double NewUnitLength = 25 * MetresPerMillimetre;
-constexpr double NewZoneLength = 10 * MetresPerMillimetre;
+// What a new tolerance begins with is a round number in the user's unit.
+struct Proposal {
+  double millimetres, inches;
+
+  operator double() const {
+    const QORLengthUnit& unit = DrawnLengthUnit();
+    return (unit.symbol == "in" ? inches : millimetres) * unit.metres;
+  }
+};
+constexpr Proposal NewValue{0.1, 0.004}, NewUnitLength{25, 1}, NewZoneLength{10, 0.4};
 constexpr int TabulatedType = 1;
 
 // clang-format off

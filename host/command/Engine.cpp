@@ -391,12 +391,16 @@ void Engine::Destroy(QORCommand& command) {
 
 bool Engine::OfferPick(const Pick& pick) {
   bool wanted = false;
+  const auto before = Output::Now();
   for (QORDialogAgent* agent : ListeningAgents()) {
     wanted |= agent->TakesPicks() || (!pick.path && dynamic_cast<QORIndicationAgent*>(agent));
     agent->Offer(pick);
   }
+  if (wanted && Output::Now() == before && pick.path && !pick.rightClick) RefusePick();
   return wanted;
 }
+
+void Engine::RefusePick() { Narrate("This doesn't suit. " + Prompt().Utf8()); }
 
 void Engine::TurnToCommand() {
   if (!IsSelecting()) QORShowWindowOf(Activated());

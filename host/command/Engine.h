@@ -59,6 +59,8 @@ public:
 
   // False when no agent is switched on for picks: the pick is then the selection's.
   bool OfferPick(const Pick& pick);
+  // Tells the user that the running command has no use for what was picked.
+  void RefusePick();
   void Escape();
   // Of the last step, or of the last transition while a command runs. What was undone; nothing when nothing was.
   std::optional<std::string> Undo();

@@ -126,8 +126,9 @@ const QORAngleFormat& AngleFormatOf(const Feature& dimension) {
 }
 
 // In the number format a nominal size could lose more than its whole tolerance, so one that is limited more finely is
-// not rounded. The deviations of a class are thousandths.
+// not rounded. The deviations of a class are thousandths of a millimetre, which two decimals of one hide.
 double StepOf(const Feature& dimension) {
+  constexpr double FinestClass = 0.003;
   if (dimension.Find(dim::Precision)) return dimension.Get(dim::Precision);
   const double step = NumberFormatOf(dimension).Step();
   const auto isFiner = [&](const Attribute<double>& key) {
@@ -136,8 +137,9 @@ double StepOf(const Feature& dimension) {
     const double shown = deviation * AngleFormatOf(dimension).perRadian;
     return std::abs(Rounded(shown, step) - shown) > QORFunctionEpsg();
   };
-  const bool hasClass = dimension.Get(dim::ToleranceName) == QORIDrwDimTolerance::AlphanumericName;
-  return hasClass || isFiner(dim::UpperTolerance) || isFiner(dim::LowerTolerance) ? 0 : step;
+  const bool hidesClass = dimension.Get(dim::ToleranceName) == QORIDrwDimTolerance::AlphanumericName &&
+                          DrawnLength(FinestClass, step) == "0";
+  return hidesClass || isFiner(dim::UpperTolerance) || isFiner(dim::LowerTolerance) ? 0 : step;
 }
 
 // Degrees and minutes stay as they are.

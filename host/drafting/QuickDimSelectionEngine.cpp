@@ -1,5 +1,6 @@
 #include "drafting/QuickDimSelectionEngine.h"
 
+#include "command/Engine.h"
 #include "drafting/AmbiguityAgent.h"
 #include "drafting/DraftingView.h"
 #include "drafting/QuickDimension.h"
@@ -47,6 +48,12 @@ void SelectionEngine::ShowPrompt() {
                                                  : "PickFirst");
 }
 
+// There is nothing to undo then.
+bool SelectionEngine::Refuse() {
+  host::TheEngine().RefusePick();
+  return false;
+}
+
 bool SelectionEngine::Action_CreateObjects(bool redone) {
   const QORPathElement picked = *elements_->GetValue();
   if (!Command().HasPreview() && !Command().MayGoOn()) return false;
@@ -54,13 +61,13 @@ bool SelectionEngine::Action_CreateObjects(bool redone) {
   const QORAnn3D2DSelection_var record =
       View ? ProcessSelectedElement(picked.GetLeaf(), PointInSheet.value_or(QORMathPoint2D()), ReadAnnInfoOption())
            : nullptr;
-  if (!record) return false;
+  if (!record) return Refuse();
 
   const QORAnn3D2DSelection_var former = std::exchange(CurrentSelectionResult, record);
   if (!Command().Action_IncrementNbSel(redone)) {
     BeforeUndoCleanSelection();
     CurrentSelectionResult = former;
-    return false;
+    return Refuse();
   }
   ShowPrompt();
   return true;

@@ -57,6 +57,7 @@ protected:
   QORAnn3D2DSelection_var CurrentSelectionResult;
 
 private:
+  static bool Refuse();
   bool Action_CreateObjects(bool redone);
   void UndoPick();
   bool Click();

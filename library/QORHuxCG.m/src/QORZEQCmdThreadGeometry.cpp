@@ -61,8 +61,9 @@ QORITTRS_var GetThreadTTRS(QORPathElement* wall) {
 
 HRESULT QORZEQCmdThreadGeometry::BuildGraph() {
   if (!factory_) return E_FAIL;
-  featuresAgent_ = new QORPathElementAgent("PrtDesignFeaturesSelectionAgent",
-                                           {"QORIRSur", "QORIPrtTechResThread", "QORIPrtThreadable"}, QORAgentList);
+  featuresAgent_ =
+      new QORPathElementAgent("PrtDesignFeaturesSelectionAgent",
+                              {"QORIRSur", "QORIPrtTechResThread", "QORIPrtThreadable", "Thread"}, QORAgentList);
   featuresAgent_->SetFilter(Filter(&QORZEQCmdThreadGeometry::IsThreadSelection));
   AddCSOClient(featuresAgent_);
   allThreadsAgent_ = new QORDialogAgent("ZEQRadioAllThreads");

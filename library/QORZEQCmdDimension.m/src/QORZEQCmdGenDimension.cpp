@@ -16,7 +16,8 @@ QORListOfQORString FeatureTypes() {
   QORListOfQORString types{"QORIRSur", "QORISimpleHole", "QORITaperedHole", "QORINewHole"};
   if (OffersAllFeatures())
     for (const char* type : {"QORIPrism", "QORIRevol"}) types.Append(type);
-  for (const char* type : {"QORIChamfer", "QORIPrtThreadable", "QORISketch", "QORIUdfFeatureInstance"})
+  for (const char* type :
+       {"QORIChamfer", "QORIPrtThreadable", "QORISketch", "QORIUdfFeatureInstance", "Fillet", "Pattern", "Thread"})
     types.Append(type);
   return types;
 }

@@ -1,5 +1,6 @@
 #include "QORZEQHoleDimCmd.h"
 
+#include "QORZEQQuickDimSelectionEngine.h"
 #include "ttrs/TTRS.h"
 
 namespace {
@@ -22,12 +23,35 @@ QORITTRS_var ElementOf(QORITTRS* hole, int index) {
   return index >= 1 && index <= std::ssize(members) ? members[index - 1] : nullptr;
 }
 
+// A round hole is no side of one that isn't.
+class SideSelectionEngine : public QORZEQQuickDimSelectionEngine {
+public:
+  using QORZEQQuickDimSelectionEngine::QORZEQQuickDimSelectionEngine;
+
+protected:
+  QORAnn3D2DSelection_var ProcessSelectedElement(QORBaseUnknown* element, const QORMathPoint2D& point,
+                                                 QORAnnInfo info) override {
+    if (CanonicityOf(element) == QORCanonicityCylindricalPinHole) {
+      ReleaseAtEnd(QORITTRS_var(element));
+      return nullptr;
+    }
+    return QORZEQQuickDimSelectionEngine::ProcessSelectedElement(element, point, info);
+  }
+};
+
 }  // namespace
 
 QORZEQHoleDimCmd::QORZEQHoleDimCmd(QORDrwDimMode* mode, QORITTRS* hole, int index, const QORMathPoint* point,
                                    bool onPattern, QORCommandMode commandMode, bool resolveInWorkObject)
     : QORZEQDimCmd(mode, ElementOf(hole, index), point, onPattern || index == Corners, QORZEQLinearDimension,
                    commandMode, resolveInWorkObject) {}
+
+QORQuickDimSelectionEngineExt* QORZEQHoleDimCmd::CreateSelectionEngine() {
+  if (Support) return QORZEQDimCmd::CreateSelectionEngine();
+  auto* picking = new SideSelectionEngine(*this);
+  picking->SetCheckPQNGeometry(true);
+  return picking;
+}
 
 void QORZEQHoleDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
   KeepTypes(types, {QORDrwDimLength, QORDrwDimDistance});
