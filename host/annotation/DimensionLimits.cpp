@@ -8,6 +8,7 @@
 #include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
+#include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRS.h"
@@ -38,17 +39,25 @@ QORUnicodeString DesignationOf(const Feature& dimension) {
   return addsPitch ? Concat(designation, "x", MillimetresOf(driving[0]->Father()->Get(solid::Pitch))) : designation;
 }
 
-bool IsLimitedSize(const Feature& dimension, const Feature& drawing) {
-  const int subtype = dimension.Get(LinearSubType);
-  return dimension.Get(DimensionCode) == QORZEQLinearDimension && drawing.Find(dim::ToleranceName) &&
-         (subtype == QORZEQDistanceSubType || subtype == QORZEQDiameterSubType) &&
-         IsFeatureOfSize(MainSupportOf(dimension));
+const Feature* ElementOf(const Feature* end) {
+  const Feature* element = end->Get(dimend::Element);
+  return element->Is(ConnectorType) ? element->Get(connector::Element) : element;
+}
+
+bool IsSide(const Feature* end) {
+  return ElementOf(end)->Is(FaceType) && MeasuredShapeOf(end->Get(dimend::Element))->Is(Shape::Kind::Plane);
+}
+
+// It doesn't tell on which side of it the material lies.
+bool IsEdgeOfSide(const Feature* end) {
+  return ElementOf(end)->Is(EdgeType) && MeasuredShapeOf(end->Get(dimend::Element))->Is(Shape::Kind::Line);
 }
 
 // Under ISO the envelope is asked for. Under ASME it holds for every size, and has to be waived.
 const char* EnvelopeSignOf(const Feature& dimension, const Feature& drawing) {
-  if (dimension.Get(EnvelopeCondition)) return FollowsAsme(dimension) ? "" : "Ⓔ";
-  return FollowsAsme(dimension) && IsLimitedSize(dimension, drawing) ? "Ⓘ" : "";
+  if (dimension.Get(EnvelopeCondition) == FollowsAsme(dimension) || !IsOnFeatureOfSize(dimension)) return "";
+  if (!FollowsAsme(dimension)) return "Ⓔ";
+  return dimension.Get(DimensionCode) == QORZEQLinearDimension && drawing.Find(dim::ToleranceName) ? "Ⓘ" : "";
 }
 
 // ISO knows no controlled radius.
@@ -149,6 +158,19 @@ std::optional<bool> MeasuresInside(const Feature& dimension) {
   const bool areEndsOfSlot = !first.IsClosed() && first.hollow == last.hollow;
   const bool isRound = first.HasAxis() || first.Is(Shape::Kind::Sphere);
   return isRound && (shapes.size() == 1 || areEndsOfSlot) ? std::optional(first.hollow) : std::nullopt;
+}
+
+bool IsOnFeatureOfSize(const Feature& dimension) {
+  const Feature* drawing = DrawingOf(dimension);
+  if (!drawing) return false;
+  if (MeasureOf(*drawing) != Measure::Distance)
+    return MeasureOf(*drawing) == Measure::Diameter || MeasureOf(*drawing) == Measure::Length;
+  const Features ends = EndsOf(*drawing);
+  if (!MeasuredElementsOf(ends) || MeasuresInside(dimension)) return true;
+  const auto isDeclared = [](const Feature* end) { return Is<QORITTRS>(end->Get(dimend::Element)); };
+  if (std::ranges::any_of(ends, isDeclared)) return IsFeatureOfSize(TypicalMemberOf(MainSupportOf(dimension)));
+  return std::ranges::any_of(ends, IsEdgeOfSide) &&
+         std::ranges::all_of(ends, [](const Feature* end) { return IsSide(end) || IsEdgeOfSide(end); });
 }
 
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension) {

@@ -80,6 +80,7 @@ public:
     const std::optional<Limits> limits = TabulatedLimitsOf(Self());
     return limits && lower && SUCCEEDED(Answer(upper, limits->upper)) ? Answer(lower, limits->lower) : E_FAIL;
   }
+  bool IsOnFeatureOfSize() override { return zeq::IsOnFeatureOfSize(Self()); }
 };
 QOR_EXTENSION(TabulatedLimitsView, "QORZEQDimension", QORIZEQTabulatedLimits)
 

@@ -43,6 +43,8 @@ class QORIZEQTabulatedLimits : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQTabulatedLimits, QORBaseUnknown)
   // The deviations of its fit class at its size. Fails for a class or a size that isn't known.
   virtual HRESULT GetTabulatedLimits(double* upper, double* lower) = 0;
+  // Only a feature of size takes a class, or the envelope requirement.
+  virtual bool IsOnFeatureOfSize() = 0;
 };
 
 // Oriented dimensions: which of its two supports is the origin. The drawing follows when it is regenerated.

@@ -132,6 +132,11 @@ bool HasUnknownFitClass(const Feature& annotation) {
          !zeq::TabulatedLimitsOf(annotation);
 }
 
+bool HasClassWithoutSize(const Feature& annotation) {
+  return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == QORZEQTabulatedClass &&
+         !zeq::IsOnFeatureOfSize(annotation);
+}
+
 bool HasNoGeneralTolerance(const Feature& annotation) {
   return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == QORZEQGeneralTolerance &&
          !zeq::GeneralDeviationOf(annotation);
@@ -192,6 +197,7 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (HasEmptyZone(annotation)) note(QORZEQRuleViolated, "ZEQRuleEmptyZone");
   if (HasWiderSecondLine(annotation)) note(QORZEQRuleViolated, "ZEQRuleSecondLine");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
+  if (HasClassWithoutSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFeatureOfSize");
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
   if (HasNoGeneralTolerance(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimGeneralClass");
   if (HasClassOfOtherSide(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitSide");

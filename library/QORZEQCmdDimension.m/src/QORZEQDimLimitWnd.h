@@ -85,7 +85,7 @@ private:
   int valueType_ = QORZEQNumericalLimits;
   bool inCreation_ = true;
   bool isBuilt_ = false;
-  bool envelope_ = true;  // as the user chose it; information has none to choose
+  bool envelope_ = true;  // as the user chose it; information and what is no feature of size have none to choose
 
   std::map<int, Kind> kinds_;  // by value type; empty for a thread
   Editor upper_, lower_, tabulated_, single_;

@@ -115,7 +115,10 @@ void QORZEQDimLimitWnd::SelectValueType(int type) {
   if (invert_) invert_->SetSensitivity(QORDlgEnabledIf(hasLimits));
   if (!options_) return;
   options_->SetSensitivity(QORDlgEnabledIf(hasLimits));
-  envelopeButton_->SetState(QORDlgCheckedIf(hasLimits && envelope_ != IsAsmeOrAnsiStandard()));
+  const QORIZEQTabulatedLimits_var limits = dimension_;
+  const bool takesEnvelope = hasLimits && limits && limits->IsOnFeatureOfSize();
+  envelopeButton_->SetSensitivity(QORDlgEnabledIf(takesEnvelope));
+  envelopeButton_->SetState(QORDlgCheckedIf(takesEnvelope && envelope_ != IsAsmeOrAnsiStandard()));
 }
 
 // A first limit is the size that the part has, and not a 0 that nobody has typed.
