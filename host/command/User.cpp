@@ -103,7 +103,7 @@ QORManipulator* HandleOver(const QORPathElement& path) {
 void Start(QORCommandHeader& header, std::optional<QORString> argument) {
   TheEngine().Act([&] {
     argument ? header.StartCommand(argument) : header.StartCommand();
-    // One that lives beside the others leaves them alone, but the user has turned to it.
+    // A command that lives beside the others doesn't end them, but the user has turned away from them.
     if (TheEngine().InCharge().GetStartMode() == QORCommandModeBeside) TheEngine().LeaveCommands();
   });
 }

@@ -137,10 +137,10 @@ class QORIXOVGeometryFactory : public virtual QORBaseUnknown {
 QORITTRS_var OwnTTRSOf(QORBaseUnknown* geometry);
 QORITTRS_var ConstructionTTRSOf(QORBaseUnknown* geometry);
 
-// Cables. Only the component that follows makes curves of them.
+// Marks cables. Only QORElectricalTolerancingCurve makes curves of them.
 QOR_MARKER(QORIFlexCurveBuild)
 
-// The component of this name is a curve builder too.
+// The component "QORElectricalTolerancingCurve" also answers QORIZEQCurveBuilder.
 QOR_HANDLE(QORIElectricalTolerancingCurve)
 class QORIElectricalTolerancingCurve : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIElectricalTolerancingCurve, QORBaseUnknown, "9AFF3A0A-478E-416C-999F-229CEF61F94E")

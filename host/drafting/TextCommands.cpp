@@ -33,7 +33,7 @@ QORUnicodeString NameOfLinked(Feature& target) {
   return names.empty() ? target.DisplayName() : Join(names, ", ");
 }
 
-// A text in another document needs to know the instance too, and goes by it.
+// What a text in another document links to: the parameter as its instance shows it.
 Feature* SeenFrom(const QORDocument& document, Feature* instance, Feature& parameter) {
   if (!instance || parameter.Document() == &document) return &parameter;
   Feature* own = InstanceIn(document, instance);

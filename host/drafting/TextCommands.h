@@ -29,7 +29,7 @@ private:
   QORDlgMultiList* list_ = nullptr;
   QORPathElementAgent* owner_ = nullptr;
   QORListValQORBaseUnknown_var parameters_;
-  QORBaseUnknown_var instance_;  // in which their owner was picked
+  QORBaseUnknown_var instance_;  // through which the owner of the parameters was picked
 };
 
 // Size and font of a drawing's text.

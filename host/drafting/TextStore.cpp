@@ -17,7 +17,7 @@ constexpr wchar_t ReplacementCharacter = L'\uFFFD';
 
 constexpr Attribute<QORUnicodeString> Characters{"Characters"};
 constexpr ChildrenKey TextLinks{"TextLinks"};
-constexpr LinkKey ShownParameter{"Parameter"};  // or its connector, for that of a part in an instance
+constexpr LinkKey ShownParameter{"Parameter"};  // or a connector, for the parameter of a part in an instance
 constexpr Attribute<QORUnicodeString> LastShownValue{"Shown"};
 constexpr Attribute<bool> Isolated{"Isolated"};  // the user wants the value to stay
 constexpr Attribute<Texts> SymbolTexts{"Texts"};
@@ -28,14 +28,14 @@ QORUnicodeString DrawnValueOf(const Feature& parameter) {
                                                    : ShownValueOf(parameter);
 }
 
-// Gone with its instance, too.
+// Null when the parameter is gone, or the instance that shows it.
 Feature* ParameterOf(const Feature& link) {
   Feature* shown = link.Get(ShownParameter);
   if (!shown || !shown->Is(ConnectorType)) return shown;
   return shown->Get(connector::Instance) ? shown->Get(connector::Element) : nullptr;
 }
 
-// A hole beside the part, for example.
+// Such as a hole that lies beside the part now.
 bool MakesNothing(const Feature* maker) {
   const auto isGone = [](const Feature* element) { return element->Get(element::Gone); };
   return maker && !maker->Items(maker::Elements).empty() && std::ranges::all_of(maker->Items(maker::Elements), isGone);

@@ -15,7 +15,7 @@ extern const LateType TextLinkType;
 // The links to parameters that lie outside the changed part of the text stay.
 void SetTextOfDrawing(Feature& text, const QORUnicodeString& shown);
 // Puts a link to the parameter in place of these characters. Places count from 1, and a link as one character; with
-// `to` below `from` it is inserted before `from`. That of a part in an instance is given by its connector.
+// `to` below `from` it is inserted before `from`. For a part in an instance, the parameter's connector is given.
 bool LinkTextTo(Feature& text, Feature& parameter, int from, int to);
 int LengthOfText(const Feature& text);
 // Each once, in the order of the text.

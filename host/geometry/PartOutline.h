@@ -8,11 +8,11 @@ namespace host {
 // written when that changes and not with every face, so it can be an input of whatever stands beside the part.
 extern const LateType PartOutlineType;
 
-// That of the part to which the element belongs; null without a solid.
+// The outline of the part to which the element belongs; null without a solid.
 Feature* OutlineAround(Feature& element);
-// The same as the element's instance shows it.
+// Where the element's instance shows that outline.
 std::optional<Shape> ShapeAround(Feature& element);
-// The whole part looks as before when it has turned about the axis of that element.
+// Whether the whole part looks the same when it turns about the axis of the element.
 bool SpinsUnseen(Feature& element);
 
 }  // namespace host

@@ -59,7 +59,7 @@ void QORECutAndPastableZEQ::RecreateNoteDitto() {
   if (!ditto || FAILED(note->SetDitto(ditto))) QORError::Raise(QORZEQPasteError(QORZEQPasteError::NoDitto));
 }
 
-// What can't be seen from here has left the value that it showed.
+// A parameter without a copy can't be seen from here; its value stays as text.
 void QORECutAndPastableZEQ::RelinkTextParameters(const Map& map) {
   const QORIDrwText_var text = this;
   const QORIDrwSubString_var characters = this;
