@@ -68,7 +68,7 @@ void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPla
 
   for (Feature* leader : AllLeadersOf(drawing)) {
     Points2D points = leader->Get(LeaderPoints);
-    // The stand has taken its bends along.
+    // `Take` has carried the bends.
     std::transform(points.begin(), stand ? points.begin() + 1 : points.end(), points.begin(), carried);
     leader->Set(LeaderPoints, points);
     // The outline of another drawing has been turned round.
@@ -78,8 +78,8 @@ void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPla
   if (hook && StandsInLine(drawing)) MeetLine(drawing, carried(*hook));
 }
 
-// As the user reads them, the members of a group keep their order and distance. In line with a dimension, a drawing has
-// turned with that.
+// As the user reads them, the members of a group keep their order and distance. What stands in line with a dimension
+// has turned with its line already.
 void StandBesideMaster(Feature& drawing, const QORMathVector2D& fromMaster) {
   const Feature* link = OwnLinkToMaster(drawing);
   if (link && !drawing.Is(DimensionDrawingType) && !StandsInLine(drawing) &&
@@ -126,35 +126,40 @@ void Passage::ArriveWithSupport() {
 void Passage::Land(const Passenger& each, bool withSupport) {
   Feature& drawing = *each.drawing;
   const QORMathPlane plane = drawing.Father()->Get(DraftingPlane);
-  const bool staysInSpace = !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal());
-  if (staysInSpace) CarryInSpace(drawing, each.plane, plane);
-  const bool followsByItself = !staysInSpace && (withSupport || StandsInLine(drawing)) && FollowsByItself(drawing);
-  if (followsByItself) FollowLinks(drawing);
-  SettleLinks(drawing);
   const bool isReversed = each.plane.GetNormal() * plane.GetNormal() < 0;
-  if (staysInSpace)
+  const bool staysInSpace = !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal());
+  if (staysInSpace) {
+    CarryInSpace(drawing, each.plane, plane);
+    SettleLinks(drawing);
     StandBesideMaster(drawing, {isReversed ? -each.fromMaster.x : each.fromMaster.x, each.fromMaster.y});
-  // The next update finds the figure of a dimension in the new plane, and keeps the value beside it.
-  if (drawing.Is(DimensionDrawingType)) {
-    if (!staysInSpace && !withSupport) ForgetSight(drawing);
-    return drawing.SetUpToDate(false);
+  } else {
+    KeepToHold(each, plane, withSupport);
   }
+  // The next update finds the figure of a dimension in the new plane, and keeps the value beside it.
+  if (drawing.Is(DimensionDrawingType)) return drawing.SetUpToDate(false);
 
   const Feature* guide = GuidingLinkOf(drawing);
-  if (!staysInSpace && !followsByItself) {
-    const QORMathPoint2D hook = HookOf(drawing).value_or(drawing.Get(DrawingPosition));
-    if (guide && each.hold)
-      MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold->point);
-    else if (!withSupport)
-      MoveWithFreeEnds(drawing, plane.To2D(each.plane.To3D(hook)) - hook);
-  }
-  if (!staysInSpace) {
-    StandOnTarget(drawing);
-    SettleLinks(drawing);
-  }
   const double sense = staysInSpace && isReversed ? -1 : 1;
   if (guide && each.hold && std::abs(HeldDepthOf(*guide) - sense * each.hold->depth) > QORFunctionEpsg())
     KeepInReach(drawing, sense * each.hold->depth);
+}
+
+void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport) {
+  Feature& drawing = *each.drawing;
+  const bool followsByItself = (withSupport || StandsInLine(drawing)) && FollowsByItself(drawing);
+  if (followsByItself) FollowLinks(drawing);
+  SettleLinks(drawing);
+  if (drawing.Is(DimensionDrawingType)) {
+    if (!withSupport) ForgetSight(drawing);
+    return;
+  }
+  const QORMathPoint2D hook = HookOf(drawing).value_or(drawing.Get(DrawingPosition));
+  if (const Feature* guide = GuidingLinkOf(drawing); guide && each.hold && !followsByItself)
+    MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold->point);
+  else if (!withSupport && !followsByItself)
+    MoveWithFreeEnds(drawing, plane.To2D(each.plane.To3D(hook)) - hook);
+  StandOnTarget(drawing);
+  SettleLinks(drawing);
 }
 
 QORMathPlane SeenFromBehind(const QORMathPlane& plane) {

@@ -33,6 +33,8 @@ private:
   };
 
   void Land(const Passenger& each, bool withSupport);
+  // For what doesn't stay where it is in space: it stands as far from what it holds on as before.
+  static void KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport);
 
   std::vector<Passenger> passengers_;  // masters before those that stand on them
 };

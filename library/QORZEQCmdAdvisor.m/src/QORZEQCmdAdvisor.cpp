@@ -72,7 +72,25 @@ void QORZEQCmdAdvisor::OnWindow(const char* name, React react) {
 void QORZEQCmdAdvisor::WatchWindow() {
   for (QORNotification* closing : window_->GetClosingNotifications())
     AddAnalyseNotificationCB(window_, closing, [this](auto...) { CloseCB(); });
+  WatchRefFrameList();
+  OnWindow<QORZEQToleranceToCreateNotif>("QORZEQToleranceToCreateNotif",
+                                         [this](auto& sent) { ToleranceToCreateCB(sent); });
+  OnWindow<QORZEQToleranceByTypeNotif>("QORZEQToleranceByTypeNotif", [this](auto& sent) { ToleranceByTypeCB(sent); });
+  OnWindow<QORZEQToleranceAllTypesNotif>("QORZEQToleranceAllTypesNotif",
+                                         [this](auto& sent) { ToleranceByTypeCB(sent); });
 
+  using enum QORIXOVPropagation::Mode;
+  const auto& [cylinder, canonicity, sphere, udf, thread] = window_->GetPropagationButtons();
+  for (const auto& [button, mode] : {std::pair(canonicity, Canonicity),
+                                     {cylinder, Pattern},
+                                     {sphere, Pattern},
+                                     {thread, Pattern},
+                                     {udf, UserFeature}})
+    AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(),
+                             [this, mode = mode](auto...) { Propagate(mode); });
+}
+
+void QORZEQCmdAdvisor::WatchRefFrameList() {
   const auto frameOf = [](const QORZEQRefFrameNotif& sent) {
     QORIZEQReferenceFrame_var frame;
     sent.GetReferenceFrame(frame.Out());
@@ -97,21 +115,6 @@ void QORZEQCmdAdvisor::WatchWindow() {
   });
   OnWindow<QORZEQRefFrameRemoveNotif>("QORZEQRefFrameRemoveNotif",
                                       [this, frameOf](auto& sent) { RefFrameRemoveCB(frameOf(sent)); });
-  OnWindow<QORZEQToleranceToCreateNotif>("QORZEQToleranceToCreateNotif",
-                                         [this](auto& sent) { ToleranceToCreateCB(sent); });
-  OnWindow<QORZEQToleranceByTypeNotif>("QORZEQToleranceByTypeNotif", [this](auto& sent) { ToleranceByTypeCB(sent); });
-  OnWindow<QORZEQToleranceAllTypesNotif>("QORZEQToleranceAllTypesNotif",
-                                         [this](auto& sent) { ToleranceByTypeCB(sent); });
-
-  using enum QORIXOVPropagation::Mode;
-  const auto& [cylinder, canonicity, sphere, udf, thread] = window_->GetPropagationButtons();
-  for (const auto& [button, mode] : {std::pair(canonicity, Canonicity),
-                                     {cylinder, Pattern},
-                                     {sphere, Pattern},
-                                     {thread, Pattern},
-                                     {udf, UserFeature}})
-    AddAnalyseNotificationCB(button, button->GetPushBActivateNotification(),
-                             [this, mode = mode](auto...) { Propagate(mode); });
 }
 
 void QORZEQCmdAdvisor::WatchEditor() {

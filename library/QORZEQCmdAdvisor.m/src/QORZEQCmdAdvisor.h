@@ -33,6 +33,7 @@ private:
   template <class Notification, class React>
   void OnWindow(const char* name, React react);
   void WatchWindow();
+  void WatchRefFrameList();
   void WatchEditor();
   void CloseCB();
 
