@@ -15,6 +15,7 @@
 #include "parameters/Parameter.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/Respecification.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {

@@ -111,7 +111,7 @@ public:
                                                         : zeq::HangsOutside;
     Features kept = zeq::FeaturesOf(annotations);
     std::erase_if(kept, [&](const Feature* each) { return zeq::ViewOf(*each) == &target || !isKept(*each, target); });
-    return GiveList(refused, kept);
+    return zeq::GiveList(refused, kept);
   }
 
 private:

@@ -20,6 +20,7 @@
 #include "model/CatalogDocument.h"
 #include "model/ClipSource.h"
 #include "model/Copies.h"
+#include "model/Path.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
 
