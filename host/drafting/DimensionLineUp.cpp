@@ -84,12 +84,14 @@ void SetDistanceOfLine(Feature& dimension, double distance) {
 
 QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& near) {
   const LineCourse course = CourseOf(dimension);
-  if (course.centre)
-    return *course.centre + (near - *course.centre).Normalized() * course.centre->DistanceTo(course.foot);
   const auto line = DimensionLineOf(dimension);
+  const QORMathVector2D reading = DirectionOfDrawing(dimension);
+  const bool isLevel = !course.centre && std::abs(AlongLineOf(dimension) * reading) > std::sqrt(0.5);
+  const QORMathVector2D along = isLevel ? AlongLineOf(dimension) : reading;
   QORMathPoint2D place = Segment2D{line[0], line[2]}.Nearest(near);
   const QORMathPoint2D beforeValue = Segment2D{line[1], course.foot}.Nearest(near);
   if (beforeValue.DistanceTo(near) < place.DistanceTo(near)) place = beforeValue;
+  if (!isLevel) place = dimension.Get(DrawingPosition);
 
   Features present{const_cast<Feature*>(&dimension)};
   if (const Feature* annotation = ShownBy(dimension))
@@ -99,9 +101,7 @@ QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& n
     for (const Feature* each : present) way = std::max(way, WayPast(*each, place, outward, dimension.Get(TextSize)));
     return outward * way;
   };
-  const bool isSeenEndOn = QORIsNoLength(line[0].DistanceTo(line[2]));
-  const QORMathVector2D along = isSeenEndOn ? DirectionOfDrawing(dimension) : AlongLineOf(dimension);
-  const QORMathVector2D outward = along * (AheadOfValue(dimension, place) < 0 ? -1 : 1);
+  const QORMathVector2D outward = along * (isLevel && AheadOfValue(dimension, place) < 0 ? -1 : 1);
   const QORMathVector2D toThisSide = wayPastAll(outward), toTheOther = wayPastAll(-outward);
   return place + (toTheOther.Norm() + dimension.Get(TextSize) < toThisSide.Norm() ? toTheOther : toThisSide);
 }

@@ -10,7 +10,8 @@ namespace host {
 
 class Feature;
 
-// The place on its line that is nearest to the point, beside the value.
+// The place on its line that is nearest to the point, beside the value. What is read across the line would lie over
+// that: it stands beside the value, too.
 QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& near);
 // The end of its line on that side. What stands on the extension of the line begins beyond the value, too.
 QORMathPoint2D EndOfLine(const Feature& dimension, const QORMathVector2D& side);

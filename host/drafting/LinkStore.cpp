@@ -463,6 +463,16 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
   if (own && arrow == &link && own->Get(LinkTarget) == link.Get(LinkTarget)) HoldLikeLink(*own, link);
 }
 
+void StandInLineLike(const Feature& original, Feature& copy) {
+  const Feature& from = *LinkOf(original, PositionLinkType);
+  Feature& link = *LinkOf(copy, PositionLinkType);
+  MoveDrawing(copy, original.Get(DrawingPosition) - copy.Get(DrawingPosition));
+  link.Set(PlaceOnTarget, from.Get(PlaceOnTarget));
+  link.Set(HeldPoint, from.Get(HeldPoint));
+  link.Set(HeldSight, from.Get(HeldSight));
+  Follow(link);
+}
+
 void HoldBesideMaster(Feature& drawing) {
   if (Feature* link = OwnLinkToMaster(drawing)) HoldLinkAt(*link, drawing.Get(DrawingPosition));
 }

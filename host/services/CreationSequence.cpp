@@ -46,7 +46,7 @@ host::Guest GuestFor(const host::Feature& annotation, const host::Feature& maste
   if (annotation.Is(RoughnessType)) return {.side = OnTop, .before = 12, .behind = 12};
   if (annotation.Is(ToleranceType)) return {.side = Below, .hasArrow = !master.Is(RoughnessType)};
   if (annotation.Is(NonSemanticGDTType)) return {.side = Below};
-  if (PointsAtMaster(annotation)) return {.side = Below, .before = 4, .behind = 4, .hasArrow = true};
+  if (PointsAtMaster(annotation)) return host::Guest::Datum();
   return {};
 }
 

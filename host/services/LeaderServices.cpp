@@ -11,6 +11,7 @@
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
+#include "services/PlaceOnAnnotation.h"
 #include "visual/Pictures.h"
 
 namespace host {
@@ -194,6 +195,31 @@ public:
     MoveDrawing(*drawing, BoxOfDrawing(*master)[1] + DirectionOfDrawing(*master) * Gap - drawing->Get(DrawingPosition));
     HoldBesideMaster(*drawing);
     return Changed(*drawing, true);
+  }
+
+  HRESULT LinkDatum(QORIZEQ* reference, QORIZEQ* datum) override {
+    Feature* drawing = DrawingBehind(datum);
+    if (!drawing || !DrawingBehind(reference)) return E_FAIL;
+    const Feature& master = *Feature::Of(reference);
+    const QORIDrwMarkupable_var target = reference;
+    if (DimensionDrawingBehind(reference)) {
+      const PlaceOnAnnotation place = PlaceOnDimension(master, false, true, std::nullopt);
+      MoveDrawing(*drawing, place.position - drawing->Get(DrawingPosition));
+      const HRESULT linked = LinkElement(datum, {.anchor = place.anchor, .master = target});
+      return FAILED(linked) ? linked : LinkLeader(datum, {.anchor = QORAnchorDimensionLineEnd, .master = target});
+    }
+    const PlaceOnOutline place = PlaceOnDrawing(master, Guest::Datum(), std::nullopt);
+    MoveDrawing(*drawing, place.position - drawing->Get(DrawingPosition));
+    const HRESULT linked = LinkElement(datum, {.master = target});
+    return FAILED(linked) ? linked : LinkLeader(datum, {.end = &place.hook, .master = target});
+  }
+
+  HRESULT StandInLineLike(QORIZEQ* source, QORIZEQ* copy) override {
+    const Feature* original = DrawingBehind(source);
+    Feature* drawing = DrawingBehind(copy);
+    if (!original || !drawing) return E_FAIL;
+    if (StandsInLine(*original) && StandsInLine(*drawing)) host::StandInLineLike(*original, *drawing);
+    return S_OK;
   }
 
   HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former, const Arrival& arrival) override {

@@ -13,6 +13,7 @@ namespace {
 
 constexpr double Spacing = 10;
 constexpr double GapToText = 2;
+constexpr double LengthOfArrow = 5;  // to another drawing: that may lie close to its geometry
 constexpr QORMathVector2D Down(0, -Spacing);
 
 Feature& DrawingOf(const Feature& annotation) { return *DrawingBehind(const_cast<Feature*>(&annotation)); }
@@ -113,7 +114,7 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
   if (guest.side == Guest::Side::Beside && !family.HasTextIn(roomAt(beside)) && !family.HasLeaderIn(roomAt(beside)))
     return {beside, {area.to.x, area.from.y}};
 
-  const double gap = guest.hasArrow ? Spacing - size : guest.side == Guest::Side::OnTop ? 0 : GapToText;
+  const double gap = guest.hasArrow ? LengthOfArrow : guest.side == Guest::Side::OnTop ? 0 : GapToText;
   const double middle = (area.from.x + area.to.x) / 2;
   std::vector<double> places{area.from.x};
   if (guest.before > 0) places = {clicked ? clicked->x : middle, (area.from.x + middle) / 2, (middle + area.to.x) / 2};
@@ -139,11 +140,13 @@ QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point
 PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool pointsAtIt,
                                    const std::optional<QORMathPoint2D>& pickedEnd) {
   const Feature& dimension = DrawingOf(master);
-  const QORMathPoint2D belowValue = dimension.Get(DrawingPosition) + Down;
-  const PlaceOnAnnotation free{FreePlaceBelow(master, belowValue), {1, 0}, QORAnchorDimensionValue};
   const std::optional<QORMathVector2D> way = WayOfExtension(dimension);
+  const bool isUpright = way && std::abs(way->x) < std::abs(way->y);
+  const QORMathVector2D besideLine(isUpright ? GapToText : 0, 0);
+  const QORMathPoint2D belowValue = dimension.Get(DrawingPosition) + Down + besideLine;
+  const PlaceOnAnnotation free{FreePlaceBelow(master, belowValue), {1, 0}, QORAnchorDimensionValue};
   if (!way || (below && !pointsAtIt)) return free;
-  const bool isNearEnd = std::abs(way->x) > std::abs(way->y) && ValueReachesBeyond(dimension, -*way);
+  const bool isNearEnd = !isUpright && ValueReachesBeyond(dimension, -*way);
   if (below && isNearEnd && free.position.DistanceTo(belowValue) == 0) return free;
 
   const bool isOtherEnd = pickedEnd && (*pickedEnd - DimensionLineOf(dimension)[1]) * *way < 0;

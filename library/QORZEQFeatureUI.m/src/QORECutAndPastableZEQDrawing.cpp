@@ -12,12 +12,6 @@ namespace {
 
 constexpr double PastedLabelDistance = 20;
 
-QORMathPoint2D MiddleOfLowerEdge(const QORIDrwAnnotationComponent_var& drawing) {
-  QORMathPoint2D box[4];
-  drawing->GetBox(box);
-  return box[0] + (box[1] - box[0]) * 0.5;
-}
-
 // The annotation itself, unless others are stacked below it already.
 QORIDrwAnnotationComponent_var FootOfStack(QORBaseUnknown* top) {
   QORIDrwAnnotationComponent_var foot = top;
@@ -129,9 +123,8 @@ void QORECutAndPastableZEQ::PositionOnDestinationAnnotation(QORIZEQ* destination
   QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent_var(this), FootOfStack(destination), 0);
   if (FAILED(links->LinkAnnotations(destination, annotation))) RaiseMissingGeometryError();
   if (!Is<QORIDrwDatumFeature>(this)) return;
-  const QORMathPoint2D end = MiddleOfLowerEdge(destination);
-  QORService<QORIZEQLeaderServices>()->CreateLeader(this, end, symbol);
-  links->LinkLeader(annotation, {.end = &end, .master = QORIDrwMarkupable_var(destination), .update = false});
+  QORService<QORIZEQLeaderServices>()->CreateLeader(this, {}, symbol);
+  links->LinkDatum(destination, annotation);
 }
 
 void QORECutAndPastableZEQ::KeepFirstLeader() {

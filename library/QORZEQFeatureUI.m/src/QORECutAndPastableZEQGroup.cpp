@@ -86,6 +86,7 @@ void QORECutAndPastableZEQ::PasteInGroup(QORIZEQ* master, const Map& map) {
   drawing->SetAngle(AngleOf(source) + carry.degrees);
   drawing->SetPosition(carry(PositionOf(source)));
   SetPositionalReference(master, map);
+  QORService<QORIZEQLinkServices>()->StandInLineLike(QORIZEQ_var(source), QORIZEQ_var(this));
 
   // A leader that held on the master does so again; any other ends on the geometry.
   for (QORBaseUnknown* leader : Leaders()) {
