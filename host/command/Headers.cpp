@@ -34,13 +34,21 @@ std::optional<QORUnicodeString> TextOf(const std::string& header, const std::str
   return own ? own : FindText(commandClass, key);
 }
 
-// A command that works on the selection alone says what to select.
-bool LacksSelection(const QORCommandHeader& header, const std::string& commandClass) {
-  constexpr const char* Key = "SelectFirst";
-  const auto text = TextOf(header.GetName(), commandClass, Key);
-  if (!text || QORFrmEditor::GetCurrentEditor()->GetCSO()->GetSize() > 0) return false;
-  QORDlgNotify::Show(Key, QORDlgNfyInformation, *text, header.GetTitle());
-  return true;
+// A command that works on the selection alone, or on the capture that the user is in, says so when there is none.
+bool LacksItsObject(const QORCommandHeader& header, const std::string& commandClass) {
+  QORFrmEditor& editor = *QORFrmEditor::GetCurrentEditor();
+  const QORBaseUnknown_var inWork = editor.GetUIActiveObject().GetLeaf();
+  const std::pair<const char*, bool> demands[] = {
+      {"SelectFirst", editor.GetCSO()->GetSize() > 0},
+      {"EnterCaptureFirst", inWork && inWork->IsAKindOf("QORZEQCapture")},
+  };
+  for (const auto& [key, isMet] : demands) {
+    const auto text = isMet ? std::nullopt : TextOf(header.GetName(), commandClass, key);
+    if (!text) continue;
+    QORDlgNotify::Show(key, QORDlgNfyInformation, *text, header.GetTitle());
+    return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -100,7 +108,7 @@ HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {
     return S_OK;
   }
   if (commandClass_ == QORFrmEditor::SelectCommand) return S_OK;
-  if (LacksSelection(*this, commandClass_)) return E_FAIL;
+  if (LacksItsObject(*this, commandClass_)) return E_FAIL;
   QORCommand* command = QORCreateCommand(commandClass_.c_str(), argument ? &*argument : nullptr);
   // One that only runs inside another command would wait for ever.
   const bool starts = command && (command->Life()->phase != CommandLife::Idle || command->GetFather());

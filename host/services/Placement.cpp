@@ -5,11 +5,13 @@
 #include "command/Selection.h"
 #include "component/Registration.h"
 #include "component/Session.h"
+#include "component/Text.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
 #include "geometry/ProductStore.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -91,12 +93,19 @@ public:
 };
 QOR_SERVICE(ViewFilter, QORIZEQViewFilter)
 
+// The names that supports get by themselves mean nothing to the user.
+QORUnicodeString NameReadOf(Feature& feature) {
+  std::vector<std::string> geometry;
+  for (const Feature* rge : feature.Is(TTRSType) && !IsNamedSurface(feature) ? RGEsOf(feature) : Features())
+    if (const Feature* element = rge->Get(RGEElement)) geometry.push_back(GeometryName(*element).Utf8());
+  return geometry.empty() ? GeometryName(feature) : Join(geometry, " ");
+}
+
 class NameServices : public QORIZEQNameServices {
 public:
   HRESULT GetObjectName(QORBaseUnknown* object, QORUnicodeString& name) override {
-    const Feature* feature = Feature::Of(object);
-    if (!feature) return E_FAIL;
-    return GiveValue(&name, GeometryName(*feature));
+    Feature* feature = Feature::Of(object);
+    return feature ? GiveValue(&name, NameReadOf(*feature)) : E_FAIL;
   }
 };
 QOR_SERVICE(NameServices, QORIZEQNameServices)

@@ -4,6 +4,7 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
+#include "QORZEQFeatureHelpers.h"
 #include "annotation/Set.h"
 #include "command/Application.h"
 #include "component/Registration.h"
@@ -107,7 +108,7 @@ void QORZEQWndConstructedGeometry::RefreshLists() {
     list->rows.clear();
     list->control->ClearLine();
     for (const QORITTRS_var ttrs : ItemsOf(related)) {
-      const QORUnicodeString name = QORIAlias_var(ttrs)->GetAlias();
+      const QORUnicodeString name = QORZEQNameOf(ttrs);
       list->control->SetColumnItem(0, name.IsEmpty() ? Text("NoName") : name);
       list->control->SetColumnItem(1, GetCreationModeText(ttrs), static_cast<int>(list->rows.size()));
       list->rows.push_back(ttrs);

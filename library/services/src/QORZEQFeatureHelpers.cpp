@@ -4,6 +4,7 @@
 #include "geometry/PartFeatures.h"
 #include "model/ClipSource.h"
 #include "model/Path.h"
+#include "services/Placement.h"
 #include "services/UIResources.h"
 
 namespace {
@@ -18,6 +19,12 @@ void FilterHoleGeometry(QORListValQORBaseUnknown_var& faces) {
 }
 
 }  // namespace
+
+QORUnicodeString QORZEQNameOf(QORBaseUnknown* object) {
+  QORUnicodeString name;
+  if (const auto names = QORService<QORIZEQNameServices>()) names->GetObjectName(object, name);
+  return name;
+}
 
 HRESULT QORZEQUpdateObjectManagement(QORBaseUnknown* object) {
   if (object) QORZEQUIResourcesServices::UpdateManagement(object, nullptr);

@@ -2,6 +2,7 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
+#include "QORZEQFeatureHelpers.h"
 #include "command/Editor.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
@@ -73,9 +74,7 @@ HRESULT QORZEQTolZoneFrame::HighlightElements(QORITTRS* direction) {
 }
 
 void QORZEQTolZoneFrame::ShowElement(QORBaseUnknown* element) {
-  QORUnicodeString name = TextOf("Selection");
-  if (const auto names = QORService<QORIZEQNameServices>()) names->GetObjectName(element, name);
-  selector_->SetLine(name, 0);
+  selector_->SetLine(QORZEQNameOf(element), 0);
   clear_->SetSensitivity(QORDlgEnable);
 }
 

@@ -6,6 +6,7 @@
 #include "QORZEQAttributes.h"
 #include "QORZEQBoundSize.h"
 #include "QORZEQDefaultAnnotations.h"
+#include "QORZEQFeatureHelpers.h"
 #include "QORZEQWndDiagnosticReport.h"
 #include "command/Application.h"
 #include "component/Registration.h"
@@ -102,9 +103,10 @@ std::vector<QORBaseUnknown_var> QORZEQWndDefAnnot::Surfaces() const {
 
 void QORZEQWndDefAnnot::RefreshSurfaceList() {
   surfaces_->ClearLine();
-  for (const QORIAlias_var surface : Surfaces()) {
+  for (QORBaseUnknown* surface : Surfaces()) {
     const int row = surfaces_->GetLineCount();
-    surfaces_->SetColumnItem(0, surface->GetAlias().IsEmpty() ? Text("NoName") : surface->GetAlias(), row);
+    const QORUnicodeString name = QORZEQNameOf(surface);
+    surfaces_->SetColumnItem(0, name.IsEmpty() ? Text("NoName") : name, row);
     surfaces_->SetColumnItem(1, Text(FaultsOn(annotation_, surface).IsEmpty() ? "ValidityOK" : "ValidityKO"), row);
   }
   QORZEQHighlightOnly(Surfaces());

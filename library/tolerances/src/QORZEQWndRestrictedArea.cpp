@@ -1,5 +1,6 @@
 #include "QORZEQWndRestrictedArea.h"
 
+#include "QORZEQFeatureHelpers.h"
 #include "command/Application.h"
 #include "component/Registration.h"
 #include "model/FeatureInterfaces.h"
@@ -42,7 +43,7 @@ void QORZEQWndRestrictedArea::BuildRow(QORDialog& frame, Area area, const QORStr
 void QORZEQWndRestrictedArea::ShowArea(Area area, QORITTRS* ttrs) {
   const std::size_t count = ComponentsOf(ttrs).size();
   fields_[area]->SetLine(!ttrs        ? FindResource("NoSelStr").value_or(" No Selection")
-                         : count <= 1 ? QORIAlias_var(ttrs)->GetAlias()
+                         : count <= 1 ? QORZEQNameOf(ttrs)
                                       : std::to_string(count) + " " + FindResource("SelElemStr").value_or("Elements"),
                          0);
   buttons_[area]->SetSensitivity(QORDlgEnabledIf(ttrs));
