@@ -10,6 +10,7 @@
 #include "drafting/DimensionLook.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SolidStore.h"
+#include "geometry/ThreadDesignation.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRS.h"
 #include "ttrs/TTRSStore.h"
@@ -36,7 +37,10 @@ QORUnicodeString DesignationOf(const Feature& dimension) {
   const std::string designation = TextOf(driving[0]).Utf8();
   const bool addsPitch =
       dimension.Get(Pitch) && designation.starts_with('M') && designation.find('x') == designation.npos;
-  return addsPitch ? Concat(designation, "x", MillimetresOf(driving[0]->Father()->Get(solid::Pitch))) : designation;
+  if (!addsPitch) return designation;
+  const std::size_t end = EndOfThreadSize(designation);
+  return Concat(designation.substr(0, end), "x", MillimetresOf(driving[0]->Father()->Get(solid::Pitch)),
+                designation.substr(end));
 }
 
 const Feature* ElementOf(const Feature* end) {

@@ -192,13 +192,23 @@ void UpdateShaft(Feature& shaft) {
   plan.BuildInto(shaft);
 }
 
-// How far the material of the feature that it is drilled into reaches below the mouth.
-double ThicknessBelow(const Feature& hole, const QORMathPlane& mouth) {
+// How far the material of a feature reaches below the mouth of a hole.
+double ThicknessBelow(const Feature& solid, const QORMathPlane& mouth) {
   double thickness = 0;
-  for (const Feature* element : MadeBy(*MakerOf(hole.Get(Support))))
+  for (const Feature* element : MadeBy(solid))
     for (const QORMathPoint& point : element->Get(element::Geometry).Boundary())
       thickness = std::max(thickness, mouth.DepthOf(point));
   return thickness;
+}
+
+// Deeper than all that it is drilled into, a hole has no floor. One in a boss may go on into what the boss stands on.
+bool HasFloor(const Feature& hole, const QORMathPlane& mouth) {
+  const Feature* drilled = MakerOf(hole.Get(Support));
+  const double depth = MillimetresOf(hole.Get(Depth)), thickness = ThicknessBelow(*drilled, mouth);
+  if (depth < thickness - Resolution || thickness < Resolution) return depth != 0;
+  return std::ranges::any_of(hole.Father()->Items(part::Members), [&](const Feature* each) {
+    return each != drilled && (each->Is(PadType) || each->Is(ShaftType)) && ThicknessBelow(*each, mouth) > depth;
+  });
 }
 
 // Adds the sink or counterbore, and gives the depth at which the wall begins.
@@ -225,10 +235,11 @@ double AddHead(Blueprint& plan, const Feature& hole, const QORMathPlane& mouth, 
 void UpdateHole(Feature& hole) {
   const std::optional<Shape> face = SupportOf(hole);
   if (!face) return Blueprint().BuildInto(hole);
-  const bool isBlind = MillimetresOf(hole.Get(Depth)) != 0;
   const QORMathPlane place = PlaceOnFace(hole, *face);
   const QORMathPlane mouth(place.GetOrigin(), place.GetFirstDirection(), -place.GetSecondDirection());
-  const double radius = Size(hole, Diameter) / 2, depth = isBlind ? Size(hole, Depth) : ThicknessBelow(hole, mouth);
+  const bool isBlind = HasFloor(hole, mouth);
+  const double radius = Size(hole, Diameter) / 2;
+  const double depth = isBlind ? Size(hole, Depth) : ThicknessBelow(*MakerOf(hole.Get(Support)), mouth);
   const double endRadius = radius - (hole.Get(Variant) == Form::Tapered ? depth * std::tan(AngleOf(hole) / 2) : 0);
   Require(endRadius >= Resolution, hole, "ClosedTaper");
 
@@ -249,7 +260,8 @@ void MatchDesignation(Feature& thread) {
   const std::string designation = TextOf(thread.Get(Standard)).Utf8();
   const std::optional<MetricThread> named = MetricThread::Named(designation);
   const std::string known = thread.Get(BuiltAs).Utf8();
-  const MetricThread present{MillimetresOf(thread.Get(Diameter)), MillimetresOf(thread.Get(Pitch))};
+  const MetricThread present{MillimetresOf(thread.Get(Diameter)), MillimetresOf(thread.Get(Pitch)),
+                             named ? named->suffix : ""};
   if (named && known == designation && present.Designation() != named->Designation()) {
     SetText(thread, Standard, present.Designation());
   } else if (named && !known.empty() && known != designation) {

@@ -1,19 +1,23 @@
 #pragma once
 
-// What a metric thread is called, after ISO 261: "M10", or "M10x1" when its pitch isn't the coarse one.
+// What a metric thread is called, after ISO 261: "M10", or "M10x1" when its pitch isn't the coarse one. What follows
+// that, such as the tolerance class of "M10-6H", stays as it is.
 
 #include <optional>
 #include <string>
 
 namespace host {
 
+std::size_t EndOfThreadSize(const std::string& designation);
+
 struct MetricThread {
   // Nothing for any other designation, or for a coarse pitch that isn't known.
-  static std::optional<MetricThread> Named(const std::string& designation);
+  static std::optional<MetricThread> Named(const std::string& name);
   std::string Designation() const;
 
   double diameter = 0;  // in millimetres
   double pitch = 0;
+  std::string suffix;
 };
 
 }  // namespace host
