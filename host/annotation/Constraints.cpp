@@ -5,6 +5,7 @@
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "drafting/DimensionFigure.h"
+#include "geometry/PartOutline.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SolidStore.h"
 #include "parameters/ParameterStore.h"
@@ -69,16 +70,21 @@ Place PlaceOffSurface(const Shape& surface) {
   return {middle + (place - middle) * std::sqrt(2), outward, surface.Direction()};
 }
 
-// From the centre. That of a round face lies aslant, so that it is one from every side.
-QORMathVector CornerOf(const Shape& face) {
-  if (!face.corners.empty()) return face.Boundary().front() - face.Centre();
-  return (face.frame.GetFirstDirection() + face.frame.GetSecondDirection()) * face.radius;
+// From the centre of the face, that furthest out in its part. That of a round face lies aslant, so that it is one from
+// every side.
+QORMathVector CornerOf(const Shape& face, const QORMathPoint& middleOfPart) {
+  if (face.corners.empty()) return (face.frame.GetFirstDirection() + face.frame.GetSecondDirection()) * face.radius;
+  const auto nearness = [&](const QORMathPoint& corner) { return -std::round(corner.DistanceTo(middleOfPart)); };
+  return std::ranges::min(face.Boundary(), {}, nearness) - face.Centre();
 }
 
-// A distance stands clear of a corner of its smaller face.
-Place PlaceBesideFace(const Shape& face, const DimensionFigure& distance) {
-  const QORMathVector outward = CornerOf(face);
-  return {face.Centre() + (distance.from - distance.to) * 0.5 + outward + outward.Normalized() * DistanceFromGeometry};
+// A distance stands clear of a corner of its smaller face, from whichever side that is seen.
+Place PlaceBesideFace(const Shape& face, const DimensionFigure& distance, const QORMathPoint& middleOfPart) {
+  const QORMathVector corner = CornerOf(face, middleOfPart);
+  QORMathPoint place = face.Centre() + (distance.from - distance.to) * 0.5 + corner;
+  for (const QORMathVector& side : {face.frame.GetFirstDirection(), face.frame.GetSecondDirection()})
+    place = place + side * std::copysign(DistanceFromGeometry, corner * side);
+  return {place};
 }
 
 // In the angle between the directions of the two lines, on the side where the first one lies.
@@ -89,10 +95,17 @@ Place PlaceInAngle(const Shape& first, const Shape& last, const QORMathPoint& ve
   return {vertex + aside * std::max(toFirst.Norm(), DistanceFromGeometry), aside, {}, vertex};
 }
 
-Place PlaceOfValue(const MeasuredElements& elements) {
+// Where the cone opens.
+Place PlaceInCone(const Shape& cone) {
+  const QORMathPoint rim = cone.Axis().GetPoint(cone.secondRadius > cone.radius ? cone.length : 0);
+  const QORMathVector aside = (rim - cone.Apex()).Normalized();
+  return {rim + aside * DistanceFromGeometry, aside, {}, cone.Apex()};
+}
+
+Place PlaceOfValue(const MeasuredElements& elements, const QORMathPoint& middleOfPart) {
   const Shape &first = elements.front().shape, &last = elements.back().shape;
   const std::optional<DimensionFigure> distance = FigureOf(Measure::Distance, elements);
-  if (distance && last.Is(Shape::Kind::Plane)) return PlaceBesideFace(last, *distance);
+  if (distance && last.Is(Shape::Kind::Plane)) return PlaceBesideFace(last, *distance, middleOfPart);
   const auto angle = elements.size() == 2 && !distance ? FigureOf(Measure::Angle, elements) : std::nullopt;
   if (angle && first.Is(Shape::Kind::Line) && last.Is(Shape::Kind::Line))
     return PlaceInAngle(first, last, *angle->vertex);
@@ -111,7 +124,12 @@ std::optional<Place> PreferredPlaceOf(Feature& parameter) {
   const QORIZEQFeatureDimensioning_var sizes = owner && owner->Is(SketchConstraintType) ? owner->Father() : owner;
   const MeasuredElements elements =
       sizes ? ElementsMeasuredBy(*sizes, QORISpecObject_var(&parameter)) : MeasuredElements();
-  return elements.empty() ? std::nullopt : std::optional(PlaceOfValue(elements));
+  if (elements.empty()) return std::nullopt;
+  if (const Shape& first = elements.front().shape;
+      elements.size() == 1 && first.Is(Shape::Kind::Cone) && QuantityOf(parameter) == Quantity::Angle)
+    return PlaceInCone(first);
+  const std::optional<Shape> part = ShapeAround(*owner);
+  return PlaceOfValue(elements, part ? part->Centre() : elements.back().shape.Centre());
 }
 
 // The feature, or the sketch, whose sizes are shown together.

@@ -11,7 +11,6 @@
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/NumberFormat.h"
-#include "drafting/ValueOnLine.h"
 #include "geometry/ElementStore.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
@@ -284,7 +283,6 @@ Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& end
   }
   const DimensionFigure figure = FigureOf(dimension).value_or(*betweenAxes);
   dimension.Set(DrawingPosition, definition.location ? *definition.location : PlaceBesideFigure(dimension, figure));
-  if (!definition.location) StepOffEnds(dimension);
   RememberFigure(dimension);
   return &dimension;
 }

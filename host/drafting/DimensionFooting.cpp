@@ -493,6 +493,7 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
 }
 
 void StepFurtherOff(Feature& dimension) {
+  StepOffEnds(dimension);
   const std::optional<Footing> footing = FootingOf(dimension);
   if (!footing) return;
   const QORMathVector2D off = (dimension.Get(DrawingPosition) - MiddleOf(*footing)).Normalized();
