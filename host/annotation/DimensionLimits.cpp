@@ -52,7 +52,7 @@ bool IsSide(const Feature* end) {
   return ElementOf(end)->Is(FaceType) && MeasuredShapeOf(end->Get(dimend::Element))->Is(Shape::Kind::Plane);
 }
 
-// It doesn't tell on which side of it the material lies.
+// An edge doesn't tell on which side the material lies.
 bool IsEdgeOfSide(const Feature* end) {
   return ElementOf(end)->Is(EdgeType) && MeasuredShapeOf(end->Get(dimend::Element))->Is(Shape::Kind::Line);
 }

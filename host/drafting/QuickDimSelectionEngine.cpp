@@ -48,7 +48,7 @@ void SelectionEngine::ShowPrompt() {
                                                  : "PickFirst");
 }
 
-// There is nothing to undo then.
+// False, as for all that makes no undo step.
 bool SelectionEngine::Refuse() {
   host::TheEngine().RefusePick();
   return false;

@@ -9,9 +9,9 @@ namespace {
 
 constexpr double Gap = 2;
 
-// The value on its straight line, in places along that, from where it stands.
+// The value on its straight line. Places are distances along the line from where the value stands.
 struct ValueOnLine {
-  // The value has a leader to its line, or the line is bent.
+  // Nothing when the line is bent, or a leader runs from the value to it.
   static std::optional<ValueOnLine> Of(const Feature& dimension) {
     const std::optional<DimensionFigure> figure = FigureOf(dimension);
     const bool isStraight = figure && !figure->vertex && figure->corners.empty();
@@ -63,7 +63,7 @@ void KeepClearOfEnds(Feature& dimension, const LineEnds& former) {
   const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);
   if (!value) return;
   const auto& [along, now, from, to] = *value;
-  // No further off than it was before.
+  // The distance from an end grows to the gap, or to what it was before.
   const double beyondLast = now.last + std::min(from - former.last, Gap) - from;
   const double beforeFirst = now.first - std::min(former.first - to, Gap) - to;
   const double afterFirst = now.first + std::min(from - former.first, Gap) - from;

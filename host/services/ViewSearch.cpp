@@ -43,7 +43,7 @@ QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& norm
   return {QORMathO + normal * ((through - QORMathO) * normal), right, normal ^ right};
 }
 
-// What is seen from below counts as such, too.
+// Views from below count as that, too.
 bool IsOnItsHead(const QORMathPlane& plane) {
   const double up = plane.GetSecondDirection() * QORMathK;
   return up < -QORFunctionEpsg() || (up < QORFunctionEpsg() && plane.GetNormal() * QORMathK < -QORFunctionEpsg());

@@ -23,7 +23,7 @@ QORITTRS_var ElementOf(QORITTRS* hole, int index) {
   return index >= 1 && index <= std::ssize(members) ? members[index - 1] : nullptr;
 }
 
-// A round hole is no side of one that isn't.
+// Refuses round holes: none can be a side of a slot or pocket.
 class SideSelectionEngine : public QORZEQQuickDimSelectionEngine {
 public:
   using QORZEQQuickDimSelectionEngine::QORZEQQuickDimSelectionEngine;
