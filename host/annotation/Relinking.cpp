@@ -167,19 +167,15 @@ struct Standoff {
   QORMathVector2D offset;
 };
 
-// A symbol that stands on its geometry slides along that.
-QORMathVector2D MakeRoom(Feature& drawing, const Feature& guide, const QORMathVector2D& outward) {
-  const bool standsThere = QORIsNoLength(HeldPointOf(guide).DistanceTo(drawing.Get(DrawingPosition)));
-  const QORMathVector2D way = host::StepAside(drawing, AlongSurface(outward));
-  if (standsThere && way.Norm() > 0) PutOnTarget(drawing);
-  return way;
+QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
+  return MakeRoomOnTarget(drawing, outward) ? QORMathVector2D() : host::StepAside(drawing, WaysBeside(outward));
 }
 
 void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {
   const QORMathVector2D outward = Standoff::SeenFrom(PlaneOfDrawing(drawing), hold);
   StandAt(drawing, HeldPointOf(guide) + TurnedOver(former.offset, former.outward, outward), outward);
   StandOnTarget(drawing);
-  guide.Set(SteppedAside, comesBack ? QORMathVector2D() : MakeRoom(drawing, guide, outward));
+  guide.Set(SteppedAside, comesBack ? QORMathVector2D() : MakeRoom(drawing, outward));
 }
 
 }  // namespace
@@ -230,12 +226,13 @@ void KeepDistance(const Feature& copy, const Feature& source, const Feature& fir
 }
 
 void StepAside(const Feature& annotation) {
-  const Feature* guide = GuideOf(annotation);
+  Feature* guide = GuideOf(annotation);
   Feature* support = guide ? Feature::Of(guide->Get(LinkTarget), TTRSType) : nullptr;
   if (!support) return;
   Feature& drawing = *annotation.Get(Drawing);
   const Hold hold = HoldAt(ShapesOf(*support), PlaceInSpace(*guide));
-  MakeRoom(drawing, *guide, Standoff::SeenFrom(PlaneOfDrawing(drawing), hold));
+  const QORMathVector2D way = MakeRoom(drawing, Standoff::SeenFrom(PlaneOfDrawing(drawing), hold));
+  if (guide->Father() == &drawing && way.Norm() > 0) HoldLinkAt(*guide, drawing.Get(DrawingPosition));
 }
 
 }  // namespace host::zeq

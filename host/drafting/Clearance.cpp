@@ -2,19 +2,13 @@
 
 #include <algorithm>
 
+#include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/LeaderStore.h"
 
 namespace host {
 namespace {
 
 constexpr double Gap = 2;
-// It is placed among those that were made last. Creating one has to cost the same among thousands.
-constexpr std::size_t LatestAsked = 30;
-
-// A parallelogram, with its corners in the order of a `DrawingBox`.
-using Area = DrawingBox;
-using Areas = std::vector<Area>;
 
 struct Span {
   Span(const Area& area, const QORMathVector2D& axis) {
@@ -49,27 +43,40 @@ bool MayCross(const Area& line, const Area& other) {
   return !QORIsNoLength((line[1] - line[0]).Normalized().Turned(QORPI / 2) * (other[1] - other[0]).Normalized());
 }
 
-// Along the line as broad as the value, so that stacked dimensions stay legible.
-void AddDimensionLine(const Feature& dimension, Areas& areas) {
-  const auto line = DimensionLineOf(dimension);
-  const double size = dimension.Get(TextSize);
-  for (const std::size_t half : {0, 1}) {
-    const QORMathVector2D along = line[half + 1] - line[half];
-    if (along.Norm() < QORFunctionEpsg()) continue;
-    const QORMathVector2D across = along.Normalized().Turned(QORPI / 2);
-    const Span value(BoxOfDrawing(dimension), across);
-    const double foot = (dimension.Get(DrawingPosition) - QORMathPoint2D()) * across;
-    const QORMathVector2D low = across * std::clamp(value.from - foot, -size, 0.0);
-    const QORMathVector2D high = across * std::clamp(value.to - foot, 0.0, size);
-    areas.push_back({line[half] + low, line[half + 1] + low, line[half] + high, line[half + 1] + high});
+// How far the drawing has to go on in that direction past what is in its way now; 0 when nothing is.
+double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& direction) {
+  const Cover own(drawing);
+  const auto neighbours = CoversNear(drawing, own);
+  if (!neighbours) return QORMathInfinite;
+  double way = 0;
+  const auto pass = [&](const Area& other, const Area& place) {
+    way = std::max(way, WayPast(other, place, direction));
+  };
+  for (const Cover* neighbour : *neighbours) {
+    for (const Area& other : neighbour->All()) pass(other, own.text);
+    for (const Area& line : own.lines) {
+      pass(neighbour->text, line);
+      if (!drawing.Is(DimensionDrawingType)) continue;
+      for (const Area& other : neighbour->lines)
+        if (!MayCross(line, other)) pass(other, line);
+    }
   }
+  return way;
 }
 
-void AddLeaders(const Feature& drawing, Areas& areas) {
-  for (const Feature* leader : AllLeadersOf(drawing))
-    for (const Points2D& stroke : StrokesOfLeader(*leader))
-      for (std::size_t point = 1; point < stroke.size(); ++point)
-        areas.push_back({stroke[point - 1], stroke[point], stroke[point - 1], stroke[point]});
+bool ClearsBy(Feature& drawing, const Way& way, double furthest) {
+  QORMathVector2D move = way.start;
+  MoveDrawing(drawing, way.start);
+  for (double gone = 0;;) {
+    const double further = WayPastNeighbours(drawing, way.direction);
+    if (further == 0) return true;
+    gone += further;
+    if (gone > std::min(furthest, way.room)) break;
+    MoveDrawing(drawing, way.direction * further);
+    move = move + way.direction * further;
+  }
+  MoveDrawing(drawing, -move);
+  return false;
 }
 
 bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
@@ -77,14 +84,6 @@ bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
 }
 
 }  // namespace
-
-CoveredArea::CoveredArea(const Feature& drawing) {
-  const DrawingBox box = BoxOfDrawing(drawing);
-  const auto [left, right] = std::ranges::minmax(box, {}, &QORMathPoint2D::x);
-  const auto [low, high] = std::ranges::minmax(box, {}, &QORMathPoint2D::y);
-  from = {left.x, low.y};
-  to = {right.x, high.y};
-}
 
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward) {
   return LiesToTheLeft(drawing, outward) ? BoxOfDrawing(drawing)[1] : drawing.Get(DrawingPosition);
@@ -94,46 +93,22 @@ void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2
   MoveDrawing(drawing, point - StandingPointOf(drawing, outward));
 }
 
-QORMathVector2D StepAside(Feature& drawing, const QORMathVector2D& direction) {
-  // A text goes along its surface: there it would have a long way past a line.
-  const bool mindsLines = drawing.Is(DimensionDrawingType);
-  const Areas text{BoxOfDrawing(drawing)};
-  Areas line, texts, lines;
-  if (mindsLines && HasExtensionLines(drawing)) AddDimensionLine(drawing, line);
-  const std::span<Feature* const> all = drawing.Father()->Items(DrawingsOfView);
-  for (const Feature* other : all.last(std::min(all.size(), LatestAsked))) {
-    if (other == &drawing) continue;
-    texts.push_back(BoxOfDrawing(*other));
-    if (!mindsLines) continue;
-    if (other->Is(DimensionDrawingType))
-      AddDimensionLine(*other, lines);
-    else
-      AddLeaders(*other, lines);
-  }
-
-  QORMathVector2D way;
-  const auto wayPast = [&](const Areas& others, const Areas& own, bool areLines) {
-    double further = 0;
-    for (Area place : own) {
-      for (QORMathPoint2D& corner : place) corner = corner + way;
-      for (const Area& other : others)
-        if (!areLines || !MayCross(place, other)) further = std::max(further, WayPast(other, place, direction));
-    }
-    return further;
-  };
-  const auto wayPastOthers = [&] {
-    return std::max({wayPast(texts, text, false), wayPast(lines, text, false), wayPast(texts, line, false),
-                     wayPast(lines, line, true)});
-  };
-  while (const double further = wayPastOthers()) way = way + direction * further;
-  if (way.Norm() > 0) MoveDrawing(drawing, way);
-  return way;
+QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways) {
+  constexpr double Nearby = 30, Furthest = 150;
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  for (const double furthest : {Nearby, Furthest})
+    for (const Way& way : ways)
+      if (ClearsBy(drawing, way, furthest)) return drawing.Get(DrawingPosition) - position;
+  return {};
 }
 
-QORMathVector2D AlongSurface(const QORMathVector2D& outward) {
-  const QORMathVector2D along = outward.Turned(-QORPI / 2);
+bool IsClear(const Feature& drawing) { return WayPastNeighbours(drawing, {1, 0}) == 0; }
+
+std::vector<Way> WaysBeside(const QORMathVector2D& outward) {
+  const QORMathVector2D along = outward.Normalized().Turned(-QORPI / 2);
   const bool isLevel = std::abs(along.x) >= std::abs(along.y);
-  return (isLevel ? along.x < 0 : along.y > 0) ? -along : along;
+  const QORMathVector2D ahead = (isLevel ? along.x < 0 : along.y > 0) ? -along : along;
+  return {{ahead}, {outward.Normalized()}, {-ahead}};
 }
 
 }  // namespace host

@@ -4,21 +4,22 @@
 
 namespace host {
 
-// What a drawing covers in its view, upright to that.
-struct CoveredArea {
-  explicit CoveredArea(const Feature& drawing);
-
-  QORMathPoint2D from, to;
-};
-
 // Puts a drawing beside its geometry, away from that: to the left of the point it ends there, else it begins there.
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
 // The point by which it stands there.
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward);
-// Moves a drawing that the program has placed in that direction, to where it covers no other. Returns the way.
-QORMathVector2D StepAside(Feature& drawing, const QORMathVector2D& direction);
-// Along a surface, to the right or down: so no leader to that crosses another text.
-QORMathVector2D AlongSurface(const QORMathVector2D& outward);
+// In which direction a drawing may give way, and how far.
+struct Way {
+  QORMathVector2D direction;
+  double room = QORMathInfinite;
+  QORMathVector2D start = {};  // of the way, from where the drawing is
+};
+// Moves a drawing that the program has placed to where it covers no other, and nothing of another runs through it: by
+// the first way, unless one of the others is much shorter. Returns how it has moved.
+QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways);
+bool IsClear(const Feature& drawing);
+// For what stands off a surface: along that, first to the right or down, and further off.
+std::vector<Way> WaysBeside(const QORMathVector2D& outward);
 
 // The way that leads as far off one surface as the given one off another, and as far along it.
 template <class Vector>

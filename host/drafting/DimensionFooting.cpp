@@ -11,6 +11,7 @@
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
 #include "geometry/PartOutline.h"
+#include "model/Archive.h"
 
 namespace host {
 namespace {
@@ -492,14 +493,38 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
   return middle + LeftOf(footing.along) * (footing.width / 2 + DistanceFromGeometry);
 }
 
+double LengthOfExtensionLines(const Feature& dimension) {
+  const auto starts = StartsOfExtensionLines(dimension);
+  const auto line = DimensionLineOf(dimension);
+  return starts.front().DistanceTo(line.front()) + starts.back().DistanceTo(line.back());
+}
+
 void StepFurtherOff(Feature& dimension) {
   StepOffEnds(dimension);
   const std::optional<Footing> footing = FootingOf(dimension);
   if (!footing) return;
-  const QORMathVector2D off = (dimension.Get(DrawingPosition) - MiddleOf(*footing)).Normalized();
-  const QORMathVector2D outward = off.Norm() > 0 ? off : QORMathVector2D(0, 1);
-  // Lines through one centre would lie on each other, so it goes round that.
-  StepAside(dimension, CentreOfLine(dimension) ? outward.Turned(-QORPI / 2) : outward);
+  const QORMathVector2D toValue = dimension.Get(DrawingPosition) - MiddleOf(*footing);
+  const QORMathVector2D off = toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
+  std::vector<Way> ways{{off}};
+  if (HasExtensionLines(dimension)) {
+    if (footing->opening == 0) {
+      const Way opposite{.direction = -off, .start = toValue * -2};
+      const double length = LengthOfExtensionLines(dimension);
+      MoveDrawing(dimension, opposite.start);
+      const bool isNearer = LengthOfExtensionLines(dimension) < length - QORFunctionEpsg();
+      MoveDrawing(dimension, -opposite.start);
+      ways.insert(isNearer ? ways.begin() : ways.end(), opposite);
+    }
+  } else if (footing->along.Norm() > 0) {
+    // Seen from the side, the line stays on what it measures.
+    const QORMathVector2D axis = LeftOf(footing->along);
+    const double place = (dimension.Get(DrawingPosition) - footing->origin) * axis;
+    ways.insert(ways.end(), {{axis, footing->width - place}, {-axis, place}});
+  } else {
+    // Lines through one centre would lie on each other, so it goes round that.
+    ways = {{off.Turned(-QORPI / 2)}, {off.Turned(QORPI / 2)}, {off}};
+  }
+  StepAside(dimension, ways);
 }
 
 void StandLike(Feature& dimension, const Feature& former) {

@@ -93,6 +93,9 @@ void HoldBesideMaster(Feature& drawing);
 // read. Anything else stays as it is.
 void PutOnTarget(Feature& drawing);
 void StandOnTarget(Feature& drawing);
+// It slides along that to where it covers nothing, or gets a leader when there is no such place. False for anything
+// else.
+bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);
 QORMathPoint2D HeldPointOf(const Feature& link);
 // On the line of a dimension, and not on its value or on the box of another drawing.
 bool HoldsOnLine(const Feature& link);

@@ -369,7 +369,7 @@ bool DependsOn(Feature& target, const Feature& drawing) {
          });
 }
 
-// On a surface that looks down, a symbol would stand on its head.
+// On a surface that looks down or to the right, a symbol could not be read from below or from the right.
 void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   constexpr double Distance = 20;
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
@@ -377,7 +377,7 @@ void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   TurnDrawingTo(drawing, 0);
   const QORMathVector2D off = QORMathVector2D(Distance, 0).Turned(outward * QORDegreeToRadian);
   MoveDrawing(drawing, leader.Get(LeaderPoints).front() + off - drawing.Get(DrawingPosition));
-  StepAside(drawing, AlongSurface(off));
+  StepAside(drawing, WaysBeside(off));
 }
 
 }  // namespace
@@ -491,8 +491,22 @@ void StandOnTarget(Feature& drawing) {
   const auto outward = target.Resolves() ? target.AngleAt(target.At(link->Get(PlaceOnTarget))) : std::nullopt;
   if (!outward) return;
   const double degrees = WithinHalfTurn(*outward - 90);
-  const bool isReadable = std::abs(degrees) < 90 + QORFunctionEpsg();
+  const bool isReadable = degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg();
   isReadable ? TurnDrawingTo(drawing, degrees) : StandOnLeader(drawing, *link->Get(LinkTarget), *outward);
+}
+
+bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  if (!link || !StandsOnTarget(*link)) return false;
+  const QORMathPoint2D wanted = drawing.Get(DrawingPosition);
+  const std::vector<Way> ways = WaysBeside(outward);
+  StepAside(drawing, {ways.front(), ways.back()});  // along it
+  PutOnTarget(drawing);
+  if (IsClear(drawing)) return true;
+  MoveDrawing(drawing, wanted - drawing.Get(DrawingPosition));
+  PutOnTarget(drawing);
+  StandOnLeader(drawing, *link->Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
+  return true;
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {

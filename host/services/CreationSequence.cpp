@@ -10,7 +10,7 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
-#include "drafting/DraftingStore.h"
+#include "drafting/LeaderStore.h"
 #include "geometry/Points.h"
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
@@ -54,6 +54,14 @@ host::Guest GuestFor(const host::Feature& annotation, const host::Feature& maste
 void EndWhereItStands(host::Feature& drawing) {
   if (!host::IsCentred(drawing))
     host::MoveDrawing(drawing, -host::DirectionOfDrawing(drawing) * host::ExtentOfDrawing(drawing).x);
+}
+
+// A box that nobody has moved grows from one of its corners, or from the middle of its lower edge.
+bool HasOnlyGrown(const host::DrawingBox& former, const host::DrawingBox& now) {
+  const auto isSame = [](const QORMathPoint2D& a, const QORMathPoint2D& b) { return QORIsNoLength(a.DistanceTo(b)); };
+  const auto middle = [](const host::DrawingBox& box) { return box[0] + (box[1] - box[0]) * 0.5; };
+  return isSame(middle(former), middle(now)) ||
+         std::ranges::mismatch(former, now, std::not_fn(isSame)).in1 != former.end();
 }
 
 }  // namespace
@@ -266,7 +274,11 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   drawable->SetDepth(spot.place.depth);
   if (spot.place.direction.x < -QORFunctionEpsg()) EndWhereItStands(*host::DrawingBehind(Annotation));
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
-  host::zeq::StepAside(*host::Feature::Of(Annotation));
+  const bool isSymbol = host::Feature::Of(Annotation)->Is(host::zeq::RoughnessType);
+  if (!isSymbol) host::zeq::StepAside(*host::Feature::Of(Annotation));
+  // A text without a leader stands where the user has clicked.
+  if (const host::Feature& made = *host::DrawingBehind(Annotation); isSymbol || !host::AllLeadersOf(made).empty())
+    placed_ = host::BoxOfDrawing(made);
   return true;
 }
 
@@ -289,6 +301,9 @@ void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
 
 void QORZEQCmdCreationSequence::CompleteAnnotation() {
   if (creationTried_ && !NoLeader) LinkWhatIsUnlinked(nullptr);
+  // What was typed may reach further than the empty text that was placed. Where the user has put it, it stays.
+  if (placed_ && HasOnlyGrown(*placed_, host::BoxOfDrawing(*host::DrawingBehind(Annotation))))
+    host::zeq::StepAside(*host::Feature::Of(Annotation));
 }
 
 // The hooks' own answers

@@ -108,7 +108,8 @@ private:
   unsigned char flag_;
   QORBaseUnknown_var area_;
   bool creationTried_ = false;
-  int pickedAnchor_ = QORAnchorDimensionLine;  // where on a dimension the pick lay
+  std::optional<std::array<QORMathPoint2D, 4>> placed_;  // the corners of what the program has placed
+  int pickedAnchor_ = QORAnchorDimensionLine;            // where on a dimension the pick lay
   int anchorOnAttachment_ = QORAnchorOwnPoint;
 };
 

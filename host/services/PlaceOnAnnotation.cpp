@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "drafting/Clearance.h"
+#include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"

@@ -26,7 +26,7 @@ QORIDftAnnotation_var DrawBelow(QORIZEQ* master, const QORUnicodeString& text) {
   if (!view || !foot || FAILED(view->CreateText(*foot, text, made.Out()))) return nullptr;
   const QORIDftAnnotation_var drawing = made;
   drawing->Move(*foot - CornerOf(made, UpperLeft).value_or(*foot) + QORMathVector2D(0, -Gap));
-  StepAside(*DrawingBehind(drawing), Down);
+  StepAside(*DrawingBehind(drawing), {{Down}});
   return drawing;
 }
 

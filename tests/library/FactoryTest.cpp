@@ -232,19 +232,20 @@ TEST_F(FactoryTest, OnlyTheSettingZeroSwitchesTheConstantOffsetOff) {
 
 TEST_F(FactoryTest, TheElementaryFactoryMakesNotesInAPartAndInAProduct) {
   const struct {
-    const char *sample, *face, *anchor;
-  } cases[] = {{"Plate", "Block/side1", "50 0 10"}, {"Rig", "Plate.2/Block/side1", "0 50 110"}};
-  for (const auto& [sample, face, anchor] : cases) {
+    const char *sample, *face, *anchor, *beside;
+  } cases[] = {{"Plate", "Block/side1", "50 0 10", "54.8 0 10"},
+               {"Rig", "Plate.2/Block/side1", "0 50 110", "0 44.5 110"}};
+  for (const auto& [sample, face, anchor, beside] : cases) {
     Play(host::Concat("open ", sample));
     const QORITTRS_var surface = SupportOn(face);
     const std::string placed = host::Concat("view is View.1; on is ", face, ";");
     QORIZEQ_var made;
-    Elementary()->CreateText(surface, made.Out());
-    Expect(made, placed + "kind is text; text is \"\"; leaders are 0");
-    Elementary()->CreateNoa(surface, made.Out());
-    Expect(made, placed + "kind is note with attributes");
     Elementary()->CreateFlagNote(surface, made.Out());
     Expect(made, placed + "kind is flag note; text is 1; frame type is 7; place in space is " + anchor);
+    Elementary()->CreateText(surface, made.Out());
+    Expect(made, placed + "kind is text; text is \"\"; leaders are 0; place in space is " + beside);
+    Elementary()->CreateNoa(surface, made.Out());
+    Expect(made, placed + "kind is note with attributes");
     Elementary()->CreateFlagNote(surface, made.Out());
     Expect(made, "text is 2");
     Elementary()->CreateAnnotationOnSet(made.Out());
@@ -262,7 +263,7 @@ TEST_F(FactoryTest, ACopiedNoteStandsToItsOwnSurfaceAsItsSourceDoes) {
   QORIDrwAnnotation_var(source)->SetPosition({60, -15});
   source->SetFlag(false);
   Elementary()->CreateNoaFromAnnotation(source, SupportOn("Block/side2"), copy.Out());
-  Expect(copy, "text is \"Ra 0.8\"; position is 60 -15; leaders are 0; position link is Block/side2");
+  Expect(copy, "text is \"Ra 0.8\"; position is 60 -20.5; leaders are 0; position link is Block/side2");
 
   Play("select Note.1\n start ZEQAddLeader\n click at 50 0 0\n escape");
   Elementary()->CreateNoaFromAnnotation(source, SupportOn("Block/side2"), copy.Out());

@@ -138,6 +138,7 @@ HRESULT QORZEQFactoryElementaryBase::CreateInSet(QORITTRS* surface, QORIZEQ** an
     if (const QORIDrwAnnotationFactory_var drafting = place.draftingView) draw(made, *drafting, place);
   LinkLooseLeaders(made);
   if (!Ask(made, &QORIDrwAnnotation::GetPositionLink)) LinkPosition(made);
+  if (const auto placement = QORService<QORIZEQPlacement>()) placement->MakeRoom(made);
   return attempt.KeepIf(Give(annotation, made));
 }
 
@@ -168,6 +169,8 @@ QORMathPoint2D QORZEQFactoryElementaryBase::LabelPosition(const QORPlace& place)
 
 void QORZEQFactoryElementaryBase::DrawEmptyText(QORIZEQ* annotation, QORIDrwAnnotationFactory& drafting,
                                                 const QORPlace& place) {
-  if (QORIDrwText_var text; SUCCEEDED(drafting.CreateText(text.Out())))
-    LinkDrawingRepresentation(annotation, text, place.depth);
+  QORIDrwText_var text;
+  if (FAILED(drafting.CreateText(text.Out()))) return;
+  QORIDrwAnnotation_var(text)->SetPosition(place.anchor);
+  LinkDrawingRepresentation(annotation, text, place.depth);
 }

@@ -1,0 +1,210 @@
+#include "drafting/Covering.h"
+
+#include <algorithm>
+#include <map>
+#include <ranges>
+#include <set>
+
+#include "component/Session.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
+#include "drafting/LeaderStore.h"
+#include "model/Watcher.h"
+
+namespace host {
+namespace {
+
+// What merely touches a line could be taken for a part of it.
+constexpr double LineBreadth = 1;
+
+void AddLine(const QORMathPoint2D& from, const QORMathPoint2D& to, Areas& areas) {
+  const QORMathVector2D aside = (to - from).Normalized().Turned(QORPI / 2) * (LineBreadth / 2);
+  if (aside.Norm() > 0) areas.push_back({from - aside, to - aside, from + aside, to + aside});
+}
+
+// No broader than the height of its characters, however long the value is. It runs on to a value beyond its end.
+void AddDimensionLine(const Feature& dimension, Areas& areas) {
+  const auto [first, middle, last] = DimensionLineOf(dimension);
+  const QORMathPoint2D value = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+  const QORMathPoint2D& end = value.DistanceTo(first) < value.DistanceTo(last) ? first : last;
+  const bool isBeyond = value.DistanceTo(middle) > end.DistanceTo(middle);
+  const double size = dimension.Get(TextSize);
+  for (const auto& [from, to] : {std::pair(first, middle), {middle, last}, {end, isBeyond ? value : end}}) {
+    const QORMathVector2D across = (to - from).Normalized().Turned(QORPI / 2);
+    if (across.Norm() == 0) continue;
+    double low = -LineBreadth / 2, high = LineBreadth / 2;
+    for (const QORMathPoint2D& corner : BoxOfDrawing(dimension)) {
+      const double place = (corner - dimension.Get(DrawingPosition)) * across;
+      low = std::max(std::min(low, place), -size);
+      high = std::min(std::max(high, place), size);
+    }
+    areas.push_back({from + across * low, to + across * low, from + across * high, to + across * high});
+  }
+}
+
+void AddLeaders(const Feature& drawing, Areas& areas) {
+  for (const Feature* leader : AllLeadersOf(drawing))
+    for (const Points2D& stroke : StrokesOfLeader(*leader))
+      for (std::size_t point = 1; point < stroke.size(); ++point) AddLine(stroke[point - 1], stroke[point], areas);
+}
+
+// A thing is filed among those of its size, and so in four cells at most.
+struct Cell {
+  auto operator<=>(const Cell&) const = default;
+
+  int size;  // as a power of two
+  int column, row;
+};
+
+class Cells {
+public:
+  Cells(const CoveredArea& area, int size)
+      : first_{size, CountTo(area.from.x, size), CountTo(area.from.y, size)},
+        last_{size, CountTo(area.to.x, size), CountTo(area.to.y, size)} {}
+
+  static Cells Of(const CoveredArea& area) {
+    constexpr double Smallest = 16;
+    return {area, std::ilogb(std::max({area.to.x - area.from.x, area.to.y - area.from.y, Smallest})) + 1};
+  }
+
+  // Each column, from its first to its last cell.
+  template <class Visit>
+  void ForEachColumn(Visit visit) const {
+    for (int column = first_.column; column <= last_.column; ++column)
+      visit(Cell{first_.size, column, first_.row}, Cell{first_.size, column, last_.row});
+  }
+
+private:
+  static int CountTo(double place, int size) {
+    constexpr double Furthest = 1e9;
+    return static_cast<int>(std::clamp(std::floor(std::ldexp(place, -size)), -Furthest, Furthest));
+  }
+
+  Cell first_, last_;
+};
+
+// The drawings of one view by the cells that they cover, and in each by their numbers.
+class Sheet {
+public:
+  using Found = std::map<unsigned, Feature*>;
+
+  void Enter(Feature& drawing, const Cover& cover) {
+    ForEachCell(cover, [&](const Cell& cell) { drawings_.emplace(Place{cell, drawing.Number()}, &drawing); });
+  }
+  void Withdraw(const Feature& drawing, const Cover& cover) {
+    ForEachCell(cover, [&](const Cell& cell) { drawings_.erase({cell, drawing.Number()}); });
+  }
+
+  void FindNear(const Area& area, Found& found) const {
+    for (auto next = drawings_.begin(); next != drawings_.end();) {
+      const int size = next->first.first.size;
+      Cells(CoveredArea(area), size).ForEachColumn([&](const Cell& first, const Cell& last) {
+        for (auto each = drawings_.lower_bound({first, 0});
+             each != drawings_.end() && each->first.first <= last && found.size() <= Crowd; ++each)
+          found.emplace(each->first.second, each->second);
+      });
+      next = drawings_.lower_bound({{size + 1, INT_MIN, INT_MIN}, 0});
+    }
+  }
+
+private:
+  using Place = std::pair<Cell, unsigned>;
+
+  template <class Visit>
+  static void ForEachCell(const Cover& cover, Visit visit) {
+    for (const Area& area : cover.All())
+      Cells::Of(CoveredArea(area)).ForEachColumn([&](Cell cell, const Cell& last) {
+        for (; cell <= last; ++cell.row) visit(cell);
+      });
+  }
+
+  std::map<Place, Feature*> drawings_;
+};
+
+// A view is read whole once; from then on, after each update, only those of its drawings that may have changed.
+class PlaceIndex : Watcher {
+public:
+  std::optional<std::vector<const Cover*>> Near(const Feature& drawing, const Cover& own) {
+    const Feature& view = *drawing.Father();
+    if (sheets_.try_emplace(&view).second)
+      for (Feature* each : view.Items(DrawingsOfView)) doubtful_.insert(each);
+    Settled();
+    Sheet::Found found;
+    sheets_.at(&view).FindNear(own.text, found);
+    for (const Area& line : own.lines) sheets_.at(&view).FindNear(line, found);
+    if (found.size() > Crowd) return std::nullopt;
+    found.erase(drawing.Number());
+    std::vector<const Cover*> covers;
+    for (const Feature* each : found | std::views::values) covers.push_back(&filed_.at(each).cover);
+    return covers;
+  }
+
+private:
+  struct Filed {
+    const Feature* view;
+    Cover cover;
+  };
+
+  // The text of a drawing may be written in the number format of its annotation.
+  void Changed(Feature& feature) override {
+    if (sheets_.empty()) return;
+    const LinkKey* ofAnnotation = feature.Type().Inherited(&LateType::Declaration::delegate);
+    Feature* drawing = ofAnnotation ? feature.Get(*ofAnnotation) : &feature;
+    if (drawing && !drawing->Is(DrawingType)) drawing = drawing->Ancestor(DrawingType);
+    if (drawing) doubtful_.insert(drawing);
+  }
+  void Settled() override {
+    for (Feature* drawing : std::exchange(doubtful_, {})) Refile(*drawing);
+  }
+  void Closing() override {
+    Settled();
+    std::erase_if(sheets_, [](const auto& each) { return each.first->IsNull(); });
+  }
+
+  void Refile(Feature& drawing) {
+    if (const auto former = filed_.find(&drawing); former != filed_.end()) {
+      sheets_.at(former->second.view).Withdraw(drawing, former->second.cover);
+      filed_.erase(former);
+    }
+    const auto sheet = drawing.IsNull() ? sheets_.end() : sheets_.find(drawing.Father());
+    if (sheet == sheets_.end()) return;
+    const Cover& cover = filed_.emplace(&drawing, Filed{sheet->first, Cover(drawing)}).first->second.cover;
+    sheet->second.Enter(drawing, cover);
+  }
+
+  std::map<const Feature*, Sheet> sheets_;
+  std::map<const Feature*, Filed> filed_;
+  std::set<Feature*> doubtful_;
+};
+
+}  // namespace
+
+Cover::Cover(const Feature& drawing) : text(BoxOfDrawing(drawing)) {
+  AddLeaders(drawing, lines);
+  if (!drawing.Is(DimensionDrawingType)) return;
+  AddDimensionLine(drawing, lines);
+  if (!HasExtensionLines(drawing)) return;
+  const auto line = DimensionLineOf(drawing);
+  const auto starts = StartsOfExtensionLines(drawing);
+  AddLine(starts.front(), line.front(), extensionLines);
+  AddLine(starts.back(), line.back(), extensionLines);
+}
+
+Areas Cover::All() const {
+  Areas all{text};
+  for (const Areas* each : {&lines, &extensionLines}) all.insert(all.end(), each->begin(), each->end());
+  return all;
+}
+
+CoveredArea::CoveredArea(const Area& area) {
+  const auto [left, right] = std::ranges::minmax(area, {}, &QORMathPoint2D::x);
+  const auto [low, high] = std::ranges::minmax(area, {}, &QORMathPoint2D::y);
+  from = {left.x, low.y};
+  to = {right.x, high.y};
+}
+
+std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own) {
+  return InSession<PlaceIndex>().Near(drawing, own);
+}
+
+}  // namespace host

@@ -1,0 +1,36 @@
+#pragma once
+
+// What drawings cover in their view.
+
+#include "drafting/DraftingStore.h"
+
+namespace host {
+
+// A parallelogram, with its corners in the order of a `DrawingBox`. That of a line has no height.
+using Area = DrawingBox;
+using Areas = std::vector<Area>;
+
+struct Cover {
+  explicit Cover(const Feature& drawing);
+  Areas All() const;
+
+  Area text;
+  // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.
+  Areas lines;
+  Areas extensionLines;
+};
+
+// Upright to the view.
+struct CoveredArea {
+  explicit CoveredArea(const Area& area);
+  explicit CoveredArea(const Feature& drawing) : CoveredArea(BoxOfDrawing(drawing)) {}
+
+  QORMathPoint2D from, to;
+};
+
+// What the other drawings of its view cover near the text and the lines of a drawing. No question looks at the whole
+// view. Nothing where more than `Crowd` drawings lie: no place is clear there.
+inline constexpr std::size_t Crowd = 200;
+std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own);
+
+}  // namespace host
