@@ -14,5 +14,7 @@ Feature* OutlineAround(Feature& element);
 std::optional<Shape> ShapeAround(Feature& element);
 // Whether the whole part looks the same when it turns about the axis of the element.
 bool SpinsUnseen(Feature& element);
+// In the middle of the face or, where a bore leaves no material, beside that; in the coordinates of the part.
+QORMathPoint PointOnMaterial(const Feature& face);
 
 }  // namespace host

@@ -10,6 +10,7 @@
 #include "drafting/DimensionFooting.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
+#include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
@@ -18,23 +19,23 @@
 namespace host {
 namespace {
 
-// Of the leaf, or of the first face of a feature; in the coordinates of the product shown.
-std::optional<Shape> ShapeAt(const QORPathElement& path) {
+// The leaf, or the first face of a feature.
+const Feature* ShapedAt(const QORPathElement& path) {
   const Feature* leaf = Feature::Of(path.GetLeaf());
-  if (!leaf) return std::nullopt;
-  std::optional<Shape> shape = ShapeOf(leaf);
-  if (const Features faces = shape ? Features() : FacesOf(*leaf); !faces.empty()) shape = ShapeOf(faces.front());
-  return shape ? std::optional(PlacementOf(path) * *shape) : std::nullopt;
+  if (!leaf || ShapeOf(leaf)) return leaf;
+  const Features faces = FacesOf(*leaf);
+  return faces.empty() ? nullptr : faces.front();
 }
 
 std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathTransformation& intoPart) {
   std::optional<QORMathPoint> hit = path.GetHitPoint();
   if (hit) hit = intoPart * *hit;
   if (Feature* ttrs = Feature::Of(path.GetLeaf(), TTRSType)) return PickDataOf(*ttrs, hit);
-  const std::optional<Shape> shown = ShapeAt(path);
-  if (!shown) return std::nullopt;
-  const Shape shape = intoPart * *shown;
-  return PickAt(shape, hit ? shape.Nearest(*hit) : shape.PointOn());
+  const Feature* shaped = ShapedAt(path);
+  if (!shaped) return std::nullopt;
+  const QORMathTransformation placement = intoPart * PlacementOf(path);
+  const Shape shape = placement * *ShapeOf(shaped);
+  return PickAt(shape, hit ? shape.Nearest(*hit) : placement * PointOnMaterial(*shaped));
 }
 
 struct ViewFilterState {

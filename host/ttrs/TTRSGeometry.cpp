@@ -2,12 +2,23 @@
 
 #include <algorithm>
 
+#include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "model/Path.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
+namespace {
+
+QORMathPoint PointOnFirst(Feature& ttrs) {
+  for (Feature* rge : RGEsOf(ttrs))
+    if (const Referent referent = Referent::Of(*rge); !referent.IsLost())
+      return PlacementOf(referent.instance) * PointOnMaterial(*referent.elements.front());
+  return {};
+}
+
+}  // namespace
 
 std::vector<Shape> ShapesOf(Feature& ttrs) {
   std::vector<Shape> shapes;
@@ -62,7 +73,7 @@ std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& p
 std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMathPoint>& near) {
   const std::vector<Shape> shapes = ShapesOf(ttrs);
   if (shapes.empty()) return std::nullopt;
-  if (!near) return PickAt(shapes.front(), shapes.front().PointOn());
+  if (!near) return PickAt(shapes.front(), PointOnFirst(ttrs));
   const auto distance = [&](const Shape& shape) { return shape.Nearest(*near).DistanceTo(*near); };
   const Shape& nearest = *std::ranges::min_element(shapes, {}, distance);
   return PickAt(nearest, nearest.Nearest(*near));
