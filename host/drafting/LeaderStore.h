@@ -101,8 +101,10 @@ QORMathPoint2D HeldPointOf(const Feature& link);
 bool HoldsOnLine(const Feature& link);
 // Whether a drawing has its place by that.
 bool StandsInLine(const Feature& drawing);
-// The copy stands off its own dimension line as the original does off that one's, which may run another way.
-void StandInLineLike(const Feature& original, Feature& copy);
+// Whether it has its place by the value, and an arrow to the end of the line.
+bool PointsPastValue(const Feature& drawing);
+// The copy stands to its own dimension as the original does to that one, whose line may run another way.
+void StandToDimensionLike(const Feature& original, Feature& copy);
 double HeldDepthOf(const Feature& link);
 // Of a drawing that is seen from behind, with the one on which it holds: on the other side of that one's box.
 void MirrorHold(Feature& link);

@@ -131,7 +131,9 @@ public:
     if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)));
     if (HoldsOnLine(link_)) return PlaceOnLine(InTarget(point));
     const DrawingBox box = BoxOfDrawing(*drawing_);
-    return IsOfLeader(link_) ? OnOutlineOf(box, InTarget(point)) : MarkedPlaceIn(box, InTarget(point));
+    if (IsOfLeader(link_)) return OnOutlineOf(box, InTarget(point));
+    const QORMathVector place = MarkedPlaceIn(box, InTarget(point));
+    return HasSteppedAside() ? QORMathVector(place.y, 1 - place.x, 0) : place;
   }
 
   Spot At(const QORMathVector& place) const {
@@ -163,7 +165,8 @@ public:
     if (!drawing_) return {plane_, facesBeside_.empty() ? axes_ : facesBeside_.front().frame};
     const bool isInLine = StandsInLine(own);
     if (drawing_->Father() != own.Father() || !(isInLine || IsOneWithMaster(own))) return {};
-    const QORMathVector2D along = isInLine ? AlongLine() : DirectionOfDrawing(*drawing_);
+    const QORMathVector2D reading = DirectionOfDrawing(*drawing_);
+    const QORMathVector2D along = isInLine ? AlongLine() : HasSteppedAside() ? reading.Turned(QORPI / 2) : reading;
     const QORMathVector2D first = isInLine ? WayOffLine(link_.Get(PlaceOnTarget)) : along;
     return {plane_, {plane_.GetOrigin(), plane_.To3D(first), plane_.To3D(along.Turned(QORPI / 2))}};
   }
@@ -196,7 +199,14 @@ private:
 
   QORMathPoint2D PointOnDrawing(const QORMathVector& place) const {
     if (HoldsOnLine(link_)) return PointOnLine(place);
-    return PointInBox(BoxOfDrawing(*drawing_), place);
+    return PointInBox(BoxOfDrawing(*drawing_), HasSteppedAside() ? QORMathVector(1 - place.y, place.x, 0) : place);
+  }
+
+  // What hangs below the value, and points past that at the line, would lie on a line that runs upright. There it has
+  // gone round the value by a quarter.
+  bool HasSteppedAside() const {
+    return PointsPastValue(DrawingAbove(link_)) &&
+           std::abs(AlongLine() * DirectionOfDrawing(*drawing_)) < std::sqrt(0.5) - QORFunctionEpsg();
   }
 
   // While the line can't be drawn, what holds on it stays.
@@ -270,7 +280,7 @@ bool FollowWithEnd(Feature& link, const Target& target) {
 // Under its master it is read as that is. The angle of what has an orientation link is left to that.
 void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoint2D& now, const Turn& turn) {
   const bool hasOwnAngle = LinkOf(drawing, OrientationLinkType);
-  if (!turn.IsNone() && !hasOwnAngle && (!LinkToMaster(drawing) || StandsInLine(drawing)))
+  if (!turn.IsNone() && !hasOwnAngle && (!LinkToMaster(drawing) || StandsInLine(drawing) || PointsPastValue(drawing)))
     return Stand(drawing, former).Take(now, turn);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   MoveDrawing(drawing, now + turn(position - former) - position);
@@ -404,6 +414,15 @@ bool StandsInLine(const Feature& drawing) {
   return link && HoldsOnLine(*link);
 }
 
+bool PointsPastValue(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  const Feature* master = link && link->Get(LinkAnchorCode) == QORAnchorDimensionValue ? MasterBehind(*link) : nullptr;
+  const Features leaders = drawing.Get(LeadersOf);
+  const Feature* arrow = master && !leaders.empty() ? LinkOf(*leaders.front()) : nullptr;
+  return arrow && MasterBehind(*arrow) == master && HoldsOnLine(*arrow) &&
+         arrow->Get(LinkAnchorCode) == QORAnchorDimensionLineEnd;
+}
+
 Feature* LinkOf(const Feature& holder, const LateType& sort) {
   for (Feature* link : holder.Items(LinksOf))
     if (link->Is(sort)) return link;
@@ -463,14 +482,14 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
   if (own && arrow == &link && own->Get(LinkTarget) == link.Get(LinkTarget)) HoldLikeLink(*own, link);
 }
 
-void StandInLineLike(const Feature& original, Feature& copy) {
+void StandToDimensionLike(const Feature& original, Feature& copy) {
   const Feature& from = *LinkOf(original, PositionLinkType);
   Feature& link = *LinkOf(copy, PositionLinkType);
   MoveDrawing(copy, original.Get(DrawingPosition) - copy.Get(DrawingPosition));
   link.Set(PlaceOnTarget, from.Get(PlaceOnTarget));
   link.Set(HeldPoint, from.Get(HeldPoint));
   link.Set(HeldSight, from.Get(HeldSight));
-  Follow(link);
+  FollowLinks(copy);
 }
 
 void HoldBesideMaster(Feature& drawing) {

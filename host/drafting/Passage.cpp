@@ -127,7 +127,8 @@ void Passage::Land(const Passenger& each, bool withSupport) {
   Feature& drawing = *each.drawing;
   const QORMathPlane plane = drawing.Father()->Get(DraftingPlane);
   const bool isReversed = each.plane.GetNormal() * plane.GetNormal() < 0;
-  const bool staysInSpace = !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal());
+  const bool staysInSpace =
+      !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal()) && !PointsPastValue(drawing);
   if (staysInSpace) {
     CarryInSpace(drawing, each.plane, plane);
     SettleLinks(drawing);
@@ -146,7 +147,8 @@ void Passage::Land(const Passenger& each, bool withSupport) {
 
 void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport) {
   Feature& drawing = *each.drawing;
-  const bool followsByItself = (withSupport || StandsInLine(drawing)) && FollowsByItself(drawing);
+  const bool followsByItself =
+      (withSupport || StandsInLine(drawing) || PointsPastValue(drawing)) && FollowsByItself(drawing);
   if (followsByItself) FollowLinks(drawing);
   SettleLinks(drawing);
   if (drawing.Is(DimensionDrawingType)) {

@@ -214,11 +214,12 @@ public:
     return FAILED(linked) ? linked : LinkLeader(datum, {.end = &place.hook, .master = target});
   }
 
-  HRESULT StandInLineLike(QORIZEQ* source, QORIZEQ* copy) override {
+  HRESULT StandToDimensionLike(QORIZEQ* source, QORIZEQ* copy) override {
     const Feature* original = DrawingBehind(source);
     Feature* drawing = DrawingBehind(copy);
     if (!original || !drawing) return E_FAIL;
-    if (StandsInLine(*original) && StandsInLine(*drawing)) host::StandInLineLike(*original, *drawing);
+    const bool isHeld = StandsInLine(*drawing) || PointsPastValue(*drawing);
+    if (isHeld && LinkOf(*original, PositionLinkType)) host::StandToDimensionLike(*original, *drawing);
     return S_OK;
   }
 

@@ -95,8 +95,8 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   virtual HRESULT LinkDimensionText(QORIZEQ* dimension, QORIZEQ* text) = 0;
   // The datum goes to hang on the reference as a new one does, and its last leader points at that.
   virtual HRESULT LinkDatum(QORIZEQ* reference, QORIZEQ* datum) = 0;
-  // After a copy was linked to a copied dimension: it stands in line with that as its source does with the original.
-  virtual HRESULT StandInLineLike(QORIZEQ* source, QORIZEQ* copy) = 0;
+  // After a copy was linked to a copied dimension: it stands to that, in line or below the value, as its source does.
+  virtual HRESULT StandToDimensionLike(QORIZEQ* source, QORIZEQ* copy) = 0;
   // After its supports were changed. Links on `former` go onto the first support, and the annotation to a depth where
   // they reach it. Without `former`, all links do that hold on geometry outside the supports. Fails without a support.
   virtual HRESULT ReevaluateLinks(QORIZEQ* annotation, QORITTRS* former, const Arrival& arrival) = 0;

@@ -13,7 +13,8 @@ namespace {
 
 constexpr double Spacing = 10;
 constexpr double GapToText = 2;
-constexpr double LengthOfArrow = 5;  // to another drawing: that may lie close to its geometry
+constexpr double FarthestValue = 30;  // from the end of its line, for an arrow from below it
+constexpr double LengthOfArrow = 5;   // to another drawing: that may lie close to its geometry
 constexpr QORMathVector2D Down(0, -Spacing);
 
 Feature& DrawingOf(const Feature& annotation) { return *DrawingBehind(const_cast<Feature*>(&annotation)); }
@@ -146,7 +147,8 @@ PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool point
   const QORMathPoint2D belowValue = dimension.Get(DrawingPosition) + Down + besideLine;
   const PlaceOnAnnotation free{FreePlaceBelow(master, belowValue), {1, 0}, QORAnchorDimensionValue};
   if (!way || (below && !pointsAtIt)) return free;
-  const bool isNearEnd = !isUpright && ValueReachesBeyond(dimension, -*way);
+  const bool isNearEnd = !isUpright && ValueReachesBeyond(dimension, -*way) &&
+                         EndOfLine(dimension, -*way).DistanceTo(dimension.Get(DrawingPosition)) <= FarthestValue;
   if (below && isNearEnd && free.position.DistanceTo(belowValue) == 0) return free;
 
   const bool isOtherEnd = pickedEnd && (*pickedEnd - DimensionLineOf(dimension)[1]) * *way < 0;

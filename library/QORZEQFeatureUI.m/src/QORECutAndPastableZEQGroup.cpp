@@ -86,7 +86,6 @@ void QORECutAndPastableZEQ::PasteInGroup(QORIZEQ* master, const Map& map) {
   drawing->SetAngle(AngleOf(source) + carry.degrees);
   drawing->SetPosition(carry(PositionOf(source)));
   SetPositionalReference(master, map);
-  QORService<QORIZEQLinkServices>()->StandInLineLike(QORIZEQ_var(source), QORIZEQ_var(this));
 
   // A leader that held on the master does so again; any other ends on the geometry.
   for (QORBaseUnknown* leader : Leaders()) {
@@ -96,6 +95,7 @@ void QORECutAndPastableZEQ::PasteInGroup(QORIZEQ* master, const Map& map) {
     else
       AnchorLeader(leader, carry(EndOf(leader)));
   }
+  QORService<QORIZEQLinkServices>()->StandToDimensionLike(QORIZEQ_var(source), QORIZEQ_var(this));
 }
 
 // The copy follows the master in place, and in its angle too where its source does.
