@@ -241,7 +241,7 @@ struct Reference {
   bool isComplete = false;  // any angle can be measured to it
 };
 
-// Two axes lie in one plane. The line in which two faces meet is no axis.
+// Two axes lie in one plane, about which nothing turns. Nor does it about the line in which two faces meet.
 std::vector<Shape> PlacesSharedBy(const Features& members, const QORRGEObject& geometry) {
   if (geometry.kind == QORRGEObject::Complex) return {};
   if (geometry.kind != QORRGEObject::Prismatic) return {MiddleOf(geometry)};
@@ -249,18 +249,15 @@ std::vector<Shape> PlacesSharedBy(const Features& members, const QORRGEObject& g
   return std::ranges::all_of(members, hasAxis) ? std::vector{Shape::Disc(geometry.plane, 1)} : std::vector<Shape>();
 }
 
-// The surfaces of one datum, and the datums of one box, have a place only together. The boxes of a frame, or a surface
-// and its direction, follow each other: each counts by itself, and any two together.
+// The surfaces of one datum, and the datums of one box, have a place only together. The boxes of a frame, a surface and
+// its direction, or the widths of a hole follow each other: each counts by itself, and any two together.
 Reference ReferenceTo(Feature& ttrs) {
   const QORRGEObject geometry = ReferenceOf(ttrs);
   const Features members = ttrs.Get(ttrs::Composite) ? ttrs.Get(TTRSComponents) : Features();
   const bool isSequence = ttrs.Get(ttrs::Kind) == QORKindDerived;
-  const bool hasOwnMiddle = ttrs.Get(ttrs::FeatureOfSize) == QORFeatureOfSize && TypicalMemberOf(&ttrs) == &ttrs;
 
   Reference reference{.places = PlacesSharedBy(members, geometry),
                       .isComplete = geometry.kind == QORRGEObject::Complex};
-  if (geometry.kind == QORRGEObject::Prismatic && (members.empty() || hasOwnMiddle))
-    reference.places.push_back(MiddleOf(geometry));
   if (isSequence && members.size() > 2)
     for (const auto& [one, other] : {std::pair{0, 1}, {0, 2}, {1, 2}})
       std::ranges::copy(
@@ -322,6 +319,12 @@ public:
                                std::bind_front(relation, middle_));
   }
 
+  // Of whatever size; a point gives none.
+  bool HasAngle() const {
+    const auto gives = [this](const Shape& direction) { return Angle(middle_, direction).has_value(); };
+    return !reference_ || std::ranges::any_of(reference_->directions, gives);
+  }
+
 private:
   const Feature& ttrs_;
   const Column role_;
@@ -356,7 +359,7 @@ bool CanBear(Feature& ttrs, const Feature& tolerance) {
         subject.HasPlaceIn(row, column) ? ToleranceOf(FlagAt(row, column)) : std::nullopt;
     return made && made->withFrame == tolerance.Is(zeq::ToleranceWithDRFType) &&
            std::ranges::count(characteristic.codes, made->code) &&
-           (row.relation == AreInclined || subject.CanRefer(row.relation));
+           (row.relation == AreInclined ? subject.HasAngle() : subject.CanRefer(row.relation));
   });
 }
 
