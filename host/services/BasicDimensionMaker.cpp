@@ -6,6 +6,7 @@
 #include "annotation/DimensionStore.h"
 #include "annotation/Set.h"
 #include "annotation/SetStore.h"
+#include "annotation/Traits.h"
 #include "annotation/View.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -49,9 +50,28 @@ Features DatumSupportsOf(const Feature& annotation) {
   return supports;
 }
 
-Features LocatedMembersOf(Feature* support) {
-  Features members = TypicalMemberOf(support) == support ? Features{support} : support->Get(TTRSComponents);
-  std::erase_if(members, std::not_fn(CanCarryDimension));
+// What says where a member lies: of a slot the axis of one end, of a rectangular hole both its median planes.
+Features LocatedPartsOf(Feature* member) {
+  const Features components = member->Get(TTRSComponents);
+  const QORTTRSCanonicity canonicity = member->Get(ttrs::Canonicity);
+  if (canonicity == QORCanonicityCylindricalTabSlot) return {components.front()};
+  if (!HasTwoWidths(canonicity)) return {member};
+  Features widths;
+  for (Feature* component : components) {
+    if (component->Get(ttrs::Canonicity) == QORCanonicityCylindricalTabSlot) return LocatedPartsOf(component);
+    if (component->Get(ttrs::Canonicity) == QORCanonicityTabSlot) widths.push_back(component);
+  }
+  return widths;
+}
+
+// Those of a pattern, or bores that differ in size and don't share one axis.
+std::vector<Features> LocatedMembersOf(Feature* support) {
+  const bool isGroup = TypicalMemberOf(support) != support ||
+                       (HoldsFeaturesOfSize(*support) && !HasTwoWidths(support->Get(ttrs::Canonicity)) &&
+                        support->Get(ttrs::Class) != QORClassCylindrical);
+  std::vector<Features> members;
+  for (Feature* member : isGroup ? support->Get(TTRSComponents) : Features{support})
+    if (CanCarryDimension(member)) members.push_back(LocatedPartsOf(member));
   return members;
 }
 
@@ -160,6 +180,15 @@ Features DatumsWithNeedlessAngle(const Features& datums, Feature* located) {
   return needless;
 }
 
+// Beyond the first member of a pattern, each only has its radius about an axis.
+void LocateFromDatums(Feature& annotation, const Features& datums, Feature* located, bool cartesian, bool isFirst) {
+  const Features needless = DatumsWithNeedlessAngle(datums, located);
+  for (Feature* datum : datums) {
+    const bool hasRadius = !cartesian && ClassOf(datum) != QORClassPlanar && !AreAskew(datum, located);
+    if ((isFirst || hasRadius) && !std::ranges::count(needless, datum)) Locate(annotation, datum, located, cartesian);
+  }
+}
+
 // Neither is the place of the element measured from the datum, nor does it go without saying.
 bool LacksDistance(Feature* datum, Feature* located) {
   const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
@@ -232,20 +261,24 @@ public:
     Feature& annotation = *Feature::Of(object);
     const Features datums = DatumSupportsOf(annotation);
     const bool isFrame = annotation.Is(ReferenceFrameType);
-    const Features located = isFrame ? datums : LocatedMembersOf(MainSupportOf(annotation));
+    std::vector<Features> located;
+    if (isFrame)
+      for (Feature* datum : datums) located.push_back({datum});
+    else
+      located = LocatedMembersOf(MainSupportOf(annotation));
 
     // In cartesian coordinates a pattern is a chain that begins at the datums; else each member has its radius and its
     // angle, as far as a datum has the axis for them.
     for (std::size_t each = 0; each < located.size(); ++each) {
-      const Features needless = DatumsWithNeedlessAngle(datums, located[each]);
-      for (Feature* datum : datums)
-        if (!std::ranges::count(needless, datum) &&
-            (each == 0 || isFrame ||
-             (!cartesian && ClassOf(datum) != QORClassPlanar && !AreAskew(datum, located[each]))))
-          Locate(annotation, datum, located[each], cartesian);
-      if (each == 0 && !isFrame) LocateTrace(annotation, datums, located[each], cartesian);
-      if (each > 0 && (cartesian || isFrame || !Divide(annotation, datums, located[each - 1], located[each])))
-        Locate(annotation, located[each - 1], located[each], cartesian || !isFrame);
+      for (Feature* part : located[each]) {
+        LocateFromDatums(annotation, datums, part, cartesian, each == 0 || isFrame);
+        if (each == 0 && !isFrame) LocateTrace(annotation, datums, part, cartesian);
+      }
+      if (each == 0) continue;
+      const Features &former = located[each - 1], &present = located[each];
+      if (cartesian || isFrame || !Divide(annotation, datums, former.front(), present.front()))
+        for (std::size_t part = 0; part < std::min(former.size(), present.size()); ++part)
+          Locate(annotation, former[part], present[part], cartesian || !isFrame);
     }
     annotation.Announce(Change::Modified);
     return S_OK;
