@@ -34,12 +34,21 @@ std::optional<QORUnicodeString> TextOf(const std::string& header, const std::str
   return own ? own : FindText(commandClass, key);
 }
 
+// The kinds are those that the command works on; one that doesn't name them takes anything.
+bool IsOneSelected(QORFrmEditor& editor, const std::optional<QORUnicodeString>& kinds) {
+  const std::vector<std::string> names = kinds ? Split(kinds->Utf8(), " ") : std::vector<std::string>();
+  return std::ranges::any_of(editor.GetCSO()->Paths(), [&](QORPathElement* path) {
+    const auto isOfKind = [&](const std::string& name) { return path->GetLeaf()->IsAKindOf(name.c_str()); };
+    return names.empty() || std::ranges::any_of(names, isOfKind);
+  });
+}
+
 // A command that works on the selection alone, or on the capture that the user is in, says so when there is none.
 bool LacksItsObject(const QORCommandHeader& header, const std::string& commandClass) {
   QORFrmEditor& editor = *QORFrmEditor::GetCurrentEditor();
   const QORBaseUnknown_var inWork = editor.GetUIActiveObject().GetLeaf();
   const std::pair<const char*, bool> demands[] = {
-      {"SelectFirst", editor.GetCSO()->GetSize() > 0},
+      {"SelectFirst", IsOneSelected(editor, TextOf(header.GetName(), commandClass, "Selects"))},
       {"EnterCaptureFirst", inWork && inWork->IsAKindOf("QORZEQCapture")},
   };
   for (const auto& [key, isMet] : demands) {

@@ -101,18 +101,24 @@ public:
   QORDrwTextIsolAttrLinkCmd() : QORCommand(nullptr, "QORDrwTextIsolAttrLinkCmd", QORCommandModeShared) {}
 
   int Activate(QORCommand*, QORNotification*) override {
-    for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths()) Isolate(path->GetLeaf());
+    bool hasIsolated = false;
+    for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths()) hasIsolated |= Isolate(path->GetLeaf());
     // A text that is being created isn't selected, but has its handles out.
     for (QORManipulator* handle : QORManipulator::Shown())
-      if (const auto* agent = dynamic_cast<QORManipulatorAgent*>(handle->GetFather())) Isolate(agent->GetElement());
+      if (const auto* agent = dynamic_cast<QORManipulatorAgent*>(handle->GetFather()))
+        hasIsolated |= Isolate(agent->GetElement());
+    if (!hasIsolated)
+      QORDlgNotify::Show("NothingLinked", QORDlgNfyInformation, FindResource("NothingLinked").value_or(""),
+                         FindResource("Title").value_or(""));
     return 0;
   }
 
 private:
-  static void Isolate(const QORIDrwText_var& text) {
+  static bool Isolate(const QORIDrwText_var& text) {
     QORListValQORISpecObject_var parameters;
     if (text) text->GetAttributeLinks(&parameters);
     for (QORISpecObject* parameter : parameters) text->Unlink(parameter);
+    return parameters.Size() > 0;
   }
 };
 

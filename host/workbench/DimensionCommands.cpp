@@ -34,6 +34,7 @@ public:
 private:
   void Run() override {
     Features dimensions = SelectedDimensions(*this);
+    if (std::ranges::none_of(dimensions, IsRound)) return Decline(*this, "SelectFirst");
     std::erase_if(dimensions, [&](Feature* each) { return !Applies(*each); });
     if (std::ranges::any_of(dimensions, HasClass)) return Decline(*this, "ClassOfDiameter");
     for (Feature* dimension : dimensions) Swap(*dimension);
@@ -43,6 +44,11 @@ private:
     if (Is<QORIZEQDimVisu>(&dimension)) return false;
     return toDiameter_ ? QORIDrwDimDimensionMdl_var(&dimension)->CanBecomeDiameter()
                        : QORIDrwDimDimension_var(&dimension)->IsDiameterDim();
+  }
+
+  static bool IsRound(Feature* dimension) {
+    const QORIDrwDimDimension_var drawing = dimension;
+    return drawing->IsDiameterDim() || drawing->IsRadiusDim();
   }
 
   static bool HasClass(const Feature* dimension) {
@@ -86,9 +92,12 @@ public:
 
 private:
   void Run() override {
-    for (Feature* dimension : SelectedDimensions(*this)) {
+    Features angles = SelectedDimensions(*this);
+    std::erase_if(angles, [](Feature* each) { return MeasureOf(*each->Get(zeq::Drawing)) != Measure::Angle; });
+    if (angles.empty()) return Decline(*this, "SelectFirst");
+    for (Feature* dimension : angles) {
       Feature& drawing = *dimension->Get(zeq::Drawing);
-      if (MeasureOf(drawing) != Measure::Angle || !FigureOf(drawing)) continue;
+      if (!FigureOf(drawing)) continue;
       const int sector = NextSector(drawing.Get(dim::Sector));
       if (sector == drawing.Get(dim::Sector)) continue;
       drawing.Set(dim::Sector, sector);

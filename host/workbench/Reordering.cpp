@@ -41,7 +41,10 @@ public:
 
   HRESULT BuildGraph() override {
     const Features selected = SelectedFeatures(*this);
-    if (!AreAllSiblings(selected)) return E_FAIL;
+    if (!AreAllSiblings(selected)) {
+      Decline(*this, "SelectFirst");
+      return E_FAIL;
+    }
     auto* place = new QORPathElementAgent("Place");
     place->SetFilter(Filter([=](QORDialogAgent*) {
       const Feature* picked = Feature::Of(place->GetElementValue());

@@ -4,6 +4,7 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "component/Session.h"
+#include "workbench/Selected.h"
 
 namespace {
 
@@ -82,7 +83,8 @@ QOR_CLASS(QOREditAgent, QORStateCommand)
 class QORSketcherExitCmd : public QORCommand {
 public:
   int Activate(QORCommand*, QORNotification*) override {
-    if (QOREditAgent* agent = QOREditAgent::Editing()) agent->Leave();
+    QOREditAgent* agent = QOREditAgent::Editing();
+    agent ? agent->Leave() : host::Decline(*this, "NoSketch");
     return 0;
   }
 };
