@@ -65,10 +65,12 @@ public:
   }
 
   void MakeRoom(QORIZEQ* annotation) override {
-    if (Feature* dimension = DimensionDrawingBehind(annotation))
+    if (Feature* dimension = DimensionDrawingBehind(annotation)) {
       StepFurtherOff(*dimension);
-    else if (const Feature* other = Feature::Of(annotation))
+      PutHere(*dimension);
+    } else if (const Feature* other = Feature::Of(annotation)) {
       zeq::StepAside(*other);
+    }
   }
 
   HRESULT Delete(IUnknown* object) override {

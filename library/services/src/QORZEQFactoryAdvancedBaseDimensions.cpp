@@ -7,6 +7,7 @@
 #include "model/Attempt.h"
 #include "model/Document.h"
 #include "services/Options.h"
+#include "services/Placement.h"
 
 namespace {
 
@@ -24,6 +25,12 @@ void PreferSmallerAngle(QORIDrwDimDimension& dimension) {
   if (FAILED(dimension.GetAngleSector(&sector))) return;
   dimension.SetAngleSector(sector >= 0 && sector < Sectors ? (sector + Sectors / 2) % Sectors : sector);
   if (const QORISpecObject_var feature = &dimension) feature->Update();
+}
+
+// Whoever says where the value stands has it there.
+void PlaceClear(QORIDrwDimDimension* dimension, const QORDimDefinition* definition) {
+  const auto placement = QORService<QORIZEQPlacement>();
+  if (placement && !(definition && definition->location)) placement->MakeRoom(QORIZEQ_var(dimension));
 }
 
 void JoinSupports(const QORIZEQ_var& dimension, QORITTRS* measured, QORITTRS* further) {
@@ -75,7 +82,10 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnTTRS(QORITTRS* ttrs, QORIVie
   const HRESULT result =
       services->CreateDimensionOnTTRS(QORZEQDimensionSupports::Completed(ttrs, allowedTypes), position, view, info,
                                       definition, allowedTypes, semantic, type, subtype, dimension);
-  if (SUCCEEDED(result)) ApplyConstantOffsetSetting(*dimension);
+  if (SUCCEEDED(result)) {
+    ApplyConstantOffsetSetting(*dimension);
+    PlaceClear(*dimension, definition);
+  }
   return attempt.KeepIf(result);
 }
 
@@ -106,6 +116,7 @@ HRESULT QORZEQFactoryAdvancedBase::CreateDimensionOnSelection(
     return E_FAIL;
 
   PreferSmallerAngle(**dimension);
+  PlaceClear(*dimension, definition);
   if (QORITTRS_var rest;
       further.GetSize() && SUCCEEDED(CreateTTRSFromSelection(&further, product, path, rest.Out(), pick)))
     JoinSupports(*dimension, ttrs, rest);
