@@ -102,6 +102,8 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways) {
   return {};
 }
 
+bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(one, other, {1, 0}) > 0; }
+
 bool IsClear(const Feature& drawing) { return WayPastNeighbours(drawing, {1, 0}) == 0; }
 
 std::vector<Way> WaysBeside(const QORMathVector2D& outward) {

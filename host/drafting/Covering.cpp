@@ -179,7 +179,7 @@ private:
 
 }  // namespace
 
-Cover::Cover(const Feature& drawing) : text(BoxOfDrawing(drawing)) {
+Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(drawing)) {
   AddLeaders(drawing, lines);
   if (!drawing.Is(DimensionDrawingType)) return;
   AddDimensionLine(drawing, lines);

@@ -14,6 +14,7 @@ struct Cover {
   explicit Cover(const Feature& drawing);
   Areas All() const;
 
+  const Feature* drawing;
   Area text;
   // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.
   Areas lines;

@@ -4,6 +4,7 @@
 #include <bit>
 
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
@@ -310,22 +311,26 @@ void StandLike(Feature& dimension, const Stance& chosen) {
 }
 
 void FollowInPlane(Feature& dimension) {
-  if (!FootingOf(dimension)) return;
+  const std::optional<Stance> found = StanceOf(dimension);
+  if (!found) return;
   if (!dimension.Find(LastStance)) return ChooseStance(dimension);
+  Stance chosen = dimension.Get(LastStance);
+  if (AreAlike(*found, chosen)) return;
   // In a group, its master moves it.
   const bool follows = dimension.Get(dim::ConstantOffset) && !LinkToMaster(dimension);
-  Stance chosen = dimension.Get(LastStance);
-  const bool isPutAnew = !follows || chosen.sight.IsUnknown() || !AreAlike(chosen.place, PlaceOf(dimension));
+  const bool isPutAnew = !follows || chosen.sight.IsUnknown() || !AreAlike(found->place, chosen.place);
   if (isPutAnew)
-    std::tie(chosen.place, chosen.ends) = std::pair(PlaceOf(dimension), LineEnds());
+    std::tie(chosen.place, chosen.ends) = std::pair(found->place, LineEnds());
   else
     chosen = dimension.Get(ChosenStance);
   if (HasOnlySpun(dimension, chosen.sight)) {
-    chosen.sight = SightOf(dimension);
+    chosen.sight = found->sight;
     dimension.Set(ChosenStance, chosen);
   }
+  const DrawingBox box = BoxOfDrawing(dimension);
   if (follows) StandLike(dimension, chosen);
-  if (isPutAnew) ChooseStance(dimension);
+  if (isPutAnew) return ChooseStance(dimension);
+  if (!AreAlike(*StanceOf(dimension), chosen)) NoteCarried(dimension, box);
 }
 
 void NoteStance(Feature& dimension) {
@@ -525,6 +530,11 @@ void StepFurtherOff(Feature& dimension) {
     ways = {{off.Turned(-QORPI / 2)}, {off.Turned(QORPI / 2)}, {off}};
   }
   StepAside(dimension, ways);
+}
+
+void GiveWayAsDimension(Feature& dimension) {
+  StepFurtherOff(dimension);
+  NoteStance(dimension);
 }
 
 void StandLike(Feature& dimension, const Feature& former) {

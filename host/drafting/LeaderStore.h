@@ -96,6 +96,8 @@ void StandOnTarget(Feature& drawing);
 // It slides along that to where it covers nothing, or gets a leader when there is no such place. False for anything
 // else.
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);
+// Along the surface on which it holds, until that changes.
+void GiveWayOnLink(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
 // On the line of a dimension, and not on its value or on the box of another drawing.
 bool HoldsOnLine(const Feature& link);

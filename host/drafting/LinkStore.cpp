@@ -7,6 +7,7 @@
 #include <tuple>
 
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/Drawing.h"
@@ -30,6 +31,11 @@ constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};  // in the own axes o
 constexpr Attribute<double> HeldDepth{"HeldDepth"};         // from the plane of the view
 constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
 constexpr Attribute<Sight> HeldSight{"HeldSight"};
+// How the drawing has given way to another, and where it has come to stand beside the held point.
+struct Detour {
+  QORMathVector2D way, toPosition;
+};
+constexpr Attribute<Detour> GivenWay{"GivenWay"};
 constexpr Attribute<double> HeldAngle{"HeldAngle"};
 constexpr Attribute<double> AngleWhenLinked{"AngleWhenLinked"};
 // Of a leader with an orientation link: its end as seen from the drawing's position, and the way it runs there.
@@ -287,10 +293,22 @@ void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoin
   if (!hasOwnAngle) TurnDrawingTo(drawing, drawing.Get(DrawingAngle) + turn.Angle() * QORRadianToDegree);
 }
 
+// Unless it was moved since then.
+void TakeWayBack(Feature& link) {
+  Feature& drawing = *link.Father();
+  const Detour detour = link.Get(GivenWay);
+  const QORMathVector2D toPosition = drawing.Get(DrawingPosition) - link.Get(HeldPoint);
+  if (QORIsNoLength((toPosition - detour.toPosition).Norm())) MoveDrawing(drawing, -detour.way);
+  link.Write(GivenWay, {});
+}
+
 bool FollowWithPosition(Feature& link, const Target& target) {
   const QORMathPoint2D former = link.Get(HeldPoint), now = target.PointOf(target.At(link.Get(PlaceOnTarget)));
   const Turn turn = link.Get(HeldSight).To(target.SightOfView());
   if (!Differ(now, former) && turn.IsNone()) return false;
+  if (link.Get(LinkTarget)->Is(TTRSType) && !StandsOnTarget(link))
+    NoteCarried(*link.Father(), BoxOfDrawing(*link.Father()));
+  if (link.Find(GivenWay)) TakeWayBack(link);
   TurnAlong(*link.Father(), former, now, turn);
   link.Set(HeldPoint, now);
   if (!turn.IsNone()) link.Set(HeldSight, link.Get(HeldSight).After(turn));
@@ -394,7 +412,7 @@ void StandOnLeader(Feature& drawing, Feature& target, double outward) {
 
 const LateType DrawingLinkType{{.name = "QORDrawingLink",
                                 .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget,
-                                         &HeldDepth, &HeldPoint, &HeldSight},
+                                         &HeldDepth, &HeldPoint, &HeldSight, &GivenWay},
                                 .update = &Follow,
                                 .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
@@ -526,6 +544,15 @@ bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
   PutOnTarget(drawing);
   StandOnLeader(drawing, *link->Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
   return true;
+}
+
+void GiveWayOnLink(Feature& drawing) {
+  Feature& link = *LinkOf(drawing, PositionLinkType);
+  const Target target(link);
+  const QORMathVector2D outward = PlaneOfDrawing(drawing).To2D(target.At(link.Get(PlaceOnTarget)).outward);
+  const QORMathVector2D way =
+      StepAside(drawing, WaysBeside(outward.Norm() > QORFunctionEpsg() ? outward : QORMathVector2D(0, 1)));
+  link.Set(GivenWay, {way, drawing.Get(DrawingPosition) - link.Get(HeldPoint)});
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {

@@ -8,6 +8,7 @@
 #include "model/Attempt.h"
 #include "model/ClipSource.h"
 #include "model/Feature.h"
+#include "model/Settling.h"
 #include "model/Watcher.h"
 
 namespace host {
@@ -17,11 +18,19 @@ struct Changes {
   std::uint64_t clock = 0;
   std::uint64_t lastWrite = 0;
   std::deque<Feature*> waiting;
+  bool running = false;
+  std::set<void (*)()> afterwards;
 };
 
 std::uint64_t Tick() { return ++InSession<Changes>().clock; }
 
 }  // namespace
+
+bool AfterUpdate(void (*act)()) {
+  Changes& changes = InSession<Changes>();
+  if (changes.running) changes.afterwards.insert(act);
+  return changes.running;
+}
 
 std::uint64_t Feature::Clock() { return InSession<Changes>().clock; }
 
@@ -90,13 +99,17 @@ void Feature::Update() { UpdateWithChildren(Tick()); }
 // Inputs that many have in common are visited again only after a write, or after a failure, which each must meet.
 void Feature::UpdateChanged() {
   Changes& changes = InSession<Changes>();
+  const bool isFirst = !std::exchange(changes.running, true);
   for (std::uint64_t pass = 0; !changes.waiting.empty();) {
     Feature* feature = changes.waiting.front();
     changes.waiting.pop_front();
     if (pass <= changes.lastWrite) pass = Tick();
     if (!QORXHContext::Run([&] { feature->UpdateWithInputs(pass); })) pass = 0;
     feature->enlisted_ = false;
+    if (isFirst && changes.waiting.empty())
+      for (const auto act : std::exchange(changes.afterwards, {})) act();
   }
+  if (isFirst) changes.running = false;
   Watcher::TellSettled();
 }
 
