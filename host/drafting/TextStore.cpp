@@ -28,11 +28,20 @@ QORUnicodeString DrawnValueOf(const Feature& parameter) {
                                                    : ShownValueOf(parameter);
 }
 
-// Null when the parameter is gone, or the instance that shows it.
+bool ShowsPart(const QORDocument& product, const QORDocument* part) {
+  return std::ranges::any_of(product.FeaturesOfType(InstanceType), [&](const Feature* instance) {
+    return QORDocument::Of(instance->Get(product::Reference)) == part;
+  });
+}
+
+// Null when the parameter is gone, or the instance that shows it. Without a connector, any instance of its part does.
 Feature* ParameterOf(const Feature& link) {
   Feature* shown = link.Get(ShownParameter);
-  if (!shown || !shown->Is(ConnectorType)) return shown;
-  return shown->Get(connector::Instance) ? shown->Get(connector::Element) : nullptr;
+  if (!shown) return nullptr;
+  if (shown->Is(ConnectorType)) return shown->Get(connector::Instance) ? shown->Get(connector::Element) : nullptr;
+  const QORDocument* own = link.Document();
+  const bool isProduct = RootProductOf(own) && !PartOf(own);
+  return shown->Document() == own || !isProduct || ShowsPart(*own, shown->Document()) ? shown : nullptr;
 }
 
 // Such as a hole that lies beside the part now.

@@ -202,6 +202,25 @@ TEST_F(Duplication, ADuplicatedSectionFollowsTheSketchInItsInstance) {
           expect View.2 normal is 0 0 1)");
 }
 
+TEST_F(Duplication, ASizeInATextIsThatOfThePartInItsInstance) {
+  Play(R"(open Plate
+          start ZEQText
+          pick Block/top
+          choose "Attribute Link" from the menu of control Text
+          pick Bore/wall
+          choose "Bore\\Diameter" in Attributes
+          press OK
+          press OK
+          set Bore diameter to 12)");
+  Feature& source = The("Set.1");
+  ASSERT_EQ(Duplicate(source, SetOfAProduct()), S_OK);
+  Play(R"(open Press
+          expect Text.1 text is "12mm"
+          expect Text.1 validity is valid
+          delete instance Plate.1
+          expect Text.1 violated rules contains ZEQRuleLostAttribute)");
+}
+
 TEST_F(Duplication, TheSetOfAnInnerAssemblyReadsTheSameInTheProductAround) {
   Play(R"(open Cabinet
           work in Door.1
@@ -214,13 +233,24 @@ TEST_F(Duplication, TheSetOfAnInnerAssemblyReadsTheSameInTheProductAround) {
           start ZEQDiameterDim
           pick Door.1/Plate.1/Bore/wall
           click at 240 530 14
-          escape)");
+          escape
+          start ZEQText
+          pick Door.1/Plate.1/Block/top
+          choose "Attribute Link" from the menu of control Text
+          pick Door.1/Panel.1/Block/top
+          choose "Block\\Height" in Attributes
+          press OK
+          press OK)");
   Feature& source = *The("Seat").Father();
   Feature& target = zeq::CreateSet(*The("Cabinet").Document()->Roots().front());
   const Lines wanted = ReadingOf(source, {.move = PlacementOf(&The("Door.1"))});
   ASSERT_EQ(Duplicate(source, target), S_OK);
   Play("expect no box");
   EXPECT_EQ(ReadingOf(target), wanted);
+  Play(R"(work in Cabinet
+          expect Text.1 text is "2mm"
+          delete instance Door.1/Panel.1
+          expect Text.1 violated rules are ZEQRuleLostAttribute)");
 }
 
 TEST_F(Duplication, ADeviationTurnsWithItsInstanceAndInAMirror) {
