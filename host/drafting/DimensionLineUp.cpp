@@ -32,11 +32,6 @@ LineCourse CourseOf(const Feature& dimension) {
   return {std::nullopt, foot, distance < -QORFunctionEpsg() ? -across : across, std::abs(distance)};
 }
 
-QORMathVector2D AlongLineOf(const Feature& dimension) {
-  const auto line = DimensionLineOf(dimension);
-  return (line[2] - line[0]).Normalized();
-}
-
 // How far the point lies ahead of the value.
 double AheadOfValue(const Feature& dimension, const QORMathPoint2D& point) {
   return (point - dimension.Get(DrawingPosition)) * AlongLineOf(dimension);
@@ -56,6 +51,11 @@ double WayPast(const Feature& drawing, const QORMathPoint2D& point, const QORMat
 void SlideValue(Feature& dimension, double length) { MoveDrawing(dimension, AlongLineOf(dimension) * length); }
 
 }  // namespace
+
+QORMathVector2D AlongLineOf(const Feature& dimension) {
+  const auto line = DimensionLineOf(dimension);
+  return (line[2] - line[0]).Normalized();
+}
 
 bool CanLineUp(const Feature& dimension, const Feature& reference) {
   if (&dimension == &reference || dimension.Father() != reference.Father()) return false;

@@ -13,6 +13,8 @@ class Feature;
 // The place on its line that is nearest to the point, beside the value. What is read across the line would lie over
 // that: it stands beside the value, too.
 QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& near);
+// From the first end of its line to the last one; zero while the line is seen end on.
+QORMathVector2D AlongLineOf(const Feature& dimension);
 // The end of its line on that side. What stands on the extension of the line begins beyond the value, too.
 QORMathPoint2D EndOfLine(const Feature& dimension, const QORMathVector2D& side);
 QORMathPoint2D StartOfExtension(const Feature& dimension, const QORMathVector2D& side);

@@ -172,7 +172,9 @@ public:
     const bool isInLine = StandsInLine(own);
     if (drawing_->Father() != own.Father() || !(isInLine || IsOneWithMaster(own))) return {};
     const QORMathVector2D reading = DirectionOfDrawing(*drawing_);
-    const QORMathVector2D along = isInLine ? AlongLine() : HasSteppedAside() ? reading.Turned(QORPI / 2) : reading;
+    const QORMathVector2D along = isInLine            ? AlongLineOf(*drawing_)
+                                  : HasSteppedAside() ? reading.Turned(QORPI / 2)
+                                                      : reading;
     const QORMathVector2D first = isInLine ? WayOffLine(link_.Get(PlaceOnTarget)) : along;
     return {plane_, {plane_.GetOrigin(), plane_.To3D(first), plane_.To3D(along.Turned(QORPI / 2))}};
   }
@@ -212,7 +214,7 @@ private:
   // gone round the value by a quarter.
   bool HasSteppedAside() const {
     return PointsPastValue(DrawingAbove(link_)) &&
-           std::abs(AlongLine() * DirectionOfDrawing(*drawing_)) < std::sqrt(0.5) - QORFunctionEpsg();
+           std::abs(AlongLineOf(*drawing_) * DirectionOfDrawing(*drawing_)) < std::sqrt(0.5) - QORFunctionEpsg();
   }
 
   // While the line can't be drawn, what holds on it stays.
@@ -225,23 +227,17 @@ private:
     return StartOfExtension(*drawing_, WayOffLine(place));
   }
 
-  // One of its ends, and whether that is where the value stands.
+  // One end of the dimension line, and whether the value stands there.
   QORMathVector PlaceOnLine(const QORMathPoint2D& point) const {
-    const QORMathVector2D along = AlongLine();
+    const QORMathVector2D along = AlongLineOf(*drawing_);
     const bool isFirst = (point - DimensionLineOf(*drawing_)[1]) * along < 0;
     return {isFirst ? 0.0 : 1, HasValueBeyond(*drawing_, isFirst ? -along : along) ? 1.0 : 0, 0};
   }
 
-  // It gives way to a value that comes to its end.
+  // What stands at an end goes to the other one when the value comes there.
   QORMathVector2D WayOffLine(const QORMathVector& place) const {
-    const QORMathVector2D way = AlongLine() * (place.x > 0 ? 1 : -1);
+    const QORMathVector2D way = AlongLineOf(*drawing_) * (place.x > 0 ? 1 : -1);
     return place.y == 0 && HasValueBeyond(*drawing_, way) ? -way : way;
-  }
-
-  // From its first end to its last one.
-  QORMathVector2D AlongLine() const {
-    const auto line = DimensionLineOf(*drawing_);
-    return (line[2] - line[0]).Normalized();
   }
 
   QORMathVector OutwardInBox(const QORMathVector& place) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionLineUp.h"
 
 namespace host {
 namespace {
@@ -15,8 +16,7 @@ struct ValueOnLine {
   static std::optional<ValueOnLine> Of(const Feature& dimension) {
     const std::optional<DimensionFigure> figure = FigureOf(dimension);
     const bool isStraight = figure && !figure->vertex && figure->corners.empty();
-    const auto line = DimensionLineOf(dimension);
-    const QORMathVector2D along = (line[2] - line[0]).Normalized();
+    const QORMathVector2D along = AlongLineOf(dimension);
     if (!isStraight || along.Norm() == 0 || !QORIsNoLength(dimension.Get(dim::ValueOffset).Norm())) return std::nullopt;
     ValueOnLine value{along, LineEndsOf(dimension)};
     for (const QORMathPoint2D& corner : BoxOfDrawing(dimension)) {

@@ -76,7 +76,7 @@ struct Room {
 class Family {
 public:
   explicit Family(Feature& member) : members_{&member} {
-    while (const Feature* link = LinkToMaster(*members_[0])) members_[0] = DrawingBehind(link->Get(LinkTarget));
+    while (const Feature* link = LinkToMaster(*members_[0])) members_[0] = MasterBehind(*link);
     for (std::size_t each = 0; each < members_.size(); ++each)
       if (const Feature* annotation = ShownBy(*members_[each]))
         std::ranges::copy(DrawingsLinkedTo(*annotation), std::back_inserter(members_));
