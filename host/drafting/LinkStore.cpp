@@ -279,6 +279,12 @@ bool FollowWithEnd(Feature& link, const Target& target) {
   return true;
 }
 
+// Above -180 up to 180.
+double WithinHalfTurn(double degrees) {
+  const double rest = std::remainder(degrees, 360);
+  return rest > QORFunctionEpsg() - 180 ? rest : rest + 360;
+}
+
 // Under its master it is read as that is. The angle of what has an orientation link is left to that.
 void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoint2D& now, const Turn& turn) {
   const bool hasOwnAngle = LinkOf(drawing, OrientationLinkType);
@@ -286,7 +292,8 @@ void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoin
     return Stand(drawing, former).Take(now, turn);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   MoveDrawing(drawing, now + turn(position - former) - position);
-  if (!hasOwnAngle) TurnDrawingTo(drawing, drawing.Get(DrawingAngle) + turn.Angle() * QORRadianToDegree);
+  if (!hasOwnAngle)
+    TurnDrawingTo(drawing, WithinHalfTurn(drawing.Get(DrawingAngle) + turn.Angle() * QORRadianToDegree));
 }
 
 // Unless it was moved since then.
@@ -309,12 +316,6 @@ bool FollowWithPosition(Feature& link, const Target& target) {
   link.Set(HeldPoint, now);
   if (!turn.IsNone()) link.Set(HeldSight, link.Get(HeldSight).After(turn));
   return true;
-}
-
-// Above -180 up to 180.
-double WithinHalfTurn(double degrees) {
-  const double rest = std::remainder(degrees, 360);
-  return rest > QORFunctionEpsg() - 180 ? rest : rest + 360;
 }
 
 // On geometry that lies flat in the plane a drawing turns as that does, but is never read upside down.

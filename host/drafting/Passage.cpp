@@ -34,6 +34,13 @@ bool FollowsByItself(const Feature& drawing) {
   return link && link->Get(LinkFollows) && !drawing.Is(DimensionDrawingType);
 }
 
+// Its place is found from how its master lies in the view: that turns with geometry, or the line of a dimension does.
+bool IsPlacedByMaster(const Feature& drawing) {
+  const Feature* link = OwnLinkToMaster(drawing);
+  const Feature* angle = link ? LinkOf(*MasterBehind(*link), OrientationLinkType) : nullptr;
+  return FollowsByItself(drawing) && (PointsPastValue(drawing) || (angle && !MasterBehind(*angle)));
+}
+
 // Seen from behind, it covers what it covered before and is read the other way.
 void Reverse(Feature& drawing) {
   drawing.Set(ReadFromBehind, !drawing.Get(ReadFromBehind));
@@ -128,7 +135,7 @@ void Passage::Land(const Passenger& each, bool withSupport) {
   const QORMathPlane plane = drawing.Father()->Get(DraftingPlane);
   const bool isReversed = each.plane.GetNormal() * plane.GetNormal() < 0;
   const bool staysInSpace =
-      !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal()) && !PointsPastValue(drawing);
+      !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal()) && !IsPlacedByMaster(drawing);
   if (staysInSpace) {
     CarryInSpace(drawing, each.plane, plane);
     SettleLinks(drawing);
@@ -148,7 +155,7 @@ void Passage::Land(const Passenger& each, bool withSupport) {
 void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport) {
   Feature& drawing = *each.drawing;
   const bool followsByItself =
-      (withSupport || StandsInLine(drawing) || PointsPastValue(drawing)) && FollowsByItself(drawing);
+      IsPlacedByMaster(drawing) || ((withSupport || StandsInLine(drawing)) && FollowsByItself(drawing));
   if (followsByItself) FollowLinks(drawing);
   SettleLinks(drawing);
   if (drawing.Is(DimensionDrawingType)) {
