@@ -508,7 +508,8 @@ void StepFurtherOff(Feature& dimension) {
   StepOffEnds(dimension);
   const std::optional<Footing> footing = FootingOf(dimension);
   if (!footing) return;
-  const QORMathVector2D toValue = dimension.Get(DrawingPosition) - MiddleOf(*footing);
+  const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
+  const QORMathVector2D toValue = dimension.Get(DrawingPosition) - centre.value_or(MiddleOf(*footing));
   const QORMathVector2D off = toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
   std::vector<Way> ways{{off}};
   if (HasExtensionLines(dimension)) {
@@ -520,14 +521,14 @@ void StepFurtherOff(Feature& dimension) {
       MoveDrawing(dimension, -opposite.start);
       ways.insert(isNearer ? ways.begin() : ways.end(), opposite);
     }
-  } else if (footing->along.Norm() > 0) {
+  } else if (centre) {
+    // Lines through one centre would lie on each other, so it goes round that.
+    ways = {{off.Turned(-QORPI / 2)}, {off.Turned(QORPI / 2)}, {off}};
+  } else {
     // Seen from the side, the line stays on what it measures.
     const QORMathVector2D axis = LeftOf(footing->along);
     const double place = (dimension.Get(DrawingPosition) - footing->origin) * axis;
     ways.insert(ways.end(), {{axis, footing->width - place}, {-axis, place}});
-  } else {
-    // Lines through one centre would lie on each other, so it goes round that.
-    ways = {{off.Turned(-QORPI / 2)}, {off.Turned(QORPI / 2)}, {off}};
   }
   StepAside(dimension, ways);
 }
