@@ -1,5 +1,6 @@
 #include "QORZEQCmdGenDimensionWnd.h"
 #include "QORZEQFeatureHelpers.h"
+#include "annotation/FeatureDimensioning.h"
 #include "component/Registration.h"
 #include "component/Settings.h"
 #include "dialog/Panel.h"
@@ -35,6 +36,12 @@ void CollectFeatures(QORBaseUnknown* picked, QORListValQORBaseUnknown_var& featu
     Is<QORIUdfFeature>(each) ? CollectFeatures(each, features) : features.Append(each);
 }
 
+bool HasSizes(QORBaseUnknown* picked) {
+  QORListValQORBaseUnknown_var features;
+  CollectFeatures(picked, features);
+  return std::ranges::any_of(features, [](const QORIZEQFeatureDimensioning_var& each) { return each != nullptr; });
+}
+
 }  // namespace
 
 // Turns the parameters of features and sketches into dimensions. Cancel takes everything back, Apply included.
@@ -59,6 +66,7 @@ HRESULT QORZEQCmdGenDimension::BuildGraph() {
   featureAgent_ = new QORPathElementAgent("PrtDesignFeaturesSelectionAgent", FeatureTypes(), QORAgentList);
   constraintAgent_ = new QORPathElementAgent("MfParameterSelectionAgent", QORIDimCst::InterfaceName, QORAgentList);
   dimensionAgent_ = new QORPathElementAgent("XOVDimensionSelectionAgent", QORIZEQ::InterfaceName, QORAgentList);
+  featureAgent_->SetFilter(Filter([this](QORDialogAgent*) { return HasSizes(featureAgent_->GetElementValue()); }));
   AddCSOClient(featureAgent_);
 
   panel_ = new QORZEQCmdGenDimensionWnd;
