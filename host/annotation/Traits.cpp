@@ -19,6 +19,11 @@ int OwnTraitsOf(const Feature& ttrs) {
          (HasOwnSize(&ttrs) ? WithSize : 0) | (isFlat ? Flat : 0) | (canonicity == QORCanonicitySphere ? Spherical : 0);
 }
 
+Feature* JudgedSupportOf(const Feature& annotation) {
+  if (annotation.Is(DatumType)) return SurfaceOfDatum(annotation);
+  return annotation.Is(ToleranceType) ? MainSupportOf(annotation) : nullptr;
+}
+
 bool HasSeveralSurfaces(const Feature* support) { return support && support->Items(TTRSComponents).size() > 1; }
 
 // Several surfaces make up one axis, plane or centre, or at least share a direction, or nothing.
@@ -48,18 +53,18 @@ int TraitsMeantBy(const Feature& annotation) {
   return annotation.Find(TraitsOfSupport) ? annotation.Get(TraitsOfSupport) : TraitsOf(MainSupportOf(annotation));
 }
 
+bool HasComeApart(const Feature& annotation) {
+  Feature* support = JudgedSupportOf(annotation);
+  return HasSeveralSurfaces(support) && UnityOf(TraitsOf(support)) < UnityOf(TraitsMeantBy(annotation));
+}
+
+// Surfaces that replace others don't change what the annotation says of them all.
 void PutOn(Feature& annotation, const Features& supports) {
-  const bool isDatum = annotation.Is(DatumType);
-  const bool hadSeveral = isDatum && HasSeveralSurfaces(SurfaceOfDatum(annotation));
-  const int meant = hadSeveral ? TraitsMeantBy(annotation) : 0;
+  const bool hadSeveral = HasSeveralSurfaces(JudgedSupportOf(annotation));
+  if (hadSeveral) annotation.Set(TraitsOfSupport, TraitsMeantBy(annotation));
   annotation.Set(Supports, supports);
-  Feature* support = isDatum                        ? SurfaceOfDatum(annotation)
-                     : annotation.Is(ToleranceType) ? MainSupportOf(annotation)
-                                                    : nullptr;
-  if (!support) return;
-  const int present = TraitsOf(support);
-  const bool hasComeApart = hadSeveral && HasSeveralSurfaces(support) && UnityOf(present) < UnityOf(meant);
-  annotation.Set(TraitsOfSupport, hasComeApart ? meant : present);
+  if (Feature* support = JudgedSupportOf(annotation); support && !(hadSeveral && HasComeApart(annotation)))
+    annotation.Set(TraitsOfSupport, TraitsOf(support));
 }
 
 }  // namespace host::zeq

@@ -15,6 +15,8 @@ bool HoldsFeaturesOfSize(const Feature& support);
 int TraitsOf(Feature* support);
 // As they were when the annotation was put on its support.
 int TraitsMeantBy(const Feature& annotation);
+// The surfaces of a datum or a tolerance made up one plane, axis or centre, or had one direction, and don't any more.
+bool HasComeApart(const Feature& annotation);
 void PutOn(Feature& annotation, const Features& supports);
 
 }  // namespace host::zeq

@@ -63,13 +63,21 @@ bool RefersToItself(const Feature& tolerance) {
   });
 }
 
+// Faces that were parallel would now be judged by the line in which they meet.
+bool HasLostDirection(const Feature& tolerance) {
+  const QORToleranceSymbol symbol = zeq::CharacteristicOf(tolerance).symbol;
+  const bool isOrientation =
+      symbol == QORSymbolAngularity || symbol == QORSymbolPerpendicularity || symbol == QORSymbolParallelism;
+  return isOrientation && zeq::HasComeApart(tolerance);
+}
+
 Rules ObjectionsToTolerance(const Feature& tolerance) {
   if (tolerance.HasBlock(zeq::DefaultAnnotationBlock)) return {};
   Feature* support = zeq::MainSupportOf(tolerance);
   if (!support) return {"ZEQRuleNoGeometry"};
   Rules rules;
   if (HasLostGeometry(*support)) return rules;
-  if (!CanBear(*support, tolerance)) rules.push_back("ZEQRuleToleranceGeometry");
+  if (!CanBear(*support, tolerance) || HasLostDirection(tolerance)) rules.push_back("ZEQRuleToleranceGeometry");
   if (RefersToItself(tolerance)) rules.push_back("ZEQRuleOwnDatum");
   if (CarriesWhatDoesNotApply(tolerance)) rules.push_back("ZEQRuleToleranceModifiers");
   if (HasUnsuitableDirection(tolerance) ||
@@ -79,7 +87,7 @@ Rules ObjectionsToTolerance(const Feature& tolerance) {
 }
 
 // Several faces that made one plane, axis or median plane no longer do.
-bool HasComeApart(const Feature& datum) {
+bool HasChangedSurfaces(const Feature& datum) {
   Feature* surface = IntactTTRS(zeq::SurfaceOfDatum(datum));
   return surface && surface->Items(TTRSComponents).size() > 1 && !IsDeclaredByNumbers(*surface) &&
          zeq::TraitsOf(surface) != zeq::TraitsMeantBy(datum);
@@ -127,7 +135,7 @@ Rules ObjectionsToDimension(const Feature& dimension) {
 std::vector<const char*> ObjectionsTo(const Feature& annotation) {
   if (annotation.Is(zeq::ToleranceType)) return ObjectionsToTolerance(annotation);
   if (annotation.Is(zeq::AnyDimensionType)) return ObjectionsToDimension(annotation);
-  if (annotation.Is(zeq::DatumType) && HasComeApart(annotation)) return {"ZEQRuleDatumSurfaces"};
+  if (annotation.Is(zeq::DatumType) && HasChangedSurfaces(annotation)) return {"ZEQRuleDatumSurfaces"};
   if (annotation.Is(zeq::TargetType) && LiesOffItsDatum(annotation)) return {"ZEQRuleTargetPlace"};
   return {};
 }
