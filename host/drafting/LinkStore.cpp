@@ -31,11 +31,12 @@ constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};  // in the own axes o
 constexpr Attribute<double> HeldDepth{"HeldDepth"};         // from the plane of the view
 constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
 constexpr Attribute<Sight> HeldSight{"HeldSight"};
-// How the drawing has given way to another, and where it has come to stand beside the held point.
-struct Detour {
-  QORMathVector2D way, toPosition;
+// Where the drawing was put, where following has left it since, and how far it has given way there.
+struct Journey {
+  QORMathPoint2D from, to;
+  QORMathVector2D detour;
 };
-constexpr Attribute<Detour> GivenWay{"GivenWay"};
+constexpr Attribute<Journey> JourneyOfDrawing{"Journey"};
 constexpr Attribute<double> HeldAngle{"HeldAngle"};
 constexpr Attribute<double> AngleWhenLinked{"AngleWhenLinked"};
 // Of a leader with an orientation link: its end as seen from the drawing's position, and the way it runs there.
@@ -296,25 +297,22 @@ void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoin
     TurnDrawingTo(drawing, WithinHalfTurn(drawing.Get(DrawingAngle) + turn.Angle() * QORRadianToDegree));
 }
 
-// Unless it was moved since then.
-void TakeWayBack(Feature& link) {
-  Feature& drawing = *link.Father();
-  const Detour detour = link.Get(GivenWay);
-  const QORMathVector2D toPosition = drawing.Get(DrawingPosition) - link.Get(HeldPoint);
-  if (QORIsNoLength((toPosition - detour.toPosition).Norm())) MoveDrawing(drawing, -detour.way);
-  link.Write(GivenWay, {});
-}
-
 bool FollowWithPosition(Feature& link, const Target& target) {
   const QORMathPoint2D former = link.Get(HeldPoint), now = target.PointOf(target.At(link.Get(PlaceOnTarget)));
   const Turn turn = link.Get(HeldSight).To(target.SightOfView());
   if (!Differ(now, former) && turn.IsNone()) return false;
-  if (link.Get(LinkTarget)->Is(TTRSType) && !StandsOnTarget(link))
-    NoteCarried(*link.Father(), BoxOfDrawing(*link.Father()));
-  if (link.Find(GivenWay)) TakeWayBack(link);
-  TurnAlong(*link.Father(), former, now, turn);
+  Feature& drawing = *link.Father();
+  const DrawingBox box = BoxOfDrawing(drawing);
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  Journey journey = link.Get(JourneyOfDrawing);
+  if (!link.Find(JourneyOfDrawing) || Differ(position, journey.to)) journey = {position, position};
+  if (journey.detour.Norm() > 0) MoveDrawing(drawing, -journey.detour);
+  TurnAlong(drawing, former, now, turn);
   link.Set(HeldPoint, now);
   if (!turn.IsNone()) link.Set(HeldSight, link.Get(HeldSight).After(turn));
+  link.Set(JourneyOfDrawing, {journey.from, drawing.Get(DrawingPosition)});
+  const bool isBack = !Differ(drawing.Get(DrawingPosition), journey.from);
+  if (!isBack && link.Get(LinkTarget)->Is(TTRSType) && !StandsOnTarget(link)) NoteCarried(drawing, box);
   return true;
 }
 
@@ -409,7 +407,7 @@ void StandOnLeader(Feature& drawing, Feature& target, double outward) {
 
 const LateType DrawingLinkType{{.name = "QORDrawingLink",
                                 .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget,
-                                         &HeldDepth, &HeldPoint, &HeldSight, &GivenWay},
+                                         &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
                                 .update = &Follow,
                                 .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
@@ -549,7 +547,7 @@ void GiveWayOnLink(Feature& drawing) {
   const QORMathVector2D outward = PlaneOfDrawing(drawing).To2D(target.At(link.Get(PlaceOnTarget)).outward);
   const QORMathVector2D way =
       StepAside(drawing, WaysBeside(outward.Norm() > QORFunctionEpsg() ? outward : QORMathVector2D(0, 1)));
-  link.Set(GivenWay, {way, drawing.Get(DrawingPosition) - link.Get(HeldPoint)});
+  link.Set(JourneyOfDrawing, {link.Get(JourneyOfDrawing).from, drawing.Get(DrawingPosition), way});
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {

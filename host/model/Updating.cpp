@@ -22,6 +22,15 @@ struct Changes {
   std::set<void (*)()> afterwards;
 };
 
+// An update may start another one.
+struct Round {
+  explicit Round(bool& running) : running(running), isOutermost(!std::exchange(running, true)) {}
+  ~Round() { running = !isOutermost; }
+
+  bool& running;
+  const bool isOutermost;
+};
+
 std::uint64_t Tick() { return ++InSession<Changes>().clock; }
 
 }  // namespace
@@ -99,17 +108,16 @@ void Feature::Update() { UpdateWithChildren(Tick()); }
 // Inputs that many have in common are visited again only after a write, or after a failure, which each must meet.
 void Feature::UpdateChanged() {
   Changes& changes = InSession<Changes>();
-  const bool isFirst = !std::exchange(changes.running, true);
+  const Round round(changes.running);
   for (std::uint64_t pass = 0; !changes.waiting.empty();) {
     Feature* feature = changes.waiting.front();
     changes.waiting.pop_front();
     if (pass <= changes.lastWrite) pass = Tick();
     if (!QORXHContext::Run([&] { feature->UpdateWithInputs(pass); })) pass = 0;
     feature->enlisted_ = false;
-    if (isFirst && changes.waiting.empty())
-      for (const auto act : std::exchange(changes.afterwards, {})) act();
+    if (round.isOutermost && changes.waiting.empty())
+      for (const auto act : std::exchange(changes.afterwards, {})) QORXHContext::Run(act);
   }
-  if (isFirst) changes.running = false;
   Watcher::TellSettled();
 }
 
