@@ -172,6 +172,7 @@ public:
     if (!drawing_) return {plane_, facesBeside_.empty() ? axes_ : facesBeside_.front().frame};
     const bool isInLine = StandsInLine(own);
     if (drawing_->Father() != own.Father() || !(isInLine || IsOneWithMaster(own))) return {};
+    if (isInLine && AlongLineOf(*drawing_).Norm() == 0) return {};
     const QORMathVector2D reading = DirectionOfDrawing(*drawing_);
     const QORMathVector2D along = isInLine            ? AlongLineOf(*drawing_)
                                   : HasSteppedAside() ? reading.Turned(QORPI / 2)
@@ -214,8 +215,12 @@ private:
   // What hangs below the value, and points past that at the line, would lie on a line that runs upright. There it has
   // gone round the value by a quarter.
   bool HasSteppedAside() const {
-    return PointsPastValue(DrawingAbove(link_)) &&
-           std::abs(AlongLineOf(*drawing_) * DirectionOfDrawing(*drawing_)) < std::sqrt(0.5) - QORFunctionEpsg();
+    if (!PointsPastValue(DrawingAbove(link_))) return false;
+    const QORMathVector2D line = AlongLineOf(*drawing_);
+    const Sight held = link_.Get(HeldSight);
+    // While the line can't be drawn, it stays.
+    const double ahead = line.Norm() > 0 ? line * DirectionOfDrawing(*drawing_) : held.IsUnknown() ? 1 : held.right.x;
+    return std::abs(ahead) < std::sqrt(0.5) - QORFunctionEpsg();
   }
 
   // While the line can't be drawn, what holds on it stays.
