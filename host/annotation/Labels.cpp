@@ -240,6 +240,17 @@ Features TargetsLetteredLike(const Feature& set, const Feature& target) {
   return RegistersOf(set).targets.BearersOf(LabelBorneBy(target));
 }
 
+bool AdmitsDatumLabel(const Feature& set, const QORUnicodeString& label) {
+  return Series::OfDatums(set).RankOf(label).has_value();
+}
+
+QORUnicodeString DatumLabelFor(const Feature& datum, const QORUnicodeString& label) {
+  const Feature& set = *datum.Father();
+  const auto isOther = [&](const Feature* each) { return each != &datum; };
+  const bool isTaken = std::ranges::any_of(AllDatumsLabelled(set, label), isOther);
+  return isTaken || !AdmitsDatumLabel(set, label) ? FreeDatumLabel(set, &datum, "A") : label;
+}
+
 QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from) {
   const Register& datums = RegistersOf(set).datums;
   return datums.FirstFree(datums.GetSeries().RankNear(from), own);

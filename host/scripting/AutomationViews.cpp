@@ -1,4 +1,5 @@
 #include "annotation/Datum.h"
+#include "annotation/Labels.h"
 #include "annotation/SetStore.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
@@ -93,9 +94,12 @@ public:
     QORReceivedText text;
     return datum && SUCCEEDED(datum->GetLabel(text.Out())) ? GiveValue(label, text.Text()) : E_FAIL;
   }
+  // A macro writes the label that a datum had in its own part.
   HRESULT put_Label(const QORScriptString& label) override {
     const QORIZEQDatum_var datum = this;
-    return datum ? ShowIfDone(this, datum->SetLabel(label.Wide().c_str())) : E_FAIL;
+    const Feature* feature = Feature::Of(this);
+    if (!datum || !feature->Father()) return E_FAIL;
+    return ShowIfDone(this, datum->SetLabel(zeq::DatumLabelFor(*feature, label).Wide().c_str()));
   }
 };
 QOR_EXTENSION(DatumScriptView, "QORZEQAnnotation", QORIADatumSimple)

@@ -1,8 +1,10 @@
 #include "services/GlobalCopy.h"
 
 #include <algorithm>
+#include <map>
 
 #include "annotation/CaptureContents.h"
+#include "annotation/Datum.h"
 #include "annotation/Datums.h"
 #include "annotation/ExtractionViews.h"
 #include "annotation/Labels.h"
@@ -18,6 +20,7 @@
 #include "model/Attempt.h"
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
+#include "services/ContextServices.h"
 #include "services/SetCopy.h"
 #include "ttrs/TTRSStore.h"
 
@@ -55,6 +58,19 @@ void KeepSector(Feature& dimension, const QORMathPoint& middle) {
   RememberFigure(dimension);
 }
 
+// Of the same geometry: two equal sizes, two datums, or two tolerances of one kind. Anything else has the same text.
+bool SayTheSame(const Feature& annotation, const Feature& other) {
+  const Feature *drawing = annotation.Get(zeq::Drawing), *otherDrawing = other.Get(zeq::Drawing);
+  if (!drawing || !otherDrawing || annotation.Get(zeq::Supports) != other.Get(zeq::Supports) ||
+      zeq::KindOf(annotation).name != zeq::KindOf(other).name)
+    return false;
+  if (drawing->Is(DimensionDrawingType))
+    return MeasureOf(*drawing) == MeasureOf(*otherDrawing) &&
+           QORIsNoLength(MeasuredValueOf(*drawing) - MeasuredValueOf(*otherDrawing));
+  return annotation.Is(zeq::DatumType) || annotation.Is(zeq::ToleranceType) ||
+         TextOfDrawing(*drawing) == TextOfDrawing(*otherDrawing);
+}
+
 // One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name,
 // and takes its annotations along as in a part that has changed.
 class SetImport : SetCopy {
@@ -84,7 +100,7 @@ public:
     for (Feature* ttrs : settled_)
       if (ttrs->Number() > firstNumber_) ReleaseTTRS(*ttrs);
     set_.Update();
-    ReportLosses();
+    ReportWhatToCheck();
     return annotations.empty() || set_.Items(zeq::Annotations).size() > before;
   }
 
@@ -137,11 +153,32 @@ private:
       if (!CopyLinksOfMember(*member, *copy) && copy->Is(zeq::ViewType)) copy->Set(zeq::LinkToSupport, false);
       if (copy->Is(zeq::ViewType) && !FollowsSupport(*copy)) zeq::NoteSupportPlane(*copy);
       if (zeq::FollowsProfile(*member) && !zeq::FollowsProfile(*copy)) Report("NoProfile", {member->DisplayName()});
+      if (IsLeftEmpty(*member, *copy)) {
+        Report("EmptyCapture", {member->DisplayName()});
+        copy->Remove();
+        continue;
+      }
       MakeNamesUnique(*copy);
       set_.Append(members, copy);
+      if (copy->Is(zeq::CaptureType)) GiveOwnName(*copy);
       if (copy->Is(zeq::AnnotationType)) zeq::JoinOpenCaptures(*copy);
       copy->Announce(Change::Created);
     }
+  }
+
+  // Shown, it would hide everything.
+  static bool IsLeftEmpty(const Feature& capture, const Feature& copy) {
+    return !capture.Items(zeq::CapturedAnnotations).empty() && copy.Items(zeq::CapturedAnnotations).empty();
+  }
+
+  // Captures are told apart by their names alone.
+  void GiveOwnName(Feature& capture) {
+    const QORUnicodeString former = capture.Get(Alias);
+    QORUnicodeString name = former;
+    QORService<QORIZEQContextServices>()->CheckName(&capture, name);
+    if (name == former) return;
+    capture.Set(Alias, name);
+    Report("Renamed", {former, name});
   }
 
   // The copied views of a mirrored set show the mirror image from behind, where nobody could read it.
@@ -154,18 +191,30 @@ private:
     }
   }
 
-  // A label that the set has already would make frames ambiguous.
+  // Datums and symbols that shared a label still do.
   void RelabelDatums() {
-    for (Feature* datum : zeq::MembersOfType(source_, zeq::DatumType)) {
-      Feature* copy = Like(datum);
-      const QORUnicodeString label = zeq::LabelOf(*datum);
-      if (!copy || zeq::AllDatumsLabelled(set_, label).front()->Number() > firstNumber_) continue;
-      SetText(*copy, zeq::LabelBloc, zeq::FreeDatumLabel(set_, nullptr, "A"));
-      Report("Relabelled", {label, zeq::LabelOf(*copy)});
-    }
+    std::map<QORUnicodeString, QORUnicodeString> labels;
+    for (const LateType* type : {&zeq::DatumType, &zeq::NonSemanticDatumType})
+      for (Feature* datum : zeq::MembersOfType(source_, *type)) {
+        const QORIZEQDatum_var copy = Like(datum);
+        const QORUnicodeString label = zeq::LabelOf(*datum);
+        if (!copy) continue;
+        if (!labels.contains(label)) labels[label] = LabelHere(label);
+        if (labels[label] != label) copy->SetLabel(labels[label].Wide().c_str());
+      }
   }
 
-  void ReportLosses() {
+  // A label that the set has already would make frames ambiguous. One against both standards was the user's choice.
+  QORUnicodeString LabelHere(const QORUnicodeString& label) {
+    const auto isFormer = [this](const Feature* each) { return each->Number() <= firstNumber_; };
+    const bool isTaken = std::ranges::any_of(zeq::AllDatumsLabelled(set_, label), isFormer);
+    if (!isTaken && (zeq::AdmitsDatumLabel(set_, label) || !zeq::AdmitsDatumLabel(source_, label))) return label;
+    const QORUnicodeString free = zeq::FreeDatumLabel(set_, nullptr, "A");
+    Report(isTaken ? "Relabelled" : "LabelNotAdmitted", {label, free, set_.Get(zeq::Standard)});
+    return free;
+  }
+
+  void ReportWhatToCheck() {
     const auto showsLost = [](const Feature& annotation) {
       return annotation.Get(zeq::Drawing) && ShowsLostParameter(*annotation.Get(zeq::Drawing));
     };
@@ -175,7 +224,16 @@ private:
       if (zeq::HasLostModifier(*copy, *annotation))
         Report("LostModifier", {copy->DisplayName(), set_.Get(zeq::Standard)});
       if (showsLost(*copy) && !showsLost(*annotation)) Report("LostAttribute", {copy->DisplayName()});
+      if (const Feature* former = RepeatedBy(*copy)) Report("Repeated", {copy->DisplayName(), former->DisplayName()});
     }
+  }
+
+  // As after a second import. Which of the two counts is for the user to say.
+  const Feature* RepeatedBy(const Feature& copy) const {
+    const Feature* support = zeq::MainSupportOf(copy);
+    for (const Feature* each : support ? support->PointedAtBy(zeq::Supports) : Features())
+      if (each->Father() == &set_ && each->Number() <= firstNumber_ && SayTheSame(*each, copy)) return each;
+    return nullptr;
   }
 
   Features LikeInPart(Feature& feature) override {

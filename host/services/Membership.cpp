@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/CaptureContents.h"
+#include "annotation/Datum.h"
 #include "annotation/Datums.h"
 #include "annotation/Labels.h"
 #include "component/Registration.h"
@@ -21,7 +22,7 @@ public:
     Feature* annotation = Feature::Of(object);
     if (!annotation || !annotation->Father()) return E_FAIL;
     annotation->Set(zeq::Instance, static_cast<int>(annotation->Number()));
-    if (annotation->Is(zeq::DatumType)) JoinDatums(*annotation);
+    if (Is<QORIZEQDatum>(annotation)) JoinDatums(*annotation);
     if (annotation->Is(zeq::TargetType)) JoinDatum(*annotation);
     if (annotation->Is(zeq::ReferenceFrameType)) FindMissingDatums(*annotation);
     StandAsSourceDid(*annotation);
@@ -41,15 +42,19 @@ public:
   }
 
 private:
-  // Frames that miss a datum of its label find it. Beside another one of that label it gets a new one, or tolerances
-  // would no longer say which datum they mean.
+  // Frames that miss a datum of its label find it. Otherwise it may need a new one, or tolerances would no longer say
+  // which datum they mean.
   static void JoinDatums(Feature& datum) {
     const Feature& set = *datum.Father();
     const QORUnicodeString label = zeq::LabelOf(datum);
-    if (std::ranges::any_of(zeq::AllDatumsLabelled(set, label), [&](Feature* each) { return each != &datum; }))
-      return void(SetText(datum, zeq::LabelBloc, zeq::FreeDatumLabel(set, nullptr, "A")));
-    for (Feature* each : set.Get(zeq::Annotations))
-      if (each->Is(zeq::ReferenceFrameType) && MissesDatum(*each, label)) FindMissingDatums(*each);
+    bool isMissed = false;
+    if (datum.Is(zeq::DatumType) && zeq::AllDatumsLabelled(set, label).size() == 1)
+      for (Feature* each : set.Get(zeq::Annotations))
+        if (each->Is(zeq::ReferenceFrameType) && MissesDatum(*each, label)) {
+          FindMissingDatums(*each);
+          isMissed = true;
+        }
+    if (!isMissed) QORIZEQDatum_var(&datum)->SetLabel(zeq::DatumLabelFor(datum, label).Wide().c_str());
   }
 
   static bool MissesDatum(const Feature& frame, const QORUnicodeString& label) {

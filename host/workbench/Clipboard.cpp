@@ -219,6 +219,7 @@ public:
       IsolateUnlessShown(*link.holder);
       const bool ofGeometry = link.holder->Is(MakerType) || link.holder->Ancestor(MakerType);
       lacksGeometry |= ofGeometry && targets.size() < link.targets.size();
+      emptiesCapture |= link.key == &zeq::CapturedAnnotations && targets.empty();
     }
     for (Feature* each : LiveFeaturesFrom(*clipboard.document_, clipboard.first_)) each->SetUpToDate(true);
   }
@@ -226,6 +227,7 @@ public:
   ~Loan() { clipboard_.CutOuterLinks(clipboard_.first_); }
 
   bool lacksGeometry = false;
+  bool emptiesCapture = false;
 
 private:
   // A text still shows the size of a part in the product around, in the assembly that it is pasted onto.
@@ -333,6 +335,7 @@ void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations dest
   const std::size_t first = target.AllFeatures().size();
   const Loan loan(*this, target, destinations);
   if (loan.lacksGeometry) RefusePaste("GeometryIncomplete");
+  if (loan.emptiesCapture) RefusePaste("CaptureEmpty");
 
   QORBaseUnknown_Associations map(target);
   for (Feature* source : sources) CreateNamedCopy(*source, map);
