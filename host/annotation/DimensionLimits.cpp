@@ -1,6 +1,7 @@
 #include "annotation/DimensionLimits.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "annotation/DimensionDisplays.h"
 #include "annotation/GeneralTolerances.h"
@@ -105,6 +106,10 @@ void DrawLimitsOf(const Feature& dimension, Feature& drawing) {
   }
 }
 
+bool HasClass(const Feature& dimension) {
+  return dimension.Is(DimensionType) && dimension.Get(ValueType) == QORZEQTabulatedClass;
+}
+
 }  // namespace
 
 bool IsDimensionType(int code) { return code >= QORZEQLinearDimension && code <= QORZEQOrientedAngularDimension; }
@@ -175,6 +180,16 @@ bool IsOnFeatureOfSize(const Feature& dimension) {
   if (std::ranges::any_of(ends, isDeclared)) return IsFeatureOfSize(TypicalMemberOf(MainSupportOf(dimension)));
   return std::ranges::any_of(ends, IsEdgeOfSide) &&
          std::ranges::all_of(ends, [](const Feature* end) { return IsSide(end) || IsEdgeOfSide(end); });
+}
+
+bool HasClassWithoutSize(const Feature& dimension) { return HasClass(dimension) && !IsOnFeatureOfSize(dimension); }
+
+// The standard writes the class of a hole with a capital, that of a shaft without.
+bool HasClassOfOtherSide(const Feature& dimension) {
+  if (!HasClass(dimension)) return false;
+  const std::string name(Trimmed(TextOf(dimension.Get(TabulatedValue)).Utf8()));
+  const std::optional<bool> isInside = MeasuresInside(dimension);
+  return isInside && std::isalpha(name[0]) && *isInside == bool(std::islower(name[0]));
 }
 
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension) {

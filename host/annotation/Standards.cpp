@@ -18,14 +18,11 @@ bool ShowsDatumModifiers(const Feature& tolerance) {
                              [](const Feature* each) { return each->Get(MaterialCondition) != QORModifierNone; });
 }
 
-bool ShowsControlledRadius(const Feature& dimension) { return dimension.Get(ControlRadius) && FollowsAsme(dimension); }
-
 }  // namespace
 
-bool HasLostModifier(const Feature& copy, const Feature& original) {
-  const auto isLost = [&](bool (*shows)(const Feature&)) { return shows(original) && !shows(copy); };
-  return original.Is(ToleranceType) ? isLost(ShowsMaterialCondition) || isLost(ShowsDatumModifiers)
-                                    : original.Is(DimensionType) && isLost(ShowsControlledRadius);
+int ModifiersOf(const Feature& annotation) {
+  if (annotation.Is(ToleranceType)) return ShowsMaterialCondition(annotation) | ShowsDatumModifiers(annotation) << 1;
+  return annotation.Is(DimensionType) && annotation.Get(ControlRadius) && FollowsAsme(annotation);
 }
 
 }  // namespace host::zeq

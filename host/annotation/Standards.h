@@ -13,7 +13,10 @@ inline bool IsAsme(const Feature& set) {
 // The standard is the set's.
 inline bool FollowsAsme(const Feature& annotation) { return annotation.Father() && IsAsme(*annotation.Father()); }
 
-// The standard of the copy doesn't know a modifier that the original shows. The copy keeps it, for a way back.
-bool HasLostModifier(const Feature& copy, const Feature& original);
+// The kinds of modifier that an annotation shows, a bit each. What its standard doesn't know it keeps for a way back.
+int ModifiersOf(const Feature& annotation);
+inline bool HasLostModifier(const Feature& copy, const Feature& original) {
+  return ModifiersOf(original) & ~ModifiersOf(copy);
+}
 
 }  // namespace host::zeq

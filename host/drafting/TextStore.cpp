@@ -34,16 +34,6 @@ bool ShowsPart(const QORDocument& product, const QORDocument* part) {
   });
 }
 
-// Null when the parameter is gone, or the instance that shows it. Without a connector, any instance of its part does.
-Feature* ParameterOf(const Feature& link) {
-  Feature* shown = link.Get(ShownParameter);
-  if (!shown) return nullptr;
-  if (shown->Is(ConnectorType)) return shown->Get(connector::Instance) ? shown->Get(connector::Element) : nullptr;
-  const QORDocument* own = link.Document();
-  const bool isProduct = RootProductOf(own) && !PartOf(own);
-  return shown->Document() == own || !isProduct || ShowsPart(*own, shown->Document()) ? shown : nullptr;
-}
-
 // Such as a hole that lies beside the part now.
 bool MakesNothing(const Feature* maker) {
   const auto isGone = [](const Feature* element) { return element->Get(element::Gone); };
@@ -173,8 +163,7 @@ bool LinkTextTo(Feature& text, Feature& shown, int from, int to) {
   const Feature* parameter = shown.Is(ConnectorType) ? shown.Get(connector::Element) : &shown;
   if (!parameter || !parameter->Is(ParameterType) || from < 1 || to > LengthOfText(text)) return false;
   Feature& link = Feature::Create(*text.Document(), TextLinkType);
-  link.Set(ShownParameter, &shown);
-  ShowParameter(link);
+  ShowInstead(link, shown);
 
   Places places = PlacesOf(text);
   places.insert(places.erase(places.begin() + from - 1, places.begin() + to), {{}, &link});
@@ -183,6 +172,24 @@ bool LinkTextTo(Feature& text, Feature& shown, int from, int to) {
 }
 
 int LengthOfText(const Feature& text) { return text.Get(Characters).GetLengthInChar(); }
+
+Features LinksOfText(const Feature& text) { return text.Get(TextLinks); }
+
+// Also null when the instance has gone that shows the parameter. Without a connector, any instance of its part does.
+Feature* ParameterOf(const Feature& link) {
+  Feature* shown = link.Get(ShownParameter);
+  if (!shown) return nullptr;
+  if (shown->Is(ConnectorType)) return shown->Get(connector::Instance) ? shown->Get(connector::Element) : nullptr;
+  const QORDocument* own = link.Document();
+  const bool isProduct = RootProductOf(own) && !PartOf(own);
+  return shown->Document() == own || !isProduct || ShowsPart(*own, shown->Document()) ? shown : nullptr;
+}
+
+void ShowInstead(Feature& link, Feature& parameter) {
+  link.Set(ShownParameter, &parameter);
+  link.Set(Isolated, false);
+  ShowParameter(link);
+}
 
 Features ParametersShownIn(const Feature& text) {
   Features parameters;

@@ -132,11 +132,6 @@ bool HasUnknownFitClass(const Feature& annotation) {
          !zeq::TabulatedLimitsOf(annotation);
 }
 
-bool HasClassWithoutSize(const Feature& annotation) {
-  return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == QORZEQTabulatedClass &&
-         !zeq::IsOnFeatureOfSize(annotation);
-}
-
 bool HasNoGeneralTolerance(const Feature& annotation) {
   return annotation.Is(zeq::DimensionType) && annotation.Get(zeq::ValueType) == QORZEQGeneralTolerance &&
          !zeq::GeneralDeviationOf(annotation);
@@ -161,14 +156,6 @@ bool HasImpossibleSize(const Feature& annotation) {
       (MeasureOf(*drawing) == Measure::Angle ||
        (MeasureOf(*drawing) == Measure::Distance && !IsFeatureOfSize(TypicalMemberOf(zeq::MainSupportOf(annotation)))));
   return drawing && !canVanish && MeasuredValueOf(*drawing) + zeq::LimitsOf(annotation).lower <= 0;
-}
-
-// The standard writes the class of a hole with a capital, that of a shaft without.
-bool HasClassOfOtherSide(const Feature& annotation) {
-  if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQTabulatedClass) return false;
-  const std::string name(Trimmed(TextOf(annotation.Get(zeq::TabulatedValue)).Utf8()));
-  const std::optional<bool> isInside = zeq::MeasuresInside(annotation);
-  return isInside && std::isalpha(name[0]) && *isInside == bool(std::islower(name[0]));
 }
 
 }  // namespace
@@ -197,10 +184,10 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (HasEmptyZone(annotation)) note(QORZEQRuleViolated, "ZEQRuleEmptyZone");
   if (HasWiderSecondLine(annotation)) note(QORZEQRuleViolated, "ZEQRuleSecondLine");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
-  if (HasClassWithoutSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFeatureOfSize");
+  if (zeq::HasClassWithoutSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFeatureOfSize");
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
   if (HasNoGeneralTolerance(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimGeneralClass");
-  if (HasClassOfOtherSide(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitSide");
+  if (zeq::HasClassOfOtherSide(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitSide");
   if (HasNoSingleLimit(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimSingleLimit");
   if (HasImpossibleSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimPositive");
   if (zeq::RestrictsNothing(annotation) || zeq::StandsOnFaultyArea(annotation))

@@ -278,6 +278,9 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
   objects_ = std::move(copies);
   selected_.clear();
   for (QORBaseUnknown* object : objects) selected_[object->GetImpl()] = Feature::Of(map.IsAssociatedTo(object));
+  readings_.clear();
+  for (Feature* copy : objects_)
+    if (copy->Is(zeq::AnnotationType)) readings_.emplace(copy, *Feature::Of(map.WasAssociatedTo(copy)));
   origin_ = QORDocument::Of(objects.front());
 }
 
@@ -327,7 +330,7 @@ std::unordered_map<const Feature*, QORListValQORBaseUnknown_var> Clipboard::Plac
   return places;
 }
 
-void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations destinations) {
+QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations destinations) {
   if (objects_.empty()) RefusePaste("ClipboardEmpty");
   const Features sources = InOrderOfPaste();
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
@@ -354,6 +357,12 @@ void Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations dest
     if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
   LetGoOfClipboard(LiveFeaturesFrom(target, first), map);
   Feature::UpdateChanged();
+  QORUnicodeString report;
+  for (Feature* source : objects_)
+    if (Feature* copy = CopyOf(map, *source); copy && readings_.contains(source))
+      report += readings_.at(source).PassOn(*copy);
+  Feature::UpdateChanged();
+  return report;
 }
 
 class PasteContextView : public QORIIdentifyContext {

@@ -6,6 +6,7 @@
 #include "component/Weak.h"
 #include "model/CutAndPaste.h"
 #include "model/Feature.h"
+#include "workbench/Reading.h"
 
 namespace host {
 
@@ -18,7 +19,8 @@ public:
 
   // Both raise a QORError when an object refuses. The clipboard is then as it was; the caller takes the paste back.
   void Copy(const std::vector<QORBaseUnknown_var>& objects);
-  void Paste(QORDocument& target, QORICutAndPastable::Destinations destinations);
+  // Answers what the user should look at, a line each.
+  QORUnicodeString Paste(QORDocument& target, QORICutAndPastable::Destinations destinations);
 
 private:
   // A connector goes with the last that stands on it, and can be made again from what it connects.
@@ -47,6 +49,7 @@ private:
   Features objects_;
   std::unordered_map<QORBaseUnknown*, Feature*> selected_;  // what the user has copied, and the object of each
   std::vector<OuterLink> outerLinks_;
+  std::unordered_map<const Feature*, Reading> readings_;  // by object
 };
 
 Clipboard& TheClipboard();

@@ -135,7 +135,8 @@ private:
     if (!target) QORError::Raise(QORError("NothingInWork", Catalogue));
     const std::vector<QORPathElement_var> paths = selection.Paths();
     const QORListValQORBaseUnknown_var destinations(paths.begin(), paths.end());
-    host::TheClipboard().Paste(*target, paths.empty() ? nullptr : &destinations);
+    const QORUnicodeString report = host::TheClipboard().Paste(*target, paths.empty() ? nullptr : &destinations);
+    if (!report.IsEmpty()) Tell(report);
   }
 };
 QOR_COMMAND(QORPasteCmd, QOREditCmd)

@@ -18,6 +18,7 @@
 #include "services/Placement.h"
 #include "services/SetAccess.h"
 #include "ttrs/TTRSGeometry.h"
+#include "workbench/StandardChange.h"
 
 namespace player {
 namespace {
@@ -165,12 +166,10 @@ void MakeTolerance(const Act& act) {
   if (frame) QORIZEQToleranceWithDRF_var(tolerance.annotation)->SetReferenceFrame(frame);
 }
 
-// The standards write the limits of a size differently.
 void FollowStandard(const Act& act) {
   const std::vector<std::string> known{"ISO", "ASME", "ANSI"};
   if (!std::ranges::count(known, act.Text("NAME"))) RefuseUnknown("standard", act.Text("NAME"), known);
-  CurrentSet().Set(zeq::Standard, act.Text("NAME"));
-  for (Feature* dimension : zeq::MembersOfType(CurrentSet(), zeq::DimensionType)) dimension->SetUpToDate(false);
+  host::FollowStandard(CurrentSet(), act.Text("NAME"));
 }
 
 template <void (*change)(const Act&)>

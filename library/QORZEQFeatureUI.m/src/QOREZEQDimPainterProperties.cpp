@@ -5,6 +5,7 @@
 #include "annotation/Dimensions.h"
 #include "component/Registration.h"
 #include "drafting/DimensionModel.h"
+#include "model/Attempt.h"
 
 namespace {
 
@@ -42,12 +43,18 @@ class QOREZEQDimPainterProperties : public QORZEQPainterProperties {
   void PaintDimension(QORBaseUnknown* target) override {
     const QORIDrwDimDimensionMdl_var from = GetImpl(), to = target;
     if (!from || !to || !Is<QORIZEQ>(target)) return;
-    if (SortOf(GetImpl()) != SortOf(target) || !HasLimits(GetImpl()) || !HasLimits(target))
-      return ApplyDimPropertiesFromTo(from, to);
+    if (SortOf(GetImpl()) != SortOf(target) || !HasLimits(GetImpl()) || !HasLimits(target) || !PaintLimits(target))
+      ApplyDimPropertiesFromTo(from, to);
+  }
 
+  // All or nothing: the class of a bore can't go onto a shaft.
+  bool PaintLimits(QORBaseUnknown* target) {
+    QORAttempt attempt;
     const DimensionIdentity identity{QORIDrwDimDimension_var(target)};
     QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ_var(GetImpl()), QORIZEQ_var(target));
     identity.Restore();
+    const QORIZEQTabulatedLimits_var limits = target;
+    return SUCCEEDED(attempt.KeepIf(OkIf(!limits || limits->CanHaveItsClass())));
   }
 
   // The fit of a bore means nothing on a chamfer or a thread, and millimetres mean nothing on an angle.

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "model/Feature.h"
+
+namespace host {
+
+// What an annotation said when it was copied. In another place its copy can't always say the same.
+class Reading {
+public:
+  explicit Reading(const Feature& annotation);
+
+  // A text that told a size of the feature it stood on tells that of its new one, and a tolerance class that can't be
+  // there goes. Answers what the copy no longer says, a line each.
+  QORUnicodeString PassOn(Feature& copy) const;
+
+private:
+  // Of the parameter that a place of the text shows.
+  struct Size {
+    bool isLive;
+    const LinkKey* own;  // where the feature under the annotation keeps it; null for that of another feature
+  };
+
+  QORUnicodeString text_;
+  std::vector<Size> sizes_;
+};
+
+}  // namespace host
