@@ -38,10 +38,6 @@ using Rank = long long;
 
 // A to Z, and then under ISO AA, BB to ZZ, elsewhere AA, AB to ZZ, and so on; without letters, the whole numbers.
 struct Series {
-  static Series OfDatums(const Feature& set) {
-    return set.Get(Standard) == "ISO" ? Series{L"ABCDEFGHJKLMNPRSTUVWYZ", true} : Series{L"ABCDEFGHJKLMNPRSTUVWXYZ"};
-  }
-
   QORUnicodeString LabelAt(Rank rank) const {
     const Rank count = std::ssize(letters);
     if (letters.empty()) return std::to_string(rank);
@@ -75,6 +71,10 @@ struct Series {
   std::wstring_view letters;
   bool repeatsLetters = false;
 };
+
+constexpr Series IsoLabels{L"ABCDEFGHJKLMNPRSTUVWYZ", true}, OtherLabels{L"ABCDEFGHJKLMNPRSTUVWXYZ"};
+
+const Series& LabelsOfDatums(const Feature& set) { return set.Get(Standard) == "ISO" ? IsoLabels : OtherLabels; }
 
 class TakenRanks {
 public:
@@ -161,7 +161,7 @@ struct Registers {
 class LabelIndex : Watcher {
 public:
   const Registers& Of(const Feature& set) {
-    const Series series = Series::OfDatums(set);
+    const Series& series = LabelsOfDatums(set);
     if (sets_.try_emplace(&set, Registers{Register(series)}).second)
       for (const LateType* type : LabelledTypes)
         for (Feature* member : MembersOfType(set, *type)) doubtful_.insert(member);
@@ -240,15 +240,15 @@ Features TargetsLetteredLike(const Feature& set, const Feature& target) {
   return RegistersOf(set).targets.BearersOf(LabelBorneBy(target));
 }
 
-bool AdmitsDatumLabel(const Feature& set, const QORUnicodeString& label) {
-  return Series::OfDatums(set).RankOf(label).has_value();
+bool IsLabelOfOtherStandard(const Feature& set, const QORUnicodeString& label) {
+  return !LabelsOfDatums(set).RankOf(label) && (IsoLabels.RankOf(label) || OtherLabels.RankOf(label));
 }
 
 QORUnicodeString DatumLabelFor(const Feature& datum, const QORUnicodeString& label) {
   const Feature& set = *datum.Father();
   const auto isOther = [&](const Feature* each) { return each != &datum; };
   const bool isTaken = std::ranges::any_of(AllDatumsLabelled(set, label), isOther);
-  return isTaken || !AdmitsDatumLabel(set, label) ? FreeDatumLabel(set, &datum, "A") : label;
+  return isTaken || IsLabelOfOtherStandard(set, label) ? FreeDatumLabel(set, &datum, "A") : label;
 }
 
 QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from) {

@@ -15,10 +15,9 @@ Feature* DatumLabelled(const Feature& set, const QORUnicodeString& label);
 // Both oldest first, the non-semantic ones too. The target may be of another set.
 Features AllDatumsLabelled(const Feature& set, const QORUnicodeString& label);
 Features TargetsLetteredLike(const Feature& set, const Feature& target);
-// Whether it is a label that the standard of the set hands out.
-bool AdmitsDatumLabel(const Feature& set, const QORUnicodeString& label);
-// What a datum that comes into the set may be called: that label, unless another datum has it or the standard doesn't
-// admit it.
+// Such as X in a set that follows ISO. A label that no standard has was the user's choice.
+bool IsLabelOfOtherStandard(const Feature& set, const QORUnicodeString& label);
+// For a datum that comes into the set: that label, or a free one when another datum has it or another standard.
 QORUnicodeString DatumLabelFor(const Feature& datum, const QORUnicodeString& label);
 // From that label on, the first that the standard admits and no datum of the set has, but for `own`.
 QORUnicodeString FreeDatumLabel(const Feature& set, const Feature* own, const QORUnicodeString& from);

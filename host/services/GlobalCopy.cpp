@@ -204,11 +204,11 @@ private:
       }
   }
 
-  // A label that the set has already would make frames ambiguous. One against both standards was the user's choice.
+  // A label that the set has already would make frames ambiguous.
   QORUnicodeString LabelHere(const QORUnicodeString& label) {
     const auto isFormer = [this](const Feature* each) { return each->Number() <= firstNumber_; };
     const bool isTaken = std::ranges::any_of(zeq::AllDatumsLabelled(set_, label), isFormer);
-    if (!isTaken && (zeq::AdmitsDatumLabel(set_, label) || !zeq::AdmitsDatumLabel(source_, label))) return label;
+    if (!isTaken && !zeq::IsLabelOfOtherStandard(set_, label)) return label;
     const QORUnicodeString free = zeq::FreeDatumLabel(set_, nullptr, "A");
     Report(isTaken ? "Relabelled" : "LabelNotAdmitted", {label, free, set_.Get(zeq::Standard)});
     return free;

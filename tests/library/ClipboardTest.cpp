@@ -2,6 +2,7 @@
 
 #include "QORIZEQPowerCopiedDimension.h"
 #include "annotation/Annotation.h"
+#include "annotation/Datum.h"
 #include "annotation/SetStore.h"
 #include "annotation/ToleranceStore.h"
 #include "command/Engine.h"
@@ -46,7 +47,7 @@ protected:
 
   // Beside its source, a datum takes the next label.
   void ExpectStandsOnItsOwn(Feature& copy, bool besideSource = false) const {
-    const char* text = besideSource && copy.Is(zeq::DatumType) ? "B" : kind.pasted.text;
+    const char* text = besideSource && Is<QORIZEQDatum>(&copy) ? "B" : kind.pasted.text;
     EXPECT_EQ(Fact(copy, "on"), kind.pasted.on);
     EXPECT_EQ(Fact(copy, "kind"), sourceKind);
     EXPECT_EQ(Fact(copy, "text"), Quoted(text));
