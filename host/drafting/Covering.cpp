@@ -25,7 +25,7 @@ void AddLine(const QORMathPoint2D& from, const QORMathPoint2D& to, Areas& areas)
 // No broader than the height of its characters, however long the value is. It runs on to a value beyond its end.
 void AddDimensionLine(const Feature& dimension, Areas& areas) {
   const auto [first, middle, last] = DimensionLineOf(dimension);
-  const QORMathPoint2D value = dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
+  const QORMathPoint2D value = FootOfValue(dimension);
   const QORMathPoint2D& end = value.DistanceTo(first) < value.DistanceTo(last) ? first : last;
   const bool isBeyond = value.DistanceTo(middle) > end.DistanceTo(middle);
   const double size = dimension.Get(TextSize);

@@ -204,10 +204,6 @@ std::optional<Footing> FootingOf(const Feature& dimension) {
   return footing;
 }
 
-QORMathPoint2D FootOf(const Feature& dimension) {
-  return dimension.Get(DrawingPosition) - dimension.Get(dim::ValueOffset);
-}
-
 // The direction of a distance whose ends pass each other is found the other way round. What is round has none.
 Footing InDirection(const QORMathVector2D& along, const Footing& footing, bool isRound) {
   Footing best = footing, turned = footing;
@@ -223,7 +219,7 @@ void ChooseGrounds(Feature& dimension) {
   const std::optional<Footing> parts = FootingOf(dimension, {Ground::Part, Ground::Part});
   const bool isBox = figure && parts && figure->opening == 0;
   const auto isOver = [&](const Footing& footing, const QORMathVector2D& direction, double width) {
-    const double place = (FootOf(dimension) - footing.origin) * direction;
+    const double place = (FootOfValue(dimension) - footing.origin) * direction;
     return place > 0 && place < width;
   };
   const bool isBesidePart = isBox && !isOver(*parts, parts->along, parts->length);
@@ -265,7 +261,7 @@ bool HasOnlySpun(const Feature& dimension, const Sight& former) {
 
 Place PlaceOf(const Feature& dimension) {
   const bool isTurned = dimension.Find(dim::Sideways);
-  return {FootOf(dimension), dimension.Get(dim::ValueOffset),
+  return {FootOfValue(dimension), dimension.Get(dim::ValueOffset),
           isTurned ? dimension.Get(dim::Sideways) : QORMathVector2D(1, 0)};
 }
 
