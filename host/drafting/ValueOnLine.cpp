@@ -63,18 +63,18 @@ void KeepClearOfEnds(Feature& dimension, const LineEnds& former) {
   const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);
   if (!value) return;
   const auto& [along, now, from, to] = *value;
-  // The distance from an end grows to the gap, or to what it was before.
-  const double beyondLast = now.last + std::min(from - former.last, Gap) - from;
-  const double beforeFirst = now.first - std::min(former.first - to, Gap) - to;
-  const double afterFirst = now.first + std::min(from - former.first, Gap) - from;
-  const double beforeLast = now.last - std::min(former.last - to, Gap) - to;
+  // Its gaps to the ends before, and those that it keeps.
+  const double afterFirst = from - former.first, beforeLast = former.last - to;
   double way = 0;
-  if (former.last < from)
-    way = std::max(beyondLast, 0.0);
-  else if (to < former.first)
-    way = std::min(beforeFirst, 0.0);
-  else if (former.first <= from && to <= former.last)
-    way = afterFirst <= beforeLast ? std::clamp(0.0, afterFirst, beforeLast) : value->WayOut();
+  if (former.last < from) {
+    way = std::max(now.last + std::min(from - former.last, Gap) - from, 0.0);
+  } else if (to < former.first) {
+    way = std::min(now.first - std::min(former.first - to, Gap) - to, 0.0);
+  } else if (std::min(afterFirst, beforeLast) >= 0) {
+    const double room = now.last - now.first - (to - from);
+    const double gap = std::min({afterFirst, beforeLast, Gap, room / 2});
+    way = room < 0 ? value->WayOut() : std::max(now.first + gap - from, std::min(now.last - gap - to, 0.0));
+  }
   Slide(dimension, along * way);
 }
 
