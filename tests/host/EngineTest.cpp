@@ -310,6 +310,19 @@ TEST_F(Commands, APickValuesAllThatAcceptIt) {
   EXPECT_EQ(Taken(), (Trace{"first", "second"}));
 }
 
+TEST_F(Commands, APickThatNobodyAcceptsIsAnswered) {
+  Start("Choosy", [](Traced& command) {
+    auto* pick = new QORPathElementAgent("Pick", "QORIXOVSet");
+    command.GetInitialState("Wait")->AddDialogAgent(pick);
+    command.AddTransition(command.GetInitialState("Wait"), nullptr, command.IsOutputSetCondition(pick));
+  });
+  Taken();
+  engine.narrator = [](const std::string& text) { trace.push_back(text); };
+  PickA();
+  engine.narrator = nullptr;
+  EXPECT_EQ(Taken(), Trace{"This doesn't suit. "});
+}
+
 TEST_F(Commands, TheSelectionIsOfferedOnceAndOnlyWhenItAnswersTheQuestion) {
   const auto countingPicks = [](Traced& command) {
     auto* pick = new QORPathElementAgent("Pick", "Thing");
