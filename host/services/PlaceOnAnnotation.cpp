@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
@@ -49,29 +50,6 @@ struct PlaceInLine : PlaceOnAnnotation {
   bool isInLine;
 };
 
-// A rectangle of the view.
-struct Room {
-  Room(const QORMathPoint2D& corner, const QORMathPoint2D& opposite)
-      : from(std::min(corner.x, opposite.x), std::min(corner.y, opposite.y)),
-        to(std::max(corner.x, opposite.x), std::max(corner.y, opposite.y)) {}
-
-  bool Meets(const CoveredArea& area) const {
-    return area.from.x < to.x && area.to.x > from.x && area.from.y < to.y && area.to.y > from.y;
-  }
-
-  bool Meets(const QORMathPoint2D& start, const QORMathPoint2D& end) const {
-    const Room around(start, end);
-    const QORMathVector2D across = (end - start).Turned(QORPI / 2);
-    const auto [first, last] =
-        std::minmax({(from - start) * across, (to - start) * across, (QORMathPoint2D(from.x, to.y) - start) * across,
-                     (QORMathPoint2D(to.x, from.y) - start) * across});
-    return around.from.x <= to.x && around.to.x >= from.x && around.from.y <= to.y && around.to.y >= from.y &&
-           first <= 0 && last >= 0;
-  }
-
-  QORMathPoint2D from, to;
-};
-
 // All that hangs together with a drawing.
 class Family {
 public:
@@ -82,13 +60,13 @@ public:
         std::ranges::copy(DrawingsLinkedTo(*annotation), std::back_inserter(members_));
   }
 
-  bool HasTextIn(const Room& room) const {
-    return std::ranges::any_of(members_, [&](const Feature* each) { return room.Meets(CoveredArea(*each)); });
+  bool HasTextIn(const DrawingBox& room) const {
+    return std::ranges::any_of(members_, [&](const Feature* each) { return Overlap(room, BoxOfDrawing(*each)); });
   }
 
-  bool HasLeaderIn(const Room& room) const {
+  bool HasLeaderIn(const DrawingBox& room) const {
     const auto runsThrough = [&](const Points2D& stroke) {
-      const auto isThere = [&](const auto& start, const auto& end) { return room.Meets(start, end); };
+      const auto isThere = [&](const auto& start, const auto& end) { return Overlap(room, {start, end, start, end}); };
       return std::ranges::adjacent_find(stroke, isThere) != stroke.end();
     };
     for (const Feature* each : members_)
@@ -108,11 +86,13 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
   const Family family(DrawingOf(master));
   const CoveredArea area(drawing);
   const double size = drawing.Get(TextSize);
-  const auto roomAt = [&](const QORMathPoint2D& position) {
-    return Room(position - QORMathVector2D(guest.before, 0), position + QORMathVector2D(guest.behind, size));
+  const auto roomAt = [&](const QORMathPoint2D& position, double margin = 0) {
+    const double left = position.x - guest.before - margin, right = position.x + guest.behind + margin;
+    const double low = position.y - margin, high = position.y + size + margin;
+    return DrawingBox{{{left, low}, {right, low}, {left, high}, {right, high}}};
   };
   const QORMathPoint2D beside(area.to.x + GapToText, area.from.y);
-  if (guest.side == Guest::Side::Beside && !family.HasTextIn(roomAt(beside)) && !family.HasLeaderIn(roomAt(beside)))
+  if (guest.side == Guest::Side::Beside && !family.HasTextIn(roomAt(beside)) && !family.HasLeaderIn(roomAt(beside, 1)))
     return {beside, {area.to.x, area.from.y}};
 
   const double gap = guest.hasArrow ? LengthOfArrow : guest.side == Guest::Side::OnTop ? 0 : GapToText;
@@ -126,7 +106,8 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
       const QORMathPoint2D hook(x, upwards ? area.to.y : area.from.y);
       QORMathPoint2D position(x, hook.y + (upwards ? gap : -gap - size));
       const auto isBarred = [&] {
-        return family.HasLeaderIn(roomAt(position)) || (guest.hasArrow && family.HasTextIn({hook, position}));
+        return family.HasLeaderIn(roomAt(position, 1)) ||
+               (guest.hasArrow && family.HasTextIn({hook, position, hook, position}));
       };
       while (!isBarred() && family.HasTextIn(roomAt(position))) position.y += (upwards ? 1 : -1) * (size + GapToText);
       if (!isBarred()) return {position, hook};
