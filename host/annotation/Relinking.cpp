@@ -4,8 +4,10 @@
 
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
+#include "annotation/OwnSizes.h"
 #include "drafting/Clearance.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/TextStore.h"
 #include "geometry/Shape.h"
 #include "model/Archive.h"
 #include "ttrs/RGEStore.h"
@@ -178,13 +180,25 @@ void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const H
   guide.Set(SteppedAside, comesBack ? QORMathVector2D() : MakeRoom(drawing, outward));
 }
 
+// A text that tells a size of the feature it stands on tells that of its new one.
+void TellOwnSizes(const Feature& text, Feature& former, Feature& support) {
+  for (Feature* link : LinksOfText(text)) {
+    const Feature* parameter = ParameterOf(*link);
+    const LinkKey* own = parameter ? KeyOfOwnSize(former, *parameter) : nullptr;
+    if (Feature* size = own ? OwnSize(support, *own) : nullptr) ShowInstead(*link, *size);
+  }
+}
+
 }  // namespace
 
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival) {
   Feature* support = MainSupportOf(annotation);
   Feature* drawing = annotation.Get(Drawing);
   if (!support || !drawing) return support;
-  if (former && former != support) LinkFreeLeaders(*drawing, *former);
+  if (former && former != support) {
+    LinkFreeLeaders(*drawing, *former);
+    TellOwnSizes(*drawing, *former, *support);
+  }
   const Features links = LinksLeftBehind(annotation, former);
   if (links.empty()) return true;
   Feature& guide = *GuideAmong(links, *drawing);

@@ -2,7 +2,10 @@
 
 #include <vector>
 
+#include "annotation/Datum.h"
+#include "annotation/Datums.h"
 #include "annotation/DimensionStore.h"
+#include "annotation/Labels.h"
 #include "annotation/Standards.h"
 #include "annotation/ToleranceStore.h"
 #include "component/Catalogues.h"
@@ -12,23 +15,25 @@
 namespace host {
 
 void FollowStandard(Feature& set, const QORUnicodeString& standard) {
-  Features written = set.Get(zeq::Annotations);
-  std::erase_if(written,
-                [](const Feature* each) { return !each->Is(zeq::ToleranceType) && !each->Is(zeq::DimensionType); });
-  std::vector<int> former;
-  for (const Feature* each : written) former.push_back(zeq::ModifiersOf(*each));
-  set.Set(zeq::Standard, standard);
-
   const char* const catalogue = QORIZEQGlobalCopyServices::ComponentName;
-  QORUnicodeString losses;
-  for (std::size_t each = 0; each < written.size(); ++each) {
-    written[each]->SetUpToDate(false);
-    if (!(former[each] & ~zeq::ModifiersOf(*written[each]))) continue;
-    const QORUnicodeString parameters[] = {written[each]->DisplayName(), standard};
-    losses += QORMsgCatalog::BuildMessage(catalogue, "LostModifier", parameters, 2) + "\n";
+  QORUnicodeString report;
+  const auto tell = [&](const char* key, const QORUnicodeString& what) {
+    const QORUnicodeString parameters[] = {what, standard};
+    report += QORMsgCatalog::BuildMessage(catalogue, key, parameters, 2) + "\n";
+  };
+  const Features members = set.Get(zeq::Annotations);
+  std::vector<int> former;
+  for (const Feature* each : members) former.push_back(zeq::ModifiersOf(*each));
+  set.Set(zeq::Standard, standard);
+  for (std::size_t each = 0; each < members.size(); ++each) {
+    Feature& member = *members[each];
+    if (member.Is(zeq::ToleranceType) || member.Is(zeq::DimensionType)) member.SetUpToDate(false);
+    if (former[each] & ~zeq::ModifiersOf(member)) tell("LostModifier", member.DisplayName());
+    if (Is<QORIZEQDatum>(&member) && zeq::IsLabelOfOtherStandard(set, zeq::LabelOf(member)))
+      tell("UnknownLabel", zeq::LabelOf(member));
   }
-  if (!losses.IsEmpty())
-    QORDlgNotify::Show("StandardChange", QORDlgNfyWarning, losses, QORMsgCatalog::BuildMessage(catalogue, "Standard"));
+  if (!report.IsEmpty())
+    QORDlgNotify::Show("StandardChange", QORDlgNfyWarning, report, QORMsgCatalog::BuildMessage(catalogue, "Standard"));
 }
 
 }  // namespace host
