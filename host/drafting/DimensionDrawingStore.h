@@ -33,7 +33,8 @@ inline constexpr PartKey Ends[] = {PartKey("FirstEnd"), PartKey("SecondEnd"), Pa
 inline constexpr Attribute<QORDrwDimType> Type{"DimType"};
 inline constexpr Attribute<QORDrwDimMeasuringMode> Mode{"MeasuringMode", QORDrwDimAutomatic};
 inline constexpr Attribute<QORMathVector2D> Direction{"MeasuringDirection"};
-// Where the line of something round runs that is seen along its axis, once anything was turned.
+// Where the line of something round runs that is seen along its axis and has its value in the centre, once anything was
+// turned.
 inline constexpr Attribute<QORMathVector2D> Sideways{"Sideways"};
 inline constexpr Attribute<int> Representation{"RepresentationMode"};  // 0 until one is chosen
 inline constexpr Attribute<int> Sector{"Sector"};
