@@ -249,4 +249,26 @@ void StepAside(const Feature& annotation) {
   if (guide->Father() == &drawing && way.Norm() > 0) HoldLinkAt(*guide, drawing.Get(DrawingPosition));
 }
 
+void FindRoomOnGeometry(const Feature& annotation) {
+  constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
+  Feature* guide = GuideOf(annotation);
+  Feature* support = guide ? Feature::Of(guide->Get(LinkTarget), TTRSType) : nullptr;
+  if (!support) return;
+  Feature& drawing = *annotation.Get(Drawing);
+  const Hold hold = HoldAt(ShapesOf(*support), PlaceInSpace(*guide));
+  const QORMathVector2D along = WaysBeside(Standoff::SeenFrom(PlaneOfDrawing(drawing), hold)).front().direction;
+  const QORMathPoint2D first = HeldPointOf(*guide);
+  const auto goTo = [&](const QORMathPoint2D& point) {
+    MoveDrawing(drawing, point - HeldPointOf(*guide));
+    HoldLinkAt(*guide, point);
+    return QORIsNoLength(HeldPointOf(*guide).DistanceTo(point));
+  };
+  for (const double distance : Distances) {
+    const QORMathPoint2D position = drawing.Get(DrawingPosition);
+    if (goTo(first + along * distance) && IsClear(drawing)) return;
+    goTo(first);
+    MoveDrawing(drawing, position - drawing.Get(DrawingPosition));
+  }
+}
+
 }  // namespace host::zeq

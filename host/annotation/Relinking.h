@@ -23,5 +23,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
 void KeepDistance(const Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first);
 // Of an annotation that the program has placed on geometry: so that it covers no other.
 void StepAside(const Feature& annotation);
+// Where the user has left it open at which point of its geometry: at one nearby where there is room for it.
+void FindRoomOnGeometry(const Feature& annotation);
 
 }  // namespace host::zeq

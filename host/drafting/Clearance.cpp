@@ -43,17 +43,25 @@ bool MayCross(const Area& line, const Area& other) {
   return !QORIsNoLength((line[1] - line[0]).Normalized().Turned(QORPI / 2) * (other[1] - other[0]).Normalized());
 }
 
+// There may be no place where all is clear. Extension lines may run through a text then, since they get longer as their
+// dimension gives way; and at last, all lines.
+enum class Demand { AllClear, ExtensionsMayCross, TextsApart };
+
 // How far the drawing has to go on in that direction past what is in its way now; 0 when nothing is.
-double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& direction) {
-  const Cover own(drawing);
+double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& direction, Demand demand) {
+  Cover own(drawing);
   const auto neighbours = CoversNear(drawing, own);
   if (!neighbours) return QORMathInfinite;
+  if (demand != Demand::AllClear) own.extensionLines.clear();
   double way = 0;
   const auto pass = [&](const Area& other, const Area& place) {
     way = std::max(way, WayPast(other, place, direction));
   };
   for (const Cover* neighbour : *neighbours) {
+    pass(neighbour->text, own.text);
+    if (demand == Demand::TextsApart) continue;
     for (const Area& other : neighbour->All()) pass(other, own.text);
+    for (const Area& line : own.extensionLines) pass(neighbour->text, line);
     for (const Area& line : own.lines) {
       pass(neighbour->text, line);
       if (!drawing.Is(DimensionDrawingType)) continue;
@@ -64,19 +72,19 @@ double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& directio
   return way;
 }
 
-bool ClearsBy(Feature& drawing, const Way& way, double furthest) {
-  QORMathVector2D move = way.start;
+bool ClearsBy(Feature& drawing, const Way& way, double furthest, Demand demand) {
+  double gone = 0;
   MoveDrawing(drawing, way.start);
-  for (double gone = 0;;) {
-    const double further = WayPastNeighbours(drawing, way.direction);
-    if (further == 0) return true;
-    gone += further;
-    if (gone > std::min(furthest, way.room)) break;
-    MoveDrawing(drawing, way.direction * further);
-    move = move + way.direction * further;
+  while (const double further = WayPastNeighbours(drawing, way.direction, demand)) {
+    const double step = std::min(further, way.room - gone);
+    if (gone + step > furthest || step < QORFunctionEpsg()) {
+      MoveDrawing(drawing, -way.start - way.direction * gone);
+      return false;
+    }
+    MoveDrawing(drawing, way.direction * step);
+    gone += step;
   }
-  MoveDrawing(drawing, -move);
-  return false;
+  return true;
 }
 
 bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
@@ -96,15 +104,16 @@ void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways) {
   constexpr double Nearby = 30, Furthest = 150;
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  for (const double furthest : {Nearby, Furthest})
-    for (const Way& way : ways)
-      if (ClearsBy(drawing, way, furthest)) return drawing.Get(DrawingPosition) - position;
+  for (const Demand demand : {Demand::AllClear, Demand::ExtensionsMayCross, Demand::TextsApart})
+    for (const double furthest : {Nearby, Furthest})
+      for (const Way& way : ways)
+        if (ClearsBy(drawing, way, furthest, demand)) return drawing.Get(DrawingPosition) - position;
   return {};
 }
 
 bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(one, other, {1, 0}) > 0; }
 
-bool IsClear(const Feature& drawing) { return WayPastNeighbours(drawing, {1, 0}) == 0; }
+bool IsClear(const Feature& drawing) { return WayPastNeighbours(drawing, {1, 0}, Demand::AllClear) == 0; }
 
 std::vector<Way> WaysBeside(const QORMathVector2D& outward) {
   const QORMathVector2D along = outward.Normalized().Turned(-QORPI / 2);

@@ -274,6 +274,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   drawable->SetDepth(spot.place.depth);
   if (spot.place.direction.x < -QORFunctionEpsg()) EndWhereItStands(*host::DrawingBehind(Annotation));
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
+  if (!PickData().isClicked) host::zeq::FindRoomOnGeometry(*host::Feature::Of(Annotation));
   const bool isSymbol = host::Feature::Of(Annotation)->Is(host::zeq::RoughnessType);
   if (!isSymbol) host::zeq::StepAside(*host::Feature::Of(Annotation));
   // A text without a leader stands where the user has clicked.

@@ -27,15 +27,22 @@ const Feature* ShapedAt(const QORPathElement& path) {
   return faces.empty() ? nullptr : faces.front();
 }
 
-std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathTransformation& intoPart) {
-  std::optional<QORMathPoint> hit = path.GetHitPoint();
-  if (hit) hit = intoPart * *hit;
+std::optional<QORPickData> PickDataNear(const std::optional<QORMathPoint>& hit, const QORPathElement& path,
+                                        const QORMathTransformation& intoPart) {
   if (Feature* ttrs = Feature::Of(path.GetLeaf(), TTRSType)) return PickDataOf(*ttrs, hit);
   const Feature* shaped = ShapedAt(path);
   if (!shaped) return std::nullopt;
   const QORMathTransformation placement = intoPart * PlacementOf(path);
   const Shape shape = placement * *ShapeOf(shaped);
   return PickAt(shape, hit ? shape.Nearest(*hit) : placement * PointOnMaterial(*shaped));
+}
+
+std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathTransformation& intoPart) {
+  std::optional<QORMathPoint> hit = path.GetHitPoint();
+  if (hit) hit = intoPart * *hit;
+  std::optional<QORPickData> pick = PickDataNear(hit, path, intoPart);
+  if (pick) pick->isClicked = hit.has_value();
+  return pick;
 }
 
 struct ViewFilterState {

@@ -49,6 +49,17 @@ bool IsOnItsHead(const QORMathPlane& plane) {
   return up < -QORFunctionEpsg() || (up < QORFunctionEpsg() && plane.GetNormal() * QORMathK < -QORFunctionEpsg());
 }
 
+// Of the hole whose wall holds the point, when the view shows that as a circle.
+std::optional<QORMathPoint2D> AxisOfHole(const Feature& annotation, const QORMathPlane& plane,
+                                         const QORMathPoint& point) {
+  Feature* support = MainSupportOf(annotation);
+  for (const Shape& shape : support ? ShapesOf(*support) : std::vector<Shape>())
+    if (shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Direction().IsParallel(plane.GetNormal()) &&
+        shape.Holds(point))
+      return plane.To2D(shape.Origin());
+  return std::nullopt;
+}
+
 }  // namespace
 
 class ViewSearch : public QORIZEQViewSearch {
@@ -105,8 +116,12 @@ public:
     place = {view->Get(DraftingView), DepthOf(pick.point, plane, *annotation), plane.To2D(pick.point)};
 
     const QORMathVector2D outward = plane.To2D(pick.direction);
-    if (pick.side == QORPickData::OutwardNormal && outward.Norm() > QORFunctionEpsg())
-      place.direction = outward.Normalized();
+    if (pick.side != QORPickData::OutwardNormal || outward.Norm() < QORFunctionEpsg()) return S_OK;
+    place.direction = outward.Normalized();
+    // From within, the arrow would come through the hole to its far side.
+    const auto axis = annotation->Is(RoughnessType) ? std::nullopt : AxisOfHole(*annotation, plane, pick.point);
+    if (axis && pick.isClicked) place.direction = -place.direction;
+    if (axis && !pick.isClicked) place.anchor = place.anchor + (*axis - place.anchor) * 2;
     return S_OK;
   }
 

@@ -11,6 +11,7 @@ struct QORPickData {
   QORMathPoint point;
   int side = Unknown;  // says what the direction is
   QORMathVector direction;
+  bool isClicked = false;  // else any point of the geometry will do
 };
 
 // Pick data of a TTRS that nobody picked.

@@ -13,6 +13,9 @@
 #include "component/Session.h"
 #include "component/Text.h"
 #include "constructed/ConstructedStore.h"
+#include "drafting/Clearance.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
@@ -192,7 +195,13 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map) {
     if (&first != source) zeq::KeepDistance(*copy, *source, *CopyOf(map, first), first);
     copies.push_back(copy);
   }
-  for (const Feature* copy : copies | std::views::reverse) zeq::StepAside(*copy);
+  for (Feature* copy : copies | std::views::reverse) {
+    Feature* dimension = DimensionDrawingBehind(copy);
+    if (!dimension)
+      zeq::StepAside(*copy);
+    else if (DrawingsLinkedTo(*copy).empty() && !IsClear(*dimension))
+      StepFurtherOff(*dimension);
+  }
 }
 
 }  // namespace
