@@ -24,6 +24,7 @@ public:
     annotation->Set(zeq::Instance, static_cast<int>(annotation->Number()));
     if (Is<QORIZEQDatum>(annotation)) JoinDatums(*annotation);
     if (annotation->Is(zeq::TargetType)) JoinDatum(*annotation);
+    if (annotation->Is(zeq::NonSemanticTargetType)) NumberAnew(*annotation);
     if (annotation->Is(zeq::ReferenceFrameType)) FindMissingDatums(*annotation);
     StandAsSourceDid(*annotation);
     annotation->Set(zeq::TemporaryLink, nullptr);
@@ -73,6 +74,19 @@ private:
     if (support && support->Document() == target.Document() &&
         !std::ranges::count(target.Items(zeq::Supports), support))
       target.Append(zeq::Supports, support);
+  }
+
+  // The symbol of a target has only its text. Beside one that reads alike it gets the next free number.
+  static void NumberAnew(Feature& target) {
+    const std::wstring label = zeq::LabelOf(target).Wide();
+    const QORUnicodeString letters = label.substr(0, label.find_last_not_of(L"0123456789") + 1);
+    const auto isRepeated = [&] {
+      return std::ranges::any_of(zeq::TargetsLetteredLike(*target.Father(), target), [&](const Feature* each) {
+        return each != &target && zeq::LabelOf(*each) == zeq::LabelOf(target);
+      });
+    };
+    for (int number = 1; !label.empty() && isRepeated(); ++number)
+      QORIZEQDatumTarget_var(&target)->SetLabel((letters + std::to_string(number)).Wide().c_str());
   }
 
   // By their labels, among the datums of its new set.

@@ -45,12 +45,12 @@ protected:
     sourceKind = Fact(FeatureNamed(kind.source), "kind");
   }
 
-  // Beside its source, a datum takes the next label.
+  // Beside its source, a datum takes the next label, and the symbol of a target the next number.
   void ExpectStandsOnItsOwn(Feature& copy, bool besideSource = false) const {
-    const char* text = besideSource && Is<QORIZEQDatum>(&copy) ? "B" : kind.pasted.text;
+    const char* next = Is<QORIZEQDatum>(&copy) ? "B" : copy.Is(zeq::NonSemanticTargetType) ? "A2" : kind.pasted.text;
     EXPECT_EQ(Fact(copy, "on"), kind.pasted.on);
     EXPECT_EQ(Fact(copy, "kind"), sourceKind);
-    EXPECT_EQ(Fact(copy, "text"), Quoted(text));
+    EXPECT_EQ(Fact(copy, "text"), Quoted(besideSource ? next : kind.pasted.text));
     Feature& drawing = *copy.Get(zeq::Drawing);
     EXPECT_EQ(drawing.PointedAtBy(zeq::Drawing), Features{&copy});
     EXPECT_EQ(zeq::ViewOf(copy)->Father(), copy.Father());
