@@ -25,10 +25,7 @@ bool IsTarget(const Feature& feature) { return feature.Is(TargetType) || feature
 
 // Of a target, its letters.
 QORUnicodeString LabelBorneBy(const Feature& annotation) {
-  if (IsTarget(annotation)) {
-    const std::wstring label = LabelOf(annotation).Wide();
-    return label.substr(0, label.find_last_not_of(L"0123456789") + 1);
-  }
+  if (IsTarget(annotation)) return LettersOf(LabelOf(annotation));
   if (!annotation.Is(FlagNoteType)) return LabelOf(annotation);
   return annotation.Get(Drawing) ? TextOfDrawing(*annotation.Get(Drawing)) : QORUnicodeString();
 }
@@ -238,6 +235,11 @@ Features AllDatumsLabelled(const Feature& set, const QORUnicodeString& label) {
 
 Features TargetsLetteredLike(const Feature& set, const Feature& target) {
   return RegistersOf(set).targets.BearersOf(LabelBorneBy(target));
+}
+
+QORUnicodeString LettersOf(const QORUnicodeString& targetLabel) {
+  const std::wstring& label = targetLabel.Wide();
+  return label.substr(0, label.find_last_not_of(L"0123456789") + 1);
 }
 
 bool IsLabelOfOtherStandard(const Feature& set, const QORUnicodeString& label) {

@@ -15,6 +15,8 @@ Feature* DatumLabelled(const Feature& set, const QORUnicodeString& label);
 // Both oldest first, the non-semantic ones too. The target may be of another set.
 Features AllDatumsLabelled(const Feature& set, const QORUnicodeString& label);
 Features TargetsLetteredLike(const Feature& set, const Feature& target);
+// What stands before the number in the label of a target: the label of its datum.
+QORUnicodeString LettersOf(const QORUnicodeString& targetLabel);
 // Such as X in a set that follows ISO. A label that no standard has was the user's choice.
 bool IsLabelOfOtherStandard(const Feature& set, const QORUnicodeString& label);
 // For a datum that comes into the set: that label, or a free one when another datum has it or another standard.

@@ -191,7 +191,7 @@ private:
     }
   }
 
-  // Datums and symbols that shared a label still do.
+  // Datums, symbols and the symbols of their targets that shared a label still do.
   void RelabelDatums() {
     std::map<QORUnicodeString, QORUnicodeString> labels;
     for (const LateType* type : {&zeq::DatumType, &zeq::NonSemanticDatumType})
@@ -202,6 +202,13 @@ private:
         if (!labels.contains(label)) labels[label] = LabelHere(label);
         if (labels[label] != label) copy->SetLabel(labels[label].Wide().c_str());
       }
+    for (Feature* target : zeq::MembersOfType(source_, zeq::NonSemanticTargetType)) {
+      const QORIZEQDatumTarget_var copy = Like(target);
+      const QORUnicodeString label = zeq::LabelOf(*target), letters = zeq::LettersOf(label);
+      if (!copy || !labels.contains(letters)) continue;
+      const QORUnicodeString number = label.Wide().substr(letters.Wide().size());
+      copy->SetLabel((labels[letters] + number).Wide().c_str());
+    }
   }
 
   // A label that the set has already would make frames ambiguous.

@@ -78,14 +78,13 @@ private:
 
   // The symbol of a target has only its text. Beside one that reads alike it gets the next free number.
   static void NumberAnew(Feature& target) {
-    const std::wstring label = zeq::LabelOf(target).Wide();
-    const QORUnicodeString letters = label.substr(0, label.find_last_not_of(L"0123456789") + 1);
+    const QORUnicodeString label = zeq::LabelOf(target), letters = zeq::LettersOf(label);
     const auto isRepeated = [&] {
       return std::ranges::any_of(zeq::TargetsLetteredLike(*target.Father(), target), [&](const Feature* each) {
         return each != &target && zeq::LabelOf(*each) == zeq::LabelOf(target);
       });
     };
-    for (int number = 1; !label.empty() && isRepeated(); ++number)
+    for (int number = 1; !label.IsEmpty() && isRepeated(); ++number)
       QORIZEQDatumTarget_var(&target)->SetLabel((letters + std::to_string(number)).Wide().c_str());
   }
 
