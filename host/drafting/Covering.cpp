@@ -6,6 +6,7 @@
 #include <set>
 
 #include "component/Session.h"
+#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
@@ -125,13 +126,10 @@ private:
 class PlaceIndex : Watcher {
 public:
   std::optional<std::vector<const Cover*>> Near(const Feature& drawing, const Cover& own) {
-    const Feature& view = *drawing.Father();
-    if (sheets_.try_emplace(&view).second)
-      for (Feature* each : view.Items(DrawingsOfView)) doubtful_.insert(each);
-    Settled();
+    const Sheet& sheet = SheetOf(*drawing.Father());
     Sheet::Found found;
-    sheets_.at(&view).FindNear(own.text, found);
-    for (const Area& line : own.lines) sheets_.at(&view).FindNear(line, found);
+    sheet.FindNear(own.text, found);
+    for (const Area& line : own.lines) sheet.FindNear(line, found);
     if (found.size() > Crowd) return std::nullopt;
     found.erase(drawing.Number());
     std::vector<const Cover*> covers;
@@ -139,11 +137,25 @@ public:
     return covers;
   }
 
+  bool HasTextIn(const Feature& view, const Area& room) {
+    Sheet::Found found;
+    SheetOf(view).FindNear(room, found);
+    const auto isThere = [&](const Feature* each) { return Overlap(room, filed_.at(each).cover.text); };
+    return std::ranges::any_of(found | std::views::values, isThere);
+  }
+
 private:
   struct Filed {
     const Feature* view;
     Cover cover;
   };
+
+  const Sheet& SheetOf(const Feature& view) {
+    if (sheets_.try_emplace(&view).second)
+      for (Feature* each : view.Items(DrawingsOfView)) doubtful_.insert(each);
+    Settled();
+    return sheets_.at(&view);
+  }
 
   // The text of a drawing may be written in the number format of its annotation.
   void Changed(Feature& feature) override {
@@ -206,5 +218,7 @@ CoveredArea::CoveredArea(const Area& area) {
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own) {
   return InSession<PlaceIndex>().Near(drawing, own);
 }
+
+bool HasTextIn(const Feature& view, const Area& room) { return InSession<PlaceIndex>().HasTextIn(view, room); }
 
 }  // namespace host

@@ -34,4 +34,7 @@ struct CoveredArea {
 inline constexpr std::size_t Crowd = 200;
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own);
 
+// Whether any text of the view lies there, at least partly.
+bool HasTextIn(const Feature& view, const Area& room);
+
 }  // namespace host

@@ -29,7 +29,12 @@ QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORM
     const bool isLevel = area.from.y < point.y + Spacing / 2 && area.to.y > point.y;
     return isLevel && (toLeft ? area.from.x < point.x : area.to.x > point.x);
   };
-  while (std::ranges::any_of(present, isInTheWay)) point = point + step;
+  // What is typed later needs room.
+  const QORMathVector2D width(toLeft ? -30 : 30, 0), height(0, Spacing / 2);
+  const Feature& view = *DrawingOf(master).Father();
+  while (std::ranges::any_of(present, isInTheWay) ||
+         HasTextIn(view, {point, point + width, point + height, point + width + height}))
+    point = point + step;
   return point;
 }
 
