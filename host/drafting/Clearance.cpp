@@ -52,7 +52,9 @@ double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& directio
   Cover own(drawing);
   const auto neighbours = CoversNear(drawing, own);
   if (!neighbours) return QORMathInfinite;
-  if (demand != Demand::AllClear) own.extensionLines.clear();
+  // Those of an angle lengthen its legs, wherever it stands.
+  const bool isAngle = drawing.Is(DimensionDrawingType) && MeasureOf(drawing) == Measure::Angle;
+  if (demand != Demand::AllClear || isAngle) own.extensionLines.clear();
   double way = 0;
   const auto pass = [&](const Area& other, const Area& place) {
     way = std::max(way, WayPast(other, place, direction));
