@@ -81,6 +81,12 @@ Feature* GuideAmong(const Features& links, const Feature& drawing) {
   return ofLeader != links.end() ? *ofLeader : links.empty() ? nullptr : links.front();
 }
 
+Features LinksToGeometryOf(const Feature& drawing) {
+  Features links = AllLinksOf(drawing);
+  std::erase_if(links, [](const Feature* link) { return !Feature::Of(link->Get(LinkTarget), TTRSType); });
+  return links;
+}
+
 // By which a drawing holds on geometry; null for a dimension, and for one that stands on another annotation.
 Feature* GuideOf(const Feature& annotation) {
   const Feature* drawing = annotation.Is(AnnotationType) ? annotation.Get(Drawing) : nullptr;
@@ -180,6 +186,13 @@ void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const H
   guide.Set(SteppedAside, comesBack ? QORMathVector2D() : MakeRoom(drawing, outward));
 }
 
+// All its links keep their distances.
+void HoldAllAt(Feature& drawing, const Feature& guide, const QORMathPoint& point) {
+  const QORMathVector2D way = PlaneOfDrawing(drawing).To2D(point) - HeldPointOf(guide);
+  MoveDrawing(drawing, way);
+  for (Feature* link : AllLinksOf(drawing)) HoldLinkAt(*link, HeldPointOf(*link) + way);
+}
+
 // A text that tells a size of the feature it stands on tells that of its new one.
 void TellOwnSizes(const Feature& text, Feature& former, Feature& support) {
   for (Feature* link : LinksOfText(text)) {
@@ -225,6 +238,24 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   return true;
 }
 
+void StandLikeSource(const Feature& copy, const Feature& source) {
+  if (!copy.Is(AnnotationType) || !copy.Get(Drawing) || !source.Get(Drawing)) return;
+  Feature& drawing = *copy.Get(Drawing);
+  const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
+  const auto isThere = [&](const Feature* link, const Feature* former) {
+    return HoldsPoint(*Feature::Of(link->Get(LinkTarget)), PlaceInSpace(*former));
+  };
+  if (!std::ranges::equal(links, formerLinks, isThere)) return;
+  Feature* guide = GuideOf(copy);
+  const Feature* from = GuideOf(source);
+  if (guide && from) HoldAllAt(drawing, *guide, PlaceInSpace(*from));
+  for (std::size_t each = 0; each < links.size(); ++each)
+    HoldLinkAt(*links[each], PlaneOfDrawing(drawing).To2D(PlaceInSpace(*formerLinks[each])));
+  if (!guide || !from) return;
+  const Hold hold = FormerHoldAt(*from->Get(LinkTarget), PlaceInSpace(*from));
+  StandLike(drawing, *guide, {*source.Get(Drawing), *from, hold}, hold, true);
+}
+
 void KeepDistance(const Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first) {
   const Feature *guide = GuideOf(copy), *from = GuideOf(source), *firstGuide = GuideOf(firstCopy),
                 *firstFrom = GuideOf(first);
@@ -233,10 +264,7 @@ void KeepDistance(const Feature& copy, const Feature& source, const Feature& fir
   const Hold formerFirst = FormerHoldAt(*firstFrom->Get(LinkTarget), PlaceInSpace(*firstFrom));
   const Hold hold = Move(formerFirst, ShapesOf(*support), PlaceInSpace(*firstGuide))(PlaceInSpace(*from));
 
-  Feature& drawing = *copy.Get(Drawing);
-  const QORMathVector2D way = PlaneOfDrawing(drawing).To2D(hold.point) - HeldPointOf(*guide);
-  MoveDrawing(drawing, way);
-  for (Feature* link : AllLinksOf(drawing)) HoldLinkAt(*link, HeldPointOf(*link) + way);
+  HoldAllAt(*copy.Get(Drawing), *guide, hold.point);
 }
 
 void StepAside(const Feature& annotation) {

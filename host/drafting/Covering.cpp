@@ -122,9 +122,12 @@ private:
   std::map<Place, Feature*> drawings_;
 };
 
-// A view is read whole once; from then on, after each update, only those of its drawings that may have changed.
+// A view is read whole once, at best while it is empty; from then on, after each update, only those of its drawings
+// that may have changed.
 class PlaceIndex : Watcher {
 public:
+  void WatchNew(const Feature& view) { sheets_.try_emplace(&view); }
+
   std::optional<std::vector<const Cover*>> Near(const Feature& drawing, const Cover& own) {
     const Sheet& sheet = SheetOf(*drawing.Father());
     Sheet::Found found;
@@ -214,6 +217,8 @@ CoveredArea::CoveredArea(const Area& area) {
   from = {left.x, low.y};
   to = {right.x, high.y};
 }
+
+void WatchNewView(const Feature& view) { InSession<PlaceIndex>().WatchNew(view); }
 
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own) {
   return InSession<PlaceIndex>().Near(drawing, own);

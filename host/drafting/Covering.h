@@ -29,6 +29,8 @@ struct CoveredArea {
   QORMathPoint2D from, to;
 };
 
+// So that no question has to read it whole when it has filled.
+void WatchNewView(const Feature& view);
 // What the other drawings of its view cover near the text and the lines of a drawing. No question looks at the whole
 // view. Nothing where more than `Crowd` drawings lie: no place is clear there.
 inline constexpr std::size_t Crowd = 200;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/Covering.h"
 #include "drafting/DittoStore.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Growth.h"
@@ -85,6 +86,7 @@ Feature& CreateDraftingView(QORDocument& document, const QORMathPlane& plane, in
   Feature& view = Feature::Create(document, DraftingViewType);
   view.Set(DraftingPlane, plane);
   view.Set(DraftingViewKind, kind);
+  WatchNewView(view);
   return view;
 }
 

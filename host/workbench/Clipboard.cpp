@@ -184,15 +184,25 @@ void LetGoOfClipboard(const Features& made, const QORBaseUnknown_Associations& m
   }
 }
 
-// All copies were pasted to the same place.
-void Spread(const Features& sources, const QORBaseUnknown_Associations& map) {
+bool IsClicked(QORICutAndPastable::Destinations destinations) {
+  if (!destinations) return false;
+  for (const QORPathElement_var path : *destinations)
+    if (path->GetHitPoint()) return true;
+  return false;
+}
+
+// All copies were pasted to the same place: where the user has clicked, or in the middle of the geometry.
+void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool comesBack) {
   std::unordered_map<const Feature*, Feature*> firstOn;
   Features copies;
   for (Feature* source : sources) {
     Feature* copy = source->Is(zeq::AnnotationType) ? CopyOf(map, *source) : nullptr;
     if (!copy) continue;
     Feature& first = *firstOn.try_emplace(zeq::MainSupportOf(*source), source).first->second;
-    if (&first != source) zeq::KeepDistance(*copy, *source, *CopyOf(map, first), first);
+    if (&first != source)
+      zeq::KeepDistance(*copy, *source, *CopyOf(map, first), first);
+    else if (comesBack)
+      zeq::StandLikeSource(*copy, *source);
     copies.push_back(copy);
   }
   for (Feature* copy : copies | std::views::reverse) {
@@ -361,9 +371,11 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   if (withGeometry)
     context.SetMode(QORIIdentifyContext::WithGeometry);
   else
-    Spread(sources, map);
+    Spread(sources, map, origin_ == &target && !IsClicked(destinations));
   for (Feature* source : sources)
     if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
+  for (Feature* source : sources)
+    if (Feature* copy = withGeometry ? CopyOf(map, *source) : nullptr) zeq::StandLikeSource(*copy, *source);
   LetGoOfClipboard(LiveFeaturesFrom(target, first), map);
   Feature::UpdateChanged();
   QORUnicodeString report;

@@ -161,8 +161,11 @@ protected:
     const player::Facts facts = player::FactsOf(annotation);
     EXPECT_EQ("kind: " + Fact(facts, "kind"), meaning.front());
     EXPECT_EQ(Fact(facts, "on"), Seen(standing.on));
-    const bool hasNextLabel = annotation.Is(zeq::DatumType) && &annotation != subject && annotation.Father() == &Set();
-    EXPECT_EQ(Fact(facts, "text"), hasNextLabel ? Quoted("B") : standing.text ? Quoted(Reading(standing.text)) : "");
+    std::string text = standing.text ? Reading(standing.text) : "";
+    const bool hasNextLabel = &annotation != subject && annotation.Father() == &Set();
+    if (hasNextLabel && (annotation.Is(zeq::DatumType) || annotation.Is(zeq::NonSemanticDatumType))) text = "B";
+    if (hasNextLabel && annotation.Is(zeq::NonSemanticTargetType)) text = "A2";
+    EXPECT_EQ(Fact(facts, "text"), text.empty() ? "" : Quoted(text));
     ExpectDrawnOnItsGeometry(annotation);
   }
 
@@ -486,12 +489,14 @@ TEST_P(SeamOfOwner, PasteIntoAnotherPart) {
     Play(Concat("paste onto Drill/wall\n expect box ", IsStatistical() ? "Copy" : "Paste"));
     return ExpectSame(Dump(), made->lines);
   }
-  Play(Concat("paste onto ", kind.pasted.on, "\n expect no box\n expect unused supports are none"));
+  const std::string text = kind.pasted.text;
+  const std::size_t frame = text.find("|A");  // it stays behind, and the user is told
+  const std::string box = frame == text.npos ? "no box" : "box Paste saying \"check what it demands\"";
+  Play(Concat("paste onto ", kind.pasted.on, "\n expect ", box, "\n expect unused supports are none"));
   Feature& copy = FeatureNamed(kind.source);
   ASSERT_NE(&copy, subject);
   EXPECT_EQ(Fact(copy, "on"), kind.pasted.on);
-  const std::string text = kind.pasted.text;
-  EXPECT_EQ(Fact(copy, "text"), Quoted(text.substr(0, text.find("|A"))));  // its reference frame stays behind
+  EXPECT_EQ(Fact(copy, "text"), Quoted(text.substr(0, frame)));
   EXPECT_EQ(Fact(copy, "hidden"), "no");
   ExpectDrawnOnItsGeometry(copy);
 }
