@@ -45,8 +45,8 @@ bool ValueReachesBeyond(const Feature& dimension, const QORMathVector2D& side) {
 struct PlaceInLine : PlaceOnAnnotation {
   PlaceInLine(const Feature& master, const QORMathVector2D& way) {
     const QORMathPoint2D wanted = StartOfExtension(DrawingOf(master), way) + way * Spacing;
-    const bool isLevel = std::abs(way.x) > std::abs(way.y);
-    position = FreePlace(master, wanted, isLevel ? -Down : QORMathVector2D(Spacing, 0), way.x < -QORFunctionEpsg());
+    const bool isLevel = std::abs(way.x) > std::abs(way.y), toLeft = way.x < -QORFunctionEpsg();
+    position = FreePlace(master, wanted, isLevel ? -Down : QORMathVector2D(toLeft ? -Spacing : Spacing, 0), toLeft);
     direction = way;
     anchor = QORAnchorDimensionLineEnd;
     isInLine = position.DistanceTo(wanted) == 0;
