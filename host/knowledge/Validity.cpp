@@ -17,10 +17,13 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
 #include "knowledge/Objections.h"
 #include "knowledge/Rules.h"
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
+#include "parameters/StatisticalLaws.h"
 #include "ttrs/TTRSStore.h"
 #include "ttrs/Versioning.h"
 
@@ -107,11 +110,28 @@ std::optional<double> WidthOfZone(const Feature& annotation, const zeq::ValueKey
 }
 
 // Only a material condition lets a zone grow from nothing.
+bool HasEmptyLine(const Feature& tolerance) {
+  const int condition = tolerance.Get(zeq::MaterialCondition);
+  if (zeq::Admits(tolerance, &zeq::Characteristic::materialCondition) &&
+      (condition == QORModifierMaximumMaterial || condition == QORModifierLeastMaterial))
+    return false;
+  return WidthOfZone(tolerance, zeq::MainValue) == 0.0 ||
+         (tolerance.Get(zeq::HasRefinement) && WidthOfZone(tolerance, zeq::Refinement) == 0.0) ||
+         (tolerance.Get(zeq::HasRestrictiveValue) && WidthOfZone(tolerance, zeq::RestrictiveValue) == 0.0);
+}
+
+// It is projected over no length, or stated per no length or area.
+bool HoldsOverNothing(const Feature& tolerance) {
+  const auto isNothing = [&](const PartKey& length) { return RealOf(tolerance.Get(length)) == 0; };
+  const PartKey* secondSide = zeq::SecondUnitLengthOf(tolerance);
+  return (tolerance.Get(zeq::UnitBasis) &&
+          (isNothing(zeq::UnitBasisLength1) || (secondSide && isNothing(*secondSide)))) ||
+         (tolerance.Get(zeq::HasProjectedZone) && zeq::Admits(tolerance, &zeq::Characteristic::projectedZone) &&
+          isNothing(zeq::ProjectedZoneLength));
+}
+
 bool HasEmptyZone(const Feature& annotation) {
-  if (WidthOfZone(annotation, zeq::MainValue) != 0.0) return false;
-  const int condition = annotation.Get(zeq::MaterialCondition);
-  return !zeq::Admits(annotation, &zeq::Characteristic::materialCondition) ||
-         (condition != QORModifierMaximumMaterial && condition != QORModifierLeastMaterial);
+  return annotation.Is(zeq::ToleranceType) && (HasEmptyLine(annotation) || HoldsOverNothing(annotation));
 }
 
 bool HasWiderSecondLine(const Feature& annotation) {
@@ -119,6 +139,27 @@ bool HasWiderSecondLine(const Feature& annotation) {
   return first &&
          ((annotation.Get(zeq::HasRefinement) && WidthOfZone(annotation, zeq::Refinement) > first) ||
           (annotation.Get(zeq::HasRestrictiveValue) && WidthOfZone(annotation, zeq::RestrictiveValue) > first));
+}
+
+bool HasImpossibleStatistics(const Feature& annotation) {
+  if (!annotation.Is(zeq::StatisticalType)) return false;
+  const QORIStatValues_var law = annotation.Get(zeq::statistical::Law);
+  return (law && law->IsImpossible()) ||
+         std::ranges::any_of(annotation.Get(zeq::statistical::Values), [](double interval) { return interval < 0; });
+}
+
+// Two instances may well touch in a point, but on one part two points in the same place are one.
+bool IsDistanceToItself(const Feature& annotation) {
+  if (!annotation.Is(zeq::PointDistanceType)) return false;
+  const auto places = annotation.Items(zeq::statistical::Places);
+  if (places.size() != 2 || zeq::HasLostPoint(annotation)) return false;
+  const auto instanceOf = [](const Feature* place) {
+    const Feature* connector = Feature::Of(place->Get(zeq::statistical::Point), ConnectorType);
+    return connector ? connector->Get(connector::Instance) : nullptr;
+  };
+  const auto positionOf = [](const Feature* place) { return ShapeOf(zeq::PointAt(*place))->Origin(); };
+  return instanceOf(places[0]) == instanceOf(places[1]) &&
+         QORIsNoLength(positionOf(places[0]).DistanceTo(positionOf(places[1])));
 }
 
 bool HasCrossedLimits(const Feature& annotation) {
@@ -183,6 +224,8 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
     for (const char* rule : ObjectionsTo(annotation)) note(QORZEQRuleViolated, rule);
   if (HasEmptyZone(annotation)) note(QORZEQRuleViolated, "ZEQRuleEmptyZone");
   if (HasWiderSecondLine(annotation)) note(QORZEQRuleViolated, "ZEQRuleSecondLine");
+  if (HasImpossibleStatistics(annotation)) note(QORZEQRuleViolated, "ZEQRuleStatistics");
+  if (IsDistanceToItself(annotation)) note(QORZEQRuleViolated, "ZEQRuleDistinctPoints");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
   if (zeq::HasClassWithoutSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFeatureOfSize");
   if (HasUnknownFitClass(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitClass");
