@@ -1,5 +1,6 @@
 #include "parameters/Units.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -30,9 +31,13 @@ struct UnitsInForce {
   const QORLengthUnit* length = LengthUnitNamed(UsersChoice<QORUnicodeString>("LengthUnit", {}).Utf8());
 };
 
-// As few as hold the length to a ten-thousandth of a millimetre: in inches, 10 mm have endless digits.
+// What was typed keeps its digits, up to six decimals. What was measured or converted may have endless ones, as 10 mm
+// in inches: it gets as few as hold it to a ten-thousandth of a millimetre, and what is small to half a percent.
 std::string DigitsOf(double length, const QORLengthUnit& unit) {
-  const double allowed = 0.5e-7 / unit.metres;
+  constexpr double finest = 1e6, noise = 1e-11;
+  const bool isTyped = std::abs(std::round(length * finest) / finest - length) < noise;
+  const double allowed =
+      isTyped ? noise : std::clamp(std::abs(length) / 200, 0.5e-9 / unit.metres, 0.5e-7 / unit.metres);
   double rounded = std::round(length);
   for (double steps = 10; std::abs(rounded - length) >= allowed; steps *= 10)
     rounded = std::round(length * steps) / steps;

@@ -44,7 +44,7 @@ namespace host {
 const QORLengthUnit& CurrentLengthUnit();
 // False for a name that is no length unit.
 bool SetCurrentLengthUnit(std::string_view name);
-// "12.7mm", "0.000197in": to a ten-thousandth of a millimetre in every unit.
+// "12.7mm", "0.000197in": as typed, or else to a ten-thousandth of a millimetre in every unit.
 std::string ShownLength(double metres, const QORLengthUnit& unit);
 
 // Whatever is drawn stands in millimetres, or in inches for users who type inches or feet.
