@@ -49,14 +49,13 @@ bool IsOnItsHead(const QORMathPlane& plane) {
   return up < -QORFunctionEpsg() || (up < QORFunctionEpsg() && plane.GetNormal() * QORMathK < -QORFunctionEpsg());
 }
 
-// Of the hole whose wall holds the point, when the view shows that as a circle.
+// Where the view shows the axis of the hole whose wall holds the point, right across from it.
 std::optional<QORMathPoint2D> AxisOfHole(const Feature& annotation, const QORMathPlane& plane,
                                          const QORMathPoint& point) {
   Feature* support = MainSupportOf(annotation);
   for (const Shape& shape : support ? ShapesOf(*support) : std::vector<Shape>())
-    if (shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Direction().IsParallel(plane.GetNormal()) &&
-        shape.Holds(point))
-      return plane.To2D(shape.Origin());
+    if (shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Holds(point))
+      return plane.To2D(shape.Axis().Project(point));
   return std::nullopt;
 }
 
@@ -120,8 +119,12 @@ public:
     place.direction = outward.Normalized();
     // From within, the arrow would come through the hole to its far side.
     const auto axis = annotation->Is(RoughnessType) ? std::nullopt : AxisOfHole(*annotation, plane, pick.point);
-    if (axis && pick.isClicked) place.direction = -place.direction;
-    if (axis && !pick.isClicked) place.anchor = place.anchor + (*axis - place.anchor) * 2;
+    if (!axis) return S_OK;
+    place.direction = -place.direction;
+    if (pick.isClicked) return S_OK;
+    const QORMathVector2D across = *axis - place.anchor, unit = across.Normalized();
+    place.anchor = place.anchor + across * 2;
+    place.direction = place.direction - unit * (2 * (place.direction * unit));
     return S_OK;
   }
 
