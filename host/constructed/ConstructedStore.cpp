@@ -303,6 +303,23 @@ void BuildOn(Feature& geometry, Feature& ttrs) {
   for (Feature* piece : geometry.Items(Pieces)) BuildOn(*piece, ttrs);
 }
 
+Feature* SourceOfMiddle(const Feature& geometry) {
+  if (!geometry.Is(ConstructedType)) return nullptr;
+  Feature* source = geometry.Get(Source);
+  switch (geometry.Get(Code)) {
+    case QORThreadLine: return geometry.Get(Follows) ? geometry.Get(Follows)->Items(OwnTTRS).front() : nullptr;
+    case QORMedianPlane: return source;
+    case QORCirclePoint:
+    case QORSpherePoint:
+    case QORTorusPoint:
+    case QORCylinderLine:
+    case QORConeLine:
+    case QORTorusLine:
+    case QORRevoluteLine: return MembersOf(source).size() == 1 ? source : nullptr;
+    default: return nullptr;
+  }
+}
+
 Feature* ThreadGeometryOn(Feature& wall) {
   const std::optional<Thread> thread = ThreadOn(&wall);
   if (!thread) return nullptr;

@@ -1,6 +1,7 @@
 #include "knowledge/Objections.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "annotation/AreaRelation.h"
 #include "annotation/Datums.h"
@@ -9,8 +10,10 @@
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
+#include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "knowledge/ExpertTable.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -51,16 +54,78 @@ bool HasUnsuitableDirection(const Feature& tolerance) {
          zeq::StillAdmits(tolerance, &Characteristic::direction);
 }
 
-// As one of several that make a common datum, a feature does lie to the others. A profile may go all over the part.
+// The surfaces that a TTRS names, be it by their axis or median plane.
+Features SurfacesNamedBy(Feature& ttrs) {
+  Features surfaces;
+  for (Feature* rge : RGEsOf(ttrs)) {
+    const Feature* element = rge->Get(RGEElement);
+    Feature* source = IntactTTRS(element ? SourceOfMiddle(*element) : nullptr);
+    std::ranges::copy(source ? SurfacesNamedBy(*source) : Features{rge}, std::back_inserter(surfaces));
+  }
+  return surfaces;
+}
+
+// A feature has many names: each piece of its wall, its axis, and the same faces selected in another order.
+bool AreOneFeature(Feature* a, Feature* b) {
+  if (a == b) return a;
+  if (!IntactTTRS(a) || !IntactTTRS(b)) return false;
+  const Features first = SurfacesNamedBy(*a), second = SurfacesNamedBy(*b);
+  const auto areWithin = [](const Features& surfaces, const Features& others) {
+    return std::ranges::all_of(surfaces, [&](Feature* surface) {
+      return std::ranges::any_of(others, [&](Feature* other) {
+        return surface == other || BySurface({surface, other}).size() == 1;
+      });
+    });
+  };
+  return areWithin(first, second) && areWithin(second, first);
+}
+
+std::size_t CountSurfacesOf(const Feature& support) {
+  if (!support.Get(ttrs::Composite)) return 1;
+  std::size_t count = 0;
+  for (const Feature* component : support.Items(TTRSComponents)) count += CountSurfacesOf(*component);
+  return count;
+}
+
+Features DatumsIn(const Feature& frame, const ChildrenKey& box) {
+  Features datums;
+  for (const Feature* label : frame.Items(box))
+    if (Feature* datum = label->Get(zeq::NamedDatum)) datums.push_back(datum);
+  return datums;
+}
+
+// As one of several that make a common datum, a feature does lie to the others; so do several surfaces under one label,
+// which A-A makes a common datum. A profile may go all over the part.
 bool RefersToItself(const Feature& tolerance) {
   const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
   const QORToleranceSymbol symbol = zeq::CharacteristicOf(tolerance).symbol;
   if (!frame || symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile) return false;
+  Feature* support = zeq::MainSupportOf(tolerance);
+  const auto isOwn = [&](const Feature* datum) { return AreOneFeature(zeq::SurfaceOfDatum(*datum), support); };
   return std::ranges::any_of(zeq::DatumBoxes, [&](const ChildrenKey* box) {
-    const auto labels = frame->Items(*box);
-    const Feature* datum = labels.size() == 1 ? labels.front()->Get(zeq::NamedDatum) : nullptr;
-    return datum && zeq::SurfaceOfDatum(*datum) == zeq::MainSupportOf(tolerance);
+    const Features datums = DatumsIn(*frame, *box);
+    return !datums.empty() && datums.size() == frame->Items(*box).size() && std::ranges::all_of(datums, isOwn) &&
+           (datums.size() == 1 || CountSurfacesOf(*support) == 1);
   });
+}
+
+// In one box, or as two boxes that hold the same. After A, a common datum A-B still adds something.
+bool RepeatsDatum(const Feature& frame) {
+  const auto areOne = [](const Feature* a, const Feature* b) {
+    return AreOneFeature(zeq::MainSupportOf(*a), zeq::MainSupportOf(*b));
+  };
+  std::vector<Features> boxes;
+  for (const ChildrenKey* key : zeq::DatumBoxes) {
+    const Features box = DatumsIn(frame, *key);
+    for (auto datum = box.begin(); datum != box.end(); ++datum)
+      if (std::any_of(box.begin(), datum, std::bind_front(areOne, *datum)) &&
+          CountSurfacesOf(*zeq::MainSupportOf(**datum)) == 1)
+        return true;
+    const auto isSame = [&](const Features& other) { return std::ranges::is_permutation(box, other, areOne); };
+    if (!box.empty() && std::ranges::any_of(boxes, isSame)) return true;
+    boxes.push_back(box);
+  }
+  return false;
 }
 
 // Faces that were parallel would now be judged by the line in which they meet.
@@ -79,6 +144,8 @@ Rules ObjectionsToTolerance(const Feature& tolerance) {
   if (HasLostGeometry(*support)) return rules;
   if (!CanBear(*support, tolerance) || HasLostDirection(tolerance)) rules.push_back("ZEQRuleToleranceGeometry");
   if (RefersToItself(tolerance)) rules.push_back("ZEQRuleOwnDatum");
+  if (const Feature* frame = tolerance.Get(zeq::ReferenceFrame); frame && RepeatsDatum(*frame))
+    rules.push_back("ZEQRuleRepeatedDatum");
   if (CarriesWhatDoesNotApply(tolerance)) rules.push_back("ZEQRuleToleranceModifiers");
   if (HasUnsuitableDirection(tolerance) ||
       (tolerance.Get(zeq::HasProjectedZone) && !zeq::MeetsReferencePlane(tolerance)))
@@ -98,13 +165,6 @@ bool LiesOffItsDatum(const Feature& target) {
   Feature *own = IntactTTRS(zeq::MainSupportOf(target)), *surface = datum ? zeq::SurfaceOfDatum(*datum) : nullptr;
   return own && surface && own != surface &&
          zeq::RelationOfAreas(*surface, *own) == QORZEQAreaRelation::NothingInCommon;
-}
-
-std::size_t CountSurfacesOf(const Feature& support) {
-  if (!support.Get(ttrs::Composite)) return 1;
-  std::size_t count = 0;
-  for (const Feature* component : support.Items(TTRSComponents)) count += CountSurfacesOf(*component);
-  return count;
 }
 
 // Stated once for several members, of which it measures the first. They are a pattern only while they are equal.
@@ -135,6 +195,7 @@ Rules ObjectionsToDimension(const Feature& dimension) {
 std::vector<const char*> ObjectionsTo(const Feature& annotation) {
   if (annotation.Is(zeq::ToleranceType)) return ObjectionsToTolerance(annotation);
   if (annotation.Is(zeq::AnyDimensionType)) return ObjectionsToDimension(annotation);
+  if (annotation.Is(zeq::ReferenceFrameType) && RepeatsDatum(annotation)) return {"ZEQRuleRepeatedDatum"};
   if (annotation.Is(zeq::DatumType) && HasChangedSurfaces(annotation)) return {"ZEQRuleDatumSurfaces"};
   if (annotation.Is(zeq::TargetType) && LiesOffItsDatum(annotation)) return {"ZEQRuleTargetPlace"};
   return {};

@@ -102,6 +102,7 @@ using Violations = std::unordered_map<Feature*, std::vector<std::string>>;
 // A rule of the list has told of the same fault. So have the datums of a frame.
 bool IsTold(const std::string& fault, Feature& annotation, const Violations& violations) {
   static const std::map<std::string, std::string> Likes{{"ZEQRuleLostReference", "ZEQRuleGDTRefExist"},
+                                                        {"ZEQRuleRepeatedDatum", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleToleranceGeometry", "ZEQRuleGDTPlnConsist"},
                                                         {"ZEQRuleToleranceModifiers", "ZEQRuleGDTTolElemModifiers"}};
   if (annotation.Is(zeq::ReferenceFrameType)) return true;

@@ -15,7 +15,8 @@ bool ContinueEachOther(Feature* a, Feature* b) {
   const Shape first = *ShapeOf(a), second = *ShapeOf(b);
   if (!a->Is(FaceType) || !b->Is(FaceType) || !LieOnOneSurface(first, second)) return false;
   if (ShareAnEdge(*a, *b) || (a->Get(element::Whole) && a->Get(element::Whole) == b->Get(element::Whole))) return true;
-  return !first.Is(Shape::Kind::Plane) && MakerOf(a) == MakerOf(b);
+  const auto isOnSecond = [&](const QORMathPoint& point) { return second.Holds(point); };
+  return !first.Is(Shape::Kind::Plane) && MakerOf(a) == MakerOf(b) && std::ranges::any_of(first.Boundary(), isOnSecond);
 }
 
 bool AreOnOneSurface(const Feature& a, const Feature& b) {
