@@ -2,6 +2,7 @@
 
 #include "annotation/Annotation.h"
 #include "command/Editor.h"
+#include "constructed/ConstructedGeometry.h"
 #include "services/Placement.h"
 #include "services/TTRSServices.h"
 
@@ -9,6 +10,12 @@ bool QORZEQCGToolbox::IsValid(QORBaseUnknown* geometry) {
   const QORIZEQValidity_var validity = geometry;
   int code = 0;
   return validity && SUCCEEDED(validity->GetValidity(nullptr, &code)) && code == QORZEQValid;
+}
+
+QORISpecObject_var QORZEQCGToolbox::GeometryOwning(QORITTRS* ttrs) {
+  QORBaseUnknown_var geometry;
+  if (const auto factory = QORService<QORIXOVGeometryFactory>()) factory->GetFeatureOfTTRS(ttrs, geometry.Out());
+  return geometry;
 }
 
 void QORZEQCGToolbox::DeleteCG(QORBaseUnknown* geometry) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/FeatureInterfaces.h"
 #include "ttrs/TTRS.h"
 
 // What the commands and dialogs of constructed geometry share.
@@ -10,6 +11,8 @@ constexpr int DesignationMode = 16;
 
 // Valid geometry has its shape.
 bool IsValid(QORBaseUnknown* geometry);
+// The constructed geometry whose own TTRS this is; empty for any other.
+QORISpecObject_var GeometryOwning(QORITTRS* ttrs);
 // Both do nothing for null.
 void DeleteCG(QORBaseUnknown* geometry);
 // Brings it up to date, or deletes it when nobody uses it.

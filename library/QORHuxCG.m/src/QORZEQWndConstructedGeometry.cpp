@@ -19,15 +19,10 @@ constexpr int ListStyle = 0x40000;
 constexpr int Attachment = 1;
 constexpr int VisibleLines = 7, ColumnWidth = 7;
 
-// The constructed geometry whose own TTRS this is; empty for any other.
-QORISpecObject_var GeometryOwning(QORITTRS* ttrs) {
-  QORBaseUnknown_var geometry;
-  if (const auto factory = QORService<QORIXOVGeometryFactory>()) factory->GetFeatureOfTTRS(ttrs, geometry.Out());
-  return geometry;
-}
-
 // The TTRS is tied to the other because its geometry is built on that, not because the user said so.
-bool IsBuiltOn(QORITTRS* ttrs, const QORITTRS_var& other) { return ConstructionTTRSOf(GeometryOwning(ttrs)) == other; }
+bool IsBuiltOn(QORITTRS* ttrs, const QORITTRS_var& other) {
+  return ConstructionTTRSOf(QORZEQCGToolbox::GeometryOwning(ttrs)) == other;
+}
 
 // A piece of a thread goes with the whole thread, and a set with the last thing in it.
 void DeleteWhole(QORISpecObject_var geometry) {
@@ -42,7 +37,7 @@ void DeleteWhole(QORISpecObject_var geometry) {
 
 // Constructed geometry is tied again to what it is built on.
 void Dissociate(QORITTRS* ttrs) {
-  const QORITTRS_var origin = ConstructionTTRSOf(GeometryOwning(ttrs));
+  const QORITTRS_var origin = ConstructionTTRSOf(QORZEQCGToolbox::GeometryOwning(ttrs));
   ttrs->SetLinkedTTRS(origin);
   ttrs->SetLinkState(origin ? QORLinkTied : QORLinkNone);
   QORZEQCGToolbox::UpdateOrRelease(ttrs);
@@ -139,7 +134,7 @@ void QORZEQWndConstructedGeometry::OnListSelect(const List& list) {
 void QORZEQWndConstructedGeometry::OnRemove() {
   for (const QORITTRS_var& ttrs : direct_.Selected()) {
     if (ttrs->IsNull()) continue;
-    IsBuiltOn(ttrs, geometry_) ? DeleteWhole(GeometryOwning(ttrs)) : Dissociate(ttrs);
+    IsBuiltOn(ttrs, geometry_) ? DeleteWhole(QORZEQCGToolbox::GeometryOwning(ttrs)) : Dissociate(ttrs);
   }
   RefreshLists();
 }

@@ -172,7 +172,12 @@ HRESULT Wnd::ApplyConnections() {
 }
 
 bool Wnd::WarnOfFailedReconnection() {
-  const bool geometryFailed = geometry_ && !QORZEQCGToolbox::IsValid(geometry_);
+  const auto standsOnNothing = [](const Record& record) {
+    return record.GetImpactType() == Record::ByGeometry &&
+           Services::HoldsImpossibleGeometry(QORZEQConnectionMgtServices::GetTTRSOfAnnotation(record.GetAnnotation()));
+  };
+  const bool geometryFailed =
+      (geometry_ && !QORZEQCGToolbox::IsValid(geometry_)) || std::ranges::any_of(records_, standsOnNothing);
   if (!geometryFailed && std::ranges::none_of(records_, &Record::HasFailed)) return false;
   ShowInvalidDataBox(geometryFailed ? "Construction" : "AddGeometry", NoticeStyle);
   return true;

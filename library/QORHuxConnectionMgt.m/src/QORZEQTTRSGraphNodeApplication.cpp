@@ -89,7 +89,7 @@ void Node::CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const {
   if (!modified_ || IsCreated()) return;
   QORZEQIdentitySet changed;
   if (kind_ == TTRSNode) changed.Add(old_);
-  if (kind_ == RGENode || withChildren) AddUsers(old_, changed);
+  AddUsers(old_, changed);
   for (const QORITTRS_var ttrs : changed) AddTreeAndRelated(ttrs, all);
   if (withChildren)
     for (const auto& child : Children()) child->CollectTTRS(true, all);

@@ -7,6 +7,9 @@
 #include <memory>
 
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQAttributes.h"
+#include "QORZEQCGToolbox.h"
+#include "QORZEQConnectionMgtServices.h"
 #include "QORZEQFeatureHelpers.h"
 #include "annotation/Datum.h"
 #include "annotation/Dimensions.h"
@@ -21,6 +24,7 @@ using Objects = Services::Objects;
 using enum QORZEQImpactedAnnotation::ImpactType;
 
 constexpr const char* SupportsAttribute = "TTRSList";
+constexpr const char* ConstructionInputs[] = {"Source", "FirstReference", "SecondReference", "ReferencedTTRS"};
 
 Objects AnnotationsOn(QORBaseUnknown* object) { return Services::CollectPointingObjects(object, QORIZEQ::InterfaceId); }
 
@@ -40,6 +44,18 @@ bool HasMaterialModifier(const QORIZEQMaterialCondition_var& tolerance, QORIZEQ*
   int code = QORZEQNoMaterialCondition;
   if (tolerance) tolerance->GetMaterialCondition(datum, &code);
   return code >= QORZEQMaximumMaterial && code <= QORZEQNoActualSize;
+}
+
+// With an input still lost, the repair of that will show whether it can be built.
+bool IsImpossible(QORBaseUnknown* geometry) {
+  if (!geometry || QORZEQCGToolbox::IsValid(geometry)) return false;
+  bool isComplete = true;
+  for (const char* name : ConstructionInputs) {
+    const QORITTRS_var input = QORZEQAttributes(geometry).GetObject(name);
+    if (Services::HoldsImpossibleGeometry(input)) return true;
+    isComplete = isComplete && !QORZEQConnectionMgtServices::HasBrokenLinks(input);
+  }
+  return isComplete;
 }
 
 QORZEQIdentitySet AnnotationsOnDimensionedGeometry(const QORZEQImpactedAnnotations& records) {
@@ -98,9 +114,16 @@ Objects Services::CollectRelatedTTRS(QORITTRS* ttrs, Relation relation) {
 
 Objects Services::GetGeometryUsing(QORITTRS* ttrs) {
   QORZEQIdentitySet users;
-  for (const char* input : {"Source", "FirstReference", "SecondReference", "ReferencedTTRS"})
+  for (const char* input : ConstructionInputs)
     users.AddAll(CollectPointingObjects(ttrs, QORITTRSGeometry::InterfaceId, input));
   return {users.begin(), users.end()};
+}
+
+bool Services::HoldsImpossibleGeometry(QORITTRS* ttrs) {
+  QORZEQIdentitySet tree;
+  CollectTTRSTree(ttrs, tree);
+  return std::ranges::any_of(
+      tree, [](const QORITTRS_var member) { return IsImpossible(QORZEQCGToolbox::GeometryOwning(member)); });
 }
 
 bool Services::IsInUse(QORBaseUnknown* element) {

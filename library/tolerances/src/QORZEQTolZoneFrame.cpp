@@ -65,16 +65,18 @@ void QORZEQTolZoneFrame::SetSensitivity(int state) {
 }
 
 HRESULT QORZEQTolZoneFrame::HighlightElements(QORITTRS* direction) {
+  if (!direction) return E_FAIL;
   const QORBaseUnknown_var element = QORZEQFirstGeometryOf(direction);
-  if (!element) return E_FAIL;
   ShowElement(element);
+  if (!element) return E_FAIL;
   Highlight(element);
   OrientZoneDimension(*direction);
   return S_OK;
 }
 
+// Lost geometry has no name, but can be cleared.
 void QORZEQTolZoneFrame::ShowElement(QORBaseUnknown* element) {
-  selector_->SetLine(QORZEQNameOf(element), 0);
+  selector_->SetLine(element ? QORZEQNameOf(element) : TextOf("Lost"), 0);
   clear_->SetSensitivity(QORDlgEnable);
 }
 
