@@ -1,5 +1,6 @@
 #include "services/Placement.h"
 
+#include "annotation/AnnotationStore.h"
 #include "annotation/Relinking.h"
 #include "annotation/View.h"
 #include "command/Selection.h"
@@ -12,6 +13,7 @@
 #include "geometry/GeometryName.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
+#include "services/Membership.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -82,7 +84,11 @@ public:
 
   HRESULT Delete(IUnknown* object) override {
     if (!object) return E_FAIL;
-    if (Feature* feature = Feature::Of(object)) feature->Remove();
+    if (Feature* feature = Feature::Of(object)) {
+      // An annotation that only loses its drawing stays, with what stands on it.
+      if (feature->Is(zeq::AnnotationType)) QORService<QORIZEQRegistration>()->Detach(QORIZEQ_var(feature));
+      feature->Remove();
+    }
     return OkIf(object->IsNull());
   }
 };

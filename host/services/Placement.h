@@ -26,7 +26,8 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   virtual HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, bool pointedAt, QORPlace& place) = 0;
   // One that stands where the program has placed it moves, until it covers no other.
   virtual void MakeRoom(QORIZEQ* annotation) = 0;
-  // Any object; in any order, twice, or when it is gone already.
+  // Any object; in any order, twice, or when it is gone already. What stands on an annotation goes over to its own
+  // geometry.
   virtual HRESULT Delete(IUnknown* object) = 0;
 };
 
