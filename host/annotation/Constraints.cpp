@@ -104,9 +104,9 @@ Place PlaceInCone(const Shape& cone) {
 
 Place PlaceOfValue(const MeasuredElements& elements, const QORMathPoint& middleOfPart) {
   const Shape &first = elements.front().shape, &last = elements.back().shape;
-  const std::optional<DimensionFigure> distance = FigureOf(Measure::Distance, elements);
+  const auto angle = elements.size() == 2 ? FigureOf(Measure::Angle, elements) : std::nullopt;
+  const auto distance = angle ? std::nullopt : FigureOf(Measure::Distance, elements);
   if (distance && last.Is(Shape::Kind::Plane)) return PlaceBesideFace(last, *distance, middleOfPart);
-  const auto angle = elements.size() == 2 && !distance ? FigureOf(Measure::Angle, elements) : std::nullopt;
   if (angle && first.Is(Shape::Kind::Line) && last.Is(Shape::Kind::Line))
     return PlaceInAngle(first, last, *angle->vertex);
   constexpr std::size_t CountOfChamfer = 3;

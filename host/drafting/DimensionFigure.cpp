@@ -66,12 +66,24 @@ DimensionFigure Linear(const QORMathPoint& from, const QORMathPoint& to, const Q
   return figure;
 }
 
+// Where a line passes nearest to another that is not parallel to it.
+QORMathPoint PassingPoint(const Skeleton& line, const Skeleton& other) {
+  const QORMathVector across = line.direction ^ other.direction;
+  QORMathPoint point;
+  QORMathPlane(other.centre, other.direction, across).Intersect(QORMathLine(line.centre, line.direction), point);
+  return point;
+}
+
 Figure DistanceBetween(const MeasuredElement& first, const MeasuredElement& second, const MeasuringManner& manner) {
   const Skeleton a = SkeletonOf(first.shape, second.shape), b = SkeletonOf(second.shape, first.shape);
-  if (!a.IsParallelTo(b)) return std::nullopt;
-  const QORMathPoint from = a.dimension <= b.dimension ? a.centre : a.Nearest(b.centre);
+  const bool areAtAngle = !a.IsParallelTo(b);
+  if (areAtAngle && (a.dimension != 1 || b.dimension != 1)) return std::nullopt;
+  const QORMathPoint from = areAtAngle                   ? PassingPoint(a, b)
+                            : a.dimension <= b.dimension ? a.centre
+                                                         : a.Nearest(b.centre);
   const QORMathPoint to = b.Nearest(from);
-  const QORMathVector whenCoincident = a.dimension == 2   ? a.direction
+  const QORMathVector whenCoincident = areAtAngle         ? a.direction ^ b.direction
+                                       : a.dimension == 2 ? a.direction
                                        : b.dimension == 2 ? b.direction
                                                           : SidewaysOf(first.shape, manner);
   const QORMathVector along = Either(to - from, whenCoincident);
@@ -317,6 +329,16 @@ std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {
     if (std::exchange(tried, MeasureOf(type)) != MeasureOf(type)) possible = FigureOf(*tried, elements).has_value();
     if (possible && (type != QORDrwDimLength || elements[0].shape.Is(Kind::Line))) offered.push_back(type);
   }
+  // Only bores at right angles are sooner asked for their distance than for their angle. Where axes meet they have
+  // none.
+  const auto isAngle = [](QORDrwDimType type) { return MeasureOf(type) == Measure::Angle; };
+  const auto distance = FigureOf(Measure::Distance, elements);
+  if (!distance || std::ranges::none_of(offered, isAngle)) return offered;
+  const Shape &first = elements[0].shape, &second = elements[1].shape;
+  if (distance->value < Tolerance)
+    std::erase_if(offered, std::not_fn(isAngle));
+  else if (!IsRound(first) || !IsRound(second) || !AreOrthogonal(first, second))
+    std::ranges::stable_partition(offered, isAngle);
   return offered;
 }
 

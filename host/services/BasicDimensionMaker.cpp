@@ -134,22 +134,27 @@ int AcuteSector(const Shape& from, const Shape& to) {
   return std::get<int>(best);
 }
 
-bool AddBetween(Feature& annotation, Feature* from, Feature* to, bool cartesian) {
+bool AreAtAngle(const Shape& one, const Shape& other) { return FigureOf(Measure::Angle, {{one}, {other}}).has_value(); }
+
+// Axes that pass each other have an angle and a distance.
+bool AddBetween(Feature& annotation, Feature* from, Feature* to, bool cartesian, bool needsAngle) {
   if (!from || !to || from == to || IsListed(annotation, {from, to})) return false;
   const Shape first = ShapesOf(*from).front(), second = ShapesOf(*to).front();
-  if (!FigureOf(Measure::Distance, {{first}, {second}}))
-    return Add(annotation, {from, to}, QORDrwDimAngle, {.angleSector = AcuteSector(first, second)});
-  if (!cartesian || first.Is(Shape::Kind::Plane) || second.Is(Shape::Kind::Plane))
-    return Add(annotation, {from, to}, QORDrwDimDistance);
+  const bool areAtAngle = AreAtAngle(first, second);
+  const bool hasAngle = areAtAngle && needsAngle &&
+                        Add(annotation, {from, to}, QORDrwDimAngle, {.angleSector = AcuteSector(first, second)});
+  if (!FigureOf(Measure::Distance, {{first}, {second}})) return hasAngle;
+  if (!cartesian || areAtAngle || first.Is(Shape::Kind::Plane) || second.Is(Shape::Kind::Plane))
+    return Add(annotation, {from, to}, QORDrwDimDistance) || hasAngle;
   const bool hasHorizontal = Add(annotation, {from, to}, QORDrwDimDistance, {.measuringMode = QORDrwDimHorizontal});
   return Add(annotation, {from, to}, QORDrwDimDistance, {.measuringMode = QORDrwDimVertical}) || hasHorizontal;
 }
 
 // Geometry that was constructed for no dimension goes again.
-void Locate(Feature& annotation, Feature* from, Feature* to, bool cartesian) {
+void Locate(Feature& annotation, Feature* from, Feature* to, bool cartesian, bool needsAngle = true) {
   QORAttempt attempt;
   Feature* const start = LocatorOf(*annotation.Father(), from);
-  attempt.KeepIf(OkIf(AddBetween(annotation, start, LocatorOf(*annotation.Father(), to), cartesian)));
+  attempt.KeepIf(OkIf(AddBetween(annotation, start, LocatorOf(*annotation.Father(), to), cartesian, needsAngle)));
 }
 
 Shape ShapeFor(Feature& ttrs) { return ShapesOf(ttrs).front(); }
@@ -184,16 +189,19 @@ Features DatumsWithNeedlessAngle(const Features& datums, Feature* located) {
 void LocateFromDatums(Feature& annotation, const Features& datums, Feature* located, bool cartesian, bool isFirst) {
   const Features needless = DatumsWithNeedlessAngle(datums, located);
   for (Feature* datum : datums) {
-    const bool hasRadius = !cartesian && ClassOf(datum) != QORClassPlanar && !AreAskew(datum, located);
-    if ((isFirst || hasRadius) && !std::ranges::count(needless, datum)) Locate(annotation, datum, located, cartesian);
+    const bool hasRadius =
+        !cartesian && ClassOf(datum) != QORClassPlanar && !AreAtAngle(ShapeFor(*datum), ShapeFor(*located));
+    if (isFirst || hasRadius) Locate(annotation, datum, located, cartesian, !std::ranges::count(needless, datum));
   }
 }
 
-// Neither is the place of the element measured from the datum, nor does it go without saying.
+// Neither is the place of the element measured in full from the datum, nor does it go without saying. From an axis that
+// slants, the distance leaves open how far along it the element lies.
 bool LacksDistance(Feature* datum, Feature* located) {
   const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
   const bool hasPlane = one.Is(Shape::Kind::Plane) || other.Is(Shape::Kind::Plane);
-  return !FigureOf(Measure::Distance, {{one}, {other}}) && !(hasPlane && AreOrthogonal(one, other));
+  const bool slants = AreAtAngle(one, other) && !AreOrthogonal(one, other);
+  return (slants || !FigureOf(Measure::Distance, {{one}, {other}})) && !(hasPlane && AreOrthogonal(one, other));
 }
 
 // What lies askew to its datums has no distance from them. The line or point has one in which it meets the first.
