@@ -110,9 +110,10 @@ bool QORZEQCmdCreationSequence::AcceptsPick(QORPathElementAgent* agent) {
     return QORIsWithinReach(Ask(SetService, &QORIXOVSetAccess::GetCurrentProduct), QORPointIn(*agent->GetValue()),
                             agent->GetValue()->Find<QORIProduct>());
   QORBaseUnknown* const picked = agent->GetElementValue();
-  if (!Is<QORIZEQ>(picked)) return true;
+  const QORIZEQ_var annotation = picked;
+  if (!annotation) return true;
   const bool isInWork = EditorServices && SUCCEEDED(EditorServices->CheckActivation(picked));
-  return isInWork && FilterModifiable(agent) && !FilterDefAnnotAuto(agent);
+  return isInWork && FilterModifiable(agent) && !FilterDefAnnotAuto(agent) && CanStandOn(annotation);
 }
 
 bool QORZEQCmdCreationSequence::CreateOnPick() {

@@ -47,6 +47,8 @@ public:
   void SetPointAndVector(const QORPickData& pick) { Picked = pick; }
 
 protected:
+  // Whether the first pick may be that annotation.
+  virtual bool CanStandOn(QORIZEQ*) { return true; }
   virtual HRESULT GetStyleType(QORListValQORUnicodeString& names);
   virtual HRESULT GetProjectModFromSel(QORPathElement* path, int& mode, int flag);
   // The set exists; no view is chosen yet. The result has one reference.

@@ -17,6 +17,7 @@ public:
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 protected:
+  bool CanStandOn(QORIZEQ* annotation) override;
   QORIZEQ* CreateZEQ(QORIZEQFactory* factory) override;
   QORIDftAnnotation* CreateDftAnnot(QORIDrwAnnotationFactory* factory, QORMathPoint2D& anchor,
                                     QORMathPoint2D& placement) override;
