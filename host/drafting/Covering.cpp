@@ -68,6 +68,8 @@ public:
     return {area, std::ilogb(std::max({area.to.x - area.from.x, area.to.y - area.from.y, Smallest})) + 1};
   }
 
+  std::pair<Cell, Cell> Corners() const { return {first_, last_}; }
+
   // Each column, from its first to its last cell.
   template <class Visit>
   void ForEachColumn(Visit visit) const {
@@ -96,14 +98,22 @@ public:
     ForEachCell(cover, [&](const Cell& cell) { drawings_.erase({cell, drawing.Number()}); });
   }
 
+  // Only columns that hold something are visited, however far the area reaches.
   void FindNear(const Area& area, Found& found) const {
     for (auto next = drawings_.begin(); next != drawings_.end();) {
       const int size = next->first.first.size;
-      Cells(CoveredArea(area), size).ForEachColumn([&](const Cell& first, const Cell& last) {
-        for (auto each = drawings_.lower_bound({first, 0});
-             each != drawings_.end() && each->first.first <= last && found.size() <= Crowd; ++each)
+      const auto [first, last] = Cells(CoveredArea(area), size).Corners();
+      for (Cell at = first; at.column <= last.column && found.size() <= Crowd; ++at.column) {
+        auto each = drawings_.lower_bound({at, 0});
+        if (each == drawings_.end() || each->first.first.size != size) break;
+        if (const int column = each->first.first.column; column > at.column) {
+          at.column = column - 1;
+          continue;
+        }
+        const Cell end{size, at.column, last.row};
+        for (; each != drawings_.end() && each->first.first <= end && found.size() <= Crowd; ++each)
           found.emplace(each->first.second, each->second);
-      });
+      }
       next = drawings_.lower_bound({{size + 1, INT_MIN, INT_MIN}, 0});
     }
   }
