@@ -57,33 +57,22 @@ struct Cell {
   int column, row;
 };
 
-class Cells {
-public:
+// All columns and rows from the first cell to the last.
+struct Cells {
   Cells(const CoveredArea& area, int size)
-      : first_{size, CountTo(area.from.x, size), CountTo(area.from.y, size)},
-        last_{size, CountTo(area.to.x, size), CountTo(area.to.y, size)} {}
+      : first{size, CountTo(area.from.x, size), CountTo(area.from.y, size)},
+        last{size, CountTo(area.to.x, size), CountTo(area.to.y, size)} {}
 
   static Cells Of(const CoveredArea& area) {
     constexpr double Smallest = 16;
     return {area, std::ilogb(std::max({area.to.x - area.from.x, area.to.y - area.from.y, Smallest})) + 1};
   }
-
-  std::pair<Cell, Cell> Corners() const { return {first_, last_}; }
-
-  // Each column, from its first to its last cell.
-  template <class Visit>
-  void ForEachColumn(Visit visit) const {
-    for (int column = first_.column; column <= last_.column; ++column)
-      visit(Cell{first_.size, column, first_.row}, Cell{first_.size, column, last_.row});
-  }
-
-private:
   static int CountTo(double place, int size) {
     constexpr double Furthest = 1e9;
     return static_cast<int>(std::clamp(std::floor(std::ldexp(place, -size)), -Furthest, Furthest));
   }
 
-  Cell first_, last_;
+  Cell first, last;
 };
 
 // The drawings of one view by the cells that they cover, and in each by their numbers.
@@ -98,23 +87,22 @@ public:
     ForEachCell(cover, [&](const Cell& cell) { drawings_.erase({cell, drawing.Number()}); });
   }
 
-  // Only columns that hold something are visited, however far the area reaches.
+  // What lies above or below is skipped, and so are empty columns: an area may reach very far.
   void FindNear(const Area& area, Found& found) const {
-    for (auto next = drawings_.begin(); next != drawings_.end();) {
-      const int size = next->first.first.size;
-      const auto [first, last] = Cells(CoveredArea(area), size).Corners();
-      for (Cell at = first; at.column <= last.column && found.size() <= Crowd; ++at.column) {
-        auto each = drawings_.lower_bound({at, 0});
-        if (each == drawings_.end() || each->first.first.size != size) break;
-        if (const int column = each->first.first.column; column > at.column) {
-          at.column = column - 1;
-          continue;
-        }
-        const Cell end{size, at.column, last.row};
-        for (; each != drawings_.end() && each->first.first <= end && found.size() <= Crowd; ++each)
-          found.emplace(each->first.second, each->second);
+    for (auto each = drawings_.begin(); each != drawings_.end();) {
+      const int size = each->first.first.size;
+      const Cells cells(CoveredArea(area), size);
+      each = drawings_.lower_bound({cells.first, 0});
+      while (each != drawings_.end() && each->first.first <= cells.last && found.size() <= Crowd) {
+        const auto [cell, number] = each->first;
+        if (cell.row < cells.first.row)
+          each = drawings_.lower_bound({{size, cell.column, cells.first.row}, 0});
+        else if (cell.row > cells.last.row)
+          each = drawings_.lower_bound({{size, cell.column + 1, cells.first.row}, 0});
+        else
+          found.emplace(number, (each++)->second);
       }
-      next = drawings_.lower_bound({{size + 1, INT_MIN, INT_MIN}, 0});
+      each = drawings_.lower_bound({{size + 1, INT_MIN, INT_MIN}, 0});
     }
   }
 
@@ -123,10 +111,11 @@ private:
 
   template <class Visit>
   static void ForEachCell(const Cover& cover, Visit visit) {
-    for (const Area& area : cover.All())
-      Cells::Of(CoveredArea(area)).ForEachColumn([&](Cell cell, const Cell& last) {
-        for (; cell <= last; ++cell.row) visit(cell);
-      });
+    for (const Area& area : cover.All()) {
+      const auto [first, last] = Cells::Of(CoveredArea(area));
+      for (int column = first.column; column <= last.column; ++column)
+        for (int row = first.row; row <= last.row; ++row) visit(Cell{first.size, column, row});
+    }
   }
 
   std::map<Place, Feature*> drawings_;
