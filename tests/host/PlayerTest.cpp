@@ -74,6 +74,8 @@ constexpr BadAct BadActs[] = {
     {"GreyedField", "open Plate\nstart ZEQDiameterDim\npick Bore/wall\n", "toolbar tolerance is 0.1 0",
      "the field is greyed out, "},
     {"ImpossibleSize", "open Plate\n", "set Block height to -5", "The height of Block must be greater than 0."},
+    {"TooThinForAHead", "open Bracket\n", "set Base height to 2.5",
+     "The depth of Sunk must be greater than that of its head, 2.5 mm."},
     {"FailedExpectation", "open Plate\n", "expect Block height is 21", "expected Block height to be 21, but it is 20"},
     {"UnknownFeature", "", "open Broken", R"(Broken.part:3: there is no kind of feature "hoel"; try hole, )",
      "part Broken\npad Block box 9 9 9\nhoel Bore on Block/top"},
