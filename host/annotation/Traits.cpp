@@ -32,6 +32,15 @@ int UnityOf(int traits) {
   return form >= QORClassComplex ? 0 : form == QORClassPrismatic ? 1 : 2;
 }
 
+// Only some of the surfaces still are what they all were meant to be.
+bool IsMixed(const Feature& annotation) {
+  Feature* support = JudgedSupportOf(annotation);
+  const int missing = TraitsMeantBy(annotation) % FirstClass & ~TraitsOf(support);
+  return HasSeveralSurfaces(support) && std::ranges::any_of(support->Items(TTRSComponents), [&](const Feature* each) {
+           return OwnTraitsOf(*each) & missing;
+         });
+}
+
 }  // namespace
 
 bool HoldsFeaturesOfSize(const Feature& support) {
@@ -63,7 +72,8 @@ void PutOn(Feature& annotation, const Features& supports) {
   const bool hadSeveral = HasSeveralSurfaces(JudgedSupportOf(annotation));
   if (hadSeveral) annotation.Set(TraitsOfSupport, TraitsMeantBy(annotation));
   annotation.Set(Supports, supports);
-  if (Feature* support = JudgedSupportOf(annotation); support && !(hadSeveral && HasComeApart(annotation)))
+  if (Feature* support = JudgedSupportOf(annotation);
+      support && !(hadSeveral && (HasComeApart(annotation) || IsMixed(annotation))))
     annotation.Set(TraitsOfSupport, TraitsOf(support));
 }
 

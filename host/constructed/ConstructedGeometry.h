@@ -101,6 +101,9 @@ class QORITTRSCGCapability : public virtual QORBaseUnknown {
 
   // Also true when that geometry exists already. Only a reference cylinder reads the reference.
   virtual bool CanBuild(QORConstructionCode code, QORITTRS* reference = nullptr) = 0;
+  // Whether it comes from constructed geometry that can't be built on what it has. An input that is still lost may yet
+  // be found again.
+  virtual bool HoldsImpossibleGeometry() = 0;
   // What meets in its intersection circle.
   virtual CircleVariant GetCircleVariant() = 0;
   // The class that it would have together with the other.

@@ -76,6 +76,8 @@ void CollectOrigins(Feature* ttrs, std::set<Feature*>& origins) {
   }
 }
 
+bool IsFlat(const Shape& shape) { return shape.Is(Kind::Plane) || shape.Is(Kind::Circle); }
+
 // Where a reference of the plane crosses the axis of the cone. It must lie across it, and not come from the plane.
 std::optional<double> PlaceOfReference(Feature& plane, const LinkKey& key, const Shape& cone) {
   Feature* reference = plane.Get(key);
@@ -84,8 +86,7 @@ std::optional<double> PlaceOfReference(Feature& plane, const LinkKey& key, const
   const Members members = MembersOf(reference);
   if (origins.contains(&plane) || members.size() != 1 || reference->Document() != plane.Document()) return std::nullopt;
   const Shape& flat = members.front();
-  const bool isAcross =
-      (flat.Is(Kind::Plane) || flat.Is(Kind::Circle)) && flat.Direction().IsParallel(cone.Direction());
+  const bool isAcross = IsFlat(flat) && flat.Direction().IsParallel(cone.Direction());
   return isAcross ? std::optional(cone.Axis().GetParameter(flat.Origin())) : std::nullopt;
 }
 
@@ -138,6 +139,30 @@ Built Compute(Feature& geometry) {
     case QORChainCurve: return CurveAlong(geometry.Get(Source));
     default: return Construction(code, members);
   }
+}
+
+// Whether the one input will do when the others are found again.
+bool SuitsByItself(const LinkKey& input, QORConstructionCode code, const Members& members) {
+  if (&input == &ReferencedTTRS) return CommonAxis(members).has_value();
+  if (&input != &Source) return members.size() == 1 && IsFlat(members.front());
+  const auto canLieRound = [](const Shape& each) { return each.IsPointLike() || each.HasAxis(); };
+  return code == QORReferenceCylinder ? std::ranges::all_of(members, canLieRound)
+                                      : Construction(code, members).has_value();
+}
+
+// It has all its inputs and still can't be built, or one that rules it out whatever takes the place of the lost ones.
+bool IsImpossible(const Feature& geometry) {
+  if (!geometry.Get(element::Dropped)) return false;
+  const Feature* followed = Feature::Of(geometry.Get(Follows), ConstructedType);
+  bool isComplete = !followed || !followed->Get(element::Dropped), isRuledOut = false;
+  for (const LinkKey* key : {&Source, &FirstReference, &SecondReference, &ReferencedTTRS}) {
+    Feature* input = geometry.Get(*key);
+    if (input && HasLostGeometry(*input))
+      isComplete = false;
+    else if (input && !SuitsByItself(*key, geometry.Get(Code), MembersOf(input)))
+      isRuledOut = true;
+  }
+  return isComplete || isRuledOut;
 }
 
 void Update(Feature& geometry) {
@@ -301,6 +326,12 @@ void BuildOn(Feature& geometry, Feature& ttrs) {
     own->Set(ttrs::LinkState, QORLinkTied);
   }
   for (Feature* piece : geometry.Items(Pieces)) BuildOn(*piece, ttrs);
+}
+
+bool HoldsImpossibleGeometry(Feature& ttrs) {
+  std::set<Feature*> origins;
+  CollectOrigins(&ttrs, origins);
+  return std::ranges::any_of(origins, [](const Feature* each) { return IsImpossible(*each); });
 }
 
 Feature* SourceOfMiddle(const Feature& geometry) {

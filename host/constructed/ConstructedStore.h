@@ -31,6 +31,9 @@ Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Featur
 // With its pieces, and with the ties of their own TTRS.
 void BuildOn(Feature& geometry, Feature& ttrs);
 
+// See QORITTRSCGCapability.
+bool HoldsImpossibleGeometry(Feature& ttrs);
+
 // What an axis, centre or median plane was constructed as the middle of. Null for any other geometry: what lies
 // elsewhere on a feature, or is shared by several, says more than the feature itself.
 Feature* SourceOfMiddle(const Feature& geometry);

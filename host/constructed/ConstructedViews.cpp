@@ -100,6 +100,8 @@ public:
     return !HasLostGeometry(Self());
   }
 
+  bool HoldsImpossibleGeometry() override { return host::HoldsImpossibleGeometry(Self()); }
+
   CircleVariant GetCircleVariant() override {
     const Members members = MembersOf(&Self());
     if (!Construction(QORIntersectionCircle, members)) return NoCircle;

@@ -60,6 +60,12 @@ bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
   return std::ranges::any_of(annotation.Items(zeq::Supports), [](Feature* each) { return HasLostGeometry(*each); });
 }
 
+// Each tells how it is mended: a frame stands on what its datums do, and a deviation on points.
+const char* RuleOfLostGeometry(const Feature& annotation) {
+  if (annotation.Is(zeq::ReferenceFrameType)) return "ZEQRuleLostReference";
+  return annotation.Is(zeq::StatisticalType) ? "ZEQRuleLostPoint" : "ZEQRuleLostGeometry";
+}
+
 bool HasLostZoneGeometry(const Feature& annotation) {
   const auto isLost = [&](const LinkKey& key) { return annotation.Get(key) && HasLostGeometry(*annotation.Get(key)); };
   return annotation.Is(zeq::ToleranceType) && (isLost(zeq::ZoneDirection) || isLost(zeq::ProjectedZoneReference));
@@ -208,13 +214,13 @@ bool HasLostSomething(const Feature& annotation) {
 
 void Diagnosis::Note(QORZEQValidityCode fault, std::string rule) {
   if (rules.empty()) code = fault;
-  rules.push_back(std::move(rule));
+  if (!std::ranges::count(rules, rule)) rules.push_back(std::move(rule));
 }
 
 Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   Diagnosis diagnosis;
   const auto note = std::bind_front(&Diagnosis::Note, &diagnosis);
-  if (StandsOnLostGeometry(annotation, support)) note(QORZEQGeometryLost, "ZEQRuleLostGeometry");
+  if (StandsOnLostGeometry(annotation, support)) note(QORZEQGeometryLost, RuleOfLostGeometry(annotation));
   if (HasLostReference(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostReference");
   if (HasLostZoneGeometry(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostZoneGeometry");
   if (ShowsLostAttribute(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostAttribute");

@@ -4,7 +4,9 @@
 
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQRenameWnd.h"
+#include "annotation/Dimensions.h"
 #include "constructed/ConstructedGeometry.h"
+#include "drafting/Dimension.h"
 
 using Wnd = QORZEQConnectionMgtWnd;
 
@@ -158,11 +160,13 @@ void Wnd::BuildAutoModeMenu() {
   AddItem(menu, "StopAutoMode", "Menu.StopAutoMode", [this] { SendNotification(GetFather(), &stopAutoMode_); });
 }
 
-// A composite keeps two members, any other TTRS one element. In the walk, an only element takes its TTRS along.
+// A composite keeps two members, unless one of them is lost, and any other TTRS one element. A distance needs both its
+// ends. In the walk, an only element takes its TTRS along.
 void Wnd::AddDeleteItem(Node& node) {
   const Node* parent = node.Parent();
   if (!parent) return;
-  const std::size_t least = node.GetKind() == Node::TTRSNode ? 2 : 1;
+  const bool needsBoth = Is<QORIDrwDimDimension>(annotation_) && !Is<QORIZEQCompositeDimension>(annotation_);
+  const std::size_t least = node.GetKind() == Node::TTRSNode && (node.IsComplete() || needsBoth) ? 2 : 1;
   if (parent->GetChildren().size() > least)
     AddItem(viewer_->GetGraphContextualMenu(), "Delete", autoMode_ ? "Menu.DeleteConnection" : "Menu.Delete",
             [this, &node] { OnDeleteItem(node); });

@@ -10,6 +10,7 @@
 #include "QORZEQWndDiagnosticReport.h"
 #include "annotation/Datum.h"
 #include "command/Editor.h"
+#include "constructed/ConstructedGeometry.h"
 #include "model/Attempt.h"
 #include "services/TTRSServices.h"
 
@@ -172,12 +173,14 @@ HRESULT Wnd::ApplyConnections() {
 }
 
 bool Wnd::WarnOfFailedReconnection() {
-  const auto standsOnNothing = [](const Record& record) {
-    return record.GetImpactType() == Record::ByGeometry &&
-           Services::HoldsImpossibleGeometry(QORZEQConnectionMgtServices::GetTTRSOfAnnotation(record.GetAnnotation()));
+  const auto isImpossible = [](const QORITTRSCGCapability_var& ttrs) {
+    return ttrs && ttrs->HoldsImpossibleGeometry();
   };
-  const bool geometryFailed =
-      (geometry_ && !QORZEQCGToolbox::IsValid(geometry_)) || std::ranges::any_of(records_, standsOnNothing);
+  const auto standsOnNothing = [&](const Record& record) {
+    return record.GetImpactType() == Record::ByGeometry &&
+           isImpossible(QORZEQConnectionMgtServices::GetTTRSOfAnnotation(record.GetAnnotation()));
+  };
+  const bool geometryFailed = isImpossible(OwnTTRSOf(geometry_)) || std::ranges::any_of(records_, standsOnNothing);
   if (!geometryFailed && std::ranges::none_of(records_, &Record::HasFailed)) return false;
   ShowInvalidDataBox(geometryFailed ? "Construction" : "AddGeometry", NoticeStyle);
   return true;

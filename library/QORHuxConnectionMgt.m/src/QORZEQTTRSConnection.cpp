@@ -35,6 +35,8 @@ HRESULT QORZEQTTRSConnection::Apply(Context& context) {
     return OkIf(new_ = rge);
   }
   const QORListValQORBaseUnknown_var components = NewComponents();
+  // The one member that is left of several stands for itself.
+  if (kind_ == Group && components.Size() == 1 && Is<QORITTRS>(components[1])) return OkIf(new_ = components[1]);
   QORITTRS_var ttrs = old_;
   if (!std::ranges::equal(components, ComponentsOf(old_), [](const auto& a, const auto& b) { return a == b; }))
     context.ttrsBuilder.BuildTTRS(components, QORITTRS_var(old_), ttrs.Out());

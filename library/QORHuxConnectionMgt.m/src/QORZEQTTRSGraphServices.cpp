@@ -46,18 +46,6 @@ bool HasMaterialModifier(const QORIZEQMaterialCondition_var& tolerance, QORIZEQ*
   return code >= QORZEQMaximumMaterial && code <= QORZEQNoActualSize;
 }
 
-// With an input still lost, the repair of that will show whether it can be built.
-bool IsImpossible(QORBaseUnknown* geometry) {
-  if (!geometry || QORZEQCGToolbox::IsValid(geometry)) return false;
-  bool isComplete = true;
-  for (const char* name : ConstructionInputs) {
-    const QORITTRS_var input = QORZEQAttributes(geometry).GetObject(name);
-    if (Services::HoldsImpossibleGeometry(input)) return true;
-    isComplete = isComplete && !QORZEQConnectionMgtServices::HasBrokenLinks(input);
-  }
-  return isComplete;
-}
-
 QORZEQIdentitySet AnnotationsOnDimensionedGeometry(const QORZEQImpactedAnnotations& records) {
   QORZEQIdentitySet geometry, annotations;
   for (const QORIZEQ_var& dimension : records.Annotations())
@@ -117,13 +105,6 @@ Objects Services::GetGeometryUsing(QORITTRS* ttrs) {
   for (const char* input : ConstructionInputs)
     users.AddAll(CollectPointingObjects(ttrs, QORITTRSGeometry::InterfaceId, input));
   return {users.begin(), users.end()};
-}
-
-bool Services::HoldsImpossibleGeometry(QORITTRS* ttrs) {
-  QORZEQIdentitySet tree;
-  CollectTTRSTree(ttrs, tree);
-  return std::ranges::any_of(
-      tree, [](const QORITTRS_var member) { return IsImpossible(QORZEQCGToolbox::GeometryOwning(member)); });
 }
 
 bool Services::IsInUse(QORBaseUnknown* element) {

@@ -26,8 +26,6 @@ public:
   static Objects CollectRelatedTTRS(QORITTRS* ttrs, Relation relation);
   // The constructed geometry that is built on it, or has it as a reference.
   static Objects GetGeometryUsing(QORITTRS* ttrs);
-  // Whether it holds constructed geometry that has all its inputs and still can't be built, or is built on such.
-  static bool HoldsImpossibleGeometry(QORITTRS* ttrs);
   // Whether anything rests on the RGE or TTRS, other than TTRS on which nothing rests.
   static bool IsInUse(QORBaseUnknown* element);
 
