@@ -45,7 +45,10 @@ public:
     return lower && SUCCEEDED(Answer(upper, limits.upper)) ? Answer(lower, limits.lower) : E_FAIL;
   }
   HRESULT Regenerate() override {
-    return Modify([&] { RedrawDimension(Self()); });
+    return Modify([&] {
+      RedrawDimension(Self());
+      Feature::UpdateChanged();
+    });
   }
 };
 QOR_EXTENSION(DimensionValueView, "QORZEQSemanticDimension", QORIZEQDimensionValue, QORIZEQRegenerate)

@@ -7,6 +7,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DrawingDepth.h"
+#include "drafting/Growth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
 #include "drafting/ValueOnLine.h"
@@ -289,6 +290,7 @@ void ChooseStance(Feature& dimension) {
   if (!FootingOf(dimension)) return;
   ChooseLeads(dimension);
   ChooseGrounds(dimension);
+  NoteExtent(dimension);
   Note(dimension, ChosenStance, *StanceOf(dimension));
 }
 

@@ -4,6 +4,7 @@
 
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
+#include "drafting/Growth.h"
 
 namespace host {
 namespace {
@@ -18,26 +19,19 @@ struct ValueOnLine {
     const bool isStraight = figure && !figure->vertex && figure->corners.empty();
     const QORMathVector2D along = AlongLineOf(dimension);
     if (!isStraight || along.Norm() == 0 || !QORIsNoLength(dimension.Get(dim::ValueOffset).Norm())) return std::nullopt;
-    ValueOnLine value{along, LineEndsOf(dimension)};
-    for (const QORMathPoint2D& corner : BoxOfDrawing(dimension)) {
-      const double place = (corner - dimension.Get(DrawingPosition)) * along;
-      value.from = std::min(value.from, place);
-      value.to = std::max(value.to, place);
-    }
-    return value;
+    return ValueOnLine{along, LineEndsOf(dimension)};
   }
 
-  bool Touches(double end) const { return from < end + QORFunctionEpsg() && end < to + QORFunctionEpsg(); }
+  bool Touches(double end) const { return ends.from < end + QORFunctionEpsg() && end < ends.to + QORFunctionEpsg(); }
   // Past the nearer end; from the middle to the right or up.
   double WayOut() const {
-    const double ahead = ends.last + Gap - from, back = to + Gap - ends.first;
+    const double ahead = ends.last + Gap - ends.from, back = ends.to + Gap - ends.first;
     const bool isEitherWay = QORIsNoLength(ahead - back);
     return (isEitherWay ? along.x + along.y > 0 : ahead < back) ? ahead : -back;
   }
 
   QORMathVector2D along;
   LineEnds ends;
-  double from = QORMathInfinite, to = -QORMathInfinite;
 };
 
 void Slide(Feature& dimension, const QORMathVector2D& way) {
@@ -50,7 +44,13 @@ LineEnds LineEndsOf(const Feature& dimension) {
   const auto line = DimensionLineOf(dimension);
   const QORMathPoint2D foot = dimension.Get(DrawingPosition);
   const QORMathVector2D along = (line[2] - line[0]).Normalized();
-  return {(line[0] - foot) * along, (line[2] - foot) * along};
+  LineEnds ends{(line[0] - foot) * along, (line[2] - foot) * along};
+  const NumberFormatInForce format(FormatWhenPlaced(dimension));
+  for (const QORMathPoint2D& corner : BoxOfDrawing(dimension)) {
+    ends.from = std::min(ends.from, (corner - foot) * along);
+    ends.to = std::max(ends.to, (corner - foot) * along);
+  }
+  return ends;
 }
 
 void StepOffEnds(Feature& dimension) {
@@ -61,21 +61,21 @@ void StepOffEnds(Feature& dimension) {
 
 void KeepClearOfEnds(Feature& dimension, const LineEnds& former) {
   const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);
-  if (!value) return;
-  const auto& [along, now, from, to] = *value;
+  if (!value || former.first == former.last) return;
+  const auto [first, last, from, to] = value->ends;
   // Its gaps to the ends before, and those that it keeps.
-  const double afterFirst = from - former.first, beforeLast = former.last - to;
+  const double afterFirst = former.from - former.first, beforeLast = former.last - former.to;
   double way = 0;
-  if (former.last < from) {
-    way = std::max(now.last + std::min(from - former.last, Gap) - from, 0.0);
-  } else if (to < former.first) {
-    way = std::min(now.first - std::min(former.first - to, Gap) - to, 0.0);
+  if (former.last < former.from) {
+    way = std::max(last + std::min(former.from - former.last, Gap) - from, 0.0);
+  } else if (former.to < former.first) {
+    way = std::min(first - std::min(former.first - former.to, Gap) - to, 0.0);
   } else if (std::min(afterFirst, beforeLast) >= 0) {
-    const double room = now.last - now.first - (to - from);
+    const double room = last - first - (to - from);
     const double gap = std::min({afterFirst, beforeLast, Gap, room / 2});
-    way = room < 0 ? value->WayOut() : std::max(now.first + gap - from, std::min(now.last - gap - to, 0.0));
+    way = room < 0 ? value->WayOut() : std::max(first + gap - from, std::min(last - gap - to, 0.0));
   }
-  Slide(dimension, along * way);
+  Slide(dimension, value->along * way);
 }
 
 }  // namespace host
