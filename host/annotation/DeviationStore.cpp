@@ -8,14 +8,8 @@
 namespace host::zeq {
 namespace {
 
-void ReleaseConnector(Feature& place) {
-  Feature* connector = Feature::Of(place.Get(statistical::Point), ConnectorType);
-  place.Set(statistical::Point, nullptr);
-  if (connector && connector->PointedAtBy().empty()) connector->Remove();
-}
-
 const LateType PointPlaceType{
-    {.name = "QORZEQPointPlace", .keys = {&statistical::Point}, .removing = ReleaseConnector}};
+    {.name = "QORZEQPointPlace", .keys = {&statistical::Point}, .removing = [](Feature& place) { PutPoint(place, nullptr); }}};
 
 }  // namespace
 
@@ -34,6 +28,12 @@ void InsertPoint(Feature& annotation, std::size_t place, Feature& point) {
   Feature& made = Feature::Create(*annotation.Document(), PointPlaceType);
   made.Set(statistical::Point, &point);
   annotation.Insert(statistical::Places, place, &made);
+}
+
+void PutPoint(Feature& place, Feature* point) {
+  Feature* former = Feature::Of(place.Get(statistical::Point), ConnectorType);
+  place.Set(statistical::Point, point);
+  if (former && former->PointedAtBy().empty()) former->Remove();
 }
 
 Feature* PointAt(const Feature& place) {

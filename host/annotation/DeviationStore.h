@@ -23,6 +23,7 @@ inline constexpr Attribute<std::vector<QORMathVector>> Directions{"Directions"};
 }  // namespace statistical
 
 void InsertPoint(Feature& annotation, std::size_t place, Feature& point);
+void PutPoint(Feature& place, Feature* point);
 // The point of a place, in its own part; null when it or its instance is gone.
 Feature* PointAt(const Feature& place);
 bool HasLostPoint(const Feature& annotation);

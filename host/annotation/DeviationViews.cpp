@@ -15,10 +15,14 @@ class StatisticalView : public MemberView,
                         public QORIZEQStatisticalLaw {
 public:
   HRESULT AddConnector(QORIConnector* connector, int position) override {
-    Feature* point = Feature::Of(connector);
-    if (point && point->Get(statistical::Point)) point = point->Get(statistical::Point);
+    Feature* point = PointGivenBy(connector);
     if (!point || IsForeign(point) || position < AtEnd || position > GetCount()) return E_FAIL;
     return Modify([&] { InsertPoint(Self(), position == AtEnd ? GetCount() : position, *point); });
+  }
+  HRESULT ReplaceConnector(int index, QORIConnector* connector) override {
+    Feature* point = PointGivenBy(connector);
+    if (!PlaceAt(index) || !point || IsForeign(point)) return E_FAIL;
+    return Modify([&] { PutPoint(*PlaceAt(index), point); });
   }
   int GetCount() override { return static_cast<int>(Self().Items(statistical::Places).size()); }
   // The place stands in for a point that is no connector, or is gone.
@@ -48,6 +52,10 @@ public:
   HRESULT GetLaw(QORISpecObject** law) override { return Give(law, Self().Get(statistical::Law)); }
 
 private:
+  static Feature* PointGivenBy(QORIConnector* connector) {
+    Feature* given = Feature::Of(connector);
+    return given && given->Get(statistical::Point) ? given->Get(statistical::Point) : given;
+  }
   Feature* PlaceAt(int index) {
     return index >= 0 && index < GetCount() ? Self().Items(statistical::Places)[index] : nullptr;
   }

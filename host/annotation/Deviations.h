@@ -53,6 +53,7 @@ class QORIZEQPointList : public virtual QORBaseUnknown {
   static constexpr int AtEnd = -1;
 
   virtual HRESULT AddConnector(QORIConnector* connector, int position) = 0;
+  virtual HRESULT ReplaceConnector(int index, QORIConnector* connector) = 0;
   virtual int GetCount() = 0;
   virtual HRESULT GetConnector(int index, QORIConnector** connector) = 0;
   virtual HRESULT GetLinkedElement(int index, QORBaseUnknown** element) = 0;

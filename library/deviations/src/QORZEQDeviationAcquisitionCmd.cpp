@@ -4,6 +4,7 @@
 
 HRESULT QORZEQDeviationAcquisitionCmd::BuildGraph() {
   if (!IsEdition) {
+    pointFilter_->AskAlso([this](const QORPathElement& picked) { return !Dialog || Dialog->CanTake(picked); });
     ProductAgent = new QORZEQDeviationProductAgent;
     PointAgent = new QORZEQDeviationPointAgent(pointFilter_);
     OpenBodyAgent = new QORZEQDeviationOpenBodyAgent(pointFilter_);

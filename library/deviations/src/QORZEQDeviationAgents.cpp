@@ -1,9 +1,28 @@
 #include "QORZEQDeviationAgents.h"
 
+#include "QORZEQDeviationFields.h"
 #include "QORZEQEditorUIToolbox.h"
+#include "annotation/Set.h"
 #include "geometry/Points.h"
 #include "model/Document.h"
 #include "services/TTRSServices.h"
+
+namespace {
+
+QORHandle<QORZEQDeviationPointFilter> FilterFor(QORIZEQ* annotation) {
+  const auto filter = QORNew<QORZEQDeviationPointFilter>();
+  filter->SetContextProduct(Ask(Ask(annotation, &QORIZEQ::GetSet), &QORIXOVSet::GetProduct));
+  return filter;
+}
+
+// None: their number.
+int FirstLostPlace(const QORIZEQPointList_var& points) {
+  int place = 0;
+  while (place < points->GetCount() && QORZEQPointOf(points, place)) ++place;
+  return place;
+}
+
+}  // namespace
 
 QORZEQDeviationPointAgent::QORZEQDeviationPointAgent(QORZEQDeviationPointFilter* filter)
     : QORSelectPathAgent("AquisPoint", QORListOfQORString{"QORPoint", "QORIMfPoint"}), filter_(filter) {
@@ -27,6 +46,22 @@ HRESULT QORZEQDeviationPointAgent::GetConnector(QORIConnector** connector) {
   QORILinkableObject_var made;
   toolbox.CreatePointFromCoordinates({}, context, coordinates, made.Out());
   return Give(connector, made);
+}
+
+QORZEQLostPointAgent::QORZEQLostPointAgent(QORIZEQ* annotation)
+    : QORZEQDeviationPointAgent(FilterFor(annotation)), points_(annotation) {}
+
+QORZEQLostPointAgent* QORZEQLostPointAgent::For(QORIZEQ* annotation) {
+  const QORIZEQPointList_var points = annotation;
+  const bool hasLostOne = points && FirstLostPlace(points) < points->GetCount();
+  return hasLostOne ? new QORZEQLostPointAgent(annotation) : nullptr;
+}
+
+void QORZEQLostPointAgent::ReplacePoint() {
+  if (lastPick_ && FirstLostPlace(points_) == points_->GetCount()) lastPick_->TakeBack();
+  lastPick_.emplace();
+  if (QORIConnector_var picked; SUCCEEDED(GetConnector(picked.Out())))
+    points_->ReplaceConnector(FirstLostPlace(points_), picked);
 }
 
 QORZEQDeviationOpenBodyAgent::QORZEQDeviationOpenBodyAgent(QORZEQDeviationPointFilter* filter)

@@ -9,12 +9,22 @@
 
 HRESULT QORZEQDeviationCmdAnnotTasBase::BuildGraph() {
   const HRESULT result = QORZEQCmdCreationSequence::BuildGraph();
-  if (Mode == QORZEQModeEdition) MainState->SetResourceID("EditState");
+  if (Mode == QORZEQModeEdition) BeginEdition();
   SelectionAgent->SetOrderedTypeList({"QORIMfPoint", "QORIPQNPoint", "QORPoint"});
   frameAgent_ = new QORSelectPathAgent("AcquisitionRefFrame", "QORISpecObject");
   frameAgent_->SetFilter(Filter(&QORZEQDeviationCmdAnnotTasBase::AcceptsFrame));
   On(frameAgent_, MainState, MainState, &QORZEQDeviationCmdAnnotTasBase::TakeFrame);
   return result;
+}
+
+void QORZEQDeviationCmdAnnotTasBase::BeginEdition() {
+  lostPointAgent_ = QORZEQLostPointAgent::For(Annotation);
+  MainState->SetResourceID(lostPointAgent_ ? "LostPointState" : "EditState");
+  if (!lostPointAgent_) return;
+  On(lostPointAgent_, MainState, MainState, [this] {
+    lostPointAgent_->ReplacePoint();
+    Dialog->ShowPointName();
+  });
 }
 
 bool QORZEQDeviationCmdAnnotTasBase::AcceptsFrame(QORPathElementAgent* agent) {

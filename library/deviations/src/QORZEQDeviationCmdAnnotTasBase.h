@@ -1,5 +1,6 @@
 #pragma once
 
+#include "QORZEQDeviationAgents.h"
 #include "QORZEQDeviationDlgAnnotTasBase.h"
 #include "services/CreationSequence.h"
 
@@ -18,11 +19,13 @@ protected:
   QORWeak<QORZEQDeviationDlgAnnotTasBase> Dialog;
 
 private:
+  void BeginEdition();
   bool AcceptsFrame(QORPathElementAgent* agent);
   void TakeFrame();
   bool IsKept(QORNotification* end) const;
   bool ApplyDialog();
 
   QOROwned<QORSelectPathAgent> frameAgent_;
+  QOROwned<QORZEQLostPointAgent> lostPointAgent_;
   bool hasTakenFrame_ = false;
 };

@@ -14,6 +14,7 @@ public:
   HRESULT Apply() override;
   HRESULT AddPoint(QORIConnector* connector, bool redo) override;
   HRESULT RemovePoint() override;
+  void ShowPointNames() override;
 
 private:
   void Build() override;

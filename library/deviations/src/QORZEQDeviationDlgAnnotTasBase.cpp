@@ -40,6 +40,10 @@ HRESULT QORZEQDeviationDlgAnnotTasBase::SetPositioningSystem(QORBaseUnknown* fra
   return S_OK;
 }
 
+void QORZEQDeviationDlgAnnotTasBase::ShowPointName() {
+  if (definition_) definition_->ShowPointName();
+}
+
 HRESULT QORZEQDeviationDlgAnnotTasBase::Apply() {
   const auto applies = [](auto* page) { return !page || SUCCEEDED(page->Apply()); };
   return OkIf((definition_ || law_ || analysis_) && applies(definition_) && applies(law_) && applies(analysis_));

@@ -16,6 +16,7 @@ public:
 
   void Build() override;
   HRESULT SetPositioningSystem(QORBaseUnknown* frame);
+  void ShowPointName();
   // Fails when any page does.
   HRESULT Apply();
 

@@ -21,7 +21,8 @@ int QORZEQDeviationPointFilter::IsElementValid(QORPathElement* candidate) {
   // A point that was constructed in an assembly has neither an instance nor a part to hold a point feature for it.
   const bool liesInAssembly =
       QORDocument::Of(element) == QORDocument::Of(context_) && !Ask(context_, &QORIProduct::GetRepresentation);
-  return !liesInAssembly && QORIsWithinReach(context_, element, candidate->Find<QORIProduct>());
+  return !liesInAssembly && QORIsWithinReach(context_, element, candidate->Find<QORIProduct>()) &&
+         (!accepts_ || accepts_(*candidate));
 }
 
 int QORZEQDeviationSetFilter::IsElementValid(QORPathElement* candidate) {

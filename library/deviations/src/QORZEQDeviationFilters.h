@@ -2,6 +2,8 @@
 
 // What the commands of correlated deviations and distances let the user pick.
 
+#include <functional>
+
 #include "annotation/Set.h"
 #include "command/Agents.h"
 #include "geometry/Product.h"
@@ -18,10 +20,13 @@ class QORZEQDeviationPointFilter : public QORAcquisitionFilter {
 public:
   int IsElementValid(QORPathElement* candidate) override;
   void SetContextProduct(QORIProduct* product) { context_ = product; }
+  // The dialog may refuse it too.
+  void AskAlso(std::function<bool(const QORPathElement&)> accepts) { accepts_ = std::move(accepts); }
   QORIProduct* GetContextProduct() const { return context_; }
 
 private:
   QORIProduct_var context_;
+  std::function<bool(const QORPathElement&)> accepts_;
 };
 
 // A reference frame of one set; nothing until it has that set.

@@ -16,12 +16,16 @@ public:
   HRESULT SetPositioningSystem(QORBaseUnknown* frame);
   void ClearPositioningSystem();
 
+  virtual bool CanTake(const QORPathElement&) { return true; }
   // With `redo` the point comes back as it was when it was removed.
   virtual HRESULT AddPoint(QORIConnector* connector, bool redo) = 0;
   // Adds them in order, up to the first that fails.
   HRESULT SetPointList(const QORListValQORISpecObject_var& connectors, bool redo);
   // The last one.
   virtual HRESULT RemovePoint() = 0;
+
+  // In edition, after one was replaced.
+  virtual void ShowPointNames() = 0;
 
   void CheckSetAsDefault();
 

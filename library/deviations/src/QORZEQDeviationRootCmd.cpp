@@ -8,7 +8,17 @@ QORZEQDeviationRootCmd::QORZEQDeviationRootCmd(const char* name, QORBaseUnknown*
 
 HRESULT QORZEQDeviationRootCmd::BuildGraph() {
   if (!IsEdition || !Annotation) return S_OK;
-  Dialog.EndsCommandIn({GetInitialState("StateEdit")});
+  QORDialogState* editing = GetInitialState("StateEdit");
+  Dialog.EndsCommandIn({editing});
+  lostPointAgent_ = QORZEQLostPointAgent::For(Annotation);
+  if (lostPointAgent_) {
+    lostPointAgent_->GetFilter().AskAlso([this](const QORPathElement& picked) { return Dialog->CanTake(picked); });
+    editing->SetResourceID("StateLostPoint");
+    On(lostPointAgent_, editing, editing, [this] {
+      lostPointAgent_->ReplacePoint();
+      Dialog->ShowPointNames();
+    });
+  }
   return ShowPanel();
 }
 

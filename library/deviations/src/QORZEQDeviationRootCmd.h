@@ -1,5 +1,6 @@
 #pragma once
 
+#include "QORZEQDeviationAgents.h"
 #include "QORZEQDeviationListDlg.h"
 #include "dialog/Panel.h"
 
@@ -24,4 +25,6 @@ protected:
 
 private:
   void ApplyDialog();
+
+  QOROwned<QORZEQLostPointAgent> lostPointAgent_;
 };

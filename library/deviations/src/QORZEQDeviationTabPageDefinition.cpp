@@ -36,7 +36,7 @@ void QORZEQDeviationTabPageDefinition::Build() {
 void QORZEQDeviationTabPageDefinition::Fill() {
   name_->SetText(QORZEQAliasOf(annotation_));
   ShowPositioningSystem(nullptr);
-  point_->SetText(QORZEQAliasOrDeleted(QORZEQPointOf(annotation_, 0)));
+  ShowPointName();
 
   const QORIXOVAnnotationTas_var directed = annotation_;
   QORMathVector direction;
@@ -54,6 +54,10 @@ HRESULT QORZEQDeviationTabPageDefinition::ShowPositioningSystem(QORBaseUnknown* 
   const QORISpecObject_var system = Ask(positioned, &QORIZEQPositioningSystem::GetPositioningSystem);
   positioningSystem_->SetText(QORZEQAliasOf(system));
   return system ? set : E_FAIL;
+}
+
+void QORZEQDeviationTabPageDefinition::ShowPointName() {
+  if (point_) point_->SetText(QORZEQAliasOrDeleted(QORZEQPointOf(annotation_, 0)));
 }
 
 HRESULT QORZEQDeviationTabPageDefinition::Apply() {

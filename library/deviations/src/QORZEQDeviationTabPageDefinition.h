@@ -13,6 +13,7 @@ public:
 
   // A new annotation gets the frame at once; an edited one keeps its own.
   HRESULT ShowPositioningSystem(QORBaseUnknown* frame);
+  void ShowPointName();
   HRESULT Apply();
 
 private:

@@ -1,8 +1,26 @@
 #include "QORZEQDlgDistancePtPt.h"
 
+#include <algorithm>
+
 #include "QORZEQDeviationTabPageStatLawPub.h"
 #include "QORZEQEditorUIToolbox.h"
 #include "component/Registration.h"
+#include "geometry/Points.h"
+#include "services/TTRSServices.h"
+
+namespace {
+
+// On the same part; two instances may well touch.
+bool LiesAt(const QORIConnector_var& end, const QORPathElement& picked) {
+  const auto service = QORService<QORIZEQPointCoordinates>();
+  QORMathPoint place, other;
+  return service && SUCCEEDED(service->GetPointCoordinates(end->GetDesignatedElement(), &place)) &&
+         SUCCEEDED(service->GetPointCoordinates(QORPointIn(picked), &other)) &&
+         QORIsNoLength(place.DistanceTo(other)) &&
+         (!PrdGetProductOfConnector(end) || PrdIsConnectedThrough(end, picked));
+}
+
+}  // namespace
 
 QORZEQDlgDistancePtPt::QORZEQDlgDistancePtPt(QORIZEQ* annotation, Mode mode)
     : QORZEQDeviationStatisticDlg(annotation, "QORZEQDlgDistancePtPt", mode) {
@@ -24,14 +42,23 @@ void QORZEQDlgDistancePtPt::InitFromAnnotation() {
   QORZEQDeviationStatisticDlg::InitFromAnnotation();
   SetDirection(QORMathI);
   if (!IsEdition()) return;
+  ShowPointNames();
+  const QORIXOVAnnotationTas_var directed = Annotation;
+  if (QORMathVector direction; directed && SUCCEEDED(directed->GetDirection(&direction))) SetDirection(direction);
+}
+
+bool QORZEQDlgDistancePtPt::CanTake(const QORPathElement& picked) {
+  return std::ranges::none_of(Points, [&](const QORIConnector_var& end) { return LiesAt(end, picked); });
+}
+
+void QORZEQDlgDistancePtPt::ShowPointNames() {
   const QORIZEQPointList_var stored = Annotation;
+  Points.RemoveAll();
   for (int end = 0; end < Ends; ++end) {
     ends_[end]->SetText(QORZEQAliasOrDeleted(QORZEQPointOf(stored, end)));
     if (QORIConnector_var connector; stored && SUCCEEDED(stored->GetConnector(end, connector.Out())))
       Points.Append(connector);
   }
-  const QORIXOVAnnotationTas_var directed = Annotation;
-  if (QORMathVector direction; directed && SUCCEEDED(directed->GetDirection(&direction))) SetDirection(direction);
 }
 
 HRESULT QORZEQDlgDistancePtPt::AddPoint(QORIConnector* connector, bool) {

@@ -8,8 +8,11 @@ public:
   QORZEQDlgDistancePtPt(QORIZEQ* annotation, Mode mode);
 
   HRESULT Apply() override;
+  // Its ends lie in two places.
+  bool CanTake(const QORPathElement& picked) override;
   HRESULT AddPoint(QORIConnector* connector, bool redo) override;
   HRESULT RemovePoint() override;
+  void ShowPointNames() override;
   void SetDirection(const QORMathVector& direction) { direction_.Show(direction); }
 
 private:
