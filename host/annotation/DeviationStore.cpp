@@ -8,8 +8,9 @@
 namespace host::zeq {
 namespace {
 
-const LateType PointPlaceType{
-    {.name = "QORZEQPointPlace", .keys = {&statistical::Point}, .removing = [](Feature& place) { PutPoint(place, nullptr); }}};
+const LateType PointPlaceType{{.name = "QORZEQPointPlace",
+                               .keys = {&statistical::Point},
+                               .removing = [](Feature& place) { PutPoint(place, nullptr); }}};
 
 }  // namespace
 

@@ -35,6 +35,12 @@ struct Skeleton {
                                         : direction.IsOrthogonal(other.direction);
   }
 
+  // Two lines that are not parallel, and don't meet either.
+  bool Passes(const Skeleton& other) const {
+    return dimension == 1 && other.dimension == 1 && !IsParallelTo(other) &&
+           std::abs((direction ^ other.direction).Normalized() * (other.centre - centre)) > Tolerance;
+  }
+
   int dimension;
   QORMathPoint centre;
   QORMathVector direction;
@@ -75,7 +81,12 @@ QORMathPoint PassingPoint(const Skeleton& line, const Skeleton& other) {
 }
 
 Figure DistanceBetween(const MeasuredElement& first, const MeasuredElement& second, const MeasuringManner& manner) {
-  const Skeleton a = SkeletonOf(first.shape, second.shape), b = SkeletonOf(second.shape, first.shape);
+  Skeleton a = SkeletonOf(first.shape), b = SkeletonOf(second.shape);
+  // The axis of a circle may also pass the other one.
+  if (!a.Passes(b)) {
+    a = SkeletonOf(first.shape, second.shape);
+    b = SkeletonOf(second.shape, first.shape);
+  }
   const bool areAtAngle = !a.IsParallelTo(b);
   if (areAtAngle && (a.dimension != 1 || b.dimension != 1)) return std::nullopt;
   const QORMathPoint from = areAtAngle                   ? PassingPoint(a, b)

@@ -81,6 +81,12 @@ Feature* PartShownBy(const Feature& product) {
   return (reference ? *reference : product).Get(product::Part);
 }
 
+void UpdateWithPart(Feature& changed) {
+  changed.Update();
+  if (const Feature* whole = changed.Ancestor(PartType))
+    for (Feature* each : whole->Items(part::Members)) each->Update();
+}
+
 Feature* InstanceIn(const QORPathElement& path) {
   for (int index = path.GetSize() - 1; index >= 0; --index)
     if (Feature* instance = Feature::Of(path[index], InstanceType)) return instance;

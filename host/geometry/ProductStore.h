@@ -58,6 +58,8 @@ Feature& AddInstance(Feature& father, Feature& model, const QORUnicodeString& na
 Feature* RootProductOf(const QORDocument* document);
 // Null for a product document.
 Feature* PartOf(const QORDocument* document);
+// After one of its sizes has changed. Raises QORError when the feature, or another one of its part, can't be built so.
+void UpdateWithPart(Feature& changed);
 // The part that a product or an instance shows; null for an assembly.
 Feature* PartShownBy(const Feature& product);
 

@@ -5,6 +5,7 @@
 #include "component/Registration.h"
 #include "dialog/Panel.h"
 #include "dialog/ParameterEditor.h"
+#include "geometry/ProductStore.h"
 #include "model/Attempt.h"
 #include "model/Feature.h"
 #include "parameters/ParameterStore.h"
@@ -42,6 +43,7 @@ private:
       const QORAttempt takenBack;
       Owner().Update();
       changesPart = takenBack.HasChanged();
+      host::UpdateWithPart(Owner());
     } catch (const QORError& error) {
       QORZEQDisplayError::Display(&error);
       return false;

@@ -92,10 +92,7 @@ void SetSize(const Act& act) {
   ChangeModel(Concat("Change ", feature.DisplayName()), [&] {
     if (std::abs(value) > LargestSize || !WriteReal(size, value * RangeScaleOf(size)))
       throw QORError(Concat("the ", SpokenName(size), " of ", feature.DisplayName(), " can't be ", act.Text("VALUE")));
-    feature.Update();
-    // Another feature that can't be built any longer refuses the change.
-    if (const Feature* whole = feature.Ancestor(PartType))
-      for (Feature* each : whole->Items(part::Members)) each->Update();
+    UpdateWithPart(feature);
   });
 }
 
