@@ -3,19 +3,18 @@
 #include <charconv>
 #include <ranges>
 
+#include "annotation/AnnotationStore.h"
+#include "command/Application.h"
+#include "command/Editor.h"
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "component/Text.h"
+#include "drafting/Text.h"
 #include "model/Document.h"
 #include "scripting/Automation.h"
-#include "scripting/Names.h"
 
 namespace host {
 namespace {
-
-// A macro is a document and each line a feature of it, so the journal takes back what an undone command has recorded.
-constexpr Attribute<QORUnicodeString> Source{"Source"};
-const LateType LineType{{.name = "QORMacroLine", .keys = {&Source}, .incidental = true}};
 
 constexpr std::string_view Assignment = " = ";
 constexpr std::string_view InterfacePrefix = "QORIA";
@@ -49,57 +48,55 @@ public:
 };
 QOR_CLASS(MacroStatement, QORBaseUnknown, QORIStatement)
 
-class MacroRecording : public QORIScript {
+// One writing of a macro, from its first line.
+class MacroText {
 public:
-  HRESULT CreateStatement(QORIStatement** statement) override { return Give(statement, QORNew<MacroStatement>()); }
-
-  HRESULT Append(QORIStatement* appended) override {
-    const QORHandle<MacroStatement> statement = appended;
-    if (!statement || statement->member.empty()) return E_FAIL;
-    if (!part_) part_ = PartInWork();
-    const std::optional<std::string> call = CallOf(*statement);
-    Feature& line = Feature::Create(*document_, LineType);
-    if (!call)
-      line.Set(Source, Concat("# Not recorded: ", Quoted(statement->member), " concerns what a macro can't name"));
-    else
-      line.Set(Source, statement->result.object ? Concat(Declare(statement->result, line), Assignment, *call) : *call);
+  HRESULT Write(const MacroStatement& statement) {
+    if (!part_) part_ = Feature::Of(QORIAPart_var(statement.receiver.object));
+    const std::optional<std::string> call = CallOf(statement);
+    if (!call) return E_FAIL;
+    lines.push_back(statement.result.object ? Concat(Declare(statement.result), Assignment, *call) : *call);
     return S_OK;
   }
 
-  std::vector<std::string> Lines() const {
-    std::vector<std::string> lines;
-    for (const Feature* line : document_->AllFeatures())
-      if (!line->IsNull()) lines.push_back(line->Get(Source).Utf8());
-    return lines;
+  void TellWhatIsMissing(Feature& annotation) {
+    const Feature* set = annotation.Ancestor(zeq::SetType);
+    const QORUnicodeString holder = set && set->Father() ? set->Father()->DisplayName() : "";
+    const std::string name = Concat("# ", Quoted(annotation.DisplayName().Utf8()), " of ", Quoted(holder.Utf8()));
+    const QORIDrwText_var text = &annotation;
+    QORListValQORISpecObject_var links;
+    if (!VariableOf(&annotation))
+      lines.push_back(name + " is left out: a macro repeats only the making of texts and datum symbols on one part");
+    else if (text && SUCCEEDED(text->GetAttributeLinks(&links)) && links.Size() > 0)
+      lines.push_back(name + " is written as it reads now: a macro holds no links to attributes");
   }
+
+  std::vector<std::string> lines;
 
 private:
   struct Variable {
     std::string name;
-    QORIStatement::Object value;
-    QORHandle<Feature> declaration;
+    std::string_view interfaceName;
+    QORBaseUnknown_var object;  // held, so that nothing else gets its address
   };
 
-  std::string Declare(const QORIStatement::Object& result, Feature& line) {
+  std::string Declare(const QORIStatement::Object& result) {
     const std::string stem = StemOf(result.interfaceName);
-    std::vector<QORHandle<Feature>>& declarations = declarationsByStem_[stem];
-    while (!declarations.empty() && declarations.back()->IsNull()) declarations.pop_back();
-    declarations.push_back(&line);
-    const std::string name = stem + std::to_string(declarations.size());
-    variables_[result.object->GetImpl()].push_back({name, result, &line});
+    const std::string name = stem + std::to_string(++countsByStem_[stem]);
+    QORBaseUnknown* object = result.object->GetImpl();
+    variables_[object] = {name, result.interfaceName, object};
     return name;
   }
 
-  // `part` is the first part worked in: a macro is replayed on one.
-  std::optional<Variable> VariableOf(QORBaseUnknown* object) {
+  // `part` is that of the first annotation: a macro is replayed on one.
+  std::optional<Variable> VariableOf(QORBaseUnknown* object) const {
     if (!object) return std::nullopt;
-    if (part_ == object) return Variable{"part", QORIAPart_var(object), nullptr};
-    for (const Variable& variable : variables_[object->GetImpl()] | std::views::reverse)
-      if (!variable.declaration->IsNull()) return variable;
-    return std::nullopt;
+    if (part_ == object) return Variable{"part", QORIAPart::InterfaceName, object};
+    const auto found = variables_.find(object->GetImpl());
+    return found != variables_.end() ? std::optional(found->second) : std::nullopt;
   }
 
-  std::optional<std::string> SpeltObject(QORBaseUnknown* object) {
+  std::optional<std::string> SpeltObject(QORBaseUnknown* object) const {
     if (const std::optional<Variable> variable = VariableOf(object)) return variable->name;
     const QORIAReference_var reference = object;
     QORScriptString name;
@@ -107,7 +104,7 @@ private:
     return Concat("reference(", Quoted(name.Utf8()), ")");
   }
 
-  std::optional<std::string> SpeltValue(const QORScriptVariant& value) {
+  std::optional<std::string> SpeltValue(const QORScriptVariant& value) const {
     if (const double* number = value.As<double>()) return Spelt(*number);
     if (const bool* flag = value.As<bool>()) return *flag ? "true" : "false";
     if (const QORScriptString* text = value.As<QORScriptString>()) return Quoted(text->Utf8());
@@ -115,7 +112,7 @@ private:
     return std::nullopt;
   }
 
-  std::optional<std::string> CallOf(const MacroStatement& statement) {
+  std::optional<std::string> CallOf(const MacroStatement& statement) const {
     const std::optional<Variable> receiver = VariableOf(statement.receiver.object);
     if (!receiver) return std::nullopt;
     std::vector<std::string> arguments;
@@ -125,16 +122,84 @@ private:
       arguments.push_back(*spelt);
     }
     const std::string_view seenAs = statement.receiver.interfaceName;
-    const std::string member = Concat(
-        receiver->name, ".", seenAs == receiver->value.interfaceName ? "" : Concat(seenAs, "."), statement.member);
+    const std::string member =
+        Concat(receiver->name, ".", seenAs == receiver->interfaceName ? "" : Concat(seenAs, "."), statement.member);
     return member.ends_with(Assignment) ? member + Join(arguments, ", ")
                                         : Concat(member, "(", Join(arguments, ", "), ")");
   }
 
-  QORDocument_var document_ = &QORDocument::Create("QORMacro", "Macro");
   QORHandle<Feature> part_;
-  std::unordered_map<QORBaseUnknown*, std::vector<Variable>> variables_;
-  std::map<std::string, std::vector<QORHandle<Feature>>> declarationsByStem_;
+  std::unordered_map<QORBaseUnknown*, Variable> variables_;
+  std::map<std::string, int> countsByStem_;
+};
+
+class MacroRecording : public QORIScript, public QOREventSubscriber {
+public:
+  MacroRecording() {
+    PassOver(NewAnnotations());
+    AddCallback(&QORApplicationFrame::Open().GetLayout(), QORFrmLayout::WindowClosing,
+                [this](auto, auto, QORNotification* about, auto...) {
+                  SettleBeforeClosing(*dynamic_cast<QORFrmWindowEvent&>(*about).window.GetEditor()->GetDocument());
+                });
+  }
+
+  HRESULT CreateStatement(QORIStatement** statement) override { return Give(statement, QORNew<MacroStatement>()); }
+
+  HRESULT Append(QORIStatement* appended) override {
+    const QORHandle<MacroStatement> statement = appended;
+    if (!statement || statement->member.empty()) return E_FAIL;
+    if (text_) return text_->Write(*statement);
+    AppendCreation(statement->result.object, [this, statement] { text_->Write(*statement); });
+    return S_OK;
+  }
+
+  void AppendCreation(QORBaseUnknown* made, const std::function<void()>& write) override {
+    creations_.push_back({made ? made->GetImpl() : nullptr, write});
+  }
+
+  MacroText Written() {
+    MacroText text = settled_;
+    text_ = &text;
+    for (const auto& [made, write] : creations_)
+      if (!made || !made->IsNull()) write();
+    text_ = nullptr;
+    for (Feature* annotation : NewAnnotations()) text.TellWhatIsMissing(*annotation);
+    return text;
+  }
+
+private:
+  struct Creation {
+    QORBaseUnknown_var made;
+    std::function<void()> write;
+  };
+
+  // Those that are drawn, in the order in which they were made.
+  Features NewAnnotations() const {
+    Features made;
+    for (const QORDocument* document : QORDocument::AllJournaled())
+      for (Feature* annotation : document->FeaturesOfKind(zeq::AnnotationType))
+        if (annotation->Number() > lastSettled_ && annotation->Get(zeq::Drawing)) made.push_back(annotation);
+    std::ranges::sort(made, {}, &Feature::Number);
+    return made;
+  }
+
+  void PassOver(const Features& annotations) {
+    if (!annotations.empty()) lastSettled_ = annotations.back()->Number();
+  }
+
+  // What was made in a document outlasts it here.
+  void SettleBeforeClosing(const QORDocument& document) {
+    const Features made = NewAnnotations();
+    if (!std::ranges::count(made, &document, &Feature::Document)) return;
+    settled_ = Written();
+    creations_.clear();
+    PassOver(made);
+  }
+
+  MacroText settled_;
+  std::vector<Creation> creations_;
+  MacroText* text_ = nullptr;
+  unsigned lastSettled_ = 0;
 };
 QOR_CLASS(MacroRecording, QORBaseUnknown, QORIScript)
 
@@ -160,7 +225,7 @@ void StartRecording() { InSession<Recorder>().running = QORNew<MacroRecording>()
 
 std::vector<std::string> RecordedMacro() {
   const Recorder& recorder = InSession<Recorder>();
-  return recorder.running ? recorder.running->Lines() : recorder.last;
+  return recorder.running ? recorder.running->Written().lines : recorder.last;
 }
 
 void StopRecording() { InSession<Recorder>() = {nullptr, RecordedMacro()}; }

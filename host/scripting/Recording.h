@@ -2,6 +2,8 @@
 
 // While a macro is recorded, commands write down the calls that would do their work again.
 
+#include <functional>
+
 #include "scripting/Values.h"
 
 // One call, or one assignment. The host names the objects and quotes the texts.
@@ -31,8 +33,10 @@ QOR_HANDLE(QORIScript)
 class QORIScript : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIScript, QORBaseUnknown)
   virtual HRESULT CreateStatement(QORIStatement** statement) = 0;
-  // The statement belongs to the changes of the running command, and goes when they are taken back.
   virtual HRESULT Append(QORIStatement* statement) = 0;
+  // `write` appends what makes the object again. It is called whenever the macro is read, so the macro has the object
+  // as it is by then, and leaves it out while it is deleted.
+  virtual void AppendCreation(QORBaseUnknown* made, const std::function<void()>& write) = 0;
 };
 
 QOR_HANDLE(QORIScriptManager)
@@ -49,7 +53,8 @@ namespace host {
 
 bool IsRecording();
 void StartRecording();
-// What has been recorded so far, or by the last recording: one statement a line.
+// What has been recorded so far, or by the last recording: one statement a line, then a comment on each new annotation
+// that the statements don't make again as it is.
 std::vector<std::string> RecordedMacro();
 void StopRecording();
 

@@ -12,7 +12,7 @@ namespace {
 
 // As the recorder writes it.
 constexpr const char* OneText = R"(
-set = part.QORIAAnnotationSets.Item("Set.1")
+set = part.QORIAAnnotationSets.Add("ISO")
 surface = part.QORIAUserSurfaces.Generate(reference("Block/top"))
 surface.AddReference(reference("Block/side1"))
 text = set.QORIAAnnotationFactory.CreateEvoluateText(surface, 60, -10, 0, true)
@@ -21,7 +21,7 @@ text.Text.Text = "4x M6")";
 void ReplayTexts(benchmark::State& state) {
   const host::Session session;
   player::OpenSampleText("part Plate\npad Block box 100 60 20");
-  std::string macro = R"(part.QORIAAnnotationSets.Add("ISO"))";
+  std::string macro;
   for (int text = 0; text < state.range(); ++text) macro += OneText;
 
   for ([[maybe_unused]] auto round : state) host::Interpreter().Run(macro, "Macro");

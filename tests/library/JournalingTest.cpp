@@ -10,7 +10,7 @@ using Journaling = HostTest;
 TEST_F(Journaling, ADatumReplaysWithItsLabel) {
   Play("open Plate\n record macro\n make datum symbol \"B\\\"\" on Block/top Block/bottom");
   const QORIZEQ_var datum = Named("Datum.1");
-  QORZEQJournalingServices().JournalDatum(datum, FirstOf(Ask(datum, &QORIZEQ::GetTTRSList)), true);
+  QORZEQJournalingServices().JournalDatum(datum);
   Play(R"(stop recording
           close
           open Plate
@@ -19,11 +19,13 @@ TEST_F(Journaling, ADatumReplaysWithItsLabel) {
           expect Datum.1 on is Block/top Block/bottom)");
 }
 
-TEST_F(Journaling, ASupportThatIsNoUserSurfaceLeavesOnlyTheSet) {
+TEST_F(Journaling, ASupportThatIsNoUserSurfaceIsNotRecorded) {
   Play("open Plate\n make datum A on Block/top\n record macro");
   Feature* face = Feature::Of(Named("Block/top"));
   const QORITTRS_var derived = FindOrMakeTTRS(*face->Document(), {face}, QORKindDerived);
-  QORZEQJournalingServices().JournalDatum(QORIZEQ_var(Named("Datum.1")), derived, false);
+  QORIAUserSurface_var surface;
+  EXPECT_EQ(QORZEQJournalingServices().JournalAnnotationSetItem(QORIZEQ_var(Named("Datum.1"))), S_OK);
+  EXPECT_EQ(QORZEQJournalingServices().JournalUserSurfaceCreation(derived, surface.Out()), E_FAIL);
   Play(R"(recorded: annotationSet1 = part.QORIAAnnotationSets.Item("Set.1")
           expect macro lines is 1)");
 }

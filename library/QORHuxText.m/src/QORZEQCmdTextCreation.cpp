@@ -165,8 +165,7 @@ int QORZEQCmdTextCreation::Cancel(QORCommand* from, QORNotification* notificatio
   }
   const int result = QORZEQCmdCreationBaseForPropagationSel::Cancel(from, notification);
   const bool completed = QORStateCancelNotification::TypeOf(notification) == QORStateCancelNotification::Completed;
-  if (completed && Mode != QORZEQModeEdition && !IsUndoneAtEnd())
-    journaling_.JournalText(Annotation, Support, SetCreated);
+  if (completed && Mode != QORZEQModeEdition) journaling_.JournalText(Annotation);
   return result;
 }
 

@@ -30,15 +30,18 @@ HRESULT Record(const QORIStatement::Object& receiver, const char* member, const 
 
 QORScriptVariant ObjectArgument(QORBaseUnknown* object) { return {QORBaseUnknown_var(object)}; }
 
-QORISpecObject_var PartInWork() {
-  const QORIPrtContainer_var container = QORZEQUIResourcesServices::GetMechanicalContainer();
+// Empty for what belongs to a product. Another part may be in work by the time that the macro is written.
+QORISpecObject_var PartOf(QORBaseUnknown* object) {
+  const QORDocument* document = QORDocument::Of(object);
+  const QORIPrtContainer_var container = document ? document->Container() : nullptr;
   return container ? container->GetPart() : nullptr;
 }
 
 QORBaseUnknown_var SetOf(QORIZEQ* annotation) { return Ask(annotation, &QORIZEQ::GetSet); }
 
 HRESULT RecordSet(QORIZEQ* annotation, const char* member, const QORScriptString& argument) {
-  return Record(QORIAAnnotationSets_var(PartInWork()), member, {{argument}}, QORIAAnnotationSet_var(SetOf(annotation)));
+  return Record(QORIAAnnotationSets_var(PartOf(annotation)), member, {{argument}},
+                QORIAAnnotationSet_var(SetOf(annotation)));
 }
 
 HRESULT RecordCreation(QORIZEQ* annotation, const char* member, const QORScriptVariant::Array& arguments,
@@ -57,21 +60,24 @@ std::vector<QORIAReference_var> ReferencesOf(QORITTRS* ttrs) {
 
 }  // namespace
 
-void QORZEQJournalingServices::JournalText(QORIZEQ* text, QORITTRS* support, bool setCreated) const {
-  JournalTextCreation(JournalSetAndSurface(text, support, setCreated), text);
+void QORZEQJournalingServices::JournalText(QORIZEQ* text) const {
+  JournalCreation(text, &QORZEQJournalingServices::JournalTextCreation);
 }
 
-void QORZEQJournalingServices::JournalDatum(QORIZEQ* datum, QORITTRS* support, bool setCreated) const {
-  JournalDatumCreation(JournalSetAndSurface(datum, support, setCreated), datum);
+void QORZEQJournalingServices::JournalDatum(QORIZEQ* datum) const {
+  JournalCreation(datum, &QORZEQJournalingServices::JournalDatumCreation);
 }
 
-QORIAUserSurface_var QORZEQJournalingServices::JournalSetAndSurface(QORIZEQ* annotation, QORITTRS* support,
-                                                                    bool setCreated) const {
-  if (!Ask(ScriptManager(), &QORIScriptManager::GetRecording)) return nullptr;
-  setCreated ? JournalAnnotationSetAdd(annotation) : JournalAnnotationSetItem(annotation);
-  QORIAUserSurface_var surface;
-  JournalUserSurfaceCreation(support, surface.Out());
-  return surface;
+// "Add" gives the set that a part has already, whatever its name, so the macro runs on parts with a set and without.
+void QORZEQJournalingServices::JournalCreation(const QORIZEQ_var& annotation, Creation creation) const {
+  const QORIScript_var script = Ask(ScriptManager(), &QORIScriptManager::GetCurrentScript);
+  if (!script || !annotation) return;
+  script->AppendCreation(annotation, [services = *this, annotation, creation] {
+    QORIAUserSurface_var surface;
+    services.JournalAnnotationSetAdd(annotation);
+    services.JournalUserSurfaceCreation(FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)), surface.Out());
+    (services.*creation)(surface, annotation);
+  });
 }
 
 HRESULT QORZEQJournalingServices::JournalAnnotationSetAdd(QORIZEQ* annotation) const {
@@ -92,7 +98,7 @@ HRESULT QORZEQJournalingServices::JournalUserSurfaceCreation(QORITTRS* ttrs, QOR
   if (references.empty() || !references.front()) return E_FAIL;
 
   const QORIAUserSurface_var made = QORNew<QORUserSurfaceImpl>(ttrs);
-  const QORIAUserSurfaces_var collection = PartInWork();
+  const QORIAUserSurfaces_var collection = PartOf(ttrs);
   if (FAILED(Record(collection, "Generate", {ObjectArgument(references.front())}, made))) return E_FAIL;
   for (const QORIAReference_var& further : references | std::views::drop(1))
     if (further) Record(made, "AddReference", {ObjectArgument(further)});

@@ -6,9 +6,9 @@
 // Writes into the macro that is being recorded the calls that would make an annotation again.
 class QORZEQJournalingServices {
 public:
-  // All of a creation that is kept: set, user surface, annotation. Nothing while no macro is recorded.
-  void JournalText(QORIZEQ* text, QORITTRS* support, bool setCreated) const;
-  void JournalDatum(QORIZEQ* datum, QORITTRS* support, bool setCreated) const;
+  // All of a creation: set, user surface, annotation. Nothing while no macro is recorded.
+  void JournalText(QORIZEQ* text) const;
+  void JournalDatum(QORIZEQ* datum) const;
 
   HRESULT JournalAnnotationSetAdd(QORIZEQ* annotation) const;
   HRESULT JournalAnnotationSetItem(QORIZEQ* annotation) const;
@@ -21,5 +21,6 @@ public:
   HRESULT RemoveFeatureWithoutFather(const QORBaseUnknown_var& object) const;
 
 private:
-  QORIAUserSurface_var JournalSetAndSurface(QORIZEQ* annotation, QORITTRS* support, bool setCreated) const;
+  using Creation = HRESULT (QORZEQJournalingServices::*)(QORIAUserSurface*, QORIZEQ*) const;
+  void JournalCreation(const QORIZEQ_var& annotation, Creation creation) const;
 };

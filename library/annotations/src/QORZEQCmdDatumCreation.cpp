@@ -36,7 +36,7 @@ HRESULT QORZEQCmdDatumCreation::CreatePanel() {
 }
 
 int QORZEQCmdDatumCreation::Cancel(QORCommand* from, QORNotification* notification) {
-  if (!IsEdition() && IsConfirmed(notification)) journaling_.JournalDatum(Annotation, Support, SetCreated);
+  if (!IsEdition() && IsConfirmed(notification)) journaling_.JournalDatum(Annotation);
   return QORZEQCmdDatumSymbolBase::Cancel(from, notification);
 }
 
