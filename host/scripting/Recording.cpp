@@ -3,6 +3,7 @@
 #include <charconv>
 #include <ranges>
 
+#include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
 #include "command/Application.h"
 #include "command/Editor.h"
@@ -24,6 +25,12 @@ std::optional<std::string> Spelt(double number) {
   if (!std::isfinite(number)) return std::nullopt;
   char digits[32];
   return std::string(digits, std::to_chars(digits, std::end(digits), number + 0.0).ptr);
+}
+
+// A view that is made in a new window has these directions.
+bool IsSeenAtFirst(const QORMathPlane& plane) {
+  return (plane.GetFirstDirection() - QORMathI).Norm() < QOREpsg &&
+         (plane.GetSecondDirection() - QORMathJ).Norm() < QOREpsg;
 }
 
 // "userSurface" for QORIAUserSurface.
@@ -60,15 +67,20 @@ public:
   }
 
   void TellWhatIsMissing(Feature& annotation) {
-    const Feature* set = annotation.Ancestor(zeq::SetType);
-    const QORUnicodeString holder = set && set->Father() ? set->Father()->DisplayName() : "";
-    const std::string name = Concat("# ", Quoted(annotation.DisplayName().Utf8()), " of ", Quoted(holder.Utf8()));
+    const auto tell = [&](const char* what) {
+      const Feature* set = annotation.Ancestor(zeq::SetType);
+      const QORUnicodeString holder = set && set->Father() ? set->Father()->DisplayName() : "";
+      lines.push_back(Concat("# ", Quoted(annotation.DisplayName().Utf8()), " of ", Quoted(holder.Utf8()), " ", what));
+    };
+    if (!VariableOf(&annotation))
+      return tell("is left out: a macro repeats only the making of texts and datum symbols on one part");
     const QORIDrwText_var text = &annotation;
     QORListValQORISpecObject_var links;
-    if (!VariableOf(&annotation))
-      lines.push_back(name + " is left out: a macro repeats only the making of texts and datum symbols on one part");
-    else if (text && SUCCEEDED(text->GetAttributeLinks(&links)) && links.Size() > 0)
-      lines.push_back(name + " is written as it reads now: a macro holds no links to attributes");
+    if (text && SUCCEEDED(text->GetAttributeLinks(&links)) && links.Size() > 0)
+      tell("is written as it reads now: a macro holds no links to attributes");
+    QORMathPlane plane;
+    if (SUCCEEDED(QORIZEQDrawable_var(&annotation)->GetPlane(&plane)) && !IsSeenAtFirst(plane))
+      tell("is written without its view: look at the part from the same side when you replay the macro");
   }
 
   std::vector<std::string> lines;

@@ -4,9 +4,10 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "annotation/Note.h"
 #include "drafting/Text.h"
+#include "geometry/Product.h"
+#include "model/Document.h"
 #include "scripting/Recording.h"
 #include "scripting/References.h"
-#include "services/UIResources.h"
 
 namespace {
 
