@@ -66,6 +66,8 @@ public:
     return S_OK;
   }
 
+  bool IsAbout(const QORDocument& document) const { return part_ && part_->Document() == &document; }
+
   void TellWhatIsMissing(Feature& annotation) {
     const auto tell = [&](const char* what) {
       const Feature* set = annotation.Ancestor(zeq::SetType);
@@ -199,13 +201,19 @@ private:
     if (!annotations.empty()) lastSettled_ = annotations.back()->Number();
   }
 
-  // What was made in a document outlasts it here.
+  // What was made in a document outlasts it here. Without its part the macro is complete.
   void SettleBeforeClosing(const QORDocument& document) {
+    MacroText written = Written();
     const Features made = NewAnnotations();
-    if (!std::ranges::count(made, &document, &Feature::Document)) return;
-    settled_ = Written();
-    creations_.clear();
-    PassOver(made);
+    if (written.IsAbout(document)) {
+      settled_ = std::move(written);
+      creations_.clear();
+      return PassOver(made);
+    }
+    written.lines.clear();
+    for (Feature* annotation : made)
+      if (annotation->Document() == &document) written.TellWhatIsMissing(*annotation);
+    std::ranges::move(written.lines, std::back_inserter(settled_.lines));
   }
 
   MacroText settled_;
