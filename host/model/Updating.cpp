@@ -19,6 +19,7 @@ struct Changes {
   std::uint64_t lastWrite = 0;
   std::deque<Feature*> waiting;
   bool running = false;
+  int fullUpdates = 0;
   std::set<void (*)()> afterwards;
 };
 
@@ -33,7 +34,12 @@ struct Round {
 
 std::uint64_t Tick() { return ++InSession<Changes>().clock; }
 
+bool IsHeldBack(const Feature& feature) { return feature.Get(HeldBack) && InSession<Changes>().fullUpdates == 0; }
+
 }  // namespace
+
+FullUpdate::FullUpdate() { ++InSession<Changes>().fullUpdates; }
+FullUpdate::~FullUpdate() { --InSession<Changes>().fullUpdates; }
 
 bool AfterUpdate(void (*act)()) {
   Changes& changes = InSession<Changes>();
@@ -84,9 +90,10 @@ void Feature::UpdateWithInputs(std::uint64_t pass) {
   }
   for (Feature* input : inputs) {
     input->UpdateWithInputs(pass);
+    if (input->changed_ > input->updated_ && IsHeldBack(*input)) return;
     changed_ = std::max(changed_, ChangeSeenIn(*input));
   }
-  if (changed_ <= updated_) return;
+  if (changed_ <= updated_ || IsHeldBack(*this)) return;
   // The clipboard stands still: it would fight with a raw copy over the drawing that they share.
   const auto update = type_.Inherited(&LateType::Declaration::update);
   if (update && !QORSpecIsClipSource(this)) update(*this);
@@ -109,15 +116,18 @@ void Feature::Update() { UpdateWithChildren(Tick()); }
 void Feature::UpdateChanged() {
   Changes& changes = InSession<Changes>();
   const Round round(changes.running);
+  Features heldBack;
   for (std::uint64_t pass = 0; !changes.waiting.empty();) {
     Feature* feature = changes.waiting.front();
     changes.waiting.pop_front();
     if (pass <= changes.lastWrite) pass = Tick();
     if (!QORXHContext::Run([&] { feature->UpdateWithInputs(pass); })) pass = 0;
     feature->enlisted_ = false;
+    if (IsHeldBack(*feature)) heldBack.push_back(feature);
     if (round.isOutermost && changes.waiting.empty())
       for (const auto act : std::exchange(changes.afterwards, {})) QORXHContext::Run(act);
   }
+  for (Feature* feature : heldBack) feature->Enlist();
   Watcher::TellSettled();
 }
 

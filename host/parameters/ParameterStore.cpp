@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "component/Text.h"
+#include "model/Settling.h"
 #include "parameters/Parameter.h"
 #include "parameters/Units.h"
 
@@ -39,8 +40,11 @@ Feature* SetNumber(Feature& owner, const PartKey& key, Quantity quantity, double
 const LateType ParameterType{
     {.name = "QORVbeParm",
      .keys = {&ParameterQuantity, &ParameterReal, &ParameterText, &ParameterLow, &ParameterHigh, &ParameterLowIncluded,
-              &ParameterHighIncluded, &ParameterStep, &ParameterTolerance, &ParameterWaits},
-     .update = [](Feature& parameter) { parameter.Write(ParameterWaits, Value()); }}};
+              &ParameterHighIncluded, &ParameterStep, &ParameterTolerance, &ParameterWaits, &HeldBack},
+     .update = [](Feature& parameter) {
+       parameter.Write(ParameterWaits, Value());
+       parameter.Write(HeldBack, Value());
+     }}};
 
 Feature& CreateParameter(QORDocument& document, Quantity quantity, const QORUnicodeString& name) {
   Feature& parameter = Feature::Create(document, ParameterType);

@@ -8,8 +8,10 @@
 #include "geometry/ProductStore.h"
 #include "model/Attempt.h"
 #include "model/Feature.h"
+#include "model/Settling.h"
 #include "parameters/ParameterStore.h"
 #include "services/UIResources.h"
+#include "workbench/PartUpdate.h"
 
 // Edits the parameter of a constraint. The update of the part is left to whoever started it.
 class QORDimCstEditCmd : public QORStateCommand {
@@ -40,6 +42,7 @@ private:
     if (!host::Feature::Of(parameter_)) return true;
     bool changesPart = false;
     try {
+      const host::FullUpdate full;
       const QORAttempt takenBack;
       Owner().Update();
       changesPart = takenBack.HasChanged();
@@ -48,7 +51,10 @@ private:
       QORZEQDisplayError::Display(&error);
       return false;
     }
-    if (changesPart) host::Feature::Of(parameter_)->Set(host::ParameterWaits, true);
+    if (!changesPart) return true;
+    host::Feature& parameter = *host::Feature::Of(parameter_);
+    parameter.Set(host::ParameterWaits, true);
+    parameter.Set(host::HeldBack, QORMMUpdateSettings::GetAutomaticUpdate() != 1);
     return true;
   }
 

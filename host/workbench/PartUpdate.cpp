@@ -2,6 +2,7 @@
 
 #include "component/Settings.h"
 #include "model/Feature.h"
+#include "model/Settling.h"
 
 int QORMMUpdateSettings::GetAutomaticUpdate() {
   int automatic = 1;
@@ -10,4 +11,7 @@ int QORMMUpdateSettings::GetAutomaticUpdate() {
   return automatic;
 }
 
-void QORPrtUpdateCom::Run() { host::Feature::UpdateChanged(); }
+void QORPrtUpdateCom::Run() {
+  const host::FullUpdate full;
+  host::Feature::UpdateChanged();
+}

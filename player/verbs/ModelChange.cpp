@@ -5,6 +5,7 @@
 #include "component/Refusal.h"
 #include "model/Attempt.h"
 #include "model/Feature.h"
+#include "model/Settling.h"
 
 namespace player {
 
@@ -12,6 +13,7 @@ using namespace host;
 
 void ChangeModel(const std::string& title, const std::function<void()>& change) {
   TheEngine().ActAsVisitor(title, [&] {
+    const FullUpdate full;
     try {
       QORAttempt attempt;
       change();
