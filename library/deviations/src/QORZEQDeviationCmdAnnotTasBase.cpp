@@ -19,7 +19,8 @@ HRESULT QORZEQDeviationCmdAnnotTasBase::BuildGraph() {
 
 void QORZEQDeviationCmdAnnotTasBase::BeginEdition() {
   lostPointAgent_ = QORZEQLostPointAgent::For(Annotation);
-  MainState->SetResourceID(lostPointAgent_ ? "LostPointState" : "EditState");
+  const bool hasFrame = Ask(Annotation, &QORIZEQPositioningSystem::GetPositioningSystem);
+  MainState->SetResourceID(lostPointAgent_ || !hasFrame ? "LostState" : "EditState");
   if (!lostPointAgent_) return;
   On(lostPointAgent_, MainState, MainState, [this] {
     lostPointAgent_->ReplacePoint();

@@ -19,6 +19,7 @@ protected:
 
 private:
   void CreateAnnotationIn(QORIProduct* product) override;
+  void ReplaceLostFrame();
   void OnRefFrameSelected() { Dialog->SetPositioningSystem(frameAgent_->GetElementValue()); }
   void UndoRefFrameSelection() { Dialog->ClearPositioningSystem(); }
 

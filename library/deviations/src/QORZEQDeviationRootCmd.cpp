@@ -8,13 +8,13 @@ QORZEQDeviationRootCmd::QORZEQDeviationRootCmd(const char* name, QORBaseUnknown*
 
 HRESULT QORZEQDeviationRootCmd::BuildGraph() {
   if (!IsEdition || !Annotation) return S_OK;
-  QORDialogState* editing = GetInitialState("StateEdit");
-  Dialog.EndsCommandIn({editing});
+  StateEdit = GetInitialState("StateEdit");
+  Dialog.EndsCommandIn({StateEdit});
   lostPointAgent_ = QORZEQLostPointAgent::For(Annotation);
   if (lostPointAgent_) {
     lostPointAgent_->GetFilter().AskAlso([this](const QORPathElement& picked) { return Dialog->CanTake(picked); });
-    editing->SetResourceID("StateLostPoint");
-    On(lostPointAgent_, editing, editing, [this] {
+    StateEdit->SetResourceID("StateLost");
+    On(lostPointAgent_, StateEdit, StateEdit, [this] {
       lostPointAgent_->ReplacePoint();
       Dialog->ShowPointNames();
     });

@@ -20,6 +20,7 @@ protected:
   HRESULT ShowPanel();
 
   const bool IsEdition;
+  QORDialogState* StateEdit = nullptr;  // only in edition
   QORIZEQ_var Annotation;
   host::Panel<QORZEQDeviationListDlg> Dialog{*this, Action(&QORZEQDeviationRootCmd::ApplyDialog)};
 

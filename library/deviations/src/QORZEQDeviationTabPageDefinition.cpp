@@ -10,6 +10,7 @@ QORZEQDeviationTabPageDefinition::QORZEQDeviationTabPageDefinition(QORDlgTabCont
     : QORDlgTabPage(container, name),
       annotation_(annotation),
       isEdition_(commandMode == QORZEQModeEdition),
+      keepsFrame_(isEdition_ && Ask(annotation, &QORIZEQPositioningSystem::GetPositioningSystem)),
       kind_(kind) {
   if (!annotation) return;
   QORZEQDeviationTabPageDefinition::Build();
@@ -50,7 +51,7 @@ void QORZEQDeviationTabPageDefinition::Fill() {
 HRESULT QORZEQDeviationTabPageDefinition::ShowPositioningSystem(QORBaseUnknown* frame) {
   const QORIZEQPositioningSystem_var positioned = annotation_;
   if (!positioned) return E_FAIL;
-  const HRESULT set = isEdition_ ? S_OK : positioned->SetPositioningSystem(QORISpecObject_var(frame));
+  const HRESULT set = keepsFrame_ ? S_OK : positioned->SetPositioningSystem(QORISpecObject_var(frame));
   const QORISpecObject_var system = Ask(positioned, &QORIZEQPositioningSystem::GetPositioningSystem);
   positioningSystem_->SetText(QORZEQAliasOf(system));
   return system ? set : E_FAIL;

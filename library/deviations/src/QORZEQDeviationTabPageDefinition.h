@@ -11,7 +11,7 @@ public:
   QORZEQDeviationTabPageDefinition(QORDlgTabContainer* container, const char* name, QORIZEQ* annotation,
                                    int commandMode, Kind kind);
 
-  // A new annotation gets the frame at once; an edited one keeps its own.
+  // An annotation without a frame gets this one at once; an edited one keeps its own.
   HRESULT ShowPositioningSystem(QORBaseUnknown* frame);
   void ShowPointName();
   HRESULT Apply();
@@ -22,6 +22,7 @@ private:
 
   const QORIZEQ_var annotation_;
   const bool isEdition_;
+  const bool keepsFrame_;
   const Kind kind_;
   QORDlgEditor* name_ = nullptr;
   QORDlgEditor* positioningSystem_ = nullptr;
