@@ -137,10 +137,13 @@ void LinkFreeLeaders(const Feature& drawing, Feature& former) {
   const std::vector<Shape> shapes = FormerShapesOf(former);
   const QORMathPlane plane = PlaneOfDrawing(drawing);
   for (Feature* leader : AllLeadersOf(drawing)) {
-    const QORMathPoint2D end = leader->Get(LeaderPoints).front();
+    const auto points = leader->Get(LeaderPoints);
+    const QORMathPoint2D end = points.front();
     const QORMathPoint2D held = plane.To2D(HoldAt(shapes, plane.To3D(end)).point);
-    if (!LinkOf(*leader) && !shapes.empty() && QORIsNoLength(held.DistanceTo(end)))
-      MakeLink(*leader, PositionLinkType, former, QORAnchorOwnPoint);
+    if (LinkOf(*leader) || shapes.empty() || !QORIsNoLength(held.DistanceTo(end))) continue;
+    MakeLink(*leader, PositionLinkType, former, QORAnchorOwnPoint);
+    // It would go to another surface where the one that it points at is lost.
+    leader->Set(LeaderPoints, points);
   }
 }
 
