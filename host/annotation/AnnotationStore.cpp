@@ -4,6 +4,7 @@
 
 #include "annotation/Lists.h"
 #include "annotation/Note.h"
+#include "annotation/ToleranceStore.h"
 #include "annotation/ViewPlanes.h"
 #include "component/Events.h"
 #include "drafting/DittoStore.h"
@@ -15,8 +16,10 @@
 namespace host::zeq {
 namespace {
 
-// A drawing that something else still shows stays.
-void TakeDrawingAlong(Feature& drawable) {
+// A basic dimension that another annotation lists stays, and so does a drawing that something else still shows.
+void TakeAlongWhatIsItsOwn(Feature& drawable) {
+  for (Feature* dimension : drawable.Get(BasicDimensions))
+    if (dimension->PointedAtBy(BasicDimensions).size() == 1) dimension->Remove();
   Feature* drawing = drawable.Get(Drawing);
   drawable.Set(Drawing, nullptr);
   if (drawing && drawing->PointedAtBy(Drawing).empty()) drawing->Remove();
@@ -94,7 +97,7 @@ const LateType ViewType{
 
 const LateType DrawableType{{.name = "QORZEQDrawable",
                              .keys = {&Drawing, &Depth, &FurtherReal, &Permissions, &Restricted, &Hidden},
-                             .removing = TakeDrawingAlong,
+                             .removing = TakeAlongWhatIsItsOwn,
                              .announce = AnnounceInSet,
                              .delegate = &Drawing}};
 

@@ -1,0 +1,183 @@
+#include "services/PitchCircle.h"
+
+#include "constructed/ConstructedStore.h"
+#include "drafting/DimensionFigure.h"
+#include "model/Attempt.h"
+#include "services/ExactDimensions.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// A member, as it is seen from the axis.
+struct Spoke {
+  Feature* member;
+  QORMathVector direction;
+  double angle = 0;  // from the first member
+  double gap = 0;    // to the next one
+};
+
+// In their order about the axis, the widest gap last. One that stands on the axis itself is left out.
+std::vector<Spoke> SpokesAbout(const QORMathLine& axis, const Features& members) {
+  std::vector<Spoke> spokes;
+  for (Feature* member : members) {
+    const QORMathPoint centre = ShapeFor(*member).Origin();
+    const QORMathVector outward = centre - axis.Project(centre);
+    if (!QORIsNoLength(outward.Norm())) spokes.push_back({member, outward.Normalized()});
+  }
+  if (spokes.empty()) return spokes;
+
+  const QORMathVector first = spokes.front().direction;
+  for (Spoke& spoke : spokes | std::views::drop(1)) {
+    spoke.angle = std::atan2((first ^ spoke.direction) * axis.GetDirection(), first * spoke.direction);
+    if (spoke.angle < 0) spoke.angle += 2 * QORPI;
+  }
+  std::ranges::sort(spokes, {}, &Spoke::angle);
+  for (std::size_t each = 0; each + 1 < spokes.size(); ++each)
+    spokes[each].gap = spokes[each + 1].angle - spokes[each].angle;
+  spokes.back().gap = 2 * QORPI - spokes.back().angle;
+
+  auto widest = std::prev(spokes.end());
+  for (auto spoke = spokes.begin(); spoke != spokes.end(); ++spoke)
+    if (spoke->gap > widest->gap + QORFunctionEpsg()) widest = spoke;
+  std::ranges::rotate(spokes, std::next(widest));
+  return spokes;
+}
+
+bool HaveEqualGaps(std::span<const Spoke> spokes) {
+  return std::ranges::all_of(
+      spokes, [&](const Spoke& each) { return std::abs(each.gap - spokes.front().gap) <= QORFunctionEpsg(); });
+}
+
+// Of the four angles between planes through an axis, the one in which the direction lies.
+int SectorAround(const QORMathVector& direction, const Features& planes) {
+  const MeasuredElements elements{{ShapeFor(*planes[0])}, {ShapeFor(*planes[1])}};
+  std::pair<double, int> best;
+  for (int sector = 0; sector < 4; ++sector)
+    if (const auto angle = FigureOf(Measure::Angle, elements, {.sector = sector}))
+      best = std::max(best, {(angle->middle - *angle->vertex).Normalized() * direction, sector});
+  return best.second;
+}
+
+// Through the axis, and the axis or centre of the element.
+Feature* PlaneThrough(Feature& annotation, Feature* axis, Feature* element) {
+  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{axis, element});
+  return both ? Constructed(*annotation.Father(), QORElementsPlane, *both) : nullptr;
+}
+
+// Beyond the circle that the axis stands for.
+QORMathPoint Beside(Feature* axis, const QORMathVector& direction) {
+  constexpr double Room = 10;
+  const Shape circle = ShapeFor(*axis);
+  return circle.Centre() + direction.Normalized() * (circle.radius + Room);
+}
+
+// Between planes through an axis, on the side to which the direction points.
+bool AddAngle(Feature& annotation, Feature* axis, const Features& planes, const QORMathVector& direction) {
+  return std::ranges::all_of(planes, CanCarryDimension) &&
+         (IsListed(annotation, planes) ||
+          AddDimension(
+              annotation, planes,
+              {QORDrwDimAngle, {.angleSector = SectorAround(direction, planes)}, true, Beside(axis, direction)}));
+}
+
+// False when they stand opposite each other, or one of them on the axis.
+bool AddPitch(Feature& annotation, Feature* axis, const Spoke& from, const Spoke& to) {
+  QORAttempt attempt;
+  const Features planes{PlaneThrough(annotation, axis, from.member), PlaneThrough(annotation, axis, to.member)};
+  return SUCCEEDED(attempt.KeepIf(OkIf(AddAngle(annotation, axis, planes, from.direction + to.direction))));
+}
+
+// Four holes in a square are two rows along the datums, unless they stand askew to them.
+bool AreRows(const std::vector<Spoke>& spokes, const Features& datums) {
+  const QORMathVector side = spokes[1].direction - spokes[0].direction;
+  return spokes.size() == 4 && std::ranges::none_of(datums, [&](Feature* datum) {
+           const Shape shape = ShapeFor(*datum);
+           return shape.Is(Shape::Kind::Plane) && !side.IsParallel(shape.Direction()) &&
+                  !side.IsOrthogonal(shape.Direction());
+         });
+}
+
+// What a datum says about an axis: the plane through both, and the directions in which it is seen from there.
+struct Bearing {
+  Feature* plane;
+  std::vector<QORMathVector> directions;
+};
+
+std::optional<Bearing> BearingOf(Feature& annotation, Feature* datum, Feature* circle) {
+  Feature& set = *annotation.Father();
+  Feature* located = LocatorOf(set, datum);
+  if (!located) return std::nullopt;
+  const Shape shape = ShapeFor(*located);
+  const QORMathLine axis = ShapeFor(*circle).Axis();
+  if (shape.Is(Shape::Kind::Plane)) {
+    if (!shape.Direction().IsOrthogonal(axis.GetDirection())) return std::nullopt;
+    const QORMathVector normal = shape.Direction(), along = normal ^ axis.GetDirection();
+    if (QORIsNoLength(shape.frame.DistanceTo(axis.GetOrigin()))) return Bearing{located, {along, -along}};
+    Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{located, circle});
+    return Bearing{both ? Constructed(set, QORPlaneLinePlane, *both) : nullptr, {normal, -normal}};
+  }
+  const bool isSeenEndOn =
+      shape.IsPointLike() || (shape.HasAxis() && shape.Direction().IsParallel(axis.GetDirection()));
+  const QORMathVector outward = shape.Origin() - axis.Project(shape.Origin());
+  if (!isSeenEndOn || QORIsNoLength(outward.Norm())) return std::nullopt;
+  return Bearing{PlaneThrough(annotation, circle, located), {outward.Normalized()}};
+}
+
+// One angle to the nearest member says how a further datum turns the pattern. It goes without saying when a member lies
+// in line with that datum.
+void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const std::vector<Spoke>& spokes) {
+  for (Feature* datum : datums) {
+    QORAttempt attempt;
+    const std::optional<Bearing> bearing = BearingOf(annotation, datum, circle);
+    if (!bearing) continue;
+    const QORMathVector& mark = bearing->directions.front();
+    const bool isAligned = std::ranges::any_of(spokes, [&](const Spoke& each) {
+      return each.direction.IsParallel(mark) || (bearing->directions.size() > 1 && each.direction.IsOrthogonal(mark));
+    });
+    if (isAligned) return;
+    const Spoke* nearest = &spokes.front();
+    QORMathVector side = mark;
+    for (const Spoke& spoke : spokes)
+      for (const QORMathVector& direction : bearing->directions)
+        if (spoke.direction * direction > nearest->direction * side + QORFunctionEpsg())
+          std::tie(nearest, side) = std::pair(&spoke, direction);
+    const Features planes{bearing->plane, PlaneThrough(annotation, circle, nearest->member)};
+    attempt.KeepIf(OkIf(AddAngle(annotation, circle, planes, nearest->direction + side)));
+    return;
+  }
+}
+
+}  // namespace
+
+bool DimensionCircle(Feature& annotation, const Features& datums, const Features& members) {
+  QORAttempt attempt;
+  Feature* pattern = FindOrMakeTTRS(*annotation.Document(), members);
+  if (!pattern) return false;
+  const auto centre =
+      std::ranges::find_if(datums, [&](Feature* datum) { return CanConstruct(QORReferenceCylinder, *pattern, datum); });
+  const bool isCentred = centre != datums.end();
+  Feature* circle = isCentred ? Constructed(*annotation.Father(), QORReferenceCylinder, *pattern, *centre)
+                              : Constructed(*annotation.Father(), QORElementsCylinder, *pattern);
+  if (!CanCarryDimension(circle)) return false;
+  const QORMathLine axis = ShapeFor(*circle).Axis();
+  const std::vector<Spoke> spokes = SpokesAbout(axis, members);
+  if (spokes.size() < 2 || (!isCentred && (!HaveEqualGaps(spokes) || AreRows(spokes, datums)))) return false;
+
+  if (!isCentred) LocateFromDatums(annotation, datums, circle, false);
+  const QORMathVector free = QORMathTransformation(axis, spokes.back().gap / 2) * spokes.back().direction;
+  if (!IsListed(annotation, {circle}))
+    AddDimension(annotation, {circle}, {.type = QORDrwDimDiameter, .valueAt = Beside(circle, free)});
+  AddTurn(annotation, datums, circle, spokes);
+  const std::size_t gaps = spokes.size() - 1;
+  const std::size_t stated = HaveEqualGaps(std::span(spokes).first(gaps)) ? 1 : gaps;
+  for (std::size_t each = 0; each < stated; ++each) AddPitch(annotation, circle, spokes[each], spokes[each + 1]);
+  return SUCCEEDED(attempt.KeepIf(S_OK));
+}
+
+bool DimensionPitch(Feature& annotation, Feature* datum, Feature* from, Feature* to) {
+  const std::vector<Spoke> spokes = SpokesAbout(*CommonAxis(MembersOf(datum)), {from, to});
+  return spokes.size() == 2 && AddPitch(annotation, datum, spokes[0], spokes[1]);
+}
+
+}  // namespace host
