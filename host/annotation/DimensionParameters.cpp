@@ -32,16 +32,15 @@ QORUnicodeString DrawnTextOf(const Feature& drawing) {
   return IsDrawnAsText(drawing) ? drawing.Get(dim::ToleranceText) + (second.IsEmpty() ? second : "/" + second) : "";
 }
 
-// "10.2 MAX", "30° MIN". False for any other text.
+// "10.2 MAX", "30°20′ MIN". False for any other text.
 bool TakeSingleLimit(Feature& dimension, const std::string& text) {
   const std::vector<std::string> words = Split(text, " ");
   if (words.size() != 2 || (words[1] != "MAX" && words[1] != "MIN")) return false;
-  const std::optional<double> limit = ParseNumber(words[0].substr(0, words[0].find("°")));
+  const std::optional<double> limit = IsAngular(dimension) ? DegreesMinutesSeconds(words[0]) : ParseNumber(words[0]);
   if (!limit) return false;
   dimension.Set(ValueType, QORZEQSingleLimit);
   dimension.Set(SimpleLimitType, words[1] == "MAX");
-  Feature& parameter = *dimension.Get(SimpleLimitValue);
-  return WriteReal(parameter, *limit * (IsAngular(dimension) ? RangeScaleOf(parameter) : DrawnLengthUnit().metres));
+  return WriteReal(*dimension.Get(SimpleLimitValue), *limit * (IsAngular(dimension) ? 1 : DrawnLengthUnit().metres));
 }
 
 // A drawing without limits leaves a class, and whatever else is no number, what it is.

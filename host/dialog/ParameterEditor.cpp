@@ -16,32 +16,9 @@ std::optional<double> NumberBefore(std::string_view text, std::string_view symbo
   return number ? std::optional(*number * scale) : std::nullopt;
 }
 
-// "0°20′", "0°20'" or "0d20m30s", in radians.
-std::optional<double> DegreesMinutesSeconds(std::string_view text) {
-  constexpr std::string_view Symbols[][3] = {{"°", "deg", "d"}, {"′", "m", "'"}, {"″", "s", "\""}};
-  const double sign = text.starts_with('-') ? -1 : 1;
-  if (sign < 0) text.remove_prefix(1);
-  std::optional<double> sum;
-  double scale = sign * QORDegreeToRadian;
-  for (const auto& spellings : Symbols) {
-    for (const std::string_view symbol : spellings) {
-      const std::size_t at = text.find(symbol);
-      if (at == text.npos) continue;
-      const std::optional<double> number = NumberTyped(text.substr(0, at));
-      if (!number || *number < 0) return std::nullopt;
-      sum = sum.value_or(0) + *number * scale;
-      text.remove_prefix(at + symbol.size());
-    }
-    scale /= 60;
-  }
-  return text.empty() ? sum : std::nullopt;
-}
-
 std::string ShownAngle(double radians, const QORAngleUnit& unit) {
-  if (unit.name != "DEGMINSEC") return Concat(radians / unit.radians, unit.symbol);
-  const double seconds = std::round(std::abs(radians) * QORRadianToDegree * 3600);
-  return Concat(radians < 0 ? "-" : "", std::floor(seconds / 3600), "°", std::floor(std::fmod(seconds, 3600) / 60), "′",
-                std::fmod(seconds, 60), "″");
+  if (unit.name == "DEGMINSEC") return DegreesAndMinutes(radians, FinestSecond);
+  return Concat(ShownNumber(radians / unit.radians), unit.symbol);
 }
 
 // In metres or radians.

@@ -151,21 +151,15 @@ int AngleFieldsOf(const Feature& dimension) {
   return AngleFormatOf(dimension).fields - dimension.Get(dim::DisplayIndex);
 }
 
-std::string InDegreesAndMinutes(double radians, bool withSeconds) {
-  const long last = std::lround(std::abs(radians) * QORRadianToDegree * (withSeconds ? 3600 : 60));
-  const long minutes = withSeconds ? last / 60 : last;
-  return Concat(radians < 0 ? "-" : "", minutes / 60, "°", minutes % 60, "′",
-                withSeconds ? Concat(last % 60, "″") : "");
-}
-
 QORUnicodeString InOneAngleUnit(const Feature& dimension, double radians, double step) {
   const QORAngleFormat& format = AngleFormatOf(dimension);
-  return Concat(Rounded(radians * format.perRadian, step), format.symbol);
+  return Concat(ShownNumber(Rounded(radians * format.perRadian, step)), format.symbol);
 }
 
 QORUnicodeString ShownAngle(const Feature& dimension, double radians) {
   const int fields = AngleFieldsOf(dimension);
-  return fields > 1 ? InDegreesAndMinutes(radians, fields > 2) : InOneAngleUnit(dimension, radians, StepOf(dimension));
+  if (fields > 1) return DegreesAndMinutes(radians, fields > 2 ? 1 : 60);
+  return InOneAngleUnit(dimension, radians, StepOf(dimension));
 }
 
 double NumberBeginning(const std::string& text) {
@@ -425,12 +419,8 @@ std::optional<double> DepthForDimension(const Feature& dimension) {
 
 QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {
   if (MeasureOf(dimension) != Measure::Angle) return DrawnLength(deviation);
-  const double exact = std::abs(deviation) * QORRadianToDegree * 60;
-  const long minutes = std::lround(exact);
-  const bool isWholeMinutes = std::abs(exact - minutes) < QORFunctionEpsg();
-  const bool hasNoDecimalForm =
-      isWholeMinutes && minutes % 3 != 0 && AngleFormatOf(dimension).perRadian == QORRadianToDegree;
-  if (AngleFieldsOf(dimension) > 1 || hasNoDecimalForm) return InDegreesAndMinutes(deviation, !isWholeMinutes);
+  const bool isInDegrees = AngleFormatOf(dimension).perRadian == QORRadianToDegree;
+  if (AngleFieldsOf(dimension) > 1 || (isInDegrees && IsTypedInSeconds(deviation))) return DegreesAndMinutes(deviation);
   return InOneAngleUnit(dimension, deviation, 0);
 }
 

@@ -66,8 +66,9 @@ QORUnicodeString ShownValueOf(const Feature& parameter) {
   switch (QuantityOf(parameter)) {
     case Quantity::Text: return TextOf(&parameter);
     case Quantity::Length: return ShownLength(value, CurrentLengthUnit());
-    case Quantity::Angle: return Concat(value / Degree, "deg");
-    default: return FormatNumber(value);
+    case Quantity::Angle:
+      return IsTypedInSeconds(value) ? DegreesAndMinutes(value) : ShownNumber(value / Degree) + "deg";
+    default: return ShownNumber(value);
   }
 }
 

@@ -46,6 +46,16 @@ const QORLengthUnit& CurrentLengthUnit();
 bool SetCurrentLengthUnit(std::string_view name);
 // "12.7mm", "0.000197in": as typed, or else to a ten-thousandth of a millimetre in every unit.
 std::string ShownLength(double metres, const QORLengthUnit& unit);
+// An angle, or what has no unit: as typed, or else to four decimals.
+std::string ShownNumber(double number);
+// As typed: "0°20′30.5″", or "0°20′" for whole minutes. With a step in seconds, to the nearest of these; below 60 the
+// seconds then always show.
+inline constexpr double FinestSecond = 0.01;
+std::string DegreesAndMinutes(double radians, double step = 0);
+// "0°20′", "0°20'" or "0d20m30s", in radians.
+std::optional<double> DegreesMinutesSeconds(std::string_view text);
+// 20″, for instance, have no decimal form.
+bool IsTypedInSeconds(double radians);
 
 // Whatever is drawn stands in millimetres, or in inches for users who type inches or feet.
 const QORLengthUnit& DrawnLengthUnit();
