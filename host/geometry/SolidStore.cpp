@@ -255,13 +255,13 @@ void UpdateHole(Feature& hole) {
 // Of a thread, as it was built last: tells whether its designation has changed, or its sizes.
 constexpr Attribute<QORUnicodeString> BuiltAs{"BuiltAs"};
 
-// A new designation changes the sizes, and new sizes change the designation. One that isn't metric stands by itself.
+// A new designation changes the sizes, and new sizes change the designation. One of another standard stands by itself.
 void MatchDesignation(Feature& thread) {
   const std::string designation = TextOf(thread.Get(Standard)).Utf8();
-  const std::optional<MetricThread> named = MetricThread::Named(designation);
+  const std::optional<NamedThread> named = NamedThread::Named(designation);
   const std::string known = thread.Get(BuiltAs).Utf8();
-  const MetricThread present{MillimetresOf(thread.Get(Diameter)), MillimetresOf(thread.Get(Pitch)),
-                             named ? named->suffix : ""};
+  const NamedThread present{MillimetresOf(thread.Get(Diameter)), MillimetresOf(thread.Get(Pitch)),
+                            named ? named->suffix : "", named && named->isOnPipe};
   if (named && known == designation && present.Designation() != named->Designation()) {
     SetText(thread, Standard, present.Designation());
   } else if (named && !known.empty() && known != designation) {

@@ -18,10 +18,38 @@ constexpr CoarseThread CoarseThreads[] = {
     {18, 2.5}, {20, 2.5},   {22, 2.5},  {24, 3},     {27, 3},     {30, 3.5}, {33, 3.5},   {36, 4},  {39, 4},
     {42, 4.5}, {45, 4.5},   {48, 5},    {52, 5},     {56, 5.5},   {60, 5.5}, {64, 6}};
 
+// The parallel pipe threads of ISO 228, whose name isn't their diameter.
+struct PipeThread {
+  std::string_view size;
+  double diameter, pitch;
+};
+constexpr PipeThread PipeThreads[] = {
+    {"1/16", 7.723, 0.907},   {"1/8", 9.728, 0.907},    {"1/4", 13.157, 1.337},   {"3/8", 16.662, 1.337},
+    {"1/2", 20.955, 1.814},   {"5/8", 22.911, 1.814},   {"3/4", 26.441, 1.814},   {"7/8", 30.201, 1.814},
+    {"1", 33.249, 2.309},     {"1 1/8", 37.897, 2.309}, {"1 1/4", 41.91, 2.309},  {"1 1/2", 47.803, 2.309},
+    {"1 3/4", 53.746, 2.309}, {"2", 59.614, 2.309},     {"2 1/4", 65.71, 2.309},  {"2 1/2", 75.184, 2.309},
+    {"2 3/4", 81.534, 2.309}, {"3", 87.884, 2.309},     {"3 1/2", 100.33, 2.309}, {"4", 113.03, 2.309}};
+
 double CoarsePitchOf(double diameter) {
   const auto isLike = [&](const CoarseThread& each) { return std::abs(each.diameter - diameter) < Resolution; };
   const auto* coarse = std::ranges::find_if(CoarseThreads, isLike);
   return coarse == std::end(CoarseThreads) ? 0 : coarse->pitch;
+}
+
+// "G1/4", also with its class behind it: "G1/4 A". The longest size that fits is meant, so that "G1 1/4" isn't "G1".
+std::optional<NamedThread> PipeThreadNamed(std::string_view name) {
+  const PipeThread* found = nullptr;
+  for (const PipeThread& each : PipeThreads) {
+    const bool begins = name.substr(1).starts_with(each.size);
+    const std::string_view rest = begins ? name.substr(1 + each.size.size()) : name;
+    const bool ends = rest.empty() || rest[0] == ' ' || rest[0] == '-' || std::isalpha(rest[0]);
+    if (begins && ends && (!found || each.size.size() > found->size.size())) found = &each;
+  }
+  if (!found) return std::nullopt;
+  return NamedThread{.diameter = found->diameter,
+                     .pitch = found->pitch,
+                     .suffix = std::string(name.substr(1 + found->size.size())),
+                     .isOnPipe = true};
 }
 
 }  // namespace
@@ -30,20 +58,30 @@ std::size_t EndOfThreadSize(const std::string& designation) {
   return std::min(designation.find_first_of("- "), designation.size());
 }
 
-std::optional<MetricThread> MetricThread::Named(const std::string& name) {
+std::optional<NamedThread> NamedThread::Named(const std::string& name) {
+  if (name.starts_with('G')) return PipeThreadNamed(name);
   if (!name.starts_with('M')) return std::nullopt;
   const std::string designation = name.substr(0, EndOfThreadSize(name));
   const std::size_t cross = designation.find('x');
   const auto numberIn = [](const std::string& text) { return ParseNumber(text).value_or(0); };
-  MetricThread thread{.diameter = numberIn(designation.substr(1, cross - 1))};
+  NamedThread thread{.diameter = numberIn(designation.substr(1, cross - 1))};
   thread.pitch = cross == designation.npos ? CoarsePitchOf(thread.diameter) : numberIn(designation.substr(cross + 1));
   thread.suffix = name.substr(designation.size());
   return thread.diameter > 0 && thread.pitch > 0 ? std::optional(thread) : std::nullopt;
 }
 
-std::string MetricThread::Designation() const {
-  const bool isCoarse = std::abs(CoarsePitchOf(diameter) - pitch) < Resolution;
-  return isCoarse ? Concat("M", diameter, suffix) : Concat("M", diameter, "x", pitch, suffix);
+// The class of a metric thread means nothing on a pipe thread, nor the other way round.
+std::string NamedThread::Designation() const {
+  constexpr double Rounding = 0.01;  // such a diameter is often given as 13.16
+  const auto isLike = [&](const PipeThread& each) {
+    return std::abs(each.diameter - diameter) < Rounding && std::abs(each.pitch - pitch) < Rounding;
+  };
+  const auto* pipe = std::ranges::find_if(PipeThreads, isLike);
+  const bool isPipe = pipe != std::end(PipeThreads), isCoarse = std::abs(CoarsePitchOf(diameter) - pitch) < Resolution;
+  const std::string size = isPipe     ? Concat("G", pipe->size)
+                           : isCoarse ? Concat("M", diameter)
+                                      : Concat("M", diameter, "x", pitch);
+  return isPipe == isOnPipe ? size + suffix : size;
 }
 
 }  // namespace host
