@@ -4,18 +4,24 @@
 #include "component/Registration.h"
 #include "dialog/Panel.h"
 
-// Shows the diagnostic of the first selected annotation. Without one it waits until another command ends it.
+// Shows the diagnostic of the first selected annotation. Without one it says so, and waits until another command ends
+// it.
 class QORZEQCmdDiagnosticReport : public QORStateCommand {
 public:
   QORZEQCmdDiagnosticReport() : QORStateCommand("QORZEQCmdDiagnosticReport", 64) {}
 
   HRESULT BuildGraph() override {
-    dialog_.EndsCommandIn({GetInitialState("InitialStateForDiagnosticReport")});
+    reading_ = GetInitialState("InitialStateForDiagnosticReport");
+    dialog_.EndsCommandIn({reading_});
     return S_OK;
   }
 
   int Activate(QORCommand*, QORNotification*) override {
-    if (const QORIZEQValidity_var annotation = dialog_ ? nullptr : SelectedAnnotation()) OpenDialog(annotation);
+    if (dialog_) return 0;
+    if (const QORIZEQValidity_var annotation = SelectedAnnotation())
+      OpenDialog(annotation);
+    else
+      reading_->SetResourceID("NoAnnotation");
     return 0;
   }
 
@@ -33,6 +39,7 @@ private:
     dialog_->BuildForAnnotation(annotation);
   }
 
+  QORDialogState* reading_ = nullptr;
   host::Panel<QORZEQWndDiagnosticReport> dialog_{*this};
 };
 QOR_COMMAND(QORZEQCmdDiagnosticReport, QORStateCommand)
