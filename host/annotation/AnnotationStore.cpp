@@ -116,8 +116,10 @@ const LateType AnnotationType{
 const Block AssociatedAnnotationsBlock{"AssociatedAnnotations", {&AssociatedAnnotations}};
 const Block DefaultAnnotationBlock{"DefaultAnnotation", {&DefaultRadius, &Automatic, &Family}};
 
-const LateType WithLeadersType{
-    {.name = "QORZEQWithLeaders", .base = &AnnotationType, .keys = {&BearingArea}, .shallowInput = &TTRSType}};
+const LateType WithLeadersType{{.name = "QORZEQWithLeaders",
+                                .base = &AnnotationType,
+                                .keys = {&BearingArea, &GeometryOfLostArea},
+                                .shallowInput = &TTRSType}};
 const LateType TextType{
     {.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special, &Counted}, .update = CountPattern}};
 const LateType FlagNoteType{

@@ -83,6 +83,8 @@ inline constexpr Attribute<int> Family{"Family"};
 extern const LateType WithLeadersType;
 // The restricted area that it was put on: it stands on the same geometry as the area, and follows its edition.
 inline constexpr LinkKey BearingArea{"RestrictedArea"};
+// The number of the geometry on which it stood when the area was deleted.
+inline constexpr Attribute<int> GeometryOfLostArea{"GeometryOfLostArea"};
 extern const LateType TextType;
 inline constexpr Attribute<bool> Special{"Special"};
 extern const LateType FlagNoteType;

@@ -44,6 +44,10 @@ bool IsCovered(const Shape& shape, const std::vector<Shape>& covers) {
   });
 }
 
+const Feature* SurfaceUnder(const Feature& annotation) {
+  return annotation.Is(DatumType) ? SurfaceOfDatum(annotation) : MainSupportOf(annotation);
+}
+
 }  // namespace
 
 std::optional<QORZEQAreaRelation> RelationOfAreas(Feature& restricted, Feature& restricting) {
@@ -67,10 +71,17 @@ bool RestrictsNothing(const Feature& annotation) {
 
 // Connected or pasted to other geometry, it has left the area.
 bool StandsOnFaultyArea(const Feature& annotation) {
+  const Feature* support = SurfaceUnder(annotation);
   const Feature* area = annotation.Get(BearingArea);
-  const Feature* support = annotation.Is(DatumType) ? SurfaceOfDatum(annotation) : MainSupportOf(annotation);
-  if (!area || !support || support != MainSupportOf(*area)) return false;
-  return RestrictsNothing(*area) || HasLostGeometry(*area->Items(Supports).back());
+  if (!support) return false;
+  if (!area) return std::cmp_equal(annotation.Get(GeometryOfLostArea), support->Number());
+  return support == MainSupportOf(*area) && (RestrictsNothing(*area) || HasLostGeometry(*area->Items(Supports).back()));
+}
+
+void LeaveAnnotationsBehind(Feature& area) {
+  for (Feature* annotation : area.PointedAtBy(BearingArea))
+    if (const Feature* support = SurfaceUnder(*annotation); support && support == MainSupportOf(area))
+      annotation->Set(GeometryOfLostArea, static_cast<int>(support->Number()));
 }
 
 class RestrictedAreaView : public MemberView, public QORIZEQRestrictedArea {

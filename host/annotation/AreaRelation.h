@@ -11,7 +11,10 @@ namespace host::zeq {
 std::optional<QORZEQAreaRelation> RelationOfAreas(Feature& restricted, Feature& restricting);
 // A restricted area whose geometry has moved apart, or has grown over what it was to restrict.
 bool RestrictsNothing(const Feature& annotation);
-// The annotation was put on a restricted area that restricts nothing any more, or has lost the surface around it.
+// The annotation was put on a restricted area that restricts nothing any more, has lost the surface around it or was
+// deleted.
 bool StandsOnFaultyArea(const Feature& annotation);
+// What was put on the area remembers where, because the area is about to be deleted.
+void LeaveAnnotationsBehind(Feature& area);
 
 }  // namespace host::zeq

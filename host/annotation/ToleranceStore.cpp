@@ -1,5 +1,6 @@
 #include "annotation/ToleranceStore.h"
 
+#include "annotation/AreaRelation.h"
 #include "annotation/Datums.h"
 #include "annotation/Tolerances.h"
 
@@ -20,7 +21,12 @@ const LateType ReferenceFrameType{{.name = "QORZEQReferenceFrame",
                                    .update = FollowDatums}};
 const LateType BoxLabelType{{.name = "QORZEQBoxLabel", .keys = {&TypedLabel, &NamedDatum}}};
 
-const LateType RestrictedAreaType{{.name = "QORZEQRestrictedArea", .base = &AnnotationType}};
+const LateType RestrictedAreaType{
+    {.name = "QORZEQRestrictedArea", .base = &AnnotationType, .removing = [](Feature& area) {
+       LeaveAnnotationsBehind(area);
+       const auto removeAnnotation = AnnotationType.Inherited(&LateType::Declaration::removing);
+       removeAnnotation(area);
+     }}};
 
 const LateType ToleranceType{{.name = "QORZEQTolerance",
                               .base = &WithLeadersType,
