@@ -10,9 +10,10 @@
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
-#include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "knowledge/Contradictions.h"
 #include "knowledge/ExpertTable.h"
+#include "knowledge/OneFeature.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSStore.h"
@@ -52,39 +53,6 @@ bool HasUnsuitableDirection(const Feature& tolerance) {
   if (direction) return !zeq::AcceptsZoneDirection(tolerance, direction);
   return zeq::CharacteristicOf(tolerance).directionRequired && !tolerance.Get(zeq::HasZoneDirection) &&
          zeq::StillAdmits(tolerance, &Characteristic::direction);
-}
-
-// The surfaces that a TTRS names, be it by their axis or median plane.
-Features SurfacesNamedBy(Feature& ttrs) {
-  Features surfaces;
-  for (Feature* rge : RGEsOf(ttrs)) {
-    const Feature* element = rge->Get(RGEElement);
-    Feature* source = IntactTTRS(element ? SourceOfMiddle(*element) : nullptr);
-    std::ranges::copy(source ? SurfacesNamedBy(*source) : Features{rge}, std::back_inserter(surfaces));
-  }
-  return surfaces;
-}
-
-// A feature has many names: each piece of its wall, its axis, and the same faces selected in another order.
-bool AreOneFeature(Feature* a, Feature* b) {
-  if (a == b) return a;
-  if (!IntactTTRS(a) || !IntactTTRS(b)) return false;
-  const Features first = SurfacesNamedBy(*a), second = SurfacesNamedBy(*b);
-  const auto areWithin = [](const Features& surfaces, const Features& others) {
-    return std::ranges::all_of(surfaces, [&](Feature* surface) {
-      return std::ranges::any_of(others, [&](Feature* other) {
-        return surface == other || BySurface({surface, other}).size() == 1;
-      });
-    });
-  };
-  return areWithin(first, second) && areWithin(second, first);
-}
-
-std::size_t CountSurfacesOf(const Feature& support) {
-  if (!support.Get(ttrs::Composite)) return 1;
-  std::size_t count = 0;
-  for (const Feature* component : support.Items(TTRSComponents)) count += CountSurfacesOf(*component);
-  return count;
 }
 
 Features DatumsIn(const Feature& frame, const ChildrenKey& box) {
@@ -150,6 +118,7 @@ Rules ObjectionsToTolerance(const Feature& tolerance) {
   if (HasUnsuitableDirection(tolerance) ||
       (tolerance.Get(zeq::HasProjectedZone) && !zeq::MeetsReferencePlane(tolerance)))
     rules.push_back("ZEQRuleZoneDirection");
+  if (IsOutdone(tolerance)) rules.push_back("ZEQRuleFinerTolerance");
   return rules;
 }
 
@@ -165,6 +134,24 @@ bool LiesOffItsDatum(const Feature& target) {
   Feature *own = IntactTTRS(zeq::MainSupportOf(target)), *surface = datum ? zeq::SurfaceOfDatum(*datum) : nullptr;
   return own && surface && own != surface &&
          zeq::RelationOfAreas(*surface, *own) == QORZEQAreaRelation::NothingInCommon;
+}
+
+// Two targets of one datum in the same place hold no more than one.
+bool RepeatsTarget(const Feature& target) {
+  const Feature* datum = zeq::DatumOfTarget(target);
+  Feature* own = IntactTTRS(zeq::MainSupportOf(target));
+  if (!datum || !own || own == zeq::SurfaceOfDatum(*datum)) return false;
+  const auto isThere = [&](const Feature* other) {
+    Feature* place = other == &target ? nullptr : IntactTTRS(zeq::MainSupportOf(*other));
+    return place && zeq::RelationOfAreas(*own, *place) == QORZEQAreaRelation::Covers &&
+           zeq::RelationOfAreas(*place, *own) == QORZEQAreaRelation::Covers;
+  };
+  return std::ranges::any_of(datum->Items(zeq::Targets), isThere);
+}
+
+Rules ObjectionsToTarget(const Feature& target) {
+  if (LiesOffItsDatum(target)) return {"ZEQRuleTargetPlace"};
+  return RepeatsTarget(target) ? Rules{"ZEQRuleTargetsApart"} : Rules();
 }
 
 // Stated once for several members, of which it measures the first. They are a pattern only while they are equal.
@@ -187,7 +174,10 @@ Rules ObjectionsToDimension(const Feature& dimension) {
   const auto isLost = [](Feature* support) { return HasLostGeometry(*support); };
   if (!drawing || std::ranges::any_of(dimension.Items(zeq::Supports), isLost)) return {};
   if (!FigureOf(*drawing) || IsDeclaredWithoutThatSize(dimension, *drawing)) return {"ZEQRuleDimMeasurable"};
-  return DiffersAmongMembers(dimension, *drawing) ? Rules{"ZEQRuleDimMembers"} : Rules();
+  Rules rules;
+  if (DiffersAmongMembers(dimension, *drawing)) rules.push_back("ZEQRuleDimMembers");
+  if (HasOtherLimitsElsewhere(dimension)) rules.push_back("ZEQRuleDimOtherLimits");
+  return rules;
 }
 
 }  // namespace
@@ -197,7 +187,7 @@ std::vector<const char*> ObjectionsTo(const Feature& annotation) {
   if (annotation.Is(zeq::AnyDimensionType)) return ObjectionsToDimension(annotation);
   if (annotation.Is(zeq::ReferenceFrameType) && RepeatsDatum(annotation)) return {"ZEQRuleRepeatedDatum"};
   if (annotation.Is(zeq::DatumType) && HasChangedSurfaces(annotation)) return {"ZEQRuleDatumSurfaces"};
-  if (annotation.Is(zeq::TargetType) && LiesOffItsDatum(annotation)) return {"ZEQRuleTargetPlace"};
+  if (annotation.Is(zeq::TargetType)) return ObjectionsToTarget(annotation);
   return {};
 }
 

@@ -1,0 +1,138 @@
+#include "knowledge/Contradictions.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "annotation/DimensionLimits.h"
+#include "annotation/ToleranceStore.h"
+#include "annotation/Tolerances.h"
+#include "component/Text.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/FrameStore.h"
+#include "knowledge/OneFeature.h"
+#include "parameters/ParameterStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+using zeq::Limits;
+
+// Whether the condition holds for another annotation of that type, in the same set and on geometry in common.
+template <class Condition>
+bool HoldsBeside(const Feature& annotation, const LateType& type, Condition condition) {
+  Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
+  if (!support) return false;
+  for (const Feature* name : NamesOfSurfacesOf(*support))
+    for (const Feature* holder : TTRSHolding(*name))
+      for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
+        if (pointer.from != &annotation && pointer.from->Is(type) && pointer.from->Father() == annotation.Father() &&
+            condition(*pointer.from))
+          return true;
+  return false;
+}
+
+// Deviations from the nominal size; infinite on the side that is left open. Nothing for a size without limits of its
+// own: a general tolerance gives way to any other.
+std::optional<Limits> LimitsInForce(const Feature& dimension) {
+  constexpr int Maximum = 1;
+  constexpr double Open = std::numeric_limits<double>::infinity();
+  switch (dimension.Get(zeq::ValueType)) {
+    case QORZEQTabulatedClass: return zeq::TabulatedLimitsOf(dimension);
+    case QORZEQNumericalLimits: {
+      const Limits limits = zeq::LimitsOf(dimension);
+      return limits.upper == 0 && limits.lower == 0 ? std::nullopt : std::optional(limits);
+    }
+    case QORZEQSingleLimit: {
+      const double deviation = zeq::SingleLimitOf(dimension) - zeq::ValueOfDimension(dimension).value_or(0);
+      return dimension.Get(zeq::SimpleLimitType) == Maximum ? Limits{deviation, -Open} : Limits{Open, deviation};
+    }
+    default: return std::nullopt;
+  }
+}
+
+bool AreOther(double a, double b) {
+  return std::isfinite(a) && std::isfinite(b) && std::abs(a - b) > QORFunctionEpsg();
+}
+
+bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
+  if (a.Get(zeq::ValueType) == QORZEQThreadClass && b.Get(zeq::ValueType) == QORZEQThreadClass) {
+    const QORUnicodeString first = TextOf(a.Get(zeq::TabulatedValue)), second = TextOf(b.Get(zeq::TabulatedValue));
+    return !first.IsEmpty() && !second.IsEmpty() && first != second;
+  }
+  const std::optional<Limits> first = LimitsInForce(a), second = LimitsInForce(b);
+  return first && second && (AreOther(first->upper, second->upper) || AreOther(first->lower, second->lower));
+}
+
+// A pattern shares its size with each of its members.
+Features MembersOf(Feature* support) {
+  return TypicalMemberOf(support) == support ? Features{support} : support->Get(TTRSComponents);
+}
+
+bool ShareMember(Feature* a, Feature* b) {
+  if (a == b) return true;
+  const Features first = MembersOf(a), second = MembersOf(b);
+  return std::ranges::any_of(first, [&](Feature* one) {
+    return std::ranges::any_of(second, [&](Feature* other) { return AreOneFeature(one, other); });
+  });
+}
+
+bool AreOfOneSize(const Feature& a, const Feature& b) {
+  const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
+                *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
+  return first && second && MeasureOf(*first) == MeasureOf(*second) &&
+         std::abs(MeasuredValueOf(*first) - MeasuredValueOf(*second)) < QORFunctionEpsg() &&
+         ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
+}
+
+// The one line of a frame that holds as it reads: without modifier, unit basis or direction.
+std::optional<FrameLine> PlainLineOf(const Feature& tolerance) {
+  const Feature* drawing = Feature::Of(tolerance.Get(zeq::Drawing), FrameDrawingType);
+  const FrameLines lines = drawing ? LinesOfFrame(*drawing) : FrameLines();
+  if (lines.size() != 1 || lines[0].isTabulated || tolerance.Get(zeq::HasZoneDirection)) return std::nullopt;
+  const auto isModified = [](const QORUnicodeString& cell) {
+    return cell.Utf8().find_first_of(" /") != std::string::npos;
+  };
+  const bool isPlain = !isModified(lines[0].value) && std::ranges::none_of(lines[0].boxes, isModified);
+  return isPlain ? std::optional(lines[0]) : std::nullopt;
+}
+
+// What keeps a surface in its place, its direction or its form also keeps it in every simpler form.
+bool LimitsForm(int symbol, int form) {
+  const bool isForm = form == QORSymbolFlatness || form == QORSymbolCircularity || form == QORSymbolCylindricity;
+  if (symbol == QORSymbolSurfaceProfile) return isForm;
+  switch (form) {
+    case QORSymbolFlatness:
+      return symbol == QORSymbolAngularity || symbol == QORSymbolPerpendicularity || symbol == QORSymbolParallelism ||
+             symbol == QORSymbolTotalRunOut;
+    case QORSymbolCircularity:
+      return symbol == QORSymbolCylindricity || symbol == QORSymbolCircularRunOut || symbol == QORSymbolTotalRunOut;
+    case QORSymbolCylindricity: return symbol == QORSymbolTotalRunOut;
+    default: return false;
+  }
+}
+
+}  // namespace
+
+bool HasOtherLimitsElsewhere(const Feature& dimension) {
+  return dimension.Is(zeq::DimensionType) && HoldsBeside(dimension, zeq::DimensionType, [&](const Feature& other) {
+           return AreLimitedOtherwise(dimension, other) && AreOfOneSize(dimension, other);
+         });
+}
+
+bool IsOutdone(const Feature& tolerance) {
+  const std::optional<FrameLine> own = PlainLineOf(tolerance);
+  if (!own) return false;
+  Feature* support = zeq::MainSupportOf(tolerance);
+  const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
+  return HoldsBeside(tolerance, zeq::ToleranceType, [&](const Feature& other) {
+    if (RealOf(other.Get(zeq::MainValue.numerical)) >= width) return false;
+    const std::optional<FrameLine> line = PlainLineOf(other);
+    const bool isSame = line && line->symbol == own->symbol && line->boxes == own->boxes &&
+                        zeq::ZoneKindOf(other) == zeq::ZoneKindOf(tolerance);
+    return line && (isSame || (LimitsForm(line->symbol, own->symbol) && CountSurfacesOf(*support) == 1)) &&
+           AreOneFeature(support, zeq::MainSupportOf(other));
+  });
+}
+
+}  // namespace host

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "model/Feature.h"
+
+namespace host {
+
+// What another annotation of the same set says on the same feature. Another set may well be for another stage of the
+// work, or for another standard.
+
+// Another dimension limits that size too, and differently.
+bool HasOtherLimitsElsewhere(const Feature& dimension);
+// A finer tolerance limits all that this one limits.
+bool IsOutdone(const Feature& tolerance);
+
+}  // namespace host

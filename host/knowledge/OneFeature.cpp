@@ -1,0 +1,73 @@
+#include "knowledge/OneFeature.h"
+
+#include <algorithm>
+
+#include "constructed/ConstructedStore.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// The surfaces that a TTRS names, be it by their axis or median plane.
+Features SurfacesNamedBy(Feature& ttrs) {
+  Features surfaces;
+  for (Feature* rge : RGEsOf(ttrs)) {
+    const Feature* element = rge->Get(RGEElement);
+    Feature* source = IntactTTRS(element ? SourceOfMiddle(*element) : nullptr);
+    std::ranges::copy(source ? SurfacesNamedBy(*source) : Features{rge}, std::back_inserter(surfaces));
+  }
+  return surfaces;
+}
+
+// Null where nothing stands on the face in that instance, or in the part itself.
+Feature* NameOf(Feature& face, const QORDocument& document, const Feature* instance) {
+  if (!instance) return FindRGE(document, face);
+  for (const Feature* connector : face.PointedAtBy(connector::Element))
+    if (connector->Get(connector::Instance) == instance && connector->Document() == &document)
+      return FindRGE(document, *connector);
+  return nullptr;
+}
+
+}  // namespace
+
+bool AreOneFeature(Feature* a, Feature* b) {
+  if (a == b) return a;
+  if (!IntactTTRS(a) || !IntactTTRS(b)) return false;
+  const Features first = SurfacesNamedBy(*a), second = SurfacesNamedBy(*b);
+  const auto areWithin = [](const Features& surfaces, const Features& others) {
+    return std::ranges::all_of(surfaces, [&](Feature* surface) {
+      return std::ranges::any_of(others, [&](Feature* other) {
+        return surface == other || BySurface({surface, other}).size() == 1;
+      });
+    });
+  };
+  return areWithin(first, second) && areWithin(second, first);
+}
+
+std::size_t CountSurfacesOf(const Feature& support) {
+  if (!support.Get(ttrs::Composite)) return 1;
+  std::size_t count = 0;
+  for (const Feature* component : support.Items(TTRSComponents)) count += CountSurfacesOf(*component);
+  return count;
+}
+
+// A plane that nothing has split is one face.
+Features NamesOfSurfacesOf(Feature& support) {
+  Features names = RGEsOf(support);
+  for (const Feature* rge : RGEsOf(support)) {
+    const Referent referent = Referent::Of(*rge);
+    Feature* face = referent.IsLost() ? nullptr : referent.elements.front();
+    if (!face || !face->Is(FaceType)) continue;
+    if (ShapeOf(face)->Is(Shape::Kind::Plane) && !face->Get(element::Whole)) continue;
+    for (Feature* piece : FacesOnSurfaceOf(*face))
+      if (Feature* name = NameOf(*piece, *support.Document(), referent.instance);
+          name && !std::ranges::count(names, name))
+        names.push_back(name);
+  }
+  return names;
+}
+
+}  // namespace host

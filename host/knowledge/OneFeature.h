@@ -1,0 +1,15 @@
+#pragma once
+
+// A feature has many names: each piece of its wall, its axis, and the same faces selected in another order.
+
+#include "model/Feature.h"
+
+namespace host {
+
+// False when one of them is null or has lost geometry.
+bool AreOneFeature(Feature* a, Feature* b);
+std::size_t CountSurfacesOf(const Feature& support);
+// The RGE of its surfaces, by all the names that anything has used for them.
+Features NamesOfSurfacesOf(Feature& support);
+
+}  // namespace host
