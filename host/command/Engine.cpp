@@ -174,6 +174,7 @@ bool Engine::StartNext() {
   if (life->command && !life->gone) MakeRoomFor(*life);
   if (!std::erase(startList_, life)) return true;
   PutBackConstructor(*life);
+  if (life->command && !life->gone && life->mayStart) Call([&] { life->gone = !life->mayStart(); });
 
   if (life->command && !life->gone) {
     Start(life);
@@ -190,7 +191,7 @@ void Engine::MakeRoomFor(const CommandLife& life) {
   const bool isChild =
       life.maker && life.maker->phase >= CommandLife::Running && life.maker->phase < CommandLife::Ending;
   if (mode == QORCommandModeExclusive && !isChild && !QORStackableCommandSet::InForce()) {
-    while (!stack_.empty()) LeaveTopmost();
+    LeaveAll();
   } else if (!stack_.empty() && stack_.back()->phase == CommandLife::Running) {
     stack_.back()->phase = CommandLife::Suspended;
     Call([&] { stack_.back()->command->Desactivate(life.command, nullptr); });
@@ -263,8 +264,19 @@ bool Engine::GiveWayToClosed() {
 
 void Engine::LeaveCommands() {
   if (stack_.empty()) return;
-  while (!stack_.empty()) LeaveTopmost();
+  LeaveAll();
   Act([] {});
+}
+
+// The user's next act is for what he has selected now. Where that goes with the commands, nothing takes its place.
+void Engine::LeaveAll() {
+  QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  QORSO selected;
+  if (editor) selected.AddSO(*editor->GetCSO());
+  while (!stack_.empty()) LeaveTopmost();
+  if (!editor) return;
+  selected.RemoveDeleted();
+  Call([&] { editor->GetCSO()->Replace(selected); });
 }
 
 void Engine::LeaveTopmost() { EndTopmost(DropUnfinished()); }

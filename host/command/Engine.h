@@ -31,6 +31,7 @@ struct CommandLife {
   bool repeated = false;
   std::optional<EndType> endWanted;
   std::shared_ptr<CommandLife> maker;  // whose BuildGraph or Activate constructed it
+  std::function<bool()> mayStart;      // asked when the command before is over; a refusal has told the user why
 
   Journal::Mark mark = 0;
   std::optional<Journal::Stretch> heldBack;  // what its constructor wrote, until it starts
@@ -111,6 +112,7 @@ private:
   void MakeRoomFor(const CommandLife& life);
   void Start(const Life& life);
   void EndTopmost(EndType type);
+  void LeaveAll();
   void LeaveTopmost();
   EndType DropUnfinished();
   static void RestoreSelection(const CommandLife& life);

@@ -121,6 +121,9 @@ HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {
   QORCommand* command = QORCreateCommand(commandClass_.c_str(), argument ? &*argument : nullptr);
   // One that only runs inside another command would wait for ever.
   const bool starts = command && (command->Life()->phase != CommandLife::Idle || command->GetFather());
-  if (!starts) QORCommandDeletion(command);
+  if (starts)
+    command->Life()->mayStart = [this] { return !LacksItsObject(*this, commandClass_); };
+  else
+    QORCommandDeletion(command);
   return OkIf(starts);
 }
