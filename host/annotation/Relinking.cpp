@@ -179,7 +179,8 @@ struct Standoff {
 };
 
 QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
-  return MakeRoomOnTarget(drawing, outward) ? QORMathVector2D() : host::StepAside(drawing, WaysBeside(outward));
+  return MakeRoomOnTarget(drawing, outward) ? QORMathVector2D()
+                                            : host::StepAside(drawing, WaysAroundHook(drawing, outward));
 }
 
 void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {
@@ -203,6 +204,17 @@ void TellOwnSizes(const Feature& text, Feature& former, Feature& support) {
     const LinkKey* own = parameter ? KeyOfOwnSize(former, *parameter) : nullptr;
     if (Feature* size = own ? OwnSize(support, *own) : nullptr) ShowInstead(*link, *size);
   }
+}
+
+// First further off, where its leader crosses no other.
+void StepAsideOnMaster(Feature& drawing, const Feature& link) {
+  FollowLinks(drawing);
+  if (!CoversText(drawing)) return;
+  const QORMathVector2D off = drawing.Get(DrawingPosition) - HeldPointOf(link);
+  std::vector<Way> ways = WaysBeside(off.Norm() > QORFunctionEpsg() ? off : QORMathVector2D(0, -1));
+  std::swap(ways[0], ways[1]);
+  host::StepAside(drawing, ways);
+  HoldBesideMaster(drawing);
 }
 
 }  // namespace
@@ -271,6 +283,8 @@ void KeepDistance(const Feature& copy, const Feature& source, const Feature& fir
 }
 
 void StepAside(const Feature& annotation) {
+  Feature* own = annotation.Get(Drawing);
+  if (const Feature* link = own ? OwnLinkToMaster(*own) : nullptr) return StepAsideOnMaster(*own, *link);
   Feature* guide = GuideOf(annotation);
   Feature* support = guide ? Feature::Of(guide->Get(LinkTarget), TTRSType) : nullptr;
   if (!support) return;

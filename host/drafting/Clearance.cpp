@@ -4,6 +4,7 @@
 
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/LeaderStore.h"
 
 namespace host {
 namespace {
@@ -47,6 +48,16 @@ bool MayCross(const Area& line, const Area& other) {
 // dimension gives way; and at last, all lines.
 enum class Demand { AllClear, ExtensionsMayCross, TextsApart };
 
+// What hangs on the drawing goes along with it, and so is never in its way.
+void AddHanging(const Feature& drawing, Features& hanging) {
+  const Feature* annotation = ShownBy(drawing);
+  for (Feature* each : annotation ? DrawingsLinkedTo(*annotation) : Features())
+    if (!std::ranges::count(hanging, each)) {
+      hanging.push_back(each);
+      AddHanging(*each, hanging);
+    }
+}
+
 // How far the drawing has to go on in that direction past what is in its way now; 0 when nothing is.
 double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& direction, Demand demand) {
   Cover own(drawing);
@@ -55,18 +66,20 @@ double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& directio
   // Those of an angle lengthen its legs, wherever it stands.
   const bool isAngle = drawing.Is(DimensionDrawingType) && MeasureOf(drawing) == Measure::Angle;
   if (demand != Demand::AllClear || isAngle) own.extensionLines.clear();
+  Features hanging;
+  AddHanging(drawing, hanging);
   double way = 0;
   const auto pass = [&](const Area& other, const Area& place) {
     way = std::max(way, WayPast(other, place, direction));
   };
   for (const Cover* neighbour : *neighbours) {
+    if (std::ranges::count(hanging, neighbour->drawing)) continue;
     pass(neighbour->text, own.text);
     if (demand == Demand::TextsApart) continue;
     for (const Area& other : neighbour->All()) pass(other, own.text);
     for (const Area& line : own.extensionLines) pass(neighbour->text, line);
     for (const Area& line : own.lines) {
       pass(neighbour->text, line);
-      if (!drawing.Is(DimensionDrawingType)) continue;
       for (const Area& other : neighbour->lines)
         if (!MayCross(line, other)) pass(other, line);
     }
@@ -116,6 +129,8 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways) {
 bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(one, other, {1, 0}) > 0; }
 
 bool IsClear(const Feature& drawing) { return WayPastNeighbours(drawing, {1, 0}, Demand::AllClear) == 0; }
+
+bool CoversText(const Feature& drawing) { return WayPastNeighbours(drawing, {1, 0}, Demand::TextsApart) > 0; }
 
 std::vector<Way> WaysBeside(const QORMathVector2D& outward) {
   const QORMathVector2D along = outward.Normalized().Turned(-QORPI / 2);

@@ -18,6 +18,7 @@ struct Way {
 // the first way, unless one of the others is much shorter. Returns how it has moved.
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways);
 bool IsClear(const Feature& drawing);
+bool CoversText(const Feature& drawing);
 bool Overlap(const DrawingBox& one, const DrawingBox& other);
 // For what stands off a surface: along that, first to the right or down, and further off.
 std::vector<Way> WaysBeside(const QORMathVector2D& outward);

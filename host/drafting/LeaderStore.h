@@ -9,6 +9,8 @@
 
 namespace host {
 
+struct Way;
+
 using Points2D = std::vector<QORMathPoint2D>;
 
 // Of a drawing with leaders, and of a leader for its further ends.
@@ -116,6 +118,8 @@ bool LinkResolves(const Feature& link);
 // Where the drawing hangs in its view: on a dimension line, else at the end of its first arrow, else where it holds
 // itself. Nothing for a dimension, and for what has its place beside another drawing.
 std::optional<QORMathPoint2D> HookOf(const Feature& drawing);
+// For what stands off its hook in that direction: beside it, and on the other side of the hook.
+std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward);
 // The link that says where the drawing belongs: that of a leader, else its own.
 const Feature* GuidingLinkOf(const Feature& drawing);
 // The depth at which the link holds on its geometry; nothing when that reaches the plane, parallel to its view.

@@ -405,7 +405,7 @@ void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   TurnDrawingTo(drawing, 0);
   const QORMathVector2D off = QORMathVector2D(Distance, 0).Turned(outward * QORDegreeToRadian);
   MoveDrawing(drawing, leader.Get(LeaderPoints).front() + off - drawing.Get(DrawingPosition));
-  StepAside(drawing, WaysBeside(off));
+  StepAside(drawing, WaysAroundHook(drawing, off));
 }
 
 }  // namespace
@@ -551,7 +551,7 @@ void GiveWayOnLink(Feature& drawing) {
   const Target target(link);
   const QORMathVector2D outward = PlaneOfDrawing(drawing).To2D(target.At(link.Get(PlaceOnTarget)).outward);
   const QORMathVector2D way =
-      StepAside(drawing, WaysBeside(outward.Norm() > QORFunctionEpsg() ? outward : QORMathVector2D(0, 1)));
+      StepAside(drawing, WaysAroundHook(drawing, outward.Norm() > QORFunctionEpsg() ? outward : QORMathVector2D(0, 1)));
   link.Set(JourneyOfDrawing, {link.Get(JourneyOfDrawing).from, drawing.Get(DrawingPosition), way});
 }
 
@@ -565,6 +565,14 @@ void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {
   orientation->Set(HeldMember, link.Get(HeldMember));
   orientation->Set(PlaceOnTarget, link.Get(PlaceOnTarget));
   Follow(*orientation);
+}
+
+std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward) {
+  std::vector<Way> ways = WaysBeside(outward);
+  const std::optional<QORMathPoint2D> hook = HookOf(drawing);
+  const QORMathVector2D off = outward.Normalized();
+  if (hook) ways.push_back({.direction = -off, .start = off * (2 * ((*hook - StandingPointOf(drawing, off)) * off))});
+  return ways;
 }
 
 QORMathPoint2D HeldPointOf(const Feature& link) {

@@ -191,6 +191,11 @@ bool IsClicked(QORICutAndPastable::Destinations destinations) {
   return false;
 }
 
+int MastersAbove(const Feature* annotation) {
+  const Feature* master = zeq::PositionMasterOf(*annotation);
+  return master ? 1 + MastersAbove(master) : 0;
+}
+
 // All copies were pasted to the same place: where the user has clicked, or in the middle of the geometry.
 void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool comesBack) {
   std::unordered_map<const Feature*, Feature*> firstOn;
@@ -205,11 +210,14 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
       zeq::StandLikeSource(*copy, *source);
     copies.push_back(copy);
   }
-  for (Feature* copy : copies | std::views::reverse) {
+  // What hangs on another one goes along with that first.
+  std::ranges::reverse(copies);
+  std::ranges::stable_sort(copies, {}, &MastersAbove);
+  for (Feature* copy : copies) {
     Feature* dimension = DimensionDrawingBehind(copy);
     if (!dimension)
       zeq::StepAside(*copy);
-    else if (DrawingsLinkedTo(*copy).empty() && !IsClear(*dimension))
+    else if (!IsClear(*dimension))
       StepFurtherOff(*dimension);
   }
 }
