@@ -169,6 +169,53 @@ bool IsDeclaredWithoutThatSize(const Feature& dimension, const Feature& drawing)
   return declared && EndsOf(drawing).size() == 1 && !FigureOf(MeasureOf(drawing), {{*declared}});
 }
 
+// What the element is, or is constructed on, was a datum of the annotation: that names others now, or has lost one.
+bool StandsOnFormerDatum(const Feature& annotation, const Feature& frame, Feature* element) {
+  if (!IntactTTRS(element)) return false;
+  const Features labels = zeq::BoxLabelsOf(frame);
+  const auto isNamed = [&](const Feature* label) {
+    const Feature* datum = label->Get(zeq::NamedDatum);
+    return datum && LiesWithin(element, zeq::MainSupportOf(*datum));
+  };
+  const auto isDatum = [](const Feature* each) { return each->Is(zeq::DatumType); };
+  if (LiesWithin(element, zeq::MainSupportOf(annotation)) || std::ranges::any_of(labels, isNamed)) return false;
+  if (std::ranges::any_of(element->PointedAtBy(zeq::Supports), isDatum)) return true;
+
+  const auto recurse = [&](Feature* each) { return StandsOnFormerDatum(annotation, frame, each); };
+  if (element->Get(ttrs::Composite)) return std::ranges::any_of(element->Items(TTRSComponents), recurse);
+  const Feature* geometry = RGEsOf(*element).front()->Get(RGEElement);
+  if (geometry->Is(ConstructedType)) return recurse(geometry->Get(constructed::Source));
+  return std::ranges::any_of(labels, [](const Feature* label) { return !label->Get(zeq::NamedDatum); });
+}
+
+// One dimension may go on where another of the annotation ends, or from a feature that has its own place.
+bool EndsChain(const Feature& annotation, Feature* element) {
+  const auto endsThere = [&](const Feature* dimension) {
+    const Feature* support = zeq::MainSupportOf(*dimension);
+    return support && std::ranges::count(support->Items(TTRSComponents), element) > 0;
+  };
+  const auto givesPlace = [](const Feature* each) {
+    return each->Is(zeq::ToleranceType) && !each->Items(zeq::BasicDimensions).empty();
+  };
+  return std::ranges::count_if(annotation.Items(zeq::BasicDimensions), endsThere) == 1 &&
+         std::ranges::none_of(element->PointedAtBy(zeq::Supports), givesPlace);
+}
+
+bool IsNeededBy(const Feature& annotation, Feature& support) {
+  const Feature* frame = annotation.Is(zeq::ReferenceFrameType) ? &annotation : annotation.Get(zeq::ReferenceFrame);
+  return !frame || !support.Get(ttrs::Composite) ||
+         std::ranges::none_of(support.Items(TTRSComponents), [&](Feature* element) {
+           return EndsChain(annotation, element) && StandsOnFormerDatum(annotation, *frame, element);
+         });
+}
+
+bool HasOutlivedItsDatum(const Feature& dimension) {
+  const Features listedBy = dimension.PointedAtBy(zeq::BasicDimensions);
+  Feature* support = zeq::MainSupportOf(dimension);
+  return support && !listedBy.empty() &&
+         std::ranges::none_of(listedBy, [&](const Feature* each) { return IsNeededBy(*each, *support); });
+}
+
 Rules ObjectionsToDimension(const Feature& dimension) {
   const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
   const auto isLost = [](Feature* support) { return HasLostGeometry(*support); };
@@ -176,6 +223,7 @@ Rules ObjectionsToDimension(const Feature& dimension) {
   if (!FigureOf(*drawing) || IsDeclaredWithoutThatSize(dimension, *drawing)) return {"ZEQRuleDimMeasurable"};
   Rules rules;
   if (DiffersAmongMembers(dimension, *drawing)) rules.push_back("ZEQRuleDimMembers");
+  if (HasOutlivedItsDatum(dimension)) rules.push_back("ZEQRuleDimDatum");
   if (HasOtherLimitsElsewhere(dimension)) rules.push_back("ZEQRuleDimOtherLimits");
   return rules;
 }

@@ -33,19 +33,18 @@ Feature* NameOf(Feature& face, const QORDocument& document, const Feature* insta
 
 }  // namespace
 
-bool AreOneFeature(Feature* a, Feature* b) {
-  if (a == b) return a;
-  if (!IntactTTRS(a) || !IntactTTRS(b)) return false;
-  const Features first = SurfacesNamedBy(*a), second = SurfacesNamedBy(*b);
-  const auto areWithin = [](const Features& surfaces, const Features& others) {
-    return std::ranges::all_of(surfaces, [&](Feature* surface) {
-      return std::ranges::any_of(others, [&](Feature* other) {
-        return surface == other || BySurface({surface, other}).size() == 1;
-      });
+bool LiesWithin(Feature* part, Feature* whole) {
+  if (part == whole) return part;
+  if (!IntactTTRS(part) || !IntactTTRS(whole)) return false;
+  const Features others = SurfacesNamedBy(*whole);
+  return std::ranges::all_of(SurfacesNamedBy(*part), [&](Feature* surface) {
+    return std::ranges::any_of(others, [&](Feature* other) {
+      return surface == other || BySurface({surface, other}).size() == 1;
     });
-  };
-  return areWithin(first, second) && areWithin(second, first);
+  });
 }
+
+bool AreOneFeature(Feature* a, Feature* b) { return LiesWithin(a, b) && LiesWithin(b, a); }
 
 std::size_t CountSurfacesOf(const Feature& support) {
   if (!support.Get(ttrs::Composite)) return 1;

@@ -8,6 +8,8 @@ namespace host {
 
 // False when one of them is null or has lost geometry.
 bool AreOneFeature(Feature* a, Feature* b);
+// Whether all surfaces of the one belong to the other.
+bool LiesWithin(Feature* part, Feature* whole);
 std::size_t CountSurfacesOf(const Feature& support);
 // The RGE of its surfaces, by all the names that anything has used for them.
 Features NamesOfSurfacesOf(Feature& support);

@@ -25,8 +25,8 @@ const std::map<int, QORDrwDimChfValueForm> ChamferForms{{QORZEQDistanceSubType, 
 // No limits mend a view that can't show the size, or features that have changed, and the dimension has to be kept to be
 // transferred or connected. The class of the other side may be meant, and of two dimensions one has to be changed
 // first.
-constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable", "ZEQRuleDimMembers",
-                                             "ZEQRuleDimFitSide", "ZEQRuleDimOtherLimits"};
+constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable",  "ZEQRuleDimMembers",
+                                             "ZEQRuleDimFitSide",      "ZEQRuleDimOtherLimits", "ZEQRuleDimDatum"};
 
 double RealOf(QORIVbeParm* parameter) {
   double value = 0;
