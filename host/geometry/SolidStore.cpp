@@ -22,8 +22,10 @@ void Require(bool holds, const Feature& feature, const char* otherwise, const QO
 }
 
 double Size(const Feature& feature, const PartKey& key) {
-  Require(MillimetresOf(feature.Get(key)) >= Resolution, feature, key.name);
-  return MillimetresOf(feature.Get(key));
+  const double millimetres = MillimetresOf(feature.Get(key));
+  Require(millimetres >= Resolution, feature, key.name);
+  Require(millimetres <= LargestSize, feature, "TooLarge", Concat(LargestSize));
+  return millimetres;
 }
 
 double AngleOf(const Feature& feature) {

@@ -21,6 +21,9 @@ extern const LateType FilletType;
 extern const LateType ChamferType;
 extern const LateType SingleFaceType;
 
+// Beyond it, in millimetres, nothing can be computed to the geometric resolution.
+inline constexpr double LargestSize = 1e9;
+
 namespace solid {
 
 enum class Form { Plain, Cone, Sphere, Torus, Old, Tapered, Sunk, Counterbored, Round, Rounded, Free, Swept };

@@ -4,7 +4,7 @@
 
 #include "component/Refusal.h"
 #include "component/Text.h"
-#include "player/parts/Sizes.h"
+#include "geometry/SolidStore.h"
 
 namespace player {
 

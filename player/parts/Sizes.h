@@ -8,9 +8,6 @@
 
 namespace player {
 
-// Beyond it, in millimetres or degrees, nothing can be computed to the geometric resolution.
-inline constexpr double LargestSize = 1e9;
-
 // "head diameter" for the parameter HeadDiameter.
 std::string SpokenName(const host::Feature& parameter);
 // The feature's parameters that are numbers.

@@ -90,7 +90,7 @@ void SetSize(const Act& act) {
   if (QuantityOf(size) == Quantity::Integer && value != std::trunc(value))
     throw Refusal(Concat("the ", SpokenName(size), " of ", feature.DisplayName(), " is a whole number"));
   ChangeModel(Concat("Change ", feature.DisplayName()), [&] {
-    if (std::abs(value) > LargestSize || !WriteReal(size, value * RangeScaleOf(size)))
+    if (!WriteReal(size, value * RangeScaleOf(size)))
       throw QORError(Concat("the ", SpokenName(size), " of ", feature.DisplayName(), " can't be ", act.Text("VALUE")));
     UpdateWithPart(feature);
   });
