@@ -44,8 +44,25 @@ bool MayCross(const Area& line, const Area& other) {
   return !QORIsNoLength((line[1] - line[0]).Normalized().Turned(QORPI / 2) * (other[1] - other[0]).Normalized());
 }
 
+Area MiddleOf(const Area& line) {
+  const QORMathPoint2D from = line[0] + (line[2] - line[0]) * 0.5, to = line[1] + (line[3] - line[1]) * 0.5;
+  return {from, to, from, to};
+}
+
+// How far a dimension has to go on until no extension line crosses a dimension line: short sizes come to lie near the
+// part, long ones outside them. Its own extension lines only get longer on the way.
+double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMathVector2D& direction) {
+  for (const Area& extension : own.extensionLines)
+    for (const Area& line : neighbour.lines)
+      if (WayPast(line, MiddleOf(extension), direction) > 0) return QORMathInfinite;
+  double way = 0;
+  for (const Area& extension : neighbour.extensionLines)
+    for (const Area& line : own.lines) way = std::max(way, WayPast(MiddleOf(extension), line, direction));
+  return way;
+}
+
 // There may be no place where all is clear. Extension lines may run through a text then, since they get longer as their
-// dimension gives way; and at last, all lines.
+// dimension gives way, and a line through a centre close by one; and at last, all lines.
 enum class Demand { AllClear, ExtensionsMayCross, TextsApart };
 
 // What hangs on the drawing goes along with it, and so is never in its way.
@@ -66,6 +83,8 @@ double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& directio
   // Those of an angle lengthen its legs, wherever it stands.
   const bool isAngle = drawing.Is(DimensionDrawingType) && MeasureOf(drawing) == Measure::Angle;
   if (demand != Demand::AllClear || isAngle) own.extensionLines.clear();
+  if (demand != Demand::AllClear && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing))
+    std::ranges::transform(own.lines, own.lines.begin(), &MiddleOf);
   Features hanging;
   AddHanging(drawing, hanging);
   double way = 0;
@@ -78,6 +97,8 @@ double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& directio
     if (demand == Demand::TextsApart) continue;
     for (const Area& other : neighbour->All()) pass(other, own.text);
     for (const Area& line : own.extensionLines) pass(neighbour->text, line);
+    if (demand == Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
+      way = std::max(way, WayPastExtensions(*neighbour, own, direction));
     for (const Area& line : own.lines) {
       pass(neighbour->text, line);
       for (const Area& other : neighbour->lines)

@@ -502,33 +502,88 @@ double LengthOfExtensionLines(const Feature& dimension) {
   return starts.front().DistanceTo(line.front()) + starts.back().DistanceTo(line.back());
 }
 
+// From the lowest to the highest of what a straight dimension line has to pass, across it. A solid that encloses all
+// that is measured is no obstacle: the distance of two holes stays beside them, over their plate.
+Extent ObstructedBySolids(const Feature& dimension, const Footing& footing) {
+  const QORMathPlane plane = MannerOf(dimension).plane;
+  const Extent measured{0, footing.length}, width{0, footing.width};
+  Extent obstructed = width;
+  for (const Feature* end : EndsOf(dimension)) {
+    Feature* element = end->Get(dimend::Element);
+    for (const std::vector<Shape>& solid : element ? SolidsAround(*element) : std::vector<std::vector<Shape>>()) {
+      const auto extentAlong = [&](const QORMathVector2D& direction) {
+        return ExtentAlong(solid, {plane.To3D(footing.origin), plane.To3D(direction)});
+      };
+      const Extent length = extentAlong(footing.along), height = extentAlong(LeftOf(footing.along));
+      if (length.Overlaps(measured) && !(length.Holds(measured) && height.Holds(width))) obstructed.Include(height);
+    }
+  }
+  return obstructed;
+}
+
+// Past the part on the side of the value or, when it is nearer there, on the other one.
+std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
+  const QORMathVector2D left = LeftOf(footing.along);
+  const double place = (FootOfValue(dimension) - footing.origin) * left;
+  const double off = std::abs(place - footing.width / 2) - footing.width / 2;
+  const Extent obstructed = ObstructedBySolids(dimension, footing);
+  const auto pastSolids = [&](double beyondMeasured) {
+    return beyondMeasured > QORFunctionEpsg() ? std::max(off, beyondMeasured + DistanceFromGeometry) : off;
+  };
+  std::vector<Way> ways{
+      {.direction = left, .start = left * (footing.width + pastSolids(obstructed.to - footing.width) - place)},
+      {.direction = -left, .start = left * (-pastSolids(-obstructed.from) - place)}};
+  if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
+  const auto lengthAfter = [&](const Way& way) {
+    MoveDrawing(dimension, way.start);
+    const double length = LengthOfExtensionLines(dimension);
+    MoveDrawing(dimension, -way.start);
+    return length;
+  };
+  if (lengthAfter(ways[1]) < lengthAfter(ways[0]) - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
+  // Past the part it stays, even where no place is clear of other drawings.
+  const QORMathVector2D start = ways[0].start;
+  if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);
+  for (Way& way : ways) way.start = way.start - start;
+  return ways;
+}
+
+// Lines through one centre would lie on each other, so it goes round that: first step by step, then at once.
+std::vector<Way> WaysRound(const QORMathVector2D& fromCentre, const QORMathVector2D& off) {
+  std::vector<Way> ways{{off.Turned(-QORPI / 2)}, {off.Turned(QORPI / 2)}, {off}};
+  for (const double degrees : {30, 45, 60, 75, 90})
+    for (const double angle : {-degrees * QORDegreeToRadian, degrees * QORDegreeToRadian})
+      ways.push_back({.direction = off.Turned(angle), .start = fromCentre.Turned(angle) - fromCentre});
+  return ways;
+}
+
+// Seen from the side, the line of what is round stays on that.
+std::vector<Way> WaysOnFace(Feature& dimension, const Footing& footing) {
+  const QORMathVector2D axis = LeftOf(footing.along), fromCorner = dimension.Get(DrawingPosition) - footing.origin;
+  const bool isBack = fromCorner * footing.along < footing.length / 2 - QORFunctionEpsg();
+  double place = fromCorner * axis;
+  if (place < 0 || place > footing.width) {
+    MoveDrawing(dimension, axis * (footing.width / 2 - place));
+    place = footing.width / 2;
+  }
+  return {{isBack ? -footing.along : footing.along}, {axis, footing.width - place}, {-axis, place}};
+}
+
 void StepFurtherOff(Feature& dimension) {
   StepOffEnds(dimension);
-  const std::optional<Footing> footing = FootingOf(dimension);
+  const std::optional<Footing> footing = FootingOf(dimension, {});
   if (!footing) return;
   const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
   const QORMathVector2D toValue = dimension.Get(DrawingPosition) - centre.value_or(MiddleOf(*footing));
   const QORMathVector2D off = toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
-  std::vector<Way> ways{{off}};
-  if (HasExtensionLines(dimension)) {
-    if (footing->opening == 0) {
-      const Way opposite{.direction = -off, .start = toValue * -2};
-      const double length = LengthOfExtensionLines(dimension);
-      MoveDrawing(dimension, opposite.start);
-      const bool isNearer = LengthOfExtensionLines(dimension) < length - QORFunctionEpsg();
-      MoveDrawing(dimension, -opposite.start);
-      ways.insert(isNearer ? ways.begin() : ways.end(), opposite);
-    }
-  } else if (centre) {
-    // Lines through one centre would lie on each other, so it goes round that.
-    ways = {{off.Turned(-QORPI / 2)}, {off.Turned(QORPI / 2)}, {off}};
-  } else {
-    // Seen from the side, the line stays on what it measures.
-    const QORMathVector2D axis = LeftOf(footing->along);
-    const double place = (dimension.Get(DrawingPosition) - footing->origin) * axis;
-    ways.insert(ways.end(), {{axis, footing->width - place}, {-axis, place}});
-  }
-  StepAside(dimension, ways);
+  if (centre)
+    StepAside(dimension, WaysRound(toValue, off));
+  else if (!HasExtensionLines(dimension))
+    StepAside(dimension, WaysOnFace(dimension, *footing));
+  else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
+    StepAside(dimension, {{off}});
+  else
+    StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})));
 }
 
 void GiveWayAsDimension(Feature& dimension) {

@@ -17,6 +17,14 @@ void Extent::Include(const Extent& other) {
   to = std::max(to, other.to);
 }
 
+bool Extent::Holds(const Extent& other) const {
+  return from < other.from + QORFunctionEpsg() && other.to < to + QORFunctionEpsg();
+}
+
+bool Extent::Overlaps(const Extent& other) const {
+  return from < other.to - QORFunctionEpsg() && other.from < to - QORFunctionEpsg();
+}
+
 Extent ExtentAlong(const Shape& shape, const QORMathLine& line) {
   if (!shape.corners.empty()) {
     const auto place = [&](const QORMathPoint& corner) { return line.GetParameter(corner); };
@@ -28,6 +36,12 @@ Extent ExtentAlong(const Shape& shape, const QORMathLine& line) {
   Extent extent = OfCircle(shape.Origin(), shape.radius, shape.Direction(), line);
   if (shape.Is(Shape::Kind::Torus)) return {extent.from - shape.secondRadius, extent.to + shape.secondRadius};
   extent.Include(OfCircle(shape.Axis().GetPoint(shape.length), shape.RadiusAt(shape.length), shape.Direction(), line));
+  return extent;
+}
+
+Extent ExtentAlong(const std::vector<Shape>& shapes, const QORMathLine& line) {
+  Extent extent{QORMathInfinite, -QORMathInfinite};
+  for (const Shape& shape : shapes) extent.Include(ExtentAlong(shape, line));
   return extent;
 }
 

@@ -33,11 +33,7 @@ bool IsRoundAbout(const Shape& shape, const QORMathLine& axis) {
 
 // Boxes cover a part that stands askew beyond its faces. For one that is round that would change as it turns.
 Shape ShapeRound(const std::vector<Shape>& faces) {
-  const auto reach = [&](const QORMathLine& line) {
-    Extent extent{QORMathInfinite, -QORMathInfinite};
-    for (const Shape& face : faces) extent.Include(ExtentAlong(face, line));
-    return extent;
-  };
+  const auto reach = [&](const QORMathLine& line) { return ExtentAlong(faces, line); };
   const QORMathPlane& frame = faces.front().frame;
   const QORMathLine axis(frame.GetOrigin(), frame.GetNormal());
   if (std::ranges::all_of(faces, [&](const Shape& face) { return IsRoundAbout(face, axis); })) {
@@ -53,12 +49,17 @@ Shape ShapeRound(const std::vector<Shape>& faces) {
   return Shape::Polygon({}, corners);
 }
 
+std::vector<Shape> FaceShapesOf(const Feature& solid) {
+  std::vector<Shape> faces;
+  for (const Feature* element : MadeBy(solid))
+    if (element->Is(FaceType)) faces.push_back(element->Get(element::Geometry));
+  return faces;
+}
+
 // A face that is lost for a while leaves the part as large as it was.
 void MeasureShape(Feature& outline) {
   std::vector<Shape> faces;
-  for (const Feature* solid : outline.Items(Solids))
-    for (const Feature* element : MadeBy(*solid))
-      if (element->Is(FaceType)) faces.push_back(element->Get(element::Geometry));
+  for (const Feature* solid : outline.Items(Solids)) std::ranges::copy(FaceShapesOf(*solid), std::back_inserter(faces));
   if (!faces.empty()) outline.Set(Around, ShapeRound(faces));
 }
 
@@ -96,6 +97,17 @@ Feature* OutlineAround(Feature& element) {
 std::optional<Shape> ShapeAround(Feature& element) {
   const Feature* outline = OutlineAround(element);
   return outline ? std::optional(PlacementOf(element.Get(connector::Instance)) * outline->Get(Around)) : std::nullopt;
+}
+
+std::vector<std::vector<Shape>> SolidsAround(Feature& element) {
+  const Feature* outline = OutlineAround(element);
+  const QORMathTransformation placement = PlacementOf(element.Get(connector::Instance));
+  std::vector<std::vector<Shape>> solids;
+  for (const Feature* solid : outline ? outline->Items(Solids) : Features()) {
+    std::vector<Shape>& faces = solids.emplace_back(FaceShapesOf(*solid));
+    for (Shape& face : faces) face = placement * face;
+  }
+  return solids;
 }
 
 bool SpinsUnseen(Feature& element) {

@@ -12,6 +12,8 @@ extern const LateType PartOutlineType;
 Feature* OutlineAround(Feature& element);
 // Where the element's instance shows that outline.
 std::optional<Shape> ShapeAround(Feature& element);
+// The faces of each solid of that part, where the element's instance shows them.
+std::vector<std::vector<Shape>> SolidsAround(Feature& element);
 // Whether the whole part looks the same when it turns about the axis of the element.
 bool SpinsUnseen(Feature& element);
 // In the middle of the face or, where a bore leaves no material, beside that; in the coordinates of the part.
