@@ -16,8 +16,6 @@ namespace {
 using Options = QORIZEQEditorUIXOVSettingAtt;
 using Services = QORZEQDimensionUIServices;
 
-bool IsValid(QORIZEQ* dimension) { return QORZEQDimensionToolbox::ComputeZEQStatus(dimension) == QORZEQValid; }
-
 // Whether its support has a size. It then takes the tolerance of the parameters that drive it.
 bool ValuateAsSize(QORIZEQ* semantic) {
   const auto expert = QORService<QORIZEQExpertValuateFromAnnot>();
@@ -57,7 +55,7 @@ QORIZEQ_var QORZEQSemanticUpgrade::Of(QORIZEQ* dimension) const {
   QORAttempt attempt;
   QORIZEQ_var semantic;
   if (FAILED(Services::CreateSemanticFromNonSemantic(dimension, semantic.Out())) || !Valuate(semantic) ||
-      !IsValid(semantic))
+      !Services::IsSoundByItself(semantic))
     return nullptr;
   QORZEQDimensionToolbox::Replace(dimension, semantic);
   QORIZEQDisplayUpdate_var(semantic)->Refresh(1);
@@ -72,7 +70,7 @@ bool QORZEQSemanticUpgrade::Valuate(QORIZEQ* semantic) const {
     return true;
   }
   if (!addGeneralTolerance_ || !AddGeneralTol(semantic)) return false;
-  if (!IsValid(semantic)) OrientedUpgrade(semantic);
+  if (!Services::IsSoundByItself(semantic)) OrientedUpgrade(semantic);
   return true;
 }
 

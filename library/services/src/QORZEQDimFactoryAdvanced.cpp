@@ -63,17 +63,13 @@ private:
   QORRawCollint impliedTypes_;
 };
 
-bool IsValid(const QORIZEQDescriptor_var& dimension) {
-  int code = 0;
-  return dimension && SUCCEEDED(dimension->GetValidity(nullptr, &code)) && code == QORZEQValid;
-}
-
 // The new one takes place and name of the given dimension. Empty, and nothing has changed, when it would not be valid.
 QORIZEQ_var MakeSemantic(QORIZEQ* dimension, QORBaseUnknown* feature, const QORListPtrQORBaseUnknown* parameters) {
   QORAttempt attempt;
   QORIZEQ_var semantic;
   if (FAILED(QORZEQDimensionUIServices::CreateSemanticFromNonSemantic(dimension, semantic.Out())) ||
-      FAILED(Base::SetGenerativeParameters(semantic, feature, parameters)) || !IsValid(semantic))
+      FAILED(Base::SetGenerativeParameters(semantic, feature, parameters)) ||
+      !QORZEQDimensionUIServices::IsSoundByItself(semantic))
     return nullptr;
   if (const QORIZEQRegenerate_var drawing = semantic) drawing->Regenerate();
   const QORUnicodeString name = QORIAlias_var(dimension)->GetAlias();

@@ -156,6 +156,14 @@ HRESULT QORZEQDimensionUIServices::CreateNonSemanticFromSemantic(QORIZEQ* source
   return attempt.KeepIf(CreateDimensionFromExistingDimension(source, bare, result));
 }
 
+bool QORZEQDimensionUIServices::IsSoundByItself(QORIZEQ* dimension) {
+  const QORIZEQValidity_var validity = dimension;
+  QORListValQORString rules;
+  int code = 0;
+  if (!validity || FAILED(validity->Check(&code, rules))) return false;
+  return code == QORZEQValid || (rules.Size() == 1 && std::string_view(rules[1]) == "ZEQRuleDimOtherLimits");
+}
+
 HRESULT QORZEQDimensionUIServices::CreateSemanticFromNonSemantic(QORIZEQ* source, QORIZEQ** result) {
   const auto meaning = QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension_var(source));
   const QORIZEQFactory_var factory = FactoryBeside(source);
