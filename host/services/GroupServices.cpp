@@ -10,11 +10,18 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Text.h"
 #include "model/Attempt.h"
+#include "services/LeaderServices.h"
 
 namespace host::zeq {
 namespace {
 
+constexpr double ReachOfDatum = 10;
+
 bool IsDimensionOfGroup(Feature* annotation) { return Is<QORIDrwDimDimension>(annotation); }
+
+bool IsDatumOrTarget(Feature* annotation) {
+  return Is<QORIDrwDatumFeature>(annotation) || Is<QORIDrwDatumTarget>(annotation);
+}
 
 bool MayStandBelow(Feature& member, const Feature& first) {
   const int needed = ViewOf(member) == ViewOf(first) ? MayModify : MayModify | MayTransfer;
@@ -27,19 +34,44 @@ void SetFree(Feature& member) {
   Feature& drawing = *member.Get(Drawing);
   for (Feature* link : AllLinksOf(drawing))
     if (link->Father() == &drawing || MasterBehind(*link)) link->Remove();
-  if (Is<QORIDrwDatumFeature>(&member) || Is<QORIDrwDatumTarget>(&member)) return;
+  if (IsDatumOrTarget(&member)) return;
   for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
   RemoveDisplaysWithoutLeader(member);
 }
 
-bool PutBelow(Feature& member, const Feature& above, Feature& first) {
+QORMathPoint2D MiddleOf(const QORMathPoint2D& first, const QORMathPoint2D& second) {
+  return first + (second - first) * 0.5;
+}
+
+// By its leader, from the middle of the edge, as one that is grouped by hand.
+void Hang(Feature& datum, const DrawingBox& box, Feature& above) {
+  constexpr int LowerMiddle = 8;
+  Feature& drawing = *datum.Get(Drawing);
+  drawing.Set(TextAnchorKind, LowerMiddle);
+  const DrawingBox own = BoxOfDrawing(drawing);
+  const QORMathPoint2D hook = MiddleOf(box[0], box[1]);
+  const QORMathVector2D down = (box[0] - box[2]).Normalized();
+  MoveDrawing(drawing, hook + down * ReachOfDatum - MiddleOf(own[2], own[3]));
+  const QORIDrwMarkupable_var master = &above;
+  if (const auto links = QORService<QORIZEQLinkServices>())
+    links->LinkLeader(QORIZEQ_var(&datum), {.end = &hook, .master = master, .sort = QORIZEQLinkServices::Orientation});
+}
+
+// A datum holds on the one that it hangs on, all others on the first.
+bool PutBelow(Feature& member, Feature& above, Feature& first) {
   if (!TransferToView({&member}, *ViewOf(first))) return false;
   SetDepthWithSlaves(member, first.Get(Depth));
   Feature& drawing = *member.Get(Drawing);
   TurnDrawingTo(drawing, first.Get(Drawing)->Get(DrawingAngle));
-  MoveDrawing(drawing, BoxOfDrawing(*above.Get(Drawing))[0] - BoxOfDrawing(drawing)[2]);
-  const int anchor = IsDimensionOfGroup(&first) ? QORAnchorDimensionValue : QORAnchorOwnPoint;
-  return MakeLink(drawing, PositionLinkType, first, anchor) && SUCCEEDED(QORIDrwProperties_var(&member)->Refresh());
+  const DrawingBox box = BoxOfDrawing(*above.Get(Drawing));
+  const bool hangs = IsDatumOrTarget(&member);
+  if (hangs)
+    Hang(member, box, above);
+  else
+    MoveDrawing(drawing, box[0] - BoxOfDrawing(drawing)[2]);
+  Feature& master = hangs ? above : first;
+  const int anchor = IsDimensionOfGroup(&master) ? QORAnchorDimensionValue : QORAnchorOwnPoint;
+  return MakeLink(drawing, PositionLinkType, master, anchor) && SUCCEEDED(QORIDrwProperties_var(&member)->Refresh());
 }
 
 }  // namespace
