@@ -19,10 +19,10 @@ namespace {
 using Command = QORV7KViewChangeViewSupportCmd;
 
 // A support is known to the user by its geometry.
-QORUnicodeString NameOfSupport(QORBaseUnknown* support) {
+QORUnicodeString NameOfSupport(QORBaseUnknown* support, const QORUnicodeString& lost) {
   host::Feature* ttrs = host::Feature::Of(support, host::TTRSType);
   if (!ttrs) return {};
-  if (host::HasLostGeometry(*ttrs)) return ttrs->DisplayName();
+  if (host::HasLostGeometry(*ttrs)) return host::IsNamedSurface(*ttrs) ? ttrs->DisplayName() : lost;
   const host::Referent referent = host::Referent::Of(*host::RGEsOf(*ttrs).front());
   return host::GeometryName(*referent.elements.front(), referent.instance);
 }
@@ -110,7 +110,7 @@ void Command::ShowView() {
   view_->GetViewName(shown.name);
   view_->GetViewType(shown.type);
   shown.typeIsFree = IsInSetInWork() && IsEmpty(QORIZEQView_var(view_));
-  shown.support = NameOfSupport(support_);
+  shown.support = NameOfSupport(support_, FindResource("LostSupport").value_or(""));
   shown.linked = IsLinked();
   shown.invertible = view_->GetNormalInversion(inverted_) == S_OK;
 
