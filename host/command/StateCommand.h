@@ -101,6 +101,11 @@ public:
     action.redo = Bound(redoMethod, data);
     return action;
   }
+  // For a pick that is only noted: an undo waits for it anew, and what comes next writes over it.
+  template <class Run = std::nullptr_t>
+  QORDiaAction Noting(Run method = nullptr) {
+    return Action(method, [] {});
+  }
   template <class Method>
   QORDiaCondition Condition(Method method, void* data = nullptr) {
     return Filter([test = Bound(method, data)](QORDialogAgent*) { return test(); });

@@ -24,7 +24,7 @@ HRESULT QORDbcAddLeaderCmd::BuildGraph() {
   // A leader, and so its undo, may take the annotation into another plane.
   const auto undoable = [this](bool (Self::*add)()) { return Action(add, &Self::InitIndication); };
   AddTransition(reference, target, Accepted(ReferenceAgent, &Self::CheckReference),
-                Action(&Self::ReinitReferenceAgents));
+                Noting(&Self::ReinitReferenceAgents));
   AddTransition(reference, reference, Accepted(CaptureAgent, &Self::CheckAutoReference),
                 undoable(&Self::AddLeaderAtOrigin));
   QORDialogTransition* toTarget =

@@ -87,7 +87,7 @@ public:
     QORDialogState* first = GetInitialState("SelectSource");
     QORDialogState* second = AddDialogState("SelectTargets");
     first->AddDialogAgent(source_);
-    AddTransition(first, second, IsOutputSetCondition(source_));
+    AddTransition(first, second, IsOutputSetCondition(source_), Noting());
     On(target_, second, second, Action(&QORDrwPainterCmd::Paint, [] {}));
     On(done, second, nullptr);
     return S_OK;

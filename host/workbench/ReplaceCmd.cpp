@@ -20,7 +20,7 @@ public:
     QORDialogState* first = GetInitialState("SelectOwner");
     QORDialogState* second = AddDialogState("SelectCandidate");
     first->AddDialogAgent(owner_);
-    AddTransition(first, second, IsOutputSetCondition(owner_));
+    AddTransition(first, second, IsOutputSetCondition(owner_), Noting());
     On(candidate_, second, nullptr, &QORReplaceCmd::Replace);
     return S_OK;
   }

@@ -45,7 +45,7 @@ QORDialogState* QORZEQCmdAddDimVisu::AddAnnotationState(QORDialogState* next) {
                                 Not(Filter(&Self::FilterDefAnnotAuto))));
   AddCSOClient(SelectionAgent);
   QORDialogState* state = GetInitialState("InitialStateForAddDimVisu");
-  On(SelectionAgent, state, next, [this] { Annotation = SelectionAgent->GetElementValue(); });
+  On(SelectionAgent, state, next, Noting([this] { Annotation = SelectionAgent->GetElementValue(); }));
   return state;
 }
 

@@ -51,7 +51,7 @@ void QORZEQCmdAddLeader::BuildPickStates(const char* annotationState, const char
   On(positionAgent_, MainState, nullptr,
      [this] { return use_ == QORZEQLeaderToolbox::ForLink || ActEmptySpaceClick(); });
   AddTransition(initial, MainState, IsOutputSetCondition(SelectionAgent),
-                Action(&QORZEQCmdAddLeader::ActAnnotationSelected));
+                Noting(&QORZEQCmdAddLeader::ActAnnotationSelected));
   AddTransition(MainState, nullptr, IsOutputSetCondition(SecondAgent), std::move(action));
 }
 

@@ -34,7 +34,7 @@ HRESULT QORZEQCmdAddManuGroupZEQ::BuildGraph() {
 
   QORDialogState* initial = GetInitialState("InitialStateForAddGroup");
   MainState = AddDialogState("SecondStateForAddGroup");
-  On(SelectionAgent, initial, MainState, &Self::TakeFirstAnnotation);
+  On(SelectionAgent, initial, MainState, Action(&Self::TakeFirstAnnotation, [this] { view_ = nullptr; }));
   On(SecondAgent, MainState, MainState, &Self::GroupPickedAnnotation);
   Panel.EndsCommandIn({MainState});
   return S_OK;

@@ -23,7 +23,7 @@ HRESULT QORZEQCmdInterruptionAdd::BuildGraph() {
   QORDialogState* first = GetInitialState("FirstSelState");
   QORDialogState* second = AddDialogState("SecondSelState");
   first->AddDialogAgent(firstPoint_);
-  AddTransition(first, second, IsOutputSetCondition(firstPoint_));
+  AddTransition(first, second, IsOutputSetCondition(firstPoint_), Noting());
   On(secondPoint_, second, nullptr, &QORZEQCmdInterruptionAdd::ActAddInterruption);
   return S_OK;
 }

@@ -19,7 +19,7 @@ public:
 
     QORDialogState* first = GetInitialState("InitialState");
     MainState = AddDialogState("InitialStateReplace");
-    On(SelectionAgent, first, MainState, &QORZEQCmdReplaceDRF::TakeTolerance);
+    On(SelectionAgent, first, MainState, Action(&QORZEQCmdReplaceDRF::TakeTolerance, [this] { Annotation = nullptr; }));
     On(SecondAgent, MainState, nullptr, &QORZEQCmdReplaceDRF::ReplaceFrame);
     return S_OK;
   }
