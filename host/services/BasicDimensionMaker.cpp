@@ -1,6 +1,7 @@
 #include "services/BasicDimensionMaker.h"
 
 #include "annotation/Datums.h"
+#include "annotation/DimensionStore.h"
 #include "annotation/Set.h"
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
@@ -56,22 +57,36 @@ void CollectSurfaces(Feature* support, Features& surfaces) {
   for (Feature* component : support->Get(TTRSComponents)) CollectSurfaces(component, surfaces);
 }
 
+// A size that a dimension states already, with a tolerance of its own, isn't exact.
+void AddSize(Feature& annotation, Feature* surface, QORDrwDimType type) {
+  const auto isDimension = [](const Feature* each) { return each->Is(AnyDimensionType); };
+  if (std::ranges::none_of(surface->PointedAtBy(Supports), isDimension))
+    AddDimension(annotation, {surface}, {.type = type});
+}
+
 // A profile holds each surface by itself. A wall that faces one which has its place already is measured from that: the
-// width of the pocket.
+// width of the pocket. Rounded corners have their place from the walls that they join, and equal ones one radius.
 void DimensionProfile(Feature& annotation, const Features& datums) {
   Features surfaces;
   CollectSurfaces(MainSupportOf(annotation), surfaces);
   for (auto surface = surfaces.begin(); surface != surfaces.end(); ++surface) {
-    const auto isParallel = [&](Feature* other) {
-      return ShapeFor(*other).Is(Shape::Kind::Plane) && ShapeFor(**surface).Is(Shape::Kind::Plane) &&
-             AreParallel(ShapeFor(*other), ShapeFor(**surface));
+    const Shape shape = ShapeFor(**surface);
+    const QORTTRSCanonicity canonicity = (*surface)->Get(ttrs::Canonicity);
+    const auto settles = [&](Feature* other) {
+      const Shape known = ShapeFor(*other);
+      return canonicity == QORCanonicityFillet
+                 ? other->Get(ttrs::Canonicity) == canonicity && QORIsNoLength(known.radius - shape.radius)
+                 : known.Is(Shape::Kind::Plane) && shape.Is(Shape::Kind::Plane) && AreParallel(known, shape);
     };
-    const auto other = std::find_if(surfaces.begin(), surface, isParallel);
-    if (other != surface) {
+    const auto other = std::find_if(surfaces.begin(), surface, settles);
+    if (canonicity == QORCanonicityFillet) {
+      if (other == surface) AddSize(annotation, *surface, QORDrwDimRadius);
+    } else if (other != surface) {
       Locate(annotation, *other, *surface, false);
     } else {
       LocateFromDatums(annotation, datums, *surface, false);
       LocateTrace(annotation, datums, *surface, false);
+      if (canonicity == QORCanonicityCylindricalPinHole) AddSize(annotation, *surface, QORDrwDimDiameter);
     }
   }
 }
