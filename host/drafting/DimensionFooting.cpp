@@ -366,6 +366,21 @@ void CarryMeasuredDirection(Feature& dimension, Seen seen) {
   dimension.Set(dim::Mode, mode);
 }
 
+// What a value has kept beside the part may lie behind that now, seen from its figure.
+QORMathPoint2D OnNearSide(QORMathPoint2D foot, const Feature& dimension, const Footing& part, const Grounds& grounds) {
+  const std::optional<Footing> figure = FootingOf(dimension, {});
+  const auto turnBack = [&](Ground ground, const QORMathVector2D& axis, double extent) {
+    const double place = (foot - part.origin) * axis, middle = (MiddleOf(*figure) - part.origin) * axis;
+    const double opposite = extent - place;
+    if (ground == Ground::Part && std::abs(opposite - middle) < std::abs(place - middle) / 2)
+      foot = foot + axis * (opposite - place);
+  };
+  if (!figure || part.along.Norm() == 0) return foot;
+  turnBack(grounds.along, part.along, part.length);
+  turnBack(grounds.across, LeftOf(part.along), part.width);
+  return foot;
+}
+
 }  // namespace
 
 bool Reach::Holds(double depth) const {
@@ -601,7 +616,8 @@ void StandLike(Feature& dimension, const Feature& former) {
   const std::optional<Footing> now = FootingOf(dimension, grounds);
   if (!now || !before) return;
   const QORMathVector2D offset = dimension.Get(dim::ValueOffset);
-  dimension.Set(DrawingPosition, before->Carry(former.Get(DrawingPosition) - offset, now->ReadLike(*before)) + offset);
+  const QORMathPoint2D foot = before->Carry(former.Get(DrawingPosition) - offset, now->ReadLike(*before));
+  dimension.Set(DrawingPosition, OnNearSide(foot, dimension, *now, grounds) + offset);
 }
 
 void StandBesideNewFigure(Feature& dimension) {

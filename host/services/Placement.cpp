@@ -7,6 +7,7 @@
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "component/Text.h"
+#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "geometry/ElementStore.h"
@@ -80,6 +81,11 @@ public:
     } else if (const Feature* other = Feature::Of(annotation)) {
       zeq::StepAside(*other);
     }
+  }
+
+  void UncoverTexts(QORIZEQ* dimension) override {
+    if (const Feature* drawing = DimensionDrawingBehind(dimension); drawing && CoversText(*drawing))
+      MakeRoom(dimension);
   }
 
   HRESULT Delete(IUnknown* object) override {

@@ -17,6 +17,7 @@
 #include "drafting/Dimension.h"
 #include "model/Attempt.h"
 #include "services/LeaderServices.h"
+#include "services/Placement.h"
 #include "ttrs/Versioning.h"
 
 namespace {
@@ -116,6 +117,7 @@ HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
       !MeasuresTheSame(dimension, former))
     return E_FAIL;
   QORZEQDimensionUIServices::CalculateZ(dimension);
+  if (const auto placement = QORService<QORIZEQPlacement>()) placement->UncoverTexts(dimension);
   return S_OK;
 }
 
