@@ -95,12 +95,18 @@ void HoldBesideMaster(Feature& drawing);
 // read. Anything else stays as it is.
 void PutOnTarget(Feature& drawing);
 void StandOnTarget(Feature& drawing);
+// After its surface or its view has turned: it gets that leader, or loses it again unless the user has changed it.
+void StandReadablyOnTarget(Feature& drawing);
+// After the user has taken its leader away.
+void ReturnToTarget(Feature& drawing);
 // It slides along that to where it covers nothing, or gets a leader when there is no such place. False for anything
 // else.
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);
 // Along the surface on which it holds, until that changes.
 void GiveWayOnLink(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
+// Away from the geometry on which the link holds, of unit length: upwards where the view doesn't show that.
+QORMathVector2D WayOffTarget(const Feature& link);
 // On the line of a dimension, and not on its value or on the box of another drawing.
 bool HoldsOnLine(const Feature& link);
 // Whether a drawing has its place by that.
@@ -122,6 +128,8 @@ std::optional<QORMathPoint2D> HookOf(const Feature& drawing);
 std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward);
 // The link that says where the drawing belongs: that of a leader, else its own.
 const Feature* GuidingLinkOf(const Feature& drawing);
+// The link from which the drawing takes its angle. A symbol that is lifted off its surface is read level.
+const Feature* AngleLinkOf(const Feature& drawing);
 // The depth at which the link holds on its geometry; nothing when that reaches the plane, parallel to its view.
 std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane);
 // An annotation lies at the depth of its master.

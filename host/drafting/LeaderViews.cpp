@@ -122,7 +122,7 @@ private:
   HRESULT Remove(const Features& leaders) {
     return Modify([&] {
       for (Feature* leader : leaders) leader->Remove();
-      if (!leaders.empty()) PutOnTarget(Self());
+      if (!leaders.empty()) ReturnToTarget(Self());
     });
   }
 };

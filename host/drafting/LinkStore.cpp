@@ -3,9 +3,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <set>
 #include <tuple>
 
+#include "component/Session.h"
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -19,6 +21,8 @@
 #include "drafting/TextStore.h"
 #include "geometry/Shape.h"
 #include "math/Segment.h"
+#include "model/Archive.h"
+#include "model/Settling.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -42,6 +46,9 @@ constexpr Attribute<double> AngleWhenLinked{"AngleWhenLinked"};
 // Of a leader with an orientation link: its end as seen from the drawing's position, and the way it runs there.
 constexpr Attribute<QORMathVector2D> EndOffset{"EndOffset"};
 constexpr Attribute<QORMathVector2D> EndDirection{"EndDirection"};
+// Of a leader that a symbol only has because it couldn't be read on its surface: how far off that it was put.
+constexpr Attribute<double> LiftedBy{"LiftedBy"};
+const UndeclaredKeys ofLeaders{&LiftedBy};
 
 bool IsOfLeader(const Feature& link) { return link.Father()->Is(LeaderType); }
 
@@ -293,7 +300,7 @@ double WithinHalfTurn(double degrees) {
 
 // Under its master it is read as that is. The angle of what has an orientation link is left to that.
 void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoint2D& now, const Turn& turn) {
-  const bool hasOwnAngle = LinkOf(drawing, OrientationLinkType);
+  const bool hasOwnAngle = AngleLinkOf(drawing);
   if (!turn.IsNone() && !hasOwnAngle && (!LinkToMaster(drawing) || StandsInLine(drawing) || PointsPastValue(drawing)))
     return Stand(drawing, former).Take(now, turn);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
@@ -328,12 +335,23 @@ double AngleOnFlat(const Feature& link, const Target& target) {
   return link.Get(AngleWhenLinked) + (turn.IsOver() ? std::remainder(degrees, 180) : degrees);
 }
 
+// Other links have to follow first.
+struct TurnedOnTarget : std::map<unsigned, Feature*> {};  // by their numbers
+
+void StandReadably() {
+  for (const auto& [number, drawing] : std::exchange(InSession<TurnedOnTarget>(), {}))
+    if (drawing->Father()) StandReadablyOnTarget(*drawing);
+}
+
 bool FollowWithAngle(Feature& link, const Target& target) {
   const std::optional<double> seen = target.AngleAt(target.At(link.Get(PlaceOnTarget)));
   const double now = seen ? *seen : AngleOnFlat(link, target), former = link.Get(HeldAngle);
   if (std::abs(std::remainder(now - former, 360)) <= QORFunctionEpsg()) return false;
-  TurnDrawingTo(*link.Father(), WithinHalfTurn(link.Father()->Get(DrawingAngle) + now - former));
+  Feature& drawing = *link.Father();
+  if (AngleLinkOf(drawing)) TurnDrawingTo(drawing, WithinHalfTurn(drawing.Get(DrawingAngle) + now - former));
   link.Set(HeldAngle, now);
+  if (drawing.Is(RoughnessDrawingType) && AfterUpdate(&StandReadably))
+    InSession<TurnedOnTarget>().try_emplace(drawing.Number(), &drawing);
   return true;
 }
 
@@ -397,16 +415,42 @@ bool DependsOn(Feature& target, const Feature& drawing) {
          });
 }
 
+void StandOffSurface(Feature& drawing, Feature& leader, double outward) {
+  constexpr double Distance = 20;
+  const QORMathPoint2D end = leader.Get(LeaderPoints).front();
+  const QORMathVector2D off = QORMathVector2D(Distance, 0).Turned(outward * QORDegreeToRadian);
+  MoveDrawing(drawing, end + off - drawing.Get(DrawingPosition));
+  StepAside(drawing, WaysAroundHook(drawing, off));
+  leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - end).Norm());
+}
+
 // On a surface that looks down or to the right, a symbol could not be read from below or from the right.
 void StandOnLeader(Feature& drawing, Feature& target, double outward) {
-  constexpr double Distance = 20;
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
   MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
   TurnDrawingTo(drawing, 0);
-  const QORMathVector2D off = QORMathVector2D(Distance, 0).Turned(outward * QORDegreeToRadian);
-  MoveDrawing(drawing, leader.Get(LeaderPoints).front() + off - drawing.Get(DrawingPosition));
-  StepAside(drawing, WaysAroundHook(drawing, off));
+  StandOffSurface(drawing, leader, outward);
 }
+
+// Not once the user has put the symbol elsewhere, or given it further leaders or bends.
+bool IsLiftedAsGiven(const Feature& drawing) {
+  const auto leaders = drawing.Items(LeadersOf);
+  if (leaders.size() != 1 || !leaders.front()->Find(LiftedBy) || leaders.front()->Get(LeaderPoints).size() != 1)
+    return false;
+  const QORMathVector2D off = drawing.Get(DrawingPosition) - leaders.front()->Get(LeaderPoints).front();
+  const GivenPlace given = drawing.Get(PlaceGiven);
+  const bool hasTurned = drawing.Find(PlaceGiven) && QORIsNoLength((off - given.taken).Norm());
+  return QORIsNoLength((hasTurned ? given.toPosition : off).Norm() - leaders.front()->Get(LiftedBy));
+}
+
+// Outside the material; nothing where the view looks at the surface.
+std::optional<double> AngleOnTarget(const Feature& link) {
+  const Target target(link);
+  const auto outward = target.Resolves() ? target.AngleAt(target.At(link.Get(PlaceOnTarget))) : std::nullopt;
+  return outward ? std::optional(WithinHalfTurn(*outward - 90)) : std::nullopt;
+}
+
+bool IsReadableAt(double degrees) { return degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg(); }
 
 }  // namespace
 
@@ -521,15 +565,33 @@ void PutOnTarget(Feature& drawing) {
   MoveDrawing(drawing, link->Get(HeldPoint) - drawing.Get(DrawingPosition));
 }
 
+void ReturnToTarget(Feature& drawing) {
+  PutOnTarget(drawing);
+  const Feature* link = LinkOf(drawing, OrientationLinkType);
+  const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
+  if (degrees) TurnDrawingTo(drawing, *degrees);
+}
+
 void StandOnTarget(Feature& drawing) {
   const Feature* link = LinkOf(drawing, OrientationLinkType);
-  if (!link || !StandsOnTarget(*link)) return;
-  const Target target(*link);
-  const auto outward = target.Resolves() ? target.AngleAt(target.At(link->Get(PlaceOnTarget))) : std::nullopt;
-  if (!outward) return;
-  const double degrees = WithinHalfTurn(*outward - 90);
-  const bool isReadable = degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg();
-  isReadable ? TurnDrawingTo(drawing, degrees) : StandOnLeader(drawing, *link->Get(LinkTarget), *outward);
+  const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
+  if (!degrees) return;
+  IsReadableAt(*degrees) ? TurnDrawingTo(drawing, *degrees)
+                         : StandOnLeader(drawing, *link->Get(LinkTarget), *degrees + 90);
+}
+
+void StandReadablyOnTarget(Feature& drawing) {
+  const Feature* link = drawing.Is(RoughnessDrawingType) ? LinkOf(drawing, OrientationLinkType) : nullptr;
+  const auto degrees = link && !MasterBehind(*link) ? AngleOnTarget(*link) : std::nullopt;
+  if (!degrees) return;
+  const bool isReadable = IsReadableAt(*degrees);
+  if (StandsOnTarget(*link)) return isReadable ? void() : StandOnTarget(drawing);
+  if (!IsLiftedAsGiven(drawing)) return;
+  Feature& leader = *drawing.Items(LeadersOf).front();
+  if (!isReadable) return StandOffSurface(drawing, leader, *degrees + 90);
+  MoveDrawing(drawing, leader.Get(LeaderPoints).front() - drawing.Get(DrawingPosition));
+  leader.Remove();
+  ReturnToTarget(drawing);
 }
 
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
@@ -548,10 +610,7 @@ bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
 
 void GiveWayOnLink(Feature& drawing) {
   Feature& link = *LinkOf(drawing, PositionLinkType);
-  const Target target(link);
-  const QORMathVector2D outward = PlaneOfDrawing(drawing).To2D(target.At(link.Get(PlaceOnTarget)).outward);
-  const QORMathVector2D way =
-      StepAside(drawing, WaysAroundHook(drawing, outward.Norm() > QORFunctionEpsg() ? outward : QORMathVector2D(0, 1)));
+  const QORMathVector2D way = StepAside(drawing, WaysAroundHook(drawing, WayOffTarget(link)));
   link.Set(JourneyOfDrawing, {link.Get(JourneyOfDrawing).from, drawing.Get(DrawingPosition), way});
 }
 
@@ -577,6 +636,12 @@ std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& o
 
 QORMathPoint2D HeldPointOf(const Feature& link) {
   return IsOfLeader(link) ? PointOfHolder(*link.Father()) : link.Get(HeldPoint);
+}
+
+QORMathVector2D WayOffTarget(const Feature& link) {
+  const Target target(link);
+  const QORMathVector2D outward = PlaneOfDrawing(DrawingAbove(link)).To2D(target.At(link.Get(PlaceOnTarget)).outward);
+  return outward.Norm() > QORFunctionEpsg() ? outward.Normalized() : QORMathVector2D(0, 1);
 }
 
 double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
@@ -613,6 +678,12 @@ const Feature* GuidingLinkOf(const Feature& drawing) {
     if (const Feature* link = LinkOf(*leader); link && LinkResolves(*link)) return link;
   const Feature* own = LinkOf(drawing, PositionLinkType);
   return own && LinkResolves(*own) ? own : nullptr;
+}
+
+const Feature* AngleLinkOf(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, OrientationLinkType);
+  const bool isLifted = link && drawing.Is(RoughnessDrawingType) && !MasterBehind(*link) && !StandsOnTarget(*link);
+  return isLifted ? nullptr : link;
 }
 
 std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DisplayArea.h"
@@ -19,10 +20,17 @@ int CountMastersOf(const Feature& drawing) {
   return link ? 1 + CountMastersOf(*MasterBehind(*link)) : 0;
 }
 
-void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
-  MoveDrawing(drawing, move);
+// The bends of its leaders, and their ends as far as these hold on nothing.
+template <class Carry>
+void CarryFreePoints(Feature& drawing, Carry carry) {
+  CarryLeaders(drawing, carry);
   for (Feature* leader : AllLeadersOf(drawing))
-    if (!LinkOf(*leader)) SetLeaderPoint(*leader, 1, leader->Get(LeaderPoints).front() + move);
+    if (!LinkOf(*leader)) SetLeaderPoint(*leader, 1, carry(leader->Get(LeaderPoints).front()));
+}
+
+void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
+  drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + move);
+  CarryFreePoints(drawing, [&](const QORMathPoint2D& point) { return point + move; });
 }
 
 void MoveMiddleTo(Feature& drawing, const QORMathPoint2D& middle) {
@@ -65,7 +73,7 @@ void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPla
   const auto hook = HookOf(drawing);
   const auto stand = hook ? std::optional(Stand(drawing, *hook)) : std::nullopt;
   if (isReversed) Reverse(drawing);
-  if (const Feature* link = LinkOf(drawing, OrientationLinkType); link && !MasterBehind(*link))
+  if (const Feature* link = AngleLinkOf(drawing); link && !MasterBehind(*link))
     drawing.Set(DrawingAngle, QORMathVector2D(1, 0).GetAngleTo(along) * QORRadianToDegree);
   if (stand)
     stand->Take(carried(*hook), {carried(QORMathVector2D(1, 0)), carried(QORMathVector2D(0, 1))});
@@ -112,11 +120,17 @@ void CarrySketches(const Feature& view, const QORMathPlane& former) {
 
 }  // namespace
 
+Passage::Hold::Hold(const Feature& link) : point(HeldPointOf(link)), depth(HeldDepthOf(link)) {
+  const Feature& drawing = DrawingAbove(link);
+  if (MasterBehind(link) || drawing.Is(DimensionDrawingType)) return;
+  outward = WayOffTarget(link);
+  toDrawing = StandingPointOf(drawing, outward) - point;
+}
+
 Passage::Passage(const Features& drawings) {
   for (Feature* drawing : drawings) {
     const Feature *guide = GuidingLinkOf(*drawing), *toMaster = OwnLinkToMaster(*drawing);
-    passengers_.push_back({drawing, PlaneOfDrawing(*drawing),
-                           guide ? std::optional(Hold{HeldPointOf(*guide), HeldDepthOf(*guide)}) : std::nullopt,
+    passengers_.push_back({drawing, PlaneOfDrawing(*drawing), guide ? std::optional(Hold(*guide)) : std::nullopt,
                            toMaster ? MiddleOf(*drawing) - HeldPointOf(*toMaster) : QORMathVector2D()});
   }
   std::ranges::stable_sort(passengers_, {}, [](const Passenger& each) { return CountMastersOf(*each.drawing); });
@@ -140,6 +154,7 @@ void Passage::Land(const Passenger& each, bool withSupport) {
     CarryInSpace(drawing, each.plane, plane);
     SettleLinks(drawing);
     StandBesideMaster(drawing, {isReversed ? -each.fromMaster.x : each.fromMaster.x, each.fromMaster.y});
+    StandReadablyOnTarget(drawing);
   } else {
     KeepToHold(each, plane, withSupport);
   }
@@ -150,6 +165,18 @@ void Passage::Land(const Passenger& each, bool withSupport) {
   const double sense = staysInSpace && isReversed ? -1 : 1;
   if (guide && each.hold && std::abs(HeldDepthOf(*guide) - sense * each.hold->depth) > QORFunctionEpsg())
     KeepInReach(drawing, sense * each.hold->depth);
+}
+
+void Passage::StandOff(Feature& drawing, const Feature& guide, const Hold& former) {
+  const QORMathPoint2D point = HeldPointOf(guide);
+  if (former.outward.Norm() == 0) return MoveWithFreeEnds(drawing, point - former.point);
+  const QORMathVector2D outward = WayOffTarget(guide);
+  const auto carried = [&](const QORMathPoint2D& place) {
+    return point + TurnedOver(place - former.point, former.outward, outward);
+  };
+  CarryFreePoints(drawing, carried);
+  const QORMathVector2D toStand = StandingPointOf(drawing, outward) - drawing.Get(DrawingPosition);
+  drawing.Set(DrawingPosition, carried(former.point + former.toDrawing) - toStand);
 }
 
 void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport) {
@@ -164,10 +191,12 @@ void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool 
   }
   const QORMathPoint2D hook = HookOf(drawing).value_or(drawing.Get(DrawingPosition));
   if (const Feature* guide = GuidingLinkOf(drawing); guide && each.hold && !followsByItself)
-    MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold->point);
+    withSupport ? MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold->point)
+                : StandOff(drawing, *guide, *each.hold);
   else if (!withSupport && !followsByItself)
     MoveWithFreeEnds(drawing, plane.To2D(each.plane.To3D(hook)) - hook);
   StandOnTarget(drawing);
+  StandReadablyOnTarget(drawing);
   SettleLinks(drawing);
 }
 

@@ -15,15 +15,18 @@ public:
   explicit Passage(const Features& drawings);
 
   // After it. In a parallel plane they stay where they are in space; in any other, as far from what they hold on as
-  // before, to the same side.
+  // before, to the side on which that is free there.
   void Arrive();
   // After it, when the view has gone with its support: what has gone along is where it was in the view.
   void ArriveWithSupport();
 
 private:
   struct Hold {
+    explicit Hold(const Feature& link);
+
     QORMathPoint2D point;
     double depth;
+    QORMathVector2D outward, toDrawing;  // off its geometry, and to where the drawing stands; none on another drawing
   };
   struct Passenger {
     Feature* drawing;
@@ -34,6 +37,7 @@ private:
 
   void Land(const Passenger& each, bool withSupport);
   // For what doesn't stay where it is in space: it stands as far from what it holds on as before.
+  static void StandOff(Feature& drawing, const Feature& guide, const Hold& former);
   static void KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport);
 
   std::vector<Passenger> passengers_;  // masters before those that stand on them
