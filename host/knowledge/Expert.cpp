@@ -10,7 +10,6 @@
 #include "constructed/ConstructedStore.h"
 #include "geometry/ElementStore.h"
 #include "knowledge/ExpertTable.h"
-#include "knowledge/OneFeature.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
@@ -334,24 +333,6 @@ private:
   std::optional<Reference> reference_;  // none where it leaves nothing out
 };
 
-// Every part meets a tolerance that refers to its own feature. As one of several that make a common datum, a feature
-// does lie to the others; two faces make one only as a slot or a wall.
-bool IsOwnReference(Feature& ttrs, Feature& reference) {
-  const Column role = ColumnOfRole(ttrs);
-  if (role != Related && CountSurfacesOf(ttrs) > 1) return false;
-  const bool isDirected = reference.Get(ttrs::LinkState) == QORLinkStandsIn;
-  if (AreOneFeature(&ttrs, isDirected ? reference.Get(LinkedTTRS) : &reference)) return true;
-  return !isDirected && reference.Get(ttrs::Kind) == QORKindDerived &&
-         std::ranges::any_of(reference.Items(TTRSComponents), [&](Feature* box) { return IsOwnReference(ttrs, *box); });
-}
-
-// A profile may go all over the part.
-void LeaveOutReferring(QORZEQExpertTolerances& kinds) {
-  for (int flag = AngularitySupport; flag <= TotalRunoutProfile; ++flag)
-    if (flag < ProfileOfALineWithDRFSupport || flag > ProfileOfASurfaceWithDRFProfile) kinds[flag] = 0;
-  kinds[PositionWithDRFHolePattern] = 0;
-}
-
 }  // namespace
 
 QORZEQExpertTolerances KindsFor(Feature& ttrs, Feature* reference) {
@@ -360,7 +341,6 @@ QORZEQExpertTolerances KindsFor(Feature& ttrs, Feature* reference) {
   for (const Row& row : Rows)
     if (const Column column = subject.ColumnIn(row); subject.HasPlaceIn(row, column) && subject.CanRefer(row.relation))
       kinds[FlagAt(row, column)] = 1;
-  if (reference && IsOwnReference(ttrs, *reference)) LeaveOutReferring(kinds);
   const int canonicity = ttrs.Get(ttrs::Canonicity);
   kinds[LinearSizeCylTabSlot] = canonicity == QORCanonicityCylindricalTabSlot;
   kinds[LinearSize1stNotCylPinHole] = kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity);

@@ -99,12 +99,13 @@ RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& conten
 // The rules that each annotation violates, by their late types.
 using Violations = std::unordered_map<Feature*, std::vector<std::string>>;
 
-// A rule of the list has told of the same fault.
+// A rule of the list has told of the same fault. So have the datums of a frame.
 bool IsTold(const std::string& fault, Feature& annotation, const Violations& violations) {
   static const std::map<std::string, std::string> Likes{{"ZEQRuleLostReference", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleRepeatedDatum", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleToleranceGeometry", "ZEQRuleGDTPlnConsist"},
                                                         {"ZEQRuleToleranceModifiers", "ZEQRuleGDTTolElemModifiers"}};
+  if (annotation.Is(zeq::ReferenceFrameType)) return true;
   const auto violated = violations.find(&annotation);
   const auto like = Likes.find(fault);
   return violated != violations.end() && like != Likes.end() && std::ranges::count(violated->second, like->second) > 0;
@@ -115,7 +116,7 @@ const char* KeyOfSentenceOn(const std::string& fault) {
   return fault == "ZEQRuleLostGeometry" ? "Lost" : fault == "ZEQRuleLostReference" ? "Unreferenced" : "Invalid";
 }
 
-// Of one without its geometry nothing else can be told. What is wrong with a frame, its datums tell.
+// Of one without its geometry nothing else can be told.
 void ReadAnnotations(QORDocument* document, const Violations& violations, const Contents& contents,
                      RuleReport& report) {
   for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
@@ -125,7 +126,6 @@ void ReadAnnotations(QORDocument* document, const Violations& violations, const 
     if (!annotations.empty() && report.standard.empty()) report.standard = standard;
     report.hasOtherStandards |= !annotations.empty() && report.standard != standard;
     for (Feature* annotation : annotations) {
-      if (annotation->Is(zeq::ReferenceFrameType)) continue;
       const Diagnosis diagnosis = DiagnoseByHost(*annotation);
       const bool isLost = diagnosis.code == QORZEQGeometryLost;
       bool isNamed = false;
