@@ -9,6 +9,7 @@
 #include "annotation/Kinds.h"
 #include "annotation/Labels.h"
 #include "annotation/Tolerances.h"
+#include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
 #include "component/Settings.h"
 #include "drafting/DraftingStore.h"
@@ -125,6 +126,13 @@ Feature& CreateCapture(Feature& set) {
   Feature& capture = Feature::Create(*set.Document(), CaptureType);
   capture.Set(Restricted, true);
   return Enter(set, Captures, capture, "Capture");
+}
+
+Feature& ViewForLabelOf(const Feature& capture, Feature& set) {
+  const QORMathPlane eye = capture.Get(ViewpointPlane);
+  if (!set.Get(ActiveView))
+    set.Set(ActiveView, &CreateView(set, {QORMathO, -eye.GetSecondDirection(), eye.GetNormal()}, QORZEQFrontView));
+  return *set.Get(ActiveView);
 }
 
 Feature& CreateAnnotation(Feature& set, const LateType& type, const std::function<void(Feature&)>& complete) {

@@ -21,6 +21,8 @@ Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard = Users
 // Each stands last in the set, with the next free name.
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports = {});
 Feature& CreateCapture(Feature& set);
+// The active view of the set. One that has none gets a view that faces the eye of the capture.
+Feature& ViewForLabelOf(const Feature& capture, Feature& set);
 // `complete` writes the attributes of its kind, before the set tells of it.
 Feature& CreateAnnotation(Feature& set, const LateType& type, const std::function<void(Feature&)>& complete = {});
 

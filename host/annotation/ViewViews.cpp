@@ -106,16 +106,11 @@ private:
     return Modify([&] { SetContents(Self(), key, FeaturesOf(list)); });
   }
 
-  // A set without an active view gets one that faces the eye.
   void DrawInActiveView() {
-    Feature* set = Self().Father();
-    if (!set) return;
-    const QORMathPlane eye = Self().Get(ViewpointPlane);
-    if (!set->Get(ActiveView))
-      set->Set(ActiveView, &CreateView(*set, {QORMathO, -eye.GetSecondDirection(), eye.GetNormal()}, QORZEQFrontView));
-    const Feature* view = set->Get(ActiveView);
-    if (!view->Get(DraftingView)) return;
-    Feature& drawing = CreateDrawing(*view->Get(DraftingView), TextDrawingType, {});
+    if (!Self().Father()) return;
+    const Feature& view = ViewForLabelOf(Self(), *Self().Father());
+    if (!view.Get(DraftingView)) return;
+    Feature& drawing = CreateDrawing(*view.Get(DraftingView), TextDrawingType, {});
     SetTextOfDrawing(drawing, Self().DisplayName());
     Self().Set(Drawing, &drawing);
   }

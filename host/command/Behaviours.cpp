@@ -8,8 +8,11 @@ HRESULT QORExtIContextualMenu::GetContextualMenu(QORCmdContainer*& menu) {
   return S_OK;
 }
 
-void QORExtIUIActivate::UIActivate(QORPathElement*) {
+void QORExtIUIActivate::UIActivate(QORPathElement* path) {
+  // A window in the background turns to another object when the one that was in work there is deleted.
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  for (QORFrmEditor* each : QORFrmEditor::All())
+    if (path && each->GetUIActiveObject() == *path) editor = each;
   if (!editor) return;
   editor->SetWorkshop(workshop_);
   editor->SetDefaultCommand(defaultCommand_);

@@ -71,6 +71,7 @@ void Engine::ActAsOneStep(const std::string& title, const std::function<void()>&
   const Journal::Mark mark = TheJournal().SetMark();
   acts();
   Act([&] {
+    LetEditorsFollowModel();
     if (wasSelecting && IsSelecting() && !TheJournal().ForgetIfUnchangedSince(mark)) MakeStep(title);
   });
 }

@@ -145,9 +145,8 @@ Feature& SetIn(QORDocument* document) { return zeq::FindOrMakeSet(*zeq::SetHolde
 
 void EnterSet(Feature& capture) {
   Feature& set = SetIn(capture.Document());
-  const Feature *view = set.Get(zeq::ActiveView), *drawing = capture.Get(zeq::Drawing);
-  capture.Set(zeq::Drawing, view && drawing ? &DuplicateDrawing(*drawing, *view->Get(zeq::DraftingView)) : nullptr);
-  if (!capture.Get(zeq::Drawing)) capture.Set(zeq::StoredViewpoint, false);
+  if (const Feature* label = capture.Get(zeq::Drawing))
+    capture.Set(zeq::Drawing, &DuplicateDrawing(*label, *zeq::ViewForLabelOf(capture, set).Get(zeq::DraftingView)));
   set.Append(zeq::Captures, &capture);
   capture.Announce(Change::Created);
 }
@@ -332,7 +331,7 @@ void Clipboard::Discard(std::size_t first, std::size_t end) {
   while (end > first) Document().AllFeatures()[--end]->Remove();
 }
 
-// Geometry, then what else came along with it, then the rest.
+// Geometry, then what else came along with it, then the rest. The label of a capture stands in a view of the others.
 Features Clipboard::InOrderOfPaste() const {
   Features order = objects_;
   const auto rest = std::ranges::stable_partition(order, [](Feature* each) { return each->Is(MakerType); });
@@ -342,6 +341,7 @@ Features Clipboard::InOrderOfPaste() const {
     return !isSound || each->Father();
   });
   order.insert(rest.begin(), along.begin(), along.end());
+  std::ranges::stable_partition(order, [](Feature* each) { return !each->Is(zeq::CaptureType); });
   return order;
 }
 

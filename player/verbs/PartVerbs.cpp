@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/WeldSeam.h"
@@ -177,6 +178,28 @@ void WorkIn(const Act& act) {
   TheEngine().Act([&] { QORFrmEditor::GetCurrentEditor()->SetUIActiveObject(*path); });
 }
 
+// Those of its instances at all levels, also of the deleted ones: an undo would bring them back.
+std::set<QORDocument*> DocumentsUsedBy(const QORDocument& document) {
+  std::set<QORDocument*> used;
+  for (const Feature* feature : document.AllFeatures())
+    for (const auto& [key, value] : feature->Attributes())
+      if (auto* model = std::get_if<Feature*>(&value); model && key == &product::Reference)
+        used.insert((*model)->Document());
+  return used;
+}
+
+// Those that were open only for it close too.
+void CloseWithUsed(QORDocument& document) {
+  std::set<QORDocument*> closing = DocumentsUsedBy(document);
+  closing.insert(&document);
+  for (const QORFrmEditor* editor : QORFrmEditor::All()) {
+    closing.erase(editor->GetDocument());
+    for (QORDocument* used : DocumentsUsedBy(*editor->GetDocument())) closing.erase(used);
+  }
+  for (QORDocument* each : QORDocument::All())
+    if (closing.contains(each)) each->Close();
+}
+
 void Close(const Act&) {
   QORFrmLayout* layout = QORFrmLayout::GetCurrentLayout();
   QORFrmWindow* window = layout ? layout->GetCurrentWindow() : nullptr;
@@ -185,7 +208,7 @@ void Close(const Act&) {
   if (!RootProductOf(document)->PointedAtBy(product::Reference).empty())
     throw Refusal(Concat(document->GetDisplayName(), " is used by an open product"));
   layout->Close(*window);
-  TheEngine().Act([&] { document->Close(); });
+  TheEngine().Act([&] { CloseWithUsed(*document); });
 }
 
 const Verbs partVerbs{
