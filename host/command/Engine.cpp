@@ -70,6 +70,9 @@ void Engine::ActAsOneStep(const std::string& title, const std::function<void()>&
   const bool wasSelecting = IsSelecting();
   const Journal::Mark mark = TheJournal().SetMark();
   acts();
+  // A command can't go on in a part that isn't there any more.
+  if (const QORFrmEditor* editor = Activated().GetEditor(); editor && editor->GetUIActiveObject().HoldsDeleted())
+    LeaveCommands();
   Act([&] {
     LetEditorsFollowModel();
     if (wasSelecting && IsSelecting() && !TheJournal().ForgetIfUnchangedSince(mark)) MakeStep(title);
