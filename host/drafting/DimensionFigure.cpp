@@ -207,7 +207,7 @@ QORMathVector OutwardOf(const Shape& shape, const MeasuringManner& manner) {
       manner.value ? manner.plane.To3D(*manner.value - manner.plane.To2D(shape.Centre())) : toArc;
   const QORMathVector sideways = SidewaysOf(shape, manner);
   const QORMathVector outward = IsSeenEndOn(shape, manner.plane) ? Either(toValue, sideways) : sideways;
-  return outward * (shape.IsClosed() ? toValue : toArc) < 0 ? -outward : outward;
+  return outward * (shape.IsClosed() ? toValue : toArc) < -Tolerance ? -outward : outward;
 }
 
 Figure SizeOfRound(const MeasuredElement& element, bool diameter, const MeasuringManner& manner) {

@@ -113,6 +113,8 @@ bool HoldsOnLine(const Feature& link);
 bool StandsInLine(const Feature& drawing);
 // Whether it has its place by the value, and an arrow to the end of the line.
 bool PointsPastValue(const Feature& drawing);
+// Between a dimension line that runs upright and a text that begins beside it, below the value.
+inline constexpr double GapToLine = 2;
 // The copy stands to its own dimension as the original does to that one, whose line may run another way.
 void StandToDimensionLike(const Feature& original, Feature& copy);
 double HeldDepthOf(const Feature& link);

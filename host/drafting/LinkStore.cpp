@@ -146,7 +146,7 @@ public:
     if (HoldsOnLine(link_)) return PlaceOnLine(InTarget(point));
     const DrawingBox box = BoxOfDrawing(*drawing_);
     if (IsOfLeader(link_)) return OnOutlineOf(box, InTarget(point));
-    const QORMathVector place = MarkedPlaceIn(box, InTarget(point));
+    const QORMathVector place = MarkedPlaceIn(box, InTarget(point) - BesideLine());
     return HasSteppedAside() ? QORMathVector(place.y, 1 - place.x, 0) : place;
   }
 
@@ -216,13 +216,24 @@ private:
 
   QORMathPoint2D PointOnDrawing(const QORMathVector& place) const {
     if (HoldsOnLine(link_)) return PointOnLine(place);
-    return PointInBox(BoxOfDrawing(*drawing_), HasSteppedAside() ? QORMathVector(1 - place.y, place.x, 0) : place);
+    const DrawingBox box = BoxOfDrawing(*drawing_);
+    if (HasSteppedAside()) return PointInBox(box, {1 - place.y, place.x, 0});
+    return PointInBox(box, place) + (place.x == 0.5 ? BesideLine() : QORMathVector2D());
   }
 
   // What hangs below the value, and points past that at the line, would lie on a line that runs upright. There it has
   // gone round the value by a quarter.
-  bool HasSteppedAside() const {
-    if (!PointsPastValue(DrawingAbove(link_))) return false;
+  bool HasSteppedAside() const { return PointsPastValue(DrawingAbove(link_)) && IsLineUpright(); }
+
+  // A text that begins below the middle of the value begins beside such a line.
+  QORMathVector2D BesideLine() const {
+    const Feature& own = DrawingAbove(link_);
+    const bool beginsThere = !IsOfLeader(link_) && link_.Get(LinkAnchorCode) == QORAnchorDimensionValue &&
+                             !IsCentred(own) && !PointsPastValue(own);
+    return beginsThere && IsLineUpright() ? DirectionOfDrawing(*drawing_) * GapToLine : QORMathVector2D();
+  }
+
+  bool IsLineUpright() const {
     const QORMathVector2D line = AlongLineOf(*drawing_);
     const Sight held = link_.Get(HeldSight);
     // While the line can't be drawn, it stays.

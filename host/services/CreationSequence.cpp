@@ -273,6 +273,9 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   if (!drawing) return true;
   if (FAILED(drawable->SetRepresentation(drawing))) return false;
   drawable->SetDepth(spot.place.depth);
+  if (AttachmentElement && !IsDimension(AttachmentElement))
+    host::TurnDrawingTo(*host::DrawingBehind(Annotation),
+                        host::DrawingBehind(AttachmentElement)->Get(host::DrawingAngle));
   if (spot.place.direction.x < -QORFunctionEpsg()) EndWhereItStands(*host::DrawingBehind(Annotation));
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
   if (!PickData().isClicked) host::zeq::FindRoomOnGeometry(*host::Feature::Of(Annotation));

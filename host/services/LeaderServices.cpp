@@ -209,6 +209,7 @@ public:
       return FAILED(linked) ? linked : LinkLeader(datum, {.anchor = QORAnchorDimensionLineEnd, .master = target});
     }
     const PlaceOnOutline place = PlaceOnDrawing(master, Guest::Datum(), std::nullopt);
+    TurnDrawingTo(*drawing, DrawingBehind(reference)->Get(DrawingAngle));
     MoveDrawing(*drawing, place.position - drawing->Get(DrawingPosition));
     const HRESULT linked = LinkElement(datum, {.master = target});
     return FAILED(linked) ? linked : LinkLeader(datum, {.end = &place.hook, .master = target});

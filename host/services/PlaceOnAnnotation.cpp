@@ -55,10 +55,34 @@ struct PlaceInLine : PlaceOnAnnotation {
   bool isInLine;
 };
 
+// Turns all round a drawing, until that is read level.
+class Level {
+public:
+  explicit Level(const Feature& drawing) : pivot_(drawing.Get(DrawingPosition)), along_(DirectionOfDrawing(drawing)) {}
+
+  QORMathPoint2D operator()(const QORMathPoint2D& point) const {
+    const QORMathVector2D way = point - pivot_;
+    return pivot_ + QORMathVector2D(way * along_, way * along_.Turned(QORPI / 2));
+  }
+  QORMathPoint2D Back(const QORMathPoint2D& point) const {
+    const QORMathVector2D way = point - pivot_;
+    return pivot_ + along_ * way.x + along_.Turned(QORPI / 2) * way.y;
+  }
+  DrawingBox BoxOf(const Feature& drawing) const {
+    DrawingBox box = BoxOfDrawing(drawing);
+    std::ranges::transform(box, box.begin(), *this);
+    return box;
+  }
+
+private:
+  QORMathPoint2D pivot_;
+  QORMathVector2D along_;
+};
+
 // All that hangs together with a drawing.
 class Family {
 public:
-  explicit Family(Feature& member) : members_{&member} {
+  explicit Family(Feature& member) : members_{&member}, level_(member) {
     while (const Feature* link = LinkToMaster(*members_[0])) members_[0] = MasterBehind(*link);
     for (std::size_t each = 0; each < members_.size(); ++each)
       if (const Feature* annotation = ShownBy(*members_[each]))
@@ -66,12 +90,15 @@ public:
   }
 
   bool HasTextIn(const DrawingBox& room) const {
-    return std::ranges::any_of(members_, [&](const Feature* each) { return Overlap(room, BoxOfDrawing(*each)); });
+    return std::ranges::any_of(members_, [&](const Feature* each) { return Overlap(room, level_.BoxOf(*each)); });
   }
 
   bool HasLeaderIn(const DrawingBox& room) const {
     const auto runsThrough = [&](const Points2D& stroke) {
-      const auto isThere = [&](const auto& start, const auto& end) { return Overlap(room, {start, end, start, end}); };
+      const auto isThere = [&](const auto& start, const auto& end) {
+        const QORMathPoint2D from = level_(start), to = level_(end);
+        return Overlap(room, {from, to, from, to});
+      };
       return std::ranges::adjacent_find(stroke, isThere) != stroke.end();
     };
     for (const Feature* each : members_)
@@ -82,6 +109,7 @@ public:
 
 private:
   Features members_;
+  Level level_;
 };
 
 }  // namespace
@@ -89,7 +117,8 @@ private:
 PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const std::optional<QORMathPoint2D>& clicked) {
   const Feature& drawing = DrawingOf(master);
   const Family family(DrawingOf(master));
-  const CoveredArea area(drawing);
+  const Level level(drawing);
+  const CoveredArea area(level.BoxOf(drawing));
   const double size = drawing.Get(TextSize);
   const auto roomAt = [&](const QORMathPoint2D& position, double margin = 0) {
     const double left = position.x - guest.before - margin, right = position.x + guest.behind + margin;
@@ -98,12 +127,13 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
   };
   const QORMathPoint2D beside(area.to.x + GapToText, area.from.y);
   if (guest.side == Guest::Side::Beside && !family.HasTextIn(roomAt(beside)) && !family.HasLeaderIn(roomAt(beside, 1)))
-    return {beside, {area.to.x, area.from.y}};
+    return {level.Back(beside), level.Back({area.to.x, area.from.y})};
 
   const double gap = guest.hasArrow ? LengthOfArrow : guest.side == Guest::Side::OnTop ? 0 : GapToText;
   const double middle = (area.from.x + area.to.x) / 2;
   std::vector<double> places{area.from.x};
-  if (guest.before > 0) places = {clicked ? clicked->x : middle, (area.from.x + middle) / 2, (middle + area.to.x) / 2};
+  if (guest.before > 0)
+    places = {clicked ? level(*clicked).x : middle, (area.from.x + middle) / 2, (middle + area.to.x) / 2};
   const bool standsOnSurface = drawing.Is(RoughnessDrawingType) && drawing.Items(LeadersOf).empty();
   const bool upwardsFirst = standsOnSurface || guest.side == Guest::Side::OnTop;
   for (const bool upwards : {upwardsFirst, !upwardsFirst})
@@ -115,9 +145,9 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
                (guest.hasArrow && family.HasTextIn({hook, position, hook, position}));
       };
       while (!isBarred() && family.HasTextIn(roomAt(position))) position.y += (upwards ? 1 : -1) * (size + GapToText);
-      if (!isBarred()) return {position, hook};
+      if (!isBarred()) return {level.Back(position), level.Back(hook)};
     }
-  return {{places[0], area.from.y - gap - size}, {places[0], area.from.y}};
+  return {level.Back({places[0], area.from.y - gap - size}), level.Back({places[0], area.from.y})};
 }
 
 QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point) {
@@ -129,7 +159,7 @@ PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool point
   const Feature& dimension = DrawingOf(master);
   const std::optional<QORMathVector2D> way = WayOfExtension(dimension);
   const bool isUpright = way && std::abs(way->x) < std::abs(way->y);
-  const QORMathVector2D besideLine(isUpright ? GapToText : 0, 0);
+  const QORMathVector2D besideLine(isUpright ? GapToLine : 0, 0);
   const QORMathPoint2D belowValue = dimension.Get(DrawingPosition) + Down + besideLine;
   const PlaceOnAnnotation free{FreePlaceBelow(master, belowValue), {1, 0}, QORAnchorDimensionValue};
   if (!way || (below && !pointsAtIt)) return free;

@@ -28,7 +28,7 @@ struct PlaceOnOutline {
   QORMathPoint2D position;
   QORMathPoint2D hook;  // where an arrow ends
 };
-// On a text, frame or symbol: clear of what hangs together with that, and of its arrows.
+// On a text, frame or symbol, and to be read as that is: clear of what hangs together with that, and of its arrows.
 PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const std::optional<QORMathPoint2D>& clicked);
 // The point itself, or the first below it that is free.
 QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point);
