@@ -4,6 +4,7 @@
 #include <ranges>
 #include <unordered_map>
 
+#include "annotation/Capture.h"
 #include "annotation/Datums.h"
 #include "annotation/Relinking.h"
 #include "annotation/SetStore.h"
@@ -148,6 +149,8 @@ void EnterSet(Feature& capture) {
   if (const Feature* label = capture.Get(zeq::Drawing))
     capture.Set(zeq::Drawing, &DuplicateDrawing(*label, *zeq::ViewForLabelOf(capture, set).Get(zeq::DraftingView)));
   set.Append(zeq::Captures, &capture);
+  // One that activates a view has left that behind in its part, and takes the one that is active here.
+  QORIZEQCapture_var(&capture)->SetActiveViewState(capture.Get(zeq::ActiveViewState));
   capture.Announce(Change::Created);
 }
 
