@@ -1,6 +1,7 @@
 #include "drafting/Clearance.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -66,17 +67,13 @@ double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMath
 enum class Demand { AllClear, ExtensionsMayCross, TextsApart };
 
 // What hangs on the drawing goes along with it, and so is never in its way.
-void AddHanging(const Feature& drawing, Features& hanging) {
-  const Feature* annotation = ShownBy(drawing);
-  for (Feature* each : annotation ? DrawingsLinkedTo(*annotation) : Features())
-    if (!std::ranges::count(hanging, each)) {
-      hanging.push_back(each);
-      AddHanging(*each, hanging);
-    }
+Features WithHanging(const Feature& drawing) {
+  return GroupOf(const_cast<Feature&>(drawing), [](const Feature&) { return true; });
 }
 
 // How far the drawing has to go on in that direction past what is in its way now; 0 when nothing is.
-double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& direction, Demand demand) {
+double WayPastNeighbours(const Feature& drawing, const Features& hanging, const QORMathVector2D& direction,
+                         Demand demand) {
   Cover own(drawing);
   const auto neighbours = CoversNear(drawing, own);
   if (!neighbours) return QORMathInfinite;
@@ -85,8 +82,6 @@ double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& directio
   if (demand != Demand::AllClear || isAngle) own.extensionLines.clear();
   if (demand != Demand::AllClear && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing))
     std::ranges::transform(own.lines, own.lines.begin(), &MiddleOf);
-  Features hanging;
-  AddHanging(drawing, hanging);
   double way = 0;
   const auto pass = [&](const Area& other, const Area& place) {
     way = std::max(way, WayPast(other, place, direction));
@@ -108,16 +103,27 @@ double WayPastNeighbours(const Feature& drawing, const QORMathVector2D& directio
   return way;
 }
 
-bool ClearsBy(Feature& drawing, const Way& way, double furthest, Demand demand) {
+bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand) {
+  const auto move = [&](const QORMathVector2D& step) {
+    MoveDrawing(*group.front(), step);
+    for (Feature* slave : group | std::views::drop(1)) FollowLinks(*slave);
+  };
+  const Features hanging = WithHanging(*group.front());
+  // What stands beside it may swing clear while the first one goes on.
+  const auto wayPastNext = [&] {
+    for (const Feature* member : group)
+      if (const double further = WayPastNeighbours(*member, hanging, way.direction, demand)) return further;
+    return 0.0;
+  };
   double gone = 0;
-  MoveDrawing(drawing, way.start);
-  while (const double further = WayPastNeighbours(drawing, way.direction, demand)) {
+  move(way.start);
+  while (const double further = wayPastNext()) {
     const double step = std::min(further, way.room - gone);
     if (gone + step > furthest || step < QORFunctionEpsg()) {
-      MoveDrawing(drawing, -way.start - way.direction * gone);
+      move(-way.start - way.direction * gone);
       return false;
     }
-    MoveDrawing(drawing, way.direction * step);
+    move(way.direction * step);
     gone += step;
   }
   return true;
@@ -137,21 +143,41 @@ void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2
   MoveDrawing(drawing, point - StandingPointOf(drawing, outward));
 }
 
-QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways) {
-  constexpr double Nearby = 30, Furthest = 150;
+QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   for (const Demand demand : {Demand::AllClear, Demand::ExtensionsMayCross, Demand::TextsApart})
-    for (const double furthest : {Nearby, Furthest})
+    for (const double reach : {Nearby, demand == Demand::TextsApart ? FarOff : furthest})
       for (const Way& way : ways)
-        if (ClearsBy(drawing, way, furthest, demand)) return drawing.Get(DrawingPosition) - position;
+        if (ClearsBy(group, way, reach, demand)) return drawing.Get(DrawingPosition) - position;
   return {};
 }
 
 bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(one, other, {1, 0}) > 0; }
 
-bool IsClear(const Feature& drawing) { return WayPastNeighbours(drawing, {1, 0}, Demand::AllClear) == 0; }
+bool IsClear(const Feature& drawing) {
+  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::AllClear) == 0;
+}
 
-bool CoversText(const Feature& drawing) { return WayPastNeighbours(drawing, {1, 0}, Demand::TextsApart) > 0; }
+Contact ContactOf(const Cover& one, const Cover& other) {
+  const auto runsOver = [](const Areas& lines, const Area& area) {
+    return std::ranges::any_of(lines, [&](const Area& line) { return Overlap(line, area); });
+  };
+  const auto runsAlong = [&](const Area& line) {
+    return std::ranges::any_of(other.lines,
+                               [&](const Area& each) { return !MayCross(line, each) && Overlap(line, each); });
+  };
+  const bool areDimensions = one.drawing->Is(DimensionDrawingType) && other.drawing->Is(DimensionDrawingType);
+  if (Overlap(one.text, other.text)) return Contact::Text;
+  if (runsOver(one.lines, other.text) || runsOver(other.lines, one.text)) return Contact::Line;
+  if (areDimensions && std::ranges::any_of(one.lines, runsAlong)) return Contact::Line;
+  const bool isExtended = runsOver(one.extensionLines, other.text) || runsOver(other.extensionLines, one.text);
+  return isExtended ? Contact::ExtensionLine : Contact::None;
+}
+
+bool CoversText(const Feature& drawing) {
+  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::TextsApart) > 0;
+}
 
 std::vector<Way> WaysBeside(const QORMathVector2D& outward) {
   const QORMathVector2D along = outward.Normalized().Turned(-QORPI / 2);

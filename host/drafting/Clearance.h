@@ -4,6 +4,8 @@
 
 namespace host {
 
+struct Cover;
+
 // Puts a drawing beside its geometry, away from that: to the left of the point it ends there, else it begins there.
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
 // The point by which it stands there.
@@ -14,11 +16,16 @@ struct Way {
   double room = QORMathInfinite;
   QORMathVector2D start = {};  // of the way, from where the drawing is
 };
-// Moves a drawing that the program has placed to where it covers no other, and nothing of another runs through it: by
-// the first way, unless one of the others is much shorter. Returns how it has moved.
-QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways);
+// Moves a drawing that the program has placed, with all that stands beside it, to where they cover no other, and
+// nothing of another runs through them: by the first way, unless one of the others is much shorter. Returns how it has
+// moved. To get off mere lines it goes no further than told.
+inline constexpr double Nearby = 30, FarOff = 150;
+QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff);
 bool IsClear(const Feature& drawing);
 bool CoversText(const Feature& drawing);
+// What runs over the other, from what disturbs least. Lines of dimensions may cross, but not run along each other.
+enum class Contact { None, ExtensionLine, Line, Text };
+Contact ContactOf(const Cover& one, const Cover& other);
 bool Overlap(const DrawingBox& one, const DrawingBox& other);
 // For what stands off a surface: along that, first to the right or down, and further off.
 std::vector<Way> WaysBeside(const QORMathVector2D& outward);

@@ -139,6 +139,13 @@ public:
     return covers;
   }
 
+  const Cover* Before(const Feature& drawing) const {
+    if (const auto former = before_.find(&drawing); former != before_.end())
+      return former->second ? &*former->second : nullptr;
+    const auto present = filed_.find(&drawing);
+    return present == filed_.end() ? nullptr : &present->second.cover;
+  }
+
   bool HasTextIn(const Feature& view, const Area& room) {
     Sheet::Found found;
     SheetOf(view).FindNear(room, found);
@@ -155,7 +162,7 @@ private:
   const Sheet& SheetOf(const Feature& view) {
     if (sheets_.try_emplace(&view).second)
       for (Feature* each : view.Items(DrawingsOfView)) doubtful_.insert(each);
-    Settled();
+    RefileDoubtful();
     return sheets_.at(&view);
   }
 
@@ -167,19 +174,33 @@ private:
     if (drawing && !drawing->Is(DrawingType)) drawing = drawing->Ancestor(DrawingType);
     if (drawing) doubtful_.insert(drawing);
   }
+  // A command may have made drawings since the last update.
+  void Updating() override {
+    for (Feature* drawing : doubtful_)
+      if (!filed_.contains(drawing)) Refile(*drawing);
+    std::erase_if(before_, [](const auto& each) { return !each.second; });
+  }
   void Settled() override {
-    for (Feature* drawing : std::exchange(doubtful_, {})) Refile(*drawing);
+    RefileDoubtful();
+    before_.clear();
   }
   void Closing() override {
     Settled();
     std::erase_if(sheets_, [](const auto& each) { return each.first->IsNull(); });
   }
 
+  void RefileDoubtful() {
+    for (Feature* drawing : std::exchange(doubtful_, {})) Refile(*drawing);
+  }
+
   void Refile(Feature& drawing) {
+    std::optional<Cover> before;
     if (const auto former = filed_.find(&drawing); former != filed_.end()) {
       sheets_.at(former->second.view).Withdraw(drawing, former->second.cover);
+      before = std::move(former->second.cover);
       filed_.erase(former);
     }
+    before_.try_emplace(&drawing, std::move(before));
     const auto sheet = drawing.IsNull() ? sheets_.end() : sheets_.find(drawing.Father());
     if (sheet == sheets_.end()) return;
     const Cover& cover = filed_.emplace(&drawing, Filed{sheet->first, Cover(drawing)}).first->second.cover;
@@ -188,6 +209,7 @@ private:
 
   std::map<const Feature*, Sheet> sheets_;
   std::map<const Feature*, Filed> filed_;
+  std::map<const Feature*, std::optional<Cover>> before_;  // the present update, of what was filed anew
   std::set<Feature*> doubtful_;
 };
 
@@ -222,6 +244,8 @@ void WatchNewView(const Feature& view) { InSession<PlaceIndex>().WatchNew(view);
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own) {
   return InSession<PlaceIndex>().Near(drawing, own);
 }
+
+const Cover* CoverBefore(const Feature& drawing) { return InSession<PlaceIndex>().Before(drawing); }
 
 bool HasTextIn(const Feature& view, const Area& room) { return InSession<PlaceIndex>().HasTextIn(view, room); }
 

@@ -36,6 +36,9 @@ void WatchNewView(const Feature& view);
 inline constexpr std::size_t Crowd = 200;
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own);
 
+// What it covered before the present update and what has led to that; null when it was made since then.
+const Cover* CoverBefore(const Feature& drawing);
+
 // Whether any text of the view lies there, at least partly.
 bool HasTextIn(const Feature& view, const Area& room);
 

@@ -9,39 +9,83 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
+#include "model/Archive.h"
 #include "model/Settling.h"
 
 namespace host {
 namespace {
 
-struct Carried {
-  Feature* drawing;
-  DrawingBox former;
+struct Detour {
+  QORMathVector2D way;
+  QORMathPoint2D to;
 };
-struct AllCarried : std::map<unsigned, Carried> {};  // by their numbers, the oldest first
+constexpr Attribute<Detour> DetourOfDrawing{"Detour"};
+const UndeclaredKeys ofDetour{&DetourOfDrawing};
+
+struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};  // by their numbers, the oldest first
+
+// What is one with its master goes aside with that.
+Feature& GuideOf(Feature& drawing) {
+  const Feature* link = StandsInLine(drawing) ? nullptr : OwnLinkToMaster(drawing);
+  return link ? GuideOf(*MasterBehind(*link)) : drawing;
+}
+
+Feature& MasterOfAll(Feature& drawing) {
+  const Feature* link = OwnLinkToMaster(drawing);
+  return link ? MasterOfAll(*MasterBehind(*link)) : drawing;
+}
+
+void GiveWay(Feature& drawing) {
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const bool isDimension = drawing.Is(DimensionDrawingType);
+  isDimension ? StepFurtherOff(drawing) : StepAsideOnLink(drawing);
+  if (isDimension) NoteStance(drawing);
+  const QORMathVector2D way = drawing.Get(DrawingPosition) - position;
+  if (!QORIsNoLength(way.Norm())) drawing.Set(DetourOfDrawing, {way, drawing.Get(DrawingPosition)});
+}
 
 void KeepApart() {
-  const AllCarried all = std::exchange(InSession<AllCarried>(), {});
-  for (const auto& [number, carried] : all) {
-    if (!carried.drawing->Father()) continue;
-    const Cover own(*carried.drawing);
+  AllCarried& carried = InSession<AllCarried>();
+  const AllCarried all = carried;
+  for (const auto& [number, drawing] : all) {
+    if (!drawing->Father()) continue;
+    const Cover own(*drawing);
+    const auto neighbours = CoversNear(*drawing, own);
+    const Cover* before = CoverBefore(*drawing);
+    if (!neighbours || !before) continue;
+    const Features group = GroupOf(MasterOfAll(*drawing), &HasPlaceBesideMaster);
     const auto hasComeInWay = [&](const Cover* other) {
-      const auto place = all.find(other->drawing->Number());
-      const bool isAskedNext = place != all.end() && place->first > number;
-      const DrawingBox& before = place == all.end() ? other->text : place->second.former;
-      return !isAskedNext && Overlap(own.text, other->text) && !Overlap(carried.former, before);
+      const bool isAskedNext = other->drawing->Number() > number && all.contains(other->drawing->Number());
+      if (isAskedNext || std::ranges::count(group, other->drawing)) return false;
+      const Contact contact = ContactOf(own, *other);
+      const Cover* otherBefore = contact == Contact::None ? nullptr : CoverBefore(*other->drawing);
+      return otherBefore && contact > ContactOf(*before, *otherBefore);
     };
-    const auto neighbours = CoversNear(*carried.drawing, own);
-    if (neighbours && std::ranges::any_of(*neighbours, hasComeInWay))
-      carried.drawing->Is(DimensionDrawingType) ? GiveWayAsDimension(*carried.drawing)
-                                                : GiveWayOnLink(*carried.drawing);
+    if (std::ranges::any_of(*neighbours, hasComeInWay)) GiveWay(GuideOf(*drawing));
   }
+  carried.clear();
 }
 
 }  // namespace
 
-void NoteCarried(Feature& drawing, const DrawingBox& former) {
-  if (AfterUpdate(&KeepApart)) InSession<AllCarried>().try_emplace(drawing.Number(), &drawing, former);
+void NoteCarried(Feature& drawing) {
+  if (AfterUpdate(&KeepApart)) InSession<AllCarried>().try_emplace(drawing.Number(), &drawing);
+}
+
+bool IsCarried(const Feature& drawing) { return InSession<AllCarried>().contains(drawing.Number()); }
+
+void NoteTurned(Feature& drawing) {
+  AfterUpdate(&KeepApart);
+  InSession<AllCarried>().try_emplace(drawing.Number(), &drawing);
+}
+
+void TakeBackDetour(Feature& drawing) {
+  if (!drawing.Find(DetourOfDrawing)) return;
+  const Detour detour = drawing.Get(DetourOfDrawing);
+  drawing.Set(DetourOfDrawing, {});
+  if (!QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to))) return;
+  MoveDrawing(drawing, -detour.way);
+  if (drawing.Is(DimensionDrawingType)) NoteStance(drawing);
 }
 
 }  // namespace host

@@ -4,8 +4,13 @@
 
 namespace host {
 
-// A drawing that has covered that box follows its geometry. When all have done so, it gives way to what it has come to
-// cover only now. It is back in its place as soon as the geometry is.
-void NoteCarried(Feature& drawing, const DrawingBox& former);
+// An update has carried the drawing along with its geometry, or its text has grown. When all have found their places,
+// it gives way to what it has come to cover only now.
+void NoteCarried(Feature& drawing);
+bool IsCarried(const Feature& drawing);
+// The same when its view was turned under it; the next update looks then.
+void NoteTurned(Feature& drawing);
+// Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
+void TakeBackDetour(Feature& drawing);
 
 }  // namespace host

@@ -325,16 +325,9 @@ void FollowInPlane(Feature& dimension) {
     chosen.sight = found->sight;
     dimension.Set(ChosenStance, chosen);
   }
-  const DrawingBox box = BoxOfDrawing(dimension);
   if (follows) StandLike(dimension, chosen);
   if (isPutAnew) return ChooseStance(dimension);
-  if (!AreAlike(*StanceOf(dimension), chosen)) NoteCarried(dimension, box);
-}
-
-void NoteStance(Feature& dimension) {
-  // A copy in another document stands beside the part there.
-  if (GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, OutlinesBeside(dimension));
-  if (const std::optional<Stance> stance = StanceOf(dimension)) Note(dimension, LastStance, *stance);
+  if (!AreAlike(*StanceOf(dimension), chosen)) NoteCarried(dimension);
 }
 
 void NoteReach(Feature& dimension) {
@@ -601,9 +594,10 @@ void StepFurtherOff(Feature& dimension) {
     StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})));
 }
 
-void GiveWayAsDimension(Feature& dimension) {
-  StepFurtherOff(dimension);
-  NoteStance(dimension);
+void NoteStance(Feature& dimension) {
+  // A copy in another document stands beside the part there.
+  if (GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, OutlinesBeside(dimension));
+  if (const std::optional<Stance> stance = StanceOf(dimension)) Note(dimension, LastStance, *stance);
 }
 
 void StandLike(Feature& dimension, const Feature& former) {

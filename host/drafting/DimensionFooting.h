@@ -54,8 +54,8 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
 QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure);
 // A value that the program has placed goes further off what it measures, until it covers nothing else.
 void StepFurtherOff(Feature& dimension);
-// The same until the figure changes.
-void GiveWayAsDimension(Feature& dimension);
+// It stands here until the figure changes. Then it finds its place anew, from where it was put.
+void NoteStance(Feature& dimension);
 // The value comes to stand beside its figure as that of the former dimension stands beside that one's.
 void StandLike(Feature& dimension, const Feature& former);
 // The same, after its own ends were put on other geometry.

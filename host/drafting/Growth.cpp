@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 #include "model/Archive.h"
@@ -60,7 +61,10 @@ void GrowAwayFromHook(Feature& drawing) {
   const QORMathVector2D extent = ExtentOfDrawing(drawing), former = drawing.Get(PlacedExtent);
   const Points2D hook = CornersOfHook(drawing);
   drawing.Set(PlacedExtent, extent);
-  if ((extent - former).Norm() <= QORFunctionEpsg() || hook.empty()) return;
+  if ((extent - former).Norm() <= QORFunctionEpsg()) return;
+  // What has neither arrow nor master stands where the user has clicked.
+  if (OwnLinkToMaster(drawing) || !AllLeadersOf(drawing).empty()) NoteCarried(drawing);
+  if (hook.empty()) return;
 
   const QORMathVector2D along = DirectionOfDrawing(drawing), up = along.Turned(QORPI / 2);
   const auto placesAlong = [&](const Points2D& points, const QORMathVector2D& direction) {

@@ -102,8 +102,8 @@ void ReturnToTarget(Feature& drawing);
 // It slides along that to where it covers nothing, or gets a leader when there is no such place. False for anything
 // else.
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);
-// Along the surface on which it holds, until that changes.
-void GiveWayOnLink(Feature& drawing);
+// Along the surface on which it holds, or further out on the line in which it stands.
+void StepAsideOnLink(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
 // Away from the geometry on which the link holds, of unit length: upwards where the view doesn't show that.
 QORMathVector2D WayOffTarget(const Feature& link);
@@ -144,6 +144,9 @@ Feature* LinkToMaster(const Feature& drawing);
 Feature* OwnLinkToMaster(const Feature& drawing);
 // Whether its master alone says where it is, so that it turns with that.
 bool IsOneWithMaster(const Feature& drawing);
+bool HasPlaceBesideMaster(const Feature& drawing);
+// The drawing, then all below it that belong to their masters so.
+Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&));
 // The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.
 Features DrawingsLinkedTo(const Feature& target);
 

@@ -35,10 +35,9 @@ constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};  // in the own axes o
 constexpr Attribute<double> HeldDepth{"HeldDepth"};         // from the plane of the view
 constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
 constexpr Attribute<Sight> HeldSight{"HeldSight"};
-// Where the drawing was put, where following has left it since, and how far it has given way there.
+// Where the drawing was put, and where following has left it since.
 struct Journey {
   QORMathPoint2D from, to;
-  QORMathVector2D detour;
 };
 constexpr Attribute<Journey> JourneyOfDrawing{"Journey"};
 constexpr Attribute<double> HeldAngle{"HeldAngle"};
@@ -325,17 +324,17 @@ bool FollowWithPosition(Feature& link, const Target& target) {
   const Turn turn = link.Get(HeldSight).To(target.SightOfView());
   if (!Differ(now, former) && turn.IsNone()) return false;
   Feature& drawing = *link.Father();
-  const DrawingBox box = BoxOfDrawing(drawing);
+  TakeBackDetour(drawing);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   Journey journey = link.Get(JourneyOfDrawing);
   if (!link.Find(JourneyOfDrawing) || Differ(position, journey.to)) journey = {position, position};
-  if (journey.detour.Norm() > 0) MoveDrawing(drawing, -journey.detour);
   TurnAlong(drawing, former, now, turn);
   link.Set(HeldPoint, now);
   if (!turn.IsNone()) link.Set(HeldSight, link.Get(HeldSight).After(turn));
   link.Set(JourneyOfDrawing, {journey.from, drawing.Get(DrawingPosition)});
   const bool isBack = !Differ(drawing.Get(DrawingPosition), journey.from);
-  if (!isBack && link.Get(LinkTarget)->Is(TTRSType) && !StandsOnTarget(link)) NoteCarried(drawing, box);
+  const Feature* master = MasterBehind(link);
+  if (!isBack && !StandsOnTarget(link) && (!master || IsCarried(*master))) NoteCarried(drawing);
   return true;
 }
 
@@ -619,10 +618,16 @@ bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
   return true;
 }
 
-void GiveWayOnLink(Feature& drawing) {
-  Feature& link = *LinkOf(drawing, PositionLinkType);
-  const QORMathVector2D way = StepAside(drawing, WaysAroundHook(drawing, WayOffTarget(link)));
-  link.Set(JourneyOfDrawing, {link.Get(JourneyOfDrawing).from, drawing.Get(DrawingPosition), way});
+void StepAsideOnLink(Feature& drawing) {
+  const Feature* link = GuidingLinkOf(drawing);
+  if (!link) return;
+  if (StandsInLine(drawing)) {
+    const QORMathVector2D along = AlongLineOf(*MasterBehind(*OwnLinkToMaster(drawing)));
+    const bool isBack = (MiddleOf(drawing) - HeldPointOf(*OwnLinkToMaster(drawing))) * along < 0;
+    StepAside(drawing, {{isBack ? -along : along}}, Nearby);
+    return;
+  }
+  StepAside(drawing, WaysAroundHook(drawing, WayOffTarget(*link)), Nearby);
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {
@@ -730,6 +735,17 @@ bool IsOneWithMaster(const Feature& drawing) {
            const Feature* link = LinkOf(*leader);
            return link && MasterBehind(*link);
          });
+}
+
+bool HasPlaceBesideMaster(const Feature& drawing) { return OwnLinkToMaster(drawing); }
+
+Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&)) {
+  Features group{&drawing};
+  for (std::size_t each = 0; each < group.size(); ++each)
+    if (const Feature* annotation = ShownBy(*group[each]))
+      for (Feature* slave : DrawingsLinkedTo(*annotation))
+        if (belongs(*slave) && !std::ranges::count(group, slave)) group.push_back(slave);
+  return group;
 }
 
 Features DrawingsLinkedTo(const Feature& target) {

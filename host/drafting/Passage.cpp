@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DisplayArea.h"
@@ -129,6 +130,7 @@ Passage::Hold::Hold(const Feature& link) : point(HeldPointOf(link)), depth(HeldD
 
 Passage::Passage(const Features& drawings) {
   for (Feature* drawing : drawings) {
+    TakeBackDetour(*drawing);
     const Feature *guide = GuidingLinkOf(*drawing), *toMaster = OwnLinkToMaster(*drawing);
     passengers_.push_back({drawing, PlaneOfDrawing(*drawing), guide ? std::optional(Hold(*guide)) : std::nullopt,
                            toMaster ? MiddleOf(*drawing) - HeldPointOf(*toMaster) : QORMathVector2D()});
@@ -141,7 +143,10 @@ void Passage::Arrive() {
 }
 
 void Passage::ArriveWithSupport() {
-  for (const Passenger& each : passengers_) Land(each, true);
+  for (const Passenger& each : passengers_) {
+    Land(each, true);
+    NoteTurned(*each.drawing);
+  }
 }
 
 void Passage::Land(const Passenger& each, bool withSupport) {
@@ -210,6 +215,7 @@ void LayView(Feature& draftingView, const QORMathPlane& plane) {
   Passage passage(draftingView.Get(DrawingsOfView));
   draftingView.Set(DraftingPlane, plane);
   passage.Arrive();
+  for (Feature* drawing : draftingView.Get(DrawingsOfView)) NoteTurned(*drawing);
   if (!former.GetNormal().IsParallel(plane.GetNormal())) return;
   CarrySketches(draftingView, former);
   CarryDisplayArea(draftingView, former, shown);

@@ -18,15 +18,6 @@ double MiddleAlong(const Feature& drawing) {
   return (MiddleOf(drawing) - drawing.Get(DrawingPosition)) * DirectionOfDrawing(drawing);
 }
 
-Features GroupOf(Feature& first) {
-  Features group{&first};
-  for (std::size_t each = 0; each < group.size(); ++each)
-    if (const Feature* annotation = ShownBy(*group[each]))
-      for (Feature* drawing : DrawingsLinkedTo(*annotation))
-        if (IsOneWithMaster(*drawing) && !std::ranges::count(group, drawing)) group.push_back(drawing);
-  return group;
-}
-
 // Round a box, clockwise, by quarters; seen from behind, the other way.
 class TurnOfBox {
 public:
@@ -67,7 +58,7 @@ Stand::Stand(Feature& drawing, const QORMathPoint2D& hook)
       block_{drawing.Get(DrawingPosition) - hook, ReadingOf(drawing)},
       isFromBehind_(drawing.Get(ReadFromBehind)),
       given_(drawing.Get(PlaceGiven)) {
-  for (const Feature* member : GroupOf(drawing))
+  for (const Feature* member : GroupOf(drawing, &IsOneWithMaster))
     for (const QORMathPoint2D& corner : BoxOfDrawing(*member)) {
       const QORMathVector2D way = corner - drawing.Get(DrawingPosition);
       const QORMathVector2D place(way * block_.reading.right, way * block_.reading.up);

@@ -15,7 +15,7 @@ public:
 };
 
 // For what has to wait until all features are up to date, and writes then. It runs once, however often it was asked
-// for. False, and nothing waits, while no update runs.
+// for. False while no update runs: it waits for the next one then.
 bool AfterUpdate(void (*act)());
 
 }  // namespace host

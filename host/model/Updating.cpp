@@ -43,7 +43,7 @@ FullUpdate::~FullUpdate() { --InSession<Changes>().fullUpdates; }
 
 bool AfterUpdate(void (*act)()) {
   Changes& changes = InSession<Changes>();
-  if (changes.running) changes.afterwards.insert(act);
+  changes.afterwards.insert(act);
   return changes.running;
 }
 
@@ -117,6 +117,7 @@ void Feature::UpdateChanged() {
   Changes& changes = InSession<Changes>();
   const Round round(changes.running);
   Features heldBack;
+  if (round.isOutermost) Watcher::TellUpdating();
   for (std::uint64_t pass = 0; !changes.waiting.empty();) {
     Feature* feature = changes.waiting.front();
     changes.waiting.pop_front();
@@ -128,7 +129,7 @@ void Feature::UpdateChanged() {
       for (const auto act : std::exchange(changes.afterwards, {})) QORXHContext::Run(act);
   }
   for (Feature* feature : heldBack) feature->Enlist();
-  Watcher::TellSettled();
+  if (round.isOutermost) Watcher::TellSettled();
 }
 
 void Feature::CheckRestored() {
