@@ -20,9 +20,10 @@ struct Detour {
   QORMathPoint2D to;
 };
 constexpr Attribute<Detour> DetourOfDrawing{"Detour"};
-const UndeclaredKeys ofDetour{&DetourOfDrawing};
+constexpr Attribute<bool> PutByHand{"PutByHand"};
+const UndeclaredKeys ofCrowding{&DetourOfDrawing, &PutByHand};
 
-struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};  // by their numbers, the oldest first
+struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};  // by their numbers
 
 // What is one with its master goes aside with that.
 Feature& GuideOf(Feature& drawing) {
@@ -44,26 +45,32 @@ void GiveWay(Feature& drawing) {
   if (!QORIsNoLength(way.Norm())) drawing.Set(DetourOfDrawing, {way, drawing.Get(DrawingPosition)});
 }
 
+// The later ones give way: first stands what the user has put there, and then the oldest.
+using Rank = std::pair<bool, unsigned>;
+Rank RankOf(Feature& drawing) { return {!GuideOf(drawing).Get(PutByHand), drawing.Number()}; }
+
 void KeepApart() {
-  AllCarried& carried = InSession<AllCarried>();
-  const AllCarried all = carried;
-  for (const auto& [number, drawing] : all) {
-    if (!drawing->Father()) continue;
+  const AllCarried all = InSession<AllCarried>();
+  std::map<Rank, Feature*> inOrder;
+  for (const auto& [number, drawing] : all)
+    if (drawing->Father()) inOrder.emplace(RankOf(*drawing), &*drawing);
+  for (const auto& [rank, drawing] : inOrder) {
     const Cover own(*drawing);
     const auto neighbours = CoversNear(*drawing, own);
     const Cover* before = CoverBefore(*drawing);
     if (!neighbours || !before) continue;
     const Features group = GroupOf(MasterOfAll(*drawing), &HasPlaceBesideMaster);
     const auto hasComeInWay = [&](const Cover* other) {
-      const bool isAskedNext = other->drawing->Number() > number && all.contains(other->drawing->Number());
-      if (isAskedNext || std::ranges::count(group, other->drawing)) return false;
-      const Contact contact = ContactOf(own, *other);
-      const Cover* otherBefore = contact == Contact::None ? nullptr : CoverBefore(*other->drawing);
+      const Contact contact = std::ranges::count(group, other->drawing) ? Contact::None : ContactOf(own, *other);
+      if (contact == Contact::None) return false;
+      const auto asked = all.find(other->drawing->Number());
+      if (asked != all.end() && RankOf(*asked->second) > rank) return false;
+      const Cover* otherBefore = CoverBefore(*other->drawing);
       return otherBefore && contact > ContactOf(*before, *otherBefore);
     };
     if (std::ranges::any_of(*neighbours, hasComeInWay)) GiveWay(GuideOf(*drawing));
   }
-  carried.clear();
+  InSession<AllCarried>().clear();
 }
 
 }  // namespace
@@ -77,6 +84,10 @@ bool IsCarried(const Feature& drawing) { return InSession<AllCarried>().contains
 void NoteTurned(Feature& drawing) {
   AfterUpdate(&KeepApart);
   InSession<AllCarried>().try_emplace(drawing.Number(), &drawing);
+}
+
+void NotePutByHand(Feature& drawing) {
+  if (!drawing.Get(PutByHand)) drawing.Set(PutByHand, true);
 }
 
 void TakeBackDetour(Feature& drawing) {

@@ -10,6 +10,8 @@ void NoteCarried(Feature& drawing);
 bool IsCarried(const Feature& drawing);
 // The same when its view was turned under it; the next update looks then.
 void NoteTurned(Feature& drawing);
+// The user has dragged it there, or clicked: of two that are carried onto each other, the other one gives way.
+void NotePutByHand(Feature& drawing);
 // Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
 void TakeBackDetour(Feature& drawing);
 

@@ -4,6 +4,7 @@
 
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "drafting/Crowding.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Text.h"
 #include "drafting/ToleranceFrame.h"
@@ -115,6 +116,9 @@ void QORExtAnnotManipAgent::Bind(Handle& handle, const Drag& drag) {
 void QORExtAnnotManipAgent::AddTranslationManipulator(Handle& handle) {
   TranslationHandles.push_back(&handle);
   Bind(handle, {nullptr, &Agent::TranslateManipulate, &Agent::EndManipulateModel});
+  Listen(handle, handle.GetQOREndManipulate(), [this] {
+    if (Feature* drawing = DrawingBehind(Annotation); drawing && !CurMove.IsIdentity()) NotePutByHand(*drawing);
+  });
 }
 
 void QORExtAnnotManipAgent::AddRotateManipulator(Handle& handle) {
