@@ -6,7 +6,9 @@
 #include "annotation/Datum.h"
 #include "annotation/Datums.h"
 #include "annotation/Labels.h"
+#include "annotation/Relinking.h"
 #include "component/Registration.h"
+#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
@@ -149,12 +151,19 @@ private:
     return link ? std::vector{PlaneOfDrawing(drawing).To3D(HeldPointOf(*link))} : std::vector<QORMathPoint>();
   }
 
+  static void StandOn(Feature& surface, Feature& symbol) {
+    MakeLink(symbol, PositionLinkType, surface, QORAnchorInPlane);
+    PutOnTarget(symbol);
+    MakeLink(symbol, OrientationLinkType, surface, QORAnchorOwnPoint);
+    StandOnTarget(symbol);
+    if (CoversText(symbol)) zeq::StepAside(*ShownBy(symbol));
+  }
+
   // What hung on an annotation had no need of a leader.
   static void PointAt(Feature& support, Feature& drawing) {
     const std::optional<QORPickData> place = PickDataOf(support);
-    if (!place || !drawing.Is(DrawingWithLeadersType) || drawing.Is(RoughnessDrawingType) ||
-        !drawing.Items(LeadersOf).empty())
-      return;
+    if (!place || !drawing.Is(DrawingWithLeadersType) || !drawing.Items(LeadersOf).empty()) return;
+    if (drawing.Is(RoughnessDrawingType)) return StandOn(support, drawing);
     Feature& leader = AddLeader(drawing, PlaneOfDrawing(drawing).To2D(place->point));
     MakeLink(leader, PositionLinkType, support, QORAnchorOwnPoint);
   }

@@ -41,6 +41,8 @@ private:
   void AnchorLeader(const QORIDftLeader_var& leader, const QORMathPoint2D& end, QORIZEQ* holder = nullptr,
                     int anchor = 0);
   void PositionOnDestinationAnnotation(QORIZEQ* destination);
+  // The annotation itself, unless others are stacked below it already.
+  static QORIDrwAnnotationComponent_var FootOfStack(QORBaseUnknown* top);
   void KeepFirstLeader();
   void CreateDimensionDisplay(const Map& map);
   QORListValQORBaseUnknown_var Leaders();

@@ -12,18 +12,6 @@ namespace {
 
 constexpr double PastedLabelDistance = 20;
 
-// The annotation itself, unless others are stacked below it already.
-QORIDrwAnnotationComponent_var FootOfStack(QORBaseUnknown* top) {
-  QORIDrwAnnotationComponent_var foot = top;
-  for (const QORIDrwAnnotationComponent_var next : ItemsOf(Ask(top, &QORIZEQSlaveAnnotations::GetSlaveAnnotations))) {
-    QORMathPoint2D above[4], below[4];
-    if (SUCCEEDED(foot->GetBox(above)) && SUCCEEDED(next->GetBox(below)) &&
-        above[0].DistanceTo(below[2]) <= QORFunctionEpsg())
-      foot = next;
-  }
-  return foot;
-}
-
 int SymbolOfLastLeader(const QORListValQORBaseUnknown_var& leaders) {
   int symbol = -1;
   if (leaders.Size() > 0) QORIDrwLeader_var(leaders[leaders.Size()])->GetSymbol(&symbol);
@@ -42,6 +30,17 @@ bool HoldsOnAnnotation(const QORIDrwAssociativeLink_var& link) {
 }
 
 }  // namespace
+
+QORIDrwAnnotationComponent_var QORECutAndPastableZEQ::FootOfStack(QORBaseUnknown* top) {
+  QORIDrwAnnotationComponent_var foot = top;
+  for (const QORIDrwAnnotationComponent_var next : ItemsOf(Ask(top, &QORIZEQSlaveAnnotations::GetSlaveAnnotations))) {
+    QORMathPoint2D above[4], below[4];
+    if (SUCCEEDED(foot->GetBox(above)) && SUCCEEDED(next->GetBox(below)) &&
+        above[0].DistanceTo(below[2]) <= QORFunctionEpsg())
+      foot = next;
+  }
+  return foot;
+}
 
 // Until now the copy has shown the drawing of its source. What that one holds on is not for the copy.
 void QORECutAndPastableZEQ::DuplicateRepresentation(QORBaseUnknown* draftingView, double depth) {

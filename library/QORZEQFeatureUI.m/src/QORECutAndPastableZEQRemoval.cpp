@@ -20,14 +20,19 @@ int GetDimensionAnchor(const QORIDrwAnnotation_var& annotation, QORBaseUnknown* 
   return anchor;
 }
 
-// The datum's leader ends on the master, and it stands clear below that.
+QORMathPoint2D MiddleOf(const QORMathPoint2D& first, const QORMathPoint2D& second) {
+  return first + (second - first) * 0.5;
+}
+
+// The datum stands clear below the middle of the master, and its leader ends there.
 void HangDatumOn(QORBaseUnknown* master, const QORIZEQ_var& datum, QORIZEQLinkServices& links) {
   const QORIDrwAnnotationComponent_var symbol = datum;
   QORMathPoint2D above[4], own[4];
   if (FAILED(QORIDrwAnnotationComponent_var(master)->GetBox(above)) || FAILED(symbol->GetBox(own))) return;
-  symbol->Move(above[0] - own[2] + (own[0] - own[2]).Normalized() * DatumClearance);
-  const QORMathPoint2D middle = above[0] + (above[1] - above[0]) * 0.5;
-  links.LinkLeader(datum, {.end = &middle, .master = QORIDrwMarkupable_var(master)});
+  const QORMathPoint2D middle = MiddleOf(above[0], above[1]);
+  symbol->Move(middle - MiddleOf(own[2], own[3]) + (own[0] - own[2]).Normalized() * DatumClearance);
+  links.LinkLeader(datum,
+                   {.end = &middle, .master = QORIDrwMarkupable_var(master), .sort = QORIZEQLinkServices::Orientation});
 }
 
 }  // namespace
@@ -39,9 +44,16 @@ void QORECutAndPastableZEQ::PrepareRemoval() {
   if (!links || FAILED(associative->GetMaster(master.Out(), nullptr, nullptr)) || !master) return;
 
   const int anchor = GetDimensionAnchor(this, master);
-  for (const QORIZEQ_var follower : ItemsOf(Ask(this, &QORIZEQSlaveAnnotations::GetSlaveAnnotations))) {
+  const auto followers = ItemsOf(Ask(this, &QORIZEQSlaveAnnotations::GetSlaveAnnotations));
+  // It no longer counts as one of the stack.
+  if (const auto leaders = QORService<QORIZEQLeaderServices>()) leaders->BreakPositionLink(QORIZEQDrawable_var(this));
+  for (const QORIZEQ_var follower : followers) {
     if (!IsEqual(Ask(Ask(follower, &QORIDrwAnnotation::GetPositionLink), &QORIDrwAssociativeLink::GetTarget))) continue;
-    links->LinkElement(follower, {.anchor = anchor, .master = QORIDrwMarkupable_var(master), .update = false});
-    if (Is<QORIDrwDatumFeature>(follower) || Is<QORIDrwDatumTarget>(follower)) HangDatumOn(master, follower, *links);
+    const bool hangs = Is<QORIDrwDatumFeature>(follower) || Is<QORIDrwDatumTarget>(follower);
+    const QORBaseUnknown_var above = hangs ? QORBaseUnknown_var(FootOfStack(master)) : master;
+    links->LinkElement(follower, {.anchor = above == master ? anchor : QORAnchorOwnPoint,
+                                  .master = QORIDrwMarkupable_var(above),
+                                  .update = false});
+    if (hangs) HangDatumOn(above, follower, *links);
   }
 }
