@@ -13,6 +13,11 @@ inline bool IsAsme(const Feature& set) {
 // The standard is the set's.
 inline bool FollowsAsme(const Feature& annotation) { return annotation.Father() && IsAsme(*annotation.Father()); }
 
+// Only ANSI has a sign for "regardless of feature size". The others hold that without one.
+inline bool WritesNoActualSize(const Feature& annotation) {
+  return annotation.Father() && annotation.Father()->Get(Standard) == "ANSI";
+}
+
 // The kinds of modifier that an annotation shows, a bit each. What its standard doesn't know it keeps for a way back.
 int ModifiersOf(const Feature& annotation);
 inline bool HasLostModifier(const Feature& copy, const Feature& original) {

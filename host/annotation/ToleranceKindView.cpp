@@ -1,5 +1,6 @@
 #include "annotation/Datums.h"
 #include "annotation/MemberView.h"
+#include "annotation/Standards.h"
 #include "annotation/ToleranceOptions.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/Tolerances.h"
@@ -38,8 +39,8 @@ public:
         .projectedZone = admits(&Characteristic::projectedZone),
         .shiftedProfile = kind.symbol == QORSymbolSurfaceProfile,
     };
-    const bool isANSI = Self().Father() && Self().Father()->Get(Standard) == "ANSI";
-    options.noActualSize = isANSI && (options.AllowsMaterialCondition() || options.AllowsDatumModifiers());
+    options.noActualSize =
+        WritesNoActualSize(Self()) && (options.AllowsMaterialCondition() || options.AllowsDatumModifiers());
     return options;
   }
 
@@ -51,6 +52,8 @@ public:
     return AcceptsZoneDirection(Self(), Feature::Of(direction, TTRSType));
   }
   bool IsReferencePlaneAccepted() override { return MeetsReferencePlane(Self()); }
+  bool IsZoneInsideFeature() override { return ProjectsIntoFeature(Self()); }
+  bool IsShiftAccepted() override { return !Self().Get(HasShiftedProfile) || WritesShift(Self()); }
 };
 QOR_EXTENSION(ToleranceKindView, "QORZEQTolerance", QORIZEQToleranceKind)
 

@@ -109,14 +109,20 @@ std::string ShownValue(const Feature& tolerance, const ValueKeys& keys) {
 
 std::string Modifier(int code) { return code == QORModifierNone ? "" : " " + LetterOfModifier(code).Utf8(); }
 
-// ISO writes how far the middle of the zone is offset. ASME writes how much of the zone lies outside the material,
-// which says nothing of a zone that has left the profile.
+// How much of the zone lies outside the material; nothing for a zone that has left the profile or has no known width.
+std::optional<std::string> WidthOutside(const Feature& tolerance, const ValueKeys& keys) {
+  if (IsTabulated(tolerance, ProfileShift)) return ShownValue(tolerance, ProfileShift);
+  const double half = MillimetresOf(tolerance.Get(keys.numerical)) / 2;
+  const double offset = MillimetresOf(tolerance.Get(ProfileShift.numerical));
+  if (IsTabulated(tolerance, keys) || std::abs(offset) > half + QORFunctionEpsg()) return std::nullopt;
+  return DrawnLength(half + offset);
+}
+
+// ISO writes how far the middle of the zone is offset, ASME how much of the zone lies outside.
 std::string ShiftOf(const Feature& tolerance, const ValueKeys& keys) {
-  if (FollowsAsme(tolerance) && !IsTabulated(tolerance, keys) && !IsTabulated(tolerance, ProfileShift)) {
-    const double half = MillimetresOf(tolerance.Get(keys.numerical)) / 2;
-    const double offset = MillimetresOf(tolerance.Get(ProfileShift.numerical));
-    if (std::abs(offset) <= half + QORFunctionEpsg())
-      return Concat(Modifier(QORModifierUnequal), " ", DrawnLength(half + offset));
+  if (FollowsAsme(tolerance)) {
+    const std::optional<std::string> outside = WidthOutside(tolerance, keys);
+    return outside ? Concat(Modifier(QORModifierUnequal), " ", *outside) : "";
   }
   const std::string offset = ShownValue(tolerance, ProfileShift);
   return Concat(" UZ", offset.starts_with('-') ? "" : "+", offset);
@@ -135,7 +141,8 @@ std::string ModifiersOf(const Feature& tolerance, const ValueKeys& keys) {
   if (tolerance.Get(TangentPlane) == 1 && Admits(tolerance, &Characteristic::tangentPlane))
     text += Modifier(QORModifierTangentPlane);
   if (!FollowsAsme(tolerance)) text += ProjectedZoneOf(tolerance);
-  if (Admits(tolerance, &Characteristic::materialCondition)) text += Modifier(tolerance.Get(MaterialCondition));
+  if (Admits(tolerance, &Characteristic::materialCondition))
+    text += Modifier(ConditionWrittenFor(tolerance, tolerance));
   if (FollowsAsme(tolerance)) text += ProjectedZoneOf(tolerance);
   if (tolerance.Get(FreeState)) text += Modifier(QORModifierFreeState);
   return text;
@@ -167,7 +174,7 @@ void FollowModifiedDatums(const Feature& tolerance) {
 std::string DatumModifierOf(const Feature& tolerance, const Feature& boxLabel) {
   if (!CharacteristicOf(tolerance).datumModifiers) return "";
   for (const Feature* modifier : tolerance.Items(DatumModifiers))
-    if (BelongsTo(*modifier, boxLabel)) return Modifier(modifier->Get(MaterialCondition));
+    if (BelongsTo(*modifier, boxLabel)) return Modifier(ConditionWrittenFor(tolerance, *modifier));
   return "";
 }
 
@@ -266,6 +273,18 @@ Feature* ModifierOfDatum(const Feature& tolerance, const Feature* datum) {
   for (Feature* modifier : tolerance.Items(DatumModifiers))
     if (datum && modifier->Get(NamedDatum) == datum) return modifier;
   return nullptr;
+}
+
+int ConditionWrittenFor(const Feature& tolerance, const Feature& bearer) {
+  const int condition = bearer.Get(MaterialCondition);
+  return condition == QORModifierNoActualSize && !WritesNoActualSize(tolerance) ? QORModifierNone : condition;
+}
+
+bool WritesShift(const Feature& tolerance) {
+  const auto fits = [&](const ValueKeys& keys) { return WidthOutside(tolerance, keys).has_value(); };
+  return !FollowsAsme(tolerance) ||
+         (fits(MainValue) && (!tolerance.Get(HasRestrictiveValue) || fits(RestrictiveValue)) &&
+          (!tolerance.Get(HasRefinement) || fits(Refinement)));
 }
 
 const Feature* LabelModifiedBy(const Feature& modifier, const Feature& frame) {

@@ -49,6 +49,10 @@ const PartKey* SecondUnitLengthOf(const Feature& tolerance);
 int ZoneKindOf(const Feature& tolerance);
 // The feature that holds the datum's material condition in this tolerance, or null.
 Feature* ModifierOfDatum(const Feature& tolerance, const Feature* datum);
+// The material condition that is written for the tolerance itself or, given its modifier, for a datum.
+int ConditionWrittenFor(const Feature& tolerance, const Feature& bearer);
+// Whether the standard can write the offset of its profile, in every line.
+bool WritesShift(const Feature& tolerance);
 // The label in the frame's boxes that a material condition of a datum belongs to, or null.
 const Feature* LabelModifiedBy(const Feature& modifier, const Feature& frame);
 // How many boxes of its reference frame the refinement repeats.

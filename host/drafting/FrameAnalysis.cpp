@@ -31,36 +31,6 @@ bool IsMaterialCondition(int modifier) {
   return modifier >= QORModifierMaximumMaterial && modifier <= QORModifierNoActualSize;
 }
 
-struct ValueCell {
-  std::string zoneSign;
-  std::vector<std::string> values;
-  Modifiers modifiers;
-};
-
-// Longer words in capitals, such as "CZ" and "UZ-0.05", qualify the zone and are neither values nor modifiers.
-ValueCell ReadValue(const QORUnicodeString& cell) {
-  ValueCell read;
-  std::string text(Trimmed(WithoutCircles(cell)));
-  for (const std::string_view sign : {"Ø", "SØ", "⌀", "S⌀"})
-    if (text.starts_with(sign)) read.zoneSign = sign;
-  text.erase(0, read.zoneSign.size());
-
-  const std::size_t unitBasis = std::min(text.find('/'), text.size());
-  for (const std::string& word : Split(text.substr(0, unitBasis), " ")) {
-    if (read.values.empty() || !IsCapital(word[0]))
-      read.values.push_back(word);
-    else if (const int modifier = ModifierOf(word))
-      read.modifiers.push_back(modifier);
-  }
-  for (const std::string& word : Split(text.substr(unitBasis), "/x ")) {
-    if (const int modifier = ModifierOf(word))
-      read.modifiers.push_back(modifier);
-    else if (!IsCapital(word[0]))
-      read.values.push_back(word);
-  }
-  return read;
-}
-
 bool SuitsDatum(int modifier) {
   return IsMaterialCondition(modifier) || modifier == QORModifierFreeState || modifier == QORModifierProjectedZone;
 }
@@ -103,6 +73,26 @@ HRESULT GiveTexts(QORIStringList** out, const std::vector<std::string>& texts) {
 }
 
 }  // namespace
+
+ValueCell ReadValue(const QORUnicodeString& cell) {
+  ValueCell read;
+  std::string text(Trimmed(WithoutCircles(cell)));
+  for (const std::string_view sign : {"Ø", "SØ", "⌀", "S⌀"})
+    if (text.starts_with(sign)) read.zoneSign = sign;
+  text.erase(0, read.zoneSign.size());
+
+  const auto take = [&](const std::string& word) {
+    if (const int modifier = ModifierOf(word))
+      read.modifiers.push_back(modifier);
+    else
+      (IsCapital(word[0]) ? read.qualifiers : read.values).push_back(word);
+  };
+  const std::size_t unitBasis = std::min(text.find('/'), text.size());
+  for (const std::string& word : Split(text.substr(0, unitBasis), " "))
+    read.values.empty() ? read.values.push_back(word) : take(word);
+  std::ranges::for_each(Split(text.substr(unitBasis), "/x "), take);
+  return read;
+}
 
 class FrameAnalysisView : public FeatureView, public QORIDftGDTCheck {
 public:

@@ -38,9 +38,17 @@ constexpr Symbol Symbols[] = {
 
 const Symbol& SymbolOf(int code) { return Symbols[code > 0 && code < std::ssize(Symbols) ? code : 0]; }
 
+// What was typed into one cell looks like no other cell or line.
+QORUnicodeString InOneCell(const QORUnicodeString& typed) {
+  std::wstring text = typed.Wide();
+  std::ranges::replace(text, L'|', L'¦');
+  std::ranges::replace(text, L'\n', L' ');
+  return text.c_str();
+}
+
 QORUnicodeString Joined(const char* symbol, const FrameLine& line, const char* separator) {
-  QORUnicodeString text = QORUnicodeString(symbol) + separator + line.value;
-  for (const QORUnicodeString& box : line.boxes) text += separator + box;
+  QORUnicodeString text = QORUnicodeString(symbol) + separator + InOneCell(line.value);
+  for (const QORUnicodeString& box : line.boxes) text += separator + InOneCell(box);
   return text;
 }
 

@@ -31,6 +31,14 @@ FrameLines LinesOfFrame(const Feature& frame);
 // Empty boxes and lines at the end are left out.
 void WriteFrame(Feature& frame, FrameLines lines);
 
+struct ValueCell {
+  std::string zoneSign;
+  std::vector<std::string> values;      // the tolerance first
+  std::vector<int> modifiers;           // QORFrameModifier
+  std::vector<std::string> qualifiers;  // of the zone: "CZ", "UZ-0.05"
+};
+ValueCell ReadValue(const QORUnicodeString& cell);
+
 // "M" for QORModifierMaximumMaterial; empty for none.
 QORUnicodeString LetterOfModifier(int modifier);
 // "position", "surface profile"; empty for a code that is no symbol.

@@ -9,7 +9,9 @@ class FrameContentView : public DrawingPartView, public QORIDftGDT {
 public:
   HRESULT GetLineCount(int* count) override { return GiveValue(count, LinesOfFrame(Self()).size()); }
 
+  // An empty frame has a first line that waits for its symbol.
   HRESULT GetToleranceType(int line, int* type) override {
+    if (line == 1 && LinesOfFrame(Self()).empty()) return GiveValue(type, QORSymbolNone);
     return ReadLine(line, [&](const FrameLine& read) { return GiveValue(type, read.symbol); });
   }
   HRESULT SetToleranceType(int line, int type) override {

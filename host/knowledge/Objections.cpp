@@ -14,6 +14,7 @@
 #include "knowledge/Contradictions.h"
 #include "knowledge/ExpertTable.h"
 #include "knowledge/OneFeature.h"
+#include "knowledge/TypedFrame.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSStore.h"
@@ -30,7 +31,7 @@ bool ModifiesDatumWithoutSize(const Feature& tolerance) {
   if (!frame || !zeq::CharacteristicOf(tolerance).datumModifiers) return false;
   return std::ranges::any_of(frame->Items(zeq::FrameDatums), [&](const Feature* datum) {
     const Feature* modifier = zeq::ModifierOfDatum(tolerance, datum);
-    return modifier && modifier->Get(zeq::MaterialCondition) != QORModifierNone &&
+    return modifier && zeq::ConditionWrittenFor(tolerance, *modifier) != QORModifierNone &&
            IntactTTRS(zeq::MainSupportOf(*datum)) && !zeq::IsDatumOfSize(datum);
   });
 }
@@ -40,7 +41,7 @@ bool CarriesWhatDoesNotApply(const Feature& tolerance) {
   const auto outlives = [&](bool isWritten, zeq::Where Characteristic::*what) {
     return isWritten && zeq::Admits(tolerance, what) && !zeq::StillAdmits(tolerance, what);
   };
-  return outlives(tolerance.Get(zeq::MaterialCondition) != 0, &Characteristic::materialCondition) ||
+  return outlives(zeq::ConditionWrittenFor(tolerance, tolerance) != 0, &Characteristic::materialCondition) ||
          outlives(tolerance.Get(zeq::TangentPlane) == 1, &Characteristic::tangentPlane) ||
          outlives(tolerance.Get(zeq::HasProjectedZone), &Characteristic::projectedZone) ||
          outlives(zeq::ZoneKindOf(tolerance) == QORZEQCylindricalZone, &Characteristic::cylindricalZone) ||
@@ -118,6 +119,8 @@ Rules ObjectionsToTolerance(const Feature& tolerance) {
   if (HasUnsuitableDirection(tolerance) ||
       (tolerance.Get(zeq::HasProjectedZone) && !zeq::MeetsReferencePlane(tolerance)))
     rules.push_back("ZEQRuleZoneDirection");
+  if (zeq::ProjectsIntoFeature(tolerance)) rules.push_back("ZEQRuleZoneInside");
+  if (tolerance.Get(zeq::HasShiftedProfile) && !zeq::WritesShift(tolerance)) rules.push_back("ZEQRuleProfileShift");
   if (IsOutdone(tolerance)) rules.push_back("ZEQRuleFinerTolerance");
   return rules;
 }
@@ -232,6 +235,7 @@ Rules ObjectionsToDimension(const Feature& dimension) {
 
 std::vector<const char*> ObjectionsTo(const Feature& annotation) {
   if (annotation.Is(zeq::ToleranceType)) return ObjectionsToTolerance(annotation);
+  if (annotation.Is(zeq::NonSemanticGDTType)) return ObjectionsToTypedFrame(annotation);
   if (annotation.Is(zeq::AnyDimensionType)) return ObjectionsToDimension(annotation);
   if (annotation.Is(zeq::ReferenceFrameType) && RepeatsDatum(annotation)) return {"ZEQRuleRepeatedDatum"};
   if (annotation.Is(zeq::DatumType) && HasChangedSurfaces(annotation)) return {"ZEQRuleDatumSurfaces"};

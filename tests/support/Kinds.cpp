@@ -61,8 +61,10 @@ Kinds NotesAndSymbols() {
       OnASide("DatumSymbol", "start ZEQDatumSymbol\n pick Block/side1\n press OK", "Datum.1", "A"),
       OnASide("TargetSymbol", "start ZEQTargetSymbol\n pick Block/side1\n type A1 into Lower\n press OK", "Target.1",
               "A1", "make datum symbol A on Block/side1"),
-      OnASide("Frame", "start ZEQToleranceFrame\n pick Block/side1\n choose flatness in Symbol1\n press OK",
-              "Tolerance.1", "⏥|"),
+      OnASide(
+          "Frame",
+          "start ZEQToleranceFrame\n pick Block/side1\n choose flatness in Symbol1\n type 0.1 into Value1\n press OK",
+          "Tolerance.1", "⏥|0.1"),
   };
 }
 

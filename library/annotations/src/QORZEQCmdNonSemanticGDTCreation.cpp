@@ -1,6 +1,7 @@
 #include "QORZEQCmdNonSemanticGDTCreation.h"
 
 #include "QORZEQEditorUIServices.h"
+#include "QORZEQMessageBoxes.h"
 #include "component/Registration.h"
 #include "component/Settings.h"
 #include "drafting/Dimension.h"
@@ -89,6 +90,13 @@ HRESULT QORZEQCmdNonSemanticGDTCreation::CreatePanel() {
   dialog_->SetGDTObject(frame);
   dialog_->Open(IsEdition() ? QORDftGDTDialog::Edition : QORDftGDTDialog::Creation);
   return ShowPanel(dialog_);
+}
+
+bool QORZEQCmdNonSemanticGDTCreation::ConfirmPanel() {
+  const QORIDftGDT_var frame = Annotation;
+  if (!frame || LineCountOf(*frame) > 0) return true;
+  QORZEQWarn("EmptyFrame", "QORZEQCommand", "QORZEQ.EmptyFrame");
+  return false;
 }
 
 bool QORZEQCmdNonSemanticGDTCreation::IsAnotherFrame(QORPathElementAgent* agent) {

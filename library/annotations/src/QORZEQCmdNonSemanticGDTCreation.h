@@ -20,6 +20,7 @@ protected:
                                     QORMathPoint2D& placement) override;
   HRESULT OverloadToolbar() override;
   HRESULT CreatePanel() override;
+  bool ConfirmPanel() override;
 
 private:
   explicit QORZEQCmdNonSemanticGDTCreation(QORZEQCmdModeUtilisation mode)

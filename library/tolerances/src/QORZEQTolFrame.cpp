@@ -118,7 +118,8 @@ void QORZEQTolFrame::SetValueType(ValueType type) {
 bool QORZEQTolFrame::LacksValue() const {
   const Choice& tabulated = choices_[Tabulated];
   if (!tabulated.editor || !tabulated.editor->IsSensitive()) return false;
-  return QORToken(tabulated.editor->GetText()).GetToken().IsEmpty();
+  const QORUnicodeString name = tabulated.editor->GetText();
+  return QORToken(name).GetToken().IsEmpty() || name.Utf8().find('|') != std::string::npos;
 }
 
 void QORZEQTolFrame::EnableOnly(ValueType type) {

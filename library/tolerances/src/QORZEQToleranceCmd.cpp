@@ -133,14 +133,19 @@ HRESULT QORZEQToleranceCmd::CreatePanel() {
 }
 
 bool QORZEQToleranceCmd::ConfirmPanel() {
-  const char* lack = nullptr;
+  const QORIZEQToleranceKind_var kind = Annotation;
+  const char* objection = nullptr;
   if (panel_->GetOptions().directionRequired &&
       !QORZEQAttributes(Annotation).GetBoolean("PerpendicularDirectionValuated"))
-    lack = "NoPlaneSelected";
+    objection = "NoPlaneSelected";
   else if (panel_->LacksValue())
-    lack = "NoToleranceValue";
-  if (lack) Warn(lack);
-  return !lack;
+    objection = "NoToleranceValue";
+  else if (kind->IsZoneInsideFeature())
+    objection = "ZoneInsideFeature";
+  else if (!kind->IsShiftAccepted())
+    objection = "ZoneOffProfile";
+  if (objection) Warn(objection);
+  return !objection;
 }
 
 // The picks
