@@ -1,9 +1,16 @@
 #include "workbench/ChangeViewSupportCmd.h"
 
+#include <algorithm>
+
+#include "annotation/AnnotationStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
+#include "annotation/ViewTransfer.h"
+#include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "dialog/Windows.h"
+#include "drafting/DraftingStore.h"
 #include "geometry/GeometryName.h"
 #include "model/Attempt.h"
 #include "model/Copies.h"
@@ -30,6 +37,28 @@ QORUnicodeString NameOfSupport(QORBaseUnknown* support, const QORUnicodeString& 
 // The label of a capture is no annotation, but lies in a view too.
 bool IsEmpty(QORIZEQView* view) {
   return !view->HoldsAnnotations() && host::zeq::DrawingsIn(*host::Feature::Of(view)).empty();
+}
+
+host::Features UnreadableIn(const host::Feature& view) {
+  host::Features annotations;
+  for (const host::Feature* drawing : host::zeq::DrawingsIn(view))
+    if (host::Feature* shower = host::Feature::Of(host::ShownBy(*drawing), host::zeq::AnnotationType);
+        shower && host::zeq::IsUnreadableIn(*shower, view))
+      annotations.push_back(shower);
+  return annotations;
+}
+
+// They stay in the view, as the user may choose another support yet.
+void TellUnreadable(const host::Feature& view, const host::Features& formerly) {
+  std::vector<std::string> names;
+  for (const host::Feature* each : UnreadableIn(view))
+    if (!std::ranges::count(formerly, each)) names.push_back(each->DisplayName().Utf8());
+  if (names.empty()) return;
+  constexpr const char* Catalogue = "QORV7KViewChangeViewSupportCmd";
+  const QORUnicodeString parameters[] = {host::Join(names, ", "), view.DisplayName()};
+  QORDlgNotify::Show("SizesUnreadable", QORDlgNfyWarning,
+                     QORMsgCatalog::BuildMessage(Catalogue, "SizesUnreadable", parameters, 2),
+                     QORMsgCatalog::BuildMessage(Catalogue, "Title"));
 }
 
 void ReleaseIfUnused(QORBaseUnknown* support) {
@@ -166,12 +195,15 @@ void Command::TakePickedSupport() {
     view_->SetRotationAngle(degrees_);
     if (bool ignored = false; view_->GetNormalInversion(ignored) == S_OK) view_->SetNormalInversion(inverted_);
   });
-  host::zeq::LayOnSupport(*host::Feature::Of(view_), *host::Feature::Of(picked), plane);
+  host::Feature& view = *host::Feature::Of(view_);
+  const host::Features formerly = UnreadableIn(view);
+  host::zeq::LayOnSupport(view, *host::Feature::Of(picked), plane);
   host::Feature::UpdateChanged();
 
   ShowSupport(picked);
   ReleaseIfUnused(former);
   ShowView();
+  TellUnreadable(view, formerly);
 }
 
 void Command::Link(bool linked) {

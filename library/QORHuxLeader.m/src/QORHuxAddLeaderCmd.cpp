@@ -115,17 +115,30 @@ bool QORHuxAddLeaderCmd::CreateTargetLeader(const QORPathElement& picked) {
       QORZEQEnhancedLeader(Annotation, GetName(), QORZEQEnhancedLeader::FacingViewer).Reach(*point, picked);
   if (!end) return false;
   const QORIDftLeader_var leader = QORZEQLeaderToolbox::CreateLeader(Annotation, *end, HandleLeader, HandleIndex);
-  if (!HandleLeader && Is<QORIZEQRoughness>(Annotation)) LiftRoughness();
-  return SUCCEEDED(attempt.KeepIf(OkIf(QORZEQLeaderToolbox::LinkLeader(Annotation, leader, Target))));
+  const bool isLifted = !HandleLeader && Is<QORIZEQRoughness>(Annotation);
+  if (isLifted) LiftRoughness();
+  const bool isLinked = QORZEQLeaderToolbox::LinkLeader(Annotation, leader, Target);
+  if (const QORIZEQTTRSTarget_var surface = Target; isLinked && isLifted && surface)
+    QORService<QORIZEQLinkServices>()->LinkElement(QORIZEQ_var(Annotation), {.surface = surface});
+  return SUCCEEDED(attempt.KeepIf(OkIf(isLinked)));
 }
 
-// With a leader the symbol no longer stands on its surface.
+// With a leader the symbol no longer stands on its surface, but off that.
 void QORHuxAddLeaderCmd::LiftRoughness() {
+  constexpr double Distance = 20;
   const auto services = QORService<QORIZEQLeaderServices>();
+  const QORIDrwAnnotation_var symbol = Annotation;
   if (!services) return;
+  int leaders = 0;
+  double degrees = 0;
+  QORMathPoint2D position;
+  QORIDrwEltWithLeader_var(Annotation)->GetLeaderCount(&leaders);
+  const bool stood = leaders == 1 && Ask(symbol, &QORIDrwAnnotation::GetOrientationLink);
+  if (stood && SUCCEEDED(symbol->GetAngle(&degrees)) && SUCCEEDED(symbol->GetPosition(&position)))
+    symbol->SetPosition(position + QORMathVector2D(0, Distance).Turned(degrees * QORDegreeToRadian));
   services->BreakOrientationLink(QORIZEQDrawable_var(Annotation));
   services->BreakPositionLink(QORIZEQDrawable_var(Annotation));
-  QORIDrwAnnotation_var(Annotation)->SetAngle(0);
+  symbol->SetAngle(0);
 }
 
 void QORHuxAddLeaderCmd::ShowAnnotation() {
