@@ -79,6 +79,10 @@ void NoteCarried(Feature& drawing) {
   if (AfterUpdate(&KeepApart)) InSession<AllCarried>().try_emplace(drawing.Number(), &drawing);
 }
 
+void NoteGrown(Feature& drawing) {
+  if (!GuideOf(drawing).Get(PutByHand)) NoteCarried(drawing);
+}
+
 bool IsCarried(const Feature& drawing) { return InSession<AllCarried>().contains(drawing.Number()); }
 
 void NoteTurned(Feature& drawing) {

@@ -4,9 +4,11 @@
 
 namespace host {
 
-// An update has carried the drawing along with its geometry, or its text has grown. When all have found their places,
-// it gives way to what it has come to cover only now.
+// An update has carried the drawing along with its geometry. When all have found their places, it gives way to what it
+// has come to cover only now.
 void NoteCarried(Feature& drawing);
+// The same when its text has grown, unless the user has put it there.
+void NoteGrown(Feature& drawing);
 bool IsCarried(const Feature& drawing);
 // The same when its view was turned under it; the next update looks then.
 void NoteTurned(Feature& drawing);

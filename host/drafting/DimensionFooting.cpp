@@ -327,7 +327,8 @@ void FollowInPlane(Feature& dimension) {
   }
   if (follows) StandLike(dimension, chosen);
   if (isPutAnew) return ChooseStance(dimension);
-  if (!AreAlike(*StanceOf(dimension), chosen)) NoteCarried(dimension);
+  if (const Stance now = *StanceOf(dimension); !AreAlike(now, chosen))
+    AreAlike(now.footing, chosen.footing) ? NoteGrown(dimension) : NoteCarried(dimension);
 }
 
 void NoteReach(Feature& dimension) {

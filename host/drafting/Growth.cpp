@@ -63,7 +63,7 @@ void GrowAwayFromHook(Feature& drawing) {
   drawing.Set(PlacedExtent, extent);
   if ((extent - former).Norm() <= QORFunctionEpsg()) return;
   // What has neither arrow nor master stands where the user has clicked.
-  if (OwnLinkToMaster(drawing) || !AllLeadersOf(drawing).empty()) NoteCarried(drawing);
+  if (OwnLinkToMaster(drawing) || !AllLeadersOf(drawing).empty()) NoteGrown(drawing);
   if (hook.empty()) return;
 
   const QORMathVector2D along = DirectionOfDrawing(drawing), up = along.Turned(QORPI / 2);
