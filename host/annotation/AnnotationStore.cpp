@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "annotation/ExtractionViews.h"
 #include "annotation/Lists.h"
 #include "annotation/Note.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewPlanes.h"
 #include "component/Events.h"
+#include "drafting/Clearance.h"
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
@@ -60,8 +62,16 @@ void CountPattern(Feature& text) {
   text.Set(Counted, count);
 }
 
-void ShowNameInLabel(Feature& capture) {
-  if (Feature* label = capture.Get(Drawing)) SetTextOfDrawing(*label, capture.DisplayName());
+// A label that went with its view comes back in another one, as soon as there is one.
+void ShowLabel(Feature& capture) {
+  if (Feature* label = capture.Get(Drawing)) return SetTextOfDrawing(*label, capture.DisplayName());
+  const Feature* set = capture.Get(StoredViewpoint) ? capture.Father() : nullptr;
+  if (!set || set->Items(Views).empty()) return;
+  LabelIn(*ViewToDrawIn(set->Get(ActiveView) ? set->Get(ActiveView) : set->Items(Views).front()), capture);
+}
+
+void ShowLabels(Feature& set) {
+  for (Feature* capture : set.Get(Captures)) ShowLabel(*capture);
 }
 
 // Oldest first.
@@ -86,14 +96,15 @@ Features LiveFeatures(const std::vector<QORBaseUnknown_var>& objects) {
 const LateType SetType{
     {.name = "QORZEQSet",
      .keys = {&Annotations, &Views, &Captures, &Geometry, &DittoSketch, &ActiveView, &Standard, &Hidden},
+     .update = ShowLabels,
      .announce = AnnounceInSet}};
 
-const LateType ViewType{
-    {.name = "QORZEQView",
-     .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Clip, &SupportPlaneSeen, &Hidden},
-     .update = FollowSupport,
-     .removing = TakeSupportsAlong,
-     .announce = AnnounceInSet}};
+const LateType ViewType{{.name = "QORZEQView",
+                         .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Clip,
+                                  &HasDisplayArea, &SupportPlaneSeen, &Hidden},
+                         .update = FollowSupport,
+                         .removing = TakeSupportsAlong,
+                         .announce = AnnounceInSet}};
 
 const LateType DrawableType{{.name = "QORZEQDrawable",
                              .keys = {&Drawing, &Depth, &FurtherReal, &Permissions, &Restricted, &Hidden},
@@ -106,7 +117,7 @@ const LateType CaptureType{
      .base = &DrawableType,
      .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry, &CurrentView,
               &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState, &HiddenText},
-     .update = ShowNameInLabel,
+     .update = ShowLabel,
      .onlyLists = true}};
 
 const LateType AnnotationType{
@@ -135,6 +146,16 @@ const LateType NoaType{
      .keys = {&NoaReference, &NoaInstCommentsEditable, &NoaModifiableOnInstances, &NoaTypeText, &NoaText, &NoaComments,
               &NoaKind, &NoaAssociative, &NoaDitto, &CatalogDescriptionDitto, &HyperlinkAlias, &Hyperlinks},
      .update = ShowDittoOrText}};
+
+void LabelIn(const Feature& view, Feature& capture) {
+  if (!view.Get(DraftingView)) return;
+  Feature& label = CreateDrawing(*view.Get(DraftingView), TextDrawingType, {});
+  SetTextOfDrawing(label, capture.DisplayName());
+  capture.Set(Drawing, &label);
+  KeepLabelClear(label);
+}
+
+void KeepLabelClear(Feature& label) { StepAside(label, {{{0, -1}}, {{0, 1}}}); }
 
 Feature* ViewOf(const Feature& drawable) {
   Feature* drawing = drawable.Get(Drawing);

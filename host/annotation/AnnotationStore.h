@@ -36,6 +36,7 @@ inline constexpr Attribute<int> ViewKind{"Kind", 1};
 inline constexpr Attribute<bool> LinkToSupport{"LinkToSupport"};
 inline constexpr Attribute<bool> Inverted{"Inverted"};
 inline constexpr Attribute<bool> Clip{"Clip"};
+inline constexpr Attribute<bool> HasDisplayArea{"DisplayArea"};
 // A section along a profile. It is built on one view for each plane of the cut, and those hold its annotations.
 extern const LateType ExtractionViewType;
 inline constexpr ListKey ComponentViews{"ComponentViews"};
@@ -49,7 +50,10 @@ enum Permission { MayModify = 1, MayEdit = 2, MayTransfer = 4, MayRelink = 8 };
 inline constexpr Attribute<int> Permissions{"Permissions", MayModify | MayEdit | MayTransfer | MayRelink};
 inline constexpr Attribute<bool> Restricted{"Restricted"};
 
+// With a stored viewpoint, a capture has a label in a view.
 extern const LateType CaptureType;
+void LabelIn(const Feature& view, Feature& capture);
+void KeepLabelClear(Feature& label);
 inline constexpr ListKey CapturedAnnotations{"Annotations"};
 inline constexpr ListKey CapturedViews{"Views"};
 inline constexpr ListKey CapturedCaptures{"Captures"};

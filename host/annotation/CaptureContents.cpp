@@ -6,6 +6,7 @@
 #include "annotation/Capture.h"
 #include "annotation/ToleranceStore.h"
 #include "command/Editor.h"
+#include "drafting/LeaderStore.h"
 #include "model/Archive.h"
 
 namespace host::zeq {
@@ -47,6 +48,14 @@ void TakeWhatIsShown(Feature& capture) {
         if (member != &capture && !member->Get(Hidden)) shown.push_back(member);
     SetContents(capture, category.ofCapture, shown);
   }
+  capture.Set(NotSet(), {});
+}
+
+// The annotation without which that one would point at nothing; null when it points at geometry itself.
+Feature* MasterThatPlaces(const Feature& member) {
+  const Feature* drawing = member.Is(AnnotationType) ? member.Get(Drawing) : nullptr;
+  const Feature* link = drawing ? GuidingLinkOf(*drawing) : nullptr;
+  return link && MasterBehind(*link) ? Feature::Of(link->Get(LinkTarget), AnnotationType) : nullptr;
 }
 
 void JoinCapture(Feature& capture, Feature& member) {
@@ -71,11 +80,13 @@ void SetContents(Feature& capture, const ListKey& key, const Features& members) 
 }
 
 void ShowContents(Feature& capture) {
+  if (capture.Find(NotSet())) return;
   for (const Category& category : Categories) {
     std::set<Feature*> held{&capture};
     for (Feature* member : capture.Items(category.ofCapture)) {
       held.insert(member);
       for (Feature* component : member->Items(ComponentViews)) held.insert(component);
+      for (Feature* master = MasterThatPlaces(*member); master; master = MasterThatPlaces(*master)) held.insert(master);
     }
     for (const Feature* set : SetsInReachOf(capture))
       for (Feature* member : set->Items(category.ofSet)) member->Set(Hidden, !held.contains(member));

@@ -9,7 +9,8 @@ namespace host::zeq {
 // Without what stands in a part that the capture's document no longer shows.
 Features ContentsOf(const Feature& capture, const ListKey& key);
 void SetContents(Feature& capture, const ListKey& key, const Features& members);
-// Of the sets of its document and of those below it, shows what the capture holds and hides the rest.
+// Of the sets of its document and of those below it, shows what the capture holds, with the annotations on which that
+// hangs, and hides the rest. One that was never given anything leaves all as it is.
 void ShowContents(Feature& capture);
 
 // A new annotation joins the current captures of its set, and the capture that the user is in; unless it is of

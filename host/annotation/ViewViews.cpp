@@ -7,7 +7,6 @@
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
 #include "component/Registration.h"
-#include "drafting/TextStore.h"
 
 namespace host::zeq {
 
@@ -77,7 +76,7 @@ public:
     return Modify([&] {
       Self().Set(StoredViewpoint, flag != 0);
       Feature* drawing = Self().Get(Drawing);
-      if (flag && !drawing) DrawInActiveView();
+      if (flag && !drawing && Self().Father()) LabelIn(ViewForLabelOf(Self(), *Self().Father()), Self());
       if (!flag && drawing) drawing->Remove();
     });
   }
@@ -104,15 +103,6 @@ public:
 private:
   HRESULT Hold(const ListKey& key, QORIZEQList* list) {
     return Modify([&] { SetContents(Self(), key, FeaturesOf(list)); });
-  }
-
-  void DrawInActiveView() {
-    if (!Self().Father()) return;
-    const Feature& view = ViewForLabelOf(Self(), *Self().Father());
-    if (!view.Get(DraftingView)) return;
-    Feature& drawing = CreateDrawing(*view.Get(DraftingView), TextDrawingType, {});
-    SetTextOfDrawing(drawing, Self().DisplayName());
-    Self().Set(Drawing, &drawing);
   }
 };
 QOR_EXTENSION(CaptureView, "QORZEQCapture", QORIXOVCapture, QORIZEQCapture, QORIXOVFireUpdateFromCapture)

@@ -54,10 +54,9 @@ QORMathVector2D ExtentOf(const std::wstring& text) {
 
 }  // namespace
 
-const LateType DraftingViewType{
-    {.name = "QORDraftingView",
-     .keys = {&DraftingPlane, &DraftingViewKind, &DrawingsOfView, &SketchesOfView, &DisplayArea},
-     .update = &FollowInView}};
+const LateType DraftingViewType{{.name = "QORDraftingView",
+                                 .keys = {&DraftingPlane, &DraftingViewKind, &DrawingsOfView, &SketchesOfView},
+                                 .update = &FollowInView}};
 
 const LateType DrawingType{
     {.name = "QORDrawing",

@@ -16,8 +16,6 @@ inline constexpr Attribute<QORMathPlane> DraftingPlane{"Plane"};
 inline constexpr Attribute<int> DraftingViewKind{"Kind", 1};
 inline constexpr ChildrenKey DrawingsOfView{"Drawings"};
 inline constexpr ChildrenKey SketchesOfView{"Sketches"};  // one at most
-// Lower left and upper right corner, or nothing.
-inline constexpr Attribute<std::vector<QORMathPoint2D>> DisplayArea{"DisplayArea"};
 
 // "QORDrawing", the base of every drawing. A kind with an update of its own ends it with `FollowLinks`.
 extern const LateType DrawingType;

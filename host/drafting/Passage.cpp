@@ -6,7 +6,6 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
-#include "drafting/DisplayArea.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Stand.h"
@@ -211,14 +210,11 @@ QORMathPlane SeenFromBehind(const QORMathPlane& plane) {
 
 void LayView(Feature& draftingView, const QORMathPlane& plane) {
   const QORMathPlane former = draftingView.Get(DraftingPlane);
-  const Features shown = DrawingsInDisplayArea(draftingView);
   Passage passage(draftingView.Get(DrawingsOfView));
   draftingView.Set(DraftingPlane, plane);
   passage.Arrive();
   for (Feature* drawing : draftingView.Get(DrawingsOfView)) NoteTurned(*drawing);
-  if (!former.GetNormal().IsParallel(plane.GetNormal())) return;
-  CarrySketches(draftingView, former);
-  CarryDisplayArea(draftingView, former, shown);
+  if (former.GetNormal().IsParallel(plane.GetNormal())) CarrySketches(draftingView, former);
 }
 
 }  // namespace host

@@ -10,6 +10,6 @@ class QORIZEQCaptureDisplay : public virtual QORBaseUnknown {
 
   // A new capture is complete: those who follow the events of its set read it again.
   virtual HRESULT RegisterCapture(QORIXOVCapture* capture) = 0;
-  // Shows exactly what it holds; from its viewpoint and with its view active, when it keeps them.
+  // Shows what it holds and nothing else; from its viewpoint and with its view active, when it keeps them.
   virtual HRESULT DisplayCapture(QORIXOVCapture* capture) = 0;
 };

@@ -7,7 +7,6 @@
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
-#include "drafting/DisplayArea.h"
 #include "drafting/Passage.h"
 #include "geometry/ProductStore.h"
 #include "services/ContextServices.h"
@@ -39,10 +38,6 @@ QORMathPlane Screen() {
          QORMathPlane(QORMathO, eye.GetSightDirection() ^ eye.GetUpDirection(), eye.GetUpDirection());
 }
 
-void ChangeDisplayArea(const Feature& view, void (*change)(Feature& draftingView)) {
-  if (Feature* drafting = view.Get(zeq::DraftingView)) change(*drafting);
-}
-
 }  // namespace
 
 class QORZEQViewServices : public QORIZEQViewServices {
@@ -63,10 +58,10 @@ public:
   }
 
   HRESULT CreateDisplayArea(QORIZEQView* view) override {
-    return Modify(view, [](Feature& feature) { ChangeDisplayArea(feature, host::MakeDisplayArea); });
+    return Modify(view, [](Feature& feature) { feature.Set(zeq::HasDisplayArea, true); });
   }
   HRESULT RemoveDisplayArea(QORIZEQView* view) override {
-    return Modify(view, [](Feature& feature) { ChangeDisplayArea(feature, host::RemoveDisplayArea); });
+    return Modify(view, [](Feature& feature) { feature.Set(zeq::HasDisplayArea, false); });
   }
 
   HRESULT OrientPlane(QORMathPlane& plane) override {

@@ -18,7 +18,7 @@ class QORIZEQViewServices : public virtual QORBaseUnknown {
   virtual HRESULT ActivateView(QORIZEQView* view) = 0;
   // Turns the viewer so that the user looks straight at it.
   virtual HRESULT DisplayView(QORIZEQView* view) = 0;
-  // The area is a rectangle round what the view holds now.
+  // The area is a rectangle round all that the view holds, whatever becomes of that.
   virtual HRESULT CreateDisplayArea(QORIZEQView* view) = 0;
   virtual HRESULT RemoveDisplayArea(QORIZEQView* view) = 0;
 

@@ -146,8 +146,11 @@ Feature& SetIn(QORDocument* document) { return zeq::FindOrMakeSet(*zeq::SetHolde
 
 void EnterSet(Feature& capture) {
   Feature& set = SetIn(capture.Document());
-  if (const Feature* label = capture.Get(zeq::Drawing))
-    capture.Set(zeq::Drawing, &DuplicateDrawing(*label, *zeq::ViewForLabelOf(capture, set).Get(zeq::DraftingView)));
+  if (const Feature* source = capture.Get(zeq::Drawing)) {
+    Feature& label = DuplicateDrawing(*source, *zeq::ViewForLabelOf(capture, set).Get(zeq::DraftingView));
+    capture.Set(zeq::Drawing, &label);
+    zeq::KeepLabelClear(label);
+  }
   set.Append(zeq::Captures, &capture);
   // One that activates a view has left that behind in its part, and takes the one that is active here.
   QORIZEQCapture_var(&capture)->SetActiveViewState(capture.Get(zeq::ActiveViewState));

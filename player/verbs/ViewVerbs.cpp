@@ -4,7 +4,7 @@
 #include <set>
 
 #include "annotation/Annotation.h"
-#include "annotation/ViewPlanes.h"
+#include "annotation/DisplayArea.h"
 #include "component/Refusal.h"
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
@@ -77,8 +77,7 @@ void DescribeAge(Feature& set, Facts& facts) {
 const Describer viewFacts{15, [](Feature& feature, Facts& facts) {
                             if (feature.Is(zeq::SetType)) DescribeAge(feature, facts);
                             if (!feature.Is(zeq::ViewType)) return;
-                            if (const Feature* drafting = feature.Get(zeq::DraftingView))
-                              facts.AddUnlessEmpty("display area", drafting->Get(DisplayArea));
+                            facts.AddUnlessEmpty("display area", zeq::DisplayAreaOf(feature));
                             facts.AddDetail("clipping", feature.Get(zeq::Clip));
                           }};
 

@@ -455,7 +455,7 @@ void SeamInPlace::Transfer() {
 }
 
 TEST_P(Seam, Capture) {
-  Do("start ZEQCapture\n type Without into AliasEdt\n press OK\n start ZEQCaptureExit\n"
+  Do("start ZEQCapture\n type Without into AliasEdt\n press OK\n hide @\n start ZEQCaptureExit\n reveal @\n"
      "select @\n start ZEQCapture\n type With into AliasEdt\n press OK\n start ZEQCaptureExit\n"
      "expect With annotations contains @\n"
      "choose \"Display Capture\" from the menu of Without\n expect @ hidden is yes\n"
