@@ -11,6 +11,7 @@
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/LeaderStore.h"
 #include "knowledge/Contradictions.h"
 #include "knowledge/ExpertTable.h"
 #include "knowledge/OneFeature.h"
@@ -231,9 +232,7 @@ Rules ObjectionsToDimension(const Feature& dimension) {
   return rules;
 }
 
-}  // namespace
-
-std::vector<const char*> ObjectionsTo(const Feature& annotation) {
+Rules ObjectionsByKind(const Feature& annotation) {
   if (annotation.Is(zeq::ToleranceType)) return ObjectionsToTolerance(annotation);
   if (annotation.Is(zeq::NonSemanticGDTType)) return ObjectionsToTypedFrame(annotation);
   if (annotation.Is(zeq::AnyDimensionType)) return ObjectionsToDimension(annotation);
@@ -241,6 +240,23 @@ std::vector<const char*> ObjectionsTo(const Feature& annotation) {
   if (annotation.Is(zeq::DatumType) && HasChangedSurfaces(annotation)) return {"ZEQRuleDatumSurfaces"};
   if (annotation.Is(zeq::TargetType)) return ObjectionsToTarget(annotation);
   return {};
+}
+
+// It has neither a leader nor a place on another annotation, so a reader can't tell what it applies to.
+bool PointsAtNothing(const Feature& annotation) {
+  const bool needsLeader =
+      annotation.Is(zeq::ToleranceType) || annotation.Is(zeq::DatumType) || annotation.Is(zeq::TargetType);
+  const Feature* drawing = needsLeader ? annotation.Get(zeq::Drawing) : nullptr;
+  return drawing && zeq::MainSupportOf(annotation) && !annotation.HasBlock(zeq::DefaultAnnotationBlock) &&
+         drawing->Items(LeadersOf).empty() && !OwnLinkToMaster(*drawing);
+}
+
+}  // namespace
+
+std::vector<const char*> ObjectionsTo(const Feature& annotation) {
+  Rules rules = ObjectionsByKind(annotation);
+  if (PointsAtNothing(annotation)) rules.push_back("ZEQRuleNoLeader");
+  return rules;
 }
 
 }  // namespace host
