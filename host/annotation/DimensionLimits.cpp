@@ -26,8 +26,8 @@ double ParameterUnitOf(const Feature& dimension) { return IsAngular(dimension) ?
 Feature* DrawingOf(const Feature& dimension) { return Feature::Of(dimension.Get(Drawing), DimensionDrawingType); }
 
 QORUnicodeString ShownSingleLimitOf(const Feature& dimension) {
-  return ShownDeviationOf(*DrawingOf(dimension), SingleLimitOf(dimension)) +
-         (dimension.Get(SimpleLimitType) == MaximumLimit ? " MAX" : " MIN");
+  return ShownSingleLimit(*DrawingOf(dimension),
+                          {SingleLimitOf(dimension), dimension.Get(SimpleLimitType) == MaximumLimit});
 }
 
 // A thread is driven by its designation, or by its diameter and pitch. A designation may name the pitch already.
@@ -95,13 +95,18 @@ void DrawLimits(Feature& drawing, const Limits& limits, const QORUnicodeString& 
   drawing.Set(dim::SecondToleranceText, {});
 }
 
+void DrawSingleLimit(Feature& drawing, const QORUnicodeString& text) {
+  if (drawing.Get(dim::ToleranceText) != text) drawing.Set(dim::LimitedSize, MeasuredValueOf(drawing));
+  DrawLimits(drawing, {}, text);
+}
+
 void DrawLimitsOf(const Feature& dimension, Feature& drawing) {
   const double general = GeneralDeviationOf(dimension).value_or(0);
   switch (dimension.Get(ValueType)) {
     case QORZEQNumericalLimits: return DrawLimits(drawing, LimitsOf(dimension));
     case QORZEQTabulatedClass:
     case QORZEQThreadClass: return DrawLimits(drawing, {}, TextOf(dimension.Get(TabulatedValue)));
-    case QORZEQSingleLimit: return DrawLimits(drawing, {}, ShownSingleLimitOf(dimension));
+    case QORZEQSingleLimit: return DrawSingleLimit(drawing, ShownSingleLimitOf(dimension));
     case QORZEQGeneralTolerance: return DrawLimits(drawing, {general, -general});
     default: return DrawLimits(drawing, {});
   }
@@ -151,6 +156,39 @@ void SetLimitsOf(Feature& dimension, const Limits& limits) {
   dimension.Set(SymmetricLowerLimit, limits.upper != 0 && limits.lower == -limits.upper);
   WriteReal(*dimension.Get(UpperLimit), limits.upper * ParameterUnitOf(dimension));
   WriteReal(*dimension.Get(LowerLimit), limits.lower * ParameterUnitOf(dimension));
+}
+
+void SetSingleLimitOf(Feature& dimension, const SingleLimit& limit) {
+  dimension.Set(ValueType, QORZEQSingleLimit);
+  dimension.Set(SimpleLimitType, limit.isMaximum);
+  WriteReal(*dimension.Get(SimpleLimitValue), limit.size * ParameterUnitOf(dimension));
+}
+
+void RestateLimits(Feature& dimension, double scale, double constant) {
+  const auto restated = [&](const Limits& limits) {
+    const double upper = scale * limits.upper + 0.0, lower = scale * limits.lower + 0.0;
+    return scale > 0 ? Limits{upper, lower} : Limits{lower, upper};
+  };
+  const auto restatedSize = [&](double size) { return scale * size + constant; };
+
+  Feature& drawing = *DrawingOf(dimension);
+  const Limits drawn = restated({drawing.Get(dim::UpperTolerance), drawing.Get(dim::LowerTolerance)});
+  drawing.Set(dim::UpperTolerance, drawn.upper);
+  drawing.Set(dim::LowerTolerance, drawn.lower);
+  if (const std::optional<SingleLimit> limit = SingleLimitIn(drawing)) {
+    drawing.Set(dim::ToleranceText,
+                ShownSingleLimit(drawing, {restatedSize(limit->size), limit->isMaximum == (scale > 0)}));
+    if (drawing.Find(dim::LimitedSize)) drawing.Set(dim::LimitedSize, restatedSize(drawing.Get(dim::LimitedSize)));
+  }
+  if (!dimension.Is(SemanticDimensionType)) return;
+
+  const Limits limits = restated(LimitsOf(dimension));
+  WriteReal(*dimension.Get(UpperLimit), limits.upper * ParameterUnitOf(dimension));
+  WriteReal(*dimension.Get(LowerLimit), limits.lower * ParameterUnitOf(dimension));
+  if (dimension.Get(ValueType) == QORZEQSingleLimit)
+    SetSingleLimitOf(dimension, {restatedSize(SingleLimitOf(dimension)),
+                                 (dimension.Get(SimpleLimitType) == MaximumLimit) == (scale > 0)});
+  RedrawDimension(dimension);
 }
 
 std::optional<bool> MeasuresInside(const Feature& dimension) {

@@ -7,6 +7,7 @@
 #include "annotation/DimensionKinds.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/FitClasses.h"
+#include "drafting/DimensionDrawingStore.h"
 
 namespace host::zeq {
 
@@ -23,8 +24,12 @@ Limits LimitsOf(const Feature& dimension);
 double SingleLimitOf(const Feature& dimension);
 // The given limits become those that count.
 void SetLimitsOf(Feature& dimension, const Limits& limits);
+void SetSingleLimitOf(Feature& dimension, const SingleLimit& limit);
 // The same for any dimension, and drawn at once. A non-semantic one has them in its drawing alone.
 void GiveLimits(Feature& dimension, const Limits& limits);
+// The dimension shows its geometry by another size: `scale` times the former one, and a constant more. The limits, also
+// those of a drawing alone, go on admitting the same parts.
+void RestateLimits(Feature& dimension, double scale, double constant = 0);
 
 // Whether it is the size of a hole or slot, and not of a shaft or wall; nothing when it is neither.
 std::optional<bool> MeasuresInside(const Feature& dimension);

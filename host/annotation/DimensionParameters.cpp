@@ -32,15 +32,14 @@ QORUnicodeString DrawnTextOf(const Feature& drawing) {
   return IsDrawnAsText(drawing) ? drawing.Get(dim::ToleranceText) + (second.IsEmpty() ? second : "/" + second) : "";
 }
 
-// "10.2 MAX", "30°20′ MIN". False for any other text.
-bool TakeSingleLimit(Feature& dimension, const std::string& text) {
-  const std::vector<std::string> words = Split(text, " ");
-  if (words.size() != 2 || (words[1] != "MAX" && words[1] != "MIN")) return false;
-  const std::optional<double> limit = IsAngular(dimension) ? DegreesMinutesSeconds(words[0]) : ParseNumber(words[0]);
-  if (!limit) return false;
-  dimension.Set(ValueType, QORZEQSingleLimit);
-  dimension.Set(SimpleLimitType, words[1] == "MAX");
-  return WriteReal(*dimension.Get(SimpleLimitValue), *limit * (IsAngular(dimension) ? 1 : DrawnLengthUnit().metres));
+// A limit of size is as far from the size of this dimension as it was from that of the source.
+void MoveSingleLimit(Feature& drawing, const Feature& source) {
+  const std::optional<SingleLimit> limit = SingleLimitIn(drawing);
+  if (!limit) return;
+  const double size = MeasuredValueOf(drawing);
+  drawing.Set(dim::ToleranceText,
+              ShownSingleLimit(drawing, {limit->size + size - MeasuredValueOf(source), limit->isMaximum}));
+  drawing.Set(dim::LimitedSize, size);
 }
 
 // A drawing without limits leaves a class, and whatever else is no number, what it is.
@@ -54,8 +53,11 @@ void TakeDrawnLimits(Feature& dimension, const Feature& drawing) {
   } else if (drawing.Get(dim::ToleranceName) == QORIDrwDimTolerance::NumericalName) {
     SetLimitsOf(dimension, {drawing.Get(dim::UpperTolerance), drawing.Get(dim::LowerTolerance)});
   } else if (text.IsEmpty()) {
-    if (dimension.Get(ValueType) == QORZEQNumericalLimits) SetLimitsOf(dimension, {});
-  } else if (!TakeSingleLimit(dimension, text.Utf8())) {
+    const int type = dimension.Get(ValueType);
+    if (type == QORZEQNumericalLimits || type == QORZEQInformationOnly) SetLimitsOf(dimension, {});
+  } else if (const std::optional<SingleLimit> limit = SingleLimitIn(drawing)) {
+    SetSingleLimitOf(dimension, *limit);
+  } else {
     dimension.Set(ValueType, QORZEQTabulatedClass);
     SetText(dimension, TabulatedValue, text);
   }
@@ -114,12 +116,14 @@ public:
   }
 
   HRESULT Synchronize(QORBaseUnknown* source) override {
-    const Feature* drawing = DimensionDrawingBehind(&Self());
-    if (!drawing || !Self().Is(DimensionType)) return OkIf(drawing);
+    Feature* drawing = DimensionDrawingBehind(&Self());
+    if (!drawing) return E_FAIL;
     return Modify([&] {
+      if (const Feature* drawn = DimensionDrawingBehind(source)) MoveSingleLimit(*drawing, *drawn);
+      if (!Self().Is(DimensionType)) return;
       TakeDrawnLimits(Self(), *drawing);
       if (const Feature* semantic = Feature::Of(source, DimensionType)) TakeUndrawnLimits(Self(), *semantic);
-      if (Self().Get(ValueType) == QORZEQGeneralTolerance) RedrawDimension(Self());
+      RedrawDimension(Self());
     });
   }
 };

@@ -1,7 +1,6 @@
 #include "drafting/DimensionDrawingStore.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "component/Text.h"
 #include "drafting/AngleFormats.h"
@@ -15,6 +14,7 @@
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "model/Archive.h"
+#include "parameters/ParameterStore.h"
 #include "ttrs/RespecificationStore.h"
 
 namespace host {
@@ -33,7 +33,7 @@ const UndeclaredKeys archived{
     &dim::TextAfter,      &dim::TextAbove,     &dim::TextBelow,           &dim::ToleranceName, &dim::UpperTolerance,
     &dim::LowerTolerance, &dim::ToleranceText, &dim::SecondToleranceText, &dim::ShownShare,    &dim::Overruns[0],
     &dim::Overruns[1],    &dim::Blankings[0],  &dim::Blankings[1],        &dim::FunnelCount,   &dim::FunnelWidth,
-    &dim::Auxiliary};
+    &dim::LimitedSize,    &dim::Auxiliary};
 
 QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
@@ -124,21 +124,26 @@ const QORAngleFormat& AngleFormatOf(const Feature& dimension) {
   return named == std::end(QORAngleFormats) ? QORAngleFormats[0] : *named;
 }
 
-// In the number format a nominal size could lose more than its whole tolerance, so one that is limited more finely is
-// not rounded. The deviations of a class are thousandths of a millimetre, which two decimals of one hide.
+// Rounded in the number format, a nominal size that is limited finely would lose much of its tolerance. Of a class, the
+// finest deviations count. A format coarser than the usual one is meant to round what has wide limits.
 double StepOf(const Feature& dimension) {
-  constexpr double FinestClass = 0.003;
+  constexpr double UsualStep = 0.01, FinestClass = 0.003, SeenShare = 1.0 / 30;
   if (dimension.Find(dim::Precision)) return dimension.Get(dim::Precision);
   const double step = NumberFormatOf(dimension).Step();
-  const auto isFiner = [&](const Attribute<double>& key) {
-    const double deviation = dimension.Get(key);
-    if (MeasureOf(dimension) != Measure::Angle) return DrawnLength(deviation, step) != DrawnLength(deviation);
-    const double shown = deviation * AngleFormatOf(dimension).perRadian;
-    return std::abs(Rounded(shown, step) - shown) > QORFunctionEpsg();
+  const bool isAngle = MeasureOf(dimension) == Measure::Angle;
+  const double perRadian = AngleFormatOf(dimension).perRadian;
+  const auto isHidden = [&](double size, double by) {
+    return isAngle ? Rounded(size * QORRadianToDegree, by) == 0 : DrawnLength(size, by) == "0";
   };
-  const bool hidesClass = dimension.Get(dim::ToleranceName) == QORIDrwDimTolerance::AlphanumericName &&
-                          DrawnLength(FinestClass, step) == "0";
-  return hidesClass || isFiner(dim::UpperTolerance) || isFiner(dim::LowerTolerance) ? 0 : step;
+  const auto isFiner = [&](double deviation) {
+    if (!isAngle) return DrawnLength(deviation, step) != DrawnLength(deviation);
+    return std::abs(Rounded(deviation * perRadian, step) - deviation * perRadian) > QORFunctionEpsg();
+  };
+  const double upper = dimension.Get(dim::UpperTolerance), lower = dimension.Get(dim::LowerTolerance);
+  const bool isFine = upper != lower ? isFiner(upper) || isFiner(lower) ||
+                                           isHidden(std::abs(upper - lower) * SeenShare, std::min(step, UsualStep))
+                                     : !dimension.Get(dim::ToleranceName).IsEmpty() && isHidden(FinestClass, step);
+  return isFine ? 0 : step;
 }
 
 // Degrees and minutes stay as they are.
@@ -162,21 +167,28 @@ QORUnicodeString ShownAngle(const Feature& dimension, double radians) {
   return InOneAngleUnit(dimension, radians, StepOf(dimension));
 }
 
-double NumberBeginning(const std::string& text) {
-  double number = 0;
-  std::from_chars(text.data(), text.data() + text.size(), number);
-  return number;
+// The reverse of `ShownDeviationOf`.
+std::optional<double> SizeWritten(const Feature& dimension, const std::string& text) {
+  if (MeasureOf(dimension) != Measure::Angle) {
+    const std::optional<double> length = ParseNumber(text);
+    return length ? std::optional(*length * DrawnLengthUnit().metres / MetresPerMillimetre) : std::nullopt;
+  }
+  if (const std::optional<double> angle = DegreesMinutesSeconds(text)) return angle;
+  const QORAngleFormat& format = AngleFormatOf(dimension);
+  const std::optional<double> number = ParseNumber(text.substr(0, text.find(format.symbol)));
+  return number ? std::optional(*number / format.perRadian) : std::nullopt;
 }
 
-bool IsSingleLimit(const std::string& text) { return text.ends_with(" MAX") || text.ends_with(" MIN"); }
-
-// "25.015 MAX" is a size itself, and stands in place of the nominal one. A nominal size beyond it stays in sight.
+// "25.015 MAX" is a size itself, and stands in place of the nominal one to which it was given. A nominal size that has
+// changed since, or lies beyond the limit, stays in sight.
 bool ShowsLimitAlone(const Feature& dimension) {
-  const std::string text = dimension.Get(dim::ToleranceText).Utf8();
-  if (dimension.Get(dim::ToleranceName) != QORIDrwDimTolerance::AlphanumericName || !IsSingleLimit(text)) return false;
-  const double limit = NumberBeginning(text);
-  const double nominal = NumberBeginning(ShownNumberOf(dimension, MeasuredValueOf(dimension)).Utf8());
-  return text.ends_with("MAX") ? nominal <= limit : nominal >= limit;
+  const std::optional<SingleLimit> limit = SingleLimitIn(dimension);
+  if (!limit) return false;
+  const double size = MeasuredValueOf(dimension);
+  const bool hasChanged =
+      dimension.Find(dim::LimitedSize) && std::abs(dimension.Get(dim::LimitedSize) - size) > QORFunctionEpsg();
+  const double nominal = SizeWritten(dimension, ShownDeviationOf(dimension, size).Utf8()).value_or(size);
+  return !hasChanged && (limit->isMaximum ? nominal <= limit->size : nominal >= limit->size);
 }
 
 QORUnicodeString ShownValue(const Feature& dimension) {
@@ -197,7 +209,7 @@ QORUnicodeString ShownTolerance(const Feature& dimension) {
   if (name == QORUnicodeString(QORIDrwDimTolerance::AlphanumericName)) {
     const QORUnicodeString second = dimension.Get(dim::SecondToleranceText);
     const QORUnicodeString first = dimension.Get(dim::ToleranceText);
-    if (IsSingleLimit(first.Utf8())) return " " + InFormatOf(dimension, first);
+    if (SingleLimitIn(dimension)) return " " + InFormatOf(dimension, first);
     return " " + first + (second.IsEmpty() ? second : "/" + second);
   }
   const auto shown = [&](double deviation) { return InFormatOf(dimension, ShownDeviationOf(dimension, deviation)); };
@@ -422,6 +434,19 @@ QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation) {
   const bool isInDegrees = AngleFormatOf(dimension).perRadian == QORRadianToDegree;
   if (AngleFieldsOf(dimension) > 1 || (isInDegrees && IsTypedInSeconds(deviation))) return DegreesAndMinutes(deviation);
   return InOneAngleUnit(dimension, deviation, 0);
+}
+
+QORUnicodeString ShownSingleLimit(const Feature& dimension, const SingleLimit& limit) {
+  return ShownDeviationOf(dimension, limit.size) + (limit.isMaximum ? " MAX" : " MIN");
+}
+
+std::optional<SingleLimit> SingleLimitIn(const Feature& dimension) {
+  const std::vector<std::string> words = Split(dimension.Get(dim::ToleranceText).Utf8(), " ");
+  if (dimension.Get(dim::ToleranceName) != QORIDrwDimTolerance::AlphanumericName || words.size() != 2 ||
+      (words[1] != "MAX" && words[1] != "MIN"))
+    return std::nullopt;
+  const std::optional<double> size = SizeWritten(dimension, words[0]);
+  return size ? std::optional(SingleLimit{*size, words[1] == "MAX"}) : std::nullopt;
 }
 
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value) {

@@ -72,6 +72,7 @@ inline constexpr Attribute<QORUnicodeString> TextAbove{"TextAbove"}, TextBelow{"
 inline constexpr Attribute<QORUnicodeString> ToleranceName{"ToleranceName"};
 inline constexpr Attribute<double> UpperTolerance{"UpperTolerance"}, LowerTolerance{"LowerTolerance"};
 inline constexpr Attribute<QORUnicodeString> ToleranceText{"ToleranceText"}, SecondToleranceText{"SecondToleranceText"};
+inline constexpr Attribute<double> LimitedSize{"LimitedSize"};  // the value to which a single limit was given
 
 // The `TextFrameKind` of a theoretically exact value.
 inline constexpr int BoxedValue = 27;
@@ -119,5 +120,14 @@ std::optional<double> DepthForDimension(const Feature& dimension);
 QORUnicodeString ShownNumberOf(const Feature& dimension, double value);
 // Not rounded, as the precision of the value could round it away: "0.015", "0.5°", "0°20′".
 QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation);
+
+// A size itself, and not a deviation: "25.015 MAX".
+struct SingleLimit {
+  double size;
+  bool isMaximum;
+};
+QORUnicodeString ShownSingleLimit(const Feature& dimension, const SingleLimit& limit);
+// Nothing when the drawing has other limits, or none.
+std::optional<SingleLimit> SingleLimitIn(const Feature& dimension);
 
 }  // namespace host

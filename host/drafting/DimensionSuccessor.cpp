@@ -23,6 +23,7 @@ public:
     Self().Set(dim::Designation, former->Get(dim::Designation));
     Self().Set(dim::Requirement, former->Get(dim::Requirement));
     Self().Set(dim::Auxiliary, former->Get(dim::Auxiliary));
+    Self().Set(dim::LimitedSize, former->Get(dim::LimitedSize));
     Self().Set(dim::OriginEnd, former->Get(dim::OriginEnd));
     if (MeasureOf(Self()) == MeasureOf(*former))
       for (const auto* key : {&dim::ShownShare, &dim::Overruns[0], &dim::Overruns[1], &dim::Blankings[0],

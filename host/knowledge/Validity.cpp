@@ -194,15 +194,32 @@ bool HasNoSingleLimit(const Feature& annotation) {
   return (limit <= 0 && !zeq::IsAngular(annotation)) || (isMaximum ? excess : -excess) > QORFunctionEpsg();
 }
 
-// The distance of two steps may change its sign; a diameter, a width or an edge can't.
+// At 0 and at a full turn the legs meet, and no angle lies beyond.
+bool HasImpossibleAngle(const Feature& annotation) {
+  if (!annotation.Is(zeq::DimensionType) || !zeq::IsAngular(annotation)) return false;
+  const auto isImpossible = [](double angle) {
+    return angle < -QORFunctionEpsg() || angle > 2 * QORPI + QORFunctionEpsg();
+  };
+  const int limited = annotation.Get(zeq::ValueType);
+  if (limited == QORZEQSingleLimit) return isImpossible(zeq::SingleLimitOf(annotation));
+  const double size = zeq::ValueOfDimension(annotation).value_or(0);
+  const zeq::Limits limits = zeq::LimitsOf(annotation);
+  return limited == QORZEQNumericalLimits && (isImpossible(size + limits.lower) || isImpossible(size + limits.upper));
+}
+
+// The distance of two steps may change its sign, and two axes may meet; a diameter, a width or an edge can't vanish.
 bool HasImpossibleSize(const Feature& annotation) {
   if (!annotation.Is(zeq::DimensionType) || annotation.Get(zeq::ValueType) != QORZEQNumericalLimits) return false;
   const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType);
-  const bool canVanish =
-      drawing &&
-      (MeasureOf(*drawing) == Measure::Angle ||
-       (MeasureOf(*drawing) == Measure::Distance && !IsFeatureOfSize(TypicalMemberOf(zeq::MainSupportOf(annotation)))));
-  return drawing && !canVanish && MeasuredValueOf(*drawing) + zeq::LimitsOf(annotation).lower <= 0;
+  if (!drawing || MeasureOf(*drawing) == Measure::Angle) return false;
+  const double smallest = MeasuredValueOf(*drawing) + zeq::LimitsOf(annotation).lower;
+  if (MeasureOf(*drawing) != Measure::Distance || IsFeatureOfSize(TypicalMemberOf(zeq::MainSupportOf(annotation))))
+    return smallest <= 0;
+  const auto isStep = [](const Feature* end) {
+    const std::optional<Shape> shape = MeasuredShapeOf(end->Get(dimend::Element));
+    return !shape || shape->Is(Shape::Kind::Plane);
+  };
+  return smallest < -QORFunctionEpsg() && !std::ranges::all_of(EndsOf(*drawing), isStep);
 }
 
 }  // namespace
@@ -238,6 +255,7 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (HasNoGeneralTolerance(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimGeneralClass");
   if (zeq::HasClassOfOtherSide(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFitSide");
   if (HasNoSingleLimit(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimSingleLimit");
+  if (HasImpossibleAngle(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimAngle");
   if (HasImpossibleSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimPositive");
   if (zeq::RestrictsNothing(annotation) || zeq::StandsOnFaultyArea(annotation))
     note(QORZEQRuleViolated, "ZEQRuleRestrictedArea");

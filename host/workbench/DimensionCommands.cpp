@@ -64,15 +64,12 @@ private:
     const std::string symbol = drawing.Get(dim::SymbolBefore).Utf8();
     drawing.Set(dim::SymbolBefore,
                 Concat(symbol.starts_with('S') ? "S" : "", toDiameter_ ? QORIDrwDimTexts::DiameterSymbol : "R"));
-    for (const auto* key : {&dim::UpperTolerance, &dim::LowerTolerance}) drawing.Set(*key, drawing.Get(*key) * factor);
     MeasureAnew(dimension);
-    if (!dimension.Is(zeq::SemanticDimensionType)) return;
-
-    dimension.Set(zeq::LinearSubType, toDiameter_ ? QORZEQDiameterSubType : QORZEQRadiusSubType);
-    dimension.Set(zeq::EnvelopeCondition, zeq::FollowsAsme(dimension));
-    for (const PartKey* key : {&zeq::UpperLimit, &zeq::LowerLimit, &zeq::SimpleLimitValue})
-      if (Feature* limit = dimension.Get(*key)) WriteReal(*limit, RealOf(limit) * factor);
-    zeq::RedrawDimension(dimension);
+    if (dimension.Is(zeq::SemanticDimensionType)) {
+      dimension.Set(zeq::LinearSubType, toDiameter_ ? QORZEQDiameterSubType : QORZEQRadiusSubType);
+      dimension.Set(zeq::EnvelopeCondition, zeq::FollowsAsme(dimension));
+    }
+    zeq::RestateLimits(dimension, factor);
   }
 
   static QORDrwDimType SwappedType(QORDrwDimType type) {
@@ -100,9 +97,13 @@ private:
       if (!FigureOf(drawing)) continue;
       const int sector = NextSector(drawing.Get(dim::Sector));
       if (sector == drawing.Get(dim::Sector)) continue;
+      // From one odd or even sector to another the angle grows with the geometry as before, else it shrinks.
+      const bool isReversed = (sector ^ drawing.Get(dim::Sector)) & 1;
+      const double former = MeasuredValueOf(drawing);
       drawing.Set(dim::Sector, sector);
       const QORMathPoint2D middle = DimensionLineOf(drawing)[1] + drawing.Get(dim::ValueOffset);
       MeasureAnew(*dimension);
+      if (isReversed) zeq::RestateLimits(*dimension, -1, former + MeasuredValueOf(drawing));
       QORIDrwAnnotation_var(dimension)->SetPosition(middle);
     }
   }

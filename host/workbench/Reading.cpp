@@ -44,6 +44,8 @@ QORUnicodeString LetGoOfClass(Feature& dimension) {
 }  // namespace
 
 Reading::Reading(const Feature& annotation) : text_(WrittenOn(annotation)) {
+  if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
+    measured_ = MeasuredValueOf(*drawing);
   Feature* support = zeq::MainSupportOf(annotation);
   for (const Feature* link : TextLinksOf(annotation)) {
     const Feature* parameter = ParameterOf(*link);
@@ -52,6 +54,9 @@ Reading::Reading(const Feature& annotation) : text_(WrittenOn(annotation)) {
 }
 
 QORUnicodeString Reading::PassOn(Feature& copy) const {
+  if (const Feature* drawing = Feature::Of(copy.Get(zeq::Drawing), DimensionDrawingType);
+      drawing && SingleLimitIn(*drawing))
+    zeq::RestateLimits(copy, 1, MeasuredValueOf(*drawing) - measured_);
   if (copy.Is(zeq::DimensionType)) return LetGoOfClass(copy);
   if (copy.Is(zeq::ToleranceType) && PartsOf(WrittenOn(copy)) < PartsOf(text_))
     return Tell("SaysLess", {copy.DisplayName(), text_, WrittenOn(copy)});

@@ -9,8 +9,8 @@ class Reading {
 public:
   explicit Reading(const Feature& annotation);
 
-  // A text that told a size of the feature it stood on tells that of its new one, and a tolerance class that can't be
-  // there goes. Answers what the copy no longer says, a line each.
+  // A text that told a size of the feature it stood on tells that of its new one, a single limit lies as far from the
+  // new size, and a tolerance class that can't be there goes. Answers what the copy no longer says, a line each.
   QORUnicodeString PassOn(Feature& copy) const;
 
 private:
@@ -21,6 +21,7 @@ private:
   };
 
   QORUnicodeString text_;
+  double measured_ = 0;  // by a dimension
   std::vector<Size> sizes_;
 };
 

@@ -2,8 +2,9 @@
 
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
+#include "QORZEQLengthSpinner.h"
 #include "QORZEQMessageBoxes.h"
-#include "annotation/DimensionKinds.h"
+#include "annotation/Dimensions.h"
 #include "annotation/Set.h"
 #include "command/Editor.h"
 #include "dialog/Windows.h"
@@ -12,6 +13,16 @@
 #include "services/DimensionServices.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
+
+namespace {
+
+// No limits mend a view that can't show the size, or features that have changed, and the dimension has to be kept to be
+// transferred or connected. The class of the other side may be meant, and of two dimensions one has to be changed
+// first.
+constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable",  "ZEQRuleDimMembers",
+                                             "ZEQRuleDimFitSide",      "ZEQRuleDimOtherLimits", "ZEQRuleDimDatum"};
+
+}  // namespace
 
 QORIXOVSet_var QORZEQDimensionToolbox::SetInWork() {
   const QORIXOVSet_var set = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentSet);
@@ -46,6 +57,29 @@ void QORZEQDimensionToolbox::Valuate(QORIZEQ* dimension) {
 
 bool QORZEQDimensionToolbox::IsAngular(int type) {
   return type == QORZEQAngularDimension || type == QORZEQOrientedAngularDimension;
+}
+
+double QORZEQDimensionToolbox::SizeOf(QORBaseUnknown* dimension) {
+  const QORIZEQDimensionValue_var measured = dimension;
+  double size = 0;
+  if (!measured || FAILED(measured->GetValue(&size))) return 0;
+  return IsAngular(QORZEQAttributes(dimension).GetInteger("DimensionType")) ? size : size / QORZEQMillimetresPerMetre;
+}
+
+bool QORZEQDimensionToolbox::HasPossibleLimits(QORBaseUnknown* dimension, QORListValQORString* broken) {
+  const QORIZEQValidity_var validity = dimension;
+  QORListValQORString rules;
+  int status = 0;
+  if (!validity || FAILED(validity->Check(&status, rules))) return false;
+  const int violated = rules.Size();
+  for (const char* rule : NotMendedByLimits) rules.RemoveValue(rule);
+  if (broken) *broken = rules;
+  return status == QORZEQValid || (violated > 0 && rules.Size() == 0);
+}
+
+bool QORZEQDimensionToolbox::SuitsLimits(QORBaseUnknown* dimension) {
+  const QORIZEQTabulatedLimits_var limits = dimension;
+  return (!limits || limits->CanHaveItsClass()) && HasPossibleLimits(dimension);
 }
 
 int QORZEQDimensionToolbox::ComputeZEQStatus(QORIZEQ* annotation) {

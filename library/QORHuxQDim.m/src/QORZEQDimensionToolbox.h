@@ -17,6 +17,12 @@ public:
   // The expert gives a semantic dimension its limits; its kind stays.
   static void Valuate(QORIZEQ* dimension);
   static bool IsAngular(int dimensionType);
+  // As its parameters hold it: in metres or radians. 0 without a drawing.
+  static double SizeOf(QORBaseUnknown* dimension);
+  // False for limits that must not be confirmed, with the rules against them.
+  static bool HasPossibleLimits(QORBaseUnknown* dimension, QORListValQORString* broken = nullptr);
+  // Whether limits that come from another dimension can be on this one too.
+  static bool SuitsLimits(QORBaseUnknown* dimension);
   // 0 when it can't be computed.
   static int ComputeZEQStatus(QORIZEQ* annotation);
   // Deletes the former dimension. Its successor, which may be null, gets its name and what is linked to it.

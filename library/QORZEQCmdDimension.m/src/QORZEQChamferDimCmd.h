@@ -14,7 +14,7 @@ public:
 
   HRESULT BuildGraph() override;
   // The dimension stands from the start, and its panel writes each value at once.
-  bool DropUnfinished() override { return true; }
+  bool DropUnfinished() override;
   int Cancel(QORCommand* from, QORNotification* notification) override;
 
 private:

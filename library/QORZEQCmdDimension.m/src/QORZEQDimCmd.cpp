@@ -242,8 +242,11 @@ void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotificati
 // The click that ends the command confirms the panel too, and so does the pick for the next dimension.
 bool QORZEQDimCmd::MayGoOn() { return !panel_ || panel_->UpdateModel(true); }
 
-// A preview whose limits are confirmed is finished where it stands.
+// A preview whose limits are confirmed is finished where it stands, and one with impossible limits isn't.
 bool QORZEQDimCmd::DropUnfinished() {
+  if (IsInCreation() && panel_ && !CreatedDimensions.empty() &&
+      !QORZEQDimensionToolbox::HasPossibleLimits(lastDimension_))
+    DropLastDimension();
   return IsInCreation() && ((HasPreview() && !panel_) || QORZEQQuickDimCmd::DropUnfinished());
 }
 

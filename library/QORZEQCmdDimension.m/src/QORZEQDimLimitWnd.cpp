@@ -3,6 +3,7 @@
 #include "QORZEQDimLimitWnd.h"
 
 #include "QORZEQAttributes.h"
+#include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQEditorUIServices.h"
 #include "QORZEQEditorUIToolbox.h"
@@ -77,6 +78,7 @@ void QORZEQDimLimitWnd::BuildLimits(QORDlgFrame& main) {
   AddKind(kinds, QORZEQInformationOnly, IsAsmeOrAnsiStandard() ? "InformationButtonASME" : "InformationButtonISO",
           "SepInformation", nullptr);
 
+  const LastValues own = PresentValues();
   const LastValues* const last = ValuesToPreset();
   if (last) Preset(*last);
   if (type_ == QORZEQOrientedLinearDimension || type_ == QORZEQOrientedAngularDimension)
@@ -92,6 +94,10 @@ void QORZEQDimLimitWnd::BuildLimits(QORDlgFrame& main) {
   SelectValueType(kinds_.contains(type) ? type : type == QORZEQThreadClass ? QORZEQNumericalLimits : QORZEQSingleLimit);
   SetSymetricLowerLimit();
   isBuilt_ = true;
+  UpdateModel(false);
+  if (!last || QORZEQDimensionToolbox::SuitsLimits(dimension_)) return;
+  Preset(own);
+  SelectValueType(own.valueType);
   UpdateModel(false);
 }
 

@@ -36,10 +36,11 @@ private:
   };
   struct LastValues {
     int valueType;
-    double upper, lower, single;
+    double upper, lower;
     bool symmetric, isMaximum;
     QORUnicodeString tabulated;
     int generalClass;
+    std::optional<double> excess;  // of a single limit over the size that it was given to
     std::optional<int> chamferSubtype;
     std::optional<QORDrwDimChfRepType> chamferRepresentation;
   };
@@ -67,6 +68,7 @@ private:
   // The values
   Family GetFamily() const;
   bool IsAsmeOrAnsiStandard() const;
+  LastValues PresentValues() const;
   const LastValues* ValuesToPreset() const;
   void Preset(const LastValues& last);
   int GetDefaultGeneralClass() const;

@@ -4,7 +4,6 @@
 #include "QORZEQAttributes.h"
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimensionToolbox.h"
-#include "QORZEQLengthSpinner.h"
 #include "annotation/Set.h"
 #include "component/Catalogues.h"
 #include "component/Errors.h"
@@ -21,12 +20,6 @@ using Options = QORIZEQEditorUIXOVSettingAtt;
 const std::map<int, QORDrwDimChfValueForm> ChamferForms{{QORZEQDistanceSubType, QORDrwChfOneDistance},
                                                         {QORZEQChamferDistancesSubType, QORDrwChfTwoDistances},
                                                         {QORZEQChamferAngleSubType, QORDrwChfDistanceAndAngle}};
-
-// No limits mend a view that can't show the size, or features that have changed, and the dimension has to be kept to be
-// transferred or connected. The class of the other side may be meant, and of two dimensions one has to be changed
-// first.
-constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable",  "ZEQRuleDimMembers",
-                                             "ZEQRuleDimFitSide",      "ZEQRuleDimOtherLimits", "ZEQRuleDimDatum"};
 
 double RealOf(QORIVbeParm* parameter) {
   double value = 0;
@@ -68,16 +61,22 @@ int QORZEQDimLimitWnd::GetDefaultGeneralClass() const {
 
 // The values confirmed last
 
+auto QORZEQDimLimitWnd::PresentValues() const -> LastValues {
+  LastValues present{.valueType = valueType_,
+                     .upper = RealOf(upper_.parameter),
+                     .lower = RealOf(lower_.parameter),
+                     .symmetric = symmetric_->IsChecked(),
+                     .isMaximum = maximum_->IsChecked(),
+                     .generalClass = generalClasses_->GetSelect()};
+  if (valueType_ == QORZEQSingleLimit)
+    present.excess = RealOf(single_.parameter) - QORZEQDimensionToolbox::SizeOf(dimension_);
+  if (tabulated_.parameter) tabulated_.parameter->GetText(present.tabulated);
+  return present;
+}
+
 HRESULT QORZEQDimLimitWnd::StoreDlgCtrlValues() {
   if (!isBuilt_) return S_OK;
-  LastValues last{.valueType = valueType_,
-                  .upper = RealOf(upper_.parameter),
-                  .lower = RealOf(lower_.parameter),
-                  .single = RealOf(single_.parameter),
-                  .symmetric = symmetric_->IsChecked(),
-                  .isMaximum = maximum_->IsChecked(),
-                  .generalClass = generalClasses_->GetSelect()};
-  if (tabulated_.parameter) tabulated_.parameter->GetText(last.tabulated);
+  LastValues last = PresentValues();
   if (const QORIDftDimChamfer_var chamfer = dimension_) {
     chamfer->GetRepType(&last.chamferRepresentation.emplace());
     if (const int subtype = QORZEQAttributes(dimension_).GetInteger("LinearDimSubType"); ChamferForms.contains(subtype))
@@ -95,7 +94,7 @@ auto QORZEQDimLimitWnd::ValuesToPreset() const -> const LastValues* {
 void QORZEQDimLimitWnd::Preset(const LastValues& last) {
   SetReal(upper_.parameter, last.upper);
   SetReal(lower_.parameter, last.lower);
-  SetReal(single_.parameter, last.single);
+  if (last.excess) SetReal(single_.parameter, QORZEQDimensionToolbox::SizeOf(dimension_) + *last.excess);
   if (tabulated_.parameter) tabulated_.parameter->SetText(last.tabulated);
   symmetric_->SetState(QORDlgCheckedIf(last.symmetric));
   (last.isMaximum ? maximum_ : minimum_)->SetState(QORDlgCheck);
@@ -124,10 +123,7 @@ void QORZEQDimLimitWnd::SelectValueType(int type) {
 
 // A first limit is the size that the part has, and not a 0 that nobody has typed.
 void QORZEQDimLimitWnd::ProposeSingleLimit() {
-  const QORIZEQDimensionValue_var measured = dimension_;
-  double size = 0;
-  if (RealOf(single_.parameter) != 0 || !measured || FAILED(measured->GetValue(&size))) return;
-  SetReal(single_.parameter, GetFamily() == Angular ? size : size / QORZEQMillimetresPerMetre);
+  if (RealOf(single_.parameter) == 0) SetReal(single_.parameter, QORZEQDimensionToolbox::SizeOf(dimension_));
 }
 
 void QORZEQDimLimitWnd::SetSymetricLowerLimit() {
@@ -201,13 +197,8 @@ void QORZEQDimLimitWnd::UpdateTabulatedLimits() {
 }
 
 bool QORZEQDimLimitWnd::CheckDataValidity() {
-  const QORIZEQValidity_var validity = dimension_;
   QORListValQORString rules;
-  if (int status = 0; validity && SUCCEEDED(validity->Check(&status, rules))) {
-    const int violated = rules.Size();
-    for (const char* rule : NotMendedByLimits) rules.RemoveValue(rule);
-    if (status == QORZEQValid || (violated > 0 && rules.Size() == 0)) return true;
-  }
+  if (QORZEQDimensionToolbox::HasPossibleLimits(dimension_, &rules)) return true;
   QORDlgNotify::Show("DimensionDataInvalid", QORDlgNfyWarning,
                      rules.Size()
                          ? QORMsgCatalog::BuildMessage("QORZEQRules", host::Concat(rules[1], ".Help").c_str())

@@ -1,6 +1,7 @@
 #include "QORZEQDimToleranceCopier.h"
 
 #include "QORZEQAttributes.h"
+#include "QORZEQDimensionToolbox.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Set.h"
 
@@ -9,8 +10,12 @@ void QORZEQDimToleranceCopier::ReadFrom(QORIZEQ* dimension) {
   for (const char* name : {"ValueType", "SimpleLimitType"}) integers_[name] = attributes.GetInteger(name);
   for (const char* name : {"SymetricLowerLimit", "EnvelopCondition", "ControlRadius"})
     flags_[name] = attributes.GetBoolean(name);
-  for (const char* name : {"UpperLimit", "LowerLimit", "SimpleLimitValue", "TabulatedValue"})
+  for (const char* name : {"UpperLimit", "LowerLimit", "TabulatedValue"})
     values_[name] = Ask(attributes.GetObject(name), &QORIVbeParm::GetValueInstance);
+  double limit = 0;
+  if (const QORIVbeParm_var single = attributes.GetObject("SimpleLimitValue");
+      integers_["ValueType"] == QORZEQSingleLimit && single && SUCCEEDED(single->GetReal(&limit)))
+    excess_ = limit - QORZEQDimensionToolbox::SizeOf(dimension);
   if (const QORIZEQGeneralTolerance_var general = dimension) general->GetClass(&generalClass_);
   showsPitch_ = attributes.GetBoolean("Pitch");
 }
@@ -21,9 +26,13 @@ void QORZEQDimToleranceCopier::ApplyTo(QORIZEQ* dimension) const {
   for (const auto& [name, flag] : flags_) attributes.SetBoolean(name, flag);
   for (const auto& [name, value] : values_)
     if (const QORIVbeParm_var parameter = attributes.GetObject(name); parameter && value) parameter->SetValue(value);
+  if (const QORIVbeParm_var single = attributes.GetObject("SimpleLimitValue"); single && excess_)
+    single->SetReal(QORZEQDimensionToolbox::SizeOf(dimension) + *excess_);
 
   const QORIZEQSetServices_var set = Ask(dimension, &QORIZEQ::GetSet);
   if (!generalClass_.IsEmpty() && SUCCEEDED(set->PrepareGeneralTolerance(dimension)))
     QORIZEQGeneralTolerance_var(dimension)->SetClass(generalClass_);
   if (showsPitch_ && SUCCEEDED(set->PrepareThreadParameters(dimension))) attributes.SetBoolean("Pitch", true);
+  if (const QORIZEQDimensionValue_var limits = dimension; limits && !QORZEQDimensionToolbox::SuitsLimits(dimension))
+    limits->SetLimits(0, 0);
 }

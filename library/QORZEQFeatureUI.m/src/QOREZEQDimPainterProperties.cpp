@@ -1,4 +1,5 @@
 #include "QORZEQAttributes.h"
+#include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLateTypes.h"
 #include "QORZEQPainterProperties.h"
@@ -47,14 +48,14 @@ class QOREZEQDimPainterProperties : public QORZEQPainterProperties {
       ApplyDimPropertiesFromTo(from, to);
   }
 
-  // All or nothing: the class of a bore can't go onto a shaft.
+  // All or nothing: the class of a bore can't go onto a shaft, nor -8 onto a pin of 6.
   bool PaintLimits(QORBaseUnknown* target) {
     QORAttempt attempt;
     const DimensionIdentity identity{QORIDrwDimDimension_var(target)};
     QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ_var(GetImpl()), QORIZEQ_var(target));
     identity.Restore();
-    const QORIZEQTabulatedLimits_var limits = target;
-    return SUCCEEDED(attempt.KeepIf(OkIf(!limits || limits->CanHaveItsClass())));
+    const bool suits = !Is<QORIZEQAdvDim>(target) || QORZEQDimensionToolbox::SuitsLimits(target);
+    return SUCCEEDED(attempt.KeepIf(OkIf(suits)));
   }
 
   // The fit of a bore means nothing on a chamfer or a thread, and millimetres mean nothing on an angle.
