@@ -24,7 +24,7 @@ inline constexpr LinkKey ActiveView{"ActiveView"};
 inline constexpr Attribute<QORUnicodeString> Standard{"Standard"};
 
 // Of annotations and views: their TTRS, the main one first.
-inline constexpr ListKey Supports{"TTRSList"};
+using shower::Supports;
 
 // Of annotations, views and captures.
 using shower::Hidden;

@@ -107,6 +107,8 @@ void StepAsideOnLink(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
 // Away from the geometry on which the link holds, of unit length: upwards where the view doesn't show that.
 QORMathVector2D WayOffTarget(const Feature& link);
+// The same for a drawing without a link, off what its annotation is about, near the point; none when that isn't there.
+QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& point);
 // On the line of a dimension, and not on its value or on the box of another drawing.
 bool HoldsOnLine(const Feature& link);
 // Whether a drawing has its place by that.

@@ -460,6 +460,11 @@ std::optional<double> AngleOnTarget(const Feature& link) {
   return outward ? std::optional(WithinHalfTurn(*outward - 90)) : std::nullopt;
 }
 
+QORMathVector2D WaySeenIn(const QORMathPlane& plane, const QORMathVector& outward) {
+  const QORMathVector2D seen = plane.To2D(outward);
+  return seen.Norm() > QORFunctionEpsg() ? seen.Normalized() : QORMathVector2D(0, 1);
+}
+
 bool IsReadableAt(double degrees) { return degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg(); }
 
 }  // namespace
@@ -655,9 +660,16 @@ QORMathPoint2D HeldPointOf(const Feature& link) {
 }
 
 QORMathVector2D WayOffTarget(const Feature& link) {
-  const Target target(link);
-  const QORMathVector2D outward = PlaneOfDrawing(DrawingAbove(link)).To2D(target.At(link.Get(PlaceOnTarget)).outward);
-  return outward.Norm() > QORFunctionEpsg() ? outward.Normalized() : QORMathVector2D(0, 1);
+  return WaySeenIn(PlaneOfDrawing(DrawingAbove(link)), Target(link).At(link.Get(PlaceOnTarget)).outward);
+}
+
+QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& point) {
+  const Feature* annotation = ShownBy(drawing);
+  const Features supports = annotation ? annotation->Get(shower::Supports) : Features();
+  const std::vector<Shape> shapes = supports.empty() ? std::vector<Shape>() : ShapesOf(*supports.front());
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  const Shape* shape = NearestOf(shapes, plane.To3D(point));
+  return shape ? WaySeenIn(plane, shape->OutwardAt(shape->NearestWithin(plane.To3D(point)))) : QORMathVector2D();
 }
 
 double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }

@@ -118,20 +118,31 @@ void CarrySketches(const Feature& view, const QORMathPlane& former) {
   }
 }
 
+QORMathVector2D WayOffHold(const Feature& drawing, const QORMathPoint2D& point) {
+  const Feature* guide = GuidingLinkOf(drawing);
+  if (!guide) return WayOffSupport(drawing, point);
+  return MasterBehind(*guide) ? QORMathVector2D() : WayOffTarget(*guide);
+}
+
 }  // namespace
 
-Passage::Hold::Hold(const Feature& link) : point(HeldPointOf(link)), depth(HeldDepthOf(link)) {
-  const Feature& drawing = DrawingAbove(link);
-  if (MasterBehind(link) || drawing.Is(DimensionDrawingType)) return;
-  outward = WayOffTarget(link);
+Passage::Hold::Hold(const Feature& drawing) {
+  if (const Feature* guide = GuidingLinkOf(drawing)) {
+    point = HeldPointOf(*guide);
+    depth = HeldDepthOf(*guide);
+  } else {
+    point = HookOf(drawing).value_or(drawing.Get(DrawingPosition));
+  }
+  if (drawing.Is(DimensionDrawingType)) return;
+  outward = WayOffHold(drawing, point);
   toDrawing = StandingPointOf(drawing, outward) - point;
 }
 
 Passage::Passage(const Features& drawings) {
   for (Feature* drawing : drawings) {
     TakeBackDetour(*drawing);
-    const Feature *guide = GuidingLinkOf(*drawing), *toMaster = OwnLinkToMaster(*drawing);
-    passengers_.push_back({drawing, PlaneOfDrawing(*drawing), guide ? std::optional(Hold(*guide)) : std::nullopt,
+    const Feature* toMaster = OwnLinkToMaster(*drawing);
+    passengers_.push_back({drawing, PlaneOfDrawing(*drawing), Hold(*drawing),
                            toMaster ? MiddleOf(*drawing) - HeldPointOf(*toMaster) : QORMathVector2D()});
   }
   std::ranges::stable_sort(passengers_, {}, [](const Passenger& each) { return CountMastersOf(*each.drawing); });
@@ -167,14 +178,13 @@ void Passage::Land(const Passenger& each, bool withSupport) {
 
   const Feature* guide = GuidingLinkOf(drawing);
   const double sense = staysInSpace && isReversed ? -1 : 1;
-  if (guide && each.hold && std::abs(HeldDepthOf(*guide) - sense * each.hold->depth) > QORFunctionEpsg())
-    KeepInReach(drawing, sense * each.hold->depth);
+  if (guide && std::abs(HeldDepthOf(*guide) - sense * each.hold.depth) > QORFunctionEpsg())
+    KeepInReach(drawing, sense * each.hold.depth);
 }
 
-void Passage::StandOff(Feature& drawing, const Feature& guide, const Hold& former) {
-  const QORMathPoint2D point = HeldPointOf(guide);
+void Passage::StandOff(Feature& drawing, const QORMathPoint2D& point, const Hold& former) {
   if (former.outward.Norm() == 0) return MoveWithFreeEnds(drawing, point - former.point);
-  const QORMathVector2D outward = WayOffTarget(guide);
+  const QORMathVector2D outward = WayOffHold(drawing, point);
   const auto carried = [&](const QORMathPoint2D& place) {
     return point + TurnedOver(place - former.point, former.outward, outward);
   };
@@ -193,12 +203,11 @@ void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool 
     if (!withSupport) ForgetSight(drawing);
     return;
   }
-  const QORMathPoint2D hook = HookOf(drawing).value_or(drawing.Get(DrawingPosition));
-  if (const Feature* guide = GuidingLinkOf(drawing); guide && each.hold && !followsByItself)
-    withSupport ? MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold->point)
-                : StandOff(drawing, *guide, *each.hold);
-  else if (!withSupport && !followsByItself)
-    MoveWithFreeEnds(drawing, plane.To2D(each.plane.To3D(hook)) - hook);
+  const Feature* guide = GuidingLinkOf(drawing);
+  if (!followsByItself && withSupport && guide)
+    MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold.point);
+  else if (!followsByItself && !withSupport)
+    StandOff(drawing, guide ? HeldPointOf(*guide) : plane.To2D(each.plane.To3D(each.hold.point)), each.hold);
   StandOnTarget(drawing);
   StandReadablyOnTarget(drawing);
   SettleLinks(drawing);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "drafting/DraftingStore.h"
 
 namespace host {
@@ -22,22 +20,22 @@ public:
 
 private:
   struct Hold {
-    explicit Hold(const Feature& link);
+    explicit Hold(const Feature& drawing);
 
     QORMathPoint2D point;
-    double depth;
+    double depth = 0;
     QORMathVector2D outward, toDrawing;  // off its geometry, and to where the drawing stands; none on another drawing
   };
   struct Passenger {
     Feature* drawing;
     QORMathPlane plane;
-    std::optional<Hold> hold;    // of the link that says where it belongs
+    Hold hold;                   // by the link that says where it belongs, else where its arrow ends
     QORMathVector2D fromMaster;  // to its middle, when it has its place beside another drawing
   };
 
   void Land(const Passenger& each, bool withSupport);
   // For what doesn't stay where it is in space: it stands as far from what it holds on as before.
-  static void StandOff(Feature& drawing, const Feature& guide, const Hold& former);
+  static void StandOff(Feature& drawing, const QORMathPoint2D& point, const Hold& former);
   static void KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport);
 
   std::vector<Passenger> passengers_;  // masters before those that stand on them

@@ -10,5 +10,7 @@ inline constexpr Attribute<double> Depth{"Depth"};
 inline constexpr Attribute<bool> Hidden{"Hidden"};
 inline constexpr Attribute<int> Status{"Status"};
 inline constexpr int LinkMoved = 6;
+// What the annotation is about: its TTRS, the main one first.
+inline constexpr ListKey Supports{"TTRSList"};
 
 }  // namespace host::shower
