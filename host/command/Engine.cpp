@@ -49,6 +49,10 @@ std::string TitleOf(QORCommand& command) {
 // One that runs unasked, as with each selection, says so in its catalogue.
 bool IsAnnounced(QORCommand& command) { return !command.FindResource("Unannounced"); }
 
+bool HoldsDeleted(const QORSO& selection) {
+  return std::ranges::any_of(selection.Paths(), [](const QORPathElement_var& path) { return path->HoldsDeleted(); });
+}
+
 void LetEditorsFollowModel() {
   for (QORFrmEditor* editor : QORFrmEditor::All()) editor->FollowModel();
 }
@@ -272,13 +276,16 @@ void Engine::LeaveCommands() {
   Act([] {});
 }
 
-// The user's next act is for what he has selected now. Where that goes with the commands, nothing takes its place.
+// The user's next act is for what is selected now. Where that goes with the commands, it is for what he has chosen
+// last.
 void Engine::LeaveAll() {
   QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  const Life first = stack_.empty() ? nullptr : stack_.front();
   QORSO selected;
   if (editor) selected.AddSO(*editor->GetCSO());
   while (!stack_.empty()) LeaveTopmost();
-  if (!editor) return;
+  if (!editor || !first) return;
+  if (HoldsDeleted(selected) && first->editor == editor) selected.Replace(*first->selectionBefore);
   selected.RemoveDeleted();
   Call([&] { editor->GetCSO()->Replace(selected); });
 }
@@ -333,8 +340,7 @@ void Engine::EndTopmost(EndType type) {
 
 // A selection that has gone with what was taken back gives way to the one before.
 void Engine::RestoreSelection(const CommandLife& life) {
-  const auto hasGone = [](const QORPathElement_var& path) { return path->HoldsDeleted(); };
-  if (!life.editor || std::ranges::none_of(life.editor->GetCSO()->Paths(), hasGone)) return;
+  if (!life.editor || !HoldsDeleted(*life.editor->GetCSO())) return;
   life.selectionBefore->RemoveDeleted();
   life.editor->GetCSO()->Replace(*life.selectionBefore);
 }
@@ -414,6 +420,12 @@ bool Engine::OfferPick(const Pick& pick) {
   }
   if (wanted && Output::Now() == before && pick.path && !pick.rightClick) RefusePick();
   return wanted;
+}
+
+void Engine::NoteChoice() {
+  for (const Life& life : stack_)
+    if (life->editor && life->editor == QORFrmEditor::GetCurrentEditor())
+      life->selectionBefore->Replace(*life->editor->GetCSO());
 }
 
 void Engine::RefusePick() { Narrate("This doesn't suit. " + Prompt().Utf8()); }

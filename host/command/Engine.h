@@ -36,8 +36,8 @@ struct CommandLife {
   Journal::Mark mark = 0;
   std::optional<Journal::Stretch> heldBack;  // what its constructor wrote, until it starts
   bool undoAtEnd = false;
-  QORWeak<QORFrmEditor> editor;  // once it has started
-  QORHandle<QORSO> selectionBefore;
+  QORWeak<QORFrmEditor> editor;      // once it has started
+  QORHandle<QORSO> selectionBefore;  // or what the user has selected since then
   QORHandle<QORCommandGlobalUndo> globalUndo;
 };
 
@@ -60,6 +60,8 @@ public:
 
   // False when no agent is switched on for picks: the pick is then the selection's.
   bool OfferPick(const Pick& pick);
+  // What is selected now is the user's own choice. No running command gives back what was selected before it.
+  void NoteChoice();
   // Tells the user that the running command has no use for what was picked.
   void RefusePick();
   void Escape();

@@ -38,6 +38,7 @@ void Select(QORPathElement path) {
   } else {
     selection.AddElement(&path);
   }
+  TheEngine().NoteChoice();
 }
 
 bool IsOnlySelected(QORPathElement path) {
@@ -126,7 +127,9 @@ void Pick(const QORPathElement& path) {
 void ClickInSpace(const QORMathPoint& point) {
   TheEngine().Act([&] {
     QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
-    if (!TheEngine().OfferPick({nullptr, SightThrough(point)}) && editor) editor->GetCSO()->Empty();
+    if (TheEngine().OfferPick({nullptr, SightThrough(point)}) || !editor) return;
+    editor->GetCSO()->Empty();
+    TheEngine().NoteChoice();
   });
 }
 

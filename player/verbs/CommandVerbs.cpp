@@ -66,7 +66,10 @@ void Select(const Act& act) {
   if (!act.Has("nothing"))
     for (const Word& name : act.All("NAMES")) paths.AddElement(Find(name.text));
   QORCSO& selection = *Editor().GetCSO();
-  TheEngine().Act([&] { selection.Replace(paths); });
+  TheEngine().Act([&] {
+    selection.Replace(paths);
+    TheEngine().NoteChoice();
+  });
 }
 
 void HideOrReveal(const Act& act) {

@@ -22,6 +22,7 @@ void RunEditCommand(const char* header, const Act& act) {
     TheEngine().Act([&] {
       selection.Empty(0);
       selection.AddSO(paths);
+      TheEngine().NoteChoice();
     });
   user::Start(*QORCommandHeader::GetHeaderFromList(header));
 }
