@@ -35,7 +35,7 @@ private:
   QORIXOVSet_var SetOfTarget() const;
 
   QORIPrtPart_var targetPart_;
-  QORIXOVSet_var sourceSet_;
+  QORPathElement_var source_;                  // to the set
   std::optional<QORMathPlane> symmetryPlane_;  // in the coordinates of the target part
 
   QOROwned<QORHuxAnnotSetSelectionCmd> setSelection_;
@@ -103,11 +103,11 @@ void QORHuxImportAnnotSetCmd::ActFocus() {
 void QORHuxImportAnnotSetCmd::ActSetSelected() {
   const QORPathElement* path =
       setSelection_->IsOutputSet() ? setSelection_->GetValue() : otherDocumentAgent_->GetValue();
-  sourceSet_ = path ? path->GetLeaf() : nullptr;
+  source_ = path ? QORPathElement_var::Take(path->Clone()) : nullptr;
   QORFrmEditor::GetCurrentEditor()->GetCSO()->Empty();
   setSelection_->InitializeAcquisition();
   otherDocumentAgent_->InitializeAcquisition();
-  if (QORAssertPointer(sourceSet_)) dialog_->SetAnnotSetName(QORIAlias_var(sourceSet_)->GetAlias());
+  if (QORAssertPointer(source_)) dialog_->SetAnnotSetName(QORIAlias_var(source_->GetLeaf())->GetAlias());
 }
 
 void QORHuxImportAnnotSetCmd::ActPlaneSelected() {
@@ -134,13 +134,16 @@ void QORHuxImportAnnotSetCmd::ActClearPlane() {
 }
 
 void QORHuxImportAnnotSetCmd::ActImport() {
-  if (!sourceSet_) return;
+  if (!source_) return;
+  const QORIXOVSet_var set = source_->GetLeaf();
   const auto services = QORComponent<QORIZEQGlobalCopyServices>(QORIZEQGlobalCopyServices::ComponentName);
   QORUnicodeString report;
-  const bool hasFailed = !services || FAILED(services->CopySet(sourceSet_, targetPart_,
-                                                               symmetryPlane_ ? &*symmetryPlane_ : nullptr, &report));
+  // The part may be open in a window of its own, and its instance gone from the product.
+  const bool hasFailed =
+      !services || source_->HoldsDeleted() ||
+      FAILED(services->CopySet(set, targetPart_, symmetryPlane_ ? &*symmetryPlane_ : nullptr, &report));
   if (hasFailed) ExecuteUndoAtEnd();
-  if (!hasFailed) QORZEQProjectedZoneSketch::Translate(sourceSet_, SetOfTarget());
+  if (!hasFailed) QORZEQProjectedZoneSketch::Translate(set, SetOfTarget());
   if (!report.IsEmpty())
     (new QORHuxImportAnnotSetReportDlg)->Show(report);
   else if (hasFailed)
