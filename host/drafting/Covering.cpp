@@ -217,13 +217,19 @@ private:
 
 Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(drawing)) {
   AddLeaders(drawing, lines);
-  if (!drawing.Is(DimensionDrawingType)) return;
+  if (!drawing.Is(DimensionDrawingType)) {
+    const auto leaders = drawing.Items(LeadersOf);
+    const Points2D points = leaders.empty() ? Points2D() : leaders.front()->Get(LeaderPoints);
+    if (!points.empty()) line = {points.front(), points.size() > 1 ? points[1] : TailOfLeader(*leaders.front())};
+    return;
+  }
   AddDimensionLine(drawing, lines);
+  const auto [first, middle, last] = DimensionLineOf(drawing);
+  if (!CentreOfLine(drawing)) line = {first, last};
   if (!HasExtensionLines(drawing)) return;
-  const auto line = DimensionLineOf(drawing);
   const auto starts = StartsOfExtensionLines(drawing);
-  AddLine(starts.front(), line.front(), extensionLines);
-  AddLine(starts.back(), line.back(), extensionLines);
+  AddLine(starts.front(), first, extensionLines);
+  AddLine(starts.back(), last, extensionLines);
 }
 
 Areas Cover::All() const {

@@ -3,6 +3,7 @@
 // What drawings cover in their view.
 
 #include "drafting/DraftingStore.h"
+#include "math/Segment.h"
 
 namespace host {
 
@@ -19,6 +20,7 @@ struct Cover {
   // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.
   Areas lines;
   Areas extensionLines;
+  Segment2D line;  // of a dimension, else from the end of the first arrow to its next point
 };
 
 // Upright to the view.

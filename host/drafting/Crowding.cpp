@@ -9,6 +9,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/LineOfSize.h"
 #include "model/Archive.h"
 #include "model/Settling.h"
 
@@ -23,7 +24,9 @@ constexpr Attribute<Detour> DetourOfDrawing{"Detour"};
 constexpr Attribute<bool> PutByHand{"PutByHand"};
 const UndeclaredKeys ofCrowding{&DetourOfDrawing, &PutByHand};
 
-struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};  // by their numbers
+// By their numbers.
+struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};
+struct AllMoved : std::map<unsigned, QORHandle<Feature>> {};
 
 // What is one with its master goes aside with that.
 Feature& GuideOf(Feature& drawing) {
@@ -49,7 +52,16 @@ void GiveWay(Feature& drawing) {
 using Rank = std::pair<bool, unsigned>;
 Rank RankOf(Feature& drawing) { return {!GuideOf(drawing).Get(PutByHand), drawing.Number()}; }
 
+bool KeepInLines() {
+  bool hasGoneBack = false;
+  for (const auto& [number, drawing] : std::exchange(InSession<AllMoved>(), {}))
+    if (drawing->Father()) hasGoneBack |= KeepInLineOfSize(*drawing);
+  return hasGoneBack;
+}
+
 void KeepApart() {
+  // What stands beside them has to follow first.
+  if (KeepInLines()) return void(AfterUpdate(&KeepApart));
   const AllCarried all = InSession<AllCarried>();
   std::map<Rank, Feature*> inOrder;
   for (const auto& [number, drawing] : all)
@@ -74,6 +86,10 @@ void KeepApart() {
 }
 
 }  // namespace
+
+void NoteMoved(Feature& drawing) {
+  if (AfterUpdate(&KeepApart)) InSession<AllMoved>().try_emplace(drawing.Number(), &drawing);
+}
 
 void NoteCarried(Feature& drawing) {
   if (AfterUpdate(&KeepApart)) InSession<AllCarried>().try_emplace(drawing.Number(), &drawing);

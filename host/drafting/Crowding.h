@@ -4,6 +4,8 @@
 
 namespace host {
 
+// An update has moved the drawing with its geometry, or back with that. It keeps in line with what it was in line with.
+void NoteMoved(Feature& drawing);
 // An update has carried the drawing along with its geometry. When all have found their places, it gives way to what it
 // has come to cover only now.
 void NoteCarried(Feature& drawing);

@@ -327,6 +327,7 @@ void FollowInPlane(Feature& dimension) {
   }
   if (follows) StandLike(dimension, chosen);
   if (isPutAnew) return ChooseStance(dimension);
+  NoteMoved(dimension);
   if (const Stance now = *StanceOf(dimension); !AreAlike(now, chosen))
     AreAlike(now.footing, chosen.footing) ? NoteGrown(dimension) : NoteCarried(dimension);
 }

@@ -332,6 +332,7 @@ bool FollowWithPosition(Feature& link, const Target& target) {
   link.Set(HeldPoint, now);
   if (!turn.IsNone()) link.Set(HeldSight, link.Get(HeldSight).After(turn));
   link.Set(JourneyOfDrawing, {journey.from, drawing.Get(DrawingPosition)});
+  NoteMoved(drawing);
   const bool isBack = !Differ(drawing.Get(DrawingPosition), journey.from);
   const Feature* master = MasterBehind(link);
   if (!isBack && !StandsOnTarget(link) && (!master || IsCarried(*master))) NoteCarried(drawing);
