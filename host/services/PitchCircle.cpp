@@ -4,6 +4,7 @@
 #include "drafting/DimensionFigure.h"
 #include "model/Attempt.h"
 #include "services/ExactDimensions.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -13,6 +14,7 @@ namespace {
 struct Spoke {
   Feature* member;
   QORMathVector direction;
+  int place;         // among the members
   double angle = 0;  // from the first member
   double gap = 0;    // to the next one
 };
@@ -20,10 +22,10 @@ struct Spoke {
 // In their order about the axis, the widest gap last. One that stands on the axis itself is left out.
 std::vector<Spoke> SpokesAbout(const QORMathLine& axis, const Features& members) {
   std::vector<Spoke> spokes;
-  for (Feature* member : members) {
+  for (int place = 0; Feature * member : members) {
     const QORMathPoint centre = ShapeFor(*member).Origin();
     const QORMathVector outward = centre - axis.Project(centre);
-    if (!QORIsNoLength(outward.Norm())) spokes.push_back({member, outward.Normalized()});
+    if (!QORIsNoLength(outward.Norm())) spokes.push_back({member, outward.Normalized(), place++});
   }
   if (spokes.empty()) return spokes;
 
@@ -42,6 +44,22 @@ std::vector<Spoke> SpokesAbout(const QORMathLine& axis, const Features& members)
     if (spoke->gap > widest->gap + QORFunctionEpsg()) widest = spoke;
   std::ranges::rotate(spokes, std::next(widest));
   return spokes;
+}
+
+// As they were made: those that a pattern gains or loses are the last.
+Features InOrderOfCreation(Features members) {
+  std::ranges::sort(members, {}, [](Feature* member) {
+    const Referent referent = Referent::Of(*RGEsOf(*member).front());
+    return referent.elements.front()->Number();
+  });
+  return members;
+}
+
+// Turned so that the second member follows the first.
+QORMathLine AxisInOrderOf(const Features& members, const QORMathLine& axis) {
+  const auto outward = [&](Feature* member) { return ShapeFor(*member).Origin() - axis.GetOrigin(); };
+  const bool isReversed = members.size() > 1 && (outward(members[0]) ^ outward(members[1])) * axis.GetDirection() < 0;
+  return isReversed ? QORMathLine(axis.GetOrigin(), -axis.GetDirection()) : axis;
 }
 
 bool HaveEqualGaps(std::span<const Spoke> spokes) {
@@ -86,6 +104,23 @@ bool AddPitch(Feature& annotation, Feature* axis, const Spoke& from, const Spoke
   QORAttempt attempt;
   const Features planes{PlaneThrough(annotation, axis, from.member), PlaneThrough(annotation, axis, to.member)};
   return SUCCEEDED(attempt.KeepIf(OkIf(AddAngle(annotation, axis, planes, from.direction + to.direction))));
+}
+
+// Equal gaps have one pitch, whichever of them states it. It lies between members that were made one after the other,
+// so that they stay neighbours when the pattern gets another count.
+void AddPitches(Feature& annotation, Feature* circle, const std::vector<Spoke>& spokes) {
+  const auto gaps = std::views::iota(std::size_t(1), spokes.size());
+  const auto isStated = [&](std::size_t gap) {
+    QORAttempt look;
+    return IsListed(annotation, {PlaneThrough(annotation, circle, spokes[gap - 1].member),
+                                 PlaneThrough(annotation, circle, spokes[gap].member)});
+  };
+  const auto stepOver = [&](std::size_t gap) { return std::abs(spokes[gap].place - spokes[gap - 1].place); };
+  const auto add = [&](std::size_t gap) { AddPitch(annotation, circle, spokes[gap - 1], spokes[gap]); };
+  if (!HaveEqualGaps(std::span(spokes).first(gaps.size())))
+    std::ranges::for_each(gaps, add);
+  else if (std::ranges::none_of(gaps, isStated))
+    add(std::ranges::min(gaps, {}, stepOver));
 }
 
 // Four holes in a square are two rows along the datums, unless they stand askew to them.
@@ -135,7 +170,11 @@ void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const
     const bool isAligned = std::ranges::any_of(spokes, [&](const Spoke& each) {
       return each.direction.IsParallel(mark) || (bearing->directions.size() > 1 && each.direction.IsOrthogonal(mark));
     });
-    if (isAligned) return;
+    const auto isStated = [&](const Spoke& each) {
+      QORAttempt look;
+      return IsListed(annotation, {bearing->plane, PlaneThrough(annotation, circle, each.member)});
+    };
+    if (isAligned || std::ranges::any_of(spokes, isStated)) return;
     const Spoke* nearest = &spokes.front();
     QORMathVector side = mark;
     for (const Spoke& spoke : spokes)
@@ -148,19 +187,47 @@ void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const
   }
 }
 
+// Whether the annotation lists all dimensions of that element.
+bool MeasuresAlone(const Feature& annotation, const Feature& element) {
+  return std::ranges::all_of(element.PointedAtBy(zeq::Supports), [&](Feature* dimension) {
+    return std::ranges::count(annotation.Items(zeq::BasicDimensions), dimension) > 0;
+  });
+}
+
+// The circle that the annotation has had measured goes along when its pattern gains or loses a member. `centre` may be
+// null.
+Feature* CircleThrough(Feature& annotation, Feature& pattern, Feature* centre) {
+  const QORConstructionCode code = centre ? QORReferenceCylinder : QORElementsCylinder;
+  const auto belongs = [&](Feature* member) { return std::ranges::count(pattern.Items(TTRSComponents), member) > 0; };
+  for (const Feature* dimension : annotation.Items(zeq::BasicDimensions)) {
+    Feature* circle = zeq::MainSupportOf(*dimension);
+    Feature* geometry = circle ? Feature::Of(circle->Father(), ConstructedType) : nullptr;
+    Feature* former =
+        geometry && geometry->Get(constructed::Code) == code ? geometry->Get(constructed::Source) : nullptr;
+    if (!former || std::ranges::none_of(former->Items(TTRSComponents), belongs)) continue;
+    if (former != &pattern && MeasuresAlone(annotation, *circle)) {
+      BuildOn(*geometry, pattern);
+      Feature::UpdateChanged();
+    }
+    if (CanCarryDimension(circle)) return circle;
+  }
+  Feature* circle = Constructed(*annotation.Father(), code, pattern, centre);
+  return CanCarryDimension(circle) ? circle : nullptr;
+}
+
 }  // namespace
 
-bool DimensionCircle(Feature& annotation, const Features& datums, const Features& members) {
+bool DimensionCircle(Feature& annotation, const Features& datums, const Features& unordered) {
   QORAttempt attempt;
-  Feature* pattern = FindOrMakeTTRS(*annotation.Document(), members);
+  const Features members = InOrderOfCreation(unordered);
+  Feature* pattern = FindOrMakeTTRS(*annotation.Document(), unordered);
   if (!pattern) return false;
   const auto centre =
       std::ranges::find_if(datums, [&](Feature* datum) { return CanConstruct(QORReferenceCylinder, *pattern, datum); });
   const bool isCentred = centre != datums.end();
-  Feature* circle = isCentred ? Constructed(*annotation.Father(), QORReferenceCylinder, *pattern, *centre)
-                              : Constructed(*annotation.Father(), QORElementsCylinder, *pattern);
-  if (!CanCarryDimension(circle)) return false;
-  const QORMathLine axis = ShapeFor(*circle).Axis();
+  Feature* circle = CircleThrough(annotation, *pattern, isCentred ? *centre : nullptr);
+  if (!circle) return false;
+  const QORMathLine axis = AxisInOrderOf(members, ShapeFor(*circle).Axis());
   const std::vector<Spoke> spokes = SpokesAbout(axis, members);
   if (spokes.size() < 2 || (!isCentred && (!HaveEqualGaps(spokes) || AreRows(spokes, datums)))) return false;
 
@@ -169,9 +236,7 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
   if (!IsListed(annotation, {circle}))
     AddDimension(annotation, {circle}, {.type = QORDrwDimDiameter, .valueAt = Beside(circle, free)});
   AddTurn(annotation, datums, circle, spokes);
-  const std::size_t gaps = spokes.size() - 1;
-  const std::size_t stated = HaveEqualGaps(std::span(spokes).first(gaps)) ? 1 : gaps;
-  for (std::size_t each = 0; each < stated; ++each) AddPitch(annotation, circle, spokes[each], spokes[each + 1]);
+  AddPitches(annotation, circle, spokes);
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
