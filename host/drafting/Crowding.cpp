@@ -119,4 +119,8 @@ void TakeBackDetour(Feature& drawing) {
   if (drawing.Is(DimensionDrawingType)) NoteStance(drawing);
 }
 
+void ForgetDetour(Feature& copy) {
+  if (copy.Find(DetourOfDrawing)) copy.Set(DetourOfDrawing, {});
+}
+
 }  // namespace host

@@ -18,5 +18,7 @@ void NoteTurned(Feature& drawing);
 void NotePutByHand(Feature& drawing);
 // Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
 void TakeBackDetour(Feature& drawing);
+// A copy knows nothing of what its original gave way to.
+void ForgetDetour(Feature& copy);
 
 }  // namespace host

@@ -5,6 +5,7 @@
 #include "annotation/DeviationStore.h"
 #include "annotation/ExtractionViews.h"
 #include "constructed/ConstructedStore.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
@@ -44,6 +45,7 @@ bool HaveLikeAxes(const Feature& element, const Feature& other) {
 Feature& SetCopy::CopyDrawing(const Feature& drawing, Feature& view) {
   if (Feature* known = Feature::Of(likes_[&drawing])) return *known;
   Feature& copy = Copy(drawing);
+  ForgetDetour(copy);
   view.Get(zeq::DraftingView)->Append(DrawingsOfView, &copy);
   return copy;
 }

@@ -63,13 +63,17 @@ struct Placed {
     const QORIZEQDrawable_var drawable = annotation;
     drawable->SetRepresentation(drawing);
     drawable->SetDepth(place.depth);
+    Feature& symbol = *DrawingBehind(drawing);
+    Feature& support = *zeq::MainSupportOf(*Feature::Of(annotation));
+    for (Feature* leader : symbol.Get(LeadersOf)) MakeLink(*leader, PositionLinkType, support, QORAnchorOwnPoint);
+    MakeLink(symbol, PositionLinkType, support, QORAnchorOwnPoint);
+    if (symbol.Is(RoughnessDrawingType)) MakeLink(symbol, OrientationLinkType, support, QORAnchorOwnPoint);
   }
 
-  Feature& ShowWithLeaderOnGeometry(const LateType& type) const {
+  Feature& ShowWithLeader(const LateType& type) const {
     Feature& drawing = CreateDrawing(*Feature::Of(place.draftingView), type, Position());
+    AddLeader(drawing, place.anchor);
     Show(&drawing);
-    MakeLink(AddLeader(drawing, place.anchor), PositionLinkType, *zeq::MainSupportOf(*Feature::Of(annotation)),
-             QORAnchorInPlane);
     return drawing;
   }
 
@@ -77,7 +81,7 @@ struct Placed {
   QORPlace place;
 };
 
-void MakeDatum(const Act& act) {
+QORIZEQ_var MakeDatum(const Act& act) {
   const Placed datum(act, act.Has("symbol") ? &QORIZEQFactory::CreateNonSemanticDatum : &QORIZEQFactory::CreateDatum);
   const QORUnicodeString label = act.Text("LABEL");
   QORIDrwDatumFeature_var symbol;
@@ -85,21 +89,28 @@ void MakeDatum(const Act& act) {
       ->CreateDatumFeature(datum.place.anchor, datum.Position(), label, symbol.Out());
   datum.Show(symbol);
   QORIZEQDatum_var(datum.annotation)->SetLabel(label.Wide().c_str());
+  return datum.annotation;
 }
 
-void MakeTarget(const Act& act) {
+QORIZEQ_var MakeTarget(const Act& act) {
   const Placed target(act, &QORIZEQFactory::CreateNonSemanticDatumTarget);
   QORIDrwDatumTarget_var symbol;
   QORIDrwAnnotationFactory_var(target.place.draftingView)
       ->CreateDatumTarget(target.place.anchor, target.Position(), {}, act.Text("LABEL"), symbol.Out());
   target.Show(symbol);
+  return target.annotation;
 }
 
-void MakeWeld(const Act& act) { Placed(act, &QORIZEQFactory::CreateWeld).ShowWithLeaderOnGeometry(WeldDrawingType); }
+QORIZEQ_var MakeWeld(const Act& act) {
+  const Placed weld(act, &QORIZEQFactory::CreateWeld);
+  weld.ShowWithLeader(WeldDrawingType);
+  return weld.annotation;
+}
 
-void MakeRoughness(const Act& act) {
-  Placed(act, &QORIZEQFactory::CreateRoughness)
-      .ShowWithLeaderOnGeometry(act.Has("earlier") ? EarlierRoughnessDrawingType : RoughnessDrawingType);
+QORIZEQ_var MakeRoughness(const Act& act) {
+  const Placed roughness(act, &QORIZEQFactory::CreateRoughness);
+  roughness.ShowWithLeader(act.Has("earlier") ? EarlierRoughnessDrawingType : RoughnessDrawingType);
+  return roughness.annotation;
 }
 
 int SymbolNamed(const std::string& name) {
@@ -130,11 +141,12 @@ Feature& DrawFrame(const Placed& tolerance) {
   return *DrawingBehind(frame);
 }
 
-void MakeFrame(const Act& act) {
+QORIZEQ_var MakeFrame(const Act& act) {
   FrameLines lines;
   for (const Word& line : act.All("LINES")) lines.push_back(LineReading(line.text));
   const Placed frame(act, &QORIZEQFactory::CreateNonSemanticTolerance);
-  WriteFrame(act.Has("earlier") ? frame.ShowWithLeaderOnGeometry(EarlierFrameDrawingType) : DrawFrame(frame), lines);
+  WriteFrame(act.Has("earlier") ? frame.ShowWithLeader(EarlierFrameDrawingType) : DrawFrame(frame), lines);
+  return frame.annotation;
 }
 
 // The lowest, which is that of a single surface.
@@ -155,7 +167,7 @@ QORIZEQReferenceFrame_var MakeReferenceFrame(const Words& words) {
   return frame;
 }
 
-void MakeTolerance(const Act& act) {
+QORIZEQ_var MakeTolerance(const Act& act) {
   const int code = CodeOfCharacteristic(act.Text("CHARACTERISTIC"), act.Has("to"));
   const QORIZEQReferenceFrame_var frame = act.Has("to") ? MakeReferenceFrame(act.All("BOXES")) : nullptr;
   const Placed tolerance(act, [&](QORIZEQFactory& factory, QORIZEQ** made) {
@@ -164,36 +176,39 @@ void MakeTolerance(const Act& act) {
   DrawFrame(tolerance);
   QORIZEQToleranceValue_var(tolerance.annotation)->SetValue(act.Number("VALUE"));
   if (frame) QORIZEQToleranceWithDRF_var(tolerance.annotation)->SetReferenceFrame(frame);
+  return tolerance.annotation;
 }
 
 void FollowStandard(const Act& act) {
   const std::vector<std::string> known{"ISO", "ASME", "ANSI"};
   if (!std::ranges::count(known, act.Text("NAME"))) RefuseUnknown("standard", act.Text("NAME"), known);
-  host::FollowStandard(CurrentSet(), act.Text("NAME"));
+  ChangeModel("Tolerancing", [&] { host::FollowStandard(CurrentSet(), act.Text("NAME")); });
 }
 
-template <void (*change)(const Act&)>
-void AsOneStep(const Act& act) {
-  ChangeModel("Tolerancing", [&] { change(act); });
+template <QORIZEQ_var (*make)(const Act&)>
+void Make(const Act& act) {
+  ChangeModel("Tolerancing", [&] {
+    const QORIZEQ_var made = make(act);
+    if (const auto placement = QORService<QORIZEQPlacement>()) placement->MakeRoom(made);
+  });
 }
 
 const Verbs tolerancingVerbs{
     "Tolerancing without a command, in the set that is in work",
     {
         {"make datum [symbol] LABEL on GEOMETRY... [as NAME]",
-         "A datum; a symbol is one that no reference frame can name.", AsOneStep<MakeDatum>},
-        {"make target LABEL on GEOMETRY... [as NAME]", "The symbol of a datum target.", AsOneStep<MakeTarget>},
+         "A datum; a symbol is one that no reference frame can name.", Make<MakeDatum>},
+        {"make target LABEL on GEOMETRY... [as NAME]", "The symbol of a datum target.", Make<MakeTarget>},
         {"make tolerance CHARACTERISTIC #VALUE [to BOXES...] on GEOMETRY... [as NAME]",
          "A geometric tolerance, with a reference frame of its own: `make tolerance position 0.2 to A B-C on "
          "Bore/wall`.",
-         AsOneStep<MakeTolerance>},
+         Make<MakeTolerance>},
         {"make [earlier] frame LINES... on GEOMETRY... [as NAME]",
          "A tolerance frame that holds whatever is written, a line in each text: \"position, 0.1 M, A, B M\".",
-         AsOneStep<MakeFrame>},
-        {"make weld on GEOMETRY... [as NAME]", "A weld symbol with its leader.", AsOneStep<MakeWeld>},
-        {"make [earlier] roughness on GEOMETRY... [as NAME]", "A roughness symbol with a leader.",
-         AsOneStep<MakeRoughness>},
-        {"follow standard NAME", "ISO, ASME or ANSI.", AsOneStep<FollowStandard>},
+         Make<MakeFrame>},
+        {"make weld on GEOMETRY... [as NAME]", "A weld symbol with its leader.", Make<MakeWeld>},
+        {"make [earlier] roughness on GEOMETRY... [as NAME]", "A roughness symbol with a leader.", Make<MakeRoughness>},
+        {"follow standard NAME", "ISO, ASME or ANSI.", FollowStandard},
     }};
 
 }  // namespace
