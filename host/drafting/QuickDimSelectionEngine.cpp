@@ -41,11 +41,12 @@ HRESULT SelectionEngine::BuildGraph() {
 }
 
 void SelectionEngine::ShowPrompt() {
-  state_->SetResourceID(!WantsElements()         ? "Place"
-                        : Command().HasPreview() ? "PlaceOrPick"
-                        : Command().IsInSeries() ? "PickNext"
-                        : CurrentSelectionResult ? "PickSecond"
-                                                 : "PickFirst");
+  state_->SetResourceID(!WantsElements()                 ? "Place"
+                        : Command().IsPreviewConfirmed() ? "PlaceOrPickNext"
+                        : Command().HasPreview()         ? "PlaceOrPick"
+                        : Command().IsInSeries()         ? "PickNext"
+                        : CurrentSelectionResult         ? "PickSecond"
+                                                         : "PickFirst");
 }
 
 // False, as for all that makes no undo step.
@@ -57,19 +58,30 @@ bool SelectionEngine::Refuse() {
 bool SelectionEngine::Action_CreateObjects(bool redone) {
   const QORPathElement picked = *elements_->GetValue();
   if (!Command().HasPreview() && !Command().MayGoOn()) return false;
+  const bool endsConfirmed = Command().IsPreviewConfirmed();
+  if (endsConfirmed) EndDimension();
+  if (!TakePicked(picked, redone)) {
+    if (endsConfirmed) ReopenDimension();
+    return Refuse();
+  }
+  endsConfirmed_.push_back(endsConfirmed);
+  ShowPrompt();
+  return true;
+}
+
+bool SelectionEngine::TakePicked(const QORPathElement& picked, bool redone) {
   View = FindSelectionView(picked);
   const QORAnn3D2DSelection_var record =
       View ? ProcessSelectedElement(picked.GetLeaf(), PointInSheet.value_or(QORMathPoint2D()), ReadAnnInfoOption())
            : nullptr;
-  if (!record) return Refuse();
+  if (!record) return false;
 
   const QORAnn3D2DSelection_var former = std::exchange(CurrentSelectionResult, record);
   if (!Command().Action_IncrementNbSel(redone)) {
     BeforeUndoCleanSelection();
     CurrentSelectionResult = former;
-    return Refuse();
+    return false;
   }
-  ShowPrompt();
   return true;
 }
 
@@ -77,7 +89,9 @@ void SelectionEngine::UndoPick() {
   BeforeUndoCleanSelection();
   Command().UndoPick();
   CurrentSelectionResult = Command().GetLastPick();
-  ShowPrompt();
+  const bool endedConfirmed = endsConfirmed_.back();
+  endsConfirmed_.pop_back();
+  endedConfirmed ? ReopenDimension() : ShowPrompt();
 }
 
 bool SelectionEngine::Click() {
@@ -117,6 +131,7 @@ void SelectionEngine::ReopenDimension() {
 
 void SelectionEngine::ResetIndication() {
   if (Command().HasPreview() && !WantsElements()) End();
+  ShowPrompt();
 }
 
 QOR_CLASS(QORQuickDimSelectionEngineExt, QORStateCommand)

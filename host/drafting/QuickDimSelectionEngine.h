@@ -59,6 +59,8 @@ protected:
 private:
   static bool Refuse();
   bool Action_CreateObjects(bool redone);
+  // False, and nothing has changed, when the picked element gives no dimension.
+  bool TakePicked(const QORPathElement& picked, bool redone);
   void UndoPick();
   bool Click();
   bool LineUp();
@@ -67,6 +69,7 @@ private:
   void ReopenDimension();
   void ShowPrompt();
 
+  std::vector<bool> endsConfirmed_;  // for each pick: whether it has placed the preview before it
   QORDialogState* state_ = nullptr;
   QOROwned<QORPathElementAgent> elements_;
   const QOROwned<QORIndicationAgent> indication_ = new QORIndicationAgent("IndicationAgent");

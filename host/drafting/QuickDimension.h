@@ -55,6 +55,8 @@ public:
   void ReopenDimension();
   // Asked before a click ends the command, and before a pick begins the next dimension.
   virtual bool MayGoOn() { return true; }
+  // The preview only waits for its place, so the next pick begins another dimension.
+  virtual bool IsPreviewConfirmed() const { return false; }
 
 protected:
   struct MeasuringModes {

@@ -31,7 +31,8 @@ int QORZEQQuickDimSelectionEngine::Cancel(QORCommand* from, QORNotification* not
 QORPathElementAgent* QORZEQQuickDimSelectionEngine::CreateElementAgent() {
   auto* agent = new QORZEQTTRSAgent(DimensionPickMode);
   agent->SetFilter(Filter([this, agent](QORDialogAgent*) {
-    return SelectedElements().empty() || QORIsSeenBeside(SelectedElements().front(), *agent->GetValue());
+    return SelectedElements().empty() || Command().IsPreviewConfirmed() ||
+           QORIsSeenBeside(SelectedElements().front(), *agent->GetValue());
   }));
   return agent;
 }

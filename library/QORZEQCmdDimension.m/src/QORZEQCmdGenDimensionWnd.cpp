@@ -160,12 +160,16 @@ void QORZEQCmdGenDimensionWnd::Mark(Row& row, bool marked) {
   row.status = !marked ? None : row.dimension ? Delete : Create;
 }
 
+// What the user has specified is deleted only when its own row is marked for that.
 void QORZEQCmdGenDimensionWnd::MarkAll(bool marked) {
-  for (Row& row : rows_)
-    if (row.status == NotPossible)
+  for (Row& row : rows_) {
+    const bool stays = marked && row.dimension && row.status != Delete && Row::IsSpecified(row.dimension);
+    if (stays) row.status = Nothing;
+    if (stays || row.status == NotPossible)
       row.marked = marked;
     else
       Mark(row, marked);
+  }
   RefreshList();
 }
 

@@ -247,7 +247,7 @@ bool QORZEQDimCmd::DropUnfinished() {
   if (IsInCreation() && panel_ && !CreatedDimensions.empty() &&
       !QORZEQDimensionToolbox::HasPossibleLimits(lastDimension_))
     DropLastDimension();
-  return IsInCreation() && ((HasPreview() && !panel_) || QORZEQQuickDimCmd::DropUnfinished());
+  return IsInCreation() && (IsPreviewConfirmed() || QORZEQQuickDimCmd::DropUnfinished());
 }
 
 int QORZEQDimCmd::Cancel(QORCommand* from, QORNotification* notification) {

@@ -27,6 +27,7 @@ public:
   int Cancel(QORCommand* from, QORNotification* notification) override;
   bool DropUnfinished() override;
   bool MayGoOn() override;
+  bool IsPreviewConfirmed() const override { return HasPreview() && !panel_; }
 
   bool IsInCreation() const override { return !edited_; }
   QORZEQDimensionType GetDimensionType() const override { return Type; }

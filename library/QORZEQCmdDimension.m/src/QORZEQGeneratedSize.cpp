@@ -2,6 +2,7 @@
 
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQAttributes.h"
 #include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFeatureHelpers.h"
@@ -117,6 +118,27 @@ QORIZEQ_var QORZEQGeneratedSize::FindDimension() const {
   if (const QORIPrtThreadStandard_var thread = feature)
     thread->GetDiameterParameters(designation.Out(), diameter.Out(), pitch.Out());
   return diameter == parameter ? DimensionDrivenBy(designation, *path) : nullptr;
+}
+
+// The parameter's own tolerance comes again with the next dimension.
+bool QORZEQGeneratedSize::IsSpecified(QORIZEQ* dimension) {
+  const QORZEQAttributes attributes(dimension);
+  if (!dimension->IsAKindOf("QORZEQDimension") || attributes.GetInteger("ValueType") != QORZEQNumericalLimits ||
+      attributes.GetBoolean("EnvelopCondition") != QORZEQFollowsAsme(dimension) ||
+      attributes.GetBoolean("ControlRadius") || attributes.GetBoolean("Pitch"))
+    return true;
+
+  const QORIZEQDimensionValue_var size = dimension;
+  const auto limits = [&] {
+    std::pair<double, double> both;
+    size->GetLimits(&both.first, &both.second);
+    return both;
+  };
+  const auto present = limits();
+  const QORAttempt attempt;
+  size->SetLimits(0, 0);
+  QORIZEQGenerativeParameters_var(dimension)->Apply();
+  return limits() != present;
 }
 
 QORIZEQ_var QORZEQGeneratedSize::CreateDimension() const {

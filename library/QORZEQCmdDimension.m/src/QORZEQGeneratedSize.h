@@ -13,6 +13,8 @@ struct QORZEQGeneratedSize {
   QORIZEQ_var FindDimension() const;
   // Where its constraint lies. Empty, and nothing has changed, when that is not possible.
   QORIZEQ_var CreateDimension() const;
+  // Whether the dimension says more of the size than a generated one would, such as limits that the user has set.
+  static bool IsSpecified(QORIZEQ* dimension);
 
   QORIZEQFeatureDimensioning_var feature;
   QORPathElement_var path;  // of the feature
