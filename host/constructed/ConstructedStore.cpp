@@ -171,6 +171,11 @@ void Update(Feature& geometry) {
   geometry.Set(element::Dropped, !shape);
 }
 
+// The curve along a chain of edges is always made for the dimension that measures it.
+bool IsForDimensions(const Feature& geometry) {
+  return geometry.Get(ForDimensions) || geometry.Get(Code) == QORChainCurve;
+}
+
 void Untie(Feature& ttrs) {
   ttrs.Set(LinkedTTRS, nullptr);
   ttrs.Set(ttrs::LinkState, QORLinkNone);
@@ -267,12 +272,12 @@ Feature& Make(Feature& father, const ChildrenKey& list, QORConstructionCode code
 
 }  // namespace
 
-const LateType ConstructedType{
-    {.name = "QORConstructedGeometry",
-     .base = &ShapedType,
-     .keys = {&Code, &Source, &Follows, &OwnTTRS, &Pieces, &DeclaredCanonicity, &element::Dropped, &zeq::Hidden},
-     .update = Update,
-     .removing = LeaveOwnTTRS}};
+const LateType ConstructedType{{.name = "QORConstructedGeometry",
+                                .base = &ShapedType,
+                                .keys = {&Code, &Source, &Follows, &ForDimensions, &OwnTTRS, &Pieces,
+                                         &DeclaredCanonicity, &element::Dropped, &zeq::Hidden},
+                                .update = Update,
+                                .removing = LeaveOwnTTRS}};
 
 Members MembersOf(Feature* ttrs) {
   if (!ttrs || HasLostGeometry(*ttrs)) return {};
@@ -326,6 +331,19 @@ void BuildOn(Feature& geometry, Feature& ttrs) {
     own->Set(ttrs::LinkState, QORLinkTied);
   }
   for (Feature* piece : geometry.Items(Pieces)) BuildOn(*piece, ttrs);
+}
+
+void ReleaseSupport(Feature& ttrs) {
+  Features used = ttrs.Get(TTRSComponents);
+  Feature* geometry = Feature::Of(ttrs.Father(), ConstructedType);
+  if (geometry && IsForDimensions(*geometry) && ttrs.PointedAtBy() == Features{geometry}) {
+    for (const LinkKey* input : {&Source, &ReferencedTTRS})
+      if (Feature* support = geometry->Get(*input)) used.push_back(support);
+    geometry->Remove();
+  }
+  ReleaseTTRS(ttrs);
+  if (!ttrs.IsNull()) return;
+  for (Feature* each : used) ReleaseSupport(*each);
 }
 
 bool HoldsImpossibleGeometry(Feature& ttrs) {

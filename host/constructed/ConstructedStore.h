@@ -18,6 +18,7 @@ inline constexpr LinkKey Source{"Source"};  // the TTRS that it is built on
 // The thread feature for a thread, the thread for its pieces, the plane for the circle of a cone.
 inline constexpr LinkKey Follows{"Follows"};
 inline constexpr ChildrenKey OwnTTRS{"OwnTTRS"};
+inline constexpr Attribute<bool> ForDimensions{"ForDimensions"};  // made to measure from, and goes with the last one
 // Of a thread: the plane where it begins, the plane where it ends, its axis.
 inline constexpr ChildrenKey Pieces{"Pieces"};
 }  // namespace constructed
@@ -30,6 +31,10 @@ bool CanConstruct(QORConstructionCode code, Feature& ttrs, Feature* with = nullp
 Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Feature* with = nullptr);
 // With its pieces, and with the ties of their own TTRS.
 void BuildOn(Feature& geometry, Feature& ttrs);
+
+// Deletes the TTRS as `ReleaseTTRS` does, and with it the geometry that was made for dimensions and that nothing else
+// stands on.
+void ReleaseSupport(Feature& ttrs);
 
 // See QORITTRSCGCapability.
 bool HoldsImpossibleGeometry(Feature& ttrs);

@@ -119,7 +119,8 @@ Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, F
   const Features existing = support.PointedAtBy(constructed::Source);
   const auto found =
       std::ranges::find(existing, code, [](const Feature* each) { return each->Get(constructed::Code); });
-  const Feature* geometry = found != existing.end() ? *found : Construct(set, code, support, reference);
+  Feature* geometry = found != existing.end() ? *found : Construct(set, code, support, reference);
+  if (geometry && found == existing.end()) geometry->Set(constructed::ForDimensions, true);
   return geometry ? geometry->Items(constructed::OwnTTRS).front() : nullptr;
 }
 

@@ -122,7 +122,7 @@ public:
   }
 
   HRESULT ReleaseTTRS(QORITTRS* ttrs) override {
-    if (Feature* feature = Feature::Of(ttrs)) host::ReleaseTTRS(*feature);
+    if (Feature* feature = Feature::Of(ttrs)) ReleaseSupport(*feature);
     return OkIf(ttrs);
   }
 

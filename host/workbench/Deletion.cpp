@@ -37,16 +37,6 @@ void NoteSupportsOf(Feature& doomed, YoungestFirst& supports) {
       for (Feature* target : TargetsOf(*each->Find(*key))) NoteSupport(target, supports);
 }
 
-// The curve along a chain of edges is made for the dimension that measures it, and goes with the last one.
-void RemoveUnusedCurves(YoungestFirst& supports) {
-  for (const auto& [number, ttrs] : YoungestFirst(supports)) {
-    Feature* curve = Feature::Of(ttrs->Father(), ConstructedType);
-    if (!curve || curve->Get(constructed::Code) != QORChainCurve || ttrs->PointedAtBy() != Features{curve}) continue;
-    NoteSupportsOf(*curve, supports);
-    curve->Remove();
-  }
-}
-
 }  // namespace
 
 void DeleteTogether(std::vector<QORBaseUnknown_var> objects) {
@@ -64,13 +54,13 @@ void DeleteTogether(std::vector<QORBaseUnknown_var> objects) {
   for (const auto& [number, feature] : doomed) {
     NoteSupportsOf(*feature, supports);
     if (Feature* drawing = feature->Get(zeq::Drawing)) NoteSupportsOf(*drawing, supports);
+    for (Feature* dimension : feature->Get(zeq::BasicDimensions)) NoteSupportsOf(*dimension, supports);
     feature->Remove();
   }
   // A reference frame gives up the support of a datum only when it has heard that the datum is gone.
   Feature::UpdateChanged();
-  RemoveUnusedCurves(supports);
   for (const QORDocument* document : QORDocument::AllJournaled()) RemoveIdleSystems(*document);
-  for (const auto& [number, ttrs] : supports) ReleaseTTRS(*ttrs);
+  for (const auto& [number, ttrs] : supports) ReleaseSupport(*ttrs);
 }
 
 // What the library doesn't answer for, and the host can't tie anywhere else, can only be deleted.

@@ -101,8 +101,13 @@ void QORZEQWndBasicDim::OnLinesSelected() {
 
 void QORZEQWndBasicDim::RemoveSelected() {
   const std::vector<int> rows = list_->GetSelectedRows();
-  for (const int row : rows | std::views::reverse) dimensions_.erase(dimensions_.begin() + row);
+  std::vector<QORBaseUnknown_var> supports;
+  for (const int row : rows | std::views::reverse) {
+    supports.push_back(QORZEQSupportOf(dimensions_[row]));
+    dimensions_.erase(dimensions_.begin() + row);
+  }
   WriteList();
+  QORZEQReleaseSupports(supports);
 }
 
 void QORZEQWndBasicDim::WriteList() {
