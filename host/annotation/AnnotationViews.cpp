@@ -9,6 +9,7 @@
 #include "annotation/View.h"
 #include "command/Behaviours.h"
 #include "component/Registration.h"
+#include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -53,7 +54,9 @@ public:
   static bool Answers(QORBaseUnknown* object) { return IsDrawable(object); }
 
   HRESULT SetDepth(double depth) override {
-    return std::isfinite(depth) ? Relocate([&] { Self().Set(Depth, depth); }) : E_FAIL;
+    if (!std::isfinite(depth)) return E_FAIL;
+    const Feature* view = DraftingViewOf(Self());
+    return Relocate([&] { Self().Set(Depth, view ? DepthShownIn(*view, depth) : depth); });
   }
   HRESULT GetDepth(double* depth) override { return Read(Depth, depth); }
   int IsDepthFixed() override { return PositionMasterOf(Self()) != nullptr; }

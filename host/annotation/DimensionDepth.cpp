@@ -13,7 +13,7 @@ public:
     const Feature* view = ViewOf(Self());
     if (!view) return E_FAIL;
     if (PositionMasterOf(Self())) return S_OK;
-    return QORIZEQDrawable_var(&Self())->SetDepth(DepthShownIn(*view, PlaneOfView(*view).DepthOf(point)));
+    return QORIZEQDrawable_var(&Self())->SetDepth(PlaneOfView(*view).DepthOf(point));
   }
 };
 QOR_EXTENSION(DimensionDepthView, "QORZEQAnyDimension QORZEQCoordDim", QORIXOVDimControlZ)

@@ -3,19 +3,7 @@
 #include <functional>
 
 #include "annotation/Set.h"
-
-enum QORZEQViewKind {
-  QORZEQFrontView = 1,
-  QORZEQLeftView = 2,
-  QORZEQRightView = 3,
-  QORZEQTopView = 4,
-  QORZEQBottomView = 5,
-  QORZEQRearView = 6,
-  QORZEQSectionView = 9,
-  QORZEQSectionCutView = 10,
-};
-
-constexpr bool IsProjectedViewKind(int kind) { return kind >= QORZEQLeftView && kind <= QORZEQRearView; }
+#include "drafting/DraftingView.h"
 
 // An annotation plane of a set.
 class QORIZEQView : public virtual QORBaseUnknown {

@@ -53,11 +53,6 @@ Features DrawingsIn(const Feature& view) {
   return drafting ? drafting->Get(DrawingsOfView) : Features();
 }
 
-double DepthShownIn(const Feature& view, double depth) {
-  const int kind = view.Get(ViewKind);
-  return kind == QORZEQSectionCutView || (kind == QORZEQSectionView && depth > QORFunctionEpsg()) ? 0 : depth;
-}
-
 void MoveView(Feature& view, const QORMathPlane& plane) {
   if (Feature* drafting = view.Get(DraftingView)) LayView(*drafting, plane);
 }

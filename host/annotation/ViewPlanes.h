@@ -11,8 +11,6 @@ inline constexpr Attribute<std::vector<QORMathPlane>> SupportPlaneSeen{"SupportP
 
 QORMathPlane PlaneOfView(const Feature& view);
 Features DrawingsIn(const Feature& view);
-// The depth, or 0 where the view shows nothing: before the plane of a section, beside that of a section cut.
-double DepthShownIn(const Feature& view, double depth);
 // The user lays it elsewhere. What its drawings hold on stays, and they stay beside that.
 void MoveView(Feature& view, const QORMathPlane& plane);
 // The view goes with the geometry under it.

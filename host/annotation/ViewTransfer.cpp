@@ -28,7 +28,7 @@ void SettleInDepth(Feature& annotation, const Feature& view, const std::optional
   const double former = annotation.Get(Depth);
   const std::optional<double> reaching =
       freeEnd ? PlaneOfView(view).DepthOf(*freeEnd) : DepthToReachHold(drawing, PlaneOfDrawing(drawing));
-  const double depth = DepthShownIn(view, reaching.value_or(former));
+  const double depth = DepthShownIn(*drawing.Father(), reaching.value_or(former));
   if (depth != former) SetDepthWithSlaves(annotation, depth);
 }
 

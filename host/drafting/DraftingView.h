@@ -12,6 +12,19 @@ QOR_HANDLE(QORIDftRough)
 QOR_HANDLE(QORIDftWelding)
 QOR_HANDLE(QORIDftGDT)
 
+enum QORZEQViewKind {
+  QORZEQFrontView = 1,
+  QORZEQLeftView = 2,
+  QORZEQRightView = 3,
+  QORZEQTopView = 4,
+  QORZEQBottomView = 5,
+  QORZEQRearView = 6,
+  QORZEQSectionView = 9,
+  QORZEQSectionCutView = 10,
+};
+
+constexpr bool IsProjectedViewKind(int kind) { return kind >= QORZEQLeftView && kind <= QORZEQRearView; }
+
 // The definition of a drafting view: its plane in space. The drawings move with it.
 QOR_HANDLE(QORIGenerSpec)
 class QORIGenerSpec : public virtual QORBaseUnknown {

@@ -2,10 +2,16 @@
 
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DraftingView.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/ShowerKeys.h"
 
 namespace host {
+
+double DepthShownIn(const Feature& draftingView, double depth) {
+  const int kind = draftingView.Get(DraftingViewKind);
+  return kind == QORZEQSectionCutView || (kind == QORZEQSectionView && depth > QORFunctionEpsg()) ? 0 : depth;
+}
 
 std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlane& plane) {
   if (drawing.Is(DimensionDrawingType)) return DepthToReachFigure(drawing, plane);
@@ -23,7 +29,7 @@ void KeepInReach(Feature& drawing, double formerDepthOfHold) {
   }
   const double given = drawing.Get(GivenDepth);
   const std::optional<double> beside = DepthToReachHold(drawing, drawing.Father()->Get(DraftingPlane).AtDepth(given));
-  const double taken = beside ? *beside + drawing.Get(GivenOffset) : given;
+  const double taken = DepthShownIn(*drawing.Father(), beside ? *beside + drawing.Get(GivenOffset) : given);
   drawing.Set(TakenDepth, taken);
   if (taken != present) SetDepthWithSlaves(*annotation, taken);
 }

@@ -9,6 +9,8 @@ namespace host {
 inline constexpr Attribute<double> GivenDepth{"GivenDepth"}, GivenOffset{"GivenOffset"};
 inline constexpr Attribute<double> TakenDepth{"TakenDepth", QORMathInfinite};
 
+// The depth, or 0 where the view shows nothing: before the plane of a section, beside that of a section cut.
+double DepthShownIn(const Feature& draftingView, double depth);
 // The depth of what the drawing measures or holds on; nothing when that reaches the plane, parallel to its view.
 std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlane& plane);
 // What the annotation holds on has left that depth. While its plane there passes by, it goes along; then it comes back.

@@ -109,6 +109,8 @@ QORMathPoint2D HeldPointOf(const Feature& link);
 QORMathVector2D WayOffTarget(const Feature& link);
 // The same for a drawing without a link, off what its annotation is about, near the point; none when that isn't there.
 QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& point);
+// The middle, as its drawing sees it, of the round face on which it holds.
+std::optional<QORMathPoint2D> CentreOfHold(const Feature& link);
 // On the line of a dimension, and not on its value or on the box of another drawing.
 bool HoldsOnLine(const Feature& link);
 // Whether a drawing has its place by that.

@@ -138,6 +138,11 @@ public:
 
   bool Resolves() const { return drawing_ || !shapes_.empty(); }
 
+  std::optional<QORMathPoint2D> Centre() const {
+    const bool isRound = !shapes_.empty() && shapes_.front().HasAxis() && shapes_.front().Dimension() == 2;
+    return isRound ? std::optional(plane_.To2D(shapes_.front().Centre())) : std::nullopt;
+  }
+
   // Where the user sees it at that point. A symbol that stands on it does so where it meets the plane.
   QORMathVector PlaceAt(const QORMathPoint2D& point) const {
     const auto met = StandsOnTarget(link_) ? FootholdInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
@@ -672,6 +677,8 @@ QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& poin
   const Shape* shape = NearestOf(shapes, plane.To3D(point));
   return shape ? WaySeenIn(plane, shape->OutwardAt(shape->NearestWithin(plane.To3D(point)))) : QORMathVector2D();
 }
+
+std::optional<QORMathPoint2D> CentreOfHold(const Feature& link) { return Target(link).Centre(); }
 
 double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
 

@@ -69,7 +69,7 @@ void CollectBoresThrough(const Shape& face, const Feature& holder, std::vector<S
       const Shape bore = *ShapeOf(wall);
       if (!bore.hollow || !bore.Is(Shape::Kind::Cylinder) || !bore.Direction().IsParallel(face.Direction())) continue;
       const Extent depth = ExtentAlong(bore, face.Axis());
-      if (depth.from < QORFunctionEpsg() && depth.to > -QORFunctionEpsg()) bores.push_back(bore);
+      if (depth.from < -QORFunctionEpsg() && depth.to > -QORFunctionEpsg()) bores.push_back(bore);
     }
     CollectBoresThrough(face, *member, bores);
   }

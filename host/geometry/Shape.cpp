@@ -48,8 +48,8 @@ Shape Shape::Polygon(const QORMathPlane& plane, Points corners) {
   return {.kind = Kind::Plane, .frame = plane, .corners = std::move(corners)};
 }
 
-Shape Shape::Disc(const QORMathPlane& plane, double radius) {
-  return {.kind = Kind::Plane, .frame = plane, .radius = radius};
+Shape Shape::Disc(const QORMathPlane& plane, double radius, double innerRadius) {
+  return {.kind = Kind::Plane, .frame = plane, .radius = radius, .secondRadius = innerRadius};
 }
 
 Shape Shape::Cylinder(const QORMathPlane& base, double radius, double length) {
@@ -113,7 +113,10 @@ Points Shape::Boundary() const {
   }
 }
 
-QORMathPoint Shape::PointOn() const { return Nearest(Centre()); }
+QORMathPoint Shape::PointOn() const {
+  const bool isRing = Is(Kind::Plane) && secondRadius > 0;
+  return isRing ? OnRim(*this, 0, (radius + secondRadius) / 2, 0) : Nearest(Centre());
+}
 
 QORMathPoint Shape::Nearest(const QORMathPoint& point) const {
   const double place = Axis().GetParameter(point);
@@ -137,9 +140,11 @@ QORMathPoint Shape::Nearest(const QORMathPoint& point) const {
 
 QORMathPoint Shape::WithinOutline(const QORMathPoint& point) const {
   if (!Is(Kind::Plane)) return point;
-  if (corners.empty())
-    return radius > 0 && point.DistanceTo(Origin()) > radius ? Origin() + (point - Origin()).Normalized() * radius
-                                                             : point;
+  if (corners.empty()) {
+    if (radius == 0) return point;
+    const double distance = point.DistanceTo(Origin()), within = std::clamp(distance, secondRadius, radius);
+    return within == distance ? point : Origin() + SpokeTowards(*this, point) * within;
+  }
   double winding = 0;
   Points onSides;
   for (std::size_t each = 0; each < corners.size(); ++each) {

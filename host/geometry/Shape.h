@@ -19,7 +19,8 @@ struct Shape {
   static Shape Circle(const QORMathPlane& plane, double radius);
   // The normal of the plane is the outward side.
   static Shape Polygon(const QORMathPlane& plane, Points corners);
-  static Shape Disc(const QORMathPlane& plane, double radius);
+  // With an inner radius, a ring.
+  static Shape Disc(const QORMathPlane& plane, double radius, double innerRadius = 0);
   // From the base along its normal.
   static Shape Cylinder(const QORMathPlane& base, double radius, double length);
   static Shape Cone(const QORMathPlane& base, double radius, double endRadius, double length);
@@ -75,7 +76,7 @@ struct Shape {
   // The frame's origin is the point, the centre, or where the line or axis begins; its normal is `Direction`.
   QORMathPlane frame;
   double radius = 0;         // of a cone at its origin; of a torus the large one; of a planar face without corners
-  double secondRadius = 0;   // of a cone at its end; of a torus the small one
+  double secondRadius = 0;   // of a cone at its end; of a torus the small one; of a ring the inner one
   double length = 0;         // along the line or axis
   double sweep = 2 * QORPI;  // about the axis, from the first direction of the frame
   bool hollow = false;       // the material lies outside: a hole, not a pin

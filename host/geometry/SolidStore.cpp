@@ -229,7 +229,7 @@ double AddHead(Blueprint& plan, const Feature& hole, const QORMathPlane& mouth, 
   plan.AddBetween({head, face}, Shape::Circle(mouth, headRadius));
   plan.AddBetween({"wall", sunk ? head : "seat"}, Shape::Circle(mouth.AtDepth(depth), radius));
   if (sunk) return depth;
-  plan.AddFace("seat", Shape::Disc(Reversed(mouth.AtDepth(depth)), headRadius));
+  plan.AddFace("seat", Shape::Disc(Reversed(mouth.AtDepth(depth)), headRadius, radius));
   plan.AddBetween({head, "seat"}, Shape::Circle(mouth.AtDepth(depth), headRadius));
   return depth;
 }

@@ -192,7 +192,7 @@ bool QORZEQCmdCreationSequence::MakeAnnotation() {
 }
 
 QORPickData QORZEQCmdCreationSequence::PickData() const {
-  if (Picked && !OnPattern) return *Picked;
+  if (Picked && (Picked->isClicked || !OnPattern)) return *Picked;
   QORITTRSList_var members;
   if (OnPattern && TTRSServices) TTRSServices->GetSubTTRS(Support, members.Out());
   QORPickData pick = Picked.value_or(QORPickData());

@@ -22,6 +22,7 @@
 #include "parameters/ParameterStore.h"
 #include "services/ContextServices.h"
 #include "services/SetCopy.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -231,8 +232,32 @@ private:
       if (zeq::HasLostModifier(*copy, *annotation))
         Report("LostModifier", {copy->DisplayName(), set_.Get(zeq::Standard)});
       if (showsLost(*copy) && !showsLost(*annotation)) Report("LostAttribute", {copy->DisplayName()});
+      if (const std::string rest = MembersLeftOut(*annotation, *copy); !rest.empty())
+        Report("MoreMembers", {copy->DisplayName(), rest});
       if (const Feature* former = RepeatedBy(*copy)) Report("Repeated", {copy->DisplayName(), former->DisplayName()});
     }
+  }
+
+  // Of a pattern that it covers whole there, and that has more members here.
+  std::string MembersLeftOut(const Feature& annotation, const Feature& copy) {
+    const Features there = ElementsUnder(annotation), here = ElementsUnder(copy);
+    std::vector<std::string> names;
+    for (Feature* original : there) {
+      const Features members = original->PointedAtBy(element::Original);
+      const auto isAmongThem = [&](const Feature* each) { return std::ranges::count(there, each) > 0; };
+      const Feature* like = members.empty() || !std::ranges::all_of(members, isAmongThem) ? nullptr : Like(original);
+      for (const Feature* each : like ? like->PointedAtBy(element::Original) : Features())
+        if (!each->Get(element::Gone) && !std::ranges::count(here, each)) names.push_back(each->DisplayName().Utf8());
+    }
+    return Join(names, ", ");
+  }
+
+  static Features ElementsUnder(const Feature& annotation) {
+    Features elements;
+    Feature* support = zeq::MainSupportOf(annotation);
+    for (const Feature* rge : support ? RGEsOf(*support) : Features())
+      std::ranges::copy(Referent::Of(*rge).elements, std::back_inserter(elements));
+    return elements;
   }
 
   // As after a second import. Which of the two counts is for the user to say.

@@ -21,14 +21,27 @@
 namespace host {
 namespace {
 
+// What points at the right of a hole does so at its like too, and not through that or into another hole.
+std::optional<QORMathVector2D> WayToLike(const Feature& link, const Feature& copy) {
+  const auto centre = CentreOfHold(link), like = CentreOfHold(copy);
+  return centre && like ? std::optional(*like - *centre) : std::nullopt;
+}
+
 // A link holds in the axes of its target, and the like of that may have others.
-void HoldStill(Feature& drawing) {
+void HoldStill(const Feature& source, Feature& drawing) {
   if (drawing.Is(DimensionDrawingType)) RememberFigure(drawing);
-  std::vector<std::pair<Feature*, QORMathPoint2D>> held;
-  for (Feature* link : AllLinksOf(drawing)) held.emplace_back(link, HeldPointOf(*link));
+  const Features sources = AllLinksOf(source), links = AllLinksOf(drawing);
+  Points2D held;
+  for (std::size_t each = 0; each < links.size(); ++each) {
+    const auto way = WayToLike(*sources[each], *links[each]);
+    held.push_back(way ? HeldPointOf(*sources[each]) + *way : HeldPointOf(*links[each]));
+  }
+  const Feature *guide = GuidingLinkOf(source), *likeGuide = GuidingLinkOf(drawing);
+  if (const auto way = guide && likeGuide ? WayToLike(*guide, *likeGuide) : std::nullopt)
+    MoveDrawing(drawing, source.Get(DrawingPosition) + *way - drawing.Get(DrawingPosition));
   SettleLinks(drawing);
-  for (const auto& [link, point] : held)
-    if (HeldPointOf(*link).DistanceTo(point) > QORFunctionEpsg()) HoldLinkAt(*link, point);
+  for (std::size_t each = 0; each < links.size(); ++each)
+    if (HeldPointOf(*links[each]).DistanceTo(held[each]) > QORFunctionEpsg()) HoldLinkAt(*links[each], held[each]);
 }
 
 // True for a split face: its pieces are compared one by one.
@@ -58,7 +71,7 @@ bool SetCopy::CopyLinksOfMember(const Feature& source, Feature& copy) {
   const Feature* drawing = isBare ? &source : source.Get(zeq::Drawing);
   if (!isWhole || !drawing || !copy.Get(zeq::Drawing)) return isWhole;
   if (!CopyLinks(*drawing, *copy.Get(zeq::Drawing))) return false;
-  if (!FollowsGeometry(*copy.Get(zeq::Drawing))) HoldStill(*copy.Get(zeq::Drawing));
+  if (!FollowsGeometry(*copy.Get(zeq::Drawing))) HoldStill(*drawing, *copy.Get(zeq::Drawing));
   return true;
 }
 

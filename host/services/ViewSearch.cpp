@@ -49,14 +49,21 @@ bool IsOnItsHead(const QORMathPlane& plane) {
   return up < -QORFunctionEpsg() || (up < QORFunctionEpsg() && plane.GetNormal() * QORMathK < -QORFunctionEpsg());
 }
 
-// Where the view shows the axis of the hole whose wall holds the point, right across from it.
-std::optional<QORMathPoint2D> AxisOfHole(const Feature& annotation, const QORMathPlane& plane,
-                                         const QORMathPoint& point) {
+// The hole whose wall holds the point.
+std::optional<Shape> HoleAt(const Feature& annotation, const QORMathPoint& point) {
   Feature* support = MainSupportOf(annotation);
   for (const Shape& shape : support ? ShapesOf(*support) : std::vector<Shape>())
-    if (shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Holds(point))
-      return plane.To2D(shape.Axis().Project(point));
+    if (shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Holds(point)) return shape;
   return std::nullopt;
+}
+
+// Where its wall faces the viewer, it could be taken for its axis: there, the left or lower side of what is seen of it.
+QORPickData BesideAxis(const Shape& hole, const QORMathPlane& plane, const QORPickData& pick) {
+  const QORMathVector2D along = plane.To2D(hole.Direction()), outward = plane.To2D(pick.direction);
+  if (along.Norm() < QORFunctionEpsg() || outward.Norm() > QORFunctionEpsg()) return pick;
+  QORMathVector2D side = along.Normalized().Turned(QORPI / 2);
+  if (side.x > QORFunctionEpsg() || (side.x > -QORFunctionEpsg() && side.y > 0)) side = -side;
+  return PickAt(hole, hole.Nearest(hole.Axis().Project(pick.point) + plane.To3D(side)));
 }
 
 }  // namespace
@@ -118,11 +125,12 @@ public:
     if (pick.side != QORPickData::OutwardNormal || outward.Norm() < QORFunctionEpsg()) return S_OK;
     place.direction = outward.Normalized();
     // From within, the arrow would come through the hole to its far side.
-    const auto axis = annotation->Is(RoughnessType) ? std::nullopt : AxisOfHole(*annotation, plane, pick.point);
-    if (!axis) return S_OK;
+    const auto hole = annotation->Is(RoughnessType) ? std::nullopt : HoleAt(*annotation, pick.point);
+    if (!hole) return S_OK;
     place.direction = -place.direction;
     if (pick.isClicked) return S_OK;
-    const QORMathVector2D across = *axis - place.anchor, unit = across.Normalized();
+    const QORMathVector2D across = plane.To2D(hole->Axis().Project(pick.point)) - place.anchor,
+                          unit = across.Normalized();
     place.anchor = place.anchor + across * 2;
     place.direction = place.direction - unit * (2 * (place.direction * unit));
     return S_OK;
@@ -142,7 +150,11 @@ private:
 
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
   QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
-    Feature* surface = annotation.Is(RoughnessType) ? MainSupportOf(annotation) : nullptr;
+    if (!annotation.Is(RoughnessType)) {
+      const auto hole = pick_.isClicked ? std::nullopt : HoleAt(annotation, pick_.point);
+      return hole ? BesideAxis(*hole, plane, pick_) : pick_;
+    }
+    Feature* surface = MainSupportOf(annotation);
     const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
     return met ? *PickDataOf(*surface, met) : pick_;
   }
