@@ -61,17 +61,18 @@ bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
     return !first.IsEmpty() && !second.IsEmpty() && first != second;
   }
   const std::optional<Limits> first = LimitsInForce(a), second = LimitsInForce(b);
+  if (a.Is(zeq::BasicDimensionType) != b.Is(zeq::BasicDimensionType)) return first || second;
   return first && second && (AreOther(first->upper, second->upper) || AreOther(first->lower, second->lower));
 }
 
 // A pattern shares its size with each of its members.
-Features MembersOf(Feature* support) {
+Features SizedMembersOf(Feature* support) {
   return TypicalMemberOf(support) == support ? Features{support} : support->Get(TTRSComponents);
 }
 
 bool ShareMember(Feature* a, Feature* b) {
   if (a == b) return true;
-  const Features first = MembersOf(a), second = MembersOf(b);
+  const Features first = SizedMembersOf(a), second = SizedMembersOf(b);
   return std::ranges::any_of(first, [&](Feature* one) {
     return std::ranges::any_of(second, [&](Feature* other) { return AreOneFeature(one, other); });
   });
@@ -115,9 +116,10 @@ bool LimitsForm(int symbol, int form) {
 }  // namespace
 
 bool HasOtherLimitsElsewhere(const Feature& dimension) {
-  return dimension.Is(zeq::DimensionType) && HoldsBeside(dimension, zeq::DimensionType, [&](const Feature& other) {
-           return AreLimitedOtherwise(dimension, other) && AreOfOneSize(dimension, other);
-         });
+  const auto isOther = [&](const Feature& other) {
+    return AreLimitedOtherwise(dimension, other) && AreOfOneSize(dimension, other);
+  };
+  return dimension.Is(zeq::SemanticDimensionType) && HoldsBeside(dimension, zeq::SemanticDimensionType, isOther);
 }
 
 bool IsOutdone(const Feature& tolerance) {

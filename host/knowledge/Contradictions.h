@@ -7,7 +7,7 @@ namespace host {
 // What another annotation of the same set says on the same feature. Another set may well be for another stage of the
 // work, or for another standard.
 
-// Another dimension limits that size too, and differently.
+// Another dimension limits that size too, and differently; or one of the two is exact.
 bool HasOtherLimitsElsewhere(const Feature& dimension);
 // A finer tolerance limits all that this one limits.
 bool IsOutdone(const Feature& tolerance);

@@ -9,9 +9,9 @@
 #include "annotation/Tolerance.h"
 #include "command/Editor.h"
 #include "dialog/Panel.h"
+#include "knowledge/BasicDimensionMaker.h"
 #include "model/FeatureInterfaces.h"
 #include "model/RevocableActs.h"
-#include "services/BasicDimensionMaker.h"
 #include "services/ContextServices.h"
 #include "services/Toolbar.h"
 

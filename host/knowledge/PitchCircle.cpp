@@ -1,9 +1,9 @@
-#include "services/PitchCircle.h"
+#include "knowledge/PitchCircle.h"
 
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionFigure.h"
+#include "knowledge/ExactDimensions.h"
 #include "model/Attempt.h"
-#include "services/ExactDimensions.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 

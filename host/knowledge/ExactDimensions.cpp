@@ -1,4 +1,4 @@
-#include "services/ExactDimensions.h"
+#include "knowledge/ExactDimensions.h"
 
 #include "annotation/DimensionDisplays.h"
 #include "annotation/DimensionLimits.h"
@@ -9,14 +9,13 @@
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "knowledge/Contradictions.h"
 #include "model/Attempt.h"
 #include "services/Placement.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
-
-using namespace zeq;
 
 namespace {
 
@@ -30,14 +29,15 @@ bool IsImplied(const Feature& drawing) {
 Feature* ViewFor(Feature& dimension, const Shape& located, bool acrossAxis) {
   const QORPickData pick{located.Centre()};
   if (acrossAxis) {
-    for (const Feature* view : dimension.Father()->Items(Views))
-      if (Feature* drafting = view->Get(DraftingView);
+    for (const Feature* view : dimension.Father()->Items(zeq::Views))
+      if (Feature* drafting = view->Get(zeq::DraftingView);
           drafting && drafting->Get(DraftingPlane).GetNormal().IsParallel(located.Direction()))
         return drafting;
     const auto search = QORService<QORIZEQViewSearch>();
     if (!search || FAILED(search->SetAnnotation(QORIZEQ_var(&dimension)))) return nullptr;
     search->SetPickData(pick);
-    return CreateView(*dimension.Father(), search->PlaneAcross(located.Direction()), QORZEQFrontView).Get(DraftingView);
+    return zeq::CreateView(*dimension.Father(), search->PlaneAcross(located.Direction()), QORZEQFrontView)
+        .Get(zeq::DraftingView);
   }
   QORPlace place;
   if (const auto placement = QORService<QORIZEQPlacement>())
@@ -132,8 +132,8 @@ Feature* LocatorOf(Feature& set, Feature* support) {
 }
 
 bool IsListed(const Feature& annotation, const Features& elements) {
-  return std::ranges::any_of(annotation.Items(BasicDimensions), [&](const Feature* dimension) {
-    Feature* support = MainSupportOf(*dimension);
+  return std::ranges::any_of(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
+    Feature* support = zeq::MainSupportOf(*dimension);
     return support && (elements.size() == 1 ? support == elements.front()
                                             : std::ranges::is_permutation(support->Items(TTRSComponents), elements));
   });
@@ -141,19 +141,20 @@ bool IsListed(const Feature& annotation, const Features& elements) {
 
 bool AddDimension(Feature& annotation, const Features& elements, ExactDimension wanted) {
   QORAttempt attempt;
-  Feature& dimension = CreateAnnotation(*annotation.Father(), BasicDimensionType, [&](Feature& each) {
-    SetTypeOfDimension(each, wanted.type == QORDrwDimAngle ? QORZEQAngularDimension : QORZEQLinearDimension);
-    each.Set(Supports, {elements.size() == 1 ? elements.front() : FindOrMakeTTRS(*each.Document(), elements)});
+  Feature& dimension = zeq::CreateAnnotation(*annotation.Father(), zeq::BasicDimensionType, [&](Feature& each) {
+    zeq::SetTypeOfDimension(each, wanted.type == QORDrwDimAngle ? QORZEQAngularDimension : QORZEQLinearDimension);
+    each.Set(zeq::Supports, {elements.size() == 1 ? elements.front() : FindOrMakeTTRS(*each.Document(), elements)});
   });
   const Shape located = ShapeFor(*elements.back());
   Feature* view = ViewFor(dimension, located, wanted.type != QORDrwDimAngle && located.HasAxis());
   if (!view) return false;
   if (wanted.valueAt) wanted.definition.location = view->Get(DraftingPlane).To2D(*wanted.valueAt);
-  if (!DrawDimension(dimension, *view, wanted.type, wanted.definition)) return false;
-  if (!wanted.evenIfImplied && IsImplied(*dimension.Get(Drawing))) return false;
-  StepFurtherOff(*dimension.Get(Drawing));
-  RememberFigure(*dimension.Get(Drawing));
-  annotation.Append(BasicDimensions, &dimension);
+  if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return false;
+  if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return false;
+  if (HasOtherLimitsElsewhere(dimension)) return false;
+  StepFurtherOff(*dimension.Get(zeq::Drawing));
+  RememberFigure(*dimension.Get(zeq::Drawing));
+  annotation.Append(zeq::BasicDimensions, &dimension);
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
@@ -181,7 +182,7 @@ void LocateTrace(Feature& annotation, const Features& datums, Feature* located, 
   if (others.empty()) return;
 
   QORAttempt attempt;
-  const std::size_t before = annotation.Items(BasicDimensions).size();
+  const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
   Feature& set = *annotation.Father();
   Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{LocatorOf(set, *met), LocatorOf(set, located)});
   Feature* trace = both ? Constructed(set, shape.HasAxis() ? QORPlaneLinePoint : QORPlanePlaneLine, *both) : nullptr;
@@ -189,7 +190,7 @@ void LocateTrace(Feature& annotation, const Features& datums, Feature* located, 
   for (Feature* datum : others)
     if (!LacksDistance(datum, trace)) Locate(annotation, datum, trace, cartesian);
   LocateTrace(annotation, others, trace, cartesian);
-  attempt.KeepIf(OkIf(annotation.Items(BasicDimensions).size() > before));
+  attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
 }
 
 }  // namespace host

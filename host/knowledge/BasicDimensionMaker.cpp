@@ -1,4 +1,4 @@
-#include "services/BasicDimensionMaker.h"
+#include "knowledge/BasicDimensionMaker.h"
 
 #include "annotation/Datums.h"
 #include "annotation/DimensionStore.h"
@@ -6,21 +6,19 @@
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
 #include "constructed/ConstructedStore.h"
-#include "services/ExactDimensions.h"
-#include "services/PitchCircle.h"
+#include "knowledge/ExactDimensions.h"
+#include "knowledge/PitchCircle.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
 
-using namespace zeq;
-
 Features DatumSupportsOf(const Feature& annotation) {
-  const Feature* frame = annotation.Is(ReferenceFrameType) ? &annotation : annotation.Get(ReferenceFrame);
+  const Feature* frame = annotation.Is(zeq::ReferenceFrameType) ? &annotation : annotation.Get(zeq::ReferenceFrame);
   Features supports;
   if (!frame) return supports;
-  for (const Feature* label : BoxLabelsOf(*frame))
-    if (const Feature* datum = label->Get(NamedDatum)) supports.push_back(MainSupportOf(*datum));
+  for (const Feature* label : zeq::BoxLabelsOf(*frame))
+    if (const Feature* datum = label->Get(zeq::NamedDatum)) supports.push_back(zeq::MainSupportOf(*datum));
   std::erase_if(supports, std::not_fn(CanCarryDimension));
   return supports;
 }
@@ -42,7 +40,7 @@ Features LocatedPartsOf(Feature* member) {
 // Those of a pattern, or bores that differ in size and don't share one axis.
 std::vector<Features> LocatedMembersOf(Feature* support) {
   const bool isGroup = TypicalMemberOf(support) != support ||
-                       (HoldsFeaturesOfSize(*support) && !HasTwoWidths(support->Get(ttrs::Canonicity)) &&
+                       (zeq::HoldsFeaturesOfSize(*support) && !HasTwoWidths(support->Get(ttrs::Canonicity)) &&
                         support->Get(ttrs::Class) != QORClassCylindrical);
   std::vector<Features> members;
   for (Feature* member : isGroup ? support->Get(TTRSComponents) : Features{support})
@@ -59,8 +57,8 @@ void CollectSurfaces(Feature* support, Features& surfaces) {
 
 // A size that a dimension states already, with a tolerance of its own, isn't exact.
 void AddSize(Feature& annotation, Feature* surface, QORDrwDimType type) {
-  const auto isDimension = [](const Feature* each) { return each->Is(AnyDimensionType); };
-  if (std::ranges::none_of(surface->PointedAtBy(Supports), isDimension))
+  const auto isDimension = [](const Feature* each) { return each->Is(zeq::AnyDimensionType); };
+  if (std::ranges::none_of(surface->PointedAtBy(zeq::Supports), isDimension))
     AddDimension(annotation, {surface}, {.type = type});
 }
 
@@ -68,7 +66,7 @@ void AddSize(Feature& annotation, Feature* surface, QORDrwDimType type) {
 // width of the pocket. Rounded corners have their place from the walls that they join, and equal ones one radius.
 void DimensionProfile(Feature& annotation, const Features& datums) {
   Features surfaces;
-  CollectSurfaces(MainSupportOf(annotation), surfaces);
+  CollectSurfaces(zeq::MainSupportOf(annotation), surfaces);
   for (auto surface = surfaces.begin(); surface != surfaces.end(); ++surface) {
     const Shape shape = ShapeFor(**surface);
     const QORTTRSCanonicity canonicity = (*surface)->Get(ttrs::Canonicity);
@@ -137,7 +135,7 @@ void DimensionMembers(Feature& annotation, const Features& datums, const std::ve
 }
 
 void DimensionFeatures(Feature& annotation, const Features& datums, bool cartesian) {
-  const std::vector<Features> members = LocatedMembersOf(MainSupportOf(annotation));
+  const std::vector<Features> members = LocatedMembersOf(zeq::MainSupportOf(annotation));
   Features single;
   for (const Features& parts : members)
     if (parts.size() == 1) single.push_back(parts.front());
@@ -146,7 +144,7 @@ void DimensionFeatures(Feature& annotation, const Features& datums, bool cartesi
 }
 
 bool IsProfile(const Feature& annotation) {
-  const QORToleranceSymbol symbol = CharacteristicOf(annotation).symbol;
+  const QORToleranceSymbol symbol = zeq::CharacteristicOf(annotation).symbol;
   return symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile;
 }
 
@@ -159,7 +157,7 @@ public:
     if (!set || FAILED(set->PrepareBasicDimensions(object))) return E_FAIL;
     Feature& annotation = *Feature::Of(object);
     const Features datums = DatumSupportsOf(annotation);
-    if (annotation.Is(ReferenceFrameType))
+    if (annotation.Is(zeq::ReferenceFrameType))
       for (Feature* datum : datums) LocateFromDatums(annotation, datums, datum, cartesian);
     else if (IsProfile(annotation))
       DimensionProfile(annotation, datums);

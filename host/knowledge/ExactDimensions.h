@@ -26,7 +26,7 @@ struct ExactDimension {
 
 // Whether the annotation lists a dimension of that element, or between those two.
 bool IsListed(const Feature& annotation, const Features& elements);
-// False, and nothing changes, when the elements have no such dimension.
+// False, and nothing changes, when the elements have no such dimension, or when it has a tolerance already.
 bool AddDimension(Feature& annotation, const Features& elements, ExactDimension wanted);
 
 // The distance between two elements, or both coordinates of it, and their angle.
