@@ -41,9 +41,12 @@ Feature& MasterOfAll(Feature& drawing) {
 
 void GiveWay(Feature& drawing) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  const bool isDimension = drawing.Is(DimensionDrawingType);
-  isDimension ? StepFurtherOff(drawing) : StepAsideOnLink(drawing);
-  if (isDimension) NoteStance(drawing);
+  if (drawing.Is(DimensionDrawingType)) {
+    StepFurtherOff(drawing);
+    NoteStance(drawing);
+  } else if (!StepAsideOnLink(drawing)) {
+    return;
+  }
   const QORMathVector2D way = drawing.Get(DrawingPosition) - position;
   if (!QORIsNoLength(way.Norm())) drawing.Set(DetourOfDrawing, {way, drawing.Get(DrawingPosition)});
 }

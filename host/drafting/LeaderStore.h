@@ -102,8 +102,9 @@ void ReturnToTarget(Feature& drawing);
 // It slides along that to where it covers nothing, or gets a leader when there is no such place. False for anything
 // else.
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);
-// Along the surface on which it holds, or further out on the line in which it stands.
-void StepAsideOnLink(Feature& drawing);
+// Along the surface on which it holds, or further out on the line in which it stands. False when it has got a
+// leader instead: from there no way leads back.
+bool StepAsideOnLink(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
 // Away from the geometry on which the link holds, of unit length: upwards where the view doesn't show that.
 QORMathVector2D WayOffTarget(const Feature& link);

@@ -471,6 +471,27 @@ QORMathVector2D WaySeenIn(const QORMathPlane& plane, const QORMathVector& outwar
   return seen.Norm() > QORFunctionEpsg() ? seen.Normalized() : QORMathVector2D(0, 1);
 }
 
+// Along the surface on which it stands. Without room there it gets a leader.
+bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward) {
+  const QORMathPoint2D former = drawing.Get(DrawingPosition);
+  const std::vector<Way> ways = WaysBeside(outward);
+  StepAside(drawing, {ways.front(), ways.back()});
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const Target target(link);
+  if (!Differ(target.PointOf(target.At(target.PlaceAt(position))), position) && IsClear(drawing)) return true;
+  MoveDrawing(drawing, former - position);
+  StandOnLeader(drawing, *link.Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
+  return false;
+}
+
+// Then the material lies on the other side of its hook.
+bool ShowsWayOff(const Feature& drawing) {
+  const Feature* link = GuidingLinkOf(drawing);
+  if (!link || MasterBehind(*link)) return false;
+  const QORMathVector outward = Target(*link).At(link->Get(PlaceOnTarget)).outward;
+  return PlaneOfDrawing(drawing).To2D(outward).Norm() > QORFunctionEpsg();
+}
+
 bool IsReadableAt(double degrees) { return degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg(); }
 
 }  // namespace
@@ -618,27 +639,23 @@ void StandReadablyOnTarget(Feature& drawing) {
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
   const Feature* link = LinkOf(drawing, PositionLinkType);
   if (!link || !StandsOnTarget(*link)) return false;
-  const QORMathPoint2D wanted = drawing.Get(DrawingPosition);
-  const std::vector<Way> ways = WaysBeside(outward);
-  StepAside(drawing, {ways.front(), ways.back()});  // along it
-  PutOnTarget(drawing);
-  if (IsClear(drawing)) return true;
-  MoveDrawing(drawing, wanted - drawing.Get(DrawingPosition));
-  PutOnTarget(drawing);
-  StandOnLeader(drawing, *link->Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
+  if (SlidesAside(drawing, *link, outward)) PutOnTarget(drawing);
   return true;
 }
 
-void StepAsideOnLink(Feature& drawing) {
+bool StepAsideOnLink(Feature& drawing) {
   const Feature* link = GuidingLinkOf(drawing);
-  if (!link) return;
+  if (!link) return false;
   if (StandsInLine(drawing)) {
     const QORMathVector2D along = AlongLineOf(*MasterBehind(*OwnLinkToMaster(drawing)));
     const bool isBack = (MiddleOf(drawing) - HeldPointOf(*OwnLinkToMaster(drawing))) * along < 0;
     StepAside(drawing, {{isBack ? -along : along}}, Nearby);
-    return;
+    return true;
   }
-  StepAside(drawing, WaysAroundHook(drawing, WayOffTarget(*link)), Nearby);
+  const QORMathVector2D outward = WayOffTarget(*link);
+  if (StandsOnTarget(*link)) return SlidesAside(drawing, *link, outward);
+  StepAside(drawing, WaysAroundHook(drawing, outward), Nearby);
+  return true;
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {
@@ -657,7 +674,8 @@ std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& o
   std::vector<Way> ways = WaysBeside(outward);
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
   const QORMathVector2D off = outward.Normalized();
-  if (hook) ways.push_back({.direction = -off, .start = off * (2 * ((*hook - StandingPointOf(drawing, off)) * off))});
+  if (hook && !ShowsWayOff(drawing))
+    ways.push_back({.direction = -off, .start = off * (2 * ((*hook - StandingPointOf(drawing, off)) * off))});
   return ways;
 }
 
