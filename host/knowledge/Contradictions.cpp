@@ -78,10 +78,17 @@ bool ShareMember(Feature* a, Feature* b) {
   });
 }
 
+// Two features can lie as far apart horizontally as vertically: those are two sizes.
+bool AreMeasuredAcross(const Feature& a, const Feature& b) {
+  const MeasuringManner first = MannerOf(a), second = MannerOf(b);
+  return first.direction && second.direction &&
+         !first.plane.To3D(*first.direction).IsParallel(second.plane.To3D(*second.direction));
+}
+
 bool AreOfOneSize(const Feature& a, const Feature& b) {
   const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
                 *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
-  return first && second && MeasureOf(*first) == MeasureOf(*second) &&
+  return first && second && MeasureOf(*first) == MeasureOf(*second) && !AreMeasuredAcross(*first, *second) &&
          std::abs(MeasuredValueOf(*first) - MeasuredValueOf(*second)) < QORFunctionEpsg() &&
          ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
 }
@@ -128,7 +135,8 @@ bool IsOutdone(const Feature& tolerance) {
   Feature* support = zeq::MainSupportOf(tolerance);
   const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
   return HoldsBeside(tolerance, zeq::ToleranceType, [&](const Feature& other) {
-    if (RealOf(other.Get(zeq::MainValue.numerical)) >= width) return false;
+    const double finer = RealOf(other.Get(zeq::MainValue.numerical));
+    if (finer <= 0 || finer >= width) return false;
     const std::optional<FrameLine> line = PlainLineOf(other);
     const bool isSame = line && line->symbol == own->symbol && line->boxes == own->boxes &&
                         zeq::ZoneKindOf(other) == zeq::ZoneKindOf(tolerance);

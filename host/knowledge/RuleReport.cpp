@@ -112,8 +112,8 @@ bool IsTold(const std::string& fault, Feature& annotation, const Violations& vio
 }
 
 const char* KeyOfSentenceOn(const std::string& fault) {
-  if (fault == "ZEQRuleLostPoint") return "Lost";
-  return fault == "ZEQRuleLostGeometry" ? "Lost" : fault == "ZEQRuleLostReference" ? "Unreferenced" : "Invalid";
+  if (fault == "ZEQRuleLostGeometry" || fault == "ZEQRuleLostPoint") return "Lost";
+  return fault == "ZEQRuleLostReference" ? "Unreferenced" : "Invalid";
 }
 
 // Of one without its geometry nothing else can be told.

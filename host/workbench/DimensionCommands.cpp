@@ -133,6 +133,7 @@ private:
   HRESULT Change(Feature& dimension) const {
     const QORIDrwDimDimensionMdl_var model = &dimension;
     Feature& drawing = *dimension.Get(zeq::Drawing);
+    const double former = MeasuredValueOf(drawing);
     QORRawCollint measuring, representation;
     model->GetPossibleModes(measuring, representation);
     QORAttempt attempt;
@@ -142,6 +143,7 @@ private:
 
     const QORMathPoint2D position = drawing.Get(DrawingPosition);
     MeasureAnew(dimension);
+    zeq::RestateLimits(dimension, 1, MeasuredValueOf(drawing) - former);
     QORIDrwAnnotation_var(&dimension)->SetPosition(position);
     return attempt.KeepIf(OkIf(!isDirected || MeasuredValueOf(drawing) > QORFunctionEpsg()));
   }
