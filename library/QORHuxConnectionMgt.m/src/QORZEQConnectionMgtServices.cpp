@@ -7,6 +7,22 @@
 #include "drafting/Dimension.h"
 #include "services/TTRSServices.h"
 
+namespace {
+
+// The features on which constructed geometry below the TTRS is built together, if one of them is lost.
+QORITTRS_var BrokenSourceBelow(QORITTRS* ttrs) {
+  if (!QORZEQConnectionMgtServices::HasBrokenLinks(ttrs)) return nullptr;
+  for (const QORITTRS_var component : ComponentsOf(ttrs))
+    if (const QORITTRS_var source = component ? BrokenSourceBelow(component) : nullptr) return source;
+  const QORITTRS_var source =
+      QORZEQConnectionMgtServices::IsAssociated(ttrs) ? nullptr : Ask(ttrs, &QORITTRS::GetLinkedTTRS);
+  if (!source || !source->IsComposite() || !QORZEQConnectionMgtServices::HasBrokenLinks(source)) return nullptr;
+  const QORITTRS_var deeper = BrokenSourceBelow(source);
+  return deeper ? deeper : source;
+}
+
+}  // namespace
+
 QORITTRS_var QORZEQConnectionMgtServices::GetTTRSOfAnnotation(QORBaseUnknown* annotation) {
   return QORZEQSupportOf(annotation);
 }
@@ -26,11 +42,13 @@ QORITTRS_var QORZEQConnectionMgtServices::GetDatumParentTTRS(QORBaseUnknown* ann
   return parent && (HasBrokenLinks(parent) || !HasBrokenLinks(own)) ? parent : nullptr;
 }
 
-// A curve is repaired edge by edge: one edge in the place of the whole curve would give another length.
+// A curve is repaired edge by edge: one edge in the place of the whole curve would give another length. So would one
+// hole in the place of a pitch circle, or of a plane through its axis.
 QORITTRS_var QORZEQConnectionMgtServices::GetDimensionTTRS(QORBaseUnknown* annotation) {
   const QORIDrwDimDimension_var dimension = annotation;
-  if (!dimension || QORZEQDimensionTypes::GetDraftingDimensionType(dimension) != QORDrwDimLengthCurvilinear)
-    return nullptr;
+  if (!dimension) return nullptr;
+  if (QORZEQDimensionTypes::GetDraftingDimensionType(dimension) != QORDrwDimLengthCurvilinear)
+    return BrokenSourceBelow(GetTTRSOfAnnotation(annotation));
   return Ask(GetTTRSOfAnnotation(annotation), &QORITTRS::GetLinkedTTRS);
 }
 

@@ -9,7 +9,8 @@ public:
   // The annotation's main support.
   static QORITTRS_var GetTTRSOfAnnotation(QORBaseUnknown* annotation);
   // The TTRS that is repaired in the place of the annotation's; empty where there is none. For a datum it is what its
-  // own stands for, for the length of a curve that of the constructed curve.
+  // own stands for, for the length of a curve that of the constructed curve, and for a dimension on geometry that is
+  // constructed from several features those features, once one of them is lost.
   static QORITTRS_var GetDatumParentTTRS(QORBaseUnknown* annotation);
   static QORITTRS_var GetDimensionTTRS(QORBaseUnknown* annotation);
 
