@@ -28,7 +28,8 @@ constexpr PipeThread PipeThreads[] = {
     {"1/2", 20.955, 1.814},   {"5/8", 22.911, 1.814},   {"3/4", 26.441, 1.814},   {"7/8", 30.201, 1.814},
     {"1", 33.249, 2.309},     {"1 1/8", 37.897, 2.309}, {"1 1/4", 41.91, 2.309},  {"1 1/2", 47.803, 2.309},
     {"1 3/4", 53.746, 2.309}, {"2", 59.614, 2.309},     {"2 1/4", 65.71, 2.309},  {"2 1/2", 75.184, 2.309},
-    {"2 3/4", 81.534, 2.309}, {"3", 87.884, 2.309},     {"3 1/2", 100.33, 2.309}, {"4", 113.03, 2.309}};
+    {"2 3/4", 81.534, 2.309}, {"3", 87.884, 2.309},     {"3 1/2", 100.33, 2.309}, {"4", 113.03, 2.309},
+    {"4 1/2", 125.73, 2.309}, {"5", 138.43, 2.309},     {"5 1/2", 151.13, 2.309}, {"6", 163.83, 2.309}};
 
 double CoarsePitchOf(double diameter) {
   const auto isLike = [&](const CoarseThread& each) { return std::abs(each.diameter - diameter) < Resolution; };
@@ -39,17 +40,14 @@ double CoarsePitchOf(double diameter) {
 // "G1/4", also with its class behind it: "G1/4 A". The longest size that fits is meant, so that "G1 1/4" isn't "G1".
 std::optional<NamedThread> PipeThreadNamed(std::string_view name) {
   const PipeThread* found = nullptr;
-  for (const PipeThread& each : PipeThreads) {
-    const bool begins = name.substr(1).starts_with(each.size);
-    const std::string_view rest = begins ? name.substr(1 + each.size.size()) : name;
-    const bool ends = rest.empty() || rest[0] == ' ' || rest[0] == '-' || std::isalpha(rest[0]);
-    if (begins && ends && (!found || each.size.size() > found->size.size())) found = &each;
-  }
-  if (!found) return std::nullopt;
-  return NamedThread{.diameter = found->diameter,
-                     .pitch = found->pitch,
-                     .suffix = std::string(name.substr(1 + found->size.size())),
-                     .isOnPipe = true};
+  for (const PipeThread& each : PipeThreads)
+    if (name.substr(1).starts_with(each.size) && (!found || each.size.size() > found->size.size())) found = &each;
+  const std::string_view suffix = found ? name.substr(1 + found->size.size()) : name;
+  const std::size_t next = suffix.find_first_not_of(' ');
+  // A number that goes on is a size that isn't known.
+  if (!found || (next != suffix.npos && next == suffix.find_first_of("0123456789/.,"))) return std::nullopt;
+  return NamedThread{
+      .diameter = found->diameter, .pitch = found->pitch, .suffix = std::string(suffix), .isOnPipe = true};
 }
 
 }  // namespace
