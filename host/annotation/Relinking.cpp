@@ -166,16 +166,10 @@ void GoTo(Feature& link, Feature& support) {
 // How a drawing stands off the place where it holds.
 struct Standoff {
   Standoff(const Feature& drawing, const Feature& guide, const Hold& hold)
-      : outward(SeenFrom(PlaneOfDrawing(drawing), hold)),
+      : outward(WaySeenIn(PlaneOfDrawing(drawing), hold.outward)),
         offset(StandingPointOf(drawing, outward) - HeldPointOf(guide) - guide.Get(SteppedAside)) {}
 
-  static QORMathVector2D SeenFrom(const QORMathPlane& plane, const Hold& hold) {
-    const QORMathVector2D outward = plane.To2D(hold.outward);
-    return outward.Norm() > QORFunctionEpsg() ? outward.Normalized() : QORMathVector2D(0, 1);
-  }
-
-  QORMathVector2D outward;  // upwards when the view doesn't show the way off the geometry
-  QORMathVector2D offset;
+  QORMathVector2D outward, offset;
 };
 
 QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
@@ -184,7 +178,7 @@ QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
 }
 
 void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {
-  const QORMathVector2D outward = Standoff::SeenFrom(PlaneOfDrawing(drawing), hold);
+  const QORMathVector2D outward = WaySeenIn(PlaneOfDrawing(drawing), hold.outward);
   StandAt(drawing, HeldPointOf(guide) + TurnedOver(former.offset, former.outward, outward), outward);
   StandOnTarget(drawing);
   guide.Set(SteppedAside, comesBack ? QORMathVector2D() : MakeRoom(drawing, outward));
@@ -290,7 +284,7 @@ void StepAside(const Feature& annotation) {
   if (!support) return;
   Feature& drawing = *annotation.Get(Drawing);
   const Hold hold = HoldAt(ShapesOf(*support), PlaceInSpace(*guide));
-  const QORMathVector2D way = MakeRoom(drawing, Standoff::SeenFrom(PlaneOfDrawing(drawing), hold));
+  const QORMathVector2D way = MakeRoom(drawing, WaySeenIn(PlaneOfDrawing(drawing), hold.outward));
   if (guide->Father() == &drawing && way.Norm() > 0) HoldLinkAt(*guide, drawing.Get(DrawingPosition));
 }
 
@@ -301,7 +295,7 @@ void FindRoomOnGeometry(const Feature& annotation) {
   if (!support) return;
   Feature& drawing = *annotation.Get(Drawing);
   const Hold hold = HoldAt(ShapesOf(*support), PlaceInSpace(*guide));
-  const QORMathVector2D along = WaysBeside(Standoff::SeenFrom(PlaneOfDrawing(drawing), hold)).front().direction;
+  const QORMathVector2D along = WaysBeside(WaySeenIn(PlaneOfDrawing(drawing), hold.outward)).front().direction;
   const QORMathPoint2D first = HeldPointOf(*guide);
   const auto goTo = [&](const QORMathPoint2D& point) {
     MoveDrawing(drawing, point - HeldPointOf(*guide));

@@ -66,12 +66,8 @@ double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMath
 // dimension gives way, and a line through a centre close by one; and at last, all lines.
 enum class Demand { AllClear, ExtensionsMayCross, TextsApart };
 
-// What hangs on the drawing goes along with it, and so is never in its way.
-Features WithHanging(const Feature& drawing) {
-  return GroupOf(const_cast<Feature&>(drawing), [](const Feature&) { return true; });
-}
-
-// How far the drawing has to go on in that direction past what is in its way now; 0 when nothing is.
+// How far the drawing has to go on in that direction past what is in its way now; 0 when nothing is. What hangs on it
+// goes along, and so never is.
 double WayPastNeighbours(const Feature& drawing, const Features& hanging, const QORMathVector2D& direction,
                          Demand demand) {
   Cover own(drawing);
@@ -155,7 +151,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
 
 bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(one, other, {1, 0}) > 0; }
 
-bool IsClear(const Feature& drawing) {
+bool IsClear(Feature& drawing) {
   return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::AllClear) == 0;
 }
 
@@ -175,7 +171,7 @@ Contact ContactOf(const Cover& one, const Cover& other) {
   return isExtended ? Contact::ExtensionLine : Contact::None;
 }
 
-bool CoversText(const Feature& drawing) {
+bool CoversText(Feature& drawing) {
   return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::TextsApart) > 0;
 }
 

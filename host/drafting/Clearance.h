@@ -21,8 +21,8 @@ struct Way {
 // moved. To get off mere lines it goes no further than told.
 inline constexpr double Nearby = 30, FarOff = 150;
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff);
-bool IsClear(const Feature& drawing);
-bool CoversText(const Feature& drawing);
+bool IsClear(Feature& drawing);
+bool CoversText(Feature& drawing);
 // What runs over the other, from what disturbs least. Lines of dimensions may cross, but not run along each other.
 enum class Contact { None, ExtensionLine, Line, Text };
 Contact ContactOf(const Cover& one, const Cover& other);

@@ -106,7 +106,9 @@ bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);
 // leader instead: from there no way leads back.
 bool StepAsideOnLink(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
-// Away from the geometry on which the link holds, of unit length: upwards where the view doesn't show that.
+// How the view shows a way off geometry, of unit length: upwards where it doesn't.
+QORMathVector2D WaySeenIn(const QORMathPlane& plane, const QORMathVector& outward);
+// The way off the geometry on which the link holds.
 QORMathVector2D WayOffTarget(const Feature& link);
 // The same for a drawing without a link, off what its annotation is about, near the point; none when that isn't there.
 QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& point);
@@ -152,6 +154,8 @@ bool IsOneWithMaster(const Feature& drawing);
 bool HasPlaceBesideMaster(const Feature& drawing);
 // The drawing, then all below it that belong to their masters so.
 Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&));
+// The same for all that hangs on it, also by a leader alone.
+Features WithHanging(Feature& drawing);
 // The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.
 Features DrawingsLinkedTo(const Feature& target);
 

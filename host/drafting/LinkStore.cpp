@@ -466,11 +466,6 @@ std::optional<double> AngleOnTarget(const Feature& link) {
   return outward ? std::optional(WithinHalfTurn(*outward - 90)) : std::nullopt;
 }
 
-QORMathVector2D WaySeenIn(const QORMathPlane& plane, const QORMathVector& outward) {
-  const QORMathVector2D seen = plane.To2D(outward);
-  return seen.Norm() > QORFunctionEpsg() ? seen.Normalized() : QORMathVector2D(0, 1);
-}
-
 // Along the surface on which it stands. Without room there it gets a leader.
 bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward) {
   const QORMathPoint2D former = drawing.Get(DrawingPosition);
@@ -683,6 +678,11 @@ QORMathPoint2D HeldPointOf(const Feature& link) {
   return IsOfLeader(link) ? PointOfHolder(*link.Father()) : link.Get(HeldPoint);
 }
 
+QORMathVector2D WaySeenIn(const QORMathPlane& plane, const QORMathVector& outward) {
+  const QORMathVector2D seen = plane.To2D(outward);
+  return seen.Norm() > QORFunctionEpsg() ? seen.Normalized() : QORMathVector2D(0, 1);
+}
+
 QORMathVector2D WayOffTarget(const Feature& link) {
   return WaySeenIn(PlaneOfDrawing(DrawingAbove(link)), Target(link).At(link.Get(PlaceOnTarget)).outward);
 }
@@ -784,6 +784,10 @@ Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&)) {
       for (Feature* slave : DrawingsLinkedTo(*annotation))
         if (belongs(*slave) && !std::ranges::count(group, slave)) group.push_back(slave);
   return group;
+}
+
+Features WithHanging(Feature& drawing) {
+  return GroupOf(drawing, [](const Feature&) { return true; });
 }
 
 Features DrawingsLinkedTo(const Feature& target) {

@@ -82,11 +82,10 @@ private:
 // All that hangs together with a drawing.
 class Family {
 public:
-  explicit Family(Feature& member) : members_{&member}, level_(member) {
-    while (const Feature* link = LinkToMaster(*members_[0])) members_[0] = MasterBehind(*link);
-    for (std::size_t each = 0; each < members_.size(); ++each)
-      if (const Feature* annotation = ShownBy(*members_[each]))
-        std::ranges::copy(DrawingsLinkedTo(*annotation), std::back_inserter(members_));
+  explicit Family(Feature& member) : level_(member) {
+    Feature* first = &member;
+    while (const Feature* link = LinkToMaster(*first)) first = MasterBehind(*link);
+    members_ = WithHanging(*first);
   }
 
   bool HasTextIn(const DrawingBox& room) const {

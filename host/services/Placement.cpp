@@ -84,8 +84,7 @@ public:
   }
 
   void UncoverTexts(QORIZEQ* dimension) override {
-    if (const Feature* drawing = DimensionDrawingBehind(dimension); drawing && CoversText(*drawing))
-      MakeRoom(dimension);
+    if (Feature* drawing = DimensionDrawingBehind(dimension); drawing && CoversText(*drawing)) MakeRoom(dimension);
   }
 
   HRESULT Delete(IUnknown* object) override {
