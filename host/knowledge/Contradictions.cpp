@@ -51,9 +51,11 @@ std::optional<Limits> LimitsInForce(const Feature& dimension) {
   }
 }
 
-bool AreOther(double a, double b) {
-  return std::isfinite(a) && std::isfinite(b) && std::abs(a - b) > QORFunctionEpsg();
+// A radius is compared by the diameter that it makes.
+Measure MeasureComparedOf(const Feature& drawing) {
+  return MeasureOf(drawing) == Measure::Radius ? Measure::Diameter : MeasureOf(drawing);
 }
+double ScaleOf(const Feature& drawing) { return MeasureOf(drawing) == Measure::Radius ? 2 : 1; }
 
 bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
   if (a.Get(zeq::ValueType) == QORZEQThreadClass && b.Get(zeq::ValueType) == QORZEQThreadClass) {
@@ -62,7 +64,12 @@ bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
   }
   const std::optional<Limits> first = LimitsInForce(a), second = LimitsInForce(b);
   if (a.Is(zeq::BasicDimensionType) != b.Is(zeq::BasicDimensionType)) return first || second;
-  return first && second && (AreOther(first->upper, second->upper) || AreOther(first->lower, second->lower));
+  if (!first || !second) return false;
+  const auto areOther = [&](double one, double other) {
+    const double apart = ScaleOf(*a.Get(zeq::Drawing)) * one - ScaleOf(*b.Get(zeq::Drawing)) * other;
+    return std::isfinite(apart) && std::abs(apart) > QORFunctionEpsg();
+  };
+  return areOther(first->upper, second->upper) || areOther(first->lower, second->lower);
 }
 
 // A pattern shares its size with each of its members.
@@ -88,9 +95,11 @@ bool AreMeasuredAcross(const Feature& a, const Feature& b) {
 bool AreOfOneSize(const Feature& a, const Feature& b) {
   const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
                 *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
-  return first && second && MeasureOf(*first) == MeasureOf(*second) && !AreMeasuredAcross(*first, *second) &&
-         std::abs(MeasuredValueOf(*first) - MeasuredValueOf(*second)) < QORFunctionEpsg() &&
-         ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
+  if (!first || !second || MeasureComparedOf(*first) != MeasureComparedOf(*second) ||
+      AreMeasuredAcross(*first, *second))
+    return false;
+  const double apart = ScaleOf(*first) * MeasuredValueOf(*first) - ScaleOf(*second) * MeasuredValueOf(*second);
+  return std::abs(apart) < QORFunctionEpsg() && ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
 }
 
 // The one line of a frame that holds as it reads: without modifier, unit basis or direction.
@@ -124,7 +133,7 @@ bool LimitsForm(int symbol, int form) {
 
 bool HasOtherLimitsElsewhere(const Feature& dimension) {
   const auto isOther = [&](const Feature& other) {
-    return AreLimitedOtherwise(dimension, other) && AreOfOneSize(dimension, other);
+    return AreOfOneSize(dimension, other) && AreLimitedOtherwise(dimension, other);
   };
   return dimension.Is(zeq::SemanticDimensionType) && HoldsBeside(dimension, zeq::SemanticDimensionType, isOther);
 }

@@ -23,6 +23,7 @@ bool HasNoZone(const FrameLine& line) {
 // A form has no datum, and a direction, a centre or a run-out can't do without one. A position or a profile may.
 bool HasWrongDatums(const FrameLine& line) {
   const auto isBlank = [](const QORUnicodeString& box) { return Trimmed(box.Utf8()).empty(); };
+  if (IsIncomplete(line)) return false;
   if (line.symbol <= QORSymbolCylindricity) return !std::ranges::all_of(line.boxes, isBlank);
   const bool mayFloat =
       line.symbol == QORSymbolLineProfile || line.symbol == QORSymbolSurfaceProfile || line.symbol == QORSymbolPosition;
