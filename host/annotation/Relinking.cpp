@@ -102,8 +102,8 @@ bool ComesBack(const Feature& link, const Feature& support) {
 // Takes places on the former geometry to the support.
 class Move {
 public:
-  Move(const Hold& from, std::vector<Shape> shapes, const std::optional<QORMathPoint>& clicked)
-      : from_(from), shapes_(std::move(shapes)) {
+  Move(const Hold& from, Feature& support, const std::optional<QORMathPoint>& clicked)
+      : from_(from), support_(support), shapes_(ShapesOf(support)) {
     const auto isThere = [&](const Shape& shape) { return shape.Holds(*clicked); };
     const bool isClicked = clicked && std::ranges::any_of(shapes_, isThere);
     to_ = isClicked ? HoldAt(shapes_, *clicked) : HoldLike(shapes_, from);
@@ -114,11 +114,13 @@ public:
     const QORMathVector way = TurnedOver(point - from_.point, from_.outward, to_.outward);
     const auto missed = [&](const QORMathPoint& wanted) { return HoldAt(shapes_, wanted).point.DistanceTo(wanted); };
     const QORMathPoint ahead = to_.point + way, back = to_.point - way;
-    return HoldAt(shapes_, missed(back) < missed(ahead) - QORFunctionEpsg() ? back : ahead);
+    const Hold hold = HoldAt(shapes_, missed(back) < missed(ahead) - QORFunctionEpsg() ? back : ahead);
+    return {OnMaterial(support_, hold.point), hold.outward};
   }
 
 private:
   Hold from_, to_;
+  Feature& support_;
   std::vector<Shape> shapes_;
 };
 
@@ -231,7 +233,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
 
   const Hold first = FormerHoldAt(left, PlaceOn(left, arrival.leader).value_or(before.point));
   const std::vector<Shape> shapes = ShapesOf(*support);
-  const Move move(first, shapes, arrival.clicked);
+  const Move move(first, *support, arrival.clicked);
   std::vector<Hold> holds;
   for (const Feature* link : links)
     holds.push_back(ComesBack(*link, *support) ? HoldAt(shapes, link->Get(LeftPoint)) : move(PlaceInSpace(*link)));
@@ -271,9 +273,25 @@ void KeepDistance(const Feature& copy, const Feature& source, const Feature& fir
   Feature* support = MainSupportOf(copy);
   if (!guide || !from || !firstGuide || !firstFrom || !support) return;
   const Hold formerFirst = FormerHoldAt(*firstFrom->Get(LinkTarget), PlaceInSpace(*firstFrom));
-  const Hold hold = Move(formerFirst, ShapesOf(*support), PlaceInSpace(*firstGuide))(PlaceInSpace(*from));
+  const Hold hold = Move(formerFirst, *support, PlaceInSpace(*firstGuide))(PlaceInSpace(*from));
 
   HoldAllAt(*copy.Get(Drawing), *guide, hold.point);
+}
+
+void LeaveBores(const Feature& annotation) {
+  const Feature* guide = GuideOf(annotation);
+  if (!guide) return;
+  Feature& drawing = *annotation.Get(Drawing);
+  std::vector<std::pair<Feature*, QORMathPoint2D>> moved;
+  for (Feature* link : LinksToGeometryOf(drawing)) {
+    Feature& support = *Feature::Of(link->Get(LinkTarget));
+    const QORMathPoint held = HoldAt(ShapesOf(support), PlaceInSpace(*link)).point;
+    const QORMathVector2D way = PlaneOfDrawing(drawing).To2D(OnMaterial(support, held) - held);
+    if (QORIsNoLength(way.Norm())) continue;
+    moved.emplace_back(link, HeldPointOf(*link) + way);
+    if (link == guide) MoveDrawing(drawing, way);
+  }
+  for (const auto& [link, point] : moved) HoldLinkAt(*link, point);
 }
 
 void StepAside(const Feature& annotation) {

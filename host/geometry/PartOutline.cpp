@@ -116,17 +116,18 @@ bool SpinsUnseen(Feature& element) {
   return !part || (part->Is(Shape::Kind::Cylinder) && IsRoundAbout(*own, part->Axis()));
 }
 
-QORMathPoint PointOnMaterial(const Feature& face) {
+QORMathPoint PointOnMaterial(const Feature& face) { return BesideBores(face, ShapeOf(&face)->PointOn()); }
+
+QORMathPoint BesideBores(const Feature& face, const QORMathPoint& point) {
   const Shape shape = *ShapeOf(&face);
   std::vector<Shape> bores;
   if (const Feature* part = face.Ancestor(PartType); part && shape.Is(Shape::Kind::Plane))
     CollectBoresThrough(shape, *part, bores);
-  const auto boreAt = [&](const QORMathPoint& point) {
-    return std::ranges::find_if(bores, [&](const Shape& bore) { return bore.Axis().DistanceTo(point) < bore.radius; });
+  const auto boreAt = [&](const QORMathPoint& place) {
+    return std::ranges::find_if(bores, [&](const Shape& bore) { return bore.Axis().DistanceTo(place) < bore.radius; });
   };
-  const QORMathPoint middle = shape.PointOn();
-  const auto bore = boreAt(middle);
-  if (bore == bores.end()) return middle;
+  const auto bore = boreAt(point);
+  if (bore == bores.end()) return point;
   const QORMathPoint centre = shape.Nearest(bore->Centre());
   for (const double share : {1.5, 1.25, 1.1})
     for (const QORMathVector& direction : {shape.frame.GetFirstDirection(), shape.frame.GetSecondDirection()})
@@ -134,7 +135,7 @@ QORMathPoint PointOnMaterial(const Feature& face) {
         if (const QORMathPoint beside = centre + direction * (bore->radius * side);
             shape.Holds(beside) && boreAt(beside) == bores.end())
           return beside;
-  return middle;
+  return point;
 }
 
 }  // namespace host

@@ -8,6 +8,7 @@
 #include "annotation/Datums.h"
 #include "annotation/ExtractionViews.h"
 #include "annotation/Labels.h"
+#include "annotation/Relinking.h"
 #include "annotation/SetStore.h"
 #include "annotation/Standards.h"
 #include "annotation/ViewPlanes.h"
@@ -101,6 +102,8 @@ public:
     for (Feature* ttrs : settled_)
       if (ttrs->Number() > firstNumber_) ReleaseTTRS(*ttrs);
     set_.Update();
+    for (Feature* annotation : source_.Items(zeq::Annotations))
+      if (const Feature* copy = Like(annotation)) zeq::LeaveBores(*copy);
     ReportWhatToCheck();
     return annotations.empty() || set_.Items(zeq::Annotations).size() > before;
   }

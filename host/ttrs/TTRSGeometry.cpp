@@ -47,6 +47,17 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point) {
   return std::ranges::any_of(ShapesOf(ttrs), [&](const Shape& shape) { return shape.Holds(point); });
 }
 
+QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point) {
+  for (const Feature* rge : RGEsOf(ttrs)) {
+    const Referent referent = Referent::Of(*rge);
+    const QORMathTransformation placement = PlacementOf(referent.instance);
+    const QORMathPoint inPart = placement.Inverse() * point;
+    for (const Feature* element : referent.elements)
+      if (ShapeOf(element)->Holds(inPart)) return placement * BesideBores(*element, inPart);
+  }
+  return point;
+}
+
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near) {
   std::optional<QORMathPoint> nearest;
   for (const Shape& shape : ShapesOf(ttrs))
