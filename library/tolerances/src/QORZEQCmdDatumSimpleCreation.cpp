@@ -142,10 +142,6 @@ bool QORZEQCmdDatumSimpleCreation::ConfirmPanel() {
     panel_->ShowPrismOrCompDatumWarning();
     return false;
   }
-  if (QORToken(QORZEQLabelOf(Annotation)).GetToken().IsEmpty()) {
-    QORZEQWarn("NoLabel", "QORZEQCommand", "QORZEQ.NoLabel");
-    return false;
-  }
   // A frame that was made while the datum bore another one's label has found that other one.
   for (const FrameOption& option : options_)
     if (!std::ranges::count(ItemsOf(Ask(option.frame, &QORIZEQReferenceFrame::GetDatumList)),
