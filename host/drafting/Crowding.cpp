@@ -8,6 +8,7 @@
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DimensionPlace.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/LineOfSize.h"
 #include "model/Archive.h"

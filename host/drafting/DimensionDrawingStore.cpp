@@ -7,6 +7,7 @@
 #include "drafting/Connector.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLook.h"
+#include "drafting/DimensionPlace.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/NumberFormat.h"

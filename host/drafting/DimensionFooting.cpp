@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <bit>
 
-#include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DrawingDepth.h"
@@ -18,7 +17,6 @@
 namespace host {
 namespace {
 
-constexpr double DistanceFromGeometry = 10;
 constexpr double Visible = QORGetDefaultTolerance().distance;
 // Beside what the value keeps its place was chosen where it was last put. Outside the part, that is the part: so
 // stacked dimensions stay apart, whatever each measures. Beside all that is measured, it is the figure; over that, only
@@ -60,8 +58,6 @@ struct Grounds {
 
 Grounds GroundsOf(const Feature& dimension) { return {dimension.Get(GroundAlong), dimension.Get(GroundAcross)}; }
 
-QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y, direction.x}; }
-
 // Beyond the ends of the figure at the same distance, between them at the same share.
 double Slid(double place, double former, double now) {
   if (place <= 0) return place;
@@ -79,11 +75,6 @@ double Spread(double angle, double former, double now) {
   const double beyond = QORPI - std::abs(angle);
   if (std::abs(angle) <= former) return angle * now / former;
   return std::copysign(QORPI - beyond * (QORPI - now) / (QORPI - former), angle);
-}
-
-QORMathPoint2D MiddleOf(const Footing& footing) {
-  if (footing.opening > 0 || footing.along.Norm() == 0) return footing.origin;
-  return footing.origin + footing.along * (footing.length / 2) + LeftOf(footing.along) * (footing.width / 2);
 }
 
 // Seen along its axis, what is round looks the same from every side.
@@ -181,7 +172,6 @@ void ShrinkToCentre(DimensionFigure& figure, Shape& shape) {
   shape.radius = shape.secondRadius = 0;
 }
 
-// Nothing while an element is lost or the view shows nothing of the measured direction.
 std::optional<Footing> FootingOf(const Feature& dimension, const Grounds& grounds) {
   std::optional<DimensionFigure> figure = FigureOf(dimension);
   if (!figure) return std::nullopt;
@@ -199,12 +189,6 @@ std::optional<Footing> FootingOf(const Feature& dimension, const Grounds& ground
                  .length = first.hollow ? 0 : first.radius};
 }
 
-std::optional<Footing> FootingOf(const Feature& dimension) {
-  std::optional<Footing> footing = FootingOf(dimension, GroundsOf(dimension));
-  if (footing) footing->isAskew = !FigureOf(dimension)->Suits(MannerOf(dimension).plane.GetNormal());
-  return footing;
-}
-
 // The direction of a distance whose ends pass each other is found the other way round. What is round has none.
 Footing InDirection(const QORMathVector2D& along, const Footing& footing, bool isRound) {
   Footing best = footing, turned = footing;
@@ -216,7 +200,7 @@ Footing InDirection(const QORMathVector2D& along, const Footing& footing, bool i
 }
 
 void ChooseGrounds(Feature& dimension) {
-  const std::optional<Footing> figure = FootingOf(dimension, {});
+  const std::optional<Footing> figure = FootingOfFigure(dimension);
   const std::optional<Footing> parts = FootingOf(dimension, {Ground::Part, Ground::Part});
   const bool isBox = figure && parts && figure->opening == 0;
   const auto isOver = [&](const Footing& footing, const QORMathVector2D& direction, double width) {
@@ -363,7 +347,7 @@ void CarryMeasuredDirection(Feature& dimension, Seen seen) {
 
 // What a value has kept beside the part may lie behind that now, seen from its figure.
 QORMathPoint2D OnNearSide(QORMathPoint2D foot, const Feature& dimension, const Footing& part, const Grounds& grounds) {
-  const std::optional<Footing> figure = FootingOf(dimension, {});
+  const std::optional<Footing> figure = FootingOfFigure(dimension);
   const auto turnBack = [&](Ground ground, const QORMathVector2D& axis, double extent) {
     const double place = (foot - part.origin) * axis, middle = (MiddleOf(*figure) - part.origin) * axis;
     const double opposite = extent - place;
@@ -377,6 +361,19 @@ QORMathPoint2D OnNearSide(QORMathPoint2D foot, const Feature& dimension, const F
 }
 
 }  // namespace
+
+QORMathPoint2D MiddleOf(const Footing& footing) {
+  if (footing.opening > 0 || footing.along.Norm() == 0) return footing.origin;
+  return footing.origin + footing.along * (footing.length / 2) + LeftOf(footing.along) * (footing.width / 2);
+}
+
+std::optional<Footing> FootingOf(const Feature& dimension) {
+  std::optional<Footing> footing = FootingOf(dimension, GroundsOf(dimension));
+  if (footing) footing->isAskew = !FigureOf(dimension)->Suits(MannerOf(dimension).plane.GetNormal());
+  return footing;
+}
+
+std::optional<Footing> FootingOfFigure(const Feature& dimension) { return FootingOf(dimension, {}); }
 
 bool Reach::Holds(double depth) const {
   return depth >= from - QORGetDefaultTolerance().distance && depth <= to + QORGetDefaultTolerance().distance;
@@ -472,130 +469,6 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
   NoteStance(dimension);
 }
 
-QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure) {
-  const QORMathPlane plane = MannerOf(dimension).plane;
-  const Measure measure = MeasureOf(dimension);
-  const auto offMiddle = [&](const QORMathVector& outward) {
-    const QORMathVector2D seen = plane.To2D(outward);
-    const bool isSeen = seen.Norm() > QORFunctionEpsg();
-    return plane.To2D(figure.middle) + (isSeen ? seen.Normalized() : QORMathVector2D(1, 0)) * DistanceFromGeometry;
-  };
-  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
-  const Shape& measured = elements.front().shape;
-  if (figure.vertex) {
-    const QORMathVector inside = figure.middle - *figure.vertex;
-    const auto isMaterial = [&](const MeasuredElement& each) {
-      return each.shape.Is(Shape::Kind::Plane) && inside * each.shape.Direction() < -Visible;
-    };
-    // The angle of an edge is as large on the other side, where nothing lies between its lines.
-    if (measure == Measure::Angle && figure.value < QORPI && std::ranges::all_of(elements, isMaterial))
-      return plane.To2D(*figure.vertex - inside.Normalized() * (2 * DistanceFromGeometry));
-    return offMiddle(inside);
-  }
-  if (measure == Measure::Chamfer) return offMiddle(measured.OutwardAt(figure.middle));
-  // In the line of a fillet's radius, on the side without material.
-  if (measure == Measure::Radius && !measured.IsClosed())
-    return plane.To2D(figure.to + measured.OutwardAt(figure.to) * DistanceFromGeometry);
-  const std::optional<Footing> found = FootingOf(dimension);
-  if (!found) return offMiddle(plane.GetSecondDirection());
-
-  const Footing footing = found->ReadLike({.along = {1, 0}});
-  const QORMathPoint2D middle = MiddleOf(footing);
-  if (footing.along.Norm() == 0) return middle + QORMathVector2D(0, footing.length + DistanceFromGeometry);
-  if (!HasExtensionLines(dimension)) return middle + footing.along * (footing.length / 2 + DistanceFromGeometry);
-  return middle + LeftOf(footing.along) * (footing.width / 2 + DistanceFromGeometry);
-}
-
-double LengthOfExtensionLines(const Feature& dimension) {
-  const auto starts = StartsOfExtensionLines(dimension);
-  const auto line = DimensionLineOf(dimension);
-  return starts.front().DistanceTo(line.front()) + starts.back().DistanceTo(line.back());
-}
-
-// From the lowest to the highest of what a straight dimension line has to pass, across it. A solid that encloses all
-// that is measured is no obstacle: the distance of two holes stays beside them, over their plate.
-Extent ObstructedBySolids(const Feature& dimension, const Footing& footing) {
-  const QORMathPlane plane = MannerOf(dimension).plane;
-  const Extent measured{0, footing.length}, width{0, footing.width};
-  Extent obstructed = width;
-  for (const Feature* end : EndsOf(dimension)) {
-    Feature* element = end->Get(dimend::Element);
-    for (const std::vector<Shape>& solid : element ? SolidsAround(*element) : std::vector<std::vector<Shape>>()) {
-      const auto extentAlong = [&](const QORMathVector2D& direction) {
-        return ExtentAlong(solid, {plane.To3D(footing.origin), plane.To3D(direction)});
-      };
-      const Extent length = extentAlong(footing.along), height = extentAlong(LeftOf(footing.along));
-      if (length.Overlaps(measured) && !(length.Holds(measured) && height.Holds(width))) obstructed.Include(height);
-    }
-  }
-  return obstructed;
-}
-
-// Past the part on the side of the value or, when it is nearer there, on the other one.
-std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
-  const QORMathVector2D left = LeftOf(footing.along);
-  const double place = (FootOfValue(dimension) - footing.origin) * left;
-  const double off = std::abs(place - footing.width / 2) - footing.width / 2;
-  const Extent obstructed = ObstructedBySolids(dimension, footing);
-  const auto pastSolids = [&](double beyondMeasured) {
-    return beyondMeasured > QORFunctionEpsg() ? std::max(off, beyondMeasured + DistanceFromGeometry) : off;
-  };
-  std::vector<Way> ways{
-      {.direction = left, .start = left * (footing.width + pastSolids(obstructed.to - footing.width) - place)},
-      {.direction = -left, .start = left * (-pastSolids(-obstructed.from) - place)}};
-  if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
-  const auto lengthAfter = [&](const Way& way) {
-    MoveDrawing(dimension, way.start);
-    const double length = LengthOfExtensionLines(dimension);
-    MoveDrawing(dimension, -way.start);
-    return length;
-  };
-  if (lengthAfter(ways[1]) < lengthAfter(ways[0]) - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
-  // Past the part it stays, even where no place is clear of other drawings.
-  const QORMathVector2D start = ways[0].start;
-  if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);
-  for (Way& way : ways) way.start = way.start - start;
-  return ways;
-}
-
-// Lines through one centre would lie on each other, so it goes round that: first step by step, then at once.
-std::vector<Way> WaysRound(const QORMathVector2D& fromCentre, const QORMathVector2D& off) {
-  std::vector<Way> ways{{off.Turned(-QORPI / 2)}, {off.Turned(QORPI / 2)}, {off}};
-  for (const double degrees : {30, 45, 60, 75, 90})
-    for (const double angle : {-degrees * QORDegreeToRadian, degrees * QORDegreeToRadian})
-      ways.push_back({.direction = off.Turned(angle), .start = fromCentre.Turned(angle) - fromCentre});
-  return ways;
-}
-
-// Seen from the side, the line of what is round stays on that.
-std::vector<Way> WaysOnFace(Feature& dimension, const Footing& footing) {
-  const QORMathVector2D axis = LeftOf(footing.along), fromCorner = dimension.Get(DrawingPosition) - footing.origin;
-  const bool isBack = fromCorner * footing.along < footing.length / 2 - QORFunctionEpsg();
-  double place = fromCorner * axis;
-  if (place < 0 || place > footing.width) {
-    MoveDrawing(dimension, axis * (footing.width / 2 - place));
-    place = footing.width / 2;
-  }
-  return {{isBack ? -footing.along : footing.along}, {axis, footing.width - place}, {-axis, place}};
-}
-
-void StepFurtherOff(Feature& dimension) {
-  StepOffEnds(dimension);
-  const std::optional<Footing> footing = FootingOf(dimension, {});
-  if (!footing) return;
-  const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
-  const QORMathVector2D toValue = dimension.Get(DrawingPosition) - centre.value_or(MiddleOf(*footing));
-  const QORMathVector2D off = toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
-  if (centre)
-    StepAside(dimension, WaysRound(toValue, off));
-  else if (!HasExtensionLines(dimension))
-    StepAside(dimension, WaysOnFace(dimension, *footing));
-  else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
-    StepAside(dimension, {{off}});
-  else
-    StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})));
-}
-
 void NoteStance(Feature& dimension) {
   // A copy in another document stands beside the part there.
   if (GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, OutlinesBeside(dimension));
@@ -607,7 +480,7 @@ void StandLike(Feature& dimension, const Feature& former) {
   std::optional<Footing> before;
   if (former.Find(LastStance)) before = former.Get(LastStance).footing;
   // At the same distance from one part, the two could cover each other.
-  if (const auto figure = FootingOf(former, {}); figure && &dimension != &former && grounds.IsBesidePart())
+  if (const auto figure = FootingOfFigure(former); figure && &dimension != &former && grounds.IsBesidePart())
     std::tie(before, grounds) = std::tuple(figure, Grounds());
   const std::optional<Footing> now = FootingOf(dimension, grounds);
   if (!now || !before) return;

@@ -3,6 +3,7 @@
 // Where a dimension stands beside what it measures.
 
 #include <array>
+#include <optional>
 
 #include "drafting/DimensionFigure.h"
 #include "drafting/Turn.h"
@@ -32,6 +33,14 @@ struct Footing {
   double isAskew = 0;     // 1 while the view shows the size askew, so that the value only goes along with the middle
 };
 
+// Of what it measures and, when it stands beside the part, of that. Nothing while an element is lost or the view shows
+// nothing of the measured direction.
+std::optional<Footing> FootingOf(const Feature& dimension);
+// Of what it measures alone.
+std::optional<Footing> FootingOfFigure(const Feature& dimension);
+QORMathPoint2D MiddleOf(const Footing& footing);
+inline QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y, direction.x}; }
+
 // Depths in the view: a plane between the first two passes through all that is measured. The middle is that of the
 // figure, and counts when there is no such plane.
 struct Reach {
@@ -49,11 +58,6 @@ void ForgetSight(Feature& dimension);
 void FollowFigure(Feature& dimension);
 // What was noted is still found there after the plane was turned, or is seen from behind.
 void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane);
-// Where the value stands until the user places it: off the outline of what is round, outside the angle or the chamfer,
-// else above the measured elements or to their left.
-QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure);
-// A value that the program has placed goes further off what it measures, until it covers nothing else.
-void StepFurtherOff(Feature& dimension);
 // It stands here until the figure changes. Then it finds its place anew, from where it was put.
 void NoteStance(Feature& dimension);
 // The value comes to stand beside its figure as that of the former dimension stands beside that one's.

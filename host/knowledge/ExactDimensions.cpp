@@ -8,7 +8,7 @@
 #include "annotation/View.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
+#include "drafting/DimensionPlace.h"
 #include "knowledge/Contradictions.h"
 #include "model/Attempt.h"
 #include "services/Placement.h"

@@ -10,6 +10,7 @@
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DimensionPlace.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
 #include "geometry/PartOutline.h"
@@ -114,6 +115,8 @@ public:
 };
 QOR_SERVICE(ViewFilter, QORIZEQViewFilter)
 
+namespace {
+
 // The names that supports get by themselves mean nothing to the user.
 QORUnicodeString NameReadOf(Feature& feature) {
   std::vector<std::string> geometry;
@@ -121,6 +124,8 @@ QORUnicodeString NameReadOf(Feature& feature) {
     if (const Feature* element = rge->Get(RGEElement)) geometry.push_back(GeometryName(*element).Utf8());
   return geometry.empty() ? GeometryName(feature) : Join(geometry, " ");
 }
+
+}  // namespace
 
 class NameServices : public QORIZEQNameServices {
 public:

@@ -16,7 +16,7 @@
 #include "constructed/ConstructedStore.h"
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
+#include "drafting/DimensionPlace.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"

@@ -1,0 +1,143 @@
+#include "drafting/DimensionPlace.h"
+
+#include <algorithm>
+
+#include "drafting/Clearance.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
+#include "drafting/ValueOnLine.h"
+#include "geometry/Extent.h"
+#include "geometry/PartOutline.h"
+
+namespace host {
+namespace {
+
+constexpr double DistanceFromGeometry = 10;
+
+double LengthOfExtensionLines(const Feature& dimension) {
+  const auto starts = StartsOfExtensionLines(dimension);
+  const auto line = DimensionLineOf(dimension);
+  return starts.front().DistanceTo(line.front()) + starts.back().DistanceTo(line.back());
+}
+
+// From the lowest to the highest of what a straight dimension line has to pass, across it. A solid that encloses all
+// that is measured is no obstacle: the distance of two holes stays beside them, over their plate.
+Extent ObstructedBySolids(const Feature& dimension, const Footing& footing) {
+  const QORMathPlane plane = MannerOf(dimension).plane;
+  const Extent measured{0, footing.length}, width{0, footing.width};
+  Extent obstructed = width;
+  for (const Feature* end : EndsOf(dimension)) {
+    Feature* element = end->Get(dimend::Element);
+    for (const std::vector<Shape>& solid : element ? SolidsAround(*element) : std::vector<std::vector<Shape>>()) {
+      const auto extentAlong = [&](const QORMathVector2D& direction) {
+        return ExtentAlong(solid, {plane.To3D(footing.origin), plane.To3D(direction)});
+      };
+      const Extent length = extentAlong(footing.along), height = extentAlong(LeftOf(footing.along));
+      if (length.Overlaps(measured) && !(length.Holds(measured) && height.Holds(width))) obstructed.Include(height);
+    }
+  }
+  return obstructed;
+}
+
+// Past the part on the side of the value or, when it is nearer there, on the other one.
+std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
+  const QORMathVector2D left = LeftOf(footing.along);
+  const double place = (FootOfValue(dimension) - footing.origin) * left;
+  const double off = std::abs(place - footing.width / 2) - footing.width / 2;
+  const Extent obstructed = ObstructedBySolids(dimension, footing);
+  const auto pastSolids = [&](double beyondMeasured) {
+    return beyondMeasured > QORFunctionEpsg() ? std::max(off, beyondMeasured + DistanceFromGeometry) : off;
+  };
+  std::vector<Way> ways{
+      {.direction = left, .start = left * (footing.width + pastSolids(obstructed.to - footing.width) - place)},
+      {.direction = -left, .start = left * (-pastSolids(-obstructed.from) - place)}};
+  if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
+  const auto lengthAfter = [&](const Way& way) {
+    MoveDrawing(dimension, way.start);
+    const double length = LengthOfExtensionLines(dimension);
+    MoveDrawing(dimension, -way.start);
+    return length;
+  };
+  if (lengthAfter(ways[1]) < lengthAfter(ways[0]) - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
+  // Past the part it stays, even where no place is clear of other drawings.
+  const QORMathVector2D start = ways[0].start;
+  if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);
+  for (Way& way : ways) way.start = way.start - start;
+  return ways;
+}
+
+// Lines through one centre would lie on each other, so it goes round that: first step by step, then at once.
+std::vector<Way> WaysRound(const QORMathVector2D& fromCentre, const QORMathVector2D& off) {
+  std::vector<Way> ways{{off.Turned(-QORPI / 2)}, {off.Turned(QORPI / 2)}, {off}};
+  for (const double degrees : {30, 45, 60, 75, 90})
+    for (const double angle : {-degrees * QORDegreeToRadian, degrees * QORDegreeToRadian})
+      ways.push_back({.direction = off.Turned(angle), .start = fromCentre.Turned(angle) - fromCentre});
+  return ways;
+}
+
+// Seen from the side, the line of what is round stays on that.
+std::vector<Way> WaysOnFace(Feature& dimension, const Footing& footing) {
+  const QORMathVector2D axis = LeftOf(footing.along), fromCorner = dimension.Get(DrawingPosition) - footing.origin;
+  const bool isBack = fromCorner * footing.along < footing.length / 2 - QORFunctionEpsg();
+  double place = fromCorner * axis;
+  if (place < 0 || place > footing.width) {
+    MoveDrawing(dimension, axis * (footing.width / 2 - place));
+    place = footing.width / 2;
+  }
+  return {{isBack ? -footing.along : footing.along}, {axis, footing.width - place}, {-axis, place}};
+}
+
+}  // namespace
+
+QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure) {
+  const QORMathPlane plane = MannerOf(dimension).plane;
+  const Measure measure = MeasureOf(dimension);
+  const auto offMiddle = [&](const QORMathVector& outward) {
+    const QORMathVector2D seen = plane.To2D(outward);
+    const bool isSeen = seen.Norm() > QORFunctionEpsg();
+    return plane.To2D(figure.middle) + (isSeen ? seen.Normalized() : QORMathVector2D(1, 0)) * DistanceFromGeometry;
+  };
+  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  const Shape& measured = elements.front().shape;
+  if (figure.vertex) {
+    const QORMathVector inside = figure.middle - *figure.vertex;
+    const auto isMaterial = [&](const MeasuredElement& each) {
+      return each.shape.Is(Shape::Kind::Plane) && inside * each.shape.Direction() < -QORGetDefaultTolerance().distance;
+    };
+    // The angle of an edge is as large on the other side, where nothing lies between its lines.
+    if (measure == Measure::Angle && figure.value < QORPI && std::ranges::all_of(elements, isMaterial))
+      return plane.To2D(*figure.vertex - inside.Normalized() * (2 * DistanceFromGeometry));
+    return offMiddle(inside);
+  }
+  if (measure == Measure::Chamfer) return offMiddle(measured.OutwardAt(figure.middle));
+  // In the line of a fillet's radius, on the side without material.
+  if (measure == Measure::Radius && !measured.IsClosed())
+    return plane.To2D(figure.to + measured.OutwardAt(figure.to) * DistanceFromGeometry);
+  const std::optional<Footing> found = FootingOf(dimension);
+  if (!found) return offMiddle(plane.GetSecondDirection());
+
+  const Footing footing = found->ReadLike({.along = {1, 0}});
+  const QORMathPoint2D middle = MiddleOf(footing);
+  if (footing.along.Norm() == 0) return middle + QORMathVector2D(0, footing.length + DistanceFromGeometry);
+  if (!HasExtensionLines(dimension)) return middle + footing.along * (footing.length / 2 + DistanceFromGeometry);
+  return middle + LeftOf(footing.along) * (footing.width / 2 + DistanceFromGeometry);
+}
+
+void StepFurtherOff(Feature& dimension) {
+  StepOffEnds(dimension);
+  const std::optional<Footing> footing = FootingOfFigure(dimension);
+  if (!footing) return;
+  const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
+  const QORMathVector2D toValue = dimension.Get(DrawingPosition) - centre.value_or(MiddleOf(*footing));
+  const QORMathVector2D off = toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
+  if (centre)
+    StepAside(dimension, WaysRound(toValue, off));
+  else if (!HasExtensionLines(dimension))
+    StepAside(dimension, WaysOnFace(dimension, *footing));
+  else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
+    StepAside(dimension, {{off}});
+  else
+    StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})));
+}
+
+}  // namespace host

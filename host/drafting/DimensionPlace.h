@@ -1,0 +1,16 @@
+#pragma once
+
+// Where the program puts a dimension until the user places it.
+
+#include "drafting/DimensionFigure.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// Off the outline of what is round, outside the angle or the chamfer, else above the measured elements or to their
+// left.
+QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure);
+// It goes further off what it measures, until it covers nothing else.
+void StepFurtherOff(Feature& dimension);
+
+}  // namespace host
