@@ -31,6 +31,7 @@ void QORFrmEditor::SetUIActiveObject(const QORPathElement& path) {
   const auto cut = QORPathElement_var::Take(path.GetSubPath(QORIUIActivate::InterfaceId));
   if (!cut || *cut == uiActive_) return;
   if (const QORIUIActivate_var former = uiActive_.GetLeaf()) former->UIDeactivate();
+  if (workshop_.IsEmpty()) beforeWorkshop_ = active_;
   uiActive_ = *cut;
   // The new object reads its owner from the active-object path, which is still the old one.
   QORIUIActivate_var(cut->GetLeaf())->UIActivate(cut);
@@ -38,10 +39,16 @@ void QORFrmEditor::SetUIActiveObject(const QORPathElement& path) {
   QORPublish(*this, UIACTIVEOBJECT_CHANGECOMPLETED, nullptr);
 }
 
+QORPathElement_var QORFrmEditor::GetActiveBeforeWorkshop() const {
+  return workshop_.IsEmpty() || beforeWorkshop_.GetSize() == 0 ? nullptr : QORNew<QORPathElement>(beforeWorkshop_);
+}
+
 void QORFrmEditor::FollowModel() {
   highlighted_.RemoveDeleted();
   selection_.RemoveDeleted();
+  while (beforeWorkshop_.HoldsDeleted()) beforeWorkshop_.RemoveLeaf();
   if (!uiActive_.HoldsDeleted()) return;
+  if (const QORPathElement_var before = GetActiveBeforeWorkshop()) return SetUIActiveObject(*before);
   QORPathElement above = uiActive_;
   while (above.HoldsDeleted()) above.RemoveLeaf();
   SetUIActiveObject(above);

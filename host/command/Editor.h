@@ -31,6 +31,8 @@ public:
   void SetUIActiveObject(const QORPathElement& path);
   QORPathElement GetActiveObject() const { return active_; }
   void SetActiveObject(const QORPathElement& path) { active_ = path; }
+  // What was in work when the user turned to the present workshop, also by way of others. Null outside one.
+  QORPathElement_var GetActiveBeforeWorkshop() const;
 
   // Name of a command class or of a header; it is started whenever the place stays free.
   QORString GetDefaultCommand() const { return defaultCommand_; }
@@ -49,6 +51,7 @@ private:
   QORCallbackManager callbacks_;
   QORPathElement uiActive_;
   QORPathElement active_;
+  QORPathElement beforeWorkshop_;
   QORString defaultCommand_ = SelectCommand;
   QORString workshop_;
 };

@@ -4,7 +4,7 @@
 #include "command/StateCommand.h"
 #include "component/Registration.h"
 
-// Leaves the capture for the part or product above it, or else for where the user came from.
+// Leaves the capture for what was in work before; without that, for the part or product above it.
 class QORZEQCmdCaptureExit : public QORStateCommand {
 public:
   QORZEQCmdCaptureExit() : QORStateCommand("QORZEQCmdCaptureExit") {}
@@ -22,6 +22,7 @@ public:
 
 private:
   QORPathElement_var NextInWork() const {
+    if (const QORPathElement_var before = GetEditor()->GetActiveBeforeWorkshop()) return before;
     QORPathElement path = GetEditor()->GetUIActiveObject();
     path.RemoveLeaf();
     if (const auto above = QORPathElement_var::Take(path.GetSubPath(QORIUIActivate::InterfaceId))) return above;

@@ -12,6 +12,9 @@
 #include "component/Registration.h"
 #include "component/Settings.h"
 #include "constructed/ConstructedGeometry.h"
+#include "dialog/Windows.h"
+#include "geometry/Product.h"
+#include "model/Document.h"
 #include "services/CreationBase.h"
 #include "services/Recognition.h"
 #include "services/SetAccess.h"
@@ -52,6 +55,17 @@ bool HasSomethingToMove(QORITTRS* ttrs) {
   QORIZEQList_var annotations;
   if (const auto services = QORService<QORIZEQTTRSServices>()) services->GetAnnotations(ttrs, annotations.Out());
   return annotations && annotations->GetCount() > 0;
+}
+
+// What lies in another part than the one in work can't be repaired from here.
+void AskToWorkInPartOf(QORBaseUnknown* object) {
+  const QORIAlias_var product = PrdGiveDocRootProduct(QORDocument::Of(object));
+  if (!product) return;
+  const QORUnicodeString name = product->GetAlias();
+  const auto text = [&](const char* key) {
+    return QORMsgCatalog::BuildMessage("QORZEQConnectionMgtCmd", key, &name, 1);
+  };
+  QORDlgNotify::Show("InfoNotInWork", QORDlgNfyInformation, text("NotInWorkMessage"), text("NotInWorkTitle"));
 }
 
 }  // namespace
@@ -164,7 +178,6 @@ bool Cmd::WantsAutoMode() const {
   return Setting("BrokenLinksAutoReconnectionSetting") == 1 && Links::HasBrokenLinks(GivenSubject().Repaired());
 }
 
-// What lies in another part than the one in work can't be repaired from here.
 void Cmd::BuildPanel() {
   subject_ = GivenSubject();
   if (!input_ && !selectionAgent_->IsOutputSet() && !HasSomethingToMove(subject_.ttrs)) {
@@ -172,6 +185,10 @@ void Cmd::BuildPanel() {
     return Abort();
   }
   const auto context = QORService<QORIZEQContextServices>();
+  if (context && FAILED(context->CheckActivation(subject_.Repaired()))) {
+    AskToWorkInPartOf(subject_.Repaired());
+    return Abort();
+  }
   if (!context || FAILED(context->SetDisplayMode(subject_.Repaired(), QORIProduct::BRepMode))) return Abort();
   if (!subject_.ttrs) QORZEQEditorUIToolbox().WarnIfOwnedAnnotation(subject_.annotation, "Reconnect");
 

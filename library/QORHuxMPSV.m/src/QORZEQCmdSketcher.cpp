@@ -62,11 +62,16 @@ void QORZEQCmdSketcher::AddStatesForNewSketch(QORDialogState* sketcher) {
 void QORZEQCmdSketcher::EnterPart() {
   supportAgent_->SetActiveObjectPath(*partAgent_->GetValue());
   formerlyInWork_ = GetEditor()->GetUIActiveObject();
+  formerWorkshop_ = GetEditor()->GetWorkshop();
   GetEditor()->SetUIActiveObject(*partAgent_->GetValue());
 }
 
+// In a capture again, the user never left its workshop: it still leads back to what was in work before it.
 void QORZEQCmdSketcher::LeavePart() {
-  if (formerlyInWork_ && GetEditor()) GetEditor()->SetUIActiveObject(*formerlyInWork_);
+  if (formerlyInWork_ && GetEditor()) {
+    GetEditor()->SetWorkshop(formerWorkshop_);
+    GetEditor()->SetUIActiveObject(*formerlyInWork_);
+  }
   formerlyInWork_.reset();
 }
 

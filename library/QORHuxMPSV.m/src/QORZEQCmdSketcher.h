@@ -27,4 +27,5 @@ private:
   QOROwned<QORPathElementAgent> partAgent_;
   QOROwned<QORFeatureImportAgent> supportAgent_;
   std::optional<QORPathElement> formerlyInWork_;
+  QORString formerWorkshop_;
 };
