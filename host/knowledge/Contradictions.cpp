@@ -85,9 +85,11 @@ bool ShareMember(Feature* a, Feature* b) {
   });
 }
 
-// Two features can lie as far apart horizontally as vertically: those are two sizes.
-bool AreMeasuredAcross(const Feature& a, const Feature& b) {
+// Two features can lie as far apart horizontally as vertically, and a right angle has others beside it, which shrink
+// when it grows: those are different sizes.
+bool AreMeasuredOtherwise(const Feature& a, const Feature& b) {
   const MeasuringManner first = MannerOf(a), second = MannerOf(b);
+  if ((first.sector ^ second.sector) & 1) return true;
   return first.direction && second.direction &&
          !first.plane.To3D(*first.direction).IsParallel(second.plane.To3D(*second.direction));
 }
@@ -96,7 +98,7 @@ bool AreOfOneSize(const Feature& a, const Feature& b) {
   const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
                 *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
   if (!first || !second || MeasureComparedOf(*first) != MeasureComparedOf(*second) ||
-      AreMeasuredAcross(*first, *second))
+      AreMeasuredOtherwise(*first, *second))
     return false;
   const double apart = ScaleOf(*first) * MeasuredValueOf(*first) - ScaleOf(*second) * MeasuredValueOf(*second);
   return std::abs(apart) < QORFunctionEpsg() && ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
