@@ -62,9 +62,9 @@ double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMath
   return way;
 }
 
-// There may be no place where all is clear. Extension lines may run through a text then, since they get longer as their
-// dimension gives way, and a line through a centre close by one; and at last, all lines.
-enum class Demand { AllClear, ExtensionsMayCross, TextsApart };
+// There may be no place where all is clear. Extension lines may cross dimension lines then; next, run through a text,
+// since they get longer as their dimension gives way, and a line through a centre close by one; and at last, all lines.
+enum class Demand { AllClear, ExtensionsMayCross, ExtensionsMayCover, TextsApart };
 
 // How far the drawing has to go on in that direction past what is in its way now; 0 when nothing is. What hangs on it
 // goes along, and so never is.
@@ -75,8 +75,9 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   if (!neighbours) return QORMathInfinite;
   // Those of an angle lengthen its legs, wherever it stands.
   const bool isAngle = drawing.Is(DimensionDrawingType) && MeasureOf(drawing) == Measure::Angle;
-  if (demand != Demand::AllClear || isAngle) own.extensionLines.clear();
-  if (demand != Demand::AllClear && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing))
+  const bool mayCover = demand >= Demand::ExtensionsMayCover;
+  if (mayCover || isAngle) own.extensionLines.clear();
+  if (mayCover && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing))
     std::ranges::transform(own.lines, own.lines.begin(), &MiddleOf);
   double way = 0;
   const auto pass = [&](const Area& other, const Area& place) {
@@ -142,10 +143,17 @@ void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  for (const Demand demand : {Demand::AllClear, Demand::ExtensionsMayCross, Demand::TextsApart})
-    for (const double reach : {Nearby, demand == Demand::TextsApart ? FarOff : furthest})
-      for (const Way& way : ways)
-        if (ClearsBy(group, way, reach, demand)) return drawing.Get(DrawingPosition) - position;
+  // A crossed line is a smaller evil than a place far off.
+  constexpr std::pair<Demand, bool> Attempts[] = {
+      {Demand::AllClear, true},           {Demand::ExtensionsMayCross, true},
+      {Demand::AllClear, false},          {Demand::ExtensionsMayCross, false},
+      {Demand::ExtensionsMayCover, true}, {Demand::ExtensionsMayCover, false},
+      {Demand::TextsApart, true},         {Demand::TextsApart, false}};
+  for (const auto& [demand, isNearby] : Attempts) {
+    const double reach = isNearby ? Nearby : demand == Demand::TextsApart ? FarOff : furthest;
+    for (const Way& way : ways)
+      if (ClearsBy(group, way, reach, demand)) return drawing.Get(DrawingPosition) - position;
+  }
   return {};
 }
 

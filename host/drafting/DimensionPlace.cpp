@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "drafting/Clearance.h"
+#include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DimensionLineUp.h"
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
 #include "geometry/PartOutline.h"
@@ -20,12 +22,18 @@ double LengthOfExtensionLines(const Feature& dimension) {
   return starts.front().DistanceTo(line.front()) + starts.back().DistanceTo(line.back());
 }
 
-// From the lowest to the highest of what a straight dimension line has to pass, across it. A solid that encloses all
-// that is measured is no obstacle: the distance of two holes stays beside them, over their plate.
-Extent ObstructedBySolids(const Feature& dimension, const Footing& footing) {
+// Across a straight dimension line. A solid that encloses all that is measured is no obstacle: the distance of two
+// holes stays beside them, over their plate. Nor is one so far off that the line has room before it.
+struct Surroundings {
+  Extent obstructed;  // from the lowest to the highest of what the line has to pass
+  Extent enclosing{QORMathInfinite, -QORMathInfinite};
+};
+
+Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
   const QORMathPlane plane = MannerOf(dimension).plane;
   const Extent measured{0, footing.length}, width{0, footing.width};
-  Extent obstructed = width;
+  Surroundings found{width};
+  std::vector<Extent> obstacles;
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
     for (const std::vector<Shape>& solid : element ? SolidsAround(*element) : std::vector<std::vector<Shape>>()) {
@@ -33,18 +41,53 @@ Extent ObstructedBySolids(const Feature& dimension, const Footing& footing) {
         return ExtentAlong(solid, {plane.To3D(footing.origin), plane.To3D(direction)});
       };
       const Extent length = extentAlong(footing.along), height = extentAlong(LeftOf(footing.along));
-      if (length.Overlaps(measured) && !(length.Holds(measured) && height.Holds(width))) obstructed.Include(height);
+      if (length.Holds(measured) && height.Holds(width))
+        found.enclosing.Include(height);
+      else if (length.Overlaps(measured))
+        obstacles.push_back(height);
     }
   }
-  return obstructed;
+  constexpr double Room = 2 * DistanceFromGeometry;
+  Extent& obstructed = found.obstructed;
+  std::ranges::sort(obstacles, {}, &Extent::from);
+  for (const Extent& each : obstacles)
+    if (each.from < obstructed.to + Room) obstructed.to = std::max(obstructed.to, each.to);
+  std::ranges::sort(obstacles, std::greater(), &Extent::to);
+  for (const Extent& each : obstacles)
+    if (each.to > obstructed.from - Room) obstructed.from = std::min(obstructed.from, each.from);
+  return found;
 }
 
-// Past the part on the side of the value or, when it is nearer there, on the other one.
+// How far across the footing the lines lie that it would continue, end to end.
+std::vector<double> LinesToContinue(const Feature& dimension, const Footing& footing) {
+  const QORMathVector2D left = LeftOf(footing.along);
+  const auto line = DimensionLineOf(dimension);
+  Cover sought(dimension);
+  for (const QORMathPoint2D& end : {line.front(), line.back()})
+    sought.lines.push_back({end - left * Nearby, end + left * Nearby, end - left * Nearby, end + left * Nearby});
+  const auto extentOf = [&](const Segment2D& each) {
+    const auto [from, to] =
+        std::minmax({(each.from - footing.origin) * footing.along, (each.to - footing.origin) * footing.along});
+    return Extent{from, to};
+  };
+  const Extent own = extentOf({line.front(), line.back()});
+  std::vector<double> places;
+  for (const Cover* each : CoversNear(dimension, sought).value_or(std::vector<const Cover*>())) {
+    if (!each->drawing->Is(DimensionDrawingType) || !HasExtensionLines(*each->drawing)) continue;
+    const Extent other = extentOf(each->line);
+    const bool isNext = QORIsNoLength(own.from - other.to) || QORIsNoLength(other.from - own.to);
+    if (isNext && CanLineUp(dimension, *each->drawing)) places.push_back((each->line.from - footing.origin) * left);
+  }
+  return places;
+}
+
+// Past the part on the side of the value or, when it is nearer there, on the other one; but onto the line of a chain
+// first.
 std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
   const QORMathVector2D left = LeftOf(footing.along);
   const double place = (FootOfValue(dimension) - footing.origin) * left;
   const double off = std::abs(place - footing.width / 2) - footing.width / 2;
-  const Extent obstructed = ObstructedBySolids(dimension, footing);
+  const auto [obstructed, enclosing] = SurroundingsOf(dimension, footing);
   const auto pastSolids = [&](double beyondMeasured) {
     return beyondMeasured > QORFunctionEpsg() ? std::max(off, beyondMeasured + DistanceFromGeometry) : off;
   };
@@ -63,6 +106,16 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
   const QORMathVector2D start = ways[0].start;
   if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);
   for (Way& way : ways) way.start = way.start - start;
+  const double now = place + start * left;
+  const auto isOverSolid = [&](double line) { return enclosing.Holds({line, line}); };
+  std::vector<Way> chains;
+  for (const double line : LinesToContinue(dimension, footing)) {
+    const double distance = std::max(line - obstructed.to, obstructed.from - line);
+    if (distance > DistanceFromGeometry / 2 && isOverSolid(line) == isOverSolid(now))
+      chains.push_back({.direction = left, .room = 0, .start = left * (line - now)});
+  }
+  std::ranges::sort(chains, {}, [](const Way& way) { return way.start.Norm(); });
+  ways.insert(ways.begin(), chains.begin(), chains.end());
   return ways;
 }
 
