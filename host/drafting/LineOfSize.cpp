@@ -26,9 +26,11 @@ bool GoBack(Feature& drawing, const Feature& size) {
   const Segment2D arrow = Cover(drawing).line, line = Cover(size).line;
   const QORMathVector2D off = OnLine(line, arrow.from) - arrow.from;
   if (QORIsNoLength(off.Norm()) || !AreInLine({arrow.from + off, arrow.to + off}, line)) return false;
-  Feature& link = *LinkOf(*drawing.Items(LeadersOf).front());
-  SlideLinkTo(link, arrow.from + off);
-  MoveDrawing(drawing, HeldPointOf(link) - arrow.from);
+  // A free arrow ends where the user has put it.
+  Feature* link = LinkOf(*drawing.Items(LeadersOf).front());
+  if (!link) return false;
+  SlideLinkTo(*link, arrow.from + off);
+  MoveDrawing(drawing, HeldPointOf(*link) - arrow.from);
   return true;
 }
 
