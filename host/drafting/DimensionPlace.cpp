@@ -81,13 +81,29 @@ std::vector<double> LinesToContinue(const Feature& dimension, const Footing& foo
   return places;
 }
 
-// Past the part on the side of the value or, when it is nearer there, on the other one; but onto the line of a chain
-// first.
+// A chain stays on one line, over the same solid or beside that.
+std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing, const Surroundings& surroundings) {
+  const auto& [obstructed, enclosing] = surroundings;
+  const QORMathVector2D left = LeftOf(footing.along);
+  const double place = (FootOfValue(dimension) - footing.origin) * left;
+  const auto isOverSolid = [&](double line) { return enclosing.Holds({line, line}); };
+  std::vector<Way> ways;
+  for (const double line : LinesToContinue(dimension, footing)) {
+    const double distance = std::max(line - obstructed.to, obstructed.from - line);
+    if (distance > DistanceFromGeometry / 2 && isOverSolid(line) == isOverSolid(place))
+      ways.push_back({.direction = left, .room = 0, .start = left * (line - place)});
+  }
+  std::ranges::sort(ways, {}, [](const Way& way) { return way.start.Norm(); });
+  return ways;
+}
+
+// Onto the line of a chain; else past the part on the side of the value or, when it is nearer there, on the other one.
 std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
   const QORMathVector2D left = LeftOf(footing.along);
   const double place = (FootOfValue(dimension) - footing.origin) * left;
   const double off = std::abs(place - footing.width / 2) - footing.width / 2;
-  const auto [obstructed, enclosing] = SurroundingsOf(dimension, footing);
+  const Surroundings surroundings = SurroundingsOf(dimension, footing);
+  const Extent& obstructed = surroundings.obstructed;
   const auto pastSolids = [&](double beyondMeasured) {
     return beyondMeasured > QORFunctionEpsg() ? std::max(off, beyondMeasured + DistanceFromGeometry) : off;
   };
@@ -106,15 +122,7 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
   const QORMathVector2D start = ways[0].start;
   if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);
   for (Way& way : ways) way.start = way.start - start;
-  const double now = place + start * left;
-  const auto isOverSolid = [&](double line) { return enclosing.Holds({line, line}); };
-  std::vector<Way> chains;
-  for (const double line : LinesToContinue(dimension, footing)) {
-    const double distance = std::max(line - obstructed.to, obstructed.from - line);
-    if (distance > DistanceFromGeometry / 2 && isOverSolid(line) == isOverSolid(now))
-      chains.push_back({.direction = left, .room = 0, .start = left * (line - now)});
-  }
-  std::ranges::sort(chains, {}, [](const Way& way) { return way.start.Norm(); });
+  const std::vector<Way> chains = WaysOntoChains(dimension, footing, surroundings);
   ways.insert(ways.begin(), chains.begin(), chains.end());
   return ways;
 }
