@@ -29,7 +29,7 @@ void KeepInReach(Feature& drawing, double formerDepthOfHold) {
   }
   const double given = drawing.Get(GivenDepth);
   const std::optional<double> beside = DepthToReachHold(drawing, drawing.Father()->Get(DraftingPlane).AtDepth(given));
-  const double taken = DepthShownIn(*drawing.Father(), beside ? *beside + drawing.Get(GivenOffset) : given);
+  const double taken = beside ? *beside + drawing.Get(GivenOffset) : given;
   drawing.Set(TakenDepth, taken);
   if (taken != present) SetDepthWithSlaves(*annotation, taken);
 }
