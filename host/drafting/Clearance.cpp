@@ -45,6 +45,15 @@ bool MayCross(const Area& line, const Area& other) {
   return !QORIsNoLength((line[1] - line[0]).Normalized().Turned(QORPI / 2) * (other[1] - other[0]).Normalized());
 }
 
+// An arrow on a surface and the line of a size that runs on from there: together they would mean the axis.
+template <class Visit>
+void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
+  if (!other.drawing->Is(DimensionDrawingType)) return;
+  for (const Area& tip : pointing.tips)
+    for (const Area& line : other.lines)
+      if (!MayCross(line, tip)) visit(tip, line);
+}
+
 Area MiddleOf(const Area& line) {
   const QORMathPoint2D from = line[0] + (line[2] - line[0]) * 0.5, to = line[1] + (line[3] - line[1]) * 0.5;
   return {from, to, from, to};
@@ -87,6 +96,8 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
     if (std::ranges::count(hanging, neighbour->drawing)) continue;
     pass(neighbour->text, own.text);
     if (demand == Demand::TextsApart) continue;
+    ForEachInLine(own, *neighbour, [&](const Area& tip, const Area& line) { pass(line, tip); });
+    ForEachInLine(*neighbour, own, [&](const Area& tip, const Area& line) { pass(tip, line); });
     for (const Area& other : neighbour->All()) pass(other, own.text);
     for (const Area& line : own.extensionLines) pass(neighbour->text, line);
     if (demand == Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
@@ -171,6 +182,11 @@ Contact ContactOf(const Cover& one, const Cover& other) {
     return std::ranges::any_of(other.lines,
                                [&](const Area& each) { return !MayCross(line, each) && Overlap(line, each); });
   };
+  bool isInLine = false;
+  const auto meet = [&](const Area& tip, const Area& line) { isInLine = isInLine || Overlap(tip, line); };
+  ForEachInLine(one, other, meet);
+  ForEachInLine(other, one, meet);
+  if (isInLine) return Contact::Line;
   const bool areDimensions = one.drawing->Is(DimensionDrawingType) && other.drawing->Is(DimensionDrawingType);
   if (Overlap(one.text, other.text)) return Contact::Text;
   if (runsOver(one.lines, other.text) || runsOver(other.lines, one.text)) return Contact::Line;

@@ -9,7 +9,9 @@
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/TextStore.h"
 #include "model/Watcher.h"
 
 namespace host {
@@ -47,6 +49,20 @@ void AddLeaders(const Feature& drawing, Areas& areas) {
   for (const Feature* leader : AllLeadersOf(drawing))
     for (const Points2D& stroke : StrokesOfLeader(*leader))
       for (std::size_t point = 1; point < stroke.size(); ++point) AddLine(stroke[point - 1], stroke[point], areas);
+}
+
+// As broad as the characters, and as far to both sides of the point.
+void AddTips(const Feature& drawing, Areas& tips) {
+  const double size = drawing.Get(TextSize);
+  for (const Feature* leader : AllLeadersOf(drawing)) {
+    const Feature* link = LinkOf(*leader);
+    if (link && MasterBehind(*link)) continue;
+    const Points2D points = leader->Get(LeaderPoints);
+    const QORMathVector2D way = points.front() - (points.size() > 1 ? points[1] : TailOfLeader(*leader));
+    const QORMathVector2D along = way.Normalized() * size, aside = along.Turned(QORPI / 2) * 0.5;
+    const QORMathPoint2D from = points.front() - along, to = points.front() + along;
+    if (aside.Norm() > 0) tips.push_back({from - aside, to - aside, from + aside, to + aside});
+  }
 }
 
 // A thing is filed among those of its size, and so in four cells at most.
@@ -111,7 +127,9 @@ private:
 
   template <class Visit>
   static void ForEachCell(const Cover& cover, Visit visit) {
-    for (const Area& area : cover.All()) {
+    Areas areas = cover.All();
+    std::ranges::copy(cover.tips, std::back_inserter(areas));
+    for (const Area& area : areas) {
       const auto [first, last] = Cells::Of(CoveredArea(area));
       for (int column = first.column; column <= last.column; ++column)
         for (int row = first.row; row <= last.row; ++row) visit(Cell{first.size, column, row});
@@ -132,6 +150,7 @@ public:
     Sheet::Found found;
     sheet.FindNear(own.text, found);
     for (const Area& line : own.lines) sheet.FindNear(line, found);
+    for (const Area& tip : own.tips) sheet.FindNear(tip, found);
     if (found.size() > Crowd) return std::nullopt;
     found.erase(drawing.Number());
     std::vector<const Cover*> covers;
@@ -146,10 +165,12 @@ public:
     return present == filed_.end() ? nullptr : &present->second.cover;
   }
 
-  bool HasTextIn(const Feature& view, const Area& room) {
+  bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
     Sheet::Found found;
     SheetOf(view).FindNear(room, found);
-    const auto isThere = [&](const Feature* each) { return Overlap(room, filed_.at(each).cover.text); };
+    const auto isThere = [&](const Feature* each) {
+      return each != guest && Overlap(room, filed_.at(each).cover.text);
+    };
     return std::ranges::any_of(found | std::views::values, isThere);
   }
 
@@ -217,6 +238,7 @@ private:
 
 Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(drawing)) {
   AddLeaders(drawing, lines);
+  if (drawing.Is(FrameDrawingType) || drawing.Is(DatumFeatureDrawingType)) AddTips(drawing, tips);
   if (!drawing.Is(DimensionDrawingType)) {
     const auto leaders = drawing.Items(LeadersOf);
     const Points2D points = leaders.empty() ? Points2D() : leaders.front()->Get(LeaderPoints);
@@ -253,6 +275,8 @@ std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, cons
 
 const Cover* CoverBefore(const Feature& drawing) { return InSession<PlaceIndex>().Before(drawing); }
 
-bool HasTextIn(const Feature& view, const Area& room) { return InSession<PlaceIndex>().HasTextIn(view, room); }
+bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
+  return InSession<PlaceIndex>().HasTextIn(view, room, guest);
+}
 
 }  // namespace host

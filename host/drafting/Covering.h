@@ -21,6 +21,8 @@ struct Cover {
   Areas lines;
   Areas extensionLines;
   Segment2D line;  // of a dimension, else from the end of the first arrow to its next point
+  // Where the arrows of a frame or datum touch geometry. In line with a size they would mean the axis.
+  Areas tips;
 };
 
 // Upright to the view.
@@ -41,7 +43,7 @@ std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, cons
 // What it covered before the present update and what has led to that; null when it was made since then.
 const Cover* CoverBefore(const Feature& drawing);
 
-// Whether any text of the view lies there, at least partly.
-bool HasTextIn(const Feature& view, const Area& room);
+// Whether any text of the view lies there, at least partly; that of the guest, which is to move there, doesn't count.
+bool HasTextIn(const Feature& view, const Area& room, const Feature* guest = nullptr);
 
 }  // namespace host

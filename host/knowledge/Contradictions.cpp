@@ -7,9 +7,9 @@
 #include "annotation/ToleranceStore.h"
 #include "annotation/Tolerances.h"
 #include "component/Text.h"
+#include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
-#include "knowledge/OneFeature.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
 

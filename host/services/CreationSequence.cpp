@@ -15,6 +15,7 @@
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
 #include "services/PlaceOnAnnotation.h"
+#include "services/PlaceOnSize.h"
 #include "services/Placement.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
@@ -278,9 +279,10 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
                         host::DrawingBehind(AttachmentElement)->Get(host::DrawingAngle));
   if (spot.place.direction.x < -QORFunctionEpsg()) EndWhereItStands(*host::DrawingBehind(Annotation));
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
-  if (!PickData().isClicked) host::zeq::FindRoomOnGeometry(*host::Feature::Of(Annotation));
+  const bool isInLine = host::PutInLineWithSize(*host::Feature::Of(Annotation));
+  if (!isInLine && !PickData().isClicked) host::zeq::FindRoomOnGeometry(*host::Feature::Of(Annotation));
   const bool isSymbol = host::Feature::Of(Annotation)->Is(host::zeq::RoughnessType);
-  if (!isSymbol) host::zeq::StepAside(*host::Feature::Of(Annotation));
+  if (!isInLine && !isSymbol) host::zeq::StepAside(*host::Feature::Of(Annotation));
   // A text without a leader stands where the user has clicked.
   if (const host::Feature& made = *host::DrawingBehind(Annotation); isSymbol || !host::AllLeadersOf(made).empty())
     placed_ = host::BoxOfDrawing(made);

@@ -203,7 +203,7 @@ public:
     const Feature& master = *Feature::Of(reference);
     const QORIDrwMarkupable_var target = reference;
     if (DimensionDrawingBehind(reference)) {
-      const PlaceOnAnnotation place = PlaceOnDimension(master, false, true, std::nullopt);
+      const PlaceOnAnnotation place = PlaceOnDimension(master, false, true, std::nullopt, drawing);
       MoveDrawing(*drawing, place.position - drawing->Get(DrawingPosition));
       const HRESULT linked = LinkElement(datum, {.anchor = place.anchor, .master = target});
       return FAILED(linked) ? linked : LinkLeader(datum, {.anchor = QORAnchorDimensionLineEnd, .master = target});

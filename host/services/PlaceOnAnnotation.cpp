@@ -21,8 +21,10 @@ constexpr QORMathVector2D Down(0, -Spacing);
 Feature& DrawingOf(const Feature& annotation) { return *DrawingBehind(const_cast<Feature*>(&annotation)); }
 
 // The point itself, or the first further on where nothing stands in the way of a text that grows to that side.
-QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORMathVector2D& step, bool toLeft) {
+QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORMathVector2D& step, bool toLeft,
+                         const Feature* guest = nullptr) {
   Features present = DrawingsLinkedTo(master);
+  std::erase(present, guest);
   present.push_back(&DrawingOf(master));
   const auto isInTheWay = [&](const Feature* drawing) {
     const CoveredArea area(*drawing);
@@ -33,7 +35,7 @@ QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORM
   const QORMathVector2D width(toLeft ? -30 : 30, 0), height(0, Spacing / 2);
   const Feature& view = *DrawingOf(master).Father();
   while (std::ranges::any_of(present, isInTheWay) ||
-         HasTextIn(view, {point, point + width, point + height, point + width + height}))
+         HasTextIn(view, {point, point + width, point + height, point + width + height}, guest))
     point = point + step;
   return point;
 }
@@ -43,10 +45,11 @@ bool ValueReachesBeyond(const Feature& dimension, const QORMathVector2D& side) {
 }
 
 struct PlaceInLine : PlaceOnAnnotation {
-  PlaceInLine(const Feature& master, const QORMathVector2D& way) {
+  PlaceInLine(const Feature& master, const QORMathVector2D& way, const Feature* guest) {
     const QORMathPoint2D wanted = StartOfExtension(DrawingOf(master), way) + way * Spacing;
     const bool isLevel = std::abs(way.x) > std::abs(way.y), toLeft = way.x < -QORFunctionEpsg();
-    position = FreePlace(master, wanted, isLevel ? -Down : QORMathVector2D(toLeft ? -Spacing : Spacing, 0), toLeft);
+    position =
+        FreePlace(master, wanted, isLevel ? -Down : QORMathVector2D(toLeft ? -Spacing : Spacing, 0), toLeft, guest);
     direction = way;
     anchor = QORAnchorDimensionLineEnd;
     isInLine = position.DistanceTo(wanted) == 0;
@@ -154,7 +157,7 @@ QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point
 }
 
 PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool pointsAtIt,
-                                   const std::optional<QORMathPoint2D>& pickedEnd) {
+                                   const std::optional<QORMathPoint2D>& pickedEnd, const Feature* guest) {
   const Feature& dimension = DrawingOf(master);
   const std::optional<QORMathVector2D> way = WayOfExtension(dimension);
   const bool isUpright = way && std::abs(way->x) < std::abs(way->y);
@@ -167,9 +170,9 @@ PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool point
   if (below && isNearEnd && free.position.DistanceTo(belowValue) == 0) return free;
 
   const bool isOtherEnd = pickedEnd && (*pickedEnd - DimensionLineOf(dimension)[1]) * *way < 0;
-  const PlaceInLine place(master, isOtherEnd ? -*way : *way);
+  const PlaceInLine place(master, isOtherEnd ? -*way : *way, guest);
   if (place.isInLine || pickedEnd || ValueReachesBeyond(dimension, -*way)) return place;
-  const PlaceInLine opposite(master, -*way);
+  const PlaceInLine opposite(master, -*way, guest);
   return opposite.isInLine ? opposite : place;
 }
 

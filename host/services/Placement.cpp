@@ -16,6 +16,7 @@
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "services/Membership.h"
+#include "services/PlaceOnSize.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -79,7 +80,7 @@ public:
     if (Feature* dimension = DimensionDrawingBehind(annotation)) {
       StepFurtherOff(*dimension);
       PutHere(*dimension);
-    } else if (const Feature* other = Feature::Of(annotation)) {
+    } else if (Feature* other = Feature::Of(annotation); other && !PutInLineWithSize(*other)) {
       zeq::StepAside(*other);
     }
   }

@@ -26,6 +26,7 @@
 #include "model/Copies.h"
 #include "model/Path.h"
 #include "parameters/ParameterStore.h"
+#include "services/PlaceOnSize.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -220,10 +221,8 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
   std::ranges::stable_sort(copies, {}, &MastersAbove);
   for (Feature* copy : copies) {
     Feature* dimension = DimensionDrawingBehind(copy);
-    if (!dimension)
-      zeq::StepAside(*copy);
-    else if (!IsClear(*dimension))
-      StepFurtherOff(*dimension);
+    if (!dimension && !PutInLineWithSize(*copy)) zeq::StepAside(*copy);
+    if (dimension && !IsClear(*dimension)) StepFurtherOff(*dimension);
   }
 }
 

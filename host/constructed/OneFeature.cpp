@@ -1,4 +1,4 @@
-#include "knowledge/OneFeature.h"
+#include "constructed/OneFeature.h"
 
 #include <algorithm>
 

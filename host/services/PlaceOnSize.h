@@ -1,0 +1,14 @@
+#pragma once
+
+// In line with the size of a feature, an arrow means the axis or middle plane of that; clearly beside it, the surface.
+
+#include "model/Feature.h"
+
+namespace host {
+
+// A datum or tolerance that means the axis or middle plane of its feature goes to the first size of that in its view,
+// if there is one, and stays in line with it from then on. False, and nothing changes, for anything else, and for what
+// hangs on another annotation already.
+bool PutInLineWithSize(Feature& annotation);
+
+}  // namespace host
