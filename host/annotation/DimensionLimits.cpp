@@ -34,8 +34,9 @@ QORUnicodeString ShownSingleLimitOf(const Feature& dimension) {
 QORUnicodeString DesignationOf(const Feature& dimension) {
   const auto driving = dimension.Items(DrivingParameters);
   if (dimension.Get(ValueType) != QORZEQThreadClass || driving.empty()) return {};
-  if (driving.size() > 1) return Concat("M", MillimetresOf(driving[0]), "x", MillimetresOf(driving[1]));
-  const std::string designation = TextOf(driving[0]).Utf8();
+  const std::string designation = driving.size() > 1
+                                      ? NamedThread{MillimetresOf(driving[0]), MillimetresOf(driving[1])}.Designation()
+                                      : TextOf(driving[0]).Utf8();
   const bool addsPitch =
       dimension.Get(Pitch) && designation.starts_with('M') && designation.find('x') == designation.npos;
   if (!addsPitch) return designation;
