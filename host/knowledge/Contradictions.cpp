@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "annotation/DimensionLimits.h"
+#include "annotation/GeneralTolerances.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/Tolerances.h"
 #include "component/Text.h"
@@ -32,8 +33,8 @@ bool HoldsBeside(const Feature& annotation, const LateType& type, Condition cond
   return false;
 }
 
-// Deviations from the nominal size; infinite on the side that is left open. Nothing for a size without limits of its
-// own: a general tolerance gives way to any other.
+// Deviations from the nominal size; infinite on the side that is left open. Nothing for a size without limits. A
+// general tolerance counts like any other, as the drawing writes its numbers out.
 std::optional<Limits> LimitsInForce(const Feature& dimension) {
   constexpr int Maximum = 1;
   constexpr double Open = std::numeric_limits<double>::infinity();
@@ -46,6 +47,10 @@ std::optional<Limits> LimitsInForce(const Feature& dimension) {
     case QORZEQSingleLimit: {
       const double deviation = zeq::SingleLimitOf(dimension) - zeq::ValueOfDimension(dimension).value_or(0);
       return dimension.Get(zeq::SimpleLimitType) == Maximum ? Limits{deviation, -Open} : Limits{Open, deviation};
+    }
+    case QORZEQGeneralTolerance: {
+      const std::optional<double> deviation = zeq::GeneralDeviationOf(dimension);
+      return deviation ? std::optional(Limits{*deviation, -*deviation}) : std::nullopt;
     }
     default: return std::nullopt;
   }
