@@ -128,6 +128,7 @@ int QORQuickDimCmdExt::Cancel(QORCommand* from, QORNotification* notification) {
   CurrentDimension = nullptr;
   CreatedDimensions.clear();
   Picks.RemoveAll();
+  confirmed_.clear();
   starts_ = {Start()};
   return QORStateCommand::Cancel(from, notification);
 }
@@ -142,7 +143,10 @@ void QORQuickDimCmdExt::IncrementNbSel() {
 bool QORQuickDimCmdExt::Action_IncrementNbSel(bool redone) {
   IncrementNbSel();
   isRedone_ = redone;
-  if (!redone) chosenTypes_.erase(Picks.Size());
+  if (!redone) {
+    chosenTypes_.erase(Picks.Size());
+    confirmed_.erase(Picks.Size());
+  }
   if (MakePreview()) return true;
   const bool isLost = HasPreview() && !FigureOf(*DimensionDrawingBehind(CurrentDimension));
   if ((HasPreview() && !isLost) || Selections().Size() > 1) {
@@ -246,6 +250,13 @@ void QORQuickDimCmdExt::DropPreview() {
   manipAgent_ = nullptr;
   CreatedDimensions.pop_back();
   DestroyDimension(std::exchange(CurrentDimension, nullptr));
+}
+
+// After this, a pick that is redone begins another dimension than it did.
+void QORQuickDimCmdExt::ConfirmLastDimension() {
+  const int pick = LastPickOfLastDimension();
+  confirmed_.erase(confirmed_.upper_bound(pick), confirmed_.end());
+  confirmed_.insert(pick);
 }
 
 void QORQuickDimCmdExt::DropLastDimension() {

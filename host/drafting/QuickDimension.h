@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "command/StateCommand.h"
 #include "drafting/Dimension.h"
@@ -56,7 +57,7 @@ public:
   // Asked before a click ends the command, and before a pick begins the next dimension.
   virtual bool MayGoOn() { return true; }
   // The preview only waits for its place, so the next pick begins another dimension.
-  virtual bool IsPreviewConfirmed() const { return false; }
+  bool IsPreviewConfirmed() const { return HasPreview() && IsLastDimensionConfirmed(); }
 
 protected:
   struct MeasuringModes {
@@ -111,6 +112,9 @@ protected:
   // The first and the last pick of the dimension; one when they are the same.
   QORListPtrQORAnnSelection Selections() const;
   bool IsLastPickRedone() const { return isRedone_; }
+  // The user has settled what the last dimension says, placed or not. A redo that brings it back does so too.
+  void ConfirmLastDimension();
+  bool IsLastDimensionConfirmed() const { return confirmed_.contains(LastPickOfLastDimension()); }
   // The last dimension goes, placed or not.
   void DropLastDimension();
   // The dimension before it in its series, or null.
@@ -135,6 +139,7 @@ private:
     int first = 1, own = 1;
   };
 
+  int LastPickOfLastDimension() const { return HasPreview() ? Picks.Size() : starts_.back().own - 1; }
   QORRawCollint PossibleTypes();
   bool CanMeasure(QORDrwDimType type, QORDrwDimMeasuringMode mode) const;
   bool MakePreview();
@@ -144,6 +149,7 @@ private:
 
   std::vector<Start> starts_{Start()};  // of each dimension so far
   std::map<int, int> chosenTypes_;      // by the number of picks at which the user chose them
+  std::set<int> confirmed_;             // the last pick of each dimension that is
   bool isRedone_ = false;
   QORIDrwDimDimension_var linedUpWith_;
   QOROwned<QORDimAgentExt> manipAgent_;

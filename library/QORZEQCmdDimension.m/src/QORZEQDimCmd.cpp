@@ -162,6 +162,10 @@ void QORZEQDimCmd::SelectionProcessed() {
   QORZEQQuickDimCmd::SelectionProcessed();
   if (!std::exchange(waitsForPanel_, false)) return ReturnToLastDimension();
   UpdateGroupWithDimension(lastDimension_);
+  if (IsPreviewConfirmed()) {
+    if (const QORIZEQRegenerate_var drawing = lastDimension_) drawing->Regenerate();
+    return;
+  }
   CreateLimitOfSizeDefinitionPanel(lastDimension_, !hasCarriedLimits_);
   PostNotification(this, panel_, new QORZEQDimCmdDimensionCreatedNotif);
 }
@@ -170,7 +174,7 @@ void QORZEQDimCmd::SelectionProcessed() {
 void QORZEQDimCmd::ReturnToLastDimension() {
   if (CreatedDimensions.empty() || lastDimension_ == CreatedDimensions.back()) return;
   lastDimension_ = CreatedDimensions.back();
-  if (!std::ranges::count(confirmed_, lastDimension_)) CreateLimitOfSizeDefinitionPanel(lastDimension_, false);
+  if (!IsLastDimensionConfirmed()) CreateLimitOfSizeDefinitionPanel(lastDimension_, false);
 }
 
 void QORZEQDimCmd::DestroyDimension(QORIDrwDimDimension* dimension) {
@@ -229,7 +233,7 @@ void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotificati
     cancelled_ = !isConfirmed;
     panelAgent_->Accept();
   } else if (isConfirmed) {
-    confirmed_.push_back(lastDimension_);
+    ConfirmLastDimension();
     Engine()->ResetIndication();
   } else {
     DropLastDimension();

@@ -27,7 +27,6 @@ public:
   int Cancel(QORCommand* from, QORNotification* notification) override;
   bool DropUnfinished() override;
   bool MayGoOn() override;
-  bool IsPreviewConfirmed() const override { return HasPreview() && !panel_; }
 
   bool IsInCreation() const override { return !edited_; }
   QORZEQDimensionType GetDimensionType() const override { return Type; }
@@ -72,7 +71,6 @@ private:
   QOROwned<QORZEQDimLimitWnd> panel_;
   QOROwned<QORDialogAgent> panelAgent_;  // in edition
   QORIZEQ_var lastDimension_;
-  std::vector<QORIZEQ_var> confirmed_;                  // their panel was closed by OK
   std::vector<QORZEQDimToleranceCopier> undoneLimits_;  // of the previews that a redo would bring back
   bool hasCarriedLimits_ = false;
   bool waitsForPanel_ = false;
