@@ -40,9 +40,11 @@ double WayPast(const Area& other, const Area& place, const QORMathVector2D& dire
   return way;
 }
 
-// Lines may cross, but not run along each other.
+// Lines may cross, but not run along each other, nor so nearly that they look like one.
 bool MayCross(const Area& line, const Area& other) {
-  return !QORIsNoLength((line[1] - line[0]).Normalized().Turned(QORPI / 2) * (other[1] - other[0]).Normalized());
+  constexpr double LeastSlant = 0.05;
+  const QORMathVector2D across = (line[1] - line[0]).Normalized().Turned(QORPI / 2);
+  return std::abs(across * (other[1] - other[0]).Normalized()) > LeastSlant;
 }
 
 // An arrow on a surface and the line of a size that runs on from there: together they would mean the axis.
@@ -75,6 +77,18 @@ double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMath
 // since they get longer as their dimension gives way, and a line through a centre close by one; and at last, all lines.
 enum class Demand { AllClear, ExtensionsMayCross, ExtensionsMayCover, TextsApart };
 
+// An arrow ends where it does, even at another text. Only the rest of its leader can be brought off that.
+void LeaveOutArrows(const Feature& drawing, Areas& lines) {
+  constexpr double ArrowLength = 3;
+  for (const Feature* leader : AllLeadersOf(drawing))
+    for (Area& line : lines) {
+      if (!QORIsNoLength(MiddleOf(line)[0].DistanceTo(leader->Get(LeaderPoints).front()))) continue;
+      const QORMathVector2D way = line[1] - line[0], step = way.Normalized() * std::min(ArrowLength, way.Norm());
+      line[0] = line[0] + step;
+      line[2] = line[2] + step;
+    }
+}
+
 // How far the drawing has to go on in that direction past what is in its way now; 0 when nothing is. What hangs on it
 // goes along, and so never is.
 double WayPastNeighbours(const Feature& drawing, const Features& hanging, const QORMathVector2D& direction,
@@ -82,6 +96,7 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   Cover own(drawing);
   const auto neighbours = CoversNear(drawing, own);
   if (!neighbours) return QORMathInfinite;
+  LeaveOutArrows(drawing, own.lines);
   // Those of an angle lengthen its legs, wherever it stands.
   const bool isAngle = drawing.Is(DimensionDrawingType) && MeasureOf(drawing) == Measure::Angle;
   const bool mayCover = demand >= Demand::ExtensionsMayCover;
@@ -182,15 +197,12 @@ Contact ContactOf(const Cover& one, const Cover& other) {
     return std::ranges::any_of(other.lines,
                                [&](const Area& each) { return !MayCross(line, each) && Overlap(line, each); });
   };
-  bool isInLine = false;
+  bool isInLine = std::ranges::any_of(one.lines, runsAlong);
   const auto meet = [&](const Area& tip, const Area& line) { isInLine = isInLine || Overlap(tip, line); };
   ForEachInLine(one, other, meet);
   ForEachInLine(other, one, meet);
-  if (isInLine) return Contact::Line;
-  const bool areDimensions = one.drawing->Is(DimensionDrawingType) && other.drawing->Is(DimensionDrawingType);
   if (Overlap(one.text, other.text)) return Contact::Text;
-  if (runsOver(one.lines, other.text) || runsOver(other.lines, one.text)) return Contact::Line;
-  if (areDimensions && std::ranges::any_of(one.lines, runsAlong)) return Contact::Line;
+  if (isInLine || runsOver(one.lines, other.text) || runsOver(other.lines, one.text)) return Contact::Line;
   const bool isExtended = runsOver(one.extensionLines, other.text) || runsOver(other.extensionLines, one.text);
   return isExtended ? Contact::ExtensionLine : Contact::None;
 }

@@ -23,7 +23,7 @@ inline constexpr double Nearby = 30, FarOff = 150;
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff);
 bool IsClear(Feature& drawing);
 bool CoversText(Feature& drawing);
-// What runs over the other, from what disturbs least. Lines of dimensions may cross, but not run along each other.
+// What runs over the other, from what disturbs least. Lines may cross, but not run along each other.
 enum class Contact { None, ExtensionLine, Line, Text };
 Contact ContactOf(const Cover& one, const Cover& other);
 bool Overlap(const DrawingBox& one, const DrawingBox& other);
