@@ -312,20 +312,23 @@ void FindRoomOnGeometry(const Feature& annotation) {
   Feature* support = guide ? Feature::Of(guide->Get(LinkTarget), TTRSType) : nullptr;
   if (!support) return;
   Feature& drawing = *annotation.Get(Drawing);
-  const Hold hold = HoldAt(ShapesOf(*support), PlaceInSpace(*guide));
-  const QORMathVector2D along = WaysBeside(WaySeenIn(PlaneOfDrawing(drawing), hold.outward)).front().direction;
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  const std::vector<Shape> shapes = ShapesOf(*support);
+  const Hold hold = HoldAt(shapes, PlaceInSpace(*guide));
+  const Standoff stand(drawing, *guide, hold);
+  const QORMathVector2D along = WaysBeside(stand.outward).front().direction;
   const QORMathPoint2D first = HeldPointOf(*guide);
+  // Beyond its rim the geometry is reached only askew.
   const auto goTo = [&](const QORMathPoint2D& point) {
-    MoveDrawing(drawing, point - HeldPointOf(*guide));
     HoldLinkAt(*guide, point);
-    return QORIsNoLength(HeldPointOf(*guide).DistanceTo(point));
+    const QORMathPoint2D held = HeldPointOf(*guide);
+    const QORMathVector2D outward = WaySeenIn(plane, HoldAt(shapes, PlaceInSpace(*guide)).outward);
+    StandAt(drawing, held + TurnedOver(stand.offset, stand.outward, outward), outward);
+    return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
   };
-  for (const double distance : Distances) {
-    const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  for (const double distance : Distances)
     if (goTo(first + along * distance) && IsClear(drawing)) return;
-    goTo(first);
-    MoveDrawing(drawing, position - drawing.Get(DrawingPosition));
-  }
+  goTo(first);
 }
 
 }  // namespace host::zeq
