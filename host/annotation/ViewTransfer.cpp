@@ -6,7 +6,10 @@
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/ViewPlanes.h"
+#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
+#include "drafting/DimensionPlace.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Passage.h"
@@ -38,16 +41,30 @@ bool MayGo(Feature& annotation, const Feature& view) {
          !HangsOutside(annotation, view) && !IsUnreadableIn(annotation, view);
 }
 
+bool ShowsCircle(const Feature& drawing) { return drawing.Is(DimensionDrawingType) && CentreOfLine(drawing); }
+
+// A place beside a circle says nothing of one beside the same cylinder seen from the side.
+void FindPlace(const Feature& annotation, bool hasShownCircle) {
+  Feature& drawing = *annotation.Get(Drawing);
+  if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) return StepAside(annotation);
+  if (ShowsCircle(drawing) != hasShownCircle) return PlaceAnew(drawing);
+  if (IsClear(drawing)) return;
+  StepFurtherOff(drawing);
+  PutHere(drawing);
+}
+
 // Adds the annotation's slaves to those that have to go.
 void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
-  const std::optional<QORMathPoint> freeEnd = FreeEndOf(*annotation.Get(Drawing));
-  Passage passage({annotation.Get(Drawing)});
-  view.Get(DraftingView)->Append(DrawingsOfView, annotation.Get(Drawing));
+  Feature& drawing = *annotation.Get(Drawing);
+  const std::optional<QORMathPoint> freeEnd = FreeEndOf(drawing);
+  const bool hasShownCircle = ShowsCircle(drawing);
+  Passage passage({&drawing});
+  view.Get(DraftingView)->Append(DrawingsOfView, &drawing);
   passage.Arrive();
-  annotation.Get(Drawing)->Update();
+  drawing.Update();
   SettleInDepth(annotation, view, freeEnd);
-  StepAside(annotation);
+  FindPlace(annotation, hasShownCircle);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
   std::ranges::copy(SlavesOf(annotation), std::back_inserter(wanted));

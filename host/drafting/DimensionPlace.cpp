@@ -174,7 +174,7 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
   // In the line of a fillet's radius, on the side without material.
   if (measure == Measure::Radius && !measured.IsClosed())
     return plane.To2D(figure.to + measured.OutwardAt(figure.to) * DistanceFromGeometry);
-  const std::optional<Footing> found = FootingOf(dimension);
+  const std::optional<Footing> found = FootingOfFigure(dimension);
   if (!found) return offMiddle(plane.GetSecondDirection());
 
   const Footing footing = found->ReadLike({.along = {1, 0}});
@@ -199,6 +199,14 @@ void StepFurtherOff(Feature& dimension) {
     StepAside(dimension, {{off}});
   else
     StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})));
+}
+
+void PlaceAnew(Feature& dimension) {
+  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+  if (!figure) return;
+  MoveDrawing(dimension, PlaceBesideFigure(dimension, *figure) - FootOfValue(dimension));
+  StepFurtherOff(dimension);
+  PutHere(dimension);
 }
 
 }  // namespace host
