@@ -65,6 +65,8 @@ bool PutBelow(Feature& member, Feature& above, Feature& first) {
   TurnDrawingTo(drawing, first.Get(Drawing)->Get(DrawingAngle));
   const DrawingBox box = BoxOfDrawing(*above.Get(Drawing));
   const bool hangs = IsDatumOrTarget(&member);
+  if (hangs && IsDimensionOfGroup(&above) && !drawing.Items(LeadersOf).empty())
+    return SUCCEEDED(QORService<QORIZEQLinkServices>()->LinkDatum(QORIZEQ_var(&above), QORIZEQ_var(&member)));
   if (hangs)
     Hang(member, box, above);
   else
@@ -82,6 +84,7 @@ public:
     Features drawn = FeaturesOf(collection);
     std::erase_if(drawn, [](const Feature* each) { return !ViewOf(*each); });
     std::ranges::stable_partition(drawn, IsDimensionOfGroup);
+    std::ranges::stable_partition(drawn, std::not_fn(IsDatumOrTarget));
     Features members;
     for (Feature* each : drawn)
       if (members.empty() || (MayStandBelow(*each, *members.front()) && std::ranges::count(members, each) == 0))

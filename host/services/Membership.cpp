@@ -8,15 +8,32 @@
 #include "annotation/Labels.h"
 #include "annotation/Relinking.h"
 #include "component/Registration.h"
+#include "component/Session.h"
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "model/Archive.h"
+#include "model/Settling.h"
 #include "parameters/ParameterStore.h"
+#include "services/PlaceOnSize.h"
 #include "ttrs/TTRSGeometry.h"
 
 namespace host {
+namespace {
+
+// They find their places once their master has gone.
+struct LeftBehind : std::vector<QORBaseUnknown_var> {};
+
+void PlaceLeftBehind() {
+  for (const QORBaseUnknown_var& each : std::exchange(InSession<LeftBehind>(), {})) {
+    Feature* annotation = Feature::Of(each);
+    Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
+    if (drawing && !PutInLineWithSize(*annotation) && CoversText(*drawing)) zeq::StepAside(*annotation);
+  }
+}
+
+}  // namespace
 
 class Membership : public QORIZEQRegistration {
 public:
@@ -156,7 +173,6 @@ private:
     PutOnTarget(symbol);
     MakeLink(symbol, OrientationLinkType, surface, QORAnchorOwnPoint);
     StandOnTarget(symbol);
-    if (CoversText(symbol)) zeq::StepAside(*ShownBy(symbol));
   }
 
   // What hung on an annotation had no need of a leader.
@@ -168,15 +184,24 @@ private:
     MakeLink(leader, PositionLinkType, support, QORAnchorOwnPoint);
   }
 
+  // What was read as its master is has never been turned itself.
+  static void StandAlone(Feature& annotation, const Feature* master) {
+    Feature& drawing = *annotation.Get(zeq::Drawing);
+    if (master && QORIsNoLength(drawing.Get(DrawingAngle) - master->Get(DrawingAngle))) TurnDrawingTo(drawing, 0);
+    InSession<LeftBehind>().emplace_back(&annotation);
+    AfterUpdate(&PlaceLeftBehind);
+  }
+
   // The angle of an annotation says nothing of the geometry, so a drawing that was only turned with it is free.
   static void FallBackOnGeometry(Feature& link) {
     Feature &holder = *link.Father(), &drawing = DrawingAbove(link);
-    const Feature* follower = ShownBy(drawing);
+    Feature* follower = ShownBy(drawing);
     Feature* support = follower ? zeq::MainSupportOf(*follower) : nullptr;
     const bool turnsDrawing = link.Is(OrientationLinkType) && &holder == &drawing;
     if (!support || turnsDrawing) {
       link.Remove();
     } else {
+      if (&holder == &drawing) StandAlone(*follower, MasterBehind(link));
       MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint);
       if (&holder == &drawing && follower->Get(PropertyKey(QORWithoutLeader)).empty()) PointAt(*support, drawing);
     }

@@ -12,6 +12,7 @@ class QORECutAndPastableZEQ : public QORECutAndPastableAdapt {
 public:
   int Update(Map& map, Destinations destinations) override;
   static QORMathPoint2D EndOf(const QORIDrwLeader_var& leader);
+  static double AngleOf(const QORIDrwAnnotation_var& drawing);
 
 private:
   void Paste(Map& map, Destinations destinations, bool withGeometry) override;

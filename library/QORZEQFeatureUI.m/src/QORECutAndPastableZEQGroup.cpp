@@ -16,12 +16,6 @@ QORMathPoint2D PositionOf(const QORIDrwAnnotation_var& drawing) {
   return position;
 }
 
-double AngleOf(const QORIDrwAnnotation_var& drawing) {
-  double degrees = 0;
-  drawing->GetAngle(&degrees);
-  return degrees;
-}
-
 std::optional<QORMathPoint2D> GetFirstLeaderAnchor(const QORIDrwEltWithLeader_var& drawing) {
   QORListValQORBaseUnknown_var leaders;
   drawing->GetLeaders(&leaders);
@@ -40,7 +34,7 @@ class Carrier {
 public:
   Carrier(const QORIDrwAnnotationComponent_var& master, const QORIDrwAnnotationComponent_var& copy,
           const QORMathPoint2D& member)
-      : degrees(AngleOf(copy) - AngleOf(master)) {
+      : degrees(QORECutAndPastableZEQ::AngleOf(copy) - QORECutAndPastableZEQ::AngleOf(master)) {
     QORMathPoint2D former[4], present[4];
     master->GetBox(former);
     copy->GetBox(present);
@@ -60,6 +54,12 @@ private:
 };
 
 }  // namespace
+
+double QORECutAndPastableZEQ::AngleOf(const QORIDrwAnnotation_var& drawing) {
+  double degrees = 0;
+  drawing->GetAngle(&degrees);
+  return degrees;
+}
 
 bool QORECutAndPastableZEQ::LeadsGroup(QORBaseUnknown* source) {
   const std::unique_ptr<QORListValQORBaseUnknown_var> links(

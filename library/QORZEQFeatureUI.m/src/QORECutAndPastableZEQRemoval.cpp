@@ -24,6 +24,11 @@ QORMathPoint2D MiddleOf(const QORMathPoint2D& first, const QORMathPoint2D& secon
   return first + (second - first) * 0.5;
 }
 
+bool HasLeader(const QORIDrwEltWithLeader_var& drawing) {
+  QORListValQORBaseUnknown_var leaders;
+  return drawing && SUCCEEDED(drawing->GetLeaders(&leaders)) && leaders.Size() > 0;
+}
+
 // The datum stands clear below the middle of the master, and its leader ends there.
 void HangDatumOn(QORBaseUnknown* master, const QORIZEQ_var& datum, QORIZEQLinkServices& links) {
   const QORIDrwAnnotationComponent_var symbol = datum;
@@ -51,6 +56,13 @@ void QORECutAndPastableZEQ::PrepareRemoval() {
     if (!IsEqual(Ask(Ask(follower, &QORIDrwAnnotation::GetPositionLink), &QORIDrwAssociativeLink::GetTarget))) continue;
     const bool hangs = Is<QORIDrwDatumFeature>(follower) || Is<QORIDrwDatumTarget>(follower);
     const QORBaseUnknown_var above = hangs ? QORBaseUnknown_var(FootOfStack(master)) : master;
+    const bool onSize = Is<QORIDrwDimDimension>(above);
+    // What points there, by its own arrow or that of the one that goes, finds its place in line with the size by
+    // itself.
+    if (onSize && (HasLeader(follower) || HasLeader(this))) continue;
+    // Nobody has turned it: it was only read like the one above.
+    if (!onSize && QORIsNoLength(AngleOf(follower) - AngleOf(this)))
+      QORIDrwAnnotationComponent_var(follower)->SetAngle(AngleOf(above));
     links->LinkElement(follower, {.anchor = above == master ? anchor : QORAnchorOwnPoint,
                                   .master = QORIDrwMarkupable_var(above),
                                   .update = false});
