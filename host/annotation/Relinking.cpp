@@ -103,7 +103,7 @@ bool ComesBack(const Feature& link, const Feature& support) {
 class Move {
 public:
   Move(const Hold& from, Feature& support, const std::optional<QORMathPoint>& clicked)
-      : from_(from), support_(support), shapes_(ShapesOf(support)) {
+      : from_(from), shapes_(ShapesOf(support)) {
     const auto isThere = [&](const Shape& shape) { return shape.Holds(*clicked); };
     const bool isClicked = clicked && std::ranges::any_of(shapes_, isThere);
     to_ = isClicked ? HoldAt(shapes_, *clicked) : HoldLike(shapes_, from);
@@ -114,13 +114,11 @@ public:
     const QORMathVector way = TurnedOver(point - from_.point, from_.outward, to_.outward);
     const auto missed = [&](const QORMathPoint& wanted) { return HoldAt(shapes_, wanted).point.DistanceTo(wanted); };
     const QORMathPoint ahead = to_.point + way, back = to_.point - way;
-    const Hold hold = HoldAt(shapes_, missed(back) < missed(ahead) - QORFunctionEpsg() ? back : ahead);
-    return {OnMaterial(support_, hold.point), hold.outward};
+    return HoldAt(shapes_, missed(back) < missed(ahead) - QORFunctionEpsg() ? back : ahead);
   }
 
 private:
   Hold from_, to_;
-  Feature& support_;
   std::vector<Shape> shapes_;
 };
 
@@ -276,22 +274,6 @@ void KeepDistance(const Feature& copy, const Feature& source, const Feature& fir
   const Hold hold = Move(formerFirst, *support, PlaceInSpace(*firstGuide))(PlaceInSpace(*from));
 
   HoldAllAt(*copy.Get(Drawing), *guide, hold.point);
-}
-
-void LeaveBores(const Feature& annotation) {
-  const Feature* guide = GuideOf(annotation);
-  if (!guide) return;
-  Feature& drawing = *annotation.Get(Drawing);
-  std::vector<std::pair<Feature*, QORMathPoint2D>> moved;
-  for (Feature* link : LinksToGeometryOf(drawing)) {
-    Feature& support = *Feature::Of(link->Get(LinkTarget));
-    const QORMathPoint held = HoldAt(ShapesOf(support), PlaceInSpace(*link)).point;
-    const QORMathVector2D way = PlaneOfDrawing(drawing).To2D(OnMaterial(support, held) - held);
-    if (QORIsNoLength(way.Norm())) continue;
-    moved.emplace_back(link, HeldPointOf(*link) + way);
-    if (link == guide) MoveDrawing(drawing, way);
-  }
-  for (const auto& [link, point] : moved) HoldLinkAt(*link, point);
 }
 
 void StepAside(const Feature& annotation) {

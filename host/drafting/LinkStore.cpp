@@ -130,10 +130,10 @@ public:
     if (drawing_ || !feature_ || !feature_->Is(TTRSType)) return;
     const Features members = RGEsOf(*feature_);
     const int held = link.Get(HeldMember);
-    const Feature* member = held < std::ssize(members) ? members[held] : nullptr;
-    shapes_ = member ? Referent::Of(*member).Shapes() : ShapesOf(*feature_);
-    if (member) facesBeside_ = Referent::Of(*member).FacesBeside();
-    if (!shapes_.empty()) axes_ = member ? *AxesOf(*member) : shapes_.front().frame;
+    member_ = held < std::ssize(members) ? members[held] : nullptr;
+    shapes_ = member_ ? Referent::Of(*member_).Shapes() : ShapesOf(*feature_);
+    if (member_) facesBeside_ = Referent::Of(*member_).FacesBeside();
+    if (!shapes_.empty()) axes_ = member_ ? *AxesOf(*member_) : shapes_.front().frame;
   }
 
   bool Resolves() const { return drawing_ || !shapes_.empty(); }
@@ -160,7 +160,7 @@ public:
       if (const auto end = endOn(*feature_)) return {*end};
     const QORMathPoint wanted = axes_.AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
     const Shape& shape = *NearestOf(shapes_, wanted);
-    const QORMathPoint point = shape.NearestWithin(wanted);
+    const QORMathPoint point = OnMaterial(member_ ? *member_ : *feature_, shape.NearestWithin(wanted));
     return {point, shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal())
                                           : shape.OutwardAt(point)};
   }
@@ -277,6 +277,7 @@ private:
   const NumberFormatInForce format_;
   const Feature& link_;
   Feature* feature_;
+  Feature* member_ = nullptr;
   const Feature* drawing_;
   QORMathPlane plane_;
   std::vector<Shape> shapes_, facesBeside_;

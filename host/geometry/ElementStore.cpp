@@ -86,6 +86,12 @@ Features MadeBy(const Feature& maker) {
 
 Features FacesOf(const Feature& feature) { return ThoseThere(feature.Get(maker::Elements), FaceType); }
 
+Features AllFacesOf(const Feature& part) {
+  Features faces;
+  CollectFaces(part, faces);
+  return faces;
+}
+
 Features PiecesOf(const Feature& face) { return ThoseThere(face.PointedAtBy(element::Whole), FaceType); }
 
 Features AsItIsNow(Feature* element) {
@@ -111,8 +117,8 @@ bool ShareAnEdge(const Feature& face, const Feature& other) {
 
 Features FacesOnSurfaceOf(Feature& face) {
   const std::optional<Shape> shape = ShapeOf(&face);
-  Features faces;
-  if (const Feature* part = face.Ancestor(PartType); part && shape) CollectFaces(*part, faces);
+  const Feature* part = face.Ancestor(PartType);
+  Features faces = part && shape ? AllFacesOf(*part) : Features();
   std::erase_if(faces, [&](Feature* each) { return each == &face || !LieOnOneSurface(*shape, *ShapeOf(each)); });
   faces.insert(faces.begin(), &face);
   return faces;

@@ -70,6 +70,8 @@ Feature* MakerOf(Feature* elementOrFeature);
 Features MadeBy(const Feature& maker);
 // What is there of its faces, in order.
 Features FacesOf(const Feature& feature);
+// Those of all features of the part.
+Features AllFacesOf(const Feature& part);
 // What has taken the place of a split face.
 Features PiecesOf(const Feature& face);
 // Itself or, after a split, its pieces; nothing for what is null or lost.

@@ -63,18 +63,6 @@ void MeasureShape(Feature& outline) {
   if (!faces.empty()) outline.Set(Around, ShapeRound(faces));
 }
 
-void CollectBoresThrough(const Shape& face, const Feature& holder, std::vector<Shape>& bores) {
-  for (const Feature* member : holder.Items(part::Members)) {
-    for (const Feature* wall : FacesOf(*member)) {
-      const Shape bore = *ShapeOf(wall);
-      if (!bore.hollow || !bore.Is(Shape::Kind::Cylinder) || !bore.Direction().IsParallel(face.Direction())) continue;
-      const Extent depth = ExtentAlong(bore, face.Axis());
-      if (depth.from < -QORFunctionEpsg() && depth.to > -QORFunctionEpsg()) bores.push_back(bore);
-    }
-    CollectBoresThrough(face, *member, bores);
-  }
-}
-
 }  // namespace
 
 const LateType PartOutlineType{
@@ -114,28 +102,6 @@ bool SpinsUnseen(Feature& element) {
   const std::optional<Shape> own = ShapeOf(&element), part = ShapeAround(element);
   if (!own || !own->IsRoundAbout()) return false;
   return !part || (part->Is(Shape::Kind::Cylinder) && IsRoundAbout(*own, part->Axis()));
-}
-
-QORMathPoint PointOnMaterial(const Feature& face) { return BesideBores(face, ShapeOf(&face)->PointOn()); }
-
-QORMathPoint BesideBores(const Feature& face, const QORMathPoint& point) {
-  const Shape shape = *ShapeOf(&face);
-  std::vector<Shape> bores;
-  if (const Feature* part = face.Ancestor(PartType); part && shape.Is(Shape::Kind::Plane))
-    CollectBoresThrough(shape, *part, bores);
-  const auto boreAt = [&](const QORMathPoint& place) {
-    return std::ranges::find_if(bores, [&](const Shape& bore) { return bore.Axis().DistanceTo(place) < bore.radius; });
-  };
-  const auto bore = boreAt(point);
-  if (bore == bores.end()) return point;
-  const QORMathPoint centre = shape.Nearest(bore->Centre());
-  for (const double share : {1.5, 1.25, 1.1})
-    for (const QORMathVector& direction : {shape.frame.GetFirstDirection(), shape.frame.GetSecondDirection()})
-      for (const double side : {share, -share})
-        if (const QORMathPoint beside = centre + direction * (bore->radius * side);
-            shape.Holds(beside) && boreAt(beside) == bores.end())
-          return beside;
-  return point;
 }
 
 }  // namespace host

@@ -16,9 +16,5 @@ std::optional<Shape> ShapeAround(Feature& element);
 std::vector<std::vector<Shape>> SolidsAround(Feature& element);
 // Whether the whole part looks the same when it turns about the axis of the element.
 bool SpinsUnseen(Feature& element);
-// The point of the face or, where a bore leaves no material, one beside that; in the coordinates of the part.
-QORMathPoint BesideBores(const Feature& face, const QORMathPoint& point);
-// In the middle of the face, or beside the bore there.
-QORMathPoint PointOnMaterial(const Feature& face);
 
 }  // namespace host

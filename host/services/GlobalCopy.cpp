@@ -102,8 +102,6 @@ public:
     for (Feature* ttrs : settled_)
       if (ttrs->Number() > firstNumber_) ReleaseTTRS(*ttrs);
     set_.Update();
-    for (Feature* annotation : source_.Items(zeq::Annotations))
-      if (const Feature* copy = Like(annotation)) zeq::LeaveBores(*copy);
     ReportWhatToCheck();
     return annotations.empty() || set_.Items(zeq::Annotations).size() > before;
   }

@@ -13,10 +13,10 @@
 #include "drafting/DimensionPlace.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
-#include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "services/Membership.h"
 #include "services/PlaceOnSize.h"
+#include "ttrs/FaceOpenings.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -39,7 +39,7 @@ std::optional<QORPickData> PickDataNear(const std::optional<QORMathPoint>& hit, 
   if (!shaped) return std::nullopt;
   const QORMathTransformation placement = intoPart * PlacementOf(path);
   const Shape shape = placement * *ShapeOf(shaped);
-  return PickAt(shape, hit ? shape.Nearest(*hit) : placement * PointOnMaterial(*shaped));
+  return PickAt(shape, hit ? shape.Nearest(*hit) : placement * BesideOpenings(*shaped, ShapeOf(shaped)->PointOn()));
 }
 
 std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathTransformation& intoPart) {

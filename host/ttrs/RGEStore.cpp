@@ -5,6 +5,7 @@
 #include "geometry/ElementStore.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
+#include "ttrs/FaceOpenings.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -74,6 +75,7 @@ void FollowFace(Feature& rge) {
   const Referent referent = Referent::Of(rge);
   const std::vector<Shape> shapes = referent.Shapes();
   if (shapes.empty()) return;
+  FollowOpenings(rge);
   const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
   rge.Set(SeenShape, shapes.front());
   if (referent.instance) IgnoreSpin(rge, former, frame);
@@ -87,10 +89,11 @@ void FollowFace(Feature& rge) {
 
 }  // namespace
 
-const LateType RGEType{{.name = "QORRGE",
-                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &OriginInFrame, &AngleInFrame, &LargestOutline},
-                        .update = FollowFace,
-                        .incidental = true}};
+const LateType RGEType{
+    {.name = "QORRGE",
+     .keys = {&RGEElement, &SeenShape, &SeenOutline, &OriginInFrame, &AngleInFrame, &LargestOutline, &FaceOpenings},
+     .update = FollowFace,
+     .incidental = true}};
 
 // Outlines are convex.
 bool HasLargestOutline(const Feature& rge) {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "model/Path.h"
+#include "ttrs/FaceOpenings.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -13,8 +13,10 @@ namespace {
 
 QORMathPoint PointOnFirst(Feature& ttrs) {
   for (Feature* rge : RGEsOf(ttrs))
-    if (const Referent referent = Referent::Of(*rge); !referent.IsLost())
-      return PlacementOf(referent.instance) * PointOnMaterial(*referent.elements.front());
+    if (const Referent referent = Referent::Of(*rge); !referent.IsLost()) {
+      const Feature& face = *referent.elements.front();
+      return PlacementOf(referent.instance) * BesideOpenings(face, ShapeOf(&face)->PointOn());
+    }
   return {};
 }
 
@@ -53,7 +55,7 @@ QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point) {
     const QORMathTransformation placement = PlacementOf(referent.instance);
     const QORMathPoint inPart = placement.Inverse() * point;
     for (const Feature* element : referent.elements)
-      if (ShapeOf(element)->Holds(inPart)) return placement * BesideBores(*element, inPart);
+      if (ShapeOf(element)->Holds(inPart)) return placement * BesideOpenings(*element, inPart);
   }
   return point;
 }

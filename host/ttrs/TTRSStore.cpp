@@ -5,6 +5,7 @@
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/Classification.h"
+#include "ttrs/FaceOpenings.h"
 #include "ttrs/LinkState.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
@@ -18,18 +19,23 @@ constexpr ListKey Leaves{"Leaves"};
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
-// The shapes of a TTRS, planes without their largest outlines. So it is written whenever a point that is held on it may
-// move, and what only holds on it can take it as a shallow input: a face that merely grows disturbs none of its
-// annotations.
+// The shapes of a TTRS, planes without their largest outlines, and what is cut out of them. So it is written whenever a
+// point that is held on it may move, and what only holds on it can take it as a shallow input: a face that merely grows
+// disturbs none of its annotations.
 constexpr Attribute<Reals> Carriers{"Carriers"};
 
 Reals CarriersOf(const Features& rges) {
   Reals carriers;
-  for (const Feature* rge : rges)
+  const auto add = [&](const Shape& shape) {
+    std::ranges::copy(std::get<Reals>(Stored<Shape>::Pack(shape)), std::back_inserter(carriers));
+  };
+  for (const Feature* rge : rges) {
     for (Shape& shape : Referent::Of(*rge).Shapes()) {
       if (HasLargestOutline(*rge)) shape.corners.clear();
-      std::ranges::copy(std::get<Reals>(Stored<Shape>::Pack(shape)), std::back_inserter(carriers));
+      add(shape);
     }
+    for (const Feature* face : Referent::Of(*rge).elements) std::ranges::for_each(OpeningsIn(*face), add);
+  }
   return carriers;
 }
 
