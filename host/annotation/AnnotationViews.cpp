@@ -55,8 +55,8 @@ public:
 
   HRESULT SetDepth(double depth) override {
     if (!std::isfinite(depth)) return E_FAIL;
-    const Feature* view = DraftingViewOf(Self());
-    return Relocate([&] { Self().Set(Depth, view ? DepthShownIn(*view, depth) : depth); });
+    const Feature* drawing = Self().Get(Drawing);
+    return Relocate([&] { Self().Set(Depth, drawing ? DepthShown(*drawing, depth) : depth); });
   }
   HRESULT GetDepth(double* depth) override { return Read(Depth, depth); }
   int IsDepthFixed() override { return PositionMasterOf(Self()) != nullptr; }

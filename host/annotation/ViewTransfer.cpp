@@ -24,14 +24,16 @@ std::optional<QORMathPoint> FreeEndOf(const Feature& drawing) {
   return PlaneOfDrawing(drawing).To3D(leaders.front()->Get(LeaderPoints).front());
 }
 
-// The depth that it had in another view may leave it in the air.
+// The depth that it had in another view may leave it in the air. What the plane of a section meets lies in that.
 void SettleInDepth(Feature& annotation, const Feature& view, const std::optional<QORMathPoint>& freeEnd) {
   Feature& drawing = *annotation.Get(Drawing);
   if (LinkToMaster(drawing)) return;
   const double former = annotation.Get(Depth);
+  const double wanted = IsSection(*drawing.Father()) ? 0 : former;
+  const QORMathPlane plane = PlaneOfView(view);
   const std::optional<double> reaching =
-      freeEnd ? PlaneOfView(view).DepthOf(*freeEnd) : DepthToReachHold(drawing, PlaneOfDrawing(drawing));
-  const double depth = DepthShownIn(*drawing.Father(), reaching.value_or(former));
+      freeEnd ? plane.DepthOf(*freeEnd) : DepthToReachHold(drawing, plane.AtDepth(wanted));
+  const double depth = DepthShown(drawing, reaching.value_or(wanted));
   if (depth != former) SetDepthWithSlaves(annotation, depth);
 }
 

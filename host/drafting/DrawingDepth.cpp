@@ -1,5 +1,7 @@
 #include "drafting/DrawingDepth.h"
 
+#include <algorithm>
+
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DraftingView.h"
@@ -8,9 +10,15 @@
 
 namespace host {
 
-double DepthShownIn(const Feature& draftingView, double depth) {
+bool IsSection(const Feature& draftingView) {
   const int kind = draftingView.Get(DraftingViewKind);
-  return kind == QORZEQSectionCutView || (kind == QORZEQSectionView && depth > QORFunctionEpsg()) ? 0 : depth;
+  return kind == QORZEQSectionView || kind == QORZEQSectionCutView;
+}
+
+double DepthShown(const Feature& drawing, double depth) {
+  const Feature* view = drawing.Father();
+  if (!view || !IsSection(*view) || !drawing.Is(DimensionDrawingType)) return depth;
+  return view->Get(DraftingViewKind) == QORZEQSectionCutView ? 0 : std::min(depth, 0.0);
 }
 
 std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlane& plane) {

@@ -9,8 +9,10 @@ namespace host {
 inline constexpr Attribute<double> GivenDepth{"GivenDepth"}, GivenOffset{"GivenOffset"};
 inline constexpr Attribute<double> TakenDepth{"TakenDepth", QORMathInfinite};
 
-// The depth, or 0 where the view shows nothing: before the plane of a section, beside that of a section cut.
-double DepthShownIn(const Feature& draftingView, double depth);
+bool IsSection(const Feature& draftingView);
+// The depth, or 0 for a dimension before the plane of a section or beside that of a section cut, where nothing is
+// shown. Any other drawing keeps its depth, since its arrow ends there.
+double DepthShown(const Feature& drawing, double depth);
 // The depth of what the drawing measures or holds on; nothing when that reaches the plane, parallel to its view.
 std::optional<double> DepthToReachHold(const Feature& drawing, const QORMathPlane& plane);
 // What the annotation holds on has left that depth. While its plane there passes by, it goes along; then it comes back.
