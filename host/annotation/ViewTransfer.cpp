@@ -43,13 +43,10 @@ bool MayGo(Feature& annotation, const Feature& view) {
          !HangsOutside(annotation, view) && !IsUnreadableIn(annotation, view);
 }
 
-bool ShowsCircle(const Feature& drawing) { return drawing.Is(DimensionDrawingType) && CentreOfLine(drawing); }
-
-// A place beside a circle says nothing of one beside the same cylinder seen from the side.
 void FindPlace(const Feature& annotation, bool hasShownCircle) {
   Feature& drawing = *annotation.Get(Drawing);
   if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) return StepAside(annotation);
-  if (ShowsCircle(drawing) != hasShownCircle) return PlaceAnew(drawing);
+  if (ShowsCircle(drawing) != hasShownCircle) PutBesideFigure(drawing);
   if (IsClear(drawing)) return;
   StepFurtherOff(drawing);
   PutHere(drawing);

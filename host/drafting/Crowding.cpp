@@ -114,6 +114,8 @@ void NotePutByHand(Feature& drawing) {
   if (!drawing.Get(PutByHand)) drawing.Set(PutByHand, true);
 }
 
+bool IsPutByHand(const Feature& drawing) { return drawing.Get(PutByHand); }
+
 void TakeBackDetour(Feature& drawing) {
   if (!drawing.Find(DetourOfDrawing)) return;
   const Detour detour = drawing.Get(DetourOfDrawing);

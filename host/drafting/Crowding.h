@@ -16,6 +16,7 @@ bool IsCarried(const Feature& drawing);
 void NoteTurned(Feature& drawing);
 // The user has dragged it there, or clicked: of two that are carried onto each other, the other one gives way.
 void NotePutByHand(Feature& drawing);
+bool IsPutByHand(const Feature& drawing);
 // Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
 void TakeBackDetour(Feature& drawing);
 // A copy knows nothing of what its original gave way to.

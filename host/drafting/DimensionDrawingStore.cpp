@@ -369,6 +369,8 @@ std::optional<QORMathPoint2D> CentreOfLine(const Feature& dimension) {
   return IsSeenEndOn(round, plane) ? std::optional(plane.To2D(round.Centre())) : std::nullopt;
 }
 
+bool ShowsCircle(const Feature& drawing) { return drawing.Is(DimensionDrawingType) && CentreOfLine(drawing); }
+
 int RepresentationOf(const Feature& dimension) {
   if (const int chosen = dimension.Get(dim::Representation)) return chosen;
   const auto figure = MeasureOf(dimension) == Measure::Length ? FigureOf(dimension) : std::nullopt;

@@ -112,6 +112,8 @@ QORMathPoint2D FootOfValue(const Feature& dimension);
 std::array<QORMathPoint2D, 3> DimensionLineOf(const Feature& dimension);
 // Of what is round and seen end on: there its line runs through this centre, to wherever the value is.
 std::optional<QORMathPoint2D> CentreOfLine(const Feature& dimension);
+// A place beside that says nothing of one beside the same cylinder seen from the side.
+bool ShowsCircle(const Feature& drawing);
 // Unless the user has chosen another, the line follows an arc and is straight for all else.
 int RepresentationOf(const Feature& dimension);
 // The depth at which it lies best; nothing when it can't be read in its view.

@@ -201,11 +201,11 @@ void StepFurtherOff(Feature& dimension) {
     StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})));
 }
 
-void PlaceAnew(Feature& dimension) {
+void PutBesideFigure(Feature& dimension) {
   const std::optional<DimensionFigure> figure = FigureOf(dimension);
   if (!figure) return;
   MoveDrawing(dimension, PlaceBesideFigure(dimension, *figure) - FootOfValue(dimension));
-  StepFurtherOff(dimension);
+  StepOffEnds(dimension);
   PutHere(dimension);
 }
 

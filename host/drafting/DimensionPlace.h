@@ -12,7 +12,7 @@ namespace host {
 QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure);
 // It goes further off what it measures, until it covers nothing else.
 void StepFurtherOff(Feature& dimension);
-// As if it were made now, in the view where it is.
-void PlaceAnew(Feature& dimension);
+// Its value goes there, as if it were made now in the view where it is.
+void PutBesideFigure(Feature& dimension);
 
 }  // namespace host

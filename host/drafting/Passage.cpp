@@ -6,6 +6,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DimensionPlace.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Stand.h"
@@ -219,10 +220,18 @@ QORMathPlane SeenFromBehind(const QORMathPlane& plane) {
 
 void LayView(Feature& draftingView, const QORMathPlane& plane) {
   const QORMathPlane former = draftingView.Get(DraftingPlane);
-  Passage passage(draftingView.Get(DrawingsOfView));
+  const Features drawings = draftingView.Get(DrawingsOfView);
+  std::vector<bool> haveShownCircle;
+  for (const Feature* drawing : drawings) haveShownCircle.push_back(ShowsCircle(*drawing));
+  Passage passage(drawings);
   draftingView.Set(DraftingPlane, plane);
   passage.Arrive();
-  for (Feature* drawing : draftingView.Get(DrawingsOfView)) NoteTurned(*drawing);
+  for (std::size_t each = 0; each < drawings.size(); ++each) {
+    Feature& drawing = *drawings[each];
+    const bool isPlaced = IsPutByHand(drawing) || LinkToMaster(drawing);
+    if (!isPlaced && ShowsCircle(drawing) != haveShownCircle[each]) PutBesideFigure(drawing);
+    NoteTurned(drawing);
+  }
   if (former.GetNormal().IsParallel(plane.GetNormal())) CarrySketches(draftingView, former);
 }
 
