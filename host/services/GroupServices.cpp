@@ -29,6 +29,14 @@ bool MayStandBelow(Feature& member, const Feature& first) {
          MainSupportOf(member) == MainSupportOf(first) && (member.Get(Permissions) & needed) == needed;
 }
 
+// A datum on one of them would hang through the next one.
+void TakeAlongHanging(Features& members) {
+  for (Feature* each : Features(members.begin(), members.end() - 1))
+    for (Feature* slave : IsDimensionOfGroup(each) ? Features() : SlavesOf(*each))
+      if (IsDatumOrTarget(slave) && MayStandBelow(*slave, *members.front()) && std::ranges::count(members, slave) == 0)
+        members.push_back(slave);
+}
+
 // Of all that ties it to other annotations, and of the leaders that the first member now has for it.
 void SetFree(Feature& member) {
   Feature& drawing = *member.Get(Drawing);
@@ -84,11 +92,14 @@ public:
     Features drawn = FeaturesOf(collection);
     std::erase_if(drawn, [](const Feature* each) { return !ViewOf(*each); });
     std::ranges::stable_partition(drawn, IsDimensionOfGroup);
-    std::ranges::stable_partition(drawn, std::not_fn(IsDatumOrTarget));
     Features members;
     for (Feature* each : drawn)
       if (members.empty() || (MayStandBelow(*each, *members.front()) && std::ranges::count(members, each) == 0))
         members.push_back(each);
+    if (members.size() < 2) return GiveList(group, members);
+    // Whichever leads the group, no other hangs between two frames.
+    std::stable_partition(members.begin() + 1, members.end(), std::not_fn(IsDatumOrTarget));
+    TakeAlongHanging(members);
     return GiveList(group, members);
   }
 
