@@ -13,8 +13,27 @@ constexpr int LocationsPerSide = 4;
 
 QORMathPoint2D PointOfBox(const DrawingBox& box, int location) {
   const QORMathPoint2D clockwise[] = {box[2], box[3], box[1], box[0], box[2]};
-  const auto [side, step] = std::div(location - 1, LocationsPerSide);
+  const auto [side, step] = std::div(std::clamp(location, 1, LocationsRoundBox) - 1, LocationsPerSide);
   return clockwise[side] + (clockwise[side + 1] - clockwise[side]) * (1.0 * step / LocationsPerSide);
+}
+
+int LocationNearest(const DrawingBox& box, const QORMathPoint2D& point) {
+  std::pair<double, int> nearest{QORMathInfinite, 0};
+  for (int location = 1; location <= LocationsRoundBox; ++location)
+    nearest = std::min(nearest, {PointOfBox(box, location).DistanceTo(point), location});
+  return nearest.second;
+}
+
+// The standards let a leader start at half the height of the text, before or behind it, wherever the user has put it.
+int AnchorLocationOn(const DrawingBox& box, const Feature& leader) {
+  constexpr int MiddleOfRightSide = 7, MiddleOfLeftSide = 15;
+  const QORMathPoint2D bend = leader.Get(LeaderPoints).back();
+  if (DrawingAbove(leader).Get(StandardLeaders)) {
+    const auto distanceOf = [&](int location) { return PointOfBox(box, location).DistanceTo(bend); };
+    return std::ranges::min({MiddleOfLeftSide, MiddleOfRightSide}, {}, distanceOf);
+  }
+  const int chosen = leader.Get(LeaderAnchorLocation);
+  return chosen ? chosen : LocationNearest(box, bend);
 }
 
 void CollectLeaders(const Feature& father, Features& leaders) {
@@ -100,33 +119,21 @@ Features AllLeadersOf(const Feature& father) {
 }
 
 QORMathPoint2D PointAtLocation(const Feature& drawing, int location) {
-  return PointOfBox(BoxOfDrawing(drawing), std::clamp(location, 1, LocationsRoundBox));
+  return PointOfBox(BoxOfDrawing(drawing), location);
 }
 
 int NearestLocation(const Feature& drawing, const QORMathPoint2D& point) {
-  const DrawingBox box = BoxOfDrawing(drawing);
-  int nearest = 1;
-  for (int location = 2; location <= LocationsRoundBox; ++location)
-    if (PointOfBox(box, location).DistanceTo(point) < PointOfBox(box, nearest).DistanceTo(point)) nearest = location;
-  return nearest;
+  return LocationNearest(BoxOfDrawing(drawing), point);
 }
 
-// The standards let a leader start at half the height of the text, before or behind it, wherever the user has put it.
-int AnchorLocationOf(const Feature& leader) {
-  constexpr int MiddleOfRightSide = 7, MiddleOfLeftSide = 15;
-  const Feature& drawing = DrawingAbove(leader);
-  const QORMathPoint2D bend = leader.Get(LeaderPoints).back();
-  if (drawing.Get(StandardLeaders)) {
-    const auto distanceOf = [&](int location) { return PointAtLocation(drawing, location).DistanceTo(bend); };
-    return std::ranges::min({MiddleOfLeftSide, MiddleOfRightSide}, {}, distanceOf);
-  }
-  const int chosen = leader.Get(LeaderAnchorLocation);
-  return chosen ? chosen : NearestLocation(drawing, bend);
-}
+int AnchorLocationOf(const Feature& leader) { return AnchorLocationOn(BoxOfDrawing(DrawingAbove(leader)), leader); }
 
 QORMathPoint2D AnchorOfLeader(const Feature& leader) {
   const Feature& father = *leader.Father();
-  if (!father.Is(LeaderType)) return PointAtLocation(father, AnchorLocationOf(leader));
+  if (!father.Is(LeaderType)) {
+    const DrawingBox box = BoxOfDrawing(father);
+    return PointOfBox(box, AnchorLocationOn(box, leader));
+  }
   const Points2D points = father.Get(LeaderPoints);
   const std::size_t branch = leader.Get(LeaderBranchPoint);
   return branch >= 1 && branch <= points.size() ? points[branch - 1] : TailOfLeader(father);
@@ -141,7 +148,9 @@ QORMathVector2D ExtensionDirectionOf(const Feature& leader) {
 }
 
 QORMathPoint2D TailOfLeader(const Feature& leader) {
-  return AnchorOfLeader(leader) + ExtensionDirectionOf(leader) * leader.Get(LeaderExtension);
+  const QORMathPoint2D anchor = AnchorOfLeader(leader);
+  const double extension = leader.Get(LeaderExtension);
+  return extension == 0 ? anchor : anchor + ExtensionDirectionOf(leader) * extension;
 }
 
 void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& to) {
