@@ -175,7 +175,10 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
       {Demand::AllClear, false},          {Demand::ExtensionsMayCross, false},
       {Demand::ExtensionsMayCover, true}, {Demand::ExtensionsMayCover, false},
       {Demand::TextsApart, true},         {Demand::TextsApart, false}};
+  const bool hasExtensions =
+      std::ranges::any_of(group, [](const Feature* each) { return each->Is(DimensionDrawingType); });
   for (const auto& [demand, isNearby] : Attempts) {
+    if (!hasExtensions && demand != Demand::AllClear && demand != Demand::TextsApart) continue;
     const double reach = isNearby ? Nearby : demand == Demand::TextsApart ? FarOff : furthest;
     for (const Way& way : ways)
       if (ClearsBy(group, way, reach, demand)) return drawing.Get(DrawingPosition) - position;
