@@ -81,7 +81,7 @@ struct Placed {
   QORPlace place;
 };
 
-QORIZEQ_var MakeDatum(const Act& act) {
+void MakeDatum(const Act& act) {
   const Placed datum(act, act.Has("symbol") ? &QORIZEQFactory::CreateNonSemanticDatum : &QORIZEQFactory::CreateDatum);
   const QORUnicodeString label = act.Text("LABEL");
   QORIDrwDatumFeature_var symbol;
@@ -89,28 +89,21 @@ QORIZEQ_var MakeDatum(const Act& act) {
       ->CreateDatumFeature(datum.place.anchor, datum.Position(), label, symbol.Out());
   datum.Show(symbol);
   QORIZEQDatum_var(datum.annotation)->SetLabel(label.Wide().c_str());
-  return datum.annotation;
 }
 
-QORIZEQ_var MakeTarget(const Act& act) {
+void MakeTarget(const Act& act) {
   const Placed target(act, &QORIZEQFactory::CreateNonSemanticDatumTarget);
   QORIDrwDatumTarget_var symbol;
   QORIDrwAnnotationFactory_var(target.place.draftingView)
       ->CreateDatumTarget(target.place.anchor, target.Position(), {}, act.Text("LABEL"), symbol.Out());
   target.Show(symbol);
-  return target.annotation;
 }
 
-QORIZEQ_var MakeWeld(const Act& act) {
-  const Placed weld(act, &QORIZEQFactory::CreateWeld);
-  weld.ShowWithLeader(WeldDrawingType);
-  return weld.annotation;
-}
+void MakeWeld(const Act& act) { Placed(act, &QORIZEQFactory::CreateWeld).ShowWithLeader(WeldDrawingType); }
 
-QORIZEQ_var MakeRoughness(const Act& act) {
-  const Placed roughness(act, &QORIZEQFactory::CreateRoughness);
-  roughness.ShowWithLeader(act.Has("earlier") ? EarlierRoughnessDrawingType : RoughnessDrawingType);
-  return roughness.annotation;
+void MakeRoughness(const Act& act) {
+  Placed(act, &QORIZEQFactory::CreateRoughness)
+      .ShowWithLeader(act.Has("earlier") ? EarlierRoughnessDrawingType : RoughnessDrawingType);
 }
 
 int SymbolNamed(const std::string& name) {
@@ -141,12 +134,11 @@ Feature& DrawFrame(const Placed& tolerance) {
   return *DrawingBehind(frame);
 }
 
-QORIZEQ_var MakeFrame(const Act& act) {
+void MakeFrame(const Act& act) {
   FrameLines lines;
   for (const Word& line : act.All("LINES")) lines.push_back(LineReading(line.text));
   const Placed frame(act, &QORIZEQFactory::CreateNonSemanticTolerance);
   WriteFrame(act.Has("earlier") ? frame.ShowWithLeader(EarlierFrameDrawingType) : DrawFrame(frame), lines);
-  return frame.annotation;
 }
 
 // The lowest, which is that of a single surface.
@@ -167,7 +159,7 @@ QORIZEQReferenceFrame_var MakeReferenceFrame(const Words& words) {
   return frame;
 }
 
-QORIZEQ_var MakeTolerance(const Act& act) {
+void MakeTolerance(const Act& act) {
   const int code = CodeOfCharacteristic(act.Text("CHARACTERISTIC"), act.Has("to"));
   const QORIZEQReferenceFrame_var frame = act.Has("to") ? MakeReferenceFrame(act.All("BOXES")) : nullptr;
   const Placed tolerance(act, [&](QORIZEQFactory& factory, QORIZEQ** made) {
@@ -176,7 +168,6 @@ QORIZEQ_var MakeTolerance(const Act& act) {
   DrawFrame(tolerance);
   QORIZEQToleranceValue_var(tolerance.annotation)->SetValue(act.Number("VALUE"));
   if (frame) QORIZEQToleranceWithDRF_var(tolerance.annotation)->SetReferenceFrame(frame);
-  return tolerance.annotation;
 }
 
 void FollowStandard(const Act& act) {
@@ -185,12 +176,9 @@ void FollowStandard(const Act& act) {
   ChangeModel("Tolerancing", [&] { host::FollowStandard(CurrentSet(), act.Text("NAME")); });
 }
 
-template <QORIZEQ_var (*make)(const Act&)>
+template <void (*make)(const Act&)>
 void Make(const Act& act) {
-  ChangeModel("Tolerancing", [&] {
-    const QORIZEQ_var made = make(act);
-    if (const auto placement = QORService<QORIZEQPlacement>()) placement->MakeRoom(made);
-  });
+  ChangeModel("Tolerancing", [&] { make(act); });
 }
 
 const Verbs tolerancingVerbs{
