@@ -42,6 +42,7 @@ private:
 };
 
 std::string TitleOf(QORCommand& command) {
+  if (command.Life()->title) return command.Life()->title->Utf8();
   if (const auto title = command.FindResource("Title")) return title->Utf8();
   return *command.GetName() ? command.GetName() : command.IsA();
 }

@@ -30,8 +30,9 @@ struct CommandLife {
   bool gone = false;
   bool repeated = false;
   std::optional<EndType> endWanted;
-  std::shared_ptr<CommandLife> maker;  // whose BuildGraph or Activate constructed it
-  std::function<bool()> mayStart;      // asked when the command before is over; a refusal has told the user why
+  std::shared_ptr<CommandLife> maker;     // whose BuildGraph or Activate constructed it
+  std::optional<QORUnicodeString> title;  // of the header that started it; a class may serve several
+  std::function<bool()> mayStart;         // asked when the command before is over; a refusal has told the user why
 
   Journal::Mark mark = 0;
   std::optional<Journal::Stretch> heldBack;  // what its constructor wrote, until it starts

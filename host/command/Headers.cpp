@@ -121,9 +121,11 @@ HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {
   QORCommand* command = QORCreateCommand(commandClass_.c_str(), argument ? &*argument : nullptr);
   // One that only runs inside another command would wait for ever.
   const bool starts = command && (command->Life()->phase != CommandLife::Idle || command->GetFather());
-  if (starts)
+  if (starts) {
+    command->Life()->title = GetTitle();
     command->Life()->mayStart = [this] { return !LacksItsObject(*this, commandClass_); };
-  else
+  } else {
     QORCommandDeletion(command);
+  }
   return OkIf(starts);
 }
