@@ -11,6 +11,7 @@
 #include "drafting/Clearance.h"
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/TextStore.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"

@@ -11,6 +11,7 @@
 #include "component/Registration.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {

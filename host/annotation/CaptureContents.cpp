@@ -6,7 +6,9 @@
 #include "annotation/Capture.h"
 #include "annotation/ToleranceStore.h"
 #include "command/Editor.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "model/Archive.h"
 
 namespace host::zeq {

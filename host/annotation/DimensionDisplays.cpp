@@ -8,6 +8,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "model/Archive.h"
 #include "model/Attempt.h"
 #include "ttrs/TTRSStore.h"

@@ -11,7 +11,9 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/DrawingDepth.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/Passage.h"
 
 namespace host::zeq {

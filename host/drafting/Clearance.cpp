@@ -6,6 +6,7 @@
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 
 namespace host {
 namespace {

@@ -11,6 +11,7 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/TextStore.h"
 #include "model/Watcher.h"
 

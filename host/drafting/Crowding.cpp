@@ -9,8 +9,9 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
-#include "drafting/LeaderStore.h"
+#include "drafting/Hook.h"
 #include "drafting/LineOfSize.h"
+#include "drafting/Masters.h"
 #include "model/Archive.h"
 #include "model/Settling.h"
 

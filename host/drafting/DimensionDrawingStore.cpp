@@ -9,7 +9,6 @@
 #include "drafting/DimensionLook.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/Drawing.h"
-#include "drafting/LeaderStore.h"
 #include "drafting/NumberFormat.h"
 #include "geometry/ElementStore.h"
 #include "geometry/PartOutline.h"

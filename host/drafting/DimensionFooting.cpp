@@ -7,7 +7,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Growth.h"
-#include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "math/Segment.h"
 
 namespace host {

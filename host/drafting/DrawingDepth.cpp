@@ -5,10 +5,25 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DraftingView.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
+#include "drafting/TargetOfLink.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
+namespace {
+
+// Nothing when the geometry reaches the plane.
+std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane) {
+  const TargetOfLink target(link);
+  if (!target.Resolves() || !link.Get(LinkTarget)->Is(TTRSType)) return std::nullopt;
+  const Spot spot = target.At(link.Get(PlaceOnTarget));
+  return target.Reaches(plane, spot) ? std::nullopt : std::optional(target.DepthOf(spot));
+}
+
+}  // namespace
 
 bool IsSection(const Feature& draftingView) {
   const int kind = draftingView.Get(DraftingViewKind);

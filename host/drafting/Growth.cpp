@@ -4,7 +4,9 @@
 
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "model/Archive.h"
 
 namespace host {

@@ -9,8 +9,6 @@
 
 namespace host {
 
-struct Way;
-
 using Points2D = std::vector<QORMathPoint2D>;
 
 // Of a drawing with leaders, and of a leader for its further ends.
@@ -75,6 +73,7 @@ std::vector<Points2D> StrokesOfLeader(const Feature& leader);
 
 // The link of a drawing or leader, of that sort.
 Feature* LinkOf(const Feature& holder, const LateType& sort = DrawingLinkType);
+bool IsOfLeader(const Feature& link);
 // The drawing's own links first, then those of its leaders.
 Features AllLinksOf(const Feature& drawing);
 // Replaces the holder's former link. A drawing stays where it is; a leader's end goes onto the target, near the point
@@ -90,38 +89,7 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
 // After it was moved: it keeps its distance from the side of its master on which it stands now.
 void HoldBesideMaster(Feature& drawing);
-// A roughness symbol without a leader stands on its geometry, outside the material. The first brings one there that is
-// positioned by that, the second turns one that takes its angle from it, or gives it a leader where it couldn't be
-// read. Anything else stays as it is.
-void PutOnTarget(Feature& drawing);
-void StandOnTarget(Feature& drawing);
-// After its surface or its view has turned: it gets that leader, or loses it again unless the user has changed it.
-void StandReadablyOnTarget(Feature& drawing);
-// After the user has taken its leader away.
-void ReturnToTarget(Feature& drawing);
-// It slides along that to where it covers nothing, or gets a leader when there is no such place. False for anything
-// else.
-bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);
-// Along the surface on which it holds, or further out on the line in which it stands. False when it has got a
-// leader instead: from there no way leads back.
-bool StepAsideOnLink(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
-// How the view shows a way off geometry, of unit length: upwards where it doesn't.
-QORMathVector2D WaySeenIn(const QORMathPlane& plane, const QORMathVector& outward);
-// The way off the geometry on which the link holds.
-QORMathVector2D WayOffTarget(const Feature& link);
-// The same for a drawing without a link, off what its annotation is about, near the point; none when that isn't there.
-QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& point);
-// The middle, as its drawing sees it, of the round face on which it holds.
-std::optional<QORMathPoint2D> CentreOfHold(const Feature& link);
-// On the line of a dimension, and not on its value or on the box of another drawing.
-bool HoldsOnLine(const Feature& link);
-// Whether a drawing has its place by that.
-bool StandsInLine(const Feature& drawing);
-// Whether it has its place by the value, and an arrow to the end of the line.
-bool PointsPastValue(const Feature& drawing);
-// Between a dimension line that runs upright and a text that begins beside it, below the value.
-inline constexpr double GapToLine = 2;
 // The copy stands to its own dimension as the original does to that one, whose line may run another way.
 void StandToDimensionLike(const Feature& original, Feature& copy);
 double HeldDepthOf(const Feature& link);
@@ -129,34 +97,5 @@ double HeldDepthOf(const Feature& link);
 void MirrorHold(Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);
-
-// Where the drawing hangs in its view: on a dimension line, else at the end of its first arrow, else where it holds
-// itself. Nothing for a dimension, and for what has its place beside another drawing.
-std::optional<QORMathPoint2D> HookOf(const Feature& drawing);
-// For what stands off its hook in that direction: beside it, and on the other side of the hook.
-std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward);
-// The link that says where the drawing belongs: that of a leader, else its own.
-const Feature* GuidingLinkOf(const Feature& drawing);
-// The link from which the drawing takes its angle. A symbol that is lifted off its surface is read level.
-const Feature* AngleLinkOf(const Feature& drawing);
-// The depth at which the link holds on its geometry; nothing when that reaches the plane, parallel to its view.
-std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane);
-// An annotation lies at the depth of its master.
-void SetDepthWithSlaves(Feature& annotation, double depth);
-// The drawing on which the link holds; null when that is geometry, or gone.
-Feature* MasterBehind(const Feature& link);
-// The link by which the drawing itself, else one of its leaders, holds on another annotation; null without a master.
-Feature* LinkToMaster(const Feature& drawing);
-// The link by which it has its place beside another drawing; null without one.
-Feature* OwnLinkToMaster(const Feature& drawing);
-// Whether its master alone says where it is, so that it turns with that.
-bool IsOneWithMaster(const Feature& drawing);
-bool HasPlaceBesideMaster(const Feature& drawing);
-// The drawing, then all below it that belong to their masters so.
-Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&));
-// The same for all that hangs on it, also by a leader alone.
-Features WithHanging(Feature& drawing);
-// The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.
-Features DrawingsLinkedTo(const Feature& target);
 
 }  // namespace host

@@ -2,6 +2,7 @@
 #include "drafting/DrawingPartView.h"
 #include "drafting/Leader.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/SymbolOnSurface.h"
 
 namespace host {
 

@@ -2,7 +2,9 @@
 
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
 
 namespace host {

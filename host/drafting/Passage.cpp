@@ -8,8 +8,11 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/DrawingDepth.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/Stand.h"
+#include "drafting/SymbolOnSurface.h"
 #include "geometry/Motion.h"
 #include "geometry/SketchStore.h"
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 
 namespace host {
 namespace {

@@ -1,6 +1,13 @@
 #include "drafting/Turn.h"
 
+#include <cmath>
+
 namespace host {
+
+double WithinHalfTurn(double degrees) {
+  const double rest = std::remainder(degrees, 360);
+  return rest > QORFunctionEpsg() - 180 ? rest : rest + 360;
+}
 
 Sight::Sight(const QORMathPlane& view, const QORMathPlane& axes) {
   const auto inAxes = [&](const QORMathVector& direction) -> QORMathVector {

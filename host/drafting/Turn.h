@@ -14,6 +14,9 @@ struct Turn {
   QORMathVector2D right{1, 0}, up{0, 1};
 };
 
+// Degrees above -180 up to 180.
+double WithinHalfTurn(double degrees);
+
 // The right and up directions of a view, in the own axes of something that it shows.
 struct Sight {
   Sight() = default;

@@ -8,6 +8,7 @@
 #include "component/Registration.h"
 #include "drafting/Dimension.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/Text.h"
 #include "model/Attempt.h"
 #include "services/LeaderServices.h"

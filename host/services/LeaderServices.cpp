@@ -10,6 +10,8 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
+#include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
 #include "services/PlaceOnAnnotation.h"
 #include "visual/Pictures.h"

@@ -7,6 +7,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/TextStore.h"
 
 namespace host {

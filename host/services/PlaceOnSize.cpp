@@ -12,6 +12,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "services/PlaceOnAnnotation.h"
 #include "ttrs/TTRSStore.h"
 

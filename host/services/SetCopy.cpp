@@ -8,7 +8,9 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/TargetOfLink.h"
 #include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
 #include "model/CatalogDocument.h"
@@ -23,7 +25,7 @@ namespace {
 
 // What points at the right of a hole does so at its like too, and not through that or into another hole.
 std::optional<QORMathVector2D> WayToLike(const Feature& link, const Feature& copy) {
-  const auto centre = CentreOfHold(link), like = CentreOfHold(copy);
+  const auto centre = TargetOfLink(link).Centre(), like = TargetOfLink(copy).Centre();
   return centre && like ? std::optional(*like - *centre) : std::nullopt;
 }
 

@@ -1,0 +1,139 @@
+#include "drafting/SymbolOnSurface.h"
+
+#include <map>
+
+#include "component/Session.h"
+#include "drafting/Clearance.h"
+#include "drafting/Drawing.h"
+#include "drafting/Hook.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
+#include "drafting/Stand.h"
+#include "drafting/TargetOfLink.h"
+#include "drafting/TextStore.h"
+#include "model/Archive.h"
+#include "model/Settling.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// Of a leader that a symbol only has because it couldn't be read on its surface: how far off that it was put.
+constexpr Attribute<double> LiftedBy{"LiftedBy"};
+const UndeclaredKeys ofLeaders{&LiftedBy};
+
+void StandOffSurface(Feature& drawing, Feature& leader, double outward) {
+  constexpr double Distance = 20;
+  const QORMathPoint2D end = leader.Get(LeaderPoints).front();
+  const QORMathVector2D off = QORMathVector2D(Distance, 0).Turned(outward * QORDegreeToRadian);
+  MoveDrawing(drawing, end + off - drawing.Get(DrawingPosition));
+  StepAside(drawing, WaysAroundHook(drawing, off));
+  leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - end).Norm());
+}
+
+// On a surface that looks down or to the right, a symbol could not be read from below or from the right.
+void StandOnLeader(Feature& drawing, Feature& target, double outward) {
+  Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
+  MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
+  TurnDrawingTo(drawing, 0);
+  StandOffSurface(drawing, leader, outward);
+}
+
+// Not once the user has put the symbol elsewhere, or given it further leaders or bends.
+bool IsLiftedAsGiven(const Feature& drawing) {
+  const auto leaders = drawing.Items(LeadersOf);
+  if (leaders.size() != 1 || !leaders.front()->Find(LiftedBy) || leaders.front()->Get(LeaderPoints).size() != 1)
+    return false;
+  const QORMathVector2D off = drawing.Get(DrawingPosition) - leaders.front()->Get(LeaderPoints).front();
+  const GivenPlace given = drawing.Get(PlaceGiven);
+  const bool hasTurned = drawing.Find(PlaceGiven) && QORIsNoLength((off - given.taken).Norm());
+  return QORIsNoLength((hasTurned ? given.toPosition : off).Norm() - leaders.front()->Get(LiftedBy));
+}
+
+// Outside the material; nothing where the view looks at the surface.
+std::optional<double> AngleOnTarget(const Feature& link) {
+  const TargetOfLink target(link);
+  const auto outward = target.Resolves() ? target.AngleAt(target.At(link.Get(PlaceOnTarget))) : std::nullopt;
+  return outward ? std::optional(WithinHalfTurn(*outward - 90)) : std::nullopt;
+}
+
+bool IsReadableAt(double degrees) { return degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg(); }
+
+// By their numbers.
+struct TurnedOnTarget : std::map<unsigned, Feature*> {};
+
+void StandReadably() {
+  for (const auto& [number, drawing] : std::exchange(InSession<TurnedOnTarget>(), {}))
+    if (drawing->Father()) StandReadablyOnTarget(*drawing);
+}
+
+}  // namespace
+
+bool StandsOnTarget(const Feature& link) {
+  const Feature& drawing = DrawingAbove(link);
+  return drawing.Is(RoughnessDrawingType) && drawing.Items(LeadersOf).empty() &&
+         Feature::Of(link.Get(LinkTarget), TTRSType);
+}
+
+void PutOnTarget(Feature& drawing) {
+  Feature* link = LinkOf(drawing, PositionLinkType);
+  if (!link || !StandsOnTarget(*link)) return;
+  SlideLinkTo(*link, drawing.Get(DrawingPosition));
+  MoveDrawing(drawing, HeldPointOf(*link) - drawing.Get(DrawingPosition));
+}
+
+void ReturnToTarget(Feature& drawing) {
+  PutOnTarget(drawing);
+  const Feature* link = LinkOf(drawing, OrientationLinkType);
+  const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
+  if (degrees) TurnDrawingTo(drawing, *degrees);
+}
+
+void StandOnTarget(Feature& drawing) {
+  const Feature* link = LinkOf(drawing, OrientationLinkType);
+  const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
+  if (!degrees) return;
+  IsReadableAt(*degrees) ? TurnDrawingTo(drawing, *degrees)
+                         : StandOnLeader(drawing, *link->Get(LinkTarget), *degrees + 90);
+}
+
+void StandReadablyOnTarget(Feature& drawing) {
+  const Feature* link = drawing.Is(RoughnessDrawingType) ? LinkOf(drawing, OrientationLinkType) : nullptr;
+  const auto degrees = link && !MasterBehind(*link) ? AngleOnTarget(*link) : std::nullopt;
+  if (!degrees) return;
+  const bool isReadable = IsReadableAt(*degrees);
+  if (StandsOnTarget(*link)) return isReadable ? void() : StandOnTarget(drawing);
+  if (!IsLiftedAsGiven(drawing)) return;
+  Feature& leader = *drawing.Items(LeadersOf).front();
+  if (!isReadable) return StandOffSurface(drawing, leader, *degrees + 90);
+  MoveDrawing(drawing, leader.Get(LeaderPoints).front() - drawing.Get(DrawingPosition));
+  leader.Remove();
+  ReturnToTarget(drawing);
+}
+
+bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  if (!link || !StandsOnTarget(*link)) return false;
+  if (SlidesAside(drawing, *link, outward)) PutOnTarget(drawing);
+  return true;
+}
+
+void StandReadablyAfterUpdate(Feature& drawing) {
+  if (drawing.Is(RoughnessDrawingType) && AfterUpdate(&StandReadably))
+    InSession<TurnedOnTarget>().try_emplace(drawing.Number(), &drawing);
+}
+
+bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward) {
+  const QORMathPoint2D former = drawing.Get(DrawingPosition);
+  const std::vector<Way> ways = WaysBeside(outward);
+  StepAside(drawing, {ways.front(), ways.back()});
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const TargetOfLink target(link);
+  const double off = target.PointOf(target.At(target.PlaceAt(position))).DistanceTo(position);
+  if (off <= QORFunctionEpsg() && IsClear(drawing)) return true;
+  MoveDrawing(drawing, former - position);
+  StandOnLeader(drawing, *link.Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
+  return false;
+}
+
+}  // namespace host

@@ -1,0 +1,228 @@
+#include "drafting/TargetOfLink.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionLineUp.h"
+#include "drafting/Drawing.h"
+#include "drafting/Growth.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
+#include "drafting/SymbolOnSurface.h"
+#include "math/Segment.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// Across a curve there are two ways. The faces beside it tell which one leads away from the material.
+QORMathVector OutwardAcross(const Shape& curve, const std::vector<Shape>& faces, const QORMathPoint& point,
+                            const QORMathVector& sight) {
+  const QORMathVector across = curve.Is(Shape::Kind::Line) ? sight ^ curve.Direction() : curve.OutwardAt(point);
+  QORMathVector outward;
+  for (const Shape& face : faces) outward = outward + face.OutwardAt(point);
+  return across * outward < -QORFunctionEpsg() ? -across : across;
+}
+
+QORMathPoint SeenOnShapes(const std::vector<Shape>& shapes, const QORMathLine& sight) {
+  std::optional<QORMathPoint> best;
+  for (const Shape& shape : shapes)
+    if (const QORMathPoint seen = shape.SeenAlong(sight); !best || IsSeenNearer(sight, seen, *best)) best = seen;
+  return *best;
+}
+
+// A place on the box of a drawing, as shares of its width and height: so it stays there when the text grows.
+QORMathPoint2D PointInBox(const DrawingBox& box, const QORMathVector& place) {
+  return box[0] + (box[1] - box[0]) * place.x + (box[2] - box[0]) * place.y;
+}
+
+QORMathVector PlaceInBox(const DrawingBox& box, const QORMathPoint2D& point) {
+  const QORMathVector2D width = box[1] - box[0], height = box[2] - box[0], way = point - box[0];
+  return {way * width / (width * width), way * height / (height * height), 0};
+}
+
+QORMathVector OnOutlineOf(const DrawingBox& box, const QORMathPoint2D& point) {
+  const QORMathPoint2D corners[] = {box[0], box[1], box[3], box[2], box[0]};
+  Points2D onSides;
+  for (int side = 0; side < 4; ++side) onSides.push_back(Segment2D{corners[side], corners[side + 1]}.Nearest(point));
+  return PlaceInBox(box, std::ranges::min(onSides, {}, [&](const auto& each) { return each.DistanceTo(point); }));
+}
+
+// The nearest of its corners, the middles of its sides and its centre.
+QORMathVector MarkedPlaceIn(const DrawingBox& box, const QORMathPoint2D& point) {
+  const QORMathVector place = PlaceInBox(box, point);
+  const auto nearest = [](double share) { return std::round(std::clamp(share, 0.0, 1.0) * 2) / 2; };
+  return {nearest(place.x), nearest(place.y), 0};
+}
+
+}  // namespace
+
+TargetOfLink::TargetOfLink(const Feature& link)
+    : format_(FormatWhenPlaced(DrawingAbove(link))),
+      link_(link),
+      feature_(link.Get(LinkTarget)),
+      drawing_(DrawingBehind(feature_)),
+      plane_(PlaneOfDrawing(DrawingAbove(link))) {
+  if (drawing_ || !feature_ || !feature_->Is(TTRSType)) return;
+  const Features members = RGEsOf(*feature_);
+  const int held = link.Get(HeldMember);
+  member_ = held < std::ssize(members) ? members[held] : nullptr;
+  shapes_ = member_ ? Referent::Of(*member_).Shapes() : ShapesOf(*feature_);
+  if (member_) facesBeside_ = Referent::Of(*member_).FacesBeside();
+  if (!shapes_.empty()) axes_ = member_ ? *AxesOf(*member_) : shapes_.front().frame;
+}
+
+bool TargetOfLink::Resolves() const { return drawing_ || !shapes_.empty(); }
+
+std::optional<QORMathPoint2D> TargetOfLink::Centre() const {
+  const bool isRound = !shapes_.empty() && shapes_.front().HasAxis() && shapes_.front().Dimension() == 2;
+  return isRound ? std::optional(plane_.To2D(shapes_.front().Centre())) : std::nullopt;
+}
+
+QORMathVector TargetOfLink::PlaceAt(const QORMathPoint2D& point) const {
+  const auto met = StandsOnTarget(link_) ? FootholdInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
+  if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)));
+  if (HoldsOnLine(link_)) return PlaceOnLine(InTarget(point));
+  const DrawingBox box = BoxOfDrawing(*drawing_);
+  if (IsOfLeader(link_)) return OnOutlineOf(box, InTarget(point));
+  const QORMathVector place = MarkedPlaceIn(box, InTarget(point) - BesideLine());
+  return HasSteppedAside() ? QORMathVector(place.y, 1 - place.x, 0) : place;
+}
+
+Spot TargetOfLink::At(const QORMathVector& place) const {
+  if (drawing_) return {PlaneOfDrawing(*drawing_).To3D(PointOnDrawing(place)), OutwardInBox(place)};
+  if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
+    if (const auto end = endOn(*feature_)) return {*end};
+  const QORMathPoint wanted = axes_.AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
+  const Shape& shape = *NearestOf(shapes_, wanted);
+  const QORMathPoint point = OnMaterial(member_ ? *member_ : *feature_, shape.NearestWithin(wanted));
+  return {point, shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal())
+                                        : shape.OutwardAt(point)};
+}
+
+QORMathPoint2D TargetOfLink::PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
+
+double TargetOfLink::DepthOf(const Spot& spot) const {
+  return DrawingAbove(link_).Father()->Get(DraftingPlane).DepthOf(spot.point);
+}
+
+bool TargetOfLink::Reaches(const QORMathPlane& plane, const Spot& spot) const {
+  const QORMathPoint point = plane.Project(spot.point);
+  return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
+}
+
+Sight TargetOfLink::SightOfView() const {
+  const Feature& own = DrawingAbove(link_);
+  if (!drawing_) return {plane_, facesBeside_.empty() ? axes_ : facesBeside_.front().frame};
+  const bool isInLine = StandsInLine(own);
+  if (drawing_->Father() != own.Father() || !(isInLine || IsOneWithMaster(own))) return {};
+  if (isInLine && AlongLineOf(*drawing_).Norm() == 0) return {};
+  const QORMathVector2D reading = DirectionOfDrawing(*drawing_);
+  const QORMathVector2D along = isInLine            ? AlongLineOf(*drawing_)
+                                : HasSteppedAside() ? reading.Turned(QORPI / 2)
+                                                    : reading;
+  const QORMathVector2D first = isInLine ? WayOffLine(link_.Get(PlaceOnTarget)) : along;
+  return {plane_, {plane_.GetOrigin(), plane_.To3D(first), plane_.To3D(along.Turned(QORPI / 2))}};
+}
+
+std::optional<double> TargetOfLink::AngleAt(const Spot& spot) const {
+  const QORMathVector2D direction =
+      plane_.To2D(drawing_ ? PlaneOfDrawing(*drawing_).To3D(DirectionOfDrawing(*drawing_)) : spot.outward);
+  if (direction.Norm() < QORFunctionEpsg()) return std::nullopt;
+  return QORMathVector2D(1, 0).GetAngleTo(direction) * QORRadianToDegree;
+}
+
+Spot TargetOfLink::Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
+  const Spot nearest = At(PlaceAt(point));
+  const QORMathVector2D normal = plane_.To2D(nearest.outward).Normalized();
+  if (std::abs(direction * normal) < QORGetDefaultTolerance().distance) return nearest;
+  return At(PlaceAt(point + direction * ((PointOf(nearest) - point) * normal / (direction * normal))));
+}
+
+QORMathLine TargetOfLink::SightThrough(const QORMathPoint2D& point) const {
+  return {plane_.To3D(point), plane_.GetNormal()};
+}
+
+QORMathPoint2D TargetOfLink::InTarget(const QORMathPoint2D& point) const {
+  return PlaneOfDrawing(*drawing_).To2D(plane_.To3D(point));
+}
+
+QORMathVector TargetOfLink::PlaceOf(const QORMathPoint& point) const {
+  const QORMathPoint2D inPlane = axes_.To2D(point);
+  return {inPlane.x, inPlane.y, axes_.DepthOf(point)};
+}
+
+QORMathPoint2D TargetOfLink::PointOnDrawing(const QORMathVector& place) const {
+  if (HoldsOnLine(link_)) return PointOnLine(place);
+  const DrawingBox box = BoxOfDrawing(*drawing_);
+  if (HasSteppedAside()) return PointInBox(box, {1 - place.y, place.x, 0});
+  return PointInBox(box, place) + (place.x == 0.5 ? BesideLine() : QORMathVector2D());
+}
+
+// What hangs below the value, and points past that at the line, would lie on a line that runs upright. There it has
+// gone round the value by a quarter.
+bool TargetOfLink::HasSteppedAside() const { return PointsPastValue(DrawingAbove(link_)) && IsLineUpright(); }
+
+// A text that begins below the middle of the value begins beside such a line.
+QORMathVector2D TargetOfLink::BesideLine() const {
+  const Feature& own = DrawingAbove(link_);
+  const bool beginsThere = !IsOfLeader(link_) && link_.Get(LinkAnchorCode) == QORAnchorDimensionValue &&
+                           !IsCentred(own) && !PointsPastValue(own);
+  return beginsThere && IsLineUpright() ? DirectionOfDrawing(*drawing_) * GapToLine : QORMathVector2D();
+}
+
+bool TargetOfLink::IsLineUpright() const {
+  const QORMathVector2D line = AlongLineOf(*drawing_);
+  const Sight held = link_.Get(HeldSight);
+  // While the line can't be drawn, it stays.
+  const double ahead = line.Norm() > 0 ? line * DirectionOfDrawing(*drawing_) : held.IsUnknown() ? 1 : held.right.x;
+  return std::abs(ahead) < std::sqrt(0.5) - QORFunctionEpsg();
+}
+
+// While the line can't be drawn, what holds on it stays.
+QORMathPoint2D TargetOfLink::PointOnLine(const QORMathVector& place) const {
+  if (!FigureOf(*drawing_)) return InTarget(HeldPointOf(link_));
+  const QORMathPoint2D middle = DimensionLineOf(*drawing_)[1];
+  const int anchor = link_.Get(LinkAnchorCode);
+  if (anchor != QORAnchorExtensionLine && anchor != QORAnchorDimensionLineEnd) return middle;
+  if (IsOfLeader(link_)) return EndOfLine(*drawing_, InTarget(DrawingAbove(link_).Get(DrawingPosition)) - middle);
+  return StartOfExtension(*drawing_, WayOffLine(place));
+}
+
+// One end of the dimension line, and whether the value stands there.
+QORMathVector TargetOfLink::PlaceOnLine(const QORMathPoint2D& point) const {
+  const QORMathVector2D along = AlongLineOf(*drawing_);
+  const bool isFirst = (point - DimensionLineOf(*drawing_)[1]) * along < 0;
+  return {isFirst ? 0.0 : 1, HasValueBeyond(*drawing_, isFirst ? -along : along) ? 1.0 : 0, 0};
+}
+
+// What stands at an end goes to the other one when the value comes there.
+QORMathVector2D TargetOfLink::WayOffLine(const QORMathVector& place) const {
+  const QORMathVector2D way = AlongLineOf(*drawing_) * (place.x > 0 ? 1 : -1);
+  return place.y == 0 && HasValueBeyond(*drawing_, way) ? -way : way;
+}
+
+QORMathVector TargetOfLink::OutwardInBox(const QORMathVector& place) const {
+  const auto side = [](double share) { return share < QOREpsg ? -1 : share > 1 - QOREpsg ? 1 : 0; };
+  const QORMathVector2D along = DirectionOfDrawing(*drawing_);
+  return PlaneOfDrawing(*drawing_).To3D(along * side(place.x) + along.Turned(QORPI / 2) * side(place.y));
+}
+
+int MemberSeenAlong(const QORMathLine& sight, Feature& ttrs) {
+  const auto members = ShapesByMemberOf(ttrs);
+  int best = 0;
+  std::optional<QORMathPoint> point;
+  for (int member = 0; member < std::ssize(members); ++member) {
+    if (members[member].empty()) continue;
+    const QORMathPoint seen = SeenOnShapes(members[member], sight);
+    if (point && !IsSeenNearer(sight, seen, *point)) continue;
+    point = seen;
+    best = member;
+  }
+  return best;
+}
+
+}  // namespace host

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "drafting/DraftingStore.h"
+#include "drafting/NumberFormat.h"
+#include "drafting/Turn.h"
+#include "geometry/Shape.h"
+
+namespace host {
+
+// Of a link: the face on which it holds, of a support of several.
+inline constexpr Attribute<int> HeldMember{"HeldMember"};
+// Its place there, in the own axes of that face, or of the target.
+inline constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};
+// How its target saw the view when it last looked.
+inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
+
+struct Spot {
+  QORMathPoint point;
+  QORMathVector outward;
+};
+
+// What a link holds on, geometry or another drawing, as the link's own drawing sees it. A place on geometry is a point
+// in the own axes of that.
+class TargetOfLink {
+public:
+  explicit TargetOfLink(const Feature& link);
+  bool Resolves() const;
+  std::optional<QORMathPoint2D> Centre() const;
+  // Where the user sees it at that point. A symbol that stands on it does so where it meets the plane.
+  QORMathVector PlaceAt(const QORMathPoint2D& point) const;
+  Spot At(const QORMathVector& place) const;
+  QORMathPoint2D PointOf(const Spot& spot) const;
+  double DepthOf(const Spot& spot) const;
+  // Whether the geometry is really there, and not only seen there.
+  bool Reaches(const QORMathPlane& plane, const Spot& spot) const;
+  // How it sees the view of a drawing that turns with it.
+  Sight SightOfView() const;
+  // In degrees. Geometry that lies flat in the plane shows no direction.
+  std::optional<double> AngleAt(const Spot& spot) const;
+  // Where the line through the point meets the target's tangent; the nearest place when it runs along that.
+  Spot Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
+
+private:
+  QORMathLine SightThrough(const QORMathPoint2D& point) const;
+  QORMathPoint2D InTarget(const QORMathPoint2D& point) const;
+  QORMathVector PlaceOf(const QORMathPoint& point) const;
+  QORMathPoint2D PointOnDrawing(const QORMathVector& place) const;
+  bool HasSteppedAside() const;
+  QORMathVector2D BesideLine() const;
+  bool IsLineUpright() const;
+  QORMathPoint2D PointOnLine(const QORMathVector& place) const;
+  QORMathVector PlaceOnLine(const QORMathPoint2D& point) const;
+  QORMathVector2D WayOffLine(const QORMathVector& place) const;
+  QORMathVector OutwardInBox(const QORMathVector& place) const;
+
+  const NumberFormatInForce format_;
+  const Feature& link_;
+  Feature* feature_;
+  Feature* member_ = nullptr;
+  const Feature* drawing_;
+  QORMathPlane plane_;
+  std::vector<Shape> shapes_, facesBeside_;
+  QORMathPlane axes_;
+};
+
+// Which face a link holds on that is put there.
+int MemberSeenAlong(const QORMathLine& sight, Feature& ttrs);
+
+}  // namespace host
