@@ -57,6 +57,22 @@ void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
       if (!MayCross(line, tip)) visit(tip, line);
 }
 
+// All that can be in the way between two drawings, with the share of each in it.
+template <class Visit>
+void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
+  visit(Contact::Text, one.text, other.text);
+  for (const Area& line : one.lines) {
+    visit(Contact::Line, line, other.text);
+    for (const Area& each : other.lines)
+      if (!MayCross(line, each)) visit(Contact::Line, line, each);
+  }
+  for (const Area& line : other.lines) visit(Contact::Line, one.text, line);
+  ForEachInLine(one, other, [&](const Area& tip, const Area& line) { visit(Contact::Line, tip, line); });
+  ForEachInLine(other, one, [&](const Area& tip, const Area& line) { visit(Contact::Line, line, tip); });
+  for (const Area& line : one.extensionLines) visit(Contact::ExtensionLine, line, other.text);
+  for (const Area& line : other.extensionLines) visit(Contact::ExtensionLine, one.text, line);
+}
+
 Area MiddleOf(const Area& line) {
   const QORMathPoint2D from = line[0] + (line[2] - line[0]) * 0.5, to = line[1] + (line[3] - line[1]) * 0.5;
   return {from, to, from, to};
@@ -105,24 +121,14 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   if (mayCover && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing))
     std::ranges::transform(own.lines, own.lines.begin(), &MiddleOf);
   double way = 0;
-  const auto pass = [&](const Area& other, const Area& place) {
-    way = std::max(way, WayPast(other, place, direction));
-  };
   for (const Cover* neighbour : *neighbours) {
     if (std::ranges::count(hanging, neighbour->drawing)) continue;
-    pass(neighbour->text, own.text);
-    if (demand == Demand::TextsApart) continue;
-    ForEachInLine(own, *neighbour, [&](const Area& tip, const Area& line) { pass(line, tip); });
-    ForEachInLine(*neighbour, own, [&](const Area& tip, const Area& line) { pass(tip, line); });
-    for (const Area& other : neighbour->All()) pass(other, own.text);
-    for (const Area& line : own.extensionLines) pass(neighbour->text, line);
+    ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
+      if (demand != Demand::TextsApart || contact == Contact::Text)
+        way = std::max(way, WayPast(other, place, direction));
+    });
     if (demand == Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
       way = std::max(way, WayPastExtensions(*neighbour, own, direction));
-    for (const Area& line : own.lines) {
-      pass(neighbour->text, line);
-      for (const Area& other : neighbour->lines)
-        if (!MayCross(line, other)) pass(other, line);
-    }
   }
   return way;
 }
@@ -194,21 +200,11 @@ bool IsClear(Feature& drawing) {
 }
 
 Contact ContactOf(const Cover& one, const Cover& other) {
-  const auto runsOver = [](const Areas& lines, const Area& area) {
-    return std::ranges::any_of(lines, [&](const Area& line) { return Overlap(line, area); });
-  };
-  const auto runsAlong = [&](const Area& line) {
-    return std::ranges::any_of(other.lines,
-                               [&](const Area& each) { return !MayCross(line, each) && Overlap(line, each); });
-  };
-  bool isInLine = std::ranges::any_of(one.lines, runsAlong);
-  const auto meet = [&](const Area& tip, const Area& line) { isInLine = isInLine || Overlap(tip, line); };
-  ForEachInLine(one, other, meet);
-  ForEachInLine(other, one, meet);
-  if (Overlap(one.text, other.text)) return Contact::Text;
-  if (isInLine || runsOver(one.lines, other.text) || runsOver(other.lines, one.text)) return Contact::Line;
-  const bool isExtended = runsOver(one.extensionLines, other.text) || runsOver(other.extensionLines, one.text);
-  return isExtended ? Contact::ExtensionLine : Contact::None;
+  Contact worst = Contact::None;
+  ForEachContact(one, other, [&](Contact contact, const Area& place, const Area& otherPlace) {
+    if (contact > worst && Overlap(place, otherPlace)) worst = contact;
+  });
+  return worst;
 }
 
 bool CoversText(Feature& drawing) {
