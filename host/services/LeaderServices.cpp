@@ -6,6 +6,7 @@
 #include "annotation/Relinking.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "component/Registration.h"
+#include "constructed/MeasuredGeometry.h"
 #include "drafting/Dimension.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
@@ -227,9 +228,9 @@ public:
   }
 
   HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former, const Arrival& arrival) override {
-    Feature* annotation = Feature::Of(object);
-    return OkIf(annotation &&
-                zeq::RelinkToSupport(*annotation, Feature::Of(former), {Feature::Of(arrival.leader), arrival.clicked}));
+    Feature *annotation = Feature::Of(object), *left = Feature::Of(former);
+    if (annotation && left) TakeMeasuredAlong(*annotation, *left);
+    return OkIf(annotation && zeq::RelinkToSupport(*annotation, left, {Feature::Of(arrival.leader), arrival.clicked}));
   }
 
   HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) override {

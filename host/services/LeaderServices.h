@@ -98,7 +98,8 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   // After a copy was linked to a copied dimension: it stands to that, in line or below the value, as its source does.
   virtual HRESULT StandToDimensionLike(QORIZEQ* source, QORIZEQ* copy) = 0;
   // After its supports were changed. Links on `former` go onto the first support, and the annotation to a depth where
-  // they reach it. Without `former`, all links do that hold on geometry outside the supports. Fails without a support.
+  // they reach it; so does the pitch circle that its exact dimensions measure. Without `former`, all links do that hold
+  // on geometry outside the supports. Fails without a support.
   virtual HRESULT ReevaluateLinks(QORIZEQ* annotation, QORITTRS* former, const Arrival& arrival) = 0;
   // A copy, which stays valid while leaders are removed.
   virtual HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) = 0;
