@@ -27,9 +27,9 @@ constexpr PartKey UpDiameter{"UpDiameter"};
 constexpr PartKey DownDiameter{"DownDiameter"};
 constexpr PartKey Diameter{"Diameter"};
 constexpr PartKey Turn{"Angle"};
+constexpr double RightAngle = QORPI / 2;
 constexpr LinkKey FirstReference{"FirstReference"};
 constexpr LinkKey SecondReference{"SecondReference"};
-constexpr LinkKey ReferencedTTRS{"ReferencedTTRS"};
 
 std::optional<Thread> ThreadOn(Feature* wall) {
   if (!wall || HasLostGeometry(*wall) || MembersOf(wall).size() != 1) return std::nullopt;
@@ -245,7 +245,7 @@ void Define(Feature& geometry, Feature* with) {
       SetLength(geometry, Offset, 0);
       break;
     }
-    case QORPlaneLinePlane: SetAngle(geometry, Turn, QORPI / 2); break;
+    case QORPlaneLinePlane: SetAngle(geometry, Turn, RightAngle); break;
     case QORReferenceCylinder: geometry.Set(ReferencedTTRS, with); break;
     case QORThreadCylinder: geometry.Set(DeclaredCanonicity, QORCanonicityThread); break;
     case QORConePlaneCircle:
@@ -307,6 +307,16 @@ bool CanConstruct(QORConstructionCode code, Feature& ttrs, Feature* with) {
       [[fallthrough]];
     default: return Construction(code, MembersOf(&ttrs)).has_value();
   }
+}
+
+Feature* FindConstructed(QORConstructionCode code, Feature& ttrs, Feature* reference) {
+  const Features existing = ttrs.PointedAtBy(Source);
+  const auto found = std::ranges::find_if(existing, [&](const Feature* each) {
+    const bool isTurned =
+        code == QORPlaneLinePlane && std::abs(RealOf(each->Get(Turn)) - RightAngle) > QORFunctionEpsg();
+    return each->Get(Code) == code && each->Get(ReferencedTTRS) == reference && !isTurned;
+  });
+  return found == existing.end() ? nullptr : *found;
 }
 
 Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Feature* with) {

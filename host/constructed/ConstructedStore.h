@@ -17,6 +17,7 @@ inline constexpr Attribute<QORConstructionCode> Code{"Code", QORNoConstruction};
 inline constexpr LinkKey Source{"Source"};  // the TTRS that it is built on
 // The thread feature for a thread, the thread for its pieces, the plane for the circle of a cone.
 inline constexpr LinkKey Follows{"Follows"};
+inline constexpr LinkKey ReferencedTTRS{"ReferencedTTRS"};  // whose axis a reference cylinder has
 inline constexpr ChildrenKey OwnTTRS{"OwnTTRS"};
 inline constexpr Attribute<bool> ForDimensions{"ForDimensions"};  // made to measure from, and goes with the last one
 // Of a thread: the plane where it begins, the plane where it ends, its axis.
@@ -27,6 +28,8 @@ inline constexpr ChildrenKey Pieces{"Pieces"};
 Members MembersOf(Feature* ttrs);
 // `with` is the plane for the circle of a cone, the reference TTRS for a reference cylinder.
 bool CanConstruct(QORConstructionCode code, Feature& ttrs, Feature* with = nullptr);
+// What the TTRS carries already, as it was when it was made: a plane through a line may have been turned since.
+Feature* FindConstructed(QORConstructionCode code, Feature& ttrs, Feature* reference = nullptr);
 // Null, and nothing is made, when the TTRS allows no such geometry.
 Feature* Construct(Feature& set, QORConstructionCode code, Feature& ttrs, Feature* with = nullptr);
 // With its pieces, and with the ties of their own TTRS.

@@ -7,6 +7,7 @@
 #include "annotation/Traits.h"
 #include "constructed/ConstructedStore.h"
 #include "knowledge/ExactDimensions.h"
+#include "knowledge/ExactPlaces.h"
 #include "knowledge/PitchCircle.h"
 #include "ttrs/TTRSStore.h"
 
@@ -19,7 +20,6 @@ Features DatumSupportsOf(const Feature& annotation) {
   if (!frame) return supports;
   for (const Feature* label : zeq::BoxLabelsOf(*frame))
     if (const Feature* datum = label->Get(zeq::NamedDatum)) supports.push_back(zeq::MainSupportOf(*datum));
-  std::erase_if(supports, std::not_fn(CanCarryDimension));
   return supports;
 }
 
@@ -80,67 +80,34 @@ void DimensionProfile(Feature& annotation, const Features& datums) {
     if (canonicity == QORCanonicityFillet) {
       if (other == surface) AddSize(annotation, *surface, QORDrwDimRadius);
     } else if (other != surface) {
-      Locate(annotation, *other, *surface, false);
+      Locate(annotation, *other, *surface);
     } else {
-      LocateFromDatums(annotation, datums, *surface, false);
-      LocateTrace(annotation, datums, *surface, false);
+      LocateFromDatums(annotation, datums, {*surface}, false);
       if (canonicity == QORCanonicityCylindricalPinHole) AddSize(annotation, *surface, QORDrwDimDiameter);
     }
   }
 }
 
-QORMathPoint CentreOf(const Features& parts) { return ShapeFor(*parts.front()).Centre(); }
-
-const Features& NearestTo(const QORMathPoint& centre, std::span<const Features> members) {
-  return *std::ranges::min_element(
-      members, {}, [&](const Features& each) { return std::round(CentreOf(each).DistanceTo(centre) / Resolution); });
-}
-
-// The fourth corner of a rectangle goes without saying when three are known.
-bool ClosesRectangle(std::span<const Features> known, const QORMathPoint& beside, const QORMathPoint& centre) {
-  return std::ranges::any_of(known, [&](const Features& each) {
-    const QORMathVector across = CentreOf(each) - beside;
-    const auto isOpposite = [&](const Features& other) {
-      return QORIsNoLength(CentreOf(other).DistanceTo(centre + across));
-    };
-    return !QORIsNoLength(across.Norm()) && across.IsOrthogonal(centre - beside) &&
-           std::ranges::any_of(known, isOpposite);
-  });
-}
-
-// The first member is located from the datums. Each further one has its radius and its angle about the axis of a datum;
-// without one, and in cartesian coordinates, it is measured from the nearest before it.
-void DimensionMembers(Feature& annotation, const Features& datums, const std::vector<Features>& members,
-                      bool cartesian) {
-  if (members.empty()) return;
-  for (Feature* part : members.front()) {
-    LocateFromDatums(annotation, datums, part, cartesian);
-    LocateTrace(annotation, datums, part, cartesian);
-  }
-  const auto centre = std::ranges::find_if(datums, [&](Feature* datum) {
-    return !cartesian && CommonAxis(MembersOf(datum)) && AreParallel(ShapeFor(*datum), ShapeFor(*members[0][0]));
-  });
-  for (std::size_t each = 1; each < members.size(); ++each) {
-    const Features& present = members[each];
-    if (centre != datums.end()) {
-      for (Feature* part : present) Locate(annotation, *centre, part, false);
-      if (DimensionPitch(annotation, *centre, members[each - 1].front(), present.front())) continue;
-    }
-    const auto known = std::span(members).first(each);
-    const Features& nearest = NearestTo(CentreOf(present), known);
-    if (ClosesRectangle(known, CentreOf(nearest), CentreOf(present))) continue;
-    for (std::size_t part = 0; part < std::min(nearest.size(), present.size()); ++part)
-      Locate(annotation, nearest[part], present[part], true);
-  }
-}
-
+// A pattern that has changed keeps the manner in which it is dimensioned, and only gets what it lacks.
 void DimensionFeatures(Feature& annotation, const Features& datums, bool cartesian) {
   const std::vector<Features> members = LocatedMembersOf(zeq::MainSupportOf(annotation));
-  Features single;
-  for (const Features& parts : members)
-    if (parts.size() == 1) single.push_back(parts.front());
-  const bool lieOnCircle = !cartesian && single.size() == members.size() && DimensionCircle(annotation, datums, single);
-  if (!lieOnCircle) DimensionMembers(annotation, datums, members, cartesian);
+  Features parts;
+  for (const Features& each : members) std::ranges::copy(each, std::back_inserter(parts));
+  const PlacesManner manner = MannerOfPlaces(annotation);
+  if (manner != PlacesUntold) cartesian = manner == PlacesByCoordinates;
+  if (!cartesian && parts.size() == members.size()) {
+    auto beside =
+        std::ranges::stable_partition(parts, std::bind_front(LiesOnListedCircle, std::cref(annotation))).begin();
+    if (beside == parts.begin()) beside = parts.end();
+    if (DimensionCircle(annotation, datums, {parts.begin(), beside})) parts.erase(parts.begin(), beside);
+  }
+  if (!parts.empty()) LocateFromDatums(annotation, datums, parts, cartesian);
+}
+
+// Each from those before it.
+void DimensionDatums(Feature& frame, const Features& datums) {
+  for (auto datum = datums.begin(); datum != datums.end(); ++datum)
+    LocateFromDatums(frame, {datums.begin(), datum}, {*datum}, false);
 }
 
 bool IsProfile(const Feature& annotation) {
@@ -156,13 +123,19 @@ public:
     const QORIZEQSetServices_var set = Ask(object, &QORIZEQ::GetSet);
     if (!set || FAILED(set->PrepareBasicDimensions(object))) return E_FAIL;
     Feature& annotation = *Feature::Of(object);
-    const Features datums = DatumSupportsOf(annotation);
+    Features datums = DatumSupportsOf(annotation);
+    const bool hasLostDatum = std::erase_if(datums, std::not_fn(CanCarryDimension)) > 0;
+    const std::ptrdiff_t before = std::ssize(annotation.Items(zeq::BasicDimensions));
     if (annotation.Is(zeq::ReferenceFrameType))
-      for (Feature* datum : datums) LocateFromDatums(annotation, datums, datum, cartesian);
+      DimensionDatums(annotation, datums);
     else if (IsProfile(annotation))
       DimensionProfile(annotation, datums);
     else
       DimensionFeatures(annotation, datums, cartesian);
+    Features made = annotation.Get(zeq::BasicDimensions);
+    made.erase(made.begin(), made.begin() + before);
+    if (!hasLostDatum) DropLostDimensions(annotation);
+    if (!made.empty()) PlaceDimensions(made);
     annotation.Announce(Change::Modified);
     return S_OK;
   }

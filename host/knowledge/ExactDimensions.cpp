@@ -7,6 +7,8 @@
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "constructed/ConstructedStore.h"
+#include "drafting/Covering.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionPlace.h"
 #include "knowledge/Contradictions.h"
@@ -25,19 +27,18 @@ bool IsImplied(const Feature& drawing) {
                                               : value < QORGetDefaultTolerance().distance;
 }
 
-// The view stands across the axis, so that both coordinates of a hole can be read in it.
-Feature* ViewFor(Feature& dimension, const Shape& located, bool acrossAxis) {
+// With that normal, or else wherever the dimension suits.
+Feature* ViewFor(Feature& dimension, const Shape& located, const std::optional<QORMathVector>& normal) {
   const QORPickData pick{located.Centre()};
-  if (acrossAxis) {
+  if (normal) {
     for (const Feature* view : dimension.Father()->Items(zeq::Views))
       if (Feature* drafting = view->Get(zeq::DraftingView);
-          drafting && drafting->Get(DraftingPlane).GetNormal().IsParallel(located.Direction()))
+          drafting && drafting->Get(DraftingPlane).GetNormal().IsParallel(*normal))
         return drafting;
     const auto search = QORService<QORIZEQViewSearch>();
     if (!search || FAILED(search->SetAnnotation(QORIZEQ_var(&dimension)))) return nullptr;
     search->SetPickData(pick);
-    return zeq::CreateView(*dimension.Father(), search->PlaneAcross(located.Direction()), QORZEQFrontView)
-        .Get(zeq::DraftingView);
+    return zeq::CreateView(*dimension.Father(), search->PlaneAcross(*normal), QORZEQFrontView).Get(zeq::DraftingView);
   }
   QORPlace place;
   if (const auto placement = QORService<QORIZEQPlacement>())
@@ -55,58 +56,34 @@ int AcuteSector(const Shape& from, const Shape& to) {
   return std::get<int>(best);
 }
 
-bool AreAtAngle(const Shape& one, const Shape& other) { return FigureOf(Measure::Angle, {{one}, {other}}).has_value(); }
-
-// Axes that pass each other have an angle and a distance.
-bool AddBetween(Feature& annotation, Feature* from, Feature* to, bool cartesian, bool needsAngle) {
-  if (!from || !to || from == to || IsListed(annotation, {from, to})) return false;
-  const Shape first = ShapeFor(*from), second = ShapeFor(*to);
-  const bool areAtAngle = AreAtAngle(first, second);
-  const bool hasAngle =
-      areAtAngle && needsAngle &&
-      AddDimension(annotation, {from, to}, {QORDrwDimAngle, {.angleSector = AcuteSector(first, second)}});
-  if (!FigureOf(Measure::Distance, {{first}, {second}})) return hasAngle;
-  if (!cartesian || areAtAngle || first.Is(Shape::Kind::Plane) || second.Is(Shape::Kind::Plane))
-    return AddDimension(annotation, {from, to}, {QORDrwDimDistance}) || hasAngle;
-  const bool hasHorizontal =
-      AddDimension(annotation, {from, to}, {QORDrwDimDistance, {.measuringMode = QORDrwDimHorizontal}});
-  return AddDimension(annotation, {from, to}, {QORDrwDimDistance, {.measuringMode = QORDrwDimVertical}}) ||
-         hasHorizontal;
+// In a view across its axis, both coordinates of a hole can be read.
+std::optional<QORMathVector> NormalToRead(const ExactDimension& wanted, const Shape& located) {
+  if (wanted.type != QORDrwDimAngle && located.HasAxis()) return located.Direction();
+  return wanted.along ? std::optional(wanted.along->Orthogonal()) : std::nullopt;
 }
 
-bool AreAskew(Feature* datum, Feature* located) {
-  const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
-  return Angle(one, other) && !AreParallel(one, other) && !AreOrthogonal(one, other);
+void MeasureAlong(const QORMathVector2D& direction, QORDimDefinition& definition) {
+  definition.measuringMode = std::abs(direction.y) < QORFunctionEpsg()   ? QORDrwDimHorizontal
+                             : std::abs(direction.x) < QORFunctionEpsg() ? QORDrwDimVertical
+                                                                         : QORDrwDimAlongDirection;
+  definition.directionAngle = std::atan2(direction.y, direction.x);
 }
 
-// One angle says how an element lies in the plane of two datum directions, and a second one how it lies in space. Those
-// of 0° and 90° go without saying.
-Features DatumsWithNeedlessAngle(const Features& datums, Feature* located) {
-  const QORMathVector own = ShapeFor(*located).Direction();
-  std::vector<QORMathVector> known;
-  const auto tellsNothing = [&](const QORMathVector& direction) {
-    return known.size() > 1 || (!known.empty() && std::abs((known[0] ^ direction) * own) <= QORFunctionEpsg());
-  };
-  Features needless;
-  for (const bool askew : {false, true})
-    for (Feature* datum : datums) {
-      if (AreAskew(datum, located) != askew) continue;
-      const QORMathVector direction = ShapeFor(*datum).Direction();
-      if (!tellsNothing(direction))
-        known.push_back(direction);
-      else if (askew)
-        needless.push_back(datum);
-    }
-  return needless;
-}
+bool IsDistance(const Feature* drawing) { return MeasureOf(*drawing) == Measure::Distance; }
 
-// Neither is the place of the element measured in full from the datum, nor does it go without saying. From an axis that
-// slants, the distance leaves open how far along it the element lies.
-bool LacksDistance(Feature* datum, Feature* located) {
-  const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
-  const bool hasPlane = one.Is(Shape::Kind::Plane) || other.Is(Shape::Kind::Plane);
-  const bool slants = AreAtAngle(one, other) && !AreOrthogonal(one, other);
-  return (slants || !FigureOf(Measure::Distance, {{one}, {other}})) && !(hasPlane && AreOrthogonal(one, other));
+// The exact distances of the set that the program has placed in a view beside a shorter one.
+Features LongerBeside(const Features& drawings, const Feature& set) {
+  Features longer;
+  for (const Feature* dimension : set.Items(zeq::Annotations)) {
+    Feature* other = dimension->Is(zeq::BasicDimensionType) ? dimension->Get(zeq::Drawing) : nullptr;
+    if (!other || !IsDistance(other) || IsPutByHand(*other) || std::ranges::count(drawings, other)) continue;
+    const auto isShorter = [&](const Feature* each) {
+      return IsDistance(each) && each->Father() == other->Father() &&
+             MeasuredValueOf(*each) < MeasuredValueOf(*other) - Resolution;
+    };
+    if (std::ranges::any_of(drawings, isShorter)) longer.push_back(other);
+  }
+  return longer.size() < Crowd ? longer : Features();
 }
 
 }  // namespace
@@ -116,11 +93,9 @@ bool CanCarryDimension(Feature* element) { return element && !HasLostGeometry(*e
 Shape ShapeFor(Feature& element) { return ShapesOf(element).front(); }
 
 Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, Feature* reference) {
-  const Features existing = support.PointedAtBy(constructed::Source);
-  const auto found =
-      std::ranges::find(existing, code, [](const Feature* each) { return each->Get(constructed::Code); });
-  Feature* geometry = found != existing.end() ? *found : Construct(set, code, support, reference);
-  if (geometry && found == existing.end()) geometry->Set(constructed::ForDimensions, true);
+  Feature* geometry = FindConstructed(code, support, reference);
+  if (!geometry && (geometry = Construct(set, code, support, reference)))
+    geometry->Set(constructed::ForDimensions, true);
   return geometry ? geometry->Items(constructed::OwnTTRS).front() : nullptr;
 }
 
@@ -131,12 +106,39 @@ Feature* LocatorOf(Feature& set, Feature* support) {
   return nullptr;
 }
 
-bool IsListed(const Feature& annotation, const Features& elements) {
+bool IsListed(const Feature& annotation, const Features& elements, Measure measure) {
   return std::ranges::any_of(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
     Feature* support = zeq::MainSupportOf(*dimension);
-    return support && (elements.size() == 1 ? support == elements.front()
-                                            : std::ranges::is_permutation(support->Items(TTRSComponents), elements));
+    const Feature* drawing = dimension->Get(zeq::Drawing);
+    return support && drawing && MeasureOf(*drawing) == measure &&
+           (elements.size() == 1 ? support == elements.front()
+                                 : std::ranges::is_permutation(support->Items(TTRSComponents), elements));
   });
+}
+
+std::optional<DimensionFigure> ListedFigure(const Feature& dimension, Measure measure) {
+  const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
+  return drawing && MeasureOf(*drawing) == measure ? FigureOf(*drawing) : std::nullopt;
+}
+
+// A direct distance between axes suits both manners.
+PlacesManner MannerOfPlaces(const Feature& annotation) {
+  const auto isPlaneThroughAxis = [](const Feature* end) {
+    const Feature* element = end->Get(dimend::Element);
+    return element->Is(ConstructedType) && element->Get(constructed::Code) == QORElementsPlane;
+  };
+  const auto isPlane = [](const MeasuredElement& each) { return each.shape.Is(Shape::Kind::Plane); };
+  PlacesManner manner = PlacesUntold;
+  for (const Feature* dimension : annotation.Items(zeq::BasicDimensions)) {
+    if (ListedFigure(*dimension, Measure::Diameter)) return PlacesAboutAxis;
+    const Features ends = EndsOf(*dimension->Get(zeq::Drawing));
+    if (ListedFigure(*dimension, Measure::Angle) && std::ranges::any_of(ends, isPlaneThroughAxis))
+      return PlacesAboutAxis;
+    if (ListedFigure(*dimension, Measure::Distance) &&
+        (MannerOf(*dimension->Get(zeq::Drawing)).direction || std::ranges::any_of(*MeasuredElementsOf(ends), isPlane)))
+      manner = PlacesByCoordinates;
+  }
+  return manner;
 }
 
 bool AddDimension(Feature& annotation, const Features& elements, ExactDimension wanted) {
@@ -146,50 +148,77 @@ bool AddDimension(Feature& annotation, const Features& elements, ExactDimension 
     each.Set(zeq::Supports, {elements.size() == 1 ? elements.front() : FindOrMakeTTRS(*each.Document(), elements)});
   });
   const Shape located = ShapeFor(*elements.back());
-  Feature* view = ViewFor(dimension, located, wanted.type != QORDrwDimAngle && located.HasAxis());
+  Feature* view = ViewFor(dimension, located, NormalToRead(wanted, located));
   if (!view) return false;
-  if (wanted.valueAt) wanted.definition.location = view->Get(DraftingPlane).To2D(*wanted.valueAt);
+  const QORMathPlane plane = view->Get(DraftingPlane);
+  if (wanted.valueAt) wanted.definition.location = plane.To2D(*wanted.valueAt);
+  if (wanted.along) MeasureAlong(plane.To2D(*wanted.along), wanted.definition);
   if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return false;
   if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return false;
   if (HasOtherLimitsElsewhere(dimension)) return false;
-  StepFurtherOff(*dimension.Get(zeq::Drawing));
-  RememberFigure(*dimension.Get(zeq::Drawing));
   annotation.Append(zeq::BasicDimensions, &dimension);
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
+void DropLostDimensions(Feature& annotation) {
+  for (Feature* dimension : annotation.Get(zeq::BasicDimensions)) {
+    Feature* support = zeq::MainSupportOf(*dimension);
+    if (!support || !HasLostGeometry(*support) || dimension->PointedAtBy(zeq::BasicDimensions).size() > 1) continue;
+    dimension->Remove();
+    ReleaseSupport(*support);
+  }
+}
+
+void PlaceDimensions(std::span<Feature* const> dimensions) {
+  const auto lengthOf = [](const Feature* drawing) { return std::round(MeasuredValueOf(*drawing) / Resolution); };
+  Features drawings;
+  for (const Feature* each : dimensions) drawings.push_back(each->Get(zeq::Drawing));
+  const Features longer = LongerBeside(drawings, *dimensions.front()->Father());
+  drawings.insert(drawings.begin(), longer.begin(), longer.end());
+  // Of equal ones the later first: a chain between holes lies inside the distance that leads to it.
+  std::ranges::reverse(drawings);
+  std::ranges::stable_sort(drawings, {}, lengthOf);
+
+  // Until its turn comes, none is in the way of a shorter one.
+  Features views;
+  for (Feature* each : drawings) {
+    views.push_back(each->Father());
+    views.back()->Erase(DrawingsOfView, each);
+  }
+  for (std::size_t each = 0; each < drawings.size(); ++each) {
+    views[each]->Append(DrawingsOfView, drawings[each]);
+    StepFurtherOff(*drawings[each]);
+    RememberFigure(*drawings[each]);
+  }
+}
+
+bool AreAtAngle(const Shape& one, const Shape& other) { return FigureOf(Measure::Angle, {{one}, {other}}).has_value(); }
+
+void AddAngle(Feature& annotation, Feature* from, Feature* to) {
+  const Shape first = ShapeFor(*from), second = ShapeFor(*to);
+  if (AreAtAngle(first, second) && !IsListed(annotation, {from, to}, Measure::Angle))
+    AddDimension(annotation, {from, to}, {QORDrwDimAngle, {.angleSector = AcuteSector(first, second)}});
+}
+
+// Planes, and axes that pass each other, have a distance in one direction only.
+void AddDistance(Feature& annotation, Feature* from, Feature* to, const QORMathVector& direction) {
+  const Shape first = ShapeFor(*from), second = ShapeFor(*to);
+  ExactDimension distance{QORDrwDimDistance};
+  if (!first.Is(Shape::Kind::Plane) && !second.Is(Shape::Kind::Plane) && !AreAtAngle(first, second))
+    distance.along = direction;
+  AddDimension(annotation, {from, to}, distance);
+}
+
 // Geometry that was constructed for no dimension goes again.
-void Locate(Feature& annotation, Feature* from, Feature* to, bool cartesian, bool needsAngle) {
-  QORAttempt attempt;
-  Feature* const start = LocatorOf(*annotation.Father(), from);
-  attempt.KeepIf(OkIf(AddBetween(annotation, start, LocatorOf(*annotation.Father(), to), cartesian, needsAngle)));
-}
-
-void LocateFromDatums(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
-  const Features needless = DatumsWithNeedlessAngle(datums, located);
-  for (Feature* datum : datums) Locate(annotation, datum, located, cartesian, !std::ranges::count(needless, datum));
-}
-
-void LocateTrace(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
-  const Shape shape = ShapeFor(*located);
-  const auto met = std::ranges::find_if(datums, [&](Feature* datum) {
-    return ShapeFor(*datum).Is(Shape::Kind::Plane) && !AreParallel(ShapeFor(*datum), shape);
-  });
-  Features others;
-  std::ranges::copy_if(datums, std::back_inserter(others), [&](Feature* datum) {
-    return met != datums.end() && datum != *met && LacksDistance(datum, located);
-  });
-  if (others.empty()) return;
-
+void Locate(Feature& annotation, Feature* from, Feature* to) {
   QORAttempt attempt;
   const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
-  Feature& set = *annotation.Father();
-  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{LocatorOf(set, *met), LocatorOf(set, located)});
-  Feature* trace = both ? Constructed(set, shape.HasAxis() ? QORPlaneLinePoint : QORPlanePlaneLine, *both) : nullptr;
-  if (!CanCarryDimension(trace)) return;
-  for (Feature* datum : others)
-    if (!LacksDistance(datum, trace)) Locate(annotation, datum, trace, cartesian);
-  LocateTrace(annotation, others, trace, cartesian);
+  Feature* start = LocatorOf(*annotation.Father(), from);
+  Feature* end = LocatorOf(*annotation.Father(), to);
+  if (!start || !end || start == end) return;
+  AddAngle(annotation, start, end);
+  if (!IsListed(annotation, {start, end}, Measure::Distance))
+    AddDimension(annotation, {start, end}, {QORDrwDimDistance});
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
 }
 

@@ -5,6 +5,7 @@
 
 #include "constructed/ConstructedGeometry.h"
 #include "drafting/DimensionDefinition.h"
+#include "drafting/DimensionFigure.h"
 #include "geometry/Shape.h"
 #include "model/Feature.h"
 
@@ -22,17 +23,29 @@ struct ExactDimension {
   QORDimDefinition definition = {};
   bool evenIfImplied = false;  // no distance, and a right angle, go without saying
   std::optional<QORMathPoint> valueAt = {};
+  std::optional<QORMathVector> along = {};  // only the share of a distance in that direction counts
 };
 
-// Whether the annotation lists a dimension of that element, or between those two.
-bool IsListed(const Feature& annotation, const Features& elements);
+// Whether the annotation lists such a dimension of that element, or between those two.
+bool IsListed(const Feature& annotation, const Features& elements, Measure measure);
+// Of a listed dimension; nothing when it measures something else, or has lost its geometry.
+std::optional<DimensionFigure> ListedFigure(const Feature& dimension, Measure measure);
+// In which manner the listed dimensions tell places. All further ones go on in that.
+enum PlacesManner { PlacesUntold, PlacesByCoordinates, PlacesAboutAxis };
+PlacesManner MannerOfPlaces(const Feature& annotation);
 // False, and nothing changes, when the elements have no such dimension, or when it has a tolerance already.
 bool AddDimension(Feature& annotation, const Features& elements, ExactDimension wanted);
+// Those that only this annotation lists. They would tell a place twice when their geometry comes back.
+void DropLostDimensions(Feature& annotation);
+// New ones, the short beside the part and the long outside them. Longer ones from before make way, unless the user has
+// placed them.
+void PlaceDimensions(std::span<Feature* const> dimensions);
 
-// The distance between two elements, or both coordinates of it, and their angle.
-void Locate(Feature& annotation, Feature* from, Feature* to, bool cartesian, bool needsAngle = true);
-void LocateFromDatums(Feature& annotation, const Features& datums, Feature* located, bool cartesian);
-// What lies askew to its datums has no distance from them. The line or point has one in which it meets the first.
-void LocateTrace(Feature& annotation, const Features& datums, Feature* located, bool cartesian);
+bool AreAtAngle(const Shape& one, const Shape& other);
+// Unless they are parallel or square to each other, or it is listed already.
+void AddAngle(Feature& annotation, Feature* from, Feature* to);
+void AddDistance(Feature& annotation, Feature* from, Feature* to, const QORMathVector& direction);
+// The direct distance and the angle between two elements.
+void Locate(Feature& annotation, Feature* from, Feature* to);
 
 }  // namespace host

@@ -1,8 +1,12 @@
 #include "knowledge/PitchCircle.h"
 
+#include "annotation/ToleranceStore.h"
 #include "constructed/ConstructedStore.h"
-#include "drafting/DimensionFigure.h"
+#include "constructed/MeasuredGeometry.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "knowledge/ExactDimensions.h"
+#include "knowledge/ExactPlaces.h"
+#include "knowledge/KnownPlaces.h"
 #include "model/Attempt.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
@@ -91,9 +95,9 @@ QORMathPoint Beside(Feature* axis, const QORMathVector& direction) {
 }
 
 // Between planes through an axis, on the side to which the direction points.
-bool AddAngle(Feature& annotation, Feature* axis, const Features& planes, const QORMathVector& direction) {
+bool AddAngleAbout(Feature& annotation, Feature* axis, const Features& planes, const QORMathVector& direction) {
   return std::ranges::all_of(planes, CanCarryDimension) &&
-         (IsListed(annotation, planes) ||
+         (IsListed(annotation, planes, Measure::Angle) ||
           AddDimension(
               annotation, planes,
               {QORDrwDimAngle, {.angleSector = SectorAround(direction, planes)}, true, Beside(axis, direction)}));
@@ -103,34 +107,44 @@ bool AddAngle(Feature& annotation, Feature* axis, const Features& planes, const 
 bool AddPitch(Feature& annotation, Feature* axis, const Spoke& from, const Spoke& to) {
   QORAttempt attempt;
   const Features planes{PlaneThrough(annotation, axis, from.member), PlaneThrough(annotation, axis, to.member)};
-  return SUCCEEDED(attempt.KeepIf(OkIf(AddAngle(annotation, axis, planes, from.direction + to.direction))));
+  return SUCCEEDED(attempt.KeepIf(OkIf(AddAngleAbout(annotation, axis, planes, from.direction + to.direction))));
+}
+
+// Whether the listed angles about the axis lead from one direction to the other.
+bool AreTied(const Feature& annotation, const QORMathLine& axis, const QORMathVector& from, const QORMathVector& to) {
+  KnownPlaces<QORMathVector> known;
+  for (const Feature* dimension : annotation.Items(zeq::BasicDimensions)) {
+    if (!ListedFigure(*dimension, Measure::Angle)) continue;
+    const auto elements = MeasuredElementsOf(EndsOf(*dimension->Get(zeq::Drawing)));
+    std::vector<QORMathVector> sides;
+    for (const MeasuredElement& each : *elements) {
+      const Shape& plane = each.shape;
+      const bool holdsAxis = plane.Is(Shape::Kind::Plane) && plane.Direction().IsOrthogonal(axis.GetDirection()) &&
+                             QORIsNoLength(plane.frame.DistanceTo(axis.GetOrigin()));
+      if (holdsAxis) sides.push_back(plane.Direction() ^ axis.GetDirection());
+    }
+    if (sides.size() == 2) known.AddStep(sides[0], sides[1]);
+  }
+  known.Add(from);
+  return known.Holds(to);
 }
 
 // Equal gaps have one pitch, whichever of them states it. It lies between members that were made one after the other,
 // so that they stay neighbours when the pattern gets another count.
 void AddPitches(Feature& annotation, Feature* circle, const std::vector<Spoke>& spokes) {
   const auto gaps = std::views::iota(std::size_t(1), spokes.size());
-  const auto isStated = [&](std::size_t gap) {
-    QORAttempt look;
-    return IsListed(annotation, {PlaneThrough(annotation, circle, spokes[gap - 1].member),
-                                 PlaneThrough(annotation, circle, spokes[gap].member)});
+  if (gaps.empty()) return;
+  const auto isTold = [&](std::size_t gap) {
+    return AreTied(annotation, ShapeFor(*circle).Axis(), spokes[gap - 1].direction, spokes[gap].direction);
   };
   const auto stepOver = [&](std::size_t gap) { return std::abs(spokes[gap].place - spokes[gap - 1].place); };
   const auto add = [&](std::size_t gap) { AddPitch(annotation, circle, spokes[gap - 1], spokes[gap]); };
-  if (!HaveEqualGaps(std::span(spokes).first(gaps.size())))
-    std::ranges::for_each(gaps, add);
-  else if (std::ranges::none_of(gaps, isStated))
-    add(std::ranges::min(gaps, {}, stepOver));
-}
-
-// Four holes in a square are two rows along the datums, unless they stand askew to them.
-bool AreRows(const std::vector<Spoke>& spokes, const Features& datums) {
-  const QORMathVector side = spokes[1].direction - spokes[0].direction;
-  return spokes.size() == 4 && std::ranges::none_of(datums, [&](Feature* datum) {
-           const Shape shape = ShapeFor(*datum);
-           return shape.Is(Shape::Kind::Plane) && !side.IsParallel(shape.Direction()) &&
-                  !side.IsOrthogonal(shape.Direction());
-         });
+  if (HaveEqualGaps(std::span(spokes).first(gaps.size()))) {
+    if (std::ranges::none_of(gaps, isTold)) add(std::ranges::min(gaps, {}, stepOver));
+  } else {
+    for (const std::size_t gap : gaps)
+      if (!isTold(gap)) add(gap);
+  }
 }
 
 // What a datum says about an axis: the plane through both, and the directions in which it is seen from there.
@@ -170,11 +184,10 @@ void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const
     const bool isAligned = std::ranges::any_of(spokes, [&](const Spoke& each) {
       return each.direction.IsParallel(mark) || (bearing->directions.size() > 1 && each.direction.IsOrthogonal(mark));
     });
-    const auto isStated = [&](const Spoke& each) {
-      QORAttempt look;
-      return IsListed(annotation, {bearing->plane, PlaneThrough(annotation, circle, each.member)});
+    const auto isTold = [&](const Spoke& each) {
+      return AreTied(annotation, ShapeFor(*circle).Axis(), mark, each.direction);
     };
-    if (isAligned || std::ranges::any_of(spokes, isStated)) return;
+    if (isAligned || std::ranges::any_of(spokes, isTold)) return;
     const Spoke* nearest = &spokes.front();
     QORMathVector side = mark;
     for (const Spoke& spoke : spokes)
@@ -182,16 +195,9 @@ void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const
         if (spoke.direction * direction > nearest->direction * side + QORFunctionEpsg())
           std::tie(nearest, side) = std::pair(&spoke, direction);
     const Features planes{bearing->plane, PlaneThrough(annotation, circle, nearest->member)};
-    attempt.KeepIf(OkIf(AddAngle(annotation, circle, planes, nearest->direction + side)));
+    attempt.KeepIf(OkIf(AddAngleAbout(annotation, circle, planes, nearest->direction + side)));
     return;
   }
-}
-
-// Whether the annotation lists all dimensions of that element.
-bool MeasuresAlone(const Feature& annotation, const Feature& element) {
-  return std::ranges::all_of(element.PointedAtBy(zeq::Supports), [&](Feature* dimension) {
-    return std::ranges::count(annotation.Items(zeq::BasicDimensions), dimension) > 0;
-  });
 }
 
 // The circle that the annotation has had measured goes along when its pattern gains or loses a member. `centre` may be
@@ -202,8 +208,9 @@ Feature* CircleThrough(Feature& annotation, Feature& pattern, Feature* centre) {
   for (const Feature* dimension : annotation.Items(zeq::BasicDimensions)) {
     Feature* circle = zeq::MainSupportOf(*dimension);
     Feature* geometry = circle ? Feature::Of(circle->Father(), ConstructedType) : nullptr;
-    Feature* former =
-        geometry && geometry->Get(constructed::Code) == code ? geometry->Get(constructed::Source) : nullptr;
+    const bool isCircle =
+        geometry && geometry->Get(constructed::Code) == code && geometry->Get(constructed::ReferencedTTRS) == centre;
+    Feature* former = isCircle ? geometry->Get(constructed::Source) : nullptr;
     if (!former || std::ranges::none_of(former->Items(TTRSComponents), belongs)) continue;
     if (former != &pattern && MeasuresAlone(annotation, *circle)) {
       BuildOn(*geometry, pattern);
@@ -217,6 +224,15 @@ Feature* CircleThrough(Feature& annotation, Feature& pattern, Feature* centre) {
 
 }  // namespace
 
+bool LiesOnListedCircle(const Feature& annotation, Feature* element) {
+  const Shape shape = ShapeFor(*element);
+  return std::ranges::any_of(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
+    if (!ListedFigure(*dimension, Measure::Diameter)) return false;
+    const Shape circle = ShapeFor(*zeq::MainSupportOf(*dimension));
+    return QORIsNoLength(circle.Axis().DistanceTo(shape.Origin()) - circle.radius) && AreParallel(circle, shape);
+  });
+}
+
 bool DimensionCircle(Feature& annotation, const Features& datums, const Features& unordered) {
   QORAttempt attempt;
   const Features members = InOrderOfCreation(unordered);
@@ -229,20 +245,28 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
   if (!circle) return false;
   const QORMathLine axis = AxisInOrderOf(members, ShapeFor(*circle).Axis());
   const std::vector<Spoke> spokes = SpokesAbout(axis, members);
-  if (spokes.size() < 2 || (!isCentred && (!HaveEqualGaps(spokes) || AreRows(spokes, datums)))) return false;
+  const bool isRegular = HaveEqualGaps(spokes), areRows = StandInRows(datums, members);
+  // Holes in a square are rows, too, unless a datum lies in their middle.
+  const bool isCircle = isCentred ? isRegular || !areRows : isRegular && !(areRows && spokes.size() == 4);
+  if (spokes.size() < 2 || (!isCircle && MannerOfPlaces(annotation) != PlacesAboutAxis)) return false;
 
-  if (!isCentred) LocateFromDatums(annotation, datums, circle, false);
+  if (!isCentred) LocateFromDatums(annotation, datums, {circle}, false);
   const QORMathVector free = QORMathTransformation(axis, spokes.back().gap / 2) * spokes.back().direction;
-  if (!IsListed(annotation, {circle}))
+  if (!IsListed(annotation, {circle}, Measure::Diameter))
     AddDimension(annotation, {circle}, {.type = QORDrwDimDiameter, .valueAt = Beside(circle, free)});
   AddTurn(annotation, datums, circle, spokes);
   AddPitches(annotation, circle, spokes);
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
-bool DimensionPitch(Feature& annotation, Feature* datum, Feature* from, Feature* to) {
-  const std::vector<Spoke> spokes = SpokesAbout(*CommonAxis(MembersOf(datum)), {from, to});
-  return spokes.size() == 2 && AddPitch(annotation, datum, spokes[0], spokes[1]);
+void DimensionAbout(Feature& annotation, const Features& datums, Feature* axis, const Features& members) {
+  const std::vector<Spoke> spokes = SpokesAbout(AxisInOrderOf(members, ShapeFor(*axis).Axis()), members);
+  if (spokes.empty()) return;
+  for (Feature* member : members)
+    if (!IsListed(annotation, {axis, member}, Measure::Distance))
+      AddDimension(annotation, {axis, member}, {QORDrwDimDistance});
+  AddTurn(annotation, datums, axis, spokes);
+  AddPitches(annotation, axis, spokes);
 }
 
 }  // namespace host

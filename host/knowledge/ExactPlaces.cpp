@@ -1,0 +1,233 @@
+#include "knowledge/ExactPlaces.h"
+
+#include "annotation/ToleranceStore.h"
+#include "constructed/ConstructedStore.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "knowledge/ExactDimensions.h"
+#include "knowledge/KnownPlaces.h"
+#include "knowledge/PitchCircle.h"
+#include "model/Attempt.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// A plane has a place along its normal, an axis in all directions across it.
+bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction) {
+  if (shape.Is(Shape::Kind::Plane)) return shape.Direction().IsParallel(direction);
+  return shape.IsPointLike() || (shape.HasAxis() && shape.Direction().IsOrthogonal(direction));
+}
+
+double PlaceAlong(const Shape& shape, const QORMathVector& direction) {
+  return (shape.Origin() - QORMathO) * direction;
+}
+
+std::vector<Shape> ShapesFor(const Features& elements) {
+  std::vector<Shape> shapes;
+  for (Feature* each : elements) shapes.push_back(ShapeFor(*each));
+  return shapes;
+}
+
+// Those in which the place of an element is told: square to the datum planes or along the line from one datum axis to
+// the next, and where the datums leave it open, along the axes of the part.
+std::vector<QORMathVector> DirectionsToLocate(const Shape& located, const std::vector<Shape>& datums) {
+  std::vector<QORMathVector> found;
+  const auto tellsMore = [&](const QORMathVector& each) {
+    if (found.size() < 2) return found.empty() || !each.IsParallel(found.front());
+    return found.size() == 2 && std::abs((found[0] ^ found[1]) * each) > QORFunctionEpsg();
+  };
+  const auto add = [&](const QORMathVector& each) {
+    const QORMathVector direction = each.Normalized();
+    if (direction.Norm() > 0 && HasPlaceAlong(located, direction) && tellsMore(direction)) found.push_back(direction);
+  };
+  for (const Shape& datum : datums)
+    if (datum.Is(Shape::Kind::Plane)) add(datum.Direction());
+  const auto axis = std::ranges::find_if(datums, &Shape::HasAxis);
+  for (auto other = axis; other != datums.end(); ++other)
+    if (!other->Is(Shape::Kind::Plane)) add(other->Origin() - axis->Axis().Project(other->Origin()));
+
+  add((found.empty() ? QORMathJ : found.front()) ^ located.Direction());
+  for (const QORMathVector& each : {QORMathI, QORMathJ, QORMathK, located.Direction()}) add(each);
+  if (!found.empty()) add(found.front() ^ located.Direction());
+  return found;
+}
+
+// The places along one direction. Elements in line with one whose place is known need no dimension.
+class Coordinate {
+public:
+  Coordinate(const Feature& annotation, const QORMathVector& direction, const Features& datums)
+      : direction_(direction) {
+    for (const Feature* dimension : annotation.Items(zeq::BasicDimensions)) {
+      const auto figure = ListedFigure(*dimension, Measure::Distance);
+      if (figure && figure->inPlane.IsParallel(direction))
+        known_.AddStep((figure->from - QORMathO) * direction, (figure->to - QORMathO) * direction);
+    }
+    const auto datum =
+        std::ranges::find_if(datums, [&](Feature* each) { return HasPlaceAlong(ShapeFor(*each), direction); });
+    if (datum == datums.end()) return;
+    datum_ = *datum;
+    known_.Add(PlaceAlong(ShapeFor(*datum_), direction));
+  }
+
+  const QORMathVector& Direction() const { return direction_; }
+
+  // From the datum, and the further ones from the nearest before.
+  void Locate(Feature& annotation, Feature* element) {
+    const QORMathPoint point = ShapeFor(*element).Origin();
+    const auto distance = [&](const std::pair<Feature*, QORMathPoint>& other) {
+      const QORMathVector way = other.second - point;
+      return std::pair(std::round(std::abs(way * direction_) / Resolution), way.Norm());
+    };
+    Feature* from = located_.empty() ? datum_ : std::ranges::min_element(located_, {}, distance)->first;
+    const double place = (point - QORMathO) * direction_;
+    if (from && !known_.Holds(place)) AddDistance(annotation, from, element, direction_);
+    known_.Add(place);
+    located_.emplace_back(element, point);
+  }
+
+private:
+  QORMathVector direction_;
+  KnownPlaces<double> known_;
+  Feature* datum_ = nullptr;
+  std::vector<std::pair<Feature*, QORMathPoint>> located_;
+};
+
+void LocateByCoordinates(Feature& annotation, const Features& datums, const Features& elements) {
+  std::vector<Coordinate> coordinates;
+  for (const QORMathVector& direction : DirectionsToLocate(ShapeFor(*elements.front()), ShapesFor(datums)))
+    coordinates.emplace_back(annotation, direction, datums);
+  for (Coordinate& each : coordinates) each.Locate(annotation, elements.front());
+  // The first datum by datum, and the further ones as one reads: across before up.
+  std::ranges::stable_sort(coordinates, std::greater(),
+                           [](const Coordinate& each) { return std::abs(each.Direction().x); });
+  for (Feature* element : elements | std::views::drop(1))
+    for (Coordinate& each : coordinates) each.Locate(annotation, element);
+}
+
+// The datum axis that tells the whole place, unless another datum comes first that tells a part of it.
+Feature* CentreAmong(const Features& datums, const Shape& located) {
+  if (!located.HasAxis()) return nullptr;
+  const std::vector<QORMathVector> directions = DirectionsToLocate(located, ShapesFor(datums));
+  const auto tells = [&](Feature* datum) {
+    return std::ranges::any_of(directions, std::bind_front(HasPlaceAlong, ShapeFor(*datum)));
+  };
+  const auto first = std::ranges::find_if(datums, tells);
+  const bool isCentre = first != datums.end() && ShapeFor(**first).HasAxis() &&
+                        ShapeFor(**first).Direction().IsParallel(located.Direction());
+  return isCentre ? *first : nullptr;
+}
+
+bool AreAskew(Feature* datum, Feature* located) {
+  const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
+  return Angle(one, other) && !AreParallel(one, other) && !AreOrthogonal(one, other);
+}
+
+// One angle says how an element lies in the plane of two datum directions, and a second one how it lies in space. Those
+// of 0° and 90° go without saying.
+void AddAngles(Feature& annotation, const Features& datums, Feature* located) {
+  const QORMathVector own = ShapeFor(*located).Direction();
+  std::vector<QORMathVector> known;
+  const auto tellsNothing = [&](const QORMathVector& direction) {
+    return known.size() > 1 || (!known.empty() && std::abs((known[0] ^ direction) * own) <= QORFunctionEpsg());
+  };
+  for (const bool askew : {false, true})
+    for (Feature* datum : datums) {
+      if (AreAskew(datum, located) != askew) continue;
+      const QORMathVector direction = ShapeFor(*datum).Direction();
+      if (tellsNothing(direction)) continue;
+      known.push_back(direction);
+      if (askew) AddAngle(annotation, datum, located);
+    }
+}
+
+// Neither is the place of the element measured in full from the datum, nor does it go without saying. From an axis that
+// slants, the distance leaves open how far along it the element lies.
+bool LacksDistance(Feature* datum, Feature* located) {
+  const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
+  const bool hasPlane = one.Is(Shape::Kind::Plane) || other.Is(Shape::Kind::Plane);
+  const bool slants = AreAtAngle(one, other) && !AreOrthogonal(one, other);
+  return (slants || !FigureOf(Measure::Distance, {{one}, {other}})) && !(hasPlane && AreOrthogonal(one, other));
+}
+
+void LocateAlike(Feature& annotation, const Features& datums, const Features& elements, bool cartesian);
+
+// What lies askew to its datums has no distance from them. The line or point has one in which it meets the first.
+void LocateTrace(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
+  const Shape shape = ShapeFor(*located);
+  const auto met = std::ranges::find_if(datums, [&](Feature* datum) {
+    return ShapeFor(*datum).Is(Shape::Kind::Plane) && !AreParallel(ShapeFor(*datum), shape);
+  });
+  Features others;
+  std::ranges::copy_if(datums, std::back_inserter(others), [&](Feature* datum) {
+    return met != datums.end() && datum != *met && LacksDistance(datum, located);
+  });
+  if (others.empty()) return;
+
+  QORAttempt attempt;
+  const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
+  Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{*met, located});
+  const QORConstructionCode code = shape.HasAxis() ? QORPlaneLinePoint : QORPlanePlaneLine;
+  Feature* trace = both ? Constructed(*annotation.Father(), code, *both) : nullptr;
+  if (CanCarryDimension(trace)) LocateAlike(annotation, others, {trace}, cartesian);
+  attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
+}
+
+void LocateAlike(Feature& annotation, const Features& datums, const Features& elements, bool cartesian) {
+  AddAngles(annotation, datums, elements.front());
+  Feature* centre = cartesian ? nullptr : CentreAmong(datums, ShapeFor(*elements.front()));
+  if (centre && (MannerOfPlaces(annotation) == PlacesAboutAxis || !StandInRows(datums, elements)))
+    DimensionAbout(annotation, datums, centre, elements);
+  else
+    LocateByCoordinates(annotation, datums, elements);
+  LocateTrace(annotation, datums, elements.front(), cartesian);
+}
+
+bool LieAlike(const Shape& one, const Shape& other) {
+  if (one.IsPointLike() || other.IsPointLike()) return one.IsPointLike() && other.IsPointLike();
+  return one.Is(Shape::Kind::Plane) == other.Is(Shape::Kind::Plane) && one.Direction().IsParallel(other.Direction());
+}
+
+Features LocatorsOf(Feature& set, const Features& supports) {
+  Features locators;
+  for (Feature* support : supports)
+    if (Feature* locator = LocatorOf(set, support)) locators.push_back(locator);
+  return locators;
+}
+
+}  // namespace
+
+bool StandInRows(const Features& datums, const Features& elements) {
+  const std::vector<Shape> shapes = ShapesFor(elements);
+  const auto isAlwaysInLine = [&](const QORMathVector& direction) {
+    std::vector<double> places;
+    for (const Shape& each : shapes) places.push_back(PlaceAlong(each, direction));
+    std::ranges::sort(places);
+    const auto areInLine = [&](std::size_t one, std::size_t other) {
+      return other < places.size() && QORIsNoLength(places[one] - places[other]);
+    };
+    return std::ranges::all_of(std::views::iota(std::size_t(0), places.size()), [&](std::size_t each) {
+      return areInLine(each, each - 1) || areInLine(each, each + 1);
+    });
+  };
+  return std::ranges::all_of(DirectionsToLocate(shapes.front(), ShapesFor(datums)), isAlwaysInLine);
+}
+
+// Geometry that was constructed for no dimension goes again.
+void LocateFromDatums(Feature& annotation, const Features& datums, const Features& elements, bool cartesian) {
+  QORAttempt attempt;
+  const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
+  const Features references = LocatorsOf(*annotation.Father(), datums);
+  const Features located = LocatorsOf(*annotation.Father(), elements);
+  for (Features rest = located; !rest.empty();) {
+    const Shape first = ShapeFor(*rest.front());
+    const auto others =
+        std::ranges::stable_partition(rest, [&](Feature* each) { return LieAlike(ShapeFor(*each), first); });
+    LocateAlike(annotation, references, {rest.begin(), others.begin()}, cartesian);
+    rest.erase(rest.begin(), others.begin());
+  }
+  for (const Features* locators : {&references, &located})
+    for (Feature* each : *locators) ReleaseSupport(*each);
+  attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
+}
+
+}  // namespace host

@@ -1,0 +1,16 @@
+#pragma once
+
+// Where elements have their theoretically exact places.
+
+#include "model/Feature.h"
+
+namespace host {
+
+// Each place is told once, in full and from the first datum that can tell it: by its distance and angle about a datum
+// axis, or by its distances along the directions of the datums when `cartesian` is set or a plane comes first. Elements
+// that lie alike are measured from each other. What is implied or listed already is left out.
+void LocateFromDatums(Feature& annotation, const Features& datums, const Features& elements, bool cartesian);
+// Whether each of them is in line with another one, in all directions of the datums.
+bool StandInRows(const Features& datums, const Features& elements);
+
+}  // namespace host
