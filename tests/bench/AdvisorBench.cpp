@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "bench/Playing.h"
 #include "command/Application.h"
 #include "command/User.h"
 #include "player/core/Facts.h"
@@ -9,19 +10,17 @@
 
 namespace {
 
-void Do(const std::string& line) { player::Act(player::SplitWords(line)).Play(); }
-
 void SelectingWithTheAdvisor(benchmark::State& state) {
   const host::Session session;
-  Do("open Plate");
-  Do("make datum A on Block/bottom");
-  Do("make tolerance position 0.2 to A on Bore/wall");
+  Play("open Plate");
+  Play("make datum A on Block/bottom");
+  Play("make tolerance position 0.2 to A on Bore/wall");
   // Each position brings a reference frame of its own.
   for (int count = 3; count < state.range(0); count += 3) {
-    Do("make tolerance flatness 0.1 on Block/top");
-    Do("make tolerance position 0.2 to A on Drill/wall");
+    Play("make tolerance flatness 0.1 on Block/top");
+    Play("make tolerance position 0.2 to A on Drill/wall");
   }
-  Do("start ZEQAdvisor");
+  Play("start ZEQAdvisor");
   const QORPathElement_var annotated = player::Find("Bore/wall"), slot = player::Find("Key/side1");
   for ([[maybe_unused]] auto round : state) {
     host::user::Pick(*annotated);

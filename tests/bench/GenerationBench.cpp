@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include "bench/Playing.h"
 
 #include "command/Application.h"
 #include "command/Editor.h"
@@ -12,12 +13,6 @@
 namespace {
 
 using namespace host;
-
-void Play(const std::string& line) {
-  player::Words words;
-  for (const std::string& word : Split(line, " ")) words.push_back({word});
-  player::Act(words).Play();
-}
 
 // From the start of the command on a selection of holes, each with a diameter and a depth, to its OK.
 void GenerateDimensions(benchmark::State& state) {

@@ -5,17 +5,15 @@
 #include "QORZEQRuleBase.h"
 #include "QORZEQRuleGDTAdapter.h"
 #include "annotation/Set.h"
+#include "bench/Playing.h"
 #include "command/Application.h"
 #include "command/Editor.h"
 #include "component/Text.h"
 #include "knowledge/RuleReport.h"
-#include "player/core/Verbs.h"
 
 namespace {
 
 using host::Concat;
-
-void Do(const std::string& line) { player::Act(player::SplitWords(line)).Play(); }
 
 std::string LabelNumber(int number) {
   constexpr std::string_view Letters = "ABCDEFGHJKLMNPRSTUVWXYZ";
@@ -24,15 +22,15 @@ std::string LabelNumber(int number) {
 
 // A fifth each of datums, targets and form tolerances, and two fifths of positions; a tenth of these is unsound.
 void OpenAnnotatedPlate(int annotations) {
-  Do("open Plate");
-  Do("follow standard ANSI");
+  Play("open Plate");
+  Play("follow standard ANSI");
   for (int round = 0; round < annotations / 5; ++round) {
     const std::string label = LabelNumber(round);
-    Do(Concat("make datum ", label, " on Block/top"));
-    Do(Concat("make target ", label, "1 on Block/top"));
-    Do("make tolerance flatness 0.1 on Block/top");
-    Do(Concat("make frame \"position, Ø0.1 M, ", label, " M\" on Bore/wall"));
-    Do(Concat("make frame \"position, ", round % 5 ? "0.2" : "-0.2", ", ", label, "\" on Bore/wall"));
+    Play(Concat("make datum ", label, " on Block/top"));
+    Play(Concat("make target ", label, "1 on Block/top"));
+    Play("make tolerance flatness 0.1 on Block/top");
+    Play(Concat("make frame \"position, Ø0.1 M, ", label, " M\" on Bore/wall"));
+    Play(Concat("make frame \"position, ", round % 5 ? "0.2" : "-0.2", ", ", label, "\" on Bore/wall"));
   }
 }
 
