@@ -20,7 +20,10 @@ namespace {
 
 // Of a leader that a symbol only has because it couldn't be read on its surface: how far off that it was put.
 constexpr Attribute<double> LiftedBy{"LiftedBy"};
-const UndeclaredKeys ofLeaders{&LiftedBy};
+// Of the orientation link of a symbol that can't be read on its surface, but stands there since the user has taken its
+// leader away.
+constexpr Attribute<bool> StandsAsAsked{"StandsAsAsked"};
+const UndeclaredKeys ofLifting{&LiftedBy, &StandsAsAsked};
 
 void StandOffSurface(Feature& drawing, Feature& leader, double outward) {
   constexpr double Distance = 20;
@@ -84,17 +87,19 @@ void PutOnTarget(Feature& drawing) {
 
 void ReturnToTarget(Feature& drawing) {
   PutOnTarget(drawing);
-  const Feature* link = LinkOf(drawing, OrientationLinkType);
+  Feature* link = LinkOf(drawing, OrientationLinkType);
   const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
-  if (degrees) TurnDrawingTo(drawing, *degrees);
+  if (!degrees) return;
+  if (!IsReadableAt(*degrees)) link->Set(StandsAsAsked, true);
+  TurnDrawingTo(drawing, *degrees);
 }
 
 void StandOnTarget(Feature& drawing) {
   const Feature* link = LinkOf(drawing, OrientationLinkType);
   const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
   if (!degrees) return;
-  IsReadableAt(*degrees) ? TurnDrawingTo(drawing, *degrees)
-                         : StandOnLeader(drawing, *link->Get(LinkTarget), *degrees + 90);
+  IsReadableAt(*degrees) || link->Get(StandsAsAsked) ? TurnDrawingTo(drawing, *degrees)
+                                                     : StandOnLeader(drawing, *link->Get(LinkTarget), *degrees + 90);
 }
 
 void StandReadablyOnTarget(Feature& drawing) {

@@ -172,18 +172,19 @@ void QORZEQAnnotMenuHandle::RemovePoint() {
 }
 
 void QORZEQAnnotMenuHandle::RemoveLeader() {
+  const QORIDrwEltWithLeader_var roughness = Ask(Annotation, &QORIZEQRoughness::GetElementWithLeaders);
+  if (roughness && QORZEQLeaderCountOf(roughness) == 1) TieToSurface();
   if (const QORIZEQSubscriber_var link = Ask(Leader, &QORIDrwLeader::GetPositionLink)) link->Unsubscribe();
   if (const QORIDrwEltWithLeader_var father = Ask(Leader, &QORIDrwLeader::GetFather)) father->RemoveLeader(Leader);
   if (const auto services = QORService<QORIZEQLeaderServices>())
     services->UpdateDimensionDisplays(QORIZEQ_var(Annotation));
   UpdateAnnotation();
-  const QORIDrwEltWithLeader_var roughness = Ask(Annotation, &QORIZEQRoughness::GetElementWithLeaders);
-  if (roughness && QORZEQLeaderCountOf(roughness) == 0) StandOnGeometry();
   RegisterUndo("RemoveLeaderMultiLead");
 }
 
-// A roughness symbol without leader and link would no longer say which surface it means.
-void QORZEQAnnotMenuHandle::StandOnGeometry() {
+// A roughness symbol without leader and link would no longer say which surface it means. Tied to that, it goes there
+// when its last leader is removed.
+void QORZEQAnnotMenuHandle::TieToSurface() {
   if (Ask(Annotation, &QORIDrwAnnotation::GetPositionLink) || Ask(Annotation, &QORIDrwAnnotation::GetOrientationLink))
     return;
   const QORIZEQ_var annotation = Annotation;
@@ -192,7 +193,6 @@ void QORZEQAnnotMenuHandle::StandOnGeometry() {
   if (!surface || !links) return;
   links->LinkElement(annotation, {.anchor = QORAnchorInPlane, .surface = surface});
   links->LinkElement(annotation, {.surface = surface, .sort = QORIZEQLinkServices::Orientation});
-  UpdateFeature();
 }
 
 void QORZEQAnnotMenuHandle::RemoveInterruption() {

@@ -31,7 +31,7 @@ private:
   void ModifyLeaderAssociativity(QORIZEQLinkServices::Sort sort);
   QORMathPoint2D GetNewPointPosition() const;
   void RefreshOrientedLeaders();
-  void StandOnGeometry();
+  void TieToSurface();
   void UpdateFeature();
   void UpdateAnnotation();
 
