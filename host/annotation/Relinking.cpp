@@ -290,6 +290,18 @@ void StepAside(const Feature& annotation) {
   const QORMathVector2D way = MakeRoom(drawing, WaySeenIn(PlaneOfDrawing(drawing), hold.outward));
   if (guide->Father() == &drawing && way.Norm() > 0) HoldLinkAt(*guide, drawing.Get(DrawingPosition));
 }
+void StandLikeNew(const Feature& annotation, const QORMathPoint& point) {
+  constexpr double Distance = 20;
+  Feature* guide = GuideOf(annotation);
+  if (!guide) return;
+  Feature& drawing = *annotation.Get(Drawing);
+  HoldLinkAt(*guide, PlaneOfDrawing(drawing).To2D(point));
+  const QORMathVector2D outward = WayOffTarget(*guide);
+  StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
+  FindRoomOnGeometry(annotation);
+  StepAside(annotation);
+}
+
 
 void FindRoomOnGeometry(const Feature& annotation) {
   constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};

@@ -26,14 +26,27 @@ namespace host {
 namespace {
 
 // They find their places once their master has gone.
-struct LeftBehind : std::vector<QORBaseUnknown_var> {};
+struct Orphan {
+  QORBaseUnknown_var annotation;
+  std::optional<QORMathPoint> hook;  // of its master, when it had none of its own
+};
+struct LeftBehind : std::vector<Orphan> {};
 
 void PlaceLeftBehind() {
-  for (const QORBaseUnknown_var& each : std::exchange(InSession<LeftBehind>(), {})) {
-    Feature* annotation = Feature::Of(each);
+  for (const auto& [object, hook] : std::exchange(InSession<LeftBehind>(), {})) {
+    Feature* annotation = Feature::Of(object);
     Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
-    if (drawing && !PutInLineWithSize(*annotation) && CoversText(*drawing)) zeq::StepAside(*annotation);
+    if (!drawing || PutInLineWithSize(*annotation)) continue;
+    if (hook && !drawing->Items(LeadersOf).empty())
+      zeq::StandLikeNew(*annotation, *hook);
+    else if (CoversText(*drawing))
+      zeq::StepAside(*annotation);
   }
+}
+
+std::optional<QORMathPoint> HookInSpace(const Feature& drawing) {
+  const Feature* link = GuidingLinkOf(drawing);
+  return link && !MasterBehind(*link) ? std::optional(PlaneOfDrawing(drawing).To3D(HeldPointOf(*link))) : std::nullopt;
 }
 
 }  // namespace
@@ -60,6 +73,10 @@ public:
   HRESULT Detach(QORIZEQ* object) override {
     const Feature* master = Feature::Of(object);
     if (!master) return E_FAIL;
+    if (const Feature* above = master->Get(zeq::Drawing))
+      for (Feature* drawing : DrawingsLinkedTo(*master))
+        if (const Feature* link = OwnLinkToMaster(*drawing); link && MasterBehind(*link) == above)
+          LeaveBehind(*drawing, *above);
     for (Feature* link : master->PointedAtBy(LinkTarget)) FallBackOnGeometry(*link);
     return S_OK;
   }
@@ -188,10 +205,12 @@ private:
   }
 
   // What was read as its master is has never been turned itself.
-  static void StandAlone(Feature& annotation, const Feature* master) {
-    Feature& drawing = *annotation.Get(zeq::Drawing);
-    if (master && QORIsNoLength(drawing.Get(DrawingAngle) - master->Get(DrawingAngle))) TurnDrawingTo(drawing, 0);
-    InSession<LeftBehind>().emplace_back(&annotation);
+  static void LeaveBehind(Feature& drawing, const Feature& master) {
+    Feature* annotation = ShownBy(drawing);
+    if (!annotation || !zeq::MainSupportOf(*annotation)) return;
+    if (QORIsNoLength(drawing.Get(DrawingAngle) - master.Get(DrawingAngle))) TurnDrawingTo(drawing, 0);
+    const bool hadArrowByMaster = IsOneWithMaster(drawing) && !drawing.Is(RoughnessDrawingType);
+    InSession<LeftBehind>().push_back({annotation, hadArrowByMaster ? HookInSpace(master) : std::nullopt});
     AfterUpdate(&PlaceLeftBehind);
   }
 
@@ -204,7 +223,6 @@ private:
     if (!support || turnsDrawing) {
       link.Remove();
     } else {
-      if (&holder == &drawing) StandAlone(*follower, MasterBehind(link));
       MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint);
       if (&holder == &drawing && follower->Get(PropertyKey(QORWithoutLeader)).empty()) PointAt(*support, drawing);
     }
