@@ -187,9 +187,12 @@ void QORZEQAnnotGroupWnd::Link(const std::optional<QORMathPoint2D>& middle) {
   if (!links) return;
   const QORIDrwMarkupable_var master = reference_;
   links->LinkElement(candidate_, {.anchor = AnchorOnReference(), .master = master});
+  // Of a dimension, the value counts, against which it was placed.
   if (IsDatumOrTarget(candidate_))
-    links->LinkLeader(candidate_,
-                      {.end = middle ? &*middle : nullptr, .master = master, .sort = QORIZEQLinkServices::Orientation});
+    links->LinkLeader(candidate_, {.end = middle ? &*middle : nullptr,
+                                   .anchor = QORAnchorDimensionValue,
+                                   .master = master,
+                                   .sort = QORIZEQLinkServices::Orientation});
 }
 
 int QORZEQAnnotGroupWnd::AnchorOnReference() const {
