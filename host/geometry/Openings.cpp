@@ -20,6 +20,11 @@ bool Reaches(const Shape& face, const QORMathPoint& centre, double radius) {
   return face.WithinOutline(centre).DistanceTo(centre) < radius;
 }
 
+bool Reaches(const Shape& face, const Shape& flat) {
+  const QORMathPoint centre = flat.Centre();
+  return Reaches(face, centre, flat.corners.empty() ? flat.radius : flat.corners.front().DistanceTo(centre));
+}
+
 bool IsWallOfBore(const Shape& shape) { return shape.hollow && (shape.Is(Kind::Cylinder) || shape.Is(Kind::Cone)); }
 
 std::optional<Shape> MouthOfBore(const Shape& face, const Shape& wall) {
@@ -43,8 +48,16 @@ std::optional<Shape> MouthOfRecess(const Shape& face, const Shape& floor, double
   if (!GoesThrough({std::min(low, high), std::max(low, high)})) return std::nullopt;
   Shape mouth = Shape::Polygon(face.frame, floor.corners);
   for (QORMathPoint& corner : mouth.corners) corner = face.Nearest(corner);
-  const QORMathPoint centre = mouth.Centre();
-  return Reaches(face, centre, mouth.corners.front().DistanceTo(centre)) ? std::optional(mouth) : std::nullopt;
+  return Reaches(face, mouth) ? std::optional(mouth) : std::nullopt;
+}
+
+bool IsEndOfBody(Feature& element, const Shape& shape) {
+  const Feature* maker = shape.Is(Kind::Plane) ? MakerOf(&OriginalOf(element)) : nullptr;
+  return maker && (maker->Is(PadType) || maker->Is(ShaftType));
+}
+
+std::optional<Shape> FootOfBody(const Shape& face, const Shape& end) {
+  return AreFacing(face, end) && AreCoplanar(face, end) && Reaches(face, end) ? std::optional(end) : std::nullopt;
 }
 
 // An arrow on the rim still ends on material.
@@ -57,13 +70,14 @@ bool IsWithin(const Shape& opening, const QORMathPoint& point) {
 
 bool IsOpening(Feature& element) {
   const std::optional<Shape> shape = element.Is(FaceType) ? ShapeOf(&element) : std::nullopt;
-  return shape && (IsWallOfBore(*shape) || RecessAbove(element));
+  return shape && (IsWallOfBore(*shape) || RecessAbove(element) || IsEndOfBody(element, *shape));
 }
 
 std::optional<Shape> OpeningIn(const Shape& face, Feature& element) {
   const std::optional<Shape> shape = ShapeOf(&element);
   if (!face.Is(Kind::Plane) || !shape || !shape->Direction().IsParallel(face.Direction())) return std::nullopt;
   if (IsWallOfBore(*shape)) return MouthOfBore(face, *shape);
+  if (IsEndOfBody(element, *shape)) return FootOfBody(face, *shape);
   const Feature* recess = RecessAbove(element);
   return recess ? MouthOfRecess(face, *shape, MillimetresOf(recess->Get(solid::Depth))) : std::nullopt;
 }

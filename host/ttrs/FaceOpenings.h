@@ -5,8 +5,8 @@
 
 namespace host {
 
-// Of an RGE: the walls and floors of what is cut into its planar face. They are its inputs, so that what holds on the
-// face hears when they change.
+// Of an RGE: the walls and floors of what is cut into its planar face, and the ends of what stands on that. They are
+// its inputs, so that what holds on the face hears when they change.
 inline constexpr ListKey FaceOpenings{"Openings"};
 void FollowOpenings(Feature& rge);
 
