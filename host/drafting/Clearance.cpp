@@ -4,9 +4,12 @@
 #include <ranges>
 
 #include "drafting/Covering.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/SymbolOnSurface.h"
 
 namespace host {
 namespace {
@@ -159,6 +162,18 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
   return true;
 }
 
+// Symbols on their surfaces can always give way: at last, they get leaders.
+void MoveSymbolsOutOfWay(const Feature& drawing) {
+  const Cover own(drawing);
+  const auto neighbours = CoversNear(drawing, own);
+  if (!neighbours || StandsOnSurface(drawing)) return;
+  Features symbols;
+  for (const Cover* each : *neighbours)
+    if (StandsOnSurface(*each->drawing) && !IsPutByHand(*each->drawing) && ContactOf(own, *each) >= Contact::Line)
+      symbols.push_back(const_cast<Feature*>(each->drawing));
+  for (Feature* symbol : symbols) StepAsideOnLink(*symbol);
+}
+
 bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
   return !IsCentred(drawing) && outward * DirectionOfDrawing(drawing) < -QORFunctionEpsg();
 }
@@ -188,8 +203,12 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
     if (!hasExtensions && demand != Demand::AllClear && demand != Demand::TextsApart) continue;
     const double reach = isNearby ? Nearby : demand == Demand::TextsApart ? FarOff : furthest;
     for (const Way& way : ways)
-      if (ClearsBy(group, way, reach, demand)) return drawing.Get(DrawingPosition) - position;
+      if (ClearsBy(group, way, reach, demand)) {
+        if (demand == Demand::TextsApart) MoveSymbolsOutOfWay(drawing);
+        return drawing.Get(DrawingPosition) - position;
+      }
   }
+  MoveSymbolsOutOfWay(drawing);
   return {};
 }
 

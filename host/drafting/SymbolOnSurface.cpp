@@ -78,6 +78,11 @@ bool StandsOnTarget(const Feature& link) {
          Feature::Of(link.Get(LinkTarget), TTRSType);
 }
 
+bool StandsOnSurface(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  return link && StandsOnTarget(*link);
+}
+
 void PutOnTarget(Feature& drawing) {
   Feature* link = LinkOf(drawing, PositionLinkType);
   if (!link || !StandsOnTarget(*link)) return;
