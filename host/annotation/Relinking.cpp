@@ -169,8 +169,9 @@ void GoTo(Feature& link, Feature& support) {
 // How a drawing stands off the place where it holds.
 struct Standoff {
   Standoff(const Feature& drawing, const Feature& guide, const Hold& hold)
-      : outward(WaySeenIn(PlaneOfDrawing(drawing), hold.outward)),
-        offset(StandingPointOf(drawing, outward) - HeldPointOf(guide) - guide.Get(SteppedAside)) {}
+      : Standoff(drawing, guide, WaySeenIn(PlaneOfDrawing(drawing), hold.outward)) {}
+  Standoff(const Feature& drawing, const Feature& guide, const QORMathVector2D& outward)
+      : outward(outward), offset(StandingPointOf(drawing, outward) - HeldPointOf(guide) - guide.Get(SteppedAside)) {}
 
   QORMathVector2D outward, offset;
 };
@@ -283,13 +284,12 @@ void StepAside(const Feature& annotation) {
   Feature* own = annotation.Get(Drawing);
   if (const Feature* link = own ? OwnLinkToMaster(*own) : nullptr) return StepAsideOnMaster(*own, *link);
   Feature* guide = GuideOf(annotation);
-  Feature* support = guide ? Feature::Of(guide->Get(LinkTarget), TTRSType) : nullptr;
-  if (!support) return;
+  if (!guide || !guide->Get(LinkTarget)) return;
   Feature& drawing = *annotation.Get(Drawing);
-  const Hold hold = HoldAt(ShapesOf(*support), PlaceInSpace(*guide));
-  const QORMathVector2D way = MakeRoom(drawing, WaySeenIn(PlaneOfDrawing(drawing), hold.outward));
+  const QORMathVector2D way = MakeRoom(drawing, WayOffTarget(*guide));
   if (guide->Father() == &drawing && way.Norm() > 0) HoldLinkAt(*guide, drawing.Get(DrawingPosition));
 }
+
 void StandLikeNew(const Feature& annotation, const QORMathPoint& point) {
   constexpr double Distance = 20;
   Feature* guide = GuideOf(annotation);
@@ -302,24 +302,19 @@ void StandLikeNew(const Feature& annotation, const QORMathPoint& point) {
   StepAside(annotation);
 }
 
-
 void FindRoomOnGeometry(const Feature& annotation) {
   constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
   Feature* guide = GuideOf(annotation);
-  Feature* support = guide ? Feature::Of(guide->Get(LinkTarget), TTRSType) : nullptr;
-  if (!support) return;
+  if (!guide || !guide->Get(LinkTarget)) return;
   Feature& drawing = *annotation.Get(Drawing);
-  const QORMathPlane plane = PlaneOfDrawing(drawing);
-  const std::vector<Shape> shapes = ShapesOf(*support);
-  const Hold hold = HoldAt(shapes, PlaceInSpace(*guide));
-  const Standoff stand(drawing, *guide, hold);
+  const Standoff stand(drawing, *guide, WayOffTarget(*guide));
   const QORMathVector2D along = WaysBeside(stand.outward).front().direction;
   const QORMathPoint2D first = HeldPointOf(*guide);
   // Beyond its rim the geometry is reached only askew.
   const auto goTo = [&](const QORMathPoint2D& point) {
     HoldLinkAt(*guide, point);
     const QORMathPoint2D held = HeldPointOf(*guide);
-    const QORMathVector2D outward = WaySeenIn(plane, HoldAt(shapes, PlaceInSpace(*guide)).outward);
+    const QORMathVector2D outward = WayOffTarget(*guide);
     StandAt(drawing, held + TurnedOver(stand.offset, stand.outward, outward), outward);
     return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
   };

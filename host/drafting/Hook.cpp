@@ -52,7 +52,8 @@ QORMathVector2D WaySeenIn(const QORMathPlane& plane, const QORMathVector& outwar
 }
 
 QORMathVector2D WayOffTarget(const Feature& link) {
-  return WaySeenIn(PlaneOfDrawing(DrawingAbove(link)), TargetOfLink(link).At(link.Get(PlaceOnTarget)).outward);
+  const TargetOfLink target(link);
+  return target.Resolves() ? target.WayOff(target.At(link.Get(PlaceOnTarget))) : QORMathVector2D(0, 1);
 }
 
 QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& point) {

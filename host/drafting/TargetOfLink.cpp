@@ -7,6 +7,7 @@
 #include "drafting/DimensionLineUp.h"
 #include "drafting/Drawing.h"
 #include "drafting/Growth.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
@@ -17,15 +18,6 @@
 
 namespace host {
 namespace {
-
-// Across a curve there are two ways. The faces beside it tell which one leads away from the material.
-QORMathVector OutwardAcross(const Shape& curve, const std::vector<Shape>& faces, const QORMathPoint& point,
-                            const QORMathVector& sight) {
-  const QORMathVector across = curve.Is(Shape::Kind::Line) ? sight ^ curve.Direction() : curve.OutwardAt(point);
-  QORMathVector outward;
-  for (const Shape& face : faces) outward = outward + face.OutwardAt(point);
-  return across * outward < -QORFunctionEpsg() ? -across : across;
-}
 
 QORMathPoint SeenOnShapes(const std::vector<Shape>& shapes, const QORMathLine& sight) {
   std::optional<QORMathPoint> best;
@@ -104,6 +96,12 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
 }
 
 QORMathPoint2D TargetOfLink::PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
+
+QORMathVector2D TargetOfLink::WayOff(const Spot& spot) const {
+  const Shape* shape = NearestOf(shapes_, spot.point);
+  return shape && shape->Dimension() == 1 ? WayOffEdge(*shape, facesBeside_, spot.point, plane_)
+                                          : WaySeenIn(plane_, spot.outward);
+}
 
 double TargetOfLink::DepthOf(const Spot& spot) const {
   return DrawingAbove(link_).Father()->Get(DraftingPlane).DepthOf(spot.point);

@@ -33,6 +33,8 @@ public:
   QORMathVector PlaceAt(const QORMathPoint2D& point) const;
   Spot At(const QORMathVector& place) const;
   QORMathPoint2D PointOf(const Spot& spot) const;
+  // How a leader runs off it there, of unit length.
+  QORMathVector2D WayOff(const Spot& spot) const;
   double DepthOf(const Spot& spot) const;
   // Whether the geometry is really there, and not only seen there.
   bool Reaches(const QORMathPlane& plane, const Spot& spot) const;

@@ -121,6 +121,8 @@ public:
     const QORPickData pick = PickIn(plane, *annotation);
     place = {view->Get(DraftingView), DepthOf(pick.point, plane, *annotation), plane.To2D(pick.point)};
 
+    if (Feature* support = MainSupportOf(*annotation); support && pick.side == QORPickData::Axis)
+      place.direction = WayOffEdge(*support, pick.point, plane).value_or(place.direction);
     const QORMathVector2D outward = plane.To2D(pick.direction);
     if (pick.side != QORPickData::OutwardNormal || outward.Norm() < QORFunctionEpsg()) return S_OK;
     place.direction = outward.Normalized();

@@ -20,6 +20,12 @@ QORMathPoint PointOnFirst(Feature& ttrs) {
   return {};
 }
 
+QORMathVector OutwardOf(const std::vector<Shape>& faces, const QORMathPoint& point) {
+  QORMathVector outward;
+  for (const Shape& face : faces) outward = outward + face.OutwardAt(point);
+  return outward;
+}
+
 }  // namespace
 
 std::vector<Shape> ShapesOf(Feature& ttrs) {
@@ -90,6 +96,34 @@ std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMath
   const auto distance = [&](const Shape& shape) { return shape.Nearest(*near).DistanceTo(*near); };
   const Shape& nearest = *std::ranges::min_element(shapes, {}, distance);
   return PickAt(nearest, nearest.Nearest(*near));
+}
+
+QORMathVector OutwardAcross(const Shape& edge, const std::vector<Shape>& faces, const QORMathPoint& point,
+                            const QORMathVector& sight) {
+  const QORMathVector across = edge.Is(Shape::Kind::Line) ? sight ^ edge.Direction() : edge.OutwardAt(point);
+  return across * OutwardOf(faces, point) < -QORFunctionEpsg() ? -across : across;
+}
+
+QORMathVector2D WayOffEdge(const Shape& edge, const std::vector<Shape>& faces, const QORMathPoint& point,
+                           const QORMathPlane& plane) {
+  // Through a hole, a leader would come to its far side.
+  const bool isStraight = edge.Is(Shape::Kind::Line);
+  const QORMathVector2D across =
+      plane.To2D(isStraight ? OutwardAcross(edge, faces, point, plane.GetNormal()) : edge.OutwardAt(point));
+  if (across.Norm() > QORFunctionEpsg()) return across.Normalized();
+  // Seen end on, it is a corner. Above that, the one between two bodies is free too.
+  const QORMathVector2D off = plane.To2D(OutwardOf(faces, point));
+  if (off.Norm() < QORFunctionEpsg()) return {0, 1};
+  return QORMathVector2D(off.x, isStraight ? std::abs(off.y) : off.y).Normalized();
+}
+
+std::optional<QORMathVector2D> WayOffEdge(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& plane) {
+  for (const Feature* rge : RGEsOf(ttrs)) {
+    const Referent referent = Referent::Of(*rge);
+    for (const Shape& shape : referent.Shapes())
+      if (shape.Dimension() == 1 && shape.Holds(point)) return WayOffEdge(shape, referent.FacesBeside(), point, plane);
+  }
+  return std::nullopt;
 }
 
 std::vector<QORPathElement_var> PathsOf(Feature& ttrs, const QORPathElement* context) {

@@ -36,6 +36,14 @@ std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& p
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point);
 // Pick data at the point of the geometry that is nearest to `near`; without one, in the middle of its first shape.
 std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMathPoint>& near = {});
+// Across an edge there are two ways. The faces beside it tell which one leads away from the material.
+QORMathVector OutwardAcross(const Shape& edge, const std::vector<Shape>& faces, const QORMathPoint& point,
+                            const QORMathVector& sight);
+// How a leader runs off an edge in the plane, so that it doesn't lie on that: of unit length.
+QORMathVector2D WayOffEdge(const Shape& edge, const std::vector<Shape>& faces, const QORMathPoint& point,
+                           const QORMathPlane& plane);
+// The same for the edge of a TTRS on which the point lies; nothing when there is none.
+std::optional<QORMathVector2D> WayOffEdge(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& plane);
 // The paths of its elements. The context chooses the instance for the TTRS of a part that is there several times.
 std::vector<QORPathElement_var> PathsOf(Feature& ttrs, const QORPathElement* context = nullptr);
 
