@@ -1,6 +1,7 @@
 #pragma once
 
 // In line with the size of a feature, an arrow means the axis or middle plane of that; clearly beside it, the surface.
+// What the program puts there is tied to the size. What the user has lined up himself is kept so by `LineOfSize.h`.
 
 #include "model/Feature.h"
 
