@@ -447,30 +447,22 @@ void Engine::Escape() {
   });
 }
 
-std::optional<std::string> Engine::Undo() {
-  TurnToCommand();
-  std::optional<std::string> undone;
-  Act([&] {
-    if (stack_.empty())
-      undone = TheJournal().Undo();
-    else if (ActiveGraph() && ActiveGraph()->UndoTransition())
-      undone = "the last act in " + TitleOf(Activated());
-    FollowUndoOrRedo();
-  });
-  return undone;
-}
+std::optional<std::string> Engine::Undo() { return TakeStep(&Journal::Undo, &Graph::UndoTransition); }
 
-std::optional<std::string> Engine::Redo() {
+std::optional<std::string> Engine::Redo() { return TakeStep(&Journal::Redo, &Graph::RedoTransition); }
+
+std::optional<std::string> Engine::TakeStep(std::optional<std::string> (Journal::*inModel)(),
+                                            bool (Graph::*inCommand)()) {
   TurnToCommand();
-  std::optional<std::string> redone;
+  std::optional<std::string> taken;
   Act([&] {
     if (stack_.empty())
-      redone = TheJournal().Redo();
-    else if (ActiveGraph() && ActiveGraph()->RedoTransition())
-      redone = "the last act in " + TitleOf(Activated());
+      taken = (TheJournal().*inModel)();
+    else if (ActiveGraph() && (ActiveGraph()->*inCommand)())
+      taken = "the last act in " + TitleOf(Activated());
     FollowUndoOrRedo();
   });
-  return redone;
+  return taken;
 }
 
 // To those who live beside the commands, an undo is one that has come and gone.

@@ -120,6 +120,7 @@ private:
   EndType DropUnfinished();
   static void RestoreSelection(const CommandLife& life);
   void ResumeTopmost();
+  std::optional<std::string> TakeStep(std::optional<std::string> (Journal::*inModel)(), bool (Graph::*inCommand)());
   void FollowUndoOrRedo();
   bool CloseScope(CommandLife& life, const std::string& title, bool isOutermost);
   void Destroy(QORCommand& command);
