@@ -122,9 +122,21 @@ bool AreAskew(Feature* datum, Feature* located) {
   return Angle(one, other) && !AreParallel(one, other) && !AreOrthogonal(one, other);
 }
 
+// Two datum axes side by side turn an element as a plane through both does. Null without such axes.
+Feature* PlaneThroughAxes(Feature& annotation, const Features& datums) {
+  Features axes;
+  std::ranges::copy_if(datums, std::back_inserter(axes), [](Feature* datum) { return ShapeFor(*datum).HasAxis(); });
+  if (axes.size() != 2 || !AreParallel(ShapeFor(*axes[0]), ShapeFor(*axes[1]))) return nullptr;
+  Feature* both = FindOrMakeTTRS(*annotation.Document(), axes);
+  return both ? Constructed(*annotation.Father(), QORElementsPlane, *both) : nullptr;
+}
+
 // One angle says how an element lies in the plane of two datum directions, and a second one how it lies in space. Those
 // of 0° and 90° go without saying.
-void AddAngles(Feature& annotation, const Features& datums, Feature* located) {
+void AddAngles(Feature& annotation, Features datums, Feature* located) {
+  QORAttempt attempt;
+  const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
+  if (Feature* plane = PlaneThroughAxes(annotation, datums); CanCarryDimension(plane)) datums.push_back(plane);
   const QORMathVector own = ShapeFor(*located).Direction();
   std::vector<QORMathVector> known;
   const auto tellsNothing = [&](const QORMathVector& direction) {
@@ -138,6 +150,7 @@ void AddAngles(Feature& annotation, const Features& datums, Feature* located) {
       known.push_back(direction);
       if (askew) AddAngle(annotation, datum, located);
     }
+  attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
 }
 
 // Neither is the place of the element measured in full from the datum, nor does it go without saying. From an axis that
@@ -175,7 +188,7 @@ void LocateTrace(Feature& annotation, const Features& datums, Feature* located, 
 void LocateAlike(Feature& annotation, const Features& datums, const Features& elements, bool cartesian) {
   AddAngles(annotation, datums, elements.front());
   Feature* centre = cartesian ? nullptr : CentreAmong(datums, ShapeFor(*elements.front()));
-  if (centre && (MannerOfPlaces(annotation) == PlacesAboutAxis || !StandInRows(datums, elements)))
+  if (centre && (MannerOfPlaces(annotation) == PlacesAboutAxis || !SuitCoordinates(datums, centre, elements)))
     DimensionAbout(annotation, datums, centre, elements);
   else
     LocateByCoordinates(annotation, datums, elements);
@@ -196,20 +209,19 @@ Features LocatorsOf(Feature& set, const Features& supports) {
 
 }  // namespace
 
-bool StandInRows(const Features& datums, const Features& elements) {
-  const std::vector<Shape> shapes = ShapesFor(elements);
-  const auto isAlwaysInLine = [&](const QORMathVector& direction) {
-    std::vector<double> places;
-    for (const Shape& each : shapes) places.push_back(PlaceAlong(each, direction));
-    std::ranges::sort(places);
-    const auto areInLine = [&](std::size_t one, std::size_t other) {
-      return other < places.size() && QORIsNoLength(places[one] - places[other]);
-    };
-    return std::ranges::all_of(std::views::iota(std::size_t(0), places.size()), [&](std::size_t each) {
-      return areInLine(each, each - 1) || areInLine(each, each + 1);
-    });
-  };
-  return std::ranges::all_of(DirectionsToLocate(shapes.front(), ShapesFor(datums)), isAlwaysInLine);
+bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements) {
+  const auto isEven = [](double value) { return std::abs(value * 100 - std::round(value * 100)) < Resolution; };
+  const QORMathLine line = ShapeFor(*axis).Axis();
+  const auto directions = DirectionsToLocate(ShapeFor(*elements.front()), ShapesFor(datums));
+  bool areAnglesEven = true;
+  for (Feature* element : elements) {
+    const QORMathPoint point = ShapeFor(*element).Origin();
+    const QORMathVector way = point - line.Project(point);
+    for (const QORMathVector& direction : directions)
+      if (!isEven(way * direction)) return false;
+    areAnglesEven &= isEven(way.Norm()) && isEven(way.GetAngleTo(directions.front()) * QORRadianToDegree);
+  }
+  return !areAnglesEven;
 }
 
 // Geometry that was constructed for no dimension goes again.
@@ -225,8 +237,8 @@ void LocateFromDatums(Feature& annotation, const Features& datums, const Feature
     LocateAlike(annotation, references, {rest.begin(), others.begin()}, cartesian);
     rest.erase(rest.begin(), others.begin());
   }
-  for (const Features* locators : {&references, &located})
-    for (Feature* each : *locators) ReleaseSupport(*each);
+  for (const Features& locators : {references, located})
+    for (Feature* each : locators) ReleaseSupport(*each);
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
 }
 

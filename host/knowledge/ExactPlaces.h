@@ -10,7 +10,8 @@ namespace host {
 // axis, or by its distances along the directions of the datums when `cartesian` is set or a plane comes first. Elements
 // that lie alike are measured from each other. What is implied or listed already is left out.
 void LocateFromDatums(Feature& annotation, const Features& datums, const Features& elements, bool cartesian);
-// Whether each of them is in line with another one, in all directions of the datums.
-bool StandInRows(const Features& datums, const Features& elements);
+// An exact dimension can't be rounded: whether the elements have even distances along the directions of the datums, but
+// not about that axis.
+bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements);
 
 }  // namespace host

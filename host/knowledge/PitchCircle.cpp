@@ -245,9 +245,7 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
   if (!circle) return false;
   const QORMathLine axis = AxisInOrderOf(members, ShapeFor(*circle).Axis());
   const std::vector<Spoke> spokes = SpokesAbout(axis, members);
-  const bool isRegular = HaveEqualGaps(spokes), areRows = StandInRows(datums, members);
-  // Holes in a square are rows, too, unless a datum lies in their middle.
-  const bool isCircle = isCentred ? isRegular || !areRows : isRegular && !(areRows && spokes.size() == 4);
+  const bool isCircle = (isCentred || HaveEqualGaps(spokes)) && !SuitCoordinates(datums, circle, members);
   if (spokes.size() < 2 || (!isCircle && MannerOfPlaces(annotation) != PlacesAboutAxis)) return false;
 
   if (!isCentred) LocateFromDatums(annotation, datums, {circle}, false);
