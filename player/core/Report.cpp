@@ -82,7 +82,7 @@ void Report::SayWhatHappened(bool wasAct) {
   const std::uint64_t clock = std::exchange(clock_, Feature::Clock());
   RequireTitles();
   SayMessages();
-  SayModelChanges();
+  if (wasAct || clock != clock_) SayModelChanges();  // a look that writes nothing leaves the model as it was
   SayDialogs();
   const std::string prompt = TheEngine().Prompt().Utf8();
   if (std::exchange(prompt_, prompt) != prompt && !prompt.empty()) Say("prompt: " + prompt);
