@@ -125,6 +125,7 @@ public:
     Feature& annotation = *Feature::Of(object);
     Features datums = DatumSupportsOf(annotation);
     const bool hasLostDatum = std::erase_if(datums, std::not_fn(CanCarryDimension)) > 0;
+    if (!hasLostDatum) DropDimensions(annotation, [&](const Feature& each) { return IsMeasuredAskew(each, datums); });
     const std::ptrdiff_t before = std::ssize(annotation.Items(zeq::BasicDimensions));
     if (annotation.Is(zeq::ReferenceFrameType))
       DimensionDatums(annotation, datums);
@@ -134,7 +135,9 @@ public:
       DimensionFeatures(annotation, datums, cartesian);
     Features made = annotation.Get(zeq::BasicDimensions);
     made.erase(made.begin(), made.begin() + before);
-    if (!hasLostDatum) DropLostDimensions(annotation);
+    // When its geometry came back, it would tell a place for the second time.
+    const auto isLost = [](const Feature& each) { return HasLostGeometry(*zeq::MainSupportOf(each)); };
+    if (!hasLostDatum) DropDimensions(annotation, isLost);
     if (!made.empty()) PlaceDimensions(made);
     annotation.Announce(Change::Modified);
     return S_OK;

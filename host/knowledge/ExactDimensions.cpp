@@ -160,10 +160,10 @@ bool AddDimension(Feature& annotation, const Features& elements, ExactDimension 
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
-void DropLostDimensions(Feature& annotation) {
+void DropDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid) {
   for (Feature* dimension : annotation.Get(zeq::BasicDimensions)) {
     Feature* support = zeq::MainSupportOf(*dimension);
-    if (!support || !HasLostGeometry(*support) || dimension->PointedAtBy(zeq::BasicDimensions).size() > 1) continue;
+    if (!support || dimension->PointedAtBy(zeq::BasicDimensions).size() > 1 || !isVoid(*dimension)) continue;
     dimension->Remove();
     ReleaseSupport(*support);
   }

@@ -35,8 +35,8 @@ enum PlacesManner { PlacesUntold, PlacesByCoordinates, PlacesAboutAxis };
 PlacesManner MannerOfPlaces(const Feature& annotation);
 // False, and nothing changes, when the elements have no such dimension, or when it has a tolerance already.
 bool AddDimension(Feature& annotation, const Features& elements, ExactDimension wanted);
-// Those that only this annotation lists. They would tell a place twice when their geometry comes back.
-void DropLostDimensions(Feature& annotation);
+// Of those that only this annotation lists.
+void DropDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid);
 // New ones, the short beside the part and the long outside them. Longer ones from before make way, unless the user has
 // placed them.
 void PlaceDimensions(std::span<Feature* const> dimensions);

@@ -2,6 +2,7 @@
 
 #include "annotation/ToleranceStore.h"
 #include "constructed/ConstructedStore.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/KnownPlaces.h"
@@ -208,6 +209,16 @@ Features LocatorsOf(Feature& set, const Features& supports) {
 }
 
 }  // namespace
+
+bool IsMeasuredAskew(const Feature& dimension, const Features& datums) {
+  const auto figure = ListedFigure(dimension, Measure::Distance);
+  const Feature& drawing = *dimension.Get(zeq::Drawing);
+  if (!figure || !MannerOf(drawing).direction || IsPutByHand(drawing)) return false;
+  const Shape located = MeasuredElementsOf(EndsOf(drawing))->back().shape;
+  const auto isMeasured = [&](const QORMathVector& direction) { return figure->inPlane.IsParallel(direction); };
+  return QORIsNoLength(figure->value) ||
+         std::ranges::none_of(DirectionsToLocate(located, ShapesFor(datums)), isMeasured);
+}
 
 bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements) {
   const auto isEven = [](double value) { return std::abs(value * 100 - std::round(value * 100)) < Resolution; };

@@ -10,6 +10,9 @@ namespace host {
 // axis, or by its distances along the directions of the datums when `cartesian` is set or a plane comes first. Elements
 // that lie alike are measured from each other. What is implied or listed already is left out.
 void LocateFromDatums(Feature& annotation, const Features& datums, const Features& elements, bool cartesian);
+// Whether it is measured in a direction that was one of the datums before these were turned. What the user has placed
+// is what he wants.
+bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
 // An exact dimension can't be rounded: whether the elements have even distances along the directions of the datums, but
 // not about that axis.
 bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements);
