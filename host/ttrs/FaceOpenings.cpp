@@ -111,4 +111,11 @@ QORMathPoint BesideOpenings(const Feature& face, const QORMathPoint& point) {
   return openings.empty() ? point : BesideOpenings(*ShapeOf(&face), openings, point);
 }
 
+Shape FaceSeenAt(const Feature& face, const QORMathPoint& point) {
+  const Shape shape = face.Get(element::Geometry);
+  for (const Shape& opening : OpeningsIn(face))
+    if (AreFacing(opening, shape) && opening.Holds(point)) return opening;
+  return shape;
+}
+
 }  // namespace host

@@ -14,5 +14,7 @@ void FollowOpenings(Feature& rge);
 // leave no material, one beside that.
 const std::vector<Shape>& OpeningsIn(const Feature& face);
 QORMathPoint BesideOpenings(const Feature& face, const QORMathPoint& point);
+// The face itself or, where it stands on another body there, the face of that.
+Shape FaceSeenAt(const Feature& face, const QORMathPoint& point);
 
 }  // namespace host

@@ -137,7 +137,7 @@ std::vector<Shape> Referent::FacesBeside() const {
   std::vector<Shape> shapes;
   for (const Feature* element : elements)
     for (const Feature* face : element->Items(element::Faces))
-      shapes.push_back(placement * face->Get(element::Geometry));
+      shapes.push_back(placement * FaceSeenAt(*face, ShapeOf(element)->PointOn()));
   return shapes;
 }
 

@@ -17,7 +17,7 @@ struct Referent {
   bool IsLost() const { return elements.empty(); }
   // In the coordinates of the set.
   std::vector<Shape> Shapes() const;
-  // Of an edge or vertex: the faces that meet in it.
+  // Of an edge or vertex: the faces that meet in it. For one that stands on another body, the face of that.
   std::vector<Shape> FacesBeside() const;
 
   Features elements;            // the element, or the pieces into which it was split

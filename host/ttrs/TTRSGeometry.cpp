@@ -106,15 +106,14 @@ QORMathVector OutwardAcross(const Shape& edge, const std::vector<Shape>& faces, 
 
 QORMathVector2D WayOffEdge(const Shape& edge, const std::vector<Shape>& faces, const QORMathPoint& point,
                            const QORMathPlane& plane) {
-  // Through a hole, a leader would come to its far side.
   const bool isStraight = edge.Is(Shape::Kind::Line);
-  const QORMathVector2D across =
-      plane.To2D(isStraight ? OutwardAcross(edge, faces, point, plane.GetNormal()) : edge.OutwardAt(point));
-  if (across.Norm() > QORFunctionEpsg()) return across.Normalized();
-  // Seen end on, it is a corner. Above that, the one between two bodies is free too.
-  const QORMathVector2D off = plane.To2D(OutwardOf(faces, point));
-  if (off.Norm() < QORFunctionEpsg()) return {0, 1};
-  return QORMathVector2D(off.x, isStraight ? std::abs(off.y) : off.y).Normalized();
+  const bool isSeenAsCorner = isStraight == edge.Direction().IsParallel(plane.GetNormal());
+  // Through a hole, a leader would come to its far side.
+  const QORMathVector off = isSeenAsCorner ? OutwardOf(faces, point)
+                            : isStraight   ? OutwardAcross(edge, faces, point, plane.GetNormal())
+                                           : edge.OutwardAt(point);
+  const QORMathVector2D seen = plane.To2D(off);
+  return seen.Norm() > QORFunctionEpsg() ? seen.Normalized() : QORMathVector2D(0, 1);
 }
 
 std::optional<QORMathVector2D> WayOffEdge(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& plane) {
