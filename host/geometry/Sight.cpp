@@ -61,9 +61,11 @@ QORMathPoint Shape::SeenAlong(const QORMathLine& sight) const {
 std::optional<QORMathPoint> Shape::MetInPlane(const QORMathPlane& plane, const QORMathPoint& near) const {
   constexpr int MostSteps = 50;
   QORMathPoint point = plane.Project(near);
-  // From its axis all ways are equally long.
+  // From its axis all ways off that are equally long. Above and below a level one, a surface that looks up is found.
+  const QORMathVector up = plane.GetSecondDirection() * (hollow ? -1 : 1);
+  const bool isLevel = Direction().IsParallel(plane.GetFirstDirection());
   if (HasAxis() && Axis().DistanceTo(point) < QORFunctionEpsg())
-    point = point + plane.GetFirstDirection() * QORFunctionEpsg();
+    point = point + (isLevel ? up : plane.GetFirstDirection()) * QORFunctionEpsg();
   for (int step = 0; step < MostSteps; ++step) {
     const QORMathVector gap = NearestWithin(point) - point;
     if (gap.Norm() < QOREpsg) return point;
