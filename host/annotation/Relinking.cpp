@@ -204,6 +204,15 @@ void TellOwnSizes(const Feature& text, Feature& former, Feature& support) {
   }
 }
 
+// A flange goes on beyond its shaft.
+QORMathPoint2D OppositeOnFace(const Feature& link) {
+  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
+  const QORMathPoint point = PlaceInSpace(link);
+  const Shape* face = NearestOf(shapes, point);
+  const bool isFlat = face && face->Is(Shape::Kind::Plane);
+  return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
+}
+
 // First further off, where its leader crosses no other.
 void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
@@ -318,9 +327,13 @@ void FindRoomOnGeometry(const Feature& annotation) {
     StandAt(drawing, held + TurnedOver(stand.offset, stand.outward, outward), outward);
     return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
   };
-  for (const double distance : Distances)
-    if (goTo(first + along * distance) && IsClear(drawing)) return;
-  goTo(first);
+  const auto findsRoomNear = [&](const QORMathPoint2D& start) {
+    return std::ranges::any_of(Distances,
+                               [&](double distance) { return goTo(start + along * distance) && IsClear(drawing); });
+  };
+  const QORMathPoint2D opposite = OppositeOnFace(*guide);
+  const bool hasOtherSide = !QORIsNoLength(opposite.DistanceTo(first));
+  if (!findsRoomNear(first) && !(hasOtherSide && findsRoomNear(opposite))) goTo(first);
 }
 
 }  // namespace host::zeq
