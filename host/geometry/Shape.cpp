@@ -114,8 +114,11 @@ Points Shape::Boundary() const {
 }
 
 QORMathPoint Shape::PointOn() const {
-  const bool isRing = Is(Kind::Plane) && secondRadius > 0;
-  return isRing ? OnRim(*this, 0, (radius + secondRadius) / 2, 0) : Nearest(Centre());
+  if (Is(Kind::Plane) && secondRadius > 0) return OnRim(*this, 0, (radius + secondRadius) / 2, 0);
+  const QORMathPoint nearest = Nearest(Centre());
+  // On a steep cone it lies at the rim.
+  const bool isSteep = Is(Kind::Cone) && std::abs(Axis().GetParameter(nearest) - length / 2) > length / 4;
+  return isSteep ? Centre() + SpokeTowards(*this, Centre()) * RadiusAt(length / 2) : nearest;
 }
 
 QORMathPoint Shape::Nearest(const QORMathPoint& point) const {
