@@ -26,6 +26,8 @@ class QORIXOVSet : public virtual QORBaseUnknown {
   virtual HRESULT GetActiveView(QORIZEQView** view) = 0;
   // Null leaves the set without one; a view of another set is refused.
   virtual HRESULT SetActiveView(QORIZEQView* view) = 0;
+  // One that has the directions of the plane, at whatever depth: the active view, else the newest. Fails without one.
+  virtual HRESULT FindView(const QORMathPlane& plane, QORIZEQView** view) = 0;
   // "ISO", "ASME", "ANSI" or another.
   virtual HRESULT GetStandardName(wchar_t** name) = 0;
   virtual HRESULT GetProduct(QORIProduct** product) = 0;

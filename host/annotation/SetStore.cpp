@@ -130,8 +130,11 @@ Feature& CreateCapture(Feature& set) {
 
 Feature& ViewForLabelOf(const Feature& capture, Feature& set) {
   const QORMathPlane eye = capture.Get(ViewpointPlane);
-  if (!set.Get(ActiveView))
-    set.Set(ActiveView, &CreateView(set, {QORMathO, -eye.GetSecondDirection(), eye.GetNormal()}, QORZEQFrontView));
+  const QORMathPlane facing{QORMathO, -eye.GetSecondDirection(), eye.GetNormal()};
+  if (!set.Get(ActiveView)) {
+    Feature* view = FindView(set, facing);
+    set.Set(ActiveView, view ? view : &CreateView(set, facing, QORZEQFrontView));
+  }
   return *set.Get(ActiveView);
 }
 

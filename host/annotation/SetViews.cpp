@@ -11,6 +11,7 @@
 #include "annotation/Standards.h"
 #include "annotation/Tolerances.h"
 #include "annotation/View.h"
+#include "annotation/ViewPlanes.h"
 #include "component/Events.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
@@ -52,6 +53,9 @@ public:
   HRESULT SetActiveView(QORIZEQView* view) override {
     Feature* wanted = ViewToDrawIn(Feature::Of(view, ViewType));
     return !view || (wanted && wanted->Father() == &Self()) ? Store(ActiveView, wanted) : E_FAIL;
+  }
+  HRESULT FindView(const QORMathPlane& plane, QORIZEQView** view) override {
+    return Give(view, IsNull() ? nullptr : zeq::FindView(Self(), plane));
   }
 
   HRESULT GetStandardName(wchar_t** name) override { return Read(Standard, name); }

@@ -1,5 +1,6 @@
 #include "annotation/ViewPlanes.h"
 
+#include "annotation/ExtractionViews.h"
 #include "annotation/View.h"
 #include "drafting/Passage.h"
 #include "geometry/WireframeStore.h"
@@ -51,6 +52,18 @@ QORMathPlane PlaneOfView(const Feature& view) {
 Features DrawingsIn(const Feature& view) {
   const Feature* drafting = view.Get(DraftingView);
   return drafting ? drafting->Get(DrawingsOfView) : Features();
+}
+
+Feature* FindView(const Feature& set, const QORMathPlane& plane) {
+  const auto isAlong = [&](const Feature* view) {
+    const QORMathPlane own = view ? PlaneOfView(*view) : QORMathPlane();
+    return view && own.GetFirstDirection().GetAngleTo(plane.GetFirstDirection()) < QORFunctionEpsg() &&
+           own.GetSecondDirection().GetAngleTo(plane.GetSecondDirection()) < QORFunctionEpsg();
+  };
+  if (isAlong(set.Get(ActiveView))) return set.Get(ActiveView);
+  const auto views = set.Items(Views);
+  const auto newest = std::find_if(views.rbegin(), views.rend(), isAlong);
+  return newest == views.rend() ? nullptr : ViewToDrawIn(*newest);
 }
 
 void MoveView(Feature& view, const QORMathPlane& plane) {

@@ -11,6 +11,8 @@ inline constexpr Attribute<std::vector<QORMathPlane>> SupportPlaneSeen{"SupportP
 
 QORMathPlane PlaneOfView(const Feature& view);
 Features DrawingsIn(const Feature& view);
+// With the directions of the plane, at whatever depth: the active view of the set, else the newest. Null without one.
+Feature* FindView(const Feature& set, const QORMathPlane& plane);
 // The user lays it elsewhere. What its drawings hold on stays, and they stay beside that.
 void MoveView(Feature& view, const QORMathPlane& plane);
 // The view goes with the geometry under it.

@@ -71,8 +71,6 @@ public:
     QORIZEQView_var view;
     unsigned char created = 0;
     if (FAILED(search->Search()) || FAILED(search->GetView(view.Out(), &created))) return E_FAIL;
-    const QORIXOVSet_var set = Ask(view, &QORIZEQView::GetSet);
-    if (created && !Ask(set, &QORIXOVSet::GetActiveView)) set->SetActiveView(view);
     return search->GetPlacement(place);
   }
 

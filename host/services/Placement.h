@@ -33,8 +33,10 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   virtual HRESULT Delete(IUnknown* object) = 0;
 };
 
+QOR_HANDLE(QORIXOVSet)
+
 // Finds the view for an annotation: the active one of its set when that suits, else the one that suits and faces the
-// viewer best, else a new one. It activates nothing.
+// viewer best, else a new one. A set without an active view gets that as its active one.
 QOR_HANDLE(QORIZEQViewSearch)
 class QORIZEQViewSearch : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQViewSearch, QORBaseUnknown)
@@ -52,6 +54,8 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   virtual HRESULT GetPlacement(QORPlace& place) = 0;
   // Lays a view that nobody has chosen where a new one for the annotation, which may be null, would lie.
   virtual HRESULT LayView(QORIZEQView* view, QORIZEQ* annotation) = 0;
+  // Where a new view of the set would lie that nothing is known of yet.
+  virtual QORMathPlane PlaneFacingViewer(QORIXOVSet* set) = 0;
   // The same for a view that has to lie across that direction.
   virtual QORMathPlane PlaneAcross(const QORMathVector& direction) = 0;
 };

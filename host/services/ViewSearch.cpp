@@ -91,9 +91,8 @@ public:
     const DimensionFigure demand = DemandOnPlane(*Feature::Of(annotation_));
     view_ = BestView(*set, demand, screen.GetNormal());
     created_ = !view_;
-    if (!created_) return S_OK;
-    view_ = &CreateView(*set, PlaneFor(demand, screen), QORZEQFrontView);
-    return S_OK;
+    if (created_) view_ = &CreateView(*set, PlaneFor(demand, screen), QORZEQFrontView);
+    return set->Get(ActiveView) ? S_OK : QORIXOVSet_var(set)->SetActiveView(view_);
   }
 
   HRESULT LayView(QORIZEQView* view, QORIZEQ* annotation) override {
@@ -102,6 +101,11 @@ public:
     if (!definition) return E_FAIL;
     host::LayView(*definition, PlaneFor(shown ? DemandOnPlane(*shown) : DimensionFigure(), ScreenIn(*laid->Father())));
     return S_OK;
+  }
+
+  QORMathPlane PlaneFacingViewer(QORIXOVSet* set) override {
+    Feature* owner = Feature::Of(set);
+    return PlaneFor({}, owner ? ScreenIn(*owner) : screen_);
   }
 
   QORMathPlane PlaneAcross(const QORMathVector& direction) override {

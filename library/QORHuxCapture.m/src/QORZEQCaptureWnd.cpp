@@ -47,16 +47,17 @@ void QORZEQCaptureWnd::Build(QORIXOVCapture* capture) {
   AddAnalyseNotificationCB(this, GetDiaOKNotification(), &QORZEQCaptureWnd::OnOK);
 }
 
-// With a viewpoint the capture gets its label, for which a set without an active view gets one.
+// With a viewpoint the capture gets its label, for which a set without an active view may get a new one.
 void QORZEQCaptureWnd::StoreViewpoint() {
   const bool stores = viewpoint_->IsChecked();
   const QORIXOVSet_var set = Ask(capture_, &QORIXOVCapture::GetSet);
-  const bool hadView = Ask(set, &QORIXOVSet::GetActiveView) != nullptr;
+  const auto countViews = [&] { return ItemsOf(Ask(set, &QORIXOVSet::GetViewList)).size(); };
+  const std::size_t before = countViews();
   if (stores) capture_->SetViewpointPlane(PresentViewpoint());
   capture_->SetStoredViewpointFlag(stores);
   if (stores) {
     QORZEQPropTBToolbox::ApplyTBOnObject(GetEditor(), capture_, QORZEQPropTBToolbox::ByCommand);
-    if (!hadView) viewOfLabel_ = Ask(set, &QORIXOVSet::GetActiveView);
+    if (countViews() > before) viewOfLabel_ = Ask(set, &QORIXOVSet::GetActiveView);
   } else if (viewOfLabel_ && !viewOfLabel_->HoldsAnnotations()) {
     QORService<QORIZEQPlacement>()->Delete(std::exchange(viewOfLabel_, nullptr));
   }

@@ -1,5 +1,6 @@
 #include "QORZEQDimensionToolbox.h"
 
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLengthSpinner.h"
@@ -11,6 +12,7 @@
 #include "drafting/Drawing.h"
 #include "model/FeatureInterfaces.h"
 #include "services/DimensionServices.h"
+#include "services/Placement.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 
@@ -30,13 +32,19 @@ QORIXOVSet_var QORZEQDimensionToolbox::SetInWork() {
   return set;
 }
 
-QORIZEQView_var QORZEQDimensionToolbox::ActiveOrNewView(QORFrmEditor* editor) {
+QORIZEQView_var QORZEQDimensionToolbox::ActiveOrNewView(QORFrmEditor* editor, bool* created) {
   const QORIXOVSet_var set = SetInWork();
   QORIZEQView_var view = Ask(set, &QORIXOVSet::GetActiveView);
-  if (view || !set || FAILED(QORIZEQViewFactory_var(set)->CreateView(view.Out(), {}, QORZEQFrontView))) return view;
-  QORZEQDimensionUIServices::TurnToViewer(view, nullptr);
+  const auto search = QORService<QORIZEQViewSearch>();
+  if (view || !set || !search) return view;
+  const QORMathPlane plane = search->PlaneFacingViewer(set);
+  if (FAILED(set->FindView(plane, view.Out()))) {
+    if (FAILED(QORIZEQViewFactory_var(set)->CreateView(view.Out(), plane, QORZEQFrontView))) return nullptr;
+    GiveValue(created, true);
+    QORShowNew(view);
+  }
   set->SetActiveView(view);
-  QORShowNew(view);
+  QORZEQRedisplay(view);
   QORZEQPropTBToolbox::UpdateTBDescriptions(editor);
   return view;
 }

@@ -9,8 +9,8 @@ class QORZEQDimensionToolbox {
 public:
   // The set of the product in work, made when there is none. The user is told when there can be none.
   static QORIXOVSet_var SetInWork();
-  // The active view of that set; without one, a new one that faces the viewer becomes it.
-  static QORIZEQView_var ActiveOrNewView(QORFrmEditor* editor);
+  // The active view of that set; without one, a view that faces the viewer becomes it, which may have to be created.
+  static QORIZEQView_var ActiveOrNewView(QORFrmEditor* editor, bool* created = nullptr);
   // Tells the user that the dimension lies in a new view, or in another than the active one.
   static void ShowViewMessage(bool viewCreated);
 

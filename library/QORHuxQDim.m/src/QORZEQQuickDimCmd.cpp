@@ -15,6 +15,7 @@
 #include "drafting/DraftingView.h"
 #include "services/ContextServices.h"
 #include "services/Options.h"
+#include "services/Placement.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 
@@ -64,9 +65,10 @@ int QORZEQQuickDimCmd::Activate(QORCommand* from, QORNotification* notification)
 
 HRESULT QORZEQQuickDimCmd::CheckAnnotationPlane() {
   QORIView_var chosen;
-  DimensionServices.FindWorkingView(chosen.Out());
-  const QORIZEQView_var view = Toolbox::ActiveOrNewView(GetEditor());
-  if (!chosen) ownView_ = view;
+  if (FAILED(DimensionServices.FindWorkingView(chosen.Out()))) choosesView_ = true;
+  bool created = false;
+  const QORIZEQView_var view = Toolbox::ActiveOrNewView(GetEditor(), &created);
+  if (created) ownView_ = view;
   return OkIf(view);
 }
 
@@ -115,10 +117,9 @@ QORIDrwDimDimension_var QORZEQQuickDimCmd::DimensionFactory(const QORMathPoint2D
   const QORITTRS_var ttrs = Engine()->GetTTRS();
   QORIDrwDimDimension_var made = Make(location, type, ttrs);
   if (!made) return nullptr;
-  // Made anew, it stands in the turned view as it would in one that lay so from the start.
-  if (TurnOwnViewTo(QORIZEQ_var(made))) {
-    QORMathPlane plane;
-    ownView_->GetPlane(&plane);
+  // Made anew, it stands in the view as it would if that had been there from the start.
+  if (ChangeViewFor(QORIZEQ_var(made))) {
+    const QORMathPlane plane = QORZEQQuickDimSelectionEngine::GetViewPlane(CurrentView);
     const std::optional<QORMathPoint>& picked = Engine()->GetSelectingPoint();
     const QORMathPoint2D moved = location && picked ? plane.To2D(*picked) : QORMathPoint2D();
     QORZEQDimensionUIServices::DeleteDimension(QORIZEQ_var(made));
@@ -150,13 +151,19 @@ QORIDrwDimDimension_var QORZEQQuickDimCmd::Make(const QORMathPoint2D* location, 
   return made;
 }
 
-// The view that the command has made shows its first dimension, whatever that measures.
-bool QORZEQQuickDimCmd::TurnOwnViewTo(QORIZEQ* dimension) {
-  const auto isOther = [&](const QORIZEQ_var& each) { return each != dimension && each != CurrentDimension; };
-  if (!ownView_ || Ask(dimension, &QORIZEQDrawable::GetView) != ownView_ || ownView_->HoldsAnnotations(isOther) ||
-      Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable)
-    return false;
-  return SUCCEEDED(QORZEQDimensionUIServices::TurnToViewer(ownView_, dimension));
+// When the user has chosen no view, the first dimension goes into one that can show it.
+bool QORZEQQuickDimCmd::ChangeViewFor(QORIZEQ* dimension) {
+  const bool isFirst = CreatedDimensions.size() == (HasPreview() ? 1 : 0);
+  if (!choosesView_ || !isFirst || Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable) return false;
+  const QORIXOVSet_var set = Ask(dimension, &QORIZEQ::GetSet);
+  if (ownView_ && Ask(set, &QORIXOVSet::GetViewList)->GetCount() == 1)
+    return SUCCEEDED(QORZEQDimensionUIServices::TurnToViewer(ownView_, dimension));
+  QORIZEQView_var view;
+  bool created = false, activated = false;
+  if (FAILED(DimensionServices.SearchConvenientView(dimension, view.Out(), &created, &activated, false))) return false;
+  Engine()->SetView(QORIView_var(Ask(view, &QORIZEQView::GetDraftingView)));
+  CurrentView = Engine()->GetView();
+  return true;
 }
 
 void QORZEQQuickDimCmd::PlaceAlongViewNormal(QORIZEQ& dimension, QORITTRS* ttrs) {
@@ -229,6 +236,8 @@ int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   dimensions_.assign(CreatedDimensions.begin(), CreatedDimensions.end());
   const int status = QORQuickDimCmdExt::Cancel(from, notification);
 
+  // The first dimension has found another one.
+  if (ownView_ && !ownView_->HoldsAnnotations()) QORService<QORIZEQPlacement>()->Delete(ownView_);
   // Without a dimension, the set and the view that were made for it go too.
   if (brokenOff || IsCmdCanceled() || (IsInCreation() && dimensions_.empty())) ExecuteUndoAtEnd();
   if (!IsUndoneAtEnd() && !IsCreatingSemanticDimension()) CompleteDimensions();

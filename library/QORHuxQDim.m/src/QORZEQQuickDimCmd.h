@@ -69,14 +69,15 @@ protected:
 
 private:
   QORIDrwDimDimension_var Make(const QORMathPoint2D* location, QORDrwDimType type, QORITTRS* ttrs);
-  bool TurnOwnViewTo(QORIZEQ* dimension);
+  bool ChangeViewFor(QORIZEQ* dimension);
   void PlaceAlongViewNormal(QORIZEQ& dimension, QORITTRS* ttrs);
   void CompleteDimensions();
 
   const bool upgradeNeeded_;
   bool resolutionInWorkObject_ = false;
   QORDrwDimType draftingType_ = QORDrwDimDistance;
-  QORIZEQView_var ownView_;     // made by the command, since the set had no active one
+  bool choosesView_ = false;    // the set had no active one
+  QORIZEQView_var ownView_;     // made by the command for that reason
   QORIZEQ_var lastAnnotation_;  // from its creation until the picks are processed
   std::vector<QORIZEQ_var> dimensions_;
 };

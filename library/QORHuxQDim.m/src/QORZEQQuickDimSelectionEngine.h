@@ -18,6 +18,7 @@ public:
   virtual QORITTRS_var GetTTRS();
   // Where the last element was picked, in the coordinates of the set.
   const std::optional<QORMathPoint>& GetSelectingPoint() const { return SelectingPoint; }
+  static QORMathPlane GetViewPlane(QORIView* view);
   // The plane is one of the set.
   void IndicateIn(const QORMathPlane& plane) { SetIndicationPlane(placement_ * plane); }
 
@@ -38,7 +39,6 @@ protected:
   virtual QORITTRS_var ResolveSelectedObject() { return selected_.back(); }
   QORITTRS_var BuildTTRS(std::span<const QORITTRS_var> elements);
   void ReleaseAtEnd(QORITTRS* ttrs) { met_.emplace_back(ttrs); }
-  static QORMathPlane GetViewPlane(QORIView* view);
 
   QORZEQDimensionUIServices DimensionServices;
   int SelectionMode = QORZEQDimensionUIServices::OnGeometry;

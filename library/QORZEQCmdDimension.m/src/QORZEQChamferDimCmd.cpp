@@ -47,8 +47,6 @@ bool QORZEQChamferDimCmd::CreateDimension() {
     return false;
   dimension_ = made;
   viewCreated_ = CountViews() > views;
-  if (const QORIXOVSet_var set = QORSetInWork(); set && !Ask(set, &QORIXOVSet::GetActiveView))
-    set->SetActiveView(Ask(dimension_, &QORIZEQDrawable::GetView));
   // A straight chamfer is the same all along its edge.
   if (point_ && ClassOf(Ask(dimension_, &QORIZEQSingleTTRS::GetTTRS)) == QORClassPrismatic)
     QORIXOVDimControlZ_var(dimension_)->SetZ(*point_);

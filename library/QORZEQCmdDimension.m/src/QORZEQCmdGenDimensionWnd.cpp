@@ -199,7 +199,7 @@ HRESULT QORZEQCmdGenDimensionWnd::ToggleDimension(QORBaseUnknown* dimension) {
 
 // The view filter would grey the annotations anew for each view that a dimension needs.
 void QORZEQCmdGenDimensionWnd::Apply() {
-  QORIZEQView_var active = Ask(QORSetInWork(), &QORIXOVSet::GetActiveView);
+  const QORIZEQView_var active = Ask(QORSetInWork(), &QORIXOVSet::GetActiveView);
   const auto filter = QORService<QORIZEQViewFilter>();
   const bool filters = filter && filter->GetState();
   if (filters) filter->Switch(0);
@@ -207,8 +207,6 @@ void QORZEQCmdGenDimensionWnd::Apply() {
     if (row.status == Create) CreateDimension(row);
     if (row.status == Delete) DeleteDimension(row);
   }
-  // Without an active view the next command would make its own, beside those of the dimensions.
-  if (!active) active = Ask(GetFirstDimension(), &QORIZEQDrawable::GetView);
   if (active) Ask(active, &QORIZEQView::GetSet)->SetActiveView(active);
   if (filters) {
     filter->Switch(1);

@@ -87,14 +87,16 @@ QORIZEQ_var QORECutAndPastableZEQ::CreateTemporaryDimension() {
   return dimension;
 }
 
-// For one without geometry: the active view, else a new one where its source lay.
+// For one without geometry: the active view, else one that lies as that of its source did.
 QORBaseUnknown_var QORECutAndPastableZEQ::FindTargetView() {
   const QORIXOVSet_var set = GetActiveSet();
   QORIZEQView_var view = Ask(set, &QORIXOVSet::GetActiveView);
   const QORIView_var former = Ask(QORZEQAttributes(this).GetObject("TemporaryLink"), &QORIDrwEltInView::GetView);
   const QORIGenerSpec_var definition = Ask(former, &QORIView::GetGeometry);
   if (QORMathPlane plane; !view && definition && SUCCEEDED(definition->GetPlane(&plane))) {
-    QORIZEQViewFactory_var(set)->CreateView(view.Out(), plane, QORZEQFrontView);
+    if (FAILED(set->FindView(plane, view.Out())))
+      QORIZEQViewFactory_var(set)->CreateView(view.Out(), plane, QORZEQFrontView);
+    set->SetActiveView(view);
     QORShowNew(view);
   }
   return Ask(view, &QORIZEQView::GetDraftingView);

@@ -1,7 +1,5 @@
 #include "QORZEQFactoryAdvanced.h"
 
-#include <algorithm>
-
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQEditorUIServices.h"
 #include "annotation/View.h"
@@ -19,20 +17,6 @@ constexpr const char* AdvancedStyle = "Text";
 constexpr const char* WeldStyle = "WeldingSymbol";
 
 QORMathPoint2D LabelPosition(const QORPlace& place) { return place.anchor + place.direction * AdvancedLabelDistance; }
-
-bool HasDirectionsOf(QORIZEQView* view, const QORMathPlane& wanted) {
-  QORMathPlane plane;
-  return view && SUCCEEDED(view->GetPlane(&plane)) &&
-         wanted.GetFirstDirection().GetAngleTo(plane.GetFirstDirection()) < QORFunctionEpsg() &&
-         wanted.GetSecondDirection().GetAngleTo(plane.GetSecondDirection()) < QORFunctionEpsg();
-}
-
-QORIZEQView_var NewestViewLike(QORIXOVSet* set, const QORMathPlane& plane) {
-  const auto views = ItemsOf(Ask(set, &QORIXOVSet::GetViewList));
-  const auto found = std::find_if(views.rbegin(), views.rend(),
-                                  [&](const QORIZEQView_var view) { return HasDirectionsOf(view, plane); });
-  return found == views.rend() ? nullptr : *found;
-}
 
 QORIZEQView_var NewViewOn(const QORIZEQViewFactory_var& set, QORMathPlane plane) {
   plane.SetOrigin(plane.Project(QORMathO));
@@ -117,9 +101,11 @@ HRESULT QORZEQFactoryAdvanced::FindOrCreateView(QORIZEQ* annotation, const QORMa
   const QORIXOVSet_var set = Ask(annotation, &QORIZEQ::GetSet);
   if (!set) return E_FAIL;
   const QORIZEQView_var active = Ask(set, &QORIXOVSet::GetActiveView);
-  if (HasDirectionsOf(active, *plane)) return GiveValue(&views, Views{.used = active});
+  views = {};
+  set->FindView(*plane, views.used.Out());
+  if (views.used && views.used == active) return S_OK;
 
-  views = {.formerlyActive = active, .used = NewestViewLike(set, *plane)};
+  views.formerlyActive = active;
   if (!views.used) views.used = views.created = NewViewOn(set, *plane);
   return views.used ? set->SetActiveView(views.used) : E_FAIL;
 }
