@@ -131,11 +131,11 @@ PlacesManner MannerOfPlaces(const Feature& annotation) {
   PlacesManner manner = PlacesUntold;
   for (const Feature* dimension : annotation.Items(zeq::BasicDimensions)) {
     if (ListedFigure(*dimension, Measure::Diameter)) return PlacesAboutAxis;
-    const Features ends = EndsOf(*dimension->Get(zeq::Drawing));
-    if (ListedFigure(*dimension, Measure::Angle) && std::ranges::any_of(ends, isPlaneThroughAxis))
+    const Feature* drawing = dimension->Get(zeq::Drawing);
+    if (ListedFigure(*dimension, Measure::Angle) && std::ranges::any_of(EndsOf(*drawing), isPlaneThroughAxis))
       return PlacesAboutAxis;
     if (ListedFigure(*dimension, Measure::Distance) &&
-        (MannerOf(*dimension->Get(zeq::Drawing)).direction || std::ranges::any_of(*MeasuredElementsOf(ends), isPlane)))
+        (MannerOf(*drawing).direction || std::ranges::any_of(*MeasuredElementsOf(EndsOf(*drawing)), isPlane)))
       manner = PlacesByCoordinates;
   }
   return manner;

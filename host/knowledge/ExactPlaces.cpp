@@ -212,9 +212,9 @@ Features LocatorsOf(Feature& set, const Features& supports) {
 
 bool IsMeasuredAskew(const Feature& dimension, const Features& datums) {
   const auto figure = ListedFigure(dimension, Measure::Distance);
-  const Feature& drawing = *dimension.Get(zeq::Drawing);
-  if (!figure || !MannerOf(drawing).direction || IsPutByHand(drawing)) return false;
-  const Shape located = MeasuredElementsOf(EndsOf(drawing))->back().shape;
+  const Feature* drawing = dimension.Get(zeq::Drawing);
+  if (!figure || !MannerOf(*drawing).direction || IsPutByHand(*drawing)) return false;
+  const Shape located = MeasuredElementsOf(EndsOf(*drawing))->back().shape;
   const auto isMeasured = [&](const QORMathVector& direction) { return figure->inPlane.IsParallel(direction); };
   return QORIsNoLength(figure->value) ||
          std::ranges::none_of(DirectionsToLocate(located, ShapesFor(datums)), isMeasured);
