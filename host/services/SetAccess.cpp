@@ -6,6 +6,7 @@
 #include "command/Editor.h"
 #include "command/InWork.h"
 #include "component/Registration.h"
+#include "geometry/Points.h"
 #include "geometry/ProductStore.h"
 
 namespace host {
@@ -95,4 +96,20 @@ QORIXOVSet_var QORSetInWork() {
   if (const QORIProduct_var root = Ask(service, &QORIXOVSetAccess::GetCurrentProduct))
     service->GetSetOfProduct(root, QORIXOVSetAccess::FindOnly, set.Out(), nullptr);
   return set;
+}
+
+QORPathElement_var QORPathInWork(const QORPathElement& picked) {
+  using namespace host;
+  const QORIProduct_var product = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentProduct);
+  Feature* instance = InstanceIn(picked);
+  if (!QORIsWithinReach(product, picked.GetLeaf(), QORIProduct_var(instance))) return nullptr;
+  Feature* inWork = InstanceIn(PathOfProductInWork(*QORFrmEditor::GetCurrentEditor()));
+  if (!inWork) return QORPathElement_var::Take(picked.Clone());
+
+  Feature* own = InstanceIn(*QORDocument::Of(product), instance);
+  const QORPathElement_var context = QORPathOf(own ? InstanceWithin(*inWork, *own) : inWork);
+  const QORPathElement_var path = QORPathOf(picked.GetLeaf(), context);
+  if (const auto hit = picked.GetHitPoint(); hit && path)
+    path->SetHitPoint(PlacementOf(*path) * (PlacementOf(picked).Inverse() * *hit));
+  return path;
 }

@@ -3,8 +3,7 @@
 #include "annotation/Set.h"
 #include "component/Services.h"
 #include "geometry/Product.h"
-
-class QORPathElement;
+#include "model/Path.h"
 
 // Where the user works.
 QOR_HANDLE(QORIXOVSetAccess)
@@ -30,6 +29,9 @@ class QORIXOVSetAccess : public virtual QORBaseUnknown {
 
 // The set of the product in work; empty when that has none.
 QORIXOVSet_var QORSetInWork();
+// The picked element as that set holds on to it: a part in work may be picked in any of its instances. Null for what
+// the set can't reach, such as another part.
+QORPathElement_var QORPathInWork(const QORPathElement& picked);
 
 // In what kind of document an object lies.
 QOR_HANDLE(QORIXOVContextServices)

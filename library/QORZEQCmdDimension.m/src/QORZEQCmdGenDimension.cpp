@@ -6,6 +6,7 @@
 #include "dialog/Panel.h"
 #include "geometry/UserFeature.h"
 #include "services/Recognition.h"
+#include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
 #include "services/Toolbar.h"
 
@@ -66,7 +67,9 @@ HRESULT QORZEQCmdGenDimension::BuildGraph() {
   featureAgent_ = new QORPathElementAgent("PrtDesignFeaturesSelectionAgent", FeatureTypes(), QORAgentList);
   constraintAgent_ = new QORPathElementAgent("MfParameterSelectionAgent", QORIDimCst::InterfaceName, QORAgentList);
   dimensionAgent_ = new QORPathElementAgent("XOVDimensionSelectionAgent", QORIZEQ::InterfaceName, QORAgentList);
-  featureAgent_->SetFilter(Filter([this](QORDialogAgent*) { return HasSizes(featureAgent_->GetElementValue()); }));
+  featureAgent_->SetFilter(Filter([this](QORDialogAgent*) {
+    return HasSizes(featureAgent_->GetElementValue()) && QORPathInWork(*featureAgent_->GetValue());
+  }));
   AddCSOClient(featureAgent_);
 
   panel_ = new QORZEQCmdGenDimensionWnd;
@@ -92,10 +95,11 @@ int QORZEQCmdGenDimension::Activate(QORCommand* from, QORNotification* notificat
 void QORZEQCmdGenDimension::OnFeaturesSelected() {
   QORSO seen;
   for (const QORPathElement_var& picked : featureAgent_->GetListOfValues()->Paths()) {
+    const QORPathElement_var inWork = QORPathInWork(*picked);
     QORListValQORBaseUnknown_var features;
     CollectFeatures(picked->GetLeaf(), features);
     for (QORBaseUnknown* feature : features) {
-      const QORPathElement_var path = QORPathOf(feature, picked);
+      const QORPathElement_var path = QORPathOf(feature, inWork);
       if (!seen.Contains(path)) panel_->AddFeature(feature, path);
       seen.AddElement(path);
     }

@@ -1,5 +1,6 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "command/StateCommand.h"
+#include "services/SetAccess.h"
 
 // Dimensions the chamfer whose face the user picks. Any other pick is refused, and the command waits for the next.
 class QORZEQDimChamfCmd : public QORStateCommand {
@@ -8,6 +9,7 @@ public:
 
   HRESULT BuildGraph() override {
     agent_ = new QORPathElementAgent("AgentGeometry", "QORChamferSurface");
+    agent_->SetFilter(Filter([this](QORDialogAgent*) { return QORPathInWork(*agent_->GetValue()) != nullptr; }));
     AddCSOClient(agent_);
     QORDialogState* state = GetInitialState("pSelectState");
     On(agent_, state, nullptr, &QORZEQDimChamfCmd::CreateDimension);
@@ -18,10 +20,11 @@ private:
   bool CreateDimension() {
     const auto factory = QORService<QORIZEQDimFactoryAdvanced>();
     const QORRawCollint types{QORDrwDimChamfer};
+    QORSO chamfer;
+    chamfer.AddElement(QORPathInWork(*agent_->GetValue()));
     QORIZEQNonSemanticDimension_var dimension;
-    return factory &&
-           SUCCEEDED(factory->CreateDimensionOnSelection(agent_->GetListOfValues(), nullptr, QORAnnOtherElement,
-                                                         nullptr, &types, dimension.Out(), false));
+    return factory && SUCCEEDED(factory->CreateDimensionOnSelection(&chamfer, nullptr, QORAnnOtherElement, nullptr,
+                                                                    &types, dimension.Out(), false));
   }
 
   QOROwned<QORPathElementAgent> agent_;

@@ -11,9 +11,11 @@
 #include "constructed/ConstructedGeometry.h"
 #include "drafting/Dimension.h"
 #include "drafting/Drawing.h"
+#include "geometry/Points.h"
 #include "model/Attempt.h"
 #include "model/Document.h"
 #include "services/Placement.h"
+#include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
 #include "ttrs/RGE.h"
 
@@ -36,7 +38,8 @@ QORIRGE_var FirstElementOf(QORIZEQ* dimension) {
 bool IsSeenAt(QORIZEQ* dimension, const QORPathElement& path) {
   if (QORDocument::Of(dimension) == QORDocument::Of(path.GetLeaf())) return true;
   const QORIConnector_var connector = Ask(FirstElementOf(dimension), &QORIRGE::GetGeometricElement);
-  return PrdIsConnectedThrough(connector, path);
+  const QORIProduct_var inWork = Ask(QORService<QORIXOVSetAccess>(), &QORIXOVSetAccess::GetCurrentProduct);
+  return PrdIsConnectedThrough(connector, path) && QORIsWithinReach(inWork, dimension, path.Find<QORIProduct>());
 }
 
 QORIZEQ_var DimensionDrivenBy(const QORISpecAttrAccess_var& parameter, const QORPathElement& path) {
