@@ -25,6 +25,16 @@ bool HasValue(const QORIVbeParm_var& parameter) {
   return parameter && SUCCEEDED(parameter->GetReal(&value)) && std::abs(value) >= SmallestValue;
 }
 
+// As "Plate.2\" for what lies in an instance of the product in work.
+QORUnicodeString InstancesOn(const QORPathElement& path) {
+  const QORPathElement inWork = QORFrmEditor::GetCurrentEditor()->GetUIActiveObject();
+  QORUnicodeString names;
+  for (const QORBaseUnknown_var& object : path)
+    if (Is<QORIProduct>(object) && std::ranges::find(inWork, object) == inWork.end())
+      names += QORISpecObject_var(object)->GetDisplayName() + "\\";
+  return names;
+}
+
 // With its owner, as "Bore\Diameter": most features have a diameter or a depth.
 QORUnicodeString NameOf(const QORIVbeParm_var& parameter, const QORPathElement& path) {
   QORUnicodeString name;
@@ -84,7 +94,7 @@ void QORZEQCmdGenDimensionWnd::AddRows(QORIZEQFeatureDimensioning* feature, QORP
     if (Is<QORIChamfer>(feature) && rows_.size() > first) {
       rows_.back().name += " X " + NameOf(parameter, *path);
     } else if (HasValue(parameter) && listed_.insert(AsListed(parameter, *path)).second) {
-      Row& row = rows_.emplace_back(Row{{feature, path, parameter}, NameOf(parameter, *path)});
+      Row& row = rows_.emplace_back(Row{{feature, path, parameter}, InstancesOn(*path) + NameOf(parameter, *path)});
       feature->GetConstraint(parameter, row.constraint.Out());
       row.dimension = row.FindDimension();
       row.marked = row.dimension != nullptr;
