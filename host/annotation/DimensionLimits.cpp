@@ -30,19 +30,23 @@ QORUnicodeString ShownSingleLimitOf(const Feature& dimension) {
                           {SingleLimitOf(dimension), dimension.Get(SimpleLimitType) == MaximumLimit});
 }
 
-// A thread is driven by its designation, or by its diameter and pitch. A designation may name the pitch already.
-QORUnicodeString DesignationOf(const Feature& dimension) {
+// The one whose parameters drive the dimension.
+std::optional<Thread> ThreadOfDimension(const Feature& dimension) {
   const auto driving = dimension.Items(DrivingParameters);
-  if (dimension.Get(ValueType) != QORZEQThreadClass || driving.empty()) return {};
-  const std::string designation = driving.size() > 1
-                                      ? NamedThread{MillimetresOf(driving[0]), MillimetresOf(driving[1])}.Designation()
-                                      : TextOf(driving[0]).Utf8();
+  return dimension.Get(ValueType) == QORZEQThreadClass && !driving.empty() ? ThreadOf(driving.front()->Father())
+                                                                           : std::nullopt;
+}
+
+// A designation may name the pitch already.
+QORUnicodeString DesignationOf(const Feature& dimension) {
+  const std::optional<Thread> thread = ThreadOfDimension(dimension);
+  if (!thread) return {};
+  const std::string designation = thread->designation.Utf8();
   const bool addsPitch =
       dimension.Get(Pitch) && designation.starts_with('M') && designation.find('x') == designation.npos;
   if (!addsPitch) return designation;
   const std::size_t end = EndOfThreadSize(designation);
-  return Concat(designation.substr(0, end), "x", MillimetresOf(driving[0]->Father()->Get(solid::Pitch)),
-                designation.substr(end));
+  return Concat(designation.substr(0, end), "x", thread->pitch, designation.substr(end));
 }
 
 const Feature* ElementOf(const Feature* end) {
@@ -232,6 +236,20 @@ bool HasClassOfOtherSide(const Feature& dimension) {
   return isInside && std::isalpha(name[0]) && *isInside == bool(std::islower(name[0]));
 }
 
+// What a lost thread was isn't judged.
+bool HasClassOfOtherThread(const Feature& dimension) {
+  if (dimension.Get(ValueType) != QORZEQThreadClass) return false;
+  const Feature* drawing = DrawingOf(dimension);
+  const QORUnicodeString name = TextOf(dimension.Get(TabulatedValue));
+  if (name.IsEmpty() || !drawing || !FigureOf(*drawing)) return false;
+  const std::optional<Thread> thread = ThreadOfDimension(dimension);
+  return !thread || !std::ranges::count(ThreadClassesBeside(thread->designation.Utf8(), thread->internal), name);
+}
+
+bool CanHaveItsClass(const Feature& dimension) {
+  return !HasClassWithoutSize(dimension) && !HasClassOfOtherSide(dimension) && !HasClassOfOtherThread(dimension);
+}
+
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension) {
   const std::optional<double> size = ValueOfDimension(dimension);
   if (!size || IsAngular(dimension)) return std::nullopt;
@@ -249,6 +267,12 @@ Feature* BasedSupportOf(const Feature& dimension) {
   if (!support || !support->Get(ttrs::Composite) || support->Items(TTRSComponents).size() != 2) return nullptr;
   const auto both = support->Items(TTRSComponents);
   return both[dimension.Get(BasedTTRS) == both[1]];
+}
+
+void LetGoOfClass(Feature& dimension) {
+  if (dimension.Get(ValueType) != QORZEQThreadClass) return GiveLimits(dimension, {});
+  SetText(dimension, TabulatedValue, {});
+  RedrawDimension(dimension);
 }
 
 void GiveLimits(Feature& dimension, const Limits& limits) {

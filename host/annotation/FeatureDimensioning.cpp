@@ -10,6 +10,7 @@
 #include "geometry/SketchConstraints.h"
 #include "geometry/SketchStore.h"
 #include "geometry/SolidStore.h"
+#include "geometry/ThreadDesignation.h"
 #include "parameters/Parameter.h"
 #include "parameters/ParameterStore.h"
 
@@ -232,10 +233,11 @@ class ThreadStandardView : public FeatureView, public QORIPrtThreadStandard {
 public:
   static bool Answers(QORBaseUnknown* object) { return ThreadFeatureOf(*Feature::Of(object)); }
 
-  HRESULT GetStandard(QORUnicodeString& name, int& type) override {
+  HRESULT GetToleranceClasses(QORListValQORUnicodeString& names) override {
     const std::optional<Thread> thread = ThreadOf(&Self());
-    if (thread) std::tie(name, type) = std::pair(thread->standard, thread->internal ? InternalThread : 0);
-    return OkIf(thread.has_value());
+    if (!thread) return E_FAIL;
+    const Texts& classes = ThreadClassesBeside(thread->designation.Utf8(), thread->internal);
+    return GiveValue(&names, QORListValQORUnicodeString(classes.begin(), classes.end()));
   }
   HRESULT GetDepthParameter(QORIVbeParm** depth) override { return Give(depth, Parameter(Depth)); }
   HRESULT GetDiameterParameters(QORIVbeParm** designation, QORIVbeParm** diameter, QORIVbeParm** pitch) override {

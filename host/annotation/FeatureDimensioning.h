@@ -37,8 +37,8 @@ QOR_MARKER(QORIPrtThreadable)
 QOR_HANDLE(QORIPrtThreadStandard)
 class QORIPrtThreadStandard : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIPrtThreadStandard, QORBaseUnknown)
-  static constexpr int InternalThread = 1;
-  virtual HRESULT GetStandard(QORUnicodeString& name, int& type) = 0;
+  // Those that a dimension of the thread can show. None for a thread that isn't metric.
+  virtual HRESULT GetToleranceClasses(QORListValQORUnicodeString& names) = 0;
   virtual HRESULT GetDepthParameter(QORIVbeParm** depth) = 0;
   // Diameter and pitch count when the text of the designation is empty.
   virtual HRESULT GetDiameterParameters(QORIVbeParm** designation, QORIVbeParm** diameter, QORIVbeParm** pitch) = 0;

@@ -91,7 +91,7 @@ void RaiseIfFaulty(const Feature& element);
 
 struct Thread {
   Feature* feature;
-  QORUnicodeString standard;
+  QORUnicodeString designation;  // without one of its own, what its sizes are called
   double diameter, pitch;
   bool internal;
   Shape cylinder;  // of the nominal diameter, from where the thread begins to where it ends

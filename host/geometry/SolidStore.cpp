@@ -262,8 +262,9 @@ void MatchDesignation(Feature& thread) {
   const std::string designation = TextOf(thread.Get(Standard)).Utf8();
   const std::optional<NamedThread> named = NamedThread::Named(designation);
   const std::string known = thread.Get(BuiltAs).Utf8();
-  const NamedThread present{MillimetresOf(thread.Get(Diameter)), MillimetresOf(thread.Get(Pitch)),
-                            named ? named->suffix : "", named && named->isOnPipe};
+  NamedThread present = named.value_or(NamedThread());
+  present.diameter = MillimetresOf(thread.Get(Diameter));
+  present.pitch = MillimetresOf(thread.Get(Pitch));
   if (named && known == designation && present.Designation() != named->Designation()) {
     SetText(thread, Standard, present.Designation());
   } else if (named && !known.empty() && known != designation) {
@@ -278,7 +279,11 @@ void UpdateThread(Feature& thread) {
   MatchDesignation(thread);
   const Features made = thread.Get(Support) ? MadeBy(*thread.Get(Support)) : Features();
   const Feature* wall = made.empty() ? nullptr : ElementNamed(*thread.Get(Support), "wall");
-  Require(made.empty() || (wall && wall->Get(element::Geometry).Is(Kind::Cylinder)), thread, "NoCylinder");
+  if (made.empty()) return;
+  Require(wall && wall->Get(element::Geometry).Is(Kind::Cylinder), thread, "NoCylinder");
+  const QORUnicodeString designation = TextOf(thread.Get(Standard));
+  Require(NamesPossibleClass(designation.Utf8(), wall->Get(element::Geometry).hollow), thread, "ThreadClass",
+          designation);
 }
 
 // A round pattern turns about the middle of the face that its original stands on, else about Z.
@@ -469,10 +474,11 @@ std::optional<Thread> ThreadOf(Feature* elementOrFeature) {
   // A thread runs from the mouth of a hole, and from the top of a shaft.
   const Shape face = wall->Get(element::Geometry);
   const QORMathPlane start = face.hollow ? face.frame : Reversed(face.frame.AtDepth(face.length));
-  const double diameter = MillimetresOf(thread->Get(Diameter));
+  const double diameter = MillimetresOf(thread->Get(Diameter)), pitch = MillimetresOf(thread->Get(Pitch));
+  const QORUnicodeString given = TextOf(thread->Get(Standard));
   return Thread{
-      thread,      TextOf(thread->Get(Standard)),
-      diameter,    MillimetresOf(thread->Get(Pitch)),
+      thread,      given.IsEmpty() ? NamedThread{diameter, pitch}.Designation() : given,
+      diameter,    pitch,
       face.hollow, Hollow(Shape::Cylinder(start, diameter / 2, MillimetresOf(thread->Get(Depth))), face.hollow)};
 }
 

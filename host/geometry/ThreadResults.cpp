@@ -28,7 +28,7 @@ public:
   }
   HRESULT GetStandardName(QORUnicodeString& name) override {
     const auto thread = ThreadOf(&Self());
-    return thread ? GiveValue(&name, thread->standard) : E_FAIL;
+    return thread ? GiveValue(&name, thread->designation) : E_FAIL;
   }
 };
 QOR_EXTENSION(ThreadResultView, "ThreadResult", QORIPrtTechResThread)

@@ -35,9 +35,9 @@ std::ptrdiff_t PartsOf(const QORUnicodeString& frame) {
 }
 
 QORUnicodeString LetGoOfClass(Feature& dimension) {
-  if (!zeq::HasClassWithoutSize(dimension) && !zeq::HasClassOfOtherSide(dimension)) return {};
+  if (zeq::CanHaveItsClass(dimension)) return {};
   const QORUnicodeString name = TextOf(dimension.Get(zeq::TabulatedValue));
-  zeq::GiveLimits(dimension, {});
+  zeq::LetGoOfClass(dimension);
   return Tell("ClassLeft", {dimension.DisplayName(), name});
 }
 

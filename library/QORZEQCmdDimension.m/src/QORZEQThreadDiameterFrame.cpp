@@ -1,5 +1,7 @@
 #include "QORZEQThreadDiameterFrame.h"
 
+#include <cwctype>
+
 #include "QORZEQAttributes.h"
 #include "QORZEQLengthSpinner.h"
 #include "annotation/FeatureDimensioning.h"
@@ -10,10 +12,10 @@
 
 namespace {
 
-// ISO 965
-const QORListValQORUnicodeString InternalClasses{"4H", "5H", "6H", "7H", "8H"};
-const QORListValQORUnicodeString ExternalClasses{"4h", "6g", "8g"};
 constexpr int ClassWidth = 5;
+
+// Such as 6H. That of a fit, H7, begins with its letter.
+bool IsThreadClass(const QORUnicodeString& name) { return !name.IsEmpty() && std::iswdigit(name.Wide().front()); }
 
 }  // namespace
 
@@ -22,11 +24,10 @@ QORZEQThreadDiameterFrame::QORZEQThreadDiameterFrame(QORBaseUnknown* threaded, Q
     : QORDlgFrame(parent, name, style) {
   const QORIPrtThreadStandard_var thread = threaded;
   if (!thread) return;
-  QORUnicodeString standard;
+  QORListValQORUnicodeString classes;
   QORIVbeParm_var designation, diameter, pitch;
-  int type = 0;
   double metres = 0;
-  thread->GetStandard(standard, type);
+  thread->GetToleranceClasses(classes);
   thread->GetDiameterParameters(designation.Out(), diameter.Out(), pitch.Out());
   if (pitch) pitch->GetReal(&metres);
 
@@ -35,8 +36,7 @@ QORZEQThreadDiameterFrame::QORZEQThreadDiameterFrame(QORBaseUnknown* threaded, Q
   classButton_ = new QORDlgCheckButton(this, "ZEQCheckTabul");
   classes_ = new QORDlgCombo(this, "ZEQComboTabul");
   classes_->SetVisibleTextWidth(ClassWidth);
-  for (const QORUnicodeString& each : type == thread->InternalThread ? InternalClasses : ExternalClasses)
-    classes_->SetLine(each);
+  for (const QORUnicodeString& each : classes) classes_->SetLine(each);
   SetHorizontalAttachment(0, 0, {pitchButton_, pitch_});
   SetHorizontalAttachment(1, 0, {classButton_, classes_});
 
@@ -70,13 +70,20 @@ void QORZEQThreadDiameterFrame::InitFromDimension() {
   QORUnicodeString present;
   if (const QORIVbeParm_var tabulated = QORZEQAttributes(dimension_).GetObject("TabulatedValue"))
     tabulated->GetText(present);
-  const bool hasClass = InternalClasses.Locate(present) || ExternalClasses.Locate(present);
+  const bool hasClass = IsThreadClass(present);
   classButton_->SetState(QORDlgCheckedIf(hasClass));
-  classes_->SetSensitivity(QORDlgEnabledIf(hasClass));
+  ShowWhetherClassed(hasClass);
   for (int line = 0; line < classes_->GetLineCount(); ++line)
     if (classes_->GetLine(line) == present) classes_->SetSelect(line);
   // A fit class that the dimension had before would be drawn as the class of the thread.
   SetTabulatedValue(hasClass ? present : QORUnicodeString());
+}
+
+// One that the thread can't have may still be taken away.
+void QORZEQThreadDiameterFrame::ShowWhetherClassed(bool hasClass) {
+  const bool isOffered = classes_->GetLineCount() > 0;
+  classButton_->SetSensitivity(QORDlgEnabledIf(hasClass || isOffered));
+  classes_->SetSensitivity(QORDlgEnabledIf(hasClass && isOffered));
 }
 
 void QORZEQThreadDiameterFrame::OnPitchChecked() {
@@ -86,7 +93,7 @@ void QORZEQThreadDiameterFrame::OnPitchChecked() {
 
 void QORZEQThreadDiameterFrame::OnTabulatedChecked() {
   const bool hasClass = classButton_->IsChecked();
-  classes_->SetSensitivity(QORDlgEnabledIf(hasClass));
+  ShowWhetherClassed(hasClass);
   if (hasClass && classes_->GetSelect() < 0) classes_->SetSelect(0);
   SetTabulatedValue(hasClass ? classes_->GetLine(classes_->GetSelect()) : QORUnicodeString());
 }

@@ -15,6 +15,7 @@ private:
   void InitFromDimension();
   void OnPitchChecked();
   void OnTabulatedChecked();
+  void ShowWhetherClassed(bool hasClass);
   void SetTabulatedValue(const QORUnicodeString& name);
   void UpdateDimension();
 
