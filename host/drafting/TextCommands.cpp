@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "command/Application.h"
+#include "command/Decline.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "drafting/LeaderStore.h"
@@ -107,9 +108,7 @@ public:
     for (QORManipulator* handle : QORManipulator::Shown())
       if (const auto* agent = dynamic_cast<QORManipulatorAgent*>(handle->GetFather()))
         hasIsolated |= Isolate(agent->GetElement());
-    if (!hasIsolated)
-      QORDlgNotify::Show("NothingLinked", QORDlgNfyInformation, FindResource("NothingLinked").value_or(""),
-                         FindResource("Title").value_or(""));
+    if (!hasIsolated) QORDecline(*this, "NothingLinked");
     return 0;
   }
 

@@ -33,10 +33,9 @@ public:
 
 private:
   void Run() override {
-    Features dimensions = SelectedDimensions(*this);
-    if (std::ranges::none_of(dimensions, IsRound)) return Decline(*this, "SelectFirst");
+    Features dimensions = SelectedDimensions(*this, IsRound);
     std::erase_if(dimensions, [&](Feature* each) { return !Applies(*each); });
-    if (std::ranges::any_of(dimensions, HasClass)) return Decline(*this, "ClassOfDiameter");
+    if (std::ranges::any_of(dimensions, HasClass)) return QORDecline(*this, "ClassOfDiameter");
     for (Feature* dimension : dimensions) Swap(*dimension);
   }
 
@@ -89,10 +88,8 @@ public:
 
 private:
   void Run() override {
-    Features angles = SelectedDimensions(*this);
-    std::erase_if(angles, [](Feature* each) { return MeasureOf(*each->Get(zeq::Drawing)) != Measure::Angle; });
-    if (angles.empty()) return Decline(*this, "SelectFirst");
-    for (Feature* dimension : angles) {
+    const auto isAngle = [](Feature* each) { return MeasureOf(*each->Get(zeq::Drawing)) == Measure::Angle; };
+    for (Feature* dimension : SelectedDimensions(*this, isAngle)) {
       Feature& drawing = *dimension->Get(zeq::Drawing);
       if (!FigureOf(drawing)) continue;
       const int sector = NextSector(drawing.Get(dim::Sector));
@@ -127,7 +124,7 @@ public:
 private:
   void Run() override {
     for (Feature* dimension : SelectedDimensions(*this))
-      if (FAILED(Change(*dimension))) return Decline(*this, "NothingToMeasure");
+      if (FAILED(Change(*dimension))) return QORDecline(*this, "NothingToMeasure");
   }
 
   HRESULT Change(Feature& dimension) const {
@@ -161,7 +158,7 @@ private:
   void Run() override {
     for (Feature* dimension : SelectedDimensions(*this)) {
       if (FAILED(QORIDrwDimDimensionMdl_var(dimension)->SetRepresentationMode(mode_)))
-        return Decline(*this, "NotDrawnSo");
+        return QORDecline(*this, "NotDrawnSo");
       MeasureAnew(*dimension);
     }
   }

@@ -65,7 +65,7 @@ public:
 
 private:
   void LineUpWith(Feature* reference, std::optional<QORMathPoint2D> through = {}) {
-    if (!CanAllLineUp(dimensions_, reference)) return Decline(*this, "NotParallel");
+    if (!CanAllLineUp(dimensions_, reference)) return QORDecline(*this, "NotParallel");
     if (through) MoveGripTo(*reference, {Grip::Line}, *through);
     for (const Feature* dimension : dimensions_) LineUp(DrawingOfDimension(dimension), *reference);
     RedrawDimensions(dimensions_);
@@ -80,8 +80,9 @@ QOR_COMMAND(QORDrwLineUpCmd, QORStateCommand)
 class QORDrwAlignIntoSystemCmd : public OneShotCommand {
   void Run() override {
     const Features dimensions = SelectedDimensions(*this);
-    if (dimensions.size() < 2) return;
-    if (!CanAllLineUp(dimensions, DimensionDrawingBehind(dimensions.front()))) return Decline(*this, "NotParallel");
+    if (dimensions.empty()) return;
+    if (dimensions.size() == 1) return QORDecline(*this, "SelectFirst");
+    if (!CanAllLineUp(dimensions, DimensionDrawingBehind(dimensions.front()))) return QORDecline(*this, "NotParallel");
     StackIntoSystem(dimensions);
   }
 };
@@ -93,8 +94,7 @@ public:
   QORDrwInterruptDimAddCmd() : QORStateCommand("QORDrwInterruptDimAddCmd") {}
 
   HRESULT BuildGraph() override {
-    dimensions_ = SelectedDimensions(*this);
-    std::erase_if(dimensions_, [](Feature* each) { return !Is<QORIDrwDimInterruptions>(each); });
+    dimensions_ = SelectedDimensions(*this, [](Feature* each) { return Is<QORIDrwDimInterruptions>(each); });
     if (dimensions_.empty()) return E_FAIL;
     QORIndicationAgent* from = ClicksInPlaneOf(*this, dimensions_.front());
     QORIndicationAgent* to = ClicksInPlaneOf(*this, dimensions_.front());
@@ -113,7 +113,7 @@ private:
       if (const QORIDrwDimInterruptions_var lines = dimension)
         if (zeq::ViewOf(*dimension) == zeq::ViewOf(*dimensions_.front()) && SUCCEEDED(lines->AddInterruption(from, to)))
           any = true;
-    if (!any) Decline(*this, "NoLineBetween");
+    if (!any) QORDecline(*this, "NoLineBetween");
   }
 
   Features dimensions_;
@@ -122,8 +122,9 @@ QOR_COMMAND(QORDrwInterruptDimAddCmd, QORStateCommand)
 
 class QORDrwInterruptDimRemCmd : public OneShotCommand {
   void Run() override {
-    for (const QORIDrwDimInterruptions_var lines : SelectedDimensions(*this))
-      if (lines) lines->RemoveInterruptions();
+    const auto isInterrupted = [](Feature* each) { return !InterruptionsOf(*DimensionDrawingBehind(each)).empty(); };
+    for (const QORIDrwDimInterruptions_var lines : SelectedDimensions(*this, isInterrupted))
+      lines->RemoveInterruptions();
   }
 };
 QOR_COMMAND(QORDrwInterruptDimRemCmd, QORCommand)

@@ -5,7 +5,10 @@
 // The selected views no longer clip the model.
 class QORZEQRemoveClipPlaneCmd : public host::OneShotCommand {
   void Run() override {
-    for (host::Feature* view : host::SelectedFeatures(*this, host::zeq::ViewType)) view->Set(host::zeq::Clip, false);
+    host::Features views = host::SelectedFeatures(*this, host::zeq::ViewType);
+    std::erase_if(views, [](const host::Feature* view) { return !view->Get(host::zeq::Clip); });
+    if (views.empty()) return QORDecline(*this, "SelectFirst");
+    for (host::Feature* view : views) view->Set(host::zeq::Clip, false);
   }
 };
 QOR_COMMAND(QORZEQRemoveClipPlaneCmd, QORCommand)

@@ -42,7 +42,7 @@ public:
   HRESULT BuildGraph() override {
     const Features selected = SelectedFeatures(*this);
     if (!AreAllSiblings(selected)) {
-      Decline(*this, "SelectFirst");
+      QORDecline(*this, "SelectFirst");
       return E_FAIL;
     }
     auto* place = new QORPathElementAgent("Place");

@@ -3,7 +3,6 @@
 #include <unordered_set>
 
 #include "command/Editor.h"
-#include "dialog/Windows.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "workbench/Painter.h"
 
@@ -19,17 +18,13 @@ Features SelectedFeatures(const QORCommand& command, const LateType& type) {
   return selected;
 }
 
-Features SelectedDimensions(const QORCommand& command) {
+Features SelectedDimensions(QORCommand& command, const std::function<bool(Feature*)>& suits) {
   Features dimensions = SelectedFeatures(command);
-  std::erase_if(dimensions, [](Feature* each) {
-    return !DimensionDrawingBehind(each) || QORDbcViewEditability::IsEditable(each) != S_OK;
+  std::erase_if(dimensions, [&](Feature* each) {
+    return !DimensionDrawingBehind(each) || QORDbcViewEditability::IsEditable(each) != S_OK || (suits && !suits(each));
   });
+  if (dimensions.empty()) QORDecline(command, "SelectFirst");
   return dimensions;
-}
-
-void Decline(QORCommand& command, const char* key) {
-  QORDlgNotify::Show(key, QORDlgNfyWarning, command.FindResource(key).value_or(key),
-                     command.FindResource("Title").value_or(""));
 }
 
 }  // namespace host

@@ -31,7 +31,7 @@ class QORDrwSetAsDefaultCmd : public OneShotCommand {
   void Run() override {
     for (const Feature* annotation : SelectedFeatures(*this, zeq::AnnotationType))
       if (const Feature* drawing = annotation->Get(zeq::Drawing); drawing && !TakeAsStyle(*drawing))
-        return Decline(*this, "StylesLocked");
+        return QORDecline(*this, "StylesLocked");
   }
 };
 QOR_COMMAND(QORDrwSetAsDefaultCmd, QORCommand)

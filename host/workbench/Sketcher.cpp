@@ -84,7 +84,7 @@ class QORSketcherExitCmd : public QORCommand {
 public:
   int Activate(QORCommand*, QORNotification*) override {
     QOREditAgent* agent = QOREditAgent::Editing();
-    agent ? agent->Leave() : host::Decline(*this, "NoSketch");
+    agent ? agent->Leave() : QORDecline(*this, "NoSketch");
     return 0;
   }
 };

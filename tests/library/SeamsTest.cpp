@@ -218,7 +218,7 @@ protected:
     Feature& text = *Set().Get(zeq::Annotations).back();
     text.Set(Alias, "Near");
     TheEngine().MakeStep("Rename");
-    Play("select Near\n start ZEQPosLinkDelete\n start ZEQOriLinkDelete\n select nothing\n expect Near master is none");
+    Play("select Near\n start ZEQPosLinkDelete\n select nothing\n expect Near master is none");
     return text;
   }
 

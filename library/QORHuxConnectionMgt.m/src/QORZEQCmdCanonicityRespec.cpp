@@ -1,12 +1,13 @@
 #include <algorithm>
 
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQInWork.h"
 #include "QORZEQWndCanonicityRespec.h"
+#include "command/Decline.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "dialog/Panel.h"
 #include "model/RevocableChange.h"
-#include "services/ContextServices.h"
 #include "services/TTRSAgent.h"
 #include "services/UIResources.h"
 
@@ -26,18 +27,16 @@ QORListOfQORString PickableTypes() {
   return types;
 }
 
-// The first of the selection, if it has a support and belongs to what is in work: picks are made there.
+// The first of the selection, if it has a support.
 QORIZEQ_var SelectedAnnotation(QORFrmEditor* editor) {
   const QORPathElement* path = editor ? editor->GetCSO()->PathAt(0) : nullptr;
   const QORIZEQ_var annotation = path ? path->Find<QORIZEQ>() : nullptr;
-  const auto context = QORService<QORIZEQContextServices>();
-  const bool isInWork = context && SUCCEEDED(context->CheckActivation(annotation));
-  return isInWork && QORZEQSupportOf(annotation) ? annotation : nullptr;
+  return QORZEQSupportOf(annotation) ? annotation : nullptr;
 }
 
 }  // namespace
 
-// Redefines what the support of the selected annotation counts as. Without such an annotation it ends at once.
+// Redefines what the support of the selected annotation counts as.
 class QORZEQCmdCanonicityRespec : public QORStateCommand {
 public:
   QORZEQCmdCanonicityRespec() : QORStateCommand("QORZEQCmdCanonicityRespec") {}
@@ -59,7 +58,8 @@ private:
 // The selection is read only now: the command before may have taken its annotation back as it ended.
 HRESULT QORZEQCmdCanonicityRespec::BuildGraph() {
   annotation_ = SelectedAnnotation(GetEditor());
-  if (!annotation_) return S_OK;
+  if (!annotation_) QORDecline(*this, "SelectFirst");
+  if (!annotation_ || !QORZEQIsInWork(*this, annotation_)) return S_OK;
   ShowPanel();
   ttrsAgent_ = new QORZEQTTRSAgent(RespecificationPickMode);
   ttrsAgent_->SetBehavior(PickBehaviour);

@@ -5,6 +5,7 @@
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQEditorUIToolbox.h"
+#include "QORZEQInWork.h"
 #include "QORZEQMessageBoxes.h"
 #include "annotation/Datum.h"
 #include "command/Editor.h"
@@ -14,7 +15,6 @@
 #include "constructed/ConstructedGeometry.h"
 #include "dialog/Windows.h"
 #include "geometry/Product.h"
-#include "model/Document.h"
 #include "services/CreationBase.h"
 #include "services/Recognition.h"
 #include "services/SetAccess.h"
@@ -55,17 +55,6 @@ bool HasSomethingToMove(QORITTRS* ttrs) {
   QORIZEQList_var annotations;
   if (const auto services = QORService<QORIZEQTTRSServices>()) services->GetAnnotations(ttrs, annotations.Out());
   return annotations && annotations->GetCount() > 0;
-}
-
-// What lies in another part than the one in work can't be repaired from here.
-void AskToWorkInPartOf(QORBaseUnknown* object) {
-  const QORIAlias_var product = PrdGiveDocRootProduct(QORDocument::Of(object));
-  if (!product) return;
-  const QORUnicodeString name = product->GetAlias();
-  const auto text = [&](const char* key) {
-    return QORMsgCatalog::BuildMessage("QORZEQConnectionMgtCmd", key, &name, 1);
-  };
-  QORDlgNotify::Show("InfoNotInWork", QORDlgNfyInformation, text("NotInWorkMessage"), text("NotInWorkTitle"));
 }
 
 }  // namespace
@@ -184,11 +173,8 @@ void Cmd::BuildPanel() {
     QORZEQInform("InfoNothingToMove", "QORZEQConnectionMgtCmd", "NothingToMove");
     return Abort();
   }
+  if (!QORZEQIsInWork(*this, subject_.Repaired())) return Abort();
   const auto context = QORService<QORIZEQContextServices>();
-  if (context && FAILED(context->CheckActivation(subject_.Repaired()))) {
-    AskToWorkInPartOf(subject_.Repaired());
-    return Abort();
-  }
   if (!context || FAILED(context->SetDisplayMode(subject_.Repaired(), QORIProduct::BRepMode))) return Abort();
   if (!subject_.ttrs) QORZEQEditorUIToolbox().WarnIfOwnedAnnotation(subject_.annotation, "Reconnect");
 

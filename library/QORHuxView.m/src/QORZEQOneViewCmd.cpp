@@ -1,5 +1,6 @@
 #include "QORZEQOneViewCmd.h"
 
+#include "command/Decline.h"
 #include "component/Registration.h"
 
 HRESULT QORZEQOneViewCmd::BuildGraph() {
@@ -10,14 +11,14 @@ HRESULT QORZEQOneViewCmd::BuildGraph() {
 
   QORDialogState* state = GetInitialState("pSelectState");
   On(viewAgent_, state, nullptr, &QORZEQOneViewCmd::ActOnSelectedView);
-  On(notOneView, state, nullptr);
+  On(notOneView, state, nullptr, [this] { QORDecline(*this, "SelectFirst"); });
   return S_OK;
 }
 
-bool QORZEQOneViewCmd::ActOnSelectedView() {
+void QORZEQOneViewCmd::ActOnSelectedView() {
   const QORIZEQView_var view = viewAgent_->GetElementValue();
   const auto services = QORService<QORIZEQViewServices>();
-  return view && services && SUCCEEDED((*services.*operation_)(view));
+  if (!services || FAILED((*services.*operation_)(view))) QORDecline(*this, "SelectFirst");
 }
 
 QOR_CLASS(QORZEQOneViewCmd, QORStateCommand)

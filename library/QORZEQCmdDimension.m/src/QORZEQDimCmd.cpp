@@ -6,6 +6,7 @@
 #include "QORZEQDimSelectionEngine.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/Set.h"
+#include "command/Decline.h"
 #include "command/Headers.h"
 #include "drafting/DraftingView.h"
 #include "drafting/Drawing.h"
@@ -91,7 +92,10 @@ void QORZEQDimCmd::KeepRoundTypes(QORRawCollint& types, std::initializer_list<QO
 
 int QORZEQDimCmd::Activate(QORCommand* from, QORNotification* notification) {
   const int status = QORZEQQuickDimCmd::Activate(from, notification);
-  if (status == 0 && Support && !std::exchange(elementsFed_, true) && !FeedElements()) Abort();
+  if (status == 0 && Support && !std::exchange(elementsFed_, true) && !FeedElements()) {
+    QORDecline(*this, "NothingToMeasure");
+    Abort();
+  }
   return status;
 }
 

@@ -1,4 +1,5 @@
 #include "command/Command.h"
+#include "command/Decline.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "services/GroupServices.h"
@@ -14,8 +15,9 @@ public:
     const QORIZEQList_var collection = QORCreateQORIZEQList();
     for (const QORPathElement_var& path : GetEditor()->GetCSO()->Paths())
       if (const QORIZEQ_var annotation = path->Find<QORIDrwAnnotation>()) collection->Append(annotation);
-    if (QORIZEQList_var group; SUCCEEDED(services->GroupCollection(collection, group.Out())) && group->GetCount() >= 2)
-      services->CreateGroup(group);
+    QORIZEQList_var group;
+    if (FAILED(services->GroupCollection(collection, group.Out())) || FAILED(services->CreateGroup(group)))
+      QORDecline(*this, "NoGroup");
     return 0;
   }
 };

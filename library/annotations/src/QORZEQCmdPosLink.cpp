@@ -9,6 +9,10 @@ public:
 
 private:
   void StartAdding() override { new QORZEQCmdAddPosLink; }
+  // A dimension has one only while it stands in a group.
+  bool HasLink(const QORIDrwAnnotation_var& annotation) const override {
+    return annotation && Ask(annotation, &QORIDrwAnnotation::GetPositionLink);
+  }
   void RemoveLink(QORIZEQLeaderServices& services, QORIZEQDrawable* annotation) override {
     services.BreakPositionLink(annotation);
     // Out of the group it is read along its own line again.

@@ -15,6 +15,7 @@ protected:
 
 private:
   virtual void StartAdding() = 0;
+  virtual bool HasLink(const QORIDrwAnnotation_var& annotation) const = 0;
   virtual void RemoveLink(QORIZEQLeaderServices& services, QORIZEQDrawable* annotation) = 0;
   void RemoveSelectedLinks();
 
