@@ -14,7 +14,7 @@
 namespace host {
 namespace {
 
-constexpr double DistanceFromGeometry = 10, Clearance = DistanceFromGeometry - Resolution;
+constexpr double DistanceFromGeometry = 10;
 constexpr int Green = 0x00FF00;
 
 struct ShownConstraint {
@@ -32,42 +32,21 @@ MeasuredElements ElementsMeasuredBy(QORIZEQFeatureDimensioning& owner, QORISpecO
   return elements;
 }
 
-// Where a value stands, and which way it makes room for earlier ones.
-struct Place {
-  bool Meets(const Place& earlier) const {
-    if (vertex && earlier.vertex && vertex->DistanceTo(*earlier.vertex) < Resolution)
-      return std::abs(vertex->DistanceTo(point) - vertex->DistanceTo(earlier.point)) < Clearance;
-    const QORMathVector gap = point - earlier.point;
-    return (gap - axis * (gap * axis)).Norm() < Clearance;
-  }
-
-  QORMathPoint point;
-  QORMathVector aside;                      // none: it stays
-  QORMathVector axis = {};                  // of what is round: also seen along that it stands clear
-  std::optional<QORMathPoint> vertex = {};  // of an angle, whose arcs must not lie on each other
-};
-
 QORMathVector AslantOf(const Shape& round) {
   return (round.frame.GetFirstDirection() + round.frame.GetSecondDirection()).Normalized();
 }
 
-Place PlaceOnAxis(const Shape& round, const QORMathPoint& point) {
-  return {point, AslantOf(round) * std::sqrt(2), round.Direction()};
-}
-
-bool IsPin(const Shape& shape) { return !shape.hollow && IsRound(shape); }
-
-// Off the outline of a pin or shaft, and off a chamfer. What is round has it aslant, so far out that it is so from
-// every side.
-Place PlaceOffSurface(const Shape& surface) {
+// Off the outline of what is round, and off a chamfer. What is round has it aslant, so far out that it is so from every
+// side; in the centre of a hole, the lines of all concentric sizes would run through it.
+QORMathPoint PlaceOffSurface(const Shape& surface) {
   const bool isFlat = surface.Is(Shape::Kind::Plane);
   const QORMathPoint point =
       isFlat ? surface.Centre() : surface.Nearest(surface.Centre() + AslantOf(surface) * surface.radius);
-  const QORMathVector outward = surface.OutwardAt(point);
+  const QORMathVector outward = surface.OutwardAt(point) * (surface.hollow ? -1 : 1);
   const QORMathPoint place = point + outward * DistanceFromGeometry;
-  if (isFlat) return {place, outward};
+  if (isFlat) return place;
   const QORMathPoint middle = surface.Axis().Project(place);
-  return {middle + (place - middle) * std::sqrt(2), outward, surface.Direction()};
+  return middle + (place - middle) * std::sqrt(2);
 }
 
 // From the centre of the face, that furthest out in its part. That of a round face lies aslant, so that it is one from
@@ -79,30 +58,29 @@ QORMathVector CornerOf(const Shape& face, const QORMathPoint& middleOfPart) {
 }
 
 // A distance stands clear of a corner of its smaller face, from whichever side that is seen.
-Place PlaceBesideFace(const Shape& face, const DimensionFigure& distance, const QORMathPoint& middleOfPart) {
+QORMathPoint PlaceBesideFace(const Shape& face, const DimensionFigure& distance, const QORMathPoint& middleOfPart) {
   const QORMathVector corner = CornerOf(face, middleOfPart);
   QORMathPoint place = face.Centre() + (distance.from - distance.to) * 0.5 + corner;
   for (const QORMathVector& side : {face.frame.GetFirstDirection(), face.frame.GetSecondDirection()})
     place = place + side * std::copysign(DistanceFromGeometry, corner * side);
-  return {place};
+  return place;
 }
 
 // In the angle between the directions of the two lines, on the side where the first one lies.
-Place PlaceInAngle(const Shape& first, const Shape& last, const QORMathPoint& vertex) {
+QORMathPoint PlaceInAngle(const Shape& first, const Shape& last, const QORMathPoint& vertex) {
   const QORMathVector toFirst = first.Centre() - vertex;
   const QORMathVector middle = (first.Direction() + last.Direction()).Normalized();
   const QORMathVector aside = toFirst * first.Direction() < -QORFunctionEpsg() ? -middle : middle;
-  return {vertex + aside * std::max(toFirst.Norm(), DistanceFromGeometry), aside, {}, vertex};
+  return vertex + aside * std::max(toFirst.Norm(), DistanceFromGeometry);
 }
 
 // Where the cone opens.
-Place PlaceInCone(const Shape& cone) {
+QORMathPoint PlaceInCone(const Shape& cone) {
   const QORMathPoint rim = cone.Axis().GetPoint(cone.secondRadius > cone.radius ? cone.length : 0);
-  const QORMathVector aside = (rim - cone.Apex()).Normalized();
-  return {rim + aside * DistanceFromGeometry, aside, {}, cone.Apex()};
+  return rim + (rim - cone.Apex()).Normalized() * DistanceFromGeometry;
 }
 
-Place PlaceOfValue(const MeasuredElements& elements, const QORMathPoint& middleOfPart) {
+QORMathPoint PlaceOfValue(const MeasuredElements& elements, const QORMathPoint& middleOfPart) {
   const Shape &first = elements.front().shape, &last = elements.back().shape;
   const auto angle = elements.size() == 2 ? FigureOf(Measure::Angle, elements) : std::nullopt;
   const auto distance = angle ? std::nullopt : FigureOf(Measure::Distance, elements);
@@ -110,17 +88,15 @@ Place PlaceOfValue(const MeasuredElements& elements, const QORMathPoint& middleO
   if (angle && first.Is(Shape::Kind::Line) && last.Is(Shape::Kind::Line))
     return PlaceInAngle(first, last, *angle->vertex);
   constexpr std::size_t CountOfChamfer = 3;
-  if (!distance && (IsPin(first) || elements.size() == CountOfChamfer)) return PlaceOffSurface(first);
-  const QORMathPoint middle = distance ? distance->middle : first.Centre();
-  if (first.Is(Shape::Kind::Line)) return {middle, first.Direction()};
-  return first.HasAxis() ? PlaceOnAxis(first, middle) : Place{middle};
+  const bool isApart = distance && !QORIsNoLength(distance->value);
+  if ((IsRound(first) && !isApart) || elements.size() == CountOfChamfer) return PlaceOffSurface(first);
+  return distance ? distance->middle : first.Centre();
 }
 
-std::optional<Place> PreferredPlaceOf(Feature& parameter) {
+std::optional<QORMathPoint> PlaceOfValue(Feature& parameter) {
   Feature* const owner = parameter.Father();
   if (const auto thread = owner && owner->Is(ThreadType) ? ThreadOf(owner) : std::nullopt)
-    return IsPin(thread->cylinder) ? PlaceOffSurface(thread->cylinder)
-                                   : PlaceOnAxis(thread->cylinder, thread->cylinder.Centre());
+    return PlaceOffSurface(thread->cylinder);
   const QORIZEQFeatureDimensioning_var sizes = owner && owner->Is(SketchConstraintType) ? owner->Father() : owner;
   const MeasuredElements elements =
       sizes ? ElementsMeasuredBy(*sizes, QORISpecObject_var(&parameter)) : MeasuredElements();
@@ -130,33 +106,6 @@ std::optional<Place> PreferredPlaceOf(Feature& parameter) {
     return PlaceInCone(first);
   const std::optional<Shape> part = ShapeAround(*owner);
   return PlaceOfValue(elements, part ? part->Centre() : elements.back().shape.Centre());
-}
-
-// The feature, or the sketch, whose sizes are shown together.
-Feature* HolderOfSizes(Feature& parameter) {
-  Feature* const owner = parameter.Father();
-  if (owner && owner->Is(SketchConstraintType)) return owner->Father();
-  const Features walls = ThreadedWallsOf(owner);
-  return walls.empty() ? owner : MakerOf(walls.front());
-}
-
-std::optional<Place> PlaceClearOf(const std::vector<Place>& taken, Feature& parameter) {
-  std::optional<Place> place = PreferredPlaceOf(parameter);
-  const auto meets = [&](const Place& earlier) { return place->Meets(earlier); };
-  while (place && place->aside.Norm() > 0 && std::ranges::any_of(taken, meets))
-    place->point = place->point + place->aside * DistanceFromGeometry;
-  return place;
-}
-
-std::optional<QORMathPoint> PointOfValue(Feature& parameter) {
-  std::vector<Place> taken;
-  const QORIZEQFeatureDimensioning_var sizes = HolderOfSizes(parameter);
-  for (const QORISpecObject_var& each : sizes ? sizes->GetParameters() : QORListValQORISpecObject_var()) {
-    if (Feature::Of(each) == &parameter) break;
-    if (const std::optional<Place> place = PlaceClearOf(taken, *Feature::Of(each))) taken.push_back(*place);
-  }
-  const std::optional<Place> place = PlaceClearOf(taken, parameter);
-  return place ? std::optional(place->point) : std::nullopt;
 }
 
 }  // namespace
@@ -187,8 +136,8 @@ public:
   HRESULT GetParameter(QORIVbeParm** parameter) override { return Give(parameter, Parameter()); }
 
   HRESULT GetPosition(QORMathPoint* position) override {
-    const std::optional<QORMathPoint> point = PointOfValue(*Parameter());
-    return point ? GiveValue(position, *point) : E_FAIL;
+    const std::optional<QORMathPoint> place = PlaceOfValue(*Parameter());
+    return place ? GiveValue(position, *place) : E_FAIL;
   }
 
   // One that is hidden forgets its look.
