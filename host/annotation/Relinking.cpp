@@ -13,6 +13,7 @@
 #include "drafting/TextStore.h"
 #include "geometry/Shape.h"
 #include "model/Archive.h"
+#include "model/Attempt.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -333,7 +334,13 @@ void FindRoomOnGeometry(const Feature& annotation) {
   };
   const QORMathPoint2D opposite = OppositeOnFace(*guide);
   const bool hasOtherSide = !QORIsNoLength(opposite.DistanceTo(first));
-  if (!findsRoomNear(first) && !(hasOtherSide && findsRoomNear(opposite))) goTo(first);
+  if (findsRoomNear(first) || (hasOtherSide && findsRoomNear(opposite))) return;
+  const auto wayAsideFrom = [&](const QORMathPoint2D& start) {
+    const QORAttempt trial;
+    goTo(start);
+    return MakeRoom(drawing, WayOffTarget(*guide)).Norm();
+  };
+  goTo(hasOtherSide && wayAsideFrom(opposite) < wayAsideFrom(first) ? opposite : first);
 }
 
 }  // namespace host::zeq
