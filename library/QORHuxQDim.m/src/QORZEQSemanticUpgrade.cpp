@@ -25,12 +25,6 @@ bool ValuateAsSize(QORIZEQ* semantic) {
   return valuated;
 }
 
-bool HasLimits(QORIZEQ* semantic) {
-  double upper = 0, lower = 0;
-  QORIZEQDimensionValue_var(semantic)->GetLimits(&upper, &lower);
-  return upper != 0 || lower != 0 || QORZEQAttributes(semantic).GetInteger("ValueType") != QORZEQNumericalLimits;
-}
-
 void OrientedUpgrade(QORIZEQ* semantic) {
   const int type = QORZEQAttributes(semantic).GetInteger("DimensionType");
   if (type != QORZEQLinearDimension && type != QORZEQAngularDimension) return;
@@ -40,11 +34,7 @@ void OrientedUpgrade(QORIZEQ* semantic) {
 
 }  // namespace
 
-QORZEQSemanticUpgrade::QORZEQSemanticUpgrade()
-    : nonSemanticAllowed_(QOROption(&Options::GetNonSemanticAllowed, 1)),
-      addGeneralTolerance_(QOROption(&Options::GetAddGeneralTolerance, 0)),
-      linearClass_(QOROption(&Options::GetLinearGeneralTolClass, 0)),
-      angularClass_(QOROption(&Options::GetAngularGeneralTolClass, 0)) {}
+QORZEQSemanticUpgrade::QORZEQSemanticUpgrade() : nonSemanticAllowed_(QOROption(&Options::GetNonSemanticAllowed, 1)) {}
 
 bool QORZEQSemanticUpgrade::IsUpgradeNeeded() {
   return QORComponent<Options>(Options::Controller) &&
@@ -64,26 +54,14 @@ QORIZEQ_var QORZEQSemanticUpgrade::Of(QORIZEQ* dimension) const {
 }
 
 // True when it has a tolerance, or is a size, which has limits of its own to be set.
-bool QORZEQSemanticUpgrade::Valuate(QORIZEQ* semantic) const {
+bool QORZEQSemanticUpgrade::Valuate(QORIZEQ* semantic) {
   if (ValuateAsSize(semantic)) {
-    if (addGeneralTolerance_ && !HasLimits(semantic)) AddGeneralTol(semantic);
+    QORZEQDimensionToolbox::AddGeneralTolerance(semantic);
     return true;
   }
-  if (!addGeneralTolerance_ || !AddGeneralTol(semantic)) return false;
-  if (!Services::IsSoundByItself(semantic)) OrientedUpgrade(semantic);
-  return true;
-}
-
-// A class that the list doesn't have is no tolerance.
-bool QORZEQSemanticUpgrade::AddGeneralTol(QORIZEQ* semantic) const {
-  const QORZEQAttributes attributes(semantic);
-  const bool isAngular = QORZEQDimensionToolbox::IsAngular(attributes.GetInteger("DimensionType"));
-  const QORIZEQSetServices_var set = Ask(semantic, &QORIZEQ::GetSet);
-  if (FAILED(set->PrepareGeneralTolerance(semantic)) ||
-      FAILED(QORIZEQGeneralTolerance_var(semantic)->SetClassIndex(isAngular ? angularClass_ : linearClass_)))
-    return false;
-  attributes.SetInteger("ValueType", QORZEQGeneralTolerance);
+  if (!QORZEQDimensionToolbox::AddGeneralTolerance(semantic)) return false;
   Services::DefineGenerativeParameters(semantic, nullptr);
+  if (!Services::IsSoundByItself(semantic)) OrientedUpgrade(semantic);
   return true;
 }
 

@@ -17,10 +17,7 @@ public:
   static void SendUpgradeErrorMsg(QORIZEQ* dimension);
 
 private:
-  bool Valuate(QORIZEQ* semantic) const;
-  bool AddGeneralTol(QORIZEQ* semantic) const;
+  static bool Valuate(QORIZEQ* semantic);
 
   const bool nonSemanticAllowed_;
-  const bool addGeneralTolerance_;
-  const int linearClass_, angularClass_;
 };

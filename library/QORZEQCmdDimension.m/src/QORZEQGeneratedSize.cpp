@@ -164,6 +164,7 @@ QORIZEQ_var QORZEQGeneratedSize::CreateDimension() const {
   else
     made = CreateThreadDimension(*path, subtype == QORZEQThreadSubType);
   if (!made) return nullptr;
+  QORZEQDimensionToolbox::AddGeneralTolerance(made);
   if (type == QORZEQAngularDimension) OrientAngleDimension(made, parameter);
   if (constraint) PositionDimension(made, *constraint);
   attempt.KeepIf(S_OK);
