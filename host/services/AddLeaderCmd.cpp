@@ -6,6 +6,7 @@ HRESULT QORDbcAddLeaderCmd::BuildGraph() {
   using Self = QORDbcAddLeaderCmd;
   CreateReferenceAgents();
   CreateAssociationAgent();
+  TargetAgent->SetFilter(Filter([this](QORDialogAgent*) { return CheckTarget(); }));
   IndicationAgent = new QORDbcIndicationAgent("IndicationAgent");
 
   QORDialogState* reference = HandleLeader ? AddDialogState("ReferenceState") : GetInitialState("ReferenceState");
@@ -28,7 +29,7 @@ HRESULT QORDbcAddLeaderCmd::BuildGraph() {
   AddTransition(reference, reference, Accepted(CaptureAgent, &Self::CheckAutoReference),
                 undoable(&Self::AddLeaderAtOrigin));
   QORDialogTransition* toTarget =
-      AddTransition(target, target, Accepted(TargetAgent, &Self::CheckTarget), undoable(&Self::AddTargetLeader));
+      AddTransition(target, target, IsOutputSetCondition(TargetAgent), undoable(&Self::AddTargetLeader));
   toTarget->AddAction(Action(&Self::ReinitReferenceAgents));
   toTarget->AddAction(Action(&Self::InitIndication));
   AddTransition(target, target, IsOutputSetCondition(IndicationAgent), undoable(&Self::AddFreeLeader));

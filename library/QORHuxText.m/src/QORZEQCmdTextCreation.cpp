@@ -131,18 +131,18 @@ void QORZEQCmdTextCreation::OnEditorClosed(const char*, QORBaseUnknown*, QORNoti
 
 void QORZEQCmdTextCreation::AddMenuAgents() {
   elementAgent_ = new QORPathElementAgent("ElementCtx", nullptr, QORAgentTakesRightClicks);
-  On(elementAgent_, MainState, MainState, &QORZEQCmdTextCreation::OpenMenuOnOwnText);
+  elementAgent_->SetFilter(Filter([this](QORDialogAgent*) {
+    return Annotation && QORIDrwText_var(elementAgent_->GetElementValue()) == QORIDrwText_var(Annotation);
+  }));
+  On(elementAgent_, MainState, MainState, &QORZEQCmdTextCreation::OpenMenu);
 
   endAgent_ = new QORDialogAgent("EndCtx", EndAgentBehavior, QORCommandModeBeside);
   endAgent_->AcceptOnNotify(this, "QOREndContext");
   On(endAgent_, MainState, MainState, &QORZEQCmdTextCreation::CloseMenu);
 }
 
-void QORZEQCmdTextCreation::OpenMenuOnOwnText() {
-  const QORIDrwText_var picked = elementAgent_->GetElementValue();
-  if (!picked || picked != QORIDrwText_var(Annotation)) return;
-
-  menu_ = new QORDrwTextEditCtxMenu(this, "DrwTextEditCtxMenu", picked);
+void QORZEQCmdTextCreation::OpenMenu() {
+  menu_ = new QORDrwTextEditCtxMenu(this, "DrwTextEditCtxMenu", QORIDrwText_var(Annotation));
   AddCallback(menu_, PropertiesSelectNotif::Event, [this](auto...) { CloseMenu(); });
   AddCallback(menu_, AttrLinkPanelCreationNotif::Event, [this](auto...) {
     Follow(menu_->GetAttrLinkCmd());

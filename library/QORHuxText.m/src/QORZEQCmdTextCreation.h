@@ -35,7 +35,7 @@ private:
   QORZEQCmdTextCreation(QORZEQCmdModeUtilisation mode, QORCommandMode commandMode, unsigned char flag);
 
   void AddMenuAgents();
-  void OpenMenuOnOwnText();
+  void OpenMenu();
   void CloseMenu();
   void AddAttributeLinkItem(QORDlgEditor& field);
   void Follow(QORCommand* attrLinkCmd);
