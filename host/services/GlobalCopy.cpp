@@ -305,7 +305,10 @@ private:
       return each->DisplayName() == element.DisplayName() && ShapeOf(each)->kind == ShapeOf(there.front())->kind;
     });
     if (namesake == candidates.end()) return {};
-    Report("FoundByName", {element.DisplayName()});
+    const Shape shape = *ShapeOf(*namesake), wanted = motion_(*ShapeOf(there.front()));
+    const bool isResized =
+        shape.Is(Shape::Kind::Cylinder) && AreCoaxial(shape, wanted) && !LieOnOneSurface(shape, wanted);
+    Report(isResized ? "Resized" : "FoundByName", {element.DisplayName()});
     return {*namesake};
   }
 
