@@ -300,6 +300,7 @@ void RedrawDimension(Feature& dimension) {
 }
 
 void FollowSize(Feature& dimension) {
+  FollowTolerance(dimension);
   const int limited = dimension.Get(ValueType);
   if (limited == QORZEQGeneralTolerance || limited == QORZEQThreadClass) return RedrawDimension(dimension);
   if (Feature* drawing = DrawingOf(dimension)) DrawRequirements(dimension, *drawing);

@@ -53,8 +53,10 @@ Feature* BasedSupportOf(const Feature& dimension);
 
 // Writes the limits that count into the drawing; a basic dimension has a box instead.
 void RedrawDimension(Feature& dimension);
-// A dimension's update. A general tolerance and a thread follow the geometry, all signs the standard; other limits wait
-// until it is regenerated.
+// Limits that are those of the driving parameter go on following it. What the user has set otherwise stays.
+void FollowTolerance(Feature& dimension);
+// A dimension's update. A general tolerance and a thread follow the geometry, all signs the standard; limits that
+// were typed wait until it is regenerated.
 void FollowSize(Feature& dimension);
 
 }  // namespace host::zeq

@@ -27,6 +27,25 @@ bool IsDrawnAsText(const Feature& drawing) {
   return drawing.Get(dim::ToleranceName) == QORIDrwDimTolerance::AlphanumericName;
 }
 
+bool HasNumericalLimits(const Feature& dimension, const Feature& drawing) {
+  return !IsDrawnAsText(drawing) && dimension.Get(ValueType) == QORZEQNumericalLimits;
+}
+
+// As the dimension shows that tolerance of its first parameter.
+Limits LimitsFrom(const Reals& tolerance, const Feature& dimension, const Feature& drawing) {
+  if (tolerance.size() != 2) return {};
+  const double response = ResponseTo(*dimension.Items(DrivingParameters).front(), MeasureOf(drawing));
+  return {tolerance[1] * response, tolerance[0] * response};
+}
+
+bool HasLimits(const Feature& dimension, const Feature& drawing, const Limits& limits) {
+  const Limits present = dimension.Is(SemanticDimensionType)
+                             ? LimitsOf(dimension)
+                             : Limits{drawing.Get(dim::UpperTolerance), drawing.Get(dim::LowerTolerance)};
+  return std::abs(present.upper - limits.upper) < QORFunctionEpsg() &&
+         std::abs(present.lower - limits.lower) < QORFunctionEpsg();
+}
+
 QORUnicodeString DrawnTextOf(const Feature& drawing) {
   const QORUnicodeString second = drawing.Get(dim::SecondToleranceText);
   return IsDrawnAsText(drawing) ? drawing.Get(dim::ToleranceText) + (second.IsEmpty() ? second : "/" + second) : "";
@@ -78,6 +97,18 @@ void TakeUndrawnLimits(Feature& dimension, const Feature& source) {
 
 }  // namespace
 
+void FollowTolerance(Feature& dimension) {
+  const Feature* drawing = DimensionDrawingBehind(&dimension);
+  if (!drawing || dimension.Items(DrivingParameters).empty()) return;
+  const Reals present = dimension.Items(DrivingParameters).front()->Get(ParameterTolerance);
+  const Reals former = dimension.Get(DrivingTolerance);
+  if (present == former) return;
+  dimension.Set(DrivingTolerance, present);
+  if (HasNumericalLimits(dimension, *drawing) &&
+      HasLimits(dimension, *drawing, LimitsFrom(former, dimension, *drawing)))
+    GiveLimits(dimension, LimitsFrom(present, dimension, *drawing));
+}
+
 class GenerativeParametersView : public MemberView, public QORIZEQGenerativeParameters {
 public:
   HRESULT Record(const QORListValQORISpecObject_var& parameters, QORISpecObject* feature) override {
@@ -87,6 +118,7 @@ public:
     return Modify([&] {
       Self().Set(DrivingParameters, driving);
       Self().Set(DrivingFeature, Feature::Of(feature));
+      Self().Set(DrivingTolerance, driving.front()->Get(ParameterTolerance));
     });
   }
 
@@ -108,11 +140,10 @@ public:
     const Feature* drawing = DimensionDrawingBehind(&Self());
     if (!drawing || Self().Items(DrivingParameters).empty()) return E_FAIL;
     const Feature& parameter = *Self().Items(DrivingParameters).front();
-    const Reals deviations = parameter.Get(ParameterTolerance);
-    const double response = ResponseTo(parameter, MeasureOf(*drawing));
-    const bool hasOtherKind = IsDrawnAsText(*drawing) || Self().Get(ValueType) != QORZEQNumericalLimits;
-    if (deviations.size() != 2 || response == 0 || hasOtherKind) return S_OK;
-    return Modify([&] { GiveLimits(Self(), {deviations[1] * response, deviations[0] * response}); });
+    const Reals tolerance = parameter.Get(ParameterTolerance);
+    if (tolerance.empty() || ResponseTo(parameter, MeasureOf(*drawing)) == 0 || !HasNumericalLimits(Self(), *drawing))
+      return S_OK;
+    return Modify([&] { GiveLimits(Self(), LimitsFrom(tolerance, Self(), *drawing)); });
   }
 
   HRESULT Synchronize(QORBaseUnknown* source) override {

@@ -8,7 +8,8 @@ namespace host::zeq {
 const LateType AnyDimensionType{
     {.name = "QORZEQAnyDimension",
      .base = &AnnotationType,
-     .keys = {&DrivingParameters, &DrivingFeature, &DimensionElements, &BasedTTRS, &MeasuredHole}}};
+     .keys = {&DrivingParameters, &DrivingFeature, &DrivingTolerance, &DimensionElements, &BasedTTRS, &MeasuredHole},
+     .update = FollowTolerance}};
 const LateType NonSemanticDimensionType{{.name = "QORZEQNonSemanticDimension", .base = &AnyDimensionType}};
 const LateType SemanticDimensionType{
     {.name = "QORZEQSemanticDimension",

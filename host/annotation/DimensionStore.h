@@ -11,6 +11,8 @@ extern const LateType AnyDimensionType;
 extern const LateType NonSemanticDimensionType;
 inline constexpr ListKey DrivingParameters{"DrivingParameters"};
 inline constexpr LinkKey DrivingFeature{"DrivingFeature"};
+// That of the first parameter, as the dimension has last met it.
+inline constexpr Attribute<Reals> DrivingTolerance{"DrivingTolerance"};
 inline constexpr ListKey DimensionElements{"Elements"};
 inline constexpr LinkKey BasedTTRS{"BasedTTRS"};
 // The hole, or the pattern of holes, one of whose widths it measures.
