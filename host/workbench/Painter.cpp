@@ -82,6 +82,8 @@ public:
     source_ = new QORPathElementAgent("Source", QORIDrwPainterProperties::InterfaceName);
     AddCSOClient(source_);
     target_ = new QORPathElementAgent("Target", QORIVisProperties::InterfaceName);
+    target_->SetFilter(Filter(
+        [this](QORDialogAgent*) { return QORDbcViewEditability::IsEditable(target_->GetElementValue()) == S_OK; }));
     auto* done = new QORIndicationAgent("Done");
 
     QORDialogState* first = GetInitialState("SelectSource");
