@@ -15,6 +15,7 @@
 #include "geometry/ProductStore.h"
 #include "model/Archive.h"
 #include "parameters/ParameterStore.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
 
 namespace host {
@@ -37,6 +38,44 @@ const UndeclaredKeys archived{
 
 QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
+}
+
+// The measured direction as its view shows it, and in the innermost instance that holds all that is measured. It turns
+// with that, until somebody tells another one or the dimension goes to another instance.
+struct Bearing {
+  bool IsOf(const Feature* other, const QORMathVector2D& told) const {
+    return instance == NumberOf(other) && (inView - told).Norm() <= QORFunctionEpsg();
+  }
+  static double NumberOf(const Feature* instance) { return instance ? instance->Number() : 0; }
+
+  QORMathVector2D inView;
+  QORMathVector inInstance;
+  double instance = 0;  // its number; 0 for the product itself
+};
+constexpr Attribute<Bearing> LastBearing{"Bearing"};
+const UndeclaredKeys ofDirection{&LastBearing};
+
+std::optional<QORMathVector2D> ToldDirectionOf(const Feature& dimension) {
+  switch (dimension.Get(dim::Mode)) {
+    case QORDrwDimHorizontal: return QORMathVector2D(1, 0);
+    case QORDrwDimVertical: return QORMathVector2D(0, 1);
+    case QORDrwDimAlongDirection:
+      return dimension.Find(dim::Direction) ? std::optional(dimension.Get(dim::Direction)) : std::nullopt;
+    default: return std::nullopt;
+  }
+}
+
+Feature* InstanceMeasured(const Feature& dimension) {
+  Features elements;
+  for (const Feature* end : EndsOf(dimension)) elements.push_back(end->Get(dimend::Element));
+  return InstanceHolding(elements);
+}
+
+QORMathVector DirectionInSpace(const Feature& dimension, const QORMathVector2D& told) {
+  const Feature* instance = InstanceMeasured(dimension);
+  const Bearing bearing = dimension.Get(LastBearing);
+  return bearing.IsOf(instance, told) ? PlacementOf(instance) * bearing.inInstance
+                                      : PlaneOfView(dimension).To3D(told).Normalized();
 }
 
 QORMathVector2D DirectionIn(const QORMathPlane& plane, const QORMathVector& vector) {
@@ -331,12 +370,26 @@ std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {
 MeasuringManner MannerOf(const Feature& dimension) {
   MeasuringManner manner{.plane = PlaneOfView(dimension), .sector = dimension.Get(dim::Sector)};
   if (dimension.Find(dim::Sideways)) manner.sideways = dimension.Get(dim::Sideways);
-  const QORDrwDimMeasuringMode mode = dimension.Get(dim::Mode);
-  if (mode == QORDrwDimHorizontal) manner.direction = {1, 0};
-  if (mode == QORDrwDimVertical) manner.direction = {0, 1};
-  if (mode == QORDrwDimAlongDirection && dimension.Find(dim::Direction))
-    manner.direction = dimension.Get(dim::Direction);
+  if (const auto told = ToldDirectionOf(dimension)) manner.direction = DirectionInSpace(dimension, *told);
   return manner;
+}
+
+void TellDirection(Feature& dimension) {
+  const MeasuringManner manner = MannerOf(dimension);
+  if (!manner.direction) return dimension.Set(LastBearing, {});
+  if (std::abs(*manner.direction * manner.plane.GetNormal()) > QORFunctionEpsg()) return;
+  const QORMathVector2D seen = manner.plane.To2D(*manner.direction);
+  if ((seen - *ToldDirectionOf(dimension)).Norm() > QORFunctionEpsg()) {
+    dimension.Set(dim::Direction, seen);
+    dimension.Set(dim::Mode, std::abs(seen.y) < QORFunctionEpsg()   ? QORDrwDimHorizontal
+                             : std::abs(seen.x) < QORFunctionEpsg() ? QORDrwDimVertical
+                                                                    : QORDrwDimAlongDirection);
+  }
+  const QORMathVector2D told = *ToldDirectionOf(dimension);
+  const Feature* instance = InstanceMeasured(dimension);
+  if (!dimension.Get(LastBearing).IsOf(instance, told))
+    dimension.Set(LastBearing,
+                  {told, PlacementOf(instance).Inverse() * *manner.direction, Bearing::NumberOf(instance)});
 }
 
 Measure MeasureOf(const Feature& dimension) { return MeasureOf(dimension.Get(dim::Type)).value_or(Measure::Distance); }

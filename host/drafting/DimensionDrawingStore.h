@@ -96,6 +96,9 @@ std::optional<Shape> MeasuredShapeOf(const Feature* element);
 // Nothing while one of them is lost.
 std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends);
 MeasuringManner MannerOf(const Feature& dimension);
+// A direction in which it measures belongs to the product that holds all that it measures: a view that shows it says
+// how it runs there now.
+void TellDirection(Feature& dimension);
 Measure MeasureOf(const Feature& dimension);
 bool HasExtensionLines(const Feature& dimension);
 // Nothing while an element is lost, or when the elements have no such size any more.

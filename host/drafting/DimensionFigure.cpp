@@ -66,7 +66,7 @@ double OutlineRadius(const Shape& shape, const QORMathVector& along) {
 
 DimensionFigure Linear(const QORMathPoint& from, const QORMathPoint& to, const QORMathVector& along,
                        const MeasuringManner& manner) {
-  const QORMathVector direction = manner.direction ? manner.plane.To3D(*manner.direction).Normalized() : along;
+  const QORMathVector direction = manner.direction.value_or(along);
   DimensionFigure figure = Segment(from, from + direction * ((to - from) * direction));
   figure.inPlane = direction;
   return figure;

@@ -24,7 +24,7 @@ using MeasuredElements = std::vector<MeasuredElement>;
 
 struct MeasuringManner {
   QORMathPlane plane;
-  std::optional<QORMathVector2D> direction;  // only the share of a distance or length along it counts
+  std::optional<QORMathVector> direction;  // only the share of a distance or length along it counts
   int sector = 0;
   QORMathVector2D sideways{1, 0};  // off an axis that is seen end on
   // Where the value stands: the line of what is round leads there.

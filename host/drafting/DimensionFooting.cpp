@@ -331,20 +331,6 @@ void FollowAcrossPlane(Feature& dimension) {
   if (change > QORFunctionEpsg()) KeepInReach(dimension, before.Holds(depth) ? depth : before.middle);
 }
 
-// A size that is measured in a direction of the view is measured in the same direction of space afterwards.
-template <class Seen>
-void CarryMeasuredDirection(Feature& dimension, Seen seen) {
-  const std::optional<QORMathVector2D> direction = MannerOf(dimension).direction;
-  if (!direction) return;
-  const QORMathVector2D measured = seen(*direction);
-  QORDrwDimMeasuringMode mode = QORDrwDimAlongDirection;
-  if (dimension.Get(dim::Mode) != mode && std::abs(measured.y) < QORFunctionEpsg()) mode = QORDrwDimHorizontal;
-  if (dimension.Get(dim::Mode) != QORDrwDimAlongDirection && std::abs(measured.x) < QORFunctionEpsg())
-    mode = QORDrwDimVertical;
-  if (mode == QORDrwDimAlongDirection) dimension.Set(dim::Direction, measured);
-  dimension.Set(dim::Mode, mode);
-}
-
 // What a value has kept beside the part may lie behind that now, seen from its figure.
 QORMathPoint2D OnNearSide(QORMathPoint2D foot, const Feature& dimension, const Footing& part, const Grounds& grounds) {
   const std::optional<Footing> figure = FootingOfFigure(dimension);
@@ -423,6 +409,7 @@ Footing Footing::FromNextSide() const {
 }
 
 void PutHere(Feature& dimension) {
+  TellDirection(dimension);
   ChooseStance(dimension);
   NoteStance(dimension);
   NoteReach(dimension);
@@ -436,6 +423,7 @@ void ForgetSight(Feature& dimension) {
 }
 
 void FollowFigure(Feature& dimension) {
+  TellDirection(dimension);
   FollowInPlane(dimension);
   NoteStance(dimension);
   FollowAcrossPlane(dimension);
@@ -459,7 +447,7 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
     }
   if (const Reach reach = dimension.Get(LastReach); turn.IsOver() && dimension.Find(LastReach))
     dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
-  CarryMeasuredDirection(dimension, seen);
+  TellDirection(dimension);
   const std::optional<Footing> now = FootingOf(dimension);
   if (!now) return;
   const QORMathVector2D along = dimension.Get(LastStance).footing.along;

@@ -204,8 +204,9 @@ bool QORQuickDimCmdExt::CanMeasure(QORDrwDimType type, QORDrwDimMeasuringMode mo
     elements.push_back({*shape});
   }
   if (mode != QORDrwDimHorizontal && mode != QORDrwDimVertical) return true;
-  const QORMathVector2D direction = mode == QORDrwDimHorizontal ? QORMathVector2D(1, 0) : QORMathVector2D(0, 1);
-  const auto figure = FigureOf(*MeasureOf(type), elements, {Feature::Of(CurrentView)->Get(DraftingPlane), direction});
+  const QORMathPlane plane = Feature::Of(CurrentView)->Get(DraftingPlane);
+  const QORMathVector direction = mode == QORDrwDimHorizontal ? plane.GetFirstDirection() : plane.GetSecondDirection();
+  const auto figure = FigureOf(*MeasureOf(type), elements, {plane, direction});
   return figure && figure->value > QORGetDefaultTolerance().distance;
 }
 

@@ -95,8 +95,7 @@ bool ShareMember(Feature* a, Feature* b) {
 bool AreMeasuredOtherwise(const Feature& a, const Feature& b) {
   const MeasuringManner first = MannerOf(a), second = MannerOf(b);
   if ((first.sector ^ second.sector) & 1) return true;
-  return first.direction && second.direction &&
-         !first.plane.To3D(*first.direction).IsParallel(second.plane.To3D(*second.direction));
+  return first.direction && second.direction && !first.direction->IsParallel(*second.direction);
 }
 
 bool AreOfOneSize(const Feature& a, const Feature& b) {

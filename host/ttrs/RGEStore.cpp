@@ -87,6 +87,24 @@ void FollowFace(Feature& rge) {
   if (HasLargestOutline(rge)) rge.Set(LargestOutline, OutlineIn(AxesIn(frame, rge), shapes));
 }
 
+// Constructed geometry links to the TTRS that it was constructed on.
+void CollectInstances(Feature& geometry, Features& instances) {
+  if (geometry.Is(ConnectorType)) return instances.push_back(geometry.Get(connector::Instance));
+  if (geometry.Is(TTRSType)) {
+    for (const Feature* rge : RGEsOf(geometry))
+      if (Feature* element = rge->Get(RGEElement)) CollectInstances(*element, instances);
+    return;
+  }
+  for (const auto& [key, value] : geometry.Attributes())
+    if (Feature* const* support = std::get_if<Feature*>(&value); support && Feature::Of(*support, TTRSType))
+      CollectInstances(**support, instances);
+}
+
+bool Holds(const Feature* outer, const Feature* inner) {
+  while (inner && inner != outer) inner = inner->Get(product::Carrier);
+  return inner == outer;
+}
+
 }  // namespace
 
 const LateType RGEType{
@@ -139,6 +157,16 @@ std::vector<Shape> Referent::FacesBeside() const {
     for (const Feature* face : element->Items(element::Faces))
       shapes.push_back(placement * FaceSeenAt(*face, ShapeOf(element)->PointOn()));
   return shapes;
+}
+
+Feature* InstanceHolding(const Features& geometry) {
+  Features instances;
+  for (Feature* each : geometry)
+    if (each) CollectInstances(*each, instances);
+  Feature* holding = instances.empty() ? nullptr : instances.front();
+  for (const Feature* each : instances)
+    while (!Holds(holding, each)) holding = holding->Get(product::Carrier);
+  return holding;
 }
 
 std::vector<Features> BySurface(const Features& rges) {

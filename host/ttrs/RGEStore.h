@@ -31,6 +31,9 @@ bool HasLargestOutline(const Feature& rge);
 // The axes in which a place on its geometry is told. They go along with a face that moves; one that grows at any of its
 // sides leaves them where they are. Nothing while it is lost.
 std::optional<QORMathPlane> AxesOf(const Feature& rge);
+// The innermost instance in which all of that geometry lies, or what it was constructed on; null when only the product
+// itself holds all.
+Feature* InstanceHolding(const Features& geometry);
 // The RGE in groups, one for each surface, in the order of their first members. None of them may be lost.
 std::vector<Features> BySurface(const Features& rges);
 
