@@ -149,8 +149,7 @@ public:
   std::optional<std::vector<const Cover*>> Near(const Feature& drawing, const Cover& own) {
     const Sheet& sheet = SheetOf(*drawing.Father());
     Sheet::Found found;
-    sheet.FindNear(own.text, found);
-    for (const Area& line : own.lines) sheet.FindNear(line, found);
+    for (const Area& area : own.All()) sheet.FindNear(area, found);
     for (const Area& tip : own.tips) sheet.FindNear(tip, found);
     if (found.size() > Crowd) return std::nullopt;
     found.erase(drawing.Number());

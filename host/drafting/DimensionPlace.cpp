@@ -117,7 +117,10 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
     MoveDrawing(dimension, -way.start);
     return length;
   };
-  if (lengthAfter(ways[1]) < lengthAfter(ways[0]) - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
+  const double detour = lengthAfter(ways[1]) - lengthAfter(ways[0]);
+  if (detour < -QORFunctionEpsg()) std::swap(ways[0], ways[1]);
+  // Rather further off here than with both lines running past the whole part.
+  if (std::abs(detour) > 2 * Nearby) ways.pop_back();
   // Past the part it stays, even where no place is clear of other drawings.
   const QORMathVector2D start = ways[0].start;
   if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);
