@@ -33,7 +33,7 @@ const Repository Repositories[] = {
          {"ZEQ_ANNOT_ZEROAFTER_SETTING", "whether decimals are filled with zeros"},
          {"NonSemanticAllowed", "whether dimensions may stay without meaning"},
          {"SemanticUpgrade", "whether new dimensions get their meaning at once"},
-         {"AddGeneralTolerance", "whether a new dimension without limits gets the general tolerance"},
+         {"AddGeneralTolerance", "whether those without limits then get the general tolerance"},
          {"LinearGeneralTolClass", "its class for lengths, from 0"},
          {"AngularGeneralTolClass", "its class for angles, from 0"},
          {"QORXOVChamferGeneralTolClassSetting", "its class for chamfers, from 0"},

@@ -10,10 +10,8 @@
 #include "command/Editor.h"
 #include "dialog/Windows.h"
 #include "drafting/Drawing.h"
-#include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
 #include "services/DimensionServices.h"
-#include "services/Options.h"
 #include "services/Placement.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
@@ -25,17 +23,6 @@ namespace {
 // first.
 constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable",  "ZEQRuleDimMembers",
                                              "ZEQRuleDimFitSide",      "ZEQRuleDimOtherLimits", "ZEQRuleDimDatum"};
-
-using Options = QORIZEQEditorUIXOVSettingAtt;
-
-// A thread has those of its class.
-bool HasLimits(QORIZEQ* dimension) {
-  const QORZEQAttributes attributes(dimension);
-  double upper = 0, lower = 0;
-  QORIZEQDimensionValue_var(dimension)->GetLimits(&upper, &lower);
-  return upper != 0 || lower != 0 || attributes.GetInteger("ValueType") != QORZEQNumericalLimits ||
-         attributes.GetInteger("LinearDimSubType") == QORZEQThreadSubType;
-}
 
 }  // namespace
 
@@ -74,33 +61,6 @@ void QORZEQDimensionToolbox::Valuate(QORIZEQ* dimension) {
   if (expert && SUCCEEDED(expert->SetAnnotation(dimension))) expert->Valuate(&valuated, &toleranced);
   attributes.SetInteger("DimensionType", type);
   attributes.SetInteger("LinearDimSubType", subtype);
-}
-
-// A size that the class doesn't cover stays without.
-bool QORZEQDimensionToolbox::AddGeneralTolerance(QORIZEQ* dimension) {
-  const QORIZEQGeneralTolerance_var general = dimension;
-  const QORIZEQSetServices_var set = Ask(dimension, &QORIZEQ::GetSet);
-  if (!general || !set || HasLimits(dimension) || !QOROption(&Options::GetAddGeneralTolerance, 0)) return false;
-  QORAttempt attempt;
-  QORUnicodeString tolerance;
-  if (FAILED(set->PrepareGeneralTolerance(dimension)) ||
-      FAILED(general->SetClassIndex(GetDefaultGeneralClass(dimension))) ||
-      FAILED(general->GetToleranceText(&tolerance)))
-    return false;
-  QORZEQAttributes(dimension).SetInteger("ValueType", QORZEQGeneralTolerance);
-  return SUCCEEDED(attempt.KeepIf(S_OK));
-}
-
-int QORZEQDimensionToolbox::GetDefaultGeneralClass(QORBaseUnknown* dimension) {
-  const int type = QORZEQAttributes(dimension).GetInteger("DimensionType");
-  if (type != QORZEQChamferDimension)
-    return QOROption(IsAngular(type) ? &Options::GetAngularGeneralTolClass : &Options::GetLinearGeneralTolClass, 0);
-  int index = 0;
-  if (const auto options = QORComponent<Options>(Options::Controller))
-    options->GetIntegerOption(QORZEQFollowsAsme(dimension) ? "QORXOVChamferGeneralTolASMEClassSetting"
-                                                           : "QORXOVChamferGeneralTolClassSetting",
-                              &index);
-  return index;
 }
 
 bool QORZEQDimensionToolbox::IsAngular(int type) {

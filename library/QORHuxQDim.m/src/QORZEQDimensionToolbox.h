@@ -16,10 +16,6 @@ public:
 
   // The expert gives a semantic dimension its limits; its kind stays.
   static void Valuate(QORIZEQ* dimension);
-  // By the user's options, a new semantic dimension without limits gets the general tolerance. False when it gets none.
-  static bool AddGeneralTolerance(QORIZEQ* dimension);
-  // The class that the options name for such a dimension, from 0.
-  static int GetDefaultGeneralClass(QORBaseUnknown* dimension);
   static bool IsAngular(int dimensionType);
   // As its parameters hold it: in metres or radians. 0 without a drawing.
   static double SizeOf(QORBaseUnknown* dimension);

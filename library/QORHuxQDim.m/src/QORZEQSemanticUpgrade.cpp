@@ -25,6 +25,12 @@ bool ValuateAsSize(QORIZEQ* semantic) {
   return valuated;
 }
 
+bool HasLimits(QORIZEQ* semantic) {
+  double upper = 0, lower = 0;
+  QORIZEQDimensionValue_var(semantic)->GetLimits(&upper, &lower);
+  return upper != 0 || lower != 0 || QORZEQAttributes(semantic).GetInteger("ValueType") != QORZEQNumericalLimits;
+}
+
 void OrientedUpgrade(QORIZEQ* semantic) {
   const int type = QORZEQAttributes(semantic).GetInteger("DimensionType");
   if (type != QORZEQLinearDimension && type != QORZEQAngularDimension) return;
@@ -34,7 +40,11 @@ void OrientedUpgrade(QORIZEQ* semantic) {
 
 }  // namespace
 
-QORZEQSemanticUpgrade::QORZEQSemanticUpgrade() : nonSemanticAllowed_(QOROption(&Options::GetNonSemanticAllowed, 1)) {}
+QORZEQSemanticUpgrade::QORZEQSemanticUpgrade()
+    : nonSemanticAllowed_(QOROption(&Options::GetNonSemanticAllowed, 1)),
+      addGeneralTolerance_(QOROption(&Options::GetAddGeneralTolerance, 0)),
+      linearClass_(QOROption(&Options::GetLinearGeneralTolClass, 0)),
+      angularClass_(QOROption(&Options::GetAngularGeneralTolClass, 0)) {}
 
 bool QORZEQSemanticUpgrade::IsUpgradeNeeded() {
   return QORComponent<Options>(Options::Controller) &&
@@ -54,14 +64,26 @@ QORIZEQ_var QORZEQSemanticUpgrade::Of(QORIZEQ* dimension) const {
 }
 
 // True when it has a tolerance, or is a size, which has limits of its own to be set.
-bool QORZEQSemanticUpgrade::Valuate(QORIZEQ* semantic) {
+bool QORZEQSemanticUpgrade::Valuate(QORIZEQ* semantic) const {
   if (ValuateAsSize(semantic)) {
-    QORZEQDimensionToolbox::AddGeneralTolerance(semantic);
+    if (addGeneralTolerance_ && !HasLimits(semantic)) AddGeneralTol(semantic);
     return true;
   }
-  if (!QORZEQDimensionToolbox::AddGeneralTolerance(semantic)) return false;
-  Services::DefineGenerativeParameters(semantic, nullptr);
+  if (!addGeneralTolerance_ || !AddGeneralTol(semantic)) return false;
   if (!Services::IsSoundByItself(semantic)) OrientedUpgrade(semantic);
+  return true;
+}
+
+// A class that the list doesn't have is no tolerance.
+bool QORZEQSemanticUpgrade::AddGeneralTol(QORIZEQ* semantic) const {
+  const QORZEQAttributes attributes(semantic);
+  const bool isAngular = QORZEQDimensionToolbox::IsAngular(attributes.GetInteger("DimensionType"));
+  const QORIZEQSetServices_var set = Ask(semantic, &QORIZEQ::GetSet);
+  if (FAILED(set->PrepareGeneralTolerance(semantic)) ||
+      FAILED(QORIZEQGeneralTolerance_var(semantic)->SetClassIndex(isAngular ? angularClass_ : linearClass_)))
+    return false;
+  attributes.SetInteger("ValueType", QORZEQGeneralTolerance);
+  Services::DefineGenerativeParameters(semantic, nullptr);
   return true;
 }
 

@@ -17,7 +17,10 @@ public:
   static void SendUpgradeErrorMsg(QORIZEQ* dimension);
 
 private:
-  static bool Valuate(QORIZEQ* semantic);
+  bool Valuate(QORIZEQ* semantic) const;
+  bool AddGeneralTol(QORIZEQ* semantic) const;
 
   const bool nonSemanticAllowed_;
+  const bool addGeneralTolerance_;
+  const int linearClass_, angularClass_;
 };

@@ -46,7 +46,6 @@ bool QORZEQChamferDimCmd::CreateDimension() {
                                                 false, point_ ? &*point_ : nullptr)))
     return false;
   dimension_ = made;
-  QORZEQDimensionToolbox::AddGeneralTolerance(dimension_);
   viewCreated_ = CountViews() > views;
   // A straight chamfer is the same all along its edge.
   if (point_ && ClassOf(Ask(dimension_, &QORIZEQSingleTTRS::GetTTRS)) == QORClassPrismatic)

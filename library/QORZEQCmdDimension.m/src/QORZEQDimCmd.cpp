@@ -142,12 +142,7 @@ void QORZEQDimCmd::DimensionCreated(QORIZEQ* dimension) {
   if (hole_) QORZEQAttributes(dimension).SetObject("MeasuredHole", hole_);
   const std::optional<QORZEQDimToleranceCopier> limits = TakeLimitsToCarryOn();
   DestroyLimitOfSizeDefinitionPanel();
-  if (limits) {
-    limits->ApplyTo(dimension);
-  } else {
-    QORZEQDimensionToolbox::Valuate(dimension);
-    QORZEQDimensionToolbox::AddGeneralTolerance(dimension);
-  }
+  limits ? limits->ApplyTo(dimension) : QORZEQDimensionToolbox::Valuate(dimension);
   hasCarriedLimits_ = limits.has_value();
   lastDimension_ = dimension;
   waitsForPanel_ = true;

@@ -139,7 +139,7 @@ void QORZEQDimLimitWnd::BuildGeneralTolerance(QORDlgFrame& frame) {
   }
   for (const QORUnicodeString& name : names) generalClasses_->SetLine(name);
   if (names.Locate(present)) line = names.Locate(present) - 1;
-  if (line < 0) line = QORZEQDimensionToolbox::GetDefaultGeneralClass(dimension_);
+  if (line < 0) line = GetDefaultGeneralClass();
   generalClasses_->SetSelect(line >= 0 && line < names.Size() ? line : 0);
 }
 

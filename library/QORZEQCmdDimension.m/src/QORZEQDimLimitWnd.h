@@ -71,6 +71,7 @@ private:
   LastValues PresentValues() const;
   const LastValues* ValuesToPreset() const;
   void Preset(const LastValues& last);
+  int GetDefaultGeneralClass() const;
   void SelectValueType(int type);
   void ProposeSingleLimit();
   void SetSymetricLowerLimit();

@@ -15,6 +15,8 @@
 
 namespace {
 
+using Options = QORIZEQEditorUIXOVSettingAtt;
+
 const std::map<int, QORDrwDimChfValueForm> ChamferForms{{QORZEQDistanceSubType, QORDrwChfOneDistance},
                                                         {QORZEQChamferDistancesSubType, QORDrwChfTwoDistances},
                                                         {QORZEQChamferAngleSubType, QORDrwChfDistanceAndAngle}};
@@ -44,6 +46,18 @@ auto QORZEQDimLimitWnd::GetFamily() const -> Family {
 }
 
 bool QORZEQDimLimitWnd::IsAsmeOrAnsiStandard() const { return QORZEQFollowsAsme(dimension_); }
+
+int QORZEQDimLimitWnd::GetDefaultGeneralClass() const {
+  if (GetFamily() != Chamfer)
+    return QOROption(GetFamily() == Angular ? &Options::GetAngularGeneralTolClass : &Options::GetLinearGeneralTolClass,
+                     0);
+  int index = 0;
+  if (const auto options = QORComponent<Options>(Options::Controller))
+    options->GetIntegerOption(
+        IsAsmeOrAnsiStandard() ? "QORXOVChamferGeneralTolASMEClassSetting" : "QORXOVChamferGeneralTolClassSetting",
+        &index);
+  return index;
+}
 
 // The values confirmed last
 

@@ -164,7 +164,6 @@ QORIZEQ_var QORZEQGeneratedSize::CreateDimension() const {
   else
     made = CreateThreadDimension(*path, subtype == QORZEQThreadSubType);
   if (!made) return nullptr;
-  QORZEQDimensionToolbox::AddGeneralTolerance(made);
   if (type == QORZEQAngularDimension) OrientAngleDimension(made, parameter);
   if (constraint) PositionDimension(made, *constraint);
   attempt.KeepIf(S_OK);
