@@ -72,8 +72,12 @@ Hold HoldLike(const std::vector<Shape>& shapes, const Hold& former) {
   const Shape* shape = NearestOf(shapes, former.point);
   if (!shape) return former;
   const QORMathPoint nearest = shape->Nearest(former.point);
-  if (shape->HasAxis() && shape->Dimension() == 2)
-    return HoldAt(shapes, shape->Axis().Project(nearest) + former.outward * (shape->hollow ? -1 : 1));
+  if (shape->HasAxis() && shape->Dimension() == 2) {
+    const double place = shape->Axis().GetParameter(former.point);
+    const bool isBeside = place > 0 && place < shape->length;
+    const QORMathPoint onAxis = isBeside ? shape->Axis().Project(nearest) : shape->Centre();
+    return HoldAt(shapes, onAxis + former.outward * (shape->hollow ? -1 : 1));
+  }
   const QORMathPoint further = nearest + (nearest - shape->Centre()).Normalized() * (2 * Resolution);
   const bool isOpposite = shape->Direction().IsParallel(former.outward);
   return HoldAt(shapes, shape->Holds(isOpposite ? nearest : further) ? nearest : shape->PointOn());
