@@ -12,12 +12,6 @@ namespace {
 constexpr ListKey Solids{"Solids"};
 constexpr Attribute<Shape> Around{"Shape"};
 
-// What is cut away may reach beyond the part, and a rounded edge lies within it.
-bool AddsMaterial(const Feature& feature) {
-  const Feature* original = feature.Is(PatternType) ? feature.Get(solid::Support) : nullptr;
-  return feature.Is(PadType) || feature.Is(ShaftType) || (original && AddsMaterial(*original));
-}
-
 void CollectSolids(const Feature& holder, Features& solids) {
   for (Feature* member : holder.Items(part::Members)) {
     if (AddsMaterial(*member)) solids.push_back(member);
@@ -49,14 +43,6 @@ Shape ShapeRound(const std::vector<Shape>& faces) {
   return Shape::Polygon({}, corners);
 }
 
-std::vector<Shape> FaceShapesOf(const Feature& solid) {
-  std::vector<Shape> faces;
-  for (const Feature* element : MadeBy(solid))
-    if (element->Is(FaceType)) faces.push_back(element->Get(element::Geometry));
-  return faces;
-}
-
-// A face that is lost for a while leaves the part as large as it was.
 void MeasureShape(Feature& outline) {
   std::vector<Shape> faces;
   for (const Feature* solid : outline.Items(Solids)) std::ranges::copy(FaceShapesOf(*solid), std::back_inserter(faces));

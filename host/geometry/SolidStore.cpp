@@ -4,6 +4,7 @@
 
 #include "component/Text.h"
 #include "geometry/Blueprint.h"
+#include "geometry/Extent.h"
 #include "geometry/GeometryErrors.h"
 #include "geometry/ThreadDesignation.h"
 #include "parameters/ParameterStore.h"
@@ -194,23 +195,20 @@ void UpdateShaft(Feature& shaft) {
   plan.BuildInto(shaft);
 }
 
-// How far the material of a feature reaches below the mouth of a hole.
-double ThicknessBelow(const Feature& solid, const QORMathPlane& mouth) {
-  double thickness = 0;
-  for (const Feature* element : MadeBy(solid))
-    for (const QORMathPoint& point : element->Get(element::Geometry).Boundary())
-      thickness = std::max(thickness, mouth.DepthOf(point));
-  return thickness;
-}
-
-// Deeper than all that it is drilled into, a hole has no floor. One in a boss may go on into what the boss stands on.
-bool HasFloor(const Feature& hole, const QORMathPlane& mouth) {
-  const Feature* drilled = MakerOf(hole.Get(Support));
-  const double depth = MillimetresOf(hole.Get(Depth)), thickness = ThicknessBelow(*drilled, mouth);
-  if (depth < thickness - Resolution || thickness < Resolution) return depth != 0;
-  return std::ranges::any_of(hole.Father()->Items(part::Members), [&](const Feature* each) {
-    return each != drilled && (each->Is(PadType) || each->Is(ShaftType)) && ThicknessBelow(*each, mouth) > depth;
-  });
+// How far the material reaches below the mouth of a hole. From a boss it goes on into what that stands on.
+double MaterialBelow(const Feature& hole, const QORMathPlane& mouth) {
+  const QORMathLine axis(mouth.GetOrigin(), mouth.GetNormal());
+  std::vector<Extent> solids;
+  const auto isHit = [&](const Shape& face) { return QORIsNoLength(axis.DistanceTo(face.SeenAlong(axis))); };
+  for (const Feature* each : hole.Father()->Items(part::Members))
+    if (const std::vector<Shape> faces = AddsMaterial(*each) ? FaceShapesOf(*each) : std::vector<Shape>();
+        std::ranges::any_of(faces, isHit))
+      solids.push_back(ExtentAlong(faces, axis));
+  std::ranges::sort(solids, {}, &Extent::from);
+  double end = std::max(ExtentAlong(FaceShapesOf(*MakerOf(hole.Get(Support))), axis).to, 0.0);
+  for (const Extent& each : solids)
+    if (each.from < end + Resolution) end = std::max(end, each.to);
+  return end;
 }
 
 // Adds the sink or counterbore, and gives the depth at which the wall begins.
@@ -239,9 +237,10 @@ void UpdateHole(Feature& hole) {
   if (!face) return Blueprint().BuildInto(hole);
   const QORMathPlane place = PlaceOnFace(hole, *face);
   const QORMathPlane mouth(place.GetOrigin(), place.GetFirstDirection(), -place.GetSecondDirection());
-  const bool isBlind = HasFloor(hole, mouth);
+  const double wanted = MillimetresOf(hole.Get(Depth)), thickness = MaterialBelow(hole, mouth);
+  const bool isBlind = wanted != 0 && (wanted < thickness - Resolution || thickness < Resolution);
   const double radius = Size(hole, Diameter) / 2;
-  const double depth = isBlind ? Size(hole, Depth) : ThicknessBelow(*MakerOf(hole.Get(Support)), mouth);
+  const double depth = isBlind ? Size(hole, Depth) : thickness;
   const double endRadius = radius - (hole.Get(Variant) == Form::Tapered ? depth * std::tan(AngleOf(hole) / 2) : 0);
   Require(endRadius >= Resolution, hole, "ClosedTaper");
 
@@ -443,6 +442,18 @@ Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name) {
   const auto elements = maker.Items(maker::Elements);
   const auto found = std::ranges::find(elements, name, &Feature::Name);
   return found == elements.end() || (*found)->Get(element::Gone) ? nullptr : *found;
+}
+
+bool AddsMaterial(const Feature& feature) {
+  const Feature* original = feature.Is(PatternType) ? feature.Get(Support) : nullptr;
+  return feature.Is(PadType) || feature.Is(ShaftType) || (original && AddsMaterial(*original));
+}
+
+std::vector<Shape> FaceShapesOf(const Feature& solid) {
+  std::vector<Shape> faces;
+  for (const Feature* element : MadeBy(solid))
+    if (element->Is(FaceType)) faces.push_back(element->Get(element::Geometry));
+  return faces;
 }
 
 Features FacesAtEdge(const Feature& edge) {

@@ -57,6 +57,10 @@ inline constexpr PartKey Count{"Count"};
 
 // The element of that name, also when it is dropped or split; null when the feature makes none.
 Feature* ElementNamed(const Feature& maker, const QORUnicodeString& name);
+// What is cut away may reach beyond the part, and a rounded edge lies within it.
+bool AddsMaterial(const Feature& feature);
+// A face that is lost for a while leaves its solid as large as it was.
+std::vector<Shape> FaceShapesOf(const Feature& solid);
 // The faces that meet in an edge. Round a shaft or a hole the flat one comes first. The length of a chamfer lies in the
 // first, and its angle is taken against that.
 Features FacesAtEdge(const Feature& edge);

@@ -16,8 +16,8 @@
 #include "geometry/ProductStore.h"
 #include "services/Membership.h"
 #include "services/PlaceOnSize.h"
-#include "ttrs/FaceOpenings.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -25,8 +25,8 @@ namespace host {
 namespace {
 
 // The leaf, or the first face of a feature.
-const Feature* ShapedAt(const QORPathElement& path) {
-  const Feature* leaf = Feature::Of(path.GetLeaf());
+Feature* ShapedAt(const QORPathElement& path) {
+  Feature* leaf = Feature::Of(path.GetLeaf());
   if (!leaf || ShapeOf(leaf)) return leaf;
   const Features faces = FacesOf(*leaf);
   return faces.empty() ? nullptr : faces.front();
@@ -35,11 +35,11 @@ const Feature* ShapedAt(const QORPathElement& path) {
 std::optional<QORPickData> PickDataNear(const std::optional<QORMathPoint>& hit, const QORPathElement& path,
                                         const QORMathTransformation& intoPart) {
   if (Feature* ttrs = Feature::Of(path.GetLeaf(), TTRSType)) return PickDataOf(*ttrs, hit);
-  const Feature* shaped = ShapedAt(path);
+  Feature* shaped = ShapedAt(path);
   if (!shaped) return std::nullopt;
   const QORMathTransformation placement = intoPart * PlacementOf(path);
   const Shape shape = placement * *ShapeOf(shaped);
-  return PickAt(shape, hit ? shape.Nearest(*hit) : placement * BesideOpenings(*shaped, ShapeOf(shaped)->PointOn()));
+  return PickAt(shape, hit ? shape.Nearest(*hit) : placement * SeenNear(*shaped, ShapeOf(shaped)->PointOn()));
 }
 
 std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathTransformation& intoPart) {

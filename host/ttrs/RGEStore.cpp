@@ -5,7 +5,7 @@
 #include "geometry/ElementStore.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
-#include "ttrs/FaceOpenings.h"
+#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -75,7 +75,7 @@ void FollowFace(Feature& rge) {
   const Referent referent = Referent::Of(rge);
   const std::vector<Shape> shapes = referent.Shapes();
   if (shapes.empty()) return;
-  FollowOpenings(rge);
+  FollowBodies(rge);
   const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
   rge.Set(SeenShape, shapes.front());
   if (referent.instance) IgnoreSpin(rge, former, frame);
@@ -109,7 +109,7 @@ bool Holds(const Feature* outer, const Feature* inner) {
 
 const LateType RGEType{
     {.name = "QORRGE",
-     .keys = {&RGEElement, &SeenShape, &SeenOutline, &OriginInFrame, &AngleInFrame, &LargestOutline, &FaceOpenings},
+     .keys = {&RGEElement, &SeenShape, &SeenOutline, &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
      .update = FollowFace,
      .incidental = true}};
 
@@ -154,7 +154,7 @@ std::vector<Shape> Referent::FacesBeside() const {
   const QORMathTransformation placement = PlacementOf(instance);
   std::vector<Shape> shapes;
   for (const Feature* element : elements)
-    for (const Feature* face : element->Items(element::Faces))
+    for (Feature* face : element->Items(element::Faces))
       shapes.push_back(placement * FaceSeenAt(*face, ShapeOf(element)->PointOn()));
   return shapes;
 }

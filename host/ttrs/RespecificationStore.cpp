@@ -11,7 +11,7 @@ namespace {
 using Respec = QORITTRSCanonicityRespec;
 
 // A declared line or plane has no bounds; its shape needs some.
-constexpr double Extent = 2;
+constexpr double ShownSize = 2;
 
 constexpr Attribute<int> ChosenMode{"RespecifiedMode"};
 constexpr Attribute<int> ChosenClass{"RespecifiedClass", QORClassUnknown};
@@ -100,15 +100,15 @@ Nature Respecified(const Feature& ttrs, Nature nature) {
 
 std::optional<Shape> RespecifiedShapeOf(const Feature& ttrs) {
   if (ttrs.Get(ChosenMode) == Respec::FromGeometry) return std::nullopt;
-  const QORMathPlane frame = FrameOf(ttrs), base = frame.AtDepth(-Extent / 2);
+  const QORMathPlane frame = FrameOf(ttrs), base = frame.AtDepth(-ShownSize / 2);
   const double radius = NumberOf(ttrs, Respec::Size) / 2;
   const bool hasSize = radius > QORFunctionEpsg();
   switch (ttrs.Get(ChosenClass)) {
     case QORClassSpherical: return hasSize ? Shape::Sphere(frame.GetOrigin(), radius) : Shape::Point(frame.GetOrigin());
     case QORClassCylindrical:
-      return hasSize ? Shape::Cylinder(base, radius, Extent)
-                     : Shape::Line(base.GetOrigin(), base.AtDepth(Extent).GetOrigin());
-    case QORClassPlanar: return Shape::Disc(frame, Extent / 2);
+      return hasSize ? Shape::Cylinder(base, radius, ShownSize)
+                     : Shape::Line(base.GetOrigin(), base.AtDepth(ShownSize).GetOrigin());
+    case QORClassPlanar: return Shape::Disc(frame, ShownSize / 2);
     default: return std::nullopt;
   }
 }

@@ -4,8 +4,8 @@
 
 #include "geometry/ProductStore.h"
 #include "model/Path.h"
-#include "ttrs/FaceOpenings.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -14,8 +14,8 @@ namespace {
 QORMathPoint PointOnFirst(Feature& ttrs) {
   for (Feature* rge : RGEsOf(ttrs))
     if (const Referent referent = Referent::Of(*rge); !referent.IsLost()) {
-      const Feature& face = *referent.elements.front();
-      return PlacementOf(referent.instance) * BesideOpenings(face, ShapeOf(&face)->PointOn());
+      Feature& face = *referent.elements.front();
+      return PlacementOf(referent.instance) * SeenNear(face, ShapeOf(&face)->PointOn());
     }
   return {};
 }
@@ -60,8 +60,8 @@ QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point) {
     const Referent referent = Referent::Of(*rge);
     const QORMathTransformation placement = PlacementOf(referent.instance);
     const QORMathPoint inPart = placement.Inverse() * point;
-    for (const Feature* element : referent.elements)
-      if (ShapeOf(element)->Holds(inPart)) return placement * BesideOpenings(*element, inPart);
+    for (Feature* element : referent.elements)
+      if (ShapeOf(element)->Holds(inPart)) return placement * SeenNear(*element, inPart);
   }
   return point;
 }

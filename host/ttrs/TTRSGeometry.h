@@ -26,7 +26,7 @@ const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& poi
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane);
 // Whether its geometry is there at the point.
 bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
-// The point of its geometry or, where a bore leaves no material, one beside that.
+// The point of its geometry or, where that is cut away or covered, one beside that.
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point);
 // The nearest of the places near the point where its shapes meet the plane.
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);

@@ -5,10 +5,10 @@
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/Classification.h"
-#include "ttrs/FaceOpenings.h"
 #include "ttrs/LinkState.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
+#include "ttrs/SeenFace.h"
 
 namespace host {
 namespace {
@@ -19,9 +19,9 @@ constexpr ListKey Leaves{"Leaves"};
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
-// The shapes of a TTRS, planes without their largest outlines, and what is cut out of them. So it is written whenever a
-// point that is held on it may move, and what only holds on it can take it as a shallow input: a face that merely grows
-// disturbs none of its annotations.
+// The shapes of a TTRS, planes without their largest outlines, and the bodies that meet them. So it is written whenever
+// a point that is held on it may move, and what only holds on it can take it as a shallow input: a face that merely
+// grows disturbs none of its annotations.
 constexpr Attribute<Reals> Carriers{"Carriers"};
 
 Reals CarriersOf(const Features& rges) {
@@ -34,7 +34,11 @@ Reals CarriersOf(const Features& rges) {
       if (HasLargestOutline(*rge)) shape.corners.clear();
       add(shape);
     }
-    for (const Feature* face : Referent::Of(*rge).elements) std::ranges::for_each(OpeningsIn(*face), add);
+    for (Feature* face : Referent::Of(*rge).elements)
+      for (const Body& body : BodiesOn(*face)) {
+        add(body.outline);
+        carriers.insert(carriers.end(), {body.rise.x, body.rise.y, body.rise.z});
+      }
   }
   return carriers;
 }

@@ -1,0 +1,154 @@
+#include "geometry/Body.h"
+
+#include <algorithm>
+
+#include "geometry/SolidStore.h"
+#include "parameters/ParameterStore.h"
+
+namespace host {
+namespace {
+
+using Kind = Shape::Kind;
+
+// Less than a body has to reach into another one.
+constexpr double JustBeside = Resolution / 2;
+
+bool IsOfSolid(Feature& element) {
+  const Feature* maker = MakerOf(&OriginalOf(element));
+  return maker && AddsMaterial(*maker);
+}
+
+// Null for what is no base.
+const Feature* HeightOver(Feature& element) {
+  const Feature* maker = MakerOf(&OriginalOf(element));
+  if (!maker) return nullptr;
+  const std::string name = WholeOf(element).Name().Utf8();
+  if (maker->Is(PadType) && name.ends_with("bottom")) return maker->Get(solid::Height);
+  return (maker->Is(PocketType) || maker->Is(SlotType)) && name.ends_with("floor") ? maker->Get(solid::Depth) : nullptr;
+}
+
+// On its rim there still is what lies beside it.
+bool HoldsWithinRim(const Shape& base, const QORMathPoint& point) {
+  const QORMathVector outward = (point - base.Centre()).Normalized();
+  return base.Holds(point) && base.Holds(point + outward * (2 * Resolution));
+}
+
+const Body* BodyAt(const QORMathPoint& point, const Bodies& bodies, bool isCut) {
+  const auto isThere = [&](const Body& body) { return body.isCut == isCut && body.Holds(point); };
+  const auto found = std::ranges::find_if(bodies, isThere);
+  return found == bodies.end() ? nullptr : &*found;
+}
+
+const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
+  const Body* opening = BodyAt(point - face.OutwardAt(point) * JustBeside, bodies, true);
+  return opening ? opening : CoverAt(face, bodies, point);
+}
+
+// Lines on the face from the middle of what hides the point, the straight ones first.
+std::vector<std::vector<QORMathLine>> WaysOut(const Shape& face, const QORMathPoint& middle,
+                                              const QORMathPoint& point) {
+  const QORMathVector axis = face.Direction();
+  if (!face.Is(Kind::Plane)) return {{{point + axis * ((middle - point) * axis), axis}}};
+  const auto way = [&](double angle) {
+    return QORMathLine(face.Nearest(middle), face.frame.To3D(QORMathVector2D(1, 0).Turned(angle)));
+  };
+  return {{way(0), way(QORPI / 2)}, {way(QORPI / 4), way(-QORPI / 4)}};
+}
+
+Points PlacesBeside(const Body& hiding, const Shape& face, const std::vector<QORMathLine>& ways, double share) {
+  Points places;
+  for (const QORMathLine& way : ways) {
+    const Extent reach = hiding.Along(way);
+    for (const double end : {reach.to, reach.from}) places.push_back(face.Nearest(way.GetPoint(end * share)));
+  }
+  return places;
+}
+
+// At least so far from the rim of the face an arrow tells which face it means.
+bool KeepsOffRim(const Shape& face, const QORMathPoint& point, const std::vector<QORMathLine>& ways) {
+  constexpr double Margin = 3;
+  return std::ranges::all_of(ways, [&](const QORMathLine& way) {
+    return face.Holds(point + way.GetDirection() * Margin) && face.Holds(point - way.GetDirection() * Margin);
+  });
+}
+
+QORMathPoint CentreOf(const Body& body) { return body.outline.Centre() + body.rise * 0.5; }
+
+// Of a round face, from within or from without.
+bool ReachesSurface(const Body& body, const Shape& face) {
+  if (LieOnOneSurface(body.outline, face)) return false;
+  const QORMathPoint centre = CentreOf(body), onAxis = face.Axis().Project(centre);
+  const bool isCoaxial = QORIsNoLength(centre.DistanceTo(onAxis));
+  const QORMathVector outward = isCoaxial ? face.frame.GetFirstDirection() : centre - onAxis;
+  return body.Along({onAxis, outward}).to > std::min(face.RadiusAt(0), face.RadiusAt(face.length)) - Resolution;
+}
+
+}  // namespace
+
+std::optional<Body> Body::Of(Feature& element) {
+  const std::optional<Shape> shape = element.Is(FaceType) ? ShapeOf(&element) : std::nullopt;
+  if (!shape || element.Get(element::MadeAs) == Modelling::Fillet) return std::nullopt;
+  if (shape->HasAxis() || shape->Is(Kind::Sphere)) return Body{&element, *shape, {}, shape->hollow};
+  const Feature* height = shape->Is(Kind::Plane) ? HeightOver(element) : nullptr;
+  if (!height) return std::nullopt;
+  const bool isCut = !IsOfSolid(element);
+  return Body{&element, *shape, shape->Direction() * (MillimetresOf(height) * (isCut ? 1 : -1)), isCut};
+}
+
+bool Body::Holds(const QORMathPoint& point) const {
+  if (outline.Is(Kind::Sphere) || outline.Is(Kind::Torus))
+    return (outline.Nearest(point) - point) * outline.OutwardAt(point) > Resolution;
+  const double place = outline.Axis().GetParameter(point), end = outline.length + rise * outline.Direction();
+  if (place <= std::min(end, 0.0) || place >= std::max(end, 0.0)) return false;
+  return outline.Is(Kind::Plane) ? HoldsWithinRim(outline, outline.frame.Project(point))
+                                 : outline.Axis().DistanceTo(point) < outline.RadiusAt(place) - Resolution;
+}
+
+Extent Body::Along(const QORMathLine& line) const {
+  Extent extent = ExtentAlong(outline, line);
+  const double way = rise * line.GetDirection();
+  extent.Include({extent.from + way, extent.to + way});
+  return extent;
+}
+
+// Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
+bool Body::Meets(Feature& face) const {
+  if (!isCut && !IsOfSolid(face)) return false;
+  const Shape shape = *ShapeOf(&face);
+  const auto overlaps = [&](const QORMathVector& direction) {
+    const QORMathLine line(shape.Origin(), direction);
+    return Along(line).Overlaps(ExtentAlong(shape, line));
+  };
+  if (!overlaps(shape.frame.GetFirstDirection()) || !overlaps(shape.frame.GetSecondDirection())) return false;
+  if (!shape.Is(Kind::Plane)) return overlaps(shape.Direction()) && ReachesSurface(*this, shape);
+  const Extent depth = Along(shape.Axis());
+  const double beside = isCut ? -JustBeside : JustBeside;
+  return depth.from < beside && beside < depth.to;
+}
+
+const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
+  const QORMathPoint above = point + face.OutwardAt(point) * JustBeside;
+  return BodyAt(above, bodies, true) ? nullptr : BodyAt(above, bodies, false);
+}
+
+QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
+  const Body* hiding = HidingAt(face, bodies, point);
+  if (!hiding) return point;
+  const auto ways = WaysOut(face, CentreOf(*hiding), point);
+  const auto isNearer = [&](const QORMathPoint& a, const QORMathPoint& b) {
+    return a.DistanceTo(point) < b.DistanceTo(point) - Resolution;
+  };
+  for (const std::vector<QORMathLine>& lines : ways)
+    for (const bool keepsOffRim : {true, false})
+      for (const double share : {1.5, 1.25, 1.1}) {
+        Points places = PlacesBeside(*hiding, face, lines, share);
+        std::erase_if(places, [&](const QORMathPoint& place) {
+          return !face.Holds(place) || HidingAt(face, bodies, place) ||
+                 (keepsOffRim && !KeepsOffRim(face, place, ways.front()));
+        });
+        if (!places.empty()) return std::ranges::min(places, isNearer);
+      }
+  return point;
+}
+
+}  // namespace host

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "geometry/Body.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// Of an RGE: what stands for the bodies that are cut out of its face or stand on it. They are its inputs, so that what
+// holds on the face hears when they change.
+inline constexpr ListKey BodiesOnFace{"Bodies"};
+void FollowBodies(Feature& rge);
+
+// In the coordinates of the part. The bodies that meet a face; and the point of the face or, where they leave no
+// material to see, one beside that.
+const Bodies& BodiesOn(Feature& face);
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point);
+// The face itself or, where it stands on another body there, the face of that.
+Shape FaceSeenAt(Feature& face, const QORMathPoint& point);
+
+}  // namespace host
