@@ -332,19 +332,23 @@ void FindRoomOnGeometry(const Feature& annotation) {
     StandAt(drawing, held + TurnedOver(stand.offset, stand.outward, outward), outward);
     return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
   };
-  const auto findsRoomNear = [&](const QORMathPoint2D& start) {
-    return std::ranges::any_of(Distances,
-                               [&](double distance) { return goTo(start + along * distance) && IsClear(drawing); });
-  };
   const QORMathPoint2D opposite = OppositeOnFace(*guide);
-  const bool hasOtherSide = !QORIsNoLength(opposite.DistanceTo(first));
-  if (findsRoomNear(first) || (hasOtherSide && findsRoomNear(opposite))) return;
-  const auto wayAsideFrom = [&](const QORMathPoint2D& start) {
+  for (const QORMathPoint2D& start : {first, opposite})
+    for (const double distance : Distances)
+      if (goTo(start + along * distance) && IsClear(drawing)) return;
+  // Then its frame gives way, and its arrow only as far as it must.
+  const auto wayAsideFrom = [&](const QORMathPoint2D& point) {
     const QORAttempt trial;
-    goTo(start);
-    return MakeRoom(drawing, WayOffTarget(*guide)).Norm();
+    if (!goTo(point)) return QORMathInfinite;
+    const double way = MakeRoom(drawing, WayOffTarget(*guide)).Norm();
+    return IsClear(drawing) ? way : QORMathInfinite;
   };
-  goTo(hasOtherSide && wayAsideFrom(opposite) < wayAsideFrom(first) ? opposite : first);
+  for (const double distance : Distances) {
+    const QORMathVector2D slide = along * distance;
+    const QORMathPoint2D best = std::ranges::min({first + slide, opposite + slide}, {}, wayAsideFrom);
+    if (wayAsideFrom(best) < QORMathInfinite) return void(goTo(best));
+  }
+  goTo(first);
 }
 
 }  // namespace host::zeq

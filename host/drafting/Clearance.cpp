@@ -51,13 +51,12 @@ bool MayCross(const Area& line, const Area& other) {
   return std::abs(across * (other[1] - other[0]).Normalized()) > LeastSlant;
 }
 
-// An arrow on a surface and the line of a size that runs on from there: together they would mean the axis.
+// On the line of a size, the arrow of a frame or datum would mean the axis.
 template <class Visit>
 void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
   if (!other.drawing->Is(DimensionDrawingType)) return;
   for (const Area& tip : pointing.tips)
-    for (const Area& line : other.lines)
-      if (!MayCross(line, tip)) visit(tip, line);
+    for (const Area& line : other.lines) visit(tip, line);
 }
 
 // All that can be in the way between two drawings, with the share of each in it.
