@@ -67,18 +67,20 @@ Hold FormerHoldAt(Feature& ttrs, const QORMathPoint& point) {
   return {point, HoldAt(FormerShapesOf(ttrs), point).outward};
 }
 
-// On the same side of what is round. On a face that is reached only at its rim, in the middle.
+// On the same side of what is round. On a face that is reached only near its rim, where it might mean the next one, in
+// the middle.
 Hold HoldLike(const std::vector<Shape>& shapes, const Hold& former) {
   const Shape* shape = NearestOf(shapes, former.point);
   if (!shape) return former;
+  constexpr double Margin = 3;
   const QORMathPoint nearest = shape->Nearest(former.point);
   if (shape->HasAxis() && shape->Dimension() == 2) {
     const double place = shape->Axis().GetParameter(former.point);
-    const bool isBeside = place > 0 && place < shape->length;
+    const bool isBeside = place > Margin && place < shape->length - Margin;
     const QORMathPoint onAxis = isBeside ? shape->Axis().Project(nearest) : shape->Centre();
     return HoldAt(shapes, onAxis + former.outward * (shape->hollow ? -1 : 1));
   }
-  const QORMathPoint further = nearest + (nearest - shape->Centre()).Normalized() * (2 * Resolution);
+  const QORMathPoint further = nearest + (nearest - shape->Centre()).Normalized() * Margin;
   const bool isOpposite = shape->Direction().IsParallel(former.outward);
   return HoldAt(shapes, shape->Holds(isOpposite ? nearest : further) ? nearest : shape->PointOn());
 }
