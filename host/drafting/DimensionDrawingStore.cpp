@@ -40,17 +40,17 @@ QORMathPlane PlaneOfView(const Feature& dimension) {
   return dimension.Father() ? dimension.Father()->Get(DraftingPlane) : QORMathPlane();
 }
 
-// The measured direction as its view shows it, and in the innermost instance that holds all that is measured. It turns
-// with that, until somebody tells another one or the dimension goes to another instance.
+// The measured direction as its view shows it, and in the innermost product that holds all that is measured. It turns
+// with that, until somebody tells another one or the dimension goes to another product.
 struct Bearing {
   bool IsOf(const Feature* other, const QORMathVector2D& told) const {
-    return instance == NumberOf(other) && (inView - told).Norm() <= QORFunctionEpsg();
+    return product == NumberOf(other) && (inView - told).Norm() <= QORFunctionEpsg();
   }
-  static double NumberOf(const Feature* instance) { return instance ? instance->Number() : 0; }
+  static double NumberOf(const Feature* product) { return product ? product->Number() : 0; }
 
   QORMathVector2D inView;
-  QORMathVector inInstance;
-  double instance = 0;  // its number; 0 for the product itself
+  QORMathVector inProduct;
+  double product = 0;  // its number
 };
 constexpr Attribute<Bearing> LastBearing{"Bearing"};
 const UndeclaredKeys ofDirection{&LastBearing};
@@ -65,17 +65,18 @@ std::optional<QORMathVector2D> ToldDirectionOf(const Feature& dimension) {
   }
 }
 
-Feature* InstanceMeasured(const Feature& dimension) {
+const Feature* ProductMeasured(const Feature& dimension) {
   Features elements;
   for (const Feature* end : EndsOf(dimension)) elements.push_back(end->Get(dimend::Element));
-  return InstanceHolding(elements);
+  const Feature* instance = InstanceHolding(elements);
+  return instance ? instance : RootProductOf(dimension.Document());
 }
 
 QORMathVector DirectionInSpace(const Feature& dimension, const QORMathVector2D& told) {
-  const Feature* instance = InstanceMeasured(dimension);
+  const Feature* product = ProductMeasured(dimension);
   const Bearing bearing = dimension.Get(LastBearing);
-  return bearing.IsOf(instance, told) ? PlacementOf(instance) * bearing.inInstance
-                                      : PlaneOfView(dimension).To3D(told).Normalized();
+  return bearing.IsOf(product, told) ? PlacementOf(product) * bearing.inProduct
+                                     : PlaneOfView(dimension).To3D(told).Normalized();
 }
 
 QORMathVector2D DirectionIn(const QORMathPlane& plane, const QORMathVector& vector) {
@@ -386,10 +387,9 @@ void TellDirection(Feature& dimension) {
                                                                     : QORDrwDimAlongDirection);
   }
   const QORMathVector2D told = *ToldDirectionOf(dimension);
-  const Feature* instance = InstanceMeasured(dimension);
-  if (!dimension.Get(LastBearing).IsOf(instance, told))
-    dimension.Set(LastBearing,
-                  {told, PlacementOf(instance).Inverse() * *manner.direction, Bearing::NumberOf(instance)});
+  const Feature* product = ProductMeasured(dimension);
+  if (!dimension.Get(LastBearing).IsOf(product, told))
+    dimension.Set(LastBearing, {told, PlacementOf(product).Inverse() * *manner.direction, Bearing::NumberOf(product)});
 }
 
 Measure MeasureOf(const Feature& dimension) { return MeasureOf(dimension.Get(dim::Type)).value_or(Measure::Distance); }
