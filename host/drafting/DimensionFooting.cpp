@@ -463,6 +463,8 @@ void NoteStance(Feature& dimension) {
   if (const std::optional<Stance> stance = StanceOf(dimension)) Note(dimension, LastStance, *stance);
 }
 
+bool IsWherePut(const Feature& dimension) { return AreAlike(PlaceOf(dimension), dimension.Get(ChosenStance).place); }
+
 void StandLike(Feature& dimension, const Feature& former) {
   Grounds grounds = GroundsOf(former);
   std::optional<Footing> before;

@@ -60,6 +60,8 @@ void FollowFigure(Feature& dimension);
 void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane);
 // It stands here until the figure changes. Then it finds its place anew, from where it was put.
 void NoteStance(Feature& dimension);
+// It stands there, and hasn't gone with the figure or out of the way since.
+bool IsWherePut(const Feature& dimension);
 // The value comes to stand beside its figure as that of the former dimension stands beside that one's.
 void StandLike(Feature& dimension, const Feature& former);
 // The same, after its own ends were put on other geometry.

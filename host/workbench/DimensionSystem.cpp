@@ -5,6 +5,7 @@
 #include "annotation/AnnotationStore.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
 #include "model/Document.h"
@@ -42,8 +43,11 @@ void KeepStacked(Feature& system) {
       offsets.push_back(offsets.back() + SpacingInTextSizes * drawing->Get(TextSize));
     }
   const std::size_t moved = FirstMoved(system.Get(LastPlaces), PlacesOf(drawings));
-  for (std::size_t each = 0; each < drawings.size(); ++each)
+  const bool isPut = IsWherePut(*drawings[moved]);
+  for (std::size_t each = 0; each < drawings.size(); ++each) {
     LineUp(*drawings[each], *drawings[moved], offsets[each] - offsets[moved]);
+    if (!isPut) NoteStance(*drawings[each]);
+  }
   system.Set(LastPlaces, PlacesOf(drawings));
 }
 
