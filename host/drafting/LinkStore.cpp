@@ -22,7 +22,7 @@ namespace {
 
 constexpr Attribute<double> HeldDepth{"HeldDepth"};  // from the plane of the view
 constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
-// Where the drawing was put, and where following has left it since.
+// Where the drawing stood at first, out of the way of others, and where following has left it since.
 struct Journey {
   QORMathPoint2D from, to;
 };
@@ -73,10 +73,10 @@ bool FollowWithPosition(Feature& link, const TargetOfLink& target) {
   const Turn turn = link.Get(HeldSight).To(target.SightOfView());
   if (!Differ(now, former) && turn.IsNone()) return false;
   Feature& drawing = *link.Father();
+  const QORMathPoint2D start = drawing.Get(DrawingPosition);
   TakeBackDetour(drawing);
-  const QORMathPoint2D position = drawing.Get(DrawingPosition);
   Journey journey = link.Get(JourneyOfDrawing);
-  if (!link.Find(JourneyOfDrawing) || Differ(position, journey.to)) journey = {position, position};
+  if (!link.Find(JourneyOfDrawing) || Differ(drawing.Get(DrawingPosition), journey.to)) journey.from = start;
   TurnAlong(drawing, former, now, turn);
   link.Set(HeldPoint, now);
   if (!turn.IsNone()) link.Set(HeldSight, link.Get(HeldSight).After(turn));
