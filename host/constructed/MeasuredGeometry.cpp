@@ -9,7 +9,8 @@ namespace host {
 bool MeasuresAlone(const Feature& annotation, const Feature& ownTTRS) {
   const Features dimensions = ownTTRS.PointedAtBy(zeq::Supports);
   return std::ranges::all_of(dimensions, [&](Feature* dimension) {
-    return std::ranges::count(annotation.Items(zeq::BasicDimensions), dimension) > 0;
+    const Features holders = dimension->PointedAtBy(zeq::BasicDimensions);
+    return holders.size() == 1 && holders.front() == &annotation;
   });
 }
 

@@ -9,6 +9,7 @@
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
 #include "knowledge/PitchCircle.h"
+#include "model/Attempt.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -57,8 +58,10 @@ void CollectSurfaces(Feature* support, Features& surfaces) {
 
 // A size that a dimension states already, with a tolerance of its own, isn't exact.
 void AddSize(Feature& annotation, Feature* surface, QORDrwDimType type) {
-  const auto isDimension = [](const Feature* each) { return each->Is(zeq::AnyDimensionType); };
-  if (std::ranges::none_of(surface->PointedAtBy(zeq::Supports), isDimension))
+  const auto isOther = [](const Feature* each) {
+    return each->Is(zeq::AnyDimensionType) && !each->Is(zeq::BasicDimensionType);
+  };
+  if (std::ranges::none_of(surface->PointedAtBy(zeq::Supports), isOther))
     AddDimension(annotation, {surface}, {.type = type});
 }
 
@@ -126,7 +129,7 @@ public:
     Features datums = DatumSupportsOf(annotation);
     const bool hasLostDatum = std::erase_if(datums, std::not_fn(CanCarryDimension)) > 0;
     if (!hasLostDatum) DropDimensions(annotation, [&](const Feature& each) { return IsMeasuredAskew(each, datums); });
-    const std::ptrdiff_t before = std::ssize(annotation.Items(zeq::BasicDimensions));
+    QORAttempt attempt;
     if (annotation.Is(zeq::ReferenceFrameType))
       DimensionDatums(annotation, datums);
     else if (IsProfile(annotation))
@@ -134,13 +137,13 @@ public:
     else
       DimensionFeatures(annotation, datums, cartesian);
     Features made = annotation.Get(zeq::BasicDimensions);
-    made.erase(made.begin(), made.begin() + before);
+    std::erase_if(made, [&](Feature* each) { return !attempt.HasMade(each); });
     // When its geometry came back, it would tell a place for the second time.
     const auto isLost = [](const Feature& each) { return HasLostGeometry(*zeq::MainSupportOf(each)); };
     if (!hasLostDatum) DropDimensions(annotation, isLost);
     if (!made.empty()) PlaceDimensions(made);
     annotation.Announce(Change::Modified);
-    return S_OK;
+    return attempt.KeepIf(S_OK);
   }
 };
 QOR_SERVICE(BasicDimensionMaker, QORIXOVBasicDimensionMaker)

@@ -19,18 +19,18 @@ namespace {
 
 using zeq::Limits;
 
-// Whether the condition holds for another annotation of that type, in the same set and on geometry in common.
+// Another annotation of that type for which the condition holds, in the same set and on geometry in common; or null.
 template <class Condition>
-bool HoldsBeside(const Feature& annotation, const LateType& type, Condition condition) {
+Feature* FindBeside(const Feature& annotation, const LateType& type, Condition condition) {
   Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
-  if (!support) return false;
+  if (!support) return nullptr;
   for (const Feature* name : NamesOfSurfacesOf(*support))
     for (const Feature* holder : TTRSHolding(*name))
       for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
         if (pointer.from != &annotation && pointer.from->Is(type) && pointer.from->Father() == annotation.Father() &&
             condition(*pointer.from))
-          return true;
-  return false;
+          return pointer.from;
+  return nullptr;
 }
 
 // Deviations from the nominal size; infinite on the side that is left open. Nothing for a size without limits. A
@@ -141,7 +141,13 @@ bool HasOtherLimitsElsewhere(const Feature& dimension) {
   const auto isOther = [&](const Feature& other) {
     return AreOfOneSize(dimension, other) && AreLimitedOtherwise(dimension, other);
   };
-  return dimension.Is(zeq::SemanticDimensionType) && HoldsBeside(dimension, zeq::SemanticDimensionType, isOther);
+  return dimension.Is(zeq::SemanticDimensionType) && FindBeside(dimension, zeq::SemanticDimensionType, isOther);
+}
+
+Feature* SameExactDimension(const Feature& dimension) {
+  return FindBeside(dimension, zeq::BasicDimensionType, [&](const Feature& other) {
+    return AreOfOneSize(dimension, other) && AreOneFeature(zeq::MainSupportOf(dimension), zeq::MainSupportOf(other));
+  });
 }
 
 bool IsOutdone(const Feature& tolerance) {
@@ -149,7 +155,7 @@ bool IsOutdone(const Feature& tolerance) {
   if (!own) return false;
   Feature* support = zeq::MainSupportOf(tolerance);
   const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
-  return HoldsBeside(tolerance, zeq::ToleranceType, [&](const Feature& other) {
+  return FindBeside(tolerance, zeq::ToleranceType, [&](const Feature& other) {
     const double finer = RealOf(other.Get(zeq::MainValue.numerical));
     if (finer <= 0 || finer >= width) return false;
     const std::optional<FrameLine> line = PlainLineOf(other);

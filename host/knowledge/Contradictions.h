@@ -9,6 +9,8 @@ namespace host {
 
 // Another dimension limits that size too, and differently; or one of the two is exact.
 bool HasOtherLimitsElsewhere(const Feature& dimension);
+// An exact one that says what this one says; or null.
+Feature* SameExactDimension(const Feature& dimension);
 // A finer tolerance limits all that this one limits.
 bool IsOutdone(const Feature& tolerance);
 

@@ -86,6 +86,27 @@ Features LongerBeside(const Features& drawings, const Feature& set) {
   return longer.size() < Crowd ? longer : Features();
 }
 
+// One that the set has already, or else a new one. Null when the elements have none that could be exact.
+Feature* FindOrDraw(Feature& set, const Features& elements, ExactDimension wanted) {
+  QORAttempt attempt;
+  Feature& dimension = zeq::CreateAnnotation(set, zeq::BasicDimensionType, [&](Feature& each) {
+    zeq::SetTypeOfDimension(each, wanted.type == QORDrwDimAngle ? QORZEQAngularDimension : QORZEQLinearDimension);
+    each.Set(zeq::Supports, {elements.size() == 1 ? elements.front() : FindOrMakeTTRS(*each.Document(), elements)});
+  });
+  const Shape located = ShapeFor(*elements.back());
+  Feature* view = ViewFor(dimension, located, NormalToRead(wanted, located));
+  if (!view) return nullptr;
+  const QORMathPlane plane = view->Get(DraftingPlane);
+  if (wanted.valueAt) wanted.definition.location = plane.To2D(*wanted.valueAt);
+  if (wanted.along) MeasureAlong(plane.To2D(*wanted.along), wanted.definition);
+  if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return nullptr;
+  if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return nullptr;
+  if (HasOtherLimitsElsewhere(dimension)) return nullptr;
+  if (Feature* same = SameExactDimension(dimension)) return same;
+  attempt.KeepIf(S_OK);
+  return &dimension;
+}
+
 }  // namespace
 
 bool CanCarryDimension(Feature* element) { return element && !HasLostGeometry(*element); }
@@ -141,29 +162,19 @@ PlacesManner MannerOfPlaces(const Feature& annotation) {
   return manner;
 }
 
-bool AddDimension(Feature& annotation, const Features& elements, ExactDimension wanted) {
-  QORAttempt attempt;
-  Feature& dimension = zeq::CreateAnnotation(*annotation.Father(), zeq::BasicDimensionType, [&](Feature& each) {
-    zeq::SetTypeOfDimension(each, wanted.type == QORDrwDimAngle ? QORZEQAngularDimension : QORZEQLinearDimension);
-    each.Set(zeq::Supports, {elements.size() == 1 ? elements.front() : FindOrMakeTTRS(*each.Document(), elements)});
-  });
-  const Shape located = ShapeFor(*elements.back());
-  Feature* view = ViewFor(dimension, located, NormalToRead(wanted, located));
-  if (!view) return false;
-  const QORMathPlane plane = view->Get(DraftingPlane);
-  if (wanted.valueAt) wanted.definition.location = plane.To2D(*wanted.valueAt);
-  if (wanted.along) MeasureAlong(plane.To2D(*wanted.along), wanted.definition);
-  if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return false;
-  if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return false;
-  if (HasOtherLimitsElsewhere(dimension)) return false;
-  annotation.Append(zeq::BasicDimensions, &dimension);
-  return SUCCEEDED(attempt.KeepIf(S_OK));
+bool AddDimension(Feature& annotation, const Features& elements, const ExactDimension& wanted) {
+  Feature* dimension = FindOrDraw(*annotation.Father(), elements, wanted);
+  if (dimension && !std::ranges::count(annotation.Items(zeq::BasicDimensions), dimension))
+    annotation.Append(zeq::BasicDimensions, dimension);
+  return dimension != nullptr;
 }
 
 void DropDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid) {
   for (Feature* dimension : annotation.Get(zeq::BasicDimensions)) {
     Feature* support = zeq::MainSupportOf(*dimension);
-    if (!support || dimension->PointedAtBy(zeq::BasicDimensions).size() > 1 || !isVoid(*dimension)) continue;
+    if (!support || !isVoid(*dimension)) continue;
+    annotation.Erase(zeq::BasicDimensions, dimension);
+    if (!dimension->PointedAtBy(zeq::BasicDimensions).empty()) continue;
     dimension->Remove();
     ReleaseSupport(*support);
   }

@@ -33,9 +33,10 @@ std::optional<DimensionFigure> ListedFigure(const Feature& dimension, Measure me
 // In which manner the listed dimensions tell places. All further ones go on in that.
 enum PlacesManner { PlacesUntold, PlacesByCoordinates, PlacesAboutAxis };
 PlacesManner MannerOfPlaces(const Feature& annotation);
-// False, and nothing changes, when the elements have no such dimension, or when it has a tolerance already.
-bool AddDimension(Feature& annotation, const Features& elements, ExactDimension wanted);
-// Of those that only this annotation lists.
+// Takes the one that another annotation has already. False, and nothing changes, when the elements have no such
+// dimension, or when it has a tolerance already.
+bool AddDimension(Feature& annotation, const Features& elements, const ExactDimension& wanted);
+// From its list. Those that no other annotation lists go for good.
 void DropDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid);
 // New ones, the short beside the part and the long outside them. Longer ones from before make way, unless the user has
 // placed them.
