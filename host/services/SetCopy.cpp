@@ -18,6 +18,7 @@
 #include "parameters/Parameter.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/Respecification.h"
+#include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -53,6 +54,19 @@ bool HaveLikeAxes(const Feature& element, const Feature& other) {
   return !one || !two ||
          !(differ(one->frame.GetFirstDirection(), two->frame.GetFirstDirection()) ||
            differ(one->frame.GetSecondDirection(), two->frame.GetSecondDirection()));
+}
+
+// From where the motion takes the surface of a TTRS to that of its like, which may lie elsewhere in a part of another
+// size. Along its own surface nothing has a place.
+QORMathVector WayToLike(Feature& ttrs, Feature& like, const Motion& motion) {
+  const std::vector<Shape> originals = ShapesOf(ttrs), likes = ShapesOf(like);
+  if (originals.empty() || likes.empty()) return {};
+  const QORMathPoint expected = motion(originals.front().Origin());
+  const Shape& shape = likes.front();
+  return (shape.HasAxis()                ? shape.Axis().Project(expected)
+          : shape.Is(Shape::Kind::Plane) ? shape.Nearest(expected)
+                                         : shape.Origin()) -
+         expected;
 }
 
 }  // namespace
@@ -135,7 +149,7 @@ void SetCopy::CopyRespecification(Feature& source, Feature* like) {
     for (const double number : {vector.x, vector.y, vector.z}) WriteReal(*parameter(index++), number);
   };
   const QORMathPoint origin = QORMathO + read(Respec::Origin) * (1 / MetresPerMillimetre);
-  write(Respec::Origin, (motion_(origin) - QORMathO) * MetresPerMillimetre);
+  write(Respec::Origin, (motion_(origin) + WayToLike(source, *like, motion_) - QORMathO) * MetresPerMillimetre);
   write(Respec::Direction, motion_(read(Respec::Direction)));
   like->Update();
 }
