@@ -154,6 +154,10 @@ bool HasImpossibleStatistics(const Feature& annotation) {
          std::ranges::any_of(annotation.Get(zeq::statistical::Values), [](double interval) { return interval < 0; });
 }
 
+bool IsDeviationNowhere(const Feature& annotation) {
+  return annotation.Is(zeq::DeviationType) && annotation.Get(zeq::statistical::Direction).Norm() == 0;
+}
+
 // Two instances may well touch in a point, but on one part two points in the same place are one.
 bool IsDistanceToItself(const Feature& annotation) {
   if (!annotation.Is(zeq::PointDistanceType)) return false;
@@ -248,6 +252,7 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (HasEmptyZone(annotation)) note(QORZEQRuleViolated, "ZEQRuleEmptyZone");
   if (HasWiderSecondLine(annotation)) note(QORZEQRuleViolated, "ZEQRuleSecondLine");
   if (HasImpossibleStatistics(annotation)) note(QORZEQRuleViolated, "ZEQRuleStatistics");
+  if (IsDeviationNowhere(annotation)) note(QORZEQRuleViolated, "ZEQRuleDeviationDirection");
   if (IsDistanceToItself(annotation)) note(QORZEQRuleViolated, "ZEQRuleDistinctPoints");
   if (HasCrossedLimits(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimLimits");
   if (zeq::HasClassWithoutSize(annotation)) note(QORZEQRuleViolated, "ZEQRuleDimFeatureOfSize");

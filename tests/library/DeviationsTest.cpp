@@ -87,6 +87,7 @@ TEST_F(Deviations, LengthsAreTypedInTheUsersUnitAndPlainNumbersAreNot) {
           choose Constant in ComboStatLaw
           type 2 into EditorConstant
           expect control EditorMean is 2
+          type 1 into EditorNz
           press OK
           expect Deviation.1 parameters are 50.8)");
 }
@@ -102,7 +103,7 @@ TEST_F(Deviations, DifferentValuesOutlastAnEditionThatLeavesThemAlone) {
 }
 
 TEST_F(Deviations, ALawWithoutAFrameIsNoObstacleButAMissingLawIs) {
-  Play("start ZEQDeviation \n pick Clip \n pick Frame.1 \n press OK");
+  Play("start ZEQDeviation \n pick Clip \n pick Frame.1 \n type 2 into EditorNy \n press OK");
   LawOf("Deviation.1").Set(law::Code, QORStatLawPercentage);
   Play(R"(double-click Deviation.1
           expect control ComboStatLaw is Percentage
@@ -136,7 +137,7 @@ TEST_F(Deviations, APointWithoutANameCounts) {
 // No command of the workbench asks for these pages.
 TEST_F(Deviations, TheDialogHasPagesForTwoPointsAndForAList) {
   using Dialog = QORZEQDeviationDlgAnnotTasBase;
-  Play("start ZEQDeviation \n pick Clip \n pick Frame.1 \n press OK");
+  Play("start ZEQDeviation \n pick Clip \n pick Frame.1 \n type 1 into EditorNz \n press OK");
   const std::pair<int, const char*> cases[] = {
       {Dialog::TwoPoints | Dialog::StatLaw,
        "expect control EditorEnd is \"\" \n expect control SampleMVFrm controls are none"},

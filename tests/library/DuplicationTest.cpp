@@ -229,6 +229,7 @@ TEST_F(Duplication, TheSetOfAnInnerAssemblyReadsTheSameInTheProductAround) {
           start ZEQDeviation
           pick Door.1/Panel.2/Clip
           pick Door.1/Frame.1
+          type 1 into EditorNz
           press OK
           start ZEQDiameterDim
           pick Door.1/Plate.1/Bore/wall

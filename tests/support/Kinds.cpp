@@ -273,7 +273,7 @@ Kinds UndrawnKinds() {
        .misfit = "set Block height to 26"},
       {"Deviation",
        Undrawn,
-       "start ZEQDeviation\n pick Rest\n pick Frame.1\n press OK",
+       "start ZEQDeviation\n pick Rest\n pick Frame.1\n type 1 into EditorNz\n press OK",
        "Deviation.1",
        {"none"},
        {},
