@@ -51,12 +51,14 @@ bool MayCross(const Area& line, const Area& other) {
   return std::abs(across * (other[1] - other[0]).Normalized()) > LeastSlant;
 }
 
-// On the line of a size, the arrow of a frame or datum would mean the axis.
+// On the line of a size, the arrow of a frame or datum would mean the axis. All lines cross in the centre of a circle.
 template <class Visit>
 void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
   if (!other.drawing->Is(DimensionDrawingType)) return;
+  const bool showsCircle = QORIsNoLength(other.line.Length());
   for (const Area& tip : pointing.tips)
-    for (const Area& line : other.lines) visit(tip, line);
+    for (const Area& line : other.lines)
+      if (!showsCircle || !MayCross(line, tip)) visit(tip, line);
 }
 
 // All that can be in the way between two drawings, with the share of each in it.
