@@ -341,7 +341,7 @@ void FindRoomOnGeometry(const Feature& annotation) {
   // Then its frame gives way, and its arrow only as far as it must.
   const auto wayAsideFrom = [&](const QORMathPoint2D& point) {
     const QORAttempt trial;
-    if (!goTo(point)) return QORMathInfinite;
+    if (!goTo(point) || HasArrowInText(drawing)) return QORMathInfinite;
     const double way = MakeRoom(drawing, WayOffTarget(*guide)).Norm();
     return IsClear(drawing) ? way : QORMathInfinite;
   };

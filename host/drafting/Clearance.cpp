@@ -96,11 +96,13 @@ double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMath
 
 // There may be no place where all is clear. Extension lines may cross dimension lines then; next, run through a text,
 // since they get longer as their dimension gives way, and a line through a centre close by one; and at last, all lines.
-enum class Demand { AllClear, ExtensionsMayCross, ExtensionsMayCover, TextsApart };
+// Arrows are left out of all these, but for the question whether another spot on the geometry would be better.
+enum class Demand { ArrowsClear, AllClear, ExtensionsMayCross, ExtensionsMayCover, TextsApart };
+
+constexpr double ArrowLength = 3;
 
 // An arrow ends where it does, even at another text. Only the rest of its leader can be brought off that.
 void LeaveOutArrows(const Feature& drawing, Areas& lines) {
-  constexpr double ArrowLength = 3;
   for (const Feature* leader : AllLeadersOf(drawing))
     for (Area& line : lines) {
       if (!QORIsNoLength(MiddleOf(line)[0].DistanceTo(leader->Get(LeaderPoints).front()))) continue;
@@ -110,6 +112,13 @@ void LeaveOutArrows(const Feature& drawing, Areas& lines) {
     }
 }
 
+Area ArrowOf(const Feature& leader) {
+  const Points2D points = leader.Get(LeaderPoints);
+  const QORMathPoint2D end = points.front(), next = points.size() > 1 ? points[1] : TailOfLeader(leader);
+  const QORMathPoint2D start = end + (next - end).Normalized() * std::min(ArrowLength, end.DistanceTo(next));
+  return {end, start, end, start};
+}
+
 // How far the drawing has to go on in that direction past what is in its way now; 0 when nothing is. What hangs on it
 // goes along, and so never is.
 double WayPastNeighbours(const Feature& drawing, const Features& hanging, const QORMathVector2D& direction,
@@ -117,7 +126,7 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   Cover own(drawing);
   const auto neighbours = CoversNear(drawing, own);
   if (!neighbours) return QORMathInfinite;
-  LeaveOutArrows(drawing, own.lines);
+  if (demand != Demand::ArrowsClear) LeaveOutArrows(drawing, own.lines);
   // Those of an angle lengthen its legs, wherever it stands.
   const bool isAngle = drawing.Is(DimensionDrawingType) && MeasureOf(drawing) == Measure::Angle;
   const bool mayCover = demand >= Demand::ExtensionsMayCover;
@@ -131,7 +140,7 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
       if (demand != Demand::TextsApart || contact == Contact::Text)
         way = std::max(way, WayPast(other, place, direction));
     });
-    if (demand == Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
+    if (demand <= Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
       way = std::max(way, WayPastExtensions(*neighbour, own, direction));
   }
   return way;
@@ -163,16 +172,38 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
   return true;
 }
 
-// Symbols on their surfaces can always give way: at last, they get leaders.
-void MoveSymbolsOutOfWay(const Feature& drawing) {
-  const Cover own(drawing);
-  const auto neighbours = CoversNear(drawing, own);
-  if (!neighbours || StandsOnSurface(drawing)) return;
-  Features symbols;
+// What the program has placed on geometry, and what finds no place of its own after the drawing.
+bool CanGiveWayTo(Feature& drawing, Feature& other) {
+  const bool isPlacedOnGeometry = StandsOnSurface(other) || !other.Items(LeadersOf).empty();
+  return isPlacedOnGeometry && !OwnLinkToMaster(other) && !IsPutByHand(other) && !HasItsTurnAfter(other, drawing);
+}
+
+// Symbols on their surfaces always can: at last, they get leaders. Anything else stays where it has no clear place.
+void GoElsewhere(Feature& drawing) {
+  if (StandsOnSurface(drawing)) return void(StepAsideOnLink(drawing));
+  const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  for (const Way& way : WaysOnLink(drawing))
+    if (ClearsBy(group, way, Nearby, Demand::AllClear))
+      return NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+}
+
+template <class Test>
+void MoveOthers(Feature& drawing, Test isInTheWay) {
+  const auto neighbours = CoversNear(drawing, Cover(drawing));
+  if (!neighbours) return;
+  const Features family = FamilyOf(drawing);
+  Features others;
   for (const Cover* each : *neighbours)
-    if (StandsOnSurface(*each->drawing) && !IsPutByHand(*each->drawing) && ContactOf(own, *each) >= Contact::Line)
-      symbols.push_back(const_cast<Feature*>(each->drawing));
-  for (Feature* symbol : symbols) StepAsideOnLink(*symbol);
+    if (isInTheWay(*each) && !std::ranges::count(family, each->drawing))
+      others.push_back(const_cast<Feature*>(each->drawing));
+  for (Feature* other : others)
+    if (CanGiveWayTo(drawing, *other)) GoElsewhere(*other);
+}
+
+bool LiesOnArrowOf(const Feature& drawing, const Cover& other) {
+  return std::ranges::any_of(AllLeadersOf(drawing),
+                             [&](const Feature* leader) { return Overlap(ArrowOf(*leader), other.text); });
 }
 
 bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
@@ -200,23 +231,28 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
       {Demand::TextsApart, true},         {Demand::TextsApart, false}};
   const bool hasExtensions =
       std::ranges::any_of(group, [](const Feature* each) { return each->Is(DimensionDrawingType); });
-  for (const auto& [demand, isNearby] : Attempts) {
-    if (!hasExtensions && demand != Demand::AllClear && demand != Demand::TextsApart) continue;
+  const auto leadsAside = [&](const std::pair<Demand, bool>& attempt) {
+    const auto [demand, isNearby] = attempt;
+    if (!hasExtensions && demand != Demand::AllClear && demand != Demand::TextsApart) return false;
     const double reach = isNearby ? Nearby : demand == Demand::TextsApart ? FarOff : furthest;
-    for (const Way& way : ways)
-      if (ClearsBy(group, way, reach, demand)) {
-        if (demand == Demand::TextsApart) MoveSymbolsOutOfWay(drawing);
-        return drawing.Get(DrawingPosition) - position;
-      }
-  }
-  MoveSymbolsOutOfWay(drawing);
-  return {};
+    return std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, reach, demand); });
+  };
+  MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
+  const auto found = std::ranges::find_if(Attempts, leadsAside);
+  const bool isInTheWay = found == std::end(Attempts) || found->first == Demand::TextsApart;
+  if (isInTheWay && !StandsOnSurface(drawing)) MoveOthersAside(drawing);
+  return drawing.Get(DrawingPosition) - position;
+}
+
+void MoveOthersAside(Feature& drawing) {
+  const Cover own(drawing);
+  MoveOthers(drawing, [&](const Cover& other) { return ContactOf(own, other) >= Contact::Line; });
 }
 
 bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(one, other, {1, 0}) > 0; }
 
 bool IsClear(Feature& drawing) {
-  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::AllClear) == 0;
+  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::ArrowsClear) == 0;
 }
 
 Contact ContactOf(const Cover& one, const Cover& other) {
@@ -225,6 +261,12 @@ Contact ContactOf(const Cover& one, const Cover& other) {
     if (contact > worst && Overlap(place, otherPlace)) worst = contact;
   });
   return worst;
+}
+
+bool HasArrowInText(const Feature& drawing) {
+  const auto neighbours = CoversNear(drawing, Cover(drawing));
+  return neighbours &&
+         std::ranges::any_of(*neighbours, [&](const Cover* each) { return LiesOnArrowOf(drawing, *each); });
 }
 
 bool CoversText(Feature& drawing) {

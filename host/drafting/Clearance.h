@@ -21,8 +21,11 @@ struct Way {
 // moved. To get off mere lines it goes no further than told.
 inline constexpr double Nearby = 30, FarOff = 150;
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff);
+// What the program has placed in its way gives way to a drawing that can't go elsewhere.
+void MoveOthersAside(Feature& drawing);
 bool IsClear(Feature& drawing);
 bool CoversText(Feature& drawing);
+bool HasArrowInText(const Feature& drawing);
 // What runs over the other, from what disturbs least. Lines may cross, but not run along each other.
 enum class Contact { None, ExtensionLine, Line, Text };
 Contact ContactOf(const Cover& one, const Cover& other);

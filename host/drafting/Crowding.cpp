@@ -12,6 +12,7 @@
 #include "drafting/Hook.h"
 #include "drafting/LineOfSize.h"
 #include "drafting/Masters.h"
+#include "drafting/SymbolOnSurface.h"
 #include "model/Archive.h"
 #include "model/Settling.h"
 
@@ -42,6 +43,11 @@ Feature& MasterOfAll(Feature& drawing) {
 }
 
 void GiveWay(Feature& drawing) {
+  // A symbol belongs on its surface, and gets a leader only where nothing else can go.
+  if (StandsOnSurface(drawing)) {
+    MoveOthersAside(drawing);
+    if (IsClear(drawing)) return;
+  }
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   if (drawing.Is(DimensionDrawingType)) {
     StepFurtherOff(drawing);
@@ -49,8 +55,7 @@ void GiveWay(Feature& drawing) {
   } else if (!StepAsideOnLink(drawing)) {
     return;
   }
-  const QORMathVector2D way = drawing.Get(DrawingPosition) - position;
-  if (!QORIsNoLength(way.Norm())) drawing.Set(DetourOfDrawing, {way, drawing.Get(DrawingPosition)});
+  NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
 }
 
 // The later ones give way: first stands what the user has put there, and then the oldest.
@@ -64,7 +69,24 @@ bool KeepInLines() {
   return hasGoneBack;
 }
 
+// What has made room for one that moves with its geometry looks for its place anew. All others move with drawings, and
+// could call each other back for ever.
+void CallBackNeighbours() {
+  for (const auto& [number, drawing] : InSession<AllMoved>()) {
+    const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
+    if (!before || drawing->Is(DimensionDrawingType) || LinkToMaster(*drawing)) continue;
+    const auto neighbours = CoversNear(*drawing, *before);
+    for (const Cover* each : neighbours.value_or(std::vector<const Cover*>())) {
+      Feature& neighbour = const_cast<Feature&>(*each->drawing);
+      if (!neighbour.Find(DetourOfDrawing) || neighbour.Is(DimensionDrawingType) || IsCarried(neighbour)) continue;
+      TakeBackDetour(neighbour);
+      InSession<AllCarried>().try_emplace(neighbour.Number(), &neighbour);
+    }
+  }
+}
+
 void KeepApart() {
+  CallBackNeighbours();
   // What stands beside them has to follow first.
   if (KeepInLines()) return void(AfterUpdate(&KeepApart));
   const AllCarried all = InSession<AllCarried>();
@@ -106,6 +128,8 @@ void NoteGrown(Feature& drawing) {
 
 bool IsCarried(const Feature& drawing) { return InSession<AllCarried>().contains(drawing.Number()); }
 
+bool HasItsTurnAfter(Feature& drawing, Feature& other) { return IsCarried(drawing) && RankOf(drawing) > RankOf(other); }
+
 void NoteTurned(Feature& drawing) {
   AfterUpdate(&KeepApart);
   InSession<AllCarried>().try_emplace(drawing.Number(), &drawing);
@@ -116,6 +140,14 @@ void NotePutByHand(Feature& drawing) {
 }
 
 bool IsPutByHand(const Feature& drawing) { return drawing.Get(PutByHand); }
+
+void NoteDetour(Feature& drawing, const QORMathVector2D& way) {
+  if (QORIsNoLength(way.Norm())) return;
+  const QORMathPoint2D to = drawing.Get(DrawingPosition);
+  const Detour former = drawing.Get(DetourOfDrawing);
+  const bool goesOn = drawing.Find(DetourOfDrawing) && QORIsNoLength(former.to.DistanceTo(to - way));
+  drawing.Set(DetourOfDrawing, {goesOn ? former.way + way : way, to});
+}
 
 void TakeBackDetour(Feature& drawing) {
   if (!drawing.Find(DetourOfDrawing)) return;

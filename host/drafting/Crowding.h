@@ -12,11 +12,15 @@ void NoteCarried(Feature& drawing);
 // The same when its text has grown, unless the user has put it there.
 void NoteGrown(Feature& drawing);
 bool IsCarried(const Feature& drawing);
+// Whether the present update looks at that drawing yet, after the other one.
+bool HasItsTurnAfter(Feature& drawing, Feature& other);
 // The same when its view was turned under it; the next update looks then.
 void NoteTurned(Feature& drawing);
 // The user has dragged it there, or clicked: of two that are carried onto each other, the other one gives way.
 void NotePutByHand(Feature& drawing);
 bool IsPutByHand(const Feature& drawing);
+// It has gone that way from its own place, to make room for others.
+void NoteDetour(Feature& drawing, const QORMathVector2D& way);
 // Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
 void TakeBackDetour(Feature& drawing);
 // A copy knows nothing of what its original gave way to.

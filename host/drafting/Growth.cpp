@@ -7,6 +7,7 @@
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/SymbolOnSurface.h"
 #include "model/Archive.h"
 
 namespace host {
@@ -55,9 +56,7 @@ QORNumberFormat FormatWhenPlaced(const Feature& drawing) { return QORNumberForma
 // A symbol stays centred over the point on which it stands, and on another drawing while it has room. Coordinates
 // change with every move of the part, and stay in place.
 void GrowAwayFromHook(Feature& drawing) {
-  const bool isSymbol = DrawingKind::Of(drawing).centred;
-  const bool standsOnPoint = isSymbol && !OwnLinkToMaster(drawing);
-  if (standsOnPoint || DrawingKind::Of(drawing).endOn || drawing.Is(DimensionDrawingType)) return;
+  if (DrawingKind::Of(drawing).endOn || drawing.Is(DimensionDrawingType)) return;
   if (!drawing.Find(PlacedExtent)) return NoteExtent(drawing);
   const NumberFormatInForce format(FormatWhenPlaced(drawing));
   const QORMathVector2D extent = ExtentOfDrawing(drawing), former = drawing.Get(PlacedExtent);
@@ -65,8 +64,10 @@ void GrowAwayFromHook(Feature& drawing) {
   drawing.Set(PlacedExtent, extent);
   if ((extent - former).Norm() <= QORFunctionEpsg()) return;
   // What has neither arrow nor master stands where the user has clicked.
-  if (OwnLinkToMaster(drawing) || !AllLeadersOf(drawing).empty()) NoteGrown(drawing);
-  if (hook.empty()) return;
+  if (OwnLinkToMaster(drawing) || !AllLeadersOf(drawing).empty() || StandsOnSurface(drawing)) NoteGrown(drawing);
+  const bool isSymbol = DrawingKind::Of(drawing).centred;
+  const bool standsOnPoint = isSymbol && !OwnLinkToMaster(drawing);
+  if (hook.empty() || standsOnPoint) return;
 
   const QORMathVector2D along = DirectionOfDrawing(drawing), up = along.Turned(QORPI / 2);
   const auto placesAlong = [&](const Points2D& points, const QORMathVector2D& direction) {

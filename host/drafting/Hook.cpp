@@ -74,18 +74,20 @@ std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& o
   return ways;
 }
 
+std::vector<Way> WaysOnLink(const Feature& drawing) {
+  const Feature* link = GuidingLinkOf(drawing);
+  if (!link) return {};
+  if (!StandsInLine(drawing)) return WaysAroundHook(drawing, WayOffTarget(*link));
+  const QORMathVector2D along = AlongLineOf(*MasterBehind(*OwnLinkToMaster(drawing)));
+  const bool isBack = (MiddleOf(drawing) - HeldPointOf(*OwnLinkToMaster(drawing))) * along < 0;
+  return {{isBack ? -along : along}};
+}
+
 bool StepAsideOnLink(Feature& drawing) {
   const Feature* link = GuidingLinkOf(drawing);
   if (!link) return false;
-  if (StandsInLine(drawing)) {
-    const QORMathVector2D along = AlongLineOf(*MasterBehind(*OwnLinkToMaster(drawing)));
-    const bool isBack = (MiddleOf(drawing) - HeldPointOf(*OwnLinkToMaster(drawing))) * along < 0;
-    StepAside(drawing, {{isBack ? -along : along}}, Nearby);
-    return true;
-  }
-  const QORMathVector2D outward = WayOffTarget(*link);
-  if (StandsOnTarget(*link)) return SlidesAside(drawing, *link, outward);
-  StepAside(drawing, WaysAroundHook(drawing, outward), Nearby);
+  if (StandsOnTarget(*link)) return SlidesAside(drawing, *link, WayOffTarget(*link));
+  StepAside(drawing, WaysOnLink(drawing), Nearby);
   return true;
 }
 

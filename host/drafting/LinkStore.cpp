@@ -84,7 +84,7 @@ bool FollowWithPosition(Feature& link, const TargetOfLink& target) {
   NoteMoved(drawing);
   const bool isBack = !Differ(drawing.Get(DrawingPosition), journey.from);
   const Feature* master = MasterBehind(link);
-  if (!isBack && !StandsOnTarget(link) && (!master || IsCarried(*master))) NoteCarried(drawing);
+  if (!isBack && (!master || IsCarried(*master))) NoteCarried(drawing);
   return true;
 }
 

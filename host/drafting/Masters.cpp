@@ -67,6 +67,11 @@ Features WithHanging(Feature& drawing) {
   return GroupOf(drawing, [](const Feature&) { return true; });
 }
 
+Features FamilyOf(Feature& drawing) {
+  const Feature* link = LinkToMaster(drawing);
+  return link ? FamilyOf(*MasterBehind(*link)) : WithHanging(drawing);
+}
+
 Features DrawingsLinkedTo(const Feature& target) {
   Features drawings;
   std::set<const Feature*> seen;

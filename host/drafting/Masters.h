@@ -19,6 +19,8 @@ bool HasPlaceBesideMaster(const Feature& drawing);
 Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&));
 // The same for all that hangs on it, also by a leader alone.
 Features WithHanging(Feature& drawing);
+// All that hangs together with it, from its first master on.
+Features FamilyOf(Feature& drawing);
 // The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.
 Features DrawingsLinkedTo(const Feature& target);
 // On the line of a dimension, and not on its value or on the box of another drawing.
