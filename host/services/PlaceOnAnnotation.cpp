@@ -17,6 +17,7 @@ constexpr double Spacing = 10;
 constexpr double GapToText = 2;
 constexpr double FarthestValue = 30;  // from the end of its line, for an arrow from below it
 constexpr double LengthOfArrow = 5;   // to another drawing: that may lie close to its geometry
+constexpr double LeastRoom = 6;       // for a short text
 constexpr QORMathVector2D Down(0, -Spacing);
 
 Feature& DrawingOf(const Feature& annotation) { return *DrawingBehind(const_cast<Feature*>(&annotation)); }
@@ -86,11 +87,7 @@ private:
 // All that hangs together with a drawing.
 class Family {
 public:
-  explicit Family(Feature& member) : level_(member) {
-    Feature* first = &member;
-    while (const Feature* link = LinkToMaster(*first)) first = MasterBehind(*link);
-    members_ = WithHanging(*first);
-  }
+  explicit Family(Feature& member) : members_(FamilyOf(member)), level_(member) {}
 
   bool HasTextIn(const DrawingBox& room) const {
     return std::ranges::any_of(members_, [&](const Feature* each) { return Overlap(room, level_.BoxOf(*each)); });
@@ -150,7 +147,8 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
       while (!isBarred() && family.HasTextIn(roomAt(position))) position.y += (upwards ? 1 : -1) * (size + GapToText);
       if (!isBarred()) return {level.Back(position), level.Back(hook)};
     }
-  return {level.Back({places[0], area.from.y - gap - size}), level.Back({places[0], area.from.y})};
+  if (guest.behind > LeastRoom) return PlaceOnDrawing(master, guest.WithLessRoom(), clicked);
+  return {level.Back({area.to.x + gap + guest.before, area.from.y}), level.Back({area.to.x, area.from.y + size / 2})};
 }
 
 QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point) {

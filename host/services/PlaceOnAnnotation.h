@@ -19,6 +19,7 @@ struct PlaceOnAnnotation {
 struct Guest {
   enum class Side { Beside, Below, OnTop };
   static Guest Datum() { return {.side = Side::Below, .before = 4, .behind = 4, .hasArrow = true}; }
+  Guest WithLessRoom() const { return {side, before / 2, behind / 2, hasArrow}; }
 
   Side side = Side::Beside;        // where it belongs, while there is room
   double before = 0, behind = 30;  // its position; what is typed later needs room
