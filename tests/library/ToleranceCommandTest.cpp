@@ -136,6 +136,12 @@ TEST_F(ToleranceCommandTest, TheDisplayedSizeTurnsWithTheDirectionOfTheZone) {
     measuring->GetMeasuringMode(&mode, nullptr);
     EXPECT_EQ(mode, expected) << face;
   }
+  const QORMathVector2D askew(0.6, 0.8);
+  measuring->SetMeasuringMode(QORDrwDimAlongDirection, &askew);
+  Play("choose row 1 of ToleranceZone/Selection\n pick Base/side1");
+  QORMathVector2D direction;
+  measuring->GetMeasuringMode(nullptr, &direction);
+  EXPECT_NEAR(std::abs(direction.y), 1, 1e-9);
 }
 
 TEST_F(ToleranceCommandTest, EditingAFrameOfAnEarlierVersionUpgradesIt) {

@@ -101,20 +101,25 @@ void QORZEQTolZoneFrame::Unhighlight() {
     if (editor_) editor_->GetHSO()->RemoveElement(path);
 }
 
-// Only a dimension that measures horizontally or vertically has to be turned.
+// Only a dimension that measures along a direction has to be turned. In an instance that stands askew, that is neither
+// horizontal nor vertical.
 void QORZEQTolZoneFrame::OrientZoneDimension(QORITTRS& direction) {
   const auto displays = ItemsOf(Ask(annotation_, &QORIZEQDisplayList::GetDisplayList));
   const QORIDrwDimMeasuring_var measuring =
       displays.empty() ? nullptr : Ask(displays.front(), &QORIDrwDimDimension::GetMeasuringComponent);
   QORDrwDimMeasuringMode mode = QORDrwDimModeNone;
   if (measuring) measuring->GetMeasuringMode(&mode, nullptr);
-  if (mode != QORDrwDimHorizontal && mode != QORDrwDimVertical) return;
+  const bool isAskew = mode == QORDrwDimAlongDirection;
+  if (mode != QORDrwDimHorizontal && mode != QORDrwDimVertical && !isAskew) return;
 
   const std::optional<QORMathVector> vector = DirectionOf(direction);
   QORMathPlane plane;
   if (!vector || FAILED(QORIZEQDrawable_var(annotation_)->GetPlane(&plane))) return;
-  const bool leadsAcross = std::abs(plane.To2D(*vector).x) >= NoShareAcross;
-  measuring->SetMeasuringMode(leadsAcross ? QORDrwDimHorizontal : QORDrwDimVertical, nullptr);
+  const QORMathVector2D seen = plane.To2D(*vector);
+  if (isAskew && seen.Norm() >= NoShareAcross)
+    measuring->SetMeasuringMode(mode, &seen);
+  else
+    measuring->SetMeasuringMode(std::abs(seen.x) >= NoShareAcross ? QORDrwDimHorizontal : QORDrwDimVertical, nullptr);
   QORZEQRedraw(displays.front());
 }
 
