@@ -63,10 +63,10 @@ using Rank = std::pair<bool, unsigned>;
 Rank RankOf(Feature& drawing) { return {!GuideOf(drawing).Get(PutByHand), drawing.Number()}; }
 
 bool KeepInLines() {
-  bool hasGoneBack = false;
+  Features moved;
   for (const auto& [number, drawing] : std::exchange(InSession<AllMoved>(), {}))
-    if (drawing->Father()) hasGoneBack |= KeepInLineOfSize(*drawing);
-  return hasGoneBack;
+    if (drawing->Father()) moved.push_back(&*drawing);
+  return KeepInLineOfSize(moved);
 }
 
 // What has made room for one that moves with its geometry looks for its place anew. All others move with drawings, and

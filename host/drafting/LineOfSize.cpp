@@ -1,5 +1,7 @@
 #include "drafting/LineOfSize.h"
 
+#include <map>
+
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
@@ -36,20 +38,39 @@ bool GoBack(Feature& drawing, const Feature& size) {
   return true;
 }
 
+// The drawings of all that stands on one support.
+struct Standing {
+  explicit Standing(const Feature& support) {
+    for (Feature* annotation : support.PointedAtBy(shower::Supports))
+      if (Feature* drawing = DrawingBehind(annotation)) {
+        all.push_back(drawing);
+        if (drawing->Is(DimensionDrawingType)) sizes.push_back(drawing);
+      }
+  }
+
+  Features all, sizes;
+};
+
+bool KeepInLine(Feature& drawing, const Feature& size) {
+  return drawing.Father() == size.Father() && !OwnLinkToMaster(drawing) && GuidingLinkOf(drawing) &&
+         GoBack(drawing, size);
+}
+
 }  // namespace
 
-bool KeepInLineOfSize(Feature& moved) {
-  const Feature* annotation = ShownBy(moved);
-  const Features supports = annotation ? annotation->Get(shower::Supports) : Features();
-  if (supports.empty()) return false;
+bool KeepInLineOfSize(const Features& moved) {
+  // Thousands may have moved with one support.
+  std::map<const Feature*, Standing> onSupports;
   bool hasGoneBack = false;
-  for (Feature* other : supports.front()->PointedAtBy(shower::Supports)) {
-    Feature* neighbour = DrawingBehind(other);
-    if (!neighbour || neighbour->Father() != moved.Father()) continue;
-    const bool isSize = moved.Is(DimensionDrawingType);
-    Feature &drawing = isSize ? *neighbour : moved, &size = isSize ? moved : *neighbour;
-    if (!size.Is(DimensionDrawingType) || OwnLinkToMaster(drawing) || !GuidingLinkOf(drawing)) continue;
-    hasGoneBack |= GoBack(drawing, size);
+  for (Feature* each : moved) {
+    const Feature* annotation = ShownBy(*each);
+    const Features supports = annotation ? annotation->Get(shower::Supports) : Features();
+    if (supports.empty()) continue;
+    const auto& [all, sizes] = onSupports.try_emplace(supports.front(), *supports.front()).first->second;
+    if (each->Is(DimensionDrawingType))
+      for (Feature* drawing : all) hasGoneBack |= KeepInLine(*drawing, *each);
+    else
+      for (const Feature* size : sizes) hasGoneBack |= KeepInLine(*each, *size);
   }
   return hasGoneBack;
 }
