@@ -206,6 +206,12 @@ bool LiesOnArrowOf(const Feature& drawing, const Cover& other) {
                              [&](const Feature* leader) { return Overlap(ArrowOf(*leader), other.text); });
 }
 
+// No step leads out of a crowd, whatever is demanded: only ways that begin elsewhere are left.
+std::vector<Way> WaysOpenTo(const Feature& drawing, std::vector<Way> ways) {
+  if (!CoversNear(drawing, Cover(drawing))) std::erase_if(ways, [](const Way& way) { return way.start.Norm() == 0; });
+  return ways;
+}
+
 bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
   return !IsCentred(drawing) && outward * DirectionOfDrawing(drawing) < -QORFunctionEpsg();
 }
@@ -223,6 +229,7 @@ void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
+  const std::vector<Way> openWays = WaysOpenTo(drawing, ways);
   // A crossed line is a smaller evil than a place far off.
   constexpr std::pair<Demand, bool> Attempts[] = {
       {Demand::AllClear, true},           {Demand::ExtensionsMayCross, true},
@@ -235,7 +242,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
     const auto [demand, isNearby] = attempt;
     if (!hasExtensions && demand != Demand::AllClear && demand != Demand::TextsApart) return false;
     const double reach = isNearby ? Nearby : demand == Demand::TextsApart ? FarOff : furthest;
-    return std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, reach, demand); });
+    return std::ranges::any_of(openWays, [&](const Way& way) { return ClearsBy(group, way, reach, demand); });
   };
   MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
   const auto found = std::ranges::find_if(Attempts, leadsAside);
