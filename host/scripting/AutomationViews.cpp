@@ -6,6 +6,8 @@
 #include "drafting/Text.h"
 #include "geometry/ProductStore.h"
 #include "scripting/BaseObject.h"
+#include "scripting/Interpreter.h"
+#include "services/Newcomers.h"
 
 namespace host {
 namespace {
@@ -99,7 +101,9 @@ public:
     const QORIZEQDatum_var datum = this;
     const Feature* feature = Feature::Of(this);
     if (!datum || !feature->Father()) return E_FAIL;
-    return ShowIfDone(this, datum->SetLabel(zeq::DatumLabelFor(*feature, label).Wide().c_str()));
+    const QORUnicodeString free = zeq::DatumLabelFor(*feature, label);
+    if (free != label) TellAfterMacro(TellNewLabel(*feature->Father(), label, free));
+    return ShowIfDone(this, datum->SetLabel(free.Wide().c_str()));
   }
 };
 QOR_EXTENSION(DatumScriptView, "QORZEQAnnotation", QORIADatumSimple)

@@ -5,7 +5,9 @@
 #include "command/Engine.h"
 #include "component/Errors.h"
 #include "component/Refusal.h"
+#include "component/Session.h"
 #include "component/Text.h"
+#include "dialog/Windows.h"
 #include "geometry/ProductStore.h"
 #include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
@@ -19,6 +21,10 @@ namespace {
 using Arguments = QORScriptVariant::Array;
 
 constexpr int DeepestNesting = 32;
+
+struct LinesAfterMacro {
+  QORUnicodeString text;
+};
 
 std::string NameOfCode(HRESULT code) {
   switch (code) {
@@ -178,9 +184,12 @@ private:
 
 void Interpreter::Run(const std::string& macro, const std::string& title) {
   if (!TheEngine().IsSelecting()) throw Refusal("a script can't run while a command does; end the command first");
+  InSession<LinesAfterMacro>() = {};
   std::optional<ScriptFailure> failure;
   TheEngine().ActAsOneStep(title, [&] { TheEngine().Act([&] { failure = RunLines(macro); }); });
   if (failure) throw *failure;
+  if (const QORUnicodeString& lines = InSession<LinesAfterMacro>().text; !lines.IsEmpty())
+    QORDlgNotify::Show("MacroReport", QORDlgNfyWarning, lines, title);
 }
 
 std::optional<ScriptFailure> Interpreter::RunLines(const std::string& macro) {
@@ -198,5 +207,7 @@ std::optional<ScriptFailure> Interpreter::RunLines(const std::string& macro) {
   attempt.KeepIf(S_OK);
   return std::nullopt;
 }
+
+void TellAfterMacro(const QORUnicodeString& line) { InSession<LinesAfterMacro>().text += line; }
 
 }  // namespace host

@@ -21,7 +21,7 @@
 #include "model/Attempt.h"
 #include "model/Document.h"
 #include "parameters/ParameterStore.h"
-#include "services/ContextServices.h"
+#include "services/Newcomers.h"
 #include "services/SetCopy.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
@@ -58,19 +58,6 @@ void KeepSector(Feature& dimension, const QORMathPoint& middle) {
   }
   dimension.Set(dim::Sector, best.second);
   RememberFigure(dimension);
-}
-
-// Of the same geometry: two equal sizes, two datums, or two tolerances of one kind. Anything else has the same text.
-bool SayTheSame(const Feature& annotation, const Feature& other) {
-  const Feature *drawing = annotation.Get(zeq::Drawing), *otherDrawing = other.Get(zeq::Drawing);
-  if (!drawing || !otherDrawing || annotation.Get(zeq::Supports) != other.Get(zeq::Supports) ||
-      zeq::KindOf(annotation).name != zeq::KindOf(other).name)
-    return false;
-  if (drawing->Is(DimensionDrawingType))
-    return MeasureOf(*drawing) == MeasureOf(*otherDrawing) &&
-           QORIsNoLength(MeasuredValueOf(*drawing) - MeasuredValueOf(*otherDrawing));
-  return annotation.Is(zeq::DatumType) || annotation.Is(zeq::ToleranceType) ||
-         TextOfDrawing(*drawing) == TextOfDrawing(*otherDrawing);
 }
 
 // One import. An element finds its like by where it lies; without a mirror, one that has moved is found by its name,
@@ -162,7 +149,7 @@ private:
       }
       MakeNamesUnique(*copy);
       set_.Append(members, copy);
-      if (copy->Is(zeq::CaptureType)) GiveOwnName(*copy);
+      if (copy->Is(zeq::CaptureType) && GiveOwnName(*copy)) Report("Renamed", {member->Get(Alias), copy->Get(Alias)});
       if (copy->Is(zeq::AnnotationType)) zeq::JoinOpenCaptures(*copy);
       copy->Announce(Change::Created);
     }
@@ -171,16 +158,6 @@ private:
   // Shown, it would hide everything.
   static bool IsLeftEmpty(const Feature& capture, const Feature& copy) {
     return !capture.Items(zeq::CapturedAnnotations).empty() && copy.Items(zeq::CapturedAnnotations).empty();
-  }
-
-  // Captures are told apart by their names alone.
-  void GiveOwnName(Feature& capture) {
-    const QORUnicodeString former = capture.Get(Alias);
-    QORUnicodeString name = former;
-    QORService<QORIZEQContextServices>()->CheckName(&capture, name);
-    if (name == former) return;
-    capture.Set(Alias, name);
-    Report("Renamed", {former, name});
   }
 
   // The copied views of a mirrored set show the mirror image from behind, where nobody could read it.
@@ -219,7 +196,7 @@ private:
     const bool isTaken = std::ranges::any_of(zeq::AllDatumsLabelled(set_, label), isFormer);
     if (!isTaken && !zeq::IsLabelOfOtherStandard(set_, label)) return label;
     const QORUnicodeString free = zeq::FreeDatumLabel(set_, nullptr, "A");
-    Report(isTaken ? "Relabelled" : "LabelNotAdmitted", {label, free, set_.Get(zeq::Standard)});
+    report_ += TellNewLabel(set_, label, free);
     return free;
   }
 
@@ -227,6 +204,7 @@ private:
     const auto showsLost = [](const Feature& annotation) {
       return annotation.Get(zeq::Drawing) && ShowsLostParameter(*annotation.Get(zeq::Drawing));
     };
+    report_ += TellTwins(set_, firstNumber_);
     for (Feature* annotation : source_.Items(zeq::Annotations)) {
       const Feature* copy = Like(annotation);
       if (!copy) continue;
@@ -235,7 +213,6 @@ private:
       if (showsLost(*copy) && !showsLost(*annotation)) Report("LostAttribute", {copy->DisplayName()});
       if (const std::string rest = MembersLeftOut(*annotation, *copy); !rest.empty())
         Report("MoreMembers", {copy->DisplayName(), rest});
-      if (const Feature* former = RepeatedBy(*copy)) Report("Repeated", {copy->DisplayName(), former->DisplayName()});
     }
   }
 
@@ -259,14 +236,6 @@ private:
     for (const Feature* rge : support ? RGEsOf(*support) : Features())
       std::ranges::copy(Referent::Of(*rge).elements, std::back_inserter(elements));
     return elements;
-  }
-
-  // As after a second import. Which of the two counts is for the user to say.
-  const Feature* RepeatedBy(const Feature& copy) const {
-    const Feature* support = zeq::MainSupportOf(copy);
-    for (const Feature* each : support ? support->PointedAtBy(zeq::Supports) : Features())
-      if (each->Father() == &set_ && each->Number() <= firstNumber_ && SayTheSame(*each, copy)) return each;
-    return nullptr;
   }
 
   Features LikeInPart(Feature& feature) override {

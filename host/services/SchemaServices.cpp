@@ -13,6 +13,7 @@
 #include "model/Archive.h"
 #include "model/Attempt.h"
 #include "model/Document.h"
+#include "services/Newcomers.h"
 #include "services/SchemaCopy.h"
 #include "ttrs/RGE.h"
 #include "ttrs/RGEStore.h"
@@ -146,11 +147,13 @@ public:
     Feature *schema = Feature::Of(schemaSet), *feature = Feature::Of(userFeature), *rge = Feature::Of(context);
     return Reported(report, [&] {
       if (!schema || !feature || !rge) RefuseSchema("Gone");
-      SchemaCopy copy(*schema,
-                      {SetFor(*rge->Document(), *schema), *feature, Referent::Of(*rge).instance, Feature::Of(frame)});
+      Feature& set = SetFor(*rge->Document(), *schema);
+      SchemaCopy copy(*schema, {set, *feature, Referent::Of(*rge).instance, Feature::Of(frame)});
+      const unsigned lastFormer = rge->Document()->AllFeatures().back()->Number();
       const Features annotations = copy.Make();
       if (!schemaView) copy.MoveIntoOlderViews();
       Feature::UpdateChanged();
+      report = TellTwins(set, lastFormer);
       return zeq::GiveList(result, annotations);
     });
   }

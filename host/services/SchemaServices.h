@@ -39,7 +39,8 @@ class QORIZEQUdfSchemaServices : public virtual QORBaseUnknown {
   // Appends them in the order on which the running numbers rest; fails without faces.
   virtual HRESULT GetFaces(QORBaseUnknown* geometry, QORListValQORBaseUnknown_var& faces) = 0;
   // Copies the annotations onto the faces with the same numbers, in the instance and the document of the RGE. Without
-  // `schemaView` they go into views that the set has, where one is parallel. A failure changes nothing and says why.
+  // `schemaView` they go into views that the set has, where one is parallel. A failure changes nothing and says why; a
+  // success reports what the set has twice now.
   virtual HRESULT InstantiateSchema(QORIXOVSet* schema, QORISpecObject* feature, QORIRGE* context,
                                     QORIZEQReferenceFrame* frame, bool schemaView, QORIZEQList** result,
                                     QORUnicodeString& report) = 0;

@@ -42,6 +42,8 @@ void QORZEQCmdInstanciateSchema::ActInstantiate() {
                        QORZEQSchemaText("InstanciateSchemaReport"));
     return;
   }
+  if (!report.IsEmpty())
+    QORDlgNotify::Show("InstanciateSchemaReport", QORDlgNfyWarning, report, QORZEQSchemaText("InstanciateSchemaTwins"));
   if (GetEditor()) GetEditor()->GetCSO()->Empty();
   if (!onPattern_ || annotations->GetCount() == 0) return;
   auto* count = new QORZEQCmdSpecialTextCreation(ttrs_, nullptr, QORCommandModeBeside);

@@ -1,0 +1,66 @@
+#include "services/Newcomers.h"
+
+#include "annotation/Labels.h"
+#include "annotation/SetStore.h"
+#include "component/Catalogues.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/TextStore.h"
+#include "services/ContextServices.h"
+#include "services/GlobalCopy.h"
+
+namespace host {
+namespace {
+
+QORUnicodeString Line(const char* key, const Texts& parameters) {
+  return QORMsgCatalog::BuildMessage(QORIZEQGlobalCopyServices::ComponentName, key, parameters.data(),
+                                     static_cast<int>(parameters.size())) +
+         "\n";
+}
+
+// Of the same geometry: two equal sizes, two datums, or two tolerances of one kind. Anything else has the same text.
+bool SayTheSame(const Feature& annotation, const Feature& other) {
+  const Feature *drawing = annotation.Get(zeq::Drawing), *otherDrawing = other.Get(zeq::Drawing);
+  if (!drawing || !otherDrawing || annotation.Get(zeq::Supports) != other.Get(zeq::Supports) ||
+      zeq::KindOf(annotation).name != zeq::KindOf(other).name)
+    return false;
+  if (drawing->Is(DimensionDrawingType))
+    return MeasureOf(*drawing) == MeasureOf(*otherDrawing) &&
+           QORIsNoLength(MeasuredValueOf(*drawing) - MeasuredValueOf(*otherDrawing));
+  return annotation.Is(zeq::DatumType) || annotation.Is(zeq::ToleranceType) ||
+         TextOfDrawing(*drawing) == TextOfDrawing(*otherDrawing);
+}
+
+const Feature* TwinOf(const Feature& newcomer, unsigned lastFormer) {
+  const Feature* support = zeq::MainSupportOf(newcomer);
+  for (const Feature* each : support ? support->PointedAtBy(zeq::Supports) : Features())
+    if (each->Father() == newcomer.Father() && each->Number() <= lastFormer && SayTheSame(*each, newcomer)) return each;
+  return nullptr;
+}
+
+}  // namespace
+
+bool GiveOwnName(Feature& member) {
+  QORUnicodeString name = member.Get(Alias);
+  QORService<QORIZEQContextServices>()->CheckName(&member, name);
+  const bool isNew = name != member.Get(Alias);
+  member.Set(Alias, name);
+  return isNew;
+}
+
+QORUnicodeString TellTwins(const Feature& set, unsigned lastFormer) {
+  QORUnicodeString lines;
+  for (Feature* each : set.Items(zeq::Annotations)) {
+    const Feature* twin = each->Number() > lastFormer ? TwinOf(*each, lastFormer) : nullptr;
+    if (!twin) continue;
+    GiveOwnName(*each);
+    lines += Line("Repeated", {twin->DisplayName(), each->DisplayName()});
+  }
+  return lines;
+}
+
+QORUnicodeString TellNewLabel(const Feature& set, const QORUnicodeString& label, const QORUnicodeString& now) {
+  return Line(zeq::IsLabelOfOtherStandard(set, label) ? "LabelNotAdmitted" : "Relabelled",
+              {label, now, set.Get(zeq::Standard)});
+}
+
+}  // namespace host
