@@ -76,6 +76,8 @@ public:
     };
     if (!VariableOf(&annotation))
       return tell("is left out: a macro repeats only the making of texts and datum symbols on one part");
+    if (annotation.Is(zeq::NonSemanticDatumType))
+      tell("is written as a datum to which frames can refer: a macro knows no symbols");
     const QORIDrwText_var text = &annotation;
     QORListValQORISpecObject_var links;
     if (text && SUCCEEDED(text->GetAttributeLinks(&links)) && links.Size() > 0)
