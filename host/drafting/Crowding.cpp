@@ -75,7 +75,8 @@ void CallBackNeighbours() {
   for (const auto& [number, drawing] : InSession<AllMoved>()) {
     const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
     if (!before || drawing->Is(DimensionDrawingType) || LinkToMaster(*drawing)) continue;
-    const auto neighbours = CoversNear(*drawing, *before);
+    // The index may file anew what it has handed out.
+    const auto neighbours = CoversNear(*drawing, Cover(*before));
     for (const Cover* each : neighbours.value_or(std::vector<const Cover*>())) {
       Feature& neighbour = const_cast<Feature&>(*each->drawing);
       if (!neighbour.Find(DetourOfDrawing) || neighbour.Is(DimensionDrawingType) || IsCarried(neighbour)) continue;
