@@ -6,6 +6,8 @@ HRESULT QORDbcAddLeaderCmd::BuildGraph() {
   using Self = QORDbcAddLeaderCmd;
   CreateReferenceAgents();
   CreateAssociationAgent();
+  for (QORPathElementAgentForXOV* agent : {ReferenceAgent.Get(), CaptureAgent.Get()})
+    agent->SetFilter(Filter([this, agent](QORDialogAgent*) { return CanGetLeaders(agent->GetValue()); }));
   TargetAgent->SetFilter(Filter([this](QORDialogAgent*) { return CheckTarget(); }));
   IndicationAgent = new QORDbcIndicationAgent("IndicationAgent");
 
@@ -24,10 +26,8 @@ HRESULT QORDbcAddLeaderCmd::BuildGraph() {
 
   // A leader, and so its undo, may take the annotation into another plane.
   const auto undoable = [this](bool (Self::*add)()) { return Action(add, &Self::InitIndication); };
-  AddTransition(reference, target, Accepted(ReferenceAgent, &Self::CheckReference),
-                Noting(&Self::ReinitReferenceAgents));
-  AddTransition(reference, reference, Accepted(CaptureAgent, &Self::CheckAutoReference),
-                undoable(&Self::AddLeaderAtOrigin));
+  AddTransition(reference, target, Taken(ReferenceAgent), Noting(&Self::ReinitReferenceAgents));
+  AddTransition(reference, reference, Taken(CaptureAgent), undoable(&Self::AddLeaderAtOrigin));
   QORDialogTransition* toTarget =
       AddTransition(target, target, IsOutputSetCondition(TargetAgent), undoable(&Self::AddTargetLeader));
   toTarget->AddAction(Action(&Self::ReinitReferenceAgents));
@@ -37,11 +37,10 @@ HRESULT QORDbcAddLeaderCmd::BuildGraph() {
   return S_OK;
 }
 
-QORDiaCondition QORDbcAddLeaderCmd::Accepted(QORDialogAgent* agent, bool (QORDbcAddLeaderCmd::*check)()) {
-  return And(IsOutputSetCondition(agent), Condition([this, agent, check] {
-               if ((this->*check)()) return true;
-               agent->InitializeAcquisition();
-               return false;
+QORDiaCondition QORDbcAddLeaderCmd::Taken(QORPathElementAgent* agent) {
+  return And(IsOutputSetCondition(agent), Condition([this, agent] {
+               TakeReference(agent->GetValue());
+               return true;
              }));
 }
 

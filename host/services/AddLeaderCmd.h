@@ -14,9 +14,10 @@ public:
 protected:
   virtual void CreateReferenceAgents() = 0;
   virtual void CreateAssociationAgent() = 0;
-  // On the value of their agent. A refused pick is forgotten.
-  virtual bool CheckReference() = 0;
-  virtual bool CheckAutoReference() = 0;
+  virtual bool CanGetLeaders(QORPathElement* picked) = 0;
+  // The next leaders are for what was picked.
+  virtual void TakeReference(QORPathElement* picked) = 0;
+  // On the value of its agent.
   virtual bool CheckTarget() = 0;
   virtual bool InitIndication() = 0;
   virtual bool ReinitReferenceAgents() = 0;
@@ -37,5 +38,5 @@ protected:
   int HandleIndex = 0;
 
 private:
-  QORDiaCondition Accepted(QORDialogAgent* agent, bool (QORDbcAddLeaderCmd::*check)());
+  QORDiaCondition Taken(QORPathElementAgent* agent);
 };

@@ -53,14 +53,17 @@ void QORHuxAddLeaderCmd::CreateAssociationAgent() {
   TargetAgent = new QORPathElementAgentForXOV("AssocElemAgt", types);
 }
 
-bool QORHuxAddLeaderCmd::TakeReference(QORPathElement* path) {
-  const QORBaseUnknown_var picked = IsPathAcceptable(path) ? path->GetLeaf() : nullptr;
-  const bool accepted =
-      QORZEQLeaderToolbox::TakesLeaders(picked) && QORZEQModificationAllowed(picked) && !FindsItsSurfacesItself(picked);
-  if (picked != Annotation) HandleLeader = nullptr;
-  Annotation = accepted ? picked : nullptr;
-  if (accepted) QORD2iV7KContextToolbox::GetMechPartToContextTransfo(path, context_);
-  return accepted;
+bool QORHuxAddLeaderCmd::CanGetLeaders(QORPathElement* picked) {
+  const QORBaseUnknown_var annotation = IsPathAcceptable(picked) ? picked->GetLeaf() : nullptr;
+  return QORZEQLeaderToolbox::TakesLeaders(annotation) && QORZEQModificationAllowed(annotation) &&
+         !FindsItsSurfacesItself(annotation);
+}
+
+void QORHuxAddLeaderCmd::TakeReference(QORPathElement* picked) {
+  const QORBaseUnknown_var annotation = picked->GetLeaf();
+  if (annotation != Annotation) HandleLeader = nullptr;
+  Annotation = annotation;
+  QORD2iV7KContextToolbox::GetMechPartToContextTransfo(picked, context_);
 }
 
 bool QORHuxAddLeaderCmd::CheckTarget() {

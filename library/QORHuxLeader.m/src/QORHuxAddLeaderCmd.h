@@ -12,8 +12,8 @@ public:
 private:
   void CreateReferenceAgents() override;
   void CreateAssociationAgent() override;
-  bool CheckReference() override { return TakeReference(ReferenceAgent->GetValue()); }
-  bool CheckAutoReference() override { return TakeReference(CaptureAgent->GetValue()); }
+  bool CanGetLeaders(QORPathElement* picked) override;
+  void TakeReference(QORPathElement* picked) override;
   bool CheckTarget() override;
   bool InitIndication() override;
   bool ReinitReferenceAgents() override;
@@ -21,7 +21,6 @@ private:
   bool AddTargetLeader() override;
   bool AddFreeLeader() override { return CreateFreeLeader(IndicationAgent->GetValue()); }
 
-  bool TakeReference(QORPathElement* path);
   bool CreateFreeLeader(const QORMathPoint2D& end);
   bool CreateTargetLeader(const QORPathElement& picked);
   void LiftRoughness();
