@@ -205,12 +205,7 @@ std::optional<bool> MeasuresInside(const Feature& dimension) {
     if (!shape || element->Is(TTRSType) || shape->Dimension() < 2) return std::nullopt;
     shapes.push_back(*shape);
   }
-  if (shapes.empty()) return std::nullopt;
-  const Shape &first = shapes.front(), &last = shapes.back();
-  if (AreFacing(first, last)) return first.frame.DepthOf(last.Origin()) > 0;
-  const bool areEndsOfSlot = !first.IsClosed() && first.hollow == last.hollow;
-  const bool isRound = first.HasAxis() || first.Is(Shape::Kind::Sphere);
-  return isRound && (shapes.size() == 1 || areEndsOfSlot) ? std::optional(first.hollow) : std::nullopt;
+  return shapes.empty() ? std::nullopt : IsInnerSize(shapes.front(), shapes.back());
 }
 
 bool IsOnFeatureOfSize(const Feature& dimension) {

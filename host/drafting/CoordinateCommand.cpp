@@ -1,5 +1,6 @@
 #include "drafting/CoordinateCommand.h"
 
+#include "command/Engine.h"
 #include "drafting/Drawing.h"
 
 HRESULT QORDimCoordCmdExt::BuildGraph() {
@@ -30,6 +31,7 @@ bool QORDimCoordCmdExt::Pick() {
     acts_.Now() = made;
   }
   AwaitNext();
+  if (!made) host::TheEngine().RefusePick();
   return made;
 }
 

@@ -353,6 +353,12 @@ std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {
   return offered;
 }
 
+std::vector<QORDrwDimType> TypesWithAnother(const Shape& element) {
+  if (element.Is(Kind::FreeForm)) return {};
+  if (SkeletonOf(element).dimension == 0) return {QORDrwDimDistance};
+  return {QORDrwDimDistance, QORDrwDimAngle};
+}
+
 std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements& elements,
                                         const MeasuringManner& manner) {
   if (measure == Measure::Length && elements.size() == 1) return LengthOf(elements[0].shape, manner);

@@ -55,6 +55,8 @@ struct DimensionFigure {
 bool IsRound(const Shape& shape);
 // The types of dimension that the elements can carry, the most natural first.
 std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements);
+// Those that the element can carry together with another one.
+std::vector<QORDrwDimType> TypesWithAnother(const Shape& element);
 // Nothing when the elements have no such size.
 std::optional<DimensionFigure> FigureOf(Measure measure, const MeasuredElements& elements,
                                         const MeasuringManner& manner = {});

@@ -33,6 +33,10 @@ bool IsRounding(const QORListPtrQORAnnSelection& selections) {
          shape->sweep < QORPI - QORFunctionEpsg();
 }
 
+bool CanBeSideOfSlot(const Shape& surface) {
+  return surface.Is(Shape::Kind::Plane) || (surface.Is(Shape::Kind::Cylinder) && surface.hollow && !surface.IsClosed());
+}
+
 }  // namespace
 
 // On a right click on the preview: what else the same picks can measure, and how else it can be drawn.
@@ -149,13 +153,23 @@ bool QORQuickDimCmdExt::Action_IncrementNbSel(bool redone) {
   }
   if (MakePreview()) return true;
   const bool isLost = HasPreview() && !FigureOf(*DimensionDrawingBehind(CurrentDimension));
-  if ((HasPreview() && !isLost) || Selections().Size() > 1) {
+  if ((HasPreview() && !isLost) || !CanBeFirstOfTwo()) {
     Picks.RemovePosition(Picks.Size());
     return false;
   }
   DropPreview();
   SelectionProcessed();
   return true;
+}
+
+bool QORQuickDimCmdExt::CanBeFirstOfTwo() {
+  const QORListPtrQORAnnSelection selections = Selections();
+  const std::optional<Shape> shape = selections.Size() == 1 ? selections[1]->GetShape() : std::nullopt;
+  if (!shape) return false;
+  const std::vector<QORDrwDimType> possible = TypesWithAnother(*shape);
+  QORRawCollint types{possible.begin(), possible.end()};
+  Virtual_FilterDimensionDefinition(types);
+  return types.Size() > 0;
 }
 
 void QORQuickDimCmdExt::UndoPick() {
@@ -180,6 +194,15 @@ QORListPtrQORAnnSelection QORQuickDimCmdExt::Selections() const {
   const int last = IsInSeries() && !GetLastPick() ? std::min(first, Picks.Size()) : Picks.Size();
   if (first > last) return QORListPtrQORAnnSelection();
   return first == last ? QORListPtrQORAnnSelection{Picks[last]} : QORListPtrQORAnnSelection{Picks[first], Picks[last]};
+}
+
+bool QORQuickDimCmdExt::AreSidesOfSlot() const {
+  const QORListPtrQORAnnSelection selections = Selections();
+  const std::vector<Shape> first = selections[1]->GetSurfaces(), last = selections[selections.Size()]->GetSurfaces();
+  if (selections.Size() == 1) return !first.empty() && std::ranges::all_of(first, CanBeSideOfSlot);
+  return std::ranges::any_of(first, [&](const Shape& side) {
+    return std::ranges::any_of(last, [&](const Shape& other) { return IsInnerSize(side, other).value_or(false); });
+  });
 }
 
 QORIDrwDimDimension* QORQuickDimCmdExt::Predecessor() const {

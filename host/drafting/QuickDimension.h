@@ -70,7 +70,8 @@ protected:
   // Before each dimension.
   virtual MeasuringModes Virtual_InitMeasuringMode() = 0;
   virtual bool MayBeHalf(QORDrwDimType type) const = 0;
-  // May cut or replace the types that the selections can carry; the first one left is made.
+  // May cut or replace the types that the selections can carry, also with one that is still to come; the first one left
+  // is made.
   virtual void Virtual_FilterDimensionDefinition(QORRawCollint& /*types*/) {}
   // From 1: the pick that gives the first element.
   virtual int DimensionFirstSelIndex() const { return GetFirstPick(); }
@@ -111,6 +112,8 @@ protected:
   void IncrementNbSel();
   // The first and the last pick of the dimension; one when they are the same.
   QORListPtrQORAnnSelection Selections() const;
+  // They are the two sides or ends of a slot or pocket, or the only one can be the first of these.
+  bool AreSidesOfSlot() const;
   bool IsLastPickRedone() const { return isRedone_; }
   // The user has settled what the last dimension says, placed or not. A redo that brings it back does so too.
   void ConfirmLastDimension();
@@ -140,6 +143,8 @@ private:
   };
 
   int LastPickOfLastDimension() const { return HasPreview() ? Picks.Size() : starts_.back().own - 1; }
+  // Whether the only selection, which has no size of this kind, can have one together with the next.
+  bool CanBeFirstOfTwo();
   QORRawCollint PossibleTypes();
   bool CanMeasure(QORDrwDimType type, QORDrwDimMeasuringMode mode) const;
   bool MakePreview();

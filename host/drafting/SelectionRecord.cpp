@@ -2,6 +2,7 @@
 
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "ttrs/RGEStore.h"
 
 using namespace host;
 
@@ -13,6 +14,16 @@ std::optional<Shape> QORAnnSelection::GetShape() const {
   if (measured_) return MeasuredShapeOf(Feature::Of(measured_));
   const auto shape = MeasuredShapeOf(Feature::Of(selected_));
   return shape ? std::optional(GetAssemblyTransfo() * *shape) : std::nullopt;
+}
+
+std::vector<Shape> QORAnnSelection::GetSurfaces() const {
+  const std::optional<Shape> shape = GetShape();
+  if (!shape || shape->Dimension() == 0) return {};
+  if (shape->Dimension() == 2) return {*shape};
+  std::vector<Shape> faces = Referent::Behind(Feature::Of(measured_ ? measured_ : selected_)).FacesBeside();
+  if (!measured_)
+    for (Shape& face : faces) face = GetAssemblyTransfo() * face;
+  return faces;
 }
 
 HRESULT QORAnnSelection::GetAssociativity(QORAnnAssociativity& associativity) const {

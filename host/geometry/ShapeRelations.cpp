@@ -143,6 +143,13 @@ bool AreFacing(const Shape& a, const Shape& b) {
   return IsFlat(a) && IsFlat(b) && AreParallel(a, b) && a.Direction() * b.Direction() < 0;
 }
 
+std::optional<bool> IsInnerSize(const Shape& first, const Shape& last) {
+  if (AreFacing(first, last)) return first.frame.DepthOf(last.Origin()) > 0;
+  const bool areEndsOfSlot = !first.IsClosed() && first.hollow == last.hollow;
+  const bool isRound = first.HasAxis() || first.Is(Kind::Sphere);
+  return isRound && (&first == &last || areEndsOfSlot) ? std::optional(first.hollow) : std::nullopt;
+}
+
 bool LieOnOneSurface(const Shape& a, const Shape& b) {
   if (a.kind != b.kind || a.hollow != b.hollow) return false;
   const bool sameRadii = QORIsNoLength(a.radius - b.radius) && QORIsNoLength(a.secondRadius - b.secondRadius);

@@ -19,8 +19,7 @@ QORZEQDiameterDimCmd::QORZEQDiameterDimCmd(QORDrwDimMode* mode, const QORSO& sel
 }
 
 void QORZEQDiameterDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
-  KeepRoundTypes(types,
-                 {QORDrwDimDiameter, QORDrwDimDiameterTangent, QORDrwDimDiameterCylinder, QORDrwDimDiameterEdge});
+  KeepTypes(types, {QORDrwDimDiameter, QORDrwDimDiameterTangent, QORDrwDimDiameterCylinder, QORDrwDimDiameterEdge});
 }
 
 QOR_COMMAND(QORZEQDiameterDimCmd, QORZEQDimCmd)

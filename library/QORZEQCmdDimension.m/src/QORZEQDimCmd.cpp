@@ -82,12 +82,6 @@ void QORZEQDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
   types.RemoveValue(QORDrwDimSlope);
 }
 
-void QORZEQDimCmd::KeepRoundTypes(QORRawCollint& types, std::initializer_list<QORDrwDimType> wanted) const {
-  if (Selections().Size() == 1) return KeepTypes(types, wanted);
-  const bool hasOwnSize = CurrentDimension && (CurrentDimension->IsDiameterDim() || CurrentDimension->IsRadiusDim());
-  hasOwnSize ? types.RemoveAll() : KeepTypes(types, {QORDrwDimDistance});
-}
-
 // On a given support
 
 int QORZEQDimCmd::Activate(QORCommand* from, QORNotification* notification) {

@@ -44,10 +44,6 @@ protected:
   bool IsCreatingSemanticDimension() const override { return true; }
   bool IsCmdCanceled() const override { return cancelled_; }
 
-  // For diameters and radii: on two elements such a size is the distance between them, unless the first has one by
-  // itself.
-  void KeepRoundTypes(QORRawCollint& types, std::initializer_list<QORDrwDimType> wanted) const;
-
   QORZEQDimensionType Type = QORZEQLinearDimension;
   QORZEQLinearDimensionSubType SubType = QORZEQDistanceSubType;
   QORITTRS_var Support;

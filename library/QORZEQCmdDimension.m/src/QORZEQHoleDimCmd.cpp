@@ -1,6 +1,5 @@
 #include "QORZEQHoleDimCmd.h"
 
-#include "QORZEQQuickDimSelectionEngine.h"
 #include "ttrs/TTRS.h"
 
 namespace {
@@ -23,22 +22,6 @@ QORITTRS_var ElementOf(QORITTRS* hole, int index) {
   return index >= 1 && index <= std::ssize(members) ? members[index - 1] : nullptr;
 }
 
-// Refuses round holes: none can be a side of a slot or pocket.
-class SideSelectionEngine : public QORZEQQuickDimSelectionEngine {
-public:
-  using QORZEQQuickDimSelectionEngine::QORZEQQuickDimSelectionEngine;
-
-protected:
-  QORAnn3D2DSelection_var ProcessSelectedElement(QORBaseUnknown* element, const QORMathPoint2D& point,
-                                                 QORAnnInfo info) override {
-    if (CanonicityOf(element) == QORCanonicityCylindricalPinHole) {
-      ReleaseAtEnd(QORITTRS_var(element));
-      return nullptr;
-    }
-    return QORZEQQuickDimSelectionEngine::ProcessSelectedElement(element, point, info);
-  }
-};
-
 }  // namespace
 
 QORZEQHoleDimCmd::QORZEQHoleDimCmd(QORDrwDimMode* mode, QORITTRS* hole, int index, const QORMathPoint* point,
@@ -46,15 +29,9 @@ QORZEQHoleDimCmd::QORZEQHoleDimCmd(QORDrwDimMode* mode, QORITTRS* hole, int inde
     : QORZEQDimCmd(mode, ElementOf(hole, index), point, onPattern || index == Corners, QORZEQLinearDimension,
                    commandMode, resolveInWorkObject) {}
 
-QORQuickDimSelectionEngineExt* QORZEQHoleDimCmd::CreateSelectionEngine() {
-  if (Support) return QORZEQDimCmd::CreateSelectionEngine();
-  auto* picking = new SideSelectionEngine(*this);
-  picking->SetCheckPQNGeometry(true);
-  return picking;
-}
-
 void QORZEQHoleDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
-  KeepTypes(types, {QORDrwDimLength, QORDrwDimDistance});
+  if (Support) return KeepTypes(types, {QORDrwDimLength, QORDrwDimDistance});
+  AreSidesOfSlot() ? KeepTypes(types, {QORDrwDimDistance}) : types.RemoveAll();
 }
 
 QOR_COMMAND(QORZEQHoleDimCmd, QORZEQDimCmd)

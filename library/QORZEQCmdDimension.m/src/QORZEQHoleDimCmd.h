@@ -11,7 +11,6 @@ public:
                    QORCommandMode commandMode, bool resolveInWorkObject);
 
 protected:
-  QORQuickDimSelectionEngineExt* CreateSelectionEngine() override;
   MeasuringModes Virtual_InitMeasuringMode() override {
     return Support ? MeasuringModes() : QORZEQQuickDimCmd::Virtual_InitMeasuringMode();
   }
