@@ -61,7 +61,6 @@ public:
     return Modify(view, [](Feature& feature) { feature.Set(zeq::HasDisplayArea, true); });
   }
   HRESULT RemoveDisplayArea(QORIZEQView* view) override {
-    if (!ViewBehind(view) || !ViewBehind(view)->Get(zeq::HasDisplayArea)) return E_FAIL;
     return Modify(view, [](Feature& feature) { feature.Set(zeq::HasDisplayArea, false); });
   }
 

@@ -1,5 +1,4 @@
 #include "QORZEQCGToolbox.h"
-#include "QORZEQMessageBoxes.h"
 #include "QORZEQThreadGeometryWnd.h"
 #include "annotation/FeatureDimensioning.h"
 #include "command/Editor.h"
@@ -119,7 +118,6 @@ void QORZEQCmdThreadGeometry::ActAllThreads() {
   if (panel_->GetAllRadio()->IsChecked()) {
     for (const QORPathElement_var& part : factory_->GetPartEntries(host::PathOfProductInWork(*GetEditor())))
       CreatePartThreadGeometries(*part);
-    if (madeForAll_.empty()) QORZEQWarn("NoThreads", "QORZEQCmdThreadGeometry", "NoThreads.");
     return;
   }
   for (const QORBaseUnknown_var& geometry : made) {

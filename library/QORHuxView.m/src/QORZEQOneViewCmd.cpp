@@ -1,6 +1,5 @@
 #include "QORZEQOneViewCmd.h"
 
-#include "command/Decline.h"
 #include "component/Registration.h"
 
 HRESULT QORZEQOneViewCmd::BuildGraph() {
@@ -11,14 +10,14 @@ HRESULT QORZEQOneViewCmd::BuildGraph() {
 
   QORDialogState* state = GetInitialState("pSelectState");
   On(viewAgent_, state, nullptr, &QORZEQOneViewCmd::ActOnSelectedView);
-  On(notOneView, state, nullptr, [this] { QORDecline(*this, "SelectFirst"); });
+  On(notOneView, state, nullptr);
   return S_OK;
 }
 
-void QORZEQOneViewCmd::ActOnSelectedView() {
+bool QORZEQOneViewCmd::ActOnSelectedView() {
   const QORIZEQView_var view = viewAgent_->GetElementValue();
   const auto services = QORService<QORIZEQViewServices>();
-  if (!services || FAILED((*services.*operation_)(view))) QORDecline(*this, "SelectFirst");
+  return view && services && SUCCEEDED((*services.*operation_)(view));
 }
 
 QOR_CLASS(QORZEQOneViewCmd, QORStateCommand)

@@ -3,7 +3,7 @@
 #include "command/StateCommand.h"
 #include "services/ViewServices.h"
 
-// Hands the one selected view to an operation of the view services. With any other selection it says what to select.
+// Hands the one selected view to an operation of the view services. With any other selection it ends at once.
 class QORZEQOneViewCmd : public QORStateCommand {
 public:
   HRESULT BuildGraph() override;
@@ -13,7 +13,7 @@ protected:
   QORZEQOneViewCmd(const char* name, Operation operation) : QORStateCommand(name), operation_(operation) {}
 
 private:
-  void ActOnSelectedView();
+  bool ActOnSelectedView();
 
   Operation operation_;
   QOROwned<QORPathElementAgent> viewAgent_;

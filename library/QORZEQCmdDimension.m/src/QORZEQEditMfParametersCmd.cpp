@@ -1,7 +1,6 @@
 #include "annotation/Constraints.h"
 #include "annotation/Dimensions.h"
 #include "command/Behaviours.h"
-#include "command/Decline.h"
 #include "command/Editor.h"
 #include "command/StateCommand.h"
 #include "component/Registration.h"
@@ -21,10 +20,7 @@ private:
 HRESULT QORZEQEditMfParametersCmd::BuildGraph() {
   const QORIEdit_var constraint = FindConstraint();
   auto* const edition = constraint ? dynamic_cast<QORDialogAgent*>(constraint->Activate(nullptr)) : nullptr;
-  if (!edition) {
-    QORDecline(*this, "SelectFirst");
-    return S_OK;
-  }
+  if (!edition) return S_OK;
   QORDialogState* editing = GetInitialState("EditParam");
   AddTransition(editing, nullptr, IsOutputSetCondition(edition), Action(&QORZEQEditMfParametersCmd::UpdatePart));
   AddTransition(editing, nullptr, IsOutputNotSetCondition(edition));
