@@ -5,6 +5,7 @@
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
 #include "annotation/OwnSizes.h"
+#include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
@@ -184,8 +185,9 @@ struct Standoff {
 };
 
 QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
-  return MakeRoomOnTarget(drawing, outward) ? QORMathVector2D()
-                                            : host::StepAside(drawing, WaysAroundHook(drawing, outward));
+  if (MakeRoomOnTarget(drawing, outward)) return {};
+  LeadArrowsOffTexts(drawing);
+  return host::StepAside(drawing, WaysAroundHook(drawing, outward));
 }
 
 void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {

@@ -165,13 +165,12 @@ public:
     return present == filed_.end() ? nullptr : &present->second.cover;
   }
 
-  bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
+  template <class Test>
+  bool HasCoverNear(const Area& room, const Feature& view, const Feature* guest, Test test) {
     Sheet::Found found;
     SheetOf(view).FindNear(room, found);
-    const auto isThere = [&](const Feature* each) {
-      return each != guest && Overlap(room, filed_.at(each).cover.text);
-    };
-    return std::ranges::any_of(found | std::views::values, isThere);
+    return std::ranges::any_of(found | std::views::values,
+                               [&](const Feature* each) { return each != guest && test(filed_.at(each).cover); });
   }
 
 private:
@@ -276,7 +275,15 @@ std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, cons
 const Cover* CoverBefore(const Feature& drawing) { return InSession<PlaceIndex>().Before(drawing); }
 
 bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
-  return InSession<PlaceIndex>().HasTextIn(view, room, guest);
+  return InSession<PlaceIndex>().HasCoverNear(room, view, guest,
+                                              [&](const Cover& cover) { return Overlap(room, cover.text); });
+}
+
+bool IsTaken(const Feature& view, const Area& room, const Feature* guest) {
+  const auto isThere = [&](const Area& area) { return Overlap(room, area); };
+  return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
+    return isThere(cover.text) || std::ranges::any_of(cover.lines, isThere);
+  });
 }
 
 }  // namespace host

@@ -1,0 +1,81 @@
+#include "drafting/ArrowEnds.h"
+
+#include "drafting/Clearance.h"
+#include "drafting/Covering.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/TargetOfLink.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// An arrow on geometry, as its view shows both. It goes along with its drawing.
+class Arrow {
+public:
+  explicit Arrow(const Feature& link)
+      : drawing_(DrawingAbove(link)),
+        view_(*drawing_.Father()),
+        target_(link),
+        end_(HeldPointOf(link)),
+        tail_(TailOfLeader(*link.Father())) {
+    const QORMathVector2D off = target_.WayOff(target_.At(link.Get(PlaceOnTarget)));
+    axes_ = {off.Turned(QORPI / 2), off};
+  }
+
+  // The shortest, at best one that leads all of its leader clear; none when no text lies there, or one everywhere.
+  QORMathVector2D WayOffTexts() const {
+    if (!HasTextIn(view_, RoomRound(end_, end_), &drawing_)) return {};
+    for (const bool isAllClear : {true, false})
+      for (double distance = 1; distance <= FarOff; ++distance)
+        for (const QORMathVector2D& axis : axes_)
+          for (const QORMathVector2D& way : {axis * -distance, axis * distance})
+            if (IsOffTexts(way, isAllClear) && IsWellWithin(end_ + way)) return way;
+    return {};
+  }
+
+private:
+  static Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to) {
+    constexpr double Margin = 2;
+    const QORMathVector2D along = from.DistanceTo(to) > 0 ? (to - from).Normalized() : QORMathVector2D(1, 0);
+    const QORMathVector2D ahead = along * Margin, aside = ahead.Turned(QORPI / 2);
+    return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
+  }
+
+  bool IsOffTexts(const QORMathVector2D& way, bool isAllClear) const {
+    const Area room = RoomRound(end_ + way, end_ + way), roomOfLeader = RoomRound(end_ + way, tail_ + way);
+    return isAllClear ? !IsTaken(view_, room, &drawing_) && !HasTextIn(view_, roomOfLeader, &drawing_)
+                      : !HasTextIn(view_, room, &drawing_);
+  }
+
+  bool IsThere(const QORMathPoint2D& point) const {
+    return QORIsNoLength(target_.PointOf(target_.At(target_.PlaceAt(point))).DistanceTo(point));
+  }
+
+  // Near the edge it might mean what lies beyond. A narrow face, or one that is seen from its side, has no other place.
+  bool IsWellWithin(const QORMathPoint2D& point) const {
+    constexpr double FromEdge = 3;
+    return IsThere(point) && std::ranges::all_of(axes_, [&](const QORMathVector2D& axis) {
+             return IsThere(point + axis * FromEdge) == IsThere(point - axis * FromEdge);
+           });
+  }
+
+  const Feature &drawing_, &view_;
+  const TargetOfLink target_;
+  const QORMathPoint2D end_, tail_;
+  std::array<QORMathVector2D, 2> axes_;
+};
+
+}  // namespace
+
+void LeadArrowsOffTexts(Feature& drawing) {
+  for (const Feature* leader : AllLeadersOf(drawing)) {
+    Feature* link = LinkOf(*leader);
+    if (!link || !Feature::Of(link->Get(LinkTarget), TTRSType) || !LinkResolves(*link)) continue;
+    const QORMathVector2D way = Arrow(*link).WayOffTexts();
+    if (way.Norm() == 0) continue;
+    HoldLinkAt(*link, HeldPointOf(*link) + way);
+    if (leader == drawing.Items(LeadersOf).front()) MoveDrawing(drawing, way);
+  }
+}
+
+}  // namespace host
