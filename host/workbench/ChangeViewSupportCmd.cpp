@@ -178,12 +178,21 @@ int Command::Cancel(QORCommand*, QORNotification* notification) {
 
 // The changes
 
-// Where the steps lead. The view then goes there at once, as its annotations would go astray on the way.
+// Where the steps lead. They are tried on the empty view, and then all goes there at once: its annotations would go
+// astray on the way.
 template <class Steps>
 QORMathPlane Command::PlaneAfter(Steps steps) {
-  const QORAttempt trial;
-  steps();
-  return host::zeq::PlaneOfView(*host::Feature::Of(view_));
+  const host::Feature& view = *host::Feature::Of(view_);
+  QORMathPlane plane;
+  {
+    const QORAttempt trial;
+    if (host::Feature* drafting = view.Get(host::zeq::DraftingView)) drafting->Set(host::DrawingsOfView, {});
+    steps();
+    plane = host::zeq::PlaneOfView(view);
+  }
+  // The next update has to know where they stood.
+  host::Feature::CheckRestored();
+  return plane;
 }
 
 // The view takes on the new support the turn and the inversion that the dialog shows.
