@@ -174,15 +174,9 @@ void GoTo(Feature& link, Feature& support) {
   link.Set(LinkTarget, &support);
 }
 
-// How a drawing stands off the place where it holds.
-struct Standoff {
-  Standoff(const Feature& drawing, const Feature& guide, const Hold& hold)
-      : Standoff(drawing, guide, WaySeenIn(PlaneOfDrawing(drawing), hold.outward)) {}
-  Standoff(const Feature& drawing, const Feature& guide, const QORMathVector2D& outward)
-      : outward(outward), offset(StandingPointOf(drawing, outward) - HeldPointOf(guide) - guide.Get(SteppedAside)) {}
-
-  QORMathVector2D outward, offset;
-};
+Standoff StandoffOf(const Feature& drawing, const Feature& guide, const Hold& hold) {
+  return {drawing, HeldPointOf(guide) + guide.Get(SteppedAside), WaySeenIn(PlaneOfDrawing(drawing), hold.outward)};
+}
 
 QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
   if (MakeRoomOnTarget(drawing, outward)) return {};
@@ -192,7 +186,7 @@ QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
 
 void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {
   const QORMathVector2D outward = WaySeenIn(PlaneOfDrawing(drawing), hold.outward);
-  StandAt(drawing, HeldPointOf(guide) + TurnedOver(former.offset, former.outward, outward), outward);
+  MoveDrawing(drawing, former.PositionAt(drawing, HeldPointOf(guide), outward) - drawing.Get(DrawingPosition));
   StandOnTarget(drawing);
   guide.Set(SteppedAside, comesBack ? QORMathVector2D() : MakeRoom(drawing, outward));
 }
@@ -249,7 +243,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   const bool comesBack = ComesBack(guide, *support);
   Feature& left = *guide.Get(LinkTarget);
   const Hold before = FormerHoldAt(left, PlaceInSpace(guide));
-  const Standoff stand(*drawing, guide, before);
+  const Standoff stand = StandoffOf(*drawing, guide, before);
 
   const Hold first = FormerHoldAt(left, PlaceOn(left, arrival.leader).value_or(before.point));
   const std::vector<Shape> shapes = ShapesOf(*support);
@@ -284,7 +278,7 @@ void StandLikeSource(const Feature& copy, const Feature& source) {
     HoldLinkAt(*links[each], PlaneOfDrawing(drawing).To2D(PlaceInSpace(*formerLinks[each])));
   if (!guide || !from) return;
   const Hold hold = FormerHoldAt(*from->Get(LinkTarget), PlaceInSpace(*from));
-  StandLike(drawing, *guide, {*source.Get(Drawing), *from, hold}, hold, true);
+  StandLike(drawing, *guide, StandoffOf(*source.Get(Drawing), *from, hold), hold, true);
 }
 
 void KeepDistance(const Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first) {
@@ -325,15 +319,15 @@ void FindRoomOnGeometry(const Feature& annotation) {
   Feature* guide = GuideOf(annotation);
   if (!guide || !guide->Get(LinkTarget)) return;
   Feature& drawing = *annotation.Get(Drawing);
-  const Standoff stand(drawing, *guide, WayOffTarget(*guide));
-  const QORMathVector2D along = WaysBeside(stand.outward).front().direction;
+  const Standoff stand(drawing, HeldPointOf(*guide), WayOffTarget(*guide));
+  const QORMathVector2D along = WaysBeside(WayOffTarget(*guide)).front().direction;
   const QORMathPoint2D first = HeldPointOf(*guide);
   // Beyond its rim the geometry is reached only askew.
   const auto goTo = [&](const QORMathPoint2D& point) {
     HoldLinkAt(*guide, point);
     const QORMathPoint2D held = HeldPointOf(*guide);
     const QORMathVector2D outward = WayOffTarget(*guide);
-    StandAt(drawing, held + TurnedOver(stand.offset, stand.outward, outward), outward);
+    MoveDrawing(drawing, stand.PositionAt(drawing, held, outward) - drawing.Get(DrawingPosition));
     return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
   };
   const QORMathPoint2D opposite = OppositeOnFace(*guide);

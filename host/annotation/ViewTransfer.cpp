@@ -26,13 +26,16 @@ std::optional<QORMathPoint> FreeEndOf(const Feature& drawing) {
   return PlaneOfDrawing(drawing).To3D(leaders.front()->Get(LeaderPoints).front());
 }
 
-// The depth that it had in another view may leave it in the air. What the plane of a section meets lies in that.
-void SettleInDepth(Feature& annotation, const Feature& view, const std::optional<QORMathPoint>& freeEnd) {
+// The depth that it had in another view may leave it in the air, and says nothing in one that looks another way. What
+// the plane of a section meets lies in that.
+void SettleInDepth(Feature& annotation, const Feature& view, const QORMathPlane& formerPlane,
+                   const std::optional<QORMathPoint>& freeEnd) {
   Feature& drawing = *annotation.Get(Drawing);
   if (LinkToMaster(drawing)) return;
   const double former = annotation.Get(Depth);
-  const double wanted = IsSection(*drawing.Father()) ? 0 : former;
   const QORMathPlane plane = PlaneOfView(view);
+  const bool keepsDepth = !IsSection(*drawing.Father()) && plane.GetNormal().IsParallel(formerPlane.GetNormal());
+  const double wanted = keepsDepth ? former : 0;
   const std::optional<double> reaching =
       freeEnd ? plane.DepthOf(*freeEnd) : DepthToReachHold(drawing, plane.AtDepth(wanted));
   const double depth = DepthShown(drawing, reaching.value_or(wanted));
@@ -59,12 +62,13 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   if (ViewOf(annotation) == &view || !MayGo(annotation, view)) return;
   Feature& drawing = *annotation.Get(Drawing);
   const std::optional<QORMathPoint> freeEnd = FreeEndOf(drawing);
+  const QORMathPlane formerPlane = PlaneOfDrawing(drawing);
   const bool hasShownCircle = ShowsCircle(drawing);
   Passage passage({&drawing});
   view.Get(DraftingView)->Append(DrawingsOfView, &drawing);
   passage.Arrive();
   drawing.Update();
-  SettleInDepth(annotation, view, freeEnd);
+  SettleInDepth(annotation, view, formerPlane, freeEnd);
   FindPlace(annotation, hasShownCircle);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);

@@ -216,6 +216,12 @@ bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
   return !IsCentred(drawing) && outward * DirectionOfDrawing(drawing) < -QORFunctionEpsg();
 }
 
+// Not when the point lies below it.
+bool LiesBehind(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {
+  return (StandingPointOf(drawing, outward) - point) * outward < -QORFunctionEpsg() &&
+         (StandingPointOf(drawing, -outward) - point) * outward < QORFunctionEpsg();
+}
+
 }  // namespace
 
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward) {
@@ -224,6 +230,17 @@ QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& ou
 
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {
   MoveDrawing(drawing, point - StandingPointOf(drawing, outward));
+}
+
+Standoff::Standoff(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward)
+    : outward_(outward),
+      side_(LiesBehind(drawing, point, outward) ? -1 : 1),
+      offset_(StandingPointOf(drawing, outward * side_) - point) {}
+
+QORMathPoint2D Standoff::PositionAt(const Feature& drawing, const QORMathPoint2D& point,
+                                    const QORMathVector2D& outward) const {
+  const QORMathVector2D toStand = StandingPointOf(drawing, outward * side_) - drawing.Get(DrawingPosition);
+  return point + TurnedOver(offset_, outward_, outward) - toStand;
 }
 
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest) {

@@ -10,6 +10,19 @@ struct Cover;
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
 // The point by which it stands there.
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward);
+// How a drawing stands to a point of its geometry that looks in that direction: off it or, at a hole, behind it.
+class Standoff {
+public:
+  Standoff(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
+  // Its position when it stands so to another point.
+  QORMathPoint2D PositionAt(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) const;
+
+private:
+  QORMathVector2D outward_;
+  double side_;
+  QORMathVector2D offset_;
+};
+
 // In which direction a drawing may give way, and how far.
 struct Way {
   QORMathVector2D direction;

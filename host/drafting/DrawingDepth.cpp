@@ -19,7 +19,7 @@ namespace {
 std::optional<double> DepthToReachTarget(const Feature& link, const QORMathPlane& plane) {
   const TargetOfLink target(link);
   if (!target.Resolves() || !link.Get(LinkTarget)->Is(TTRSType)) return std::nullopt;
-  const Spot spot = target.At(link.Get(PlaceOnTarget));
+  const Spot spot = target.Held();
   return target.Reaches(plane, spot) ? std::nullopt : std::optional(target.DepthOf(spot));
 }
 

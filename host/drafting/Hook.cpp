@@ -18,7 +18,7 @@ namespace {
 bool ShowsWayOff(const Feature& drawing) {
   const Feature* link = GuidingLinkOf(drawing);
   if (!link || MasterBehind(*link)) return false;
-  const QORMathVector outward = TargetOfLink(*link).At(link->Get(PlaceOnTarget)).outward;
+  const QORMathVector outward = TargetOfLink(*link).Held().outward;
   return PlaneOfDrawing(drawing).To2D(outward).Norm() > QORFunctionEpsg();
 }
 
@@ -53,7 +53,7 @@ QORMathVector2D WaySeenIn(const QORMathPlane& plane, const QORMathVector& outwar
 
 QORMathVector2D WayOffTarget(const Feature& link) {
   const TargetOfLink target(link);
-  return target.Resolves() ? target.WayOff(target.At(link.Get(PlaceOnTarget))) : QORMathVector2D(0, 1);
+  return target.Resolves() ? target.WayOff(target.Held()) : QORMathVector2D(0, 1);
 }
 
 QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& point) {

@@ -85,7 +85,9 @@ bool RetargetLink(Feature& link, Feature& target);
 // The link holds where its target is seen at the point, or nearest to it. The own position link of a drawing holds
 // where its arrow does, if that points at the same geometry.
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
-// The same; a drawing that also takes its angle from that target turns with the curve along which it slides.
+// Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
+void NoteClick(Feature& drawing, const QORMathPoint& point);
+// Like `HoldLinkAt`; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
 // After it was moved: it keeps its distance from the side of its master on which it stands now.
 void HoldBesideMaster(Feature& drawing);

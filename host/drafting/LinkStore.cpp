@@ -51,7 +51,7 @@ bool FollowWithEnd(Feature& link, const TargetOfLink& target) {
   const Spot spot =
       link.Is(OrientationLinkType)
           ? target.Along(DrawingAbove(link).Get(DrawingPosition) + link.Get(EndOffset), link.Get(EndDirection))
-          : target.At(link.Get(PlaceOnTarget));
+          : target.Held();
   if (!Differ(target.PointOf(spot), PointOfHolder(*link.Father()))) return false;
   SetLeaderPoint(*link.Father(), 1, target.PointOf(spot));
   return true;
@@ -69,7 +69,7 @@ void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoin
 }
 
 bool FollowWithPosition(Feature& link, const TargetOfLink& target) {
-  const QORMathPoint2D former = link.Get(HeldPoint), now = target.PointOf(target.At(link.Get(PlaceOnTarget)));
+  const QORMathPoint2D former = link.Get(HeldPoint), now = target.PointOf(target.Held());
   const Turn turn = link.Get(HeldSight).To(target.SightOfView());
   if (!Differ(now, former) && turn.IsNone()) return false;
   Feature& drawing = *link.Father();
@@ -96,7 +96,7 @@ double AngleOnFlat(const Feature& link, const TargetOfLink& target) {
 }
 
 bool FollowWithAngle(Feature& link, const TargetOfLink& target) {
-  const std::optional<double> seen = target.AngleAt(target.At(link.Get(PlaceOnTarget)));
+  const std::optional<double> seen = target.AngleAt(target.Held());
   const double now = seen ? *seen : AngleOnFlat(link, target), former = link.Get(HeldAngle);
   if (std::abs(std::remainder(now - former, 360)) <= QORFunctionEpsg()) return false;
   Feature& drawing = *link.Father();
@@ -108,7 +108,7 @@ bool FollowWithAngle(Feature& link, const TargetOfLink& target) {
 
 // When the geometry leaves the annotation's plane, that goes along.
 void FollowInDepth(Feature& link, const TargetOfLink& target) {
-  const Spot spot = target.At(link.Get(PlaceOnTarget));
+  const Spot spot = target.Held();
   const double former = link.Get(HeldDepth);
   if (std::abs(target.DepthOf(spot) - former) <= QORFunctionEpsg()) return;
   link.Set(HeldDepth, target.DepthOf(spot));
@@ -140,10 +140,25 @@ void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {
   link.Set(HeldSight, target.SightOfView());
 }
 
-void HoldLikeLink(Feature& link, const Feature& other) {
+// Where it holds already, it keeps what is known of that place.
+void PutOnGeometry(Feature& link, const TargetOfLink& target, const QORMathVector& place) {
+  const bool isThere = link.Find(SightWhenPut) && QORIsNoLength(target.At(place).point.DistanceTo(target.Held().point));
+  if (isThere) return;
+  link.Set(PlaceOnTarget, place);
+  link.Set(SightWhenPut, target.SightInAxes());
+  link.Set(ClickedAlongSight, ClickedAlongSight.Default());
+}
+
+void HoldWhere(Feature& link, const Feature& other) {
   link.Set(HeldMember, other.Get(HeldMember));
   link.Set(PlaceOnTarget, other.Get(PlaceOnTarget));
-  if (const TargetOfLink target(link); target.Resolves()) NoteHold(link, target, target.At(link.Get(PlaceOnTarget)));
+  link.Set(SightWhenPut, other.Get(SightWhenPut));
+  link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
+}
+
+void HoldLikeLink(Feature& link, const Feature& other) {
+  HoldWhere(link, other);
+  if (const TargetOfLink target(link); target.Resolves()) NoteHold(link, target, target.Held());
 }
 
 // The link of its first arrow onto the same geometry. Its own position link holds where that does, so that the drawing
@@ -168,11 +183,12 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 }  // namespace
 
-const LateType DrawingLinkType{{.name = "QORDrawingLink",
-                                .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget,
-                                         &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
-                                .update = &Follow,
-                                .shallowInput = &TTRSType}};
+const LateType DrawingLinkType{
+    {.name = "QORDrawingLink",
+     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget, &SightWhenPut,
+              &ClickedAlongSight, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
+     .update = &Follow,
+     .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{{.name = "QOROrientationLink",
                                     .base = &DrawingLinkType,
@@ -225,8 +241,8 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
   const TargetOfLink target(link);
   QORMathPoint2D held = point;
   if (target.Resolves()) {
-    link.Set(PlaceOnTarget, target.PlaceAt(point));
-    const Spot spot = target.At(link.Get(PlaceOnTarget));
+    support ? PutOnGeometry(link, target, target.PlaceAt(point)) : link.Set(PlaceOnTarget, target.PlaceAt(point));
+    const Spot spot = target.Held();
     held = target.PointOf(spot);
     NoteHold(link, target, spot);
   }
@@ -235,6 +251,12 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
   if (link.Is(OrientationLinkType)) NoteDirection(link);
   Feature* own = LinkOf(drawing, PositionLinkType);
   if (own && arrow == &link && own->Get(LinkTarget) == link.Get(LinkTarget)) HoldLikeLink(*own, link);
+}
+
+void NoteClick(Feature& drawing, const QORMathPoint& point) {
+  for (Feature* link : AllLinksOf(drawing))
+    if (const TargetOfLink target(*link); target.HoldsPoint(point))
+      link->Set(ClickedAlongSight, (target.PlaceOf(point) - link->Get(PlaceOnTarget)) * link->Get(SightWhenPut));
 }
 
 void StandToDimensionLike(const Feature& original, Feature& copy) {
@@ -258,8 +280,7 @@ void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {
   HoldLinkAt(link, met ? plane.To2D(*met) : point);
   Feature* orientation = LinkOf(*link.Father(), OrientationLinkType);
   if (!orientation || orientation == &link || orientation->Get(LinkTarget) != link.Get(LinkTarget)) return;
-  orientation->Set(HeldMember, link.Get(HeldMember));
-  orientation->Set(PlaceOnTarget, link.Get(PlaceOnTarget));
+  HoldWhere(*orientation, link);
   Follow(*orientation);
 }
 
@@ -285,8 +306,7 @@ void FollowLinks(Feature& drawing) {
 
 void SettleLinks(Feature& drawing) {
   for (Feature* link : AllLinksOf(drawing))
-    if (const TargetOfLink target(*link); target.Resolves())
-      NoteHold(*link, target, target.At(link->Get(PlaceOnTarget)));
+    if (const TargetOfLink target(*link); target.Resolves()) NoteHold(*link, target, target.Held());
   FollowLinks(drawing);
 }
 

@@ -139,7 +139,7 @@ Passage::Hold::Hold(const Feature& drawing) {
   }
   if (drawing.Is(DimensionDrawingType)) return;
   outward = WayOffHold(drawing, point);
-  toDrawing = StandingPointOf(drawing, outward) - point;
+  if (outward.Norm() > 0) standoff.emplace(drawing, point, outward);
 }
 
 Passage::Passage(const Features& drawings) {
@@ -187,14 +187,13 @@ void Passage::Land(const Passenger& each, bool withSupport) {
 }
 
 void Passage::StandOff(Feature& drawing, const QORMathPoint2D& point, const Hold& former) {
-  if (former.outward.Norm() == 0) return MoveWithFreeEnds(drawing, point - former.point);
+  if (!former.standoff) return MoveWithFreeEnds(drawing, point - former.point);
   const QORMathVector2D outward = WayOffHold(drawing, point);
   const auto carried = [&](const QORMathPoint2D& place) {
     return point + TurnedOver(place - former.point, former.outward, outward);
   };
   CarryFreePoints(drawing, carried);
-  const QORMathVector2D toStand = StandingPointOf(drawing, outward) - drawing.Get(DrawingPosition);
-  drawing.Set(DrawingPosition, carried(former.point + former.toDrawing) - toStand);
+  drawing.Set(DrawingPosition, former.standoff->PositionAt(drawing, point, outward));
 }
 
 void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport) {
@@ -212,6 +211,8 @@ void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool 
     MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold.point);
   else if (!followsByItself && !withSupport)
     StandOff(drawing, guide ? HeldPointOf(*guide) : plane.To2D(each.plane.To3D(each.hold.point)), each.hold);
+  // A surface at which the view looks gives a symbol no angle.
+  if (!withSupport && StandsOnSurface(drawing)) TurnDrawingTo(drawing, 0);
   StandOnTarget(drawing);
   StandReadablyOnTarget(drawing);
   SettleLinks(drawing);

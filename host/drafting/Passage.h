@@ -1,6 +1,6 @@
 #pragma once
 
-#include "drafting/DraftingStore.h"
+#include "drafting/Clearance.h"
 
 namespace host {
 
@@ -24,7 +24,8 @@ private:
 
     QORMathPoint2D point;
     double depth = 0;
-    QORMathVector2D outward, toDrawing;  // off its geometry, and to where the drawing stands; none on another drawing
+    QORMathVector2D outward;           // off its geometry
+    std::optional<Standoff> standoff;  // to that; none on another drawing
   };
   struct Passenger {
     Feature* drawing;

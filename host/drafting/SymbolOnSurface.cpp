@@ -56,7 +56,7 @@ bool IsLiftedAsGiven(const Feature& drawing) {
 // Outside the material; nothing where the view looks at the surface.
 std::optional<double> AngleOnTarget(const Feature& link) {
   const TargetOfLink target(link);
-  const auto outward = target.Resolves() ? target.AngleAt(target.At(link.Get(PlaceOnTarget))) : std::nullopt;
+  const auto outward = target.Resolves() ? target.AngleAt(target.Held()) : std::nullopt;
   return outward ? std::optional(WithinHalfTurn(*outward - 90)) : std::nullopt;
 }
 
@@ -109,9 +109,9 @@ void StandOnTarget(Feature& drawing) {
 
 void StandReadablyOnTarget(Feature& drawing) {
   const Feature* link = drawing.Is(RoughnessDrawingType) ? LinkOf(drawing, OrientationLinkType) : nullptr;
-  const auto degrees = link && !MasterBehind(*link) ? AngleOnTarget(*link) : std::nullopt;
-  if (!degrees) return;
-  const bool isReadable = IsReadableAt(*degrees);
+  if (!link || MasterBehind(*link) || !LinkResolves(*link)) return;
+  const auto degrees = AngleOnTarget(*link);
+  const bool isReadable = !degrees || IsReadableAt(*degrees);
   if (StandsOnTarget(*link)) return isReadable ? void() : StandOnTarget(drawing);
   if (!IsLiftedAsGiven(drawing)) return;
   Feature& leader = *drawing.Items(LeadersOf).front();

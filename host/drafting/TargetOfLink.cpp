@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
@@ -24,6 +25,14 @@ QORMathPoint SeenOnShapes(const std::vector<Shape>& shapes, const QORMathLine& s
   for (const Shape& shape : shapes)
     if (const QORMathPoint seen = shape.SeenAlong(sight); !best || IsSeenNearer(sight, seen, *best)) best = seen;
   return *best;
+}
+
+// Of the stretch of the shape that lies on the line; where the line begins, when it only passes through.
+QORMathPoint MiddleAlong(const Shape& shape, const QORMathLine& line) {
+  const auto [first, last] = std::ranges::minmax(
+      shape.Boundary() | std::views::transform([&](const QORMathPoint& each) { return line.GetParameter(each); }));
+  const QORMathPoint middle = line.GetPoint((first + last) / 2);
+  return shape.Holds(middle) ? middle : line.GetPoint(0);
 }
 
 // A place on the box of a drawing, as shares of its width and height: so it stays there when the text grows.
@@ -88,11 +97,36 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
   if (drawing_) return {PlaneOfDrawing(*drawing_).To3D(PointOnDrawing(place)), OutwardInBox(place)};
   if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
     if (const auto end = endOn(*feature_)) return {*end};
-  const QORMathPoint wanted = axes_.AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
+  const QORMathPoint wanted = PointAt(place);
   const Shape& shape = *NearestOf(shapes_, wanted);
   const QORMathPoint point = OnMaterial(member_ ? *member_ : *feature_, shape.NearestWithin(wanted));
   return {point, shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal())
                                         : shape.OutwardAt(point)};
+}
+
+Spot TargetOfLink::Held() const {
+  const QORMathVector place = link_.Get(PlaceOnTarget), sight = link_.Get(SightWhenPut);
+  const bool looksAnotherWay = !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
+  return At(looksAnotherWay ? PlaceOf(PointSeenAnew(sight)) : place);
+}
+
+// The former view didn't tell how deep it held on what runs along its sight.
+QORMathPoint TargetOfLink::PointSeenAnew(const QORMathVector& formerSight) const {
+  const QORMathVector place = link_.Get(PlaceOnTarget);
+  if (const double clicked = link_.Get(ClickedAlongSight); clicked != QORMathInfinite)
+    return PointAt(place + formerSight * clicked);
+  const QORMathPoint point = PointAt(place);
+  const Shape& shape = *NearestOf(shapes_, point);
+  return BesideAxis(shape, plane_, MiddleAlong(shape, {point, PointAt(place + formerSight) - point}));
+}
+
+QORMathVector TargetOfLink::SightInAxes() const {
+  const QORMathVector sight = plane_.GetNormal();
+  return {sight * axes_.GetFirstDirection(), sight * axes_.GetSecondDirection(), sight * axes_.GetNormal()};
+}
+
+bool TargetOfLink::HoldsPoint(const QORMathPoint& point) const {
+  return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
 }
 
 QORMathPoint2D TargetOfLink::PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
@@ -108,8 +142,7 @@ double TargetOfLink::DepthOf(const Spot& spot) const {
 }
 
 bool TargetOfLink::Reaches(const QORMathPlane& plane, const Spot& spot) const {
-  const QORMathPoint point = plane.Project(spot.point);
-  return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
+  return HoldsPoint(plane.Project(spot.point));
 }
 
 Sight TargetOfLink::SightOfView() const {
@@ -151,6 +184,10 @@ QORMathPoint2D TargetOfLink::InTarget(const QORMathPoint2D& point) const {
 QORMathVector TargetOfLink::PlaceOf(const QORMathPoint& point) const {
   const QORMathPoint2D inPlane = axes_.To2D(point);
   return {inPlane.x, inPlane.y, axes_.DepthOf(point)};
+}
+
+QORMathPoint TargetOfLink::PointAt(const QORMathVector& place) const {
+  return axes_.AtDepth(place.z).To3D(QORMathPoint2D(place.x, place.y));
 }
 
 QORMathPoint2D TargetOfLink::PointOnDrawing(const QORMathVector& place) const {

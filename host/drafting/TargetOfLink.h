@@ -14,6 +14,10 @@ namespace host {
 inline constexpr Attribute<int> HeldMember{"HeldMember"};
 // Its place there, in the own axes of that face, or of the target.
 inline constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};
+// In these axes, how the view looked when that place was found, and how much further along this sight the user had
+// clicked.
+inline constexpr Attribute<QORMathVector> SightWhenPut{"SightWhenPut"};
+inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMathInfinite};
 // How its target saw the view when it last looked.
 inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
 
@@ -32,6 +36,11 @@ public:
   // Where the user sees it at that point. A symbol that stands on it does so where it meets the plane.
   QORMathVector PlaceAt(const QORMathPoint2D& point) const;
   Spot At(const QORMathVector& place) const;
+  // Where the link holds. A view that looks another way shows it where a new one would hold there.
+  Spot Held() const;
+  QORMathVector SightInAxes() const;
+  bool HoldsPoint(const QORMathPoint& point) const;
+  QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint2D PointOf(const Spot& spot) const;
   // How a leader runs off it there, of unit length.
   QORMathVector2D WayOff(const Spot& spot) const;
@@ -48,7 +57,8 @@ public:
 private:
   QORMathLine SightThrough(const QORMathPoint2D& point) const;
   QORMathPoint2D InTarget(const QORMathPoint2D& point) const;
-  QORMathVector PlaceOf(const QORMathPoint& point) const;
+  QORMathPoint PointAt(const QORMathVector& place) const;
+  QORMathPoint PointSeenAnew(const QORMathVector& formerSight) const;
   QORMathPoint2D PointOnDrawing(const QORMathVector& place) const;
   bool HasSteppedAside() const;
   QORMathVector2D BesideLine() const;

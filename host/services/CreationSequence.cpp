@@ -279,6 +279,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
                         host::DrawingBehind(AttachmentElement)->Get(host::DrawingAngle));
   if (spot.place.direction.x < -QORFunctionEpsg()) EndWhereItStands(*host::DrawingBehind(Annotation));
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
+  if (!AttachmentElement && PickData().isClicked) host::NoteClick(*host::DrawingBehind(Annotation), PickData().point);
   const bool isInLine = host::PutInLineWithSize(*host::Feature::Of(Annotation));
   if (!isInLine && !PickData().isClicked) host::zeq::FindRoomOnGeometry(*host::Feature::Of(Annotation));
   const bool isSymbol = host::Feature::Of(Annotation)->Is(host::zeq::RoughnessType);

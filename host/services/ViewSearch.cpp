@@ -57,13 +57,10 @@ std::optional<Shape> HoleAt(const Feature& annotation, const QORMathPoint& point
   return std::nullopt;
 }
 
-// Where its wall faces the viewer, it could be taken for its axis: there, the left or lower side of what is seen of it.
-QORPickData BesideAxis(const Shape& hole, const QORMathPlane& plane, const QORPickData& pick) {
-  const QORMathVector2D along = plane.To2D(hole.Direction()), outward = plane.To2D(pick.direction);
-  if (along.Norm() < QORFunctionEpsg() || outward.Norm() > QORFunctionEpsg()) return pick;
-  QORMathVector2D side = along.Normalized().Turned(QORPI / 2);
-  if (side.x > QORFunctionEpsg() || (side.x > -QORFunctionEpsg() && side.y > 0)) side = -side;
-  return PickAt(hole, hole.Nearest(hole.Axis().Project(pick.point) + plane.To3D(side)));
+// From the point, an arrow would come through the hole: on the other side of that.
+QORPickData AcrossHole(const Shape& hole, const QORMathPlane& plane, const QORMathPoint& point) {
+  const QORMathPoint opposite = point + (hole.Axis().Project(point) - point) * 2;
+  return PickAt(hole, BesideAxis(hole, plane, opposite));
 }
 
 }  // namespace
@@ -131,14 +128,7 @@ public:
     if (pick.side != QORPickData::OutwardNormal || outward.Norm() < QORFunctionEpsg()) return S_OK;
     place.direction = outward.Normalized();
     // From within, the arrow would come through the hole to its far side.
-    const auto hole = annotation->Is(RoughnessType) ? std::nullopt : HoleAt(*annotation, pick.point);
-    if (!hole) return S_OK;
-    place.direction = -place.direction;
-    if (pick.isClicked) return S_OK;
-    const QORMathVector2D across = plane.To2D(hole->Axis().Project(pick.point)) - place.anchor,
-                          unit = across.Normalized();
-    place.anchor = place.anchor + across * 2;
-    place.direction = place.direction - unit * (2 * (place.direction * unit));
+    if (!annotation->Is(RoughnessType) && HoleAt(*annotation, pick.point)) place.direction = -place.direction;
     return S_OK;
   }
 
@@ -156,13 +146,12 @@ private:
 
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
   QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
-    if (!annotation.Is(RoughnessType)) {
-      const auto hole = pick_.isClicked ? std::nullopt : HoleAt(annotation, pick_.point);
-      return hole ? BesideAxis(*hole, plane, pick_) : pick_;
-    }
+    const auto hole = pick_.isClicked ? std::nullopt : HoleAt(annotation, pick_.point);
+    if (!annotation.Is(RoughnessType)) return hole ? AcrossHole(*hole, plane, pick_.point) : pick_;
     Feature* surface = MainSupportOf(annotation);
     const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
-    return met ? *PickDataOf(*surface, met) : pick_;
+    if (met) return *PickDataOf(*surface, met);
+    return hole ? PickAt(*hole, BesideAxis(*hole, plane, pick_.point)) : pick_;
   }
 
   static double DepthOf(const QORMathPoint& point, const QORMathPlane& plane, const Feature& annotation) {

@@ -75,6 +75,15 @@ std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& p
   return nearest;
 }
 
+QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point) {
+  if (!shape.hollow || !shape.HasAxis() || !shape.IsClosed()) return point;
+  const QORMathVector2D along = plane.To2D(shape.Direction()), outward = plane.To2D(shape.OutwardAt(point));
+  if (along.Norm() < QORFunctionEpsg() || outward.Norm() > QORFunctionEpsg()) return point;
+  QORMathVector2D side = along.Normalized().Turned(QORPI / 2);
+  if (side.x < -QORFunctionEpsg() || (side.x < QORFunctionEpsg() && side.y < 0)) side = -side;
+  return shape.Nearest(shape.Axis().Project(point) + plane.To3D(side));
+}
+
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point) {
   if (shape.Dimension() == 2) return {point, QORPickData::OutwardNormal, shape.OutwardAt(point)};
   if (shape.Dimension() == 1) return {point, QORPickData::Axis, shape.Direction()};

@@ -32,6 +32,9 @@ QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point);
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // The same where a symbol in the plane can stand on it. Nothing where the surface is inclined to the plane.
 std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
+// Where the wall of a hole faces the viewer, it could be taken for its axis. Instead of such a point: that on the right
+// or upper side of what is seen of the wall.
+QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point);
 // For a point that lies on the shape.
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point);
 // Pick data at the point of the geometry that is nearest to `near`; without one, in the middle of its first shape.
