@@ -365,7 +365,7 @@ std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {
     const bool ring = end->Get(dimend::Kind) == QORAnnAssociativity::RingOfTorus;
     elements.push_back({std::move(*shape), side, ring, end->Get(dimend::Place), end->Get(dimend::Lead)});
   }
-  return elements;
+  return elements.empty() ? std::nullopt : std::optional(elements);
 }
 
 MeasuringManner MannerOf(const Feature& dimension) {
