@@ -5,6 +5,7 @@
 
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionPlace.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Growth.h"
 #include "drafting/Masters.h"
@@ -35,6 +36,8 @@ struct Stance {
   Sight sight;
   Place place;
   LineEnds ends;
+  double clearance = -1;   // across the line from what it stands beside to the value; negative while that covers it
+  double showsCircle = 0;  // 1 while the view shows what is round end on
 };
 // As anybody but its own updates has put it: every update finds its place anew from there. So it is back when all that
 // it measures is, whatever lies between.
@@ -250,10 +253,38 @@ Place PlaceOf(const Feature& dimension) {
           isTurned ? dimension.Get(dim::Sideways) : QORMathVector2D(1, 0)};
 }
 
+bool IsBox(const Footing& footing) { return footing.opening == 0 && footing.along.Norm() > 0; }
+
+double ClearanceOf(const Feature& dimension, const Footing& footing) {
+  if (!IsBox(footing) || !HasExtensionLines(dimension)) return -1;
+  const NumberFormatInForce format(FormatWhenPlaced(dimension));
+  const DrawingBox box = BoxOfDrawing(dimension);
+  const auto across = [&](const QORMathPoint2D& corner) { return (corner - footing.origin) * LeftOf(footing.along); };
+  const auto [low, high] = std::ranges::minmax(box, {}, across);
+  return std::max(across(low) - footing.width, -across(high));
+}
+
+// A value that stood clear of what it stands beside goes further off until it does so again.
+void KeepClearOfGround(Feature& dimension, const Grounds& grounds, double former) {
+  constexpr double Gap = 2;
+  const std::optional<Footing> footing = FootingOf(dimension, grounds);
+  if (former < 0 || !footing || !IsBox(*footing) || grounds.along == Ground::Part) return;
+  const double lacking = std::min(former, Gap) - ClearanceOf(dimension, *footing);
+  if (lacking <= QORFunctionEpsg()) return;
+  const QORMathVector2D left = LeftOf(footing->along);
+  const bool isLeft = (FootOfValue(dimension) - MiddleOf(*footing)) * left > 0;
+  MoveDrawing(dimension, left * (isLeft ? lacking : -lacking));
+}
+
 std::optional<Stance> StanceOf(const Feature& dimension) {
   const std::optional<Footing> footing = FootingOf(dimension);
   if (!footing) return std::nullopt;
-  return Stance{*footing, SightOf(dimension), PlaceOf(dimension), LineEndsOf(dimension)};
+  return Stance{*footing,
+                SightOf(dimension),
+                PlaceOf(dimension),
+                LineEndsOf(dimension),
+                ClearanceOf(dimension, *footing),
+                ShowsCircle(dimension) ? 1.0 : 0.0};
 }
 
 // What differs by rounding alone is no change that an undo would have to know of.
@@ -290,6 +321,7 @@ void StandLike(Feature& dimension, const Stance& chosen) {
   if (move.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, move);
   if ((offset - dimension.Get(dim::ValueOffset)).Norm() > QORFunctionEpsg()) dimension.Set(dim::ValueOffset, offset);
   KeepClearOfEnds(dimension, chosen.ends);
+  KeepClearOfGround(dimension, GroundsOf(dimension), chosen.clearance);
 }
 
 void FollowInPlane(Feature& dimension) {
@@ -302,7 +334,7 @@ void FollowInPlane(Feature& dimension) {
   const bool follows = dimension.Get(dim::ConstantOffset) && !LinkToMaster(dimension);
   const bool isPutAnew = !follows || chosen.sight.IsUnknown() || !AreAlike(found->place, chosen.place);
   if (isPutAnew)
-    std::tie(chosen.place, chosen.ends) = std::pair(found->place, LineEnds());
+    std::tie(chosen.place, chosen.ends, chosen.clearance) = std::tuple(found->place, LineEnds(), -1);
   else
     chosen = dimension.Get(ChosenStance);
   if (HasOnlySpun(dimension, chosen.sight)) {
@@ -466,17 +498,21 @@ void NoteStance(Feature& dimension) {
 bool IsWherePut(const Feature& dimension) { return AreAlike(PlaceOf(dimension), dimension.Get(ChosenStance).place); }
 
 void StandLike(Feature& dimension, const Feature& former) {
+  if (!former.Find(LastStance)) return;
+  const Stance last = former.Get(LastStance);
+  if (FigureOf(dimension) && ShowsCircle(dimension) != (last.showsCircle > 0)) return PutBesideFigure(dimension);
   Grounds grounds = GroundsOf(former);
-  std::optional<Footing> before;
-  if (former.Find(LastStance)) before = former.Get(LastStance).footing;
+  Footing before = last.footing;
   // At the same distance from one part, the two could cover each other.
   if (const auto figure = FootingOfFigure(former); figure && &dimension != &former && grounds.IsBesidePart())
-    std::tie(before, grounds) = std::tuple(figure, Grounds());
+    std::tie(before, grounds) = std::tuple(*figure, Grounds());
   const std::optional<Footing> now = FootingOf(dimension, grounds);
-  if (!now || !before) return;
+  if (!now) return;
   const QORMathVector2D offset = dimension.Get(dim::ValueOffset);
-  const QORMathPoint2D foot = before->Carry(former.Get(DrawingPosition) - offset, now->ReadLike(*before));
+  const QORMathPoint2D foot = before.Carry(former.Get(DrawingPosition) - offset, now->ReadLike(before));
   dimension.Set(DrawingPosition, OnNearSide(foot, dimension, *now, grounds) + offset);
+  KeepClearOfEnds(dimension, last.ends);
+  KeepClearOfGround(dimension, grounds, last.clearance);
 }
 
 void StandBesideNewFigure(Feature& dimension) {

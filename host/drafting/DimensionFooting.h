@@ -62,7 +62,8 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
 void NoteStance(Feature& dimension);
 // It stands there, and hasn't gone with the figure or out of the way since.
 bool IsWherePut(const Feature& dimension);
-// The value comes to stand beside its figure as that of the former dimension stands beside that one's.
+// The value comes to stand beside its figure as that of the former dimension stands beside that one's, but off its own
+// arrows; in a view from another side, as that of a new one.
 void StandLike(Feature& dimension, const Feature& former);
 // The same, after its own ends were put on other geometry.
 void StandBesideNewFigure(Feature& dimension);

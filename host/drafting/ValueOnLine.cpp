@@ -34,6 +34,12 @@ struct ValueOnLine {
   LineEnds ends;
 };
 
+// The line may run the other way now.
+LineEnds ReadLike(const LineEnds& now, const LineEnds& former) {
+  const bool isReversed = (now.first + now.last) * (former.first + former.last) < 0;
+  return isReversed ? LineEnds{-former.last, -former.first, -former.to, -former.from} : former;
+}
+
 void Slide(Feature& dimension, const QORMathVector2D& way) {
   if (!QORIsNoLength(way.Norm())) MoveDrawing(dimension, way);
 }
@@ -59,10 +65,11 @@ void StepOffEnds(Feature& dimension) {
     Slide(dimension, value->along * value->WayOut());
 }
 
-void KeepClearOfEnds(Feature& dimension, const LineEnds& former) {
+void KeepClearOfEnds(Feature& dimension, const LineEnds& before) {
   const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);
-  if (!value || former.first == former.last) return;
+  if (!value || before.first == before.last) return;
   const auto [first, last, from, to] = value->ends;
+  const LineEnds former = ReadLike(value->ends, before);
   // Its gaps to the ends before, and those that it keeps.
   const double afterFirst = former.from - former.first, beforeLast = former.last - former.to;
   double way = 0;

@@ -15,6 +15,6 @@ LineEnds LineEndsOf(const Feature& dimension);
 void StepOffEnds(Feature& dimension);
 // The line had these ends before the geometry or the value changed. One that stood clear of them slides on until it
 // does so again: it stays between them while it has room there.
-void KeepClearOfEnds(Feature& dimension, const LineEnds& former);
+void KeepClearOfEnds(Feature& dimension, const LineEnds& before);
 
 }  // namespace host
