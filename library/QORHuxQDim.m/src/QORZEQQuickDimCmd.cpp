@@ -68,7 +68,7 @@ HRESULT QORZEQQuickDimCmd::CheckAnnotationPlane() {
   if (FAILED(DimensionServices.FindWorkingView(chosen.Out()))) choosesView_ = true;
   bool created = false;
   const QORIZEQView_var view = Toolbox::ActiveOrNewView(GetEditor(), &created);
-  if (created) ownView_ = view;
+  if (created) ownViews_.push_back(view);
   return OkIf(view);
 }
 
@@ -156,11 +156,12 @@ bool QORZEQQuickDimCmd::ChangeViewFor(QORIZEQ* dimension) {
   const bool isFirst = CreatedDimensions.size() == (HasPreview() ? 1 : 0);
   if (!choosesView_ || !isFirst || Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable) return false;
   const QORIXOVSet_var set = Ask(dimension, &QORIZEQ::GetSet);
-  if (ownView_ && Ask(set, &QORIXOVSet::GetViewList)->GetCount() == 1)
-    return SUCCEEDED(QORZEQDimensionUIServices::TurnToViewer(ownView_, dimension));
+  if (!ownViews_.empty() && Ask(set, &QORIXOVSet::GetViewList)->GetCount() == 1)
+    return SUCCEEDED(QORZEQDimensionUIServices::TurnToViewer(ownViews_.front(), dimension));
   QORIZEQView_var view;
   bool created = false, activated = false;
   if (FAILED(DimensionServices.SearchConvenientView(dimension, view.Out(), &created, &activated, false))) return false;
+  if (created) ownViews_.push_back(view);
   Engine()->SetView(QORIView_var(Ask(view, &QORIZEQView::GetDraftingView)));
   CurrentView = Engine()->GetView();
   return true;
@@ -237,7 +238,8 @@ int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   const int status = QORQuickDimCmdExt::Cancel(from, notification);
 
   // The first dimension has found another one.
-  if (ownView_ && !ownView_->HoldsAnnotations()) QORService<QORIZEQPlacement>()->Delete(ownView_);
+  for (const QORIZEQView_var& view : ownViews_)
+    if (!view->HoldsAnnotations()) QORService<QORIZEQPlacement>()->Delete(view);
   // Without a dimension, the set and the view that were made for it go too.
   if (brokenOff || IsCmdCanceled() || (IsInCreation() && dimensions_.empty())) ExecuteUndoAtEnd();
   if (!IsUndoneAtEnd() && !IsCreatingSemanticDimension()) CompleteDimensions();

@@ -76,8 +76,8 @@ private:
   const bool upgradeNeeded_;
   bool resolutionInWorkObject_ = false;
   QORDrwDimType draftingType_ = QORDrwDimDistance;
-  bool choosesView_ = false;    // the set had no active one
-  QORIZEQView_var ownView_;     // made by the command for that reason
-  QORIZEQ_var lastAnnotation_;  // from its creation until the picks are processed
+  bool choosesView_ = false;               // the set had no active one
+  std::vector<QORIZEQView_var> ownViews_;  // made by the command for that reason
+  QORIZEQ_var lastAnnotation_;             // from its creation until the picks are processed
   std::vector<QORIZEQ_var> dimensions_;
 };
