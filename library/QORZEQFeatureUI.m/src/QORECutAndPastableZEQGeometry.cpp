@@ -96,7 +96,6 @@ QORBaseUnknown_var QORECutAndPastableZEQ::FindTargetView() {
   if (QORMathPlane plane; !view && definition && SUCCEEDED(definition->GetPlane(&plane))) {
     if (FAILED(set->FindView(plane, view.Out())))
       QORIZEQViewFactory_var(set)->CreateView(view.Out(), plane, QORZEQFrontView);
-    set->SetActiveView(view);
     QORShowNew(view);
   }
   return Ask(view, &QORIZEQView::GetDraftingView);
