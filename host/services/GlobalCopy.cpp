@@ -96,11 +96,7 @@ public:
   const QORUnicodeString& GetReport() const { return report_; }
 
 private:
-  void Report(const char* key, const Texts& parameters) {
-    report_ += QORMsgCatalog::BuildMessage(QORIZEQGlobalCopyServices::ComponentName, key, parameters.data(),
-                                           static_cast<int>(parameters.size())) +
-               "\n";
-  }
+  void Report(const char* key, const Texts& parameters) { report_ += LineOfReport(key, parameters); }
 
   void CopyView(const Feature& view) {
     Feature& copy = Copy(view);

@@ -11,12 +11,6 @@
 namespace host {
 namespace {
 
-QORUnicodeString Line(const char* key, const Texts& parameters) {
-  return QORMsgCatalog::BuildMessage(QORIZEQGlobalCopyServices::ComponentName, key, parameters.data(),
-                                     static_cast<int>(parameters.size())) +
-         "\n";
-}
-
 // Of the same geometry: two equal sizes, two datums, or two tolerances of one kind. Anything else has the same text.
 bool SayTheSame(const Feature& annotation, const Feature& other) {
   const Feature *drawing = annotation.Get(zeq::Drawing), *otherDrawing = other.Get(zeq::Drawing);
@@ -39,6 +33,12 @@ const Feature* TwinOf(const Feature& newcomer, unsigned lastFormer) {
 
 }  // namespace
 
+QORUnicodeString LineOfReport(const char* key, const Texts& parameters) {
+  return QORMsgCatalog::BuildMessage(QORIZEQGlobalCopyServices::ComponentName, key, parameters.data(),
+                                     static_cast<int>(parameters.size())) +
+         "\n";
+}
+
 bool GiveOwnName(Feature& member) {
   QORUnicodeString name = member.Get(Alias);
   QORService<QORIZEQContextServices>()->CheckName(&member, name);
@@ -53,14 +53,14 @@ QORUnicodeString TellTwins(const Feature& set, unsigned lastFormer) {
     const Feature* twin = each->Number() > lastFormer ? TwinOf(*each, lastFormer) : nullptr;
     if (!twin) continue;
     GiveOwnName(*each);
-    lines += Line("Repeated", {twin->DisplayName(), each->DisplayName()});
+    lines += LineOfReport("Repeated", {twin->DisplayName(), each->DisplayName()});
   }
   return lines;
 }
 
 QORUnicodeString TellNewLabel(const Feature& set, const QORUnicodeString& label, const QORUnicodeString& now) {
-  return Line(zeq::IsLabelOfOtherStandard(set, label) ? "LabelNotAdmitted" : "Relabelled",
-              {label, now, set.Get(zeq::Standard)});
+  return LineOfReport(zeq::IsLabelOfOtherStandard(set, label) ? "LabelNotAdmitted" : "Relabelled",
+                      {label, now, set.Get(zeq::Standard)});
 }
 
 }  // namespace host

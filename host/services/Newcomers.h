@@ -6,6 +6,8 @@
 
 namespace host {
 
+// With the text of that key among those of an import.
+QORUnicodeString LineOfReport(const char* key, const Texts& parameters);
 // A member is told apart by its name alone. False when no other of its set bears that.
 bool GiveOwnName(Feature& member);
 // A line for each annotation after that number which says the same as one up to it. Which of the two counts is for the
