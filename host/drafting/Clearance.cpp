@@ -188,6 +188,7 @@ void GoElsewhere(Feature& drawing) {
       return NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
 }
 
+// Where many lie on each other, a few that go leave no room either.
 template <class Test>
 void MoveOthers(Feature& drawing, Test isInTheWay) {
   const auto neighbours = CoversNear(drawing, Cover(drawing));
@@ -197,6 +198,8 @@ void MoveOthers(Feature& drawing, Test isInTheWay) {
   for (const Cover* each : *neighbours)
     if (isInTheWay(*each) && !std::ranges::count(family, each->drawing))
       others.push_back(const_cast<Feature*>(each->drawing));
+  constexpr std::size_t MostAsked = 8;
+  if (others.size() > MostAsked) return;
   for (Feature* other : others)
     if (CanGiveWayTo(drawing, *other)) GoElsewhere(*other);
 }
