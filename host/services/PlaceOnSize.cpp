@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "annotation/Datums.h"
+#include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Dimensions.h"
 #include "annotation/Relinking.h"
 #include "annotation/Tolerances.h"
 #include "constructed/OneFeature.h"
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
@@ -29,48 +31,70 @@ bool MeansMiddle(Feature& annotation) {
 
 // What a datum or tolerance displays beside its own leader goes along with that.
 bool IsSize(Feature& annotation) {
-  if (Is<QORIZEQDimVisu>(&annotation)) return false;
-  const Feature* drawing =
-      annotation.Is(zeq::DimensionType) ? Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType) : nullptr;
-  const Measure measure = drawing ? MeasureOf(*drawing) : Measure::Angle;
-  return (measure == Measure::Diameter || measure == Measure::Distance) && WayOfExtension(*drawing);
+  if (Is<QORIZEQDimVisu>(&annotation) || !annotation.Is(zeq::DimensionType)) return false;
+  const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType);
+  return drawing && zeq::IsOnFeatureOfSize(annotation) && WayOfExtension(*drawing);
 }
 
-// Those of the annotation's feature that its view shows, the oldest first.
-Features SizesBeside(const Feature& annotation) {
+// What else is about the annotation's feature in its view, the oldest first.
+Features OthersOnFeature(const Feature& annotation) {
   Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
   const Feature* own = annotation.Get(zeq::Drawing);
   if (!support || !own) return {};
-  const auto isBeside = [&](Feature& other) {
-    const Feature* drawing = other.Is(zeq::AnnotationType) ? other.Get(zeq::Drawing) : nullptr;
-    return drawing && drawing->Father() == own->Father() && !other.Get(zeq::Hidden) && IsSize(other) &&
-           AreOneFeature(support, zeq::MainSupportOf(other));
+  const auto isAmongThem = [&](const Feature& other) {
+    const Feature* drawing = &other != &annotation && other.Is(zeq::AnnotationType) ? other.Get(zeq::Drawing) : nullptr;
+    return drawing && drawing->Father() == own->Father() && AreOneFeature(support, zeq::MainSupportOf(other));
   };
   Features found;
   for (const Feature* name : NamesOfSurfacesOf(*support))
     for (const Feature* holder : TTRSHolding(*name))
       for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
-        if (!std::ranges::count(found, pointer.from) && isBeside(*pointer.from)) found.push_back(pointer.from);
+        if (!std::ranges::count(found, pointer.from) && isAmongThem(*pointer.from)) found.push_back(pointer.from);
   std::ranges::sort(found, {}, &Feature::Number);
   return found;
+}
+
+// The first one in its view. Null for what isn't about the middle of its feature, or hangs on an annotation already.
+Feature* SizeToJoin(Feature& annotation) {
+  const Feature* drawing = annotation.Get(zeq::Drawing);
+  if (!drawing || LinkToMaster(*drawing) || !MeansMiddle(annotation)) return nullptr;
+  const Features others = OthersOnFeature(annotation);
+  const auto size =
+      std::ranges::find_if(others, [](Feature* other) { return !other->Get(zeq::Hidden) && IsSize(*other); });
+  return size == others.end() ? nullptr : *size;
+}
+
+void PointAtLineOf(Feature& size, const Feature& drawing) {
+  for (Feature* leader : drawing.Get(LeadersOf)) MakeLink(*leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
 }
 
 }  // namespace
 
 bool PutInLineWithSize(Feature& annotation) {
-  Feature* drawing = annotation.Get(zeq::Drawing);
-  if (!drawing || LinkToMaster(*drawing) || !MeansMiddle(annotation)) return false;
-  const Features sizes = SizesBeside(annotation);
-  if (sizes.empty()) return false;
-  Feature& size = *sizes.front();
-  const PlaceOnAnnotation place = PlaceOnDimension(size, false, true, std::nullopt, drawing);
-  if (!MakeLink(*drawing, PositionLinkType, size, place.anchor)) return false;
-  SetDepthWithSlaves(annotation, size.Get(zeq::Depth));
-  StandAt(*drawing, place.position, place.direction);
-  HoldBesideMaster(*drawing);
-  for (Feature* leader : drawing->Get(LeadersOf)) MakeLink(*leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
+  Feature* size = SizeToJoin(annotation);
+  if (!size) return false;
+  Feature& drawing = *annotation.Get(zeq::Drawing);
+  const PlaceOnAnnotation place = PlaceOnDimension(*size, false, true, std::nullopt, &drawing);
+  if (!MakeLink(drawing, PositionLinkType, *size, place.anchor)) return false;
+  SetDepthWithSlaves(annotation, size->Get(zeq::Depth));
+  StandAt(drawing, place.position, place.direction);
+  HoldBesideMaster(drawing);
+  PointAtLineOf(*size, drawing);
   zeq::StepAside(annotation);
   return true;
+}
+
+bool BringInLineWith(Feature& size) {
+  bool hasCome = false;
+  for (Feature* other : IsSize(size) ? OthersOnFeature(size) : Features()) {
+    if (SizeToJoin(*other) != &size) continue;
+    if (const Feature& drawing = *other->Get(zeq::Drawing); IsPutByHand(drawing))
+      PointAtLineOf(size, drawing);
+    else
+      PutInLineWithSize(*other);
+    hasCome = true;
+  }
+  return hasCome;
 }
 
 }  // namespace host

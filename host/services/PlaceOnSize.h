@@ -11,5 +11,8 @@ namespace host {
 // if there is one, and stays in line with it from then on. False, and nothing changes, for anything else, and for what
 // hangs on another annotation already.
 bool PutInLineWithSize(Feature& annotation);
+// The same for all that was there before this first size of its feature; of what the user has placed, only the arrows.
+// False for any other dimension.
+bool BringInLineWith(Feature& size);
 
 }  // namespace host

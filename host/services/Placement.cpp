@@ -8,6 +8,7 @@
 #include "component/Session.h"
 #include "component/Text.h"
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
@@ -76,11 +77,20 @@ public:
 
   void MakeRoom(QORIZEQ* annotation) override {
     if (Feature* dimension = DimensionDrawingBehind(annotation)) {
+      BringInLineWith(*Feature::Of(annotation));
       StepFurtherOff(*dimension);
       PutHere(*dimension);
     } else if (Feature* other = Feature::Of(annotation); other && !PutInLineWithSize(*other)) {
       zeq::StepAside(*other);
     }
+  }
+
+  // What has kept it off the middle may be in line with it now.
+  void Settle(QORIZEQ* dimension) override {
+    Feature* drawing = DimensionDrawingBehind(dimension);
+    if (!drawing || !BringInLineWith(*Feature::Of(dimension)) || IsPutByHand(*drawing)) return;
+    PutBesideFigure(*drawing);
+    MakeRoom(dimension);
   }
 
   void UncoverTexts(QORIZEQ* dimension) override {

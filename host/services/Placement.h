@@ -26,6 +26,8 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   virtual HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, bool pointedAt, QORPlace& place) = 0;
   // One that stands where the program has placed it moves, until it covers no other.
   virtual void MakeRoom(QORIZEQ* annotation) = 0;
+  // A new dimension is there to stay: what means the axis or middle plane of its feature comes in line with it.
+  virtual void Settle(QORIZEQ* dimension) = 0;
   // A dimension that measures other geometry now stays where that leaves it, unless it covers a text there.
   virtual void UncoverTexts(QORIZEQ* dimension) = 0;
   // Any object; in any order, twice, or when it is gone already. What stands on an annotation goes over to its own

@@ -222,6 +222,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
   for (Feature* copy : copies) {
     Feature* dimension = DimensionDrawingBehind(copy);
     if (!dimension && !PutInLineWithSize(*copy)) zeq::StepAside(*copy);
+    if (dimension) BringInLineWith(*copy);
     if (dimension && !IsClear(*dimension)) StepFurtherOff(*dimension);
   }
 }

@@ -243,10 +243,12 @@ int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   // Without a dimension, the set and the view that were made for it go too.
   if (brokenOff || IsCmdCanceled() || (IsInCreation() && dimensions_.empty())) ExecuteUndoAtEnd();
   if (!IsUndoneAtEnd() && !IsCreatingSemanticDimension()) CompleteDimensions();
-  if (IsUndoneAtEnd())
+  if (IsUndoneAtEnd()) {
     dimensions_.clear();
-  else
-    QORZEQUIResourcesServices::UpdateManagement(nullptr, QORSetInWork());
+    return status;
+  }
+  for (const QORIZEQ_var& dimension : dimensions_) QORService<QORIZEQPlacement>()->Settle(dimension);
+  QORZEQUIResourcesServices::UpdateManagement(nullptr, QORSetInWork());
   return status;
 }
 
