@@ -95,8 +95,6 @@ QORMathPoint2D HeldPointOf(const Feature& link);
 // The copy stands to its own dimension as the original does to that one, whose line may run another way.
 void StandToDimensionLike(const Feature& original, Feature& copy);
 double HeldDepthOf(const Feature& link);
-// Of a drawing that is seen from behind, with the one on which it holds: on the other side of that one's box.
-void MirrorHold(Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);
 

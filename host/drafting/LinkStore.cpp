@@ -290,11 +290,6 @@ QORMathPoint2D HeldPointOf(const Feature& link) {
 
 double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
 
-void MirrorHold(Feature& link) {
-  const QORMathVector place = link.Get(PlaceOnTarget);
-  if (MasterBehind(link)) link.Set(PlaceOnTarget, QORMathVector(1 - place.x, place.y, place.z));
-}
-
 bool IsOfLeader(const Feature& link) { return link.Father()->Is(LeaderType); }
 
 bool LinkResolves(const Feature& link) { return TargetOfLink(link).Resolves(); }

@@ -31,6 +31,17 @@ bool IsOneWithMaster(const Feature& drawing) {
          });
 }
 
+bool IsReadWithMaster(const Feature& drawing) {
+  const Feature* master = IsOneWithMaster(drawing) ? MasterBehind(*OwnLinkToMaster(drawing)) : nullptr;
+  if (!master || master->Is(DimensionDrawingType) || master->Father() != drawing.Father()) return false;
+  if (!AllLeadersOf(drawing).empty()) return true;
+  const DrawingBox box = BoxOfDrawing(*master), own = BoxOfDrawing(drawing);
+  const QORMathVector2D up = DirectionOfDrawing(*master).Turned(QORPI / 2);
+  const auto heightOf = [&](const QORMathPoint2D& corner) { return (corner - box[0]) * up; };
+  const auto [low, high] = std::ranges::minmax(own, {}, heightOf);
+  return heightOf(low) < heightOf(box[2]) - QORFunctionEpsg() && heightOf(high) > QORFunctionEpsg();
+}
+
 bool HasPlaceBesideMaster(const Feature& drawing) { return OwnLinkToMaster(drawing); }
 
 bool HoldsOnLine(const Feature& link) {

@@ -14,6 +14,8 @@ Feature* LinkToMaster(const Feature& drawing);
 Feature* OwnLinkToMaster(const Feature& drawing);
 // Whether its master alone says where it is, so that it turns with that.
 bool IsOneWithMaster(const Feature& drawing);
+// Whether it is also read with that, which is no dimension: in a row, or as what points at it.
+bool IsReadWithMaster(const Feature& drawing);
 bool HasPlaceBesideMaster(const Feature& drawing);
 // The drawing, then all below it that belong to their masters so.
 Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&));

@@ -37,28 +37,13 @@ void MoveWithFreeEnds(Feature& drawing, const QORMathVector2D& move) {
   CarryFreePoints(drawing, [&](const QORMathPoint2D& point) { return point + move; });
 }
 
-void MoveMiddleTo(Feature& drawing, const QORMathPoint2D& middle) {
-  drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + (middle - MiddleOf(drawing)));
-}
-
 bool FollowsByItself(const Feature& drawing) {
   const Feature* link = LinkOf(drawing, PositionLinkType);
   return link && link->Get(LinkFollows) && !drawing.Is(DimensionDrawingType);
 }
 
-// Its place is found from how its master lies in the view: that turns with geometry, or the line of a dimension does.
-bool IsPlacedByMaster(const Feature& drawing) {
-  const Feature* link = OwnLinkToMaster(drawing);
-  const Feature* angle = link ? LinkOf(*MasterBehind(*link), OrientationLinkType) : nullptr;
-  return FollowsByItself(drawing) && (PointsPastValue(drawing) || (angle && !MasterBehind(*angle)));
-}
-
-// Seen from behind, it covers what it covered before and is read the other way.
-void Reverse(Feature& drawing) {
-  drawing.Set(ReadFromBehind, !drawing.Get(ReadFromBehind));
-  drawing.Set(DrawingAngle, 0 - drawing.Get(DrawingAngle));
-  ReverseDepth(drawing);
-  for (Feature* link : drawing.Get(LinksOf)) MirrorHold(*link);
+bool TurnsInItself(const QORMathPlane& former, const QORMathPlane& plane) {
+  return (former.GetSecondDirection() - plane.GetSecondDirection()).Norm() > QORFunctionEpsg();
 }
 
 // The value of the dimension may reach further beyond the line now, or less far.
@@ -72,38 +57,32 @@ void MeetLine(Feature& drawing, const QORMathPoint2D& hook) {
 void CarryInSpace(Feature& drawing, const QORMathPlane& former, const QORMathPlane& plane) {
   const bool isReversed = former.GetNormal() * plane.GetNormal() < 0;
   const auto carried = [&](const auto& place) { return plane.To2D(former.To3D(place)); };
-  const QORMathPoint2D pivot = carried(PivotOf(drawing));
   const QORMathVector2D along = carried(DirectionOfDrawing(drawing)) * (isReversed ? -1 : 1);
   const auto hook = HookOf(drawing);
-  const auto stand = hook ? std::optional(Stand(drawing, *hook)) : std::nullopt;
-  if (isReversed) Reverse(drawing);
+  const Stand stand(drawing, hook.value_or(drawing.Get(DrawingPosition)));
+  const QORMathPoint2D pivot = carried(stand.Pivot());
+  if (isReversed) {
+    drawing.Set(ReadFromBehind, !drawing.Get(ReadFromBehind));
+    drawing.Set(DrawingAngle, 0 - drawing.Get(DrawingAngle));
+  }
   if (const Feature* link = AngleLinkOf(drawing); link && !MasterBehind(*link))
     drawing.Set(DrawingAngle, QORMathVector2D(1, 0).GetAngleTo(along) * QORRadianToDegree);
-  if (stand)
-    stand->Take(carried(*hook), {carried(QORMathVector2D(1, 0)), carried(QORMathVector2D(0, 1))});
+  if (hook)
+    stand.Take(carried(*hook), {carried(QORMathVector2D(1, 0)), carried(QORMathVector2D(0, 1))});
   else
-    MovePivotTo(drawing, pivot);
+    stand.PutPivotAt(pivot);
   if (drawing.Is(DimensionDrawingType)) CarryFooting(drawing, former, plane);
 
   for (Feature* leader : AllLeadersOf(drawing)) {
     Points2D points = leader->Get(LeaderPoints);
     // `Take` has carried the bends.
-    std::transform(points.begin(), stand ? points.begin() + 1 : points.end(), points.begin(), carried);
+    std::transform(points.begin(), hook ? points.begin() + 1 : points.end(), points.begin(), carried);
     leader->Set(LeaderPoints, points);
     // The outline of another drawing has been turned round.
     if (Feature* link = isReversed ? LinkOf(*leader) : nullptr; link && MasterBehind(*link))
       HoldLinkAt(*link, points.front());
   }
   if (hook && StandsInLine(drawing)) MeetLine(drawing, carried(*hook));
-}
-
-// As the user reads them, the members of a group keep their order and distance. What stands in line with a dimension
-// has turned with its line already.
-void StandBesideMaster(Feature& drawing, const QORMathVector2D& fromMaster) {
-  const Feature* link = OwnLinkToMaster(drawing);
-  if (link && !drawing.Is(DimensionDrawingType) && !StandsInLine(drawing) &&
-      MasterBehind(*link)->Father() == drawing.Father())
-    MoveMiddleTo(drawing, HeldPointOf(*link) + fromMaster);
 }
 
 void CarrySketches(const Feature& view, const QORMathPlane& former) {
@@ -145,9 +124,7 @@ Passage::Hold::Hold(const Feature& drawing) {
 Passage::Passage(const Features& drawings) {
   for (Feature* drawing : drawings) {
     TakeBackDetour(*drawing);
-    const Feature* toMaster = OwnLinkToMaster(*drawing);
-    passengers_.push_back({drawing, PlaneOfDrawing(*drawing), Hold(*drawing),
-                           toMaster ? MiddleOf(*drawing) - HeldPointOf(*toMaster) : QORMathVector2D()});
+    passengers_.push_back({drawing, PlaneOfDrawing(*drawing), Hold(*drawing), IsReadWithMaster(*drawing)});
   }
   std::ranges::stable_sort(passengers_, {}, [](const Passenger& each) { return CountMastersOf(*each.drawing); });
 }
@@ -166,13 +143,15 @@ void Passage::ArriveWithSupport() {
 void Passage::Land(const Passenger& each, bool withSupport) {
   Feature& drawing = *each.drawing;
   const QORMathPlane plane = drawing.Father()->Get(DraftingPlane);
-  const bool isReversed = each.plane.GetNormal() * plane.GetNormal() < 0;
-  const bool staysInSpace =
-      !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal()) && !IsPlacedByMaster(drawing);
-  if (staysInSpace) {
+  const bool staysInSpace = !withSupport && each.plane.GetNormal().IsParallel(plane.GetNormal());
+  const bool isReversed = staysInSpace && each.plane.GetNormal() * plane.GetNormal() < 0;
+  if (isReversed) ReverseDepth(drawing);
+  const bool isPlacedByMaster =
+      TurnsInItself(each.plane, plane) ? IsOneWithMaster(drawing) && !StandsInLine(drawing) : each.isReadWithMaster;
+  if (staysInSpace && !isPlacedByMaster) {
     CarryInSpace(drawing, each.plane, plane);
     SettleLinks(drawing);
-    StandBesideMaster(drawing, {isReversed ? -each.fromMaster.x : each.fromMaster.x, each.fromMaster.y});
+    if (isReversed) HoldBesideMaster(drawing);
     StandReadablyOnTarget(drawing);
   } else {
     KeepToHold(each, plane, withSupport);
@@ -181,7 +160,7 @@ void Passage::Land(const Passenger& each, bool withSupport) {
   if (drawing.Is(DimensionDrawingType)) return drawing.SetUpToDate(false);
 
   const Feature* guide = GuidingLinkOf(drawing);
-  const double sense = staysInSpace && isReversed ? -1 : 1;
+  const double sense = isReversed ? -1 : 1;
   if (guide && std::abs(HeldDepthOf(*guide) - sense * each.hold.depth) > QORFunctionEpsg())
     KeepInReach(drawing, sense * each.hold.depth);
 }
@@ -199,7 +178,7 @@ void Passage::StandOff(Feature& drawing, const QORMathPoint2D& point, const Hold
 void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport) {
   Feature& drawing = *each.drawing;
   const bool followsByItself =
-      IsPlacedByMaster(drawing) || ((withSupport || StandsInLine(drawing)) && FollowsByItself(drawing));
+      FollowsByItself(drawing) && (withSupport || StandsInLine(drawing) || IsOneWithMaster(drawing));
   if (followsByItself) FollowLinks(drawing);
   SettleLinks(drawing);
   if (drawing.Is(DimensionDrawingType)) {

@@ -12,8 +12,8 @@ public:
   // Before the change.
   explicit Passage(const Features& drawings);
 
-  // After it. In a parallel plane they stay where they are in space; in any other, as far from what they hold on as
-  // before, to the side on which that is free there.
+  // After it. In a parallel plane they stay where they are in space, and also from behind a row is read in its order;
+  // in any other, they are as far from what they hold on as before, to the side on which that is free there.
   void Arrive();
   // After it, when the view has gone with its support: what has gone along is where it was in the view.
   void ArriveWithSupport();
@@ -30,8 +30,8 @@ private:
   struct Passenger {
     Feature* drawing;
     QORMathPlane plane;
-    Hold hold;                   // by the link that says where it belongs, else where its arrow ends
-    QORMathVector2D fromMaster;  // to its middle, when it has its place beside another drawing
+    Hold hold;  // by the link that says where it belongs, else where its arrow ends
+    bool isReadWithMaster;
   };
 
   void Land(const Passenger& each, bool withSupport);

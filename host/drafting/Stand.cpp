@@ -5,6 +5,7 @@
 
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/SymbolOnSurface.h"
 
 namespace host {
 namespace {
@@ -12,11 +13,6 @@ namespace {
 Turn ReadingOf(const Feature& drawing) {
   const QORMathVector2D along = DirectionOfDrawing(drawing);
   return {along, along.Turned(QORPI / 2)};
-}
-
-// From its position, as it is read.
-double MiddleAlong(const Feature& drawing) {
-  return (MiddleOf(drawing) - drawing.Get(DrawingPosition)) * DirectionOfDrawing(drawing);
 }
 
 // Round a box, clockwise, by quarters; seen from behind, the other way.
@@ -53,19 +49,26 @@ double Stand::Block::Gap() const {
                     std::max({from.y - point.y, point.y - to.y, 0.0}));
 }
 
+void Stand::Block::Surround(const Feature& drawing, const Features& members) {
+  for (const Feature* member : members)
+    for (const QORMathPoint2D& corner : BoxOfDrawing(*member)) {
+      const QORMathVector2D way = corner - drawing.Get(DrawingPosition);
+      const QORMathVector2D place(way * reading.right, way * reading.up);
+      from = {std::min(from.x, place.x), std::min(from.y, place.y)};
+      to = {std::max(to.x, place.x), std::max(to.y, place.y)};
+    }
+}
+
 Stand::Stand(Feature& drawing, const QORMathPoint2D& hook)
     : drawing_(drawing),
       hook_(hook),
       block_{drawing.Get(DrawingPosition) - hook, ReadingOf(drawing)},
       isFromBehind_(drawing.Get(ReadFromBehind)),
       given_(drawing.Get(PlaceGiven)) {
-  for (const Feature* member : GroupOf(drawing, &IsOneWithMaster))
-    for (const QORMathPoint2D& corner : BoxOfDrawing(*member)) {
-      const QORMathVector2D way = corner - drawing.Get(DrawingPosition);
-      const QORMathVector2D place(way * block_.reading.right, way * block_.reading.up);
-      block_.from = {std::min(block_.from.x, place.x), std::min(block_.from.y, place.y)};
-      block_.to = {std::max(block_.to.x, place.x), std::max(block_.to.y, place.y)};
-    }
+  Block row = block_;
+  row.Surround(drawing, GroupOf(drawing, &IsReadWithMaster));
+  endsOfRow_ = row.from.x + row.to.x;
+  block_.Surround(drawing, GroupOf(drawing, &IsOneWithMaster));
   if (!drawing.Find(PlaceGiven) || (block_.toPosition - given_.taken).Norm() > QORFunctionEpsg())
     given_ = {block_.toPosition, block_.reading, block_.toPosition};
 }
@@ -75,10 +78,9 @@ void Stand::Take(const QORMathPoint2D& hook, const Turn& turn) const {
   place.toPosition = turn(place.toPosition);
   place.reading = {turn(place.reading.right), turn(place.reading.up)};
 
-  // Seen from behind, a group lies to the other side of its first member.
-  const double middle = 2 * MiddleAlong(drawing_);
+  // Seen from behind, what is stacked with a row lies to the other side of that.
   const auto mirrored = [&](Block block) {
-    block.from.x = middle - std::exchange(block.to.x, middle - block.from.x);
+    block.from.x = endsOfRow_ - std::exchange(block.to.x, endsOfRow_ - block.from.x);
     return block;
   };
   Block now = drawing_.Get(ReadFromBehind) != isFromBehind_ ? mirrored(block_) : block_;
@@ -86,7 +88,10 @@ void Stand::Take(const QORMathPoint2D& hook, const Turn& turn) const {
   Block given = place.reading.IsOver() ? mirrored(now) : now;
   given.toPosition = place.toPosition;
   given.reading = place.reading;
-  place.taken = (StandsInLine(drawing_) ? PutInLineLike(given, now) : PutLike(given, now)).toPosition;
+  // A symbol on a surface stays on its point of that.
+  place.taken = StandsOnSurface(drawing_) ? place.toPosition
+                : StandsInLine(drawing_)  ? PutInLineLike(given, now).toPosition
+                                          : PutLike(given, now).toPosition;
   drawing_.Set(DrawingPosition, hook + place.taken);
   drawing_.Set(PlaceGiven, place);
   const TurnOfBox before(given_.reading, block_.reading), after(place.reading, now.reading);
@@ -94,6 +99,14 @@ void Stand::Take(const QORMathPoint2D& hook, const Turn& turn) const {
   for (Feature* leader : AllLeadersOf(drawing_))
     if (const int chosen = leader->Get(LeaderAnchorLocation))
       leader->Set(LeaderAnchorLocation, after(before.Back(chosen)));
+}
+
+QORMathPoint2D Stand::Pivot() const { return drawing_.Get(DrawingPosition) + ToPivot(); }
+
+void Stand::PutPivotAt(const QORMathPoint2D& point) const { drawing_.Set(DrawingPosition, point - ToPivot()); }
+
+QORMathVector2D Stand::ToPivot() const {
+  return DirectionOfDrawing(drawing_) * (drawing_.Get(ReadFromBehind) ? endsOfRow_ : 0);
 }
 
 Stand::Block Stand::PutLike(const Block& given, Block block) {
@@ -118,27 +131,20 @@ Stand::Block Stand::PutLike(const Block& given, Block block) {
 }
 
 Stand::Block Stand::PutInLineLike(const Block& given, Block block) const {
-  const auto footOf = [&](const Block& each, const QORMathVector2D& way) {
-    const bool isLeft = !IsCentred(drawing_) && way * each.reading.right < -QORFunctionEpsg();
-    return each.reading.right * (isLeft ? each.to.x : 0);
+  const auto endsThere = [&](const Block& each, const QORMathVector2D& way) {
+    return !IsCentred(drawing_) && way * each.reading.right < -QORFunctionEpsg();
   };
-  const QORMathVector2D foot = given.toPosition + footOf(given, given.At({0.5, 0.5}));
-  block.toPosition = foot - footOf(block, foot);
+  const bool hasEnded = endsThere(given, given.At({0.5, 0.5}));
+  const QORMathVector2D foot = given.toPosition + given.reading.right * (hasEnded ? given.to.x : 0);
+  const bool isAboveOrBelow = std::abs(foot * block.reading.right) <= QORFunctionEpsg();
+  const QORMathVector2D way = isAboveOrBelow ? given.reading.right * (hasEnded ? -1 : 1) : foot;
+  block.toPosition = foot - block.reading.right * (endsThere(block, way) ? block.to.x : 0);
   return block;
 }
 
 QORMathPoint2D MiddleOf(const Feature& drawing) {
   const DrawingBox box = BoxOfDrawing(drawing);
   return box[0] + (box[3] - box[0]) * 0.5;
-}
-
-QORMathPoint2D PivotOf(const Feature& drawing) {
-  const double toOtherCorner = drawing.Get(ReadFromBehind) ? 2 * MiddleAlong(drawing) : 0;
-  return drawing.Get(DrawingPosition) + DirectionOfDrawing(drawing) * toOtherCorner;
-}
-
-void MovePivotTo(Feature& drawing, const QORMathPoint2D& point) {
-  drawing.Set(DrawingPosition, drawing.Get(DrawingPosition) + (point - PivotOf(drawing)));
 }
 
 }  // namespace host
