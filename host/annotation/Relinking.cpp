@@ -73,15 +73,14 @@ Hold FormerHoldAt(Feature& ttrs, const QORMathPoint& point) {
 Hold HoldLike(const std::vector<Shape>& shapes, const Hold& former) {
   const Shape* shape = NearestOf(shapes, former.point);
   if (!shape) return former;
-  constexpr double Margin = 3;
   const QORMathPoint nearest = shape->Nearest(former.point);
   if (shape->HasAxis() && shape->Dimension() == 2) {
     const double place = shape->Axis().GetParameter(former.point);
-    const bool isBeside = place > Margin && place < shape->length - Margin;
+    const bool isBeside = place > ClearOfEdge && place < shape->length - ClearOfEdge;
     const QORMathPoint onAxis = isBeside ? shape->Axis().Project(nearest) : shape->Centre();
     return HoldAt(shapes, onAxis + former.outward * (shape->hollow ? -1 : 1));
   }
-  const QORMathPoint further = nearest + (nearest - shape->Centre()).Normalized() * Margin;
+  const QORMathPoint further = nearest + (nearest - shape->Centre()).Normalized() * ClearOfEdge;
   const bool isOpposite = shape->Direction().IsParallel(former.outward);
   return HoldAt(shapes, shape->Holds(isOpposite ? nearest : further) ? nearest : shape->PointOn());
 }

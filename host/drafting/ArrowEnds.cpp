@@ -53,9 +53,8 @@ private:
 
   // Near the edge it might mean what lies beyond. A narrow face, or one that is seen from its side, has no other place.
   bool IsWellWithin(const QORMathPoint2D& point) const {
-    constexpr double FromEdge = 3;
     return IsThere(point) && std::ranges::all_of(axes_, [&](const QORMathVector2D& axis) {
-             return IsThere(point + axis * FromEdge) == IsThere(point - axis * FromEdge);
+             return IsThere(point + axis * ClearOfEdge) == IsThere(point - axis * ClearOfEdge);
            });
   }
 

@@ -64,11 +64,9 @@ Points PlacesBeside(const Body& hiding, const Shape& face, const std::vector<QOR
   return places;
 }
 
-// At least so far from the rim of the face an arrow tells which face it means.
 bool KeepsOffRim(const Shape& face, const QORMathPoint& point, const std::vector<QORMathLine>& ways) {
-  constexpr double Margin = 3;
   return std::ranges::all_of(ways, [&](const QORMathLine& way) {
-    return face.Holds(point + way.GetDirection() * Margin) && face.Holds(point - way.GetDirection() * Margin);
+    return face.Holds(point + way.GetDirection() * ClearOfEdge) && face.Holds(point - way.GetDirection() * ClearOfEdge);
   });
 }
 

@@ -11,6 +11,9 @@ namespace host {
 
 using Points = std::vector<QORMathPoint>;
 
+// At least so far from the edge of a face an arrow tells which one it means.
+inline constexpr double ClearOfEdge = 3;
+
 struct Shape {
   enum class Kind { Point, Line, Circle, Plane, Cylinder, Cone, Sphere, Torus, FreeForm };
 
@@ -63,6 +66,8 @@ struct Shape {
   QORMathPoint WithinOutline(const QORMathPoint& point) const;
   // The nearest point that it really has, and whether that is the point itself.
   QORMathPoint NearestWithin(const QORMathPoint& point) const { return WithinOutline(Nearest(point)); }
+  // The same; but instead of its edge, beyond which another face begins, a point well within it, if it is large enough.
+  QORMathPoint NearestWellWithin(const QORMathPoint& point) const;
   bool Holds(const QORMathPoint& point) const { return QORIsNoLength(NearestWithin(point).DistanceTo(point)); }
   // The point that it really has and that is seen on the line of sight, or nearest to it. `IsSeenNearer` chooses among
   // several.
