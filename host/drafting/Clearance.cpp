@@ -146,7 +146,16 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   return way;
 }
 
-bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand) {
+double WayPastEdges(const Feature& drawing, const std::vector<Segment2D>& edges, const QORMathVector2D& direction) {
+  if (edges.empty()) return 0;
+  double way = 0;
+  for (const Area& line : Cover(drawing).lines)
+    for (const auto& [from, to] : edges) way = std::max(way, WayPast({from, to, from, to}, line, direction));
+  return way;
+}
+
+bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand,
+              const std::vector<Segment2D>& edges = {}) {
   const auto move = [&](const QORMathVector2D& step) {
     MoveDrawing(*group.front(), step);
     for (Feature* slave : group | std::views::drop(1)) FollowLinks(*slave);
@@ -156,7 +165,7 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
   const auto wayPastNext = [&] {
     for (const Feature* member : group)
       if (const double further = WayPastNeighbours(*member, hanging, way.direction, demand)) return further;
-    return 0.0;
+    return WayPastEdges(*group.front(), edges, way.direction);
   };
   double gone = 0;
   move(way.start);
@@ -246,7 +255,8 @@ QORMathPoint2D Standoff::PositionAt(const Feature& drawing, const QORMathPoint2D
   return point + TurnedOver(offset_, outward_, outward) - toStand;
 }
 
-QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest) {
+QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest,
+                          const std::vector<Segment2D>& edges) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const std::vector<Way> openWays = WaysOpenTo(drawing, ways);
@@ -262,7 +272,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
     const auto [demand, isNearby] = attempt;
     if (!hasExtensions && demand != Demand::AllClear && demand != Demand::TextsApart) return false;
     const double reach = isNearby ? Nearby : demand == Demand::TextsApart ? FarOff : furthest;
-    return std::ranges::any_of(openWays, [&](const Way& way) { return ClearsBy(group, way, reach, demand); });
+    return std::ranges::any_of(openWays, [&](const Way& way) { return ClearsBy(group, way, reach, demand, edges); });
   };
   MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
   const auto found = std::ranges::find_if(Attempts, leadsAside);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "drafting/DraftingStore.h"
+#include "math/Segment.h"
 
 namespace host {
 
@@ -33,7 +34,9 @@ struct Way {
 // nothing of another runs through them: by the first way, unless one of the others is much shorter. Returns how it has
 // moved. To get off mere lines it goes no further than told.
 inline constexpr double Nearby = 30, FarOff = 150;
-QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff);
+// Its lines run along none of the edges.
+QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff,
+                          const std::vector<Segment2D>& edges = {});
 // What the program has placed in its way gives way to a drawing that can't go elsewhere.
 void MoveOthersAside(Feature& drawing);
 bool IsClear(Feature& drawing);

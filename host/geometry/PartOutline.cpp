@@ -84,6 +84,16 @@ std::vector<std::vector<Shape>> SolidsAround(Feature& element) {
   return solids;
 }
 
+std::vector<Shape> FacesAround(Feature& element) {
+  const Feature* whole = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
+  const Feature* part = whole ? whole->Ancestor(PartType) : nullptr;
+  const QORMathTransformation placement = PlacementOf(element.Get(connector::Instance));
+  std::vector<Shape> faces;
+  for (const Feature* face : part ? AllFacesOf(*part) : Features())
+    if (const std::optional<Shape> shape = ShapeOf(face)) faces.push_back(placement * *shape);
+  return faces;
+}
+
 bool SpinsUnseen(Feature& element) {
   const std::optional<Shape> own = ShapeOf(&element), part = ShapeAround(element);
   if (!own || !own->IsRoundAbout()) return false;
