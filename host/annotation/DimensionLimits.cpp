@@ -71,9 +71,18 @@ const char* EnvelopeSignOf(const Feature& dimension, const Feature& drawing) {
   return dimension.Get(DimensionCode) == QORZEQLinearDimension && drawing.Find(dim::ToleranceName) ? "Ⓘ" : "";
 }
 
+// Between two outlines the drawing is that of a distance, which has no symbol by itself.
+void DrawSymbolBetweenOutlines(const Feature& dimension, Feature& drawing) {
+  if (MeasureOf(drawing) != Measure::Distance) return;
+  if (dimension.Get(LinearSubType) == QORZEQDiameterSubType)
+    drawing.Set(dim::SymbolBefore, QORIDrwDimTexts::DiameterSymbol);
+  if (dimension.Get(LinearSubType) == QORZEQRadiusSubType) drawing.Set(dim::SymbolBefore, "R");
+}
+
 // ISO knows no controlled radius.
 void DrawRequirements(const Feature& dimension, Feature& drawing) {
   drawing.Set(dim::Requirement, EnvelopeSignOf(dimension, drawing));
+  DrawSymbolBetweenOutlines(dimension, drawing);
   if (const QORUnicodeString symbol = drawing.Get(dim::SymbolBefore); symbol == "R" || symbol == "CR")
     drawing.Set(dim::SymbolBefore, dimension.Get(ControlRadius) && FollowsAsme(dimension) ? "CR" : "R");
 }

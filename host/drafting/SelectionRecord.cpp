@@ -16,6 +16,11 @@ std::optional<Shape> QORAnnSelection::GetShape() const {
   return shape ? std::optional(GetAssemblyTransfo() * *shape) : std::nullopt;
 }
 
+bool QORAnnSelection::IsRound() const {
+  const std::optional<Shape> shape = GetShape();
+  return shape && host::IsRound(*shape);
+}
+
 std::vector<Shape> QORAnnSelection::GetSurfaces() const {
   const std::optional<Shape> shape = GetShape();
   if (!shape || shape->Dimension() == 0) return {};

@@ -41,6 +41,7 @@ public:
   void SetOnRing(bool onRing) { onRing_ = onRing; }
   // In the coordinates of the view's product; nothing when the element is no geometry.
   std::optional<host::Shape> GetShape() const;
+  bool IsRound() const;
   // The surface, or those that meet in the edge; none for a point.
   std::vector<host::Shape> GetSurfaces() const;
   HRESULT GetAssociativity(QORAnnAssociativity& associativity) const;

@@ -105,11 +105,11 @@ auto QORZEQQuickDimCmd::Virtual_InitMeasuringMode() -> MeasuringModes {
   }
 }
 
-// A radius is a half already, and a thread is shown whole.
+// A radius is a half already; a thread, and a diameter between two outlines, are shown whole.
 bool QORZEQQuickDimCmd::MayBeHalf(QORDrwDimType type) const {
   if (type >= QORDrwDimRadius && type <= QORDrwDimRadiusEdge) return false;
   const QORZEQLinearDimensionSubType subtype = GetLinearDimensionSubType();
-  return subtype == QORZEQDistanceSubType || subtype == QORZEQDiameterSubType;
+  return subtype == QORZEQDistanceSubType || (subtype == QORZEQDiameterSubType && type != QORDrwDimDistance);
 }
 
 QORIDrwDimDimension_var QORZEQQuickDimCmd::DimensionFactory(const QORMathPoint2D* location, QORDrwDimType type) {

@@ -19,7 +19,8 @@ QORZEQDiameterDimCmd::QORZEQDiameterDimCmd(QORDrwDimMode* mode, const QORSO& sel
 }
 
 void QORZEQDiameterDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
-  KeepTypes(types, {QORDrwDimDiameter, QORDrwDimDiameterTangent, QORDrwDimDiameterCylinder, QORDrwDimDiameterEdge});
+  KeepRoundTypes(types,
+                 {QORDrwDimDiameter, QORDrwDimDiameterTangent, QORDrwDimDiameterCylinder, QORDrwDimDiameterEdge});
 }
 
 QOR_COMMAND(QORZEQDiameterDimCmd, QORZEQDimCmd)

@@ -9,7 +9,7 @@ QORZEQRadiusDimCmd::QORZEQRadiusDimCmd(QORDrwDimMode* mode, QORITTRS* ttrs, cons
 }
 
 void QORZEQRadiusDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
-  KeepTypes(types, {QORDrwDimRadius, QORDrwDimRadiusTangent, QORDrwDimRadiusCylinder, QORDrwDimRadiusEdge});
+  KeepRoundTypes(types, {QORDrwDimRadius, QORDrwDimRadiusTangent, QORDrwDimRadiusCylinder, QORDrwDimRadiusEdge});
 }
 
 QOR_COMMAND(QORZEQRadiusDimCmd, QORZEQDimCmd)
