@@ -33,10 +33,6 @@ bool IsRounding(const QORListPtrQORAnnSelection& selections) {
          shape->sweep < QORPI - QORFunctionEpsg();
 }
 
-bool CanBeSideOfSlot(const Shape& surface) {
-  return surface.Is(Shape::Kind::Plane) || (surface.Is(Shape::Kind::Cylinder) && surface.hollow && !surface.IsClosed());
-}
-
 }  // namespace
 
 // On a right click on the preview: what else the same picks can measure, and how else it can be drawn.
@@ -194,15 +190,6 @@ QORListPtrQORAnnSelection QORQuickDimCmdExt::Selections() const {
   const int last = IsInSeries() && !GetLastPick() ? std::min(first, Picks.Size()) : Picks.Size();
   if (first > last) return QORListPtrQORAnnSelection();
   return first == last ? QORListPtrQORAnnSelection{Picks[last]} : QORListPtrQORAnnSelection{Picks[first], Picks[last]};
-}
-
-bool QORQuickDimCmdExt::AreSidesOfSlot() const {
-  const QORListPtrQORAnnSelection selections = Selections();
-  const std::vector<Shape> first = selections[1]->GetSurfaces(), last = selections[selections.Size()]->GetSurfaces();
-  if (selections.Size() == 1) return !first.empty() && std::ranges::all_of(first, CanBeSideOfSlot);
-  return std::ranges::any_of(first, [&](const Shape& side) {
-    return std::ranges::any_of(last, [&](const Shape& other) { return IsInnerSize(side, other).value_or(false); });
-  });
 }
 
 QORIDrwDimDimension* QORQuickDimCmdExt::Predecessor() const {

@@ -112,8 +112,6 @@ protected:
   void IncrementNbSel();
   // The first and the last pick of the dimension; one when they are the same.
   QORListPtrQORAnnSelection Selections() const;
-  // They are the two sides or ends of a slot or pocket, or the only one can be the first of these.
-  bool AreSidesOfSlot() const;
   bool IsLastPickRedone() const { return isRedone_; }
   // The user has settled what the last dimension says, placed or not. A redo that brings it back does so too.
   void ConfirmLastDimension();

@@ -10,6 +10,8 @@ public:
   QORZEQHoleDimCmd(QORDrwDimMode* mode, QORITTRS* hole, int index, const QORMathPoint* point, bool onPattern,
                    QORCommandMode commandMode, bool resolveInWorkObject);
 
+  int GetFirstPick() const override;
+
 protected:
   MeasuringModes Virtual_InitMeasuringMode() override {
     return Support ? MeasuringModes() : QORZEQQuickDimCmd::Virtual_InitMeasuringMode();
