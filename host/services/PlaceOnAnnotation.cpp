@@ -22,6 +22,12 @@ constexpr QORMathVector2D Down(0, -Spacing);
 
 Feature& DrawingOf(const Feature& annotation) { return *DrawingBehind(const_cast<Feature*>(&annotation)); }
 
+double RoomFor(const Feature* guest) {
+  constexpr double ForWhatIsTypedLater = 30;
+  const double length = guest ? CoveredArea(*guest).to.x - CoveredArea(*guest).from.x : 0;
+  return QORIsNoLength(length) ? ForWhatIsTypedLater : length;
+}
+
 // The point itself, or the first further on where nothing stands in the way of a text that grows to that side.
 QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORMathVector2D& step, bool toLeft,
                          const Feature* guest = nullptr) {
@@ -33,8 +39,7 @@ QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORM
     const bool isLevel = area.from.y < point.y + Spacing / 2 && area.to.y > point.y;
     return isLevel && (toLeft ? area.from.x < point.x : area.to.x > point.x);
   };
-  // What is typed later needs room.
-  const QORMathVector2D width(toLeft ? -30 : 30, 0), height(0, Spacing / 2);
+  const QORMathVector2D width(toLeft ? -RoomFor(guest) : RoomFor(guest), 0), height(0, Spacing / 2);
   const Feature& view = *DrawingOf(master).Father();
   while (std::ranges::any_of(present, isInTheWay) ||
          HasTextIn(view, {point, point + width, point + height, point + width + height}, guest))

@@ -35,7 +35,7 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
 QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point);
 // Below the value; or in line with the dimension line, at the end that was picked. What points at the dimension stands
 // there also when its leader would have a long way from below, or run through a text.
-// The drawing that is to go there, if it is in the view already, doesn't count.
+// The guest is the drawing that is to go there, if it is in the view already.
 PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool pointsAtIt,
                                    const std::optional<QORMathPoint2D>& pickedEnd, const Feature* guest = nullptr);
 

@@ -84,17 +84,18 @@ bool PutInLineWithSize(Feature& annotation) {
   return true;
 }
 
-bool BringInLineWith(Feature& size) {
-  bool hasCome = false;
-  for (Feature* other : IsSize(size) ? OthersOnFeature(size) : Features()) {
-    if (SizeToJoin(*other) != &size) continue;
-    if (const Feature& drawing = *other->Get(zeq::Drawing); IsPutByHand(drawing))
-      PointAtLineOf(size, drawing);
+Features WaitingForSize(Feature& dimension) {
+  Features waiting = IsSize(dimension) ? OthersOnFeature(dimension) : Features();
+  std::erase_if(waiting, [&](Feature* each) { return SizeToJoin(*each) != &dimension; });
+  return waiting;
+}
+
+void BringInLineWith(Feature& dimension) {
+  for (Feature* each : WaitingForSize(dimension))
+    if (const Feature& drawing = *each->Get(zeq::Drawing); IsPutByHand(drawing))
+      PointAtLineOf(dimension, drawing);
     else
-      PutInLineWithSize(*other);
-    hasCome = true;
-  }
-  return hasCome;
+      PutInLineWithSize(*each);
 }
 
 }  // namespace host

@@ -11,8 +11,9 @@ namespace host {
 // if there is one, and stays in line with it from then on. False, and nothing changes, for anything else, and for what
 // hangs on another annotation already.
 bool PutInLineWithSize(Feature& annotation);
-// The same for all that was there before this first size of its feature; of what the user has placed, only the arrows.
-// False for any other dimension.
-bool BringInLineWith(Feature& size);
+// What would go there, and was made before the dimension. None for one that is no size, or not the first.
+Features WaitingForSize(Feature& dimension);
+// Of what the user has placed, only the arrows go there.
+void BringInLineWith(Feature& dimension);
 
 }  // namespace host

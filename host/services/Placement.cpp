@@ -85,10 +85,11 @@ public:
     }
   }
 
-  // What has kept it off the middle may be in line with it now.
   void Settle(QORIZEQ* dimension) override {
-    Feature* drawing = DimensionDrawingBehind(dimension);
-    if (!drawing || !BringInLineWith(*Feature::Of(dimension)) || IsPutByHand(*drawing)) return;
+    Feature *size = Feature::Of(dimension), *drawing = DimensionDrawingBehind(dimension);
+    if (!drawing || WaitingForSize(*size).empty()) return;
+    if (IsPutByHand(*drawing)) return BringInLineWith(*size);
+    // It has kept off the arrows that come in line with it now.
     PutBesideFigure(*drawing);
     MakeRoom(dimension);
   }
