@@ -16,11 +16,14 @@ namespace {
 constexpr Attribute<int> PlacedFormat{"PlacedFormat", int{QORNumberFormat().Encode()}};
 const UndeclaredKeys ofExtent{&PlacedFormat};
 
-// What the drawing has to make room for: the box of its master, else the point at which it hangs.
+// What the drawing has to make room for: the box of its master, or the middle of a value, where its line may run; else
+// the point at which it hangs.
 Points2D CornersOfHook(const Feature& drawing) {
   const Feature* link = OwnLinkToMaster(drawing);
   if (link && !HoldsOnLine(*link)) {
-    const DrawingBox box = BoxOfDrawing(*MasterBehind(*link));
+    const Feature& master = *MasterBehind(*link);
+    const DrawingBox box = BoxOfDrawing(master);
+    if (master.Is(DimensionDrawingType)) return {box[0] + (box[1] - box[0]) * 0.5, box[2] + (box[3] - box[2]) * 0.5};
     return {box.begin(), box.end()};
   }
   const std::optional<QORMathPoint2D> point = HookOf(drawing);
