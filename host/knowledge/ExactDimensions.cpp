@@ -27,11 +27,14 @@ bool IsImplied(const Feature& drawing) {
                                               : value < QORGetDefaultTolerance().distance;
 }
 
-// With that normal, or else wherever the dimension suits.
-Feature* ViewFor(Feature& dimension, const Shape& located, const std::optional<QORMathVector>& normal) {
+// With that normal, best the view of the tolerance; or else wherever the dimension suits.
+Feature* ViewFor(const Feature& tolerance, Feature& dimension, const Shape& located,
+                 const std::optional<QORMathVector>& normal) {
   const QORPickData pick{located.Centre()};
   if (normal) {
-    for (const Feature* view : dimension.Father()->Items(zeq::Views))
+    Features views = dimension.Father()->Get(zeq::Views);
+    if (Feature* own = zeq::ViewOf(tolerance)) views.insert(views.begin(), own);
+    for (const Feature* view : views)
       if (Feature* drafting = view->Get(zeq::DraftingView);
           drafting && drafting->Get(DraftingPlane).GetNormal().IsParallel(*normal))
         return drafting;
@@ -87,14 +90,14 @@ Features LongerBeside(const Features& drawings, const Feature& set) {
 }
 
 // One that the set has already, or else a new one. Null when the elements have none that could be exact.
-Feature* FindOrDraw(Feature& set, const Features& elements, ExactDimension wanted) {
+Feature* FindOrDraw(const Feature& annotation, const Features& elements, ExactDimension wanted) {
   QORAttempt attempt;
-  Feature& dimension = zeq::CreateAnnotation(set, zeq::BasicDimensionType, [&](Feature& each) {
+  Feature& dimension = zeq::CreateAnnotation(*annotation.Father(), zeq::BasicDimensionType, [&](Feature& each) {
     zeq::SetTypeOfDimension(each, wanted.type == QORDrwDimAngle ? QORZEQAngularDimension : QORZEQLinearDimension);
     each.Set(zeq::Supports, {elements.size() == 1 ? elements.front() : FindOrMakeTTRS(*each.Document(), elements)});
   });
   const Shape located = ShapeFor(*elements.back());
-  Feature* view = ViewFor(dimension, located, NormalToRead(wanted, located));
+  Feature* view = ViewFor(annotation, dimension, located, NormalToRead(wanted, located));
   if (!view) return nullptr;
   const QORMathPlane plane = view->Get(DraftingPlane);
   if (wanted.valueAt) wanted.definition.location = plane.To2D(*wanted.valueAt);
@@ -163,7 +166,7 @@ PlacesManner MannerOfPlaces(const Feature& annotation) {
 }
 
 bool AddDimension(Feature& annotation, const Features& elements, const ExactDimension& wanted) {
-  Feature* dimension = FindOrDraw(*annotation.Father(), elements, wanted);
+  Feature* dimension = FindOrDraw(annotation, elements, wanted);
   if (dimension && !std::ranges::count(annotation.Items(zeq::BasicDimensions), dimension))
     annotation.Append(zeq::BasicDimensions, dimension);
   return dimension != nullptr;
