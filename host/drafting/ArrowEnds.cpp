@@ -67,6 +67,7 @@ private:
 }  // namespace
 
 void LeadArrowsOffTexts(Feature& drawing) {
+  if (!CoversNear(drawing, Cover(drawing))) return;
   for (const Feature* leader : AllLeadersOf(drawing)) {
     Feature* link = LinkOf(*leader);
     if (!link || !Feature::Of(link->Get(LinkTarget), TTRSType) || !LinkResolves(*link)) continue;
