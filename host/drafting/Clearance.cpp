@@ -146,16 +146,22 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   return way;
 }
 
-double WayPastEdges(const Feature& drawing, const std::vector<Segment2D>& edges, const QORMathVector2D& direction) {
-  if (edges.empty()) return 0;
+double WayPastEdges(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction) {
+  if (part.edges.empty()) return 0;
   double way = 0;
   for (const Area& line : Cover(drawing).lines)
-    for (const auto& [from, to] : edges) way = std::max(way, WayPast({from, to, from, to}, line, direction));
+    for (const auto& [from, to] : part.edges) way = std::max(way, WayPast({from, to, from, to}, line, direction));
   return way;
 }
 
-bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand,
-              const std::vector<Segment2D>& edges = {}) {
+double WayOutOfHoles(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction) {
+  double way = 0;
+  for (const Area& hole : part.holes) way = std::max(way, WayPast(hole, BoxOfDrawing(drawing), direction));
+  return way;
+}
+
+bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand, const PartInView& part = {},
+              bool leavesHoles = false) {
   const auto move = [&](const QORMathVector2D& step) {
     MoveDrawing(*group.front(), step);
     for (Feature* slave : group | std::views::drop(1)) FollowLinks(*slave);
@@ -165,7 +171,8 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
   const auto wayPastNext = [&] {
     for (const Feature* member : group)
       if (const double further = WayPastNeighbours(*member, hanging, way.direction, demand)) return further;
-    return WayPastEdges(*group.front(), edges, way.direction);
+    const double pastEdges = WayPastEdges(*group.front(), part, way.direction);
+    return leavesHoles ? std::max(pastEdges, WayOutOfHoles(*group.front(), part, way.direction)) : pastEdges;
   };
   double gone = 0;
   move(way.start);
@@ -179,6 +186,12 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
     gone += step;
   }
   return true;
+}
+
+// Unless that takes more than a small step.
+void LeaveHole(const Features& group, const Way& way, Demand demand, const PartInView& part) {
+  constexpr double SmallStep = 10;
+  ClearsBy(group, {.direction = way.direction, .room = way.room}, SmallStep, demand, part, true);
 }
 
 // What the program has placed on geometry, and what finds no place of its own after the drawing.
@@ -255,8 +268,7 @@ QORMathPoint2D Standoff::PositionAt(const Feature& drawing, const QORMathPoint2D
   return point + TurnedOver(offset_, outward_, outward) - toStand;
 }
 
-QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest,
-                          const std::vector<Segment2D>& edges) {
+QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest, const PartInView& part) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const std::vector<Way> openWays = WaysOpenTo(drawing, ways);
@@ -272,7 +284,11 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
     const auto [demand, isNearby] = attempt;
     if (!hasExtensions && demand != Demand::AllClear && demand != Demand::TextsApart) return false;
     const double reach = isNearby ? Nearby : demand == Demand::TextsApart ? FarOff : furthest;
-    return std::ranges::any_of(openWays, [&](const Way& way) { return ClearsBy(group, way, reach, demand, edges); });
+    return std::ranges::any_of(openWays, [&, demand = demand](const Way& way) {
+      if (!ClearsBy(group, way, reach, demand, part)) return false;
+      if (!part.holes.empty()) LeaveHole(group, way, demand, part);
+      return true;
+    });
   };
   MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
   const auto found = std::ranges::find_if(Attempts, leadsAside);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "drafting/DraftingStore.h"
-#include "math/Segment.h"
+#include "drafting/PartInView.h"
 
 namespace host {
 
@@ -34,9 +34,9 @@ struct Way {
 // nothing of another runs through them: by the first way, unless one of the others is much shorter. Returns how it has
 // moved. To get off mere lines it goes no further than told.
 inline constexpr double Nearby = 30, FarOff = 150;
-// Its lines run along none of the edges.
+// Its lines run along no edge of the part, and it lies in no hole that a small step further leads out of.
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff,
-                          const std::vector<Segment2D>& edges = {});
+                          const PartInView& part = {});
 // What the program has placed in its way gives way to a drawing that can't go elsewhere.
 void MoveOthersAside(Feature& drawing);
 bool IsClear(Feature& drawing);

@@ -7,7 +7,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLineUp.h"
-#include "drafting/PartEdges.h"
+#include "drafting/PartInView.h"
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
 #include "geometry/PartOutline.h"
@@ -202,7 +202,7 @@ void StepFurtherOff(Feature& dimension) {
   else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
     StepAside(dimension, {{off}});
   else
-    StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})), FarOff, EdgesAlong(dimension));
+    StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})), FarOff, PartInView(dimension));
 }
 
 void PutBesideFigure(Feature& dimension) {

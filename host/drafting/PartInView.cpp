@@ -1,4 +1,6 @@
-#include "drafting/PartEdges.h"
+#include "drafting/PartInView.h"
+
+#include <algorithm>
 
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
@@ -25,24 +27,35 @@ void AddSilhouette(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   for (const double side : {-1, 1}) edges.push_back({onRim(0, side), onRim(face.length, side)});
 }
 
+DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMathVector2D& along) {
+  const QORMathPoint2D centre = plane.To2D(hole.Centre());
+  const QORMathVector2D right = along * hole.radius, up = right.Turned(QORPI / 2);
+  return {centre - right - up, centre + right - up, centre - right + up, centre + right + up};
+}
+
 }  // namespace
 
-Edges EdgesAlong(const Feature& dimension) {
+PartInView::PartInView(const Feature& dimension) {
   const QORMathPlane plane = MannerOf(dimension).plane;
-  Edges edges;
+  const QORMathVector2D along = AlongLineOf(dimension);
+  const MeasuredElements measured = *MeasuredElementsOf(EndsOf(dimension));
+  const auto isMeasured = [&](const Shape& hole) {
+    return std::ranges::any_of(measured, [&](const MeasuredElement& each) { return AreCoaxial(each.shape, hole); });
+  };
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
     for (const Shape& face : element ? FacesAround(*element) : std::vector<Shape>())
       if (!face.corners.empty())
         AddPolygon(face.corners, plane, edges);
+      else if (face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane) && !isMeasured(face))
+        holes.push_back(SquareRound(face, plane, along));
       else if (face.Is(Shape::Kind::Cylinder) || face.Is(Shape::Kind::Cone))
         AddSilhouette(face, plane, edges);
   }
-  const QORMathVector2D across = AlongLineOf(dimension).Turned(QORPI / 2);
+  const QORMathVector2D across = along.Turned(QORPI / 2);
   std::erase_if(edges, [&](const Segment2D& edge) {
     return QORIsNoLength(edge.Length()) || !QORIsNoLength((edge.to - edge.from) * across);
   });
-  return edges;
 }
 
 }  // namespace host

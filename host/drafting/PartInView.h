@@ -1,0 +1,17 @@
+#pragma once
+
+#include "drafting/DraftingStore.h"
+#include "math/Segment.h"
+
+namespace host {
+
+// What a dimension lies over: the parts that it measures, as its view shows them.
+struct PartInView {
+  PartInView() = default;
+  explicit PartInView(const Feature& dimension);
+
+  std::vector<Segment2D> edges;   // straight ones, along its line
+  std::vector<DrawingBox> holes;  // squares round those that it doesn't measure
+};
+
+}  // namespace host
