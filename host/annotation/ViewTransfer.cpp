@@ -52,7 +52,7 @@ void FindPlace(const Feature& annotation, bool hasShownCircle) {
   Feature& drawing = *annotation.Get(Drawing);
   if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) return StepAside(annotation);
   if (ShowsCircle(drawing) != hasShownCircle) PutBesideFigure(drawing);
-  if (IsClear(drawing)) return;
+  if (IsClear(drawing, PartInView(drawing))) return;
   StepFurtherOff(drawing);
   PutHere(drawing);
 }

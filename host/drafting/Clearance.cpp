@@ -304,8 +304,9 @@ void MoveOthersAside(Feature& drawing) {
 
 bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(one, other, {1, 0}) > 0; }
 
-bool IsClear(Feature& drawing) {
-  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::ArrowsClear) == 0;
+bool IsClear(Feature& drawing, const PartInView& part) {
+  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::ArrowsClear) == 0 &&
+         WayPastEdges(drawing, part, {1, 0}) == 0;
 }
 
 Contact ContactOf(const Cover& one, const Cover& other) {

@@ -39,7 +39,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
                           const PartInView& part = {});
 // What the program has placed in its way gives way to a drawing that can't go elsewhere.
 void MoveOthersAside(Feature& drawing);
-bool IsClear(Feature& drawing);
+bool IsClear(Feature& drawing, const PartInView& part = {});
 bool CoversText(Feature& drawing);
 bool HasArrowInText(const Feature& drawing);
 // What runs over the other, from what disturbs least. Lines may cross, but not run along each other.

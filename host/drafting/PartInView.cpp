@@ -38,9 +38,10 @@ DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMa
 PartInView::PartInView(const Feature& dimension) {
   const QORMathPlane plane = MannerOf(dimension).plane;
   const QORMathVector2D along = AlongLineOf(dimension);
-  const MeasuredElements measured = *MeasuredElementsOf(EndsOf(dimension));
+  const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
+  if (!measured) return;
   const auto isMeasured = [&](const Shape& hole) {
-    return std::ranges::any_of(measured, [&](const MeasuredElement& each) { return AreCoaxial(each.shape, hole); });
+    return std::ranges::any_of(*measured, [&](const MeasuredElement& each) { return AreCoaxial(each.shape, hole); });
   };
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);

@@ -223,7 +223,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
     Feature* dimension = DimensionDrawingBehind(copy);
     if (!dimension && !PutInLineWithSize(*copy)) zeq::StepAside(*copy);
     if (dimension) BringInLineWith(*copy);
-    if (dimension && !IsClear(*dimension)) StepFurtherOff(*dimension);
+    if (dimension && !IsClear(*dimension, PartInView(*dimension))) StepFurtherOff(*dimension);
   }
 }
 
