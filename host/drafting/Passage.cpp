@@ -97,7 +97,11 @@ void CarrySketches(const Feature& view, const QORMathPlane& former) {
     for (Feature* element : sketch->Items(maker::Elements))
       element->Set(sketch::Flat, motion(element->Get(sketch::Flat)));
     PlaceSketch(*sketch, plane);
-    for (Feature* element : sketch->Get(maker::Elements)) element->Update();
+    for (Feature* element : sketch->Get(maker::Elements)) {
+      element->Update();
+      // A line may have spun round itself, and what measures it stays.
+      for (const Feature* end : element->PointedAtBy(dimend::Element)) ForgetSight(DrawingAbove(*end));
+    }
   }
 }
 
