@@ -159,15 +159,6 @@ QORMathPoint Shape::WithinOutline(const QORMathPoint& point) const {
   return std::abs(winding) > QORPI ? point : std::ranges::min(onSides, {}, distance);
 }
 
-QORMathPoint Shape::NearestWellWithin(const QORMathPoint& point) const {
-  const QORMathPoint nearest = NearestWithin(point);
-  if (Dimension() < 2) return nearest;
-  const QORMathVector way = nearest - point, outward = OutwardAt(nearest), inward = way - outward * (way * outward);
-  if (QORIsNoLength(inward.Norm())) return nearest;
-  const QORMathVector step = inward.Normalized() * ClearOfEdge;
-  return Holds(nearest + step * 2) ? nearest + step : nearest;
-}
-
 QORMathVector Shape::OutwardAt(const QORMathPoint& point) const {
   const double side = hollow ? -1 : 1;
   switch (kind) {

@@ -66,8 +66,6 @@ struct Shape {
   QORMathPoint WithinOutline(const QORMathPoint& point) const;
   // The nearest point that it really has, and whether that is the point itself.
   QORMathPoint NearestWithin(const QORMathPoint& point) const { return WithinOutline(Nearest(point)); }
-  // The same; but instead of its edge, beyond which another face begins, a point well within it, if it is large enough.
-  QORMathPoint NearestWellWithin(const QORMathPoint& point) const;
   bool Holds(const QORMathPoint& point) const { return QORIsNoLength(NearestWithin(point).DistanceTo(point)); }
   // The point that it really has and that is seen on the line of sight, or nearest to it. `IsSeenNearer` chooses among
   // several.
