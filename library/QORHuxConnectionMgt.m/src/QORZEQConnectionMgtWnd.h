@@ -93,7 +93,8 @@ private:
   void OnDiagnosticItem(const QORUnicodeString& ruleIds);
   void OnCheckValidityButton();
   HRESULT ApplyConnections();
-  bool WarnOfFailedReconnection();
+  const char* FailureOfConnection();
+  void RefuseConnection(const char* failure);
   bool Confirm();
   void PostProcessTTRS();
 

@@ -172,7 +172,8 @@ HRESULT Wnd::ApplyConnections() {
   return S_OK;
 }
 
-bool Wnd::WarnOfFailedReconnection() {
+// Asked while the annotations stand on what they were given. Null when all can.
+const char* Wnd::FailureOfConnection() {
   const auto isImpossible = [](const QORITTRSCGCapability_var& ttrs) {
     return ttrs && ttrs->HoldsImpossibleGeometry();
   };
@@ -180,10 +181,13 @@ bool Wnd::WarnOfFailedReconnection() {
     return record.GetImpactType() == Record::ByGeometry &&
            isImpossible(QORZEQConnectionMgtServices::GetTTRSOfAnnotation(record.GetAnnotation()));
   };
-  const bool geometryFailed = isImpossible(OwnTTRSOf(geometry_)) || std::ranges::any_of(records_, standsOnNothing);
-  if (!geometryFailed && std::ranges::none_of(records_, &Record::HasFailed)) return false;
-  ShowInvalidDataBox(geometryFailed ? "Construction" : "AddGeometry", NoticeStyle);
-  return true;
+  if (isImpossible(OwnTTRSOf(geometry_)) || std::ranges::any_of(records_, standsOnNothing)) return "Construction";
+  return std::ranges::any_of(records_, &Record::HasFailed) ? "AddGeometry" : nullptr;
+}
+
+void Wnd::RefuseConnection(const char* failure) {
+  ShowInvalidDataBox(failure, NoticeStyle);
+  ConnectAgain();
 }
 
 void Wnd::CheckValidity() {
@@ -191,18 +195,19 @@ void Wnd::CheckValidity() {
   if (FAILED(ApplyConnections())) return void(ShowInvalidDataBox("CheckValidity", NoticeStyle));
   for (Record& record : records_) record.ComputeValidity();
   saved_ = records_;
+  const char* failure = FailureOfConnection();
   for (const Record& record : records_) record.RestoreAnnotation();
   UpdateActualValidityColumn();
-  if (WarnOfFailedReconnection()) ConnectAgain();
+  if (failure) RefuseConnection(failure);
 }
 
 // Whether the dialog may close. A repair is kept whole, or not at all.
 bool Wnd::Confirm() {
   QORAttempt attempt;
   if (FAILED(ApplyConnections())) return ShowInvalidDataBox("TTRSUpdate", QuestionStyle) != QORDlgNotify::No;
-  if (WarnOfFailedReconnection()) {
+  if (const char* failure = FailureOfConnection()) {
     UpdateActualValidityColumn();
-    ConnectAgain();
+    RefuseConnection(failure);
     return false;
   }
   PostProcessTTRS();
