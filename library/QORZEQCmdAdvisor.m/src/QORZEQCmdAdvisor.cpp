@@ -7,10 +7,12 @@
 #include "QORZEQCmdRefenceFrameCreation.h"
 #include "QORZEQCmdTTRS.h"
 #include "QORZEQCmdTTRSNotification.h"
+#include "QORZEQMessageBoxes.h"
 #include "command/Application.h"
 #include "command/Headers.h"
 #include "component/Registration.h"
 #include "component/Session.h"
+#include "constructed/ConstructedGeometry.h"
 #include "services/ContextServices.h"
 #include "services/SetAccess.h"
 #include "services/TTRSServices.h"
@@ -266,7 +268,11 @@ void QORZEQCmdAdvisor::Propagate(QORIXOVPropagation::Mode mode) {
   const QORPathElement* source = selection.PathAt(replaces ? 0 : selection.GetSize() - 1);
   QORSO extended;
   if (!replaces) extended.AddSO(selection);
-  if (propagation && source && SUCCEEDED(propagation->Propagate(*source, mode, extended))) selection.Replace(extended);
+  if (!propagation || !source || FAILED(propagation->Propagate(*source, mode, extended))) return;
+  if (!replaces && extended.GetSize() == selection.GetSize())
+    return QORZEQInform("InfoNothingElse", "QORZEQCmdAdvisor",
+                        Is<QORITTRSGeometry>(source->GetLeaf()) ? "NoOtherThread" : "NothingElse");
+  selection.Replace(extended);
 }
 
 void QORZEQCmdAdvisor::RefFrameRemoveCB(QORIZEQReferenceFrame* frame) {
