@@ -126,11 +126,14 @@ Passage::Hold::Hold(const Feature& drawing) {
 }
 
 Passage::Passage(const Features& drawings) {
-  for (Feature* drawing : drawings) {
+  Features mastersFirst = drawings;
+  std::ranges::stable_sort(mastersFirst, {}, [](const Feature* each) { return CountMastersOf(*each); });
+  for (Feature* drawing : mastersFirst) {
     TakeBackDetour(*drawing);
-    passengers_.push_back({drawing, PlaneOfDrawing(*drawing), Hold(*drawing), IsReadWithMaster(*drawing)});
+    if (OwnLinkToMaster(*drawing)) FollowLinks(*drawing);
   }
-  std::ranges::stable_sort(passengers_, {}, [](const Passenger& each) { return CountMastersOf(*each.drawing); });
+  for (Feature* drawing : mastersFirst)
+    passengers_.push_back({drawing, PlaneOfDrawing(*drawing), Hold(*drawing), IsReadWithMaster(*drawing)});
 }
 
 void Passage::Arrive() {
