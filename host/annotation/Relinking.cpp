@@ -218,10 +218,12 @@ QORMathPoint2D OppositeOnFace(const Feature& link) {
 // First further off, where its leader crosses no other.
 void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
-  if (!CoversText(drawing)) return;
+  const bool isInLine = StandsInLine(drawing);
+  if (isInLine ? IsClear(drawing) : !CoversText(drawing)) return;
   const QORMathVector2D off = drawing.Get(DrawingPosition) - HeldPointOf(link);
   std::vector<Way> ways = WaysBeside(off.Norm() > QORFunctionEpsg() ? off : QORMathVector2D(0, -1));
   std::swap(ways[0], ways[1]);
+  if (isInLine) std::ranges::copy(WaysInLine(drawing), std::inserter(ways, ways.begin()));
   host::StepAside(drawing, ways);
   HoldBesideMaster(drawing);
 }

@@ -74,13 +74,19 @@ std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& o
   return ways;
 }
 
+std::vector<Way> WaysInLine(const Feature& drawing) {
+  const Feature& link = *OwnLinkToMaster(drawing);
+  const QORMathVector2D along = AlongLineOf(*MasterBehind(link)), reading = DirectionOfDrawing(drawing);
+  const QORMathVector2D toMiddle = MiddleOf(drawing) - HeldPointOf(link);
+  const Way outward{toMiddle * along < 0 ? -along : along};
+  if (!QORIsNoLength(along * reading)) return {outward};
+  return {{.direction = outward.direction, .start = reading * (-2 * (toMiddle * reading))}, outward};
+}
+
 std::vector<Way> WaysOnLink(const Feature& drawing) {
   const Feature* link = GuidingLinkOf(drawing);
   if (!link) return {};
-  if (!StandsInLine(drawing)) return WaysAroundHook(drawing, WayOffTarget(*link));
-  const QORMathVector2D along = AlongLineOf(*MasterBehind(*OwnLinkToMaster(drawing)));
-  const bool isBack = (MiddleOf(drawing) - HeldPointOf(*OwnLinkToMaster(drawing))) * along < 0;
-  return {{isBack ? -along : along}};
+  return StandsInLine(drawing) ? WaysInLine(drawing) : WaysAroundHook(drawing, WayOffTarget(*link));
 }
 
 bool StepAsideOnLink(Feature& drawing) {
