@@ -30,7 +30,7 @@
 namespace host {
 namespace {
 
-// Targets with the same letters are numbered through, in whatever set, so they are judged together.
+// Targets with the same letters may be numbered through several sets, so they are judged together.
 std::vector<QORBaseUnknown_var> JudgedWith(Feature& annotation) {
   std::vector<QORBaseUnknown_var> judged{&annotation};
   if (!Is<QORIZEQDatumTargetKind>(&annotation)) return judged;

@@ -1,19 +1,40 @@
 #include "QORZEQRuleAdapter.h"
+#include "annotation/Set.h"
 
-// The targets with the same letters, in whatever set, are numbered from 1 without gap or repeat; they pass or fail
-// together. A malformed label is left to the rule on target numbers.
+// The targets with the same letters are numbered from 1 without gap or repeat, in their set or throughout the document.
+// A malformed label is left to the rule on target numbers.
 class QORZEQRuleTargetSequentialNumbersImp : public QORZEQRuleAdapter {
+  struct Target {
+    QORBaseUnknown* annotation;
+    int number;
+  };
+  using Targets = std::vector<Target>;
+
+  // With the same letters.
   struct Group {
-    std::vector<QORBaseUnknown*> members;
-    std::vector<int> numbers;
+    Targets& In(const QORIXOVSet_var& set) {
+      const auto known = std::ranges::find(sets, set, &std::pair<QORIXOVSet_var, Targets>::first);
+      return known != sets.end() ? known->second : sets.emplace_back(set, Targets()).second;
+    }
+
+    std::vector<std::pair<QORIXOVSet_var, Targets>> sets;
   };
 
   void EvaluateAll() override {
-    for (Group& group : GroupTargets()) {
-      std::ranges::sort(group.numbers);
-      const bool inRow = std::ranges::equal(group.numbers, std::views::iota(1, std::ssize(group.numbers) + 1));
-      for (QORBaseUnknown* member : group.members) Record(member, PassesIf(inRow));
+    for (const Group& group : GroupTargets()) {
+      Targets all;
+      for (const auto& [set, targets] : group.sets) std::ranges::copy(targets, std::back_inserter(all));
+      const bool isOneRow = AreInRow(all);
+      for (const auto& [set, targets] : group.sets) {
+        const Outcome outcome = PassesIf(isOneRow || AreInRow(targets));
+        for (const Target& target : targets) Record(target.annotation, outcome);
+      }
     }
+  }
+
+  static bool AreInRow(Targets targets) {
+    std::ranges::sort(targets, {}, &Target::number);
+    return std::ranges::equal(targets, std::views::iota(1, std::ssize(targets) + 1), {}, &Target::number);
   }
 
   // In the order in which their letters first appear.
@@ -26,8 +47,7 @@ class QORZEQRuleTargetSequentialNumbersImp : public QORZEQRuleAdapter {
       if (!number || label->letters.IsEmpty()) continue;
       const auto [place, isNew] = placeByLetters.try_emplace(label->letters.Wide(), groups.size());
       Group& group = isNew ? groups.emplace_back() : groups[place->second];
-      group.members.push_back(candidate);
-      group.numbers.push_back(*number);
+      group.In(Ask(candidate, &QORIZEQ::GetSet)).push_back({candidate, *number});
     }
     return groups;
   }
