@@ -200,25 +200,35 @@ void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const
   }
 }
 
+// Then the circle needs no datum for its centre, and stays when the pattern moves off that.
+bool GivesItsOwnCentre(Feature& pattern, Feature& centre) {
+  const Built circle = Construction(QORElementsCylinder, MembersOf(&pattern));
+  return circle && AreCoaxial(*circle, ShapeFor(centre));
+}
+
 // The circle that the annotation has had measured goes along when its pattern gains or loses a member. `centre` may be
 // null.
 Feature* CircleThrough(Feature& annotation, Feature& pattern, Feature* centre) {
-  const QORConstructionCode code = centre ? QORReferenceCylinder : QORElementsCylinder;
+  Feature* reference = centre && !GivesItsOwnCentre(pattern, *centre) ? centre : nullptr;
+  const QORConstructionCode code = reference ? QORReferenceCylinder : QORElementsCylinder;
   const auto belongs = [&](Feature* member) { return std::ranges::count(pattern.Items(TTRSComponents), member) > 0; };
   for (const Feature* dimension : annotation.Items(zeq::BasicDimensions)) {
     Feature* circle = zeq::MainSupportOf(*dimension);
     Feature* geometry = circle ? Feature::Of(circle->Father(), ConstructedType) : nullptr;
-    const bool isCircle =
-        geometry && geometry->Get(constructed::Code) == code && geometry->Get(constructed::ReferencedTTRS) == centre;
+    const QORConstructionCode formerCode = geometry ? geometry->Get(constructed::Code) : QORNoConstruction;
+    const bool isCircle = formerCode == QORElementsCylinder ||
+                          (formerCode == QORReferenceCylinder && geometry->Get(constructed::ReferencedTTRS) == centre);
     Feature* former = isCircle ? geometry->Get(constructed::Source) : nullptr;
     if (!former || std::ranges::none_of(former->Items(TTRSComponents), belongs)) continue;
     if (former != &pattern && MeasuresAlone(annotation, *circle)) {
+      geometry->Set(constructed::Code, code);
+      geometry->Set(constructed::ReferencedTTRS, reference);
       BuildOn(*geometry, pattern);
       Feature::UpdateChanged();
     }
     if (CanCarryDimension(circle)) return circle;
   }
-  Feature* circle = Constructed(*annotation.Father(), code, pattern, centre);
+  Feature* circle = Constructed(*annotation.Father(), code, pattern, reference);
   return CanCarryDimension(circle) ? circle : nullptr;
 }
 
