@@ -194,11 +194,11 @@ private:
     if (drawing && !drawing->Is(DrawingType)) drawing = drawing->Ancestor(DrawingType);
     if (drawing) doubtful_.insert(drawing);
   }
-  // A command may have made drawings since the last update.
+  // A command may have made drawings since the last update, and others may have made room for them.
   void Updating() override {
     for (Feature* drawing : doubtful_)
       if (!filed_.contains(drawing)) Refile(*drawing);
-    std::erase_if(before_, [](const auto& each) { return !each.second; });
+    before_.clear();
   }
   void Settled() override {
     RefileDoubtful();
