@@ -61,6 +61,7 @@ private:
     element.Set(element::Gone, false);
     element.Set(element::Geometry, item.shape);
     element.Set(element::MadeAs, item.madeAs);
+    element.Set(element::Rise, item.rise);
     element.Set(element::Original, item.original);
     Features faces;
     for (const Side& side : item.sides)
@@ -77,7 +78,8 @@ private:
             HalfOf(item.shape, half),
             item.madeAs,
             {},
-            originals.size() == 2 ? originals[half] : nullptr})
+            originals.size() == 2 ? originals[half] : nullptr,
+            item.rise})
           .Set(element::Whole, &whole);
   }
 
@@ -107,6 +109,11 @@ void Blueprint::AddBetween(std::vector<Side> sides, Shape shape) {
   items_.push_back({type, "", std::move(shape), Modelling::Plain, std::move(sides)});
 }
 
+void Blueprint::AddBase(std::string name, Shape shape, double rise) {
+  AddFace(std::move(name), std::move(shape));
+  items_.back().rise = rise;
+}
+
 // In the floor of a pocket, a hole has two edges between its wall and a floor.
 std::string Blueprint::NameOf(const Item& item) const {
   if (!item.name.empty()) return item.name;
@@ -121,7 +128,7 @@ void Blueprint::AddCopy(Feature& original, const std::string& prefix, const QORM
   for (Feature* face : original.Items(element::Faces))
     sides.push_back(face->Father() == original.Father() ? Side(prefix + face->Name().Utf8()) : Side(face, ""));
   items_.push_back({&original.Type(), prefix + original.Name().Utf8(), move * original.Get(element::Geometry),
-                    original.Get(element::MadeAs), std::move(sides), &original});
+                    original.Get(element::MadeAs), std::move(sides), &original, original.Get(element::Rise)});
 }
 
 void Blueprint::BuildInto(Feature& maker) const {

@@ -22,6 +22,7 @@ public:
   };
 
   void AddFace(std::string name, Shape shape, Modelling madeAs = Modelling::Plain);
+  void AddBase(std::string name, Shape shape, double rise);
   // An edge or a vertex, named after the faces that meet there.
   void AddBetween(std::vector<Side> sides, Shape shape);
   // An element of another feature, moved, with the prefix before its name.
@@ -36,6 +37,7 @@ private:
     Modelling madeAs = Modelling::Plain;
     std::vector<Side> sides = {};
     Feature* original = nullptr;
+    double rise = 0;
   };
   class Builder;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "geometry/SolidStore.h"
-#include "parameters/ParameterStore.h"
 
 namespace host {
 namespace {
@@ -16,15 +15,6 @@ constexpr double JustBeside = Resolution / 2;
 bool IsOfSolid(Feature& element) {
   const Feature* maker = MakerOf(&OriginalOf(element));
   return maker && AddsMaterial(*maker);
-}
-
-// Null for what is no base.
-const Feature* HeightOver(Feature& element) {
-  const Feature* maker = MakerOf(&OriginalOf(element));
-  if (!maker) return nullptr;
-  const std::string name = WholeOf(element).Name().Utf8();
-  if (maker->Is(PadType) && name.ends_with("bottom")) return maker->Get(solid::Height);
-  return (maker->Is(PocketType) || maker->Is(SlotType)) && name.ends_with("floor") ? maker->Get(solid::Depth) : nullptr;
 }
 
 // On its rim there still is what lies beside it.
@@ -87,10 +77,8 @@ std::optional<Body> Body::Of(Feature& element) {
   const std::optional<Shape> shape = element.Is(FaceType) ? ShapeOf(&element) : std::nullopt;
   if (!shape || element.Get(element::MadeAs) == Modelling::Fillet) return std::nullopt;
   if (shape->HasAxis() || shape->Is(Kind::Sphere)) return Body{&element, *shape, {}, shape->hollow};
-  const Feature* height = shape->Is(Kind::Plane) ? HeightOver(element) : nullptr;
-  if (!height) return std::nullopt;
-  const bool isCut = !IsOfSolid(element);
-  return Body{&element, *shape, shape->Direction() * (MillimetresOf(height) * (isCut ? 1 : -1)), isCut};
+  const double rise = element.Get(element::Rise);
+  return rise == 0 ? std::nullopt : std::optional(Body{&element, *shape, shape->Direction() * rise, rise > 0});
 }
 
 bool Body::Holds(const QORMathPoint& point) const {

@@ -30,7 +30,7 @@ const LateType ShapedType{{.name = "QORShapedFeature", .keys = {&element::Geomet
 const LateType ElementType{
     {.name = "QORGeometricElement",
      .base = &ShapedType,
-     .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole, &element::MadeAs,
+     .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole, &element::MadeAs, &element::Rise,
               &element::Dropped, &element::Gone, &element::Split, &element::Faulty}}};
 const LateType FaceType{{.name = "QORFaceElement", .base = &ElementType}};
 const LateType EdgeType{{.name = "QOREdgeElement", .base = &ElementType}};

@@ -46,6 +46,8 @@ inline constexpr ListKey Faces{"Faces"};        // that meet in an edge or verte
 inline constexpr LinkKey Original{"Original"};  // of an element of a pattern
 inline constexpr LinkKey Whole{"Whole"};        // of a piece of a split face
 inline constexpr Attribute<Modelling> MadeAs{"MadeAs"};
+// Of the flat base of a body: how far that reaches off it, along its outward side. Negative for material.
+inline constexpr Attribute<double> Rise{"Rise"};
 inline constexpr Attribute<bool> Dropped{"Dropped"};
 // The feature that made the element doesn't any more. When it does again, links hold on it as before.
 inline constexpr Attribute<bool> Gone{"Gone"};

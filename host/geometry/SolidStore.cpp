@@ -116,7 +116,7 @@ void UpdatePad(Feature& pad) {
   const Outline outline = Rectangle(place, {}, Size(pad, Length), Size(pad, Width), 0);
   const QORMathVector rise = place.GetNormal() * Size(pad, Height);
   Blueprint plan;
-  plan.AddFace("bottom", CapOf(outline, rise, false));
+  plan.AddBase("bottom", CapOf(outline, rise, false), -rise.Norm());
   plan.AddFace("top", QORMathTransformation(rise) * CapOf(outline, rise, true));
   AddSides(plan, outline, rise, false, "bottom", "top");
   plan.BuildInto(pad);
@@ -162,7 +162,7 @@ void UpdateRecess(Feature& recess) {
   const Outline outline = OutlineOfRecess(recess, place.AtDepth(-depth));
   Blueprint plan;
   AddSides(plan, outline, place.GetNormal() * depth, true, "floor", {recess.Get(Support), "mouth"});
-  plan.AddFace("floor", CapOf(outline, place.GetNormal(), true));
+  plan.AddBase("floor", CapOf(outline, place.GetNormal(), true), depth);
   CutInto(*face, recess, plan);
 }
 

@@ -72,9 +72,13 @@ private:
       for (Feature* face : AllFacesOf(*part)) TellFace(*face, bodies);
   }
 
+  // What holds on its edges and corners asks which side of the face is seen there.
   static void TellFace(Feature& face, const Bodies& changed) {
+    Feature& whole = WholeOf(face);
     Features rges = RGEsOn(face);
-    if (&WholeOf(face) != &face) std::ranges::copy(RGEsOn(WholeOf(face)), std::back_inserter(rges));
+    if (&whole != &face) std::ranges::copy(RGEsOn(whole), std::back_inserter(rges));
+    for (const Feature* edge : whole.PointedAtBy(element::Faces))
+      std::ranges::copy(RGEsOn(*edge), std::back_inserter(rges));
     if (rges.empty()) return;
     for (const Body& body : changed)
       if (body.Meets(face))
@@ -90,12 +94,18 @@ private:
 
 void FollowBodies(Feature& rge) {
   Features elements;
-  for (Feature* face : Referent::Of(rge).elements)
-    std::ranges::transform(BodiesOn(*face), std::back_inserter(elements), &Body::element);
+  for (Feature* element : Referent::Of(rge).elements)
+    std::ranges::transform(BodiesAt(*element), std::back_inserter(elements), &Body::element);
   rge.Set(BodiesOnFace, elements);
 }
 
 const Bodies& BodiesOn(Feature& face) { return InSession<BodyIndex>().On(face); }
+
+Bodies BodiesAt(Feature& element) {
+  Bodies bodies = BodiesOn(element);
+  for (Feature* face : element.Items(element::Faces)) std::ranges::copy(BodiesOn(*face), std::back_inserter(bodies));
+  return bodies;
+}
 
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point) {
   const Bodies& bodies = BodiesOn(face);

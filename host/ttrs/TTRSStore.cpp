@@ -34,8 +34,8 @@ Reals CarriersOf(const Features& rges) {
       if (HasLargestOutline(*rge)) shape.corners.clear();
       add(shape);
     }
-    for (Feature* face : Referent::Of(*rge).elements)
-      for (const Body& body : BodiesOn(*face)) {
+    for (Feature* element : Referent::Of(*rge).elements)
+      for (const Body& body : BodiesAt(*element)) {
         add(body.outline);
         carriers.insert(carriers.end(), {body.rise.x, body.rise.y, body.rise.z});
       }
