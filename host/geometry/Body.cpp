@@ -62,6 +62,25 @@ bool KeepsOffRim(const Shape& face, const QORMathPoint& point, const std::vector
 
 QORMathPoint CentreOf(const Body& body) { return body.outline.Centre() + body.rise * 0.5; }
 
+std::optional<QORMathPoint> SeenBeside(const Body& hiding, const Shape& face, const Bodies& bodies,
+                                       const QORMathPoint& point) {
+  const auto ways = WaysOut(face, CentreOf(hiding), point);
+  const auto isNearer = [&](const QORMathPoint& a, const QORMathPoint& b) {
+    return a.DistanceTo(point) < b.DistanceTo(point) - Resolution;
+  };
+  for (const std::vector<QORMathLine>& lines : ways)
+    for (const bool keepsOffRim : {true, false})
+      for (const double share : {1.5, 1.25, 1.1}) {
+        Points places = PlacesBeside(hiding, face, lines, share);
+        std::erase_if(places, [&](const QORMathPoint& place) {
+          return !face.Holds(place) || HidingAt(face, bodies, place) ||
+                 (keepsOffRim && !KeepsOffRim(face, place, ways.front()));
+        });
+        if (!places.empty()) return std::ranges::min(places, isNearer);
+      }
+  return std::nullopt;
+}
+
 // Of a round face, from within or from without.
 bool ReachesSurface(const Body& body, const Shape& face) {
   if (LieOnOneSurface(body.outline, face)) return false;
@@ -118,22 +137,14 @@ const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint&
 }
 
 QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  const Body* hiding = HidingAt(face, bodies, point);
-  if (!hiding) return point;
-  const auto ways = WaysOut(face, CentreOf(*hiding), point);
-  const auto isNearer = [&](const QORMathPoint& a, const QORMathPoint& b) {
-    return a.DistanceTo(point) < b.DistanceTo(point) - Resolution;
-  };
-  for (const std::vector<QORMathLine>& lines : ways)
-    for (const bool keepsOffRim : {true, false})
-      for (const double share : {1.5, 1.25, 1.1}) {
-        Points places = PlacesBeside(*hiding, face, lines, share);
-        std::erase_if(places, [&](const QORMathPoint& place) {
-          return !face.Holds(place) || HidingAt(face, bodies, place) ||
-                 (keepsOffRim && !KeepsOffRim(face, place, ways.front()));
-        });
-        if (!places.empty()) return std::ranges::min(places, isNearer);
-      }
+  if (!HidingAt(face, bodies, point)) return point;
+  // A bore may go through a boss that covers all that lies beside the bore.
+  for (const bool isCut : {true, false})
+    for (const Body& body : bodies) {
+      const double beside = isCut ? -JustBeside : JustBeside;
+      if (body.isCut != isCut || !body.Holds(point + face.OutwardAt(point) * beside)) continue;
+      if (const auto seen = SeenBeside(body, face, bodies, point)) return *seen;
+    }
   return point;
 }
 
