@@ -1,10 +1,13 @@
 #include "services/Membership.h"
 
 #include <algorithm>
+#include <set>
 
 #include "annotation/CaptureContents.h"
 #include "annotation/Datum.h"
 #include "annotation/Datums.h"
+#include "annotation/DimensionStore.h"
+#include "annotation/Dimensions.h"
 #include "annotation/Labels.h"
 #include "annotation/Relinking.h"
 #include "component/Registration.h"
@@ -21,6 +24,7 @@
 #include "parameters/ParameterStore.h"
 #include "services/PlaceOnSize.h"
 #include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
@@ -36,7 +40,8 @@ void PlaceLeftBehind() {
   for (const auto& [object, hook] : std::exchange(InSession<LeftBehind>(), {})) {
     Feature* annotation = Feature::Of(object);
     Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
-    if (!drawing || PutInLineWithSize(*annotation)) continue;
+    const bool isBack = drawing && OwnLinkToMaster(*drawing);
+    if (!drawing || isBack || PutInLineWithSize(*annotation)) continue;
     if (hook && !drawing->Items(LeadersOf).empty())
       zeq::StandLikeNew(*annotation, *hook);
     else if (CoversText(*drawing))
@@ -73,12 +78,21 @@ public:
   HRESULT Detach(QORIZEQ* object) override {
     const Feature* master = Feature::Of(object);
     if (!master) return E_FAIL;
-    if (const Feature* above = master->Get(zeq::Drawing))
-      for (Feature* drawing : DrawingsLinkedTo(*master))
-        if (const Feature* link = OwnLinkToMaster(*drawing); link && MasterBehind(*link) == above)
-          LeaveBehind(*drawing, *above);
-    for (Feature* link : master->PointedAtBy(LinkTarget)) FallBackOnGeometry(*link);
+    PartFrom(*master, DrawingsLinkedTo(*master));
     return S_OK;
+  }
+
+  void PartFromSizes(const std::vector<QORIZEQ_var>& leaving) override {
+    std::set<const Feature*> all;
+    for (const QORIZEQ_var& each : leaving) all.insert(Feature::Of(each));
+    for (const QORIZEQ_var& each : leaving) {
+      Feature& annotation = *Feature::Of(each);
+      Features staying = DrawingsLinkedTo(annotation);
+      std::erase_if(staying, [&](const Feature* drawing) { return all.contains(ShownBy(*drawing)); });
+      PartFromSize(annotation, staying);
+      if (Feature* master = zeq::MasterOf(annotation); master && !all.contains(master))
+        PartFromSize(*master, {annotation.Get(zeq::Drawing)});
+    }
   }
 
 private:
@@ -202,6 +216,25 @@ private:
     if (drawing.Is(RoughnessDrawingType)) return StandOn(support, drawing);
     Feature& leader = AddLeader(drawing, PlaneOfDrawing(drawing).To2D(place->point));
     MakeLink(leader, PositionLinkType, support, QORAnchorOwnPoint);
+  }
+
+  // What has lost its geometry waits there for its own repair.
+  static void PartFromSize(Feature& size, Features drawings) {
+    if (!size.Is(zeq::DimensionType) || Is<QORIZEQDimVisu>(&size)) return;
+    std::erase_if(drawings, [](const Feature* drawing) {
+      const Feature* annotation = ShownBy(*drawing);
+      return !annotation || !IntactTTRS(zeq::MainSupportOf(*annotation));
+    });
+    PartFrom(size, drawings);
+  }
+
+  static void PartFrom(const Feature& master, const Features& drawings) {
+    if (const Feature* above = master.Get(zeq::Drawing))
+      for (Feature* drawing : drawings)
+        if (const Feature* link = OwnLinkToMaster(*drawing); link && MasterBehind(*link) == above)
+          LeaveBehind(*drawing, *above);
+    for (Feature* link : master.PointedAtBy(LinkTarget))
+      if (std::ranges::count(drawings, &DrawingAbove(*link))) FallBackOnGeometry(*link);
   }
 
   // What was read as its master is has never been turned itself.

@@ -14,4 +14,7 @@ class QORIZEQRegistration : public virtual QORBaseUnknown {
   virtual HRESULT Attach(QORIZEQ* annotation) = 0;
   // What stands on it or points at it holds on its own geometry from now on.
   virtual HRESULT Detach(QORIZEQ* annotation) = 0;
+  // Before annotations go to other geometry: of a size and what stands on it, one may go and the other stay. Then that
+  // one holds on its own geometry.
+  virtual void PartFromSizes(const std::vector<QORIZEQ_var>& leaving) = 0;
 };

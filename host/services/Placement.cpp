@@ -94,6 +94,15 @@ public:
     MakeRoom(dimension);
   }
 
+  void MeetInLine(QORIZEQ* object) override {
+    Feature& annotation = *Feature::Of(object);
+    const Feature* drawing = annotation.Get(zeq::Drawing);
+    if (DimensionDrawingBehind(object))
+      BringInLineWith(annotation);
+    else if (drawing && !IsPutByHand(*drawing))
+      PutInLineWithSize(annotation);
+  }
+
   void UncoverTexts(QORIZEQ* dimension) override {
     if (Feature* drawing = DimensionDrawingBehind(dimension); drawing && CoversText(*drawing)) MakeRoom(dimension);
   }

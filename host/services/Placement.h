@@ -28,6 +28,9 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   virtual void MakeRoom(QORIZEQ* annotation) = 0;
   // A new dimension is there to stay: what means the axis or middle plane of its feature comes in line with it.
   virtual void Settle(QORIZEQ* dimension) = 0;
+  // After it went to other geometry: of a size, and what means the axis or middle plane there, the one that has come
+  // last finds the other.
+  virtual void MeetInLine(QORIZEQ* annotation) = 0;
   // A dimension that measures other geometry now stays where that leaves it, unless it covers a text there.
   virtual void UncoverTexts(QORIZEQ* dimension) = 0;
   // Any object; in any order, twice, or when it is gone already. What stands on an annotation goes over to its own

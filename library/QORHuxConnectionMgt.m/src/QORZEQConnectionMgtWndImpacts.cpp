@@ -12,6 +12,8 @@
 #include "command/Editor.h"
 #include "constructed/ConstructedGeometry.h"
 #include "model/Attempt.h"
+#include "services/Membership.h"
+#include "services/Placement.h"
 #include "services/TTRSServices.h"
 
 namespace {
@@ -161,7 +163,16 @@ HRESULT Wnd::ApplyConnections() {
     return E_FAIL;
   for (Record& record : records_)
     if (record.HasFailed()) record.SetActualValidity({});
+  const auto membership = QORService<QORIZEQRegistration>();
+  const auto placement = QORService<QORIZEQPlacement>();
+  if (!membership || !placement) return E_FAIL;
+
+  std::vector<QORIZEQ_var> leaving;
+  for (const Record& record : records_)
+    if (record.GetImpactType() == Record::ByGeometry) leaving.emplace_back(record.GetAnnotation());
+  membership->PartFromSizes(leaving);
   if (FAILED(root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_, {annotation_, clicked_}}))) return E_FAIL;
+  for (const QORIZEQ_var& annotation : leaving) placement->MeetInLine(annotation);
 
   for (const QORIZEQ_var& annotation : records_.Annotations()) {
     // A frame finds its datums again, and composes its support of theirs.
