@@ -203,7 +203,7 @@ int MastersAbove(const Feature* annotation) {
 }
 
 // All copies were pasted to the same place: where the user has clicked, or in the middle of the geometry.
-void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool comesBack) {
+void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool isClicked, bool isFromHere) {
   std::unordered_map<const Feature*, Feature*> firstOn;
   Features copies;
   for (Feature* source : sources) {
@@ -212,7 +212,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
     Feature& first = *firstOn.try_emplace(zeq::MainSupportOf(*source), source).first->second;
     if (&first != source)
       zeq::KeepDistance(*copy, *source, *CopyOf(map, first), first);
-    else if (comesBack)
+    else if (isFromHere && !isClicked)
       zeq::StandLikeSource(*copy, *source);
     copies.push_back(copy);
   }
@@ -221,7 +221,10 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
   std::ranges::stable_sort(copies, {}, &MastersAbove);
   for (Feature* copy : copies) {
     Feature* dimension = DimensionDrawingBehind(copy);
-    if (!dimension && !PutInLineWithSize(*copy)) zeq::StepAside(*copy);
+    if (!dimension && !PutInLineWithSize(*copy)) {
+      if (!isClicked) zeq::FindRoomOnGeometry(*copy);
+      zeq::StepAside(*copy);
+    }
     if (dimension) BringInLineWith(*copy);
     if (dimension && !IsClear(*dimension, PartInView(*dimension))) StepFurtherOff(*dimension);
   }
@@ -385,7 +388,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   if (withGeometry)
     context.SetMode(QORIIdentifyContext::WithGeometry);
   else
-    Spread(sources, map, origin_ == &target && !IsClicked(destinations));
+    Spread(sources, map, IsClicked(destinations), origin_ == &target);
   for (Feature* source : sources)
     if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
   for (Feature* source : sources)
