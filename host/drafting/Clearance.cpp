@@ -162,10 +162,6 @@ double WayOutOfHoles(const Feature& drawing, const PartInView& part, const QORMa
 
 bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand, const PartInView& part = {},
               bool leavesHoles = false) {
-  const auto move = [&](const QORMathVector2D& step) {
-    MoveDrawing(*group.front(), step);
-    for (Feature* slave : group | std::views::drop(1)) FollowLinks(*slave);
-  };
   const Features hanging = WithHanging(*group.front());
   // What stands beside it may swing clear while the first one goes on.
   const auto wayPastNext = [&] {
@@ -175,14 +171,14 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
     return leavesHoles ? std::max(pastEdges, WayOutOfHoles(*group.front(), part, way.direction)) : pastEdges;
   };
   double gone = 0;
-  move(way.start);
+  MoveGroup(group, way.start);
   while (const double further = wayPastNext()) {
     const double step = std::min(further, way.room - gone);
     if (gone + step > furthest || step < QORFunctionEpsg()) {
-      move(-way.start - way.direction * gone);
+      MoveGroup(group, -way.start - way.direction * gone);
       return false;
     }
-    move(way.direction * step);
+    MoveGroup(group, way.direction * step);
     gone += step;
   }
   return true;
@@ -248,6 +244,11 @@ bool LiesBehind(const Feature& drawing, const QORMathPoint2D& point, const QORMa
 }
 
 }  // namespace
+
+void MoveGroup(const Features& group, const QORMathVector2D& step) {
+  MoveDrawing(*group.front(), step);
+  for (Feature* slave : group | std::views::drop(1)) FollowLinks(*slave);
+}
 
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward) {
   return LiesToTheLeft(drawing, outward) ? BoxOfDrawing(drawing)[1] : drawing.Get(DrawingPosition);

@@ -37,6 +37,8 @@ inline constexpr double Nearby = 30, FarOff = 150;
 // Its lines run along no edge of the part, and it lies in no hole that a small step further leads out of.
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff,
                           const PartInView& part = {});
+// The first one, and what stands beside it.
+void MoveGroup(const Features& group, const QORMathVector2D& step);
 // What the program has placed in its way gives way to a drawing that can't go elsewhere.
 void MoveOthersAside(Feature& drawing);
 bool IsClear(Feature& drawing, const PartInView& part = {});

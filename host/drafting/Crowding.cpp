@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 
 #include "component/Session.h"
 #include "drafting/Clearance.h"
@@ -58,6 +59,18 @@ void GiveWay(Feature& drawing) {
   NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
 }
 
+// Each update brings a dimension back to where it was put. What it gave way to there may still be in the way.
+bool RepeatDetour(Feature& drawing) {
+  const Detour detour = drawing.Get(DetourOfDrawing);
+  const bool isBack = drawing.Is(DimensionDrawingType) && drawing.Find(DetourOfDrawing) &&
+                      !QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to));
+  if (!isBack) return false;
+  MoveGroup(GroupOf(drawing, &HasPlaceBesideMaster), detour.way);
+  NoteStance(drawing);
+  NoteDetour(drawing, detour.way);
+  return true;
+}
+
 // The later ones give way: first stands what the user has put there, and then the oldest.
 using Rank = std::pair<bool, unsigned>;
 Rank RankOf(Feature& drawing) { return {!GuideOf(drawing).Get(PutByHand), drawing.Number()}; }
@@ -86,6 +99,23 @@ void CallBackNeighbours() {
   }
 }
 
+// It covers what it didn't cover before, or not as badly, and what doesn't have to give way itself.
+bool HasComeInWay(Feature& drawing, const AllCarried& all) {
+  const Cover own(drawing);
+  const auto neighbours = CoversNear(drawing, own);
+  const Cover* before = CoverBefore(drawing);
+  if (!neighbours || !before) return false;
+  const Features group = GroupOf(MasterOfAll(drawing), &HasPlaceBesideMaster);
+  return std::ranges::any_of(*neighbours, [&](const Cover* other) {
+    const Contact contact = std::ranges::count(group, other->drawing) ? Contact::None : ContactOf(own, *other);
+    if (contact == Contact::None) return false;
+    const auto asked = all.find(other->drawing->Number());
+    if (asked != all.end() && RankOf(*asked->second) > RankOf(drawing)) return false;
+    const Cover* otherBefore = CoverBefore(*other->drawing);
+    return otherBefore && contact > ContactOf(*before, *otherBefore);
+  });
+}
+
 void KeepApart() {
   CallBackNeighbours();
   // What stands beside them has to follow first.
@@ -94,21 +124,10 @@ void KeepApart() {
   std::map<Rank, Feature*> inOrder;
   for (const auto& [number, drawing] : all)
     if (drawing->Father()) inOrder.emplace(RankOf(*drawing), &*drawing);
-  for (const auto& [rank, drawing] : inOrder) {
-    const Cover own(*drawing);
-    const auto neighbours = CoversNear(*drawing, own);
-    const Cover* before = CoverBefore(*drawing);
-    if (!neighbours || !before) continue;
-    const Features group = GroupOf(MasterOfAll(*drawing), &HasPlaceBesideMaster);
-    const auto hasComeInWay = [&](const Cover* other) {
-      const Contact contact = std::ranges::count(group, other->drawing) ? Contact::None : ContactOf(own, *other);
-      if (contact == Contact::None) return false;
-      const auto asked = all.find(other->drawing->Number());
-      if (asked != all.end() && RankOf(*asked->second) > rank) return false;
-      const Cover* otherBefore = CoverBefore(*other->drawing);
-      return otherBefore && contact > ContactOf(*before, *otherBefore);
-    };
-    if (std::ranges::any_of(*neighbours, hasComeInWay)) GiveWay(GuideOf(*drawing));
+  for (Feature* drawing : inOrder | std::views::values) {
+    if (!HasComeInWay(*drawing, all)) continue;
+    Feature& guide = GuideOf(*drawing);
+    if (!RepeatDetour(guide) || HasComeInWay(*drawing, all)) GiveWay(guide);
   }
   InSession<AllCarried>().clear();
 }
@@ -159,8 +178,8 @@ void TakeBackDetour(Feature& drawing) {
   if (drawing.Is(DimensionDrawingType)) NoteStance(drawing);
 }
 
-void ForgetDetour(Feature& copy) {
-  if (copy.Find(DetourOfDrawing)) copy.Set(DetourOfDrawing, {});
+void ForgetDetour(Feature& drawing) {
+  if (drawing.Find(DetourOfDrawing)) drawing.Set(DetourOfDrawing, {});
 }
 
 }  // namespace host

@@ -23,7 +23,7 @@ bool IsPutByHand(const Feature& drawing);
 void NoteDetour(Feature& drawing, const QORMathVector2D& way);
 // Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
 void TakeBackDetour(Feature& drawing);
-// A copy knows nothing of what its original gave way to.
-void ForgetDetour(Feature& copy);
+// A copy knows nothing of what its original gave way to, nor does a dimension that was put elsewhere.
+void ForgetDetour(Feature& drawing);
 
 }  // namespace host

@@ -306,6 +306,7 @@ void ChooseStance(Feature& dimension) {
   ChooseLeads(dimension);
   ChooseGrounds(dimension);
   NoteExtent(dimension);
+  ForgetDetour(dimension);
   Note(dimension, ChosenStance, *StanceOf(dimension));
 }
 
