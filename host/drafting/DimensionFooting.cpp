@@ -14,6 +14,7 @@
 #include "geometry/Extent.h"
 #include "geometry/PartOutline.h"
 #include "model/Archive.h"
+#include "ttrs/RGEStore.h"
 
 namespace host {
 namespace {
@@ -108,12 +109,20 @@ QORMathVector DirectionOf(const DimensionFigure& figure, const MeasuredElements&
   return runsOutward ? -direction : direction;
 }
 
+// By which the parts are found whose geometry it measures.
+Features ElementsInParts(const Feature& dimension) {
+  Features elements;
+  for (const Feature* end : EndsOf(dimension))
+    if (Feature* element = end->Get(dimend::Element))
+      std::ranges::copy(ElementsBehind(*element), std::back_inserter(elements));
+  return elements;
+}
+
 // Of the parts to which the measured elements belong.
 std::optional<Extent> ExtentOfParts(const Feature& dimension, const QORMathLine& line) {
   std::optional<Extent> extent;
-  for (const Feature* end : EndsOf(dimension)) {
-    Feature* element = end->Get(dimend::Element);
-    const std::optional<Shape> shape = element ? ShapeAround(*element) : std::nullopt;
+  for (Feature* element : ElementsInParts(dimension)) {
+    const std::optional<Shape> shape = ShapeAround(*element);
     if (!shape) continue;
     if (!extent) extent = ExtentAlong(*shape, line);
     extent->Include(ExtentAlong(*shape, line));
@@ -123,9 +132,8 @@ std::optional<Extent> ExtentOfParts(const Feature& dimension, const QORMathLine&
 
 Features OutlinesBeside(const Feature& dimension) {
   Features outlines;
-  for (const Feature* end : EndsOf(dimension)) {
-    Feature* element = end->Get(dimend::Element);
-    Feature* outline = element ? OutlineAround(*element) : nullptr;
+  for (Feature* element : ElementsInParts(dimension)) {
+    Feature* outline = OutlineAround(*element);
     if (outline && !std::ranges::count(outlines, outline)) outlines.push_back(outline);
   }
   return outlines;

@@ -1,6 +1,7 @@
 #include "ttrs/RGEStore.h"
 
 #include <algorithm>
+#include <set>
 
 #include "geometry/ElementStore.h"
 #include "geometry/PartOutline.h"
@@ -88,16 +89,16 @@ void FollowFace(Feature& rge) {
 }
 
 // Constructed geometry links to the TTRS that it was constructed on.
-void CollectInstances(Feature& geometry, Features& instances) {
-  if (geometry.Is(ConnectorType)) return instances.push_back(geometry.Get(connector::Instance));
+void CollectConnectors(Feature& geometry, Features& connectors) {
+  if (geometry.Is(ConnectorType)) return connectors.push_back(&geometry);
   if (geometry.Is(TTRSType)) {
     for (const Feature* rge : RGEsOf(geometry))
-      if (Feature* element = rge->Get(RGEElement)) CollectInstances(*element, instances);
+      if (Feature* element = rge->Get(RGEElement)) CollectConnectors(*element, connectors);
     return;
   }
   for (const auto& [key, value] : geometry.Attributes())
     if (Feature* const* support = std::get_if<Feature*>(&value); support && Feature::Of(*support, TTRSType))
-      CollectInstances(**support, instances);
+      CollectConnectors(**support, connectors);
 }
 
 bool Holds(const Feature* outer, const Feature* inner) {
@@ -160,13 +161,22 @@ std::vector<Shape> Referent::FacesBeside() const {
 }
 
 Feature* InstanceHolding(const Features& geometry) {
-  Features instances;
+  Features connectors;
   for (Feature* each : geometry)
-    if (each) CollectInstances(*each, instances);
-  Feature* holding = instances.empty() ? nullptr : instances.front();
-  for (const Feature* each : instances)
-    while (!Holds(holding, each)) holding = holding->Get(product::Carrier);
+    if (each) CollectConnectors(*each, connectors);
+  Feature* holding = connectors.empty() ? nullptr : connectors.front()->Get(connector::Instance);
+  for (const Feature* each : connectors)
+    while (!Holds(holding, each->Get(connector::Instance))) holding = holding->Get(product::Carrier);
   return holding;
+}
+
+Features ElementsBehind(Feature& geometry) {
+  Features connectors, elements;
+  CollectConnectors(geometry, connectors);
+  std::set<const Feature*> instances;
+  std::ranges::copy_if(connectors, std::back_inserter(elements),
+                       [&](const Feature* each) { return instances.insert(each->Get(connector::Instance)).second; });
+  return elements.empty() ? Features{&geometry} : elements;
 }
 
 std::vector<Features> BySurface(const Features& rges) {

@@ -34,6 +34,8 @@ std::optional<QORMathPlane> AxesOf(const Feature& rge);
 // The innermost instance in which all of that geometry lies, or what it was constructed on; null when only the product
 // itself holds all.
 Feature* InstanceHolding(const Features& geometry);
+// Itself or, for what was constructed in a product, an element of each instance that it was constructed on.
+Features ElementsBehind(Feature& geometry);
 // The RGE in groups, one for each surface, in the order of their first members. None of them may be lost.
 std::vector<Features> BySurface(const Features& rges);
 
