@@ -200,7 +200,7 @@ void StepFurtherOff(Feature& dimension) {
   else if (!HasExtensionLines(dimension))
     StepAside(dimension, WaysOnFace(dimension, *footing));
   else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
-    StepAside(dimension, {{off}});
+    StepAside(dimension, {{off}}, FarOff, PartInView(dimension));
   else
     StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})), FarOff, PartInView(dimension));
 }

@@ -27,6 +27,28 @@ void AddSilhouette(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   for (const double side : {-1, 1}) edges.push_back({onRim(0, side), onRim(face.length, side)});
 }
 
+using Line = std::array<QORMathPoint2D, 3>;
+
+std::optional<QORMathPoint2D> CentreOfArc(const Feature& dimension, const Line& line) {
+  const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);
+  if (!figure || !figure->vertex) return std::nullopt;
+  const QORMathPoint2D centre = MannerOf(dimension).plane.To2D(*figure->vertex);
+  const double radius = centre.DistanceTo(line[1]);
+  const bool isArc = !QORIsNoLength(radius) && QORIsNoLength(centre.DistanceTo(line[0]) - radius);
+  return isArc ? std::optional(centre) : std::nullopt;
+}
+
+// Of a rim round the centre of an arc, the chords that its line has, so that both can be compared.
+void AddRims(const Shape& face, const QORMathPlane& plane, const QORMathPoint2D& centre, const Line& arc,
+             Edges& edges) {
+  if (!IsSeenEndOn(face, plane) || !QORIsNoLength(centre.DistanceTo(plane.To2D(face.Centre())))) return;
+  for (const double place : {0.0, face.length}) {
+    const double share = face.RadiusAt(place) / centre.DistanceTo(arc[1]);
+    const auto onRim = [&](const QORMathPoint2D& point) { return centre + (point - centre) * share; };
+    for (const std::size_t end : {0, 2}) edges.push_back({onRim(arc[end]), onRim(arc[1])});
+  }
+}
+
 DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMathVector2D& along) {
   const QORMathPoint2D centre = plane.To2D(hole.Centre());
   const QORMathVector2D right = along * hole.radius, up = right.Turned(QORPI / 2);
@@ -37,7 +59,9 @@ DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMa
 
 PartInView::PartInView(const Feature& dimension) {
   const QORMathPlane plane = MannerOf(dimension).plane;
-  const QORMathVector2D along = AlongLineOf(dimension);
+  const Line line = DimensionLineOf(dimension);
+  const QORMathVector2D along = AlongLineOf(dimension), across = along.Turned(QORPI / 2);
+  const std::optional<QORMathPoint2D> centre = CentreOfArc(dimension, line);
   const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
   if (!measured) return;
   const auto isMeasured = [&](const Shape& hole) {
@@ -45,17 +69,20 @@ PartInView::PartInView(const Feature& dimension) {
   };
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
-    for (const Shape& face : element ? FacesAround(*element) : std::vector<Shape>())
-      if (!face.corners.empty())
-        AddPolygon(face.corners, plane, edges);
-      else if (face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane) && !isMeasured(face))
+    for (const Shape& face : element ? FacesAround(*element) : std::vector<Shape>()) {
+      const bool isRound = face.Is(Shape::Kind::Cylinder) || face.Is(Shape::Kind::Cone);
+      if (face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane) && !isMeasured(face))
         holes.push_back(SquareRound(face, plane, along));
-      else if (face.Is(Shape::Kind::Cylinder) || face.Is(Shape::Kind::Cone))
+      if (isRound && centre)
+        AddRims(face, plane, *centre, line, edges);
+      else if (isRound)
         AddSilhouette(face, plane, edges);
+      else if (!centre)
+        AddPolygon(face.corners, plane, edges);
+    }
   }
-  const QORMathVector2D across = along.Turned(QORPI / 2);
   std::erase_if(edges, [&](const Segment2D& edge) {
-    return QORIsNoLength(edge.Length()) || !QORIsNoLength((edge.to - edge.from) * across);
+    return QORIsNoLength(edge.Length()) || (!centre && !QORIsNoLength((edge.to - edge.from) * across));
   });
 }
 

@@ -10,7 +10,7 @@ struct PartInView {
   PartInView() = default;
   explicit PartInView(const Feature& dimension);
 
-  std::vector<Segment2D> edges;   // straight ones, along its line
+  std::vector<Segment2D> edges;   // along its line; under an arc, chords of the rims about its centre
   std::vector<DrawingBox> holes;  // squares round those that it doesn't measure
 };
 
