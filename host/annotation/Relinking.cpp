@@ -331,21 +331,26 @@ void FindRoomOnGeometry(const Feature& annotation) {
     MoveDrawing(drawing, stand.PositionAt(drawing, held, outward) - drawing.Get(DrawingPosition));
     return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
   };
+  // Near the rim it might mean the next face.
+  const auto slideTo = [&](const QORMathPoint2D& start, double distance) {
+    const double further = distance == 0 ? 0 : distance + std::copysign(ClearOfEdge, distance);
+    return goTo(start + along * further) && goTo(start + along * distance);
+  };
   const QORMathPoint2D opposite = OppositeOnFace(*guide);
   for (const QORMathPoint2D& start : {first, opposite})
     for (const double distance : Distances)
-      if (goTo(start + along * distance) && IsClear(drawing)) return;
+      if (slideTo(start, distance) && IsClear(drawing)) return;
   // Then its frame gives way, and its arrow only as far as it must.
-  const auto wayAsideFrom = [&](const QORMathPoint2D& point) {
+  const auto wayAsideFrom = [&](const QORMathPoint2D& start, double distance) {
     const QORAttempt trial;
-    if (!goTo(point) || HasArrowInText(drawing)) return QORMathInfinite;
+    if (!slideTo(start, distance) || HasArrowInText(drawing)) return QORMathInfinite;
     const double way = MakeRoom(drawing, WayOffTarget(*guide)).Norm();
     return IsClear(drawing) ? way : QORMathInfinite;
   };
   for (const double distance : Distances) {
-    const QORMathVector2D slide = along * distance;
-    const QORMathPoint2D best = std::ranges::min({first + slide, opposite + slide}, {}, wayAsideFrom);
-    if (wayAsideFrom(best) < QORMathInfinite) return void(goTo(best));
+    const auto wayAside = [&](const QORMathPoint2D& start) { return wayAsideFrom(start, distance); };
+    const QORMathPoint2D best = std::ranges::min({first, opposite}, {}, wayAside);
+    if (wayAside(best) < QORMathInfinite) return void(goTo(best + along * distance));
   }
   goTo(first);
 }

@@ -291,6 +291,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
 }
 
 // Without a point, each leader ends where its present end is projected onto the target.
+// An update would let others make room for what has no place of its own yet.
 void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
   const QORIDrwAnnotation_var drawing = Annotation;
   if (!drawing || !LinkService) return;
@@ -300,9 +301,10 @@ void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
   if (const QORIDrwEltWithLeader_var withLeaders = Annotation) withLeaders->GetLeaders(&leaders);
   for (const QORIDftLeader_var leader : leaders)
     if (!Ask(leader, &QORIDrwLeader::GetLink))
-      LinkService->LinkLeader(Annotation, {.leader = leader, .end = end, .anchor = anchor, .master = master});
+      LinkService->LinkLeader(Annotation,
+                              {.leader = leader, .end = end, .anchor = anchor, .master = master, .update = false});
   if (!Ask(drawing, &QORIDrwAnnotation::GetPositionLink))
-    LinkService->LinkElement(Annotation, {.anchor = anchorOnAttachment_, .master = master});
+    LinkService->LinkElement(Annotation, {.anchor = anchorOnAttachment_, .master = master, .update = false});
 }
 
 // The end
