@@ -350,7 +350,7 @@ void FindRoomOnGeometry(const Feature& annotation) {
   for (const double distance : Distances) {
     const auto wayAside = [&](const QORMathPoint2D& start) { return wayAsideFrom(start, distance); };
     const QORMathPoint2D best = std::ranges::min({first, opposite}, {}, wayAside);
-    if (wayAside(best) < QORMathInfinite) return void(goTo(best + along * distance));
+    if (wayAside(best) < QORMathInfinite) return void(slideTo(best, distance));
   }
   goTo(first);
 }

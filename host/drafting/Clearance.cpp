@@ -160,11 +160,21 @@ double WayOutOfHoles(const Feature& drawing, const PartInView& part, const QORMa
   return way;
 }
 
+double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction) {
+  double way = 0;
+  for (const Feature* leader : AllLeadersOf(drawing)) {
+    const QORMathPoint2D end = leader->Get(LeaderPoints).front();
+    way = std::max(way, WayPast({end, end, end, end}, BoxOfDrawing(drawing), direction));
+  }
+  return way;
+}
+
 bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand, const PartInView& part = {},
               bool leavesHoles = false) {
   const Features hanging = WithHanging(*group.front());
   // What stands beside it may swing clear while the first one goes on.
   const auto wayPastNext = [&] {
+    if (const double further = WayPastOwnArrows(*group.front(), way.direction)) return further;
     for (const Feature* member : group)
       if (const double further = WayPastNeighbours(*member, hanging, way.direction, demand)) return further;
     const double pastEdges = WayPastEdges(*group.front(), part, way.direction);
