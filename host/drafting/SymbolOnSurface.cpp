@@ -1,6 +1,8 @@
 #include "drafting/SymbolOnSurface.h"
 
+#include <algorithm>
 #include <map>
+#include <ranges>
 
 #include "component/Session.h"
 #include "drafting/Clearance.h"
@@ -61,6 +63,15 @@ std::optional<double> AngleOnTarget(const Feature& link) {
 }
 
 bool IsReadableAt(double degrees) { return degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg(); }
+
+// How far it may slide until it reaches past the end of its surface, where it would seem to stand on the next one.
+double RoomOnTarget(const Feature& drawing, const Feature& link, const QORMathVector2D& direction) {
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const TargetOfLink target(link);
+  const QORMathPoint2D end = target.PointOf(target.At(target.PlaceAt(position + direction * (2 * FarOff))));
+  const auto reach = [&](const QORMathPoint2D& corner) { return (corner - position) * direction; };
+  return reach(end) - std::ranges::max(BoxOfDrawing(drawing) | std::views::transform(reach));
+}
 
 // By their numbers.
 struct TurnedOnTarget : std::map<unsigned, Feature*> {};
@@ -135,8 +146,10 @@ void StandReadablyAfterUpdate(Feature& drawing) {
 
 bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward) {
   const QORMathPoint2D former = drawing.Get(DrawingPosition);
-  const std::vector<Way> ways = WaysBeside(outward);
-  StepAside(drawing, {ways.front(), ways.back()});
+  std::vector<Way> ways = WaysBeside(outward);
+  std::erase_if(ways, [&](const Way& way) { return !QORIsNoLength(way.direction * outward); });
+  for (Way& way : ways) way.room = RoomOnTarget(drawing, link, way.direction);
+  StepAside(drawing, ways);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const TargetOfLink target(link);
   const double off = target.PointOf(target.At(target.PlaceAt(position))).DistanceTo(position);
