@@ -5,7 +5,6 @@
 #include "annotation/Standards.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
-#include "annotation/ViewPlanes.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DraftingStore.h"
@@ -50,7 +49,7 @@ public:
   Feature& CreateLike(const Feature& source) {
     Feature& copy = Copy(source);
     const bool isView = copy.Is(zeq::ViewType);
-    if (isView) copy.Get(zeq::DraftingView)->Set(DraftingPlane, motion_(zeq::PlaneOfView(source)));
+    if (isView) PlaceView(source, copy);
     TurnDirections(copy);
     set_.Append(isView ? zeq::Views : zeq::Annotations, &copy);
     copy.Announce(Change::Created);

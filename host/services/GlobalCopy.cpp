@@ -88,7 +88,7 @@ public:
     if (!set_.Get(zeq::ActiveView)) set_.Set(zeq::ActiveView, Like(source_.Get(zeq::ActiveView)));
     for (Feature* ttrs : settled_)
       if (ttrs->Number() > firstNumber_) ReleaseTTRS(*ttrs);
-    set_.Update();
+    Feature::UpdateChanged();
     ReportWhatToCheck();
     return annotations.empty() || set_.Items(zeq::Annotations).size() > before;
   }
@@ -100,7 +100,7 @@ private:
 
   void CopyView(const Feature& view) {
     Feature& copy = Copy(view);
-    copy.Get(zeq::DraftingView)->Set(DraftingPlane, motion_(zeq::PlaneOfView(view)));
+    PlaceView(view, copy);
     copy.Set(zeq::Clip, false);
   }
 

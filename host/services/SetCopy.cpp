@@ -4,7 +4,9 @@
 
 #include "annotation/DeviationStore.h"
 #include "annotation/ExtractionViews.h"
+#include "annotation/ViewPlanes.h"
 #include "constructed/ConstructedStore.h"
+#include "drafting/Covering.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DittoStore.h"
@@ -70,6 +72,12 @@ QORMathVector WayToLike(Feature& ttrs, Feature& like, const Motion& motion) {
 }
 
 }  // namespace
+
+void SetCopy::PlaceView(const Feature& source, Feature& copy) const {
+  Feature& draftingView = *copy.Get(zeq::DraftingView);
+  draftingView.Set(DraftingPlane, motion_(zeq::PlaneOfView(source)));
+  WatchNewView(draftingView);
+}
 
 Feature& SetCopy::CopyDrawing(const Feature& drawing, Feature& view) {
   if (Feature* known = Feature::Of(likes_[&drawing])) return *known;

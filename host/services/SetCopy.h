@@ -11,6 +11,8 @@ class SetCopy : public MemberCopy {
 protected:
   SetCopy(Feature& set, const Motion& motion) : MemberCopy(set), motion_(motion) {}
 
+  // Before anything is copied into it, so that this makes room where geometry lies elsewhere.
+  void PlaceView(const Feature& source, Feature& copy) const;
   // The last of that view. A drawing that several annotations show is copied once.
   Feature& CopyDrawing(const Feature& drawing, Feature& view);
   // With those of its drawing, which stays where it is, leaders and all.
