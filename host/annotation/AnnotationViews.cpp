@@ -56,8 +56,14 @@ public:
 
   HRESULT SetDepth(double depth) override {
     if (!std::isfinite(depth)) return E_FAIL;
-    const Feature* drawing = Self().Get(Drawing);
-    return Relocate([&] { Self().Set(Depth, drawing ? DepthShown(*drawing, depth) : depth); });
+    Feature* drawing = Self().Get(Drawing);
+    if (!drawing) return Store(Depth, depth);
+    // First in the plane, because a change of depth makes links hold anew.
+    const Features group = WithHanging(*drawing);
+    for (Feature* each : group) FollowLinks(*each);
+    SetDepthWithSlaves(Self(), DepthShown(*drawing, depth));
+    for (Feature* each : group) SettleLinks(*each);
+    return S_OK;
   }
   HRESULT GetDepth(double* depth) override { return Read(Depth, depth); }
   int IsDepthFixed() override { return PositionMasterOf(Self()) != nullptr; }

@@ -157,13 +157,10 @@ void LinkFreeLeaders(const Feature& drawing, Feature& former) {
   }
 }
 
-// What stands on the annotation goes along: first in the plane, because a change of depth makes links hold anew.
 void BringIntoPlane(Feature& annotation, const QORMathPoint& point) {
-  const Features group = FeaturesOf(Ask(&annotation, &QORIZEQSlaveAnnotations::GetGroup));
-  for (Feature* member : group) FollowLinks(*member->Get(Drawing));
   const double shift = PlaneOfDrawing(*annotation.Get(Drawing)).DepthOf(point);
   if (std::abs(shift) <= QORFunctionEpsg() || PositionMasterOf(annotation)) return;
-  for (Feature* member : group) QORIZEQDrawable_var(member)->SetDepth(member->Get(Depth) + shift);
+  QORIZEQDrawable_var(&annotation)->SetDepth(annotation.Get(Depth) + shift);
 }
 
 void GoTo(Feature& link, Feature& support) {

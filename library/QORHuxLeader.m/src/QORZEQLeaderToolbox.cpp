@@ -141,10 +141,10 @@ bool QORZEQLeaderToolbox::LinkLeader(QORBaseUnknown* annotation, QORIDftLeader* 
 }
 
 int QORZEQLeaderToolbox::SetDepthWithSlaves(QORBaseUnknown* annotation, double depth) {
+  QORIZEQDrawable_var(annotation)->SetDepth(depth);
   std::vector<QORBaseUnknown_var> moving{annotation};
   for (std::size_t next = 0; next < moving.size(); ++next) {
-    const QORIZEQDrawable_var each = moving[next];
-    each->SetDepth(depth);
+    const QORBaseUnknown_var each = moving[next];
     Refresh(each);
     for (const QORBaseUnknown_var& slave : ItemsOf(Ask(each, &QORIZEQSlaveAnnotations::GetSlaveAnnotations)))
       if (std::ranges::count(moving, slave) == 0) moving.push_back(slave);
