@@ -122,6 +122,14 @@ bool HasLargestOutline(const Feature& rge) {
          });
 }
 
+void ReachAsFarAs(const Feature& original, Feature& rge) {
+  Outline outline = rge.Get(LargestOutline);
+  for (const QORMathPoint2D& corner : original.Get(LargestOutline))
+    if (std::ranges::none_of(outline, [&](const auto& each) { return QORIsNoLength(each.DistanceTo(corner)); }))
+      outline.push_back(corner);
+  rge.Set(LargestOutline, outline);
+}
+
 std::vector<Shape> LastShapesOf(const Feature& rge) {
   const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
   return !shapes.empty() || !rge.Find(SeenShape) ? shapes : std::vector{rge.Get(SeenShape)};

@@ -28,6 +28,9 @@ struct Referent {
 std::vector<Shape> LastShapesOf(const Feature& rge);
 // Whether its one face reaches as far as it ever did. While it does, growing takes no place away from what holds on it.
 bool HasLargestOutline(const Feature& rge);
+// As if its face had reached as far as that of its original: what is copied from there may hold where only that
+// reaches.
+void ReachAsFarAs(const Feature& original, Feature& rge);
 // The axes in which a place on its geometry is told. They go along with a face that moves; one that grows at any of its
 // sides leaves them where they are. Nothing while it is lost.
 std::optional<QORMathPlane> AxesOf(const Feature& rge);
