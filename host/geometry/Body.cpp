@@ -54,9 +54,9 @@ Points PlacesBeside(const Body& hiding, const Shape& face, const std::vector<QOR
   return places;
 }
 
-bool KeepsOffRim(const Shape& face, const QORMathPoint& point, const std::vector<QORMathLine>& ways) {
+bool KeepsOffRim(const Shape& face, const QORMathPoint& point, const std::vector<QORMathLine>& ways, double distance) {
   return std::ranges::all_of(ways, [&](const QORMathLine& way) {
-    return face.Holds(point + way.GetDirection() * ClearOfEdge) && face.Holds(point - way.GetDirection() * ClearOfEdge);
+    return face.Holds(point + way.GetDirection() * distance) && face.Holds(point - way.GetDirection() * distance);
   });
 }
 
@@ -69,12 +69,11 @@ std::optional<QORMathPoint> SeenBeside(const Body& hiding, const Shape& face, co
     return a.DistanceTo(point) < b.DistanceTo(point) - Resolution;
   };
   for (const std::vector<QORMathLine>& lines : ways)
-    for (const bool keepsOffRim : {true, false})
+    for (const double offRim : {ClearOfEdge, ClearOfEdge / 2, 0.0})
       for (const double share : {1.5, 1.25, 1.1}) {
         Points places = PlacesBeside(hiding, face, lines, share);
         std::erase_if(places, [&](const QORMathPoint& place) {
-          return !face.Holds(place) || HidingAt(face, bodies, place) ||
-                 (keepsOffRim && !KeepsOffRim(face, place, ways.front()));
+          return !face.Holds(place) || HidingAt(face, bodies, place) || !KeepsOffRim(face, place, ways.front(), offRim);
         });
         if (!places.empty()) return std::ranges::min(places, isNearer);
       }

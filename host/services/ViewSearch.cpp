@@ -63,6 +63,21 @@ QORPickData AcrossHole(const Shape& hole, const QORMathPlane& plane, const QORMa
   return PickAt(hole, BesideAxis(hole, plane, opposite));
 }
 
+// A flat face may be seen as a line. Before or behind its middle, an arrow would seem to end in what stands there.
+QORPickData OnOutline(Feature& support, const QORMathPlane& plane, const QORPickData& pick) {
+  const std::vector<Shape> shapes = ShapesOf(support);
+  const Shape* face = NearestOf(shapes, pick.point);
+  if (!face || !face->Is(Shape::Kind::Plane) || !plane.GetNormal().IsOrthogonal(face->Direction())) return pick;
+  const QORMathVector off = pick.point - face->Centre();
+  if (std::abs(off * plane.GetNormal()) < QORFunctionEpsg()) return pick;
+  const QORMathVector2D side = Rightwards(plane.To2D(face->Direction()).Normalized().Turned(QORPI / 2)) * off.Norm();
+  for (const QORMathVector2D& way : {side, -side})
+    if (const QORMathPoint point = face->Centre() + plane.To3D(way);
+        face->Holds(point) && QORIsNoLength(OnMaterial(support, point).DistanceTo(point)))
+      return PickAt(*face, point);
+  return pick;
+}
+
 }  // namespace
 
 class ViewSearch : public QORIZEQViewSearch {
@@ -146,9 +161,12 @@ private:
 
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
   QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
-    const auto hole = pick_.isClicked ? std::nullopt : HoleAt(annotation, pick_.point);
-    if (!annotation.Is(RoughnessType)) return hole ? AcrossHole(*hole, plane, pick_.point) : pick_;
     Feature* surface = MainSupportOf(annotation);
+    const auto hole = pick_.isClicked ? std::nullopt : HoleAt(annotation, pick_.point);
+    if (!annotation.Is(RoughnessType)) {
+      if (hole) return AcrossHole(*hole, plane, pick_.point);
+      return surface && !pick_.isClicked ? OnOutline(*surface, plane, pick_) : pick_;
+    }
     const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
     if (met) return *PickDataOf(*surface, met);
     return hole ? PickAt(*hole, BesideAxis(*hole, plane, pick_.point)) : pick_;

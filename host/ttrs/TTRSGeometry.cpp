@@ -75,12 +75,15 @@ std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& p
   return nearest;
 }
 
+QORMathVector2D Rightwards(const QORMathVector2D& way) {
+  return way.x < -QORFunctionEpsg() || (way.x < QORFunctionEpsg() && way.y < 0) ? -way : way;
+}
+
 QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point) {
   if (!shape.hollow || !shape.HasAxis() || !shape.IsClosed()) return point;
   const QORMathVector2D along = plane.To2D(shape.Direction()), outward = plane.To2D(shape.OutwardAt(point));
   if (along.Norm() < QORFunctionEpsg() || outward.Norm() > QORFunctionEpsg()) return point;
-  QORMathVector2D side = along.Normalized().Turned(QORPI / 2);
-  if (side.x < -QORFunctionEpsg() || (side.x < QORFunctionEpsg() && side.y < 0)) side = -side;
+  const QORMathVector2D side = Rightwards(along.Normalized().Turned(QORPI / 2));
   return shape.Nearest(shape.Axis().Project(point) + plane.To3D(side));
 }
 

@@ -32,6 +32,8 @@ QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point);
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // The same where a symbol in the plane can stand on it. Nothing where the surface is inclined to the plane.
 std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
+// That way or its opposite: to the right or, where neither leads there, upwards.
+QORMathVector2D Rightwards(const QORMathVector2D& way);
 // Where the wall of a hole faces the viewer, it could be taken for its axis. Instead of such a point: that on the right
 // or upper side of what is seen of the wall.
 QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point);
