@@ -15,6 +15,7 @@
 #include "drafting/TextStore.h"
 #include "model/Archive.h"
 #include "model/Settling.h"
+#include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -27,10 +28,19 @@ constexpr Attribute<double> LiftedBy{"LiftedBy"};
 constexpr Attribute<bool> StandsAsAsked{"StandsAsAsked"};
 const UndeclaredKeys ofLifting{&LiftedBy, &StandsAsAsked};
 
-void StandOffSurface(Feature& drawing, Feature& leader, double outward) {
+bool IsSeenAsHole(const Feature& drawing, Feature& target) {
+  const QORMathVector sight = PlaneOfDrawing(drawing).GetNormal();
+  return std::ranges::any_of(ShapesOf(target), [&](const Shape& shape) {
+    return shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Direction().IsParallel(sight);
+  });
+}
+
+// From within a hole, the leader would come through that to its far side.
+void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double outward) {
   constexpr double Distance = 20;
   const QORMathPoint2D end = leader.Get(LeaderPoints).front();
-  const QORMathVector2D off = QORMathVector2D(Distance, 0).Turned(outward * QORDegreeToRadian);
+  const double distance = IsSeenAsHole(drawing, target) ? -Distance : Distance;
+  const QORMathVector2D off = QORMathVector2D(distance, 0).Turned(outward * QORDegreeToRadian);
   MoveDrawing(drawing, end + off - drawing.Get(DrawingPosition));
   StepAside(drawing, WaysAroundHook(drawing, off));
   leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - end).Norm());
@@ -41,7 +51,7 @@ void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
   MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
   TurnDrawingTo(drawing, 0);
-  StandOffSurface(drawing, leader, outward);
+  StandOffSurface(drawing, leader, target, outward);
 }
 
 // Not once the user has put the symbol elsewhere, or given it further leaders or bends.
@@ -126,7 +136,7 @@ void StandReadablyOnTarget(Feature& drawing) {
   if (StandsOnTarget(*link)) return isReadable ? void() : StandOnTarget(drawing);
   if (!IsLiftedAsGiven(drawing)) return;
   Feature& leader = *drawing.Items(LeadersOf).front();
-  if (!isReadable) return StandOffSurface(drawing, leader, *degrees + 90);
+  if (!isReadable) return StandOffSurface(drawing, leader, *link->Get(LinkTarget), *degrees + 90);
   MoveDrawing(drawing, leader.Get(LeaderPoints).front() - drawing.Get(DrawingPosition));
   leader.Remove();
   ReturnToTarget(drawing);
