@@ -1,12 +1,28 @@
+#include <algorithm>
+
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
 #include "component/Registration.h"
 #include "constructed/ConstructedStore.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
 
 using namespace constructed;
+
+namespace {
+
+// Also by way of what is constructed on that in turn.
+bool StandsOn(Feature& ttrs, const Feature& geometry) {
+  return std::ranges::any_of(RGEsOf(ttrs), [&](const Feature* rge) {
+    const Feature* element = rge->Get(RGEElement);
+    Feature* source = element && element->Is(ConstructedType) ? element->Get(Source) : nullptr;
+    return element == &geometry || (source && StandsOn(*source, geometry));
+  });
+}
+
+}  // namespace
 
 class ConstructedView : public FeatureView,
                         public QORITTRSGeometry,
@@ -26,7 +42,7 @@ public:
   }
   HRESULT SetConstructionTTRSList(QORITTRSList* list) override {
     Feature* source = Feature::Of(FirstOf(list));
-    if (!source || source->Document() != Self().Document() || source->Father() == &Self()) return E_FAIL;
+    if (!source || source->Document() != Self().Document() || StandsOn(*source, Self())) return E_FAIL;
     BuildOn(Self(), *source);
     return S_OK;
   }
