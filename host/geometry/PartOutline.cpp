@@ -12,13 +12,6 @@ namespace {
 constexpr ListKey Solids{"Solids"};
 constexpr Attribute<Shape> Around{"Shape"};
 
-void CollectSolids(const Feature& holder, Features& solids) {
-  for (Feature* member : holder.Items(part::Members)) {
-    if (AddsMaterial(*member)) solids.push_back(member);
-    CollectSolids(*member, solids);
-  }
-}
-
 bool IsRoundAbout(const Shape& shape, const QORMathLine& axis) {
   const bool isOnAxis = QORIsNoLength(axis.Project(shape.Centre()).DistanceTo(shape.Centre()));
   return shape.corners.empty() && isOnAxis &&
@@ -54,18 +47,18 @@ void MeasureShape(Feature& outline) {
 const LateType PartOutlineType{
     {.name = "QORPartOutline", .keys = {&Solids, &Around}, .update = &MeasureShape, .incidental = true}};
 
+void NoteSolid(Feature& solid) {
+  const Feature* part = AddsMaterial(solid) ? solid.Ancestor(PartType) : nullptr;
+  if (!part) return;
+  Feature& outline = *part->Items(part::Outline).front();
+  if (std::ranges::count(outline.Items(Solids), &solid) == 0) outline.Append(Solids, &solid);
+}
+
 Feature* OutlineAround(Feature& element) {
   const Feature* whole = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
   const Feature* part = whole ? whole->Ancestor(PartType) : nullptr;
-  Features solids;
-  if (part) CollectSolids(*part, solids);
-  if (solids.empty()) return nullptr;
-  Feature& outline = *part->Items(part::Outline).front();
-  if (!std::ranges::equal(outline.Items(Solids), solids)) {
-    outline.Set(Solids, solids);
-    MeasureShape(outline);
-  }
-  return &outline;
+  Feature* outline = part ? part->Items(part::Outline).front() : nullptr;
+  return outline && !outline->Items(Solids).empty() ? outline : nullptr;
 }
 
 std::optional<Shape> ShapeAround(Feature& element) {

@@ -6,6 +6,7 @@
 #include "geometry/Blueprint.h"
 #include "geometry/Extent.h"
 #include "geometry/GeometryErrors.h"
+#include "geometry/PartOutline.h"
 #include "geometry/ThreadDesignation.h"
 #include "parameters/ParameterStore.h"
 
@@ -120,6 +121,7 @@ void UpdatePad(Feature& pad) {
   plan.AddFace("top", QORMathTransformation(rise) * CapOf(outline, rise, true));
   AddSides(plan, outline, rise, false, "bottom", "top");
   plan.BuildInto(pad);
+  NoteSolid(pad);
 }
 
 // The plane's normal points out of the material.
@@ -193,17 +195,20 @@ void UpdateShaft(Feature& shaft) {
   else
     AddTurnedBody(plan, shaft, radius);
   plan.BuildInto(shaft);
+  NoteSolid(shaft);
 }
 
+// Of a hole: the outline of its part, so that it hears of every solid that it may go through.
+constexpr LinkKey PartAround{"PartAround"};
+
 // How far the material reaches below the mouth of a hole. From a boss it goes on into what that stands on.
-double MaterialBelow(const Feature& hole, const QORMathPlane& mouth) {
+double MaterialBelow(Feature& hole, const QORMathPlane& mouth) {
+  hole.Set(PartAround, OutlineAround(hole));
   const QORMathLine axis(mouth.GetOrigin(), mouth.GetNormal());
   std::vector<Extent> solids;
   const auto isHit = [&](const Shape& face) { return QORIsNoLength(axis.DistanceTo(face.SeenAlong(axis))); };
-  for (const Feature* each : hole.Father()->Items(part::Members))
-    if (const std::vector<Shape> faces = AddsMaterial(*each) ? FaceShapesOf(*each) : std::vector<Shape>();
-        std::ranges::any_of(faces, isHit))
-      solids.push_back(ExtentAlong(faces, axis));
+  for (const std::vector<Shape>& faces : SolidsAround(hole))
+    if (std::ranges::any_of(faces, isHit)) solids.push_back(ExtentAlong(faces, axis));
   std::ranges::sort(solids, {}, &Extent::from);
   double end = std::max(ExtentAlong(FaceShapesOf(*MakerOf(hole.Get(Support))), axis).to, 0.0);
   for (const Extent& each : solids)
@@ -310,6 +315,7 @@ void UpdatePattern(Feature& pattern) {
       if (!original->Get(element::Whole)) plan.AddCopy(*original, Concat(member, "/"), move);
   }
   plan.BuildInto(pattern);
+  NoteSolid(pattern);
 }
 
 // The section through an edge that a fillet or a chamfer takes off, or fills.
@@ -430,7 +436,7 @@ const LateType PadType{{.name = "Pad", .base = &SolidType, .update = UpdatePad}}
 const LateType PocketType{{.name = "Pocket", .base = &SolidType, .update = UpdateRecess}};
 const LateType SlotType{{.name = "Slot", .base = &SolidType, .update = UpdateRecess}};
 const LateType ShaftType{{.name = "Shaft", .base = &SolidType, .update = UpdateShaft}};
-const LateType HoleType{{.name = "Hole", .base = &SolidType, .update = UpdateHole}};
+const LateType HoleType{{.name = "Hole", .base = &SolidType, .keys = {&PartAround}, .update = UpdateHole}};
 const LateType ThreadType{{.name = "Thread", .base = &SolidType, .keys = {&BuiltAs}, .update = UpdateThread}};
 const LateType ThreadResultType{{.name = "ThreadResult", .base = &ThreadType}};
 const LateType PatternType{{.name = "Pattern", .base = &SolidType, .update = UpdatePattern}};

@@ -20,6 +20,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
+#include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "model/CatalogDocument.h"
 #include "model/ClipSource.h"
@@ -325,8 +326,9 @@ std::vector<Clipboard::OuterLink> Clipboard::CutOuterLinks(std::size_t first) {
   const Features features = LiveFeaturesFrom(Document(), first);
   for (Feature* holder : features)
     for (const Key* key : LinkKeysOf(*holder)) {
-      const Features targets = TargetsOf(*holder->Find(*key));
-      Features inner;
+      Features targets = TargetsOf(*holder->Find(*key)), inner;
+      // Each copy finds the outline of its own part.
+      std::erase_if(targets, [](const Feature* each) { return each->Is(PartOutlineType); });
       std::ranges::copy_if(targets, std::back_inserter(inner), QORSpecIsClipSource);
       if (inner.size() < targets.size()) cut.push_back({holder, key, {targets.begin(), targets.end()}});
       SetTargets(*holder, *key, inner);
