@@ -300,13 +300,14 @@ void StepAside(const Feature& annotation) {
   if (guide->Father() == &drawing && way.Norm() > 0) HoldLinkAt(*guide, drawing.Get(DrawingPosition));
 }
 
-void StandLikeNew(const Feature& annotation, const QORMathPoint& point) {
+void StandLikeNew(const Feature& annotation) {
   constexpr double Distance = 20;
   Feature* guide = GuideOf(annotation);
   if (!guide) return;
   Feature& drawing = *annotation.Get(Drawing);
-  HoldLinkAt(*guide, PlaneOfDrawing(drawing).To2D(point));
-  const QORMathVector2D outward = WayOffTarget(*guide);
+  Feature* geometry = Feature::Of(guide->Get(LinkTarget), TTRSType);
+  const bool isHole = geometry && IsSeenAsHole(*geometry, PlaneOfDrawing(drawing));
+  const QORMathVector2D outward = WayOffTarget(*guide) * (isHole ? -1 : 1);
   StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
   FindRoomOnGeometry(annotation);
   StepAside(annotation);

@@ -23,8 +23,8 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
 void KeepDistance(const Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first);
 // On geometry that is there where that of its source is, the copy stands as its source does.
 void StandLikeSource(const Feature& copy, const Feature& source);
-// An annotation whose arrow ends on geometry stands off that as a new one does, with the arrow near the point.
-void StandLikeNew(const Feature& annotation, const QORMathPoint& point);
+// An annotation whose arrow ends on geometry stands off that as a new one does.
+void StandLikeNew(const Feature& annotation);
 // Of an annotation that the program has placed on geometry: so that it covers no other.
 void StepAside(const Feature& annotation);
 // Where the user has left it open at which point of its geometry: at one nearby where there is room for it.

@@ -158,6 +158,7 @@ void HoldWhere(Feature& link, const Feature& other) {
 
 void HoldLikeLink(Feature& link, const Feature& other) {
   HoldWhere(link, other);
+  link.Set(HeldPoint, HeldPointOf(other));
   if (const TargetOfLink target(link); target.Resolves()) NoteHold(link, target, target.Held());
 }
 

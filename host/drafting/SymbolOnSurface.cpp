@@ -28,18 +28,10 @@ constexpr Attribute<double> LiftedBy{"LiftedBy"};
 constexpr Attribute<bool> StandsAsAsked{"StandsAsAsked"};
 const UndeclaredKeys ofLifting{&LiftedBy, &StandsAsAsked};
 
-bool IsSeenAsHole(const Feature& drawing, Feature& target) {
-  const QORMathVector sight = PlaneOfDrawing(drawing).GetNormal();
-  return std::ranges::any_of(ShapesOf(target), [&](const Shape& shape) {
-    return shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Direction().IsParallel(sight);
-  });
-}
-
-// From within a hole, the leader would come through that to its far side.
 void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double outward) {
   constexpr double Distance = 20;
   const QORMathPoint2D end = leader.Get(LeaderPoints).front();
-  const double distance = IsSeenAsHole(drawing, target) ? -Distance : Distance;
+  const double distance = IsSeenAsHole(target, PlaneOfDrawing(drawing)) ? -Distance : Distance;
   const QORMathVector2D off = QORMathVector2D(distance, 0).Turned(outward * QORDegreeToRadian);
   MoveDrawing(drawing, end + off - drawing.Get(DrawingPosition));
   StepAside(drawing, WaysAroundHook(drawing, off));

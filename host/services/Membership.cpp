@@ -6,12 +6,11 @@
 #include "annotation/CaptureContents.h"
 #include "annotation/Datum.h"
 #include "annotation/Datums.h"
-#include "annotation/DimensionStore.h"
-#include "annotation/Dimensions.h"
 #include "annotation/Labels.h"
 #include "annotation/Relinking.h"
 #include "component/Registration.h"
 #include "component/Session.h"
+#include "constructed/OneFeature.h"
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
@@ -20,6 +19,7 @@
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
 #include "model/Archive.h"
+#include "model/Attempt.h"
 #include "model/Settling.h"
 #include "parameters/ParameterStore.h"
 #include "services/PlaceOnSize.h"
@@ -32,26 +32,76 @@ namespace {
 // They find their places once their master has gone.
 struct Orphan {
   QORBaseUnknown_var annotation;
-  std::optional<QORMathPoint> hook;  // of its master, when it had none of its own
+  bool standsAnew = false;  // on its own geometry; otherwise it stays unless it covers others
 };
 struct LeftBehind : std::vector<Orphan> {};
 
 void PlaceLeftBehind() {
-  for (const auto& [object, hook] : std::exchange(InSession<LeftBehind>(), {})) {
+  for (const auto& [object, standsAnew] : std::exchange(InSession<LeftBehind>(), {})) {
     Feature* annotation = Feature::Of(object);
     Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
     const bool isBack = drawing && OwnLinkToMaster(*drawing);
     if (!drawing || isBack || PutInLineWithSize(*annotation)) continue;
-    if (hook && !drawing->Items(LeadersOf).empty())
-      zeq::StandLikeNew(*annotation, *hook);
+    if (standsAnew && !drawing->Items(LeadersOf).empty())
+      zeq::StandLikeNew(*annotation);
     else if (CoversText(*drawing))
       zeq::StepAside(*annotation);
   }
 }
 
-std::optional<QORMathPoint> HookInSpace(const Feature& drawing) {
-  const Feature* link = GuidingLinkOf(drawing);
-  return link && !MasterBehind(*link) ? std::optional(PlaneOfDrawing(drawing).To3D(HeldPointOf(*link))) : std::nullopt;
+void PlaceAfterUpdate(Feature& annotation, bool standsAnew) {
+  if (!zeq::MainSupportOf(annotation)) return;
+  InSession<LeftBehind>().push_back({&annotation, standsAnew});
+  AfterUpdate(&PlaceLeftBehind);
+}
+
+// Of its first arrow, or else its own.
+Feature* FirstLinkOf(const Feature& drawing) {
+  const auto leaders = drawing.Items(LeadersOf);
+  return LinkOf(leaders.empty() ? drawing : *leaders.front(), PositionLinkType);
+}
+
+bool HangsOn(const Feature& drawing, const Feature& master) {
+  const Feature* link = OwnLinkToMaster(drawing);
+  return link && MasterBehind(*link) == master.Get(zeq::Drawing);
+}
+
+// What only its master has said where it is: once that has gone, its arrow ends where that of its master did.
+bool TakesArrowOf(const Feature& drawing, const Feature& master) {
+  const bool wasOne = HangsOn(drawing, master) && IsOneWithMaster(drawing) && !drawing.Is(RoughnessDrawingType);
+  const Feature* arrow = wasOne ? FirstLinkOf(*master.Get(zeq::Drawing)) : nullptr;
+  return arrow && !MasterBehind(*arrow);
+}
+
+// Of two annotations, one goes to other geometry and the other stays.
+struct Tie {
+  Feature* master = nullptr;
+  Feature* drawing = nullptr;  // of what hangs on it
+  bool masterGoes = false;
+};
+
+std::vector<Tie> TiesToStaying(const std::vector<QORIZEQ_var>& leaving) {
+  std::set<const Feature*> all;
+  for (const QORIZEQ_var& each : leaving) all.insert(Feature::Of(each));
+  std::vector<Tie> ties;
+  for (const QORIZEQ_var& each : leaving) {
+    Feature& annotation = *Feature::Of(each);
+    for (Feature* drawing : DrawingsLinkedTo(annotation))
+      if (const Feature* slave = ShownBy(*drawing); slave && !all.contains(slave))
+        ties.push_back({&annotation, drawing, true});
+    if (Feature* master = zeq::MasterOf(annotation); master && !all.contains(master))
+      ties.push_back({master, annotation.Get(zeq::Drawing), false});
+  }
+  return ties;
+}
+
+// A note is read with what it hangs on, wherever that goes. What has lost its geometry waits there for its own repair.
+bool BelongTogether(const Tie& tie) {
+  const Feature& slave = *ShownBy(*tie.drawing);
+  Feature *own = zeq::MainSupportOf(slave), *other = zeq::MainSupportOf(*tie.master);
+  const bool isNote = slave.Is(zeq::TextType) || slave.Is(zeq::FlagNoteType) || slave.Is(zeq::NoaType);
+  if (!own || !other || (tie.masterGoes && (isNote || !IntactTTRS(own)))) return true;
+  return LiesWithin(own, other) || LiesWithin(other, own);
 }
 
 }  // namespace
@@ -78,21 +128,26 @@ public:
   HRESULT Detach(QORIZEQ* object) override {
     const Feature* master = Feature::Of(object);
     if (!master) return E_FAIL;
-    PartFrom(*master, DrawingsLinkedTo(*master));
+    for (Feature* drawing : DrawingsLinkedTo(*master)) LeaveBehind(*master, *drawing);
     return S_OK;
   }
 
-  void PartFromSizes(const std::vector<QORIZEQ_var>& leaving) override {
-    std::set<const Feature*> all;
-    for (const QORIZEQ_var& each : leaving) all.insert(Feature::Of(each));
-    for (const QORIZEQ_var& each : leaving) {
-      Feature& annotation = *Feature::Of(each);
-      Features staying = DrawingsLinkedTo(annotation);
-      std::erase_if(staying, [&](const Feature* drawing) { return all.contains(ShownBy(*drawing)); });
-      PartFromSize(annotation, staying);
-      if (Feature* master = zeq::MasterOf(annotation); master && !all.contains(master))
-        PartFromSize(*master, {annotation.Get(zeq::Drawing)});
+  HRESULT Move(const std::vector<QORIZEQ_var>& leaving, const std::function<HRESULT()>& move) override {
+    std::vector<Tie> ties = TiesToStaying(leaving);
+    if (!ties.empty()) {
+      const QORAttempt trial;
+      if (FAILED(move())) return E_FAIL;
+      std::erase_if(ties, BelongTogether);
     }
+    for (const Tie& tie : ties)
+      if (tie.masterGoes)
+        LeaveBehind(*tie.master, *tie.drawing);
+      else
+        PartFrom(*tie.master, *tie.drawing);
+    if (FAILED(move())) return E_FAIL;
+    for (const Tie& tie : ties)
+      if (!tie.masterGoes) StandAlone(*tie.drawing);
+    return S_OK;
   }
 
 private:
@@ -212,39 +267,34 @@ private:
   // What hung on an annotation had no need of a leader.
   static void PointAt(Feature& support, Feature& drawing) {
     const std::optional<QORPickData> place = PickDataOf(support);
-    if (!place || !drawing.Is(DrawingWithLeadersType) || !drawing.Items(LeadersOf).empty()) return;
+    const bool isWithout = !ShownBy(drawing)->Get(PropertyKey(QORWithoutLeader)).empty();
+    if (!place || isWithout || !drawing.Is(DrawingWithLeadersType) || !drawing.Items(LeadersOf).empty()) return;
     if (drawing.Is(RoughnessDrawingType)) return StandOn(support, drawing);
     Feature& leader = AddLeader(drawing, PlaneOfDrawing(drawing).To2D(place->point));
     MakeLink(leader, PositionLinkType, support, QORAnchorOwnPoint);
   }
 
-  // What has lost its geometry waits there for its own repair.
-  static void PartFromSize(Feature& size, Features drawings) {
-    if (!size.Is(zeq::DimensionType) || Is<QORIZEQDimVisu>(&size)) return;
-    std::erase_if(drawings, [](const Feature* drawing) {
-      const Feature* annotation = ShownBy(*drawing);
-      return !annotation || !IntactTTRS(zeq::MainSupportOf(*annotation));
-    });
-    PartFrom(size, drawings);
+  static void StandAlone(Feature& drawing) {
+    Feature& annotation = *ShownBy(drawing);
+    PointAt(*zeq::MainSupportOf(annotation), drawing);
+    PlaceAfterUpdate(annotation, !drawing.Is(RoughnessDrawingType));
   }
 
-  static void PartFrom(const Feature& master, const Features& drawings) {
-    if (const Feature* above = master.Get(zeq::Drawing))
-      for (Feature* drawing : drawings)
-        if (const Feature* link = OwnLinkToMaster(*drawing); link && MasterBehind(*link) == above)
-          LeaveBehind(*drawing, *above);
+  static void LeaveBehind(const Feature& master, Feature& drawing) {
+    const bool hasHung = HangsOn(drawing, master), takesArrow = TakesArrowOf(drawing, master);
+    PartFrom(master, drawing);
+    if (hasHung && ShownBy(drawing)) PlaceAfterUpdate(*ShownBy(drawing), takesArrow);
+  }
+
+  static void PartFrom(const Feature& master, Feature& drawing) {
+    const bool hasHung = HangsOn(drawing, master);
+    const Feature* above = master.Get(zeq::Drawing);
+    const Feature* hook = TakesArrowOf(drawing, master) ? FirstLinkOf(*above) : nullptr;
+    // What was read as its master is has never been turned itself.
+    if (hasHung && QORIsNoLength(drawing.Get(DrawingAngle) - above->Get(DrawingAngle))) TurnDrawingTo(drawing, 0);
     for (Feature* link : master.PointedAtBy(LinkTarget))
-      if (std::ranges::count(drawings, &DrawingAbove(*link))) FallBackOnGeometry(*link);
-  }
-
-  // What was read as its master is has never been turned itself.
-  static void LeaveBehind(Feature& drawing, const Feature& master) {
-    Feature* annotation = ShownBy(drawing);
-    if (!annotation || !zeq::MainSupportOf(*annotation)) return;
-    if (QORIsNoLength(drawing.Get(DrawingAngle) - master.Get(DrawingAngle))) TurnDrawingTo(drawing, 0);
-    const bool hadArrowByMaster = IsOneWithMaster(drawing) && !drawing.Is(RoughnessDrawingType);
-    InSession<LeftBehind>().push_back({annotation, hadArrowByMaster ? HookInSpace(master) : std::nullopt});
-    AfterUpdate(&PlaceLeftBehind);
+      if (&DrawingAbove(*link) == &drawing) FallBackOnGeometry(*link);
+    if (Feature* link = hasHung ? FirstLinkOf(drawing) : nullptr) HoldLinkAt(*link, HeldPointOf(hook ? *hook : *link));
   }
 
   // The angle of an annotation says nothing of the geometry, so a drawing that was only turned with it is free.
@@ -257,7 +307,7 @@ private:
       link.Remove();
     } else {
       MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint);
-      if (&holder == &drawing && follower->Get(PropertyKey(QORWithoutLeader)).empty()) PointAt(*support, drawing);
+      if (&holder == &drawing) PointAt(*support, drawing);
     }
     drawing.Announce(Change::Modified);
   }

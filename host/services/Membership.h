@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "annotation/Annotation.h"
 #include "component/Services.h"
 
@@ -14,7 +16,7 @@ class QORIZEQRegistration : public virtual QORBaseUnknown {
   virtual HRESULT Attach(QORIZEQ* annotation) = 0;
   // What stands on it or points at it holds on its own geometry from now on.
   virtual HRESULT Detach(QORIZEQ* annotation) = 0;
-  // Before annotations go to other geometry: of a size and what stands on it, one may go and the other stay. Then that
-  // one holds on its own geometry.
-  virtual void PartFromSizes(const std::vector<QORIZEQ_var>& leaving) = 0;
+  // Annotations go to other geometry: `move` takes them there, and may be tried first. What hangs on one of them, or
+  // has one of them hang on it, comes apart from it unless both stand on the same geometry afterwards.
+  virtual HRESULT Move(const std::vector<QORIZEQ_var>& leaving, const std::function<HRESULT()>& move) = 0;
 };

@@ -87,6 +87,12 @@ QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QOR
   return shape.Nearest(shape.Axis().Project(point) + plane.To3D(side));
 }
 
+bool IsSeenAsHole(Feature& ttrs, const QORMathPlane& plane) {
+  return std::ranges::any_of(ShapesOf(ttrs), [&](const Shape& shape) {
+    return shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Direction().IsParallel(plane.GetNormal());
+  });
+}
+
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point) {
   if (shape.Dimension() == 2) return {point, QORPickData::OutwardNormal, shape.OutwardAt(point)};
   if (shape.Dimension() == 1) return {point, QORPickData::Axis, shape.Direction()};

@@ -37,6 +37,8 @@ QORMathVector2D Rightwards(const QORMathVector2D& way);
 // Where the wall of a hole faces the viewer, it could be taken for its axis. Instead of such a point: that on the right
 // or upper side of what is seen of the wall.
 QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point);
+// Whether the viewer looks into a hole there. From within that, a leader would come through it to its far side.
+bool IsSeenAsHole(Feature& ttrs, const QORMathPlane& plane);
 // For a point that lies on the shape.
 QORPickData PickAt(const Shape& shape, const QORMathPoint& point);
 // Pick data at the point of the geometry that is nearest to `near`; without one, in the middle of its first shape.

@@ -170,8 +170,10 @@ HRESULT Wnd::ApplyConnections() {
   std::vector<QORIZEQ_var> leaving;
   for (const Record& record : records_)
     if (record.GetImpactType() == Record::ByGeometry) leaving.emplace_back(record.GetAnnotation());
-  membership->PartFromSizes(leaving);
-  if (FAILED(root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_, {annotation_, clicked_}}))) return E_FAIL;
+  const auto apply = [&] {
+    return root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_, {annotation_, clicked_}});
+  };
+  if (FAILED(membership->Move(leaving, apply))) return E_FAIL;
   for (const QORIZEQ_var& annotation : leaving) placement->MeetInLine(annotation);
 
   for (const QORIZEQ_var& annotation : records_.Annotations()) {
