@@ -66,11 +66,11 @@ template <class Visit>
 void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
   visit(Contact::Text, one.text, other.text);
   for (const Area& line : one.lines) {
-    visit(Contact::Line, line, other.text);
+    visit(Contact::LineThroughText, line, other.text);
     for (const Area& each : other.lines)
       if (!MayCross(line, each)) visit(Contact::Line, line, each);
   }
-  for (const Area& line : other.lines) visit(Contact::Line, one.text, line);
+  for (const Area& line : other.lines) visit(Contact::LineThroughText, one.text, line);
   ForEachInLine(one, other, [&](const Area& tip, const Area& line) { visit(Contact::Line, tip, line); });
   ForEachInLine(other, one, [&](const Area& tip, const Area& line) { visit(Contact::Line, line, tip); });
   for (const Area& line : one.extensionLines) visit(Contact::ExtensionLine, line, other.text);
@@ -95,9 +95,15 @@ double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMath
 }
 
 // There may be no place where all is clear. Extension lines may cross dimension lines then; next, run through a text,
-// since they get longer as their dimension gives way, and a line through a centre close by one; and at last, all lines.
-// Arrows are left out of all these, but for the question whether another spot on the geometry would be better.
-enum class Demand { ArrowsClear, AllClear, ExtensionsMayCross, ExtensionsMayCover, TextsApart };
+// since they get longer as their dimension gives way, and a line through a centre close by one; then lines may run
+// along each other, and at last through texts. Arrows are left out of all these, but for the question whether another
+// spot on the geometry would be better.
+enum class Demand { ArrowsClear, AllClear, ExtensionsMayCross, ExtensionsMayCover, LinesMayMeet, TextsApart };
+
+bool IsBarredBy(Demand demand, Contact contact) {
+  if (demand == Demand::TextsApart) return contact == Contact::Text;
+  return demand < Demand::LinesMayMeet || contact != Contact::Line;
+}
 
 constexpr double ArrowLength = 3;
 
@@ -137,8 +143,7 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   for (const Cover* neighbour : *neighbours) {
     if (std::ranges::count(hanging, neighbour->drawing)) continue;
     ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
-      if (demand != Demand::TextsApart || contact == Contact::Text)
-        way = std::max(way, WayPast(other, place, direction));
+      if (IsBarredBy(demand, contact)) way = std::max(way, WayPast(other, place, direction));
     });
     if (demand <= Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
       way = std::max(way, WayPastExtensions(*neighbour, own, direction));
@@ -288,12 +293,13 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
       {Demand::AllClear, true},           {Demand::ExtensionsMayCross, true},
       {Demand::AllClear, false},          {Demand::ExtensionsMayCross, false},
       {Demand::ExtensionsMayCover, true}, {Demand::ExtensionsMayCover, false},
+      {Demand::LinesMayMeet, true},       {Demand::LinesMayMeet, false},
       {Demand::TextsApart, true},         {Demand::TextsApart, false}};
   const bool hasExtensions =
       std::ranges::any_of(group, [](const Feature* each) { return each->Is(DimensionDrawingType); });
   const auto leadsAside = [&](const std::pair<Demand, bool>& attempt) {
     const auto [demand, isNearby] = attempt;
-    if (!hasExtensions && demand != Demand::AllClear && demand != Demand::TextsApart) return false;
+    if (!hasExtensions && demand > Demand::AllClear && demand < Demand::LinesMayMeet) return false;
     const double reach = isNearby ? Nearby : demand == Demand::TextsApart ? FarOff : furthest;
     return std::ranges::any_of(openWays, [&, demand = demand](const Way& way) {
       if (!ClearsBy(group, way, reach, demand, part)) return false;
@@ -335,7 +341,8 @@ bool HasArrowInText(const Feature& drawing) {
 }
 
 bool CoversText(Feature& drawing) {
-  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::TextsApart) > 0;
+  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::TextsApart) > 0 ||
+         WayPastNeighbours(drawing, FamilyOf(drawing), {1, 0}, Demand::LinesMayMeet) > 0;
 }
 
 std::vector<Way> WaysBeside(const QORMathVector2D& outward) {

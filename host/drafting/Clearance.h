@@ -42,10 +42,11 @@ void MoveGroup(const Features& group, const QORMathVector2D& step);
 // What the program has placed in its way gives way to a drawing that can't go elsewhere.
 void MoveOthersAside(Feature& drawing);
 bool IsClear(Feature& drawing, const PartInView& part = {});
+// Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);
 bool HasArrowInText(const Feature& drawing);
 // What runs over the other, from what disturbs least. Lines may cross, but not run along each other.
-enum class Contact { None, ExtensionLine, Line, Text };
+enum class Contact { None, ExtensionLine, Line, LineThroughText, Text };
 Contact ContactOf(const Cover& one, const Cover& other);
 bool Overlap(const DrawingBox& one, const DrawingBox& other);
 // For what stands off a surface: along that, first to the right or down, and further off.
