@@ -9,6 +9,7 @@
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DimensionOrder.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Hook.h"
@@ -52,9 +53,7 @@ void FindPlace(const Feature& annotation, bool hasShownCircle) {
   Feature& drawing = *annotation.Get(Drawing);
   if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) return StepAside(annotation);
   if (ShowsCircle(drawing) != hasShownCircle) PutBesideFigure(drawing);
-  if (IsClear(drawing, PartInView(drawing))) return;
-  StepFurtherOff(drawing);
-  PutHere(drawing);
+  if (!IsClear(drawing, PartInView(drawing))) PlaceInOrder(drawing);
 }
 
 // Adds the annotation's slaves to those that have to go.

@@ -4,6 +4,7 @@
 
 #include "command/Editor.h"
 #include "component/Session.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionAgent.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFactory.h"
@@ -310,6 +311,7 @@ bool QORQuickDimCmdExt::CanLineUpWith(QORBaseUnknown* dimension) const {
 bool QORQuickDimCmdExt::LineUpWith(QORBaseUnknown* dimension) {
   linedUpWith_ = dimension;
   ArrangePreview();
+  NotePutByHand(*DimensionDrawingBehind(CurrentDimension));
   return ReadLineUpEnds();
 }
 

@@ -7,10 +7,8 @@
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "constructed/ConstructedStore.h"
-#include "drafting/Covering.h"
-#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionPlace.h"
+#include "drafting/DimensionOrder.h"
 #include "knowledge/Contradictions.h"
 #include "model/Attempt.h"
 #include "services/Placement.h"
@@ -70,23 +68,6 @@ void MeasureAlong(const QORMathVector2D& direction, QORDimDefinition& definition
                              : std::abs(direction.x) < QORFunctionEpsg() ? QORDrwDimVertical
                                                                          : QORDrwDimAlongDirection;
   definition.directionAngle = std::atan2(direction.y, direction.x);
-}
-
-bool IsDistance(const Feature* drawing) { return MeasureOf(*drawing) == Measure::Distance; }
-
-// The exact distances of the set that the program has placed in a view beside a shorter one.
-Features LongerBeside(const Features& drawings, const Feature& set) {
-  Features longer;
-  for (const Feature* dimension : set.Items(zeq::Annotations)) {
-    Feature* other = dimension->Is(zeq::BasicDimensionType) ? dimension->Get(zeq::Drawing) : nullptr;
-    if (!other || !IsDistance(other) || IsPutByHand(*other) || std::ranges::count(drawings, other)) continue;
-    const auto isShorter = [&](const Feature* each) {
-      return IsDistance(each) && each->Father() == other->Father() &&
-             MeasuredValueOf(*each) < MeasuredValueOf(*other) - Resolution;
-    };
-    if (std::ranges::any_of(drawings, isShorter)) longer.push_back(other);
-  }
-  return longer.size() < Crowd ? longer : Features();
 }
 
 // One that the set has already, or else a new one. Null when the elements have none that could be exact.
@@ -187,8 +168,6 @@ void PlaceDimensions(std::span<Feature* const> dimensions) {
   const auto lengthOf = [](const Feature* drawing) { return std::round(MeasuredValueOf(*drawing) / Resolution); };
   Features drawings;
   for (const Feature* each : dimensions) drawings.push_back(each->Get(zeq::Drawing));
-  const Features longer = LongerBeside(drawings, *dimensions.front()->Father());
-  drawings.insert(drawings.begin(), longer.begin(), longer.end());
   // Of equal ones the later first: a chain between holes lies inside the distance that leads to it.
   std::ranges::reverse(drawings);
   std::ranges::stable_sort(drawings, {}, lengthOf);
@@ -201,7 +180,7 @@ void PlaceDimensions(std::span<Feature* const> dimensions) {
   }
   for (std::size_t each = 0; each < drawings.size(); ++each) {
     views[each]->Append(DrawingsOfView, drawings[each]);
-    StepFurtherOff(*drawings[each]);
+    PlaceInOrder(*drawings[each]);
     RememberFigure(*drawings[each]);
   }
 }

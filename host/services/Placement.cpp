@@ -11,6 +11,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DimensionOrder.h"
 #include "drafting/DimensionPlace.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
@@ -78,8 +79,7 @@ public:
   void MakeRoom(QORIZEQ* annotation) override {
     if (Feature* dimension = DimensionDrawingBehind(annotation)) {
       BringInLineWith(*Feature::Of(annotation));
-      StepFurtherOff(*dimension);
-      PutHere(*dimension);
+      PlaceInOrder(*dimension);
     } else if (Feature* other = Feature::Of(annotation); other && !PutInLineWithSize(*other)) {
       zeq::StepAside(*other);
     }
@@ -87,9 +87,9 @@ public:
 
   void Settle(QORIZEQ* dimension) override {
     Feature *size = Feature::Of(dimension), *drawing = DimensionDrawingBehind(dimension);
-    if (!drawing || WaitingForSize(*size).empty()) return;
+    if (!drawing || (WaitingForSize(*size).empty() && !IsOutOfOrder(*drawing))) return;
     if (IsPutByHand(*drawing)) return BringInLineWith(*size);
-    // It has kept off the arrows that come in line with it now.
+    // It has kept off the arrows that come in line with it now, and off longer sizes.
     PutBesideFigure(*drawing);
     MakeRoom(dimension);
   }

@@ -16,7 +16,7 @@
 #include "constructed/ConstructedStore.h"
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionPlace.h"
+#include "drafting/DimensionOrder.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
@@ -227,7 +227,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
       zeq::StepAside(*copy);
     }
     if (dimension) BringInLineWith(*copy);
-    if (dimension && !IsClear(*dimension, PartInView(*dimension))) StepFurtherOff(*dimension);
+    if (dimension && !IsClear(*dimension, PartInView(*dimension))) PlaceInOrder(*dimension);
   }
 }
 

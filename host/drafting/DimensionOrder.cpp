@@ -1,0 +1,91 @@
+#include "drafting/DimensionOrder.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "drafting/Covering.h"
+#include "drafting/Crowding.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
+#include "drafting/DimensionPlace.h"
+#include "drafting/Masters.h"
+
+namespace host {
+namespace {
+
+bool Cross(const Segment2D& one, const Segment2D& other) {
+  const auto liesApart = [](const Segment2D& line, const Segment2D& ends) {
+    const QORMathVector2D across = (line.to - line.from).Normalized().Turned(QORPI / 2);
+    const double from = (ends.from - line.from) * across, to = (ends.to - line.from) * across;
+    return std::min(from, to) < -QORFunctionEpsg() && std::max(from, to) > QORFunctionEpsg();
+  };
+  return liesApart(one, other) && liesApart(other, one);
+}
+
+// Along the other one, and nowhere beyond that.
+bool IsPartOf(const Segment2D& line, const Segment2D& longer) {
+  const QORMathVector2D along = (longer.to - longer.from).Normalized();
+  const auto isBeside = [&](const QORMathPoint2D& end) {
+    const double place = (end - longer.from) * along;
+    return place > -QORFunctionEpsg() && place < longer.Length() + QORFunctionEpsg();
+  };
+  return QORIsNoLength(std::abs((line.to - line.from) * along) - line.Length()) && isBeside(line.from) &&
+         isBeside(line.to) && line.Length() < longer.Length() - QORFunctionEpsg();
+}
+
+// From what it measures to its value.
+std::vector<Segment2D> WaysOff(const Feature& dimension) {
+  const auto [first, middle, last] = DimensionLineOf(dimension);
+  if (!HasExtensionLines(dimension)) return {{middle, FootOfValue(dimension)}};
+  const auto [start, end] = StartsOfExtensionLines(dimension);
+  return {{start, first}, {end, last}};
+}
+
+bool MayGoFurtherOut(const Feature& dimension) {
+  return dimension.Is(DimensionDrawingType) && HasExtensionLines(dimension) && !dimension.Get(dim::Cumulated) &&
+         !IsPutByHand(dimension) && !OwnLinkToMaster(dimension);
+}
+
+// What has no extension lines lies on the part, inside all others.
+Features LongerInside(const Feature& dimension) {
+  const Cover own(dimension);
+  const std::vector<Segment2D> ways = WaysOff(dimension);
+  Features longer;
+  for (const Cover* other : CoversNear(dimension, own).value_or(std::vector<const Cover*>()))
+    if (MayGoFurtherOut(*other->drawing) && (!HasExtensionLines(dimension) || IsPartOf(own.line, other->line)) &&
+        std::ranges::any_of(ways, [&](const Segment2D& way) { return Cross(way, other->line); }))
+      longer.push_back(const_cast<Feature*>(other->drawing));
+  std::ranges::stable_sort(longer, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
+  return longer;
+}
+
+// With what stands beside it; the rest of that may still have to follow it into its view.
+Features GroupInView(Feature& dimension) {
+  Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  std::erase_if(group, [&](const Feature* each) { return each->Father() != dimension.Father(); });
+  return group;
+}
+
+}  // namespace
+
+bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
+
+void PlaceInOrder(Feature& dimension) {
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  StepFurtherOff(dimension);
+  if (const Features longer = LongerInside(dimension); !longer.empty()) {
+    Feature& view = *dimension.Father();
+    std::vector<Features> groups;
+    for (Feature* each : longer) groups.push_back(GroupInView(*each));
+    for (Feature* member : groups | std::views::join) view.Erase(DrawingsOfView, member);
+    MoveDrawing(dimension, position - dimension.Get(DrawingPosition));
+    StepFurtherOff(dimension);
+    for (const Features& group : groups) {
+      for (Feature* member : group) view.Append(DrawingsOfView, member);
+      PlaceInOrder(*group.front());
+    }
+  }
+  PutHere(dimension);
+}
+
+}  // namespace host

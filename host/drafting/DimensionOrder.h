@@ -1,0 +1,15 @@
+#pragma once
+
+// Short sizes lie near the part and each longer one outside them, whichever was made first.
+
+#include "model/Feature.h"
+
+namespace host {
+
+// A new dimension goes off what it measures until it covers nothing. Longer ones that the program has placed there go
+// further out.
+void PlaceInOrder(Feature& dimension);
+// Whether it stands outside such a longer one.
+bool IsOutOfOrder(const Feature& dimension);
+
+}  // namespace host
