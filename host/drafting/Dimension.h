@@ -68,7 +68,7 @@ class QORIDrwDimDimension : public virtual QORBaseUnknown {
   virtual HRESULT GetValue(QORIDrwDimValue** value) = 0;
   virtual HRESULT GetMeasuringComponent(QORIDrwDimMeasuring** measuring) = 0;
   virtual HRESULT GetDimensionLine(QORIDrwDimLine** line) = 0;
-  // A radius and a diameter have none.
+  // A radius and a diameter have them only where they stand off what is round, seen from the side.
   virtual HRESULT GetExtensionLines(QORIDrwDimExtensionLines** lines) = 0;
   // The settings of the dimension as a whole.
   virtual HRESULT GetSettings(QORIDrwDimSettings** settings) = 0;

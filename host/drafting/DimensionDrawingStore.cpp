@@ -138,7 +138,7 @@ void KeepFigure(Feature& dimension) {
   const auto figure = FigureOf(dimension);
   if (!figure) return;
   dimension.Set(dim::LastValue, figure->value);
-  if (!HasExtensionLines(dimension))
+  if (IsSizeOfRound(dimension))
     dimension.Set(MeasuresSphere, MeasuredElementsOf(EndsOf(dimension))->front().shape.Is(Shape::Kind::Sphere));
   if (MeasureOf(dimension) != Measure::Chamfer) return;
   dimension.Set(LastSecondValue, figure->secondValue);
@@ -394,8 +394,14 @@ void TellDirection(Feature& dimension) {
 
 Measure MeasureOf(const Feature& dimension) { return MeasureOf(dimension.Get(dim::Type)).value_or(Measure::Distance); }
 
+bool IsSizeOfRound(const Feature& dimension) {
+  return MeasureOf(dimension) == Measure::Radius || MeasureOf(dimension) == Measure::Diameter;
+}
+
 bool HasExtensionLines(const Feature& dimension) {
-  return MeasureOf(dimension) != Measure::Radius && MeasureOf(dimension) != Measure::Diameter;
+  if (!IsSizeOfRound(dimension)) return true;
+  return !CentreOfLine(dimension) &&
+         !QORIsNoLength(StartsOfExtensionLines(dimension).back().DistanceTo(DimensionLineOf(dimension).back()));
 }
 
 std::optional<DimensionFigure> FigureOf(const Feature& dimension) {
@@ -414,7 +420,7 @@ double MeasuredValueOf(const Feature& dimension) {
 }
 
 std::optional<QORMathPoint2D> CentreOfLine(const Feature& dimension) {
-  const auto elements = HasExtensionLines(dimension) ? std::nullopt : MeasuredElementsOf(EndsOf(dimension));
+  const auto elements = IsSizeOfRound(dimension) ? MeasuredElementsOf(EndsOf(dimension)) : std::nullopt;
   if (!elements) return std::nullopt;
   const Shape& round = elements->front().shape;
   const QORMathPlane plane = PlaneOfView(dimension);

@@ -100,6 +100,9 @@ MeasuringManner MannerOf(const Feature& dimension);
 // how it runs there now.
 void TellDirection(Feature& dimension);
 Measure MeasureOf(const Feature& dimension);
+// A radius or a diameter.
+bool IsSizeOfRound(const Feature& dimension);
+// What is round has them where its line stands off it.
 bool HasExtensionLines(const Feature& dimension);
 // Nothing while an element is lost, or when the elements have no such size any more.
 std::optional<DimensionFigure> FigureOf(const Feature& dimension);

@@ -190,7 +190,7 @@ std::optional<Footing> FootingOf(const Feature& dimension, const Grounds& ground
   MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
   const Measure measure = MeasureOf(dimension);
   if (figure->vertex) return ArcOf(*figure, plane, measure == Measure::Length);
-  const bool isRound = measure == Measure::Radius || measure == Measure::Diameter;
+  const bool isRound = IsSizeOfRound(dimension);
   Shape& first = elements.front().shape;
   const bool isCircle = isRound && IsFullCircle(first, plane);
   // Beside a pin the value keeps clear of the material. A hole has none that could come nearer.
@@ -323,7 +323,7 @@ void StandLike(Feature& dimension, const Stance& chosen) {
   if (const QORMathVector2D sideways = turn(chosen.place.sideways);
       (sideways - PlaceOf(dimension).sideways).Norm() > QORFunctionEpsg())
     dimension.Set(dim::Sideways, sideways);
-  const Footing now = InDirection(turn(chosen.footing.along), *FootingOf(dimension), !HasExtensionLines(dimension));
+  const Footing now = InDirection(turn(chosen.footing.along), *FootingOf(dimension), IsSizeOfRound(dimension));
   const QORMathVector2D offset = turn(chosen.place.offset);
   const QORMathVector2D move =
       chosen.footing.Carry(chosen.place.foot, now, turn) + offset - dimension.Get(DrawingPosition);
@@ -547,13 +547,13 @@ std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension) {
   const auto startOf = [&](std::size_t end, const QORMathPoint& measured, const QORMathPoint2D& endOfLine) {
     const QORMathPoint2D start = plane.To2D(measured);
     const QORMathVector2D extension = endOfLine - start;
-    if ((measure != Measure::Distance && measure != Measure::Angle) || extension.Norm() < QORFunctionEpsg())
-      return start;
+    if (measure == Measure::Length || measure == Measure::Chamfer || extension.Norm() < QORFunctionEpsg()) return start;
     const Shape& shape = elements[std::min(isSwapped ? 1 - end : end, elements.size() - 1)].shape;
     const Extent outline = ExtentOfMeasured(shape, {measured, plane.To3D(extension)});
     return start + extension.Normalized() * std::clamp(extension.Norm(), outline.from, outline.to);
   };
-  return {startOf(0, figure->from, line.front()), startOf(1, figure->to, line.back())};
+  const bool isShortened = dimension.Get(dim::ShownShare) < 1;
+  return {isShortened ? line.front() : startOf(0, figure->from, line.front()), startOf(1, figure->to, line.back())};
 }
 
 }  // namespace host

@@ -68,7 +68,7 @@ class QORIDrwDimExtensionLines : public QORIDrwDimSettings {
   QOR_INTERFACE(QORIDrwDimExtensionLines, QORIDrwDimSettings)
 };
 
-// Answered by straight extension lines: those of distances and lengths.
+// Answered by straight extension lines: those of all but angles and chamfers.
 QOR_HANDLE(QORIDrwDimExtensionLineLinear)
 class QORIDrwDimExtensionLineLinear : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIDrwDimExtensionLineLinear, QORBaseUnknown)

@@ -24,7 +24,8 @@ double LengthOfExtensionLines(const Feature& dimension) {
 }
 
 // Across a straight dimension line. A solid that encloses all that is measured is no obstacle: the distance of two
-// holes stays beside them, over their plate. Nor is one so far off that the line has room before it.
+// holes stays beside them, over their plate. Only the size of one of them goes past that too. Nor is one an obstacle
+// that is so far off that the line has room before it.
 struct Surroundings {
   Extent obstructed;  // from the lowest to the highest of what the line has to pass
   Extent enclosing{QORMathInfinite, -QORMathInfinite};
@@ -42,7 +43,7 @@ Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
         return ExtentAlong(solid, {plane.To3D(footing.origin), plane.To3D(direction)});
       };
       const Extent length = extentAlong(footing.along), height = extentAlong(LeftOf(footing.along));
-      if (length.Holds(measured) && height.Holds(width))
+      if (!IsSizeOfRound(dimension) && length.Holds(measured) && height.Holds(width))
         found.enclosing.Include(height);
       else if (length.Overlaps(measured))
         obstacles.push_back(height);
@@ -141,15 +142,35 @@ std::vector<Way> WaysRound(const QORMathVector2D& fromCentre, const QORMathVecto
 }
 
 // Seen from the side, the line of what is round stays on that.
-std::vector<Way> WaysOnFace(Feature& dimension, const Footing& footing) {
+std::vector<Way> WaysOnFace(const Feature& dimension, const Footing& footing) {
   const QORMathVector2D axis = LeftOf(footing.along), fromCorner = dimension.Get(DrawingPosition) - footing.origin;
   const bool isBack = fromCorner * footing.along < footing.length / 2 - QORFunctionEpsg();
-  double place = fromCorner * axis;
-  if (place < 0 || place > footing.width) {
-    MoveDrawing(dimension, axis * (footing.width / 2 - place));
-    place = footing.width / 2;
-  }
+  const double place = fromCorner * axis;
   return {{isBack ? -footing.along : footing.along}, {axis, footing.width - place}, {-axis, place}};
+}
+
+// With extension lines, past the end of the part where that is near.
+std::vector<Way> WaysOffFace(Feature& dimension, const Footing& footing) {
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  const Extent obstructed = SurroundingsOf(dimension, footing).obstructed;
+  const QORMathVector2D left = LeftOf(footing.along);
+  std::vector<Way> ways;
+  for (const auto& [axis, toEnd] : {std::pair(left, obstructed.to - footing.width), {-left, -obstructed.from}}) {
+    if (toEnd > DistanceFromGeometry / 2) continue;
+    const double off = footing.width / 2 + toEnd + DistanceFromGeometry;
+    MoveDrawing(dimension, MiddleOf(footing) + axis * off - FootOfValue(dimension));
+    StepOffEnds(dimension);
+    ways.push_back({.direction = axis, .start = dimension.Get(DrawingPosition) - position});
+    MoveDrawing(dimension, -ways.back().start);
+  }
+  return ways;
+}
+
+void StepAsideOnFace(Feature& dimension, const Footing& footing) {
+  std::vector<Way> ways = WaysOnFace(dimension, footing);
+  const std::vector<Way> waysOff = WaysOffFace(dimension, footing.ReadLike({.along = {1, 0}}));
+  ways.insert(ways.end(), waysOff.begin(), waysOff.end());
+  StepAside(dimension, ways, FarOff, waysOff.empty() ? PartInView() : PartInView(dimension));
 }
 
 }  // namespace
@@ -184,7 +205,7 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
   const Footing footing = found->ReadLike({.along = {1, 0}});
   const QORMathPoint2D middle = MiddleOf(footing);
   if (footing.along.Norm() == 0) return middle + QORMathVector2D(0, footing.length + DistanceFromGeometry);
-  if (!HasExtensionLines(dimension)) return middle + footing.along * (footing.length / 2 + DistanceFromGeometry);
+  if (IsSizeOfRound(dimension)) return middle + footing.along * (footing.length / 2 + DistanceFromGeometry);
   return middle + LeftOf(footing.along) * (footing.width / 2 + DistanceFromGeometry);
 }
 
@@ -198,7 +219,7 @@ void StepFurtherOff(Feature& dimension) {
   if (centre)
     StepAside(dimension, WaysRound(toValue, off));
   else if (!HasExtensionLines(dimension))
-    StepAside(dimension, WaysOnFace(dimension, *footing));
+    StepAsideOnFace(dimension, *footing);
   else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
     StepAside(dimension, {{off}}, FarOff, PartInView(dimension));
   else

@@ -211,7 +211,7 @@ public:
   explicit DimensionExtensionLines(Feature& dimension) : Settings(dimension, OfExtensionLines) {}
   static bool Answers(QORBaseUnknown* object) {
     const Measure measure = MeasureOf(dynamic_cast<DimensionExtensionLines&>(*object).Self());
-    return measure == Measure::Distance || measure == Measure::Length;
+    return measure != Measure::Angle && measure != Measure::Chamfer;
   }
 
   HRESULT GetSubComponent(QORIDrwDimSettings** part) override {
@@ -241,7 +241,7 @@ public:
   }
   HRESULT GetDimensionLine(QORIDrwDimLine** line) override { return Give(line, this); }
   HRESULT GetExtensionLines(QORIDrwDimExtensionLines** lines) override {
-    return Give(lines, IsDiameterDim() || IsRadiusDim() ? nullptr : QORNew<DimensionExtensionLines>(Self()));
+    return Give(lines, HasExtensionLines(Self()) ? QORNew<DimensionExtensionLines>(Self()) : nullptr);
   }
   HRESULT GetSettings(QORIDrwDimSettings** settings) override {
     return Give(settings, QORNew<Settings<>>(Self(), OfDimension));
