@@ -184,7 +184,8 @@ void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const H
   const QORMathVector2D outward = WaySeenIn(PlaneOfDrawing(drawing), hold.outward);
   MoveDrawing(drawing, former.PositionAt(drawing, HeldPointOf(guide), outward) - drawing.Get(DrawingPosition));
   StandOnTarget(drawing);
-  guide.Set(SteppedAside, comesBack ? QORMathVector2D() : MakeRoom(drawing, outward));
+  const bool isFree = comesBack && !CoversText(drawing);
+  guide.Set(SteppedAside, isFree ? QORMathVector2D() : MakeRoom(drawing, outward));
 }
 
 // All its links keep their distances.

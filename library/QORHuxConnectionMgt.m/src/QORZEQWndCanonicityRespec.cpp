@@ -10,6 +10,7 @@
 #include "constructed/ConstructedGeometry.h"
 #include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
+#include "services/Membership.h"
 #include "services/TTRSServices.h"
 #include "ttrs/Builders.h"
 
@@ -143,6 +144,7 @@ HRESULT TypeWnd::ReplaceTTRS(QORITTRS* picked) {
   const char* objection = ObjectionTo(picked);
   if (!objection && FAILED(StandOn(picked))) objection = "QORZEQ.BadTTRSMessageUnsuitable";
   replaced_ = replaced_ || !objection;
+  picked_ = picked_ || !objection;
   QORZEQCGToolbox::UpdateOrRelease(picked);
   pointFrame_->ResetFromGeometry();
   if (objection) ShowError("QORZEQ.BadTTRSTitle", objection);
@@ -172,8 +174,17 @@ void TypeWnd::ShowError(const char* titleKey, const char* messageKey) {
   QORZEQWarn("BadTTRS", "QORZEQCommand", titleKey, messageKey);
 }
 
+// As long as the user chose, what hangs on the annotation went along, or the annotation stayed with what it hangs on.
+HRESULT TypeWnd::PartFromOthers() {
+  const QORITTRS_var standIn = ttrs_;
+  const auto membership = QORService<QORIZEQRegistration>();
+  if (!membership || FAILED(MakeSupport(OriginalTTRS()))) return E_FAIL;
+  return membership->Move({annotation_}, [&] { return MakeSupport(standIn); });
+}
+
 HRESULT TypeWnd::ApplyRespecification() {
   if (mode_ == Respec::Locked) return S_OK;
+  if (replaced_ && picked_ && FAILED(PartFromOthers())) return E_FAIL;
   if (FAILED(pointFrame_->ApplyRespecification(mode_))) return E_FAIL;
   if (mode_ == Respec::ByMathematics || hadNumbers_) QORZEQTTRSGraphServices::RedrawDimensionsOn(ttrs_);
   return S_OK;

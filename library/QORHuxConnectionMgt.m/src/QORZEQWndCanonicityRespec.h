@@ -29,6 +29,7 @@ private:
   HRESULT MakeSupport(QORITTRS* ttrs);
   HRESULT StandOn(QORITTRS* picked);
   void RestoreOriginalTTRS();
+  HRESULT PartFromOthers();
 
   const char* CheckDirection() const;
   void OnOK(QORCommand*, QORNotification* notification, void*);
@@ -39,6 +40,7 @@ private:
   int mode_ = QORITTRSCanonicityRespec::FromGeometry;
   bool hadNumbers_ = false;
   bool replaced_ = false;  // the TTRS stands in for the one that it is linked to
+  bool picked_ = false;
 
   QORDlgRadioButton* fromGeometry_ = nullptr;
   QORDlgRadioButton* otherGeometry_ = nullptr;
