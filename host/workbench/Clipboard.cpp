@@ -119,13 +119,20 @@ void NameWithElements(Feature& maker) {
   for (const auto& [element, ending] : endings) element->Set(Alias, Concat(maker.DisplayName(), ending));
 }
 
+void EnterPart(Feature& geometry) {
+  Feature* part = PartOf(geometry.Document());
+  if (!part) RefusePaste("NoPartInWork");
+  part->Append(part::Members, &geometry);
+  NameWithElements(geometry);
+}
+
 void CreateNamedCopy(Feature& source, QORBaseUnknown_Associations& map) {
   if (const QORICutAndPastable_var object = &source)
     object->Create(map);
   else
     CopyInto(map, source);
   Feature& copy = *CopyOf(map, source);
-  if (copy.Is(MakerType)) return NameWithElements(copy);
+  if (copy.Is(MakerType)) return EnterPart(copy);
   for (Feature* each : copy.Is(ConstructedType) ? TreeOf(copy) : Features{&copy}) NameAnew(*each);
 }
 
@@ -135,13 +142,6 @@ void TurnToCopiedGeometry(Feature& copy, const QORBaseUnknown_Associations& map)
   TurnLinks(copy, [&](const Key& key, Feature& target) {
     return &key == &zeq::Supports && CopyOf(map, target) ? CopyOf(map, target) : &target;
   });
-}
-
-void EnterPart(Feature& geometry) {
-  Feature* part = PartOf(geometry.Document());
-  if (!part) RefusePaste("NoPartInWork");
-  part->Append(part::Members, &geometry);
-  geometry.Update();
 }
 
 Feature& SetIn(QORDocument* document) { return zeq::FindOrMakeSet(*zeq::SetHolderFor(RootProductOf(document))); }
@@ -162,7 +162,7 @@ void EnterSet(Feature& capture) {
 // What the host's own features need in their new document. Annotations see to themselves.
 void Settle(Feature& copy, QORBaseUnknown_Associations& map, QORICutAndPastable::Destinations destinations) {
   if (const QORICutAndPastable_var pasted = &copy) pasted->Update(map, destinations);
-  if (copy.Is(MakerType)) EnterPart(copy);
+  if (copy.Is(MakerType)) copy.Update();
   if (copy.Is(ConstructedType)) SetIn(copy.Document()).Append(zeq::Geometry, &copy);
   if (copy.Is(zeq::CaptureType)) EnterSet(copy);
 }
