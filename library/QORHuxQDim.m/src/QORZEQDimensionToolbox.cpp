@@ -53,6 +53,17 @@ void QORZEQDimensionToolbox::ShowViewMessage(bool viewCreated) {
   QORZEQWarn("ViewCreatedOrChanged", "QORZEQCommand", viewCreated ? "QORZEQ.NewViewCreated" : "QORZEQ.ViewNotActive");
 }
 
+void QORZEQDimensionToolbox::TellOfOtherView(QORIZEQ* dimension, bool viewCreated) {
+  int active = 1;
+  if (const QORIZEQView_var view = Ask(dimension, &QORIZEQDrawable::GetView)) view->IsCurrent(&active);
+  if (!active) ShowViewMessage(viewCreated);
+}
+
+int QORZEQDimensionToolbox::CountViews() {
+  const QORIZEQList_var views = Ask(QORSetInWork(), &QORIXOVSet::GetViewList);
+  return views ? views->GetCount() : 0;
+}
+
 void QORZEQDimensionToolbox::Valuate(QORIZEQ* dimension) {
   const auto expert = QORService<QORIZEQExpertValuateFromAnnot>();
   const QORZEQAttributes attributes(dimension);

@@ -13,6 +13,10 @@ public:
   static QORIZEQView_var ActiveOrNewView(QORFrmEditor* editor, bool* created = nullptr);
   // Tells the user that the dimension lies in a new view, or in another than the active one.
   static void ShowViewMessage(bool viewCreated);
+  // The same, unless it lies in the active one.
+  static void TellOfOtherView(QORIZEQ* dimension, bool viewCreated);
+  // Of the set in work.
+  static int CountViews();
 
   // The expert gives a semantic dimension its limits; its kind stays.
   static void Valuate(QORIZEQ* dimension);

@@ -8,21 +8,6 @@
 #include "services/SetAccess.h"
 #include "services/UIResources.h"
 
-namespace {
-
-int CountViews() {
-  const QORIZEQList_var views = Ask(QORSetInWork(), &QORIXOVSet::GetViewList);
-  return views ? views->GetCount() : 0;
-}
-
-bool LiesInActiveView(QORIZEQ* dimension) {
-  int active = 1;
-  if (const QORIZEQView_var view = Ask(dimension, &QORIZEQDrawable::GetView)) view->IsCurrent(&active);
-  return active;
-}
-
-}  // namespace
-
 QORZEQChamferDimCmd::QORZEQChamferDimCmd(QORITTRS* ttrs, const QORMathPoint* point)
     : QORStateCommand("QORZEQChamferDimCmd", QORCommandModeExclusive), ttrs_(ttrs) {
   if (point) point_ = *point;
@@ -38,7 +23,7 @@ HRESULT QORZEQChamferDimCmd::BuildGraph() {
 
 bool QORZEQChamferDimCmd::CreateDimension() {
   const auto factory = QORService<QORIZEQDimFactoryAdvanced>();
-  const int views = CountViews();
+  const int views = QORZEQDimensionToolbox::CountViews();
   QORIZEQSemanticDimension_var made;
   if (!ttrs_ || !factory ||
       FAILED(factory->CreateDimensionAtPosition(ttrs_, nullptr, QORAnnExtremity, nullptr, nullptr,
@@ -46,7 +31,7 @@ bool QORZEQChamferDimCmd::CreateDimension() {
                                                 false, point_ ? &*point_ : nullptr)))
     return false;
   dimension_ = made;
-  viewCreated_ = CountViews() > views;
+  viewCreated_ = QORZEQDimensionToolbox::CountViews() > views;
   // A straight chamfer is the same all along its edge.
   if (point_ && ClassOf(Ask(dimension_, &QORIZEQSingleTTRS::GetTTRS)) == QORClassPrismatic)
     QORIXOVDimControlZ_var(dimension_)->SetZ(*point_);
@@ -66,7 +51,7 @@ int QORZEQChamferDimCmd::Cancel(QORCommand* from, QORNotification* notification)
   if (panel_.IsRefused() || QORStateCancelNotification::TypeOf(notification) != QORStateCancelNotification::Completed) {
     ExecuteUndoAtEnd();
   } else {
-    if (!LiesInActiveView(dimension_)) QORZEQDimensionToolbox::ShowViewMessage(viewCreated_);
+    QORZEQDimensionToolbox::TellOfOtherView(dimension_, viewCreated_);
     QORZEQUIResourcesServices::UpdateManagement(dimension_, nullptr);
   }
   return QORStateCommand::Cancel(from, notification);

@@ -1,4 +1,5 @@
 #include "QORIZEQDimFactoryAdvanced.h"
+#include "QORZEQDimensionToolbox.h"
 #include "command/StateCommand.h"
 #include "services/SetAccess.h"
 
@@ -23,8 +24,12 @@ private:
     QORSO chamfer;
     chamfer.AddElement(QORPathInWork(*agent_->GetValue()));
     QORIZEQNonSemanticDimension_var dimension;
-    return factory && SUCCEEDED(factory->CreateDimensionOnSelection(&chamfer, nullptr, QORAnnOtherElement, nullptr,
-                                                                    &types, dimension.Out(), false));
+    const int views = QORZEQDimensionToolbox::CountViews();
+    if (!factory || FAILED(factory->CreateDimensionOnSelection(&chamfer, nullptr, QORAnnOtherElement, nullptr, &types,
+                                                               dimension.Out(), false)))
+      return false;
+    QORZEQDimensionToolbox::TellOfOtherView(QORIZEQ_var(dimension), QORZEQDimensionToolbox::CountViews() > views);
+    return true;
   }
 
   QOROwned<QORPathElementAgent> agent_;
