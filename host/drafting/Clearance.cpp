@@ -252,12 +252,6 @@ bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
   return !IsCentred(drawing) && outward * DirectionOfDrawing(drawing) < -QORFunctionEpsg();
 }
 
-// Not when the point lies below it.
-bool LiesBehind(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {
-  return (StandingPointOf(drawing, outward) - point) * outward < -QORFunctionEpsg() &&
-         (StandingPointOf(drawing, -outward) - point) * outward < QORFunctionEpsg();
-}
-
 }  // namespace
 
 void MoveGroup(const Features& group, const QORMathVector2D& step) {
@@ -267,6 +261,11 @@ void MoveGroup(const Features& group, const QORMathVector2D& step) {
 
 QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward) {
   return LiesToTheLeft(drawing, outward) ? BoxOfDrawing(drawing)[1] : drawing.Get(DrawingPosition);
+}
+
+bool LiesBehind(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {
+  return (StandingPointOf(drawing, outward) - point) * outward < -QORFunctionEpsg() &&
+         (StandingPointOf(drawing, -outward) - point) * outward < QORFunctionEpsg();
 }
 
 void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {

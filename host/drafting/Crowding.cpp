@@ -170,7 +170,8 @@ void NoteDetour(Feature& drawing, const QORMathVector2D& way) {
 }
 
 void TakeBackDetour(Feature& drawing) {
-  if (!drawing.Find(DetourOfDrawing)) return;
+  // What has lost its geometry would find no way aside again.
+  if (!drawing.Find(DetourOfDrawing) || !(drawing.Is(DimensionDrawingType) || GuidingLinkOf(drawing))) return;
   const Detour detour = drawing.Get(DetourOfDrawing);
   drawing.Set(DetourOfDrawing, {});
   if (!QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to))) return;

@@ -66,9 +66,9 @@ QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& poin
 }
 
 std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward) {
-  std::vector<Way> ways = WaysBeside(outward);
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
-  const QORMathVector2D off = outward.Normalized();
+  const QORMathVector2D off = outward.Normalized() * (hook && LiesBehind(drawing, *hook, outward) ? -1 : 1);
+  std::vector<Way> ways = WaysBeside(off);
   if (hook && !ShowsWayOff(drawing))
     ways.push_back({.direction = -off, .start = off * (2 * ((*hook - StandingPointOf(drawing, off)) * off))});
   return ways;

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "drafting/Covering.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
@@ -35,6 +36,7 @@ bool GoBack(Feature& drawing, const Feature& size) {
   if (!link) return false;
   SlideLinkTo(*link, arrow.from + off);
   MoveDrawing(drawing, HeldPointOf(*link) - arrow.from);
+  NoteCarried(drawing);
   return true;
 }
 
