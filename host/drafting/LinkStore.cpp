@@ -47,11 +47,11 @@ void NoteDirection(Feature& link) {
 }
 
 // Each of the three says whether it has changed something.
-bool FollowWithEnd(Feature& link, const TargetOfLink& target) {
+bool FollowWithEnd(Feature& link, const TargetOfLink& target, const Spot& held) {
   const Spot spot =
       link.Is(OrientationLinkType)
           ? target.Along(DrawingAbove(link).Get(DrawingPosition) + link.Get(EndOffset), link.Get(EndDirection))
-          : target.Held();
+          : held;
   if (!Differ(target.PointOf(spot), PointOfHolder(*link.Father()))) return false;
   SetLeaderPoint(*link.Father(), 1, target.PointOf(spot));
   return true;
@@ -68,8 +68,8 @@ void TurnAlong(Feature& drawing, const QORMathPoint2D& former, const QORMathPoin
     TurnDrawingTo(drawing, WithinHalfTurn(drawing.Get(DrawingAngle) + turn.Angle() * QORRadianToDegree));
 }
 
-bool FollowWithPosition(Feature& link, const TargetOfLink& target) {
-  const QORMathPoint2D former = link.Get(HeldPoint), now = target.PointOf(target.Held());
+bool FollowWithPosition(Feature& link, const TargetOfLink& target, const Spot& held) {
+  const QORMathPoint2D former = link.Get(HeldPoint), now = target.PointOf(held);
   const Turn turn = link.Get(HeldSight).To(target.SightOfView());
   if (!Differ(now, former) && turn.IsNone()) return false;
   Feature& drawing = *link.Father();
@@ -95,8 +95,8 @@ double AngleOnFlat(const Feature& link, const TargetOfLink& target) {
   return link.Get(AngleWhenLinked) + (turn.IsOver() ? std::remainder(degrees, 180) : degrees);
 }
 
-bool FollowWithAngle(Feature& link, const TargetOfLink& target) {
-  const std::optional<double> seen = target.AngleAt(target.Held());
+bool FollowWithAngle(Feature& link, const TargetOfLink& target, const Spot& held) {
+  const std::optional<double> seen = target.AngleAt(held);
   const double now = seen ? *seen : AngleOnFlat(link, target), former = link.Get(HeldAngle);
   if (std::abs(std::remainder(now - former, 360)) <= QORFunctionEpsg()) return false;
   Feature& drawing = *link.Father();
@@ -107,11 +107,10 @@ bool FollowWithAngle(Feature& link, const TargetOfLink& target) {
 }
 
 // When the geometry leaves the annotation's plane, that goes along.
-void FollowInDepth(Feature& link, const TargetOfLink& target) {
-  const Spot spot = target.Held();
-  const double former = link.Get(HeldDepth);
-  if (std::abs(target.DepthOf(spot) - former) <= QORFunctionEpsg()) return;
-  link.Set(HeldDepth, target.DepthOf(spot));
+void FollowInDepth(Feature& link, const TargetOfLink& target, const Spot& held) {
+  const double former = link.Get(HeldDepth), now = target.DepthOf(held);
+  if (std::abs(now - former) <= QORFunctionEpsg()) return;
+  link.Set(HeldDepth, now);
   if (GuidingLinkOf(DrawingAbove(link)) == &link) KeepInReach(DrawingAbove(link), former);
 }
 
@@ -123,8 +122,9 @@ void Follow(Feature& link) {
                       : link.Is(PositionLinkType) ? &FollowWithPosition
                                                   : &FollowWithAngle;
   if (!target.Resolves()) return;
-  if (follow(link, target)) DrawingAbove(link).Announce(Change::Modified);
-  if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target);
+  const Spot held = target.Held();
+  if (follow(link, target, held)) DrawingAbove(link).Announce(Change::Modified);
+  if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target, held);
 }
 
 void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {

@@ -32,6 +32,20 @@ QORMathPoint TubeCentreTowards(const Shape& torus, const QORMathPoint& point) {
   return torus.Origin() + SpokeTowards(torus, point) * torus.radius;
 }
 
+QORMathPoint NearestBetween(const QORMathPoint& from, const QORMathPoint& to, const QORMathPoint& point) {
+  const QORMathLine line(from, to);
+  return line.GetPoint(std::clamp(line.GetParameter(point), 0.0, from.DistanceTo(to)));
+}
+
+// For a point in the plane of the face.
+bool IsWithinCorners(const Shape& face, const QORMathPoint& point) {
+  const QORMathVector normal = face.Direction();
+  double winding = 0;
+  for (std::size_t each = 0; each < face.corners.size(); ++each)
+    winding += (face.corners[each] - point).GetAngleTo(face.corners[(each + 1) % face.corners.size()] - point, normal);
+  return std::abs(winding) > QORPI;
+}
+
 }  // namespace
 
 Shape Shape::Point(const QORMathPoint& point) { return {.kind = Kind::Point, .frame = {point, QORMathK}}; }
@@ -130,7 +144,7 @@ QORMathPoint Shape::Nearest(const QORMathPoint& point) const {
     case Kind::Cylinder:
     case Kind::Cone: {
       const QORMathVector spoke = SpokeTowards(*this, point);
-      return Line(Origin() + spoke * radius, Axis().GetPoint(length) + spoke * RadiusAt(length)).Nearest(point);
+      return NearestBetween(Origin() + spoke * radius, Axis().GetPoint(length) + spoke * RadiusAt(length), point);
     }
     case Kind::Sphere: return Origin() + QORMathDirection(point - Origin()) * radius;
     case Kind::Torus: {
@@ -148,15 +162,11 @@ QORMathPoint Shape::WithinOutline(const QORMathPoint& point) const {
     const double distance = point.DistanceTo(Origin()), within = std::clamp(distance, secondRadius, radius);
     return within == distance ? point : Origin() + SpokeTowards(*this, point) * within;
   }
-  double winding = 0;
+  if (IsWithinCorners(*this, point)) return point;
   Points onSides;
-  for (std::size_t each = 0; each < corners.size(); ++each) {
-    const QORMathPoint &from = corners[each], &to = corners[(each + 1) % corners.size()];
-    winding += (from - point).GetAngleTo(to - point, Direction());
-    onSides.push_back(Line(from, to).Nearest(point));
-  }
-  const auto distance = [&](const QORMathPoint& onSide) { return onSide.DistanceTo(point); };
-  return std::abs(winding) > QORPI ? point : std::ranges::min(onSides, {}, distance);
+  for (std::size_t each = 0; each < corners.size(); ++each)
+    onSides.push_back(NearestBetween(corners[each], corners[(each + 1) % corners.size()], point));
+  return std::ranges::min(onSides, {}, [&](const QORMathPoint& onSide) { return onSide.DistanceTo(point); });
 }
 
 QORMathVector Shape::OutwardAt(const QORMathPoint& point) const {
