@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 
 #include "annotation/DimensionLimits.h"
 #include "annotation/GeneralTolerances.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/Tolerances.h"
+#include "component/Session.h"
 #include "component/Text.h"
 #include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -19,19 +21,48 @@ namespace {
 
 using zeq::Limits;
 
+// Visits the annotations of that type on geometry in common, until the visitor says yes to one.
+template <class Visitor>
+Feature* FindOn(Feature& support, const LateType& type, Visitor visitor) {
+  for (const Feature* name : NamesOfSurfacesOf(support))
+    for (const Feature* holder : TTRSHolding(*name))
+      for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
+        if (pointer.from->Is(type) && visitor(*pointer.from)) return pointer.from;
+  return nullptr;
+}
+
 // Another annotation of that type for which the condition holds, in the same set and on geometry in common; or null.
 template <class Condition>
 Feature* FindBeside(const Feature& annotation, const LateType& type, Condition condition) {
   Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
-  if (!support) return nullptr;
-  for (const Feature* name : NamesOfSurfacesOf(*support))
-    for (const Feature* holder : TTRSHolding(*name))
-      for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
-        if (pointer.from != &annotation && pointer.from->Is(type) && pointer.from->Father() == annotation.Father() &&
-            condition(*pointer.from))
-          return pointer.from;
-  return nullptr;
+  return support ? FindOn(*support, type,
+                          [&](const Feature& other) {
+                            return &other != &annotation && other.Father() == annotation.Father() && condition(other);
+                          })
+                 : nullptr;
 }
+
+// A report asks each of thousands for finer ones on the same surface.
+class TolerancesByWidth {
+public:
+  using Widths = std::multimap<double, Feature*>;
+
+  const Widths& On(Feature& support) {
+    if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) widths_.clear();
+    const auto [found, isNew] = widths_.try_emplace(&support);
+    if (isNew)
+      FindOn(support, zeq::ToleranceType, [&](Feature& tolerance) {
+        const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
+        if (width > 0) found->second.emplace(width, &tolerance);
+        return false;
+      });
+    return found->second;
+  }
+
+private:
+  std::uint64_t clock_ = 0;
+  std::map<const Feature*, Widths> widths_;
+};
 
 // Deviations from the nominal size; infinite on the side that is left open. Nothing for a size without limits. A
 // general tolerance counts like any other, as the drawing writes its numbers out.
@@ -151,18 +182,20 @@ Feature* SameExactDimension(const Feature& dimension) {
 }
 
 bool IsOutdone(const Feature& tolerance) {
-  const std::optional<FrameLine> own = PlainLineOf(tolerance);
+  Feature* support = IntactTTRS(zeq::MainSupportOf(tolerance));
+  const std::optional<FrameLine> own = support ? PlainLineOf(tolerance) : std::nullopt;
   if (!own) return false;
-  Feature* support = zeq::MainSupportOf(tolerance);
-  const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
-  return FindBeside(tolerance, zeq::ToleranceType, [&](const Feature& other) {
-    const double finer = RealOf(other.Get(zeq::MainValue.numerical));
-    if (finer <= 0 || finer >= width) return false;
+  const auto outdoes = [&](const Feature& other) {
     const std::optional<FrameLine> line = PlainLineOf(other);
     const bool isSame = line && line->symbol == own->symbol && line->boxes == own->boxes &&
                         zeq::ZoneKindOf(other) == zeq::ZoneKindOf(tolerance);
     return line && (isSame || (LimitsForm(line->symbol, own->symbol) && CountSurfacesOf(*support) == 1)) &&
            AreOneFeature(support, zeq::MainSupportOf(other));
+  };
+  const auto& widths = InSession<TolerancesByWidth>().On(*support);
+  const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
+  return std::any_of(widths.begin(), widths.lower_bound(width), [&](const auto& finer) {
+    return finer.second->Father() == tolerance.Father() && outdoes(*finer.second);
   });
 }
 
