@@ -18,6 +18,7 @@
 #include "knowledge/Contradictions.h"
 #include "knowledge/ExpertTable.h"
 #include "knowledge/TypedFrame.h"
+#include "knowledge/TypedNumber.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSStore.h"
@@ -257,6 +258,7 @@ bool PointsAtNothing(const Feature& annotation) {
 
 std::vector<const char*> ObjectionsTo(const Feature& annotation) {
   Rules rules = ObjectionsByKind(annotation);
+  if (SaysOtherNumber(annotation)) rules.push_back("ZEQRuleNumber");
   if (PointsAtNothing(annotation)) rules.push_back("ZEQRuleNoLeader");
   return rules;
 }

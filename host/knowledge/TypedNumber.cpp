@@ -1,0 +1,49 @@
+#include "knowledge/TypedNumber.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+
+#include "annotation/AnnotationStore.h"
+#include "component/Text.h"
+#include "constructed/OneFeature.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "ttrs/DerivedTTRS.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// 0 when the text doesn't begin with one. "2 x 45°" is a size.
+int NumberBefore(const QORUnicodeString& written) {
+  const std::string text = written.Utf8();
+  int number = 0;
+  const char* end = text.data() + text.size();
+  std::string_view rest = Trimmed({std::from_chars(text.data(), end, number).ptr, end});
+  for (const std::string_view times : {"x", "X", "×"})
+    if (rest.starts_with(times)) {
+      rest = Trimmed(rest.substr(times.size()));
+      return rest.empty() || !std::isdigit(static_cast<unsigned char>(rest.front())) ? number : 0;
+    }
+  return 0;
+}
+
+int NumberWrittenBy(const Feature& drawing) {
+  if (!drawing.Is(DimensionDrawingType)) return NumberBefore(TextOfDrawing(drawing));
+  return std::max(NumberBefore(drawing.Get(dim::TextBefore)), NumberBefore(drawing.Get(dim::TextAbove)));
+}
+
+}  // namespace
+
+bool SaysOtherNumber(const Feature& annotation) {
+  const Feature* drawing = annotation.Get(zeq::Drawing);
+  const int written = drawing ? NumberWrittenBy(*drawing) : 0;
+  Feature* support = written > 0 ? IntactTTRS(zeq::MainSupportOf(annotation)) : nullptr;
+  // A distance lies between two features.
+  if (!support || (drawing->Is(DimensionDrawingType) && CountSurfacesOf(*support) <= EndsOf(*drawing).size()))
+    return false;
+  const int there = CountMembersOfPattern(*support);
+  return there > 0 && there != written;
+}
+
+}  // namespace host
