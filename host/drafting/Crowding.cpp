@@ -82,20 +82,34 @@ bool KeepInLines() {
   return KeepInLineOfSize(moved);
 }
 
-// What has made room for one that moves with its geometry looks for its place anew. All others move with drawings, and
-// could call each other back for ever.
+// The index may file anew what it has handed out.
+Features NeighboursOf(Feature& drawing, const Cover& place) {
+  const auto covers = CoversNear(drawing, place);
+  Features neighbours;
+  for (const Cover* each : covers.value_or(std::vector<const Cover*>()))
+    if (!each->drawing->Is(DimensionDrawingType)) neighbours.push_back(const_cast<Feature*>(each->drawing));
+  return neighbours;
+}
+
+// It stays where it is until it has geometry again.
+bool HasLostHold(const Feature& drawing) { return !AllLinksOf(drawing).empty() && !GuidingLinkOf(drawing); }
+
+// What has made room for one that moves with its geometry looks for its place anew, and does so again when that one is
+// back. All others move with drawings, and could call each other back for ever.
 void CallBackNeighbours() {
-  for (const auto& [number, drawing] : InSession<AllMoved>()) {
+  const AllMoved& moved = InSession<AllMoved>();
+  for (const auto& [number, drawing] : moved) {
     const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
     if (!before || drawing->Is(DimensionDrawingType) || LinkToMaster(*drawing)) continue;
-    // The index may file anew what it has handed out.
-    const auto neighbours = CoversNear(*drawing, Cover(*before));
-    for (const Cover* each : neighbours.value_or(std::vector<const Cover*>())) {
-      Feature& neighbour = const_cast<Feature&>(*each->drawing);
-      if (!neighbour.Find(DetourOfDrawing) || neighbour.Is(DimensionDrawingType) || IsCarried(neighbour)) continue;
-      TakeBackDetour(neighbour);
-      InSession<AllCarried>().try_emplace(neighbour.Number(), &neighbour);
-    }
+    for (Feature* neighbour : NeighboursOf(*drawing, Cover(*before)))
+      if (neighbour->Find(DetourOfDrawing) && !IsCarried(*neighbour) && !HasLostHold(*neighbour)) {
+        TakeBackDetour(*neighbour);
+        InSession<AllCarried>().try_emplace(neighbour->Number(), neighbour);
+      }
+    if (IsCarried(*drawing)) continue;
+    for (Feature* neighbour : NeighboursOf(*drawing, Cover(*drawing)))
+      if (!moved.contains(neighbour->Number()) && !GuideOf(*neighbour).Get(PutByHand))
+        InSession<AllCarried>().try_emplace(neighbour->Number(), neighbour);
   }
 }
 
