@@ -157,9 +157,13 @@ void LinkFreeLeaders(const Feature& drawing, Feature& former) {
   }
 }
 
+// Unless its plane meets the new geometry anyway.
 void BringIntoPlane(Feature& annotation, const QORMathPoint& point) {
-  const double shift = PlaneOfDrawing(*annotation.Get(Drawing)).DepthOf(point);
-  if (std::abs(shift) <= QORFunctionEpsg() || PositionMasterOf(annotation)) return;
+  const QORMathPlane plane = PlaneOfDrawing(*annotation.Get(Drawing));
+  const double shift = plane.DepthOf(point);
+  if (std::abs(shift) <= QORFunctionEpsg() || PositionMasterOf(annotation) ||
+      HoldsPoint(*MainSupportOf(annotation), plane.Project(point)))
+    return;
   QORIZEQDrawable_var(&annotation)->SetDepth(annotation.Get(Depth) + shift);
 }
 
