@@ -188,7 +188,9 @@ bool QORZEQCmdCreationSequence::MakeAnnotation() {
   Support = FirstOf(supports);
   Annotation = QORIZEQ_var::Take(CreateZEQ(QORIZEQFactory_var(Set)));
   if (!Annotation || FAILED(Annotation->SetTTRSList(supports))) return false;
-  if (area_) host::Feature::Of(Annotation)->Set(host::zeq::BearingArea, host::Feature::Of(area_));
+  const host::Feature* master = host::Feature::Of(AttachmentElement, host::zeq::WithLeadersType);
+  host::Feature* area = area_ ? host::Feature::Of(area_) : master ? master->Get(host::zeq::BearingArea) : nullptr;
+  if (area) host::Feature::Of(Annotation)->Set(host::zeq::BearingArea, area);
   return true;
 }
 
