@@ -132,9 +132,12 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
   return ways;
 }
 
-// Lines through one centre would lie on each other, so it goes round that: first step by step, then at once.
+// Lines through one centre would lie on each other, so it goes round that: first by a short step to either side, then
+// further, then at once.
 std::vector<Way> WaysRound(const QORMathVector2D& fromCentre, const QORMathVector2D& off) {
-  std::vector<Way> ways{{off.Turned(-QORPI / 2)}, {off.Turned(QORPI / 2)}, {off}};
+  constexpr double Short = 12;
+  const QORMathVector2D right = off.Turned(-QORPI / 2), left = off.Turned(QORPI / 2);
+  std::vector<Way> ways{{right, Short}, {left, Short}, {right}, {left}, {off}};
   for (const double degrees : {30, 45, 60, 75, 90})
     for (const double angle : {-degrees * QORDegreeToRadian, degrees * QORDegreeToRadian})
       ways.push_back({.direction = off.Turned(angle), .start = fromCentre.Turned(angle) - fromCentre});
