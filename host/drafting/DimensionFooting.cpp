@@ -177,6 +177,19 @@ Extent ExtentOfMeasured(Shape shape, const QORMathLine& line) {
   return ExtentAlong(shape, line);
 }
 
+// Of a cone, only the circle where its diameter is taken.
+MeasuredElements ElementsBeside(const Feature& dimension) {
+  MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  auto& [shape, side, ring, taken, lead] = elements.front();
+  if (!IsSizeOfRound(dimension) || !shape.Is(Shape::Kind::Cone)) return elements;
+  const double place = std::clamp(taken, 0.0, shape.length);
+  shape.radius = shape.RadiusAt(place);
+  shape.frame.SetOrigin(shape.Axis().GetPoint(place));
+  shape.length = 0;
+  shape.kind = Shape::Kind::Circle;
+  return elements;
+}
+
 void ShrinkToCentre(DimensionFigure& figure, Shape& shape) {
   figure.inPlane = figure.to - figure.from;
   figure.from = figure.to = shape.Centre();
@@ -187,7 +200,7 @@ std::optional<Footing> FootingOf(const Feature& dimension, const Grounds& ground
   std::optional<DimensionFigure> figure = FigureOf(dimension);
   if (!figure) return std::nullopt;
   const QORMathPlane plane = MannerOf(dimension).plane;
-  MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  MeasuredElements elements = ElementsBeside(dimension);
   const Measure measure = MeasureOf(dimension);
   if (figure->vertex) return ArcOf(*figure, plane, measure == Measure::Length);
   const bool isRound = IsSizeOfRound(dimension);
@@ -540,7 +553,7 @@ std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension) {
   const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);
   if (!figure) return {line.front(), line.back()};
   const QORMathPlane plane = PlaneOfDrawing(dimension);
-  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  const MeasuredElements elements = ElementsBeside(dimension);
   const Measure measure = MeasureOf(dimension);
   // An odd sector begins at the second leg.
   const bool isSwapped = measure == Measure::Angle && dimension.Get(dim::Sector) % 2 == 1;
