@@ -9,7 +9,7 @@
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
-#include "drafting/DimensionPlace.h"
+#include "drafting/DimensionOrder.h"
 #include "drafting/Hook.h"
 #include "drafting/LineOfSize.h"
 #include "drafting/Masters.h"
@@ -49,14 +49,9 @@ void GiveWay(Feature& drawing) {
     MoveOthersAside(drawing);
     if (IsClear(drawing)) return;
   }
+  if (drawing.Is(DimensionDrawingType)) return GiveWayInOrder(drawing);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  if (drawing.Is(DimensionDrawingType)) {
-    StepFurtherOff(drawing);
-    NoteStance(drawing);
-  } else if (!StepAsideOnLink(drawing)) {
-    return;
-  }
-  NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+  if (StepAsideOnLink(drawing)) NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
 }
 
 // Each update brings a dimension back to where it was put. What it gave way to there may still be in the way.

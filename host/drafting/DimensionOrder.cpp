@@ -47,12 +47,12 @@ bool MayGoFurtherOut(const Feature& dimension) {
 }
 
 // What has no extension lines lies on the part, inside all others.
-Features LongerInside(const Feature& dimension) {
+Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = &MayGoFurtherOut) {
   const Cover own(dimension);
   const std::vector<Segment2D> ways = WaysOff(dimension);
   Features longer;
   for (const Cover* other : CoversNear(dimension, own).value_or(std::vector<const Cover*>()))
-    if (MayGoFurtherOut(*other->drawing) && (!HasExtensionLines(dimension) || IsPartOf(own.line, other->line)) &&
+    if (mayGo(*other->drawing) && (!HasExtensionLines(dimension) || IsPartOf(own.line, other->line)) &&
         std::ranges::any_of(ways, [&](const Segment2D& way) { return Cross(way, other->line); }))
       longer.push_back(const_cast<Feature*>(other->drawing));
   std::ranges::stable_sort(longer, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
@@ -66,14 +66,16 @@ Features GroupInView(Feature& dimension) {
   return group;
 }
 
-}  // namespace
+// Those that may go further out, and how each notes the way that it has gone.
+struct Order {
+  bool (*mayGo)(const Feature&);
+  void (*note)(Feature&, const QORMathVector2D& way);
+};
 
-bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
-
-void PlaceInOrder(Feature& dimension) {
+void Place(Feature& dimension, const Order& order) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
   StepFurtherOff(dimension);
-  if (const Features longer = LongerInside(dimension); !longer.empty()) {
+  if (const Features longer = LongerInside(dimension, order.mayGo); !longer.empty()) {
     Feature& view = *dimension.Father();
     std::vector<Features> groups;
     for (Feature* each : longer) groups.push_back(GroupInView(*each));
@@ -82,10 +84,26 @@ void PlaceInOrder(Feature& dimension) {
     StepFurtherOff(dimension);
     for (const Features& group : groups) {
       for (Feature* member : group) view.Append(DrawingsOfView, member);
-      PlaceInOrder(*group.front());
+      Place(*group.front(), order);
     }
   }
-  PutHere(dimension);
+  order.note(dimension, dimension.Get(DrawingPosition) - position);
+}
+
+}  // namespace
+
+bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
+
+void PlaceInOrder(Feature& dimension) {
+  Place(dimension, {&MayGoFurtherOut, [](Feature& each, const QORMathVector2D&) { PutHere(each); }});
+}
+
+void GiveWayInOrder(Feature& dimension) {
+  const auto mayGo = [](const Feature& each) { return IsCarried(each) && MayGoFurtherOut(each); };
+  Place(dimension, {mayGo, [](Feature& each, const QORMathVector2D& way) {
+                      NoteStance(each);
+                      NoteDetour(each, way);
+                    }});
 }
 
 }  // namespace host

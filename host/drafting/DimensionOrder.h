@@ -9,6 +9,9 @@ namespace host {
 // A new dimension goes off what it measures until it covers nothing. Longer ones that the program has placed there go
 // further out.
 void PlaceInOrder(Feature& dimension);
+// The same for one that an update has brought into the way of others. Only what that has moved too goes further out,
+// and all come back with their geometry.
+void GiveWayInOrder(Feature& dimension);
 // Whether it stands outside such a longer one.
 bool IsOutOfOrder(const Feature& dimension);
 
