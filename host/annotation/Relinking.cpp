@@ -221,7 +221,7 @@ QORMathPoint2D OppositeOnFace(const Feature& link) {
 void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
   const bool isInLine = StandsInLine(drawing);
-  if (isInLine ? IsClear(drawing) : !CoversText(drawing)) return;
+  if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) return;
   const QORMathVector2D off = drawing.Get(DrawingPosition) - HeldPointOf(link);
   std::vector<Way> ways = WaysBeside(off.Norm() > QORFunctionEpsg() ? off : QORMathVector2D(0, -1));
   std::swap(ways[0], ways[1]);

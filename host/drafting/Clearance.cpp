@@ -151,11 +151,12 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   return way;
 }
 
+// With the line of a dimension, and the text of anything else.
 double WayPastEdges(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction) {
   if (part.edges.empty()) return 0;
   double way = 0;
-  for (const Area& line : Cover(drawing).lines)
-    for (const auto& [from, to] : part.edges) way = std::max(way, WayPast({from, to, from, to}, line, direction));
+  for (const Area& own : drawing.Is(DimensionDrawingType) ? Cover(drawing).lines : Areas{BoxOfDrawing(drawing)})
+    for (const auto& [from, to] : part.edges) way = std::max(way, WayPast({from, to, from, to}, own, direction));
   return way;
 }
 
@@ -205,6 +206,20 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
   ClearsBy(group, {.direction = way.direction, .room = way.room}, SmallStep, demand, part, true);
 }
 
+bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const PartInView& part = {}) {
+  return std::ranges::any_of(ways,
+                             [&](const Way& way) { return ClearsBy(group, way, Nearby, Demand::AllClear, part); });
+}
+
+// A text, frame or symbol that has gone to a clear place goes rather a little further than to lie over an edge there.
+void LeaveEdges(const Features& group, const std::vector<Way>& ways, const QORMathVector2D& gone) {
+  if (group.front()->Is(DimensionDrawingType)) return;
+  const PartInView part(*group.front());
+  if (WayPastEdges(*group.front(), part, {1, 0}) == 0) return;
+  MoveGroup(group, -gone);
+  if (!ClearsNearby(group, ways, part)) MoveGroup(group, gone);
+}
+
 // What the program has placed on geometry, and what finds no place of its own after the drawing.
 bool CanGiveWayTo(Feature& drawing, Feature& other) {
   const bool isPlacedOnGeometry = StandsOnSurface(other) || !other.Items(LeadersOf).empty();
@@ -216,9 +231,10 @@ void GoElsewhere(Feature& drawing) {
   if (StandsOnSurface(drawing)) return void(StepAsideOnLink(drawing));
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  for (const Way& way : WaysOnLink(drawing))
-    if (ClearsBy(group, way, Nearby, Demand::AllClear))
-      return NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+  const std::vector<Way> ways = WaysOnLink(drawing);
+  if (!ClearsNearby(group, ways)) return;
+  LeaveEdges(group, ways, drawing.Get(DrawingPosition) - position);
+  NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
 }
 
 // Where many lie on each other, a few that go leave no room either.
@@ -308,6 +324,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
   };
   MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
   const auto found = std::ranges::find_if(Attempts, leadsAside);
+  if (found == std::begin(Attempts)) LeaveEdges(group, openWays, drawing.Get(DrawingPosition) - position);
   const bool isInTheWay = found == std::end(Attempts) || found->first == Demand::TextsApart;
   if (isInTheWay && !StandsOnSurface(drawing)) MoveOthersAside(drawing);
   return drawing.Get(DrawingPosition) - position;

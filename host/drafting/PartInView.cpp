@@ -1,17 +1,27 @@
 #include "drafting/PartInView.h"
 
 #include <algorithm>
+#include <cmath>
+#include <map>
+#include <ranges>
 
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
+#include "drafting/ShowerKeys.h"
 #include "geometry/PartOutline.h"
+#include "geometry/ProductStore.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
 
 using Edges = std::vector<Segment2D>;
 
-void AddPolygon(const Points& corners, const QORMathPlane& plane, Edges& edges) {
+void AddPolygon(const Shape& face, const QORMathPlane& plane, Edges& edges) {
+  const Points& corners = face.corners;
   for (std::size_t each = 0; each < corners.size(); ++each)
     edges.push_back({plane.To2D(corners[each]), plane.To2D(corners[(each + 1) % corners.size()])});
 }
@@ -49,6 +59,34 @@ void AddRims(const Shape& face, const QORMathPlane& plane, const QORMathPoint2D&
   }
 }
 
+// What is round and seen end on, as polygons.
+void AddCircles(const Shape& face, const QORMathPlane& plane, Edges& edges) {
+  constexpr int Sides = 24;
+  const QORMathVector first = face.frame.GetFirstDirection(), second = face.frame.GetSecondDirection();
+  for (const double place : {0.0, face.length}) {
+    const auto onRim = [&](int corner) {
+      const double angle = face.sweep * corner / Sides;
+      return plane.To2D(face.Axis().GetPoint(place) +
+                        (first * std::cos(angle) + second * std::sin(angle)) * face.RadiusAt(place));
+    };
+    for (int side = 0; side < Sides; ++side) edges.push_back({onRim(side), onRim(side + 1)});
+  }
+}
+
+// By an element of each part, and each instance of it.
+Features PartsOf(const Feature& drawing) {
+  const Feature* annotation = ShownBy(drawing);
+  std::map<std::pair<const Feature*, const Feature*>, Feature*> parts;
+  for (Feature* support : annotation ? annotation->Get(shower::Supports) : Features())
+    for (const Feature* rge : RGEsOf(*support))
+      if (Feature* geometry = rge->Get(RGEElement))
+        for (Feature* element : ElementsBehind(*geometry))
+          parts.try_emplace({OutlineAround(*element), element->Get(connector::Instance)}, element);
+  Features elements;
+  std::ranges::copy(parts | std::views::values, std::back_inserter(elements));
+  return elements;
+}
+
 DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMathVector2D& along) {
   const QORMathPoint2D centre = plane.To2D(hole.Centre());
   const QORMathVector2D right = along * hole.radius, up = right.Turned(QORPI / 2);
@@ -57,7 +95,24 @@ DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMa
 
 }  // namespace
 
-PartInView::PartInView(const Feature& dimension) {
+PartInView::PartInView(const Feature& drawing) {
+  drawing.Is(DimensionDrawingType) ? LookUnderDimension(drawing) : LookUnderText(drawing);
+}
+
+void PartInView::LookUnderText(const Feature& drawing) {
+  // Without an arrow it belongs where it stands.
+  if (AllLeadersOf(drawing).empty() && !OwnLinkToMaster(drawing)) return;
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  for (Feature* element : PartsOf(drawing))
+    for (const Shape& face : FacesAround(*element)) {
+      const bool isRound = face.Is(Shape::Kind::Cylinder) || face.Is(Shape::Kind::Cone);
+      const auto add = !isRound ? &AddPolygon : IsSeenEndOn(face, plane) ? &AddCircles : &AddSilhouette;
+      add(face, plane, edges);
+    }
+  std::erase_if(edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
+}
+
+void PartInView::LookUnderDimension(const Feature& dimension) {
   const QORMathPlane plane = MannerOf(dimension).plane;
   const Line line = DimensionLineOf(dimension);
   const QORMathVector2D along = AlongLineOf(dimension), across = along.Turned(QORPI / 2);
@@ -78,7 +133,7 @@ PartInView::PartInView(const Feature& dimension) {
       else if (isRound)
         AddSilhouette(face, plane, edges);
       else if (!centre)
-        AddPolygon(face.corners, plane, edges);
+        AddPolygon(face, plane, edges);
     }
   }
   std::erase_if(edges, [&](const Segment2D& edge) {

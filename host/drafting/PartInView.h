@@ -5,13 +5,18 @@
 
 namespace host {
 
-// What a dimension lies over: the parts that it measures, as its view shows them.
+// What a drawing lies over: the parts that it is about, as its view shows them.
 struct PartInView {
   PartInView() = default;
-  explicit PartInView(const Feature& dimension);
+  explicit PartInView(const Feature& drawing);
 
-  std::vector<Segment2D> edges;   // along its line; under an arc, chords of the rims about its centre
-  std::vector<DrawingBox> holes;  // squares round those that it doesn't measure
+  // Of a dimension those along its line or, under an arc, chords of the rims about its centre; else all.
+  std::vector<Segment2D> edges;
+  std::vector<DrawingBox> holes;  // squares round those that a dimension doesn't measure
+
+private:
+  void LookUnderDimension(const Feature& dimension);
+  void LookUnderText(const Feature& drawing);
 };
 
 }  // namespace host

@@ -9,11 +9,13 @@
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
+#include "drafting/Clearance.h"
 #include "drafting/Dimension.h"
 #include "drafting/LeaderStore.h"
 #include "geometry/Points.h"
 #include "services/ContextServices.h"
 #include "services/LeaderServices.h"
+#include "services/Options.h"
 #include "services/PlaceOnAnnotation.h"
 #include "services/PlaceOnSize.h"
 #include "services/Placement.h"
@@ -285,7 +287,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   const bool isInLine = host::PutInLineWithSize(*host::Feature::Of(Annotation));
   if (!isInLine && !PickData().isClicked) host::zeq::FindRoomOnGeometry(*host::Feature::Of(Annotation));
   const bool isSymbol = host::Feature::Of(Annotation)->Is(host::zeq::RoughnessType);
-  if (!isInLine && !isSymbol) host::zeq::StepAside(*host::Feature::Of(Annotation));
+  if (!isInLine && !isSymbol) StepAside();
   // A text without a leader stands where the user has clicked.
   if (const host::Feature& made = *host::DrawingBehind(Annotation); isSymbol || !host::AllLeadersOf(made).empty())
     placed_ = host::BoxOfDrawing(made);
@@ -314,7 +316,13 @@ void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
 void QORZEQCmdCreationSequence::CompleteAnnotation() {
   if (creationTried_ && !NoLeader) LinkWhatIsUnlinked(nullptr);
   // What was typed may reach further than the empty text that was placed. Where the user has put it, it stays.
-  if (placed_ && HasOnlyGrown(*placed_, host::BoxOfDrawing(*host::DrawingBehind(Annotation))))
+  if (placed_ && HasOnlyGrown(*placed_, host::BoxOfDrawing(*host::DrawingBehind(Annotation)))) StepAside();
+}
+
+// On the grid it stays, unless it covers another one.
+void QORZEQCmdCreationSequence::StepAside() {
+  const bool isOnGrid = QOROption(&QORIZEQEditorUIXOVInfraSettingAtt::GetGridSnap, false);
+  if (!isOnGrid || !host::IsClear(*host::DrawingBehind(Annotation)))
     host::zeq::StepAside(*host::Feature::Of(Annotation));
 }
 

@@ -184,16 +184,16 @@ TEST_P(TolerancingFactory, AToleranceThatCannotBeDrawnStillHasItsFrame) {
 
 TEST_P(TolerancingFactory, DatumsTakeTheNextLabelAndTheirTargetsTheNextNumber) {
   Open("Spindle");
-  made_ = DatumOn("Collar/top");
+  made_ = DatumOn("Collar/wall");
   EXPECT_EQ(Fact("text"), "\"A\"");
+  QORMathPoint2D end;
+  QORIDrwLeader_var leader;
+  ASSERT_EQ(QORIDrwEltWithLeader_var(made_)->GetLeader(1, leader.Out()), S_OK);
+  leader->GetPoint(1, &end);
+  EXPECT_NEAR(end.DistanceTo(Drawing().Get(DrawingPosition)), 10, 1e-9);
   const QORIZEQDatum_var datum = made_ = DatumOn("Journal/wall");
   EXPECT_EQ(Fact("label"), "\"B\"");
   EXPECT_EQ(Fact("text"), "\"B\"");
-  QORMathPoint2D end;
-  QORIDrwLeader_var leader;
-  ASSERT_EQ(QORIDrwEltWithLeader_var(datum)->GetLeader(1, leader.Out()), S_OK);
-  leader->GetPoint(1, &end);
-  EXPECT_NEAR(end.DistanceTo(Drawing().Get(DrawingPosition)), 10, 1e-9);
 
   const struct {
     const char* surface;
