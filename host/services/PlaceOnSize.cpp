@@ -1,6 +1,7 @@
 #include "services/PlaceOnSize.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
@@ -36,31 +37,38 @@ bool IsSize(Feature& annotation) {
   return drawing && zeq::IsOnFeatureOfSize(annotation) && WayOfExtension(*drawing);
 }
 
+bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && IsSize(*annotation); }
+
 // What else is about the annotation's feature in its view, the oldest first.
 Features OthersOnFeature(const Feature& annotation) {
   Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
   const Feature* own = annotation.Get(zeq::Drawing);
   if (!support || !own) return {};
-  const auto isAmongThem = [&](const Feature& other) {
-    const Feature* drawing = &other != &annotation && other.Is(zeq::AnnotationType) ? other.Get(zeq::Drawing) : nullptr;
-    return drawing && drawing->Father() == own->Father() && AreOneFeature(support, zeq::MainSupportOf(other));
-  };
   Features found;
+  const auto collect = [&](Feature& other, const Feature* holder) {
+    if (&other == &annotation || !other.Is(zeq::AnnotationType) || zeq::MainSupportOf(other) != holder) return;
+    if (const Feature* drawing = other.Get(zeq::Drawing); drawing && drawing->Father() == own->Father())
+      found.push_back(&other);
+  };
   for (const Feature* name : NamesOfSurfacesOf(*support))
-    for (const Feature* holder : TTRSHolding(*name))
-      for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
-        if (!std::ranges::count(found, pointer.from) && isAmongThem(*pointer.from)) found.push_back(pointer.from);
+    for (Feature* holder : TTRSHolding(*name))
+      if (AreOneFeature(support, holder))
+        for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name)) collect(*pointer.from, holder);
   std::ranges::sort(found, {}, &Feature::Number);
+  found.erase(std::ranges::unique(found).begin(), found.end());
   return found;
 }
 
-// The first one in its view. Null for what isn't about the middle of its feature, or hangs on an annotation already.
+// It is about the middle of its feature, and hangs on no annotation yet.
+bool WaitsForSize(Feature* annotation) {
+  const Feature* drawing = annotation->Get(zeq::Drawing);
+  return drawing && !LinkToMaster(*drawing) && MeansMiddle(*annotation);
+}
+
+// The first one in its view.
 Feature* SizeToJoin(Feature& annotation) {
-  const Feature* drawing = annotation.Get(zeq::Drawing);
-  if (!drawing || LinkToMaster(*drawing) || !MeansMiddle(annotation)) return nullptr;
-  const Features others = OthersOnFeature(annotation);
-  const auto size =
-      std::ranges::find_if(others, [](Feature* other) { return !other->Get(zeq::Hidden) && IsSize(*other); });
+  const Features others = WaitsForSize(&annotation) ? OthersOnFeature(annotation) : Features();
+  const auto size = std::ranges::find_if(others, IsShownSize);
   return size == others.end() ? nullptr : *size;
 }
 
@@ -85,8 +93,10 @@ bool PutInLineWithSize(Feature& annotation) {
 }
 
 Features WaitingForSize(Feature& dimension) {
-  Features waiting = IsSize(dimension) ? OthersOnFeature(dimension) : Features();
-  std::erase_if(waiting, [&](Feature* each) { return SizeToJoin(*each) != &dimension; });
+  Features waiting = IsShownSize(&dimension) ? OthersOnFeature(dimension) : Features();
+  const auto goesFirst = [&](Feature* other) { return other->Number() < dimension.Number() && IsShownSize(other); };
+  if (std::ranges::any_of(waiting, goesFirst)) return {};
+  std::erase_if(waiting, std::not_fn(WaitsForSize));
   return waiting;
 }
 
