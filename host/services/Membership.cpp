@@ -76,7 +76,7 @@ bool TakesArrowOf(const Feature& drawing, const Feature& master) {
 // Of two annotations, one goes to other geometry and the other stays.
 struct Tie {
   Feature* master = nullptr;
-  Feature* drawing = nullptr;  // of what hangs on it
+  Feature* slave = nullptr;
   bool masterGoes = false;
 };
 
@@ -87,17 +87,16 @@ std::vector<Tie> TiesToStaying(const std::vector<QORIZEQ_var>& leaving) {
   for (const QORIZEQ_var& each : leaving) {
     Feature& annotation = *Feature::Of(each);
     for (Feature* drawing : DrawingsLinkedTo(annotation))
-      if (const Feature* slave = ShownBy(*drawing); slave && !all.contains(slave))
-        ties.push_back({&annotation, drawing, true});
+      if (Feature* slave = ShownBy(*drawing); slave && !all.contains(slave)) ties.push_back({&annotation, slave, true});
     if (Feature* master = zeq::MasterOf(annotation); master && !all.contains(master))
-      ties.push_back({master, annotation.Get(zeq::Drawing), false});
+      ties.push_back({master, &annotation, false});
   }
   return ties;
 }
 
 // A note is read with what it hangs on, wherever that goes. What has lost its geometry waits there for its own repair.
 bool BelongTogether(const Tie& tie) {
-  const Feature& slave = *ShownBy(*tie.drawing);
+  const Feature& slave = *tie.slave;
   Feature *own = zeq::MainSupportOf(slave), *other = zeq::MainSupportOf(*tie.master);
   const bool isNote = slave.Is(zeq::TextType) || slave.Is(zeq::FlagNoteType) || slave.Is(zeq::NoaType);
   if (!own || !other || (tie.masterGoes && (isNote || !IntactTTRS(own)))) return true;
@@ -141,12 +140,12 @@ public:
     }
     for (const Tie& tie : ties)
       if (tie.masterGoes)
-        LeaveBehind(*tie.master, *tie.drawing);
+        LeaveBehind(*tie.master, *tie.slave->Get(zeq::Drawing));
       else
-        PartFrom(*tie.master, *tie.drawing);
+        PartFrom(*tie.master, *tie.slave->Get(zeq::Drawing));
     if (FAILED(move())) return E_FAIL;
     for (const Tie& tie : ties)
-      if (!tie.masterGoes) StandAlone(*tie.drawing);
+      if (!tie.masterGoes) StandAlone(*tie.slave);
     return S_OK;
   }
 
@@ -274,16 +273,18 @@ private:
     MakeLink(leader, PositionLinkType, support, QORAnchorOwnPoint);
   }
 
-  static void StandAlone(Feature& drawing) {
-    Feature& annotation = *ShownBy(drawing);
+  static void StandAlone(Feature& annotation) {
+    Feature& drawing = *annotation.Get(zeq::Drawing);
     PointAt(*zeq::MainSupportOf(annotation), drawing);
     PlaceAfterUpdate(annotation, !drawing.Is(RoughnessDrawingType));
   }
 
+  // What had its arrow by itself stays where it is.
   static void LeaveBehind(const Feature& master, Feature& drawing) {
     const bool hasHung = HangsOn(drawing, master), takesArrow = TakesArrowOf(drawing, master);
+    const bool getsArrow = drawing.Items(LeadersOf).empty() && !drawing.Is(RoughnessDrawingType);
     PartFrom(master, drawing);
-    if (hasHung && ShownBy(drawing)) PlaceAfterUpdate(*ShownBy(drawing), takesArrow);
+    if (hasHung && ShownBy(drawing)) PlaceAfterUpdate(*ShownBy(drawing), takesArrow || getsArrow);
   }
 
   static void PartFrom(const Feature& master, Feature& drawing) {
@@ -297,13 +298,14 @@ private:
     if (Feature* link = hasHung ? FirstLinkOf(drawing) : nullptr) HoldLinkAt(*link, HeldPointOf(hook ? *hook : *link));
   }
 
-  // The angle of an annotation says nothing of the geometry, so a drawing that was only turned with it is free.
+  // The angle of an annotation says nothing of the geometry, so a drawing that was only turned with it is free. So is a
+  // dimension out of its group: it stands where it measures.
   static void FallBackOnGeometry(Feature& link) {
     Feature &holder = *link.Father(), &drawing = DrawingAbove(link);
     Feature* follower = ShownBy(drawing);
     Feature* support = follower ? zeq::MainSupportOf(*follower) : nullptr;
     const bool turnsDrawing = link.Is(OrientationLinkType) && &holder == &drawing;
-    if (!support || turnsDrawing) {
+    if (!support || turnsDrawing || drawing.Is(DimensionDrawingType)) {
       link.Remove();
     } else {
       MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint);
