@@ -29,61 +29,10 @@ const Body* BodyAt(const QORMathPoint& point, const Bodies& bodies, bool isCut) 
   return found == bodies.end() ? nullptr : &*found;
 }
 
-const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  const Body* opening = BodyAt(point - face.OutwardAt(point) * JustBeside, bodies, true);
-  return opening ? opening : CoverAt(face, bodies, point);
-}
-
-// Lines on the face from the middle of what hides the point, the straight ones first.
-std::vector<std::vector<QORMathLine>> WaysOut(const Shape& face, const QORMathPoint& middle,
-                                              const QORMathPoint& point) {
-  const QORMathVector axis = face.Direction();
-  if (!face.Is(Kind::Plane)) return {{{point + axis * ((middle - point) * axis), axis}}};
-  const auto way = [&](double angle) {
-    return QORMathLine(face.Nearest(middle), face.frame.To3D(QORMathVector2D(1, 0).Turned(angle)));
-  };
-  return {{way(0), way(QORPI / 2)}, {way(QORPI / 4), way(-QORPI / 4)}};
-}
-
-Points PlacesBeside(const Body& hiding, const Shape& face, const std::vector<QORMathLine>& ways, double share) {
-  Points places;
-  for (const QORMathLine& way : ways) {
-    const Extent reach = hiding.Along(way);
-    for (const double end : {reach.to, reach.from}) places.push_back(face.Nearest(way.GetPoint(end * share)));
-  }
-  return places;
-}
-
-bool KeepsOffRim(const Shape& face, const QORMathPoint& point, const std::vector<QORMathLine>& ways, double distance) {
-  return std::ranges::all_of(ways, [&](const QORMathLine& way) {
-    return face.Holds(point + way.GetDirection() * distance) && face.Holds(point - way.GetDirection() * distance);
-  });
-}
-
-QORMathPoint CentreOf(const Body& body) { return body.outline.Centre() + body.rise * 0.5; }
-
-std::optional<QORMathPoint> SeenBeside(const Body& hiding, const Shape& face, const Bodies& bodies,
-                                       const QORMathPoint& point) {
-  const auto ways = WaysOut(face, CentreOf(hiding), point);
-  const auto isNearer = [&](const QORMathPoint& a, const QORMathPoint& b) {
-    return a.DistanceTo(point) < b.DistanceTo(point) - Resolution;
-  };
-  for (const std::vector<QORMathLine>& lines : ways)
-    for (const double offRim : {ClearOfEdge, ClearOfEdge / 2, 0.0})
-      for (const double share : {1.5, 1.25, 1.1}) {
-        Points places = PlacesBeside(hiding, face, lines, share);
-        std::erase_if(places, [&](const QORMathPoint& place) {
-          return !face.Holds(place) || HidingAt(face, bodies, place) || !KeepsOffRim(face, place, ways.front(), offRim);
-        });
-        if (!places.empty()) return std::ranges::min(places, isNearer);
-      }
-  return std::nullopt;
-}
-
 // Of a round face, from within or from without.
 bool ReachesSurface(const Body& body, const Shape& face) {
   if (LieOnOneSurface(body.outline, face)) return false;
-  const QORMathPoint centre = CentreOf(body), onAxis = face.Axis().Project(centre);
+  const QORMathPoint centre = body.Centre(), onAxis = face.Axis().Project(centre);
   const bool isCoaxial = QORIsNoLength(centre.DistanceTo(onAxis));
   const QORMathVector outward = isCoaxial ? face.frame.GetFirstDirection() : centre - onAxis;
   return body.Along({onAxis, outward}).to > std::min(face.RadiusAt(0), face.RadiusAt(face.length)) - Resolution;
@@ -115,6 +64,12 @@ Extent Body::Along(const QORMathLine& line) const {
   return extent;
 }
 
+QORMathPoint Body::Centre() const { return outline.Centre() + rise * 0.5; }
+
+bool Body::Hides(const Shape& face, const QORMathPoint& point) const {
+  return Holds(point + face.OutwardAt(point) * (isCut ? -JustBeside : JustBeside));
+}
+
 // Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
 bool Body::Meets(Feature& face) const {
   if (!isCut && !IsOfSolid(face)) return false;
@@ -135,16 +90,9 @@ const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint&
   return BodyAt(above, bodies, true) ? nullptr : BodyAt(above, bodies, false);
 }
 
-QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  if (!HidingAt(face, bodies, point)) return point;
-  // A bore may go through a boss that covers all that lies beside the bore.
-  for (const bool isCut : {true, false})
-    for (const Body& body : bodies) {
-      const double beside = isCut ? -JustBeside : JustBeside;
-      if (body.isCut != isCut || !body.Holds(point + face.OutwardAt(point) * beside)) continue;
-      if (const auto seen = SeenBeside(body, face, bodies, point)) return *seen;
-    }
-  return point;
+const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
+  const Body* opening = BodyAt(point - face.OutwardAt(point) * JustBeside, bodies, true);
+  return opening ? opening : CoverAt(face, bodies, point);
 }
 
 }  // namespace host

@@ -11,6 +11,9 @@ struct Body {
   static std::optional<Body> Of(Feature& element);
 
   bool Holds(const QORMathPoint& point) const;
+  // Whether it has taken the point of the face away, or stands on it.
+  bool Hides(const Shape& face, const QORMathPoint& point) const;
+  QORMathPoint Centre() const;
   Extent Along(const QORMathLine& line) const;
   // Whether it may take something away from the face, or hide it.
   bool Meets(Feature& face) const;
@@ -25,7 +28,7 @@ using Bodies = std::vector<Body>;
 
 // What stands on the face at that point; null where it is free.
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
-// The point of the face or, where these bodies leave no material to see, one beside that.
-QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
+// The same, or what is cut out of it there.
+const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 
 }  // namespace host

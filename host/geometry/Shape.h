@@ -92,6 +92,11 @@ Shape operator*(const QORMathTransformation& transformation, Shape shape);
 // as near to that, but in front, where the line leads.
 bool IsSeenNearer(const QORMathLine& sight, const QORMathPoint& point, const QORMathPoint& than);
 
+// That way or its opposite: to the right or, where neither leads there, upwards.
+QORMathVector2D Rightwards(const QORMathVector2D& way);
+// Of a flat face that the view shows as a line: the way along that, the same from both sides.
+QORMathVector AlongLineSeen(const Shape& face, const QORMathPlane& view);
+
 // Between points, and between parallel planes, lines and axes in any mix. A sphere counts as its centre.
 std::optional<double> Distance(const Shape& a, const Shape& b);
 // Between the directions, 0 to pi. Points, spheres and free-form faces have none.

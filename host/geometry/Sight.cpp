@@ -84,4 +84,13 @@ bool IsSeenNearer(const QORMathLine& sight, const QORMathPoint& point, const QOR
   return QORIsNoLength(away) ? place > other : away < 0;
 }
 
+QORMathVector2D Rightwards(const QORMathVector2D& way) {
+  return way.x < -QORFunctionEpsg() || (way.x < QORFunctionEpsg() && way.y < 0) ? -way : way;
+}
+
+QORMathVector AlongLineSeen(const Shape& face, const QORMathPlane& view) {
+  const QORMathVector along = view.To3D(Rightwards(view.To2D(face.Direction()).Normalized().Turned(QORPI / 2)));
+  return along * face.frame.GetFirstDirection() < -QORFunctionEpsg() ? -along : along;
+}
+
 }  // namespace host

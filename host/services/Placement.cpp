@@ -41,7 +41,7 @@ std::optional<QORPickData> PickDataNear(const std::optional<QORMathPoint>& hit, 
   if (!shaped) return std::nullopt;
   const QORMathTransformation placement = intoPart * PlacementOf(path);
   const Shape shape = placement * *ShapeOf(shaped);
-  return PickAt(shape, hit ? shape.Nearest(*hit) : placement * SeenNear(*shaped, ShapeOf(shaped)->PointOn()));
+  return PickAt(shape, hit ? shape.Nearest(*hit) : shape.PointOn());
 }
 
 std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathTransformation& intoPart) {

@@ -58,24 +58,28 @@ std::optional<Shape> HoleAt(const Feature& annotation, const QORMathPoint& point
 }
 
 // From the point, an arrow would come through the hole: on the other side of that.
-QORPickData AcrossHole(const Shape& hole, const QORMathPlane& plane, const QORMathPoint& point) {
-  const QORMathPoint opposite = point + (hole.Axis().Project(point) - point) * 2;
-  return PickAt(hole, BesideAxis(hole, plane, opposite));
+QORMathPoint AcrossHole(const Shape& hole, const QORMathPlane& plane, const QORMathPoint& point) {
+  return BesideAxis(hole, plane, point + (hole.Axis().Project(point) - point) * 2);
 }
 
-// A flat face may be seen as a line. Before or behind its middle, an arrow would seem to end in what stands there.
-QORPickData OnOutline(Feature& support, const QORMathPlane& plane, const QORPickData& pick) {
-  const std::vector<Shape> shapes = ShapesOf(support);
-  const Shape* face = NearestOf(shapes, pick.point);
-  if (!face || !face->Is(Shape::Kind::Plane) || !plane.GetNormal().IsOrthogonal(face->Direction())) return pick;
-  const QORMathVector off = pick.point - face->Centre();
-  if (std::abs(off * plane.GetNormal()) < QORFunctionEpsg()) return pick;
-  const QORMathVector2D side = Rightwards(plane.To2D(face->Direction()).Normalized().Turned(QORPI / 2)) * off.Norm();
-  for (const QORMathVector2D& way : {side, -side})
-    if (const QORMathPoint point = face->Centre() + plane.To3D(way);
-        face->Holds(point) && QORIsNoLength(OnMaterial(support, point).DistanceTo(point)))
-      return PickAt(*face, point);
-  return pick;
+// A flat ring may be seen as a line. Before or behind its middle, an arrow would seem to end in what stands there.
+QORMathPoint OnOutline(const Shape& face, const QORMathPlane& plane, const QORMathPoint& point) {
+  const QORMathVector off = point - face.Centre();
+  const bool isSeenAsLine = face.Is(Shape::Kind::Plane) && face.Direction().IsOrthogonal(plane.GetNormal());
+  if (!isSeenAsLine || std::abs(off * plane.GetNormal()) < QORFunctionEpsg()) return point;
+  const QORMathPoint onOutline = face.Centre() + AlongLineSeen(face, plane) * off.Norm();
+  return face.Holds(onOutline) ? onOutline : point;
+}
+
+// Where the user has left the point open: one that the view shows.
+QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::optional<Shape>& hole,
+                       const QORPickData& pick) {
+  const std::vector<Shape> shapes = ShapesOf(surface);
+  const Shape* shape = NearestOf(shapes, pick.point);
+  if (!shape) return pick;
+  const QORMathPoint wanted = hole ? AcrossHole(*hole, plane, pick.point) : OnOutline(*shape, plane, pick.point);
+  const QORMathPoint seen = OnMaterial(surface, wanted, plane);
+  return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
 }  // namespace
@@ -164,8 +168,7 @@ private:
     Feature* surface = MainSupportOf(annotation);
     const auto hole = pick_.isClicked ? std::nullopt : HoleAt(annotation, pick_.point);
     if (!annotation.Is(RoughnessType)) {
-      if (hole) return AcrossHole(*hole, plane, pick_.point);
-      return surface && !pick_.isClicked ? OnOutline(*surface, plane, pick_) : pick_;
+      return surface && !pick_.isClicked ? PickSeenIn(plane, *surface, hole, pick_) : pick_;
     }
     const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
     if (met) return *PickDataOf(*surface, met);

@@ -6,6 +6,7 @@
 
 #include "component/Session.h"
 #include "geometry/ProductStore.h"
+#include "geometry/SeenPlace.h"
 #include "model/Settling.h"
 #include "model/Watcher.h"
 #include "ttrs/RGEStore.h"
@@ -107,9 +108,9 @@ Bodies BodiesAt(Feature& element) {
   return bodies;
 }
 
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point) {
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
   const Bodies& bodies = BodiesOn(face);
-  return bodies.empty() ? point : SeenNear(*ShapeOf(&face), bodies, point);
+  return bodies.empty() ? point : SeenNear(*ShapeOf(&face), bodies, point, view);
 }
 
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point) {

@@ -11,11 +11,11 @@ inline constexpr ListKey BodiesOnFace{"Bodies"};
 void FollowBodies(Feature& rge);
 
 // In the coordinates of the part. The bodies that meet a face; and the point of the face or, where they leave no
-// material to see, one beside that.
+// material to see, one where the view shows it.
 const Bodies& BodiesOn(Feature& face);
 // The same or, for an edge or a corner, those that meet a face beside it.
 Bodies BodiesAt(Feature& element);
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point);
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view);
 // The face itself or, where it stands on another body there, the face of that.
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point);
 

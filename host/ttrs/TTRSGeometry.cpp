@@ -11,15 +11,6 @@
 namespace host {
 namespace {
 
-QORMathPoint PointOnFirst(Feature& ttrs) {
-  for (Feature* rge : RGEsOf(ttrs))
-    if (const Referent referent = Referent::Of(*rge); !referent.IsLost()) {
-      Feature& face = *referent.elements.front();
-      return PlacementOf(referent.instance) * SeenNear(face, ShapeOf(&face)->PointOn());
-    }
-  return {};
-}
-
 QORMathVector OutwardOf(const std::vector<Shape>& faces, const QORMathPoint& point) {
   QORMathVector outward;
   for (const Shape& face : faces) outward = outward + face.OutwardAt(point);
@@ -55,13 +46,14 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point) {
   return std::ranges::any_of(ShapesOf(ttrs), [&](const Shape& shape) { return shape.Holds(point); });
 }
 
-QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point) {
+QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   for (const Feature* rge : RGEsOf(ttrs)) {
     const Referent referent = Referent::Of(*rge);
     const QORMathTransformation placement = PlacementOf(referent.instance);
-    const QORMathPoint inPart = placement.Inverse() * point;
+    const QORMathTransformation intoPart = placement.Inverse();
     for (Feature* element : referent.elements)
-      if (ShapeOf(element)->Holds(inPart)) return placement * SeenNear(*element, inPart);
+      if (ShapeOf(element)->Holds(intoPart * point))
+        return placement * SeenNear(*element, intoPart * point, intoPart * view);
   }
   return point;
 }
@@ -73,10 +65,6 @@ std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& p
         met && (!nearest || met->DistanceTo(near) < nearest->DistanceTo(near)))
       nearest = met;
   return nearest;
-}
-
-QORMathVector2D Rightwards(const QORMathVector2D& way) {
-  return way.x < -QORFunctionEpsg() || (way.x < QORFunctionEpsg() && way.y < 0) ? -way : way;
 }
 
 QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point) {
@@ -110,7 +98,7 @@ std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& p
 std::optional<QORPickData> PickDataOf(Feature& ttrs, const std::optional<QORMathPoint>& near) {
   const std::vector<Shape> shapes = ShapesOf(ttrs);
   if (shapes.empty()) return std::nullopt;
-  if (!near) return PickAt(shapes.front(), PointOnFirst(ttrs));
+  if (!near) return PickAt(shapes.front(), shapes.front().PointOn());
   const auto distance = [&](const Shape& shape) { return shape.Nearest(*near).DistanceTo(*near); };
   const Shape& nearest = *std::ranges::min_element(shapes, {}, distance);
   return PickAt(nearest, nearest.Nearest(*near));

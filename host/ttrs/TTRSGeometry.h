@@ -26,14 +26,12 @@ const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& poi
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane);
 // Whether its geometry is there at the point.
 bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
-// The point of its geometry or, where that is cut away or covered, one beside that.
-QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point);
+// The point of its geometry or, where that is cut away or covered, one where the view shows it.
+QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The nearest of the places near the point where its shapes meet the plane.
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // The same where a symbol in the plane can stand on it. Nothing where the surface is inclined to the plane.
 std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
-// That way or its opposite: to the right or, where neither leads there, upwards.
-QORMathVector2D Rightwards(const QORMathVector2D& way);
 // Where the wall of a hole faces the viewer, it could be taken for its axis. Instead of such a point: that on the right
 // or upper side of what is seen of the wall.
 QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point);

@@ -1,0 +1,175 @@
+#include "geometry/SeenPlace.h"
+
+#include <algorithm>
+
+namespace host {
+namespace {
+
+using Kind = Shape::Kind;
+
+// On less of a face no arrow is seen to end.
+constexpr double Narrowest = 0.1;
+
+// Looks for a place on the face instead of a point that is hidden there: on lines over the face that are turned ever
+// further, about the axis of a round one, else about the middle of each body that hides the point.
+class PlaceBeside {
+public:
+  PlaceBeside(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view)
+      : face_(face), bodies_(bodies), point_(point), view_(view) {}
+
+  std::optional<QORMathPoint> Find() const {
+    const std::vector<Turns> all = TurnsToTry();
+    for (const Turns& turns : all)
+      if (const auto place = FindOn(LinesAt(turns))) return place;
+    for (const Turns& turns : all)
+      if (const auto place = FindInGaps(LinesAt(turns), Narrowest)) return place;
+    return std::nullopt;
+  }
+
+private:
+  using Turns = std::vector<double>;
+  struct Line : QORMathLine {
+    const Body* body;
+  };
+  using Lines = std::vector<Line>;
+
+  // A flat face may be seen as a line: then first along that. The outline of a round one has an opposite side.
+  std::vector<Turns> TurnsToTry() const {
+    constexpr int Steps = 12;
+    std::vector<Turns> all{{0}, {QORPI}};
+    if (IsFlat() && !IsSeenAsLine()) all = {{0, QORPI / 2}, {QORPI / 4, -QORPI / 4}};
+    for (int step = 1; step <= Steps; ++step) {
+      const double turn = QORPI / 2 * step / Steps;
+      all.push_back({turn, -turn, QORPI - turn, QORPI + turn});
+    }
+    return all;
+  }
+
+  Lines LinesAt(const Turns& turns) const {
+    Lines lines;
+    for (const double turn : turns)
+      for (const Body& body : bodies_)
+        if (body.Hides(face_, point_)) lines.push_back({LineAt(turn, body), &body});
+    return lines;
+  }
+
+  QORMathLine LineAt(double turn, const Body& body) const {
+    const QORMathTransformation move(face_.Axis(), turn);
+    if (IsFlat()) {
+      const QORMathVector first = IsSeenAsLine() ? AlongLineSeen(face_, view_) : face_.frame.GetFirstDirection();
+      return {face_.Nearest(body.Centre()), move * first};
+    }
+    const QORMathLine along(point_, AlongRoundFaceAt(point_));
+    return {move * (turn == 0 ? along.Project(body.Centre()) : point_), move * along.GetDirection()};
+  }
+
+  // In a plane through its axis.
+  QORMathVector AlongRoundFaceAt(const QORMathPoint& point) const {
+    const QORMathVector off = (point - face_.Axis().Project(point)).Normalized();
+    return face_.Direction() * face_.length + off * (face_.RadiusAt(face_.length) - face_.RadiusAt(0));
+  }
+
+  std::optional<QORMathPoint> FindOn(const Lines& lines) const {
+    for (const double margin : {ClearOfEdge, ClearOfEdge / 2}) {
+      if (const auto place = Nearest(StartsOf(lines), margin, true)) return place;
+      for (const double share : {0.5, 0.25, 0.1})
+        if (const auto place = Nearest(PlacesBeyondBodies(lines, share), margin, false)) return place;
+    }
+    // Any other face has more room elsewhere.
+    return IsSeenAsLine() ? FindInGaps(lines, ClearOfEdge / 2) : std::nullopt;
+  }
+
+  std::optional<QORMathPoint> FindInGaps(const Lines& lines, double margin) const {
+    Points places;
+    for (const Line& line : lines) std::ranges::copy(MiddlesOfGaps(line), std::back_inserter(places));
+    return Nearest(std::move(places), margin, true);
+  }
+
+  // Where a line begins, on a round face, nothing else keeps it off what is cut there.
+  static Points StartsOf(const Lines& lines) {
+    Points places;
+    std::ranges::transform(lines, std::back_inserter(places), &QORMathLine::GetOrigin);
+    return places;
+  }
+
+  // By that share of their halves.
+  static Points PlacesBeyondBodies(const Lines& lines, double share) {
+    Points places;
+    for (const Line& line : lines) {
+      const Extent body = line.body->Along(line);
+      const double further = (body.to - body.from) / 2 * share;
+      places.insert(places.end(), {line.GetPoint(body.to + further), line.GetPoint(body.from - further)});
+    }
+    return places;
+  }
+
+  // Between where the face and the bodies on the line begin or end.
+  Points MiddlesOfGaps(const QORMathLine& line) const {
+    const QORMathLine across(line.GetOrigin(), line.GetDirection() ^ face_.OutwardAt(line.GetOrigin()));
+    const Extent face = ExtentAlong(face_, line);
+    std::vector<double> ends{face.from, face.to};
+    for (const Body& body : bodies_) {
+      if (!body.Along(across).Overlaps({0, 0})) continue;
+      const Extent extent = body.Along(line);
+      for (const double end : {extent.from, extent.to})
+        if (face.from < end && end < face.to) ends.push_back(end);
+    }
+    std::ranges::sort(ends, std::greater());
+    Points places;
+    for (std::size_t each = 1; each < ends.size(); ++each)
+      places.push_back(line.GetPoint((ends[each - 1] + ends[each]) / 2));
+    return places;
+  }
+
+  std::optional<QORMathPoint> Nearest(Points places, double margin, bool keepsOffBodies) const {
+    std::erase_if(places, [&](const QORMathPoint& place) { return !IsClear(place, margin, keepsOffBodies); });
+    const auto isNearer = [&](const QORMathPoint& a, const QORMathPoint& b) {
+      return a.DistanceTo(point_) < b.DistanceTo(point_) - Resolution;
+    };
+    return places.empty() ? std::nullopt : std::optional(std::ranges::min(places, isNearer));
+  }
+
+  bool IsClear(const QORMathPoint& place, double margin, bool keepsOffBodies) const {
+    const auto isSeen = [&](const QORMathPoint& point) {
+      return face_.Holds(point) && !HidingAt(face_, bodies_, point);
+    };
+    const auto isBeside = [&](const QORMathPoint& point) {
+      return keepsOffBodies ? isSeen(point) : face_.Holds(point);
+    };
+    return isSeen(place) && !LooksAway(place) && std::ranges::all_of(PointsAround(place, margin), isBeside);
+  }
+
+  bool LooksAway(const QORMathPoint& place) const {
+    return !IsFlat() && !face_.hollow && face_.OutwardAt(place) * view_.GetNormal() < -QORFunctionEpsg();
+  }
+
+  Points PointsAround(const QORMathPoint& place, double distance) const {
+    if (IsFlat()) {
+      const QORMathVector right = face_.frame.GetFirstDirection() * distance,
+                          up = face_.frame.GetSecondDirection() * distance;
+      return {place + right, place - right, place + up, place - up};
+    }
+    const QORMathVector along = AlongRoundFaceAt(place).Normalized() * distance;
+    const double turn = distance / face_.Axis().DistanceTo(place);
+    return {place + along, place - along, QORMathTransformation(face_.Axis(), turn) * place,
+            QORMathTransformation(face_.Axis(), -turn) * place};
+  }
+
+  bool IsFlat() const { return face_.Is(Kind::Plane); }
+  bool IsSeenAsLine() const { return IsFlat() && face_.Direction().IsOrthogonal(view_.GetNormal()); }
+
+  const Shape& face_;
+  const Bodies& bodies_;
+  const QORMathPoint& point_;
+  const QORMathPlane& view_;
+};
+
+}  // namespace
+
+QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view) {
+  // Where a free form ends isn't known.
+  if (face.Is(Kind::FreeForm) || !HidingAt(face, bodies, point)) return point;
+  return PlaceBeside(face, bodies, point, view).Find().value_or(point);
+}
+
+}  // namespace host

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "geometry/Body.h"
+
+namespace host {
+
+// The point of the face or, where these bodies leave no material to see, another one at which an arrow tells in that
+// view which face it means.
+QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view);
+
+}  // namespace host
