@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionFooting.h"
 #include "drafting/Masters.h"
 #include "math/Segment.h"
 
@@ -82,6 +83,19 @@ void SetDistanceOfLine(Feature& dimension, double distance) {
   MoveDrawing(dimension, course.outward * (distance - course.distance));
 }
 
+// Where extension lines come down to the dimension line, through what would stand on that; how far ahead of the place.
+Reals LinesFromAbove(const Feature& dimension, const QORMathPoint2D& place, const QORMathVector2D& way) {
+  if (!HasExtensionLines(dimension)) return {};
+  const QORMathVector2D up = DirectionOfDrawing(dimension).Turned(QORPI / 2);
+  const auto starts = StartsOfExtensionLines(dimension);
+  const auto line = DimensionLineOf(dimension);
+  Reals ahead;
+  for (const auto& [start, end] : {std::pair(starts.front(), line.front()), {starts.back(), line.back()}})
+    if ((start - end) * up > QORFunctionEpsg()) ahead.push_back((end - place) * way);
+  std::ranges::sort(ahead);
+  return ahead;
+}
+
 QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& near) {
   const LineCourse course = CourseOf(dimension);
   const auto line = DimensionLineOf(dimension);
@@ -96,14 +110,17 @@ QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& n
   Features present{const_cast<Feature*>(&dimension)};
   if (const Feature* annotation = ShownBy(dimension))
     std::ranges::copy(DrawingsLinkedTo(*annotation), std::back_inserter(present));
+  const double size = dimension.Get(TextSize);
   const auto wayPastAll = [&](const QORMathVector2D& outward) {
     double way = 0;
-    for (const Feature* each : present) way = std::max(way, WayPast(*each, place, outward, dimension.Get(TextSize)));
+    for (const Feature* each : present) way = std::max(way, WayPast(*each, place, outward, size));
+    for (const double line : LinesFromAbove(dimension, place, outward))
+      if (std::abs(line - way) < size - QORFunctionEpsg()) way = line + size;
     return outward * way;
   };
   const QORMathVector2D outward = along * (isLevel && AheadOfValue(dimension, place) < 0 ? -1 : 1);
   const QORMathVector2D toThisSide = wayPastAll(outward), toTheOther = wayPastAll(-outward);
-  return place + (toTheOther.Norm() + dimension.Get(TextSize) < toThisSide.Norm() ? toTheOther : toThisSide);
+  return place + (toTheOther.Norm() + size < toThisSide.Norm() ? toTheOther : toThisSide);
 }
 
 QORMathPoint2D EndOfLine(const Feature& dimension, const QORMathVector2D& side) {
