@@ -41,10 +41,36 @@ Points2D NeighboursOf(const Feature& drawing) {
   return corners;
 }
 
+// Where leaders of what it hangs together with pass beside it, along its reading from its position.
+Reals LeadersBeside(Feature& drawing) {
+  const QORMathVector2D along = DirectionOfDrawing(drawing), up = along.Turned(QORPI / 2);
+  const QORMathPoint2D middle = drawing.Get(DrawingPosition) + up * (drawing.Get(TextSize) / 2);
+  Reals places;
+  const auto meet = [&](const QORMathPoint2D& start, const QORMathPoint2D& end) {
+    const QORMathVector2D from = start - middle, to = end - middle;
+    const double height = from * up, drop = (from - to) * up;
+    if (height * (to * up) < 0) places.push_back((from + (to - from) * (height / drop)) * along);
+  };
+  for (const Feature* member : FamilyOf(drawing))
+    for (const Feature* leader : AllLeadersOf(*member))
+      for (const Points2D& stroke : StrokesOfLeader(*leader))
+        for (std::size_t next = 1; next < stroke.size(); ++next) meet(stroke[next - 1], stroke[next]);
+  return places;
+}
+
 // Which share of a box stays where it is when the box grows: the end that is turned towards the hook.
 double ShareThatStays(double from, double to, const Reals& hook, double usual) {
   const auto [first, last] = std::ranges::minmax(hook);
   return to <= first + QORFunctionEpsg() ? 1 : from >= last - QORFunctionEpsg() ? 0 : usual;
+}
+
+// Of what is centred: the end that is turned towards a leader which the longer text would reach, also when it gets
+// shorter again.
+double ShareOffLeaders(const Reals& leaders, double former, double growth, double usual) {
+  const double edge = former / 2, reach = edge + std::abs(growth) / 2 + GapToLine;
+  for (const double place : leaders)
+    if (std::abs(place) >= edge && std::abs(place) < reach) return place < 0 ? 0 : 1;
+  return usual;
 }
 
 }  // namespace
@@ -81,10 +107,11 @@ void GrowAwayFromHook(Feature& drawing) {
   const double own = IsCentred(drawing) ? 0.5 : 0;
   const double reach = own * extent.x + drawing.Get(TextSize);
   const bool hasRoom = isSymbol && ShareThatStays(-reach, reach, placesAlong(NeighboursOf(drawing), along), own) != own;
-  const double across =
-      hasRoom ? own : ShareThatStays(-own * former.x, (1 - own) * former.x, placesAlong(hook, along), own);
-  const double upright = ShareThatStays(0, former.y, placesAlong(hook, up), 0);
   const QORMathVector2D growth = extent - former;
+  const double offHook =
+      hasRoom ? own : ShareThatStays(-own * former.x, (1 - own) * former.x, placesAlong(hook, along), own);
+  const double across = isSymbol ? ShareOffLeaders(LeadersBeside(drawing), former.x, growth.x, offHook) : offHook;
+  const double upright = ShareThatStays(0, former.y, placesAlong(hook, up), 0);
   drawing.Set(DrawingPosition,
               drawing.Get(DrawingPosition) - along * (growth.x * (across - own)) - up * (growth.y * upright));
 }
