@@ -175,11 +175,22 @@ double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction
   return way;
 }
 
+// What goes along with the drawing stays in the way of its leaders, however far they go.
+bool HasLeaderThroughOthers(const Features& group) {
+  const Areas leaders = Cover(*group.front()).lines;
+  return !group.front()->Is(DimensionDrawingType) &&
+         std::ranges::any_of(group | std::views::drop(1), [&](const Feature* member) {
+           return std::ranges::any_of(
+               leaders, [&](const Area& leader) { return Overlap(MiddleOf(leader), BoxOfDrawing(*member)); });
+         });
+}
+
 bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand, const PartInView& part = {},
               bool leavesHoles = false) {
   const Features hanging = WithHanging(*group.front());
   // What stands beside it may swing clear while the first one goes on.
   const auto wayPastNext = [&] {
+    if (demand < Demand::TextsApart && HasLeaderThroughOthers(group)) return QORMathInfinite;
     if (const double further = WayPastOwnArrows(*group.front(), way.direction)) return further;
     for (const Feature* member : group)
       if (const double further = WayPastNeighbours(*member, hanging, way.direction, demand)) return further;
