@@ -149,6 +149,18 @@ void PutOnGeometry(Feature& link, const TargetOfLink& target, const QORMathVecto
   link.Set(ClickedAlongSight, ClickedAlongSight.Default());
 }
 
+double AlongFormerSight(const Feature& link, const TargetOfLink& target, const QORMathPoint& point) {
+  return (target.PlaceOf(point) - link.Get(PlaceOnTarget)) * link.Get(SightWhenPut);
+}
+
+// A view along a flat face didn't tell how deep the link held there. Once another one shows that, it stays so, also
+// when the face grows.
+void KeepDepthSeen(Feature& link, const TargetOfLink& target) {
+  const bool isKnown = link.Get(ClickedAlongSight) != QORMathInfinite;
+  if (!isKnown && target.IsSeenAnew() && !target.Centre())
+    link.Set(ClickedAlongSight, AlongFormerSight(link, target, target.Held().point));
+}
+
 void HoldWhere(Feature& link, const Feature& other) {
   link.Set(HeldMember, other.Get(HeldMember));
   link.Set(PlaceOnTarget, other.Get(PlaceOnTarget));
@@ -257,7 +269,7 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
 void NoteClick(Feature& drawing, const QORMathPoint& point) {
   for (Feature* link : AllLinksOf(drawing))
     if (const TargetOfLink target(*link); target.HoldsPoint(point))
-      link->Set(ClickedAlongSight, (target.PlaceOf(point) - link->Get(PlaceOnTarget)) * link->Get(SightWhenPut));
+      link->Set(ClickedAlongSight, AlongFormerSight(*link, target, point));
 }
 
 void StandToDimensionLike(const Feature& original, Feature& copy) {
@@ -302,7 +314,10 @@ void FollowLinks(Feature& drawing) {
 
 void SettleLinks(Feature& drawing) {
   for (Feature* link : AllLinksOf(drawing))
-    if (const TargetOfLink target(*link); target.Resolves()) NoteHold(*link, target, target.Held());
+    if (const TargetOfLink target(*link); target.Resolves()) {
+      KeepDepthSeen(*link, target);
+      NoteHold(*link, target, target.Held());
+    }
   FollowLinks(drawing);
 }
 

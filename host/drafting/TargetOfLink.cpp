@@ -105,9 +105,12 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
 }
 
 Spot TargetOfLink::Held() const {
-  const QORMathVector place = link_.Get(PlaceOnTarget), sight = link_.Get(SightWhenPut);
-  const bool looksAnotherWay = !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
-  return At(looksAnotherWay ? PlaceOf(PointSeenAnew(sight)) : place);
+  return At(IsSeenAnew() ? PlaceOf(PointSeenAnew(link_.Get(SightWhenPut))) : link_.Get(PlaceOnTarget));
+}
+
+bool TargetOfLink::IsSeenAnew() const {
+  const QORMathVector sight = link_.Get(SightWhenPut);
+  return !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
 }
 
 // The former view didn't tell how deep it held on what runs along its sight.

@@ -38,6 +38,8 @@ public:
   Spot At(const QORMathVector& place) const;
   // Where the link holds. A view that looks another way shows it where a new one would hold there.
   Spot Held() const;
+  // Whether the view looks another way than when the link was put there.
+  bool IsSeenAnew() const;
   QORMathVector SightInAxes() const;
   bool HoldsPoint(const QORMathPoint& point) const;
   QORMathVector PlaceOf(const QORMathPoint& point) const;
