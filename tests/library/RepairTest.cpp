@@ -76,7 +76,7 @@ TEST_F(Repair, AFailedReconnectionChangesNothing) {
   const QORIZEQ_var dimension = DimensionOn("Block/top Block/bottom");
   const QORITTRS_var corner = SupportOn("Block/top Block/side1");
   const auto before = Dump();
-  EXPECT_EQ(QORZEQTTRSGraphServices::ReconnectAnnotation(dimension, corner, true), E_FAIL);
+  EXPECT_EQ(QORZEQTTRSGraphServices::ReconnectAnnotation(dimension, corner), E_FAIL);
   EXPECT_EQ(Dump(), before);
 }
 

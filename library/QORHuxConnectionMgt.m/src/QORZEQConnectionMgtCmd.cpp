@@ -9,7 +9,6 @@
 #include "QORZEQMessageBoxes.h"
 #include "annotation/Datum.h"
 #include "command/Editor.h"
-#include "command/Undo.h"
 #include "component/Registration.h"
 #include "component/Settings.h"
 #include "constructed/ConstructedGeometry.h"
@@ -243,13 +242,7 @@ bool Cmd::ConnectPickedTTRS() {
   return element;
 }
 
-void Cmd::CheckValidity() {
-  QORDiaNoEngine* transactions = GetEditor()->GetNoEngine();
-  const int check = transactions->NewTransaction();
-  panel_->CheckValidity();
-  transactions->CommitTransaction(check, check);
-  transactions->HandleNo(1, 0);
-}
+void Cmd::CheckValidity() { panel_->CheckValidity(); }
 
 void Cmd::TakeResult() {
   if (panel_->IsConnectionApplied()) result_ = panel_->GetRootTTRS();

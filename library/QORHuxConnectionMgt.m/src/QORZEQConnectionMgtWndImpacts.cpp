@@ -1,6 +1,7 @@
 // The annotations that the changes impact, the check of their validity, and the repair itself.
 
 #include <algorithm>
+#include <optional>
 
 #include "QORZEQCGToolbox.h"
 #include "QORZEQConnectionMgtServices.h"
@@ -203,13 +204,15 @@ void Wnd::RefuseConnection(const char* failure) {
   ConnectAgain();
 }
 
+// The annotations are back on their former geometry before the user hears how they would fare.
 void Wnd::CheckValidity() {
   saved_ = {};
+  std::optional<QORAttempt> trial(std::in_place);
   if (FAILED(ApplyConnections())) return void(ShowInvalidDataBox("CheckValidity", NoticeStyle));
   for (Record& record : records_) record.ComputeValidity();
   saved_ = records_;
   const char* failure = FailureOfConnection();
-  for (const Record& record : records_) record.RestoreAnnotation();
+  trial.reset();
   UpdateActualValidityColumn();
   if (failure) RefuseConnection(failure);
 }

@@ -2,7 +2,6 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQLabels.h"
-#include "QORZEQTTRSGraphServices.h"
 #include "annotation/Datum.h"
 #include "model/FeatureInterfaces.h"
 
@@ -11,14 +10,7 @@ QORUnicodeString QORZEQImpactedAnnotation::GetDisplayName() const {
   return label.IsEmpty() ? name : name + " (" + label + ")";
 }
 
-void QORZEQImpactedAnnotation::RecordInitialState() {
-  supports_ = Ask(annotation_, &QORIZEQ::GetTTRSList);
-  initial_ = AskValidity();
-}
-
-HRESULT QORZEQImpactedAnnotation::RestoreAnnotation() const {
-  return QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, FirstOf(supports_), false);
-}
+void QORZEQImpactedAnnotation::RecordInitialState() { initial_ = AskValidity(); }
 
 auto QORZEQImpactedAnnotation::AskValidity() const -> Validity {
   const QORIZEQValidity_var judged = annotation_;

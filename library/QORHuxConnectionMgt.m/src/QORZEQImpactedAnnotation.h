@@ -24,9 +24,8 @@ public:
   // With the label of a datum or a target: "Datum.1 (A)".
   QORUnicodeString GetDisplayName() const;
 
-  // Notes the supports and the validity that it has before the repair.
+  // Notes the validity that it has before the repair.
   void RecordInitialState();
-  HRESULT RestoreAnnotation() const;
 
   const Validity& GetInitialValidity() const { return initial_; }
   const Validity& GetActualValidity() const { return actual_; }
@@ -41,7 +40,6 @@ private:
 
   QORIZEQ_var annotation_;
   ImpactType impactType_;
-  QORITTRSList_var supports_;
   Validity initial_;
   Validity actual_;
 };

@@ -74,7 +74,7 @@ void QORZEQTTRSConnection::MoveLinks(QORITTRS& from, QORITTRS& to) const {
 void QORZEQTTRSConnection::ReconnectImpactedAnnotations(Context& context) const {
   for (QORZEQImpactedAnnotation* record : context.records.StandingOn(old_))
     if (context.reconnected.Add(record->GetAnnotation()) &&
-        FAILED(Services::ReconnectAnnotation(record->GetAnnotation(), QORITTRS_var(new_), true, context.arrival)))
+        FAILED(Services::ReconnectAnnotation(record->GetAnnotation(), QORITTRS_var(new_), context.arrival)))
       record->SetActualValidity({QORZEQImpactedAnnotation::ReconnectionFailed});
   Services::ExchangeReference(QORITTRS_var(old_), QORITTRS_var(new_), context.records);
 }

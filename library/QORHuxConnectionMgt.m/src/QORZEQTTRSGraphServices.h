@@ -37,8 +37,8 @@ public:
 
   // What was linked to the old TTRS is linked to the new one; constructed geometry that used it is built anew.
   static HRESULT PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS);
-  // Makes the TTRS its main support; with `repair` its drawing follows. A failure changes nothing.
-  static HRESULT ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair,
+  // Makes the TTRS its main support, and its drawing follows. A failure changes nothing.
+  static HRESULT ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
                                      const QORIZEQLinkServices::Arrival& arrival = {});
   // For those among the records that refer to the old TTRS without standing on it: tolerances for the direction of
   // their zone or its beginning, dimensions for the hole that they measure.

@@ -177,7 +177,7 @@ HRESULT Services::ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned posi
   return S_OK;
 }
 
-HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool repair,
+HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
                                       const QORIZEQLinkServices::Arrival& arrival) {
   const QORITTRS_var former = QORZEQConnectionMgtServices::GetTTRSOfAnnotation(annotation);
   const auto links = QORService<QORIZEQLinkServices>();
@@ -190,8 +190,6 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs, bool 
     if (QORZEQSupportOf(dimension) == former && FAILED(ReplaceTTRS(dimension, ttrs, 0))) return E_FAIL;
   if (FAILED(links->ReevaluateLinks(annotation, former, arrival))) return E_FAIL;
   SetOrigin(annotation, ttrs, originAtSecondEnd);
-  if (!repair) return attempt.KeepIf(S_OK);
-
   if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs))) return E_FAIL;
   if (const QORIZEQRegenerate_var drawn = annotation) drawn->Regenerate();
   return attempt.KeepIf(S_OK);

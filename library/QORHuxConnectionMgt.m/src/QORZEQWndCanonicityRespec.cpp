@@ -108,7 +108,7 @@ QORITTRS_var TypeWnd::OriginalTTRS() const { return replaced_ ? Ask(ttrs_, &QORI
 
 // The targets of a datum go along, and a dimension measures the new support.
 HRESULT TypeWnd::MakeSupport(QORITTRS* ttrs) {
-  if (FAILED(QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs, true))) return E_FAIL;
+  if (FAILED(QORZEQTTRSGraphServices::ReconnectAnnotation(annotation_, ttrs))) return E_FAIL;
   ttrs_ = ttrs;
   Factory()->PrepareRespecification(ttrs, false);
   pointFrame_->SetTTRS(ttrs);
