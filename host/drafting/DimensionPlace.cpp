@@ -4,6 +4,7 @@
 
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLineUp.h"
@@ -120,9 +121,11 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
     return length;
   };
   const double detour = lengthAfter(ways[1]) - lengthAfter(ways[0]);
-  if (detour < -QORFunctionEpsg()) std::swap(ways[0], ways[1]);
-  // Rather further off here than with both lines running past the whole part.
-  if (std::abs(detour) > 2 * Nearby) ways.pop_back();
+  // Rather further off here than with both lines running past the whole part. What only makes room stays on its side.
+  constexpr double PastPart = 2 * Nearby;
+  const bool makesRoom = IsCarried(dimension);
+  if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
+  if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
   // Past the part it stays, even where no place is clear of other drawings.
   const QORMathVector2D start = ways[0].start;
   if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);
