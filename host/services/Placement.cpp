@@ -13,6 +13,7 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionPlace.h"
+#include "drafting/Masters.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
 #include "geometry/ProductStore.h"
@@ -97,10 +98,13 @@ public:
   void MeetInLine(QORIZEQ* object) override {
     Feature& annotation = *Feature::Of(object);
     const Feature* drawing = annotation.Get(zeq::Drawing);
-    if (DimensionDrawingBehind(object))
+    if (Feature* size = DimensionDrawingBehind(object)) {
       BringInLineWith(annotation);
-    else if (drawing && !IsPutByHand(*drawing))
+      for (Feature* each : WithHanging(*size) | std::views::drop(1))
+        if (CoversText(*each)) zeq::StepAside(*ShownBy(*each));
+    } else if (drawing && !IsPutByHand(*drawing)) {
       PutInLineWithSize(annotation);
+    }
   }
 
   void UncoverTexts(QORIZEQ* dimension) override {
