@@ -45,6 +45,8 @@ public:
     if (element.Get(element::Split)) MakePieces(element, item);
   }
 
+  bool HasBuilt(const std::string& name) const { return built_.contains(name); }
+
   // Elements that the feature no longer has stay, so that they can come back with all that links to them.
   void HideTheRest() {
     for (const auto& [name, element] : former_) {
@@ -138,6 +140,8 @@ void Blueprint::BuildInto(Feature& maker) const {
   for (Item item : items_)
     if (item.type != &FaceType) {
       item.name = NameOf(item);
+      // A chamfer may lie between the first side of a pad and that of a pocket.
+      if (builder.HasBuilt(item.name)) item.name += ".2";
       builder.Build(item);
     }
   builder.HideTheRest();

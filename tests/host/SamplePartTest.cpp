@@ -1,14 +1,18 @@
 #include <random>
 
 #include "command/Editor.h"
+#include "command/Engine.h"
 #include "component/Catalogues.h"
 #include "component/Refusal.h"
 #include "component/Text.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
+#include "model/Settling.h"
+#include "parameters/ParameterStore.h"
 #include "player/core/Scenario.h"
 #include "player/parts/SampleParts.h"
+#include "player/parts/Sizes.h"
 #include "support/HostTest.h"
 
 using namespace host;
@@ -58,6 +62,34 @@ TEST_F(SamplePartTest, ABrokenOneSaysWhereAndWhatWouldFitAndLeavesNothing) {
     EXPECT_EQ(RefusalOfSample(lines).substr(0, refusal.size()), refusal);
     EXPECT_TRUE(QORDocument::All().empty()) << lines;
   }
+}
+
+// Building everything anew would show what has missed a change.
+TEST_F(SamplePartTest, WhatIsDerivedFromAFeatureHearsOfEachOfItsSizes) {
+  const QORDocument& document = player::OpenSampleText(R"(part Derived
+pad     Boss   box 40 40 15
+hole    Bore   on Boss/top  at 20 20  diameter 8  through  counter 12 3
+thread  Tap    on Bore  diameter 10  pitch 1.5  depth 8  standard M10
+pattern Bores  of Bore  count 2  step 10 0 0
+pocket  Tray   on Boss/side1  at 5 2  box 10 6 4
+hole    Pin    on Tray/floor  at 5 3  diameter 2  through
+user    Dowel  holds Pin
+chamfer Break  on Tray/mouth+side1  length 0.5  angle 45
+fillet  Round  on Boss/top+side3  radius 2
+sketch  Marks  on Tray/floor
+draw    Marks  line 1 1 5 1
+pad     Plate  box 100 60 20  at -20 50 0  along 0 0 -1)");
+  const Features all = document.AllFeatures();
+  for (const Feature* feature : all)
+    for (const Feature* size : player::SizesOf(*feature)) {
+      const double value = RealOf(size) / RangeScaleOf(*size);
+      const double changed = QuantityOf(*size) == Quantity::Integer ? value + 1 : value * 0.95;
+      Play(Concat("set ", feature->DisplayName(), " ", player::SpokenName(*size), " to ", changed));
+      const std::vector<std::string> followed = Dump();
+      for (Feature* each : document.AllFeatures()) each->SetUpToDate(false);
+      TheEngine().Act(Feature::UpdateChanged);
+      EXPECT_EQ(Dump(), followed) << feature->DisplayName().Utf8() << " " << size->Name().Utf8();
+    }
 }
 
 TEST_F(SamplePartTest, NoSlipOfThePenCrashesTheReaderOrMakesAShapeThatIsNoNumber) {
