@@ -98,7 +98,7 @@ void QORZEQCmdGenDimensionWnd::AddRows(QORIZEQFeatureDimensioning* feature, QORP
       feature->GetConstraint(parameter, row.constraint.Out());
       row.dimension = row.FindDimension();
       row.marked = row.dimension != nullptr;
-      row.status = row.dimension ? Nothing : None;
+      row.status = row.dimension ? Nothing : row.HasGeometry() ? None : NotPossible;
     }
   }
 }
@@ -167,18 +167,15 @@ QORIZEQ_var QORZEQCmdGenDimensionWnd::GetFirstDimension() const {
 
 void QORZEQCmdGenDimensionWnd::Mark(Row& row, bool marked) {
   row.marked = marked;
-  row.status = !marked ? None : row.dimension ? Delete : Create;
+  if (row.status != NotPossible) row.status = !marked ? None : row.dimension ? Delete : Create;
 }
 
 // What the user has specified is deleted only when its own row is marked for that.
 void QORZEQCmdGenDimensionWnd::MarkAll(bool marked) {
   for (Row& row : rows_) {
     const bool stays = marked && row.dimension && row.status != Delete && Row::IsSpecified(row.dimension);
+    Mark(row, marked);
     if (stays) row.status = Nothing;
-    if (stays || row.status == NotPossible)
-      row.marked = marked;
-    else
-      Mark(row, marked);
   }
   RefreshList();
 }

@@ -144,6 +144,11 @@ bool QORZEQGeneratedSize::IsSpecified(QORIZEQ* dimension) {
   return limits() != present;
 }
 
+bool QORZEQGeneratedSize::HasGeometry() const {
+  QORSO driven;
+  return SUCCEEDED(feature->GetDrivenGeometry(parameter, driven));
+}
+
 QORIZEQ_var QORZEQGeneratedSize::CreateDimension() const {
   const auto factory = QORService<QORIZEQDimFactoryAdvanced>();
   QORSO driven, geometry;

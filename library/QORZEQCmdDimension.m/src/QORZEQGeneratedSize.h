@@ -11,6 +11,8 @@ class QORSO;
 struct QORZEQGeneratedSize {
   // The one that it drives already, in its own part or on the picked instance; or none.
   QORIZEQ_var FindDimension() const;
+  // Whether the part still has all faces that it measures. A bore that comes through has lost its floor.
+  bool HasGeometry() const;
   // Where its constraint lies. Empty, and nothing has changed, when that is not possible.
   QORIZEQ_var CreateDimension() const;
   // Whether the dimension says more of the size than a generated one would, such as limits that the user has set.
