@@ -340,15 +340,15 @@ std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {
     if (std::exchange(tried, MeasureOf(type)) != MeasureOf(type)) possible = FigureOf(*tried, elements).has_value();
     if (possible && (type != QORDrwDimLength || elements[0].shape.Is(Kind::Line))) offered.push_back(type);
   }
-  // Only bores at right angles are sooner asked for their distance than for their angle. Where axes meet they have
-  // none.
   const auto isAngle = [](QORDrwDimType type) { return MeasureOf(type) == Measure::Angle; };
   const auto distance = FigureOf(Measure::Distance, elements);
-  if (!distance || std::ranges::none_of(offered, isAngle)) return offered;
+  if (!distance) return offered;
   const Shape &first = elements[0].shape, &second = elements[1].shape;
-  if (distance->value < Tolerance)
+  // Axes that meet have no distance, nor have coaxial walls or the faces of one plane. Points may part again.
+  if (distance->value < Tolerance && !(first.Is(Kind::Point) && second.Is(Kind::Point)))
     std::erase_if(offered, std::not_fn(isAngle));
-  else if (!IsRound(first) || !IsRound(second) || !AreOrthogonal(first, second))
+  // Only bores at right angles are sooner asked for their distance than for their angle.
+  if (!IsRound(first) || !IsRound(second) || !AreOrthogonal(first, second))
     std::ranges::stable_partition(offered, isAngle);
   return offered;
 }
