@@ -53,12 +53,6 @@ host::Guest GuestFor(const host::Feature& annotation, const host::Feature& maste
   return {};
 }
 
-// To the left of its anchor, it would lie over that.
-void EndWhereItStands(host::Feature& drawing) {
-  if (!host::IsCentred(drawing))
-    host::MoveDrawing(drawing, -host::DirectionOfDrawing(drawing) * host::ExtentOfDrawing(drawing).x);
-}
-
 // A box that nobody has moved grows from one of its corners, or from the middle of its lower edge.
 bool HasOnlyGrown(const host::DrawingBox& former, const host::DrawingBox& now) {
   const auto isSame = [](const QORMathPoint2D& a, const QORMathPoint2D& b) { return QORIsNoLength(a.DistanceTo(b)); };
@@ -278,10 +272,14 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   if (!drawing) return true;
   if (FAILED(drawable->SetRepresentation(drawing))) return false;
   drawable->SetDepth(spot.place.depth);
+  // On geometry it looks for room as wide as it will be.
+  if (const QORIZEQRegenerate_var content = AttachmentElement ? nullptr : Annotation.Get()) content->Regenerate();
   if (AttachmentElement && !IsDimension(AttachmentElement))
     host::TurnDrawingTo(*host::DrawingBehind(Annotation),
                         host::DrawingBehind(AttachmentElement)->Get(host::DrawingAngle));
-  if (spot.place.direction.x < -QORFunctionEpsg()) EndWhereItStands(*host::DrawingBehind(Annotation));
+  if (host::Feature& made = *host::DrawingBehind(Annotation);
+      spot.place.direction.x < -QORFunctionEpsg() && !host::IsCentred(made))
+    host::StandAt(made, spot.placement, spot.place.direction);
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
   if (!AttachmentElement && PickData().isClicked) host::NoteClick(*host::DrawingBehind(Annotation), PickData().point);
   const bool isInLine = host::PutInLineWithSize(*host::Feature::Of(Annotation));
