@@ -171,7 +171,7 @@ private:
       return surface && !pick_.isClicked ? PickSeenIn(plane, *surface, hole, pick_) : pick_;
     }
     const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
-    if (met) return *PickDataOf(*surface, met);
+    if (met) return *PickDataOf(*surface, OnMaterial(*surface, *met, plane));
     return hole ? PickAt(*hole, BesideAxis(*hole, plane, pick_.point)) : pick_;
   }
 
