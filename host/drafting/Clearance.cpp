@@ -341,6 +341,11 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
   return drawing.Get(DrawingPosition) - position;
 }
 
+void StepOffLines(Feature& drawing, const std::vector<Way>& ways) {
+  const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
+  std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, Demand::ExtensionsMayCover); });
+}
+
 void MoveOthersAside(Feature& drawing) {
   const Cover own(drawing);
   MoveOthers(drawing, [&](const Cover& other) { return ContactOf(own, other) >= Contact::Line; });

@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <ranges>
 
+#include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/Masters.h"
+#include "drafting/ValueOnLine.h"
 
 namespace host {
 namespace {
@@ -41,18 +43,19 @@ std::vector<Segment2D> WaysOff(const Feature& dimension) {
   return {{start, first}, {end, last}};
 }
 
-bool MayGoFurtherOut(const Feature& dimension) {
-  return dimension.Is(DimensionDrawingType) && HasExtensionLines(dimension) && !dimension.Get(dim::Cumulated) &&
-         !IsPutByHand(dimension) && !OwnLinkToMaster(dimension);
+bool MayMakeRoom(const Feature& dimension) {
+  return dimension.Is(DimensionDrawingType) && !dimension.Get(dim::Cumulated) && !IsPutByHand(dimension) &&
+         !OwnLinkToMaster(dimension);
 }
 
 // What has no extension lines lies on the part, inside all others.
-Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = &MayGoFurtherOut) {
+Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = &MayMakeRoom) {
   const Cover own(dimension);
   const std::vector<Segment2D> ways = WaysOff(dimension);
   Features longer;
   for (const Cover* other : CoversNear(dimension, own).value_or(std::vector<const Cover*>()))
-    if (mayGo(*other->drawing) && (!HasExtensionLines(dimension) || IsPartOf(own.line, other->line)) &&
+    if (mayGo(*other->drawing) && HasExtensionLines(*other->drawing) &&
+        (!HasExtensionLines(dimension) || IsPartOf(own.line, other->line)) &&
         std::ranges::any_of(ways, [&](const Segment2D& way) { return Cross(way, other->line); }))
       longer.push_back(const_cast<Feature*>(other->drawing));
   std::ranges::stable_sort(longer, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
@@ -66,11 +69,27 @@ Features GroupInView(Feature& dimension) {
   return group;
 }
 
-// Those that may go further out, and how each notes the way that it has gone.
+// Those that may make room, and how each notes the way that it has gone.
 struct Order {
   bool (*mayGo)(const Feature&);
   void (*note)(Feature&, const QORMathVector2D& way);
 };
+
+// A line that has to pass a value leaves that its own line to slide along, whichever was there first.
+void SlideValues(Feature& dimension, const Order& order) {
+  const Cover own(dimension);
+  Features touching;
+  for (const Cover* other : CoversNear(dimension, own).value_or(std::vector<const Cover*>()))
+    if (order.mayGo(*other->drawing) && ContactOf(own, *other) != Contact::None)
+      touching.push_back(const_cast<Feature*>(other->drawing));
+  if (!touching.empty()) StepOffLines(dimension, WaysAlongLine(dimension));
+  for (Feature* other : touching) {
+    const QORMathPoint2D position = other->Get(DrawingPosition);
+    StepOffLines(*other, WaysAlongLine(*other));
+    const QORMathVector2D way = other->Get(DrawingPosition) - position;
+    if (!QORIsNoLength(way.Norm())) order.note(*other, way);
+  }
+}
 
 void Place(Feature& dimension, const Order& order) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
@@ -87,6 +106,7 @@ void Place(Feature& dimension, const Order& order) {
       Place(*group.front(), order);
     }
   }
+  SlideValues(dimension, order);
   order.note(dimension, dimension.Get(DrawingPosition) - position);
 }
 
@@ -95,11 +115,11 @@ void Place(Feature& dimension, const Order& order) {
 bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
 
 void PlaceInOrder(Feature& dimension) {
-  Place(dimension, {&MayGoFurtherOut, [](Feature& each, const QORMathVector2D&) { PutHere(each); }});
+  Place(dimension, {&MayMakeRoom, [](Feature& each, const QORMathVector2D&) { PutHere(each); }});
 }
 
 void GiveWayInOrder(Feature& dimension) {
-  const auto mayGo = [](const Feature& each) { return IsCarried(each) && MayGoFurtherOut(each); };
+  const auto mayGo = [](const Feature& each) { return IsCarried(each) && MayMakeRoom(each); };
   Place(dimension, {mayGo, [](Feature& each, const QORMathVector2D& way) {
                       NoteStance(each);
                       NoteDetour(each, way);

@@ -85,4 +85,14 @@ void KeepClearOfEnds(Feature& dimension, const LineEnds& before) {
   Slide(dimension, value->along * way);
 }
 
+std::vector<Way> WaysAlongLine(const Feature& dimension) {
+  const std::optional<ValueOnLine> value = CentreOfLine(dimension) ? std::nullopt : ValueOnLine::Of(dimension);
+  if (!value) return {};
+  const QORMathVector2D along = value->along;
+  const auto [first, last, from, to] = value->ends;
+  if (from > last) return {{along}, {.direction = -along, .start = -along * (to + Gap - first)}};
+  if (to < first) return {{-along}, {.direction = along, .start = along * (last + Gap - from)}};
+  return {{along, last - Gap - to}, {-along, from - first - Gap}};
+}
+
 }  // namespace host
