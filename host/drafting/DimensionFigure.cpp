@@ -326,6 +326,11 @@ std::optional<QORMathVector> DimensionFigure::NearestNormal(const QORMathVector&
 
 bool IsRound(const Shape& shape) { return shape.Is(Kind::Sphere) || (shape.HasAxis() && !shape.Is(Kind::Line)); }
 
+bool SaysNothing(const DimensionFigure& distance, const MeasuredElements& elements) {
+  const auto isPoint = [](const MeasuredElement& each) { return each.shape.Is(Kind::Point); };
+  return distance.value < Tolerance && !std::ranges::all_of(elements, isPoint);
+}
+
 std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {
   static constexpr QORDrwDimType ByPreference[] = {
       QORDrwDimDistance,       QORDrwDimDistanceMin,  QORDrwDimDistanceOffset,  QORDrwDimAngle,
@@ -344,9 +349,7 @@ std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {
   const auto distance = FigureOf(Measure::Distance, elements);
   if (!distance) return offered;
   const Shape &first = elements[0].shape, &second = elements[1].shape;
-  // Axes that meet have no distance, nor have coaxial walls or the faces of one plane. Points may part again.
-  if (distance->value < Tolerance && !(first.Is(Kind::Point) && second.Is(Kind::Point)))
-    std::erase_if(offered, std::not_fn(isAngle));
+  if (SaysNothing(*distance, elements)) std::erase_if(offered, std::not_fn(isAngle));
   // Only bores at right angles are sooner asked for their distance than for their angle.
   if (!IsRound(first) || !IsRound(second) || !AreOrthogonal(first, second))
     std::ranges::stable_partition(offered, isAngle);

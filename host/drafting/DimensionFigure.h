@@ -53,6 +53,8 @@ struct DimensionFigure {
 
 // Whether it has a diameter.
 bool IsRound(const Shape& shape);
+// As the distance of coaxial walls, of axes that meet, or of faces in one plane: it is 0. Points may part again.
+bool SaysNothing(const DimensionFigure& distance, const MeasuredElements& elements);
 // The types of dimension that the elements can carry, the most natural first.
 std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements);
 // Those that the element can carry together with another one.

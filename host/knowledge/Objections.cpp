@@ -169,6 +169,12 @@ bool DiffersAmongMembers(const Feature& dimension, const Feature& drawing) {
          CountSurfacesOf(*support) > EndsOf(drawing).size();
 }
 
+bool HasSize(const Feature& drawing) {
+  const std::optional<DimensionFigure> figure = FigureOf(drawing);
+  const bool isDistance = MeasureOf(drawing) == Measure::Distance;
+  return figure && !(isDistance && SaysNothing(*figure, *MeasuredElementsOf(EndsOf(drawing))));
+}
+
 // A wall that was declared a plane has no diameter any more, though it still can be measured.
 bool IsDeclaredWithoutThatSize(const Feature& dimension, const Feature& drawing) {
   const Feature* support = zeq::MainSupportOf(dimension);
@@ -227,7 +233,7 @@ Rules ObjectionsToDimension(const Feature& dimension) {
   const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
   const auto isLost = [](Feature* support) { return HasLostGeometry(*support); };
   if (!drawing || std::ranges::any_of(dimension.Items(zeq::Supports), isLost)) return {};
-  if (!FigureOf(*drawing) || IsDeclaredWithoutThatSize(dimension, *drawing)) return {"ZEQRuleDimMeasurable"};
+  if (!HasSize(*drawing) || IsDeclaredWithoutThatSize(dimension, *drawing)) return {"ZEQRuleDimMeasurable"};
   Rules rules;
   if (DiffersAmongMembers(dimension, *drawing)) rules.push_back("ZEQRuleDimMembers");
   if (HasOutlivedItsDatum(dimension)) rules.push_back("ZEQRuleDimDatum");
