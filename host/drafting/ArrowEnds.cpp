@@ -22,14 +22,15 @@ public:
     axes_ = {off.Turned(QORPI / 2), off};
   }
 
-  // The shortest, at best one that leads all of its leader clear; none when no text lies there, or one everywhere.
-  QORMathVector2D WayOffTexts() const {
-    if (!HasTextIn(view_, RoomRound(end_, end_), &drawing_)) return {};
-    for (const bool isAllClear : {true, false})
-      for (double distance = 1; distance <= FarOff; ++distance)
-        for (const QORMathVector2D& axis : axes_)
-          for (const QORMathVector2D& way : {axis * -distance, axis * distance})
-            if (IsOffTexts(way, isAllClear) && IsWellWithin(end_ + way)) return way;
+  bool EndsInText() const { return HasTextIn(view_, RoomRound(end_, end_), &drawing_); }
+  bool LeadsThroughText() const { return HasTextIn(view_, {end_, tail_, end_, tail_}, &drawing_); }
+
+  // The shortest; none when there is no place.
+  QORMathVector2D WayOffTexts(bool isAllClear) const {
+    for (double distance = 1; distance <= FarOff; ++distance)
+      for (const QORMathVector2D& axis : axes_)
+        for (const QORMathVector2D& way : {axis * -distance, axis * distance})
+          if (IsOffTexts(way, isAllClear) && IsWellWithin(end_ + way)) return way;
     return {};
   }
 
@@ -64,18 +65,32 @@ private:
   std::array<QORMathVector2D, 2> axes_;
 };
 
-}  // namespace
-
-void LeadArrowsOffTexts(Feature& drawing) {
+template <class WayOf>
+void LeadArrows(Feature& drawing, WayOf wayOf) {
   if (!CoversNear(drawing, Cover(drawing))) return;
   for (const Feature* leader : AllLeadersOf(drawing)) {
     Feature* link = LinkOf(*leader);
     if (!link || !Feature::Of(link->Get(LinkTarget), TTRSType) || !LinkResolves(*link)) continue;
-    const QORMathVector2D way = Arrow(*link).WayOffTexts();
+    const QORMathVector2D way = wayOf(Arrow(*link));
     if (way.Norm() == 0) continue;
     HoldLinkAt(*link, HeldPointOf(*link) + way);
     if (leader == drawing.Items(LeadersOf).front()) MoveDrawing(drawing, way);
   }
+}
+
+}  // namespace
+
+void LeadArrowsOffTexts(Feature& drawing) {
+  LeadArrows(drawing, [](const Arrow& arrow) {
+    if (!arrow.EndsInText()) return QORMathVector2D();
+    const QORMathVector2D way = arrow.WayOffTexts(true);
+    return way.Norm() > 0 ? way : arrow.WayOffTexts(false);
+  });
+}
+
+void LeadPastTexts(Feature& drawing) {
+  LeadArrows(drawing,
+             [](const Arrow& arrow) { return arrow.LeadsThroughText() ? arrow.WayOffTexts(true) : QORMathVector2D(); });
 }
 
 }  // namespace host

@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "component/Session.h"
+#include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
 #include "drafting/Drawing.h"
 #include "drafting/Hook.h"
@@ -34,8 +35,9 @@ void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double 
   const double distance = IsSeenAsHole(target, PlaneOfDrawing(drawing)) ? -Distance : Distance;
   const QORMathVector2D off = QORMathVector2D(distance, 0).Turned(outward * QORDegreeToRadian);
   MoveDrawing(drawing, end + off - drawing.Get(DrawingPosition));
+  LeadPastTexts(drawing);
   StepAside(drawing, WaysAroundHook(drawing, off));
-  leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - end).Norm());
+  leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - leader.Get(LeaderPoints).front()).Norm());
 }
 
 // On a surface that looks down or to the right, a symbol could not be read from below or from the right.
