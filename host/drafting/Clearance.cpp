@@ -343,7 +343,8 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
 
 void StepOffLines(Feature& drawing, const std::vector<Way>& ways) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, Demand::ExtensionsMayCover); });
+  for (const Demand demand : {Demand::ExtensionsMayCross, Demand::ExtensionsMayCover, Demand::LinesMayMeet})
+    if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand); })) return;
 }
 
 void MoveOthersAside(Feature& drawing) {

@@ -10,7 +10,6 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/Masters.h"
-#include "drafting/ValueOnLine.h"
 
 namespace host {
 namespace {
@@ -82,10 +81,10 @@ void SlideValues(Feature& dimension, const Order& order) {
   for (const Cover* other : CoversNear(dimension, own).value_or(std::vector<const Cover*>()))
     if (order.mayGo(*other->drawing) && ContactOf(own, *other) != Contact::None)
       touching.push_back(const_cast<Feature*>(other->drawing));
-  if (!touching.empty()) StepOffLines(dimension, WaysAlongLine(dimension));
+  if (!touching.empty()) SlideOffLines(dimension);
   for (Feature* other : touching) {
     const QORMathPoint2D position = other->Get(DrawingPosition);
-    StepOffLines(*other, WaysAlongLine(*other));
+    SlideOffLines(*other);
     const QORMathVector2D way = other->Get(DrawingPosition) - position;
     if (!QORIsNoLength(way.Norm())) order.note(*other, way);
   }

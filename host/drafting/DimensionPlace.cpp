@@ -135,10 +135,15 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
   return ways;
 }
 
+QORMathVector2D DirectionOff(const QORMathVector2D& toValue) {
+  return toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
+}
+
 // Lines through one centre would lie on each other, so it goes round that: first by a short step to either side, then
 // further, then at once.
-std::vector<Way> WaysRound(const QORMathVector2D& fromCentre, const QORMathVector2D& off) {
+std::vector<Way> WaysRound(const QORMathVector2D& fromCentre) {
   constexpr double Short = 12;
+  const QORMathVector2D off = DirectionOff(fromCentre);
   const QORMathVector2D right = off.Turned(-QORPI / 2), left = off.Turned(QORPI / 2);
   std::vector<Way> ways{{right, Short}, {left, Short}, {right}, {left}, {off}};
   for (const double degrees : {30, 45, 60, 75, 90})
@@ -221,15 +226,19 @@ void StepFurtherOff(Feature& dimension) {
   if (!footing) return;
   const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
   const QORMathVector2D toValue = dimension.Get(DrawingPosition) - centre.value_or(MiddleOf(*footing));
-  const QORMathVector2D off = toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
   if (centre)
-    StepAside(dimension, WaysRound(toValue, off));
+    StepAside(dimension, WaysRound(toValue));
   else if (!HasExtensionLines(dimension))
     StepAsideOnFace(dimension, *footing);
   else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
-    StepAside(dimension, {{off}}, FarOff, PartInView(dimension));
+    StepAside(dimension, {{DirectionOff(toValue)}}, FarOff, PartInView(dimension));
   else
     StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})), FarOff, PartInView(dimension));
+}
+
+void SlideOffLines(Feature& dimension) {
+  const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
+  StepOffLines(dimension, centre ? WaysRound(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension));
 }
 
 void PutBesideFigure(Feature& dimension) {

@@ -86,7 +86,7 @@ void KeepClearOfEnds(Feature& dimension, const LineEnds& before) {
 }
 
 std::vector<Way> WaysAlongLine(const Feature& dimension) {
-  const std::optional<ValueOnLine> value = CentreOfLine(dimension) ? std::nullopt : ValueOnLine::Of(dimension);
+  const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);
   if (!value) return {};
   const QORMathVector2D along = value->along;
   const auto [first, last, from, to] = value->ends;
