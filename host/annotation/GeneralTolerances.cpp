@@ -36,8 +36,7 @@ double DeviationIn(std::span<const Range> table, double size, std::size_t tolera
 
 // As it is seen along the edge of the angle.
 double LengthOfLeg(const Shape& shape, const DimensionFigure& angle) {
-  if (shape.Is(Shape::Kind::Cone) && angle.across.Norm() == 0)
-    return std::hypot(shape.length, shape.radius - shape.secondRadius);
+  if (shape.Is(Shape::Kind::Cone)) return std::hypot(shape.length, shape.radius - shape.secondRadius);
   if (!shape.Is(Shape::Kind::Plane)) return shape.length;
   if (shape.corners.empty()) return 2 * shape.radius;
   const QORMathVector along = (shape.Direction() ^ angle.across).Normalized();

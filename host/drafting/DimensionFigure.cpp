@@ -149,9 +149,33 @@ DimensionFigure Arc(const QORMathPoint& vertex, const QORMathVector& firstLeg, c
           .across = normal};
 }
 
+// In a section through its axis, the wall of a cone is a straight line. There it counts as a flat face: on the side of
+// the other element or, where that lies alike to all sides, on the right.
+Shape InSection(const Shape& shape, const Shape& other, const MeasuringManner& manner) {
+  if (!shape.Is(Kind::Cone)) return shape;
+  const Skeleton beside = SkeletonOf(other);
+  const auto offAxis = [&](const QORMathVector& way) { return way - shape.Direction() * (way * shape.Direction()); };
+  const QORMathVector toOther = offAxis(beside.Nearest(shape.Centre()) - shape.Centre());
+  const QORMathVector inclined = offAxis(beside.direction);
+  const QORMathVector towards = IsZero(inclined) ? toOther : inclined * (inclined * toOther < 0 ? -1 : 1);
+  const QORMathVector2D right = Rightwards(manner.plane.To2D(SidewaysOf(shape, manner)));
+  const QORMathVector side = (IsZero(towards) ? manner.plane.To3D(right) : towards).Normalized();
+
+  const auto wallAt = [&](double place) { return shape.Axis().GetPoint(place) + side * shape.RadiusAt(place); };
+  const QORMathPoint start = wallAt(0), end = wallAt(shape.length);
+  const QORMathVector along = (end - start).Normalized();
+  return Shape::Polygon({start, along, shape.OutwardAt(start + (end - start) * 0.5) ^ along}, {start, end});
+}
+
+// All planes through the axis show their angle alike.
+bool LieAboutOneAxis(const Skeleton& a, const Skeleton& b) {
+  return a.direction.IsParallel(b.direction) && (a.dimension != b.dimension || IsZero(a.Nearest(b.centre) - b.centre));
+}
+
 Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& secondElement,
                     const MeasuringManner& manner) {
-  const Shape &first = firstElement.shape, &second = secondElement.shape;
+  const Shape first = InSection(firstElement.shape, secondElement.shape, manner);
+  const Shape second = InSection(secondElement.shape, firstElement.shape, manner);
   const Skeleton a = SkeletonOf(first, second), b = SkeletonOf(second, first);
   if (a.IsParallelTo(b)) return std::nullopt;
   // A line that stands upright on a plane does so in every view that contains it.
@@ -186,6 +210,8 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
   DimensionFigure angle = Arc(vertex, firstLeg, secondLeg, manner.sector);
   const auto leadOf = [&](const Skeleton& each, const QORMathVector& leg) { return leg * traceOf(each) < 0 ? -1 : 1; };
   angle.leads = {leadOf(a, firstLeg), leadOf(b, secondLeg)};
+  if (LieAboutOneAxis(SkeletonOf(firstElement.shape), SkeletonOf(secondElement.shape)))
+    angle.inPlane = firstElement.shape.Direction();
   return angle;
 }
 
@@ -350,9 +376,9 @@ std::vector<QORDrwDimType> TypesOffered(const MeasuredElements& elements) {
   if (!distance) return offered;
   const Shape &first = elements[0].shape, &second = elements[1].shape;
   if (SaysNothing(*distance, elements)) std::erase_if(offered, std::not_fn(isAngle));
-  // Only bores at right angles are sooner asked for their distance than for their angle.
-  if (!IsRound(first) || !IsRound(second) || !AreOrthogonal(first, second))
-    std::ranges::stable_partition(offered, isAngle);
+  // Only bores at right angles are sooner asked for their distance than for their angle, and a cone beside a face.
+  const bool areBoresAcross = IsRound(first) && IsRound(second) && AreOrthogonal(first, second);
+  if (!areBoresAcross && !AreParallel(first, second)) std::ranges::stable_partition(offered, isAngle);
   return offered;
 }
 

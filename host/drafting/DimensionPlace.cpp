@@ -199,7 +199,8 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
   if (figure.vertex) {
     const QORMathVector inside = figure.middle - *figure.vertex;
     const auto isMaterial = [&](const MeasuredElement& each) {
-      return each.shape.Is(Shape::Kind::Plane) && inside * each.shape.Direction() < -QORGetDefaultTolerance().distance;
+      const bool isWall = each.shape.Is(Shape::Kind::Plane) || each.shape.Is(Shape::Kind::Cone);
+      return isWall && inside * each.shape.OutwardAt(*figure.vertex) < -QORGetDefaultTolerance().distance;
     };
     // The angle of an edge is as large on the other side, where nothing lies between its lines.
     if (measure == Measure::Angle && figure.value < QORPI && std::ranges::all_of(elements, isMaterial))

@@ -185,9 +185,18 @@ void PlaceDimensions(std::span<Feature* const> dimensions) {
   }
 }
 
-bool AreAtAngle(const Shape& one, const Shape& other) { return FigureOf(Measure::Angle, {{one}, {other}}).has_value(); }
+bool AreAtAngle(const Shape& one, const Shape& other) {
+  const auto lie = [](const Shape& shape) {
+    return shape.Is(Shape::Kind::Cone) ? Shape::Line(shape.Origin(), shape.Axis().GetPoint(shape.length)) : shape;
+  };
+  return FigureOf(Measure::Angle, {{lie(one)}, {lie(other)}}).has_value();
+}
 
 void AddAngle(Feature& annotation, Feature* from, Feature* to) {
+  // How a cone lies is told by its axis. An angle with the cone itself would be that of its wall.
+  for (Feature** each : {&from, &to})
+    if (ShapeFor(**each).Is(Shape::Kind::Cone)) *each = Constructed(*annotation.Father(), QORConeLine, **each);
+  if (!CanCarryDimension(from) || !CanCarryDimension(to)) return;
   const Shape first = ShapeFor(*from), second = ShapeFor(*to);
   if (AreAtAngle(first, second) && !IsListed(annotation, {from, to}, Measure::Angle))
     AddDimension(annotation, {from, to}, {QORDrwDimAngle, {.angleSector = AcuteSector(first, second)}});
