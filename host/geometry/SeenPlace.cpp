@@ -10,6 +10,47 @@ using Kind = Shape::Kind;
 // On less of a face no arrow is seen to end.
 constexpr double Narrowest = 0.1;
 
+// The face where the view looks at it.
+class SeenFlat {
+public:
+  SeenFlat(const Shape& face, const Bodies& bodies) : face_(face), bodies_(bodies) {}
+
+  // On its outline, an arrow would read as that of the neighbouring side: then off that or, where the face is narrow,
+  // in the middle of it.
+  QORMathPoint OffOutline(const QORMathPoint& point) const {
+    const QORMathVector inward = WayInward(point);
+    if (inward.Norm() < QORFunctionEpsg()) return point;
+    const double ahead = RoomAlong(point, inward), behind = RoomAlong(point, -inward);
+    return point + inward * (std::min((ahead + behind) / 2, ClearOfEdge) - behind);
+  }
+
+private:
+  // None where the outline is far, or as near on both sides.
+  QORMathVector WayInward(const QORMathPoint& point) const {
+    constexpr int Directions = 32;
+    constexpr double Near = 1;
+    QORMathVector inward;
+    for (int each = 0; each < Directions; ++each) {
+      const QORMathTransformation turn(face_.Axis(), 2 * QORPI * each / Directions);
+      const QORMathVector way = turn * face_.frame.GetFirstDirection();
+      if (!Shows(point + way * Near)) inward = inward - way;
+    }
+    return inward.Normalized();
+  }
+
+  double RoomAlong(const QORMathPoint& point, const QORMathVector& way) const {
+    double room = 0;
+    for (double step = 1; step > Resolution; step /= 2)
+      while (room < 2 * ClearOfEdge && Shows(point + way * (room + step))) room += step;
+    return room;
+  }
+
+  bool Shows(const QORMathPoint& point) const { return face_.Holds(point) && !HidingAt(face_, bodies_, point); }
+
+  const Shape& face_;
+  const Bodies& bodies_;
+};
+
 // Looks for a place on the face instead of a point that is hidden there: on lines over the face that are turned ever
 // further, about the axis of a round one, else about the middle of each body that hides the point.
 class PlaceBeside {
@@ -168,8 +209,10 @@ private:
 
 QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view) {
   // Where a free form ends isn't known.
-  if (face.Is(Kind::FreeForm) || !HidingAt(face, bodies, point)) return point;
-  return PlaceBeside(face, bodies, point, view).Find().value_or(point);
+  if (face.Is(Kind::FreeForm)) return point;
+  if (HidingAt(face, bodies, point)) return PlaceBeside(face, bodies, point, view).Find().value_or(point);
+  const bool isSeenFlat = face.Is(Kind::Plane) && !face.Direction().IsOrthogonal(view.GetNormal());
+  return isSeenFlat ? SeenFlat(face, bodies).OffOutline(point) : point;
 }
 
 }  // namespace host

@@ -109,8 +109,7 @@ Bodies BodiesAt(Feature& element) {
 }
 
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
-  const Bodies& bodies = BodiesOn(face);
-  return bodies.empty() ? point : SeenNear(*ShapeOf(&face), bodies, point, view);
+  return face.Is(FaceType) ? SeenNear(*ShapeOf(&face), BodiesOn(face), point, view) : point;
 }
 
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point) {
