@@ -100,8 +100,13 @@ std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing
   return ways;
 }
 
+bool LiesInHole(const Feature& dimension, const PartInView& part) {
+  return std::ranges::any_of(part.holes,
+                             [&](const DrawingBox& hole) { return Overlap(hole, BoxOfDrawing(dimension)); });
+}
+
 // Onto the line of a chain; else past the part on the side of the value or, when it is nearer there, on the other one.
-std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
+std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const PartInView& part) {
   const QORMathVector2D left = LeftOf(footing.along);
   const double place = (FootOfValue(dimension) - footing.origin) * left;
   const double off = std::abs(place - footing.width / 2) - footing.width / 2;
@@ -114,13 +119,15 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
       {.direction = left, .start = left * (footing.width + pastSolids(obstructed.to - footing.width) - place)},
       {.direction = -left, .start = left * (-pastSolids(-obstructed.from) - place)}};
   if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
-  const auto lengthAfter = [&](const Way& way) {
+  // In another hole the value would seem to be about that: rather, both lines are a little longer.
+  constexpr double OutOfHole = 10;
+  const auto effortOf = [&](const Way& way) {
     MoveDrawing(dimension, way.start);
-    const double length = LengthOfExtensionLines(dimension);
+    const double effort = LengthOfExtensionLines(dimension) + (LiesInHole(dimension, part) ? 2 * OutOfHole : 0);
     MoveDrawing(dimension, -way.start);
-    return length;
+    return effort;
   };
-  const double detour = lengthAfter(ways[1]) - lengthAfter(ways[0]);
+  const double detour = effortOf(ways[1]) - effortOf(ways[0]);
   // Rather further off here than with both lines running past the whole part. What only makes room stays on its side.
   constexpr double PastPart = 2 * Nearby;
   const bool makesRoom = IsCarried(dimension);
@@ -137,6 +144,11 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing) {
 
 QORMathVector2D DirectionOff(const QORMathVector2D& toValue) {
   return toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
+}
+
+void StepOffSides(Feature& dimension, const Footing& footing) {
+  const PartInView part(dimension);
+  StepAside(dimension, WaysOffSides(dimension, footing, part), FarOff, part);
 }
 
 // Lines through one centre would lie on each other, so it goes round that: first by a short step to either side, then
@@ -234,7 +246,7 @@ void StepFurtherOff(Feature& dimension) {
   else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
     StepAside(dimension, {{DirectionOff(toValue)}}, FarOff, PartInView(dimension));
   else
-    StepAside(dimension, WaysOffSides(dimension, footing->ReadLike({.along = {1, 0}})), FarOff, PartInView(dimension));
+    StepOffSides(dimension, footing->ReadLike({.along = {1, 0}}));
 }
 
 void SlideOffLines(Feature& dimension) {
