@@ -1,6 +1,7 @@
 #include "QORZEQCmdGenDimensionWnd.h"
 
 #include "QORZEQDimensionUIServices.h"
+#include "QORZEQMessageBoxes.h"
 #include "command/Application.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
@@ -178,6 +179,8 @@ void QORZEQCmdGenDimensionWnd::MarkAll(bool marked) {
     if (stays) row.status = Nothing;
   }
   RefreshList();
+  const auto isAny = [&](Status status) { return std::ranges::count(rows_, status, &Row::status) > 0; };
+  if (isAny(Create) && isAny(Delete)) QORZEQInform("InfoSelectAllDeletes", "QORZEQCmdGenDimensionWnd", "AlsoDeletes");
 }
 
 // A click marks its row or takes the mark off. Several rows that are chosen at once are all marked.

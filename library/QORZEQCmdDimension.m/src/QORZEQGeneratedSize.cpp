@@ -6,10 +6,12 @@
 #include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQFeatureHelpers.h"
+#include "annotation/Annotation.h"
 #include "annotation/Dimensions.h"
 #include "component/Errors.h"
 #include "constructed/ConstructedGeometry.h"
 #include "drafting/Dimension.h"
+#include "drafting/DimensionLook.h"
 #include "drafting/Drawing.h"
 #include "geometry/Points.h"
 #include "model/Attempt.h"
@@ -112,6 +114,18 @@ void PositionDimension(QORIZEQ* dimension, QORIDimCst& constraint) {
   if (const auto placement = QORService<QORIZEQPlacement>()) placement->MakeRoom(dimension);
 }
 
+// As its count.
+bool HasTextBesideValue(QORIZEQ* dimension) {
+  const QORIDrwDimTexts_var texts = TextsOf(QORIDrwDimDimension_var(dimension));
+  QORIDrwDimTexts::Associated beside;
+  return texts && SUCCEEDED(texts->GetAssociatedTexts(&beside)) &&
+         std::ranges::any_of(beside, [](const QORUnicodeString& text) { return !text.IsEmpty(); });
+}
+
+bool CarriesOthers(QORIZEQ* dimension) {
+  return !ItemsOf(Ask(QORIZEQSlaveAnnotations_var(dimension), &QORIZEQSlaveAnnotations::GetSlaveAnnotations)).empty();
+}
+
 }  // namespace
 
 // The diameter of a thread is driven by its designation, when it has one.
@@ -126,6 +140,7 @@ QORIZEQ_var QORZEQGeneratedSize::FindDimension() const {
 // The parameter's own tolerance comes again with the next dimension.
 bool QORZEQGeneratedSize::IsSpecified(QORIZEQ* dimension) {
   const QORZEQAttributes attributes(dimension);
+  if (CarriesOthers(dimension) || HasTextBesideValue(dimension)) return true;
   if (!dimension->IsAKindOf("QORZEQDimension") || attributes.GetInteger("ValueType") != QORZEQNumericalLimits ||
       attributes.GetBoolean("EnvelopCondition") != QORZEQFollowsAsme(dimension) ||
       attributes.GetBoolean("ControlRadius") || attributes.GetBoolean("Pitch"))

@@ -15,7 +15,8 @@ struct QORZEQGeneratedSize {
   bool HasGeometry() const;
   // Where its constraint lies. Empty, and nothing has changed, when that is not possible.
   QORIZEQ_var CreateDimension() const;
-  // Whether the dimension says more of the size than a generated one would, such as limits that the user has set.
+  // Whether the dimension says more of the size than a generated one would, such as limits or a count that the user has
+  // set, or carries other annotations.
   static bool IsSpecified(QORIZEQ* dimension);
 
   QORIZEQFeatureDimensioning_var feature;
