@@ -44,14 +44,13 @@ Feature& MasterOfAll(Feature& drawing) {
 }
 
 void GiveWay(Feature& drawing) {
-  // A symbol belongs on its surface, and gets a leader only where nothing else can go.
-  if (StandsOnSurface(drawing)) {
-    MoveOthersAside(drawing);
-    if (IsClear(drawing)) return;
-  }
   if (drawing.Is(DimensionDrawingType)) return GiveWayInOrder(drawing);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  if (StepAsideOnLink(drawing)) NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+  // A symbol belongs on its surface, and gets a leader only where nothing else can go.
+  const bool isSymbol = StandsOnSurface(drawing);
+  if (isSymbol && !SlidesNearby(drawing)) MoveOthersAside(drawing);
+  const bool hasRoom = isSymbol && IsClear(drawing);
+  if (hasRoom || StepAsideOnLink(drawing)) NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
 }
 
 // Each update brings a dimension back to where it was put. What it gave way to there may still be in the way.

@@ -77,6 +77,25 @@ double RoomOnTarget(const Feature& drawing, const Feature& link, const QORMathVe
   return reach(end) - std::ranges::max(BoxOfDrawing(drawing) | std::views::transform(reach));
 }
 
+// Not over a hole in its surface.
+bool IsOnTarget(const Feature& drawing, const Feature& link) {
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const TargetOfLink target(link);
+  return QORIsNoLength(target.PointOf(target.At(target.PlaceAt(position))).DistanceTo(position));
+}
+
+// False, and it is where it was, when no way leads to such a place.
+bool SlidesClear(Feature& drawing, const Feature& link, const QORMathVector2D& outward, double furthest) {
+  const QORMathPoint2D former = drawing.Get(DrawingPosition);
+  return std::ranges::any_of(WaysBeside(outward), [&](Way way) {
+    way.room = RoomOnTarget(drawing, link, way.direction);
+    StepAside(drawing, {way}, furthest);
+    if (IsOnTarget(drawing, link) && IsClear(drawing)) return true;
+    MoveDrawing(drawing, former - drawing.Get(DrawingPosition));
+    return false;
+  });
+}
+
 // By their numbers.
 struct TurnedOnTarget : std::map<unsigned, Feature*> {};
 
@@ -148,17 +167,13 @@ void StandReadablyAfterUpdate(Feature& drawing) {
     InSession<TurnedOnTarget>().try_emplace(drawing.Number(), &drawing);
 }
 
+bool SlidesNearby(Feature& drawing) {
+  const Feature* link = GuidingLinkOf(drawing);
+  return link && SlidesClear(drawing, *link, WayOffTarget(*link), Nearby);
+}
+
 bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward) {
-  const QORMathPoint2D former = drawing.Get(DrawingPosition);
-  std::vector<Way> ways = WaysBeside(outward);
-  std::erase_if(ways, [&](const Way& way) { return !QORIsNoLength(way.direction * outward); });
-  for (Way& way : ways) way.room = RoomOnTarget(drawing, link, way.direction);
-  StepAside(drawing, ways);
-  const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  const TargetOfLink target(link);
-  const double off = target.PointOf(target.At(target.PlaceAt(position))).DistanceTo(position);
-  if (off <= QORFunctionEpsg() && IsClear(drawing)) return true;
-  MoveDrawing(drawing, former - position);
+  if (SlidesClear(drawing, link, outward, Nearby) || SlidesClear(drawing, link, outward, FarOff)) return true;
   StandOnLeader(drawing, *link.Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
   return false;
 }

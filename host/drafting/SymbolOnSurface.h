@@ -24,5 +24,7 @@ void ReturnToTarget(Feature& drawing);
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);
 // The same in that direction off the surface. False when it has got a leader.
 bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward);
+// A short way, to where it covers nothing. False, and it is where it was, when there is no such place.
+bool SlidesNearby(Feature& drawing);
 
 }  // namespace host
