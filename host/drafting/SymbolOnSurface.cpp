@@ -37,15 +37,19 @@ void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double 
   MoveDrawing(drawing, end + off - drawing.Get(DrawingPosition));
   LeadPastTexts(drawing);
   StepAside(drawing, WaysAroundHook(drawing, off));
-  leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - leader.Get(LeaderPoints).front()).Norm());
 }
 
-// On a surface that looks down or to the right, a symbol could not be read from below or from the right.
 void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
   MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
   TurnDrawingTo(drawing, 0);
   StandOffSurface(drawing, leader, target, outward);
+}
+
+// One that has got its leader for want of room keeps that when it could be read on its surface.
+void NoteLifted(const Feature& drawing) {
+  Feature& leader = *drawing.Items(LeadersOf).front();
+  leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - leader.Get(LeaderPoints).front()).Norm());
 }
 
 // Not once the user has put the symbol elsewhere, or given it further leaders or bends.
@@ -137,8 +141,9 @@ void StandOnTarget(Feature& drawing) {
   const Feature* link = LinkOf(drawing, OrientationLinkType);
   const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
   if (!degrees) return;
-  IsReadableAt(*degrees) || link->Get(StandsAsAsked) ? TurnDrawingTo(drawing, *degrees)
-                                                     : StandOnLeader(drawing, *link->Get(LinkTarget), *degrees + 90);
+  if (IsReadableAt(*degrees) || link->Get(StandsAsAsked)) return TurnDrawingTo(drawing, *degrees);
+  StandOnLeader(drawing, *link->Get(LinkTarget), *degrees + 90);
+  NoteLifted(drawing);
 }
 
 void StandReadablyOnTarget(Feature& drawing) {
@@ -149,7 +154,10 @@ void StandReadablyOnTarget(Feature& drawing) {
   if (StandsOnTarget(*link)) return isReadable ? void() : StandOnTarget(drawing);
   if (!IsLiftedAsGiven(drawing)) return;
   Feature& leader = *drawing.Items(LeadersOf).front();
-  if (!isReadable) return StandOffSurface(drawing, leader, *link->Get(LinkTarget), *degrees + 90);
+  if (!isReadable) {
+    StandOffSurface(drawing, leader, *link->Get(LinkTarget), *degrees + 90);
+    return NoteLifted(drawing);
+  }
   MoveDrawing(drawing, leader.Get(LeaderPoints).front() - drawing.Get(DrawingPosition));
   leader.Remove();
   ReturnToTarget(drawing);
