@@ -10,6 +10,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
+#include "drafting/ValueOnLine.h"
 
 namespace host {
 namespace {
@@ -197,15 +198,21 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
     const double pastEdges = WayPastEdges(*group.front(), part, way.direction);
     return leavesHoles ? std::max(pastEdges, WayOutOfHoles(*group.front(), part, way.direction)) : pastEdges;
   };
+  const QORMathPoint2D position = group.front()->Get(DrawingPosition);
+  const auto go = [&](const QORMathVector2D& step) {
+    MoveGroup(group, step);
+    // The line of a circle's size turns with the value, and may end in that now.
+    if (ShowsCircle(*group.front())) MoveGroup(group, WayOffEnds(*group.front()));
+  };
   double gone = 0;
-  MoveGroup(group, way.start);
+  go(way.start);
   while (const double further = wayPastNext()) {
     const double step = std::min(further, way.room - gone);
     if (gone + step > furthest || step < QORFunctionEpsg()) {
-      MoveGroup(group, -way.start - way.direction * gone);
+      MoveGroup(group, position - group.front()->Get(DrawingPosition));
       return false;
     }
-    MoveGroup(group, way.direction * step);
+    go(way.direction * step);
     gone += step;
   }
   return true;

@@ -22,7 +22,11 @@ struct ValueOnLine {
     return ValueOnLine{along, LineEndsOf(dimension)};
   }
 
-  bool Touches(double end) const { return ends.from < end + QORFunctionEpsg() && end < ends.to + QORFunctionEpsg(); }
+  bool LiesOnEnd() const {
+    return std::ranges::any_of(std::array{ends.first, ends.last}, [&](double end) {
+      return ends.from < end + QORFunctionEpsg() && end < ends.to + QORFunctionEpsg();
+    });
+  }
   // Past the nearer end; from the middle to the right or up.
   double WayOut() const {
     const double ahead = ends.last + Gap - ends.from, back = ends.to + Gap - ends.first;
@@ -59,11 +63,12 @@ LineEnds LineEndsOf(const Feature& dimension) {
   return ends;
 }
 
-void StepOffEnds(Feature& dimension) {
+QORMathVector2D WayOffEnds(const Feature& dimension) {
   const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);
-  if (value && (value->Touches(value->ends.first) || value->Touches(value->ends.last)))
-    Slide(dimension, value->along * value->WayOut());
+  return value && value->LiesOnEnd() ? value->along * value->WayOut() : QORMathVector2D();
 }
+
+void StepOffEnds(Feature& dimension) { Slide(dimension, WayOffEnds(dimension)); }
 
 void KeepClearOfEnds(Feature& dimension, const LineEnds& before) {
   const std::optional<ValueOnLine> value = ValueOnLine::Of(dimension);

@@ -12,6 +12,7 @@ struct LineEnds {
 };
 LineEnds LineEndsOf(const Feature& dimension);
 // Puts a value that lies on an end of its line beyond that.
+QORMathVector2D WayOffEnds(const Feature& dimension);
 void StepOffEnds(Feature& dimension);
 // The line had these ends before the geometry or the value changed. One that stood clear of them slides on until it
 // does so again: it stays between them while it has room there.
