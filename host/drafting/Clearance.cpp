@@ -176,14 +176,17 @@ double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction
   return way;
 }
 
-// What goes along with the drawing stays in the way of its leaders, however far they go.
-bool HasLeaderThroughOthers(const Features& group) {
-  const Areas leaders = Cover(*group.front()).lines;
-  return !group.front()->Is(DimensionDrawingType) &&
-         std::ranges::any_of(group | std::views::drop(1), [&](const Feature* member) {
-           return std::ranges::any_of(
-               leaders, [&](const Area& leader) { return Overlap(MiddleOf(leader), BoxOfDrawing(*member)); });
-         });
+// What goes along with the drawing stays in the way of its lines, however far they go; but the line of a circle's size
+// turns as that goes on.
+double WayPastOwnLines(const Features& group) {
+  const bool turns = ShowsCircle(*group.front());
+  if (group.size() == 1 || (group.front()->Is(DimensionDrawingType) && !turns)) return 0;
+  std::vector<Cover> covers;
+  for (const Feature* member : group) covers.emplace_back(*member);
+  const auto isCrossed = [&](const Cover& one) {
+    return std::ranges::any_of(covers, [&](const Cover& other) { return RunsThrough(one, other); });
+  };
+  return !std::ranges::any_of(covers, isCrossed) ? 0 : turns ? Gap : QORMathInfinite;
 }
 
 bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand, const PartInView& part = {},
@@ -191,7 +194,7 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
   const Features hanging = WithHanging(*group.front());
   // What stands beside it may swing clear while the first one goes on.
   const auto wayPastNext = [&] {
-    if (demand < Demand::TextsApart && HasLeaderThroughOthers(group)) return QORMathInfinite;
+    if (const double further = demand < Demand::TextsApart ? WayPastOwnLines(group) : 0) return further;
     if (const double further = WayPastOwnArrows(*group.front(), way.direction)) return further;
     for (const Feature* member : group)
       if (const double further = WayPastNeighbours(*member, hanging, way.direction, demand)) return further;
@@ -372,6 +375,11 @@ Contact ContactOf(const Cover& one, const Cover& other) {
     if (contact > worst && Overlap(place, otherPlace)) worst = contact;
   });
   return worst;
+}
+
+bool RunsThrough(const Cover& one, const Cover& other) {
+  return one.drawing != other.drawing &&
+         std::ranges::any_of(one.lines, [&](const Area& line) { return Overlap(MiddleOf(line), other.text); });
 }
 
 bool HasArrowInText(const Feature& drawing) {

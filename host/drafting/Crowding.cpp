@@ -107,6 +107,11 @@ void CallBackNeighbours() {
   }
 }
 
+// What stands beside one drawing may touch.
+Contact ContactInGroup(const Cover& one, const Cover& other) {
+  return RunsThrough(one, other) || RunsThrough(other, one) ? Contact::LineThroughText : Contact::None;
+}
+
 // It covers what it didn't cover before, or not as badly, and what doesn't have to give way itself.
 bool HasComeInWay(Feature& drawing, const AllCarried& all) {
   const Cover own(drawing);
@@ -115,12 +120,13 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all) {
   if (!neighbours || !before) return false;
   const Features group = GroupOf(MasterOfAll(drawing), &HasPlaceBesideMaster);
   return std::ranges::any_of(*neighbours, [&](const Cover* other) {
-    const Contact contact = std::ranges::count(group, other->drawing) ? Contact::None : ContactOf(own, *other);
+    const auto contactOf = std::ranges::count(group, other->drawing) ? &ContactInGroup : &ContactOf;
+    const Contact contact = contactOf(own, *other);
     if (contact == Contact::None) return false;
     const auto asked = all.find(other->drawing->Number());
     if (asked != all.end() && RankOf(*asked->second) > RankOf(drawing)) return false;
     const Cover* otherBefore = CoverBefore(*other->drawing);
-    return otherBefore && contact > ContactOf(*before, *otherBefore);
+    return otherBefore && contact > contactOf(*before, *otherBefore);
   });
 }
 
