@@ -217,15 +217,16 @@ QORMathPoint2D OppositeOnFace(const Feature& link) {
   return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
 }
 
-// First further off, where its leader crosses no other.
+// First further off, where its leader crosses no other. In line with a size, that is away from the part.
 void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
   const bool isInLine = StandsInLine(drawing);
   if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) return;
-  const QORMathVector2D off = drawing.Get(DrawingPosition) - HeldPointOf(link);
+  const std::vector<Way> inLine = isInLine ? WaysInLine(drawing) : std::vector<Way>();
+  const QORMathVector2D off = isInLine ? inLine.back().direction : drawing.Get(DrawingPosition) - HeldPointOf(link);
   std::vector<Way> ways = WaysBeside(off.Norm() > QORFunctionEpsg() ? off : QORMathVector2D(0, -1));
   std::swap(ways[0], ways[1]);
-  if (isInLine) std::ranges::copy(WaysInLine(drawing), std::inserter(ways, ways.begin()));
+  ways.insert(ways.begin(), inLine.begin(), inLine.end());
   host::StepAside(drawing, ways);
   HoldBesideMaster(drawing);
 }
