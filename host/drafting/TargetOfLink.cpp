@@ -105,7 +105,10 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
 }
 
 Spot TargetOfLink::Held() const {
-  return At(IsSeenAnew() ? PlaceOf(PointSeenAnew(link_.Get(SightWhenPut))) : link_.Get(PlaceOnTarget));
+  if (!IsSeenAnew()) return At(link_.Get(PlaceOnTarget));
+  const QORMathPoint seen = PointSeenAnew(link_.Get(SightWhenPut));
+  const QORMathPoint point = NearestOf(shapes_, seen)->NearestWithin(seen);
+  return At(PlaceOf(WithinFace(member_ ? *member_ : *feature_, point, plane_)));
 }
 
 bool TargetOfLink::IsSeenAnew() const {

@@ -209,10 +209,13 @@ private:
 
 QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view) {
   // Where a free form ends isn't known.
-  if (face.Is(Kind::FreeForm)) return point;
-  if (HidingAt(face, bodies, point)) return PlaceBeside(face, bodies, point, view).Find().value_or(point);
+  if (face.Is(Kind::FreeForm) || !HidingAt(face, bodies, point)) return point;
+  return PlaceBeside(face, bodies, point, view).Find().value_or(point);
+}
+
+QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view) {
   const bool isSeenFlat = face.Is(Kind::Plane) && !face.Direction().IsOrthogonal(view.GetNormal());
-  return isSeenFlat ? SeenFlat(face, bodies).OffOutline(point) : point;
+  return isSeenFlat && !HidingAt(face, bodies, point) ? SeenFlat(face, bodies).OffOutline(point) : point;
 }
 
 }  // namespace host

@@ -109,7 +109,12 @@ Bodies BodiesAt(Feature& element) {
 }
 
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
-  return face.Is(FaceType) ? SeenNear(*ShapeOf(&face), BodiesOn(face), point, view) : point;
+  const Bodies& bodies = BodiesOn(face);
+  return bodies.empty() ? point : SeenNear(*ShapeOf(&face), bodies, point, view);
+}
+
+QORMathPoint OffOutline(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
+  return face.Is(FaceType) ? OffOutline(*ShapeOf(&face), BodiesOn(face), point, view) : point;
 }
 
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point) {

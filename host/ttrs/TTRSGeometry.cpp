@@ -17,6 +17,21 @@ QORMathVector OutwardOf(const std::vector<Shape>& faces, const QORMathPoint& poi
   return outward;
 }
 
+using MoveOnFace = QORMathPoint(Feature& face, const QORMathPoint& point, const QORMathPlane& view);
+
+// On the one that holds the point, in the coordinates of its part.
+QORMathPoint MovedOnFace(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view, MoveOnFace* move) {
+  for (const Feature* rge : RGEsOf(ttrs)) {
+    const Referent referent = Referent::Of(*rge);
+    const QORMathTransformation placement = PlacementOf(referent.instance);
+    const QORMathTransformation intoPart = placement.Inverse();
+    for (Feature* element : referent.elements)
+      if (ShapeOf(element)->Holds(intoPart * point))
+        return placement * move(*element, intoPart * point, intoPart * view);
+  }
+  return point;
+}
+
 }  // namespace
 
 std::vector<Shape> ShapesOf(Feature& ttrs) {
@@ -47,15 +62,11 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point) {
 }
 
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
-  for (const Feature* rge : RGEsOf(ttrs)) {
-    const Referent referent = Referent::Of(*rge);
-    const QORMathTransformation placement = PlacementOf(referent.instance);
-    const QORMathTransformation intoPart = placement.Inverse();
-    for (Feature* element : referent.elements)
-      if (ShapeOf(element)->Holds(intoPart * point))
-        return placement * SeenNear(*element, intoPart * point, intoPart * view);
-  }
-  return point;
+  return MovedOnFace(ttrs, point, view, &SeenNear);
+}
+
+QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
+  return MovedOnFace(ttrs, point, view, &OffOutline);
 }
 
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near) {
