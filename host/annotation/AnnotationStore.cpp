@@ -198,6 +198,10 @@ Feature& DittoSketchOf(Feature& set) {
   return *set.Get(DittoSketch);
 }
 
+bool IsNote(const Feature& annotation) {
+  return annotation.Is(TextType) || annotation.Is(FlagNoteType) || annotation.Is(NoaType);
+}
+
 Feature* MainSupportOf(const Feature& annotationOrView) {
   const auto supports = annotationOrView.Items(Supports);
   return supports.empty() ? nullptr : supports.front();

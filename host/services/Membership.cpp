@@ -98,8 +98,7 @@ std::vector<Tie> TiesToStaying(const std::vector<QORIZEQ_var>& leaving) {
 bool BelongTogether(const Tie& tie) {
   const Feature& slave = *tie.slave;
   Feature *own = zeq::MainSupportOf(slave), *other = zeq::MainSupportOf(*tie.master);
-  const bool isNote = slave.Is(zeq::TextType) || slave.Is(zeq::FlagNoteType) || slave.Is(zeq::NoaType);
-  if (!own || !other || (tie.masterGoes && (isNote || !IntactTTRS(own)))) return true;
+  if (!own || !other || (tie.masterGoes && (zeq::IsNote(slave) || !IntactTTRS(own)))) return true;
   return LiesWithin(own, other) || LiesWithin(other, own);
 }
 

@@ -47,9 +47,9 @@ bool GiveOwnName(Feature& member) {
   return isNew;
 }
 
-QORUnicodeString TellTwins(const Feature& set, unsigned lastFormer) {
+QORUnicodeString TellTwins(std::span<Feature* const> annotations, unsigned lastFormer) {
   QORUnicodeString lines;
-  for (Feature* each : set.Items(zeq::Annotations)) {
+  for (Feature* each : annotations) {
     const Feature* twin = each->Number() > lastFormer ? TwinOf(*each, lastFormer) : nullptr;
     if (!twin) continue;
     GiveOwnName(*each);

@@ -2,6 +2,8 @@
 
 // What the user is told of annotations that come into a set which has others already.
 
+#include <span>
+
 #include "model/Feature.h"
 
 namespace host {
@@ -10,9 +12,9 @@ namespace host {
 QORUnicodeString LineOfReport(const char* key, const Texts& parameters);
 // A member is told apart by its name alone. False when no other of its set bears that.
 bool GiveOwnName(Feature& member);
-// A line for each annotation after that number which says the same as one up to it. Which of the two counts is for the
-// user to say, so they get different names.
-QORUnicodeString TellTwins(const Feature& set, unsigned lastFormer);
+// A line for each of these annotations after that number which says the same as one of its set up to it. Which of the
+// two counts is for the user to say, so they get different names.
+QORUnicodeString TellTwins(std::span<Feature* const> annotations, unsigned lastFormer);
 // Why a datum couldn't keep the label with which it came.
 QORUnicodeString TellNewLabel(const Feature& set, const QORUnicodeString& label, const QORUnicodeString& now);
 

@@ -153,7 +153,7 @@ public:
       const Features annotations = copy.Make();
       if (!schemaView) copy.MoveIntoOlderViews();
       Feature::UpdateChanged();
-      report = TellTwins(set, lastFormer);
+      report = TellTwins(set.Items(zeq::Annotations), lastFormer);
       return zeq::GiveList(result, annotations);
     });
   }

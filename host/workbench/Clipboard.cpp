@@ -27,6 +27,7 @@
 #include "model/Copies.h"
 #include "model/Path.h"
 #include "parameters/ParameterStore.h"
+#include "services/Newcomers.h"
 #include "services/PlaceOnSize.h"
 #include "ttrs/TTRSStore.h"
 
@@ -39,6 +40,13 @@ Features LiveFeaturesFrom(const QORDocument& document, std::size_t first) {
   Features features(document.AllFeatures().begin() + first, document.AllFeatures().end());
   std::erase_if(features, [](Feature* each) { return each->IsNull(); });
   return features;
+}
+
+// A note may well be said again.
+Features DemandsFrom(const QORDocument& document, std::size_t first) {
+  Features demands = LiveFeaturesFrom(document, first);
+  std::erase_if(demands, [](const Feature* each) { return !each->Is(zeq::AnnotationType) || zeq::IsNote(*each); });
+  return demands;
 }
 
 bool IsSupport(const Feature* feature) { return feature->Is(TTRSType) || feature->Is(RGEType); }
@@ -402,7 +410,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
     if (Feature* copy = CopyOf(map, *source); copy && readings_.contains(source))
       report += readings_.at(source).PassOn(*copy);
   Feature::UpdateChanged();
-  return report;
+  return report + TellTwins(DemandsFrom(target, first), target.AllFeatures()[first - 1]->Number());
 }
 
 class PasteContextView : public QORIIdentifyContext {
