@@ -359,4 +359,11 @@ void FindRoomOnGeometry(const Feature& annotation) {
   goTo(first);
 }
 
+void ClearExtensionLines(Feature& dimension) {
+  for (Feature* other : OnExtensionLinesOf(dimension)) {
+    const Feature* annotation = ShownBy(*other);
+    annotation && !other->Items(LeadersOf).empty() ? FindRoomOnGeometry(*annotation) : GoElsewhere(*other);
+  }
+}
+
 }  // namespace host::zeq

@@ -29,5 +29,7 @@ void StandLikeNew(const Feature& annotation);
 void StepAside(const Feature& annotation);
 // Where the user has left it open at which point of its geometry: at one nearby where there is room for it.
 void FindRoomOnGeometry(const Feature& annotation);
+// What the program has placed gives way to the extension lines of a new dimension. Leaders go with their arrows.
+void ClearExtensionLines(Feature& dimension);
 
 }  // namespace host::zeq

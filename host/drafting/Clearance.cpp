@@ -62,6 +62,17 @@ void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
       if (!showsCircle || !MayCross(line, tip)) visit(tip, line);
 }
 
+// An extension line runs through a text, or along a leader and would be taken for that.
+template <class Visit>
+void ForEachOnExtension(const Cover& dimension, const Cover& other, Visit visit) {
+  for (const Area& extension : dimension.extensionLines) {
+    visit(Contact::ExtensionLine, extension, other.text);
+    if (other.drawing->Is(DimensionDrawingType)) continue;
+    for (const Area& leader : other.lines)
+      if (!MayCross(extension, leader)) visit(Contact::ExtensionAlongLeader, extension, leader);
+  }
+}
+
 // All that can be in the way between two drawings, with the share of each in it.
 template <class Visit>
 void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
@@ -74,8 +85,9 @@ void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
   for (const Area& line : other.lines) visit(Contact::LineThroughText, one.text, line);
   ForEachInLine(one, other, [&](const Area& tip, const Area& line) { visit(Contact::Line, tip, line); });
   ForEachInLine(other, one, [&](const Area& tip, const Area& line) { visit(Contact::Line, line, tip); });
-  for (const Area& line : one.extensionLines) visit(Contact::ExtensionLine, line, other.text);
-  for (const Area& line : other.extensionLines) visit(Contact::ExtensionLine, one.text, line);
+  ForEachOnExtension(one, other, visit);
+  ForEachOnExtension(other, one,
+                     [&](Contact contact, const Area& line, const Area& own) { visit(contact, own, line); });
 }
 
 Area MiddleOf(const Area& line) {
@@ -143,7 +155,10 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   double way = 0;
   for (const Cover* neighbour : *neighbours) {
     if (std::ranges::count(hanging, neighbour->drawing)) continue;
+    // What the program has placed there gives way to its extension lines.
+    const bool makesRoom = drawing.Is(DimensionDrawingType) && !IsPutByHand(*neighbour->drawing);
     ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
+      if (contact == Contact::ExtensionAlongLeader && makesRoom) return;
       if (IsBarredBy(demand, contact)) way = std::max(way, WayPast(other, place, direction));
     });
     if (demand <= Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
@@ -247,31 +262,25 @@ bool CanGiveWayTo(Feature& drawing, Feature& other) {
   return isPlacedOnGeometry && !OwnLinkToMaster(other) && !IsPutByHand(other) && !HasItsTurnAfter(other, drawing);
 }
 
-// Symbols on their surfaces always can: at last, they get leaders. Anything else stays where it has no clear place.
-void GoElsewhere(Feature& drawing) {
-  if (StandsOnSurface(drawing)) return void(StepAsideOnLink(drawing));
-  const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  const std::vector<Way> ways = WaysOnLink(drawing);
-  if (!ClearsNearby(group, ways)) return;
-  LeaveEdges(group, ways, drawing.Get(DrawingPosition) - position);
-  NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
-}
-
 // Where many lie on each other, a few that go leave no room either.
 template <class Test>
-void MoveOthers(Feature& drawing, Test isInTheWay) {
+Features OthersToMove(Feature& drawing, Test isInTheWay) {
   const auto neighbours = CoversNear(drawing, Cover(drawing));
-  if (!neighbours) return;
+  if (!neighbours) return {};
   const Features family = FamilyOf(drawing);
   Features others;
   for (const Cover* each : *neighbours)
     if (isInTheWay(*each) && !std::ranges::count(family, each->drawing))
       others.push_back(const_cast<Feature*>(each->drawing));
   constexpr std::size_t MostAsked = 8;
-  if (others.size() > MostAsked) return;
-  for (Feature* other : others)
-    if (CanGiveWayTo(drawing, *other)) GoElsewhere(*other);
+  if (others.size() > MostAsked) return {};
+  std::erase_if(others, [&](Feature* other) { return !CanGiveWayTo(drawing, *other); });
+  return others;
+}
+
+template <class Test>
+void MoveOthers(Feature& drawing, Test isInTheWay) {
+  for (Feature* other : OthersToMove(drawing, isInTheWay)) GoElsewhere(*other);
 }
 
 bool LiesOnArrowOf(const Feature& drawing, const Cover& other) {
@@ -290,6 +299,16 @@ bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
 }
 
 }  // namespace
+
+void GoElsewhere(Feature& drawing) {
+  if (StandsOnSurface(drawing)) return void(StepAsideOnLink(drawing));
+  const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const std::vector<Way> ways = WaysOnLink(drawing);
+  if (!ClearsNearby(group, ways)) return;
+  LeaveEdges(group, ways, drawing.Get(DrawingPosition) - position);
+  NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+}
 
 void MoveGroup(const Features& group, const QORMathVector2D& step) {
   MoveDrawing(*group.front(), step);
@@ -360,6 +379,16 @@ void StepOffLines(Feature& drawing, const std::vector<Way>& ways) {
 void MoveOthersAside(Feature& drawing) {
   const Cover own(drawing);
   MoveOthers(drawing, [&](const Cover& other) { return ContactOf(own, other) >= Contact::Line; });
+}
+
+Features OnExtensionLinesOf(Feature& dimension) {
+  const Cover own(dimension);
+  return OthersToMove(dimension, [&](const Cover& other) {
+    bool isOnLine = false;
+    ForEachOnExtension(own, other,
+                       [&](Contact, const Area& line, const Area& place) { isOnLine |= Overlap(line, place); });
+    return isOnLine;
+  });
 }
 
 bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(one, other, {1, 0}) > 0; }

@@ -46,12 +46,16 @@ void StepOffLines(Feature& drawing, const std::vector<Way>& ways);
 void MoveGroup(const Features& group, const QORMathVector2D& step);
 // What the program has placed in its way gives way to a drawing that can't go elsewhere.
 void MoveOthersAside(Feature& drawing);
+// Such drawings on its extension lines, which must pass where they do.
+Features OnExtensionLinesOf(Feature& dimension);
+// To a clear place nearby, if there is one. Symbols on their surfaces always can: at last, they get leaders.
+void GoElsewhere(Feature& drawing);
 bool IsClear(Feature& drawing, const PartInView& part = {});
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);
 bool HasArrowInText(const Feature& drawing);
 // What runs over the other, from what disturbs least. Lines may cross, but not run along each other.
-enum class Contact { None, ExtensionLine, Line, LineThroughText, Text };
+enum class Contact { None, ExtensionAlongLeader, ExtensionLine, Line, LineThroughText, Text };
 Contact ContactOf(const Cover& one, const Cover& other);
 // A line of the one through the text of the other, while both stand beside one drawing.
 bool RunsThrough(const Cover& one, const Cover& other);

@@ -10,6 +10,7 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/Masters.h"
+#include "model/Attempt.h"
 
 namespace host {
 namespace {
@@ -72,15 +73,21 @@ Features GroupInView(Feature& dimension) {
 struct Order {
   bool (*mayGo)(const Feature&);
   void (*note)(Feature&, const QORMathVector2D& way);
+  bool valuesSlide = true;
 };
 
-// A line that has to pass a value leaves that its own line to slide along, whichever was there first.
-void SlideValues(Feature& dimension, const Order& order) {
+Features TouchedBy(const Feature& dimension, const Order& order) {
   const Cover own(dimension);
   Features touching;
   for (const Cover* other : CoversNear(dimension, own).value_or(std::vector<const Cover*>()))
     if (order.mayGo(*other->drawing) && ContactOf(own, *other) != Contact::None)
       touching.push_back(const_cast<Feature*>(other->drawing));
+  return touching;
+}
+
+// A line that has to pass a value leaves that its own line to slide along, whichever was there first.
+void SlideValues(Feature& dimension, const Order& order) {
+  const Features touching = TouchedBy(dimension, order);
   if (!touching.empty()) SlideOffLines(dimension);
   for (Feature* other : touching) {
     const QORMathPoint2D position = other->Get(DrawingPosition);
@@ -105,8 +112,21 @@ void Place(Feature& dimension, const Order& order) {
       Place(*group.front(), order);
     }
   }
-  SlideValues(dimension, order);
+  if (order.valuesSlide) SlideValues(dimension, order);
   order.note(dimension, dimension.Get(DrawingPosition) - position);
+}
+
+// Until its turn comes, none is in the way of another.
+void PlaceInTurn(std::span<Feature* const> dimensions, const Order& order) {
+  Features views;
+  for (Feature* each : dimensions) {
+    views.push_back(each->Father());
+    views.back()->Erase(DrawingsOfView, each);
+  }
+  for (std::size_t each = 0; each < dimensions.size(); ++each) {
+    views[each]->Append(DrawingsOfView, dimensions[each]);
+    Place(*dimensions[each], order);
+  }
 }
 
 }  // namespace
@@ -115,6 +135,22 @@ bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).em
 
 void PlaceInOrder(Feature& dimension) {
   Place(dimension, {&MayMakeRoom, [](Feature& each, const QORMathVector2D&) { PutHere(each); }});
+}
+
+void PlaceInOrder(std::span<Feature* const> dimensions) {
+  // What hangs on a value that slides at once could take the place of a dimension that has none yet.
+  for (const bool slidesAtOnce : {false, true}) {
+    QORAttempt attempt;
+    const Order order{&MayMakeRoom, [](Feature& each, const QORMathVector2D&) { PutHere(each); }, slidesAtOnce};
+    PlaceInTurn(dimensions, order);
+    if (!slidesAtOnce)
+      for (Feature* each : dimensions) {
+        SlideValues(*each, order);
+        PutHere(*each);
+      }
+    const auto isClear = [&](const Feature* each) { return TouchedBy(*each, order).empty(); };
+    if (slidesAtOnce || std::ranges::all_of(dimensions, isClear)) return void(attempt.KeepIf(S_OK));
+  }
 }
 
 void GiveWayInOrder(Feature& dimension) {

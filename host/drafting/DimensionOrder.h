@@ -2,6 +2,8 @@
 
 // Short sizes lie near the part and each longer one outside them, whichever was made first.
 
+#include <span>
+
 #include "model/Feature.h"
 
 namespace host {
@@ -9,6 +11,8 @@ namespace host {
 // A new dimension goes off what it measures until it covers nothing. Longer ones that the program has placed there go
 // further out.
 void PlaceInOrder(Feature& dimension);
+// Several in turn, from the innermost to the outermost.
+void PlaceInOrder(std::span<Feature* const> dimensions);
 // The same for one that an update has brought into the way of others. Only what that has moved too goes further out,
 // and all come back with their geometry.
 void GiveWayInOrder(Feature& dimension);

@@ -3,6 +3,7 @@
 #include "annotation/DimensionDisplays.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
+#include "annotation/Relinking.h"
 #include "annotation/SetStore.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
@@ -172,16 +173,10 @@ void PlaceDimensions(std::span<Feature* const> dimensions) {
   std::ranges::reverse(drawings);
   std::ranges::stable_sort(drawings, {}, lengthOf);
 
-  // Until its turn comes, none is in the way of a shorter one.
-  Features views;
+  PlaceInOrder(drawings);
   for (Feature* each : drawings) {
-    views.push_back(each->Father());
-    views.back()->Erase(DrawingsOfView, each);
-  }
-  for (std::size_t each = 0; each < drawings.size(); ++each) {
-    views[each]->Append(DrawingsOfView, drawings[each]);
-    PlaceInOrder(*drawings[each]);
-    RememberFigure(*drawings[each]);
+    zeq::ClearExtensionLines(*each);
+    RememberFigure(*each);
   }
 }
 

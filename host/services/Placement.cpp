@@ -81,6 +81,7 @@ public:
     if (Feature* dimension = DimensionDrawingBehind(annotation)) {
       BringInLineWith(*Feature::Of(annotation));
       PlaceInOrder(*dimension);
+      zeq::ClearExtensionLines(*dimension);
     } else if (Feature* other = Feature::Of(annotation); other && !PutInLineWithSize(*other)) {
       zeq::StepAside(*other);
     }
@@ -88,7 +89,8 @@ public:
 
   void Settle(QORIZEQ* dimension) override {
     Feature *size = Feature::Of(dimension), *drawing = DimensionDrawingBehind(dimension);
-    if (!drawing || (WaitingForSize(*size).empty() && !IsOutOfOrder(*drawing))) return;
+    if (!drawing) return;
+    if (WaitingForSize(*size).empty() && !IsOutOfOrder(*drawing)) return zeq::ClearExtensionLines(*drawing);
     if (IsPutByHand(*drawing)) return BringInLineWith(*size);
     // It has kept off the arrows that come in line with it now, and off longer sizes.
     PutBesideFigure(*drawing);
