@@ -41,7 +41,9 @@ void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double 
 
 void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
-  MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
+  Feature* link = MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  HoldLinkAt(*link, plane.To2D(WithinFace(target, TargetOfLink(*link).Held().point, plane)));
   TurnDrawingTo(drawing, 0);
   StandOffSurface(drawing, leader, target, outward);
 }
