@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <set>
 #include <unordered_map>
 
 #include "annotation/Capture.h"
@@ -9,6 +10,7 @@
 #include "annotation/Relinking.h"
 #include "annotation/SetStore.h"
 #include "annotation/Tolerances.h"
+#include "component/Catalogues.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
 #include "component/Session.h"
@@ -206,6 +208,20 @@ bool IsClicked(QORICutAndPastable::Destinations destinations) {
   return false;
 }
 
+QORPathElement_var PathBeside(const QORPathElement& path, Feature& element) {
+  QORPathElement_var beside = QORPathElement_var::Take(path.Clone());
+  beside->RemoveLeaf();
+  beside->AddChildElement(&element);
+  beside->SetHitPoint({});
+  return beside;
+}
+
+QORUnicodeString TellLeftOut(const Feature& source, const QORListValQORBaseUnknown_var& destinations) {
+  const QORPathElement_var path = destinations[1];
+  const QORUnicodeString parameters[] = {source.DisplayName(), MakerOf(Feature::Of(path->GetLeaf()))->DisplayName()};
+  return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, "NothingLike", parameters, 2) + "\n";
+}
+
 int MastersAbove(const Feature* annotation) {
   const Feature* master = zeq::PositionMasterOf(*annotation);
   return master ? 1 + MastersAbove(master) : 0;
@@ -323,8 +339,13 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
   selected_.clear();
   for (QORBaseUnknown* object : objects) selected_[object->GetImpl()] = Feature::Of(map.IsAssociatedTo(object));
   readings_.clear();
+  solidPlaces_.clear();
   for (Feature* copy : objects_)
-    if (copy->Is(zeq::AnnotationType)) readings_.emplace(copy, *Feature::Of(map.WasAssociatedTo(copy)));
+    if (copy->Is(zeq::AnnotationType)) {
+      const Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
+      readings_.emplace(copy, source);
+      if (!zeq::IsNote(source)) solidPlaces_.emplace(copy, source);
+    }
   origin_ = QORDocument::Of(objects.front());
 }
 
@@ -364,9 +385,9 @@ Features Clipboard::InOrderOfPaste() const {
   return order;
 }
 
-std::unordered_map<const Feature*, QORListValQORBaseUnknown_var> Clipboard::PlacesBesideOriginals(
-    const QORDocument& target, QORICutAndPastable::Destinations destinations) const {
-  std::unordered_map<const Feature*, QORListValQORBaseUnknown_var> places;
+Clipboard::Places Clipboard::PlacesBesideOriginals(const QORDocument& target,
+                                                   QORICutAndPastable::Destinations destinations) const {
+  Places places;
   if (origin_ != &target || !destinations || destinations->Size() != std::ssize(selected_)) return places;
   for (const QORPathElement_var path : *destinations) {
     const auto original = selected_.find(path->GetLeaf()->GetImpl());
@@ -376,10 +397,36 @@ std::unordered_map<const Feature*, QORListValQORBaseUnknown_var> Clipboard::Plac
   return places;
 }
 
+Clipboard::Places Clipboard::PlacesOnClickedSolids(QORICutAndPastable::Destinations destinations) const {
+  Places places;
+  if (!destinations) return places;
+  for (const QORPathElement_var path : *destinations) {
+    Feature* const clicked = Feature::Of(path->GetLeaf(), ElementType);
+    if (!clicked) return {};
+    std::set<PlaceOnSolid::Solid> solids;
+    for (const auto& [object, place] : solidPlaces_)
+      if (place.Matches(*clicked)) solids.insert(place.On());
+    for (const auto& [object, place] : solidPlaces_)
+      if (solids.contains(place.On()) && !place.Matches(*clicked))
+        if (Feature* like = place.LikeBeside(*clicked); places[object], like)
+          places[object].Append(PathBeside(*path, *like));
+  }
+  return places;
+}
+
 QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations destinations) {
   if (objects_.empty()) RefusePaste("ClipboardEmpty");
-  const Features sources = InOrderOfPaste();
+  Features sources = InOrderOfPaste();
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
+  Places places = PlacesBesideOriginals(target, destinations);
+  if (places.empty() && !withGeometry) places = PlacesOnClickedSolids(destinations);
+  QORUnicodeString report;
+  std::erase_if(sources, [&](Feature* source) {
+    const auto own = places.find(source);
+    const bool isLeftOut = own != places.end() && own->second.Size() == 0;
+    if (isLeftOut) report += TellLeftOut(*source, *destinations);
+    return isLeftOut;
+  });
   PasteContext context(target, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
   const std::size_t first = target.AllFeatures().size();
   const Loan loan(*this, target, destinations);
@@ -389,11 +436,9 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   QORBaseUnknown_Associations map(target);
   for (Feature* source : sources) CreateNamedCopy(*source, map);
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
-  const auto besideOriginals = PlacesBesideOriginals(target, destinations);
   for (Feature* source : sources) {
-    const auto own = besideOriginals.find(source);
-    if (Feature* copy = CopyOf(map, *source))
-      Settle(*copy, map, own == besideOriginals.end() ? destinations : &own->second);
+    const auto own = places.find(source);
+    if (Feature* copy = CopyOf(map, *source)) Settle(*copy, map, own == places.end() ? destinations : &own->second);
   }
   if (withGeometry)
     context.SetMode(QORIIdentifyContext::WithGeometry);
@@ -405,7 +450,6 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
     if (Feature* copy = withGeometry ? CopyOf(map, *source) : nullptr) zeq::StandLikeSource(*copy, *source);
   LetGoOfClipboard(LiveFeaturesFrom(target, first), map);
   Feature::UpdateChanged();
-  QORUnicodeString report;
   for (Feature* source : objects_)
     if (Feature* copy = CopyOf(map, *source); copy && readings_.contains(source))
       report += readings_.at(source).PassOn(*copy);

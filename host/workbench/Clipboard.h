@@ -6,6 +6,7 @@
 #include "component/Weak.h"
 #include "model/CutAndPaste.h"
 #include "model/Feature.h"
+#include "workbench/PlaceOnSolid.h"
 #include "workbench/Reading.h"
 
 namespace host {
@@ -34,14 +35,17 @@ private:
     std::vector<OuterTarget> targets;
   };
   class Loan;
+  using Places = std::unordered_map<const Feature*, QORListValQORBaseUnknown_var>;  // by object
 
   QORDocument& Document();
   std::vector<OuterLink> CutOuterLinks(std::size_t first);
   void Discard(std::size_t first, std::size_t end);
   Features InOrderOfPaste() const;
   // While just what was copied is selected, each copy goes beside its original. Empty when something else is.
-  std::unordered_map<const Feature*, QORListValQORBaseUnknown_var> PlacesBesideOriginals(
-      const QORDocument& target, QORICutAndPastable::Destinations destinations) const;
+  Places PlacesBesideOriginals(const QORDocument& target, QORICutAndPastable::Destinations destinations) const;
+  // What stood on one hole goes to one hole: a click on the bore sends the size of the counterbore to that there. What
+  // has no like there has no place. A note goes where the user clicks.
+  Places PlacesOnClickedSolids(QORICutAndPastable::Destinations destinations) const;
 
   QORWeak<QORDocument> document_;
   QORWeak<QORDocument> origin_;
@@ -49,7 +53,8 @@ private:
   Features objects_;
   std::unordered_map<QORBaseUnknown*, Feature*> selected_;  // what the user has copied, and the object of each
   std::vector<OuterLink> outerLinks_;
-  std::unordered_map<const Feature*, Reading> readings_;  // by object
+  std::unordered_map<const Feature*, Reading> readings_;          // by object
+  std::unordered_map<const Feature*, PlaceOnSolid> solidPlaces_;  // by object
 };
 
 Clipboard& TheClipboard();
