@@ -29,6 +29,16 @@ constexpr Attribute<double> LiftedBy{"LiftedBy"};
 constexpr Attribute<bool> StandsAsAsked{"StandsAsAsked"};
 const UndeclaredKeys ofLifting{&LiftedBy, &StandsAsAsked};
 
+// Around its hook and, before it would have to go far, along the surface at other distances.
+std::vector<Way> WaysOffSurface(const Feature& drawing, const QORMathVector2D& off) {
+  const std::vector<Way> beside = WaysBeside(off);
+  std::vector<Way> ways = WaysAroundHook(drawing, off);
+  for (const double further : {-10.0, 10.0, 20.0})
+    for (const Way& way : {beside.front(), beside.back()})
+      ways.push_back({.direction = way.direction, .start = off.Normalized() * further});
+  return ways;
+}
+
 void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double outward) {
   constexpr double Distance = 20;
   const QORMathPoint2D end = leader.Get(LeaderPoints).front();
@@ -36,7 +46,7 @@ void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double 
   const QORMathVector2D off = QORMathVector2D(distance, 0).Turned(outward * QORDegreeToRadian);
   MoveDrawing(drawing, end + off - drawing.Get(DrawingPosition));
   LeadPastTexts(drawing);
-  StepAside(drawing, WaysAroundHook(drawing, off));
+  StepAside(drawing, WaysOffSurface(drawing, off));
 }
 
 void StandOnLeader(Feature& drawing, Feature& target, double outward) {
