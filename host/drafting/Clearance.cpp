@@ -78,11 +78,11 @@ template <class Visit>
 void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
   visit(Contact::Text, one.text, other.text);
   for (const Area& line : one.lines) {
-    visit(Contact::LineThroughText, line, other.text);
+    visit(Contact::LineNearText, line, other.text);
     for (const Area& each : other.lines)
       if (!MayCross(line, each)) visit(Contact::Line, line, each);
   }
-  for (const Area& line : other.lines) visit(Contact::LineThroughText, one.text, line);
+  for (const Area& line : other.lines) visit(Contact::LineNearText, one.text, line);
   ForEachInLine(one, other, [&](const Area& tip, const Area& line) { visit(Contact::Line, tip, line); });
   ForEachInLine(other, one, [&](const Area& tip, const Area& line) { visit(Contact::Line, line, tip); });
   ForEachOnExtension(one, other, visit);
@@ -403,7 +403,8 @@ Contact ContactOf(const Cover& one, const Cover& other) {
   ForEachContact(one, other, [&](Contact contact, const Area& place, const Area& otherPlace) {
     if (contact > worst && Overlap(place, otherPlace)) worst = contact;
   });
-  return worst;
+  const bool runsThrough = worst == Contact::LineNearText && (RunsThrough(one, other) || RunsThrough(other, one));
+  return runsThrough ? Contact::LineThroughText : worst;
 }
 
 bool RunsThrough(const Cover& one, const Cover& other) {

@@ -55,7 +55,7 @@ bool IsClear(Feature& drawing, const PartInView& part = {});
 bool CoversText(Feature& drawing);
 bool HasArrowInText(const Feature& drawing);
 // What runs over the other, from what disturbs least. Lines may cross, but not run along each other.
-enum class Contact { None, ExtensionAlongLeader, ExtensionLine, Line, LineThroughText, Text };
+enum class Contact { None, ExtensionAlongLeader, ExtensionLine, Line, LineNearText, LineThroughText, Text };
 Contact ContactOf(const Cover& one, const Cover& other);
 // A line of the one through the text of the other, while both stand beside one drawing.
 bool RunsThrough(const Cover& one, const Cover& other);
