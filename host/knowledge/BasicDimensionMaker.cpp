@@ -6,6 +6,8 @@
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
 #include "constructed/ConstructedStore.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "knowledge/Contradictions.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
 #include "knowledge/PitchCircle.h"
@@ -56,12 +58,13 @@ void CollectSurfaces(Feature* support, Features& surfaces) {
   for (Feature* component : support->Get(TTRSComponents)) CollectSurfaces(component, surfaces);
 }
 
-// A size that a dimension states already, with a tolerance of its own, isn't exact.
+// A size that a dimension states already, be it for several surfaces alike, isn't exact.
 void AddSize(Feature& annotation, Feature* surface, QORDrwDimType type) {
   const auto isOther = [](const Feature* each) {
-    return each->Is(zeq::AnyDimensionType) && !each->Is(zeq::BasicDimensionType);
+    const Feature* drawing = Feature::Of(each->Get(zeq::Drawing), DimensionDrawingType);
+    return !each->Is(zeq::BasicDimensionType) && drawing && IsSizeOfRound(*drawing);
   };
-  if (std::ranges::none_of(surface->PointedAtBy(zeq::Supports), isOther))
+  if (std::ranges::none_of(DimensionsHoldingFor(*surface), isOther))
     AddDimension(annotation, {surface}, {.type = type});
 }
 

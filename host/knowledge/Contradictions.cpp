@@ -121,6 +121,14 @@ bool ShareMember(Feature* a, Feature* b) {
   });
 }
 
+// With all that it consists of.
+bool HoldsFor(Feature* support, const Feature& dimension) {
+  const Features sized = SizedMembersOf(zeq::MainSupportOf(dimension));
+  return std::ranges::all_of(SizedMembersOf(support), [&](Feature* member) {
+    return std::ranges::any_of(sized, std::bind_front(AreOneFeature, member));
+  });
+}
+
 // Two features can lie as far apart horizontally as vertically, and a right angle has others beside it, which shrink
 // when it grows: those are different sizes.
 bool AreMeasuredOtherwise(const Feature& a, const Feature& b) {
@@ -179,6 +187,16 @@ Feature* SameExactDimension(const Feature& dimension) {
   return FindBeside(dimension, zeq::BasicDimensionType, [&](const Feature& other) {
     return AreOfOneSize(dimension, other) && AreOneFeature(zeq::MainSupportOf(dimension), zeq::MainSupportOf(other));
   });
+}
+
+Features DimensionsHoldingFor(Feature& support) {
+  Features found;
+  FindOn(support, zeq::AnyDimensionType, [&](Feature& dimension) {
+    if (dimension.Father() && !std::ranges::count(found, &dimension) && HoldsFor(&support, dimension))
+      found.push_back(&dimension);
+    return false;
+  });
+  return found;
 }
 
 bool IsOutdone(const Feature& tolerance) {

@@ -11,6 +11,8 @@ namespace host {
 bool HasOtherLimitsElsewhere(const Feature& dimension);
 // An exact one that says what this one says; or null.
 Feature* SameExactDimension(const Feature& dimension);
+// All that stand on the feature, alone or with others alike. Those of other sets count too.
+Features DimensionsHoldingFor(Feature& support);
 // A finer tolerance limits all that this one limits.
 bool IsOutdone(const Feature& tolerance);
 

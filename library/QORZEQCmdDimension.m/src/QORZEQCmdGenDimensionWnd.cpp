@@ -183,16 +183,24 @@ void QORZEQCmdGenDimensionWnd::MarkAll(bool marked) {
   if (isAny(Create) && isAny(Delete)) QORZEQInform("InfoSelectAllDeletes", "QORZEQCmdGenDimensionWnd", "AlsoDeletes");
 }
 
+// A dimension that several features share stays or goes for all of them.
+void QORZEQCmdGenDimensionWnd::ToggleMark(Row& row) {
+  const bool marked = !row.marked;
+  Mark(row, marked);
+  for (Row& each : rows_)
+    if (row.dimension && each.dimension == row.dimension) Mark(each, marked);
+}
+
 // A click marks its row or takes the mark off. Several rows that are chosen at once are all marked.
 void QORZEQCmdGenDimensionWnd::OnRowsChosen() {
   const std::vector<int> lines = list_->GetSelectedRows();
   for (const int line : lines)
-    if (Row& row = rows_[line]; lines.size() == 1 || !row.marked) Mark(row, !row.marked);
+    if (Row& row = rows_[line]; lines.size() == 1 || !row.marked) ToggleMark(row);
   RefreshList();
 }
 
 HRESULT QORZEQCmdGenDimensionWnd::Toggle(std::vector<Row>::iterator row) {
-  if (row != rows_.end()) Mark(*row, !row->marked);
+  if (row != rows_.end()) ToggleMark(*row);
   RefreshList();
   return OkIf(row != rows_.end());
 }
@@ -232,12 +240,16 @@ void QORZEQCmdGenDimensionWnd::CreateDimension(Row& row) {
   row.status = row.dimension ? Nothing : NotPossible;
 }
 
-void QORZEQCmdGenDimensionWnd::DeleteDimension(Row& row) {
+void QORZEQCmdGenDimensionWnd::DeleteDimension(const Row& row) {
   const QORIZEQDisplayUpdate_var set = Ask(row.dimension, &QORIZEQ::GetSet);
   if (FAILED(QORZEQDimensionUIServices::DeleteDimension(row.dimension))) return;
   if (set) set->Refresh(0);
-  row.dimension = nullptr;
-  Mark(row, false);
+  const QORIZEQ_var deleted = row.dimension;
+  for (Row& each : rows_) {
+    if (each.dimension != deleted) continue;
+    each.dimension = nullptr;
+    Mark(each, false);
+  }
 }
 
 QOR_CLASS(QORZEQCmdGenDimensionWnd, QORDlgDialog)

@@ -40,12 +40,13 @@ private:
   void RemoveRows(QORIZEQFeatureDimensioning* feature, QORPathElement* path);
   static void Mark(Row& row, bool marked);
   void MarkAll(bool marked);
+  void ToggleMark(Row& row);
   void OnRowsChosen();
   HRESULT Toggle(std::vector<Row>::iterator row);
   void ShowRow(const Row& row, int line);
   QORUnicodeString TextOf(const char* key);
   static void CreateDimension(Row& row);
-  static void DeleteDimension(Row& row);
+  void DeleteDimension(const Row& row);
 
   QORDlgMultiList* list_ = nullptr;
   QORDlgPushButton* selectAll_ = nullptr;

@@ -14,6 +14,7 @@
 #include "drafting/DimensionLook.h"
 #include "drafting/Drawing.h"
 #include "geometry/Points.h"
+#include "knowledge/Expert.h"
 #include "model/Attempt.h"
 #include "model/Document.h"
 #include "services/Placement.h"
@@ -57,6 +58,29 @@ QORIZEQ_var DimensionDrivenBy(const QORISpecAttrAccess_var& parameter, const QOR
   return nullptr;
 }
 
+bool IsOfThread(const QORSO& driven) { return driven.GetSize() && Is<QORIPrtThreadable>(driven.PathAt(0)->GetLeaf()); }
+
+bool IsDiameterOfThread(QORIZEQFeatureDimensioning& feature, QORISpecObject* parameter) {
+  QORZEQDimensionType type = QORZEQLinearDimension;
+  QORZEQLinearDimensionSubType subtype = QORZEQDistanceSubType;
+  return SUCCEEDED(feature.GetDimensionType(parameter, type, subtype)) && subtype == QORZEQThreadSubType;
+}
+
+QORSO WallOfThread(const QORPathElement& threaded) {
+  QORSO wall;
+  if (const auto factory = QORService<QORIXOVGeometryFactory>()) wall.AddElement(factory->FindThreadedWall(threaded));
+  return wall;
+}
+
+// Whether annotations can stand on all of it. To find its TTRS takes longer.
+bool IsInUse(const QORSO& geometry) {
+  const auto isTie = [](QORBaseUnknown* user) { return Is<QORIRGE>(user) || Is<QORIConnector>(user); };
+  return std::ranges::all_of(geometry.Paths(), [&](const QORPathElement_var& path) {
+    const QORISpecAttrAccess_var element = path->GetLeaf();
+    return element && element->IsPointedAtBy(isTie);
+  });
+}
+
 // The one that the set has already, else a new one.
 QORIXOVGeometry_var UseThreadGeometry(const QORPathElement& threaded) {
   const auto sets = QORService<QORIXOVSetAccess>();
@@ -67,8 +91,7 @@ QORIXOVGeometry_var UseThreadGeometry(const QORPathElement& threaded) {
   if (!sets || !factory || FAILED(sets->GetElementContext(threaded, product.Out(), context.Out())) ||
       FAILED(sets->GetSetOfProduct(product, QORIXOVSetAccess::FindOrMake, set.Out(), nullptr)))
     return nullptr;
-  QORSO selection;
-  selection.AddElement(factory->FindThreadedWall(threaded));
+  const QORSO selection = WallOfThread(threaded);
   QORITTRS_var wall;
   if (FAILED(QORNew<QORZEQTTRSAgent>(0, product)->GetTTRS(&selection, wall.Out()))) return nullptr;
   for (const QORIZEQTTRSComponent_var& geometry : factory->GetGeometryOn(wall))
@@ -134,7 +157,38 @@ QORIZEQ_var QORZEQGeneratedSize::FindDimension() const {
   QORIVbeParm_var designation, diameter, pitch;
   if (const QORIPrtThreadStandard_var thread = feature)
     thread->GetDiameterParameters(designation.Out(), diameter.Out(), pitch.Out());
-  return diameter == parameter ? DimensionDrivenBy(designation, *path) : nullptr;
+  const QORIZEQ_var ofThread = diameter == parameter ? DimensionDrivenBy(designation, *path) : nullptr;
+  return ofThread ? ofThread : FindSharedDimension();
+}
+
+// Several features have it in common, each with a parameter of its own, so none of these drives it. It may lie in the
+// set in work or in that of the part.
+QORIZEQ_var QORZEQGeneratedSize::FindSharedDimension() const {
+  const auto usage = QORService<QORIZEQUsedKinds>();
+  QORSO geometry = GetGeometry();
+  const bool isOfThread = IsOfThread(geometry);
+  if (!usage || !IsInUse(isOfThread ? WallOfThread(*path) : geometry)) return nullptr;
+
+  const QORAttempt lent;
+  if (isOfThread) {
+    geometry.Empty();
+    if (IsDiameterOfThread(*feature, parameter)) geometry.AddElement(QORPathOf(UseThreadGeometry(*path)));
+  }
+  for (const QORIProduct_var& holder : {QORIProduct_var(), path->Find<QORIProduct>()}) {
+    QORITTRS_var support;
+    if (FAILED(QORNew<QORZEQTTRSAgent>(0, holder)->GetTTRS(&geometry, support.Out()))) continue;
+    for (const QORIZEQ_var dimension : usage->GetDimensions(support))
+      if (!Is<QORIZEQDimVisu>(dimension) && QORZEQDimensionUIServices::ShowsParameter(dimension, *feature, parameter))
+        return dimension;
+  }
+  return nullptr;
+}
+
+QORSO QORZEQGeneratedSize::GetGeometry() const {
+  QORSO driven, geometry;
+  if (FAILED(feature->GetDrivenGeometry(parameter, driven))) return geometry;
+  for (const QORPathElement_var& each : driven.Paths()) geometry.AddElement(QORPathOf(each->GetLeaf(), path));
+  return geometry;
 }
 
 // The parameter's own tolerance comes again with the next dimension.
@@ -155,29 +209,22 @@ bool QORZEQGeneratedSize::IsSpecified(QORIZEQ* dimension) {
   const auto present = limits();
   const QORAttempt attempt;
   size->SetLimits(0, 0);
-  QORIZEQGenerativeParameters_var(dimension)->Apply();
-  return limits() != present;
-}
-
-bool QORZEQGeneratedSize::HasGeometry() const {
-  QORSO driven;
-  return SUCCEEDED(feature->GetDrivenGeometry(parameter, driven));
+  return FAILED(QORIZEQGenerativeParameters_var(dimension)->Apply()) || limits() != present;
 }
 
 QORIZEQ_var QORZEQGeneratedSize::CreateDimension() const {
   const auto factory = QORService<QORIZEQDimFactoryAdvanced>();
-  QORSO driven, geometry;
   QORZEQDimensionType type = QORZEQLinearDimension;
   QORZEQLinearDimensionSubType subtype = QORZEQDistanceSubType;
-  if (!factory || FAILED(feature->Prepare()) || FAILED(feature->GetDrivenGeometry(parameter, driven)) ||
-      FAILED(feature->GetDimensionType(parameter, type, subtype)))
+  if (!factory || FAILED(feature->Prepare()) || FAILED(feature->GetDimensionType(parameter, type, subtype)))
     return nullptr;
-  for (const QORPathElement_var& each : driven.Paths()) geometry.AddElement(QORPathOf(each->GetLeaf(), path));
+  QORSO geometry = GetGeometry();
+  if (!geometry.GetSize()) return nullptr;
 
   QORAttempt attempt;
   QORIZEQ_var made;
   const bool isAngle = QORZEQDimensionToolbox::IsAngular(type);
-  if (const QORListPtrQORBaseUnknown parameters{parameter}; !Is<QORIPrtThreadable>(driven.PathAt(0)->GetLeaf()))
+  if (const QORListPtrQORBaseUnknown parameters{parameter}; !IsOfThread(geometry))
     factory->CreateDimensionWithDefinition(&geometry, feature, &parameters, type, subtype,
                                            isAngle ? QORAnnExtremity : QORAnnOtherElement, nullptr, nullptr, nullptr,
                                            made.Out(), false);

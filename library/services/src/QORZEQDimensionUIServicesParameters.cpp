@@ -116,6 +116,11 @@ bool QORZEQDimensionUIServices::AddUpTo(const QORListValQORISpecObject_var& para
   return std::abs(sum - value) < std::abs(value) * RelativeTolerance;
 }
 
+bool QORZEQDimensionUIServices::ShowsParameter(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator,
+                                               QORISpecObject* parameter) {
+  return !IsOfOtherSize(dimension, generator, parameter) && Shows(dimension, {parameter});
+}
+
 HRESULT QORZEQDimensionUIServices::RecordParameters(QORIZEQ* dimension, const QORListValQORISpecObject_var& parameters,
                                                     QORISpecObject* feature) {
   const QORIZEQSetServices_var set = Ask(dimension, &QORIZEQ::GetSet);
