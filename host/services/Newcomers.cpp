@@ -1,5 +1,8 @@
 #include "services/Newcomers.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "annotation/Labels.h"
 #include "annotation/SetStore.h"
 #include "component/Catalogues.h"
@@ -7,6 +10,7 @@
 #include "drafting/TextStore.h"
 #include "services/ContextServices.h"
 #include "services/GlobalCopy.h"
+#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
@@ -14,19 +18,27 @@ namespace {
 // Of the same geometry: two equal sizes, two datums, or two tolerances of one kind. Anything else has the same text.
 bool SayTheSame(const Feature& annotation, const Feature& other) {
   const Feature *drawing = annotation.Get(zeq::Drawing), *otherDrawing = other.Get(zeq::Drawing);
-  if (!drawing || !otherDrawing || annotation.Get(zeq::Supports) != other.Get(zeq::Supports) ||
-      zeq::KindOf(annotation).name != zeq::KindOf(other).name)
-    return false;
+  if (!drawing || !otherDrawing || zeq::KindOf(annotation).name != zeq::KindOf(other).name) return false;
   if (drawing->Is(DimensionDrawingType))
     return MeasureOf(*drawing) == MeasureOf(*otherDrawing) &&
            QORIsNoLength(MeasuredValueOf(*drawing) - MeasuredValueOf(*otherDrawing));
-  return annotation.Is(zeq::DatumType) || annotation.Is(zeq::ToleranceType) ||
-         TextOfDrawing(*drawing) == TextOfDrawing(*otherDrawing);
+  return annotation.Get(zeq::Supports) == other.Get(zeq::Supports) &&
+         (annotation.Is(zeq::DatumType) || annotation.Is(zeq::ToleranceType) ||
+          TextOfDrawing(*drawing) == TextOfDrawing(*otherDrawing));
+}
+
+// The size of a pattern is that of each member.
+Features AnnotationsOn(const Feature& support) {
+  Features annotations = support.PointedAtBy(zeq::Supports);
+  for (Feature* whole : support.PointedAtBy(TTRSComponents))
+    if (TypicalMemberOf(whole) != whole)
+      std::ranges::copy(whole->PointedAtBy(zeq::Supports), std::back_inserter(annotations));
+  return annotations;
 }
 
 const Feature* TwinOf(const Feature& newcomer, unsigned lastFormer) {
   const Feature* support = zeq::MainSupportOf(newcomer);
-  for (const Feature* each : support ? support->PointedAtBy(zeq::Supports) : Features())
+  for (const Feature* each : support ? AnnotationsOn(*support) : Features())
     if (each->Father() == newcomer.Father() && each->Number() <= lastFormer && SayTheSame(*each, newcomer)) return each;
   return nullptr;
 }
