@@ -370,10 +370,11 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
   return drawing.Get(DrawingPosition) - position;
 }
 
-void StepOffLines(Feature& drawing, const std::vector<Way>& ways) {
+bool StepOffLines(Feature& drawing, const std::vector<Way>& ways) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   for (const Demand demand : {Demand::ExtensionsMayCross, Demand::ExtensionsMayCover, Demand::LinesMayMeet})
-    if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand); })) return;
+    if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand); })) return true;
+  return false;
 }
 
 void MoveOthersAside(Feature& drawing) {

@@ -40,8 +40,8 @@ inline constexpr double Nearby = 30, FarOff = 150;
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff,
                           const PartInView& part = {});
 // By the first way that leads nearby to where no line runs through its text, and none of its own through another one;
-// else it stays.
-void StepOffLines(Feature& drawing, const std::vector<Way>& ways);
+// else it stays, and the answer is false.
+bool StepOffLines(Feature& drawing, const std::vector<Way>& ways);
 // The first one, and what stands beside it.
 void MoveGroup(const Features& group, const QORMathVector2D& step);
 // What the program has placed in its way gives way to a drawing that can't go elsewhere.

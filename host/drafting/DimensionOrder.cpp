@@ -85,20 +85,10 @@ Features TouchedBy(const Feature& dimension, const Order& order) {
   return touching;
 }
 
-// A line that has to pass a value leaves that its own line to slide along, whichever was there first.
-void SlideValues(Feature& dimension, const Order& order) {
-  const Features touching = TouchedBy(dimension, order);
-  if (!touching.empty()) SlideOffLines(dimension);
-  for (Feature* other : touching) {
-    const QORMathPoint2D position = other->Get(DrawingPosition);
-    SlideOffLines(*other);
-    const QORMathVector2D way = other->Get(DrawingPosition) - position;
-    if (!QORIsNoLength(way.Norm())) order.note(*other, way);
-  }
-}
-
-void Place(Feature& dimension, const Order& order) {
+// Returns it with all that has gone further out for it.
+Features FindLine(Feature& dimension, const Order& order) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  Features placed{&dimension};
   StepFurtherOff(dimension);
   if (const Features longer = LongerInside(dimension, order.mayGo); !longer.empty()) {
     Feature& view = *dimension.Father();
@@ -109,11 +99,34 @@ void Place(Feature& dimension, const Order& order) {
     StepFurtherOff(dimension);
     for (const Features& group : groups) {
       for (Feature* member : group) view.Append(DrawingsOfView, member);
-      Place(*group.front(), order);
+      std::ranges::copy(FindLine(*group.front(), order), std::back_inserter(placed));
     }
   }
-  if (order.valuesSlide) SlideValues(dimension, order);
   order.note(dimension, dimension.Get(DrawingPosition) - position);
+  return placed;
+}
+
+bool SlideValue(Feature& dimension, const Order& order) {
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  const bool hasRoom = SlideOffLines(dimension);
+  const QORMathVector2D way = dimension.Get(DrawingPosition) - position;
+  if (!QORIsNoLength(way.Norm())) order.note(dimension, way);
+  return hasRoom;
+}
+
+// A line that has to pass a value leaves that its own line to slide along, whichever was there first. Without room
+// there, as between two extension lines, the value goes to another line.
+void MakeRoomFor(Feature& dimension, const Order& order) {
+  const Features touching = TouchedBy(dimension, order);
+  if (!touching.empty()) SlideValue(dimension, order);
+  for (Feature* other : touching)
+    if (!SlideValue(*other, order)) FindLine(*other, order);
+}
+
+void Place(Feature& dimension, const Order& order) {
+  const Features placed = FindLine(dimension, order);
+  if (!order.valuesSlide) return;
+  for (Feature* each : placed) MakeRoomFor(*each, order);
 }
 
 // Until its turn comes, none is in the way of another.
@@ -144,10 +157,7 @@ void PlaceInOrder(std::span<Feature* const> dimensions) {
     const Order order{&MayMakeRoom, [](Feature& each, const QORMathVector2D&) { PutHere(each); }, slidesAtOnce};
     PlaceInTurn(dimensions, order);
     if (!slidesAtOnce)
-      for (Feature* each : dimensions) {
-        SlideValues(*each, order);
-        PutHere(*each);
-      }
+      for (Feature* each : dimensions) MakeRoomFor(*each, order);
     const auto isClear = [&](const Feature* each) { return TouchedBy(*each, order).empty(); };
     if (slidesAtOnce || std::ranges::all_of(dimensions, isClear)) return void(attempt.KeepIf(S_OK));
   }

@@ -249,9 +249,10 @@ void StepFurtherOff(Feature& dimension) {
     StepOffSides(dimension, footing->ReadLike({.along = {1, 0}}));
 }
 
-void SlideOffLines(Feature& dimension) {
+bool SlideOffLines(Feature& dimension) {
   const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
-  StepOffLines(dimension, centre ? WaysRound(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension));
+  const std::vector<Way> ways = centre ? WaysRound(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension);
+  return ways.empty() || StepOffLines(dimension, ways);
 }
 
 void PutBesideFigure(Feature& dimension) {
