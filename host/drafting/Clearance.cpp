@@ -265,13 +265,10 @@ bool CanGiveWayTo(Feature& drawing, Feature& other) {
 // Where many lie on each other, a few that go leave no room either.
 template <class Test>
 Features OthersToMove(Feature& drawing, Test isInTheWay) {
-  const auto neighbours = CoversNear(drawing, Cover(drawing));
-  if (!neighbours) return {};
   const Features family = FamilyOf(drawing);
-  Features others;
-  for (const Cover* each : *neighbours)
-    if (isInTheWay(*each) && !std::ranges::count(family, each->drawing))
-      others.push_back(const_cast<Feature*>(each->drawing));
+  Features others = DrawingsNear(drawing, Cover(drawing), [&](const Cover& each) {
+    return isInTheWay(each) && !std::ranges::count(family, each.drawing);
+  });
   constexpr std::size_t MostAsked = 8;
   if (others.size() > MostAsked) return {};
   std::erase_if(others, [&](Feature* other) { return !CanGiveWayTo(drawing, *other); });

@@ -57,7 +57,7 @@ bool HasArrowInText(const Feature& drawing);
 // What runs over the other, from what disturbs least. Lines may cross, but not run along each other.
 enum class Contact { None, ExtensionAlongLeader, ExtensionLine, Line, LineNearText, LineThroughText, Text };
 Contact ContactOf(const Cover& one, const Cover& other);
-// A line of the one through the text of the other, while both stand beside one drawing.
+// A line of the one through the text of the other, not only close by that.
 bool RunsThrough(const Cover& one, const Cover& other);
 bool Overlap(const DrawingBox& one, const DrawingBox& other);
 // For what stands off a surface: along that, first to the right or down, and further off.

@@ -39,6 +39,14 @@ void WatchNewView(const Feature& view);
 // view. Nothing where more than `Crowd` drawings lie: no place is clear there.
 inline constexpr std::size_t Crowd = 200;
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own);
+// Those among them that pass the test, to be moved: no cover outlasts that. None in a crowd.
+template <class Test>
+Features DrawingsNear(const Feature& drawing, const Cover& own, Test test) {
+  Features drawings;
+  for (const Cover* each : CoversNear(drawing, own).value_or(std::vector<const Cover*>()))
+    if (test(*each)) drawings.push_back(const_cast<Feature*>(each->drawing));
+  return drawings;
+}
 
 // What it covered before the present update and what has led to that; null when it was made since then.
 const Cover* CoverBefore(const Feature& drawing);

@@ -76,13 +76,8 @@ bool KeepInLines() {
   return KeepInLineOfSize(moved);
 }
 
-// The index may file anew what it has handed out.
-Features NeighboursOf(Feature& drawing, const Cover& place) {
-  const auto covers = CoversNear(drawing, place);
-  Features neighbours;
-  for (const Cover* each : covers.value_or(std::vector<const Cover*>()))
-    if (!each->drawing->Is(DimensionDrawingType)) neighbours.push_back(const_cast<Feature*>(each->drawing));
-  return neighbours;
+Features NeighboursOf(const Feature& drawing, const Cover& place) {
+  return DrawingsNear(drawing, place, [](const Cover& each) { return !each.drawing->Is(DimensionDrawingType); });
 }
 
 // It stays where it is until it has geometry again.

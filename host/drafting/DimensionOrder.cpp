@@ -52,12 +52,11 @@ bool MayMakeRoom(const Feature& dimension) {
 Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = &MayMakeRoom) {
   const Cover own(dimension);
   const std::vector<Segment2D> ways = WaysOff(dimension);
-  Features longer;
-  for (const Cover* other : CoversNear(dimension, own).value_or(std::vector<const Cover*>()))
-    if (mayGo(*other->drawing) && HasExtensionLines(*other->drawing) &&
-        (!HasExtensionLines(dimension) || IsPartOf(own.line, other->line)) &&
-        std::ranges::any_of(ways, [&](const Segment2D& way) { return Cross(way, other->line); }))
-      longer.push_back(const_cast<Feature*>(other->drawing));
+  Features longer = DrawingsNear(dimension, own, [&](const Cover& other) {
+    return mayGo(*other.drawing) && HasExtensionLines(*other.drawing) &&
+           (!HasExtensionLines(dimension) || IsPartOf(own.line, other.line)) &&
+           std::ranges::any_of(ways, [&](const Segment2D& way) { return Cross(way, other.line); });
+  });
   std::ranges::stable_sort(longer, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
   return longer;
 }
@@ -78,11 +77,9 @@ struct Order {
 
 Features TouchedBy(const Feature& dimension, const Order& order) {
   const Cover own(dimension);
-  Features touching;
-  for (const Cover* other : CoversNear(dimension, own).value_or(std::vector<const Cover*>()))
-    if (order.mayGo(*other->drawing) && ContactOf(own, *other) != Contact::None)
-      touching.push_back(const_cast<Feature*>(other->drawing));
-  return touching;
+  return DrawingsNear(dimension, own, [&](const Cover& other) {
+    return order.mayGo(*other.drawing) && ContactOf(own, other) != Contact::None;
+  });
 }
 
 // Returns it with all that has gone further out for it.
@@ -142,19 +139,19 @@ void PlaceInTurn(std::span<Feature* const> dimensions, const Order& order) {
   }
 }
 
+void StayThere(Feature& dimension, const QORMathVector2D&) { PutHere(dimension); }
+
 }  // namespace
 
 bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
 
-void PlaceInOrder(Feature& dimension) {
-  Place(dimension, {&MayMakeRoom, [](Feature& each, const QORMathVector2D&) { PutHere(each); }});
-}
+void PlaceInOrder(Feature& dimension) { Place(dimension, {&MayMakeRoom, &StayThere}); }
 
 void PlaceInOrder(std::span<Feature* const> dimensions) {
   // What hangs on a value that slides at once could take the place of a dimension that has none yet.
   for (const bool slidesAtOnce : {false, true}) {
     QORAttempt attempt;
-    const Order order{&MayMakeRoom, [](Feature& each, const QORMathVector2D&) { PutHere(each); }, slidesAtOnce};
+    const Order order{&MayMakeRoom, &StayThere, slidesAtOnce};
     PlaceInTurn(dimensions, order);
     if (!slidesAtOnce)
       for (Feature* each : dimensions) MakeRoomFor(*each, order);

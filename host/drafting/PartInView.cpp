@@ -105,8 +105,7 @@ void PartInView::LookUnderText(const Feature& drawing) {
   const QORMathPlane plane = PlaneOfDrawing(drawing);
   for (Feature* element : PartsOf(drawing))
     for (const Shape& face : FacesAround(*element)) {
-      const bool isRound = face.Is(Shape::Kind::Cylinder) || face.Is(Shape::Kind::Cone);
-      const auto add = !isRound ? &AddPolygon : IsSeenEndOn(face, plane) ? &AddCircles : &AddSilhouette;
+      const auto add = !face.IsRoundWall() ? &AddPolygon : IsSeenEndOn(face, plane) ? &AddCircles : &AddSilhouette;
       add(face, plane, edges);
     }
   std::erase_if(edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
@@ -125,12 +124,11 @@ void PartInView::LookUnderDimension(const Feature& dimension) {
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
     for (const Shape& face : element ? FacesAround(*element) : std::vector<Shape>()) {
-      const bool isRound = face.Is(Shape::Kind::Cylinder) || face.Is(Shape::Kind::Cone);
       if (face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane) && !isMeasured(face))
         holes.push_back(SquareRound(face, plane, along));
-      if (isRound && centre)
+      if (face.IsRoundWall() && centre)
         AddRims(face, plane, *centre, line, edges);
-      else if (isRound)
+      else if (face.IsRoundWall())
         AddSilhouette(face, plane, edges);
       else if (!centre)
         AddPolygon(face, plane, edges);

@@ -11,7 +11,7 @@ struct LineEnds {
   double from = 0, to = 0;
 };
 LineEnds LineEndsOf(const Feature& dimension);
-// Puts a value that lies on an end of its line beyond that.
+// A value that lies on an end of its line goes beyond that; the way there, or none.
 QORMathVector2D WayOffEnds(const Feature& dimension);
 void StepOffEnds(Feature& dimension);
 // The line had these ends before the geometry or the value changed. One that stood clear of them slides on until it

@@ -7,8 +7,6 @@
 namespace host {
 namespace {
 
-bool IsWall(const Shape& shape) { return shape.Is(Shape::Kind::Cylinder) || shape.Is(Shape::Kind::Cone); }
-
 // The corners of what lies behind the plane.
 Points Clipped(const Points& corners, const QORMathPlane& knife) {
   Points kept;
@@ -22,7 +20,7 @@ Points Clipped(const Points& corners, const QORMathPlane& knife) {
 }
 
 Shape HalfOf(Shape face, int half) {
-  if (IsWall(face)) {
+  if (face.IsRoundWall()) {
     face.sweep /= 2;
     return QORMathTransformation(face.Axis(), half * face.sweep) * face;
   }
@@ -40,7 +38,7 @@ public:
 
   void Build(const Item& item) {
     Feature& element = Make(item);
-    if (item.type == &FaceType && IsWall(item.shape) && item.shape.IsClosed() && maker_.Get(maker::Halves))
+    if (item.type == &FaceType && item.shape.IsRoundWall() && item.shape.IsClosed() && maker_.Get(maker::Halves))
       element.Set(element::Split, true);
     if (element.Get(element::Split)) MakePieces(element, item);
   }
@@ -147,6 +145,6 @@ void Blueprint::BuildInto(Feature& maker) const {
   builder.HideTheRest();
 }
 
-bool CanBeSplit(const Shape& face) { return IsWall(face) || !face.corners.empty(); }
+bool CanBeSplit(const Shape& face) { return face.IsRoundWall() || !face.corners.empty(); }
 
 }  // namespace host

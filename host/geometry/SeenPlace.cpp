@@ -10,6 +10,10 @@ using Kind = Shape::Kind;
 // On less of a face no arrow is seen to end.
 constexpr double Narrowest = 0.1;
 
+bool IsThere(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
+  return face.Holds(point) && !HidingAt(face, bodies, point);
+}
+
 // The face where the view looks at it.
 class SeenFlat {
 public:
@@ -45,7 +49,7 @@ private:
     return room;
   }
 
-  bool Shows(const QORMathPoint& point) const { return face_.Holds(point) && !HidingAt(face_, bodies_, point); }
+  bool Shows(const QORMathPoint& point) const { return IsThere(face_, bodies_, point); }
 
   const Shape& face_;
   const Bodies& bodies_;
@@ -171,13 +175,11 @@ private:
   }
 
   bool IsClear(const QORMathPoint& place, double margin, bool keepsOffBodies) const {
-    const auto isSeen = [&](const QORMathPoint& point) {
-      return face_.Holds(point) && !HidingAt(face_, bodies_, point);
-    };
     const auto isBeside = [&](const QORMathPoint& point) {
-      return keepsOffBodies ? isSeen(point) : face_.Holds(point);
+      return keepsOffBodies ? IsThere(face_, bodies_, point) : face_.Holds(point);
     };
-    return isSeen(place) && !LooksAway(place) && std::ranges::all_of(PointsAround(place, margin), isBeside);
+    return IsThere(face_, bodies_, place) && !LooksAway(place) &&
+           std::ranges::all_of(PointsAround(place, margin), isBeside);
   }
 
   bool LooksAway(const QORMathPoint& place) const {
@@ -197,7 +199,7 @@ private:
   }
 
   bool IsFlat() const { return face_.Is(Kind::Plane); }
-  bool IsSeenAsLine() const { return IsFlat() && face_.Direction().IsOrthogonal(view_.GetNormal()); }
+  bool IsSeenAsLine() const { return host::IsSeenAsLine(face_, view_); }
 
   const Shape& face_;
   const Bodies& bodies_;
@@ -214,8 +216,8 @@ QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoin
 }
 
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view) {
-  const bool isSeenFlat = face.Is(Kind::Plane) && !face.Direction().IsOrthogonal(view.GetNormal());
-  return isSeenFlat && !HidingAt(face, bodies, point) ? SeenFlat(face, bodies).OffOutline(point) : point;
+  const bool isLookedAt = face.Is(Kind::Plane) && !IsSeenAsLine(face, view);
+  return isLookedAt && !HidingAt(face, bodies, point) ? SeenFlat(face, bodies).OffOutline(point) : point;
 }
 
 }  // namespace host

@@ -39,6 +39,8 @@ struct Shape {
   bool IsRoundAbout() const;
   // Lines and all that is round, but for spheres.
   bool HasAxis() const;
+  // Of a bore, a pin or a taper.
+  bool IsRoundWall() const { return Is(Kind::Cylinder) || Is(Kind::Cone); }
   // A sphere counts as its centre.
   bool IsPointLike() const { return Is(Kind::Point) || Is(Kind::Sphere); }
 
@@ -94,7 +96,8 @@ bool IsSeenNearer(const QORMathLine& sight, const QORMathPoint& point, const QOR
 
 // That way or its opposite: to the right or, where neither leads there, upwards.
 QORMathVector2D Rightwards(const QORMathVector2D& way);
-// Of a flat face that the view shows as a line: the way along that, the same from both sides.
+// Whether the view looks along a flat face; and the way along that line, the same from both sides.
+bool IsSeenAsLine(const Shape& face, const QORMathPlane& view);
 QORMathVector AlongLineSeen(const Shape& face, const QORMathPlane& view);
 
 // Between points, and between parallel planes, lines and axes in any mix. A sphere counts as its centre.

@@ -23,7 +23,7 @@ std::optional<Shape> CircleOnCone(const Shape& cone, double place) {
 std::optional<Shape> IntersectionWithCone(const Shape& cone, const Shape& other) {
   const double start = cone.Axis().GetParameter(other.Origin());
   if (IsFlat(other)) return AreOrthogonal(cone, other) ? CircleOnCone(cone, start) : std::nullopt;
-  if (!(other.Is(Kind::Cylinder) || other.Is(Kind::Cone)) || !AreCoaxial(cone, other)) return std::nullopt;
+  if (!other.IsRoundWall() || !AreCoaxial(cone, other)) return std::nullopt;
 
   const double sense = cone.Direction() * other.Direction();
   const auto gapAt = [&](double place) { return cone.RadiusAt(place) - other.RadiusAt((place - start) * sense); };
@@ -86,7 +86,7 @@ Points CrossingsOf(const Shape& shape, const QORMathPlane& plane) {
     AddSphereCrossings(shape.Origin(), shape.radius, plane, points);
   else if (shape.Is(Kind::Torus))
     AddTorusCrossings(shape, plane, points);
-  else if (shape.Is(Kind::Cylinder) || shape.Is(Kind::Cone))
+  else if (shape.IsRoundWall())
     AddWallCrossings(shape, plane, points);
   else if (shape.corners.empty() && shape.radius > 0)
     AddCrossings(shape.frame, shape.radius, plane, points);

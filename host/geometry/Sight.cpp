@@ -88,6 +88,10 @@ QORMathVector2D Rightwards(const QORMathVector2D& way) {
   return way.x < -QORFunctionEpsg() || (way.x < QORFunctionEpsg() && way.y < 0) ? -way : way;
 }
 
+bool IsSeenAsLine(const Shape& face, const QORMathPlane& view) {
+  return face.Is(Kind::Plane) && face.Direction().IsOrthogonal(view.GetNormal());
+}
+
 QORMathVector AlongLineSeen(const Shape& face, const QORMathPlane& view) {
   const QORMathVector along = view.To3D(Rightwards(view.To2D(face.Direction()).Normalized().Turned(QORPI / 2)));
   return along * face.frame.GetFirstDirection() < -QORFunctionEpsg() ? -along : along;

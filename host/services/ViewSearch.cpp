@@ -65,8 +65,7 @@ QORMathPoint AcrossHole(const Shape& hole, const QORMathPlane& plane, const QORM
 // A flat ring may be seen as a line. Before or behind its middle, an arrow would seem to end in what stands there.
 QORMathPoint OnOutline(const Shape& face, const QORMathPlane& plane, const QORMathPoint& point) {
   const QORMathVector off = point - face.Centre();
-  const bool isSeenAsLine = face.Is(Shape::Kind::Plane) && face.Direction().IsOrthogonal(plane.GetNormal());
-  if (!isSeenAsLine || std::abs(off * plane.GetNormal()) < QORFunctionEpsg()) return point;
+  if (!IsSeenAsLine(face, plane) || std::abs(off * plane.GetNormal()) < QORFunctionEpsg()) return point;
   const QORMathPoint onOutline = face.Centre() + AlongLineSeen(face, plane) * off.Norm();
   return face.Holds(onOutline) ? onOutline : point;
 }
@@ -167,9 +166,8 @@ private:
   QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
     Feature* surface = MainSupportOf(annotation);
     const auto hole = pick_.isClicked ? std::nullopt : HoleAt(annotation, pick_.point);
-    if (!annotation.Is(RoughnessType)) {
+    if (!annotation.Is(RoughnessType))
       return surface && !pick_.isClicked ? PickSeenIn(plane, *surface, hole, pick_) : pick_;
-    }
     const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
     if (met) return *PickDataOf(*surface, OnMaterial(*surface, *met, plane));
     return hole ? PickAt(*hole, BesideAxis(*hole, plane, pick_.point)) : pick_;
