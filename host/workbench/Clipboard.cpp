@@ -406,12 +406,28 @@ Clipboard::Places Clipboard::PlacesOnClickedSolids(QORICutAndPastable::Destinati
     std::set<PlaceOnSolid::Solid> solids;
     for (const auto& [object, place] : solidPlaces_)
       if (place.Matches(*clicked)) solids.insert(place.On());
-    for (const auto& [object, place] : solidPlaces_)
-      if (solids.contains(place.On()) && !place.Matches(*clicked))
-        if (Feature* like = place.LikeBeside(*clicked); places[object], like)
-          places[object].Append(PathBeside(*path, *like));
+    for (const auto& [object, place] : solidPlaces_) {
+      QORListValQORBaseUnknown_var& own = places[object];
+      if (place.Matches(*clicked) || !solids.contains(place.On()))
+        own.Append(path);
+      else if (Feature* like = place.LikeBeside(*clicked))
+        own.Append(PathBeside(*path, *like));
+    }
   }
   return places;
+}
+
+QORUnicodeString Clipboard::LeaveOutWithoutPlace(Features& sources, const Places& places,
+                                                 QORICutAndPastable::Destinations destinations) {
+  const auto hasNone = [&](const Feature* source) {
+    const auto own = places.find(source);
+    return own != places.end() && own->second.Size() == 0;
+  };
+  QORUnicodeString report;
+  for (const Feature* source : sources)
+    if (hasNone(source)) report += TellLeftOut(*source, *destinations);
+  std::erase_if(sources, hasNone);
+  return report;
 }
 
 QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations destinations) {
@@ -420,13 +436,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
   Places places = PlacesBesideOriginals(target, destinations);
   if (places.empty() && !withGeometry) places = PlacesOnClickedSolids(destinations);
-  QORUnicodeString report;
-  std::erase_if(sources, [&](Feature* source) {
-    const auto own = places.find(source);
-    const bool isLeftOut = own != places.end() && own->second.Size() == 0;
-    if (isLeftOut) report += TellLeftOut(*source, *destinations);
-    return isLeftOut;
-  });
+  QORUnicodeString report = LeaveOutWithoutPlace(sources, places, destinations);
   PasteContext context(target, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
   const std::size_t first = target.AllFeatures().size();
   const Loan loan(*this, target, destinations);

@@ -46,6 +46,9 @@ private:
   // What stood on one hole goes to one hole: a click on the bore sends the size of the counterbore to that there. What
   // has no like there has no place. A note goes where the user clicks.
   Places PlacesOnClickedSolids(QORICutAndPastable::Destinations destinations) const;
+  // Tells of each.
+  static QORUnicodeString LeaveOutWithoutPlace(Features& sources, const Places& places,
+                                               QORICutAndPastable::Destinations destinations);
 
   QORWeak<QORDocument> document_;
   QORWeak<QORDocument> origin_;
