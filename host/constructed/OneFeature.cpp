@@ -31,6 +31,23 @@ Feature* NameOf(Feature& face, const QORDocument& document, const Feature* insta
   return nullptr;
 }
 
+// The RGE of its surfaces, by all the names that anything has used for them. A plane that nothing has split is one
+// face.
+Features NamesOfSurfacesOf(Feature& support) {
+  Features names = RGEsOf(support);
+  for (const Feature* rge : RGEsOf(support)) {
+    const Referent referent = Referent::Of(*rge);
+    Feature* face = referent.IsLost() ? nullptr : referent.elements.front();
+    if (!face || !face->Is(FaceType)) continue;
+    if (ShapeOf(face)->Is(Shape::Kind::Plane) && !face->Get(element::Whole)) continue;
+    for (Feature* piece : FacesOnSurfaceOf(*face))
+      if (Feature* name = NameOf(*piece, *support.Document(), referent.instance);
+          name && !std::ranges::count(names, name))
+        names.push_back(name);
+  }
+  return names;
+}
+
 }  // namespace
 
 bool LiesWithin(Feature* part, Feature* whole) {
@@ -53,20 +70,11 @@ std::size_t CountSurfacesOf(const Feature& support) {
   return count;
 }
 
-// A plane that nothing has split is one face.
-Features NamesOfSurfacesOf(Feature& support) {
-  Features names = RGEsOf(support);
-  for (const Feature* rge : RGEsOf(support)) {
-    const Referent referent = Referent::Of(*rge);
-    Feature* face = referent.IsLost() ? nullptr : referent.elements.front();
-    if (!face || !face->Is(FaceType)) continue;
-    if (ShapeOf(face)->Is(Shape::Kind::Plane) && !face->Get(element::Whole)) continue;
-    for (Feature* piece : FacesOnSurfaceOf(*face))
-      if (Feature* name = NameOf(*piece, *support.Document(), referent.instance);
-          name && !std::ranges::count(names, name))
-        names.push_back(name);
-  }
-  return names;
+Features HoldersOfSurfacesOf(Feature& support) {
+  Features holders;
+  for (const Feature* name : NamesOfSurfacesOf(support))
+    std::ranges::copy(TTRSHolding(*name), std::back_inserter(holders));
+  return holders;
 }
 
 }  // namespace host

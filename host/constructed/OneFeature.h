@@ -11,7 +11,7 @@ bool AreOneFeature(Feature* a, Feature* b);
 // Whether all surfaces of the one belong to the other.
 bool LiesWithin(Feature* part, Feature* whole);
 std::size_t CountSurfacesOf(const Feature& support);
-// The RGE of its surfaces, by all the names that anything has used for them.
-Features NamesOfSurfacesOf(Feature& support);
+// All TTRS that hold a surface of it, by whichever name. One that holds several may come again.
+Features HoldersOfSurfacesOf(Feature& support);
 
 }  // namespace host

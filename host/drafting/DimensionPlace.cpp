@@ -100,9 +100,15 @@ std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing
   return ways;
 }
 
-bool LiesInHole(const Feature& dimension, const PartInView& part) {
-  return std::ranges::any_of(part.holes,
-                             [&](const DrawingBox& hole) { return Overlap(hole, BoxOfDrawing(dimension)); });
+// In another hole the value would seem to be about that: rather, both lines are a little longer.
+double EffortOf(Feature& dimension, const Way& way, const PartInView& part) {
+  constexpr double OutOfHole = 10;
+  MoveDrawing(dimension, way.start);
+  const auto isThere = [&](const DrawingBox& hole) { return Overlap(hole, BoxOfDrawing(dimension)); };
+  const double effort =
+      LengthOfExtensionLines(dimension) + (std::ranges::any_of(part.holes, isThere) ? 2 * OutOfHole : 0);
+  MoveDrawing(dimension, -way.start);
+  return effort;
 }
 
 // Onto the line of a chain; else past the part on the side of the value or, when it is nearer there, on the other one.
@@ -119,15 +125,7 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
       {.direction = left, .start = left * (footing.width + pastSolids(obstructed.to - footing.width) - place)},
       {.direction = -left, .start = left * (-pastSolids(-obstructed.from) - place)}};
   if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
-  // In another hole the value would seem to be about that: rather, both lines are a little longer.
-  constexpr double OutOfHole = 10;
-  const auto effortOf = [&](const Way& way) {
-    MoveDrawing(dimension, way.start);
-    const double effort = LengthOfExtensionLines(dimension) + (LiesInHole(dimension, part) ? 2 * OutOfHole : 0);
-    MoveDrawing(dimension, -way.start);
-    return effort;
-  };
-  const double detour = effortOf(ways[1]) - effortOf(ways[0]);
+  const double detour = EffortOf(dimension, ways[1], part) - EffortOf(dimension, ways[0], part);
   // Rather further off here than with both lines running past the whole part. What only makes room stays on its side.
   constexpr double PastPart = 2 * Nearby;
   const bool makesRoom = IsCarried(dimension);

@@ -24,10 +24,9 @@ using zeq::Limits;
 // Visits the annotations of that type on geometry in common, until the visitor says yes to one.
 template <class Visitor>
 Feature* FindOn(Feature& support, const LateType& type, Visitor visitor) {
-  for (const Feature* name : NamesOfSurfacesOf(support))
-    for (const Feature* holder : TTRSHolding(*name))
-      for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
-        if (pointer.from->Is(type) && visitor(*pointer.from)) return pointer.from;
+  for (const Feature* holder : HoldersOfSurfacesOf(support))
+    for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
+      if (pointer.from->Is(type) && visitor(*pointer.from)) return pointer.from;
   return nullptr;
 }
 

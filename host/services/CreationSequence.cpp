@@ -282,14 +282,20 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
     host::StandAt(made, spot.placement, spot.place.direction);
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
   if (!AttachmentElement && PickData().isClicked) host::NoteClick(*host::DrawingBehind(Annotation), PickData().point);
-  const bool isInLine = host::PutInLineWithSize(*host::Feature::Of(Annotation));
-  if (!isInLine && !PickData().isClicked) host::zeq::FindRoomOnGeometry(*host::Feature::Of(Annotation));
-  const bool isSymbol = host::Feature::Of(Annotation)->Is(host::zeq::RoughnessType);
-  if (!isInLine && !isSymbol) StepAside();
+  FindRoom();
+  return true;
+}
+
+void QORZEQCmdCreationSequence::FindRoom() {
+  host::Feature& annotation = *host::Feature::Of(Annotation);
+  const bool isSymbol = annotation.Is(host::zeq::RoughnessType);
+  if (!host::PutInLineWithSize(annotation)) {
+    if (!PickData().isClicked) host::zeq::FindRoomOnGeometry(annotation);
+    if (!isSymbol) StepAside();
+  }
   // A text without a leader stands where the user has clicked.
   if (const host::Feature& made = *host::DrawingBehind(Annotation); isSymbol || !host::AllLeadersOf(made).empty())
     placed_ = host::BoxOfDrawing(made);
-  return true;
 }
 
 // Without a point, each leader ends where its present end is projected onto the target.

@@ -105,6 +105,7 @@ private:
   void PutOnDimension(Spot& spot);
   void PutOnDrawing(Spot& spot);
   bool Draw(Spot& spot);
+  void FindRoom();
   void StepAside();
   void LinkWhatIsUnlinked(const QORMathPoint2D* end);
 

@@ -50,10 +50,9 @@ Features OthersOnFeature(const Feature& annotation) {
     if (const Feature* drawing = other.Get(zeq::Drawing); drawing && drawing->Father() == own->Father())
       found.push_back(&other);
   };
-  for (const Feature* name : NamesOfSurfacesOf(*support))
-    for (Feature* holder : TTRSHolding(*name))
-      if (AreOneFeature(support, holder))
-        for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name)) collect(*pointer.from, holder);
+  for (Feature* holder : HoldersOfSurfacesOf(*support))
+    if (AreOneFeature(support, holder))
+      for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name)) collect(*pointer.from, holder);
   std::ranges::sort(found, {}, &Feature::Number);
   found.erase(std::ranges::unique(found).begin(), found.end());
   return found;
