@@ -1,6 +1,7 @@
 #include "annotation/Relinking.h"
 
 #include <algorithm>
+#include <array>
 
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
@@ -231,6 +232,69 @@ void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   HoldBesideMaster(drawing);
 }
 
+// Looks for a place for an arrow along its geometry, first where it is, then opposite.
+class RoomOnGeometry {
+public:
+  RoomOnGeometry(Feature& drawing, Feature& guide)
+      : drawing_(drawing),
+        guide_(guide),
+        stand_(drawing, HeldPointOf(guide), WayOffTarget(guide)),
+        along_(WaysBeside(WayOffTarget(guide)).front().direction),
+        starts_{HeldPointOf(guide), OppositeOnFace(guide)} {}
+
+  void Find() {
+    if (!FindsClearPlace() && !FindsPlaceForArrow()) GoTo(starts_.front());
+  }
+
+private:
+  static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
+
+  bool FindsClearPlace() {
+    for (const QORMathPoint2D& start : starts_)
+      for (const double distance : Distances)
+        if (SlidesTo(start, distance) && IsClear(drawing_)) return true;
+    return false;
+  }
+
+  // There its frame gives way, and the arrow goes only as far as it must.
+  bool FindsPlaceForArrow() {
+    for (const double distance : Distances) {
+      const auto wayAside = [&](const QORMathPoint2D& start) { return WayAsideFrom(start, distance); };
+      const QORMathPoint2D best = std::ranges::min(starts_, {}, wayAside);
+      if (wayAside(best) < QORMathInfinite) return SlidesTo(best, distance);
+    }
+    return false;
+  }
+
+  double WayAsideFrom(const QORMathPoint2D& start, double distance) {
+    const QORAttempt trial;
+    if (!SlidesTo(start, distance) || HasArrowInText(drawing_)) return QORMathInfinite;
+    const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
+    return IsClear(drawing_) ? way : QORMathInfinite;
+  }
+
+  // Near the rim it might mean the next face.
+  bool SlidesTo(const QORMathPoint2D& start, double distance) {
+    const double further = distance == 0 ? 0 : distance + std::copysign(ClearOfEdge, distance);
+    return GoTo(start + along_ * further) && GoTo(start + along_ * distance);
+  }
+
+  // False beyond its rim: there the geometry is reached only askew.
+  bool GoTo(const QORMathPoint2D& point) {
+    HoldLinkAt(guide_, point);
+    const QORMathPoint2D held = HeldPointOf(guide_);
+    const QORMathVector2D outward = WayOffTarget(guide_);
+    MoveDrawing(drawing_, stand_.PositionAt(drawing_, held, outward) - drawing_.Get(DrawingPosition));
+    return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
+  }
+
+  Feature& drawing_;
+  Feature& guide_;
+  const Standoff stand_;
+  const QORMathVector2D along_;
+  const std::array<QORMathPoint2D, 2> starts_;
+};
+
 }  // namespace
 
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival) {
@@ -320,43 +384,8 @@ void StandLikeNew(const Feature& annotation) {
 }
 
 void FindRoomOnGeometry(const Feature& annotation) {
-  constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
   Feature* guide = GuideOf(annotation);
-  if (!guide || !guide->Get(LinkTarget)) return;
-  Feature& drawing = *annotation.Get(Drawing);
-  const Standoff stand(drawing, HeldPointOf(*guide), WayOffTarget(*guide));
-  const QORMathVector2D along = WaysBeside(WayOffTarget(*guide)).front().direction;
-  const QORMathPoint2D first = HeldPointOf(*guide);
-  // Beyond its rim the geometry is reached only askew.
-  const auto goTo = [&](const QORMathPoint2D& point) {
-    HoldLinkAt(*guide, point);
-    const QORMathPoint2D held = HeldPointOf(*guide);
-    const QORMathVector2D outward = WayOffTarget(*guide);
-    MoveDrawing(drawing, stand.PositionAt(drawing, held, outward) - drawing.Get(DrawingPosition));
-    return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
-  };
-  // Near the rim it might mean the next face.
-  const auto slideTo = [&](const QORMathPoint2D& start, double distance) {
-    const double further = distance == 0 ? 0 : distance + std::copysign(ClearOfEdge, distance);
-    return goTo(start + along * further) && goTo(start + along * distance);
-  };
-  const QORMathPoint2D opposite = OppositeOnFace(*guide);
-  for (const QORMathPoint2D& start : {first, opposite})
-    for (const double distance : Distances)
-      if (slideTo(start, distance) && IsClear(drawing)) return;
-  // Then its frame gives way, and its arrow only as far as it must.
-  const auto wayAsideFrom = [&](const QORMathPoint2D& start, double distance) {
-    const QORAttempt trial;
-    if (!slideTo(start, distance) || HasArrowInText(drawing)) return QORMathInfinite;
-    const double way = MakeRoom(drawing, WayOffTarget(*guide)).Norm();
-    return IsClear(drawing) ? way : QORMathInfinite;
-  };
-  for (const double distance : Distances) {
-    const auto wayAside = [&](const QORMathPoint2D& start) { return wayAsideFrom(start, distance); };
-    const QORMathPoint2D best = std::ranges::min({first, opposite}, {}, wayAside);
-    if (wayAside(best) < QORMathInfinite) return void(slideTo(best, distance));
-  }
-  goTo(first);
+  if (guide && guide->Get(LinkTarget)) RoomOnGeometry(*annotation.Get(Drawing), *guide).Find();
 }
 
 void ClearExtensionLines(Feature& dimension) {

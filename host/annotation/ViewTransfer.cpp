@@ -8,7 +8,6 @@
 #include "annotation/ViewPlanes.h"
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/DrawingDepth.h"

@@ -5,7 +5,6 @@
 #include "annotation/Set.h"
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
-#include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "knowledge/Contradictions.h"
 #include "knowledge/ExactDimensions.h"

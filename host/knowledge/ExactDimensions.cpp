@@ -6,7 +6,6 @@
 #include "annotation/Relinking.h"
 #include "annotation/SetStore.h"
 #include "annotation/ToleranceStore.h"
-#include "annotation/View.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"

@@ -10,7 +10,6 @@
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/Masters.h"
@@ -20,7 +19,6 @@
 #include "services/Membership.h"
 #include "services/PlaceOnSize.h"
 #include "ttrs/RGEStore.h"
-#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 

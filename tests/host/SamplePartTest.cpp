@@ -8,7 +8,6 @@
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
-#include "model/Settling.h"
 #include "parameters/ParameterStore.h"
 #include "player/core/Scenario.h"
 #include "player/parts/SampleParts.h"

@@ -7,11 +7,9 @@
 #include "command/Application.h"
 #include "component/Catalogues.h"
 #include "component/Registration.h"
-#include "constructed/ConstructedGeometry.h"
 #include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
 #include "services/Membership.h"
-#include "services/TTRSServices.h"
 #include "ttrs/Builders.h"
 
 namespace {

@@ -4,8 +4,6 @@
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/DimensionDepth.h"
-#include "annotation/Set.h"
-#include "services/SetAccess.h"
 #include "services/UIResources.h"
 
 QORZEQChamferDimCmd::QORZEQChamferDimCmd(QORITTRS* ttrs, const QORMathPoint* point)
