@@ -375,6 +375,12 @@ MeasuringManner MannerOf(const Feature& dimension) {
   return manner;
 }
 
+bool AreMeasuredOtherwise(const Feature& a, const Feature& b) {
+  const MeasuringManner first = MannerOf(a), second = MannerOf(b);
+  if ((first.sector ^ second.sector) & 1) return true;
+  return first.direction && second.direction && !first.direction->IsParallel(*second.direction);
+}
+
 void TellDirection(Feature& dimension) {
   const MeasuringManner manner = MannerOf(dimension);
   if (!manner.direction) return dimension.Set(LastBearing, {});

@@ -96,6 +96,9 @@ std::optional<Shape> MeasuredShapeOf(const Feature* element);
 // Nothing while one of them is lost.
 std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends);
 MeasuringManner MannerOf(const Feature& dimension);
+// Two features can lie as far apart horizontally as vertically, and a right angle has others beside it, which shrink
+// when it grows: those are different sizes.
+bool AreMeasuredOtherwise(const Feature& a, const Feature& b);
 // A direction in which it measures belongs to the product that holds all that it measures: a view that shows it says
 // how it runs there now.
 void TellDirection(Feature& dimension);

@@ -128,14 +128,6 @@ bool HoldsFor(Feature* support, const Feature& dimension) {
   });
 }
 
-// Two features can lie as far apart horizontally as vertically, and a right angle has others beside it, which shrink
-// when it grows: those are different sizes.
-bool AreMeasuredOtherwise(const Feature& a, const Feature& b) {
-  const MeasuringManner first = MannerOf(a), second = MannerOf(b);
-  if ((first.sector ^ second.sector) & 1) return true;
-  return first.direction && second.direction && !first.direction->IsParallel(*second.direction);
-}
-
 bool AreOfOneSize(const Feature& a, const Feature& b) {
   const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
                 *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
