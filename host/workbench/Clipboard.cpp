@@ -227,6 +227,19 @@ int MastersAbove(const Feature* annotation) {
   return master ? 1 + MastersAbove(master) : 0;
 }
 
+// On its own geometry again, where the user has left it: there it stays, even over an edge of the part.
+bool IsBack(const Feature& dimension, const Feature& source) {
+  const auto placesOn = [](const Feature& each) {
+    std::vector<QORMathPoint> places;
+    for (const QORMathPoint2D& place : DimensionLineOf(each)) places.push_back(PlaneOfDrawing(each).To3D(place));
+    return places;
+  };
+  const auto isSame = [](const QORMathPoint& one, const QORMathPoint& other) {
+    return QORIsNoLength(one.DistanceTo(other));
+  };
+  return std::ranges::equal(placesOn(dimension), placesOn(source), isSame);
+}
+
 // All copies were pasted to the same place: where the user has clicked, or in the middle of the geometry.
 void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool isClicked, bool isFromHere) {
   std::unordered_map<const Feature*, Feature*> firstOn;
@@ -245,13 +258,14 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
   std::ranges::reverse(copies);
   std::ranges::stable_sort(copies, {}, &MastersAbove);
   for (Feature* copy : copies) {
-    Feature* dimension = DimensionDrawingBehind(copy);
-    if (!dimension && !PutInLineWithSize(*copy)) {
+    if (Feature* dimension = DimensionDrawingBehind(copy)) {
+      BringInLineWith(*copy);
+      const bool isBack = IsBack(*dimension, *DimensionDrawingBehind(map.WasAssociatedTo(copy)));
+      if (!IsClear(*dimension, isBack ? PartInView() : PartInView(*dimension))) PlaceInOrder(*dimension);
+    } else if (!PutInLineWithSize(*copy)) {
       if (!isClicked) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
     }
-    if (dimension) BringInLineWith(*copy);
-    if (dimension && !IsClear(*dimension, PartInView(*dimension))) PlaceInOrder(*dimension);
   }
 }
 
