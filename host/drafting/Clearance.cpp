@@ -167,12 +167,20 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   return way;
 }
 
-// With the line of a dimension, and the text of anything else.
+// With the line of a dimension, and the text of anything else; what shows a circle with both, but its line may cross
+// them.
 double WayPastEdges(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction) {
   if (part.edges.empty()) return 0;
+  const bool showsCircle = ShowsCircle(drawing);
+  const Areas lines = drawing.Is(DimensionDrawingType) ? Cover(drawing).lines : Areas();
+  const Areas texts = lines.empty() || showsCircle ? Areas{BoxOfDrawing(drawing)} : Areas();
   double way = 0;
-  for (const Area& own : drawing.Is(DimensionDrawingType) ? Cover(drawing).lines : Areas{BoxOfDrawing(drawing)})
-    for (const auto& [from, to] : part.edges) way = std::max(way, WayPast({from, to, from, to}, own, direction));
+  for (const auto& [from, to] : part.edges) {
+    const Area edge{from, to, from, to};
+    for (const Area& line : lines)
+      if (!showsCircle || !MayCross(line, edge)) way = std::max(way, WayPast(edge, line, direction));
+    for (const Area& text : texts) way = std::max(way, WayPast(edge, text, direction));
+  }
   return way;
 }
 
@@ -242,11 +250,6 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
   ClearsBy(group, {.direction = way.direction, .room = way.room}, SmallStep, demand, part, true);
 }
 
-bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const PartInView& part = {}) {
-  return std::ranges::any_of(ways,
-                             [&](const Way& way) { return ClearsBy(group, way, Nearby, Demand::AllClear, part); });
-}
-
 // A text, frame or symbol that has gone to a clear place goes rather a little further than to lie over an edge there.
 void LeaveEdges(const Features& group, const std::vector<Way>& ways, const QORMathVector2D& gone) {
   if (group.front()->Is(DimensionDrawingType)) return;
@@ -296,6 +299,11 @@ bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
 }
 
 }  // namespace
+
+bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const PartInView& part) {
+  return std::ranges::any_of(
+      ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, Demand::AllClear, part, true); });
+}
 
 void GoElsewhere(Feature& drawing) {
   if (StandsOnSurface(drawing)) return void(StepAsideOnLink(drawing));
@@ -408,6 +416,28 @@ Contact ContactOf(const Cover& one, const Cover& other) {
 bool RunsThrough(const Cover& one, const Cover& other) {
   return one.drawing != other.drawing &&
          std::ranges::any_of(one.lines, [&](const Area& line) { return Overlap(MiddleOf(line), other.text); });
+}
+
+Disturbance DisturbanceOf(const Features& group, const PartInView& part) {
+  const Feature& drawing = *group.front();
+  const Features hanging = WithHanging(*group.front());
+  Disturbance worst;
+  if (WayPastOwnLines(group) > 0) worst.contact = Contact::LineThroughText;
+  for (const Feature* member : group) {
+    const Cover own(*member);
+    const auto neighbours = CoversNear(*member, own);
+    if (!neighbours) return {Contact::Text};
+    Cover slim = own;
+    if (ShowsCircle(*member)) std::ranges::transform(own.lines, slim.lines.begin(), &MiddleOf);
+    for (const Cover* each : *neighbours) {
+      if (std::ranges::count(hanging, each->drawing) || ContactOf(own, *each) == Contact::None) continue;
+      worst.isCloseBy = true;
+      worst.contact = std::max(worst.contact, ContactOf(slim, *each));
+    }
+  }
+  worst.isInHole = WayOutOfHoles(drawing, part, {1, 0}) > 0;
+  worst.isOnEdge = WayPastEdges(drawing, part, {1, 0}) > 0;
+  return worst;
 }
 
 bool HasArrowInText(const Feature& drawing) {

@@ -42,6 +42,8 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
 // By the first way that leads nearby to where no line runs through its text, and none of its own through another one;
 // else it stays, and the answer is false.
 bool StepOffLines(Feature& drawing, const std::vector<Way>& ways);
+// The same for a group, by the first way that leads nearby to where all is clear, also of the part; else it stays.
+bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const PartInView& part = {});
 // The first one, and what stands beside it.
 void MoveGroup(const Features& group, const QORMathVector2D& step);
 // What the program has placed in its way gives way to a drawing that can't go elsewhere.
@@ -59,6 +61,16 @@ enum class Contact { None, ExtensionAlongLeader, ExtensionLine, Line, LineNearTe
 Contact ContactOf(const Cover& one, const Cover& other);
 // A line of the one through the text of the other, not only close by that.
 bool RunsThrough(const Cover& one, const Cover& other);
+// What disturbs a reader at the place of a drawing and what goes along with it, in the order of its weight.
+struct Disturbance {
+  auto operator<=>(const Disturbance&) const = default;
+
+  Contact contact = Contact::None;
+  bool isCloseBy = false;  // a line through a centre may pass others more closely than any other line
+  bool isInHole = false;
+  bool isOnEdge = false;
+};
+Disturbance DisturbanceOf(const Features& group, const PartInView& part);
 bool Overlap(const DrawingBox& one, const DrawingBox& other);
 // For what stands off a surface: along that, first to the right or down, and further off.
 std::vector<Way> WaysBeside(const QORMathVector2D& outward);

@@ -8,6 +8,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLineUp.h"
+#include "drafting/Masters.h"
 #include "drafting/PartInView.h"
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
@@ -149,17 +150,53 @@ void StepOffSides(Feature& dimension, const Footing& footing) {
   StepAside(dimension, WaysOffSides(dimension, footing, part), FarOff, part);
 }
 
-// Lines through one centre would lie on each other, so it goes round that: first by a short step to either side, then
-// further, then at once.
-std::vector<Way> WaysRound(const QORMathVector2D& fromCentre) {
+// By a short step to either side of the line through the centre, else further out on that.
+std::vector<Way> WaysOffRay(const QORMathVector2D& fromCentre) {
   constexpr double Short = 12;
-  const QORMathVector2D off = DirectionOff(fromCentre);
-  const QORMathVector2D right = off.Turned(-QORPI / 2), left = off.Turned(QORPI / 2);
-  std::vector<Way> ways{{right, Short}, {left, Short}, {right}, {left}, {off}};
-  for (const double degrees : {30, 45, 60, 75, 90})
-    for (const double angle : {-degrees * QORDegreeToRadian, degrees * QORDegreeToRadian})
-      ways.push_back({.direction = off.Turned(angle), .start = fromCentre.Turned(angle) - fromCentre});
-  return ways;
+  const QORMathVector2D off = DirectionOff(fromCentre), right = off.Turned(-QORPI / 2);
+  return {{right, Short}, {-right, Short}, {off}};
+}
+
+// For a value that stands round a centre: no nearer to that, and those first that are nearest to where it is.
+std::vector<QORMathPoint2D> PlacesRound(const QORMathPoint2D& centre, const QORMathPoint2D& value, double furthest) {
+  constexpr int Angles = 24;
+  const QORMathVector2D fromCentre = value - centre, off = DirectionOff(fromCentre);
+  std::vector<QORMathPoint2D> places;
+  for (double further = 0; further <= furthest; further += std::max(4.0, further / 4))
+    for (int each = 0; each < Angles; ++each)
+      places.push_back(centre + off.Turned(-2 * QORPI * each / Angles) * (fromCentre.Norm() + further));
+  std::ranges::stable_sort(places, {}, [&](const QORMathPoint2D& place) { return place.DistanceTo(value); });
+  return places;
+}
+
+// Lines through one centre would lie on each other, so it goes round that: by a short step, else to the nearest of the
+// places that disturb least. Further off it goes only where lines would run through texts.
+void StepRound(Feature& dimension, const QORMathPoint2D& centre) {
+  const QORMathPoint2D value = dimension.Get(DrawingPosition);
+  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  const PartInView part(dimension);
+  std::vector<Way> shortSteps = WaysOffRay(value - centre);
+  shortSteps.pop_back();
+  if (ClearsNearby(group, shortSteps, part)) return;
+
+  const auto moveTo = [&](const QORMathPoint2D& place) {
+    MoveGroup(group, place - dimension.Get(DrawingPosition));
+    MoveGroup(group, WayOffEnds(dimension));
+  };
+  QORMathPoint2D best = value;
+  Disturbance least = DisturbanceOf(group, part);
+  // No step leads out of a crowd, but there may be room on another side.
+  const double furthest = CoversNear(dimension, Cover(dimension)) ? FarOff : 0;
+  for (const QORMathPoint2D& place : PlacesRound(centre, value, furthest)) {
+    const bool isFarOff = place.DistanceTo(centre) > value.DistanceTo(centre) + Nearby;
+    if (isFarOff && least.contact < Contact::Line) continue;
+    if (least == Disturbance()) break;
+    moveTo(place);
+    const Disturbance found = DisturbanceOf(group, part);
+    if (found < least) std::tie(least, best) = std::pair(found, place);
+  }
+  moveTo(best);
+  if (least.contact >= Contact::LineThroughText) MoveOthersAside(dimension);
 }
 
 // Seen from the side, the line of what is round stays on that.
@@ -233,23 +270,22 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
 
 void StepFurtherOff(Feature& dimension) {
   StepOffEnds(dimension);
+  if (const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension)) return StepRound(dimension, *centre);
   const std::optional<Footing> footing = FootingOfFigure(dimension);
   if (!footing) return;
-  const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
-  const QORMathVector2D toValue = dimension.Get(DrawingPosition) - centre.value_or(MiddleOf(*footing));
-  if (centre)
-    StepAside(dimension, WaysRound(toValue));
-  else if (!HasExtensionLines(dimension))
+  if (!HasExtensionLines(dimension))
     StepAsideOnFace(dimension, *footing);
   else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
-    StepAside(dimension, {{DirectionOff(toValue)}}, FarOff, PartInView(dimension));
+    StepAside(dimension, {{DirectionOff(dimension.Get(DrawingPosition) - MiddleOf(*footing))}}, FarOff,
+              PartInView(dimension));
   else
     StepOffSides(dimension, footing->ReadLike({.along = {1, 0}}));
 }
 
 bool SlideOffLines(Feature& dimension) {
   const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
-  const std::vector<Way> ways = centre ? WaysRound(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension);
+  const std::vector<Way> ways =
+      centre ? WaysOffRay(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension);
   return ways.empty() || StepOffLines(dimension, ways);
 }
 

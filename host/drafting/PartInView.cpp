@@ -73,6 +73,11 @@ void AddCircles(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   }
 }
 
+void AddFace(const Shape& face, const QORMathPlane& plane, Edges& edges) {
+  const auto add = !face.IsRoundWall() ? &AddPolygon : IsSeenEndOn(face, plane) ? &AddCircles : &AddSilhouette;
+  add(face, plane, edges);
+}
+
 // By an element of each part, and each instance of it.
 Features PartsOf(const Feature& drawing) {
   const Feature* annotation = ShownBy(drawing);
@@ -104,10 +109,7 @@ void PartInView::LookUnderText(const Feature& drawing) {
   if (AllLeadersOf(drawing).empty() && !OwnLinkToMaster(drawing)) return;
   const QORMathPlane plane = PlaneOfDrawing(drawing);
   for (Feature* element : PartsOf(drawing))
-    for (const Shape& face : FacesAround(*element)) {
-      const auto add = !face.IsRoundWall() ? &AddPolygon : IsSeenEndOn(face, plane) ? &AddCircles : &AddSilhouette;
-      add(face, plane, edges);
-    }
+    for (const Shape& face : FacesAround(*element)) AddFace(face, plane, edges);
   std::erase_if(edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
 }
 
@@ -116,6 +118,7 @@ void PartInView::LookUnderDimension(const Feature& dimension) {
   const Line line = DimensionLineOf(dimension);
   const QORMathVector2D along = AlongLineOf(dimension), across = along.Turned(QORPI / 2);
   const std::optional<QORMathPoint2D> centre = CentreOfArc(dimension, line);
+  const bool showsCircle = ShowsCircle(dimension);
   const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
   if (!measured) return;
   const auto isMeasured = [&](const Shape& hole) {
@@ -126,7 +129,9 @@ void PartInView::LookUnderDimension(const Feature& dimension) {
     for (const Shape& face : element ? FacesAround(*element) : std::vector<Shape>()) {
       if (face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane) && !isMeasured(face))
         holes.push_back(SquareRound(face, plane, along));
-      if (face.IsRoundWall() && centre)
+      if (showsCircle)
+        AddFace(face, plane, edges);
+      else if (face.IsRoundWall() && centre)
         AddRims(face, plane, *centre, line, edges);
       else if (face.IsRoundWall())
         AddSilhouette(face, plane, edges);
@@ -135,7 +140,7 @@ void PartInView::LookUnderDimension(const Feature& dimension) {
     }
   }
   std::erase_if(edges, [&](const Segment2D& edge) {
-    return QORIsNoLength(edge.Length()) || (!centre && !QORIsNoLength((edge.to - edge.from) * across));
+    return QORIsNoLength(edge.Length()) || (!centre && !showsCircle && !QORIsNoLength((edge.to - edge.from) * across));
   });
 }
 
