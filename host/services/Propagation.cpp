@@ -27,14 +27,37 @@ QORIXOVPropagation::Kind KindOf(Feature* element) {
   return shape->Is(Shape::Kind::Cylinder) ? Cylinder : shape->Is(Shape::Kind::Sphere) ? Sphere : OtherSurface;
 }
 
-bool AreEqual(Feature& a, Feature& b) {
-  if (KindOf(&a) != KindOf(&b) || a.Get(DeclaredPitch) != b.Get(DeclaredPitch)) return false;
+bool AreInOnePattern(Feature& a, Feature& b) { return &OriginalOf(WholeOf(a)) == &OriginalOf(WholeOf(b)); }
+
+bool IsInPattern(Feature& element) {
+  const Feature& whole = WholeOf(element);
+  return whole.Get(element::Original) || !whole.PointedAtBy(element::Original).empty();
+}
+
+bool AreAlike(Feature& a, Feature& b) {
+  if (KindOf(&a) != KindOf(&b)) return false;
+  if (AreInOnePattern(a, b)) return true;
+  if (KindOf(&a) == OtherSurface || a.Get(DeclaredPitch) != b.Get(DeclaredPitch)) return false;
   const Shape first = WholeOf(a).Get(element::Geometry), second = WholeOf(b).Get(element::Geometry);
   const std::optional<host::Thread> thread = ThreadOf(&a), other = ThreadOf(&b);
   if (thread && other && (thread->diameter != other->diameter || thread->pitch != other->pitch)) return false;
   return first.hollow == second.hollow && first.IsClosed() == second.IsClosed() &&
-         std::abs(first.radius - second.radius) <= QORGetDefaultTolerance().distance &&
-         (!first.HasAxis() || AreParallel(first, second));
+         std::abs(first.radius - second.radius) <= QORGetDefaultTolerance().distance;
+}
+
+// As holes in one face do, and pins on one. A hole right through begins at either end.
+bool BeginInOnePlane(const Shape& a, const Shape& b) {
+  const double begin = a.Axis().GetParameter(b.Origin());
+  if (a.Direction() * b.Direction() > 0) return QORIsNoLength(begin);
+  return QORIsNoLength(begin - a.length) && QORIsNoLength(a.length - b.length);
+}
+
+// Of two that are alike. Patterns in two faces stay apart, and so do the ends of a slot that has a pattern.
+bool BelongTogether(Feature& a, Feature& b) {
+  if (AreInOnePattern(a, b)) return true;
+  const Shape first = WholeOf(a).Get(element::Geometry), second = WholeOf(b).Get(element::Geometry);
+  if (first.HasAxis() && !AreParallel(first, second)) return false;
+  return (!IsInPattern(a) && !IsInPattern(b)) || (first.IsClosed() && BeginInOnePlane(first, second));
 }
 
 // Where the others of its sort are found.
@@ -43,20 +66,17 @@ Features PeersOf(Feature& element) {
   return element.Document()->FeaturesOfType(element.Type());
 }
 
+// Each brings in those that belong with it, so they are the same whichever is picked.
 Features PatternOf(Feature& element) {
-  Features members;
-  if (element.Is(FaceType)) {
-    members.push_back(&OriginalOf(WholeOf(element)));
-    for (std::size_t each = 0; each < members.size(); ++each)
-      std::ranges::copy(members[each]->PointedAtBy(element::Original), std::back_inserter(members));
+  Features members{&element}, others = PeersOf(element);
+  std::erase_if(others, [&](Feature* each) { return each == &element || !AreAlike(*each, element); });
+  for (std::size_t each = 0; each < members.size(); ++each) {
+    const auto joining =
+        std::ranges::stable_partition(others, [&](Feature* other) { return !BelongTogether(*members[each], *other); });
+    members.insert(members.end(), joining.begin(), joining.end());
+    others.erase(joining.begin(), joining.end());
   }
-  if (members.size() < 2 && KindOf(&element) != OtherSurface) {
-    members = PeersOf(element);
-    std::erase_if(members, [&](Feature* each) { return !AreEqual(*each, element); });
-  }
-  Features pickable;
-  for (Feature* member : members) std::ranges::copy(AsItIsNow(member), std::back_inserter(pickable));
-  return pickable;
+  return members;
 }
 
 Features Propagated(Feature* element, QORIXOVPropagation::Mode mode) {

@@ -12,7 +12,8 @@ class QORIXOVPropagation : public virtual QORBaseUnknown {
   static constexpr QORServiceNumber Service{QORServiceNumber::Workbench, 55};
   enum Mode {
     Canonicity = 1,  // the faces that continue its plane, cylinder or sphere
-    // The same face in every member of its pattern; without a pattern, the equal cylinders, spheres or threads.
+    // The same face in every member of its pattern, and equal holes, pins or spheres that begin in one plane with them;
+    // without a pattern, all equal cylinders, spheres or threads.
     Pattern = 2,
     UserFeature = 3,
   };
