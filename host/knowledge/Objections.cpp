@@ -264,7 +264,7 @@ bool PointsAtNothing(const Feature& annotation) {
 
 std::vector<const char*> ObjectionsTo(const Feature& annotation) {
   Rules rules = ObjectionsByKind(annotation);
-  if (SaysOtherNumber(annotation)) rules.push_back("ZEQRuleNumber");
+  if (MiscountOf(annotation)) rules.push_back("ZEQRuleNumber");
   if (PointsAtNothing(annotation)) rules.push_back("ZEQRuleNoLeader");
   return rules;
 }

@@ -13,6 +13,7 @@
 #include "drafting/TextStore.h"
 #include "geometry/GeometryName.h"
 #include "knowledge/Rules.h"
+#include "knowledge/TypedNumber.h"
 #include "knowledge/Validity.h"
 #include "ttrs/TTRSStore.h"
 
@@ -113,7 +114,16 @@ bool IsTold(const std::string& fault, Feature& annotation, const Violations& vio
 
 const char* KeyOfSentenceOn(const std::string& fault) {
   if (fault == "ZEQRuleLostGeometry" || fault == "ZEQRuleLostPoint") return "Lost";
+  if (fault == "ZEQRuleNumber") return "Miscounted";
   return fault == "ZEQRuleLostReference" ? "Unreferenced" : "Invalid";
+}
+
+// As its sentence in the summary tells of it.
+std::string MentionOf(const Feature& annotation, const std::string& fault) {
+  const auto miscount = fault == "ZEQRuleNumber" ? MiscountOf(annotation) : std::nullopt;
+  if (!miscount) return NameOf(annotation);
+  return ReportText("Miscount",
+                    {NameOf(annotation), std::to_string(miscount->written), std::to_string(miscount->there)});
 }
 
 // Of one without its geometry nothing else can be told.
@@ -132,7 +142,7 @@ void ReadAnnotations(QORDocument* document, const Violations& violations, const 
       for (const std::string& fault : diagnosis.rules | std::views::take(isLost ? 1 : diagnosis.rules.size())) {
         if (!isLost && IsTold(fault, *annotation, violations)) continue;
         if (!std::exchange(isNamed, true))
-          report.unsound[KeyOfSentenceOn(fault)].push_back(contents.failed ? NameOf(*annotation) : "");
+          report.unsound[KeyOfSentenceOn(fault)].push_back(contents.failed ? MentionOf(*annotation, fault) : "");
         RuleReport::Section& section = DiagnosisOf(fault, contents, report);
         ++section.failedCount;
         if (contents.failed) section.failed.push_back(FindingOn(*annotation));
@@ -258,7 +268,7 @@ std::string RuleReport::Summary() const {
   if (GetVerdict() == Verdict::Unchecked) sentences.push_back(ReportText("Unchecked.Summary", {rules}));
   if (GetVerdict() == Verdict::Sound)
     sentences.push_back(Counted("Sound.Summary", static_cast<int>(std::ranges::count_if(sections, &Section::Applies))));
-  for (const char* key : {"Lost", "Unreferenced", "Invalid"})
+  for (const char* key : {"Lost", "Unreferenced", "Miscounted", "Invalid"})
     if (const auto names = unsound.find(key); names != unsound.end())
       sentences.push_back(SentenceOn(key, names->second));
   return Join(sentences, " ");

@@ -59,7 +59,7 @@ struct RuleReport {
   int faultyAnnotationCount = 0;
   std::vector<Section> sections;   // a rule each
   std::vector<Section> diagnoses;  // faults that no rule of the list looks at, such as lost geometry
-  // The names of the annotations that have these, by the sentence that tells it in the summary: each once, for its
+  // What the summary says of the annotations that have these, mostly their names, by its sentence: each once, for its
   // gravest fault. They are empty when the options leave them out.
   std::map<std::string, std::vector<std::string>> unsound;
 };

@@ -35,15 +35,15 @@ int NumberWrittenBy(const Feature& drawing) {
 
 }  // namespace
 
-bool SaysOtherNumber(const Feature& annotation) {
+std::optional<Miscount> MiscountOf(const Feature& annotation) {
   const Feature* drawing = annotation.Get(zeq::Drawing);
   const int written = drawing ? NumberWrittenBy(*drawing) : 0;
   Feature* support = written > 0 ? IntactTTRS(zeq::MainSupportOf(annotation)) : nullptr;
   // A distance lies between two features.
   if (!support || (drawing->Is(DimensionDrawingType) && CountSurfacesOf(*support) <= EndsOf(*drawing).size()))
-    return false;
+    return std::nullopt;
   const int there = CountMembersOfPattern(*support);
-  return there > 0 && there != written;
+  return there > 0 && there != written ? std::optional(Miscount{written, there}) : std::nullopt;
 }
 
 }  // namespace host
