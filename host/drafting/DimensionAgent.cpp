@@ -37,10 +37,22 @@ void QORDimAgentExt::Build() {
   RefreshHandles();
 }
 
-void QORDimAgentExt::ToolbarChanged() {
+QORDimAgentExt* QORDimAgentExt::Shown() {
   for (QORManipulator* handle : QORManipulator::Shown())
-    if (auto* agent = dynamic_cast<QORDimAgentExt*>(handle->GetFather()); agent && agent->Context == InCommand)
-      return agent->ApplyToolbarToSelection();
+    if (auto* agent = dynamic_cast<QORDimAgentExt*>(handle->GetFather())) return agent;
+  return nullptr;
+}
+
+QORIDrwDimDimension_var QORDimAgentExt::GetSelected() {
+  const QORDimAgentExt* agent = Shown();
+  return agent && agent->Context == FromCustomHandle ? agent->Dimension : nullptr;
+}
+
+void QORDimAgentExt::ToolbarChanged() {
+  QORDimAgentExt* agent = Shown();
+  if (!agent) return;
+  agent->ApplyToolbarToSelection();
+  TheEngine().MakeStep(QORMsgCatalog::BuildMessage("QORDimAgentExt", "ChangeProperties").Utf8());
 }
 
 void QORDimAgentExt::RefreshHandles() {

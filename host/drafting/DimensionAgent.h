@@ -33,8 +33,10 @@ public:
   void MoveTo(const QORMathPoint2D& point);
   // The user's choice between half and whole dimensions, which lasts.
   void SwitchHalfDimension() { SaveCreateHalfDim(!ReadCreateHalfDim()); }
-  // The user has changed the properties toolbar: the dimensions that are being placed follow it.
+  // The user has changed the properties toolbar: the dimension that is being placed or is selected follows it.
   static void ToolbarChanged();
+  // The one that shows its handles while no command runs; or empty.
+  static QORIDrwDimDimension_var GetSelected();
 
 protected:
   // An answer of null means that there is no such handle. Ends count from 0.
@@ -77,6 +79,8 @@ protected:
   const ManipulationContext Context;
 
 private:
+  static QORDimAgentExt* Shown();
+
   struct Slot {
     host::Grip grip;
     QORWeak<QOR3DManipulator> handle;

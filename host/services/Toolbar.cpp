@@ -3,6 +3,7 @@
 #include "annotation/DimensionLimits.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
+#include "drafting/DimensionAgent.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/DraftingStore.h"
@@ -71,6 +72,22 @@ QORListValQORUnicodeString QORZEQPropTBToolbox::GetKindsShown(QORFrmEditor* edit
 }
 
 QORToolbarChoice& QORZEQPropTBToolbox::ChoiceOf(QORFrmEditor& editor) { return ToolbarOf(&editor)->choice; }
+
+// Of a selected dimension the toolbar shows what it has, so that only what the user chooses there changes.
+void QORZEQPropTBToolbox::Choose(QORFrmEditor& editor, const std::function<void(QORToolbarChoice&)>& choose) {
+  QORToolbarChoice& choice = ChoiceOf(editor);
+  const QORToolbarChoice lasting = choice;
+  const host::Feature* selected = host::DrawingBehind(QORDimAgentExt::GetSelected());
+  if (selected) choice = {.size = selected->Get(host::TextSize), .font = selected->Get(host::TextFont)};
+  choose(choice);
+  QORDimAgentExt::ToolbarChanged();
+  if (selected) choice = lasting;
+}
+
+void QORZEQPropTBToolbox::ForgetChoices(QORFrmEditor& editor) {
+  ChoiceOf(editor) = {};
+  if (!QORDimAgentExt::GetSelected()) QORDimAgentExt::ToolbarChanged();
+}
 
 HRESULT QORZEQPropTBToolbox::ApplyTBOnObject(QORFrmEditor* editor, QORBaseUnknown* object, int) {
   host::Feature* drawing = host::DrawingBehind(object);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "component/Lists.h"
@@ -34,6 +35,10 @@ public:
   static QORListValQORUnicodeString GetKindsShown(QORFrmEditor* editor);
   // The choice holds for all that is created from then on, and is no part of the document.
   static QORToolbarChoice& ChoiceOf(QORFrmEditor& editor);
+  // The user chooses something. While a dimension is selected, that alone gets it.
+  static void Choose(QORFrmEditor& editor, const std::function<void(QORToolbarChoice&)>& choose);
+  // A selected dimension stays as it is.
+  static void ForgetChoices(QORFrmEditor& editor);
 
   enum Mode { ByCommand = 5, ByFactory = 7 };
   // Writes the toolbar's style on the object, in both modes alike.

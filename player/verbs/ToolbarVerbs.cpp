@@ -3,7 +3,6 @@
 #include "command/Editor.h"
 #include "command/Headers.h"
 #include "component/Refusal.h"
-#include "drafting/DimensionAgent.h"
 #include "player/core/Facts.h"
 #include "player/core/Verbs.h"
 #include "player/verbs/Subjects.h"
@@ -14,15 +13,9 @@ namespace {
 
 using namespace host;
 
-template <class Change>
-void Choose(Change change) {
-  change(QORZEQPropTBToolbox::ChoiceOf(Editor()));
-  QORDimAgentExt::ToolbarChanged();
-}
-
 template <class T>
 void Choose(std::optional<T> QORToolbarChoice::*property, std::type_identity_t<T> value) {
-  Choose([&](QORToolbarChoice& choice) { choice.*property = value; });
+  QORZEQPropTBToolbox::Choose(Editor(), [&](QORToolbarChoice& choice) { choice.*property = value; });
 }
 
 void ChooseSize(const Act& act) {
@@ -49,7 +42,8 @@ void ChooseColor(const Act& act) {
 }
 
 const Verbs toolbarVerbs{
-    "The properties toolbar, for a dimension that is being placed and what is created from then on",
+    "The properties toolbar, for the selected dimension; else for the one being placed and what is created from then "
+    "on",
     {
         {"toolbar size is #SIZE", "The height of characters.", ChooseSize},
         {"toolbar font is FONT", "The font.",
@@ -62,7 +56,7 @@ const Verbs toolbarVerbs{
         {"toolbar tolerance is #UPPER #LOWER", "The deviations of a dimension, in the unit that it shows.",
          ChooseTolerance},
         {"toolbar follows the style", "Forgets these choices.",
-         [](const Act&) { Choose([](QORToolbarChoice& choice) { choice = {}; }); }},
+         [](const Act&) { QORZEQPropTBToolbox::ForgetChoices(Editor()); }},
     }};
 
 const SessionDescriber toolbarFacts{[](Facts& facts) {
