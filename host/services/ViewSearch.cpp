@@ -76,7 +76,8 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::o
   const std::vector<Shape> shapes = ShapesOf(surface);
   const Shape* shape = NearestOf(shapes, pick.point);
   if (!shape) return pick;
-  const QORMathPoint wanted = hole ? AcrossHole(*hole, plane, pick.point) : OnOutline(*shape, plane, pick.point);
+  const QORMathPoint wanted =
+      hole ? AcrossHole(*hole, plane, pick.point) : OnOutline(*shape, plane, BesideAxis(*shape, plane, pick.point));
   const QORMathPoint seen = OnMaterial(surface, wanted, plane);
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }

@@ -79,11 +79,12 @@ std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& p
 }
 
 QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point) {
-  if (!shape.hollow || !shape.HasAxis() || !shape.IsClosed()) return point;
-  const QORMathVector2D along = plane.To2D(shape.Direction()), outward = plane.To2D(shape.OutwardAt(point));
-  if (along.Norm() < QORFunctionEpsg() || outward.Norm() > QORFunctionEpsg()) return point;
+  if (shape.Dimension() != 2 || !shape.HasAxis() || !shape.IsClosed()) return point;
+  const QORMathPoint onAxis = shape.Axis().Project(point);
+  const QORMathVector2D along = plane.To2D(shape.Direction()), off = plane.To2D(point - onAxis);
+  if (along.Norm() < QORFunctionEpsg() || off.Norm() > QORFunctionEpsg()) return point;
   const QORMathVector2D side = Rightwards(along.Normalized().Turned(QORPI / 2));
-  return shape.Nearest(shape.Axis().Project(point) + plane.To3D(side));
+  return onAxis + plane.To3D(side) * point.DistanceTo(onAxis);
 }
 
 bool IsSeenAsHole(Feature& ttrs, const QORMathPlane& plane) {

@@ -35,8 +35,8 @@ QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point, const QORMathP
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // The same where a symbol in the plane can stand on it. Nothing where the surface is inclined to the plane.
 std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
-// Where the wall of a hole faces the viewer, it could be taken for its axis. Instead of such a point: that on the right
-// or upper side of what is seen of the wall.
+// Where the wall of a hole or pin faces the viewer, it could be taken for its axis. Instead of such a point: that on
+// the right or upper side of what is seen of the wall.
 QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point);
 // Whether the viewer looks into a hole there. From within that, a leader would come through it to its far side.
 bool IsSeenAsHole(Feature& ttrs, const QORMathPlane& plane);
