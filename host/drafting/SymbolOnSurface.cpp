@@ -53,7 +53,7 @@ void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
   Feature* link = MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
   const QORMathPlane plane = PlaneOfDrawing(drawing);
-  HoldLinkAt(*link, plane.To2D(WithinFace(target, TargetOfLink(*link).Held().point, plane)));
+  HoldLinkAt(*link, plane.To2D(WithinFace(target, TargetOfLink(*link).Held().point)));
   TurnDrawingTo(drawing, 0);
   StandOffSurface(drawing, leader, target, outward);
 }

@@ -108,7 +108,7 @@ Spot TargetOfLink::Held() const {
   if (!IsSeenAnew()) return At(link_.Get(PlaceOnTarget));
   const QORMathPoint seen = PointSeenAnew(link_.Get(SightWhenPut));
   const QORMathPoint point = NearestOf(shapes_, seen)->NearestWithin(seen);
-  return At(PlaceOf(WithinFace(member_ ? *member_ : *feature_, point, plane_)));
+  return At(PlaceOf(WithinFace(member_ ? *member_ : *feature_, point)));
 }
 
 bool TargetOfLink::IsSeenAnew() const {

@@ -14,10 +14,9 @@ bool IsThere(const Shape& face, const Bodies& bodies, const QORMathPoint& point)
   return face.Holds(point) && !HidingAt(face, bodies, point);
 }
 
-// The face where the view looks at it.
-class SeenFlat {
+class FlatFace {
 public:
-  SeenFlat(const Shape& face, const Bodies& bodies) : face_(face), bodies_(bodies) {}
+  FlatFace(const Shape& face, const Bodies& bodies) : face_(face), bodies_(bodies) {}
 
   // On its outline, an arrow would read as that of the neighbouring side: then off that or, where the face is narrow,
   // in the middle of it.
@@ -215,9 +214,8 @@ QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoin
   return PlaceBeside(face, bodies, point, view).Find().value_or(point);
 }
 
-QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view) {
-  const bool isLookedAt = face.Is(Kind::Plane) && !IsSeenAsLine(face, view);
-  return isLookedAt && !HidingAt(face, bodies, point) ? SeenFlat(face, bodies).OffOutline(point) : point;
+QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
+  return face.Is(Kind::Plane) && !HidingAt(face, bodies, point) ? FlatFace(face, bodies).OffOutline(point) : point;
 }
 
 }  // namespace host

@@ -113,8 +113,8 @@ QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPla
   return bodies.empty() ? point : SeenNear(*ShapeOf(&face), bodies, point, view);
 }
 
-QORMathPoint OffOutline(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
-  return face.Is(FaceType) ? OffOutline(*ShapeOf(&face), BodiesOn(face), point, view) : point;
+QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
+  return face.Is(FaceType) ? OffOutline(*ShapeOf(&face), BodiesOn(face), point) : point;
 }
 
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point) {

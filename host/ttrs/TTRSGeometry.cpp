@@ -17,17 +17,14 @@ QORMathVector OutwardOf(const std::vector<Shape>& faces, const QORMathPoint& poi
   return outward;
 }
 
-using MoveOnFace = QORMathPoint(Feature& face, const QORMathPoint& point, const QORMathPlane& view);
-
 // On the one that holds the point, in the coordinates of its part.
-QORMathPoint MovedOnFace(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view, MoveOnFace* move) {
+QORMathPoint MovedOnFace(Feature& ttrs, const QORMathPoint& point, const auto& move) {
   for (const Feature* rge : RGEsOf(ttrs)) {
     const Referent referent = Referent::Of(*rge);
     const QORMathTransformation placement = PlacementOf(referent.instance);
     const QORMathTransformation intoPart = placement.Inverse();
     for (Feature* element : referent.elements)
-      if (ShapeOf(element)->Holds(intoPart * point))
-        return placement * move(*element, intoPart * point, intoPart * view);
+      if (ShapeOf(element)->Holds(intoPart * point)) return placement * move(*element, intoPart * point, intoPart);
   }
   return point;
 }
@@ -62,11 +59,14 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point) {
 }
 
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
-  return MovedOnFace(ttrs, point, view, &SeenNear);
+  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart) {
+    return SeenNear(face, inPart, intoPart * view);
+  });
 }
 
-QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
-  return MovedOnFace(ttrs, point, view, &OffOutline);
+QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point) {
+  return MovedOnFace(ttrs, point,
+                     [](Feature& face, const QORMathPoint& inPart, const auto&) { return OffOutline(face, inPart); });
 }
 
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near) {

@@ -28,9 +28,9 @@ std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane
 bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
 // The point of its geometry or, where that is cut away or covered, one where the view shows it.
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
-// The point or, where the view looks at a face on whose outline it lies, one well within that: on the outline it would
-// be about the neighbouring side.
-QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
+// The point or, where it lies on the outline of a face, one well within that: on the outline it could be about the
+// neighbouring side.
+QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point);
 // The nearest of the places near the point where its shapes meet the plane.
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // The same where a symbol in the plane can stand on it. Nothing where the surface is inclined to the plane.
