@@ -208,14 +208,6 @@ bool IsClicked(QORICutAndPastable::Destinations destinations) {
   return false;
 }
 
-QORPathElement_var PathBeside(const QORPathElement& path, Feature& element) {
-  QORPathElement_var beside = QORPathElement_var::Take(path.Clone());
-  beside->RemoveLeaf();
-  beside->AddChildElement(&element);
-  beside->SetHitPoint({});
-  return beside;
-}
-
 QORUnicodeString TellLeftOut(const Feature& source, const QORListValQORBaseUnknown_var& destinations) {
   const QORPathElement_var path = destinations[1];
   const QORUnicodeString parameters[] = {source.DisplayName(), MakerOf(Feature::Of(path->GetLeaf()))->DisplayName()};
@@ -358,7 +350,7 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
     if (copy->Is(zeq::AnnotationType)) {
       const Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
       readings_.emplace(copy, source);
-      if (!zeq::IsNote(source)) solidPlaces_.emplace(copy, source);
+      solidPlaces_.emplace(copy, source);
     }
   origin_ = QORDocument::Of(objects.front());
 }
@@ -411,21 +403,29 @@ Clipboard::Places Clipboard::PlacesBesideOriginals(const QORDocument& target,
   return places;
 }
 
+std::set<PlaceOnSolid::Solid> Clipboard::SolidsLike(const ClickedSolid& other) const {
+  std::set<PlaceOnSolid::Solid> solids;
+  std::vector<const PlaceOnSolid*> fitting;
+  for (const auto& [object, place] : solidPlaces_)
+    if (place.Fits(other)) {
+      fitting.push_back(&place);
+      solids.insert(place.On());
+    }
+  const auto isMeant = [&](const QORPathElement* clicked) {
+    return std::ranges::any_of(fitting, [&](const PlaceOnSolid* each) { return each->Includes(*clicked); });
+  };
+  return other.IsWhole() || std::ranges::all_of(other.clicked, isMeant) ? solids : std::set<PlaceOnSolid::Solid>();
+}
+
 Clipboard::Places Clipboard::PlacesOnClickedSolids(QORICutAndPastable::Destinations destinations) const {
   Places places;
   if (!destinations) return places;
-  for (const QORPathElement_var path : *destinations) {
-    Feature* const clicked = Feature::Of(path->GetLeaf(), ElementType);
-    if (!clicked) return {};
-    std::set<PlaceOnSolid::Solid> solids;
-    for (const auto& [object, place] : solidPlaces_)
-      if (place.Matches(*clicked)) solids.insert(place.On());
+  for (const ClickedSolid& clicked : ClickedSolid::In(*destinations)) {
+    const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked);
     for (const auto& [object, place] : solidPlaces_) {
       QORListValQORBaseUnknown_var& own = places[object];
-      if (place.Matches(*clicked) || !solids.contains(place.On()))
-        own.Append(path);
-      else if (Feature* like = place.LikeBeside(*clicked))
-        own.Append(PathBeside(*path, *like));
+      const bool goesToLikes = solids.contains(place.On()) && (clicked.IsWhole() || !zeq::IsNote(*object));
+      for (QORPathElement* path : goesToLikes ? place.LikesOn(clicked) : clicked.clicked) own.Append(path);
     }
   }
   return places;

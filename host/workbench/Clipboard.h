@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <set>
 #include <unordered_map>
 
 #include "component/Weak.h"
@@ -43,8 +44,10 @@ private:
   Features InOrderOfPaste() const;
   // While just what was copied is selected, each copy goes beside its original. Empty when something else is.
   Places PlacesBesideOriginals(const QORDocument& target, QORICutAndPastable::Destinations destinations) const;
+  // From where came what stood on the like of all that was clicked there. Empty when more was clicked, or less.
+  std::set<PlaceOnSolid::Solid> SolidsLike(const ClickedSolid& other) const;
   // What stood on one hole goes to one hole: a click on the bore sends the size of the counterbore to that there. What
-  // has no like there has no place. A note goes where the user clicks.
+  // has no like there has no place. A note goes where the user clicks, unless that is the hole itself.
   Places PlacesOnClickedSolids(QORICutAndPastable::Destinations destinations) const;
   // Tells of each.
   static QORUnicodeString LeaveOutWithoutPlace(Features& sources, const Places& places,

@@ -28,37 +28,111 @@ Feature* NamedBeside(Feature& element, const QORUnicodeString& name) {
   return member < likes.size() ? likes[member] : nullptr;
 }
 
+Feature* SolidBehind(Feature& elementOrSolid) { return Feature::Of(MakerOf(&ModelOf(elementOrSolid)), SolidType); }
+
+// The element that stands for that hole, pad ... or member of a pattern.
+Feature* FirstBeside(Feature& elementOrSolid) {
+  const Feature* const solid = SolidBehind(elementOrSolid);
+  const Features made = solid ? MadeBy(*solid) : Features();
+  if (made.empty()) return nullptr;
+  return &elementOrSolid == solid ? made.front() : NamedBeside(WholeOf(elementOrSolid), made.front()->Name());
+}
+
+bool StandsOn(const Feature& solid, Feature& element) {
+  Feature* const support = solid.Get(solid::Support);
+  return support && &WholeOf(*support) == &WholeOf(element);
+}
+
+// The one that has made all of them, but for the face on which it stands itself.
+const Feature* SolidOf(const Features& elements) {
+  for (Feature* element : elements) {
+    const Feature* const solid = SolidBehind(*element);
+    const auto isOnIt = [&](Feature* each) { return SolidBehind(*each) == solid || StandsOn(*solid, *each); };
+    if (solid && std::ranges::all_of(elements, isOnIt)) return solid;
+  }
+  return nullptr;
+}
+
+QORUnicodeString RoleIn(const Feature& solid, Feature& element) {
+  return SolidBehind(element) == &solid ? ModelOf(element).Name() : QORUnicodeString();
+}
+
+QORUnicodeString RoleOf(const QORPathElement& clicked) { return ModelOf(*Feature::Of(clicked.GetLeaf())).Name(); }
+
+bool IsSolidItself(const QORPathElement* clicked) { return Feature::Of(clicked->GetLeaf(), SolidType); }
+
+QORPathElement_var LikeOn(const ClickedSolid& solid, const QORUnicodeString& role) {
+  Feature* const like =
+      role.IsEmpty() ? SolidBehind(*solid.first)->Get(solid::Support) : NamedBeside(*solid.first, role);
+  const Features present = AsItIsNow(like);
+  return present.empty() ? nullptr : QORPathOf(present.front(), solid.place);
+}
+
 }  // namespace
 
+std::vector<ClickedSolid> ClickedSolid::In(const QORListValQORBaseUnknown_var& paths) {
+  std::vector<ClickedSolid> solids;
+  for (const QORPathElement_var path : paths) {
+    Feature* const leaf = Feature::Of(path->GetLeaf());
+    Feature* const first = leaf && (leaf->Is(ElementType) || leaf->Is(SolidType)) ? FirstBeside(*leaf) : nullptr;
+    if (!first) return {};
+    const QORPathElement_var place = QORPathOf(first, path);
+    const auto known = std::ranges::find_if(solids, [&](const ClickedSolid& each) { return *each.place == *place; });
+    if (known == solids.end())
+      solids.push_back({first, place, {path}});
+    else
+      known->clicked.push_back(path);
+  }
+  return solids;
+}
+
+bool ClickedSolid::IsWhole() const { return std::ranges::any_of(clicked, IsSolidItself); }
+
+std::vector<QORPathElement_var> ClickedSolid::Named(const QORUnicodeString& role) const {
+  std::vector<QORPathElement_var> named;
+  std::ranges::copy_if(clicked, std::back_inserter(named),
+                       [&](const QORPathElement_var& each) { return !IsSolidItself(each) && RoleOf(*each) == role; });
+  return named;
+}
+
 PlaceOnSolid::PlaceOnSolid(const Feature& annotation) {
-  std::vector<Referent> places;
+  Features elements;
+  const Feature* instance = nullptr;
   if (Feature* support = zeq::MainSupportOf(annotation))
-    for (const Feature* rge : RGEsOf(*support)) places.push_back(Referent::Of(*rge));
-  const auto isLikeTheFirst = [&](const Referent& each) {
-    return !each.IsLost() && each.elements.front()->Is(ElementType) &&
-           &ModelOf(*each.elements.front()) == &ModelOf(*places.front().elements.front());
-  };
-  if (places.empty() || !std::ranges::all_of(places, isLikeTheFirst)) return;
-
-  Feature& element = WholeOf(*places.front().elements.front());
-  Feature& model = ModelOf(element);
-  const Feature* const maker = MakerOf(&model);
-  const Features made = maker ? MadeBy(*maker) : Features();
-  if (made.empty()) return;
-  kind_ = &maker->Type();
-  role_ = model.Name();
-  solid_ = {NamedBeside(element, made.front()->Name()), places.front().instance};
+    for (const Feature* rge : RGEsOf(*support)) {
+      const Referent place = Referent::Of(*rge);
+      if (place.IsLost() || !place.elements.front()->Is(ElementType)) return;
+      elements.push_back(place.elements.front());
+      instance = place.instance;
+    }
+  const Feature* const solid = SolidOf(elements);
+  if (!solid) return;
+  kind_ = &solid->Type();
+  for (Feature* element : elements) {
+    const QORUnicodeString role = RoleIn(*solid, *element);
+    if (std::ranges::find(roles_, role) == roles_.end()) roles_.push_back(role);
+    if (!solid_.first && !role.IsEmpty()) solid_ = {FirstBeside(*element), instance};
+  }
 }
 
-bool PlaceOnSolid::Matches(Feature& element) const {
-  Feature& model = ModelOf(element);
-  const Feature* const maker = MakerOf(&model);
-  return solid_.first && maker && &maker->Type() == kind_ && model.Name() == role_;
+bool PlaceOnSolid::Fits(const ClickedSolid& other) const {
+  return solid_.first && kind_ == &SolidBehind(*other.first)->Type() &&
+         (other.IsWhole() || std::ranges::none_of(roles_, [&](const auto& role) { return other.Named(role).empty(); }));
 }
 
-Feature* PlaceOnSolid::LikeBeside(Feature& element) const {
-  const Features like = AsItIsNow(NamedBeside(WholeOf(element), role_));
-  return like.empty() ? nullptr : like.front();
+bool PlaceOnSolid::Includes(const QORPathElement& clicked) const {
+  return std::ranges::find(roles_, RoleOf(clicked)) != roles_.end();
+}
+
+std::vector<QORPathElement_var> PlaceOnSolid::LikesOn(const ClickedSolid& other) const {
+  std::vector<QORPathElement_var> likes;
+  for (const QORUnicodeString& role : roles_) {
+    std::vector<QORPathElement_var> like = other.Named(role);
+    if (like.empty()) like = {LikeOn(other, role)};
+    if (!like.front()) return {};
+    likes.insert(likes.end(), like.begin(), like.end());
+  }
+  return likes;
 }
 
 }  // namespace host

@@ -1,13 +1,29 @@
 #pragma once
 
 #include <utility>
+#include <vector>
 
 #include "geometry/ElementStore.h"
 #include "model/Feature.h"
+#include "model/Path.h"
 
 namespace host {
 
-// What an annotation stood on when it was copied: its bore, counterbore or mouth, say, and of which hole.
+// A hole, pad ... or one member of a pattern, with what was clicked of it: some of its elements, or itself.
+struct ClickedSolid {
+  // Nothing when one of the paths leads to anything else.
+  static std::vector<ClickedSolid> In(const QORListValQORBaseUnknown_var& paths);
+
+  bool IsWhole() const;
+  // Its elements of that name that were clicked: several when a face is split.
+  std::vector<QORPathElement_var> Named(const QORUnicodeString& role) const;
+
+  Feature* first;            // of its elements, which stands for it
+  QORPathElement_var place;  // of that: it tells the instances of a part apart
+  std::vector<QORPathElement_var> clicked;
+};
+
+// What an annotation stood on when it was copied: the bore or the mouth of a hole, say, or two sides of a slot.
 class PlaceOnSolid {
 public:
   // The first element of a hole, pad ... or of one member of a pattern, and the instance in which that lies.
@@ -15,17 +31,20 @@ public:
 
   explicit PlaceOnSolid(const Feature& annotation);
 
-  // Empty when it stood on nothing or on several elements. Only tells which stood together: the solid may be gone.
+  // Empty when it stood on nothing or on several solids. Only tells which stood together: the solid may be gone.
   const Solid& On() const { return solid_; }
-  // That element is in its hole what this was in its own.
-  bool Matches(Feature& element) const;
-  // What is in the hole of that element what this was in its own; null when nothing is.
-  Feature* LikeBeside(Feature& element) const;
+  // All that it stood on has its like among what was clicked.
+  bool Fits(const ClickedSolid& other) const;
+  // It stood on the like of that element.
+  bool Includes(const QORPathElement& clicked) const;
+  // The likes of all that it stood on; nothing when one is missing there.
+  std::vector<QORPathElement_var> LikesOn(const ClickedSolid& other) const;
 
 private:
   Solid solid_{};
   const LateType* kind_ = nullptr;
-  QORUnicodeString role_;
+  // The names of its elements; an empty one for the face on which the solid itself stands.
+  std::vector<QORUnicodeString> roles_;
 };
 
 }  // namespace host

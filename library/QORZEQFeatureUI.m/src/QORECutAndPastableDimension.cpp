@@ -33,7 +33,8 @@ private:
     if (!AppendToActiveSet()) Refuse(QORZEQPasteError::NoSetForDimension);
     CarryOriginOver(map.WasAssociatedTo(this));
 
-    if (PowerCopied::CompleteDimension(QORIZEQ_var(this)) != PowerCopied::Drawing::Sound) {
+    const QORITTRS_var former = QORZEQSupportOf(map.WasAssociatedTo(this));
+    if (PowerCopied::CompleteDimension(QORIZEQ_var(this), former) != PowerCopied::Drawing::Sound) {
       if (!keepsGeometry) Refuse(QORZEQPasteError::DimensionNotDrawn);
       QORIZEQPowerCopiedDimension_var(this)->SetCompleted(false);
     }

@@ -12,12 +12,14 @@ QORIProduct_var QOREZEQPowerCopiedDimension::GetRootProduct(QORBaseUnknown* obje
   return PrdGiveDocRootProduct(QORDocument::Of(object));
 }
 
-QOREZEQPowerCopiedDimension::Drawing QOREZEQPowerCopiedDimension::CompleteDimension(QORIZEQ* dimension) {
+QOREZEQPowerCopiedDimension::Drawing QOREZEQPowerCopiedDimension::CompleteDimension(QORIZEQ* dimension,
+                                                                                    QORITTRS* former) {
   QORZEQDimensionUIServices services;
   QORIZEQView_var view;
   bool created = false, activated = false;
   services.SearchConvenientView(dimension, view.Out(), &created, &activated, true);
   services.SetReferenceProductContext(GetRootProduct(dimension), nullptr);
+  services.SetComesFromRoundSlot(CanonicityOf(former) == QORCanonicityCylindricalTabSlot);
   QORIDftAnnotation_var drawing;
   const bool drawn = SUCCEEDED(services.CreateDraftingDimensionWithNewTTRSAndView(dimension, nullptr, drawing.Out())) &&
                      SUCCEEDED(QORIZEQDrawable_var(dimension)->SetRepresentation(drawing));

@@ -14,8 +14,9 @@ public:
 
   // Of the document that holds the object.
   static QORIProduct_var GetRootProduct(QORBaseUnknown* object);
-  // Gives a pasted dimension a drawing of its own, in a view that suits it. The active view stays.
-  static Drawing CompleteDimension(QORIZEQ* dimension);
+  // Gives a pasted dimension a drawing of its own, in a view that suits it. The active view stays. `former` is what its
+  // source measures, if that is known.
+  static Drawing CompleteDimension(QORIZEQ* dimension, QORITTRS* former = nullptr);
 
 private:
   bool completed_ = true;

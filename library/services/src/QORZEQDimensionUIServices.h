@@ -37,6 +37,9 @@ public:
 
   // Context
   void SetCheckPQNGeometry(bool check) { checkPQNGeometry_ = check; }
+  // A length that is redrawn on a slot with round ends runs over them, unless it came from such a slot: then it ends at
+  // the axes or the outlines, as there.
+  void SetComesFromRoundSlot(bool comes) { comesFromRoundSlot_ = comes; }
   // The resolution stays on unless "XOV_IGNORE_IWO" is set.
   void SetResolModManufInProcess(bool resolve);
   void SetSelectLastTTRSForPattern(bool last) { selectLastTTRSForPattern_ = last; }
@@ -190,6 +193,7 @@ private:
   QORMathTransformation referenceTransformation_;
   QORIZEQView_var savedActiveView_;
   bool checkPQNGeometry_ = false;
+  bool comesFromRoundSlot_ = false;
   bool resolutionInWorkObject_;
   bool selectLastTTRSForPattern_ = false;
 };

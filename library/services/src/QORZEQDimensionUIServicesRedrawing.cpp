@@ -47,7 +47,8 @@ QORListPtrQORAnnSelection QORZEQDimensionUIServices::RecordsLikeThoseOf(QORIZEQ*
   GetAnnContour(QORIDrwDimDimension_var(dimension), contour);
   const bool isRadiusOrDistance =
       IsLinear(type) && (subtype == QORZEQRadiusSubType || subtype == QORZEQDistanceSubType);
-  if (isRadiusOrDistance && type == QORZEQLinearDimension && CanonicityOf(ttrs) == QORCanonicityCylindricalTabSlot)
+  if (isRadiusOrDistance && type == QORZEQLinearDimension && !comesFromRoundSlot_ &&
+      CanonicityOf(ttrs) == QORCanonicityCylindricalTabSlot)
     contour[0] = contour[1] = OuterOutline;
   int mode = isRadiusOrDistance && CanonicityOf(ttrs) == QORCanonicityFillet ? SubstituteCircle : OnGeometry;
 
