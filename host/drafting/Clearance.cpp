@@ -207,7 +207,9 @@ double WayPastOwnLines(const Features& group) {
   std::vector<Cover> covers;
   for (const Feature* member : group) covers.emplace_back(*member);
   const auto isCrossed = [&](const Cover& one) {
-    return std::ranges::any_of(covers, [&](const Cover& other) { return RunsThrough(one, other); });
+    return std::ranges::any_of(covers, [&](const Cover& other) {
+      return RunsThrough(one, other) || (&one != &other && Overlap(one.text, other.text));
+    });
   };
   return !std::ranges::any_of(covers, isCrossed) ? 0 : turns ? Gap : QORMathInfinite;
 }
