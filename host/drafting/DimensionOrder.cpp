@@ -82,35 +82,23 @@ Features TouchedBy(const Feature& dimension, const Order& order) {
   });
 }
 
-Features FindLine(Feature& dimension, const Order& order);
-
-// The longer ones go further out, and are returned. If one would come to lie far off, all stay.
-Features FindLineInside(Feature& dimension, const Features& longer, const QORMathPoint2D& start, const Order& order) {
-  QORAttempt attempt;
-  Feature& view = *dimension.Father();
-  std::vector<Features> groups;
-  for (Feature* each : longer) groups.push_back(GroupInView(*each));
-  for (Feature* member : groups | std::views::join) view.Erase(DrawingsOfView, member);
-  MoveDrawing(dimension, start - dimension.Get(DrawingPosition));
-  StepFurtherOff(dimension);
-  Features placed;
-  for (const Features& group : groups) {
-    for (Feature* member : group) view.Append(DrawingsOfView, member);
-    const QORMathPoint2D position = group.front()->Get(DrawingPosition);
-    std::ranges::copy(FindLine(*group.front(), order), std::back_inserter(placed));
-    if (group.front()->Get(DrawingPosition).DistanceTo(position) > Nearby) return {};
-  }
-  attempt.KeepIf(S_OK);
-  return placed;
-}
-
 // Returns it with all that has gone further out for it.
 Features FindLine(Feature& dimension, const Order& order) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
   Features placed{&dimension};
   StepFurtherOff(dimension);
-  if (const Features longer = LongerInside(dimension, order.mayGo); !longer.empty())
-    std::ranges::copy(FindLineInside(dimension, longer, position, order), std::back_inserter(placed));
+  if (const Features longer = LongerInside(dimension, order.mayGo); !longer.empty()) {
+    Feature& view = *dimension.Father();
+    std::vector<Features> groups;
+    for (Feature* each : longer) groups.push_back(GroupInView(*each));
+    for (Feature* member : groups | std::views::join) view.Erase(DrawingsOfView, member);
+    MoveDrawing(dimension, position - dimension.Get(DrawingPosition));
+    StepFurtherOff(dimension);
+    for (const Features& group : groups) {
+      for (Feature* member : group) view.Append(DrawingsOfView, member);
+      std::ranges::copy(FindLine(*group.front(), order), std::back_inserter(placed));
+    }
+  }
   order.note(dimension, dimension.Get(DrawingPosition) - position);
   return placed;
 }
