@@ -189,10 +189,11 @@ void StandReadablyAfterUpdate(Feature& drawing) {
 
 bool SlidesNearby(Feature& drawing) {
   const Feature* link = GuidingLinkOf(drawing);
-  return link && SlidesClear(drawing, *link, WayOffTarget(*link), Nearby);
+  return link && LinkResolves(*link) && SlidesClear(drawing, *link, WayOffTarget(*link), Nearby);
 }
 
 bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward) {
+  if (!LinkResolves(link)) return false;
   if (SlidesClear(drawing, link, outward, Nearby) || SlidesClear(drawing, link, outward, FarOff)) return true;
   StandOnLeader(drawing, *link.Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
   return false;

@@ -41,10 +41,14 @@ QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORM
   };
   const QORMathVector2D width(toLeft ? -RoomFor(guest) : RoomFor(guest), 0), height(0, Spacing / 2);
   const Feature& view = *DrawingOf(master).Father();
-  while (std::ranges::any_of(present, isInTheWay) ||
-         HasTextIn(view, {point, point + width, point + height, point + width + height}, guest))
-    point = point + step;
-  return point;
+  // Past a text that reaches further there is no place where anyone would look for it.
+  constexpr int MostSteps = 1000;
+  const QORMathPoint2D wanted = point;
+  for (int steps = 0; steps < MostSteps; ++steps, point = point + step)
+    if (std::ranges::none_of(present, isInTheWay) &&
+        !HasTextIn(view, {point, point + width, point + height, point + width + height}, guest))
+      return point;
+  return wanted;
 }
 
 bool ValueReachesBeyond(const Feature& dimension, const QORMathVector2D& side) {
