@@ -13,7 +13,7 @@
 #include "services/UIResources.h"
 #include "workbench/PartUpdate.h"
 
-// Edits the parameter of a constraint. The update of the part is left to whoever started it.
+// Edits the parameter of a constraint. The part follows at once, unless its automatic update is off.
 class QORDimCstEditCmd : public QORStateCommand {
 public:
   explicit QORDimCstEditCmd(QORIVbeParm* parameter) : QORStateCommand("QORDimCstEditCmd"), parameter_(parameter) {}
@@ -53,8 +53,10 @@ private:
     }
     if (!changesPart) return true;
     host::Feature& parameter = *host::Feature::Of(parameter_);
+    const bool isAutomatic = QORMMUpdateSettings::GetAutomaticUpdate() == 1;
     parameter.Set(host::ParameterWaits, true);
-    parameter.Set(host::HeldBack, QORMMUpdateSettings::GetAutomaticUpdate() != 1);
+    parameter.Set(host::HeldBack, !isAutomatic);
+    if (isAutomatic) QORPrtUpdateCom::Run();
     return true;
   }
 
