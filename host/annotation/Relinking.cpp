@@ -159,11 +159,11 @@ void LinkFreeLeaders(const Feature& drawing, Feature& former) {
 }
 
 // Unless its plane meets the new geometry anyway.
-void BringIntoPlane(Feature& annotation, const QORMathPoint& point) {
+void BringIntoPlane(Feature& annotation, const Feature& guide, const QORMathPoint& point) {
   const QORMathPlane plane = PlaneOfDrawing(*annotation.Get(Drawing));
   const double shift = plane.DepthOf(point);
   if (std::abs(shift) <= QORFunctionEpsg() || PositionMasterOf(annotation) ||
-      HoldsPoint(*MainSupportOf(annotation), plane.Project(point)))
+      HoldsPoint(*guide.Get(LinkTarget), plane.Project(point)))
     return;
   QORIZEQDrawable_var(&annotation)->SetDepth(annotation.Get(Depth) + shift);
 }
@@ -194,7 +194,9 @@ void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const H
 }
 
 // All its links keep their distances.
-void HoldAllAt(Feature& drawing, const Feature& guide, const QORMathPoint& point) {
+void HoldAllAt(Feature& annotation, const Feature& guide, const QORMathPoint& point) {
+  BringIntoPlane(annotation, guide, point);
+  Feature& drawing = *annotation.Get(Drawing);
   const QORMathVector2D way = PlaneOfDrawing(drawing).To2D(point) - HeldPointOf(guide);
   MoveDrawing(drawing, way);
   for (Feature* link : AllLinksOf(drawing)) HoldLinkAt(*link, HeldPointOf(*link) + way);
@@ -326,12 +328,12 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
     HoldLinkAt(*links[each], PlaneOfDrawing(*drawing).To2D(holds[each].point));
   const Hold& hold = holds[std::ranges::find(links, &guide) - links.begin()];
   if (!LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
-  BringIntoPlane(annotation, hold.point);
+  BringIntoPlane(annotation, guide, hold.point);
   drawing->Announce(Change::Modified);
   return true;
 }
 
-void StandLikeSource(const Feature& copy, const Feature& source) {
+void StandLikeSource(Feature& copy, const Feature& source) {
   if (!copy.Is(AnnotationType) || !copy.Get(Drawing) || !source.Get(Drawing)) return;
   Feature& drawing = *copy.Get(Drawing);
   const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
@@ -341,7 +343,7 @@ void StandLikeSource(const Feature& copy, const Feature& source) {
   if (!std::ranges::equal(links, formerLinks, isThere)) return;
   Feature* guide = GuideOf(copy);
   const Feature* from = GuideOf(source);
-  if (guide && from) HoldAllAt(drawing, *guide, PlaceInSpace(*from));
+  if (guide && from) HoldAllAt(copy, *guide, PlaceInSpace(*from));
   for (std::size_t each = 0; each < links.size(); ++each)
     HoldLinkAt(*links[each], PlaneOfDrawing(drawing).To2D(PlaceInSpace(*formerLinks[each])));
   if (!guide || !from) return;
@@ -349,7 +351,7 @@ void StandLikeSource(const Feature& copy, const Feature& source) {
   StandLike(drawing, *guide, StandoffOf(*source.Get(Drawing), *from, hold), hold, true);
 }
 
-void KeepDistance(const Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first) {
+void KeepDistance(Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first) {
   const Feature *guide = GuideOf(copy), *from = GuideOf(source), *firstGuide = GuideOf(firstCopy),
                 *firstFrom = GuideOf(first);
   Feature* support = MainSupportOf(copy);
@@ -357,7 +359,7 @@ void KeepDistance(const Feature& copy, const Feature& source, const Feature& fir
   const Hold formerFirst = FormerHoldAt(*firstFrom->Get(LinkTarget), PlaceInSpace(*firstFrom));
   const Hold hold = Move(formerFirst, *support, PlaceInSpace(*firstGuide))(PlaceInSpace(*from));
 
-  HoldAllAt(*copy.Get(Drawing), *guide, hold.point);
+  HoldAllAt(copy, *guide, hold.point);
 }
 
 void StepAside(const Feature& annotation) {

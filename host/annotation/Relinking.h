@@ -20,9 +20,9 @@ struct Arrival {
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival = {});
 
 // Copies of annotations on one geometry were all pasted to one place. There the first one stays.
-void KeepDistance(const Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first);
+void KeepDistance(Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first);
 // On geometry that is there where that of its source is, the copy stands as its source does.
-void StandLikeSource(const Feature& copy, const Feature& source);
+void StandLikeSource(Feature& copy, const Feature& source);
 // An annotation whose arrow ends on geometry stands off that as a new one does.
 void StandLikeNew(const Feature& annotation);
 // Of an annotation that the program has placed on geometry: so that it covers no other.
