@@ -92,14 +92,23 @@ Measure MeasureComparedOf(const Feature& drawing) {
 }
 double ScaleOf(const Feature& drawing) { return MeasureOf(drawing) == Measure::Radius ? 2 : 1; }
 
+bool IsForInformation(const Feature& dimension) { return dimension.Get(zeq::ValueType) == QORZEQInformationOnly; }
+
+// A size without limits of its own has those that the drawing gives to all such sizes.
+bool IsUnderGeneralTolerance(const Feature& dimension) {
+  const int type = dimension.Get(zeq::ValueType);
+  return type == QORZEQGeneralTolerance || (type == QORZEQNumericalLimits && !LimitsInForce(dimension));
+}
+
 bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
+  if (IsForInformation(a) || IsForInformation(b)) return false;
+  if (a.Is(zeq::BasicDimensionType) != b.Is(zeq::BasicDimensionType)) return true;
   if (a.Get(zeq::ValueType) == QORZEQThreadClass && b.Get(zeq::ValueType) == QORZEQThreadClass) {
     const QORUnicodeString first = TextOf(a.Get(zeq::TabulatedValue)), second = TextOf(b.Get(zeq::TabulatedValue));
     return !first.IsEmpty() && !second.IsEmpty() && first != second;
   }
   const std::optional<Limits> first = LimitsInForce(a), second = LimitsInForce(b);
-  if (a.Is(zeq::BasicDimensionType) != b.Is(zeq::BasicDimensionType)) return first || second;
-  if (!first || !second) return false;
+  if (!first || !second) return (first || second) && IsUnderGeneralTolerance(a) != IsUnderGeneralTolerance(b);
   const auto areOther = [&](double one, double other) {
     const double apart = ScaleOf(*a.Get(zeq::Drawing)) * one - ScaleOf(*b.Get(zeq::Drawing)) * other;
     return std::isfinite(apart) && std::abs(apart) > QORFunctionEpsg();
@@ -172,6 +181,11 @@ bool HasOtherLimitsElsewhere(const Feature& dimension) {
     return AreOfOneSize(dimension, other) && AreLimitedOtherwise(dimension, other);
   };
   return dimension.Is(zeq::SemanticDimensionType) && FindBeside(dimension, zeq::SemanticDimensionType, isOther);
+}
+
+bool IsLimitedElsewhere(const Feature& dimension) {
+  return FindBeside(dimension, zeq::SemanticDimensionType,
+                    [&](const Feature& other) { return AreOfOneSize(dimension, other) && LimitsInForce(other); });
 }
 
 Feature* SameExactDimension(const Feature& dimension) {

@@ -9,6 +9,8 @@ namespace host {
 
 // Another dimension limits that size too, and differently; or one of the two is exact.
 bool HasOtherLimitsElsewhere(const Feature& dimension);
+// Another dimension states limits for that size, so it isn't meant to be exact.
+bool IsLimitedElsewhere(const Feature& dimension);
 // An exact one that says what this one says; or null.
 Feature* SameExactDimension(const Feature& dimension);
 // All that stand on the feature, alone or with others alike. Those of other sets count too.

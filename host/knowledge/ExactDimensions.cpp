@@ -85,7 +85,7 @@ Feature* FindOrDraw(const Feature& annotation, const Features& elements, ExactDi
   if (wanted.along) MeasureAlong(plane.To2D(*wanted.along), wanted.definition);
   if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return nullptr;
   if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return nullptr;
-  if (HasOtherLimitsElsewhere(dimension)) return nullptr;
+  if (IsLimitedElsewhere(dimension)) return nullptr;
   if (Feature* same = SameExactDimension(dimension)) return same;
   attempt.KeepIf(S_OK);
   return &dimension;
