@@ -120,10 +120,12 @@ bool IsBarredBy(Demand demand, Contact contact) {
 
 constexpr double ArrowLength = 3;
 
-// An arrow ends where it does, even at another text. Only the rest of its leader can be brought off that.
-void LeaveOutArrows(const Feature& drawing, Areas& lines) {
-  for (const Feature* leader : AllLeadersOf(drawing))
-    for (Area& line : lines) {
+// An arrow ends where it does, even at another text or in line with a size. Only the rest of its leader can be brought
+// off that.
+void LeaveOutArrows(Cover& cover) {
+  cover.tips.clear();
+  for (const Feature* leader : AllLeadersOf(*cover.drawing))
+    for (Area& line : cover.lines) {
       if (!QORIsNoLength(MiddleOf(line)[0].DistanceTo(leader->Get(LeaderPoints).front()))) continue;
       const QORMathVector2D way = line[1] - line[0], step = way.Normalized() * std::min(ArrowLength, way.Norm());
       line[0] = line[0] + step;
@@ -145,7 +147,7 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   Cover own(drawing);
   const auto neighbours = CoversNear(drawing, own);
   if (!neighbours) return QORMathInfinite;
-  if (demand != Demand::ArrowsClear) LeaveOutArrows(drawing, own.lines);
+  if (demand != Demand::ArrowsClear) LeaveOutArrows(own);
   // Those of an angle lengthen its legs, wherever it stands.
   const bool isAngle = drawing.Is(DimensionDrawingType) && MeasureOf(drawing) == Measure::Angle;
   const bool mayCover = demand >= Demand::ExtensionsMayCover;
