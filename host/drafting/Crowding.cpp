@@ -83,19 +83,28 @@ Features NeighboursOf(const Feature& drawing, const Cover& place) {
 // It stays where it is until it has geometry again.
 bool HasLostHold(const Feature& drawing) { return !AllLinksOf(drawing).empty() && !GuidingLinkOf(drawing); }
 
+// By itself, or in line with a size: when a hole grows, its value stays, and the end of the line moves.
+bool MovesWithGeometry(const Feature& drawing, const AllMoved& moved) {
+  if (!StandsInLine(drawing)) return !LinkToMaster(drawing);
+  return moved.contains(MasterBehind(*OwnLinkToMaster(drawing))->Number());
+}
+
 // What has made room for one that moves with its geometry looks for its place anew, and does so again when that one is
 // back. All others move with drawings, and could call each other back for ever.
 void CallBackNeighbours() {
   const AllMoved& moved = InSession<AllMoved>();
   for (const auto& [number, drawing] : moved) {
     const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
-    if (!before || drawing->Is(DimensionDrawingType) || LinkToMaster(*drawing)) continue;
+    if (!before || drawing->Is(DimensionDrawingType) || !MovesWithGeometry(*drawing, moved)) continue;
     for (Feature* neighbour : NeighboursOf(*drawing, Cover(*before)))
       if (neighbour->Find(DetourOfDrawing) && !IsCarried(*neighbour) && !HasLostHold(*neighbour)) {
         TakeBackDetour(*neighbour);
         InSession<AllCarried>().try_emplace(neighbour->Number(), neighbour);
       }
-    if (IsCarried(*drawing)) continue;
+    // What stands in line may have followed its size before that was known to move. It has hardly a way aside.
+    const bool isInLine = StandsInLine(*drawing);
+    if (isInLine && !IsBackWithTarget(*OwnLinkToMaster(*drawing))) InSession<AllCarried>().try_emplace(number, drawing);
+    if (!isInLine && IsCarried(*drawing)) continue;
     for (Feature* neighbour : NeighboursOf(*drawing, Cover(*drawing)))
       if (!moved.contains(neighbour->Number()) && !GuideOf(*neighbour).Get(PutByHand))
         InSession<AllCarried>().try_emplace(neighbour->Number(), neighbour);

@@ -94,6 +94,8 @@ void HoldBesideMaster(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
 // The copy stands to its own dimension as the original does to that one, whose line may run another way.
 void StandToDimensionLike(const Feature& original, Feature& copy);
+// Whether the drawing of a position link is where it was before its target set out.
+bool IsBackWithTarget(const Feature& link);
 double HeldDepthOf(const Feature& link);
 // Whether its target is there, with geometry or a drawing to hold on.
 bool LinkResolves(const Feature& link);

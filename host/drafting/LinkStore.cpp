@@ -301,6 +301,10 @@ QORMathPoint2D HeldPointOf(const Feature& link) {
   return IsOfLeader(link) ? PointOfHolder(*link.Father()) : link.Get(HeldPoint);
 }
 
+bool IsBackWithTarget(const Feature& link) {
+  return !Differ(link.Father()->Get(DrawingPosition), link.Get(JourneyOfDrawing).from);
+}
+
 double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
 
 bool IsOfLeader(const Feature& link) { return link.Father()->Is(LeaderType); }
