@@ -302,20 +302,23 @@ void Feature::SwapValue(const Key& key, Value& other) {
 }
 
 // The place is checked: a constructor's writes come back after another command's roll-back has moved things.
-void Feature::SwapItem(const Key& key, std::size_t& place, Feature* item, bool enters) {
+bool Feature::SwapItem(const Key& key, std::size_t& place, Feature* item, bool enters) {
   Value& value = SlotOf(key);
   Features& items = value.index() == 0 ? value.emplace<Features>() : std::get<Features>(value);
-  if (enters) {
+  if (enters)
     place = std::min(place, items.size());
+  else if (place >= items.size() || items[place] != item)
+    place = PlaceOf(items, item);
+  const bool changes = enters || place < items.size();
+  if (enters)
     items.insert(items.begin() + place, item);
-  } else {
-    if (place >= items.size() || items[place] != item) place = PlaceOf(items, item);
-    if (place == items.size()) return;
+  else if (changes)
     items.erase(items.begin() + place);
-  }
   if (items.empty()) value = Value();
+  if (!changes) return false;
   if (item && !IsNull()) Tie(key, item, enters);
   key.Owns() ? Watcher::TellChanged(*item) : Stamp();
+  return true;
 }
 
 void Feature::SwapLife() {

@@ -126,7 +126,8 @@ private:
 
   // The three changes that the journal records. Each is its own reverse.
   void SwapValue(const Key& key, Value& other);
-  void SwapItem(const Key& key, std::size_t& place, Feature* item, bool enters);
+  // False when the item wasn't there to leave.
+  bool SwapItem(const Key& key, std::size_t& place, Feature* item, bool enters);
   void SwapLife();
 
   Value& SlotOf(const Key& key);

@@ -164,9 +164,13 @@ void Journal::Swap(Entry& entry) {
   if (entry.sort == Sort::Life) return entry.feature->SwapLife();
   if (entry.sort == Sort::Value) return entry.feature->SwapValue(*entry.key, entry.other);
   entry.sort = entry.sort == Sort::ItemLeft ? Sort::ItemEntered : Sort::ItemLeft;
+  // What wasn't there to leave doesn't come back either.
+  constexpr std::uint32_t Nowhere = -1;
+  const bool enters = entry.sort == Sort::ItemEntered;
+  if (enters && entry.place == Nowhere) return;
   std::size_t place = entry.place;
-  entry.feature->SwapItem(*entry.key, place, std::get<Feature*>(entry.other), entry.sort == Sort::ItemEntered);
-  entry.place = static_cast<std::uint32_t>(place);
+  const bool hasChanged = entry.feature->SwapItem(*entry.key, place, std::get<Feature*>(entry.other), enters);
+  entry.place = hasChanged ? static_cast<std::uint32_t>(place) : Nowhere;
 }
 
 Journal::Stretch Journal::TakeOff(Mark mark) {
