@@ -224,11 +224,13 @@ bool QORQuickDimCmdExt::CanMeasure(QORDrwDimType type, QORDrwDimMeasuringMode mo
 // The preview
 
 QORRawCollint QORQuickDimCmdExt::PossibleTypes() {
+  const QORListPtrQORAnnSelection selections = Selections();
+  if (selections.Size() == 0) return QORRawCollint();  // the geometry has gone since
   QORRawCollint types;
   int preferred = 1;
-  if (auto expert = QORAnnDecisionExpert::sCreateInstance(CurrentView, Selections()))
+  if (auto expert = QORAnnDecisionExpert::sCreateInstance(CurrentView, selections))
     expert->GetTypeList(types, preferred);
-  if (IsRounding(Selections())) {
+  if (IsRounding(selections)) {
     std::vector<int> sorted(types.begin(), types.end());
     std::ranges::stable_partition(sorted, [](int type) { return MeasureOf(type) == Measure::Radius; });
     types = {sorted.begin(), sorted.end()};

@@ -83,10 +83,7 @@ void QORZEQDimCmd::Virtual_FilterDimensionDefinition(QORRawCollint& types) {
 }
 
 void QORZEQDimCmd::KeepRoundTypes(QORRawCollint& types, std::initializer_list<QORDrwDimType> wanted) const {
-  const auto& selections = Selections();
-  // Nothing is selected any more once the geometry has gone.
-  const bool isFlat = selections.Size() > 0 && !selections[1]->IsRound();
-  isFlat ? KeepTypes(types, {QORDrwDimDistance}) : KeepTypes(types, wanted);
+  Selections()[1]->IsRound() ? KeepTypes(types, wanted) : KeepTypes(types, {QORDrwDimDistance});
 }
 
 // Whoever picks a hole means its own diameter, whatever flat face was selected before.
