@@ -204,12 +204,22 @@ std::string TextOf(const RuleReport::Section& section) {
   return text + Labelled("Help", section.help) + Labelled("Correction", section.correction);
 }
 
-// By name while they are few enough to be read, as in "Text.1 has lost its geometry".
+// By name while they are few enough to be read. The options may have left the names out.
+std::string ByNameOrNumber(const std::vector<std::string>& names, int count) {
+  const bool areReadable = !names.empty() && !names.front().empty() && names.size() <= MostNamesInSentence;
+  return areReadable ? Join(names, ", ") : Counted("Annotations", count);
+}
+
+// As in "Text.1 has lost its geometry".
 std::string SentenceOn(const std::string& key, const std::vector<std::string>& names) {
-  const std::string who = names.front().empty() || names.size() > MostNamesInSentence
-                              ? Counted("Annotations", static_cast<int>(names.size()))
-                              : Join(names, ", ");
+  const std::string who = ByNameOrNumber(names, static_cast<int>(names.size()));
   return ReportText(Concat(key, names.size() == 1 ? ".One" : ".Many"), {who});
+}
+
+std::string SentenceOnViolated(const RuleReport::Section& rule) {
+  std::vector<std::string> names;
+  for (const RuleReport::Finding& finding : rule.failed) names.push_back(finding.name);
+  return ReportText("Violated", {ByNameOrNumber(names, rule.failedCount), rule.name});
 }
 
 }  // namespace
@@ -262,9 +272,12 @@ std::string RuleReport::Summary() const {
   if (sections.empty()) return ReportText("NoRules");
   const std::string rules = Counted("Rules", static_cast<int>(sections.size()));
   std::vector<std::string> sentences;
-  if (ViolatedRuleCount() > 0)
+  if (ViolatedRuleCount() > 0) {
     sentences.push_back(ReportText(
         "Faulty.Summary", {Counted("Violators", faultyAnnotationCount), std::to_string(ViolatedRuleCount()), rules}));
+    for (const Section& rule : sections)
+      if (rule.failedCount) sentences.push_back(SentenceOnViolated(rule));
+  }
   if (GetVerdict() == Verdict::Unchecked) sentences.push_back(ReportText("Unchecked.Summary", {rules}));
   if (GetVerdict() == Verdict::Sound)
     sentences.push_back(Counted("Sound.Summary", static_cast<int>(std::ranges::count_if(sections, &Section::Applies))));
