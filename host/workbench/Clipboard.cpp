@@ -208,10 +208,9 @@ bool IsClicked(QORICutAndPastable::Destinations destinations) {
   return false;
 }
 
-QORUnicodeString TellLeftOut(const Feature& source, const QORListValQORBaseUnknown_var& destinations) {
-  const QORPathElement_var path = destinations[1];
-  const QORUnicodeString parameters[] = {source.DisplayName(), MakerOf(Feature::Of(path->GetLeaf()))->DisplayName()};
-  return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, "NothingLike", parameters, 2) + "\n";
+QORUnicodeString TellLacking(const char* key, const Feature& source, Feature* element) {
+  const QORUnicodeString parameters[] = {source.DisplayName(), MakerOf(element)->DisplayName()};
+  return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, key, parameters, 2) + "\n";
 }
 
 int MastersAbove(const Feature* annotation) {
@@ -398,7 +397,7 @@ Clipboard::Places Clipboard::PlacesBesideOriginals(const QORDocument& target,
   for (const QORPathElement_var path : *destinations) {
     const auto original = selected_.find(path->GetLeaf()->GetImpl());
     if (original == selected_.end()) return {};
-    places[original->second].Append(path);
+    places[original->second].destinations.Append(path);
   }
   return places;
 }
@@ -423,23 +422,26 @@ Clipboard::Places Clipboard::PlacesOnClickedSolids(QORICutAndPastable::Destinati
   for (const ClickedSolid& clicked : ClickedSolid::In(*destinations)) {
     const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked);
     for (const auto& [object, place] : solidPlaces_) {
-      QORListValQORBaseUnknown_var& own = places[object];
       const bool goesToLikes = solids.contains(place.On()) && (clicked.IsWhole() || !zeq::IsNote(*object));
-      for (QORPathElement* path : goesToLikes ? place.LikesOn(clicked) : clicked.clicked) own.Append(path);
+      const std::vector<QORPathElement_var> paths = goesToLikes ? place.LikesOn(clicked) : clicked.clicked;
+      auto& [destinations, lacking] = places[object];
+      for (QORPathElement* path : paths) destinations.Append(path);
+      if (paths.empty()) lacking.push_back(clicked.first);
     }
   }
   return places;
 }
 
-QORUnicodeString Clipboard::LeaveOutWithoutPlace(Features& sources, const Places& places,
-                                                 QORICutAndPastable::Destinations destinations) {
+QORUnicodeString Clipboard::LeaveOutWithoutPlace(Features& sources, const Places& places) {
   const auto hasNone = [&](const Feature* source) {
     const auto own = places.find(source);
-    return own != places.end() && own->second.Size() == 0;
+    return own != places.end() && own->second.destinations.Size() == 0;
   };
   QORUnicodeString report;
   for (const Feature* source : sources)
-    if (hasNone(source)) report += TellLeftOut(*source, *destinations);
+    if (const auto own = places.find(source); own != places.end())
+      for (Feature* element : own->second.lacking)
+        report += TellLacking(hasNone(source) ? "NothingLike" : "NothingLikeThere", *source, element);
   std::erase_if(sources, hasNone);
   return report;
 }
@@ -450,7 +452,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
   Places places = PlacesBesideOriginals(target, destinations);
   if (places.empty() && !withGeometry) places = PlacesOnClickedSolids(destinations);
-  QORUnicodeString report = LeaveOutWithoutPlace(sources, places, destinations);
+  QORUnicodeString report = LeaveOutWithoutPlace(sources, places);
   PasteContext context(target, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
   const std::size_t first = target.AllFeatures().size();
   const Loan loan(*this, target, destinations);
@@ -462,7 +464,8 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
   for (Feature* source : sources) {
     const auto own = places.find(source);
-    if (Feature* copy = CopyOf(map, *source)) Settle(*copy, map, own == places.end() ? destinations : &own->second);
+    if (Feature* copy = CopyOf(map, *source))
+      Settle(*copy, map, own == places.end() ? destinations : &own->second.destinations);
   }
   if (withGeometry)
     context.SetMode(QORIIdentifyContext::WithGeometry);

@@ -36,7 +36,11 @@ private:
     std::vector<OuterTarget> targets;
   };
   class Loan;
-  using Places = std::unordered_map<const Feature*, QORListValQORBaseUnknown_var>;  // by object
+  struct Place {
+    QORListValQORBaseUnknown_var destinations;
+    Features lacking;  // of each clicked hole, pad ... that has no like of what the object stood on, an element
+  };
+  using Places = std::unordered_map<const Feature*, Place>;  // by object
 
   QORDocument& Document();
   std::vector<OuterLink> CutOuterLinks(std::size_t first);
@@ -49,9 +53,8 @@ private:
   // What stood on one hole goes to one hole: a click on the bore sends the size of the counterbore to that there. What
   // has no like there has no place. A note goes where the user clicks, unless that is the hole itself.
   Places PlacesOnClickedSolids(QORICutAndPastable::Destinations destinations) const;
-  // Tells of each.
-  static QORUnicodeString LeaveOutWithoutPlace(Features& sources, const Places& places,
-                                               QORICutAndPastable::Destinations destinations);
+  // Tells of each, and of what finds a place on only some of the clicked holes.
+  static QORUnicodeString LeaveOutWithoutPlace(Features& sources, const Places& places);
 
   QORWeak<QORDocument> document_;
   QORWeak<QORDocument> origin_;

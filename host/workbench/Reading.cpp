@@ -7,6 +7,7 @@
 #include "annotation/ToleranceStore.h"
 #include "component/Catalogues.h"
 #include "drafting/TextStore.h"
+#include "knowledge/Objections.h"
 #include "parameters/ParameterStore.h"
 #include "workbench/Clipboard.h"
 
@@ -43,7 +44,7 @@ QORUnicodeString LetGoOfClass(Feature& dimension) {
 
 }  // namespace
 
-Reading::Reading(const Feature& annotation) : text_(WrittenOn(annotation)) {
+Reading::Reading(const Feature& annotation) : text_(WrittenOn(annotation)), objections_(ObjectionsTo(annotation)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
   Feature* support = zeq::MainSupportOf(annotation);
@@ -54,6 +55,20 @@ Reading::Reading(const Feature& annotation) : text_(WrittenOn(annotation)) {
 }
 
 QORUnicodeString Reading::PassOn(Feature& copy) const {
+  const QORUnicodeString lost = PassOnText(copy);
+  return lost + TellNewObjections(copy);
+}
+
+QORUnicodeString Reading::TellNewObjections(const Feature& copy) const {
+  QORUnicodeString lines;
+  for (const std::string rule : ObjectionsTo(copy))
+    if (!std::ranges::count(objections_, rule))
+      lines +=
+          Tell("Objection", {copy.DisplayName(), QORMsgCatalog::BuildMessage("QORZEQRules", (rule + ".Help").c_str())});
+  return lines;
+}
+
+QORUnicodeString Reading::PassOnText(Feature& copy) const {
   if (const Feature* drawing = Feature::Of(copy.Get(zeq::Drawing), DimensionDrawingType);
       drawing && SingleLimitIn(*drawing))
     zeq::RestateLimits(copy, 1, MeasuredValueOf(*drawing) - measured_);

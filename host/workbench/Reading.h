@@ -10,10 +10,14 @@ public:
   explicit Reading(const Feature& annotation);
 
   // A text that told a size of the feature it stood on tells that of its new one, a single limit lies as far from the
-  // new size, and a tolerance class that can't be there goes. Answers what the copy no longer says, a line each.
+  // new size, and a tolerance class that can't be there goes. Answers what the copy no longer says, and what speaks
+  // against it only in its new place, a line each.
   QORUnicodeString PassOn(Feature& copy) const;
 
 private:
+  QORUnicodeString PassOnText(Feature& copy) const;
+  QORUnicodeString TellNewObjections(const Feature& copy) const;
+
   // Of the parameter that a place of the text shows.
   struct Size {
     bool isLive;
@@ -21,6 +25,7 @@ private:
   };
 
   QORUnicodeString text_;
+  std::vector<const char*> objections_;
   double measured_ = 0;  // by a dimension
   std::vector<Size> sizes_;
 };
