@@ -95,6 +95,11 @@ Area MiddleOf(const Area& line) {
   return {from, to, from, to};
 }
 
+Area WithoutRoomForValue(const Area& line) {
+  const Area middle = MiddleOf(line);
+  return CoveredByLine(middle[0], middle[1]);
+}
+
 // How far a dimension has to go on until no extension line crosses a dimension line: short sizes come to lie near the
 // part, long ones outside them. Its own extension lines only get longer on the way.
 double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMathVector2D& direction) {
@@ -108,9 +113,9 @@ double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMath
 }
 
 // There may be no place where all is clear. Extension lines may cross dimension lines then; next, run through a text,
-// since they get longer as their dimension gives way, and a line through a centre close by one; then lines may run
-// along each other, and at last through texts. Arrows are left out of all these, but for the question whether another
-// spot on the geometry would be better.
+// since they get longer as their dimension gives way, a line through a centre close by one, and any close by an edge of
+// the part; then lines may run along each other, and at last through texts. Arrows are left out of all these, but for
+// the question whether another spot on the geometry would be better.
 enum class Demand { ArrowsClear, AllClear, ExtensionsMayCross, ExtensionsMayCover, LinesMayMeet, TextsApart };
 
 bool IsBarredBy(Demand demand, Contact contact) {
@@ -169,18 +174,20 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   return way;
 }
 
-// With the line of a dimension, and the text of anything else; what shows a circle with both, but its line may cross
-// them.
-double WayPastEdges(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction) {
+// With its text, and with the line of a dimension where that doesn't cross them. One with extension lines stands beside
+// the part: its value may lie over edges that its line crosses.
+double WayPastEdges(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction,
+                    Demand demand = Demand::ArrowsClear) {
   if (part.edges.empty()) return 0;
-  const bool showsCircle = ShowsCircle(drawing);
-  const Areas lines = drawing.Is(DimensionDrawingType) ? Cover(drawing).lines : Areas();
-  const Areas texts = lines.empty() || showsCircle ? Areas{BoxOfDrawing(drawing)} : Areas();
+  const bool isDimension = drawing.Is(DimensionDrawingType), isBesidePart = isDimension && HasExtensionLines(drawing);
+  Areas lines = isDimension ? Cover(drawing).lines : Areas();
+  if (demand >= Demand::ExtensionsMayCover) std::ranges::transform(lines, lines.begin(), &WithoutRoomForValue);
+  const Areas texts = isBesidePart ? Areas() : Areas{BoxOfDrawing(drawing)};
   double way = 0;
   for (const auto& [from, to] : part.edges) {
     const Area edge{from, to, from, to};
     for (const Area& line : lines)
-      if (!showsCircle || !MayCross(line, edge)) way = std::max(way, WayPast(edge, line, direction));
+      if (!MayCross(line, edge)) way = std::max(way, WayPast(edge, line, direction));
     for (const Area& text : texts) way = std::max(way, WayPast(edge, text, direction));
   }
   return way;
@@ -225,7 +232,7 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
     if (const double further = WayPastOwnArrows(*group.front(), way.direction)) return further;
     for (const Feature* member : group)
       if (const double further = WayPastNeighbours(*member, hanging, way.direction, demand)) return further;
-    const double pastEdges = WayPastEdges(*group.front(), part, way.direction);
+    const double pastEdges = WayPastEdges(*group.front(), part, way.direction, demand);
     return leavesHoles ? std::max(pastEdges, WayOutOfHoles(*group.front(), part, way.direction)) : pastEdges;
   };
   const QORMathPoint2D position = group.front()->Get(DrawingPosition);

@@ -22,8 +22,7 @@ namespace {
 constexpr double LineBreadth = 1;
 
 void AddLine(const QORMathPoint2D& from, const QORMathPoint2D& to, Areas& areas) {
-  const QORMathVector2D aside = (to - from).Normalized().Turned(QORPI / 2) * (LineBreadth / 2);
-  if (aside.Norm() > 0) areas.push_back({from - aside, to - aside, from + aside, to + aside});
+  if ((to - from).Norm() > QOREpsg) areas.push_back(CoveredByLine(from, to));
 }
 
 // No broader than the height of its characters, however long the value is. It runs on to a value beyond its end.
@@ -234,6 +233,11 @@ private:
 };
 
 }  // namespace
+
+Area CoveredByLine(const QORMathPoint2D& from, const QORMathPoint2D& to) {
+  const QORMathVector2D aside = (to - from).Normalized().Turned(QORPI / 2) * (LineBreadth / 2);
+  return {from - aside, to - aside, from + aside, to + aside};
+}
 
 Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(drawing)) {
   AddLeaders(drawing, lines);

@@ -228,7 +228,7 @@ void StepAsideOnFace(Feature& dimension, const Footing& footing) {
   std::vector<Way> ways = WaysOnFace(dimension, footing);
   const std::vector<Way> waysOff = WaysOffFace(dimension, footing.ReadLike({.along = {1, 0}}));
   ways.insert(ways.end(), waysOff.begin(), waysOff.end());
-  StepAside(dimension, ways, FarOff, waysOff.empty() ? PartInView() : PartInView(dimension));
+  StepAside(dimension, ways, FarOff, PartInView(dimension));
 }
 
 }  // namespace

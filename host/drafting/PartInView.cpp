@@ -116,7 +116,7 @@ void PartInView::LookUnderText(const Feature& drawing) {
 void PartInView::LookUnderDimension(const Feature& dimension) {
   const QORMathPlane plane = MannerOf(dimension).plane;
   const Line line = DimensionLineOf(dimension);
-  const QORMathVector2D along = AlongLineOf(dimension), across = along.Turned(QORPI / 2);
+  const QORMathVector2D along = AlongLineOf(dimension);
   const std::optional<QORMathPoint2D> centre = CentreOfArc(dimension, line);
   const bool showsCircle = ShowsCircle(dimension);
   const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
@@ -139,9 +139,7 @@ void PartInView::LookUnderDimension(const Feature& dimension) {
         AddPolygon(face, plane, edges);
     }
   }
-  std::erase_if(edges, [&](const Segment2D& edge) {
-    return QORIsNoLength(edge.Length()) || (!centre && !showsCircle && !QORIsNoLength((edge.to - edge.from) * across));
-  });
+  std::erase_if(edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
 }
 
 }  // namespace host

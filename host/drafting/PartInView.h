@@ -10,7 +10,8 @@ struct PartInView {
   PartInView() = default;
   explicit PartInView(const Feature& drawing);
 
-  // Of a dimension those along its line or, under an arc, chords of the rims about its centre; else all.
+  // Under an arc, chords of the rims about its centre; else all. Under a straight line, circles seen end on don't
+  // count.
   std::vector<Segment2D> edges;
   std::vector<DrawingBox> holes;  // squares round those that a dimension doesn't measure
 
