@@ -392,8 +392,9 @@ void FindRoomOnGeometry(const Feature& annotation) {
 
 void ClearExtensionLines(Feature& dimension) {
   for (Feature* other : OnExtensionLinesOf(dimension)) {
-    const Feature* annotation = ShownBy(*other);
-    annotation && !other->Items(LeadersOf).empty() ? FindRoomOnGeometry(*annotation) : GoElsewhere(*other);
+    const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
+    const bool mayMoveArrow = guide && IsOfLeader(*guide) && !HoldsWhereClicked(*guide);
+    mayMoveArrow ? FindRoomOnGeometry(*annotation) : GoElsewhere(*other);
   }
 }
 

@@ -15,6 +15,7 @@
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
 #include "model/Archive.h"
+#include "model/Attempt.h"
 #include "model/Settling.h"
 
 namespace host {
@@ -43,13 +44,19 @@ Feature& MasterOfAll(Feature& drawing) {
   return link ? MasterOfAll(*MasterBehind(*link)) : drawing;
 }
 
+// They stay where that wouldn't be enough.
+bool GetsRoomFromOthers(Feature& drawing) {
+  QORAttempt attempt;
+  MoveOthersAside(drawing);
+  return IsClear(drawing) && SUCCEEDED(attempt.KeepIf(S_OK));
+}
+
 void GiveWay(Feature& drawing) {
   if (drawing.Is(DimensionDrawingType)) return GiveWayInOrder(drawing);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   // A symbol belongs on its surface, and gets a leader only where nothing else can go.
   const bool isSymbol = StandsOnSurface(drawing);
-  if (isSymbol && !SlidesNearby(drawing)) MoveOthersAside(drawing);
-  const bool hasRoom = isSymbol && IsClear(drawing);
+  const bool hasRoom = isSymbol && (SlidesNearby(drawing) || GetsRoomFromOthers(drawing));
   if (hasRoom || StepAsideOnLink(drawing)) NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
 }
 

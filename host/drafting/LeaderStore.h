@@ -87,6 +87,7 @@ bool RetargetLink(Feature& link, Feature& target);
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
 // Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
+bool HoldsWhereClicked(const Feature& link);
 // Like `HoldLinkAt`; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
 // After it was moved: it keeps its distance from the side of its master on which it stands now.

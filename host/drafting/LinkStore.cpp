@@ -156,8 +156,7 @@ double AlongFormerSight(const Feature& link, const TargetOfLink& target, const Q
 // A view along a flat face didn't tell how deep the link held there. Once another one shows that, it stays so, also
 // when the face grows.
 void KeepDepthSeen(Feature& link, const TargetOfLink& target) {
-  const bool isKnown = link.Get(ClickedAlongSight) != QORMathInfinite;
-  if (!isKnown && target.IsSeenAnew() && !target.Centre())
+  if (!HoldsWhereClicked(link) && target.IsSeenAnew() && !target.Centre())
     link.Set(ClickedAlongSight, AlongFormerSight(link, target, target.Held().point));
 }
 
@@ -271,6 +270,8 @@ void NoteClick(Feature& drawing, const QORMathPoint& point) {
     if (const TargetOfLink target(*link); target.HoldsPoint(point))
       link->Set(ClickedAlongSight, AlongFormerSight(*link, target, point));
 }
+
+bool HoldsWhereClicked(const Feature& link) { return link.Get(ClickedAlongSight) != ClickedAlongSight.Default(); }
 
 void StandToDimensionLike(const Feature& original, Feature& copy) {
   const Feature& from = *LinkOf(original, PositionLinkType);
