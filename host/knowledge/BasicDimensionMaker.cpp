@@ -139,11 +139,12 @@ public:
     else
       DimensionFeatures(annotation, datums, cartesian);
     Features made = annotation.Get(zeq::BasicDimensions);
-    std::erase_if(made, [&](Feature* each) { return !attempt.HasMade(each); });
+    std::erase_if(made, [&](Feature* each) { return !attempt.HasMade(each->Get(zeq::Drawing)); });
     // When its geometry came back, it would tell a place for the second time.
     const auto isLost = [](const Feature& each) { return HasLostGeometry(*zeq::MainSupportOf(each)); };
     if (!hasLostDatum) DropDimensions(annotation, isLost);
     if (!made.empty()) PlaceDimensions(made);
+    Feature::UpdateChanged();
     annotation.Announce(Change::Modified);
     return attempt.KeepIf(S_OK);
   }

@@ -13,6 +13,7 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
   // along the directions of the datums when `cartesian` is set or when only so they need no rounded value. Else a
   // circle of holes has its diameter, one angle to a further datum and its pitch, and all others have their distances
   // and angles about the datum axis. A profile also has the distances between its surfaces. What is implied (no
-  // distance, a right angle) or told already is left out, so a pattern keeps the manner in which it was begun.
+  // distance, a right angle) or told already is left out, so a pattern keeps the manner in which it was begun. A
+  // distance or angle that stands there without limits becomes exact itself.
   virtual HRESULT CreateBasicDimensions(QORIZEQ* annotation, bool cartesian) = 0;
 };

@@ -94,10 +94,13 @@ double ScaleOf(const Feature& drawing) { return MeasureOf(drawing) == Measure::R
 
 bool IsForInformation(const Feature& dimension) { return dimension.Get(zeq::ValueType) == QORZEQInformationOnly; }
 
+bool IsPlain(const Feature& dimension) {
+  return dimension.Get(zeq::ValueType) == QORZEQNumericalLimits && !LimitsInForce(dimension);
+}
+
 // A size without limits of its own has those that the drawing gives to all such sizes.
 bool IsUnderGeneralTolerance(const Feature& dimension) {
-  const int type = dimension.Get(zeq::ValueType);
-  return type == QORZEQGeneralTolerance || (type == QORZEQNumericalLimits && !LimitsInForce(dimension));
+  return dimension.Get(zeq::ValueType) == QORZEQGeneralTolerance || IsPlain(dimension);
 }
 
 bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
@@ -188,9 +191,10 @@ bool IsLimitedElsewhere(const Feature& dimension) {
                     [&](const Feature& other) { return AreOfOneSize(dimension, other) && LimitsInForce(other); });
 }
 
-Feature* SameExactDimension(const Feature& dimension) {
-  return FindBeside(dimension, zeq::BasicDimensionType, [&](const Feature& other) {
-    return AreOfOneSize(dimension, other) && AreOneFeature(zeq::MainSupportOf(dimension), zeq::MainSupportOf(other));
+Feature* SameDimension(const Feature& dimension, const LateType& type) {
+  return FindBeside(dimension, type, [&](const Feature& other) {
+    return IsPlain(other) && !other.Get(zeq::EnvelopeCondition) && AreOfOneSize(dimension, other) &&
+           AreOneFeature(zeq::MainSupportOf(dimension), zeq::MainSupportOf(other));
   });
 }
 

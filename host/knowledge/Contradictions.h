@@ -11,8 +11,8 @@ namespace host {
 bool HasOtherLimitsElsewhere(const Feature& dimension);
 // Another dimension states limits for that size, so it isn't meant to be exact.
 bool IsLimitedElsewhere(const Feature& dimension);
-// An exact one that says what this one says; or null.
-Feature* SameExactDimension(const Feature& dimension);
+// One of that type that says what this exact one says, and demands nothing further; or null.
+Feature* SameDimension(const Feature& dimension, const LateType& type);
 // All that stand on the feature, alone or with others alike. Those of other sets count too.
 Features DimensionsHoldingFor(Feature& support);
 // A finer tolerance limits all that this one limits.

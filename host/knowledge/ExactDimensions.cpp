@@ -11,6 +11,7 @@
 #include "drafting/DimensionOrder.h"
 #include "knowledge/Contradictions.h"
 #include "model/Attempt.h"
+#include "model/Copies.h"
 #include "services/Placement.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -70,7 +71,8 @@ void MeasureAlong(const QORMathVector2D& direction, QORDimDefinition& definition
   definition.directionAngle = std::atan2(direction.y, direction.x);
 }
 
-// One that the set has already, or else a new one. Null when the elements have none that could be exact.
+// One that the set has already, be it exact or without limits, or else a new exact one. Null when the elements have
+// none that could be exact.
 Feature* FindOrDraw(const Feature& annotation, const Features& elements, ExactDimension wanted) {
   QORAttempt attempt;
   Feature& dimension = zeq::CreateAnnotation(*annotation.Father(), zeq::BasicDimensionType, [&](Feature& each) {
@@ -86,9 +88,26 @@ Feature* FindOrDraw(const Feature& annotation, const Features& elements, ExactDi
   if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return nullptr;
   if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return nullptr;
   if (IsLimitedElsewhere(dimension)) return nullptr;
-  if (Feature* same = SameExactDimension(dimension)) return same;
+  for (const LateType* type : {&zeq::BasicDimensionType, &zeq::DimensionType})
+    if (Feature* same = SameDimension(dimension, *type)) return same;
   attempt.KeepIf(S_OK);
   return &dimension;
+}
+
+// It takes over the place and the name, and all that hangs on the other one.
+Feature& ExactInPlaceOf(Feature& plain) {
+  Feature& exact = zeq::CreateAnnotation(*plain.Father(), zeq::BasicDimensionType, [&](Feature& each) {
+    for (const Key* key : LinkKeysOf(plain)) SetTargets(each, *key, TargetsOf(*plain.Find(*key)));
+    zeq::SetTypeOfDimension(each, plain.Get(zeq::DimensionCode));
+    each.Set(zeq::Depth, plain.Get(zeq::Depth));
+    for (Feature* holder : plain.PointedAtBy())
+      TurnLinks(*holder, [&](const Key&, Feature& target) { return &target == &plain ? &each : &target; });
+  });
+  const QORUnicodeString name = plain.Get(Alias);
+  plain.Remove();
+  exact.Set(Alias, name);
+  zeq::RedrawDimension(exact);
+  return exact;
 }
 
 }  // namespace
@@ -148,6 +167,7 @@ PlacesManner MannerOfPlaces(const Feature& annotation) {
 
 bool AddDimension(Feature& annotation, const Features& elements, const ExactDimension& wanted) {
   Feature* dimension = FindOrDraw(annotation, elements, wanted);
+  if (dimension && !dimension->Is(zeq::BasicDimensionType)) dimension = &ExactInPlaceOf(*dimension);
   if (dimension && !std::ranges::count(annotation.Items(zeq::BasicDimensions), dimension))
     annotation.Append(zeq::BasicDimensions, dimension);
   return dimension != nullptr;

@@ -33,8 +33,8 @@ std::optional<DimensionFigure> ListedFigure(const Feature& dimension, Measure me
 // In which manner the listed dimensions tell places. All further ones go on in that.
 enum PlacesManner { PlacesUntold, PlacesByCoordinates, PlacesAboutAxis };
 PlacesManner MannerOfPlaces(const Feature& annotation);
-// Takes the one that another annotation has already. False, and nothing changes, when the elements have no such
-// dimension, or when it has a tolerance already.
+// Takes the one that another annotation has already, or makes a size exact that has no limits. False, and nothing
+// changes, when the elements have no such dimension, or when it has a tolerance already.
 bool AddDimension(Feature& annotation, const Features& elements, const ExactDimension& wanted);
 // From its list. Those that no other annotation lists go for good.
 void DropDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid);
