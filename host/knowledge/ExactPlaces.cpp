@@ -13,44 +13,8 @@
 namespace host {
 namespace {
 
-// A plane has a place along its normal, an axis in all directions across it.
-bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction) {
-  if (shape.Is(Shape::Kind::Plane)) return shape.Direction().IsParallel(direction);
-  return shape.IsPointLike() || (shape.HasAxis() && shape.Direction().IsOrthogonal(direction));
-}
-
 double PlaceAlong(const Shape& shape, const QORMathVector& direction) {
   return (shape.Origin() - QORMathO) * direction;
-}
-
-std::vector<Shape> ShapesFor(const Features& elements) {
-  std::vector<Shape> shapes;
-  for (Feature* each : elements) shapes.push_back(ShapeFor(*each));
-  return shapes;
-}
-
-// Those in which the place of an element is told: square to the datum planes or along the line from one datum axis to
-// the next, and where the datums leave it open, along the axes of the part.
-std::vector<QORMathVector> DirectionsToLocate(const Shape& located, const std::vector<Shape>& datums) {
-  std::vector<QORMathVector> found;
-  const auto tellsMore = [&](const QORMathVector& each) {
-    if (found.size() < 2) return found.empty() || !each.IsParallel(found.front());
-    return found.size() == 2 && std::abs((found[0] ^ found[1]) * each) > QORFunctionEpsg();
-  };
-  const auto add = [&](const QORMathVector& each) {
-    const QORMathVector direction = each.Normalized();
-    if (direction.Norm() > 0 && HasPlaceAlong(located, direction) && tellsMore(direction)) found.push_back(direction);
-  };
-  for (const Shape& datum : datums)
-    if (datum.Is(Shape::Kind::Plane)) add(datum.Direction());
-  const auto axis = std::ranges::find_if(datums, &Shape::HasAxis);
-  for (auto other = axis; other != datums.end(); ++other)
-    if (!other->Is(Shape::Kind::Plane)) add(other->Origin() - axis->Axis().Project(other->Origin()));
-
-  add((found.empty() ? QORMathJ : found.front()) ^ located.Direction());
-  for (const QORMathVector& each : {QORMathI, QORMathJ, QORMathK, located.Direction()}) add(each);
-  if (!found.empty()) add(found.front() ^ located.Direction());
-  return found;
 }
 
 // The places along one direction. Elements in line with one whose place is known need no dimension.
@@ -94,9 +58,10 @@ private:
 };
 
 void LocateByCoordinates(Feature& annotation, const Features& datums, const Features& elements) {
+  const Directions directions = DirectionsFor(annotation, datums, elements);
+  LocateTurningDatum(annotation, datums, directions);
   std::vector<Coordinate> coordinates;
-  for (const QORMathVector& direction : DirectionsToLocate(ShapeFor(*elements.front()), ShapesFor(datums)))
-    coordinates.emplace_back(annotation, direction, datums);
+  for (const QORMathVector& direction : directions) coordinates.emplace_back(annotation, direction, datums);
   for (Coordinate& each : coordinates) each.Locate(annotation, elements.front());
   // The first datum by datum, and the further ones as one reads: across before up.
   std::ranges::stable_sort(coordinates, std::greater(),
@@ -108,7 +73,7 @@ void LocateByCoordinates(Feature& annotation, const Features& datums, const Feat
 // The datum axis that tells the whole place, unless another datum comes first that tells a part of it.
 Feature* CentreAmong(const Features& datums, const Shape& located) {
   if (!located.HasAxis()) return nullptr;
-  const std::vector<QORMathVector> directions = DirectionsToLocate(located, ShapesFor(datums));
+  const Directions directions = DirectionsToLocate(located, datums);
   const auto tells = [&](Feature* datum) {
     return std::ranges::any_of(directions, std::bind_front(HasPlaceAlong, ShapeFor(*datum)));
   };
@@ -210,29 +175,18 @@ Features LocatorsOf(Feature& set, const Features& supports) {
 
 }  // namespace
 
+void LocateTurningDatum(Feature& annotation, const Features& datums, const Directions& directions) {
+  if (Feature* datum = DatumThatTurns(datums, directions))
+    for (const QORMathVector& each : directions) Coordinate(annotation, each, datums).Locate(annotation, datum);
+}
+
 bool IsMeasuredAskew(const Feature& dimension, const Features& datums) {
   const auto figure = ListedFigure(dimension, Measure::Distance);
   const Feature* drawing = dimension.Get(zeq::Drawing);
   if (!figure || !MannerOf(*drawing).direction || IsPutByHand(*drawing)) return false;
-  const Shape located = MeasuredElementsOf(EndsOf(*drawing))->back().shape;
-  const auto isMeasured = [&](const QORMathVector& direction) { return figure->inPlane.IsParallel(direction); };
+  const auto isMeasured = [&](const Directions& directions) { return IsAmong(directions, figure->inPlane); };
   return QORIsNoLength(figure->value) ||
-         std::ranges::none_of(DirectionsToLocate(located, ShapesFor(datums)), isMeasured);
-}
-
-bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements) {
-  const auto isEven = [](double value) { return std::abs(value * 100 - std::round(value * 100)) < Resolution; };
-  const QORMathLine line = ShapeFor(*axis).Axis();
-  const auto directions = DirectionsToLocate(ShapeFor(*elements.front()), ShapesFor(datums));
-  bool areAnglesEven = true;
-  for (Feature* element : elements) {
-    const QORMathPoint point = ShapeFor(*element).Origin();
-    const QORMathVector way = point - line.Project(point);
-    for (const QORMathVector& direction : directions)
-      if (!isEven(way * direction)) return false;
-    areAnglesEven &= isEven(way.Norm()) && isEven(way.GetAngleTo(directions.front()) * QORRadianToDegree);
-  }
-  return !areAnglesEven;
+         std::ranges::none_of(ChoicesToLocate(*EndsOf(*drawing).back()->Get(dimend::Element), datums), isMeasured);
 }
 
 // Geometry that was constructed for no dimension goes again.

@@ -2,7 +2,7 @@
 
 // Where elements have their theoretically exact places.
 
-#include "model/Feature.h"
+#include "knowledge/PlaceDirections.h"
 
 namespace host {
 
@@ -13,8 +13,7 @@ void LocateFromDatums(Feature& annotation, const Features& datums, const Feature
 // Whether it is measured in a direction that was one of the datums before these were turned. What the user has placed
 // is what he wants.
 bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
-// An exact dimension can't be rounded: whether the elements have even distances along the directions of the datums, but
-// not about that axis.
-bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements);
+// Tells how the directions lie, unless that goes without saying.
+void LocateTurningDatum(Feature& annotation, const Features& datums, const Directions& directions);
 
 }  // namespace host

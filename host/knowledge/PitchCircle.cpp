@@ -200,6 +200,18 @@ void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const
   }
 }
 
+// Where the datums lie askew to the part, from a side of that.
+void TurnCircle(Feature& annotation, const Features& datums, Feature* circle, const std::vector<Spoke>& spokes) {
+  Directions outward;
+  std::ranges::transform(spokes, std::back_inserter(outward), &Spoke::direction);
+  const Directions ofPart = DirectionsToTurnFrom(annotation, datums, circle, outward);
+  Feature* side = ofPart.empty() ? nullptr : SideAcross(ofPart, circle);
+  if (!side) return AddTurn(annotation, datums, circle, spokes);
+  LocateTurningDatum(annotation, datums, ofPart);
+  AddTurn(annotation, {side}, circle, spokes);
+  ReleaseSupport(*side);
+}
+
 // Then the circle needs no datum for its centre, and stays when the pattern moves off that.
 bool GivesItsOwnCentre(Feature& pattern, Feature& centre) {
   const Built circle = Construction(QORElementsCylinder, MembersOf(&pattern));
@@ -262,7 +274,7 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
   const QORMathVector free = QORMathTransformation(axis, spokes.back().gap / 2) * spokes.back().direction;
   if (!IsListed(annotation, {circle}, Measure::Diameter))
     AddDimension(annotation, {circle}, {.type = QORDrwDimDiameter, .valueAt = Beside(circle, free)});
-  AddTurn(annotation, datums, circle, spokes);
+  TurnCircle(annotation, datums, circle, spokes);
   AddPitches(annotation, circle, spokes);
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }

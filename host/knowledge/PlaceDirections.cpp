@@ -1,0 +1,184 @@
+#include "knowledge/PlaceDirections.h"
+
+#include "annotation/ToleranceStore.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "geometry/PartOutline.h"
+#include "geometry/ProductStore.h"
+#include "knowledge/ExactDimensions.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// What keeps the part from turning about the first datum axis: the next datum axis or centre beside that.
+struct Stop {
+  Feature* datum = nullptr;
+  QORMathVector way;  // from the first axis
+};
+
+Stop StopAmong(const Features& datums) {
+  const auto first = std::ranges::find_if(datums, [](Feature* datum) { return ShapeFor(*datum).HasAxis(); });
+  for (auto datum = first; datum != datums.end(); ++datum) {
+    const Shape axis = ShapeFor(**first), other = ShapeFor(**datum);
+    const QORMathVector way = other.Origin() - axis.Axis().Project(other.Origin());
+    const bool isSeenEndOn = other.IsPointLike() || (other.HasAxis() && AreParallel(axis, other));
+    if (isSeenEndOn && !QORIsNoLength(way.Norm())) return {*datum, way};
+  }
+  return {};
+}
+
+Feature* GeometryOf(Feature& element) { return RGEsOf(element).front()->Get(RGEElement); }
+
+// In which the part of the geometry is built, however it is turned: along its flat sides, then along its axes.
+Directions DirectionsOfPart(Feature& geometry) {
+  const QORMathPlane across = MeasuredShapeOf(&geometry)->frame;
+  Directions found;
+  const auto add = [&](const QORMathVector& each) {
+    if (!QORIsNoLength(each.Norm()) && !IsAmong(found, each)) found.push_back(each);
+  };
+  for (Feature* part : ElementsBehind(geometry)) {
+    for (const Shape& face : FacesAround(*part))
+      if (IsSeenAsLine(face, across)) add(AlongLineSeen(face, across));
+    const QORMathTransformation placement = PlacementOf(part->Get(connector::Instance));
+    for (const QORMathVector& each : {QORMathJ, QORMathI}) add(placement * each ^ across.GetNormal());
+  }
+  return found;
+}
+
+// An exact dimension can't be rounded.
+bool IsEven(double value) { return std::abs(value * 100 - std::round(value * 100)) < Resolution; }
+
+// Of the distances that lead from there to the elements, and from one datum axis to the next, how many aren't even.
+std::ptrdiff_t CountUneven(const Directions& directions, const Features& datums, const QORMathPoint& from,
+                           const Features& elements) {
+  Directions ways{StopAmong(datums).way};
+  for (Feature* element : elements) ways.push_back(ShapeFor(*element).Origin() - from);
+  std::ptrdiff_t count = 0;
+  for (const QORMathVector& direction : directions)
+    count += std::ranges::count_if(ways, [&](const QORMathVector& way) { return !IsEven(way * direction); });
+  return count;
+}
+
+// In which the annotation tells places already.
+std::vector<Directions>::const_iterator ToldAmong(const std::vector<Directions>& choices, const Feature& annotation) {
+  return std::ranges::find_if(choices, [&](const Directions& directions) {
+    return std::ranges::any_of(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
+      const auto figure = ListedFigure(*dimension, Measure::Distance);
+      return figure && MannerOf(*dimension->Get(zeq::Drawing)).direction && IsAmong(directions, figure->inPlane);
+    });
+  });
+}
+
+// Whether an angle from there to one of them needs no rounding.
+bool IsEvenFrom(const QORMathVector& way, const Directions& spokes) {
+  return std::ranges::any_of(
+      spokes, [&](const QORMathVector& each) { return IsEven(each.GetAngleTo(way) * QORRadianToDegree); });
+}
+
+}  // namespace
+
+bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction) {
+  if (shape.Is(Shape::Kind::Plane)) return shape.Direction().IsParallel(direction);
+  return shape.IsPointLike() || (shape.HasAxis() && shape.Direction().IsOrthogonal(direction));
+}
+
+bool IsAmong(const Directions& directions, const QORMathVector& way) {
+  return std::ranges::any_of(directions, [&](const QORMathVector& each) { return each.IsParallel(way); });
+}
+
+Directions DirectionsToLocate(const Shape& located, const Features& datums, Directions wished) {
+  Directions found;
+  const auto tellsMore = [&](const QORMathVector& each) {
+    if (found.size() < 2) return found.empty() || !each.IsParallel(found.front());
+    return found.size() == 2 && std::abs((found[0] ^ found[1]) * each) > QORFunctionEpsg();
+  };
+  const auto add = [&](const QORMathVector& each) {
+    const QORMathVector direction = each.Normalized();
+    if (direction.Norm() > 0 && HasPlaceAlong(located, direction) && tellsMore(direction)) found.push_back(direction);
+  };
+  const auto addSquare = [&] {
+    if (!found.empty()) add(found.front() ^ located.Direction());
+  };
+  for (Feature* datum : datums)
+    if (const Shape shape = ShapeFor(*datum); shape.Is(Shape::Kind::Plane) || shape.HasAxis()) add(shape.Direction());
+  wished.insert(wished.end(), {located.Direction(), located.frame.GetFirstDirection()});
+  for (const QORMathVector& each : wished) {
+    addSquare();
+    add(each);
+  }
+  addSquare();
+  return found;
+}
+
+std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datums) {
+  const Shape located = *MeasuredShapeOf(&geometry);
+  const QORMathVector line = StopAmong(datums).way;
+  std::vector<Directions> choices;
+  Directions ofPart = DirectionsOfPart(geometry);
+  for (const QORMathVector& each : ofPart)
+    choices.push_back(DirectionsToLocate(located, datums, {line.IsOrthogonal(each) ? line : each, each}));
+  ofPart.insert(ofPart.begin(), line);
+  choices.push_back(DirectionsToLocate(located, datums, ofPart));
+  return choices;
+}
+
+Directions DirectionsFor(const Feature& annotation, const Features& datums, const Features& elements) {
+  const std::vector<Directions> choices = ChoicesToLocate(*GeometryOf(*elements.front()), datums);
+  if (const auto told = ToldAmong(choices, annotation); told != choices.end()) return *told;
+  const auto axis = std::ranges::find_if(datums, [](Feature* datum) { return ShapeFor(*datum).HasAxis(); });
+  Feature* from = axis == datums.end() ? elements.front() : *axis;
+  return std::ranges::min(choices, {}, [&](const Directions& each) {
+    return CountUneven(each, datums, ShapeFor(*from).Origin(), elements);
+  });
+}
+
+Feature* DatumThatTurns(const Features& datums, const Directions& directions) {
+  const Stop stop = StopAmong(datums);
+  const bool isImplied =
+      directions.size() == 1 || IsAmong(directions, stop.way) ||
+      std::ranges::any_of(datums, [&](Feature* datum) { return IsAmong(directions, ShapeFor(*datum).Direction()); });
+  return isImplied ? nullptr : stop.datum;
+}
+
+bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements) {
+  const QORMathLine line = ShapeFor(*axis).Axis();
+  const std::vector<Directions> choices = ChoicesToLocate(*GeometryOf(*elements.front()), datums);
+  const auto isEven = [&](const Directions& each) {
+    return CountUneven(each, datums, line.GetOrigin(), elements) == 0;
+  };
+  if (std::ranges::none_of(choices, isEven)) return false;
+  return !std::ranges::all_of(elements, [&](Feature* element) {
+    const QORMathPoint point = ShapeFor(*element).Origin();
+    const QORMathVector way = point - line.Project(point);
+    return IsEven(way.Norm()) && IsEven(way.GetAngleTo(choices.back().front()) * QORRadianToDegree);
+  });
+}
+
+Directions DirectionsToTurnFrom(const Feature& annotation, const Features& datums, Feature* circle,
+                                const Directions& spokes) {
+  const std::vector<Directions> choices = ChoicesToLocate(*GeometryOf(*circle), datums);
+  const auto suits = [&](const Directions& each) {
+    return IsEvenFrom(each.front(), spokes) && CountUneven(each, datums, {}, {}) == 0;
+  };
+  auto chosen = ToldAmong(choices, annotation);
+  if (chosen == choices.end() && !IsEvenFrom(choices.back().front(), spokes))
+    chosen = std::ranges::find_if(choices, suits);
+  return chosen != choices.end() && DatumThatTurns(datums, *chosen) ? *chosen : Directions();
+}
+
+Feature* SideAcross(const Directions& directions, Feature* element) {
+  for (Feature* geometry : ElementsBehind(*GeometryOf(*element))) {
+    const Referent referent = Referent::Behind(geometry);
+    const Feature* part = referent.IsLost() ? nullptr : referent.elements.front()->Ancestor(PartType);
+    for (Feature* face : part ? AllFacesOf(*part) : Features()) {
+      const Shape side = PlacementOf(referent.instance) * *ShapeOf(face);
+      if (side.Is(Shape::Kind::Plane) && IsAmong(directions, side.Direction()))
+        return FindOrMakeTTRS(*element->Document(),
+                              {referent.instance ? &ConnectorOf(*face, *referent.instance) : face});
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace host

@@ -1,0 +1,37 @@
+#pragma once
+
+// The directions in which theoretically exact places are told. Elements and datums are TTRS.
+
+#include "geometry/Shape.h"
+#include "model/Feature.h"
+
+namespace host {
+
+using Directions = std::vector<QORMathVector>;
+
+bool IsAmong(const Directions& directions, const QORMathVector& way);
+// A plane has a place along its normal, an axis in all directions across it.
+bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction);
+
+// Square to the datum planes and along datum axes and, where these leave it open, the wished ones and square to those.
+Directions DirectionsToLocate(const Shape& located, const Features& datums, Directions wished = {});
+// Along each side of its part, however that is turned, or last along the line from one datum axis to the next. That
+// line comes first where it is square to the part.
+std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datums);
+// In those that the annotation has begun with, or else with the fewest rounded values.
+Directions DirectionsFor(const Feature& annotation, const Features& datums, const Features& elements);
+// An exact dimension can't be rounded: whether the elements have even distances in such directions, but not about that
+// axis.
+bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements);
+
+// How the directions lie goes without saying when they are those of a datum, or the datum axes are in line with them. A
+// plane has but its own direction, which an angle tells. Else the place of this datum says it.
+Feature* DatumThatTurns(const Features& datums, const Directions& directions);
+// Those of the part, where the place of the circle is told in them, or only they give its spokes an even angle. Empty
+// when the datums say how it is turned.
+Directions DirectionsToTurnFrom(const Feature& annotation, const Features& datums, Feature* circle,
+                                const Directions& spokes);
+// A flat side of its part that lies across one of the directions, or null.
+Feature* SideAcross(const Directions& directions, Feature* element);
+
+}  // namespace host
