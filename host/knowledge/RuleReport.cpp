@@ -112,10 +112,11 @@ bool IsTold(const std::string& fault, Feature& annotation, const Violations& vio
   return violated != violations.end() && like != Likes.end() && std::ranges::count(violated->second, like->second) > 0;
 }
 
+// Null for one that is told like a rule of the list.
 const char* KeyOfSentenceOn(const std::string& fault) {
   if (fault == "ZEQRuleLostGeometry" || fault == "ZEQRuleLostPoint") return "Lost";
   if (fault == "ZEQRuleNumber") return "Miscounted";
-  return fault == "ZEQRuleLostReference" ? "Unreferenced" : "Invalid";
+  return fault == "ZEQRuleLostReference" ? "Unreferenced" : nullptr;
 }
 
 // As its sentence in the summary tells of it.
@@ -141,8 +142,8 @@ void ReadAnnotations(QORDocument* document, const Violations& violations, const 
       bool isNamed = false;
       for (const std::string& fault : diagnosis.rules | std::views::take(isLost ? 1 : diagnosis.rules.size())) {
         if (!isLost && IsTold(fault, *annotation, violations)) continue;
-        if (!std::exchange(isNamed, true))
-          report.unsound[KeyOfSentenceOn(fault)].push_back(contents.failed ? MentionOf(*annotation, fault) : "");
+        if (const char* key = KeyOfSentenceOn(fault); key && !std::exchange(isNamed, true))
+          report.unsound[key].push_back(contents.failed ? MentionOf(*annotation, fault) : "");
         RuleReport::Section& section = DiagnosisOf(fault, contents, report);
         ++section.failedCount;
         if (contents.failed) section.failed.push_back(FindingOn(*annotation));
@@ -281,9 +282,11 @@ std::string RuleReport::Summary() const {
   if (GetVerdict() == Verdict::Unchecked) sentences.push_back(ReportText("Unchecked.Summary", {rules}));
   if (GetVerdict() == Verdict::Sound)
     sentences.push_back(Counted("Sound.Summary", static_cast<int>(std::ranges::count_if(sections, &Section::Applies))));
-  for (const char* key : {"Lost", "Unreferenced", "Miscounted", "Invalid"})
+  for (const char* key : {"Lost", "Unreferenced", "Miscounted"})
     if (const auto names = unsound.find(key); names != unsound.end())
       sentences.push_back(SentenceOn(key, names->second));
+  for (const Section& fault : diagnoses)
+    if (!KeyOfSentenceOn(fault.identifier)) sentences.push_back(SentenceOnViolated(fault));
   return Join(sentences, " ");
 }
 

@@ -59,8 +59,8 @@ struct RuleReport {
   int faultyAnnotationCount = 0;
   std::vector<Section> sections;   // a rule each
   std::vector<Section> diagnoses;  // faults that no rule of the list looks at, such as lost geometry
-  // What the summary says of the annotations that have these, mostly their names, by its sentence: each once, for its
-  // gravest fault. They are empty when the options leave them out.
+  // For faults of which the summary tells in a sentence of its own: what that says of the annotations, mostly their
+  // names. Each stands once, for its gravest fault of these. They are empty when the options leave them out.
   std::map<std::string, std::vector<std::string>> unsound;
 };
 
