@@ -253,32 +253,36 @@ private:
 
   bool FindsClearPlace() {
     for (const QORMathPoint2D& start : starts_)
-      for (const double distance : Distances)
-        if (SlidesTo(start, distance) && IsClear(drawing_)) return true;
+      for (std::size_t each = 0; each < std::size(Distances); ++each) {
+        if (!SlidesTo(start, Distances[each])) continue;
+        if (IsClear(drawing_)) return true;
+        reached_[each].push_back(start + along_ * Distances[each]);
+      }
     return false;
   }
 
   // There its frame gives way, and the arrow goes only as far as it must.
   bool FindsPlaceForArrow() {
-    for (const double distance : Distances) {
-      const auto wayAside = [&](const QORMathPoint2D& start) { return WayAsideFrom(start, distance); };
-      const QORMathPoint2D best = std::ranges::min(starts_, {}, wayAside);
-      if (wayAside(best) < QORMathInfinite) return SlidesTo(best, distance);
+    for (const Points2D& places : reached_) {
+      std::vector<double> ways;
+      for (const QORMathPoint2D& place : places) ways.push_back(WayAsideAt(place));
+      const auto shortest = std::ranges::min_element(ways);
+      if (shortest != ways.end() && *shortest < QORMathInfinite) return GoTo(places[shortest - ways.begin()]);
     }
     return false;
   }
 
-  double WayAsideFrom(const QORMathPoint2D& start, double distance) {
+  double WayAsideAt(const QORMathPoint2D& place) {
     const QORAttempt trial;
-    if (!SlidesTo(start, distance) || HasArrowInText(drawing_)) return QORMathInfinite;
+    if (!GoTo(place) || HasArrowInText(drawing_)) return QORMathInfinite;
     const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
     return IsClear(drawing_) ? way : QORMathInfinite;
   }
 
   // Near the rim it might mean the next face.
   bool SlidesTo(const QORMathPoint2D& start, double distance) {
-    const double further = distance == 0 ? 0 : distance + std::copysign(ClearOfEdge, distance);
-    return GoTo(start + along_ * further) && GoTo(start + along_ * distance);
+    const double further = distance + std::copysign(ClearOfEdge, distance);
+    return (distance == 0 || GoTo(start + along_ * further)) && GoTo(start + along_ * distance);
   }
 
   // False beyond its rim: there the geometry is reached only askew.
@@ -295,6 +299,7 @@ private:
   const Standoff stand_;
   const QORMathVector2D along_;
   const std::array<QORMathPoint2D, 2> starts_;
+  std::array<Points2D, std::size(Distances)> reached_;  // but not clear
 };
 
 }  // namespace

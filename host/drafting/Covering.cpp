@@ -1,6 +1,7 @@
 #include "drafting/Covering.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <ranges>
 #include <set>
@@ -65,6 +66,12 @@ void AddTips(const Feature& drawing, Areas& tips) {
   }
 }
 
+Areas WithTips(const Cover& cover) {
+  Areas areas = cover.All();
+  std::ranges::copy(cover.tips, std::back_inserter(areas));
+  return areas;
+}
+
 // A thing is filed among those of its size, and so in four cells at most.
 struct Cell {
   auto operator<=>(const Cell&) const = default;
@@ -91,52 +98,85 @@ struct Cells {
   Cell first, last;
 };
 
+// Drawings in the order of their numbers, each once. They are found again and again, and mostly in that order.
+class Found {
+public:
+  void Add(unsigned number, Feature* drawing) {
+    const auto place = std::ranges::lower_bound(drawings_, number, {}, &Numbered::first);
+    if (place == drawings_.end() || place->first != number) drawings_.emplace(place, number, drawing);
+  }
+  std::size_t Size() const { return drawings_.size(); }
+  auto All() const { return drawings_ | std::views::values; }
+
+private:
+  using Numbered = std::pair<unsigned, Feature*>;
+
+  std::vector<Numbered> drawings_;
+};
+
 // The drawings of one view by the cells that they cover, and in each by their numbers.
 class Sheet {
 public:
-  using Found = std::map<unsigned, Feature*>;
-
   void Enter(Feature& drawing, const Cover& cover) {
-    ForEachCell(cover, [&](const Cell& cell) { drawings_.emplace(Place{cell, drawing.Number()}, &drawing); });
+    ForEachCell(cover, [&](const Cell& cell) { cells_[cell].emplace(drawing.Number(), &drawing); });
   }
   void Withdraw(const Feature& drawing, const Cover& cover) {
-    ForEachCell(cover, [&](const Cell& cell) { drawings_.erase({cell, drawing.Number()}); });
+    ForEachCell(cover, [&](const Cell& cell) {
+      const auto left = cells_.find(cell);
+      if (left == cells_.end()) return;
+      left->second.erase(drawing.Number());
+      if (left->second.empty()) cells_.erase(left);
+    });
   }
 
-  // What lies above or below is skipped, and so are empty columns: an area may reach very far.
+  // Not all of them in a crowd.
   void FindNear(const Area& area, Found& found) const {
-    for (auto each = drawings_.begin(); each != drawings_.end();) {
-      const int size = each->first.first.size;
-      const Cells cells(CoveredArea(area), size);
-      each = drawings_.lower_bound({cells.first, 0});
-      while (each != drawings_.end() && each->first.first <= cells.last && found.size() <= Crowd) {
-        const auto [cell, number] = each->first;
-        if (cell.row < cells.first.row)
-          each = drawings_.lower_bound({{size, cell.column, cells.first.row}, 0});
-        else if (cell.row > cells.last.row)
-          each = drawings_.lower_bound({{size, cell.column + 1, cells.first.row}, 0});
-        else
-          found.emplace(number, (each++)->second);
-      }
-      each = drawings_.lower_bound({{size + 1, INT_MIN, INT_MIN}, 0});
-    }
+    VisitNear(area, [&](const Drawings& drawings) {
+      for (auto each = drawings.begin(); each != drawings.end() && found.Size() <= Crowd; ++each)
+        found.Add(each->first, each->second);
+      return found.Size() <= Crowd;
+    });
+  }
+  // A single cell tells it without a look at its drawings.
+  bool HasFullCellNear(const Area& area) const {
+    return !VisitNear(area, [](const Drawings& drawings) { return drawings.size() <= Crowd; });
   }
 
 private:
-  using Place = std::pair<Cell, unsigned>;
+  using Drawings = std::map<unsigned, Feature*>;
+
+  // Until the visitor says no, and answers that. What lies above or below is skipped, and so are empty columns: an area
+  // may reach very far.
+  template <class Visitor>
+  bool VisitNear(const Area& area, Visitor visitor) const {
+    for (auto each = cells_.begin(); each != cells_.end();) {
+      const int size = each->first.size;
+      const Cells cells(CoveredArea(area), size);
+      each = cells_.lower_bound(cells.first);
+      while (each != cells_.end() && each->first <= cells.last) {
+        const Cell cell = each->first;
+        if (cell.row < cells.first.row)
+          each = cells_.lower_bound({size, cell.column, cells.first.row});
+        else if (cell.row > cells.last.row)
+          each = cells_.lower_bound({size, cell.column + 1, cells.first.row});
+        else if (!visitor((each++)->second))
+          return false;
+      }
+      each = cells_.lower_bound({size + 1, INT_MIN, INT_MIN});
+    }
+    return true;
+  }
 
   template <class Visit>
   static void ForEachCell(const Cover& cover, Visit visit) {
-    Areas areas = cover.All();
-    std::ranges::copy(cover.tips, std::back_inserter(areas));
-    for (const Area& area : areas) {
+    for (const Area& area : WithTips(cover)) {
       const auto [first, last] = Cells::Of(CoveredArea(area));
       for (int column = first.column; column <= last.column; ++column)
         for (int row = first.row; row <= last.row; ++row) visit(Cell{first.size, column, row});
     }
   }
 
-  std::map<Place, Feature*> drawings_;
+  std::map<Cell, Drawings> cells_;
 };
 
 // A view is read whole once, at best while it is empty; from then on, after each update, only those of its drawings
@@ -147,13 +187,14 @@ public:
 
   std::optional<std::vector<const Cover*>> Near(const Feature& drawing, const Cover& own) {
     const Sheet& sheet = SheetOf(*drawing.Father());
-    Sheet::Found found;
-    for (const Area& area : own.All()) sheet.FindNear(area, found);
-    for (const Area& tip : own.tips) sheet.FindNear(tip, found);
-    if (found.size() > Crowd) return std::nullopt;
-    found.erase(drawing.Number());
+    const Areas areas = WithTips(own);
+    if (std::ranges::any_of(areas, std::bind_front(&Sheet::HasFullCellNear, &sheet))) return std::nullopt;
+    Found found;
+    for (const Area& area : areas) sheet.FindNear(area, found);
+    if (found.Size() > Crowd) return std::nullopt;
     std::vector<const Cover*> covers;
-    for (const Feature* each : found | std::views::values) covers.push_back(&filed_.at(each).cover);
+    for (const Feature* each : found.All())
+      if (each != &drawing) covers.push_back(&filed_.at(each).cover);
     return covers;
   }
 
@@ -166,9 +207,9 @@ public:
 
   template <class Test>
   bool HasCoverNear(const Area& room, const Feature& view, const Feature* guest, Test test) {
-    Sheet::Found found;
+    Found found;
     SheetOf(view).FindNear(room, found);
-    return std::ranges::any_of(found | std::views::values,
+    return std::ranges::any_of(found.All(),
                                [&](const Feature* each) { return each != guest && test(filed_.at(each).cover); });
   }
 
