@@ -94,13 +94,10 @@ double ScaleOf(const Feature& drawing) { return MeasureOf(drawing) == Measure::R
 
 bool IsForInformation(const Feature& dimension) { return dimension.Get(zeq::ValueType) == QORZEQInformationOnly; }
 
-bool IsPlain(const Feature& dimension) {
-  return dimension.Get(zeq::ValueType) == QORZEQNumericalLimits && !LimitsInForce(dimension);
-}
-
 // A size without limits of its own has those that the drawing gives to all such sizes.
 bool IsUnderGeneralTolerance(const Feature& dimension) {
-  return dimension.Get(zeq::ValueType) == QORZEQGeneralTolerance || IsPlain(dimension);
+  const int type = dimension.Get(zeq::ValueType);
+  return type == QORZEQGeneralTolerance || (type == QORZEQNumericalLimits && !LimitsInForce(dimension));
 }
 
 bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
@@ -150,6 +147,13 @@ bool AreOfOneSize(const Feature& a, const Feature& b) {
   return std::abs(apart) < QORFunctionEpsg() && ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
 }
 
+// It only tells the size, with neither limits nor brackets. Not every dimension knows more than its drawing shows.
+bool DemandsNothing(const Feature& dimension) {
+  const Feature& drawing = *dimension.Get(zeq::Drawing);
+  return drawing.Get(dim::ToleranceName).IsEmpty() && !drawing.Get(dim::Auxiliary) &&
+         !dimension.Get(zeq::EnvelopeCondition);
+}
+
 // The one line of a frame that holds as it reads: without modifier, unit basis or direction.
 std::optional<FrameLine> PlainLineOf(const Feature& tolerance) {
   const Feature* drawing = Feature::Of(tolerance.Get(zeq::Drawing), FrameDrawingType);
@@ -193,7 +197,7 @@ bool IsLimitedElsewhere(const Feature& dimension) {
 
 Feature* SameDimension(const Feature& dimension, const LateType& type) {
   return FindBeside(dimension, type, [&](const Feature& other) {
-    return IsPlain(other) && !other.Get(zeq::EnvelopeCondition) && AreOfOneSize(dimension, other) &&
+    return AreOfOneSize(dimension, other) && DemandsNothing(other) &&
            AreOneFeature(zeq::MainSupportOf(dimension), zeq::MainSupportOf(other));
   });
 }

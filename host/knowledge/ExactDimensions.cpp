@@ -88,7 +88,7 @@ Feature* FindOrDraw(const Feature& annotation, const Features& elements, ExactDi
   if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return nullptr;
   if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return nullptr;
   if (IsLimitedElsewhere(dimension)) return nullptr;
-  for (const LateType* type : {&zeq::BasicDimensionType, &zeq::DimensionType})
+  for (const LateType* type : {&zeq::BasicDimensionType, &zeq::AnyDimensionType})
     if (Feature* same = SameDimension(dimension, *type)) return same;
   attempt.KeepIf(S_OK);
   return &dimension;
@@ -98,7 +98,8 @@ Feature* FindOrDraw(const Feature& annotation, const Features& elements, ExactDi
 Feature& ExactInPlaceOf(Feature& plain) {
   Feature& exact = zeq::CreateAnnotation(*plain.Father(), zeq::BasicDimensionType, [&](Feature& each) {
     for (const Key* key : LinkKeysOf(plain)) SetTargets(each, *key, TargetsOf(*plain.Find(*key)));
-    zeq::SetTypeOfDimension(each, plain.Get(zeq::DimensionCode));
+    const bool isAngle = MeasureOf(*plain.Get(zeq::Drawing)) == Measure::Angle;
+    zeq::SetTypeOfDimension(each, isAngle ? QORZEQAngularDimension : QORZEQLinearDimension);
     each.Set(zeq::Depth, plain.Get(zeq::Depth));
     for (Feature* holder : plain.PointedAtBy())
       TurnLinks(*holder, [&](const Key&, Feature& target) { return &target == &plain ? &each : &target; });
