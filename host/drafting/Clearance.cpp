@@ -174,15 +174,12 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   return way;
 }
 
-// With its text, and with the line of a dimension where that doesn't cross them. One with extension lines stands beside
-// the part: its value may lie over edges that its line crosses.
 double WayPastEdges(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction,
                     Demand demand = Demand::ArrowsClear) {
   if (part.edges.empty()) return 0;
-  const bool isDimension = drawing.Is(DimensionDrawingType), isBesidePart = isDimension && HasExtensionLines(drawing);
-  Areas lines = isDimension ? Cover(drawing).lines : Areas();
+  Areas lines = part.concernsLine ? Cover(drawing).lines : Areas();
   if (demand >= Demand::ExtensionsMayCover) std::ranges::transform(lines, lines.begin(), &WithoutRoomForValue);
-  const Areas texts = isBesidePart ? Areas() : Areas{BoxOfDrawing(drawing)};
+  const Areas texts = part.concernsText ? Areas{BoxOfDrawing(drawing)} : Areas();
   double way = 0;
   for (const auto& [from, to] : part.edges) {
     const Area edge{from, to, from, to};
@@ -386,10 +383,12 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
   return drawing.Get(DrawingPosition) - position;
 }
 
-bool StepOffLines(Feature& drawing, const std::vector<Way>& ways) {
+bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInView& part) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  for (const Demand demand : {Demand::ExtensionsMayCross, Demand::ExtensionsMayCover, Demand::LinesMayMeet})
-    if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand); })) return true;
+  for (const PartInView& passed : {part, PartInView()})
+    for (const Demand demand : {Demand::ExtensionsMayCross, Demand::ExtensionsMayCover, Demand::LinesMayMeet})
+      if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand, passed); }))
+        return true;
   return false;
 }
 

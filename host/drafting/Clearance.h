@@ -39,9 +39,9 @@ inline constexpr double Nearby = 30, FarOff = 150;
 // Its lines run along no edge of the part, and it lies in no hole that a small step further leads out of.
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff,
                           const PartInView& part = {});
-// By the first way that leads nearby to where no line runs through its text, and none of its own through another one;
-// else it stays, and the answer is false.
-bool StepOffLines(Feature& drawing, const std::vector<Way>& ways);
+// By the first way that leads nearby to where no line runs through its text, and none of its own through another one,
+// if possible off the edges of the part; else it stays, and the answer is false.
+bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInView& part);
 // The same for a group, by the first way that leads nearby to where all is clear, also of the part; else it stays.
 bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const PartInView& part = {});
 // The first one, and what stands beside it.

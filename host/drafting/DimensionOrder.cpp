@@ -115,7 +115,7 @@ bool SlideValue(Feature& dimension, const Order& order) {
 // there, as between two extension lines, the value goes to another line.
 void MakeRoomFor(Feature& dimension, const Order& order) {
   const Features touching = TouchedBy(dimension, order);
-  if (!touching.empty()) SlideValue(dimension, order);
+  SlideValue(dimension, order);  // also off the edges of the part
   for (Feature* other : touching)
     if (!SlideValue(*other, order)) FindLine(*other, order);
 }

@@ -286,7 +286,10 @@ bool SlideOffLines(Feature& dimension) {
   const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
   const std::vector<Way> ways =
       centre ? WaysOffRay(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension);
-  return ways.empty() || StepOffLines(dimension, ways);
+  PartInView part(dimension);
+  part.concernsText = true;
+  part.concernsLine = centre.has_value();
+  return ways.empty() || StepOffLines(dimension, ways, part);
 }
 
 void PutBesideFigure(Feature& dimension) {

@@ -114,6 +114,9 @@ void PartInView::LookUnderText(const Feature& drawing) {
 }
 
 void PartInView::LookUnderDimension(const Feature& dimension) {
+  concernsLine = true;
+  // With extension lines it stands beside what it measures, or its value may lie over what its line crosses.
+  concernsText = !HasExtensionLines(dimension);
   const QORMathPlane plane = MannerOf(dimension).plane;
   const Line line = DimensionLineOf(dimension);
   const QORMathVector2D along = AlongLineOf(dimension);

@@ -13,6 +13,8 @@ struct PartInView {
   // Under an arc, chords of the rims about its centre; else all. Under a straight line, circles seen end on don't
   // count.
   std::vector<Segment2D> edges;
+  // What has to stay off them: the text, and the line of a dimension unless that crosses them.
+  bool concernsText = true, concernsLine = false;
   std::vector<DrawingBox> holes;  // squares round those that a dimension doesn't measure
 
 private:

@@ -95,8 +95,8 @@ std::vector<Way> WaysAlongLine(const Feature& dimension) {
   if (!value) return {};
   const QORMathVector2D along = value->along;
   const auto [first, last, from, to] = value->ends;
-  if (from > last) return {{along}, {.direction = -along, .start = -along * (to + Gap - first)}};
-  if (to < first) return {{-along}, {.direction = along, .start = along * (last + Gap - from)}};
+  if (from > last) return {{along, 0}, {.direction = -along, .start = -along * (to + Gap - first)}, {along}};
+  if (to < first) return {{-along, 0}, {.direction = along, .start = along * (last + Gap - from)}, {-along}};
   return {{along, last - Gap - to}, {-along, from - first - Gap}};
 }
 

@@ -17,8 +17,8 @@ void StepOffEnds(Feature& dimension);
 // The line had these ends before the geometry or the value changed. One that stood clear of them slides on until it
 // does so again: it stays between them while it has room there.
 void KeepClearOfEnds(Feature& dimension, const LineEnds& before);
-// Where the value can slide along a straight line: between its ends while it stands there, else on, or beyond the other
-// end.
+// Where the value can slide along a straight line: between its ends while it stands there, else beyond the other end,
+// or on.
 std::vector<Way> WaysAlongLine(const Feature& dimension);
 
 }  // namespace host
