@@ -268,7 +268,7 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
   const QORMathLine axis = AxisInOrderOf(members, ShapeFor(*circle).Axis());
   const std::vector<Spoke> spokes = SpokesAbout(axis, members);
   const bool isCircle = (isCentred || HaveEqualGaps(spokes)) && !SuitCoordinates(datums, circle, members);
-  if (spokes.size() < 2 || (!isCircle && MannerOfPlaces(annotation) != PlacesAboutAxis)) return false;
+  if (spokes.size() < 2 || (!isCircle && !IsListed(annotation, {circle}, Measure::Diameter))) return false;
 
   if (!isCentred) LocateFromDatums(annotation, datums, {circle}, false);
   const QORMathVector free = QORMathTransformation(axis, spokes.back().gap / 2) * spokes.back().direction;
