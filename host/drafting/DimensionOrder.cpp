@@ -75,11 +75,24 @@ struct Order {
   bool valuesSlide = true;
 };
 
+Feature& FirstMasterOf(Feature& drawing) {
+  const Feature* link = OwnLinkToMaster(drawing);
+  Feature* master = link ? MasterBehind(*link) : nullptr;
+  return master ? FirstMasterOf(*master) : drawing;
+}
+
+// What the program has put beside a size gives way with that.
 Features TouchedBy(const Feature& dimension, const Order& order) {
   const Cover own(dimension);
-  return DrawingsNear(dimension, own, [&](const Cover& other) {
-    return order.mayGo(*other.drawing) && ContactOf(own, other) != Contact::None;
+  const Features touching = DrawingsNear(dimension, own, [&](const Cover& other) {
+    return !IsPutByHand(*other.drawing) && ContactOf(own, other) != Contact::None;
   });
+  Features sizes;
+  for (Feature* each : touching) {
+    Feature* size = &FirstMasterOf(*each);
+    if (size != &dimension && order.mayGo(*size) && !std::ranges::count(sizes, size)) sizes.push_back(size);
+  }
+  return sizes;
 }
 
 // Returns it with all that has gone further out for it.

@@ -284,6 +284,8 @@ void StepFurtherOff(Feature& dimension) {
 
 bool SlideOffLines(Feature& dimension) {
   const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
+  // What stands at the other end of its line swings round with it, and needs room there.
+  if (centre && GroupOf(dimension, &HasPlaceBesideMaster).size() > 1) return false;
   const std::vector<Way> ways =
       centre ? WaysOffRay(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension);
   PartInView part(dimension);
