@@ -399,7 +399,8 @@ void ClearExtensionLines(Feature& dimension) {
   for (Feature* other : OnExtensionLinesOf(dimension)) {
     const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
     const bool mayMoveArrow = guide && IsOfLeader(*guide) && !HoldsWhereClicked(*guide);
-    mayMoveArrow ? FindRoomOnGeometry(*annotation) : GoElsewhere(*other);
+    if (mayMoveArrow) FindRoomOnGeometry(*annotation);
+    if (!IsClear(*other)) GoElsewhere(*other);
   }
 }
 
