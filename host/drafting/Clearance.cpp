@@ -385,11 +385,13 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
 
 bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInView& part) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  for (const PartInView& passed : {part, PartInView()})
+  const auto leadsOff = [&](const PartInView& edges) {
     for (const Demand demand : {Demand::ExtensionsMayCross, Demand::ExtensionsMayCover, Demand::LinesMayMeet})
-      if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand, passed); }))
+      if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand, edges); }))
         return true;
-  return false;
+    return false;
+  };
+  return leadsOff(part) || leadsOff({});
 }
 
 void MoveOthersAside(Feature& drawing) {

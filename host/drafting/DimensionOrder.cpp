@@ -128,7 +128,8 @@ bool SlideValue(Feature& dimension, const Order& order) {
 // there, as between two extension lines, the value goes to another line.
 void MakeRoomFor(Feature& dimension, const Order& order) {
   const Features touching = TouchedBy(dimension, order);
-  SlideValue(dimension, order);  // also off the edges of the part
+  // Without extension lines it has found a place off the edges of the part already.
+  if (!touching.empty() || HasExtensionLines(dimension)) SlideValue(dimension, order);
   for (Feature* other : touching)
     if (!SlideValue(*other, order)) FindLine(*other, order);
 }
