@@ -356,29 +356,30 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const std::vector<Way> openWays = WaysOpenTo(drawing, ways);
-  // A crossed line is a smaller evil than a place far off.
-  constexpr std::pair<Demand, bool> Attempts[] = {
-      {Demand::AllClear, true},           {Demand::ExtensionsMayCross, true},
-      {Demand::AllClear, false},          {Demand::ExtensionsMayCross, false},
-      {Demand::ExtensionsMayCover, true}, {Demand::ExtensionsMayCover, false},
-      {Demand::LinesMayMeet, true},       {Demand::LinesMayMeet, false},
-      {Demand::TextsApart, true},         {Demand::TextsApart, false}};
   const bool hasExtensions =
       std::ranges::any_of(group, [](const Feature* each) { return each->Is(DimensionDrawingType); });
-  const auto leadsAside = [&](const std::pair<Demand, bool>& attempt) {
-    const auto [demand, isNearby] = attempt;
+  // A crossed line is a smaller evil than a place far off. Beside an arrow, lines that meet are so too.
+  const double notFar = hasExtensions ? furthest : std::min(2 * Nearby, furthest);
+  const std::pair<Demand, double> attempts[] = {
+      {Demand::AllClear, Nearby},           {Demand::ExtensionsMayCross, Nearby},
+      {Demand::AllClear, notFar},           {Demand::ExtensionsMayCross, furthest},
+      {Demand::ExtensionsMayCover, Nearby}, {Demand::ExtensionsMayCover, furthest},
+      {Demand::LinesMayMeet, Nearby},       {Demand::AllClear, furthest},
+      {Demand::LinesMayMeet, furthest},     {Demand::TextsApart, Nearby},
+      {Demand::TextsApart, FarOff}};
+  const auto leadsAside = [&](const std::pair<Demand, double>& attempt) {
+    const auto [demand, reach] = attempt;
     if (!hasExtensions && demand > Demand::AllClear && demand < Demand::LinesMayMeet) return false;
-    const double reach = isNearby ? Nearby : demand == Demand::TextsApart ? FarOff : furthest;
-    return std::ranges::any_of(openWays, [&, demand = demand](const Way& way) {
+    return std::ranges::any_of(openWays, [&, demand = demand, reach = reach](const Way& way) {
       if (!ClearsBy(group, way, reach, demand, part)) return false;
       if (!part.holes.empty()) LeaveHole(group, way, demand, part);
       return true;
     });
   };
   MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
-  const auto found = std::ranges::find_if(Attempts, leadsAside);
-  if (found == std::begin(Attempts)) LeaveEdges(group, openWays, drawing.Get(DrawingPosition) - position);
-  const bool isInTheWay = found == std::end(Attempts) || found->first == Demand::TextsApart;
+  const auto found = std::ranges::find_if(attempts, leadsAside);
+  if (found == std::begin(attempts)) LeaveEdges(group, openWays, drawing.Get(DrawingPosition) - position);
+  const bool isInTheWay = found == std::end(attempts) || found->first == Demand::TextsApart;
   if (isInTheWay && !StandsOnSurface(drawing)) MoveOthersAside(drawing);
   return drawing.Get(DrawingPosition) - position;
 }
