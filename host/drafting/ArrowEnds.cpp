@@ -1,5 +1,7 @@
 #include "drafting/ArrowEnds.h"
 
+#include <span>
+
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/LeaderStore.h"
@@ -25,10 +27,11 @@ public:
   bool EndsInText() const { return HasTextIn(view_, RoomRound(end_, end_), &drawing_); }
   bool LeadsThroughText() const { return HasTextIn(view_, {end_, tail_, end_, tail_}, &drawing_); }
 
-  // The shortest; none when there is no place.
+  // The shortest; none when there is no place. For the sake of lines it doesn't leave the outline of what is round.
   QORMathVector2D WayOffTexts(bool isAllClear) const {
+    const bool staysOnOutline = isAllClear && !IsThere(end_ + axes_[1]);
     for (double distance = 1; distance <= FarOff; ++distance)
-      for (const QORMathVector2D& axis : axes_)
+      for (const QORMathVector2D& axis : std::span(axes_).first(staysOnOutline ? 1 : 2))
         for (const QORMathVector2D& way : {axis * -distance, axis * distance})
           if (IsOffTexts(way, isAllClear) && IsWellWithin(end_ + way)) return way;
     return {};
@@ -62,7 +65,7 @@ private:
   const Feature &drawing_, &view_;
   const TargetOfLink target_;
   const QORMathPoint2D end_, tail_;
-  std::array<QORMathVector2D, 2> axes_;
+  std::array<QORMathVector2D, 2> axes_;  // along the geometry and off that
 };
 
 template <class WayOf>

@@ -52,7 +52,8 @@ void AddLeaders(const Feature& drawing, Areas& areas) {
       for (std::size_t point = 1; point < stroke.size(); ++point) AddLine(stroke[point - 1], stroke[point], areas);
 }
 
-// As broad as the characters, and as far to both sides of the point.
+// As broad as the characters. In no direction does it reach further than these are high, so that an arrow may slant
+// where an upright one may stand.
 void AddTips(const Feature& drawing, Areas& tips) {
   const double size = drawing.Get(TextSize);
   for (const Feature* leader : AllLeadersOf(drawing)) {
@@ -60,7 +61,8 @@ void AddTips(const Feature& drawing, Areas& tips) {
     if (link && MasterBehind(*link)) continue;
     const Points2D points = leader->Get(LeaderPoints);
     const QORMathVector2D way = points.front() - (points.size() > 1 ? points[1] : TailOfLeader(*leader));
-    const QORMathVector2D along = way.Normalized() * size, aside = along.Turned(QORPI / 2) * 0.5;
+    const QORMathVector2D aside = way.Normalized().Turned(QORPI / 2) * (size / 2);
+    const QORMathVector2D along = way.Normalized() * (size * std::sqrt(0.75));
     const QORMathPoint2D from = points.front() - along, to = points.front() + along;
     if (aside.Norm() > 0) tips.push_back({from - aside, to - aside, from + aside, to + aside});
   }
