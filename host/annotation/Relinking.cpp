@@ -220,6 +220,15 @@ QORMathPoint2D OppositeOnFace(const Feature& link) {
   return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
 }
 
+// Of what is round.
+Points2D OnOtherOutline(const Feature& link) {
+  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
+  const QORMathPoint point = PlaceInSpace(link);
+  const Shape* wall = NearestOf(shapes, point);
+  if (!wall || !wall->IsRoundWall()) return {};
+  return {PlaneOfDrawing(DrawingAbove(link)).To2D(point + (wall->Axis().Project(point) - point) * 2)};
+}
+
 // First further off, where its leader crosses no other. In line with a size, that is away from the part.
 void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
@@ -242,17 +251,19 @@ public:
         guide_(guide),
         stand_(drawing, HeldPointOf(guide), WayOffTarget(guide)),
         along_(WaysBeside(WayOffTarget(guide)).front().direction),
-        starts_{HeldPointOf(guide), OppositeOnFace(guide)} {}
+        starts_{HeldPointOf(guide), OppositeOnFace(guide)},
+        otherOutline_(OnOtherOutline(guide)) {}
 
   void Find() {
-    if (!FindsClearPlace() && !FindsPlaceForArrow()) GoTo(starts_.front());
+    if (!FindsClearPlace(starts_) && !FindsPlaceForArrow() && !FindsClearPlace(otherOutline_))
+      GoTo(farOff_.value_or(starts_.front()));
   }
 
 private:
   static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
 
-  bool FindsClearPlace() {
-    for (const QORMathPoint2D& start : starts_)
+  bool FindsClearPlace(std::span<const QORMathPoint2D> starts) {
+    for (const QORMathPoint2D& start : starts)
       for (std::size_t each = 0; each < std::size(Distances); ++each) {
         if (!SlidesTo(start, Distances[each])) continue;
         if (IsClear(drawing_)) return true;
@@ -267,7 +278,10 @@ private:
       std::vector<double> ways;
       for (const QORMathPoint2D& place : places) ways.push_back(WayAsideAt(place));
       const auto shortest = std::ranges::min_element(ways);
-      if (shortest != ways.end() && *shortest < QORMathInfinite) return GoTo(places[shortest - ways.begin()]);
+      if (shortest == ways.end() || *shortest == QORMathInfinite) continue;
+      const QORMathPoint2D& place = places[shortest - ways.begin()];
+      if (*shortest <= Nearby) return GoTo(place);
+      if (!farOff_) farOff_ = place;
     }
     return false;
   }
@@ -300,6 +314,120 @@ private:
   const QORMathVector2D along_;
   const std::array<QORMathPoint2D, 2> starts_;
   std::array<Points2D, std::size(Distances)> reached_;  // but not clear
+  const Points2D otherOutline_;
+  std::optional<QORMathPoint2D> farOff_;  // where its arrow could end, with its frame far off
+};
+
+QORMathVector Across(const QORMathVector& way, const QORMathVector& direction) {
+  return way - direction * (way * direction);
+}
+
+// Copies of annotations on one geometry, which lie there on another one as their sources do round its middle or, when
+// that stays, round the first one.
+class Picture {
+public:
+  Picture(std::span<const Pasted> group, bool firstStays)
+      : group_(group),
+        formerShapes_(FormerShapesOf(*GuideOf(*group.front().source)->Get(LinkTarget))),
+        shapes_(ShapesOf(*GuideOf(*group.front().copy)->Get(LinkTarget))),
+        from_(HoldOf(*group.front().source)),
+        to_(HoldAt(shapes_, PlaceInSpace(*GuideOf(*group.front().copy)))) {
+    if (!firstStays) {
+      from_.point = MiddleBeside(from_.point);
+      to_ = OnSameSide(to_);
+    }
+    const double former = RadiusAt(formerShapes_, from_.point), radius = RadiusAt(shapes_, to_.point);
+    if (former > 0 && radius > 0) growth_ = radius / former;
+    const double missed = Missed();
+    side_ = -1;
+    if (Missed() > missed - QORFunctionEpsg()) side_ = 1;
+  }
+
+  void Show() const {
+    for (const auto& [copy, source] : group_) {
+      Feature &guide = *GuideOf(*copy), &drawing = *copy->Get(Drawing);
+      const Hold former = HoldOf(*source);
+      const QORMathVector way = WayTo(former.point), wayWithin = WithinEdge(way, former.point);
+      const Hold hold = HoldAt(shapes_, to_.point + wayWithin);
+      HoldAllAt(*copy, guide, hold.point);
+      // Its text stays in the picture, though the arrow may have less room.
+      const QORMathPlane plane = PlaneOfDrawing(drawing);
+      const QORMathPoint2D beside = HeldPointOf(guide) + plane.To2D(way - wayWithin);
+      const Standoff stand = StandoffOf(*source->Get(Drawing), *GuideOf(*source), former);
+      const QORMathPoint2D position = stand.PositionAt(drawing, beside, WaySeenIn(plane, hold.outward));
+      MoveDrawing(drawing, position - drawing.Get(DrawingPosition));
+      StandOnTarget(drawing);
+    }
+  }
+
+private:
+  static Hold HoldOf(const Feature& source) {
+    const Feature& guide = *GuideOf(source);
+    return FormerHoldAt(*guide.Get(LinkTarget), PlaceInSpace(guide));
+  }
+
+  static const Shape* WallAt(const std::vector<Shape>& shapes, const QORMathPoint& point) {
+    const Shape* shape = NearestOf(shapes, point);
+    return shape && shape->IsRoundWall() ? shape : nullptr;
+  }
+
+  static double RadiusAt(const std::vector<Shape>& shapes, const QORMathPoint& point) {
+    const Shape* wall = WallAt(shapes, point);
+    return wall ? wall->Axis().Project(point).DistanceTo(point) : 0;
+  }
+
+  // Of the former geometry, as deep in the view and as far out.
+  QORMathPoint MiddleBeside(const QORMathPoint& point) const {
+    const Shape* shape = NearestOf(formerShapes_, point);
+    if (!shape) return point;
+    const QORMathVector normal = PlaneOfDrawing(*group_.front().source->Get(Drawing)).GetNormal();
+    return point + Across(Across(shape->Centre() - point, normal), from_.outward);
+  }
+
+  // Of what is round, if the view shows it there.
+  Hold OnSameSide(const Hold& hold) const {
+    const Shape* wall = WallAt(shapes_, hold.point);
+    if (!wall) return hold;
+    const QORMathVector normal = PlaneOfDrawing(*group_.front().copy->Get(Drawing)).GetNormal();
+    const QORMathVector seen = Across(Across(from_.outward, normal), wall->Direction());
+    if (seen.Norm() < QORFunctionEpsg()) return hold;
+    return HoldAt(shapes_, wall->Axis().Project(hold.point) + seen * (wall->hollow ? -1 : 1));
+  }
+
+  // Round a larger wall it is longer.
+  QORMathVector WayTo(const QORMathPoint& former) const {
+    const QORMathVector way = TurnedOver(former - from_.point, from_.outward, to_.outward) * side_;
+    const Shape* wall = WallAt(shapes_, to_.point);
+    return wall ? way + Across(way, wall->Direction()) * (growth_ - 1) : way;
+  }
+
+  double Missed() const {
+    double missed = 0;
+    for (const Pasted& each : group_) {
+      const QORMathPoint wanted = to_.point + WayTo(HoldOf(*each.source).point);
+      missed += HoldAt(shapes_, wanted).point.DistanceTo(wanted);
+    }
+    return missed;
+  }
+
+  // No nearer to that than on the former geometry, or still so far off that the arrow tells which face it means.
+  QORMathVector WithinEdge(const QORMathVector& way, const QORMathPoint& former) const {
+    const Shape* wall = WallAt(shapes_, to_.point);
+    const QORMathVector round = wall ? Across(way, wall->Direction()) : QORMathVector(), along = way - round;
+    if (QORIsNoLength(along.Norm())) return way;
+    const QORMathVector ahead = along.Normalized();
+    const QORMathVector formerAhead = TurnedOver(ahead * side_, to_.outward, from_.outward);
+    const double clearance = HoldAt(formerShapes_, former + formerAhead * ClearOfEdge).point.DistanceTo(former);
+    const QORMathPoint edge = HoldAt(shapes_, to_.point + way + ahead * clearance).point;
+    const double room = (edge - to_.point) * ahead - clearance;
+    return round + ahead * std::clamp(room, 0.0, along.Norm());
+  }
+
+  const std::span<const Pasted> group_;
+  const std::vector<Shape> formerShapes_, shapes_;
+  Hold from_, to_;
+  double growth_ = 1;  // of the radius
+  double side_ = 1;    // on which there is room
 };
 
 }  // namespace
@@ -338,34 +466,31 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   return true;
 }
 
-void StandLikeSource(Feature& copy, const Feature& source) {
-  if (!copy.Is(AnnotationType) || !copy.Get(Drawing) || !source.Get(Drawing)) return;
+bool StandLikeSource(Feature& copy, const Feature& source) {
+  if (!copy.Is(AnnotationType) || !copy.Get(Drawing) || !source.Get(Drawing)) return false;
   Feature& drawing = *copy.Get(Drawing);
   const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
   const auto isThere = [&](const Feature* link, const Feature* former) {
     return HoldsPoint(*Feature::Of(link->Get(LinkTarget)), PlaceInSpace(*former));
   };
-  if (!std::ranges::equal(links, formerLinks, isThere)) return;
+  if (!std::ranges::equal(links, formerLinks, isThere)) return false;
   Feature* guide = GuideOf(copy);
   const Feature* from = GuideOf(source);
   if (guide && from) HoldAllAt(copy, *guide, PlaceInSpace(*from));
   for (std::size_t each = 0; each < links.size(); ++each)
     HoldLinkAt(*links[each], PlaneOfDrawing(drawing).To2D(PlaceInSpace(*formerLinks[each])));
-  if (!guide || !from) return;
+  if (!guide || !from) return true;
   const Hold hold = FormerHoldAt(*from->Get(LinkTarget), PlaceInSpace(*from));
   StandLike(drawing, *guide, StandoffOf(*source.Get(Drawing), *from, hold), hold, true);
+  return true;
 }
 
-void KeepDistance(Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first) {
-  const Feature *guide = GuideOf(copy), *from = GuideOf(source), *firstGuide = GuideOf(firstCopy),
-                *firstFrom = GuideOf(first);
-  Feature* support = MainSupportOf(copy);
-  if (!guide || !from || !firstGuide || !firstFrom || !support) return;
-  const Hold formerFirst = FormerHoldAt(*firstFrom->Get(LinkTarget), PlaceInSpace(*firstFrom));
-  const Hold hold = Move(formerFirst, *support, PlaceInSpace(*firstGuide))(PlaceInSpace(*from));
-
-  HoldAllAt(copy, *guide, hold.point);
+bool HoldsOnGeometry(const Feature& annotation) {
+  const Feature* guide = GuideOf(annotation);
+  return guide && Feature::Of(guide->Get(LinkTarget), TTRSType);
 }
+
+void ShowLikeSources(std::span<const Pasted> group, bool firstStays) { Picture(group, firstStays).Show(); }
 
 void StepAside(const Feature& annotation) {
   Feature* own = annotation.Get(Drawing);

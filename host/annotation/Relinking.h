@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 
 #include "math/Math.h"
 #include "model/Feature.h"
@@ -19,10 +20,17 @@ struct Arrival {
 // that hold on geometry outside the supports. False without a support.
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival = {});
 
-// Copies of annotations on one geometry were all pasted to one place. There the first one stays.
-void KeepDistance(Feature& copy, const Feature& source, const Feature& firstCopy, const Feature& first);
-// On geometry that is there where that of its source is, the copy stands as its source does.
-void StandLikeSource(Feature& copy, const Feature& source);
+// At a point of its own: a dimension doesn't, nor what stands on another annotation.
+bool HoldsOnGeometry(const Feature& annotation);
+struct Pasted {
+  Feature* copy;
+  const Feature* source;
+};
+// Copies of annotations on one geometry were all pasted to one place. They show the same picture there, round its
+// middle or, where the user has clicked, round the first one.
+void ShowLikeSources(std::span<const Pasted> group, bool firstStays);
+// On geometry that is there where that of its source is, the copy stands as its source does. Else false.
+bool StandLikeSource(Feature& copy, const Feature& source);
 // An annotation whose arrow ends on geometry stands off that as a new one does.
 void StandLikeNew(const Feature& annotation);
 // Of an annotation that the program has placed on geometry: so that it covers no other.

@@ -1,9 +1,9 @@
 #include "workbench/Clipboard.h"
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 #include <set>
-#include <unordered_map>
 
 #include "annotation/Capture.h"
 #include "annotation/Datums.h"
@@ -17,6 +17,7 @@
 #include "component/Text.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/Clearance.h"
+#include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/LeaderStore.h"
@@ -231,20 +232,40 @@ bool IsBack(const Feature& dimension, const Feature& source) {
   return std::ranges::equal(placesOn(dimension), placesOn(source), isSame);
 }
 
+// Copies may touch each other where their sources do.
+bool IsAsClearAsSource(const Feature& copy, const QORBaseUnknown_Associations& map) {
+  const auto sourceOf = [&](const Feature& drawing) {
+    const Feature* source = Feature::Of(map.WasAssociatedTo(ShownBy(drawing)));
+    return source ? source->Get(zeq::Drawing) : nullptr;
+  };
+  if (!copy.Get(zeq::Drawing)) return true;
+  Feature& drawing = *copy.Get(zeq::Drawing);
+  const Cover own(drawing);
+  const auto neighbours = CoversNear(drawing, own);
+  const auto isAsClear = [&](const Cover* other) {
+    const Contact contact = ContactOf(own, *other);
+    if (contact == Contact::None) return true;
+    const Feature *source = sourceOf(drawing), *otherSource = sourceOf(*other->drawing);
+    return source && otherSource && contact <= ContactOf(Cover(*source), Cover(*otherSource));
+  };
+  return neighbours && std::ranges::all_of(*neighbours, isAsClear) &&
+         !DisturbanceOf({&drawing}, PartInView(drawing)).isOnEdge;
+}
+
 // All copies were pasted to the same place: where the user has clicked, or in the middle of the geometry.
 void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool isClicked, bool isFromHere) {
-  std::unordered_map<const Feature*, Feature*> firstOn;
+  std::map<const Feature*, std::vector<zeq::Pasted>> groups;
   Features copies;
   for (Feature* source : sources) {
     Feature* copy = source->Is(zeq::AnnotationType) ? CopyOf(map, *source) : nullptr;
     if (!copy) continue;
-    Feature& first = *firstOn.try_emplace(zeq::MainSupportOf(*source), source).first->second;
-    if (&first != source)
-      zeq::KeepDistance(*copy, *source, *CopyOf(map, first), first);
-    else if (isFromHere && !isClicked)
-      zeq::StandLikeSource(*copy, *source);
     copies.push_back(copy);
+    const bool isBack = isFromHere && !isClicked && zeq::StandLikeSource(*copy, *source);
+    if (!isBack && zeq::HoldsOnGeometry(*copy) && zeq::HoldsOnGeometry(*source))
+      groups[zeq::MainSupportOf(*source)].push_back({copy, source});
   }
+  for (const std::vector<zeq::Pasted>& group : groups | std::views::values)
+    if (group.size() > 1) zeq::ShowLikeSources(group, isClicked);
   // What hangs on another one goes along with that first.
   std::ranges::reverse(copies);
   std::ranges::stable_sort(copies, {}, &MastersAbove);
@@ -253,7 +274,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
       BringInLineWith(*copy);
       const bool isBack = IsBack(*dimension, *DimensionDrawingBehind(map.WasAssociatedTo(copy)));
       if (!IsClear(*dimension, isBack ? PartInView() : PartInView(*dimension))) PlaceInOrder(*dimension);
-    } else if (!PutInLineWithSize(*copy)) {
+    } else if (!PutInLineWithSize(*copy) && !IsAsClearAsSource(*copy, map)) {
       if (!isClicked) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
     }
