@@ -44,18 +44,20 @@ Feature* FindBeside(const Feature& annotation, const LateType& type, Condition c
 // A report asks each of thousands for finer ones on the same surface.
 class TolerancesByWidth {
 public:
-  using Widths = std::multimap<double, Feature*>;
+  using Widths = std::vector<std::pair<double, Feature*>>;  // the finest first
 
   const Widths& On(Feature& support) {
     if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) widths_.clear();
     const auto [found, isNew] = widths_.try_emplace(&support);
-    if (isNew)
-      FindOn(support, zeq::ToleranceType, [&](Feature& tolerance) {
-        const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
-        if (width > 0) found->second.emplace(width, &tolerance);
-        return false;
-      });
-    return found->second;
+    Widths& widths = found->second;
+    if (!isNew) return widths;
+    FindOn(support, zeq::ToleranceType, [&](Feature& tolerance) {
+      const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
+      if (width > 0) widths.emplace_back(width, &tolerance);
+      return false;
+    });
+    std::ranges::sort(widths, {}, &Widths::value_type::first);
+    return widths;
   }
 
 private:
@@ -225,7 +227,8 @@ bool IsOutdone(const Feature& tolerance) {
   };
   const auto& widths = InSession<TolerancesByWidth>().On(*support);
   const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
-  return std::any_of(widths.begin(), widths.lower_bound(width), [&](const auto& finer) {
+  const auto asWide = std::ranges::lower_bound(widths, width, {}, &TolerancesByWidth::Widths::value_type::first);
+  return std::any_of(widths.begin(), asWide, [&](const auto& finer) {
     return finer.second->Father() == tolerance.Father() && outdoes(*finer.second);
   });
 }

@@ -50,12 +50,6 @@ bool Suits(QORIZEQ* annotation, QORITTRS* picked) {
   return !annotation || (recognition && SUCCEEDED(recognition->SuitsAnnotation(annotation, picked, suits)) && suits);
 }
 
-bool HasSomethingToMove(QORITTRS* ttrs) {
-  QORIZEQList_var annotations;
-  if (const auto services = QORService<QORIZEQTTRSServices>()) services->GetAnnotations(ttrs, annotations.Out());
-  return annotations && annotations->GetCount() > 0;
-}
-
 }  // namespace
 
 Cmd::QORZEQConnectionMgtCmd(QORCommandMode mode) : QORStateCommand("ZEQConnectionMgtCmd", CommandBehaviour, mode) {}
@@ -168,7 +162,7 @@ bool Cmd::WantsAutoMode() const {
 
 void Cmd::BuildPanel() {
   subject_ = GivenSubject();
-  if (!input_ && !selectionAgent_->IsOutputSet() && !HasSomethingToMove(subject_.ttrs)) {
+  if (!input_ && !selectionAgent_->IsOutputSet() && !QORZEQCarriesAnnotations(subject_.ttrs)) {
     QORZEQInform("InfoNothingToMove", "QORZEQConnectionMgtCmd", "NothingToMove");
     return Abort();
   }

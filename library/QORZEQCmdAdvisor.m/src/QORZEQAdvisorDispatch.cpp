@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "QORZEQAngleDimCmd.h"
+#include "QORZEQAnnotationHelpers.h"
 #include "QORZEQChamferDimCmd.h"
 #include "QORZEQCmdDatumSimpleCreation.h"
 #include "QORZEQCmdFlagNoteCreation.h"
@@ -16,7 +17,6 @@
 #include "QORZEQRadiusDimCmd.h"
 #include "QORZEQTolWoDRFCmd.h"
 #include "component/Session.h"
-#include "services/TTRSServices.h"
 
 using namespace QORZEQExpertKind;
 
@@ -29,12 +29,6 @@ constexpr int PlainDatum = 0, CommonDatum = QORZEQCmdDatumSimpleCreation::Profil
 struct SharedDimensionMode {
   QORDrwDimMode mode{};
 };
-
-bool HasAnnotations(QORITTRS* ttrs) {
-  const auto service = QORService<QORIZEQTTRSUpdate>();
-  QORIZEQList_var annotations;
-  return service && SUCCEEDED(service->GetAnnotations(ttrs, annotations.Out())) && annotations->GetCount() > 0;
-}
 
 }  // namespace
 
@@ -121,6 +115,6 @@ bool QORZEQAdvisorDispatch::IsAmong(Flag first, Flag last) const { return kind_.
 // A second annotation of a TTRS goes to its other element, so that the two don't lie on each other.
 const std::optional<QORPickData>& QORZEQAdvisorDispatch::Position() const {
   const bool isFirst = kind_.position == QORZEQAdvisorKind::First ||
-                       (kind_.position == QORZEQAdvisorKind::SecondWhileBare && HasAnnotations(ttrs_));
+                       (kind_.position == QORZEQAdvisorKind::SecondWhileBare && QORZEQCarriesAnnotations(ttrs_));
   return isFirst ? analysis_.firstPosition : analysis_.secondPosition;
 }

@@ -67,6 +67,12 @@ bool QORZEQFollowsAsme(QORBaseUnknown* annotation) {
 
 QORITTRS_var QORZEQSupportOf(QORBaseUnknown* annotation) { return FirstOf(Ask(annotation, &QORIZEQ::GetTTRSList)); }
 
+bool QORZEQCarriesAnnotations(QORITTRS* ttrs) {
+  const QORISpecAttrAccess_var support = ttrs;
+  const auto isInSet = [](QORBaseUnknown* user) { return Ask(user, &QORIZEQ::GetSet) != nullptr; };
+  return support && support->IsPointedAtBy(isInSet, "TTRSList");
+}
+
 void QORZEQReleaseSupports(const std::vector<QORBaseUnknown_var>& supports) {
   if (const auto services = QORService<QORIZEQTTRSServices>())
     for (const QORITTRS_var support : supports) services->ReleaseTTRS(support);

@@ -26,6 +26,8 @@ bool QORZEQFollowsAsme(QORBaseUnknown* annotation);
 int QORZEQLeaderCountOf(QORBaseUnknown* annotation);
 // The first of the annotation's supports: the one that it is about.
 QORITTRS_var QORZEQSupportOf(QORBaseUnknown* annotation);
+// Whether an annotation of a set has it among its supports. The first of thousands tells it.
+bool QORZEQCarriesAnnotations(QORITTRS* ttrs);
 // The TTRS go that nothing else stands on.
 void QORZEQReleaseSupports(const std::vector<QORBaseUnknown_var>& supports);
 // The RGE of a TTRS or an element, broken ones too.

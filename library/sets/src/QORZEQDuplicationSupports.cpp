@@ -18,12 +18,6 @@ bool HasAllItsGeometry(QORBaseUnknown* ttrsOrElement) {
                               [](const QORIRGE_var& rge) { return rge && !Ask(rge, &QORIRGE::GetGeometricElement); });
 }
 
-bool CarriesAnnotations(QORITTRS* ttrs) {
-  const auto services = QORService<QORIZEQTTRSServices>();
-  QORIZEQList_var annotations;
-  return services && SUCCEEDED(services->GetAnnotations(ttrs, annotations.Out())) && annotations->GetCount() > 0;
-}
-
 }  // namespace
 
 // A composite that the target had already keeps its name in front.
@@ -39,7 +33,7 @@ QORITTRS_var QORZEQDuplication::MapTTRS(QORITTRS* original) {
   QORITTRS_var copy;
   const QORITTRS_var plain = original->IsComposite() ? MapComposite(original) : MapGeometry(original);
   if (FAILED(contents_->CompleteTTRS(original, plain, copy.Out()))) return nullptr;
-  const bool keepsName = original->IsComposite() && CarriesAnnotations(copy);
+  const bool keepsName = original->IsComposite() && QORZEQCarriesAnnotations(copy);
   Stamp(copy);
   if (migration_ && !original->IsComposite() && !ConvertAssociatedElement(original, copy)) return nullptr;
   if (const QORITTRS_var standIn = migration_ ? ConvertAttachedElements(original, copy) : nullptr)
