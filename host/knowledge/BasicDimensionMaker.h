@@ -10,10 +10,10 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
 
   // Appends to the list of a tolerance what locates its support from its datums and the members of a pattern from each
   // other, and to that of a reference frame the distances and angles between its datums. Axes and centres are located
-  // along the directions of the datums when `cartesian` is set or when only so they need no rounded value. Else a
-  // circle of holes has its diameter, one angle to a further datum and its pitch, and all others have their distances
-  // and angles about the datum axis. A profile also has the distances between its surfaces. What is implied (no
-  // distance, a right angle) or told already is left out, so a pattern keeps the manner in which it was begun. A
-  // distance or angle that stands there without limits becomes exact itself.
+  // square to the datum planes, else along the sides of the part, when `cartesian` is set or when only so they need no
+  // rounded value. Else a circle of holes has its diameter, one angle to a further datum and its pitch, and all others
+  // have their distances and angles about the datum axis. A profile also has the distances between its surfaces. What
+  // is implied (no distance, a right angle) or told already is left out, so a pattern keeps the manner in which it was
+  // begun. A distance or angle that stands there without limits becomes exact itself.
   virtual HRESULT CreateBasicDimensions(QORIZEQ* annotation, bool cartesian) = 0;
 };

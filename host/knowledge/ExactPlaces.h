@@ -7,8 +7,8 @@
 namespace host {
 
 // Each place is told once, in full and from the first datum that can tell it: by its distance and angle about a datum
-// axis, or by its distances along the directions of the datums when `cartesian` is set or a plane comes first. Elements
-// that lie alike are measured from each other. What is implied or listed already is left out.
+// axis, or by its distances in the directions of the datums or the part when `cartesian` is set or a plane comes first.
+// Elements that lie alike are measured from each other. What is implied or listed already is left out.
 void LocateFromDatums(Feature& annotation, const Features& datums, const Features& elements, bool cartesian);
 // Whether it is measured in a direction that was one of the datums before these were turned. What the user has placed
 // is what he wants.
