@@ -174,20 +174,27 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   return way;
 }
 
+double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVector2D& direction,
+                    Demand demand = Demand::ArrowsClear) {
+  double way = 0;
+  const auto pass = [&](const Area& place, bool mayCross) {
+    const auto [low, high] = CoveredArea(place);
+    for (const auto& [from, to] : part.edges) {
+      const bool isBeside = std::max(from.x, to.x) < low.x || std::min(from.x, to.x) > high.x ||
+                            std::max(from.y, to.y) < low.y || std::min(from.y, to.y) > high.y;
+      const Area edge{from, to, from, to};
+      if (!isBeside && !(mayCross && MayCross(place, edge))) way = std::max(way, WayPast(edge, place, direction));
+    }
+  };
+  for (const Area& line : part.concernsLine ? cover.lines : Areas())
+    pass(demand >= Demand::ExtensionsMayCover ? WithoutRoomForValue(line) : line, true);
+  if (part.concernsText) pass(cover.text, false);
+  return way;
+}
+
 double WayPastEdges(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction,
                     Demand demand = Demand::ArrowsClear) {
-  if (part.edges.empty()) return 0;
-  Areas lines = part.concernsLine ? Cover(drawing).lines : Areas();
-  if (demand >= Demand::ExtensionsMayCover) std::ranges::transform(lines, lines.begin(), &WithoutRoomForValue);
-  const Areas texts = part.concernsText ? Areas{BoxOfDrawing(drawing)} : Areas();
-  double way = 0;
-  for (const auto& [from, to] : part.edges) {
-    const Area edge{from, to, from, to};
-    for (const Area& line : lines)
-      if (!MayCross(line, edge)) way = std::max(way, WayPast(edge, line, direction));
-    for (const Area& text : texts) way = std::max(way, WayPast(edge, text, direction));
-  }
-  return way;
+  return part.edges.empty() ? 0 : WayPastEdges(Cover(drawing), part, direction, demand);
 }
 
 double WayOutOfHoles(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction) {
@@ -264,7 +271,8 @@ void LeaveEdges(const Features& group, const std::vector<Way>& ways, const QORMa
   const PartInView part(*group.front());
   if (WayPastEdges(*group.front(), part, {1, 0}) == 0) return;
   MoveGroup(group, -gone);
-  if (!ClearsNearby(group, ways, part)) MoveGroup(group, gone);
+  if (!ClearsNearby(group, ways, part) && !ClearsNearby(group, WaysFromStraightOff(*group.front()), part))
+    MoveGroup(group, gone);
 }
 
 // What the program has placed on geometry, and what finds no place of its own after the drawing.
@@ -415,6 +423,11 @@ bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(on
 bool IsClear(Feature& drawing, const PartInView& part) {
   return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::ArrowsClear) == 0 &&
          WayPastEdges(drawing, part, {1, 0}) == 0;
+}
+
+bool LiesOn(const PartInView& part, const Cover& place) {
+  return WayPastEdges(place, part, {1, 0}) > 0 ||
+         std::ranges::any_of(part.holes, [&](const Area& hole) { return Overlap(hole, place.text); });
 }
 
 Contact ContactOf(const Cover& one, const Cover& other) {

@@ -53,6 +53,8 @@ Features OnExtensionLinesOf(Feature& dimension);
 // To a clear place nearby, if there is one. Symbols on their surfaces always can: at last, they get leaders.
 void GoElsewhere(Feature& drawing);
 bool IsClear(Feature& drawing, const PartInView& part = {});
+// On an edge of the part, or in a hole that is none of its business.
+bool LiesOn(const PartInView& part, const Cover& place);
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);
 bool HasArrowInText(const Feature& drawing);

@@ -14,6 +14,8 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/TextStore.h"
+#include "geometry/Extent.h"
+#include "geometry/FormerGeometry.h"
 #include "model/Watcher.h"
 
 namespace host {
@@ -116,6 +118,14 @@ private:
   std::vector<Numbered> drawings_;
 };
 
+// As far round a face as something may have gone aside.
+Area RoomRound(const Shape& face, const QORMathPlane& plane) {
+  const Extent across = ExtentAlong(face, {plane.GetOrigin(), plane.GetFirstDirection()});
+  const Extent upright = ExtentAlong(face, {plane.GetOrigin(), plane.GetSecondDirection()});
+  const QORMathPoint2D from(across.from - Nearby, upright.from - Nearby), to(across.to + Nearby, upright.to + Nearby);
+  return {from, {to.x, from.y}, {from.x, to.y}, to};
+}
+
 // The drawings of one view by the cells that they cover, and in each by their numbers.
 class Sheet {
 public:
@@ -198,6 +208,19 @@ public:
     for (const Feature* each : found.All())
       if (each != &drawing) covers.push_back(&filed_.at(each).cover);
     return covers;
+  }
+
+  Features NearChange(const FormerGeometry& former) {
+    std::set<Feature*> near;
+    for (const Feature* view : sheets_ | std::views::keys) {
+      if (view->IsNull()) continue;
+      for (const Shape& face : former.ChangedFacesIn(*view->Document())) {
+        Found found;
+        SheetOf(*view).FindNear(RoomRound(face, view->Get(DraftingPlane)), found);
+        if (found.Size() <= Crowd) std::ranges::copy(found.All(), std::inserter(near, near.end()));
+      }
+    }
+    return Features(near.begin(), near.end());
   }
 
   const Cover* Before(const Feature& drawing) const {
@@ -318,6 +341,8 @@ void WatchNewView(const Feature& view) { InSession<PlaceIndex>().WatchNew(view);
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own) {
   return InSession<PlaceIndex>().Near(drawing, own);
 }
+
+Features DrawingsNearChange(const FormerGeometry& former) { return InSession<PlaceIndex>().NearChange(former); }
 
 const Cover* CoverBefore(const Feature& drawing) { return InSession<PlaceIndex>().Before(drawing); }
 

@@ -7,6 +7,8 @@
 
 namespace host {
 
+class FormerGeometry;
+
 // A parallelogram, with its corners in the order of a `DrawingBox`. That of a line has no height.
 using Area = DrawingBox;
 using Areas = std::vector<Area>;
@@ -49,6 +51,9 @@ Features DrawingsNear(const Feature& drawing, const Cover& own, Test test) {
     if (test(*each)) drawings.push_back(const_cast<Feature*>(each->drawing));
   return drawings;
 }
+
+// What lies near faces that have changed, but for crowds.
+Features DrawingsNearChange(const FormerGeometry& former);
 
 // What it covered before the present update and what has led to that; null when it was made since then.
 const Cover* CoverBefore(const Feature& drawing);

@@ -13,10 +13,13 @@
 #include "drafting/Hook.h"
 #include "drafting/LineOfSize.h"
 #include "drafting/Masters.h"
+#include "drafting/PartInView.h"
 #include "drafting/SymbolOnSurface.h"
+#include "geometry/FormerGeometry.h"
 #include "model/Archive.h"
 #include "model/Attempt.h"
 #include "model/Settling.h"
+#include "model/Watcher.h"
 
 namespace host {
 namespace {
@@ -141,23 +144,75 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all) {
   });
 }
 
+// The same for the part under a drawing that the program has placed.
+class PartsThatChanged {
+public:
+  bool HaveComeUnder(Feature& drawing) {
+    const Cover* before = former_.DiffersFromNow() ? CoverBefore(drawing) : nullptr;
+    return before && &GuideOf(drawing) == &drawing && !IsPutByHand(drawing) &&
+           LiesOn(now_.Under(drawing), Cover(drawing)) && !LiesOn(before_.Under(drawing), *before);
+  }
+  Features DrawingsNearby() const { return DrawingsNearChange(former_); }
+
+private:
+  FormerGeometry former_;
+  PartsInView now_, before_{former_};
+};
+
+void KeepApart();
+
+// Each change of a part is looked at once: what gives way moves others, and that asks again.
+class PartChange : Watcher {
+public:
+  bool IsNew() { return std::exchange(isNew_, false); }
+
+private:
+  void Changed(Feature& feature) override {
+    if (!feature.Is(FaceType)) return;
+    isNew_ = true;
+    AfterUpdate(&KeepApart);
+  }
+  void Settled() override {}
+  void Closing() override {}
+
+  bool isNew_ = false;
+};
+
+// What stays while the part changes under it, or has made room for what was there. What moves with its geometry and
+// isn't carried is back where it was put.
+void CallBackFromParts(PartsThatChanged& parts) {
+  if (!InSession<PartChange>().IsNew()) return;
+  for (Feature* drawing : parts.DrawingsNearby()) {
+    const bool hasMoved = InSession<AllMoved>().contains(drawing->Number());
+    if (hasMoved || IsCarried(*drawing) || HasLostHold(*drawing)) continue;
+    const bool hasMadeRoom = drawing->Find(DetourOfDrawing);
+    TakeBackDetour(*drawing);
+    if (hasMadeRoom || parts.HaveComeUnder(*drawing)) InSession<AllCarried>().try_emplace(drawing->Number(), drawing);
+  }
+}
+
 void KeepApart() {
   CallBackNeighbours();
+  PartsThatChanged parts;
+  CallBackFromParts(parts);
   // What stands beside them has to follow first.
   if (KeepInLines()) return void(AfterUpdate(&KeepApart));
   const AllCarried all = InSession<AllCarried>();
+  const auto isInWay = [&](Feature& drawing) { return HasComeInWay(drawing, all) || parts.HaveComeUnder(drawing); };
   std::map<Rank, Feature*> inOrder;
   for (const auto& [number, drawing] : all)
     if (drawing->Father()) inOrder.emplace(RankOf(*drawing), &*drawing);
   for (Feature* drawing : inOrder | std::views::values) {
-    if (!HasComeInWay(*drawing, all)) continue;
+    if (!isInWay(*drawing)) continue;
     Feature& guide = GuideOf(*drawing);
-    if (!RepeatDetour(guide) || HasComeInWay(*drawing, all)) GiveWay(guide);
+    if (!RepeatDetour(guide) || isInWay(*drawing)) GiveWay(guide);
   }
   InSession<AllCarried>().clear();
 }
 
 }  // namespace
+
+void WatchParts() { InSession<PartChange>(); }
 
 void NoteMoved(Feature& drawing) {
   if (AfterUpdate(&KeepApart)) InSession<AllMoved>().try_emplace(drawing.Number(), &drawing);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "drafting/Covering.h"
+#include "drafting/Crowding.h"
 #include "drafting/DittoStore.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Growth.h"
@@ -86,6 +87,7 @@ Feature& CreateDraftingView(QORDocument& document, const QORMathPlane& plane, in
   view.Set(DraftingPlane, plane);
   view.Set(DraftingViewKind, kind);
   WatchNewView(view);
+  WatchParts();
   return view;
 }
 

@@ -22,6 +22,12 @@ bool ShowsWayOff(const Feature& drawing) {
   return PlaneOfDrawing(drawing).To2D(outward).Norm() > QORFunctionEpsg();
 }
 
+// The outward side or, for what lies behind its hook, the other one.
+QORMathVector2D WayToStand(const Feature& drawing, const QORMathVector2D& outward) {
+  const std::optional<QORMathPoint2D> hook = HookOf(drawing);
+  return outward.Normalized() * (hook && LiesBehind(drawing, *hook, outward) ? -1 : 1);
+}
+
 }  // namespace
 
 std::optional<QORMathPoint2D> HookOf(const Feature& drawing) {
@@ -65,9 +71,20 @@ QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& poin
   return shape ? WaySeenIn(plane, shape->OutwardAt(shape->NearestWithin(plane.To3D(point)))) : QORMathVector2D();
 }
 
+std::vector<Way> WaysFromStraightOff(const Feature& drawing) {
+  const Feature* link = GuidingLinkOf(drawing);
+  const std::optional<QORMathPoint2D> hook = HookOf(drawing);
+  if (!link || !hook || StandsInLine(drawing)) return {};
+  const QORMathVector2D off = WayToStand(drawing, WayOffTarget(*link));
+  const QORMathVector2D toStand = StandingPointOf(drawing, off) - *hook;
+  std::vector<Way> ways = WaysBeside(off);
+  for (Way& way : ways) way.start = off * (toStand * off) - toStand;
+  return ways;
+}
+
 std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward) {
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
-  const QORMathVector2D off = outward.Normalized() * (hook && LiesBehind(drawing, *hook, outward) ? -1 : 1);
+  const QORMathVector2D off = WayToStand(drawing, outward);
   std::vector<Way> ways = WaysBeside(off);
   if (hook && !ShowsWayOff(drawing))
     ways.push_back({.direction = -off, .start = off * (2 * ((*hook - StandingPointOf(drawing, off)) * off))});

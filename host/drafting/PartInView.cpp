@@ -10,6 +10,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
+#include "geometry/FormerGeometry.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/RGEStore.h"
@@ -78,20 +79,6 @@ void AddFace(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   add(face, plane, edges);
 }
 
-// By an element of each part, and each instance of it.
-Features PartsOf(const Feature& drawing) {
-  const Feature* annotation = ShownBy(drawing);
-  std::map<std::pair<const Feature*, const Feature*>, Feature*> parts;
-  for (Feature* support : annotation ? annotation->Get(shower::Supports) : Features())
-    for (const Feature* rge : RGEsOf(*support))
-      if (Feature* geometry = rge->Get(RGEElement))
-        for (Feature* element : ElementsBehind(*geometry))
-          parts.try_emplace({OutlineAround(*element), element->Get(connector::Instance)}, element);
-  Features elements;
-  std::ranges::copy(parts | std::views::values, std::back_inserter(elements));
-  return elements;
-}
-
 DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMathVector2D& along) {
   const QORMathPoint2D centre = plane.To2D(hole.Centre());
   const QORMathVector2D right = along * hole.radius, up = right.Turned(QORPI / 2);
@@ -100,49 +87,83 @@ DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMa
 
 }  // namespace
 
-PartInView::PartInView(const Feature& drawing) {
-  drawing.Is(DimensionDrawingType) ? LookUnderDimension(drawing) : LookUnderText(drawing);
-}
+PartInView::PartInView(const Feature& drawing) : PartInView(PartsInView().Under(drawing)) {}
 
-void PartInView::LookUnderText(const Feature& drawing) {
+PartsInView::PartsInView() : readFaces_(&host::FacesAround) {}
+
+PartsInView::PartsInView(const FormerGeometry& former)
+    : readFaces_([&](Feature& element) { return former.FacesAround(element); }) {}
+
+const PartInView& PartsInView::Under(const Feature& drawing) {
+  if (drawing.Is(DimensionDrawingType)) return underOther_ = LookUnderDimension(drawing);
   // Without an arrow it belongs where it stands.
-  if (AllLeadersOf(drawing).empty() && !OwnLinkToMaster(drawing)) return;
-  const QORMathPlane plane = PlaneOfDrawing(drawing);
-  for (Feature* element : PartsOf(drawing))
-    for (const Shape& face : FacesAround(*element)) AddFace(face, plane, edges);
-  std::erase_if(edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
+  if (AllLeadersOf(drawing).empty() && !OwnLinkToMaster(drawing)) return underOther_ = {};
+  const PartsUnder parts = PartsOf(drawing);
+  const auto places = parts | std::views::keys;
+  const auto [found, isNew] =
+      underTexts_.try_emplace({drawing.Father(), std::vector<PartInPlace>(places.begin(), places.end())});
+  if (isNew) found->second = LookUnderText(drawing, parts);
+  return found->second;
 }
 
-void PartInView::LookUnderDimension(const Feature& dimension) {
-  concernsLine = true;
+PartsInView::PartsUnder PartsInView::PartsOf(const Feature& drawing) {
+  const Feature* annotation = ShownBy(drawing);
+  PartsUnder parts;
+  for (Feature* support : annotation ? annotation->Get(shower::Supports) : Features())
+    for (const Feature* rge : RGEsOf(*support))
+      if (Feature* geometry = rge->Get(RGEElement))
+        for (Feature* element : ElementsBehind(*geometry)) parts.try_emplace(PartShowing(*element), element);
+  return parts;
+}
+
+const std::vector<Shape>& PartsInView::FacesAround(Feature& element) {
+  const auto [found, isNew] = faces_.try_emplace(PartShowing(element));
+  if (isNew) found->second = readFaces_(element);
+  return found->second;
+}
+
+PartInView PartsInView::LookUnderText(const Feature& drawing, const PartsUnder& parts) {
+  PartInView found;
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  for (Feature* element : parts | std::views::values)
+    for (const Shape& face : FacesAround(*element)) AddFace(face, plane, found.edges);
+  std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
+  return found;
+}
+
+PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
+  PartInView found;
+  found.concernsLine = true;
   // With extension lines it stands beside what it measures, or its value may lie over what its line crosses.
-  concernsText = !HasExtensionLines(dimension);
+  found.concernsText = !HasExtensionLines(dimension);
   const QORMathPlane plane = MannerOf(dimension).plane;
   const Line line = DimensionLineOf(dimension);
   const QORMathVector2D along = AlongLineOf(dimension);
   const std::optional<QORMathPoint2D> centre = CentreOfArc(dimension, line);
   const bool showsCircle = ShowsCircle(dimension);
   const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
-  if (!measured) return;
+  if (!measured) return found;
   const auto isMeasured = [&](const Shape& hole) {
     return std::ranges::any_of(*measured, [&](const MeasuredElement& each) { return AreCoaxial(each.shape, hole); });
   };
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
-    for (const Shape& face : element ? FacesAround(*element) : std::vector<Shape>()) {
+    if (!element) continue;
+    for (const Shape& face : FacesAround(*element)) {
       if (face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane) && !isMeasured(face))
-        holes.push_back(SquareRound(face, plane, along));
+        found.holes.push_back(SquareRound(face, plane, along));
       if (showsCircle)
-        AddFace(face, plane, edges);
+        AddFace(face, plane, found.edges);
       else if (face.IsRoundWall() && centre)
-        AddRims(face, plane, *centre, line, edges);
+        AddRims(face, plane, *centre, line, found.edges);
       else if (face.IsRoundWall())
-        AddSilhouette(face, plane, edges);
+        AddSilhouette(face, plane, found.edges);
       else if (!centre)
-        AddPolygon(face, plane, edges);
+        AddPolygon(face, plane, found.edges);
     }
   }
-  std::erase_if(edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
+  std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
+  return found;
 }
 
 }  // namespace host

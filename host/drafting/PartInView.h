@@ -1,9 +1,15 @@
 #pragma once
 
+#include <functional>
+#include <map>
+
 #include "drafting/DraftingStore.h"
+#include "geometry/Shape.h"
 #include "math/Segment.h"
 
 namespace host {
+
+class FormerGeometry;
 
 // What a drawing lies over: the parts that it is about, as its view shows them.
 struct PartInView {
@@ -16,10 +22,31 @@ struct PartInView {
   // What has to stay off them: the text, and the line of a dimension unless that crosses them.
   bool concernsText = true, concernsLine = false;
   std::vector<DrawingBox> holes;  // squares round those that a dimension doesn't measure
+};
+
+// The same for many drawings, each part read once: for as long as the parts stay as they are.
+class PartsInView {
+public:
+  PartsInView();
+  // As the parts were before they changed.
+  explicit PartsInView(const FormerGeometry& former);
+
+  // Valid until the next question.
+  const PartInView& Under(const Feature& drawing);
 
 private:
-  void LookUnderDimension(const Feature& dimension);
-  void LookUnderText(const Feature& drawing);
+  using PartInPlace = std::pair<const Feature*, const Feature*>;  // with its instance
+  using PartsUnder = std::map<PartInPlace, Feature*>;             // by an element of each
+
+  static PartsUnder PartsOf(const Feature& drawing);
+  const std::vector<Shape>& FacesAround(Feature& element);
+  PartInView LookUnderDimension(const Feature& dimension);
+  PartInView LookUnderText(const Feature& drawing, const PartsUnder& parts);
+
+  std::function<std::vector<Shape>(Feature& element)> readFaces_;
+  std::map<PartInPlace, std::vector<Shape>> faces_;
+  std::map<std::pair<const Feature*, std::vector<PartInPlace>>, PartInView> underTexts_;  // by their views
+  PartInView underOther_;
 };
 
 }  // namespace host

@@ -47,6 +47,11 @@ void MeasureShape(Feature& outline) {
 const LateType PartOutlineType{
     {.name = "QORPartOutline", .keys = {&Solids, &Around}, .update = &MeasureShape, .incidental = true}};
 
+std::pair<const Feature*, const Feature*> PartShowing(const Feature& element) {
+  const Feature* whole = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
+  return {whole ? whole->Ancestor(PartType) : nullptr, element.Get(connector::Instance)};
+}
+
 void NoteSolid(Feature& solid) {
   const Feature* part = AddsMaterial(solid) ? solid.Ancestor(PartType) : nullptr;
   if (!part) return;
@@ -55,8 +60,7 @@ void NoteSolid(Feature& solid) {
 }
 
 Feature* OutlineAround(Feature& element) {
-  const Feature* whole = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
-  const Feature* part = whole ? whole->Ancestor(PartType) : nullptr;
+  const Feature* part = PartShowing(element).first;
   Feature* outline = part ? part->Items(part::Outline).front() : nullptr;
   return outline && !outline->Items(Solids).empty() ? outline : nullptr;
 }
@@ -78,9 +82,8 @@ std::vector<std::vector<Shape>> SolidsAround(Feature& element) {
 }
 
 std::vector<Shape> FacesAround(Feature& element) {
-  const Feature* whole = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
-  const Feature* part = whole ? whole->Ancestor(PartType) : nullptr;
-  const QORMathTransformation placement = PlacementOf(element.Get(connector::Instance));
+  const auto [part, instance] = PartShowing(element);
+  const QORMathTransformation placement = PlacementOf(instance);
   std::vector<Shape> faces;
   for (const Feature* face : part ? AllFacesOf(*part) : Features())
     if (const std::optional<Shape> shape = ShapeOf(face)) faces.push_back(placement * *shape);

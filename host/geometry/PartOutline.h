@@ -8,6 +8,8 @@ namespace host {
 // written when that changes and not with every face, so it can be an input of whatever stands beside the part.
 extern const LateType PartOutlineType;
 
+// The part to which the element belongs, and the instance that shows it.
+std::pair<const Feature*, const Feature*> PartShowing(const Feature& element);
 // Tells the outline of a feature that adds material to its part.
 void NoteSolid(Feature& solid);
 // The outline of the part to which the element belongs; null without a solid.

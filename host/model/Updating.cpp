@@ -8,6 +8,7 @@
 #include "model/Attempt.h"
 #include "model/ClipSource.h"
 #include "model/Feature.h"
+#include "model/Journal.h"
 #include "model/Settling.h"
 #include "model/Watcher.h"
 
@@ -129,7 +130,9 @@ void Feature::UpdateChanged() {
       for (const auto act : std::exchange(changes.afterwards, {})) QORXHContext::Run(act);
   }
   for (Feature* feature : heldBack) feature->Enlist();
-  if (round.isOutermost) Watcher::TellSettled();
+  if (!round.isOutermost) return;
+  Watcher::TellSettled();
+  TheJournal().NoteUpdated();
 }
 
 void Feature::CheckRestored() {

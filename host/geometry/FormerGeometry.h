@@ -1,0 +1,37 @@
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "geometry/ElementStore.h"
+#include "math/Math.h"
+
+namespace host {
+
+// The faces of parts as they were before the present update and what has led to that.
+class FormerGeometry {
+public:
+  FormerGeometry();
+
+  bool DiffersFromNow() const { return !written_.empty() || !made_.empty(); }
+  // The faces of the part of the element, where its instance showed them.
+  std::vector<Shape> FacesAround(Feature& element) const;
+  // What has changed, as it was and as it is, where that document shows it.
+  std::vector<Shape> ChangedFacesIn(const QORDocument& document) const;
+
+private:
+  template <class T>
+  T Get(const Feature& feature, const Attribute<T>& key) const {
+    const auto written = written_.find({&feature, &key});
+    if (written == written_.end()) return feature.Get(key);
+    return written->second.index() == 0 ? key.Default() : Stored<T>::Unpack(written->second);
+  }
+  std::optional<Shape> ShapeOf(const Feature& face) const;
+  QORMathTransformation PlacementOf(const Feature* instance) const;
+
+  std::map<std::pair<const Feature*, const Key*>, Value> written_;  // what it held
+  std::set<const Feature*> made_;
+  std::map<const Feature*, std::set<Feature*>> changedFaces_;  // by their parts
+};
+
+}  // namespace host
