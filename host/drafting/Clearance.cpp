@@ -472,6 +472,13 @@ bool HasArrowInText(const Feature& drawing) {
          std::ranges::any_of(*neighbours, [&](const Cover* each) { return LiesOnArrowOf(drawing, *each); });
 }
 
+bool HasArrowInSymbol(const Feature& drawing) {
+  const auto isSymbolThere = [&](const Cover& each) {
+    return StandsOnSurface(*each.drawing) && LiesOnArrowOf(drawing, each);
+  };
+  return !DrawingsNear(drawing, Cover(drawing), isSymbolThere).empty();
+}
+
 bool CoversText(Feature& drawing) {
   return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::TextsApart) > 0 ||
          WayPastNeighbours(drawing, FamilyOf(drawing), {1, 0}, Demand::LinesMayMeet) > 0;

@@ -58,6 +58,8 @@ bool LiesOn(const PartInView& part, const Cover& place);
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);
 bool HasArrowInText(const Feature& drawing);
+// The same in that of a symbol that stands on its surface.
+bool HasArrowInSymbol(const Feature& drawing);
 // What runs over the other, from what disturbs least. Lines may cross, but not run along each other.
 enum class Contact { None, ExtensionAlongLeader, ExtensionLine, Line, LineNearText, LineThroughText, Text };
 Contact ContactOf(const Cover& one, const Cover& other);

@@ -290,7 +290,8 @@ void QORZEQCmdCreationSequence::FindRoom() {
   host::Feature& annotation = *host::Feature::Of(Annotation);
   const bool isSymbol = annotation.Is(host::zeq::RoughnessType);
   if (!host::PutInLineWithSize(annotation)) {
-    if (!PickData().isClicked) host::zeq::FindRoomOnGeometry(annotation);
+    if (!PickData().isClicked || host::HasArrowInSymbol(*host::DrawingBehind(Annotation)))
+      host::zeq::FindRoomOnGeometry(annotation);
     if (!isSymbol) StepAside();
   }
   // A text without a leader stands where the user has clicked.
