@@ -1,6 +1,7 @@
 #include "geometry/Body.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "geometry/SolidStore.h"
 
@@ -17,14 +18,19 @@ bool IsOfSolid(Feature& element) {
   return maker && AddsMaterial(*maker);
 }
 
-// On its rim there still is what lies beside it.
-bool HoldsWithinRim(const Shape& base, const QORMathPoint& point) {
-  const QORMathVector outward = (point - base.Centre()).Normalized();
-  return base.Holds(point) && base.Holds(point + outward * (2 * Resolution));
+// On its rim there still is what lies beside it, unless the face ends there too.
+bool HoldsWithinRim(const Shape& base, const QORMathPoint& point, const Shape& face) {
+  const QORMathPoint foot = base.frame.Project(point);
+  const auto faceGoesOn = [&](const QORMathVector& axis) {
+    const QORMathVector outward = axis * std::copysign(2 * Resolution, (foot - base.Centre()) * axis);
+    return !base.Holds(foot + outward) && face.Holds(face.Nearest(point + outward));
+  };
+  return base.Holds(foot) && !faceGoesOn(base.frame.GetFirstDirection()) &&
+         !faceGoesOn(base.frame.GetSecondDirection());
 }
 
-const Body* BodyAt(const QORMathPoint& point, const Bodies& bodies, bool isCut) {
-  const auto isThere = [&](const Body& body) { return body.isCut == isCut && body.Holds(point); };
+const Body* BodyBeside(const Shape& face, const Bodies& bodies, const QORMathPoint& point, bool isCut) {
+  const auto isThere = [&](const Body& body) { return body.isCut == isCut && body.Holds(point, face); };
   const auto found = std::ranges::find_if(bodies, isThere);
   return found == bodies.end() ? nullptr : &*found;
 }
@@ -48,12 +54,12 @@ std::optional<Body> Body::Of(Feature& element) {
   return rise == 0 ? std::nullopt : std::optional(Body{&element, *shape, shape->Direction() * rise, rise > 0});
 }
 
-bool Body::Holds(const QORMathPoint& point) const {
+bool Body::Holds(const QORMathPoint& point, const Shape& face) const {
   if (outline.Is(Kind::Sphere) || outline.Is(Kind::Torus))
     return (outline.Nearest(point) - point) * outline.OutwardAt(point) > Resolution;
   const double place = outline.Axis().GetParameter(point), end = outline.length + rise * outline.Direction();
   if (place <= std::min(end, 0.0) || place >= std::max(end, 0.0)) return false;
-  return outline.Is(Kind::Plane) ? HoldsWithinRim(outline, outline.frame.Project(point))
+  return outline.Is(Kind::Plane) ? HoldsWithinRim(outline, point, face)
                                  : outline.Axis().DistanceTo(point) < outline.RadiusAt(place) - Resolution;
 }
 
@@ -67,7 +73,7 @@ Extent Body::Along(const QORMathLine& line) const {
 QORMathPoint Body::Centre() const { return outline.Centre() + rise * 0.5; }
 
 bool Body::Hides(const Shape& face, const QORMathPoint& point) const {
-  return Holds(point + face.OutwardAt(point) * (isCut ? -JustBeside : JustBeside));
+  return Holds(point + face.OutwardAt(point) * (isCut ? -JustBeside : JustBeside), face);
 }
 
 // Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
@@ -87,11 +93,11 @@ bool Body::Meets(Feature& face) const {
 
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
   const QORMathPoint above = point + face.OutwardAt(point) * JustBeside;
-  return BodyAt(above, bodies, true) ? nullptr : BodyAt(above, bodies, false);
+  return BodyBeside(face, bodies, above, true) ? nullptr : BodyBeside(face, bodies, above, false);
 }
 
 const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  const Body* opening = BodyAt(point - face.OutwardAt(point) * JustBeside, bodies, true);
+  const Body* opening = BodyBeside(face, bodies, point - face.OutwardAt(point) * JustBeside, true);
   return opening ? opening : CoverAt(face, bodies, point);
 }
 

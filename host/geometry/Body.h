@@ -10,7 +10,8 @@ struct Body {
   // Nothing for an element that stands for no body.
   static std::optional<Body> Of(Feature& element);
 
-  bool Holds(const QORMathPoint& point) const;
+  // The point lies beside the face.
+  bool Holds(const QORMathPoint& point, const Shape& face) const;
   // Whether it has taken the point of the face away, or stands on it.
   bool Hides(const Shape& face, const QORMathPoint& point) const;
   QORMathPoint Centre() const;
