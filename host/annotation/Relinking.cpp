@@ -113,23 +113,27 @@ bool ComesBack(const Feature& link, const Feature& support) {
 // Takes places on the former geometry to the support.
 class Move {
 public:
-  Move(const Hold& from, Feature& support, const std::optional<QORMathPoint>& clicked)
-      : from_(from), shapes_(ShapesOf(support)) {
+  Move(const Hold& from, Feature& support, const std::optional<QORMathPoint>& clicked, const QORMathPlane& view)
+      : from_(from), support_(support), shapes_(ShapesOf(support)) {
     const auto isThere = [&](const Shape& shape) { return shape.Holds(*clicked); };
     const bool isClicked = clicked && std::ranges::any_of(shapes_, isThere);
-    to_ = isClicked ? HoldAt(shapes_, *clicked) : HoldLike(shapes_, from);
+    to_ = HoldAt(shapes_, isClicked ? *clicked : ClearOnMaterial(support, HoldLike(shapes_, from).point, view));
   }
 
-  // At the same distance from where the first one holds, to that side where the geometry is.
+  // At the same distance from where the first one holds, to that side where the geometry is. Where that ends before,
+  // well within it.
   Hold operator()(const QORMathPoint& point) const {
     const QORMathVector way = TurnedOver(point - from_.point, from_.outward, to_.outward);
     const auto missed = [&](const QORMathPoint& wanted) { return HoldAt(shapes_, wanted).point.DistanceTo(wanted); };
     const QORMathPoint ahead = to_.point + way, back = to_.point - way;
-    return HoldAt(shapes_, missed(back) < missed(ahead) - QORFunctionEpsg() ? back : ahead);
+    const QORMathPoint wanted = missed(back) < missed(ahead) - QORFunctionEpsg() ? back : ahead;
+    const Hold hold = HoldAt(shapes_, wanted);
+    return QORIsNoLength(missed(wanted)) ? hold : HoldAt(shapes_, WithinFace(support_, hold.point));
   }
 
 private:
   Hold from_, to_;
+  Feature& support_;
   std::vector<Shape> shapes_;
 };
 
@@ -450,7 +454,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
 
   const Hold first = FormerHoldAt(left, PlaceOn(left, arrival.leader).value_or(before.point));
   const std::vector<Shape> shapes = ShapesOf(*support);
-  const Move move(first, *support, arrival.clicked);
+  const Move move(first, *support, arrival.clicked, PlaneOfDrawing(*drawing));
   std::vector<Hold> holds;
   for (const Feature* link : links)
     holds.push_back(ComesBack(*link, *support) ? HoldAt(shapes, link->Get(LeftPoint)) : move(PlaceInSpace(*link)));

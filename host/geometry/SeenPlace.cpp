@@ -27,6 +27,16 @@ public:
     return point + inward * (std::min((ahead + behind) / 2, ClearOfEdge) - behind);
   }
 
+  // A place where the face is hidden, so near that an arrow at the point seems to be about what hides it.
+  std::optional<QORMathPoint> HiddenBeside(const QORMathPoint& point) const {
+    constexpr double Touching = 0.5;
+    const QORMathVector right = face_.frame.GetFirstDirection() * Touching,
+                        up = face_.frame.GetSecondDirection() * Touching;
+    for (const QORMathPoint& each : {point + right, point - right, point + up, point - up})
+      if (face_.Holds(each) && HidingAt(face_, bodies_, each)) return each;
+    return std::nullopt;
+  }
+
 private:
   // None where the outline is far, or as near on both sides.
   QORMathVector WayInward(const QORMathPoint& point) const {
@@ -212,6 +222,15 @@ QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoin
   // Where a free form ends isn't known.
   if (face.Is(Kind::FreeForm) || !HidingAt(face, bodies, point)) return point;
   return PlaceBeside(face, bodies, point, view).Find().value_or(point);
+}
+
+QORMathPoint SeenClearly(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view) {
+  const QORMathPoint seen = SeenNear(face, bodies, point, view);
+  const FlatFace flat(face, bodies);
+  const auto hidden = face.Is(Kind::Plane) ? flat.HiddenBeside(seen) : std::nullopt;
+  if (!hidden) return seen;
+  const QORMathPoint other = SeenNear(face, bodies, *hidden, view);
+  return flat.HiddenBeside(other) ? seen : other;
 }
 
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {

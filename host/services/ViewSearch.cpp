@@ -62,12 +62,15 @@ QORMathPoint AcrossHole(const Shape& hole, const QORMathPlane& plane, const QORM
   return BesideAxis(hole, plane, point + (hole.Axis().Project(point) - point) * 2);
 }
 
-// A flat ring may be seen as a line. Before or behind its middle, an arrow would seem to end in what stands there.
-QORMathPoint OnOutline(const Shape& face, const QORMathPlane& plane, const QORMathPoint& point) {
+// On a flat ring: to the right of its hole, which a leader that runs up from there doesn't cross. Where the ring is
+// seen as a line, before or behind the middle of that an arrow would seem to end in what stands there.
+QORMathPoint BesideHoleOf(const Shape& face, const QORMathPlane& plane, const QORMathPoint& point) {
   const QORMathVector off = point - face.Centre();
-  if (!IsSeenAsLine(face, plane) || std::abs(off * plane.GetNormal()) < QORFunctionEpsg()) return point;
-  const QORMathPoint onOutline = face.Centre() + AlongLineSeen(face, plane) * off.Norm();
-  return face.Holds(onOutline) ? onOutline : point;
+  const bool isLine = IsSeenAsLine(face, plane);
+  if (isLine && std::abs(off * plane.GetNormal()) < QORFunctionEpsg()) return point;
+  const QORMathVector side = isLine ? AlongLineSeen(face, plane) : plane.GetFirstDirection();
+  const QORMathPoint beside = face.Centre() + side * off.Norm();
+  return face.Is(Shape::Kind::Plane) && face.Holds(beside) ? beside : point;
 }
 
 // Where the user has left the point open: one that the view shows.
@@ -77,8 +80,8 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::o
   const Shape* shape = NearestOf(shapes, pick.point);
   if (!shape) return pick;
   const QORMathPoint wanted =
-      hole ? AcrossHole(*hole, plane, pick.point) : OnOutline(*shape, plane, BesideAxis(*shape, plane, pick.point));
-  const QORMathPoint seen = OnMaterial(surface, wanted, plane);
+      hole ? AcrossHole(*hole, plane, pick.point) : BesideHoleOf(*shape, plane, BesideAxis(*shape, plane, pick.point));
+  const QORMathPoint seen = ClearOnMaterial(surface, wanted, plane);
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
@@ -170,7 +173,7 @@ private:
     if (!annotation.Is(RoughnessType))
       return surface && !pick_.isClicked ? PickSeenIn(plane, *surface, hole, pick_) : pick_;
     const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
-    if (met) return *PickDataOf(*surface, OnMaterial(*surface, *met, plane));
+    if (met) return *PickDataOf(*surface, (pick_.isClicked ? OnMaterial : ClearOnMaterial)(*surface, *met, plane));
     return hole ? PickAt(*hole, BesideAxis(*hole, plane, pick_.point)) : pick_;
   }
 

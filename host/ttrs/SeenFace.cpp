@@ -113,6 +113,11 @@ QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPla
   return bodies.empty() ? point : SeenNear(*ShapeOf(&face), bodies, point, view);
 }
 
+QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
+  const Bodies& bodies = BodiesOn(face);
+  return bodies.empty() ? point : SeenClearly(*ShapeOf(&face), bodies, point, view);
+}
+
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
   return face.Is(FaceType) ? OffOutline(*ShapeOf(&face), BodiesOn(face), point) : point;
 }

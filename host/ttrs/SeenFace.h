@@ -16,6 +16,7 @@ const Bodies& BodiesOn(Feature& face);
 // The same or, for an edge or a corner, those that meet a face beside it.
 Bodies BodiesAt(Feature& element);
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view);
+QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view);
 // The same point, or one further within a flat face.
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);
 // The face itself or, where it stands on another body there, the face of that.

@@ -64,6 +64,12 @@ QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathP
   });
 }
 
+QORMathPoint ClearOnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
+  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart) {
+    return SeenClearly(face, inPart, intoPart * view);
+  });
+}
+
 QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point) {
   return MovedOnFace(ttrs, point,
                      [](Feature& face, const QORMathPoint& inPart, const auto&) { return OffOutline(face, inPart); });
