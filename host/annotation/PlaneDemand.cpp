@@ -21,10 +21,14 @@ MeasuredElements ElementsOf(Feature* support) {
   return elements;
 }
 
-// A non-semantic dimension has no type of its own.
+// A non-semantic dimension has no type of its own, but that of its drawing.
 std::optional<Measure> MeasureNamedBy(const Feature& dimension, const MeasuredElements& elements) {
-  if (!dimension.Is(SemanticDimensionType)) return std::nullopt;
+  if (!dimension.Is(SemanticDimensionType)) {
+    const Feature* drawing = Feature::Of(dimension.Get(Drawing), DimensionDrawingType);
+    return drawing ? std::optional(MeasureOf(*drawing)) : std::nullopt;
+  }
   if (IsAngular(dimension)) return Measure::Angle;
+  if (dimension.Get(LinearSubType) == QORZEQRadiusSubType) return Measure::Radius;
   if (dimension.Get(LinearSubType) != QORZEQDistanceSubType) return Measure::Diameter;
   return elements.size() == 1 ? Measure::Length : Measure::Distance;
 }
@@ -57,6 +61,7 @@ DimensionFigure DemandOnPlane(const Feature& annotation) {
   MeasuredElements elements = ElementsOf(DimensionedPartOf(annotation));
   // The further faces of a chamfer that goes on are not measured.
   if (elements.size() > 3) elements.resize(3);
+  for (MeasuredElement& each : elements) each.ring = annotation.Get(DimensionCode) == QORZEQLinearDimension;
   return elements.empty() ? DimensionFigure() : FigureFor(annotation, elements).value_or(DimensionFigure());
 }
 

@@ -239,10 +239,11 @@ QORMathVector OutwardOf(const Shape& shape, const MeasuringManner& manner) {
 Figure SizeOfRound(const MeasuredElement& element, bool diameter, const MeasuringManner& manner) {
   const Shape& shape = element.shape;
   if (!IsRound(shape)) return std::nullopt;
+  const bool isTube = shape.Is(Kind::Torus) && !element.ring;
   const QORMathVector outward = OutwardOf(shape, manner);
   QORMathPoint centre = shape.Centre();
   double radius = shape.radius;
-  if (shape.Is(Kind::Torus) && !element.ring) {
+  if (isTube) {
     centre = centre + outward * shape.radius;
     radius = shape.secondRadius;
   } else if (shape.Is(Kind::Cone)) {
@@ -251,7 +252,10 @@ Figure SizeOfRound(const MeasuredElement& element, bool diameter, const Measurin
     radius = shape.RadiusAt(place);
   }
   DimensionFigure figure = Segment(diameter ? centre - outward * radius : centre, centre + outward * radius);
-  if (shape.HasAxis()) figure.axis = shape.Direction();
+  if (!shape.HasAxis()) return figure;
+  // The radius of a rounding is read on its arc: from the side, that is a strip like any other.
+  const bool needsArc = !diameter && (isTube || !shape.IsClosed());
+  (!needsArc ? figure.axis : isTube ? figure.inPlane : figure.across) = shape.Direction();
   return figure;
 }
 

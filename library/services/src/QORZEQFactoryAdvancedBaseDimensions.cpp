@@ -58,7 +58,10 @@ HRESULT QORZEQFactoryAdvancedBase::CreateViewForDimension(QORITTRS* ttrs, QORZEQ
                                                           bool semantic, QORZEQDimensionType type,
                                                           QORZEQLinearDimensionSubType subtype, QORIView** view) {
   QORIZEQ_var standIn;
-  if (FAILED(CreateDimensionWithoutAnnotation(ttrs, services, semantic, type, subtype, standIn.Out()))) return E_FAIL;
+  // Only a semantic one says what it will measure.
+  const bool tellsMeasure = semantic || type != QORZEQUndefinedDimension;
+  if (FAILED(CreateDimensionWithoutAnnotation(ttrs, services, tellsMeasure, type, subtype, standIn.Out())))
+    return E_FAIL;
   QORPlace place;
   const HRESULT found = SearchView(standIn, {QORMathO, QORPickData::Axis, QORMathI}, QORMathK, place);
   services->DeleteDimension(standIn);
