@@ -93,6 +93,12 @@ void ComposeSupport(Feature& frame) {
   if (former && former != MainSupportOf(frame)) ReleaseTTRS(*former);
 }
 
+// Constructed and respecified supports have a link too, but never to a component of their own.
+bool HasDirection(const Feature* support) {
+  return support && support->Items(TTRSComponents).size() == 2 &&
+         support->Items(TTRSComponents).front() == support->Get(LinkedTTRS);
+}
+
 }  // namespace
 
 void CompleteDatum(Feature& datum) { SetText(datum, LabelBloc, {}); }
@@ -115,16 +121,13 @@ Feature* DatumOfTarget(const Feature& target) {
   return target.Get(DatumLabel) ? target.Get(DatumLabel)->Father() : nullptr;
 }
 
-Feature* SurfaceOfDatum(const Feature& datum) {
-  Feature* support = MainSupportOf(datum);
-  return DirectionOfDatum(datum) ? support->Get(LinkedTTRS) : support;
-}
+Feature* WithoutDirection(Feature* support) { return HasDirection(support) ? support->Get(LinkedTTRS) : support; }
 
-// Constructed and respecified supports have a link too, but never to a component of their own.
+Feature* SurfaceOfDatum(const Feature& datum) { return WithoutDirection(MainSupportOf(datum)); }
+
 Feature* DirectionOfDatum(const Feature& datum) {
   const Feature* support = MainSupportOf(datum);
-  const Features components = support ? support->Get(TTRSComponents) : Features();
-  return components.size() == 2 && components.front() == support->Get(LinkedTTRS) ? components.back() : nullptr;
+  return HasDirection(support) ? support->Items(TTRSComponents).back() : nullptr;
 }
 
 bool IsDatumOfSize(const Feature* datum) { return datum && IsFeatureOfSize(TypicalMemberOf(MainSupportOf(*datum))); }

@@ -16,6 +16,7 @@ Feature* DatumOfTarget(const Feature& target);
 
 // A datum's support is its surface, or a composite of surface and direction that links to the surface.
 Feature* SurfaceOfDatum(const Feature& datum);
+Feature* WithoutDirection(Feature* support);
 Feature* DirectionOfDatum(const Feature& datum);
 // Only such a datum can take a material condition.
 bool IsDatumOfSize(const Feature* datum);

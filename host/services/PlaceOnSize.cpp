@@ -17,13 +17,14 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "services/PlaceOnAnnotation.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
 
 bool MeansMiddle(Feature& annotation) {
-  if (annotation.Is(zeq::DatumType)) return zeq::IsDatumOfSize(&annotation);
+  if (annotation.Is(zeq::DatumType)) return IsFeatureOfSize(TypicalMemberOf(zeq::SurfaceOfDatum(annotation)));
   if (!annotation.Is(zeq::ToleranceType)) return false;
   const int symbol = zeq::CharacteristicOf(annotation).symbol;
   return symbol == QORSymbolConcentricity || symbol == QORSymbolSymmetry ||
@@ -39,9 +40,22 @@ bool IsSize(Feature& annotation) {
 
 bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && IsSize(*annotation); }
 
+Features MembersOf(Feature& support) {
+  return TypicalMemberOf(&support) == &support ? Features{&support} : support.Get(TTRSComponents);
+}
+
+// Of a slot or pocket, or of each in a pattern: the walls that are nearest to each other.
+bool IsWidthOf(Feature& size, Feature& holes) {
+  return std::ranges::equal(MembersOf(size), MembersOf(holes), [](Feature* width, const Feature* hole) {
+    return AreOneFeature(width, WidthOfHole(*hole, 0));
+  });
+}
+
+bool ShareSize(Feature* a, Feature* b) { return AreOneFeature(a, b) || IsWidthOf(*a, *b) || IsWidthOf(*b, *a); }
+
 // What else is about the annotation's feature in its view, the oldest first.
 Features OthersOnFeature(const Feature& annotation) {
-  Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
+  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
   const Feature* own = annotation.Get(zeq::Drawing);
   if (!support || !own) return {};
   Features found;
@@ -51,7 +65,7 @@ Features OthersOnFeature(const Feature& annotation) {
       found.push_back(&other);
   };
   for (Feature* holder : HoldersOfSurfacesOf(*support))
-    if (AreOneFeature(support, holder))
+    if (ShareSize(support, zeq::WithoutDirection(holder)))
       for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name)) collect(*pointer.from, holder);
   std::ranges::sort(found, {}, &Feature::Number);
   found.erase(std::ranges::unique(found).begin(), found.end());
