@@ -125,7 +125,9 @@ QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point) {
   Shape shape = face.Get(element::Geometry);
   const QORMathPlane& own = shape.frame;
-  if (shape.Is(Shape::Kind::Plane) && CoverAt(shape, BodiesOn(face), point))
+  // An edge on the rim of a body may run on beside that: it doesn't count that the face ends there too.
+  const Shape endless = Shape::Disc(own, QORMathInfinite);
+  if (shape.Is(Shape::Kind::Plane) && CoverAt(endless, BodiesOn(face), point))
     shape.frame = {own.GetOrigin(), own.GetSecondDirection(), own.GetFirstDirection()};
   return shape;
 }
