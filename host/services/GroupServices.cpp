@@ -75,7 +75,7 @@ bool PutBelow(Feature& member, Feature& above, Feature& first) {
   const DrawingBox box = BoxOfDrawing(*above.Get(Drawing));
   const bool hangs = IsDatumOrTarget(&member);
   if (hangs && IsDimensionOfGroup(&above) && !drawing.Items(LeadersOf).empty())
-    return SUCCEEDED(QORService<QORIZEQLinkServices>()->LinkDatum(QORIZEQ_var(&above), QORIZEQ_var(&member)));
+    return SUCCEEDED(QORService<QORIZEQLinkServices>()->HangOn(QORIZEQ_var(&above), QORIZEQ_var(&member)));
   if (hangs)
     Hang(member, box, above);
   else

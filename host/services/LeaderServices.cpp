@@ -195,27 +195,29 @@ public:
     if (FAILED(Tie(drawing, false, Feature::Of(dimension), anchor, nullptr, false))) return E_FAIL;
     Feature::Of(text)->Set(zeq::Depth, Feature::Of(dimension)->Get(zeq::Depth));
     TurnDrawingTo(*drawing, master->Get(DrawingAngle));
-    MoveDrawing(*drawing, BoxOfDrawing(*master)[1] + DirectionOfDrawing(*master) * Gap - drawing->Get(DrawingPosition));
+    MoveDrawing(*drawing, BoxOfDrawing(*master)[1] + DirectionOfDrawing(*master) * Gap - BoxOfDrawing(*drawing)[0]);
     HoldBesideMaster(*drawing);
     return Changed(*drawing, true);
   }
 
-  HRESULT LinkDatum(QORIZEQ* reference, QORIZEQ* datum) override {
-    Feature* drawing = DrawingBehind(datum);
+  HRESULT HangOn(QORIZEQ* reference, QORIZEQ* annotation) override {
+    Feature* drawing = DrawingBehind(annotation);
     if (!drawing || !DrawingBehind(reference)) return E_FAIL;
     const Feature& master = *Feature::Of(reference);
     const QORIDrwMarkupable_var target = reference;
     if (DimensionDrawingBehind(reference)) {
-      const PlaceOnAnnotation place = PlaceOnDimension(master, false, true, std::nullopt, drawing);
+      const bool pointsAtIt = !drawing->Items(LeadersOf).empty();
+      const PlaceOnAnnotation place = PlaceOnDimension(master, !pointsAtIt, pointsAtIt, std::nullopt, drawing);
       MoveDrawing(*drawing, place.position - drawing->Get(DrawingPosition));
-      const HRESULT linked = LinkElement(datum, {.anchor = place.anchor, .master = target});
-      return FAILED(linked) ? linked : LinkLeader(datum, {.anchor = QORAnchorDimensionLineEnd, .master = target});
+      const HRESULT linked = LinkElement(annotation, {.anchor = place.anchor, .master = target});
+      if (FAILED(linked) || !pointsAtIt) return linked;
+      return LinkLeader(annotation, {.anchor = QORAnchorDimensionLineEnd, .master = target});
     }
     const PlaceOnOutline place = PlaceOnDrawing(master, Guest::Datum(), std::nullopt);
     TurnDrawingTo(*drawing, DrawingBehind(reference)->Get(DrawingAngle));
     MoveDrawing(*drawing, place.position - drawing->Get(DrawingPosition));
-    const HRESULT linked = LinkElement(datum, {.master = target});
-    return FAILED(linked) ? linked : LinkLeader(datum, {.end = &place.hook, .master = target});
+    const HRESULT linked = LinkElement(annotation, {.master = target});
+    return FAILED(linked) ? linked : LinkLeader(annotation, {.end = &place.hook, .master = target});
   }
 
   HRESULT StandToDimensionLike(QORIZEQ* source, QORIZEQ* copy) override {

@@ -93,8 +93,9 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   virtual HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) = 0;
   // The text goes to stand behind the value, at the depth and angle of the dimension, and follows it from there.
   virtual HRESULT LinkDimensionText(QORIZEQ* dimension, QORIZEQ* text) = 0;
-  // The datum goes to hang on the reference as a new one does, and its last leader points at that.
-  virtual HRESULT LinkDatum(QORIZEQ* reference, QORIZEQ* datum) = 0;
+  // The datum goes to hang on the reference as a new one does, and its last leader points at that. On a dimension, so
+  // does any other annotation; without a leader it stands below the value.
+  virtual HRESULT HangOn(QORIZEQ* reference, QORIZEQ* annotation) = 0;
   // After a copy was linked to a copied dimension: it stands to that, in line or below the value, as its source does.
   virtual HRESULT StandToDimensionLike(QORIZEQ* source, QORIZEQ* copy) = 0;
   // After its supports were changed. Links on `former` go onto the first support, and the annotation to a depth where

@@ -171,7 +171,7 @@ PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool point
   const bool isUpright = way && std::abs(way->x) < std::abs(way->y);
   const QORMathVector2D besideLine(isUpright ? GapToLine : 0, 0);
   const QORMathPoint2D belowValue = dimension.Get(DrawingPosition) + Down + besideLine;
-  const PlaceOnAnnotation free{FreePlaceBelow(master, belowValue), {1, 0}, QORAnchorDimensionValue};
+  const PlaceOnAnnotation free{FreePlace(master, belowValue, Down, false, guest), {1, 0}, QORAnchorDimensionValue};
   if (!way || (below && !pointsAtIt)) return free;
   const bool isNearEnd = !isUpright && ValueReachesBeyond(dimension, -*way) &&
                          EndOfLine(dimension, -*way).DistanceTo(dimension.Get(DrawingPosition)) <= FarthestValue;

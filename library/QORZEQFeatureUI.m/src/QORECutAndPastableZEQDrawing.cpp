@@ -4,7 +4,9 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQDefaultAnnotations.h"
 #include "annotation/Note.h"
+#include "drafting/Dimension.h"
 #include "drafting/Text.h"
+#include "drafting/ToleranceFrame.h"
 #include "services/CreationBase.h"
 #include "visual/GraphicProperties.h"
 
@@ -113,17 +115,22 @@ void QORECutAndPastableZEQ::AnchorLeader(const QORIDftLeader_var& leader, const 
   QORZEQUpdateLeaderStatus(this);
 }
 
-// Only a datum keeps a leader, by which it hangs on the destination.
+// On a size it stands as a new one does. In a stack only a datum keeps a leader, by which it hangs on the one above.
 void QORECutAndPastableZEQ::PositionOnDestinationAnnotation(QORIZEQ* destination) {
   const QORIZEQ_var annotation = this;
   const auto links = QORService<QORIZEQLinkServices>();
+  const bool isOnSize = Is<QORIDrwDimDimension>(destination);
+  const bool pointsAtSize = isOnSize && (Is<QORIDrwGDT>(this) || Is<QORIDrwDatumTarget>(this));
+  const bool keepsLeader = pointsAtSize || Is<QORIDrwDatumFeature>(this);
   const int symbol = SymbolOfLastLeader(Leaders());
   QORIDrwEltWithLeader_var(this)->RemoveLeader(0);
   QORZEQCmdCreationBase::PositionAnnotToAnnot(QORIDrwAnnotationComponent_var(this), FootOfStack(destination), 0);
   if (FAILED(links->LinkAnnotations(destination, annotation))) RaiseMissingGeometryError();
-  if (!Is<QORIDrwDatumFeature>(this)) return;
-  QORService<QORIZEQLeaderServices>()->CreateLeader(this, {}, symbol);
-  links->LinkDatum(destination, annotation);
+  if (keepsLeader) QORService<QORIZEQLeaderServices>()->CreateLeader(this, {}, symbol);
+  if (isOnSize && Is<QORIZEQRoughness>(this))
+    links->LinkDimensionText(destination, annotation);
+  else if (isOnSize || keepsLeader)
+    links->HangOn(destination, annotation);
 }
 
 void QORECutAndPastableZEQ::KeepFirstLeader() {
