@@ -353,9 +353,10 @@ public:
       const Hold former = HoldOf(*source);
       const QORMathVector way = WayTo(former.point), wayWithin = WithinEdge(way, former.point);
       const Hold hold = HoldAt(shapes_, to_.point + wayWithin);
-      HoldAllAt(*copy, guide, hold.point);
-      // Its text stays in the picture, though the arrow may have less room.
       const QORMathPlane plane = PlaneOfDrawing(drawing);
+      const bool stays = QORIsNoLength(way.Norm());
+      HoldAllAt(*copy, guide, stays ? hold.point : ClearOnMaterial(*guide.Get(LinkTarget), hold.point, plane));
+      // Its text stays in the picture, though the arrow may have less room.
       const QORMathPoint2D beside = HeldPointOf(guide) + plane.To2D(way - wayWithin);
       const Standoff stand = StandoffOf(*source->Get(Drawing), *GuideOf(*source), former);
       const QORMathPoint2D position = stand.PositionAt(drawing, beside, WaySeenIn(plane, hold.outward));
