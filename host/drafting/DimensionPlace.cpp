@@ -101,15 +101,28 @@ std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing
   return ways;
 }
 
-// In another hole the value would seem to be about that: rather, both lines are a little longer.
-double EffortOf(Feature& dimension, const Way& way, const PartInView& part) {
-  constexpr double OutOfHole = 10;
+struct Trial {
+  double extensions;
+  bool isInHole;
+};
+
+Trial Try(Feature& dimension, const Way& way, const PartInView& part) {
   MoveDrawing(dimension, way.start);
   const auto isThere = [&](const DrawingBox& hole) { return Overlap(hole, BoxOfDrawing(dimension)); };
-  const double effort =
-      LengthOfExtensionLines(dimension) + (std::ranges::any_of(part.holes, isThere) ? 2 * OutOfHole : 0);
+  const Trial trial{LengthOfExtensionLines(dimension), std::ranges::any_of(part.holes, isThere)};
   MoveDrawing(dimension, -way.start);
-  return effort;
+  return trial;
+}
+
+// In another hole the value would seem to be about that: rather, both lines are a little longer.
+double EffortOf(const Trial& trial) {
+  constexpr double OutOfHole = 10;
+  return trial.extensions + (trial.isInHole ? 2 * OutOfHole : 0);
+}
+
+bool IsBetweenWalls(const Feature& dimension) {
+  const std::optional<MeasuredElements> elements = MeasuredElementsOf(EndsOf(dimension));
+  return elements && elements->size() == 2 && AreFacing(elements->front().shape, elements->back().shape);
 }
 
 // Onto the line of a chain; else past the part on the side of the value or, when it is nearer there, on the other one.
@@ -126,12 +139,16 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
       {.direction = left, .start = left * (footing.width + pastSolids(obstructed.to - footing.width) - place)},
       {.direction = -left, .start = left * (-pastSolids(-obstructed.from) - place)}};
   if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
-  const double detour = EffortOf(dimension, ways[1], part) - EffortOf(dimension, ways[0], part);
+  const Trial here = Try(dimension, ways[0], part), there = Try(dimension, ways[1], part);
+  const double detour = EffortOf(there) - EffortOf(here);
   // Rather further off here than with both lines running past the whole part. What only makes room stays on its side.
   constexpr double PastPart = 2 * Nearby;
   const bool makesRoom = IsCarried(dimension);
   if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
   if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
+  // With other holes on both sides, the width of a slot stands in that itself.
+  if (!makesRoom && here.isInHole && there.isInHole && IsBetweenWalls(dimension))
+    ways.insert(ways.begin(), {.direction = left, .room = 0, .start = left * (footing.width / 2 - place)});
   // Past the part it stays, even where no place is clear of other drawings.
   const QORMathVector2D start = ways[0].start;
   if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);

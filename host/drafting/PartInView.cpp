@@ -10,6 +10,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
+#include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
@@ -85,6 +86,17 @@ DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMa
   return {centre - right - up, centre + right - up, centre - right + up, centre + right + up};
 }
 
+DrawingBox BoxRound(const Shape& floor, const QORMathPlane& plane) {
+  const QORMathVector first = floor.frame.GetFirstDirection(), second = floor.frame.GetSecondDirection();
+  const Extent length = ExtentAlong(floor, {floor.Origin(), first}),
+               width = ExtentAlong(floor, {floor.Origin(), second});
+  const auto corner = [&](double place, double across) {
+    return plane.To2D(floor.Origin() + first * place + second * across);
+  };
+  return {corner(length.from, width.from), corner(length.to, width.from), corner(length.from, width.to),
+          corner(length.to, width.to)};
+}
+
 }  // namespace
 
 PartInView::PartInView(const Feature& drawing) : PartInView(PartsInView().Under(drawing)) {}
@@ -116,7 +128,7 @@ PartsInView::PartsUnder PartsInView::PartsOf(const Feature& drawing) {
   return parts;
 }
 
-const std::vector<Shape>& PartsInView::FacesAround(Feature& element) {
+const std::vector<FaceOfPart>& PartsInView::FacesAround(Feature& element) {
   const auto [found, isNew] = faces_.try_emplace(PartShowing(element));
   if (isNew) found->second = readFaces_(element);
   return found->second;
@@ -146,12 +158,18 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   const auto isMeasured = [&](const Shape& hole) {
     return std::ranges::any_of(*measured, [&](const MeasuredElement& each) { return AreCoaxial(each.shape, hole); });
   };
+  const auto holdsMeasured = [&](const Shape& floor) {
+    return std::ranges::any_of(
+        *measured, [&](const MeasuredElement& each) { return floor.Holds(floor.frame.Project(each.shape.Centre())); });
+  };
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
     if (!element) continue;
-    for (const Shape& face : FacesAround(*element)) {
+    for (const FaceOfPart& face : FacesAround(*element)) {
       if (face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane) && !isMeasured(face))
         found.holes.push_back(SquareRound(face, plane, along));
+      if (face.isFloor && face.Direction().IsParallel(plane.GetNormal()) && !holdsMeasured(face))
+        found.holes.push_back(BoxRound(face, plane));
       if (showsCircle)
         AddFace(face, plane, found.edges);
       else if (face.IsRoundWall() && centre)

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "drafting/DraftingStore.h"
-#include "geometry/Shape.h"
+#include "geometry/PartOutline.h"
 #include "math/Segment.h"
 
 namespace host {
@@ -21,7 +21,7 @@ struct PartInView {
   std::vector<Segment2D> edges;
   // What has to stay off them: the text, and the line of a dimension unless that crosses them.
   bool concernsText = true, concernsLine = false;
-  std::vector<DrawingBox> holes;  // squares round those that a dimension doesn't measure
+  std::vector<DrawingBox> holes;  // boxes round those, and round slots and pockets, that a dimension doesn't measure
 };
 
 // The same for many drawings, each part read once: for as long as the parts stay as they are.
@@ -39,12 +39,12 @@ private:
   using PartsUnder = std::map<PartInPlace, Feature*>;             // by an element of each
 
   static PartsUnder PartsOf(const Feature& drawing);
-  const std::vector<Shape>& FacesAround(Feature& element);
+  const std::vector<FaceOfPart>& FacesAround(Feature& element);
   PartInView LookUnderDimension(const Feature& dimension);
   PartInView LookUnderText(const Feature& drawing, const PartsUnder& parts);
 
-  std::function<std::vector<Shape>(Feature& element)> readFaces_;
-  std::map<PartInPlace, std::vector<Shape>> faces_;
+  std::function<std::vector<FaceOfPart>(Feature& element)> readFaces_;
+  std::map<PartInPlace, std::vector<FaceOfPart>> faces_;
   std::map<std::pair<const Feature*, std::vector<PartInPlace>>, PartInView> underTexts_;  // by their views
   PartInView underOther_;
 };

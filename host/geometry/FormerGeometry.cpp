@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "model/Journal.h"
 
@@ -19,7 +18,7 @@ FormerGeometry::FormerGeometry() {
   }
 }
 
-std::vector<Shape> FormerGeometry::FacesAround(Feature& element) const {
+std::vector<FaceOfPart> FormerGeometry::FacesAround(Feature& element) const {
   const auto [part, instance] = PartShowing(element);
   if (!part) return {};
   const Features present = AllFacesOf(*part);
@@ -27,9 +26,10 @@ std::vector<Shape> FormerGeometry::FacesAround(Feature& element) const {
   if (const auto changed = changedFaces_.find(part); changed != changedFaces_.end())
     faces.insert(changed->second.begin(), changed->second.end());
   const QORMathTransformation placement = PlacementOf(instance);
-  std::vector<Shape> shapes;
+  std::vector<FaceOfPart> shapes;
   for (const Feature* face : faces)
-    if (const std::optional<Shape> shape = ShapeOf(*face)) shapes.push_back(placement * *shape);
+    if (const std::optional<Shape> shape = ShapeOf(*face))
+      shapes.push_back({placement * *shape, Get(*face, element::Rise) > 0});
   return shapes;
 }
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "geometry/ElementStore.h"
+#include "geometry/PartOutline.h"
 #include "math/Math.h"
 
 namespace host {
@@ -15,7 +15,7 @@ public:
 
   bool DiffersFromNow() const { return !written_.empty() || !made_.empty(); }
   // The faces of the part of the element, where its instance showed them.
-  std::vector<Shape> FacesAround(Feature& element) const;
+  std::vector<FaceOfPart> FacesAround(Feature& element) const;
   // What has changed, as it was and as it is, where that document shows it.
   std::vector<Shape> ChangedFacesIn(const QORDocument& document) const;
 

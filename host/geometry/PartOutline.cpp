@@ -81,12 +81,13 @@ std::vector<std::vector<Shape>> SolidsAround(Feature& element) {
   return solids;
 }
 
-std::vector<Shape> FacesAround(Feature& element) {
+std::vector<FaceOfPart> FacesAround(Feature& element) {
   const auto [part, instance] = PartShowing(element);
   const QORMathTransformation placement = PlacementOf(instance);
-  std::vector<Shape> faces;
+  std::vector<FaceOfPart> faces;
   for (const Feature* face : part ? AllFacesOf(*part) : Features())
-    if (const std::optional<Shape> shape = ShapeOf(face)) faces.push_back(placement * *shape);
+    if (const std::optional<Shape> shape = ShapeOf(face))
+      faces.push_back({placement * *shape, face->Get(element::Rise) > 0});
   return faces;
 }
 

@@ -18,8 +18,11 @@ Feature* OutlineAround(Feature& element);
 std::optional<Shape> ShapeAround(Feature& element);
 // The faces of each solid of that part, where the element's instance shows them.
 std::vector<std::vector<Shape>> SolidsAround(Feature& element);
+struct FaceOfPart : Shape {
+  bool isFloor = false;  // of a slot or pocket, whose outline it has
+};
 // The faces of all features of that part, where the element's instance shows them.
-std::vector<Shape> FacesAround(Feature& element);
+std::vector<FaceOfPart> FacesAround(Feature& element);
 // Whether the whole part looks the same when it turns about the axis of the element.
 bool SpinsUnseen(Feature& element);
 
