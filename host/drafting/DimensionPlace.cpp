@@ -101,23 +101,36 @@ std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing
   return ways;
 }
 
+// Each of them passes a whole edge, as those of a tab that run on past the next one in its row.
+bool ExtensionLinesRunOnEdges(const Feature& dimension, const PartInView& part) {
+  const auto starts = StartsOfExtensionLines(dimension);
+  const auto line = DimensionLineOf(dimension);
+  const auto runsOnEdge = [&](const Segment2D& extension) {
+    return std::ranges::any_of(part.edges, [&](const Segment2D& edge) {
+      return QORIsNoLength(extension.DistanceTo(edge.from)) && QORIsNoLength(extension.DistanceTo(edge.to));
+    });
+  };
+  return runsOnEdge({starts.front(), line.front()}) && runsOnEdge({starts.back(), line.back()});
+}
+
 struct Trial {
   double extensions;
-  bool isInHole;
+  bool seemsToMeanOther;  // feature of the part
 };
 
 Trial Try(Feature& dimension, const Way& way, const PartInView& part) {
   MoveDrawing(dimension, way.start);
   const auto isThere = [&](const DrawingBox& hole) { return Overlap(hole, BoxOfDrawing(dimension)); };
-  const Trial trial{LengthOfExtensionLines(dimension), std::ranges::any_of(part.holes, isThere)};
+  const Trial trial{LengthOfExtensionLines(dimension),
+                    std::ranges::any_of(part.holes, isThere) || ExtensionLinesRunOnEdges(dimension, part)};
   MoveDrawing(dimension, -way.start);
   return trial;
 }
 
-// In another hole the value would seem to be about that: rather, both lines are a little longer.
+// Rather, both lines are a little longer.
 double EffortOf(const Trial& trial) {
-  constexpr double OutOfHole = 10;
-  return trial.extensions + (trial.isInHole ? 2 * OutOfHole : 0);
+  constexpr double AwayFromOther = 10;
+  return trial.extensions + (trial.seemsToMeanOther ? 2 * AwayFromOther : 0);
 }
 
 bool IsBetweenWalls(const Feature& dimension) {
@@ -146,8 +159,8 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   const bool makesRoom = IsCarried(dimension);
   if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
   if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
-  // With other holes on both sides, the width of a slot stands in that itself.
-  if (!makesRoom && here.isInHole && there.isInHole && IsBetweenWalls(dimension))
+  // With others on both sides, the width of a slot or tab stands on that itself.
+  if (!makesRoom && here.seemsToMeanOther && there.seemsToMeanOther && IsBetweenWalls(dimension))
     ways.insert(ways.begin(), {.direction = left, .room = 0, .start = left * (footing.width / 2 - place)});
   // Past the part it stays, even where no place is clear of other drawings.
   const QORMathVector2D start = ways[0].start;

@@ -86,12 +86,11 @@ DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMa
   return {centre - right - up, centre + right - up, centre - right + up, centre + right + up};
 }
 
-DrawingBox BoxRound(const Shape& floor, const QORMathPlane& plane) {
-  const QORMathVector first = floor.frame.GetFirstDirection(), second = floor.frame.GetSecondDirection();
-  const Extent length = ExtentAlong(floor, {floor.Origin(), first}),
-               width = ExtentAlong(floor, {floor.Origin(), second});
+DrawingBox BoxRound(const Shape& base, const QORMathPlane& plane) {
+  const QORMathVector first = base.frame.GetFirstDirection(), second = base.frame.GetSecondDirection();
+  const Extent length = ExtentAlong(base, {base.Origin(), first}), width = ExtentAlong(base, {base.Origin(), second});
   const auto corner = [&](double place, double across) {
-    return plane.To2D(floor.Origin() + first * place + second * across);
+    return plane.To2D(base.Origin() + first * place + second * across);
   };
   return {corner(length.from, width.from), corner(length.to, width.from), corner(length.from, width.to),
           corner(length.to, width.to)};
@@ -158,9 +157,9 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   const auto isMeasured = [&](const Shape& hole) {
     return std::ranges::any_of(*measured, [&](const MeasuredElement& each) { return AreCoaxial(each.shape, hole); });
   };
-  const auto holdsMeasured = [&](const Shape& floor) {
+  const auto holdsMeasured = [&](const Shape& base) {
     return std::ranges::any_of(
-        *measured, [&](const MeasuredElement& each) { return floor.Holds(floor.frame.Project(each.shape.Centre())); });
+        *measured, [&](const MeasuredElement& each) { return base.Holds(base.frame.Project(each.shape.Centre())); });
   };
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
@@ -168,7 +167,7 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
     for (const FaceOfPart& face : FacesAround(*element)) {
       if (face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane) && !isMeasured(face))
         found.holes.push_back(SquareRound(face, plane, along));
-      if (face.isFloor && face.Direction().IsParallel(plane.GetNormal()) && !holdsMeasured(face))
+      if (face.isBase && face.Direction().IsParallel(plane.GetNormal()) && !holdsMeasured(face))
         found.holes.push_back(BoxRound(face, plane));
       if (showsCircle)
         AddFace(face, plane, found.edges);

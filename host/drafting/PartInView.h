@@ -21,7 +21,9 @@ struct PartInView {
   std::vector<Segment2D> edges;
   // What has to stay off them: the text, and the line of a dimension unless that crosses them.
   bool concernsText = true, concernsLine = false;
-  std::vector<DrawingBox> holes;  // boxes round those, and round slots and pockets, that a dimension doesn't measure
+  // Boxes round those that a dimension doesn't measure. Slots, pockets and pads count as such, unless it measures
+  // something in or on them.
+  std::vector<DrawingBox> holes;
 };
 
 // The same for many drawings, each part read once: for as long as the parts stay as they are.

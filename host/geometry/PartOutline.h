@@ -19,7 +19,7 @@ std::optional<Shape> ShapeAround(Feature& element);
 // The faces of each solid of that part, where the element's instance shows them.
 std::vector<std::vector<Shape>> SolidsAround(Feature& element);
 struct FaceOfPart : Shape {
-  bool isFloor = false;  // of a slot or pocket, whose outline it has
+  bool isBase = false;  // of a pad, slot or pocket, whose outline it has
 };
 // The faces of all features of that part, where the element's instance shows them.
 std::vector<FaceOfPart> FacesAround(Feature& element);
