@@ -422,7 +422,7 @@ bool Overlap(const DrawingBox& one, const DrawingBox& other) { return WayPast(on
 
 bool IsClear(Feature& drawing, const PartInView& part) {
   return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::ArrowsClear) == 0 &&
-         WayPastEdges(drawing, part, {1, 0}) == 0;
+         !LiesOn(part, Cover(drawing));
 }
 
 bool LiesOn(const PartInView& part, const Cover& place) {
