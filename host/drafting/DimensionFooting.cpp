@@ -39,6 +39,7 @@ struct Stance {
   LineEnds ends;
   double clearance = -1;   // across the line from what it stands beside to the value; negative while that covers it
   double showsCircle = 0;  // 1 while the view shows what is round end on
+  QORMathVector2D extent = {};  // of the value
 };
 // As anybody but its own updates has put it: every update finds its place anew from there. So it is back when all that
 // it measures is, whatever lies between.
@@ -300,12 +301,14 @@ void KeepClearOfGround(Feature& dimension, const Grounds& grounds, double former
 std::optional<Stance> StanceOf(const Feature& dimension) {
   const std::optional<Footing> footing = FootingOf(dimension);
   if (!footing) return std::nullopt;
+  const NumberFormatInForce format(FormatWhenPlaced(dimension));
   return Stance{*footing,
                 SightOf(dimension),
                 PlaceOf(dimension),
                 LineEndsOf(dimension),
                 ClearanceOf(dimension, *footing),
-                ShowsCircle(dimension) ? 1.0 : 0.0};
+                ShowsCircle(dimension) ? 1.0 : 0.0,
+                ExtentOfDrawing(dimension)};
 }
 
 // What differs by rounding alone is no change that an undo would have to know of.
@@ -346,6 +349,17 @@ void StandLike(Feature& dimension, const Stance& chosen) {
   KeepClearOfGround(dimension, GroundsOf(dimension), chosen.clearance);
 }
 
+// What the value read there last has had room, and is no reason to give way when it is back.
+Stance ChosenWithLastText(Feature& dimension) {
+  Stance chosen = dimension.Get(ChosenStance);
+  const Stance last = dimension.Get(LastStance);
+  if (AreAlike(last.footing, chosen.footing) && AreAlike(last.place, chosen.place)) {
+    std::tie(chosen.ends, chosen.clearance, chosen.extent) = std::tie(last.ends, last.clearance, last.extent);
+    Note(dimension, ChosenStance, chosen);
+  }
+  return chosen;
+}
+
 void FollowInPlane(Feature& dimension) {
   const std::optional<Stance> found = StanceOf(dimension);
   if (!found) return;
@@ -358,7 +372,7 @@ void FollowInPlane(Feature& dimension) {
   if (isPutAnew)
     std::tie(chosen.place, chosen.ends, chosen.clearance) = std::tuple(found->place, LineEnds(), -1);
   else
-    chosen = dimension.Get(ChosenStance);
+    chosen = ChosenWithLastText(dimension);
   if (HasOnlySpun(dimension, chosen.sight)) {
     chosen.sight = found->sight;
     dimension.Set(ChosenStance, chosen);
