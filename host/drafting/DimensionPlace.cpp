@@ -256,8 +256,8 @@ std::vector<Way> WaysOffFace(Feature& dimension, const Footing& footing) {
 
 void StepAsideOnFace(Feature& dimension, const Footing& footing) {
   std::vector<Way> ways = WaysOnFace(dimension, footing);
-  const std::vector<Way> waysOff = WaysOffFace(dimension, footing.ReadLike({.along = {1, 0}}));
-  ways.insert(ways.end(), waysOff.begin(), waysOff.end());
+  for (const auto& others : {WaysOffFace(dimension, footing.ReadLike({.along = {1, 0}})), WaysAlongLine(dimension)})
+    ways.insert(ways.end(), others.begin(), others.end());
   StepAside(dimension, ways, FarOff, PartInView(dimension));
 }
 
