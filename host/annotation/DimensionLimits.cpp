@@ -209,10 +209,10 @@ std::optional<bool> MeasuresInside(const Feature& dimension) {
   std::vector<Shape> shapes;
   for (const Feature* end : DrawingOf(dimension) ? EndsOf(*DrawingOf(dimension)) : Features()) {
     const Feature* element = end->Get(dimend::Element);
-    const std::optional<Shape> shape = MeasuredShapeOf(element);
     // Numbers have no side.
-    if (!shape || element->Is(TTRSType) || shape->Dimension() < 2) return std::nullopt;
-    shapes.push_back(*shape);
+    const std::optional<Shape> surface = element->Is(TTRSType) ? std::nullopt : MeasuredSurfaceOf(element);
+    if (!surface) return std::nullopt;
+    shapes.push_back(*surface);
   }
   return shapes.empty() ? std::nullopt : IsInnerSize(shapes.front(), shapes.back());
 }

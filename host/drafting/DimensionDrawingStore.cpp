@@ -17,6 +17,7 @@
 #include "parameters/ParameterStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
+#include "ttrs/SeenFace.h"
 
 namespace host {
 namespace {
@@ -353,6 +354,13 @@ std::optional<Shape> MeasuredShapeOf(const Feature* element) {
   // Split into pieces that are all there, a face is what it was.
   const bool isWhole = pieces.size() == face->PointedAtBy(element::Whole).size();
   return PlacementOf(element->Get(connector::Instance)) * (isWhole ? face : pieces.front())->Get(element::Geometry);
+}
+
+std::optional<Shape> MeasuredSurfaceOf(const Feature* element) {
+  const std::optional<Shape> shape = MeasuredShapeOf(element);
+  if (!shape || shape->Dimension() < 2) return std::nullopt;
+  const Feature* face = element->Is(ConnectorType) ? element->Get(connector::Element) : element;
+  return face->Is(FaceType) ? ShownByPart(*face, *shape) : shape;
 }
 
 std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {

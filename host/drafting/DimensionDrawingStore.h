@@ -93,6 +93,8 @@ Feature* DimensionDrawingBehind(QORBaseUnknown* object);
 Features EndsOf(const Feature& dimension);
 // The shape of an element, of the first piece that a split has left of it, or of a respecified TTRS.
 std::optional<Shape> MeasuredShapeOf(const Feature* element);
+// The same for a surface, which tells on which side the part has its material. Nothing for anything else.
+std::optional<Shape> MeasuredSurfaceOf(const Feature* element);
 // Nothing while one of them is lost.
 std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends);
 MeasuringManner MannerOf(const Feature& dimension);

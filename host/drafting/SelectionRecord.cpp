@@ -19,8 +19,12 @@ std::optional<Shape> QORAnnSelection::GetShape() const {
 std::vector<Shape> QORAnnSelection::GetSurfaces() const {
   const std::optional<Shape> shape = GetShape();
   if (!shape || shape->Dimension() == 0) return {};
-  if (shape->Dimension() == 2) return {*shape};
-  std::vector<Shape> faces = Referent::Behind(Feature::Of(measured_ ? measured_ : selected_)).FacesBeside();
+  Feature* element = Feature::Of(measured_ ? measured_ : selected_);
+  std::vector<Shape> faces;
+  if (shape->Dimension() == 1)
+    faces = Referent::Behind(element).FacesBeside();
+  else if (const auto surface = MeasuredSurfaceOf(element))
+    faces = {*surface};
   if (!measured_)
     for (Shape& face : faces) face = GetAssemblyTransfo() * face;
   return faces;

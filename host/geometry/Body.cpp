@@ -91,6 +91,13 @@ bool Body::Meets(Feature& face) const {
   return depth.from < beside && beside < depth.to;
 }
 
+bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point) {
+  const auto isWithin = [&](const Body& body) { return body.Holds(point, body.outline); };
+  const auto isFilled = [&](const Body& body) { return !body.isCut && isWithin(body); };
+  const auto isEmptied = [&](const Body& body) { return body.isCut && isWithin(body); };
+  return std::ranges::any_of(bodies, isFilled) && std::ranges::none_of(bodies, isEmptied);
+}
+
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
   const QORMathPoint above = point + face.OutwardAt(point) * JustBeside;
   return BodyBeside(face, bodies, above, true) ? nullptr : BodyBeside(face, bodies, above, false);

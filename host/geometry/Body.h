@@ -27,6 +27,8 @@ struct Body {
 
 using Bodies = std::vector<Body>;
 
+// Of all bodies of a part, with a point that lies on none of their faces.
+bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point);
 // What stands on the face at that point; null where it is free.
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 // The same, or what is cut out of it there.

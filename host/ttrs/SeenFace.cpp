@@ -29,6 +29,14 @@ Features RGEsOn(const Feature& geometry) {
 // A face hears from the bodies that it has noted. Of a new one it is told here.
 class BodyIndex : Watcher {
 public:
+  const Bodies& Of(const Feature& part) {
+    const auto [found, isNew] = parts_.try_emplace(&part);
+    if (isNew)
+      for (Feature* face : AllFacesOf(part))
+        if (const auto body = Body::Of(*face)) found->second.push_back(*body);
+    return found->second;
+  }
+
   const Bodies& On(Feature& face) {
     const auto [found, isNew] = faces_.try_emplace(&face);
     const Feature* part = isNew && face.Is(FaceType) && ShapeOf(&face) ? face.Ancestor(PartType) : nullptr;
@@ -39,14 +47,6 @@ public:
   }
 
 private:
-  const Bodies& Of(const Feature& part) {
-    const auto [found, isNew] = parts_.try_emplace(&part);
-    if (isNew)
-      for (Feature* face : AllFacesOf(part))
-        if (const auto body = Body::Of(*face)) found->second.push_back(*body);
-    return found->second;
-  }
-
   void Changed(Feature& feature) override {
     if (!feature.Is(FaceType)) return;
     Forget();
@@ -91,6 +91,23 @@ private:
   std::set<Feature*> changed_;
 };
 
+Shape TurnedOver(Shape shape) {
+  const QORMathPlane& own = shape.frame;
+  shape.frame = {own.GetOrigin(), own.GetSecondDirection(), own.GetFirstDirection()};
+  return shape;
+}
+
+// That far outside the outline of a flat face, at its corners and between them.
+Points PointsBeyondOutline(const Shape& face, double distance) {
+  const Points corners = face.Boundary();
+  Points points;
+  for (std::size_t each = 0; each < corners.size(); ++each)
+    for (const QORMathPoint& point :
+         {corners[each], corners[each] + (corners[(each + 1) % corners.size()] - corners[each]) * 0.5})
+      points.push_back(point + (point - face.Centre()).Normalized() * distance);
+  return points;
+}
+
 }  // namespace
 
 void FollowBodies(Feature& rge) {
@@ -123,13 +140,30 @@ QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
 }
 
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point) {
-  Shape shape = face.Get(element::Geometry);
-  const QORMathPlane& own = shape.frame;
+  const Shape shape = face.Get(element::Geometry);
   // An edge on the rim of a body may run on beside that: it doesn't count that the face ends there too.
-  const Shape endless = Shape::Disc(own, QORMathInfinite);
-  if (shape.Is(Shape::Kind::Plane) && CoverAt(endless, BodiesOn(face), point))
-    shape.frame = {own.GetOrigin(), own.GetSecondDirection(), own.GetFirstDirection()};
-  return shape;
+  const Shape endless = Shape::Disc(shape.frame, QORMathInfinite);
+  return shape.Is(Shape::Kind::Plane) && CoverAt(endless, BodiesOn(face), point) ? TurnedOver(shape) : shape;
+}
+
+std::optional<Shape> ShownByPart(const Feature& face, const Shape& shape) {
+  constexpr double Beside = 10 * Resolution;
+  const Feature* part = face.Ancestor(PartType);
+  const Shape own = face.Get(element::Geometry);
+  if (!part || !own.Is(Shape::Kind::Plane)) return shape;
+  const Bodies& bodies = InSession<BodyIndex>().Of(*part);
+  if (std::ranges::all_of(bodies, &Body::isCut)) return shape;
+
+  const QORMathVector outward = own.Direction() * Beside;
+  const auto endsMaterial = [&](const QORMathPoint& point) {
+    return HaveMaterialAt(bodies, point - outward) && !HaveMaterialAt(bodies, point + outward);
+  };
+  const auto beginsMaterial = [&](const QORMathPoint& point) {
+    return HaveMaterialAt(bodies, point + outward) && !HaveMaterialAt(bodies, point - outward);
+  };
+  if (std::ranges::any_of(PointsBeyondOutline(own, -Beside), endsMaterial)) return shape;
+  if (std::ranges::any_of(PointsBeyondOutline(own, Beside), beginsMaterial)) return TurnedOver(shape);
+  return std::nullopt;
 }
 
 }  // namespace host

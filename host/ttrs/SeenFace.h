@@ -21,5 +21,8 @@ QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMath
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);
 // The face itself or, where it stands on another body there, the face of that.
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point);
+// The shape of the face, with the normal that points out of the part there: where a larger face surrounds it, as a
+// shoulder does the end of a thinner shaft, that of the larger one. Nothing where the part has no surface at all.
+std::optional<Shape> ShownByPart(const Feature& face, const Shape& shape);
 
 }  // namespace host
