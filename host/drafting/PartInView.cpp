@@ -96,6 +96,18 @@ DrawingBox BoxRound(const Shape& base, const QORMathPlane& plane) {
           corner(length.to, width.to)};
 }
 
+// Round a hole, slot, pocket or pad that is seen from above, unless something in or on it is measured.
+std::optional<DrawingBox> BoxRoundOther(const FaceOfPart& face, const MeasuredElements& measured,
+                                        const QORMathPlane& plane, const QORMathVector2D& along) {
+  const bool isBore = face.Is(Shape::Kind::Cylinder) && face.hollow;
+  if (!(isBore || face.isBase) || !face.Direction().IsParallel(plane.GetNormal())) return std::nullopt;
+  const auto isThere = [&](const MeasuredElement& each) {
+    return isBore ? AreCoaxial(each.shape, face) : face.Holds(face.frame.Project(each.shape.Centre()));
+  };
+  if (std::ranges::any_of(measured, isThere)) return std::nullopt;
+  return isBore ? SquareRound(face, plane, along) : BoxRound(face, plane);
+}
+
 }  // namespace
 
 PartInView::PartInView(const Feature& drawing) : PartInView(PartsInView().Under(drawing)) {}
@@ -154,21 +166,12 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   const bool showsCircle = ShowsCircle(dimension);
   const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
   if (!measured) return found;
-  const auto isMeasured = [&](const Shape& hole) {
-    return std::ranges::any_of(*measured, [&](const MeasuredElement& each) { return AreCoaxial(each.shape, hole); });
-  };
-  const auto holdsMeasured = [&](const Shape& base) {
-    return std::ranges::any_of(
-        *measured, [&](const MeasuredElement& each) { return base.Holds(base.frame.Project(each.shape.Centre())); });
-  };
-  for (const Feature* end : EndsOf(dimension)) {
-    Feature* element = end->Get(dimend::Element);
-    if (!element) continue;
+  PartsUnder parts;
+  for (const Feature* end : EndsOf(dimension))
+    if (Feature* element = end->Get(dimend::Element)) parts.try_emplace(PartShowing(*element), element);
+  for (Feature* element : parts | std::views::values)
     for (const FaceOfPart& face : FacesAround(*element)) {
-      if (face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane) && !isMeasured(face))
-        found.holes.push_back(SquareRound(face, plane, along));
-      if (face.isBase && face.Direction().IsParallel(plane.GetNormal()) && !holdsMeasured(face))
-        found.holes.push_back(BoxRound(face, plane));
+      if (const auto other = BoxRoundOther(face, *measured, plane, along)) found.holes.push_back(*other);
       if (showsCircle)
         AddFace(face, plane, found.edges);
       else if (face.IsRoundWall() && centre)
@@ -178,7 +181,6 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
       else if (!centre)
         AddPolygon(face, plane, found.edges);
     }
-  }
   std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
   return found;
 }
