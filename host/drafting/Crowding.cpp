@@ -54,8 +54,14 @@ bool GetsRoomFromOthers(Feature& drawing) {
   return IsClear(drawing) && SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
+// Extension lines run where they must: what they have come upon goes elsewhere.
+void GiveWayWithLines(Feature& dimension) {
+  GiveWayInOrder(dimension);
+  for (Feature* other : OnExtensionLinesOf(dimension)) GoElsewhere(*other);
+}
+
 void GiveWay(Feature& drawing) {
-  if (drawing.Is(DimensionDrawingType)) return GiveWayInOrder(drawing);
+  if (drawing.Is(DimensionDrawingType)) return GiveWayWithLines(drawing);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   // A symbol belongs on its surface, and gets a leader only where nothing else can go.
   const bool isSymbol = StandsOnSurface(drawing);
