@@ -12,6 +12,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
+#include "drafting/TargetOfLink.h"
 #include "drafting/TextStore.h"
 #include "geometry/Shape.h"
 #include "model/Archive.h"
@@ -26,8 +27,9 @@ namespace {
 // A link that comes back to a support finds its place there again, and its drawing takes back the step aside.
 constexpr Attribute<int> LeftSupport{"LeftSupport"};
 constexpr Attribute<QORMathPoint> LeftPoint{"LeftPoint"};
+constexpr Attribute<bool> WasClicked{"WasClicked"};
 constexpr Attribute<QORMathVector2D> SteppedAside{"SteppedAside"};
-const UndeclaredKeys ofLinks{&LeftSupport, &LeftPoint, &SteppedAside};
+const UndeclaredKeys ofLinks{&LeftSupport, &LeftPoint, &WasClicked, &SteppedAside};
 
 bool LiesWithin(Feature& ttrs, Feature& whole) {
   const Features own = RGEsOf(ttrs), all = RGEsOf(whole);
@@ -175,8 +177,14 @@ void BringIntoPlane(Feature& annotation, const Feature& guide, const QORMathPoin
 void GoTo(Feature& link, Feature& support) {
   const Feature* left = link.Get(LinkTarget);
   link.Set(LeftPoint, PlaceInSpace(link));
+  link.Set(WasClicked, HoldsWhereClicked(link));
   link.Set(LeftSupport, left ? left->Number() : 0);
   link.Set(LinkTarget, &support);
+}
+
+// As if the user had clicked there.
+void KeepWhereHeld(const Feature& guide) {
+  if (const TargetOfLink target(guide); target.Resolves()) NoteClick(DrawingAbove(guide), target.Held().point);
 }
 
 Standoff StandoffOf(const Feature& drawing, const Feature& guide, const Hold& hold) {
@@ -185,7 +193,7 @@ Standoff StandoffOf(const Feature& drawing, const Feature& guide, const Hold& ho
 
 QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
   if (MakeRoomOnTarget(drawing, outward)) return {};
-  LeadArrowsOffTexts(drawing);
+  LeadArrowsClear(drawing);
   return host::StepAside(drawing, WaysAroundHook(drawing, outward));
 }
 
@@ -259,18 +267,19 @@ public:
         otherOutline_(OnOtherOutline(guide)) {}
 
   void Find() {
-    if (!FindsClearPlace(starts_) && !FindsPlaceForArrow() && !FindsClearPlace(otherOutline_))
-      GoTo(farOff_.value_or(starts_.front()));
+    if (!FindsPlace(starts_) && !FindsPlace(otherOutline_)) GoTo(farOff_.value_or(starts_.front()));
   }
 
 private:
   static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
 
+  bool FindsPlace(std::span<const QORMathPoint2D> starts) { return FindsClearPlace(starts) || FindsPlaceForArrow(); }
+
   bool FindsClearPlace(std::span<const QORMathPoint2D> starts) {
     for (const QORMathPoint2D& start : starts)
       for (std::size_t each = 0; each < std::size(Distances); ++each) {
         if (!SlidesTo(start, Distances[each])) continue;
-        if (IsClear(drawing_)) return true;
+        if (IsClear(drawing_) && PointsClearly(drawing_)) return true;
         reached_[each].push_back(start + along_ * Distances[each]);
       }
     return false;
@@ -294,7 +303,7 @@ private:
     const QORAttempt trial;
     if (!GoTo(place) || HasArrowInText(drawing_)) return QORMathInfinite;
     const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
-    return IsClear(drawing_) ? way : QORMathInfinite;
+    return IsClear(drawing_) && PointsClearly(drawing_) ? way : QORMathInfinite;
   }
 
   // Near the rim it might mean the next face.
@@ -449,6 +458,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   if (links.empty()) return true;
   Feature& guide = *GuideAmong(links, *drawing);
   const bool comesBack = ComesBack(guide, *support);
+  const bool isClicked = arrival.clicked || (comesBack && guide.Get(WasClicked));
   Feature& left = *guide.Get(LinkTarget);
   const Hold before = FormerHoldAt(left, PlaceInSpace(guide));
   const Standoff stand = StandoffOf(*drawing, guide, before);
@@ -465,6 +475,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   for (std::size_t each = 0; each < links.size(); ++each)
     HoldLinkAt(*links[each], PlaneOfDrawing(*drawing).To2D(holds[each].point));
   const Hold& hold = holds[std::ranges::find(links, &guide) - links.begin()];
+  if (isClicked) KeepWhereHeld(guide);
   if (!LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
   BringIntoPlane(annotation, guide, hold.point);
   drawing->Announce(Change::Modified);
@@ -485,6 +496,7 @@ bool StandLikeSource(Feature& copy, const Feature& source) {
   for (std::size_t each = 0; each < links.size(); ++each)
     HoldLinkAt(*links[each], PlaneOfDrawing(drawing).To2D(PlaceInSpace(*formerLinks[each])));
   if (!guide || !from) return true;
+  if (HoldsWhereClicked(*from)) KeepWhereHeld(*guide);
   const Hold hold = FormerHoldAt(*from->Get(LinkTarget), PlaceInSpace(*from));
   StandLike(drawing, *guide, StandoffOf(*source.Get(Drawing), *from, hold), hold, true);
   return true;
@@ -493,6 +505,10 @@ bool StandLikeSource(Feature& copy, const Feature& source) {
 bool HoldsOnGeometry(const Feature& annotation) {
   const Feature* guide = GuideOf(annotation);
   return guide && Feature::Of(guide->Get(LinkTarget), TTRSType);
+}
+
+void StayWhereClicked(const Feature& annotation) {
+  if (HoldsOnGeometry(annotation)) KeepWhereHeld(*GuideOf(annotation));
 }
 
 void ShowLikeSources(std::span<const Pasted> group, bool firstStays) { Picture(group, firstStays).Show(); }

@@ -22,6 +22,8 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
 
 // At a point of its own: a dimension doesn't, nor what stands on another annotation.
 bool HoldsOnGeometry(const Feature& annotation);
+// The user has clicked where it holds on geometry: there its arrow stays.
+void StayWhereClicked(const Feature& annotation);
 struct Pasted {
   Feature* copy;
   const Feature* source;

@@ -4,9 +4,12 @@ namespace host {
 
 class Feature;
 
-// An arrow that ends in the text of another drawing seems to be about that. So those of this drawing that point at
-// geometry go to the nearest place on it where no text lies. The drawing goes along with the first one.
-void LeadArrowsOffTexts(Feature& drawing);
+// An arrow that ends in the text of another drawing seems to be about that, and one on the line of a size about the
+// axis; where another one ends, it can't be told from that. Only the user may put it on a line or an arrow.
+bool PointsClearly(const Feature& drawing);
+// Its arrows that point at geometry, and don't do so clearly, go to the nearest place on that where they do. The
+// drawing goes along with the first one.
+void LeadArrowsClear(Feature& drawing);
 // The same where only a leader runs through a text, if a place there leads all of it past them.
 void LeadPastTexts(Feature& drawing);
 

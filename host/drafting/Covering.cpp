@@ -351,6 +351,17 @@ bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
                                               [&](const Cover& cover) { return Overlap(room, cover.text); });
 }
 
+bool HasSizeOrArrowIn(const Feature& view, const Area& room, const Feature* guest) {
+  const auto isThere = [&](const Area& area) { return Overlap(room, area); };
+  return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
+    if (cover.drawing->Is(DimensionDrawingType)) return std::ranges::any_of(cover.lines, isThere);
+    return std::ranges::any_of(AllLeadersOf(*cover.drawing), [&](const Feature* leader) {
+      const QORMathPoint2D end = leader->Get(LeaderPoints).front();
+      return isThere({end, end, end, end});
+    });
+  });
+}
+
 bool IsTaken(const Feature& view, const Area& room, const Feature* guest) {
   const auto isThere = [&](const Area& area) { return Overlap(room, area); };
   return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {

@@ -45,15 +45,23 @@ void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double 
   const double distance = IsSeenAsHole(target, PlaneOfDrawing(drawing)) ? -Distance : Distance;
   const QORMathVector2D off = QORMathVector2D(distance, 0).Turned(outward * QORDegreeToRadian);
   MoveDrawing(drawing, end + off - drawing.Get(DrawingPosition));
+  LeadArrowsClear(drawing);
   LeadPastTexts(drawing);
   StepAside(drawing, WaysOffSurface(drawing, off));
 }
 
+std::optional<QORMathPoint> PointClicked(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  return link && HoldsWhereClicked(*link) ? std::optional(TargetOfLink(*link).Held().point) : std::nullopt;
+}
+
 void StandOnLeader(Feature& drawing, Feature& target, double outward) {
+  const std::optional<QORMathPoint> clicked = PointClicked(drawing);
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
   Feature* link = MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
   const QORMathPlane plane = PlaneOfDrawing(drawing);
   HoldLinkAt(*link, plane.To2D(WithinFace(target, TargetOfLink(*link).Held().point)));
+  if (clicked) NoteClick(drawing, *clicked);
   TurnDrawingTo(drawing, 0);
   StandOffSurface(drawing, leader, target, outward);
 }

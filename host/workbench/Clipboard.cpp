@@ -260,6 +260,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
     Feature* copy = source->Is(zeq::AnnotationType) ? CopyOf(map, *source) : nullptr;
     if (!copy) continue;
     copies.push_back(copy);
+    if (isClicked) zeq::StayWhereClicked(*copy);
     const bool isBack = isFromHere && !isClicked && zeq::StandLikeSource(*copy, *source);
     if (!isBack && zeq::HoldsOnGeometry(*copy) && zeq::HoldsOnGeometry(*source))
       groups[zeq::MainSupportOf(*source)].push_back({copy, source});
