@@ -236,8 +236,8 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
     if (const double further = WayPastOwnArrows(*group.front(), way.direction)) return further;
     for (const Feature* member : group)
       if (const double further = WayPastNeighbours(*member, hanging, way.direction, demand)) return further;
-    const double pastEdges = WayPastEdges(*group.front(), part, way.direction, demand);
-    return leavesHoles ? std::max(pastEdges, WayOutOfHoles(*group.front(), part, way.direction)) : pastEdges;
+    if (const double further = WayPastEdges(*group.front(), part, way.direction, demand)) return further;
+    return leavesHoles ? WayOutOfHoles(*group.front(), part, way.direction) : 0;
   };
   const QORMathPoint2D position = group.front()->Get(DrawingPosition);
   const auto go = [&](const QORMathVector2D& step) {
@@ -265,14 +265,18 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
   ClearsBy(group, {.direction = way.direction, .room = way.room}, SmallStep, demand, part, true);
 }
 
-// A text, frame or symbol that has gone to a clear place goes rather a little further than to lie over an edge there.
-void LeaveEdges(const Features& group, const std::vector<Way>& ways, const QORMathVector2D& gone) {
-  if (group.front()->Is(DimensionDrawingType)) return;
-  const PartInView part(*group.front());
-  if (WayPastEdges(*group.front(), part, {1, 0}) == 0) return;
-  MoveGroup(group, -gone);
-  if (!ClearsNearby(group, ways, part) && !ClearsNearby(group, WaysFromStraightOff(*group.front()), part))
-    MoveGroup(group, gone);
+// A text, frame or symbol goes rather a little further than to lie over an edge. In a strange hole, or over its rim, it
+// would be read as about that: nearly as bad as over another text.
+bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest = Nearby) {
+  PartInView part(*group.front());
+  std::ranges::copy(WaysFromStraightOff(*group.front()), std::back_inserter(ways));
+  const auto leadsAside = [&](Demand demand, double reach) {
+    return std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, reach, demand, part, true); });
+  };
+  if (leadsAside(Demand::AllClear, Nearby)) return true;
+  part.edges.clear();
+  return !part.holes.empty() && (leadsAside(Demand::AllClear, Nearby) || leadsAside(Demand::AllClear, furthest) ||
+                                 leadsAside(Demand::LinesMayMeet, Nearby));
 }
 
 // What the program has placed on geometry, and what finds no place of its own after the drawing.
@@ -326,8 +330,7 @@ void GoElsewhere(Feature& drawing) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const std::vector<Way> ways = WaysOnLink(drawing);
-  if (!ClearsNearby(group, ways)) return;
-  LeaveEdges(group, ways, drawing.Get(DrawingPosition) - position);
+  if (!ClearsOffPart(group, ways) && !ClearsNearby(group, ways)) return;
   NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
 }
 
@@ -385,8 +388,9 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
     });
   };
   MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
+  if (!drawing.Is(DimensionDrawingType) && ClearsOffPart(group, openWays, notFar))
+    return drawing.Get(DrawingPosition) - position;
   const auto found = std::ranges::find_if(attempts, leadsAside);
-  if (found == std::begin(attempts)) LeaveEdges(group, openWays, drawing.Get(DrawingPosition) - position);
   const bool isInTheWay = found == std::end(attempts) || found->first == Demand::TextsApart;
   if (isInTheWay && !StandsOnSurface(drawing)) MoveOthersAside(drawing);
   return drawing.Get(DrawingPosition) - position;

@@ -74,7 +74,7 @@ QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& poin
 std::vector<Way> WaysFromStraightOff(const Feature& drawing) {
   const Feature* link = GuidingLinkOf(drawing);
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
-  if (!link || !hook || StandsInLine(drawing)) return {};
+  if (!link || !hook || StandsInLine(drawing) || StandsOnTarget(*link)) return {};
   const QORMathVector2D off = WayToStand(drawing, WayOffTarget(*link));
   const QORMathVector2D toStand = StandingPointOf(drawing, off) - *hook;
   std::vector<Way> ways = WaysBeside(off);

@@ -80,6 +80,17 @@ void AddFace(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   add(face, plane, edges);
 }
 
+// As rectangles, which together have about its outline. What touches its rim would be read as standing on that.
+void AddAreasOf(const Shape& hole, const QORMathPlane& plane, std::vector<DrawingBox>& areas) {
+  constexpr double BreadthOfRim = 0.5, Step = QORPI / 8;
+  const QORMathPoint2D centre = plane.To2D(hole.Centre());
+  const double radius = hole.radius + BreadthOfRim;
+  for (int each = 0; each < 4; ++each) {
+    const QORMathVector2D up(radius * std::cos(each * Step), radius * std::sin((each + 1) * Step)), down(up.x, -up.y);
+    areas.push_back({centre - up, centre + down, centre - down, centre + up});
+  }
+}
+
 DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMathVector2D& along) {
   const QORMathPoint2D centre = plane.To2D(hole.Centre());
   const QORMathVector2D right = along * hole.radius, up = right.Turned(QORPI / 2);
@@ -149,7 +160,11 @@ PartInView PartsInView::LookUnderText(const Feature& drawing, const PartsUnder& 
   PartInView found;
   const QORMathPlane plane = PlaneOfDrawing(drawing);
   for (Feature* element : parts | std::views::values)
-    for (const Shape& face : FacesAround(*element)) AddFace(face, plane, found.edges);
+    for (const Shape& face : FacesAround(*element)) {
+      AddFace(face, plane, found.edges);
+      const bool isBore = face.Is(Shape::Kind::Cylinder) && face.hollow;
+      if (isBore && IsSeenEndOn(face, plane)) AddAreasOf(face, plane, found.holes);
+    }
   std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
   return found;
 }

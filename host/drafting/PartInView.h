@@ -21,8 +21,8 @@ struct PartInView {
   std::vector<Segment2D> edges;
   // What has to stay off them: the text, and the line of a dimension unless that crosses them.
   bool concernsText = true, concernsLine = false;
-  // Boxes round those that a dimension doesn't measure. Slots, pockets and pads count as such, unless it measures
-  // something in or on them.
+  // For a dimension, boxes round those that it doesn't measure. Slots, pockets and pads count as such, unless it
+  // measures something in or on them. For others, what all round ones that are seen end on take up with their rims.
   std::vector<DrawingBox> holes;
 };
 
