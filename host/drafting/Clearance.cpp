@@ -77,12 +77,12 @@ void ForEachOnExtension(const Cover& dimension, const Cover& other, Visit visit)
 template <class Visit>
 void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
   visit(Contact::Text, one.text, other.text);
-  for (const Area& line : one.lines) {
+  for (const Area& line : one.LinesBeside(other)) {
     visit(Contact::LineNearText, line, other.text);
-    for (const Area& each : other.lines)
+    for (const Area& each : other.LinesBeside(one))
       if (!MayCross(line, each)) visit(Contact::Line, line, each);
   }
-  for (const Area& line : other.lines) visit(Contact::LineNearText, one.text, line);
+  for (const Area& line : other.LinesBeside(one)) visit(Contact::LineNearText, one.text, line);
   ForEachInLine(one, other, [&](const Area& tip, const Area& line) { visit(Contact::Line, tip, line); });
   ForEachInLine(other, one, [&](const Area& tip, const Area& line) { visit(Contact::Line, line, tip); });
   ForEachOnExtension(one, other, visit);

@@ -28,14 +28,19 @@ void AddLine(const QORMathPoint2D& from, const QORMathPoint2D& to, Areas& areas)
   if ((to - from).Norm() > QOREpsg) areas.push_back(CoveredByLine(from, to));
 }
 
-// No broader than the height of its characters, however long the value is. It runs on to a value beyond its end.
-void AddDimensionLine(const Feature& dimension, Areas& areas) {
+// The line runs on to a value beyond its end.
+std::array<Segment2D, 3> PiecesOfDimensionLine(const Feature& dimension) {
   const auto [first, middle, last] = DimensionLineOf(dimension);
   const QORMathPoint2D value = FootOfValue(dimension);
   const QORMathPoint2D& end = value.DistanceTo(first) < value.DistanceTo(last) ? first : last;
   const bool isBeyond = value.DistanceTo(middle) > end.DistanceTo(middle);
+  return {Segment2D{first, middle}, {middle, last}, {end, isBeyond ? value : end}};
+}
+
+// No broader than the height of its characters, however long the value is.
+void AddDimensionLine(const Feature& dimension, Areas& areas) {
   const double size = dimension.Get(TextSize);
-  for (const auto& [from, to] : {std::pair(first, middle), {middle, last}, {end, isBeyond ? value : end}}) {
+  for (const auto& [from, to] : PiecesOfDimensionLine(dimension)) {
     const QORMathVector2D across = (to - from).Normalized().Turned(QORPI / 2);
     if (across.Norm() == 0) continue;
     double low = -LineBreadth / 2, high = LineBreadth / 2;
@@ -316,17 +321,25 @@ Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(draw
   }
   AddDimensionLine(drawing, lines);
   const auto [first, middle, last] = DimensionLineOf(drawing);
-  if (!CentreOfLine(drawing)) line = {first, last};
-  if (!HasExtensionLines(drawing)) return;
-  const auto starts = StartsOfExtensionLines(drawing);
-  AddLine(starts.front(), first, extensionLines);
-  AddLine(starts.back(), last, extensionLines);
+  const bool showsCircle = CentreOfLine(drawing).has_value();
+  if (!showsCircle) line = {first, last};
+  if (HasExtensionLines(drawing)) {
+    const auto starts = StartsOfExtensionLines(drawing);
+    AddLine(starts.front(), first, extensionLines);
+    AddLine(starts.back(), last, extensionLines);
+  } else if (!showsCircle) {
+    for (const auto& [from, to] : PiecesOfDimensionLine(drawing)) AddLine(from, to, linesOnFace);
+  }
 }
 
 Areas Cover::All() const {
   Areas all{text};
   for (const Areas* each : {&lines, &extensionLines}) all.insert(all.end(), each->begin(), each->end());
   return all;
+}
+
+const Areas& Cover::LinesBeside(const Cover& other) const {
+  return linesOnFace.empty() || !other.drawing->Is(DimensionDrawingType) ? lines : linesOnFace;
 }
 
 CoveredArea::CoveredArea(const Area& area) {

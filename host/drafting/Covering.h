@@ -18,11 +18,14 @@ Area CoveredByLine(const QORMathPoint2D& from, const QORMathPoint2D& to);
 struct Cover {
   explicit Cover(const Feature& drawing);
   Areas All() const;
+  // A size on its face can't go further off the next one: there, its line is no broader than it looks.
+  const Areas& LinesBeside(const Cover& other) const;
 
   const Feature* drawing;
   Area text;
   // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.
   Areas lines;
+  Areas linesOnFace;  // the same as they look, where the dimension has no extension lines
   Areas extensionLines;
   Segment2D line;  // of a dimension, else from the end of the first arrow to its next point
   // Where the arrows of a frame or datum touch geometry. In line with a size they would mean the axis.
