@@ -108,7 +108,8 @@ public:
   }
 
   void UncoverTexts(QORIZEQ* dimension) override {
-    if (Feature* drawing = DimensionDrawingBehind(dimension); drawing && CoversText(*drawing)) MakeRoom(dimension);
+    if (Feature* drawing = DimensionDrawingBehind(dimension))
+      CoversText(*drawing) ? MakeRoom(dimension) : zeq::ClearExtensionLines(*drawing);
   }
 
   HRESULT Delete(IUnknown* object) override {

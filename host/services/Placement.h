@@ -32,6 +32,7 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   // last finds the other.
   virtual void MeetInLine(QORIZEQ* annotation) = 0;
   // A dimension that measures other geometry now stays where that leaves it, unless it covers a text there.
+  // What its extension lines have come upon makes room.
   virtual void UncoverTexts(QORIZEQ* dimension) = 0;
   // Any object; in any order, twice, or when it is gone already. What stands on an annotation goes over to its own
   // geometry.
