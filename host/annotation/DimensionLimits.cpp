@@ -210,7 +210,8 @@ std::optional<bool> MeasuresInside(const Feature& dimension) {
   for (const Feature* end : DrawingOf(dimension) ? EndsOf(*DrawingOf(dimension)) : Features()) {
     const Feature* element = end->Get(dimend::Element);
     // Numbers have no side.
-    const std::optional<Shape> surface = element->Is(TTRSType) ? std::nullopt : MeasuredSurfaceOf(element);
+    const bool isNumber = element && element->Is(TTRSType);
+    const std::optional<Shape> surface = isNumber ? std::nullopt : MeasuredSurfaceOf(element);
     if (!surface) return std::nullopt;
     shapes.push_back(*surface);
   }
