@@ -35,6 +35,7 @@ const UndeclaredKeys ofCrowding{&DetourOfDrawing, &PutByHand};
 // By their numbers.
 struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};
 struct AllMoved : std::map<unsigned, QORHandle<Feature>> {};
+struct AllGrownByHand : std::map<unsigned, QORHandle<Feature>> {};
 
 // What is one with its master goes aside with that.
 Feature& GuideOf(Feature& drawing) {
@@ -105,6 +106,10 @@ bool MovesWithGeometry(const Feature& drawing, const AllMoved& moved) {
   return moved.contains(MasterBehind(*OwnLinkToMaster(drawing))->Number());
 }
 
+void AskToGiveWay(Feature& neighbour) {
+  if (!GuideOf(neighbour).Get(PutByHand)) InSession<AllCarried>().try_emplace(neighbour.Number(), &neighbour);
+}
+
 // What has made room for one that moves with its geometry looks for its place anew, and does so again when that one is
 // back. All others move with drawings, and could call each other back for ever.
 void CallBackNeighbours() {
@@ -122,8 +127,7 @@ void CallBackNeighbours() {
     if (isInLine && !IsBackWithTarget(*OwnLinkToMaster(*drawing))) InSession<AllCarried>().try_emplace(number, drawing);
     if (!isInLine && IsCarried(*drawing)) continue;
     for (Feature* neighbour : NeighboursOf(*drawing, Cover(*drawing)))
-      if (!moved.contains(neighbour->Number()) && !GuideOf(*neighbour).Get(PutByHand))
-        InSession<AllCarried>().try_emplace(neighbour->Number(), neighbour);
+      if (!moved.contains(neighbour->Number())) AskToGiveWay(*neighbour);
   }
 }
 
@@ -197,7 +201,16 @@ void CallBackFromParts(PartsThatChanged& parts) {
   }
 }
 
+// What has grown where the user has put it stays, and what the program has placed beside it gives way.
+void AskNeighboursOfGrown() {
+  const auto isAny = [](const Cover&) { return true; };
+  for (const auto& [number, drawing] : std::exchange(InSession<AllGrownByHand>(), {}))
+    if (drawing->Father())
+      for (Feature* neighbour : DrawingsNear(*drawing, Cover(*drawing), isAny)) AskToGiveWay(*neighbour);
+}
+
 void KeepApart() {
+  AskNeighboursOfGrown();
   CallBackNeighbours();
   PartsThatChanged parts;
   CallBackFromParts(parts);
@@ -229,7 +242,8 @@ void NoteCarried(Feature& drawing) {
 }
 
 void NoteGrown(Feature& drawing) {
-  if (!GuideOf(drawing).Get(PutByHand)) NoteCarried(drawing);
+  if (!GuideOf(drawing).Get(PutByHand)) return NoteCarried(drawing);
+  if (AfterUpdate(&KeepApart)) InSession<AllGrownByHand>().try_emplace(drawing.Number(), &drawing);
 }
 
 bool IsCarried(const Feature& drawing) { return InSession<AllCarried>().contains(drawing.Number()); }
