@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <map>
+#include <span>
 
 #include "annotation/DimensionLimits.h"
 #include "annotation/GeneralTolerances.h"
@@ -13,6 +14,7 @@
 #include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
+#include "drafting/TextStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -45,6 +47,11 @@ Feature* FindBeside(const Feature& annotation, const LateType& type, Condition c
 class TolerancesByWidth {
 public:
   using Widths = std::vector<std::pair<double, Feature*>>;  // the finest first
+
+  std::span<const Widths::value_type> AsWide(Feature& support, double width) {
+    const auto found = std::ranges::equal_range(On(support), width, {}, &Widths::value_type::first);
+    return {found.begin(), found.end()};
+  }
 
   const Widths& On(Feature& support) {
     if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) widths_.clear();
@@ -183,6 +190,32 @@ bool LimitsForm(int symbol, int form) {
   }
 }
 
+// What is stated for a pattern holds for each member, but not the other way round.
+bool IsSizeSaidBy(const Feature& other, const Feature& dimension) {
+  const auto isOfThread = [](const Feature& each) { return each.Get(zeq::ValueType) == QORZEQThreadClass; };
+  return !IsForInformation(dimension) && !IsForInformation(other) && isOfThread(dimension) == isOfThread(other) &&
+         AreOfOneSize(dimension, other) && !AreLimitedOtherwise(dimension, other) &&
+         HoldsFor(zeq::MainSupportOf(dimension), other);
+}
+
+// An area that is marked out on a surface is none of its own.
+bool StandOnOneFeature(const Feature& a, const Feature& b) {
+  return a.Get(zeq::BearingArea) == b.Get(zeq::BearingArea) &&
+         AreOneFeature(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
+}
+
+bool AreOneTolerance(const Feature& a, const Feature& b) {
+  const Feature *first = a.Get(zeq::Drawing), *second = b.Get(zeq::Drawing);
+  return a.Father() == b.Father() && first && second && TextOfDrawing(*first) == TextOfDrawing(*second) &&
+         zeq::ZoneKindOf(a) == zeq::ZoneKindOf(b) && a.Get(zeq::ZoneDirection) == b.Get(zeq::ZoneDirection) &&
+         StandOnOneFeature(a, b);
+}
+
+// Through other targets, one surface makes another datum.
+bool AreOneDatum(const Feature& a, const Feature& b) {
+  return a.Items(zeq::Targets).empty() && b.Items(zeq::Targets).empty() && StandOnOneFeature(a, b);
+}
+
 }  // namespace
 
 bool HasOtherLimitsElsewhere(const Feature& dimension) {
@@ -230,6 +263,22 @@ bool IsOutdone(const Feature& tolerance) {
   const auto asWide = std::ranges::lower_bound(widths, width, {}, &TolerancesByWidth::Widths::value_type::first);
   return std::any_of(widths.begin(), asWide, [&](const auto& finer) {
     return finer.second->Father() == tolerance.Father() && outdoes(*finer.second);
+  });
+}
+
+bool IsSaidTwice(const Feature& annotation) {
+  // An exact size demands nothing by itself.
+  if (annotation.Is(zeq::SemanticDimensionType) && !annotation.Is(zeq::BasicDimensionType))
+    return FindBeside(annotation, zeq::SemanticDimensionType,
+                      [&](const Feature& other) { return IsSizeSaidBy(other, annotation); });
+  if (annotation.Is(zeq::DatumType))
+    return FindBeside(annotation, zeq::DatumType, std::bind_front(AreOneDatum, std::cref(annotation)));
+
+  Feature* support = annotation.Is(zeq::ToleranceType) ? IntactTTRS(zeq::MainSupportOf(annotation)) : nullptr;
+  if (!support) return false;
+  const double width = RealOf(annotation.Get(zeq::MainValue.numerical));
+  return std::ranges::any_of(InSession<TolerancesByWidth>().AsWide(*support, width), [&](const auto& other) {
+    return other.second != &annotation && AreOneTolerance(*other.second, annotation);
   });
 }
 

@@ -17,5 +17,7 @@ Feature* SameDimension(const Feature& dimension, const LateType& type);
 Features DimensionsHoldingFor(Feature& support);
 // A finer tolerance limits all that this one limits.
 bool IsOutdone(const Feature& tolerance);
+// Another size, tolerance or datum says all that this one says.
+bool IsSaidTwice(const Feature& annotation);
 
 }  // namespace host

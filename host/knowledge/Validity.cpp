@@ -19,6 +19,7 @@
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "knowledge/Contradictions.h"
 #include "knowledge/Objections.h"
 #include "knowledge/Rules.h"
 #include "model/Document.h"
@@ -247,8 +248,10 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (ShowsLostAttribute(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostAttribute");
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");
   if (IsFrameOfEarlierVersion(annotation)) note(QORZEQRuleViolated, "ZEQRuleGeomTolDisplay");
-  if (!support)
+  if (!support) {
     for (const char* rule : ObjectionsTo(annotation)) note(QORZEQRuleViolated, rule);
+    if (IsSaidTwice(annotation)) note(QORZEQRuleViolated, "ZEQRuleSaidOnce");
+  }
   if (HasEmptyZone(annotation)) note(QORZEQRuleViolated, "ZEQRuleEmptyZone");
   if (HasWiderSecondLine(annotation)) note(QORZEQRuleViolated, "ZEQRuleSecondLine");
   if (HasImpossibleStatistics(annotation)) note(QORZEQRuleViolated, "ZEQRuleStatistics");

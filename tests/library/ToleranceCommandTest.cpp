@@ -96,6 +96,7 @@ TEST_F(ToleranceCommandTest, EachKindOffersWhatItAllowsAndMakesASoundFrame) {
       int validity = 0;
       Newest()->GetValidity(nullptr, &validity);
       EXPECT_EQ(validity, QORZEQValid);
+      Play("undo");
     }
 }
 

@@ -23,7 +23,7 @@ namespace {
 // first.
 constexpr const char* NotMendedByLimits[] = {"ZEQRuleAnnotationPlane", "ZEQRuleDimMeasurable",  "ZEQRuleDimMembers",
                                              "ZEQRuleDimFitSide",      "ZEQRuleDimOtherLimits", "ZEQRuleDimDatum",
-                                             "ZEQRuleNumber"};
+                                             "ZEQRuleNumber",          "ZEQRuleSaidOnce"};
 
 }  // namespace
 

@@ -161,7 +161,9 @@ bool QORZEQDimensionUIServices::IsSoundByItself(QORIZEQ* dimension) {
   QORListValQORString rules;
   int code = 0;
   if (!validity || FAILED(validity->Check(&code, rules))) return false;
-  return code == QORZEQValid || (rules.Size() == 1 && std::string_view(rules[1]) == "ZEQRuleDimOtherLimits");
+  rules.RemoveValue("ZEQRuleDimOtherLimits");
+  rules.RemoveValue("ZEQRuleSaidOnce");
+  return code == QORZEQValid || (code == QORZEQRuleViolated && rules.Size() == 0);
 }
 
 HRESULT QORZEQDimensionUIServices::CreateSemanticFromNonSemantic(QORIZEQ* source, QORIZEQ** result) {
