@@ -95,11 +95,6 @@ Area MiddleOf(const Area& line) {
   return {from, to, from, to};
 }
 
-Area WithoutRoomForValue(const Area& line) {
-  const Area middle = MiddleOf(line);
-  return CoveredByLine(middle[0], middle[1]);
-}
-
 // How far a dimension has to go on until no extension line crosses a dimension line: short sizes come to lie near the
 // part, long ones outside them. Its own extension lines only get longer on the way.
 double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMathVector2D& direction) {
@@ -186,8 +181,8 @@ double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVec
       if (!isBeside && !(mayCross && MayCross(place, edge))) way = std::max(way, WayPast(edge, place, direction));
     }
   };
-  for (const Area& line : part.concernsLine ? cover.lines : Areas())
-    pass(demand >= Demand::ExtensionsMayCover ? WithoutRoomForValue(line) : line, true);
+  if (part.concernsLine)
+    for (const Area& line : demand >= Demand::ExtensionsMayCover ? cover.slimLines : cover.lines) pass(line, true);
   if (part.concernsText) pass(cover.text, false);
   return way;
 }

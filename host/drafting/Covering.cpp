@@ -312,6 +312,7 @@ Area CoveredByLine(const QORMathPoint2D& from, const QORMathPoint2D& to) {
 
 Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(drawing)) {
   AddLeaders(drawing, lines);
+  slimLines = lines;
   if (drawing.Is(FrameDrawingType) || drawing.Is(DatumFeatureDrawingType)) AddTips(drawing, tips);
   if (!drawing.Is(DimensionDrawingType)) {
     const auto leaders = drawing.Items(LeadersOf);
@@ -320,16 +321,16 @@ Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(draw
     return;
   }
   AddDimensionLine(drawing, lines);
+  for (const auto& [from, to] : PiecesOfDimensionLine(drawing)) AddLine(from, to, slimLines);
   const auto [first, middle, last] = DimensionLineOf(drawing);
   const bool showsCircle = CentreOfLine(drawing).has_value();
   if (!showsCircle) line = {first, last};
-  if (HasExtensionLines(drawing)) {
-    const auto starts = StartsOfExtensionLines(drawing);
-    AddLine(starts.front(), first, extensionLines);
-    AddLine(starts.back(), last, extensionLines);
-  } else if (!showsCircle) {
-    for (const auto& [from, to] : PiecesOfDimensionLine(drawing)) AddLine(from, to, linesOnFace);
-  }
+  const bool hasExtensionLines = HasExtensionLines(drawing);
+  liesOnFace = !showsCircle && !hasExtensionLines;
+  if (!hasExtensionLines) return;
+  const auto starts = StartsOfExtensionLines(drawing);
+  AddLine(starts.front(), first, extensionLines);
+  AddLine(starts.back(), last, extensionLines);
 }
 
 Areas Cover::All() const {
@@ -339,7 +340,7 @@ Areas Cover::All() const {
 }
 
 const Areas& Cover::LinesBeside(const Cover& other) const {
-  return linesOnFace.empty() || !other.drawing->Is(DimensionDrawingType) ? lines : linesOnFace;
+  return liesOnFace && other.drawing->Is(DimensionDrawingType) ? slimLines : lines;
 }
 
 CoveredArea::CoveredArea(const Area& area) {

@@ -22,10 +22,11 @@ struct Cover {
   const Areas& LinesBeside(const Cover& other) const;
 
   const Feature* drawing;
+  bool liesOnFace = false;  // a size without extension lines, seen from the side
   Area text;
   // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.
   Areas lines;
-  Areas linesOnFace;  // the same as they look, where the dimension has no extension lines
+  Areas slimLines;  // the same, as broad as they look
   Areas extensionLines;
   Segment2D line;  // of a dimension, else from the end of the first arrow to its next point
   // Where the arrows of a frame or datum touch geometry. In line with a size they would mean the axis.
