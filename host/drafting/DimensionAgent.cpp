@@ -51,8 +51,10 @@ QORIDrwDimDimension_var QORDimAgentExt::GetSelected() {
 void QORDimAgentExt::ToolbarChanged() {
   QORDimAgentExt* agent = Shown();
   if (!agent) return;
-  agent->ApplyToolbarToSelection();
-  TheEngine().MakeStep(QORMsgCatalog::BuildMessage("QORDimAgentExt", "ChangeProperties").Utf8());
+  TheEngine().Act([&] {
+    agent->ApplyToolbarToSelection();
+    TheEngine().MakeStep(QORMsgCatalog::BuildMessage("QORDimAgentExt", "ChangeProperties").Utf8());
+  });
 }
 
 void QORDimAgentExt::RefreshHandles() {
