@@ -194,7 +194,8 @@ Standoff StandoffOf(const Feature& drawing, const Feature& guide, const Hold& ho
 QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
   if (MakeRoomOnTarget(drawing, outward)) return {};
   LeadArrowsClear(drawing);
-  return host::StepAside(drawing, WaysAroundHook(drawing, outward));
+  const Feature* guide = GuidingLinkOf(drawing);
+  return host::StepAside(drawing, WaysAroundHook(drawing, guide ? WayOffTarget(*guide) : outward));
 }
 
 void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {

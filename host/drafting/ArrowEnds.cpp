@@ -5,8 +5,10 @@
 
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
+#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TargetOfLink.h"
+#include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -25,27 +27,40 @@ public:
         isClicked_(HoldsWhereClicked(link)),
         end_(HeldPointOf(link)),
         tail_(TailOfLeader(*link.Father())) {
-    const QORMathVector2D off = target_.WayOff(target_.At(link.Get(PlaceOnTarget)));
+    const Spot spot = target_.At(link.Get(PlaceOnTarget));
+    const QORMathVector2D off = target_.WayOff(spot);
     axes_ = {off.Turned(QORPI / 2), off};
+    centre_ = target_.CentreSeenAt(spot);
+    isRing_ = IsThere(end_ + off) || IsThere(end_ - off);
+    if (centre_ && !isRing_ && !isClicked_) NoteHolesRound(*centre_, *link.Get(LinkTarget));
   }
 
   bool EndsInText() const { return HasTextIn(view_, RoomRound(end_, end_), &drawing_); }
   // Where the user has clicked, it may do so.
   bool EndsOnSizeOrArrow() const { return !isClicked_ && HasSizeOrArrowIn(view_, RoomRound(end_, end_), &drawing_); }
+  // There it would look like the centre line of that.
+  bool LeadsThroughHole() const { return CrossesHole({end_, tail_}); }
   bool LeadsThroughText() const { return HasTextIn(view_, {end_, tail_, end_, tail_}, &drawing_); }
 
-  // The shortest; none when there is no place. For the sake of lines it doesn't leave the outline of what is round.
+  // The shortest; none when there is no place.
   QORMathVector2D WayTo(Clearness clearness) const {
-    const bool staysOnOutline = clearness != Clearness::OfEndFromTexts && !IsThere(end_ + axes_[1]);
-    const auto axes = std::span(axes_).first(staysOnOutline ? 1 : 2);
-    for (double distance = 1; distance <= FarOff; ++distance)
-      for (const QORMathVector2D& axis : axes)
-        for (const QORMathVector2D& way : {axis * -distance, axis * distance})
-          if (IsClear(way, clearness) && IsWellWithin(end_ + way, axes)) return way;
-    return {};
+    const QORMathVector2D along = WayAlongAxes(clearness), round = WayRoundCentre(clearness);
+    return along.Norm() == 0 || (round.Norm() > 0 && round.Norm() < along.Norm()) ? round : along;
   }
 
 private:
+  struct Hole {
+    QORMathPoint2D centre;
+    double radius;
+  };
+
+  void NoteHolesRound(const QORMathPoint2D& centre, Feature& geometry) {
+    const QORMathPlane plane = PlaneOfDrawing(drawing_);
+    const double reach = centre.DistanceTo(tail_) + ClearOfEdge;
+    for (const Shape& hole : HolesNear(geometry, plane.To3D(centre), reach, plane))
+      holes_.push_back({plane.To2D(hole.Centre()), hole.radius});
+  }
+
   static Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to) {
     constexpr double Margin = 2;
     const QORMathVector2D along = from.DistanceTo(to) > 0 ? (to - from).Normalized() : QORMathVector2D(1, 0);
@@ -53,11 +68,55 @@ private:
     return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
   }
 
-  bool IsClear(const QORMathVector2D& way, Clearness clearness) const {
-    const Area room = RoomRound(end_ + way, end_ + way);
+  bool IsClear(const Segment2D& leader, Clearness clearness) const {
+    const Area room = RoomRound(leader.from, leader.from);
     if (clearness == Clearness::OfEndFromTexts) return !HasTextIn(view_, room, &drawing_);
     return !IsTaken(view_, room, &drawing_) &&
-           (clearness == Clearness::OfEnd || !HasTextIn(view_, RoomRound(end_ + way, tail_ + way), &drawing_));
+           (clearness == Clearness::OfEnd || !HasTextIn(view_, RoomRound(leader.from, leader.to), &drawing_));
+  }
+
+  // For the sake of lines it doesn't leave the outline of what is round.
+  QORMathVector2D WayAlongAxes(Clearness clearness) const {
+    const bool staysOnOutline = clearness != Clearness::OfEndFromTexts && !IsThere(end_ + axes_[1]);
+    const auto axes = std::span(axes_).first(staysOnOutline ? 1 : 2);
+    for (double distance = 1; distance <= FarOff; ++distance)
+      for (const QORMathVector2D& axis : axes)
+        for (const QORMathVector2D& way : {axis * -distance, axis * distance})
+          if (IsClear({end_ + way, tail_ + way}, clearness) && IsWellWithin(end_ + way, axes)) return way;
+    return {};
+  }
+
+  QORMathVector2D WayRoundCentre(Clearness clearness) const {
+    if (!centre_) return {};
+    constexpr int Steps = 6;
+    for (int step = 1; step <= Steps; ++step)
+      for (const double turn : {-QORPI * step / Steps, QORPI * step / Steps}) {
+        const QORMathPoint2D point = OffRims(*centre_ + (end_ - *centre_).Turned(turn));
+        const QORMathPoint2D tail = isRing_ ? tail_ + (point - end_) : *centre_ + (tail_ - *centre_).Turned(turn);
+        if (IsThere(point) && IsClear({point, tail}, clearness) && !CrossesHole({point, tail})) return point - end_;
+      }
+    return {};
+  }
+
+  // Well within a ring or, where that is narrow, in its middle.
+  QORMathPoint2D OffRims(const QORMathPoint2D& point) const {
+    const QORMathVector2D out = (point - *centre_).Normalized();
+    const double ahead = RoomAlong(point, out), behind = RoomAlong(point, -out);
+    const double clear = std::min((ahead + behind) / 2, ClearOfEdge);
+    return point + out * (std::max(clear - behind, 0.0) - std::max(clear - ahead, 0.0));
+  }
+
+  double RoomAlong(const QORMathPoint2D& point, const QORMathVector2D& way) const {
+    constexpr double Step = 0.25;
+    double room = 0;
+    while (room < 2 * ClearOfEdge && IsThere(point + way * (room + Step))) room += Step;
+    return room;
+  }
+
+  bool CrossesHole(const Segment2D& leader) const {
+    return std::ranges::any_of(holes_, [&](const Hole& hole) {
+      return leader.Nearest(hole.centre).DistanceTo(hole.centre) < hole.radius + ClearOfEdge;
+    });
   }
 
   bool IsThere(const QORMathPoint2D& point) const {
@@ -75,7 +134,10 @@ private:
   const TargetOfLink target_;
   const bool isClicked_;
   const QORMathPoint2D end_, tail_;
-  std::array<QORMathVector2D, 2> axes_;  // along the geometry and off that
+  std::array<QORMathVector2D, 2> axes_;   // along the geometry and off that
+  std::optional<QORMathPoint2D> centre_;  // of what is round and seen end on
+  bool isRing_ = false;                   // it has a breadth there
+  std::vector<Hole> holes_;               // that the leader of a round wall could cross
 };
 
 // Of the arrows that end on geometry.
@@ -93,8 +155,11 @@ void LeadArrows(Feature& drawing, WayOf wayOf) {
   for (Feature* link : LinksToGeometry(drawing)) {
     const QORMathVector2D way = wayOf(Arrow(*link));
     if (way.Norm() == 0) continue;
+    const Standoff stand(drawing, HeldPointOf(*link), WayOffTarget(*link));
     HoldLinkAt(*link, HeldPointOf(*link) + way);
-    if (link->Father() == drawing.Items(LeadersOf).front()) MoveDrawing(drawing, way);
+    if (link->Father() != drawing.Items(LeadersOf).front()) continue;
+    const QORMathPoint2D position = stand.PositionAt(drawing, HeldPointOf(*link), WayOffTarget(*link));
+    MoveDrawing(drawing, position - drawing.Get(DrawingPosition));
   }
 }
 
@@ -103,14 +168,14 @@ void LeadArrows(Feature& drawing, WayOf wayOf) {
 bool PointsClearly(const Feature& drawing) {
   return std::ranges::none_of(LinksToGeometry(drawing), [](const Feature* link) {
     const Arrow arrow(*link);
-    return arrow.EndsInText() || arrow.EndsOnSizeOrArrow();
+    return arrow.EndsInText() || arrow.EndsOnSizeOrArrow() || arrow.LeadsThroughHole();
   });
 }
 
 void LeadArrowsClear(Feature& drawing) {
   LeadArrows(drawing, [](const Arrow& arrow) {
     const bool endsInText = arrow.EndsInText();
-    if (!endsInText && !arrow.EndsOnSizeOrArrow()) return QORMathVector2D();
+    if (!endsInText && !arrow.EndsOnSizeOrArrow() && !arrow.LeadsThroughHole()) return QORMathVector2D();
     for (const Clearness clearness : {Clearness::OfAll, Clearness::OfEnd})
       if (const QORMathVector2D way = arrow.WayTo(clearness); way.Norm() > 0) return way;
     return endsInText ? arrow.WayTo(Clearness::OfEndFromTexts) : QORMathVector2D();

@@ -5,7 +5,8 @@ namespace host {
 class Feature;
 
 // An arrow that ends in the text of another drawing seems to be about that, and one on the line of a size about the
-// axis; where another one ends, it can't be told from that. Only the user may put it on a line or an arrow.
+// axis; where another one ends, it can't be told from that. A leader through a hole looks like the centre line of that.
+// Where the user has clicked, only the first counts.
 bool PointsClearly(const Feature& drawing);
 // Its arrows that point at geometry, and don't do so clearly, go to the nearest place on that where they do. The
 // drawing goes along with the first one.

@@ -20,6 +20,7 @@
 namespace host {
 namespace {
 
+constexpr Attribute<bool> PutByClick{"PutByClick"};  // else the program has chosen the place
 constexpr Attribute<double> HeldDepth{"HeldDepth"};  // from the plane of the view
 constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
 // Where the drawing stood at first, out of the way of others, and where following has left it since.
@@ -147,6 +148,7 @@ void PutOnGeometry(Feature& link, const TargetOfLink& target, const QORMathVecto
   link.Set(PlaceOnTarget, place);
   link.Set(SightWhenPut, target.SightInAxes());
   link.Set(ClickedAlongSight, ClickedAlongSight.Default());
+  link.Set(PutByClick, false);
 }
 
 double AlongFormerSight(const Feature& link, const TargetOfLink& target, const QORMathPoint& point) {
@@ -156,7 +158,8 @@ double AlongFormerSight(const Feature& link, const TargetOfLink& target, const Q
 // A view along a flat face didn't tell how deep the link held there. Once another one shows that, it stays so, also
 // when the face grows.
 void KeepDepthSeen(Feature& link, const TargetOfLink& target) {
-  if (!HoldsWhereClicked(link) && target.IsSeenAnew() && !target.Centre())
+  const bool isDepthKnown = link.Get(ClickedAlongSight) != ClickedAlongSight.Default();
+  if (!isDepthKnown && target.IsSeenAnew() && !target.Centre())
     link.Set(ClickedAlongSight, AlongFormerSight(link, target, target.Held().point));
 }
 
@@ -165,6 +168,7 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(PlaceOnTarget, other.Get(PlaceOnTarget));
   link.Set(SightWhenPut, other.Get(SightWhenPut));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
+  link.Set(PutByClick, other.Get(PutByClick));
 }
 
 void HoldLikeLink(Feature& link, const Feature& other) {
@@ -198,7 +202,7 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
      .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget, &SightWhenPut,
-              &ClickedAlongSight, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
+              &ClickedAlongSight, &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
      .update = &Follow,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
@@ -267,11 +271,13 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
 
 void NoteClick(Feature& drawing, const QORMathPoint& point) {
   for (Feature* link : AllLinksOf(drawing))
-    if (const TargetOfLink target(*link); target.HoldsPoint(point))
+    if (const TargetOfLink target(*link); target.HoldsPoint(point)) {
       link->Set(ClickedAlongSight, AlongFormerSight(*link, target, point));
+      link->Set(PutByClick, true);
+    }
 }
 
-bool HoldsWhereClicked(const Feature& link) { return link.Get(ClickedAlongSight) != ClickedAlongSight.Default(); }
+bool HoldsWhereClicked(const Feature& link) { return link.Get(PutByClick); }
 
 void StandToDimensionLike(const Feature& original, Feature& copy) {
   const Feature& from = *LinkOf(original, PositionLinkType);

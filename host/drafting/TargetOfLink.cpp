@@ -83,6 +83,12 @@ std::optional<QORMathPoint2D> TargetOfLink::Centre() const {
   return isRound ? std::optional(plane_.To2D(shapes_.front().Centre())) : std::nullopt;
 }
 
+std::optional<QORMathPoint2D> TargetOfLink::CentreSeenAt(const Spot& spot) const {
+  const Shape* shape = NearestOf(shapes_, spot.point);
+  const bool isSeen = shape && shape->IsRoundAbout() && shape->Direction().IsParallel(plane_.GetNormal());
+  return isSeen ? std::optional(plane_.To2D(shape->Centre())) : std::nullopt;
+}
+
 QORMathVector TargetOfLink::PlaceAt(const QORMathPoint2D& point) const {
   const auto met = StandsOnTarget(link_) ? FootholdInPlane(*feature_, plane_, plane_.To3D(point)) : std::nullopt;
   if (!drawing_) return PlaceOf(met ? *met : SeenOnShapes(shapes_, SightThrough(point)));

@@ -33,6 +33,8 @@ public:
   explicit TargetOfLink(const Feature& link);
   bool Resolves() const;
   std::optional<QORMathPoint2D> Centre() const;
+  // Round which the geometry at that spot goes, when the view looks along its axis.
+  std::optional<QORMathPoint2D> CentreSeenAt(const Spot& spot) const;
   // Where the user sees it at that point. A symbol that stands on it does so where it meets the plane.
   QORMathVector PlaceAt(const QORMathPoint2D& point) const;
   Spot At(const QORMathVector& place) const;

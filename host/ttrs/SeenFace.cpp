@@ -125,6 +125,12 @@ Bodies BodiesAt(Feature& element) {
   return bodies;
 }
 
+const Bodies& BodiesAround(const Feature& element) {
+  static const Bodies none;
+  const Feature* part = element.Ancestor(PartType);
+  return part ? InSession<BodyIndex>().Of(*part) : none;
+}
+
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
   const Bodies& bodies = BodiesOn(face);
   return bodies.empty() ? point : SeenNear(*ShapeOf(&face), bodies, point, view);

@@ -15,6 +15,8 @@ void FollowBodies(Feature& rge);
 const Bodies& BodiesOn(Feature& face);
 // The same or, for an edge or a corner, those that meet a face beside it.
 Bodies BodiesAt(Feature& element);
+// All of the part to which the element belongs.
+const Bodies& BodiesAround(const Feature& element);
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view);
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view);
 // The same point, or one further within a flat face.
