@@ -169,6 +169,15 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   return way;
 }
 
+// The value of a size on its face stands beyond that: between the edges, its line needs as much room on both sides.
+Area RoomBetweenEdges(const Cover& cover, std::size_t line) {
+  Area room = cover.lines[line];
+  const QORMathVector2D toMiddle = MiddleOf(cover.slimLines[line])[0] - MiddleOf(room)[0];
+  if (cover.liesOnFace)
+    for (QORMathPoint2D& corner : room) corner = corner + toMiddle;
+  return room;
+}
+
 double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVector2D& direction,
                     Demand demand = Demand::ArrowsClear) {
   double way = 0;
@@ -182,7 +191,8 @@ double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVec
     }
   };
   if (part.concernsLine)
-    for (const Area& line : demand >= Demand::ExtensionsMayCover ? cover.slimLines : cover.lines) pass(line, true);
+    for (std::size_t line = 0; line < cover.lines.size(); ++line)
+      pass(demand >= Demand::ExtensionsMayCover ? cover.slimLines[line] : RoomBetweenEdges(cover, line), true);
   if (part.concernsText) pass(cover.text, false);
   return way;
 }

@@ -28,19 +28,14 @@ void AddLine(const QORMathPoint2D& from, const QORMathPoint2D& to, Areas& areas)
   if ((to - from).Norm() > QOREpsg) areas.push_back(CoveredByLine(from, to));
 }
 
-// The line runs on to a value beyond its end.
-std::array<Segment2D, 3> PiecesOfDimensionLine(const Feature& dimension) {
+// No broader than the height of its characters, however long the value is. It runs on to a value beyond its end.
+void AddDimensionLine(const Feature& dimension, Areas& areas, Areas& slimAreas) {
   const auto [first, middle, last] = DimensionLineOf(dimension);
   const QORMathPoint2D value = FootOfValue(dimension);
   const QORMathPoint2D& end = value.DistanceTo(first) < value.DistanceTo(last) ? first : last;
   const bool isBeyond = value.DistanceTo(middle) > end.DistanceTo(middle);
-  return {Segment2D{first, middle}, {middle, last}, {end, isBeyond ? value : end}};
-}
-
-// No broader than the height of its characters, however long the value is.
-void AddDimensionLine(const Feature& dimension, Areas& areas) {
   const double size = dimension.Get(TextSize);
-  for (const auto& [from, to] : PiecesOfDimensionLine(dimension)) {
+  for (const auto& [from, to] : {std::pair(first, middle), {middle, last}, {end, isBeyond ? value : end}}) {
     const QORMathVector2D across = (to - from).Normalized().Turned(QORPI / 2);
     if (across.Norm() == 0) continue;
     double low = -LineBreadth / 2, high = LineBreadth / 2;
@@ -50,6 +45,7 @@ void AddDimensionLine(const Feature& dimension, Areas& areas) {
       high = std::min(std::max(high, place), size);
     }
     areas.push_back({from + across * low, to + across * low, from + across * high, to + across * high});
+    slimAreas.push_back(CoveredByLine(from, to));
   }
 }
 
@@ -320,8 +316,7 @@ Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(draw
     if (!points.empty()) line = {points.front(), points.size() > 1 ? points[1] : TailOfLeader(*leaders.front())};
     return;
   }
-  AddDimensionLine(drawing, lines);
-  for (const auto& [from, to] : PiecesOfDimensionLine(drawing)) AddLine(from, to, slimLines);
+  AddDimensionLine(drawing, lines, slimLines);
   const auto [first, middle, last] = DimensionLineOf(drawing);
   const bool showsCircle = CentreOfLine(drawing).has_value();
   if (!showsCircle) line = {first, last};
