@@ -52,7 +52,7 @@ Feature& MasterOfAll(Feature& drawing) {
 bool GetsRoomFromOthers(Feature& drawing) {
   QORAttempt attempt;
   MoveOthersAside(drawing);
-  return IsClear(drawing) && SUCCEEDED(attempt.KeepIf(S_OK));
+  return IsClear(drawing) && HasFreeSurface(drawing) && SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
 // Extension lines run where they must: what they have come upon goes elsewhere.
@@ -217,7 +217,9 @@ void KeepApart() {
   // What stands beside them has to follow first.
   if (KeepInLines()) return void(AfterUpdate(&KeepApart));
   const AllCarried all = InSession<AllCarried>();
-  const auto isInWay = [&](Feature& drawing) { return HasComeInWay(drawing, all) || parts.HaveComeUnder(drawing); };
+  const auto isInWay = [&](Feature& drawing) {
+    return HasComeInWay(drawing, all) || parts.HaveComeUnder(drawing) || !HasFreeSurface(drawing);
+  };
   std::map<Rank, Feature*> inOrder;
   for (const auto& [number, drawing] : all)
     if (drawing->Father()) inOrder.emplace(RankOf(*drawing), &*drawing);

@@ -14,8 +14,12 @@
 #include "drafting/Stand.h"
 #include "drafting/TargetOfLink.h"
 #include "drafting/TextStore.h"
+#include "geometry/Extent.h"
+#include "geometry/ProductStore.h"
 #include "model/Archive.h"
 #include "model/Settling.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -24,8 +28,8 @@ namespace {
 
 // Of a leader that a symbol only has because it couldn't be read on its surface: how far off that it was put.
 constexpr Attribute<double> LiftedBy{"LiftedBy"};
-// Of the orientation link of a symbol that can't be read on its surface, but stands there since the user has taken its
-// leader away.
+// Of the orientation link of a symbol that can't be read on its surface, or has no room there, but stands there since
+// the user has taken its leader away.
 constexpr Attribute<bool> StandsAsAsked{"StandsAsAsked"};
 const UndeclaredKeys ofLifting{&LiftedBy, &StandsAsAsked};
 
@@ -101,6 +105,36 @@ double RoomOnTarget(const Feature& drawing, const Feature& link, const QORMathVe
   return reach(end) - std::ranges::max(BoxOfDrawing(drawing) | std::views::transform(reach));
 }
 
+// What stands on its surface, along a line in its view.
+std::vector<Extent> BodiesAlong(const Feature& link, const QORMathLine& line) {
+  std::vector<Extent> extents;
+  for (const Feature* rge : RGEsOf(*link.Get(LinkTarget))) {
+    const Referent referent = Referent::Of(*rge);
+    const QORMathTransformation toPart = PlacementOf(referent.instance).Inverse();
+    const QORMathLine inPart(toPart * line.GetOrigin(), toPart * line.GetDirection());
+    for (Feature* element : referent.elements)
+      for (const Body& body : BodiesOn(*element))
+        if (!body.isCut) extents.push_back(body.Along(inPart));
+  }
+  std::ranges::sort(extents, {}, &Extent::from);
+  return extents;
+}
+
+// How far it has to slide to the free part of a surface that is seen from the side: the outline of what stands there
+// would run through it.
+double WayToFreePart(const Feature& drawing, const Feature& link, const QORMathVector2D& direction) {
+  if (!AngleOnTarget(link)) return 0;
+  constexpr double Margin = 0.2;  // of the box, round what can be read
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const auto reach = [&](const QORMathPoint2D& corner) { return (corner - position) * direction; };
+  const auto [from, to] = std::ranges::minmax(BoxOfDrawing(drawing) | std::views::transform(reach));
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  double way = 0;
+  for (const Extent& body : BodiesAlong(link, {plane.To3D(position), plane.To3D(direction)}))
+    if (body.Overlaps({from + way + Margin, to + way - Margin})) way = body.to - from;
+  return way;
+}
+
 // Not over a hole in its surface.
 bool IsOnTarget(const Feature& drawing, const Feature& link) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
@@ -111,10 +145,16 @@ bool IsOnTarget(const Feature& drawing, const Feature& link) {
 // False, and it is where it was, when no way leads to such a place.
 bool SlidesClear(Feature& drawing, const Feature& link, const QORMathVector2D& outward, double furthest) {
   const QORMathPoint2D former = drawing.Get(DrawingPosition);
-  return std::ranges::any_of(WaysBeside(outward), [&](Way way) {
-    way.room = RoomOnTarget(drawing, link, way.direction);
+  const auto toFreePart = [&](const Way& way) { return WayToFreePart(drawing, link, way.direction); };
+  std::vector<Way> ways = WaysBeside(outward);
+  std::ranges::stable_sort(ways, {}, toFreePart);
+  return std::ranges::any_of(ways, [&](Way way) {
+    const double start = toFreePart(way);
+    way.room = RoomOnTarget(drawing, link, way.direction) - start;
+    if (start > 0 && way.room < 0) return false;
+    way.start = way.direction * start;
     StepAside(drawing, {way}, furthest);
-    if (IsOnTarget(drawing, link) && IsClear(drawing)) return true;
+    if (IsOnTarget(drawing, link) && IsClear(drawing) && toFreePart(way) == 0) return true;
     MoveDrawing(drawing, former - drawing.Get(DrawingPosition));
     return false;
   });
@@ -141,6 +181,12 @@ bool StandsOnSurface(const Feature& drawing) {
   return link && StandsOnTarget(*link);
 }
 
+bool HasFreeSurface(const Feature& drawing) {
+  const Feature* link = LinkOf(drawing, OrientationLinkType);
+  return !link || !StandsOnTarget(*link) || link->Get(StandsAsAsked) ||
+         WayToFreePart(drawing, *link, DirectionOfDrawing(drawing)) == 0;
+}
+
 void PutOnTarget(Feature& drawing) {
   Feature* link = LinkOf(drawing, PositionLinkType);
   if (!link || !StandsOnTarget(*link)) return;
@@ -153,15 +199,19 @@ void ReturnToTarget(Feature& drawing) {
   Feature* link = LinkOf(drawing, OrientationLinkType);
   const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
   if (!degrees) return;
-  if (!IsReadableAt(*degrees)) link->Set(StandsAsAsked, true);
   TurnDrawingTo(drawing, *degrees);
+  if (!IsReadableAt(*degrees) || !HasFreeSurface(drawing)) link->Set(StandsAsAsked, true);
 }
 
 void StandOnTarget(Feature& drawing) {
   const Feature* link = LinkOf(drawing, OrientationLinkType);
   const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
   if (!degrees) return;
-  if (IsReadableAt(*degrees) || link->Get(StandsAsAsked)) return TurnDrawingTo(drawing, *degrees);
+  if (IsReadableAt(*degrees) || link->Get(StandsAsAsked)) {
+    TurnDrawingTo(drawing, *degrees);
+    if (!HasFreeSurface(drawing)) MakeRoomOnTarget(drawing, WayOffTarget(*link));
+    return;
+  }
   StandOnLeader(drawing, *link->Get(LinkTarget), *degrees + 90);
   NoteLifted(drawing);
 }

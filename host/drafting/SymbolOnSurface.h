@@ -9,6 +9,8 @@ namespace host {
 // Whether the link is that of such a symbol.
 bool StandsOnTarget(const Feature& link);
 bool StandsOnSurface(const Feature& drawing);
+// False for one over which the outline of what stands on its surface runs, unless the user wants it so.
+bool HasFreeSurface(const Feature& drawing);
 // Brings one there that is positioned by its geometry. Anything else stays as it is.
 void PutOnTarget(Feature& drawing);
 // Turns one that takes its angle from its geometry, or gives it a leader where it couldn't be read.
