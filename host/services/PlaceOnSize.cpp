@@ -113,12 +113,17 @@ Features WaitingForSize(Feature& dimension) {
   return waiting;
 }
 
+void BringInLine(Feature& annotation) {
+  Feature* size = SizeToJoin(annotation);
+  if (!size) return;
+  if (const Feature& drawing = *annotation.Get(zeq::Drawing); IsPutByHand(drawing))
+    PointAtLineOf(*size, drawing);
+  else
+    PutInLineWithSize(annotation);
+}
+
 void BringInLineWith(Feature& dimension) {
-  for (Feature* each : WaitingForSize(dimension))
-    if (const Feature& drawing = *each->Get(zeq::Drawing); IsPutByHand(drawing))
-      PointAtLineOf(dimension, drawing);
-    else
-      PutInLineWithSize(*each);
+  for (Feature* each : WaitingForSize(dimension)) BringInLine(*each);
 }
 
 }  // namespace host

@@ -13,7 +13,8 @@ namespace host {
 bool PutInLineWithSize(Feature& annotation);
 // What would go there, and was made before the dimension. None for one that is no size, or not the first.
 Features WaitingForSize(Feature& dimension);
-// Of what the user has placed, only the arrows go there.
+// The same for one that was made before. Of what the user has placed, only the arrows go there.
+void BringInLine(Feature& annotation);
 void BringInLineWith(Feature& dimension);
 
 }  // namespace host

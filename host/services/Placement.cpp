@@ -97,13 +97,12 @@ public:
 
   void MeetInLine(QORIZEQ* object) override {
     Feature& annotation = *Feature::Of(object);
-    const Feature* drawing = annotation.Get(zeq::Drawing);
     if (Feature* size = DimensionDrawingBehind(object)) {
       BringInLineWith(annotation);
       for (Feature* each : WithHanging(*size) | std::views::drop(1))
         if (CoversText(*each)) zeq::StepAside(*ShownBy(*each));
-    } else if (drawing && !IsPutByHand(*drawing)) {
-      PutInLineWithSize(annotation);
+    } else {
+      BringInLine(annotation);
     }
   }
 

@@ -94,7 +94,13 @@ public:
 
   HRESULT TransferAnnotations(QORIZEQView* view, QORIZEQList* annotations, int* refused) override {
     if (!ViewBehind(view) || !annotations) return E_FAIL;
-    return GiveValue(refused, !zeq::TransferToView(zeq::FeaturesOf(annotations), *zeq::ViewToDrawIn(ViewBehind(view))));
+    Feature& target = *zeq::ViewToDrawIn(ViewBehind(view));
+    Features arriving = zeq::FeaturesOf(annotations);
+    std::erase_if(arriving, [&](const Feature* each) { return zeq::ViewOf(*each) == &target; });
+    const bool allWent = zeq::TransferToView(arriving, target);
+    for (Feature* each : arriving)
+      if (zeq::ViewOf(*each) == &target) QORService<QORIZEQPlacement>()->MeetInLine(QORIZEQ_var(each));
+    return GiveValue(refused, !allWent);
   }
 
   HRESULT GetRefused(QORIZEQView* view, QORIZEQList* annotations, QORTransferObstacle obstacle,
