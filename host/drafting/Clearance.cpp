@@ -152,8 +152,7 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   const bool isAngle = drawing.Is(DimensionDrawingType) && MeasureOf(drawing) == Measure::Angle;
   const bool mayCover = demand >= Demand::ExtensionsMayCover;
   if (mayCover || isAngle) own.extensionLines.clear();
-  if (mayCover && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing))
-    std::ranges::transform(own.lines, own.lines.begin(), &MiddleOf);
+  if (mayCover && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing)) own.lines = own.slimLines;
   double way = 0;
   for (const Cover* neighbour : *neighbours) {
     if (std::ranges::count(hanging, neighbour->drawing)) continue;
@@ -417,6 +416,15 @@ void MoveOthersAside(Feature& drawing) {
   MoveOthers(drawing, [&](const Cover& other) { return ContactOf(own, other) >= Contact::Line; });
 }
 
+Features ThatCanGiveWayTo(Feature& drawing, const QORMathPoint2D& point, double distance) {
+  const QORMathVector2D right(distance, 0), up(0, distance);
+  Cover round(drawing);
+  round.text = {point - right - up, point + right - up, point - right + up, point + right + up};
+  Features others = DrawingsNear(drawing, round, [](const Cover&) { return true; });
+  std::erase_if(others, [&](Feature* other) { return !CanGiveWayTo(drawing, *other); });
+  return others;
+}
+
 Features OnExtensionLinesOf(Feature& dimension) {
   const Cover own(dimension);
   return OthersToMove(dimension, [&](const Cover& other) {
@@ -450,12 +458,13 @@ Contact ContactOf(const Cover& one, const Cover& other) {
 
 bool RunsThrough(const Cover& one, const Cover& other) {
   return one.drawing != other.drawing &&
-         std::ranges::any_of(one.lines, [&](const Area& line) { return Overlap(MiddleOf(line), other.text); });
+         std::ranges::any_of(one.slimLines, [&](const Area& line) { return Overlap(MiddleOf(line), other.text); });
 }
 
-Disturbance DisturbanceOf(const Features& group, const PartInView& part) {
+Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut) {
   const Feature& drawing = *group.front();
-  const Features hanging = WithHanging(*group.front());
+  Features others = WithHanging(*group.front());
+  std::ranges::copy(leftOut, std::back_inserter(others));
   Disturbance worst;
   if (WayPastOwnLines(group) > 0) worst.contact = Contact::LineThroughText;
   for (const Feature* member : group) {
@@ -463,9 +472,9 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part) {
     const auto neighbours = CoversNear(*member, own);
     if (!neighbours) return {Contact::Text};
     Cover slim = own;
-    if (ShowsCircle(*member)) std::ranges::transform(own.lines, slim.lines.begin(), &MiddleOf);
+    if (ShowsCircle(*member)) slim.lines = own.slimLines;
     for (const Cover* each : *neighbours) {
-      if (std::ranges::count(hanging, each->drawing) || ContactOf(own, *each) == Contact::None) continue;
+      if (std::ranges::count(others, each->drawing) || ContactOf(own, *each) == Contact::None) continue;
       worst.isCloseBy = true;
       worst.contact = std::max(worst.contact, ContactOf(slim, *each));
     }

@@ -48,6 +48,8 @@ bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const Par
 void MoveGroup(const Features& group, const QORMathVector2D& step);
 // What the program has placed in its way gives way to a drawing that can't go elsewhere.
 void MoveOthersAside(Feature& drawing);
+// All that would do so within that distance of the point.
+Features ThatCanGiveWayTo(Feature& drawing, const QORMathPoint2D& point, double distance);
 // Such drawings on its extension lines, which must pass where they do.
 Features OnExtensionLinesOf(Feature& dimension);
 // To a clear place nearby, if there is one. Symbols on their surfaces always can: at last, they get leaders.
@@ -74,7 +76,8 @@ struct Disturbance {
   bool isInHole = false;
   bool isOnEdge = false;
 };
-Disturbance DisturbanceOf(const Features& group, const PartInView& part);
+// What is left out will make room.
+Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut = {});
 bool Overlap(const DrawingBox& one, const DrawingBox& other);
 // For what stands off a surface: along that, first to the right or down, and further off.
 std::vector<Way> WaysBeside(const QORMathVector2D& outward);

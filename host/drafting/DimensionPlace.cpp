@@ -13,6 +13,7 @@
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
 #include "geometry/PartOutline.h"
+#include "model/Attempt.h"
 
 namespace host {
 namespace {
@@ -199,22 +200,17 @@ std::vector<QORMathPoint2D> PlacesRound(const QORMathPoint2D& centre, const QORM
   return places;
 }
 
-// Lines through one centre would lie on each other, so it goes round that: by a short step, else to the nearest of the
-// places that disturb least. Further off it goes only where lines would run through texts.
-void StepRound(Feature& dimension, const QORMathPoint2D& centre) {
+// To the nearest of the places that disturb least. Further off it goes only where lines would run through texts.
+Disturbance GoRound(Feature& dimension, const QORMathPoint2D& centre, const PartInView& part,
+                    const Features& leftOut = {}) {
   const QORMathPoint2D value = dimension.Get(DrawingPosition);
   const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
-  const PartInView part(dimension);
-  std::vector<Way> shortSteps = WaysOffRay(value - centre);
-  shortSteps.pop_back();
-  if (ClearsNearby(group, shortSteps, part)) return;
-
   const auto moveTo = [&](const QORMathPoint2D& place) {
     MoveGroup(group, place - dimension.Get(DrawingPosition));
     MoveGroup(group, WayOffEnds(dimension));
   };
   QORMathPoint2D best = value;
-  Disturbance least = DisturbanceOf(group, part);
+  Disturbance least = DisturbanceOf(group, part, leftOut);
   // No step leads out of a crowd, but there may be room on another side.
   const double furthest = CoversNear(dimension, Cover(dimension)) ? FarOff : 0;
   for (const QORMathPoint2D& place : PlacesRound(centre, value, furthest)) {
@@ -222,11 +218,30 @@ void StepRound(Feature& dimension, const QORMathPoint2D& centre) {
     if (isFarOff && least.contact < Contact::Line) continue;
     if (least == Disturbance()) break;
     moveTo(place);
-    const Disturbance found = DisturbanceOf(group, part);
+    const Disturbance found = DisturbanceOf(group, part, leftOut);
     if (found < least) std::tie(least, best) = std::pair(found, place);
   }
   moveTo(best);
-  if (least.contact >= Contact::LineThroughText) MoveOthersAside(dimension);
+  return least;
+}
+
+// Lines through one centre would lie on each other, so it goes round that: by a short step, else to the best place. A
+// text in the centre may bar all of them, and makes room then.
+void StepRound(Feature& dimension, const QORMathPoint2D& centre) {
+  const QORMathPoint2D value = dimension.Get(DrawingPosition);
+  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  const PartInView part(dimension);
+  std::vector<Way> shortSteps = WaysOffRay(value - centre);
+  shortSteps.pop_back();
+  if (ClearsNearby(group, shortSteps, part)) return;
+  const Disturbance least = GoRound(dimension, centre, part);
+  if (least.contact < Contact::Line) return;
+
+  QORAttempt attempt;
+  MoveGroup(group, value - dimension.Get(DrawingPosition));
+  GoRound(dimension, centre, part, ThatCanGiveWayTo(dimension, centre, value.DistanceTo(centre)));
+  MoveOthersAside(dimension);
+  if (DisturbanceOf(group, part) < least) attempt.KeepIf(S_OK);
 }
 
 // Seen from the side, the line of what is round stays on that.
