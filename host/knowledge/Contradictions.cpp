@@ -198,6 +198,11 @@ bool IsSizeSaidBy(const Feature& other, const Feature& dimension) {
          HoldsFor(zeq::MainSupportOf(dimension), other);
 }
 
+QORUnicodeString TextOfAnnotation(const Feature& annotation) {
+  const Feature* drawing = annotation.Get(zeq::Drawing);
+  return drawing ? TextOfDrawing(*drawing) : QORUnicodeString();
+}
+
 // An area that is marked out on a surface is none of its own.
 bool StandOnOneFeature(const Feature& a, const Feature& b) {
   return a.Get(zeq::BearingArea) == b.Get(zeq::BearingArea) &&
@@ -205,10 +210,20 @@ bool StandOnOneFeature(const Feature& a, const Feature& b) {
 }
 
 bool AreOneTolerance(const Feature& a, const Feature& b) {
-  const Feature *first = a.Get(zeq::Drawing), *second = b.Get(zeq::Drawing);
-  return a.Father() == b.Father() && first && second && TextOfDrawing(*first) == TextOfDrawing(*second) &&
+  return a.Father() == b.Father() && TextOfAnnotation(a) == TextOfAnnotation(b) &&
          zeq::ZoneKindOf(a) == zeq::ZoneKindOf(b) && a.Get(zeq::ZoneDirection) == b.Get(zeq::ZoneDirection) &&
          StandOnOneFeature(a, b);
+}
+
+// Two values of one parameter, such as "Ra 0.8" and "Ra 1.6". Further lines tell how the surface is made.
+bool AreOtherValues(const Feature& a, const Feature& b) {
+  const auto valueOf = [](const Feature& roughness) {
+    const std::string text(TextOfAnnotation(roughness).Utf8());
+    return text.substr(0, text.find('\n'));
+  };
+  const auto parameterIn = [](const std::string& value) { return value.substr(0, value.find_first_of("0123456789")); };
+  const std::string first = valueOf(a), second = valueOf(b);
+  return first != second && parameterIn(first) == parameterIn(second);
 }
 
 // Through other targets, one surface makes another datum.
@@ -266,6 +281,12 @@ bool IsOutdone(const Feature& tolerance) {
   });
 }
 
+bool HasOtherRoughness(const Feature& roughness) {
+  return roughness.Is(zeq::RoughnessType) && FindBeside(roughness, zeq::RoughnessType, [&](const Feature& other) {
+           return AreOtherValues(roughness, other) && StandOnOneFeature(roughness, other);
+         });
+}
+
 bool IsSaidTwice(const Feature& annotation) {
   // An exact size demands nothing by itself.
   if (annotation.Is(zeq::SemanticDimensionType) && !annotation.Is(zeq::BasicDimensionType))
@@ -273,6 +294,10 @@ bool IsSaidTwice(const Feature& annotation) {
                       [&](const Feature& other) { return IsSizeSaidBy(other, annotation); });
   if (annotation.Is(zeq::DatumType))
     return FindBeside(annotation, zeq::DatumType, std::bind_front(AreOneDatum, std::cref(annotation)));
+  if (annotation.Is(zeq::RoughnessType))
+    return FindBeside(annotation, zeq::RoughnessType, [&](const Feature& other) {
+      return TextOfAnnotation(annotation) == TextOfAnnotation(other) && StandOnOneFeature(annotation, other);
+    });
 
   Feature* support = annotation.Is(zeq::ToleranceType) ? IntactTTRS(zeq::MainSupportOf(annotation)) : nullptr;
   if (!support) return false;

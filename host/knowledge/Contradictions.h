@@ -17,7 +17,9 @@ Feature* SameDimension(const Feature& dimension, const LateType& type);
 Features DimensionsHoldingFor(Feature& support);
 // A finer tolerance limits all that this one limits.
 bool IsOutdone(const Feature& tolerance);
-// Another size, tolerance or datum says all that this one says.
+// Another symbol gives the same surface another value of what this one limits.
+bool HasOtherRoughness(const Feature& roughness);
+// Another size, tolerance, datum or roughness says all that this one says.
 bool IsSaidTwice(const Feature& annotation);
 
 }  // namespace host

@@ -251,6 +251,7 @@ Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   if (!support) {
     for (const char* rule : ObjectionsTo(annotation)) note(QORZEQRuleViolated, rule);
     if (IsSaidTwice(annotation)) note(QORZEQRuleViolated, "ZEQRuleSaidOnce");
+    if (HasOtherRoughness(annotation)) note(QORZEQRuleViolated, "ZEQRuleOneRoughness");
   }
   if (HasEmptyZone(annotation)) note(QORZEQRuleViolated, "ZEQRuleEmptyZone");
   if (HasWiderSecondLine(annotation)) note(QORZEQRuleViolated, "ZEQRuleSecondLine");
