@@ -88,9 +88,10 @@ public:
   void Settle(QORIZEQ* dimension) override {
     Feature *size = Feature::Of(dimension), *drawing = DimensionDrawingBehind(dimension);
     if (!drawing) return;
-    if (WaitingForSize(*size).empty() && !IsOutOfOrder(*drawing)) return zeq::ClearExtensionLines(*drawing);
+    const bool isInTheWay = IsOutOfOrder(*drawing) || (!IsPutByHand(*drawing) && CoversText(*drawing));
+    if (WaitingForSize(*size).empty() && !isInTheWay) return zeq::ClearExtensionLines(*drawing);
     if (IsPutByHand(*drawing)) return BringInLineWith(*size);
-    // It has kept off the arrows that come in line with it now, and off longer sizes.
+    // It has kept off the arrows that come in line with it now, and off longer sizes. Values may make room for it now.
     PutBesideFigure(*drawing);
     MakeRoom(dimension);
   }
