@@ -110,7 +110,7 @@ bool StepAsideOnLink(Feature& drawing) {
   const Feature* link = GuidingLinkOf(drawing);
   if (!link) return false;
   if (StandsOnTarget(*link)) return SlidesAside(drawing, *link, WayOffTarget(*link));
-  StepAside(drawing, WaysOnLink(drawing), Nearby);
+  StepAside(drawing, WaysOnLink(drawing), 2 * Nearby);
   return true;
 }
 
