@@ -262,6 +262,7 @@ public:
   RoomOnGeometry(Feature& drawing, Feature& guide)
       : drawing_(drawing),
         guide_(guide),
+        standsOnSurface_(StandsOnSurface(drawing)),
         stand_(drawing, HeldPointOf(guide), WayOffTarget(guide)),
         along_(WaysBeside(WayOffTarget(guide)).front().direction),
         starts_{HeldPointOf(guide), OppositeOnFace(guide)},
@@ -304,7 +305,8 @@ private:
     const QORAttempt trial;
     if (!GoTo(place) || HasArrowInText(drawing_)) return QORMathInfinite;
     const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
-    return IsClear(drawing_) && PointsClearly(drawing_) ? way : QORMathInfinite;
+    const bool isClear = IsClear(drawing_) && (standsOnSurface_ || PointsClearly(drawing_));
+    return isClear ? way : QORMathInfinite;
   }
 
   // Near the rim it might mean the next face.
@@ -324,6 +326,7 @@ private:
 
   Feature& drawing_;
   Feature& guide_;
+  const bool standsOnSurface_;  // it may get an arrow later, which finds its own place
   const Standoff stand_;
   const QORMathVector2D along_;
   const std::array<QORMathPoint2D, 2> starts_;

@@ -17,6 +17,9 @@ namespace {
 // What has to be clear at a place for an arrow: its end and its leader, the end alone, or that of texts only.
 enum class Clearness { OfAll, OfEnd, OfEndFromTexts };
 
+// On a narrow face it has to do with a share of the usual gaps to edges and to others.
+constexpr double Shares[] = {1, 0.75, 0.5, 0.35};
+
 // An arrow on geometry, as its view shows both. It goes along with its drawing.
 class Arrow {
 public:
@@ -37,14 +40,17 @@ public:
 
   bool EndsInText() const { return HasTextIn(view_, RoomRound(end_, end_), &drawing_); }
   // Where the user has clicked, it may do so.
-  bool EndsOnSizeOrArrow() const { return !isClicked_ && HasSizeOrArrowIn(view_, RoomRound(end_, end_), &drawing_); }
+  bool EndsOnSizeOrArrow(double share = 1) const {
+    return !isClicked_ &&
+           (IsOnLineOfSize(end_, share) || HasArrowIn(view_, RoomRound(end_, end_, ClearOfOthers * share), &drawing_));
+  }
   // There it would look like the centre line of that.
   bool LeadsThroughHole() const { return CrossesHole({end_, tail_}); }
   bool LeadsThroughText() const { return HasTextIn(view_, {end_, tail_, end_, tail_}, &drawing_); }
 
   // The shortest; none when there is no place.
-  QORMathVector2D WayTo(Clearness clearness) const {
-    const QORMathVector2D along = WayAlongAxes(clearness), round = WayRoundCentre(clearness);
+  QORMathVector2D WayTo(Clearness clearness, double share = 1) const {
+    const QORMathVector2D along = WayAlongAxes(clearness, share), round = WayRoundCentre(clearness, share);
     return along.Norm() == 0 || (round.Norm() > 0 && round.Norm() < along.Norm()) ? round : along;
   }
 
@@ -61,39 +67,47 @@ private:
       holes_.push_back({plane.To2D(hole.Centre()), hole.radius});
   }
 
-  static Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to) {
-    constexpr double Margin = 2;
+  static constexpr double ClearOfOthers = 2, ClearOfSize = 5.5;
+
+  static Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin = ClearOfOthers) {
     const QORMathVector2D along = from.DistanceTo(to) > 0 ? (to - from).Normalized() : QORMathVector2D(1, 0);
-    const QORMathVector2D ahead = along * Margin, aside = ahead.Turned(QORPI / 2);
+    const QORMathVector2D ahead = along * margin, aside = ahead.Turned(QORPI / 2);
     return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
   }
 
-  bool IsClear(const Segment2D& leader, Clearness clearness) const {
-    const Area room = RoomRound(leader.from, leader.from);
+  bool IsClear(const Segment2D& leader, Clearness clearness, double share) const {
+    const Area room = RoomRound(leader.from, leader.from, ClearOfOthers * share);
     if (clearness == Clearness::OfEndFromTexts) return !HasTextIn(view_, room, &drawing_);
-    return !IsTaken(view_, room, &drawing_) &&
+    return !HasTextIn(view_, room, &drawing_) && !HasLeaderIn(view_, room, &drawing_) &&
+           !IsOnLineOfSize(leader.from, share) &&
            (clearness == Clearness::OfEnd || !HasTextIn(view_, RoomRound(leader.from, leader.to), &drawing_));
   }
 
-  // For the sake of lines it doesn't leave the outline of what is round.
-  QORMathVector2D WayAlongAxes(Clearness clearness) const {
-    const bool staysOnOutline = clearness != Clearness::OfEndFromTexts && !IsThere(end_ + axes_[1]);
+  bool IsOnLineOfSize(const QORMathPoint2D& point, double share) const {
+    return HasLineOfSizeNear(view_, point, ClearOfSize * share, &drawing_);
+  }
+
+  // It never leaves the outline of what is round: within that, it would end in the solid or on what lies before it.
+  QORMathVector2D WayAlongAxes(Clearness clearness, double share) const {
+    const bool staysOnOutline = !IsThere(end_ + axes_[1]) || !IsThere(end_ - axes_[1]);
     const auto axes = std::span(axes_).first(staysOnOutline ? 1 : 2);
-    for (double distance = 1; distance <= FarOff; ++distance)
+    const double furthest = share < 1 ? Nearby : FarOff;
+    for (double distance = share; distance <= furthest; distance += share)
       for (const QORMathVector2D& axis : axes)
         for (const QORMathVector2D& way : {axis * -distance, axis * distance})
-          if (IsClear({end_ + way, tail_ + way}, clearness) && IsWellWithin(end_ + way, axes)) return way;
+          if (IsClear({end_ + way, tail_ + way}, clearness, share) && IsWellWithin(end_ + way, axes, share)) return way;
     return {};
   }
 
-  QORMathVector2D WayRoundCentre(Clearness clearness) const {
+  QORMathVector2D WayRoundCentre(Clearness clearness, double share) const {
     if (!centre_) return {};
     constexpr int Steps = 6;
     for (int step = 1; step <= Steps; ++step)
       for (const double turn : {-QORPI * step / Steps, QORPI * step / Steps}) {
         const QORMathPoint2D point = OffRims(*centre_ + (end_ - *centre_).Turned(turn));
         const QORMathPoint2D tail = isRing_ ? tail_ + (point - end_) : *centre_ + (tail_ - *centre_).Turned(turn);
-        if (IsThere(point) && IsClear({point, tail}, clearness) && !CrossesHole({point, tail})) return point - end_;
+        if (IsThere(point) && IsClear({point, tail}, clearness, share) && !CrossesHole({point, tail}))
+          return point - end_;
       }
     return {};
   }
@@ -124,9 +138,10 @@ private:
   }
 
   // Near the edge it might mean what lies beyond. A narrow face, or one that is seen from its side, has no other place.
-  bool IsWellWithin(const QORMathPoint2D& point, std::span<const QORMathVector2D> axes) const {
+  bool IsWellWithin(const QORMathPoint2D& point, std::span<const QORMathVector2D> axes, double share) const {
+    const double gap = ClearOfEdge * share;
     return IsThere(point) && std::ranges::all_of(axes, [&](const QORMathVector2D& axis) {
-             return IsThere(point + axis * ClearOfEdge) == IsThere(point - axis * ClearOfEdge);
+             return IsThere(point + axis * gap) == IsThere(point - axis * gap);
            });
   }
 
@@ -174,10 +189,12 @@ bool PointsClearly(const Feature& drawing) {
 
 void LeadArrowsClear(Feature& drawing) {
   LeadArrows(drawing, [](const Arrow& arrow) {
-    const bool endsInText = arrow.EndsInText();
-    if (!endsInText && !arrow.EndsOnSizeOrArrow() && !arrow.LeadsThroughHole()) return QORMathVector2D();
-    for (const Clearness clearness : {Clearness::OfAll, Clearness::OfEnd})
-      if (const QORMathVector2D way = arrow.WayTo(clearness); way.Norm() > 0) return way;
+    const bool endsInText = arrow.EndsInText(), mayStay = !endsInText && !arrow.LeadsThroughHole();
+    for (const double share : Shares) {
+      if (mayStay && !arrow.EndsOnSizeOrArrow(share)) return QORMathVector2D();
+      for (const Clearness clearness : {Clearness::OfAll, Clearness::OfEnd})
+        if (const QORMathVector2D way = arrow.WayTo(clearness, share); way.Norm() > 0) return way;
+    }
     return endsInText ? arrow.WayTo(Clearness::OfEndFromTexts) : QORMathVector2D();
   });
 }

@@ -1,6 +1,7 @@
 #include "drafting/Covering.h"
 
 #include <algorithm>
+#include <array>
 #include <functional>
 #include <map>
 #include <ranges>
@@ -360,21 +361,30 @@ bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
                                               [&](const Cover& cover) { return Overlap(room, cover.text); });
 }
 
-bool HasSizeOrArrowIn(const Feature& view, const Area& room, const Feature* guest) {
-  const auto isThere = [&](const Area& area) { return Overlap(room, area); };
+bool HasLeaderIn(const Feature& view, const Area& room, const Feature* guest) {
   return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
-    if (cover.drawing->Is(DimensionDrawingType)) return std::ranges::any_of(cover.lines, isThere);
+    return !cover.drawing->Is(DimensionDrawingType) &&
+           std::ranges::any_of(cover.lines, [&](const Area& line) { return Overlap(room, line); });
+  });
+}
+
+bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest) {
+  return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
     return std::ranges::any_of(AllLeadersOf(*cover.drawing), [&](const Feature* leader) {
       const QORMathPoint2D end = leader->Get(LeaderPoints).front();
-      return isThere({end, end, end, end});
+      return Overlap(room, {end, end, end, end});
     });
   });
 }
 
-bool IsTaken(const Feature& view, const Area& room, const Feature* guest) {
-  const auto isThere = [&](const Area& area) { return Overlap(room, area); };
+bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest) {
+  const QORMathVector2D right(distance, 0), up(0, distance);
+  const Area room{point - right - up, point + right - up, point - right + up, point + right + up};
   return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
-    return isThere(cover.text) || std::ranges::any_of(cover.lines, isThere);
+    return cover.drawing->Is(DimensionDrawingType) && std::ranges::any_of(cover.slimLines, [&](const Area& line) {
+             const Segment2D middle{line[0] + (line[2] - line[0]) * 0.5, line[1] + (line[3] - line[1]) * 0.5};
+             return middle.DistanceTo(point) < distance - QORFunctionEpsg();
+           });
   });
 }
 

@@ -64,9 +64,10 @@ const Cover* CoverBefore(const Feature& drawing);
 
 // Whether any text of the view lies there, at least partly; that of the guest, which is to move there, doesn't count.
 bool HasTextIn(const Feature& view, const Area& room, const Feature* guest = nullptr);
-// The same for the lines of sizes and the ends of arrows.
-bool HasSizeOrArrowIn(const Feature& view, const Area& room, const Feature* guest);
-// The same for texts, leaders and dimension lines.
-bool IsTaken(const Feature& view, const Area& room, const Feature* guest);
+// The same for leaders and for the ends of arrows.
+bool HasLeaderIn(const Feature& view, const Area& room, const Feature* guest);
+bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest);
+// Whether a dimension line comes that near to the point.
+bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest);
 
 }  // namespace host
