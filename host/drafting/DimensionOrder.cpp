@@ -124,6 +124,19 @@ bool SlideValue(Feature& dimension, const Order& order) {
   return hasRoom;
 }
 
+// Another value may get past the line of a dimension that has its own one at the other end.
+bool LetPass(Feature& other, Feature& dimension, const Order& order) {
+  const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  if (!ChangeEnds(dimension)) return false;
+  const QORMathVector2D way = dimension.Get(DrawingPosition) - position;
+  const bool hasPassed = SlideValue(other, order);
+  if (hasPassed)
+    order.note(dimension, way);
+  else
+    MoveGroup(GroupOf(dimension, &HasPlaceBesideMaster), -way);
+  return hasPassed;
+}
+
 // A line that has to pass a value leaves that its own line to slide along, whichever was there first. Without room
 // there, as between two extension lines, the value goes to another line.
 void MakeRoomFor(Feature& dimension, const Order& order) {
@@ -131,7 +144,7 @@ void MakeRoomFor(Feature& dimension, const Order& order) {
   // Without extension lines it has found a place off the edges of the part already.
   if (!touching.empty() || HasExtensionLines(dimension)) SlideValue(dimension, order);
   for (Feature* other : touching)
-    if (!SlideValue(*other, order)) FindLine(*other, order);
+    if (!SlideValue(*other, order) && !LetPass(*other, dimension, order)) FindLine(*other, order);
 }
 
 void Place(Feature& dimension, const Order& order) {

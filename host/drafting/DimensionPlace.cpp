@@ -339,6 +339,12 @@ bool SlideOffLines(Feature& dimension) {
   return ways.empty() || StepOffLines(dimension, ways, part);
 }
 
+bool ChangeEnds(Feature& dimension) {
+  const std::vector<Way> ways = WaysAlongLine(dimension);
+  const auto toOtherEnd = std::ranges::find_if(ways, [](const Way& way) { return way.start.Norm() > 0; });
+  return toOtherEnd != ways.end() && StepOffLines(dimension, {*toOtherEnd}, {});
+}
+
 void PutBesideFigure(Feature& dimension) {
   const std::optional<DimensionFigure> figure = FigureOf(dimension);
   if (!figure) return;
