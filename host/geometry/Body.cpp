@@ -44,11 +44,21 @@ bool ReachesSurface(const Body& body, const Shape& face) {
   return body.Along({onAxis, outward}).to > std::min(face.RadiusAt(0), face.RadiusAt(face.length)) - Resolution;
 }
 
+Body CutOffRim(Feature& element, const Shape& chamfer) {
+  const auto [inner, outer] = std::minmax({chamfer.RadiusAt(0), chamfer.RadiusAt(chamfer.length)});
+  Shape outline = chamfer;
+  outline.kind = Kind::Cylinder;
+  outline.radius = inner;
+  return {&element, outline, {}, true, outer};
+}
+
 }  // namespace
 
 std::optional<Body> Body::Of(Feature& element) {
   const std::optional<Shape> shape = element.Is(FaceType) ? ShapeOf(&element) : std::nullopt;
   if (!shape || element.Get(element::MadeAs) == Modelling::Fillet) return std::nullopt;
+  if (shape->Is(Kind::Cone) && !shape->hollow && element.Get(element::MadeAs) == Modelling::Chamfer)
+    return CutOffRim(element, *shape);
   if (shape->HasAxis() || shape->Is(Kind::Sphere)) return Body{&element, *shape, {}, shape->hollow};
   const double rise = element.Get(element::Rise);
   return rise == 0 ? std::nullopt : std::optional(Body{&element, *shape, shape->Direction() * rise, rise > 0});
@@ -59,8 +69,10 @@ bool Body::Holds(const QORMathPoint& point, const Shape& face) const {
     return (outline.Nearest(point) - point) * outline.OutwardAt(point) > Resolution;
   const double place = outline.Axis().GetParameter(point), end = outline.length + rise * outline.Direction();
   if (place <= std::min(end, 0.0) || place >= std::max(end, 0.0)) return false;
-  return outline.Is(Kind::Plane) ? HoldsWithinRim(outline, point, face)
-                                 : outline.Axis().DistanceTo(point) < outline.RadiusAt(place) - Resolution;
+  if (outline.Is(Kind::Plane)) return HoldsWithinRim(outline, point, face);
+  const double off = outline.Axis().DistanceTo(point);
+  return rim > 0 ? off > outline.radius + Resolution && off < rim + Resolution
+                 : off < outline.RadiusAt(place) - Resolution;
 }
 
 Extent Body::Along(const QORMathLine& line) const {

@@ -23,6 +23,7 @@ struct Body {
   Shape outline;
   QORMathVector rise;  // from a flat base
   bool isCut = false;
+  double rim = 0;  // of a chamfer round a shaft: it takes away what lies between its outline and this radius
 };
 
 using Bodies = std::vector<Body>;
