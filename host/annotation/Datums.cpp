@@ -130,7 +130,7 @@ Feature* DirectionOfDatum(const Feature& datum) {
   return HasDirection(support) ? support->Items(TTRSComponents).back() : nullptr;
 }
 
-bool IsDatumOfSize(const Feature* datum) { return datum && IsFeatureOfSize(TypicalMemberOf(MainSupportOf(*datum))); }
+bool IsDatumOfSize(const Feature* datum) { return datum && IsFeatureOfSize(TypicalMemberOf(SurfaceOfDatum(*datum))); }
 
 bool DirectDatum(Feature& datum, Feature* direction) {
   Feature* const former = MainSupportOf(datum);
