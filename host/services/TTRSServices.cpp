@@ -78,11 +78,6 @@ Features SurfacesOf(Feature& ttrs) {
   return surfaces;
 }
 
-HRESULT GiveAnnotationsOn(QORITTRS* ttrs, QORIZEQList** annotations) {
-  const Feature* feature = Feature::Of(ttrs);
-  return feature ? zeq::GiveList(annotations, zeq::AnnotationsOn(*feature)) : E_FAIL;
-}
-
 }  // namespace
 
 class TTRSServices : public QORIZEQTTRSServices {
@@ -108,7 +103,8 @@ public:
   }
 
   HRESULT GetAnnotations(QORITTRS* ttrs, QORIZEQList** annotations) override {
-    return GiveAnnotationsOn(ttrs, annotations);
+    const Feature* feature = Feature::Of(ttrs);
+    return feature ? zeq::GiveList(annotations, zeq::AnnotationsOn(*feature)) : E_FAIL;
   }
 
   HRESULT GetTTRSList(QORBaseUnknown* object, QORITTRSList** list) override {
@@ -153,14 +149,10 @@ public:
     return OkIf(QORXHContext::Run([&] { feature->Update(); }));
   }
 
-  HRESULT GetAnnotations(QORITTRS* ttrs, QORIZEQList** annotations) override {
-    return GiveAnnotationsOn(ttrs, annotations);
-  }
-
-  HRESULT Expand(QORITTRS* ttrs, Expansion mode, QORListValQORBaseUnknown_var& list) override {
+  HRESULT Expand(QORITTRS* ttrs, QORListValQORBaseUnknown_var& surfaces) override {
     Feature* feature = Feature::Of(ttrs);
     if (!feature) return E_FAIL;
-    for (Feature* each : mode == Elements ? RGEsOf(*feature) : SurfacesOf(*feature)) list.Append(each);
+    for (Feature* each : SurfacesOf(*feature)) surfaces.Append(each);
     return S_OK;
   }
 };

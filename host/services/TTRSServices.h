@@ -42,11 +42,8 @@ class QORIZEQTTRSUpdate : public virtual QORBaseUnknown {
 
   // Brings it up to date, or deletes it when nobody uses it.
   virtual HRESULT UpdateTTRS(QORITTRS* ttrs) = 0;
-  // The annotations that have the TTRS anywhere among their supports, oldest first.
-  virtual HRESULT GetAnnotations(QORITTRS* ttrs, QORIZEQList** annotations) = 0;
-  enum Expansion { Surfaces = 0, Elements = 3 };
-  // Appends the TTRS of single surfaces that it is made of, or its RGE.
-  virtual HRESULT Expand(QORITTRS* ttrs, Expansion mode, QORListValQORBaseUnknown_var& list) = 0;
+  // Appends the TTRS of single surfaces that it is made of.
+  virtual HRESULT Expand(QORITTRS* ttrs, QORListValQORBaseUnknown_var& surfaces) = 0;
 };
 
 QOR_HANDLE(QORIZEQPointCoordinates)

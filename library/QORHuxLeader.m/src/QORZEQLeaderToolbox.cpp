@@ -63,8 +63,7 @@ std::optional<QORMathPoint> ComputePointOnTTRS(QORBaseUnknown* geometry, QORBase
 // The smallest part of the support that holds the picked element.
 QORBaseUnknown_var PickedPartOf(QORBaseUnknown* support, const QORPathElement& path) {
   QORListValQORBaseUnknown_var surfaces;
-  if (const auto services = QORService<QORIZEQTTRSUpdate>())
-    services->Expand(QORITTRS_var(support), QORIZEQTTRSUpdate::Surfaces, surfaces);
+  if (const auto services = QORService<QORIZEQTTRSUpdate>()) services->Expand(QORITTRS_var(support), surfaces);
   for (const QORBaseUnknown_var& surface : surfaces)
     if (PathBelongsToTTRS(path, surface)) return surface;
   return nullptr;
