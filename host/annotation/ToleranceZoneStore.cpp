@@ -27,10 +27,7 @@ std::optional<QORMathVector> DirectionOf(const Feature* ttrs) {
 }
 
 // Of a pattern, the last member: the one that the dimensions of the zone stand on.
-Feature* ProlongedFeatureOf(const Feature& tolerance) {
-  Feature* support = MainSupportOf(tolerance);
-  return TypicalMemberOf(support) == support ? support : support->Items(TTRSComponents).back();
-}
+Feature* ProlongedFeatureOf(const Feature& tolerance) { return AlikeMembersOf(MainSupportOf(tolerance)).back(); }
 
 std::optional<QORMathPoint> Crossing(const QORMathLine& axis, const Feature& ttrs) {
   const QORRGEObject geometry = ReferenceOf(ttrs);

@@ -134,8 +134,7 @@ void LeaveOutArrows(Cover& cover) {
 }
 
 Area ArrowOf(const Feature& leader) {
-  const Points2D points = leader.Get(LeaderPoints);
-  const QORMathPoint2D end = points.front(), next = points.size() > 1 ? points[1] : TailOfLeader(leader);
+  const auto [end, next] = FirstStretchOf(leader);
   const QORMathPoint2D start = end + (next - end).Normalized() * std::min(ArrowLength, end.DistanceTo(next));
   return {end, start, end, start};
 }

@@ -25,6 +25,11 @@ namespace {
 // What merely touches a line could be taken for a part of it.
 constexpr double LineBreadth = 1;
 
+Area CoveredByLine(const QORMathPoint2D& from, const QORMathPoint2D& to) {
+  const QORMathVector2D aside = (to - from).Normalized().Turned(QORPI / 2) * (LineBreadth / 2);
+  return {from - aside, to - aside, from + aside, to + aside};
+}
+
 void AddLine(const QORMathPoint2D& from, const QORMathPoint2D& to, Areas& areas) {
   if ((to - from).Norm() > QOREpsg) areas.push_back(CoveredByLine(from, to));
 }
@@ -63,11 +68,10 @@ void AddTips(const Feature& drawing, Areas& tips) {
   for (const Feature* leader : AllLeadersOf(drawing)) {
     const Feature* link = LinkOf(*leader);
     if (link && MasterBehind(*link)) continue;
-    const Points2D points = leader->Get(LeaderPoints);
-    const QORMathVector2D way = points.front() - (points.size() > 1 ? points[1] : TailOfLeader(*leader));
-    const QORMathVector2D aside = way.Normalized().Turned(QORPI / 2) * (size / 2);
-    const QORMathVector2D along = way.Normalized() * (size * std::sqrt(0.75));
-    const QORMathPoint2D from = points.front() - along, to = points.front() + along;
+    const auto [end, next] = FirstStretchOf(*leader);
+    const QORMathVector2D way = (end - next).Normalized();
+    const QORMathVector2D aside = way.Turned(QORPI / 2) * (size / 2), along = way * (size * std::sqrt(0.75));
+    const QORMathPoint2D from = end - along, to = end + along;
     if (aside.Norm() > 0) tips.push_back({from - aside, to - aside, from + aside, to + aside});
   }
 }
@@ -302,19 +306,12 @@ private:
 
 }  // namespace
 
-Area CoveredByLine(const QORMathPoint2D& from, const QORMathPoint2D& to) {
-  const QORMathVector2D aside = (to - from).Normalized().Turned(QORPI / 2) * (LineBreadth / 2);
-  return {from - aside, to - aside, from + aside, to + aside};
-}
-
 Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(drawing)) {
   AddLeaders(drawing, lines);
   slimLines = lines;
   if (drawing.Is(FrameDrawingType) || drawing.Is(DatumFeatureDrawingType)) AddTips(drawing, tips);
   if (!drawing.Is(DimensionDrawingType)) {
-    const auto leaders = drawing.Items(LeadersOf);
-    const Points2D points = leaders.empty() ? Points2D() : leaders.front()->Get(LeaderPoints);
-    if (!points.empty()) line = {points.front(), points.size() > 1 ? points[1] : TailOfLeader(*leaders.front())};
+    if (const auto leaders = drawing.Items(LeadersOf); !leaders.empty()) line = FirstStretchOf(*leaders.front());
     return;
   }
   AddDimensionLine(drawing, lines, slimLines);

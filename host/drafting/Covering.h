@@ -12,8 +12,6 @@ class FormerGeometry;
 // A parallelogram, with its corners in the order of a `DrawingBox`. That of a line has no height.
 using Area = DrawingBox;
 using Areas = std::vector<Area>;
-// As broad as a line is for a reader.
-Area CoveredByLine(const QORMathPoint2D& from, const QORMathPoint2D& to);
 
 struct Cover {
   explicit Cover(const Feature& drawing);

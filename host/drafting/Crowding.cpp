@@ -43,11 +43,6 @@ Feature& GuideOf(Feature& drawing) {
   return link ? GuideOf(*MasterBehind(*link)) : drawing;
 }
 
-Feature& MasterOfAll(Feature& drawing) {
-  const Feature* link = OwnLinkToMaster(drawing);
-  return link ? MasterOfAll(*MasterBehind(*link)) : drawing;
-}
-
 // They stay where that wouldn't be enough.
 bool GetsRoomFromOthers(Feature& drawing) {
   QORAttempt attempt;
@@ -142,7 +137,7 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all) {
   const auto neighbours = CoversNear(drawing, own);
   const Cover* before = CoverBefore(drawing);
   if (!neighbours || !before) return false;
-  const Features group = GroupOf(MasterOfAll(drawing), &HasPlaceBesideMaster);
+  const Features group = GroupOf(FirstMasterOf(drawing), &HasPlaceBesideMaster);
   return std::ranges::any_of(*neighbours, [&](const Cover* other) {
     const auto contactOf = std::ranges::count(group, other->drawing) ? &ContactInGroup : &ContactOf;
     const Contact contact = contactOf(own, *other);

@@ -75,12 +75,6 @@ struct Order {
   bool valuesSlide = true;
 };
 
-Feature& FirstMasterOf(Feature& drawing) {
-  const Feature* link = OwnLinkToMaster(drawing);
-  Feature* master = link ? MasterBehind(*link) : nullptr;
-  return master ? FirstMasterOf(*master) : drawing;
-}
-
 // What the program has put beside a size gives way with that.
 Features TouchedBy(const Feature& dimension, const Order& order) {
   const Cover own(dimension);

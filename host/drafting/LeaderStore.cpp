@@ -153,6 +153,11 @@ QORMathPoint2D TailOfLeader(const Feature& leader) {
   return extension == 0 ? anchor : anchor + ExtensionDirectionOf(leader) * extension;
 }
 
+Segment2D FirstStretchOf(const Feature& leader) {
+  const Points2D points = leader.Get(LeaderPoints);
+  return {points.front(), points.size() > 1 ? points[1] : TailOfLeader(leader)};
+}
+
 void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& to) {
   const Course course(leader);
   Reals gaps = leader.Get(LeaderGaps);

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "drafting/DraftingStore.h"
+#include "math/Segment.h"
 
 namespace host {
 
@@ -66,6 +67,8 @@ QORMathPoint2D AnchorOfLeader(const Feature& leader);
 // A leader's extension line runs along the drawing, away from the box, and ends at the tail.
 QORMathVector2D ExtensionDirectionOf(const Feature& leader);
 QORMathPoint2D TailOfLeader(const Feature& leader);
+// From its end to its first bend or, without one, to its tail.
+Segment2D FirstStretchOf(const Feature& leader);
 // Between the places of the leader that are nearest to the two points.
 void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& to);
 // The lines that are drawn, from its end to its anchor: one without gaps.

@@ -42,9 +42,9 @@ QORMathPoint2D PointOfHolder(const Feature& holder) {
 
 void NoteDirection(Feature& link) {
   const Feature& leader = *link.Father();
-  const Points2D points = leader.Get(LeaderPoints);
-  link.Set(EndOffset, points.front() - DrawingAbove(link).Get(DrawingPosition));
-  link.Set(EndDirection, (points.front() - (points.size() > 1 ? points[1] : TailOfLeader(leader))).Normalized());
+  const auto [end, next] = FirstStretchOf(leader);
+  link.Set(EndOffset, end - DrawingAbove(link).Get(DrawingPosition));
+  link.Set(EndDirection, (end - next).Normalized());
 }
 
 // Each of the three says whether it has changed something.

@@ -44,6 +44,11 @@ bool IsReadWithMaster(const Feature& drawing) {
 
 bool HasPlaceBesideMaster(const Feature& drawing) { return OwnLinkToMaster(drawing); }
 
+Feature& FirstMasterOf(Feature& drawing) {
+  const Feature* link = OwnLinkToMaster(drawing);
+  return link ? FirstMasterOf(*MasterBehind(*link)) : drawing;
+}
+
 bool HoldsOnLine(const Feature& link) {
   const Feature* master = MasterBehind(link);
   const int anchor = link.Get(LinkAnchorCode);

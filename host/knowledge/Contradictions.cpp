@@ -126,13 +126,9 @@ bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
 }
 
 // A pattern shares its size with each of its members.
-Features SizedMembersOf(Feature* support) {
-  return TypicalMemberOf(support) == support ? Features{support} : support->Get(TTRSComponents);
-}
-
 bool ShareMember(Feature* a, Feature* b) {
   if (a == b) return true;
-  const Features first = SizedMembersOf(a), second = SizedMembersOf(b);
+  const Features first = AlikeMembersOf(a), second = AlikeMembersOf(b);
   return std::ranges::any_of(first, [&](Feature* one) {
     return std::ranges::any_of(second, [&](Feature* other) { return AreOneFeature(one, other); });
   });
@@ -140,8 +136,8 @@ bool ShareMember(Feature* a, Feature* b) {
 
 // With all that it consists of.
 bool HoldsFor(Feature* support, const Feature& dimension) {
-  const Features sized = SizedMembersOf(zeq::MainSupportOf(dimension));
-  return std::ranges::all_of(SizedMembersOf(support), [&](Feature* member) {
+  const Features sized = AlikeMembersOf(zeq::MainSupportOf(dimension));
+  return std::ranges::all_of(AlikeMembersOf(support), [&](Feature* member) {
     return std::ranges::any_of(sized, std::bind_front(AreOneFeature, member));
   });
 }

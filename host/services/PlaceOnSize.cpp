@@ -24,7 +24,7 @@ namespace host {
 namespace {
 
 bool MeansMiddle(Feature& annotation) {
-  if (annotation.Is(zeq::DatumType)) return IsFeatureOfSize(TypicalMemberOf(zeq::SurfaceOfDatum(annotation)));
+  if (annotation.Is(zeq::DatumType)) return zeq::IsDatumOfSize(&annotation);
   if (!annotation.Is(zeq::ToleranceType)) return false;
   const int symbol = zeq::CharacteristicOf(annotation).symbol;
   return symbol == QORSymbolConcentricity || symbol == QORSymbolSymmetry ||
@@ -40,18 +40,14 @@ bool IsSize(Feature& annotation) {
 
 bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && IsSize(*annotation); }
 
-Features MembersOf(Feature& support) {
-  return TypicalMemberOf(&support) == &support ? Features{&support} : support.Get(TTRSComponents);
-}
-
 // Of a slot or pocket, or of each in a pattern: the walls that are nearest to each other.
-bool IsWidthOf(Feature& size, Feature& holes) {
-  return std::ranges::equal(MembersOf(size), MembersOf(holes), [](Feature* width, const Feature* hole) {
+bool IsWidthOf(Feature* size, Feature* holes) {
+  return std::ranges::equal(AlikeMembersOf(size), AlikeMembersOf(holes), [](Feature* width, const Feature* hole) {
     return AreOneFeature(width, WidthOfHole(*hole, 0));
   });
 }
 
-bool ShareSize(Feature* a, Feature* b) { return AreOneFeature(a, b) || IsWidthOf(*a, *b) || IsWidthOf(*b, *a); }
+bool ShareSize(Feature* a, Feature* b) { return AreOneFeature(a, b) || IsWidthOf(a, b) || IsWidthOf(b, a); }
 
 // What else is about the annotation's feature in its view, the oldest first.
 Features OthersOnFeature(const Feature& annotation) {

@@ -204,6 +204,10 @@ Feature* TypicalMemberOf(Feature* ttrs) {
   return isPattern && !ttrs->Items(TTRSComponents).empty() ? ttrs->Items(TTRSComponents).front() : ttrs;
 }
 
+Features AlikeMembersOf(Feature* ttrs) {
+  return TypicalMemberOf(ttrs) == ttrs ? Features{ttrs} : ttrs->Get(TTRSComponents);
+}
+
 bool HasLostGeometry(Feature& ttrs) {
   if (ttrs.Is(RGEType)) return Referent::Of(ttrs).IsLost();
   const auto components = ttrs.Items(TTRSComponents);

@@ -38,6 +38,8 @@ Features RGEsOf(Feature& ttrs);
 Features TTRSHolding(const Feature& rge);
 // The first member of a pattern, which stands for all; any other TTRS itself.
 Feature* TypicalMemberOf(Feature* ttrs);
+// All members of a pattern; any other TTRS itself.
+Features AlikeMembersOf(Feature* ttrs);
 // The TTRS has no component left, or one of its RGE names no geometry any more.
 bool HasLostGeometry(Feature& ttrs);
 
