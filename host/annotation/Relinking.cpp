@@ -1,12 +1,11 @@
 #include "annotation/Relinking.h"
 
 #include <algorithm>
-#include <array>
 
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
 #include "annotation/OwnSizes.h"
-#include "drafting/ArrowEnds.h"
+#include "annotation/RoomOnGeometry.h"
 #include "drafting/Clearance.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
@@ -16,7 +15,6 @@
 #include "drafting/TextStore.h"
 #include "geometry/Shape.h"
 #include "model/Archive.h"
-#include "model/Attempt.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -88,25 +86,11 @@ Hold HoldLike(const std::vector<Shape>& shapes, const Hold& former) {
   return HoldAt(shapes, shape->Holds(isOpposite ? nearest : further) ? nearest : shape->PointOn());
 }
 
-// With a leader the drawing keeps its distance from the arrow. Null without links.
-Feature* GuideAmong(const Features& links, const Feature& drawing) {
-  const auto ofLeader = std::ranges::find_if(links, [&](const Feature* link) { return link->Father() != &drawing; });
-  return ofLeader != links.end() ? *ofLeader : links.empty() ? nullptr : links.front();
-}
-
 Features LinksToGeometryOf(const Feature& drawing) {
   Features links = AllLinksOf(drawing);
   std::erase_if(links, [](const Feature* link) { return !Feature::Of(link->Get(LinkTarget), TTRSType); });
   return links;
 }
-
-// By which a drawing holds on geometry; null for a dimension, and for one that stands on another annotation.
-Feature* GuideOf(const Feature& annotation) {
-  const Feature* drawing = annotation.Is(AnnotationType) ? annotation.Get(Drawing) : nullptr;
-  return drawing && !LinkToMaster(*drawing) ? GuideAmong(AllLinksOf(*drawing), *drawing) : nullptr;
-}
-
-QORMathPoint PlaceInSpace(const Feature& link) { return PlaneOfDrawing(DrawingAbove(link)).To3D(HeldPointOf(link)); }
 
 bool ComesBack(const Feature& link, const Feature& support) {
   return std::cmp_equal(link.Get(LeftSupport), support.Number());
@@ -143,7 +127,7 @@ private:
 std::optional<QORMathPoint> PlaceOn(const Feature& former, const Feature* annotation) {
   const Feature* drawing = annotation ? annotation->Get(Drawing) : nullptr;
   for (const Feature* link : drawing ? AllLinksOf(*drawing) : Features()) {
-    if (link->Get(LinkTarget) == &former) return PlaceInSpace(*link);
+    if (link->Get(LinkTarget) == &former) return HeldPointInSpace(*link);
     if (std::cmp_equal(link->Get(LeftSupport), former.Number())) return link->Get(LeftPoint);
   }
   return std::nullopt;
@@ -176,7 +160,7 @@ void BringIntoPlane(Feature& annotation, const Feature& guide, const QORMathPoin
 
 void GoTo(Feature& link, Feature& support) {
   const Feature* left = link.Get(LinkTarget);
-  link.Set(LeftPoint, PlaceInSpace(link));
+  link.Set(LeftPoint, HeldPointInSpace(link));
   link.Set(WasClicked, HoldsWhereClicked(link));
   link.Set(LeftSupport, left ? left->Number() : 0);
   link.Set(LinkTarget, &support);
@@ -189,13 +173,6 @@ void KeepWhereHeld(const Feature& guide) {
 
 Standoff StandoffOf(const Feature& drawing, const Feature& guide, const Hold& hold) {
   return {drawing, HeldPointOf(guide) + guide.Get(SteppedAside), WaySeenIn(PlaneOfDrawing(drawing), hold.outward)};
-}
-
-QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
-  if (MakeRoomOnTarget(drawing, outward)) return {};
-  LeadArrowsClear(drawing);
-  const Feature* guide = GuidingLinkOf(drawing);
-  return host::StepAside(drawing, WaysAroundHook(drawing, guide ? WayOffTarget(*guide) : outward));
 }
 
 void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {
@@ -224,117 +201,6 @@ void TellOwnSizes(const Feature& text, Feature& former, Feature& support) {
   }
 }
 
-// A flange goes on beyond its shaft.
-QORMathPoint2D OppositeOnFace(const Feature& link) {
-  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
-  const QORMathPoint point = PlaceInSpace(link);
-  const Shape* face = NearestOf(shapes, point);
-  const bool isFlat = face && face->Is(Shape::Kind::Plane);
-  return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
-}
-
-// Of what is round.
-Points2D OnOtherOutline(const Feature& link) {
-  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
-  const QORMathPoint point = PlaceInSpace(link);
-  const Shape* wall = NearestOf(shapes, point);
-  if (!wall || !wall->IsRoundWall()) return {};
-  return {PlaneOfDrawing(DrawingAbove(link)).To2D(point + (wall->Axis().Project(point) - point) * 2)};
-}
-
-// First further off, where its leader crosses no other. In line with a size, that is away from the part.
-void StepAsideOnMaster(Feature& drawing, const Feature& link) {
-  FollowLinks(drawing);
-  const bool isInLine = StandsInLine(drawing);
-  if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) return;
-  const std::vector<Way> inLine = isInLine ? WaysInLine(drawing) : std::vector<Way>();
-  const QORMathVector2D off = isInLine ? inLine.back().direction : drawing.Get(DrawingPosition) - HeldPointOf(link);
-  std::vector<Way> ways = WaysBeside(off.Norm() > QORFunctionEpsg() ? off : QORMathVector2D(0, -1));
-  std::swap(ways[0], ways[1]);
-  ways.insert(ways.begin(), inLine.begin(), inLine.end());
-  host::StepAside(drawing, ways);
-  HoldBesideMaster(drawing);
-}
-
-// Looks for a place for an arrow along its geometry, first where it is, then opposite.
-class RoomOnGeometry {
-public:
-  RoomOnGeometry(Feature& drawing, Feature& guide)
-      : drawing_(drawing),
-        guide_(guide),
-        standsOnSurface_(StandsOnSurface(drawing)),
-        stand_(drawing, HeldPointOf(guide), WayOffTarget(guide)),
-        along_(WaysBeside(WayOffTarget(guide)).front().direction),
-        starts_{HeldPointOf(guide), OppositeOnFace(guide)},
-        otherOutline_(OnOtherOutline(guide)) {}
-
-  void Find() {
-    if (!FindsPlace(starts_) && !FindsPlace(otherOutline_)) GoTo(farOff_.value_or(starts_.front()));
-  }
-
-private:
-  static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
-
-  bool FindsPlace(std::span<const QORMathPoint2D> starts) { return FindsClearPlace(starts) || FindsPlaceForArrow(); }
-
-  bool FindsClearPlace(std::span<const QORMathPoint2D> starts) {
-    for (const QORMathPoint2D& start : starts)
-      for (std::size_t each = 0; each < std::size(Distances); ++each) {
-        if (!SlidesTo(start, Distances[each])) continue;
-        if (IsClear(drawing_) && PointsClearly(drawing_)) return true;
-        reached_[each].push_back(start + along_ * Distances[each]);
-      }
-    return false;
-  }
-
-  // There its frame gives way, and the arrow goes only as far as it must.
-  bool FindsPlaceForArrow() {
-    for (const Points2D& places : reached_) {
-      std::vector<double> ways;
-      for (const QORMathPoint2D& place : places) ways.push_back(WayAsideAt(place));
-      const auto shortest = std::ranges::min_element(ways);
-      if (shortest == ways.end() || *shortest == QORMathInfinite) continue;
-      const QORMathPoint2D& place = places[shortest - ways.begin()];
-      if (*shortest <= Nearby) return GoTo(place);
-      if (!farOff_) farOff_ = place;
-    }
-    return false;
-  }
-
-  double WayAsideAt(const QORMathPoint2D& place) {
-    const QORAttempt trial;
-    if (!GoTo(place) || HasArrowInText(drawing_)) return QORMathInfinite;
-    const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
-    const bool isClear = IsClear(drawing_) && (standsOnSurface_ || PointsClearly(drawing_));
-    return isClear ? way : QORMathInfinite;
-  }
-
-  // Near the rim it might mean the next face.
-  bool SlidesTo(const QORMathPoint2D& start, double distance) {
-    const double further = distance + std::copysign(ClearOfEdge, distance);
-    return (distance == 0 || GoTo(start + along_ * further)) && GoTo(start + along_ * distance);
-  }
-
-  // False beyond its rim: there the geometry is reached only askew.
-  bool GoTo(const QORMathPoint2D& point) {
-    HoldLinkAt(guide_, point);
-    const QORMathPoint2D held = HeldPointOf(guide_);
-    const QORMathVector2D outward = WayOffTarget(guide_);
-    MoveDrawing(drawing_, stand_.PositionAt(drawing_, held, outward) - drawing_.Get(DrawingPosition));
-    return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
-  }
-
-  Feature& drawing_;
-  Feature& guide_;
-  const bool standsOnSurface_;  // it may get an arrow later, which finds its own place
-  const Standoff stand_;
-  const QORMathVector2D along_;
-  const std::array<QORMathPoint2D, 2> starts_;
-  std::array<Points2D, std::size(Distances)> reached_;  // but not clear
-  const Points2D otherOutline_;
-  std::optional<QORMathPoint2D> farOff_;  // where its arrow could end, with its frame far off
-};
-
 QORMathVector Across(const QORMathVector& way, const QORMathVector& direction) {
   return way - direction * (way * direction);
 }
@@ -348,7 +214,7 @@ public:
         formerShapes_(FormerShapesOf(*GuideOf(*group.front().source)->Get(LinkTarget))),
         shapes_(ShapesOf(*GuideOf(*group.front().copy)->Get(LinkTarget))),
         from_(HoldOf(*group.front().source)),
-        to_(HoldAt(shapes_, PlaceInSpace(*GuideOf(*group.front().copy)))) {
+        to_(HoldAt(shapes_, HeldPointInSpace(*GuideOf(*group.front().copy)))) {
     if (!firstStays) {
       from_.point = MiddleBeside(from_.point);
       to_ = OnSameSide(to_);
@@ -381,7 +247,7 @@ public:
 private:
   static Hold HoldOf(const Feature& source) {
     const Feature& guide = *GuideOf(source);
-    return FormerHoldAt(*guide.Get(LinkTarget), PlaceInSpace(guide));
+    return FormerHoldAt(*guide.Get(LinkTarget), HeldPointInSpace(guide));
   }
 
   static const Shape* WallAt(const std::vector<Shape>& shapes, const QORMathPoint& point) {
@@ -464,7 +330,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   const bool comesBack = ComesBack(guide, *support);
   const bool isClicked = arrival.clicked || (comesBack && guide.Get(WasClicked));
   Feature& left = *guide.Get(LinkTarget);
-  const Hold before = FormerHoldAt(left, PlaceInSpace(guide));
+  const Hold before = FormerHoldAt(left, HeldPointInSpace(guide));
   const Standoff stand = StandoffOf(*drawing, guide, before);
 
   const Hold first = FormerHoldAt(left, PlaceOn(left, arrival.leader).value_or(before.point));
@@ -472,7 +338,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   const Move move(first, *support, arrival.clicked, PlaneOfDrawing(*drawing));
   std::vector<Hold> holds;
   for (const Feature* link : links)
-    holds.push_back(ComesBack(*link, *support) ? HoldAt(shapes, link->Get(LeftPoint)) : move(PlaceInSpace(*link)));
+    holds.push_back(ComesBack(*link, *support) ? HoldAt(shapes, link->Get(LeftPoint)) : move(HeldPointInSpace(*link)));
 
   // All go before one holds anew: none may follow to a place that it has noted on the former geometry.
   for (Feature* link : links) GoTo(*link, *support);
@@ -491,24 +357,19 @@ bool StandLikeSource(Feature& copy, const Feature& source) {
   Feature& drawing = *copy.Get(Drawing);
   const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
   const auto isThere = [&](const Feature* link, const Feature* former) {
-    return HoldsPoint(*Feature::Of(link->Get(LinkTarget)), PlaceInSpace(*former));
+    return HoldsPoint(*Feature::Of(link->Get(LinkTarget)), HeldPointInSpace(*former));
   };
   if (!std::ranges::equal(links, formerLinks, isThere)) return false;
   Feature* guide = GuideOf(copy);
   const Feature* from = GuideOf(source);
-  if (guide && from) HoldAllAt(copy, *guide, PlaceInSpace(*from));
+  if (guide && from) HoldAllAt(copy, *guide, HeldPointInSpace(*from));
   for (std::size_t each = 0; each < links.size(); ++each)
-    HoldLinkAt(*links[each], PlaneOfDrawing(drawing).To2D(PlaceInSpace(*formerLinks[each])));
+    HoldLinkAt(*links[each], PlaneOfDrawing(drawing).To2D(HeldPointInSpace(*formerLinks[each])));
   if (!guide || !from) return true;
   if (HoldsWhereClicked(*from)) KeepWhereHeld(*guide);
-  const Hold hold = FormerHoldAt(*from->Get(LinkTarget), PlaceInSpace(*from));
+  const Hold hold = FormerHoldAt(*from->Get(LinkTarget), HeldPointInSpace(*from));
   StandLike(drawing, *guide, StandoffOf(*source.Get(Drawing), *from, hold), hold, true);
   return true;
-}
-
-bool HoldsOnGeometry(const Feature& annotation) {
-  const Feature* guide = GuideOf(annotation);
-  return guide && Feature::Of(guide->Get(LinkTarget), TTRSType);
 }
 
 void StayWhereClicked(const Feature& annotation) {
@@ -516,42 +377,5 @@ void StayWhereClicked(const Feature& annotation) {
 }
 
 void ShowLikeSources(std::span<const Pasted> group, bool firstStays) { Picture(group, firstStays).Show(); }
-
-void StepAside(const Feature& annotation) {
-  Feature* own = annotation.Get(Drawing);
-  if (const Feature* link = own ? OwnLinkToMaster(*own) : nullptr) return StepAsideOnMaster(*own, *link);
-  Feature* guide = GuideOf(annotation);
-  if (!guide || !guide->Get(LinkTarget)) return;
-  Feature& drawing = *annotation.Get(Drawing);
-  const QORMathVector2D way = MakeRoom(drawing, WayOffTarget(*guide));
-  if (guide->Father() == &drawing && way.Norm() > 0) HoldLinkAt(*guide, drawing.Get(DrawingPosition));
-}
-
-void StandLikeNew(const Feature& annotation) {
-  constexpr double Distance = 20;
-  Feature* guide = GuideOf(annotation);
-  if (!guide) return;
-  Feature& drawing = *annotation.Get(Drawing);
-  Feature* geometry = Feature::Of(guide->Get(LinkTarget), TTRSType);
-  const bool isHole = geometry && IsSeenAsHole(*geometry, PlaneOfDrawing(drawing));
-  const QORMathVector2D outward = WayOffTarget(*guide) * (isHole ? -1 : 1);
-  StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
-  FindRoomOnGeometry(annotation);
-  StepAside(annotation);
-}
-
-void FindRoomOnGeometry(const Feature& annotation) {
-  Feature* guide = GuideOf(annotation);
-  if (guide && guide->Get(LinkTarget)) RoomOnGeometry(*annotation.Get(Drawing), *guide).Find();
-}
-
-void ClearExtensionLines(Feature& dimension) {
-  for (Feature* other : OnExtensionLinesOf(dimension)) {
-    const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
-    const bool mayMoveArrow = guide && IsOfLeader(*guide) && !HoldsWhereClicked(*guide);
-    if (mayMoveArrow) FindRoomOnGeometry(*annotation);
-    if (!IsClear(*other)) GoElsewhere(*other);
-  }
-}
 
 }  // namespace host::zeq

@@ -20,8 +20,6 @@ struct Arrival {
 // that hold on geometry outside the supports. False without a support.
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival = {});
 
-// At a point of its own: a dimension doesn't, nor what stands on another annotation.
-bool HoldsOnGeometry(const Feature& annotation);
 // The user has clicked where it holds on geometry: there its arrow stays.
 void StayWhereClicked(const Feature& annotation);
 struct Pasted {
@@ -33,13 +31,5 @@ struct Pasted {
 void ShowLikeSources(std::span<const Pasted> group, bool firstStays);
 // On geometry that is there where that of its source is, the copy stands as its source does. Else false.
 bool StandLikeSource(Feature& copy, const Feature& source);
-// An annotation whose arrow ends on geometry stands off that as a new one does.
-void StandLikeNew(const Feature& annotation);
-// Of an annotation that the program has placed on geometry: so that it covers no other.
-void StepAside(const Feature& annotation);
-// Where the user has left it open at which point of its geometry: at one nearby where there is room for it.
-void FindRoomOnGeometry(const Feature& annotation);
-// What the program has placed gives way to the extension lines of a new dimension. Leaders go with their arrows.
-void ClearExtensionLines(Feature& dimension);
 
 }  // namespace host::zeq

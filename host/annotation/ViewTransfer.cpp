@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "annotation/Relinking.h"
+#include "annotation/RoomOnGeometry.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/ViewPlanes.h"

@@ -96,6 +96,7 @@ void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
 // After it was moved: it keeps its distance from the side of its master on which it stands now.
 void HoldBesideMaster(Feature& drawing);
 QORMathPoint2D HeldPointOf(const Feature& link);
+QORMathPoint HeldPointInSpace(const Feature& link);
 // The copy stands to its own dimension as the original does to that one, whose line may run another way.
 void StandToDimensionLike(const Feature& original, Feature& copy);
 // Whether the drawing of a position link is where it was before its target set out.

@@ -308,6 +308,10 @@ QORMathPoint2D HeldPointOf(const Feature& link) {
   return IsOfLeader(link) ? PointOfHolder(*link.Father()) : link.Get(HeldPoint);
 }
 
+QORMathPoint HeldPointInSpace(const Feature& link) {
+  return PlaneOfDrawing(DrawingAbove(link)).To3D(HeldPointOf(link));
+}
+
 bool IsBackWithTarget(const Feature& link) {
   return !Differ(link.Father()->Get(DrawingPosition), link.Get(JourneyOfDrawing).from);
 }

@@ -3,7 +3,7 @@
 #include "annotation/DimensionDisplays.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
-#include "annotation/Relinking.h"
+#include "annotation/RoomOnGeometry.h"
 #include "annotation/SetStore.h"
 #include "annotation/ToleranceStore.h"
 #include "constructed/ConstructedStore.h"

@@ -4,7 +4,7 @@
 
 #include "annotation/DeviationStore.h"
 #include "annotation/PlaneDemand.h"
-#include "annotation/Relinking.h"
+#include "annotation/RoomOnGeometry.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"

@@ -8,7 +8,6 @@
 #include "annotation/Datums.h"
 #include "annotation/ExtractionViews.h"
 #include "annotation/Labels.h"
-#include "annotation/Relinking.h"
 #include "annotation/SetStore.h"
 #include "annotation/Standards.h"
 #include "annotation/ViewPlanes.h"

@@ -7,7 +7,7 @@
 #include "annotation/Datum.h"
 #include "annotation/Datums.h"
 #include "annotation/Labels.h"
-#include "annotation/Relinking.h"
+#include "annotation/RoomOnGeometry.h"
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "constructed/OneFeature.h"
@@ -252,7 +252,7 @@ private:
       return figure ? std::vector{figure->from, figure->to} : std::vector<QORMathPoint>();
     }
     const Feature* link = GuidingLinkOf(drawing);
-    return link ? std::vector{PlaneOfDrawing(drawing).To3D(HeldPointOf(*link))} : std::vector<QORMathPoint>();
+    return link ? std::vector{HeldPointInSpace(*link)} : std::vector<QORMathPoint>();
   }
 
   static void StandOn(Feature& surface, Feature& symbol) {

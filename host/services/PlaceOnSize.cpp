@@ -7,7 +7,7 @@
 #include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Dimensions.h"
-#include "annotation/Relinking.h"
+#include "annotation/RoomOnGeometry.h"
 #include "annotation/Tolerances.h"
 #include "constructed/OneFeature.h"
 #include "drafting/Clearance.h"

@@ -1,7 +1,7 @@
 #include "services/Placement.h"
 
 #include "annotation/AnnotationStore.h"
-#include "annotation/Relinking.h"
+#include "annotation/RoomOnGeometry.h"
 #include "annotation/View.h"
 #include "command/Selection.h"
 #include "component/Registration.h"

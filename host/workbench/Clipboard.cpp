@@ -1,7 +1,6 @@
 #include "workbench/Clipboard.h"
 
 #include <algorithm>
-#include <map>
 #include <ranges>
 #include <set>
 
@@ -16,10 +15,6 @@
 #include "component/Session.h"
 #include "component/Text.h"
 #include "constructed/ConstructedStore.h"
-#include "drafting/Clearance.h"
-#include "drafting/Covering.h"
-#include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionOrder.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/TextStore.h"
 #include "geometry/ElementStore.h"
@@ -31,8 +26,8 @@
 #include "model/Path.h"
 #include "parameters/ParameterStore.h"
 #include "services/Newcomers.h"
-#include "services/PlaceOnSize.h"
 #include "ttrs/TTRSStore.h"
+#include "workbench/Spreading.h"
 
 namespace host {
 namespace {
@@ -212,75 +207,6 @@ bool IsClicked(QORICutAndPastable::Destinations destinations) {
 QORUnicodeString TellLacking(const char* key, const Feature& source, Feature* element) {
   const QORUnicodeString parameters[] = {source.DisplayName(), MakerOf(element)->DisplayName()};
   return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, key, parameters, 2) + "\n";
-}
-
-int MastersAbove(const Feature* annotation) {
-  const Feature* master = zeq::PositionMasterOf(*annotation);
-  return master ? 1 + MastersAbove(master) : 0;
-}
-
-// On its own geometry again, where the user has left it: there it stays, even over an edge of the part.
-bool IsBack(const Feature& dimension, const Feature& source) {
-  const auto placesOn = [](const Feature& each) {
-    std::vector<QORMathPoint> places;
-    for (const QORMathPoint2D& place : DimensionLineOf(each)) places.push_back(PlaneOfDrawing(each).To3D(place));
-    return places;
-  };
-  const auto isSame = [](const QORMathPoint& one, const QORMathPoint& other) {
-    return QORIsNoLength(one.DistanceTo(other));
-  };
-  return std::ranges::equal(placesOn(dimension), placesOn(source), isSame);
-}
-
-// Copies may touch each other where their sources do.
-bool IsAsClearAsSource(const Feature& copy, const QORBaseUnknown_Associations& map) {
-  const auto sourceOf = [&](const Feature& drawing) {
-    const Feature* source = Feature::Of(map.WasAssociatedTo(ShownBy(drawing)));
-    return source ? source->Get(zeq::Drawing) : nullptr;
-  };
-  if (!copy.Get(zeq::Drawing)) return true;
-  Feature& drawing = *copy.Get(zeq::Drawing);
-  const Cover own(drawing);
-  const auto neighbours = CoversNear(drawing, own);
-  const auto isAsClear = [&](const Cover* other) {
-    const Contact contact = ContactOf(own, *other);
-    if (contact == Contact::None) return true;
-    const Feature *source = sourceOf(drawing), *otherSource = sourceOf(*other->drawing);
-    return source && otherSource && contact <= ContactOf(Cover(*source), Cover(*otherSource));
-  };
-  return neighbours && std::ranges::all_of(*neighbours, isAsClear) &&
-         !DisturbanceOf({&drawing}, PartInView(drawing)).isOnEdge;
-}
-
-// All copies were pasted to the same place: where the user has clicked, or in the middle of the geometry.
-void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool isClicked, bool isFromHere) {
-  std::map<const Feature*, std::vector<zeq::Pasted>> groups;
-  Features copies;
-  for (Feature* source : sources) {
-    Feature* copy = source->Is(zeq::AnnotationType) ? CopyOf(map, *source) : nullptr;
-    if (!copy) continue;
-    copies.push_back(copy);
-    if (isClicked) zeq::StayWhereClicked(*copy);
-    const bool isBack = isFromHere && !isClicked && zeq::StandLikeSource(*copy, *source);
-    if (!isBack && zeq::HoldsOnGeometry(*copy) && zeq::HoldsOnGeometry(*source))
-      groups[zeq::MainSupportOf(*source)].push_back({copy, source});
-  }
-  for (const std::vector<zeq::Pasted>& group : groups | std::views::values)
-    if (group.size() > 1) zeq::ShowLikeSources(group, isClicked);
-  // What hangs on another one goes along with that first.
-  std::ranges::reverse(copies);
-  std::ranges::stable_sort(copies, {}, &MastersAbove);
-  for (Feature* copy : copies) {
-    if (Feature* dimension = DimensionDrawingBehind(copy)) {
-      BringInLineWith(*copy);
-      const bool isBack = IsBack(*dimension, *DimensionDrawingBehind(map.WasAssociatedTo(copy)));
-      if (!IsClear(*dimension, isBack ? PartInView() : PartInView(*dimension))) PlaceInOrder(*dimension);
-      zeq::ClearExtensionLines(*dimension);
-    } else if (!PutInLineWithSize(*copy) && !IsAsClearAsSource(*copy, map)) {
-      if (!isClicked) zeq::FindRoomOnGeometry(*copy);
-      zeq::StepAside(*copy);
-    }
-  }
 }
 
 }  // namespace

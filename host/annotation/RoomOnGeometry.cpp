@@ -1,0 +1,194 @@
+#include "annotation/RoomOnGeometry.h"
+
+#include <algorithm>
+#include <array>
+#include <span>
+
+#include "annotation/AnnotationStore.h"
+#include "drafting/ArrowEnds.h"
+#include "drafting/Clearance.h"
+#include "drafting/Hook.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
+#include "drafting/SymbolOnSurface.h"
+#include "geometry/Shape.h"
+#include "model/Attempt.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host::zeq {
+namespace {
+
+// A flange goes on beyond its shaft.
+QORMathPoint2D OppositeOnFace(const Feature& link) {
+  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
+  const QORMathPoint point = HeldPointInSpace(link);
+  const Shape* face = NearestOf(shapes, point);
+  const bool isFlat = face && face->Is(Shape::Kind::Plane);
+  return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
+}
+
+// Of what is round.
+Points2D OnOtherOutline(const Feature& link) {
+  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
+  const QORMathPoint point = HeldPointInSpace(link);
+  const Shape* wall = NearestOf(shapes, point);
+  if (!wall || !wall->IsRoundWall()) return {};
+  return {PlaneOfDrawing(DrawingAbove(link)).To2D(point + (wall->Axis().Project(point) - point) * 2)};
+}
+
+// First further off, where its leader crosses no other. In line with a size, that is away from the part.
+void StepAsideOnMaster(Feature& drawing, const Feature& link) {
+  FollowLinks(drawing);
+  const bool isInLine = StandsInLine(drawing);
+  if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) return;
+  const std::vector<Way> inLine = isInLine ? WaysInLine(drawing) : std::vector<Way>();
+  const QORMathVector2D off = isInLine ? inLine.back().direction : drawing.Get(DrawingPosition) - HeldPointOf(link);
+  std::vector<Way> ways = WaysBeside(off.Norm() > QORFunctionEpsg() ? off : QORMathVector2D(0, -1));
+  std::swap(ways[0], ways[1]);
+  ways.insert(ways.begin(), inLine.begin(), inLine.end());
+  host::StepAside(drawing, ways);
+  HoldBesideMaster(drawing);
+}
+
+// Looks for a place for an arrow along its geometry, first where it is, then opposite.
+class RoomOnGeometry {
+public:
+  RoomOnGeometry(Feature& drawing, Feature& guide)
+      : drawing_(drawing),
+        guide_(guide),
+        standsOnSurface_(StandsOnSurface(drawing)),
+        stand_(drawing, HeldPointOf(guide), WayOffTarget(guide)),
+        along_(WaysBeside(WayOffTarget(guide)).front().direction),
+        starts_{HeldPointOf(guide), OppositeOnFace(guide)},
+        otherOutline_(OnOtherOutline(guide)) {}
+
+  void Find() {
+    if (!FindsPlace(starts_) && !FindsPlace(otherOutline_)) GoTo(farOff_.value_or(starts_.front()));
+  }
+
+private:
+  static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
+
+  bool FindsPlace(std::span<const QORMathPoint2D> starts) { return FindsClearPlace(starts) || FindsPlaceForArrow(); }
+
+  bool FindsClearPlace(std::span<const QORMathPoint2D> starts) {
+    for (const QORMathPoint2D& start : starts)
+      for (std::size_t each = 0; each < std::size(Distances); ++each) {
+        if (!SlidesTo(start, Distances[each])) continue;
+        if (IsClear(drawing_) && PointsClearly(drawing_)) return true;
+        reached_[each].push_back(start + along_ * Distances[each]);
+      }
+    return false;
+  }
+
+  // There its frame gives way, and the arrow goes only as far as it must.
+  bool FindsPlaceForArrow() {
+    for (const Points2D& places : reached_) {
+      std::vector<double> ways;
+      for (const QORMathPoint2D& place : places) ways.push_back(WayAsideAt(place));
+      const auto shortest = std::ranges::min_element(ways);
+      if (shortest == ways.end() || *shortest == QORMathInfinite) continue;
+      const QORMathPoint2D& place = places[shortest - ways.begin()];
+      if (*shortest <= Nearby) return GoTo(place);
+      if (!farOff_) farOff_ = place;
+    }
+    return false;
+  }
+
+  double WayAsideAt(const QORMathPoint2D& place) {
+    const QORAttempt trial;
+    if (!GoTo(place) || HasArrowInText(drawing_)) return QORMathInfinite;
+    const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
+    const bool isClear = IsClear(drawing_) && (standsOnSurface_ || PointsClearly(drawing_));
+    return isClear ? way : QORMathInfinite;
+  }
+
+  // Near the rim it might mean the next face.
+  bool SlidesTo(const QORMathPoint2D& start, double distance) {
+    const double further = distance + std::copysign(ClearOfEdge, distance);
+    return (distance == 0 || GoTo(start + along_ * further)) && GoTo(start + along_ * distance);
+  }
+
+  // False beyond its rim: there the geometry is reached only askew.
+  bool GoTo(const QORMathPoint2D& point) {
+    HoldLinkAt(guide_, point);
+    const QORMathPoint2D held = HeldPointOf(guide_);
+    const QORMathVector2D outward = WayOffTarget(guide_);
+    MoveDrawing(drawing_, stand_.PositionAt(drawing_, held, outward) - drawing_.Get(DrawingPosition));
+    return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
+  }
+
+  Feature& drawing_;
+  Feature& guide_;
+  const bool standsOnSurface_;  // it may get an arrow later, which finds its own place
+  const Standoff stand_;
+  const QORMathVector2D along_;
+  const std::array<QORMathPoint2D, 2> starts_;
+  std::array<Points2D, std::size(Distances)> reached_;  // but not clear
+  const Points2D otherOutline_;
+  std::optional<QORMathPoint2D> farOff_;  // where its arrow could end, with its frame far off
+};
+
+}  // namespace
+
+Feature* GuideAmong(const Features& links, const Feature& drawing) {
+  const auto ofLeader = std::ranges::find_if(links, [&](const Feature* link) { return link->Father() != &drawing; });
+  return ofLeader != links.end() ? *ofLeader : links.empty() ? nullptr : links.front();
+}
+
+Feature* GuideOf(const Feature& annotation) {
+  const Feature* drawing = annotation.Is(AnnotationType) ? annotation.Get(Drawing) : nullptr;
+  return drawing && !LinkToMaster(*drawing) ? GuideAmong(AllLinksOf(*drawing), *drawing) : nullptr;
+}
+
+bool HoldsOnGeometry(const Feature& annotation) {
+  const Feature* guide = GuideOf(annotation);
+  return guide && Feature::Of(guide->Get(LinkTarget), TTRSType);
+}
+
+QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
+  if (MakeRoomOnTarget(drawing, outward)) return {};
+  LeadArrowsClear(drawing);
+  const Feature* guide = GuidingLinkOf(drawing);
+  return host::StepAside(drawing, WaysAroundHook(drawing, guide ? WayOffTarget(*guide) : outward));
+}
+
+void StepAside(const Feature& annotation) {
+  Feature* own = annotation.Get(Drawing);
+  if (const Feature* link = own ? OwnLinkToMaster(*own) : nullptr) return StepAsideOnMaster(*own, *link);
+  Feature* guide = GuideOf(annotation);
+  if (!guide || !guide->Get(LinkTarget)) return;
+  Feature& drawing = *annotation.Get(Drawing);
+  const QORMathVector2D way = MakeRoom(drawing, WayOffTarget(*guide));
+  if (guide->Father() == &drawing && way.Norm() > 0) HoldLinkAt(*guide, drawing.Get(DrawingPosition));
+}
+
+void StandLikeNew(const Feature& annotation) {
+  constexpr double Distance = 20;
+  Feature* guide = GuideOf(annotation);
+  if (!guide) return;
+  Feature& drawing = *annotation.Get(Drawing);
+  Feature* geometry = Feature::Of(guide->Get(LinkTarget), TTRSType);
+  const bool isHole = geometry && IsSeenAsHole(*geometry, PlaneOfDrawing(drawing));
+  const QORMathVector2D outward = WayOffTarget(*guide) * (isHole ? -1 : 1);
+  StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
+  FindRoomOnGeometry(annotation);
+  StepAside(annotation);
+}
+
+void FindRoomOnGeometry(const Feature& annotation) {
+  Feature* guide = GuideOf(annotation);
+  if (guide && guide->Get(LinkTarget)) RoomOnGeometry(*annotation.Get(Drawing), *guide).Find();
+}
+
+void ClearExtensionLines(Feature& dimension) {
+  for (Feature* other : OnExtensionLinesOf(dimension)) {
+    const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
+    const bool mayMoveArrow = guide && IsOfLeader(*guide) && !HoldsWhereClicked(*guide);
+    if (mayMoveArrow) FindRoomOnGeometry(*annotation);
+    if (!IsClear(*other)) GoElsewhere(*other);
+  }
+}
+
+}  // namespace host::zeq

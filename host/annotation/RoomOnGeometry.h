@@ -1,0 +1,28 @@
+#pragma once
+
+// Where annotations find room on the geometry that they are about.
+
+#include "math/Math.h"
+#include "model/Feature.h"
+
+namespace host::zeq {
+
+// The one of these links by which the drawing keeps its distance: that of a leader, from its arrow. Null without links.
+Feature* GuideAmong(const Features& links, const Feature& drawing);
+// The same of an annotation; null for a dimension, and for one that stands on another annotation.
+Feature* GuideOf(const Feature& annotation);
+// At a point of its own: a dimension doesn't, nor what stands on another annotation.
+bool HoldsOnGeometry(const Feature& annotation);
+
+// An annotation whose arrow ends on geometry stands off that as a new one does.
+void StandLikeNew(const Feature& annotation);
+// Of an annotation that the program has placed on geometry: so that it covers no other.
+void StepAside(const Feature& annotation);
+// The same for a drawing that stands off its geometry in that direction. Returns how far a step has led it.
+QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward);
+// Where the user has left it open at which point of its geometry: at one nearby where there is room for it.
+void FindRoomOnGeometry(const Feature& annotation);
+// What the program has placed gives way to the extension lines of a new dimension. Leaders go with their arrows.
+void ClearExtensionLines(Feature& dimension);
+
+}  // namespace host::zeq

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "model/CutAndPaste.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// All copies of these annotations were pasted to the same place: where the user has clicked, or in the middle of the
+// geometry. They find places there like those of their sources, clear of each other.
+void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool isClicked, bool isFromHere);
+
+}  // namespace host
