@@ -163,6 +163,11 @@ Feature* ViewOf(const Feature& drawable) {
   return drawing ? drawing->Ancestor(ViewType) : nullptr;
 }
 
+QORUnicodeString TextOfAnnotation(const Feature& annotation) {
+  const Feature* drawing = annotation.Get(Drawing);
+  return drawing ? TextOfDrawing(*drawing) : QORUnicodeString();
+}
+
 Feature* MasterOf(const Feature& drawable) {
   const Feature* link = drawable.Get(Drawing) ? LinkToMaster(*drawable.Get(Drawing)) : nullptr;
   return link ? Feature::Of(link->Get(LinkTarget), DrawableType) : nullptr;

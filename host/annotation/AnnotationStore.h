@@ -115,6 +115,8 @@ inline constexpr LinkKey CatalogDescriptionDitto{"CatalogDescriptionDitto"};
 
 // The view whose drafting view holds the drawing of an annotation or capture; null without a drawing.
 Feature* ViewOf(const Feature& drawable);
+// As its drawing shows it; empty without one.
+QORUnicodeString TextOfAnnotation(const Feature& annotation);
 // It tells something, and demands nothing of its geometry.
 bool IsNote(const Feature& annotation);
 Feature* MainSupportOf(const Feature& annotationOrView);

@@ -26,8 +26,7 @@ bool IsTarget(const Feature& feature) { return feature.Is(TargetType) || feature
 // Of a target, its letters.
 QORUnicodeString LabelBorneBy(const Feature& annotation) {
   if (IsTarget(annotation)) return LettersOf(LabelOf(annotation));
-  if (!annotation.Is(FlagNoteType)) return LabelOf(annotation);
-  return annotation.Get(Drawing) ? TextOfDrawing(*annotation.Get(Drawing)) : QORUnicodeString();
+  return annotation.Is(FlagNoteType) ? TextOfAnnotation(annotation) : LabelOf(annotation);
 }
 
 // The place of a label in the order in which labels are handed out.

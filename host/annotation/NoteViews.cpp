@@ -8,10 +8,7 @@ namespace host::zeq {
 
 class TextAnnotationView : public MemberView, public QORIZEQText, public QORIZEQSpecialText {
 public:
-  HRESULT GetText(wchar_t** text) override {
-    const Feature* drawing = Self().Get(Drawing);
-    return Answer(text, drawing ? TextOfDrawing(*drawing) : QORUnicodeString());
-  }
+  HRESULT GetText(wchar_t** text) override { return Answer(text, TextOfAnnotation(Self())); }
   HRESULT IsSpecialText(int* flag) override { return Read(Special, flag); }
 };
 QOR_EXTENSION(TextAnnotationView, "QORZEQText", QORIZEQText, QORIZEQSpecialText)

@@ -194,11 +194,6 @@ bool IsSizeSaidBy(const Feature& other, const Feature& dimension) {
          HoldsFor(zeq::MainSupportOf(dimension), other);
 }
 
-QORUnicodeString TextOfAnnotation(const Feature& annotation) {
-  const Feature* drawing = annotation.Get(zeq::Drawing);
-  return drawing ? TextOfDrawing(*drawing) : QORUnicodeString();
-}
-
 // An area that is marked out on a surface is none of its own.
 bool StandOnOneFeature(const Feature& a, const Feature& b) {
   return a.Get(zeq::BearingArea) == b.Get(zeq::BearingArea) &&
@@ -206,7 +201,7 @@ bool StandOnOneFeature(const Feature& a, const Feature& b) {
 }
 
 bool AreOneTolerance(const Feature& a, const Feature& b) {
-  return a.Father() == b.Father() && TextOfAnnotation(a) == TextOfAnnotation(b) &&
+  return a.Father() == b.Father() && zeq::TextOfAnnotation(a) == zeq::TextOfAnnotation(b) &&
          zeq::ZoneKindOf(a) == zeq::ZoneKindOf(b) && a.Get(zeq::ZoneDirection) == b.Get(zeq::ZoneDirection) &&
          StandOnOneFeature(a, b);
 }
@@ -214,7 +209,7 @@ bool AreOneTolerance(const Feature& a, const Feature& b) {
 // Two values of one parameter, such as "Ra 0.8" and "Ra 1.6". Further lines tell how the surface is made.
 bool AreOtherValues(const Feature& a, const Feature& b) {
   const auto valueOf = [](const Feature& roughness) {
-    const std::string text(TextOfAnnotation(roughness).Utf8());
+    const std::string text(zeq::TextOfAnnotation(roughness).Utf8());
     return text.substr(0, text.find('\n'));
   };
   const auto parameterIn = [](const std::string& value) { return value.substr(0, value.find_first_of("0123456789")); };
@@ -292,7 +287,7 @@ bool IsSaidTwice(const Feature& annotation) {
     return FindBeside(annotation, zeq::DatumType, std::bind_front(AreOneDatum, std::cref(annotation)));
   if (annotation.Is(zeq::RoughnessType))
     return FindBeside(annotation, zeq::RoughnessType, [&](const Feature& other) {
-      return TextOfAnnotation(annotation) == TextOfAnnotation(other) && StandOnOneFeature(annotation, other);
+      return zeq::TextOfAnnotation(annotation) == zeq::TextOfAnnotation(other) && StandOnOneFeature(annotation, other);
     });
 
   Feature* support = annotation.Is(zeq::ToleranceType) ? IntactTTRS(zeq::MainSupportOf(annotation)) : nullptr;

@@ -20,11 +20,6 @@ QORUnicodeString Tell(const char* key, const Texts& parameters) {
          "\n";
 }
 
-QORUnicodeString WrittenOn(const Feature& annotation) {
-  const Feature* drawing = annotation.Get(zeq::Drawing);
-  return drawing ? TextOfDrawing(*drawing) : QORUnicodeString();
-}
-
 Features TextLinksOf(const Feature& annotation) {
   const Feature* text = Feature::Of(annotation.Get(zeq::Drawing), TextDrawingType);
   return text ? LinksOfText(*text) : Features();
@@ -44,7 +39,8 @@ QORUnicodeString LetGoOfClass(Feature& dimension) {
 
 }  // namespace
 
-Reading::Reading(const Feature& annotation) : text_(WrittenOn(annotation)), objections_(ObjectionsTo(annotation)) {
+Reading::Reading(const Feature& annotation)
+    : text_(zeq::TextOfAnnotation(annotation)), objections_(ObjectionsTo(annotation)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
   Feature* support = zeq::MainSupportOf(annotation);
@@ -73,8 +69,8 @@ QORUnicodeString Reading::PassOnText(Feature& copy) const {
       drawing && SingleLimitIn(*drawing))
     zeq::RestateLimits(copy, 1, MeasuredValueOf(*drawing) - measured_);
   if (copy.Is(zeq::DimensionType)) return LetGoOfClass(copy);
-  if (copy.Is(zeq::ToleranceType) && PartsOf(WrittenOn(copy)) < PartsOf(text_))
-    return Tell("SaysLess", {copy.DisplayName(), text_, WrittenOn(copy)});
+  if (copy.Is(zeq::ToleranceType) && PartsOf(zeq::TextOfAnnotation(copy)) < PartsOf(text_))
+    return Tell("SaysLess", {copy.DisplayName(), text_, zeq::TextOfAnnotation(copy)});
 
   bool isWhole = true;
   Feature* support = zeq::MainSupportOf(copy);
