@@ -31,11 +31,11 @@ void AddConstructed(QORITTRS* ttrs, QORZEQIdentitySet& moving) {
   }
 }
 
-void AddTreeAndRelated(QORITTRS* ttrs, QORZEQIdentitySet& all) {
-  QORZEQIdentitySet tree, constructed;
-  Services::CollectTTRSTree(ttrs, tree);
-  for (QORBaseUnknown* member : tree) all.Add(member);
-  for (const QORITTRS_var member : tree) all.AddAll(Services::CollectRelatedTTRS(member, Services::UpToTwoLinks));
+// What else it consists of stays where it is.
+void AddWithRelated(QORITTRS* ttrs, QORZEQIdentitySet& all) {
+  QORZEQIdentitySet constructed;
+  all.Add(ttrs);
+  all.AddAll(Services::CollectRelatedTTRS(ttrs, Services::UpToTwoLinks));
   AddConstructed(ttrs, constructed);
   for (QORBaseUnknown* each : constructed) all.Add(each);
 }
@@ -90,7 +90,7 @@ void Node::CollectTTRS(bool withChildren, QORZEQIdentitySet& all) const {
   QORZEQIdentitySet changed;
   if (kind_ == TTRSNode) changed.Add(old_);
   AddUsers(old_, changed);
-  for (const QORITTRS_var ttrs : changed) AddTreeAndRelated(ttrs, all);
+  for (const QORITTRS_var ttrs : changed) AddWithRelated(ttrs, all);
   if (withChildren)
     for (const auto& child : Children()) child->CollectTTRS(true, all);
 }
