@@ -188,9 +188,10 @@ double StepOf(const Feature& dimension) {
 }
 
 // Degrees and minutes stay as they are.
-QORUnicodeString InFormatOf(const Feature& dimension, const QORUnicodeString& numbers) {
+QORUnicodeString InFormatOf(const Feature& dimension, const QORUnicodeString& numbers,
+                            const QORUnicodeString& beside = {}) {
   const std::string text = numbers.Utf8();
-  return text.find("′") != text.npos ? text : NumberFormatOf(dimension).Applied(text);
+  return text.find("′") != text.npos ? text : NumberFormatOf(dimension).Applied(text, beside.Utf8());
 }
 
 int AngleFieldsOf(const Feature& dimension) {
@@ -253,10 +254,15 @@ QORUnicodeString ShownTolerance(const Feature& dimension) {
     if (SingleLimitIn(dimension)) return " " + InFormatOf(dimension, first);
     return " " + first + (second.IsEmpty() ? second : "/" + second);
   }
-  const auto shown = [&](double deviation) { return InFormatOf(dimension, ShownDeviationOf(dimension, deviation)); };
-  const auto withSign = [&](double deviation) { return (deviation > 0 ? "+" : "") + shown(deviation); };
   const double upper = dimension.Get(dim::UpperTolerance), lower = dimension.Get(dim::LowerTolerance);
-  return upper > 0 && upper == -lower ? " ±" + shown(upper) : " " + withSign(upper) + "/" + withSign(lower);
+  const auto shown = [&](double deviation, double other) {
+    return InFormatOf(dimension, ShownDeviationOf(dimension, deviation), ShownDeviationOf(dimension, other));
+  };
+  const auto withSign = [&](double deviation, double other) {
+    return (deviation > 0 ? "+" : "") + shown(deviation, other);
+  };
+  return upper > 0 && upper == -lower ? " ±" + shown(upper, lower)
+                                      : " " + withSign(upper, lower) + "/" + withSign(lower, upper);
 }
 
 QORUnicodeString TextOfDimension(const Feature& dimension) {

@@ -24,10 +24,15 @@ constexpr std::pair<const char*, int QORNumberFormat::*> FormatSettings[] = {
 
 int DecimalsOf(const QORNumberFormat& format) { return std::clamp(format.precision, 0, MostDecimals); }
 
-std::string Rewritten(const std::string& number, const QORNumberFormat& format) {
+int DecimalsIn(const std::string& text) {
+  const std::size_t point = text.find('.');
+  return point == text.npos ? 0 : int(std::min(text.find_first_not_of(Digits, point + 1), text.size()) - point - 1);
+}
+
+std::string Rewritten(const std::string& number, const QORNumberFormat& format, int filledTo) {
   const std::size_t point = number.find('.');
   std::string whole = number.substr(0, point), fraction = point == number.npos ? "" : number.substr(point + 1);
-  if (format.trailingZeros && std::ssize(fraction) < DecimalsOf(format)) fraction.resize(DecimalsOf(format), '0');
+  if (format.trailingZeros && std::ssize(fraction) < filledTo) fraction.resize(filledTo, '0');
   if (fraction.empty()) return whole;
   if (!format.leadingZero && whole == "0") whole.clear();
   return whole + (format.separator == QORNumberFormat::Comma ? ',' : '.') + fraction;
@@ -89,13 +94,14 @@ QORNumberFormat QORNumberFormat::OfDocument(QORDocument* document) {
 
 double QORNumberFormat::Step() const { return std::pow(10.0, -DecimalsOf(*this)); }
 
-std::string QORNumberFormat::Applied(const std::string& text) const {
+std::string QORNumberFormat::Applied(const std::string& text, const std::string& beside) const {
+  const int filledTo = std::max(DecimalsOf(*this), DecimalsIn(beside));
   std::string written;
   std::size_t done = 0;
   for (std::size_t begin; (begin = text.find_first_of(Digits, done)) != text.npos;) {
     written += text.substr(done, begin - done);
     done = std::min(text.find_first_not_of(".0123456789", begin), text.size());
-    written += Rewritten(text.substr(begin, done - begin), *this);
+    written += Rewritten(text.substr(begin, done - begin), *this, filledTo);
   }
   return written + text.substr(done);
 }

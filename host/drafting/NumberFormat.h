@@ -30,8 +30,9 @@ struct QORNumberFormat {
 
   // To which measured values are rounded.
   double Step() const;
-  // Writes each number of the text in this format. No digit is lost: a tolerance must not be rounded away.
-  std::string Applied(const std::string& text) const;
+  // Writes each number of the text in this format. No digit is lost: a tolerance must not be rounded away. Where zeros
+  // fill the decimals, there are as many as in the number beside it.
+  std::string Applied(const std::string& text, const std::string& beside = {}) const;
 
   int precision = 2;
   int leadingZero = 1;
