@@ -180,7 +180,7 @@ void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const H
   MoveDrawing(drawing, former.PositionAt(drawing, HeldPointOf(guide), outward) - drawing.Get(DrawingPosition));
   StandOnTarget(drawing);
   const bool isFree = comesBack && !CoversText(drawing);
-  guide.Set(SteppedAside, isFree ? QORMathVector2D() : MakeRoom(drawing, outward));
+  guide.Set(SteppedAside, isFree ? QORMathVector2D() : MakeRoom(drawing, outward, comesBack));
 }
 
 // All its links keep their distances.

@@ -147,9 +147,9 @@ bool HoldsOnGeometry(const Feature& annotation) {
   return guide && Feature::Of(guide->Get(LinkTarget), TTRSType);
 }
 
-QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward) {
+QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay) {
   if (MakeRoomOnTarget(drawing, outward)) return {};
-  LeadArrowsClear(drawing);
+  if (!arrowsStay) LeadArrowsClear(drawing);
   const Feature* guide = GuidingLinkOf(drawing);
   return host::StepAside(drawing, WaysAroundHook(drawing, guide ? WayOffTarget(*guide) : outward));
 }
