@@ -16,15 +16,6 @@
 namespace host {
 namespace {
 
-Features DatumSupportsOf(const Feature& annotation) {
-  const Feature* frame = annotation.Is(zeq::ReferenceFrameType) ? &annotation : annotation.Get(zeq::ReferenceFrame);
-  Features supports;
-  if (!frame) return supports;
-  for (const Feature* label : zeq::BoxLabelsOf(*frame))
-    if (const Feature* datum = label->Get(zeq::NamedDatum)) supports.push_back(zeq::MainSupportOf(*datum));
-  return supports;
-}
-
 // What says where a member lies: of a slot the axis of one end, of a rectangular hole both its median planes.
 Features LocatedPartsOf(Feature* member) {
   const Features components = member->Get(TTRSComponents);
@@ -40,14 +31,38 @@ Features LocatedPartsOf(Feature* member) {
 }
 
 // Those of a pattern, or bores that differ in size and don't share one axis.
-std::vector<Features> LocatedMembersOf(Feature* support) {
+Features MembersOfGroup(Feature* support) {
   const bool isGroup = TypicalMemberOf(support) != support ||
                        (zeq::HoldsFeaturesOfSize(*support) && !HasTwoWidths(support->Get(ttrs::Canonicity)) &&
                         support->Get(ttrs::Class) != QORClassCylindrical);
+  return isGroup ? support->Get(TTRSComponents) : Features{support};
+}
+
+std::vector<Features> LocatedMembersOf(Feature* support) {
   std::vector<Features> members;
-  for (Feature* member : isGroup ? support->Get(TTRSComponents) : Features{support})
+  for (Feature* member : MembersOfGroup(support))
     if (CanCarryDimension(member)) members.push_back(LocatedPartsOf(member));
   return members;
+}
+
+Features SurfacesOfDatums(const Feature& annotation) {
+  const Feature* frame = annotation.Is(zeq::ReferenceFrameType) ? &annotation : annotation.Get(zeq::ReferenceFrame);
+  Features surfaces;
+  if (!frame) return surfaces;
+  for (const Feature* label : zeq::BoxLabelsOf(*frame))
+    if (const Feature* datum = label->Get(zeq::NamedDatum)) surfaces.push_back(zeq::SurfaceOfDatum(*datum));
+  return surfaces;
+}
+
+// A datum of several holes tells places by the middle of their circle, or else by each hole.
+Features WhatTellsPlaces(std::span<Feature* const> datums) {
+  Features found;
+  for (Feature* datum : datums) {
+    const Features members = MembersOfGroup(datum);
+    if (members.size() > 1 && LiesEvenlyAboutAxis(*datum)) found.push_back(datum);
+    std::ranges::copy(members, std::back_inserter(found));
+  }
+  return found;
 }
 
 void CollectSurfaces(Feature* support, Features& surfaces) {
@@ -94,8 +109,8 @@ void DimensionProfile(Feature& annotation, const Features& datums) {
 }
 
 // A pattern that has changed keeps the manner in which it is dimensioned, and only gets what it lacks.
-void DimensionFeatures(Feature& annotation, const Features& datums, bool cartesian) {
-  const std::vector<Features> members = LocatedMembersOf(zeq::MainSupportOf(annotation));
+void DimensionFeatures(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
+  const std::vector<Features> members = LocatedMembersOf(located);
   Features parts;
   for (const Features& each : members) std::ranges::copy(each, std::back_inserter(parts));
   const PlacesManner manner = MannerOfPlaces(annotation);
@@ -112,7 +127,7 @@ void DimensionFeatures(Feature& annotation, const Features& datums, bool cartesi
 // Each from those before it.
 void DimensionDatums(Feature& frame, const Features& datums) {
   for (auto datum = datums.begin(); datum != datums.end(); ++datum)
-    LocateFromDatums(frame, {datums.begin(), datum}, {*datum}, false);
+    DimensionFeatures(frame, WhatTellsPlaces({datums.begin(), datum}), *datum, false);
 }
 
 bool IsProfile(const Feature& annotation) {
@@ -128,16 +143,17 @@ public:
     const QORIZEQSetServices_var set = Ask(object, &QORIZEQ::GetSet);
     if (!set || FAILED(set->PrepareBasicDimensions(object))) return E_FAIL;
     Feature& annotation = *Feature::Of(object);
-    Features datums = DatumSupportsOf(annotation);
-    const bool hasLostDatum = std::erase_if(datums, std::not_fn(CanCarryDimension)) > 0;
+    Features surfaces = SurfacesOfDatums(annotation);
+    const bool hasLostDatum = std::erase_if(surfaces, std::not_fn(CanCarryDimension)) > 0;
+    const Features datums = WhatTellsPlaces(surfaces);
     if (!hasLostDatum) DropDimensions(annotation, [&](const Feature& each) { return IsMeasuredAskew(each, datums); });
     QORAttempt attempt;
     if (annotation.Is(zeq::ReferenceFrameType))
-      DimensionDatums(annotation, datums);
+      DimensionDatums(annotation, surfaces);
     else if (IsProfile(annotation))
       DimensionProfile(annotation, datums);
     else
-      DimensionFeatures(annotation, datums, cartesian);
+      DimensionFeatures(annotation, datums, zeq::MainSupportOf(annotation), cartesian);
     Features made = annotation.Get(zeq::BasicDimensions);
     std::erase_if(made, [&](Feature* each) { return !attempt.HasMade(each->Get(zeq::Drawing)); });
     // When its geometry came back, it would tell a place for the second time.

@@ -126,7 +126,7 @@ Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, F
 
 Feature* LocatorOf(Feature& set, Feature* support) {
   if (!support->Get(ttrs::Composite)) return support;
-  for (const QORConstructionCode code : {QORCylinderLine, QORElementsPlane, QORMedianPlane})
+  for (const QORConstructionCode code : {QORCylinderLine, QORElementsPlane, QORMedianPlane, QORElementsCylinder})
     if (Feature* locator = Constructed(set, code, *support); CanCarryDimension(locator)) return locator;
   return nullptr;
 }

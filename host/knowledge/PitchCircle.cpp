@@ -246,6 +246,11 @@ Feature* CircleThrough(Feature& annotation, Feature& pattern, Feature* centre) {
 
 }  // namespace
 
+bool LiesEvenlyAboutAxis(Feature& pattern) {
+  const Built circle = Construction(QORElementsCylinder, MembersOf(&pattern));
+  return circle && HaveEqualGaps(SpokesAbout(circle->Axis(), pattern.Get(TTRSComponents)));
+}
+
 bool LiesOnListedCircle(const Feature& annotation, Feature* element) {
   const Shape shape = ShapeFor(*element);
   return std::ranges::any_of(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {

@@ -6,6 +6,8 @@
 
 namespace host {
 
+// Whether its members lie on a circle, at equal angles.
+bool LiesEvenlyAboutAxis(Feature& pattern);
 // Whether the annotation lists the diameter of a circle through the element.
 bool LiesOnListedCircle(const Feature& annotation, Feature* element);
 // A circle of holes has its diameter, its place unless it lies about a datum, its turn and its pitch. False, and
