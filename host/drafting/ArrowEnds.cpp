@@ -38,7 +38,7 @@ public:
     if (centre_ && !isRing_ && !isClicked_) NoteHolesRound(*centre_, *link.Get(LinkTarget));
   }
 
-  bool EndsInText() const { return HasTextIn(view_, RoomRound(end_, end_), &drawing_); }
+  bool EndsInText() const { return HasTextIn(view_, RoomRound(end_, end_, ClearOfOthers), &drawing_); }
   // Where the user has clicked, it may do so.
   bool EndsOnSizeOrArrow(double share = 1) const {
     return !isClicked_ &&
@@ -69,18 +69,13 @@ private:
 
   static constexpr double ClearOfOthers = 2, ClearOfSize = 5.5;
 
-  static Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin = ClearOfOthers) {
-    const QORMathVector2D along = from.DistanceTo(to) > 0 ? (to - from).Normalized() : QORMathVector2D(1, 0);
-    const QORMathVector2D ahead = along * margin, aside = ahead.Turned(QORPI / 2);
-    return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
-  }
-
   bool IsClear(const Segment2D& leader, Clearness clearness, double share) const {
     const Area room = RoomRound(leader.from, leader.from, ClearOfOthers * share);
     if (clearness == Clearness::OfEndFromTexts) return !HasTextIn(view_, room, &drawing_);
     return !HasTextIn(view_, room, &drawing_) && !HasLeaderIn(view_, room, &drawing_) &&
            !IsOnLineOfSize(leader.from, share) &&
-           (clearness == Clearness::OfEnd || !HasTextIn(view_, RoomRound(leader.from, leader.to), &drawing_));
+           (clearness == Clearness::OfEnd ||
+            !HasTextIn(view_, RoomRound(leader.from, leader.to, ClearOfOthers), &drawing_));
   }
 
   bool IsOnLineOfSize(const QORMathPoint2D& point, double share) const {

@@ -90,11 +90,6 @@ void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
                      [&](Contact contact, const Area& line, const Area& own) { visit(contact, own, line); });
 }
 
-Area MiddleOf(const Area& line) {
-  const QORMathPoint2D from = line[0] + (line[2] - line[0]) * 0.5, to = line[1] + (line[3] - line[1]) * 0.5;
-  return {from, to, from, to};
-}
-
 // How far a dimension has to go on until no extension line crosses a dimension line: short sizes come to lie near the
 // part, long ones outside them. Its own extension lines only get longer on the way.
 double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMathVector2D& direction) {
@@ -416,9 +411,8 @@ void MoveOthersAside(Feature& drawing) {
 }
 
 Features ThatCanGiveWayTo(Feature& drawing, const QORMathPoint2D& point, double distance) {
-  const QORMathVector2D right(distance, 0), up(0, distance);
   Cover round(drawing);
-  round.text = {point - right - up, point + right - up, point - right + up, point + right + up};
+  round.text = RoomRound(point, point, distance);
   Features others = DrawingsNear(drawing, round, [](const Cover&) { return true; });
   std::erase_if(others, [&](Feature* other) { return !CanGiveWayTo(drawing, *other); });
   return others;

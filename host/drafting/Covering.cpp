@@ -306,6 +306,17 @@ private:
 
 }  // namespace
 
+Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin) {
+  const QORMathVector2D along = from.DistanceTo(to) > 0 ? (to - from).Normalized() : QORMathVector2D(1, 0);
+  const QORMathVector2D ahead = along * margin, aside = ahead.Turned(QORPI / 2);
+  return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
+}
+
+Area MiddleOf(const Area& line) {
+  const QORMathPoint2D from = line[0] + (line[2] - line[0]) * 0.5, to = line[1] + (line[3] - line[1]) * 0.5;
+  return {from, to, from, to};
+}
+
 Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(drawing)) {
   AddLeaders(drawing, lines);
   slimLines = lines;
@@ -375,12 +386,10 @@ bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest) {
 }
 
 bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest) {
-  const QORMathVector2D right(distance, 0), up(0, distance);
-  const Area room{point - right - up, point + right - up, point - right + up, point + right + up};
-  return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
+  return InSession<PlaceIndex>().HasCoverNear(RoomRound(point, point, distance), view, guest, [&](const Cover& cover) {
     return cover.drawing->Is(DimensionDrawingType) && std::ranges::any_of(cover.slimLines, [&](const Area& line) {
-             const Segment2D middle{line[0] + (line[2] - line[0]) * 0.5, line[1] + (line[3] - line[1]) * 0.5};
-             return middle.DistanceTo(point) < distance - QORFunctionEpsg();
+             const Area middle = MiddleOf(line);
+             return Segment2D{middle[0], middle[1]}.DistanceTo(point) < distance - QORFunctionEpsg();
            });
   });
 }
