@@ -201,6 +201,18 @@ double WayOutOfHoles(const Feature& drawing, const PartInView& part, const QORMa
   return way;
 }
 
+bool SeemsToMeanOtherBore(const Cover& size, const PartInView& part) {
+  const QORMathPoint2D value = size.text[0] + (size.text[3] - size.text[0]) * 0.5;
+  return std::ranges::any_of(part.otherBores, [&](const PartInView::Bore& bore) {
+    const auto runsThrough = [&](const Area& line) {
+      const Area middle = MiddleOf(line);
+      return Segment2D{middle[0], middle[1]}.DistanceTo(bore.centre) < bore.radius;
+    };
+    return (bore.looksAlike && value.DistanceTo(bore.centre) < value.DistanceTo(part.centre)) ||
+           std::ranges::any_of(size.slimLines, runsThrough);
+  });
+}
+
 double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction) {
   double way = 0;
   for (const Feature* leader : AllLeadersOf(drawing)) {
@@ -235,6 +247,7 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
     for (const Feature* member : group)
       if (const double further = WayPastNeighbours(*member, hanging, way.direction, demand)) return further;
     if (const double further = WayPastEdges(*group.front(), part, way.direction, demand)) return further;
+    if (!part.otherBores.empty() && SeemsToMeanOtherBore(Cover(*group.front()), part)) return Gap;
     return leavesHoles ? WayOutOfHoles(*group.front(), part, way.direction) : 0;
   };
   const QORMathPoint2D position = group.front()->Get(DrawingPosition);
@@ -402,7 +415,9 @@ bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInVi
         return true;
     return false;
   };
-  return leadsOff(part) || leadsOff({});
+  PartInView withoutEdges = part;
+  withoutEdges.edges.clear();
+  return leadsOff(part) || leadsOff(withoutEdges);
 }
 
 void MoveOthersAside(Feature& drawing) {
@@ -436,7 +451,7 @@ bool IsClear(Feature& drawing, const PartInView& part) {
 }
 
 bool LiesOn(const PartInView& part, const Cover& place) {
-  return WayPastEdges(place, part, {1, 0}) > 0 ||
+  return WayPastEdges(place, part, {1, 0}) > 0 || SeemsToMeanOtherBore(place, part) ||
          std::ranges::any_of(part.holes, [&](const Area& hole) { return Overlap(hole, place.text); });
 }
 
@@ -463,7 +478,7 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
   for (const Feature* member : group) {
     const Cover own(*member);
     const auto neighbours = CoversNear(*member, own);
-    if (!neighbours) return {Contact::Text};
+    if (!neighbours) return {.contact = Contact::Text};
     Cover slim = own;
     if (ShowsCircle(*member)) slim.lines = own.slimLines;
     for (const Cover* each : *neighbours) {
@@ -472,6 +487,7 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
       worst.contact = std::max(worst.contact, ContactOf(slim, *each));
     }
   }
+  worst.seemsToMeanOther = !part.otherBores.empty() && SeemsToMeanOtherBore(Cover(drawing), part);
   worst.isInHole = WayOutOfHoles(drawing, part, {1, 0}) > 0;
   worst.isOnEdge = WayPastEdges(drawing, part, {1, 0}) > 0;
   return worst;

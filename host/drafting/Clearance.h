@@ -71,6 +71,7 @@ bool RunsThrough(const Cover& one, const Cover& other);
 struct Disturbance {
   auto operator<=>(const Disturbance&) const = default;
 
+  bool seemsToMeanOther = false;  // bore than it measures
   Contact contact = Contact::None;
   bool isCloseBy = false;  // a line through a centre may pass others more closely than any other line
   bool isInHole = false;

@@ -342,7 +342,10 @@ bool SlideOffLines(Feature& dimension) {
 bool ChangeEnds(Feature& dimension) {
   const std::vector<Way> ways = WaysAlongLine(dimension);
   const auto toOtherEnd = std::ranges::find_if(ways, [](const Way& way) { return way.start.Norm() > 0; });
-  return toOtherEnd != ways.end() && StepOffLines(dimension, {*toOtherEnd}, {});
+  if (toOtherEnd == ways.end()) return false;
+  PartInView part(dimension);
+  part.edges.clear();
+  return StepOffLines(dimension, {*toOtherEnd}, part);
 }
 
 void PutBesideFigure(Feature& dimension) {

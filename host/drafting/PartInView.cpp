@@ -91,6 +91,21 @@ void AddAreasOf(const Shape& hole, const QORMathPlane& plane, std::vector<Drawin
   }
 }
 
+bool IsBoreSeenEndOn(const Shape& face, const QORMathPlane& plane) {
+  return face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane);
+}
+
+void AddBoresBeside(const Shape& measured, const std::vector<FaceOfPart>& faces, const QORMathPlane& plane,
+                    PartInView& part) {
+  constexpr double MostAlike = 1.5;
+  part.centre = plane.To2D(measured.Centre());
+  for (const Shape& face : faces)
+    if (IsBoreSeenEndOn(face, plane) && face.IsClosed() && !AreCoaxial(measured, face)) {
+      const auto [smaller, larger] = std::minmax(face.radius, measured.radius);
+      part.otherBores.push_back({plane.To2D(face.Centre()), face.radius, larger < smaller * MostAlike});
+    }
+}
+
 DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMathVector2D& along) {
   const QORMathPoint2D centre = plane.To2D(hole.Centre());
   const QORMathVector2D right = along * hole.radius, up = right.Turned(QORPI / 2);
@@ -162,8 +177,7 @@ PartInView PartsInView::LookUnderText(const Feature& drawing, const PartsUnder& 
   for (Feature* element : parts | std::views::values)
     for (const Shape& face : FacesAround(*element)) {
       AddFace(face, plane, found.edges);
-      const bool isBore = face.Is(Shape::Kind::Cylinder) && face.hollow;
-      if (isBore && IsSeenEndOn(face, plane)) AddAreasOf(face, plane, found.holes);
+      if (IsBoreSeenEndOn(face, plane)) AddAreasOf(face, plane, found.holes);
     }
   std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
   return found;
@@ -184,8 +198,10 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   PartsUnder parts;
   for (const Feature* end : EndsOf(dimension))
     if (Feature* element = end->Get(dimend::Element)) parts.try_emplace(PartShowing(*element), element);
-  for (Feature* element : parts | std::views::values)
-    for (const FaceOfPart& face : FacesAround(*element)) {
+  for (Feature* element : parts | std::views::values) {
+    const std::vector<FaceOfPart>& faces = FacesAround(*element);
+    if (showsCircle) AddBoresBeside(measured->front().shape, faces, plane, found);
+    for (const FaceOfPart& face : faces) {
       if (const auto other = BoxRoundOther(face, *measured, plane, along)) found.holes.push_back(*other);
       if (showsCircle)
         AddFace(face, plane, found.edges);
@@ -196,6 +212,7 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
       else if (!centre)
         AddPolygon(face, plane, found.edges);
     }
+  }
   std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
   return found;
 }

@@ -13,6 +13,12 @@ class FormerGeometry;
 
 // What a drawing lies over: the parts that it is about, as its view shows them.
 struct PartInView {
+  struct Bore {
+    QORMathPoint2D centre;
+    double radius;
+    bool looksAlike;
+  };
+
   PartInView() = default;
   explicit PartInView(const Feature& drawing);
 
@@ -24,6 +30,10 @@ struct PartInView {
   // For a dimension, boxes round those that it doesn't measure. Slots, pockets and pads count as such, unless it
   // measures something in or on them. For others, what all round ones that are seen end on take up with their rims.
   std::vector<DrawingBox> holes;
+  // For the size of a circle, its centre and the bores beside it. Its line runs through none of them, and its value
+  // stands nearer to its own circle than to one that looks alike, or it would be read as the size of that.
+  QORMathPoint2D centre;
+  std::vector<Bore> otherBores;
 };
 
 // The same for many drawings, each part read once: for as long as the parts stay as they are.
