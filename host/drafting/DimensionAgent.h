@@ -35,7 +35,7 @@ public:
   void SwitchHalfDimension() { SaveCreateHalfDim(!ReadCreateHalfDim()); }
   // The user has changed the properties toolbar: the dimension that is being placed or is selected follows it.
   static void ToolbarChanged();
-  // The one that shows its handles while no command runs; or empty.
+  // An existing one that shows its handles, since it is selected or being edited; or empty.
   static QORIDrwDimDimension_var GetSelected();
 
 protected:

@@ -42,8 +42,8 @@ void ChooseColor(const Act& act) {
 }
 
 const Verbs toolbarVerbs{
-    "The properties toolbar, for the selected dimension; else for the one being placed and what is created from then "
-    "on",
+    "The properties toolbar, for the dimension that is selected or edited; else for the one being placed and what is "
+    "created from then on",
     {
         {"toolbar size is #SIZE", "The height of characters.", ChooseSize},
         {"toolbar font is FONT", "The font.",

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include "QORZEQAttributes.h"
+#include "QORZEQDimAgent.h"
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimSelectionEngine.h"
 #include "QORZEQDimensionToolbox.h"
@@ -64,6 +65,9 @@ HRESULT QORZEQDimCmd::BuildGraph() {
   panelAgent_ = new QORDialogAgent("AgentPanel");
   QORDialogState* state = GetInitialState("pInitialState");
   On(panelAgent_, state, nullptr);
+  editedAgent_ = new QORZEQDimAgent(QORIDrwDimDimension_var(edited_), QORZEQDimAgent::AlwaysShown,
+                                    QORZEQDimAgent::FromCustomHandle);
+  editedAgent_->Build();
   CreateLimitOfSizeDefinitionPanel(edited_, false);
   return S_OK;
 }

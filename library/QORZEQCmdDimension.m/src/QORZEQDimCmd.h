@@ -4,6 +4,7 @@
 #include "QORZEQQuickDimCmd.h"
 
 class QORSO;
+class QORZEQDimAgent;
 class QORZEQDimLimitWnd;
 
 // Makes semantic dimensions of one kind and opens the limits of size on each: one on a given support or, without a
@@ -66,6 +67,7 @@ private:
   bool onPattern_ = false;
   std::optional<QORMathPoint> position_;
   QORIZEQ_var edited_;
+  QOROwned<QORZEQDimAgent> editedAgent_;  // its handles; the toolbar acts on what has them
   QORITTRS_var hole_;
 
   QOROwned<QORZEQDimLimitWnd> panel_;
