@@ -118,12 +118,16 @@ HRESULT QORCommandHeader::StartCommand(std::optional<QORString> argument) {
   }
   if (commandClass_ == QORFrmEditor::SelectCommand) return S_OK;
   if (LacksItsObject(*this, commandClass_)) return E_FAIL;
+  const QORCSO& selection = *QORFrmEditor::GetCurrentEditor()->GetCSO();
+  const bool wasSelected = selection.GetSize() > 0;
   QORCommand* command = QORCreateCommand(commandClass_.c_str(), argument ? &*argument : nullptr);
   // One that only runs inside another command would wait for ever.
   const bool starts = command && (command->Life()->phase != CommandLife::Idle || command->GetFather());
   if (starts) {
     command->Life()->title = GetTitle();
-    command->Life()->mayStart = [this] { return !LacksItsObject(*this, commandClass_); };
+    // A constructor that has emptied the selection has done its work on it.
+    if (!wasSelected || selection.GetSize() > 0)
+      command->Life()->mayStart = [this] { return !LacksItsObject(*this, commandClass_); };
   } else {
     QORCommandDeletion(command);
   }
