@@ -86,15 +86,17 @@ double QORZEQDimensionToolbox::SizeOf(QORBaseUnknown* dimension) {
   return IsAngular(QORZEQAttributes(dimension).GetInteger("DimensionType")) ? size : size / QORZEQMillimetresPerMetre;
 }
 
-bool QORZEQDimensionToolbox::HasPossibleLimits(QORBaseUnknown* dimension, QORListValQORString* broken) {
+QORUnicodeString QORZEQDimensionToolbox::ObjectionToLimits(QORBaseUnknown* dimension) {
   const QORIZEQValidity_var validity = dimension;
   QORListValQORString rules;
   int status = 0;
-  if (!validity || FAILED(validity->Check(&status, rules))) return false;
-  const int violated = rules.Size();
-  for (const char* rule : NotMendedByLimits) rules.RemoveValue(rule);
-  if (broken) *broken = rules;
-  return status == QORZEQValid || (violated > 0 && rules.Size() == 0);
+  if (validity && SUCCEEDED(validity->Check(&status, rules))) {
+    const int violated = rules.Size();
+    for (const char* rule : NotMendedByLimits) rules.RemoveValue(rule);
+    if (status == QORZEQValid || (violated > 0 && rules.Size() == 0)) return {};
+  }
+  return rules.Size() ? QORMsgCatalog::BuildMessage("QORZEQRules", (rules[1] + ".Help").Utf8().c_str())
+                      : QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.DimensionLimitOfSizeInvalidMessage");
 }
 
 bool QORZEQDimensionToolbox::SuitsLimits(QORBaseUnknown* dimension) {

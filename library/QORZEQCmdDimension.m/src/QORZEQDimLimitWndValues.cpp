@@ -197,12 +197,9 @@ void QORZEQDimLimitWnd::UpdateTabulatedLimits() {
 }
 
 bool QORZEQDimLimitWnd::CheckDataValidity() {
-  QORListValQORString rules;
-  if (QORZEQDimensionToolbox::HasPossibleLimits(dimension_, &rules)) return true;
-  QORDlgNotify::Show("DimensionDataInvalid", QORDlgNfyWarning,
-                     rules.Size()
-                         ? QORMsgCatalog::BuildMessage("QORZEQRules", host::Concat(rules[1], ".Help").c_str())
-                         : QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.DimensionLimitOfSizeInvalidMessage"),
+  const QORUnicodeString objection = QORZEQDimensionToolbox::ObjectionToLimits(dimension_);
+  if (objection.IsEmpty()) return true;
+  QORDlgNotify::Show("DimensionDataInvalid", QORDlgNfyWarning, objection,
                      QORMsgCatalog::BuildMessage("QORZEQCommand", "QORZEQ.DimensionLimitOfSizeInvalidTitle"));
   return false;
 }

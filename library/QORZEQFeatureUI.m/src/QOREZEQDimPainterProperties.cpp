@@ -4,7 +4,9 @@
 #include "QORZEQLateTypes.h"
 #include "QORZEQPainterProperties.h"
 #include "annotation/Dimensions.h"
+#include "component/Catalogues.h"
 #include "component/Registration.h"
+#include "dialog/ParameterEditor.h"
 #include "drafting/DimensionModel.h"
 #include "model/Attempt.h"
 
@@ -41,21 +43,38 @@ private:
 
 // Paints with the look of a dimension, and with its tolerance where that can mean the same.
 class QOREZEQDimPainterProperties : public QORZEQPainterProperties {
-  void PaintDimension(QORBaseUnknown* target) override {
+  QORUnicodeString PaintDimension(QORBaseUnknown* target) override {
     const QORIDrwDimDimensionMdl_var from = GetImpl(), to = target;
-    if (!from || !to || !Is<QORIZEQ>(target)) return;
-    if (SortOf(GetImpl()) != SortOf(target) || !HasLimits(GetImpl()) || !HasLimits(target) || !PaintLimits(target))
-      ApplyDimPropertiesFromTo(from, to);
+    if (!from || !to || !Is<QORIZEQ>(target)) return {};
+    const bool takesLimits = SortOf(GetImpl()) == SortOf(target) && HasLimits(GetImpl()) && HasLimits(target);
+    const QORUnicodeString refusal = takesLimits ? PaintLimits(target) : QORUnicodeString();
+    if (!takesLimits || !refusal.IsEmpty()) ApplyDimPropertiesFromTo(from, to);
+    return refusal;
   }
 
   // All or nothing: the class of a bore can't go onto a shaft, nor -8 onto a pin of 6.
-  bool PaintLimits(QORBaseUnknown* target) {
+  QORUnicodeString PaintLimits(QORBaseUnknown* target) {
     QORAttempt attempt;
     const DimensionIdentity identity{QORIDrwDimDimension_var(target)};
     QORZEQDimensionUIServices::CopyDimensionProperties(QORIZEQ_var(GetImpl()), QORIZEQ_var(target));
     identity.Restore();
-    const bool suits = !Is<QORIZEQAdvDim>(target) || QORZEQDimensionToolbox::SuitsLimits(target);
-    return SUCCEEDED(attempt.KeepIf(OkIf(suits)));
+    const QORUnicodeString refusal = Is<QORIZEQAdvDim>(target) ? RefusalOfLimits(target) : QORUnicodeString();
+    attempt.KeepIf(OkIf(refusal.IsEmpty()));
+    return refusal;
+  }
+
+  static QORUnicodeString RefusalOfLimits(QORBaseUnknown* target) {
+    const auto tell = [&](const char* key, const QORUnicodeString& reason) {
+      const QORUnicodeString parameters[] = {QORISpecObject_var(target)->GetDisplayName(), reason};
+      return QORMsgCatalog::BuildMessage("QORDrwPainterCmd", key, parameters, 2) + "\n";
+    };
+    if (const QORIZEQTabulatedLimits_var limits = target; limits && !limits->CanHaveItsClass()) {
+      QORUnicodeString name;
+      if (const QORIVbeParm_var shown = QORZEQAttributes(target).GetObject("TabulatedValue")) shown->GetText(name);
+      return tell("ClassRefused", name);
+    }
+    const QORUnicodeString objection = QORZEQDimensionToolbox::ObjectionToLimits(target);
+    return objection.IsEmpty() ? objection : tell("LimitsRefused", objection);
   }
 
   // The fit of a bore means nothing on a chamfer or a thread, and millimetres mean nothing on an angle.

@@ -5,9 +5,10 @@
 
 // Paints with the look of a capture, or of an annotation that is no dimension.
 class QOREZEQFeatPainterProperties : public QORZEQPainterProperties {
-  void PaintDimension(QORBaseUnknown* target) override {
+  QORUnicodeString PaintDimension(QORBaseUnknown* target) override {
     if (const QORIDrwDimDimension_var dimension = target; QORAssertPointer(dimension))
       ApplyDimPropertiesFromTo(GetImpl(), dimension);
+    return {};
   }
 };
 
