@@ -82,17 +82,15 @@ void TakeDrawnLimits(Feature& dimension, const Feature& drawing) {
   }
 }
 
-// A drawing needn't tell what its standard takes for granted, nor can it tell two kinds of limit from numbers and none.
-void TakeUndrawnLimits(Feature& dimension, const Feature& source) {
-  dimension.Set(EnvelopeCondition, source.Get(EnvelopeCondition));
-  dimension.Set(ControlRadius, source.Get(ControlRadius));
+// Two kinds of limit are drawn like numbers and none, so the source has to tell them. A thread keeps its class.
+bool TakeUndrawnLimits(Feature& dimension, const Feature& drawing, const Feature& source) {
   const int type = source.Get(ValueType);
-  if (type != QORZEQGeneralTolerance && type != QORZEQInformationOnly) return;
-  if (dimension.Get(ValueType) == QORZEQThreadClass) return;
+  const bool isThread = drawing.Find(dim::Designation) || dimension.Get(ValueType) == QORZEQThreadClass;
+  if (isThread || (type != QORZEQGeneralTolerance && type != QORZEQInformationOnly)) return false;
   dimension.Set(ValueType, type);
-  if (type != QORZEQGeneralTolerance) return;
-  dimension.AddBlock(GeneralToleranceBlock);
+  if (type == QORZEQGeneralTolerance) dimension.AddBlock(GeneralToleranceBlock);
   dimension.Set(GeneralTolerance, source.Get(GeneralTolerance));
+  return true;
 }
 
 }  // namespace
@@ -152,8 +150,11 @@ public:
     return Modify([&] {
       if (const Feature* drawn = DimensionDrawingBehind(source)) MoveSingleLimit(*drawing, *drawn);
       if (!Self().Is(DimensionType)) return;
-      TakeDrawnLimits(Self(), *drawing);
-      if (const Feature* semantic = Feature::Of(source, DimensionType)) TakeUndrawnLimits(Self(), *semantic);
+      const Feature* semantic = Feature::Of(source, DimensionType);
+      if (!semantic || !TakeUndrawnLimits(Self(), *drawing, *semantic)) TakeDrawnLimits(Self(), *drawing);
+      // A drawing needn't tell what its standard takes for granted.
+      if (semantic)
+        for (const auto* key : {&EnvelopeCondition, &ControlRadius}) Self().Set(*key, semantic->Get(*key));
       RedrawDimension(Self());
     });
   }
