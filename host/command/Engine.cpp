@@ -431,12 +431,7 @@ void Engine::NoteChoice() {
 
 void Engine::RefusePick() { Narrate("This doesn't suit. " + Prompt().Utf8()); }
 
-void Engine::TurnToCommand() {
-  if (!IsSelecting()) QORShowWindowOf(Activated());
-}
-
 void Engine::Escape() {
-  TurnToCommand();
   if (QORDlgDialog* inner = QORDlgDialog::StandingOverAnother(Activated()))
     return Act([&] { inner->SendNotification(inner, inner->GetWindCloseNotification()); });
   Act([&] {
@@ -453,7 +448,7 @@ std::optional<std::string> Engine::Redo() { return TakeStep(&Journal::Redo, &Gra
 
 std::optional<std::string> Engine::TakeStep(std::optional<std::string> (Journal::*inModel)(),
                                             bool (Graph::*inCommand)()) {
-  TurnToCommand();
+  if (!IsSelecting()) QORShowWindowOf(Activated());
   std::optional<std::string> taken;
   Act([&] {
     if (stack_.empty())

@@ -125,7 +125,6 @@ private:
   bool CloseScope(CommandLife& life, const std::string& title, bool isOutermost);
   void Destroy(QORCommand& command);
   void Narrate(const std::string& text) const;
-  void TurnToCommand();
   Graph* ActiveGraph();
 
   QORCommand_var select_;

@@ -175,6 +175,9 @@ void WorkIn(const Act& act) {
   if (!leaf || !(leaf->Is(ProductType) || leaf->Is(PartType)))
     throw Refusal(Concat(act.Text("NAME"), " is no part, product or instance"));
   path->AddChildElement(PartShownBy(*leaf));
+  // What has a window of its own is worked on there.
+  if (const QORFrmEditor* own = QORAfrGetEditorFromDocument(QORDocument::Of((*path)[0])))
+    QORFrmLayout::GetCurrentLayout()->Show(*own->GetDocument());
   TheEngine().Act([&] { QORFrmEditor::GetCurrentEditor()->SetUIActiveObject(*path); });
 }
 
