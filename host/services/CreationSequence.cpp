@@ -7,6 +7,7 @@
 #include "annotation/RoomOnGeometry.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewTransfer.h"
+#include "command/Decline.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "drafting/Clearance.h"
@@ -317,6 +318,15 @@ void QORZEQCmdCreationSequence::LinkWhatIsUnlinked(const QORMathPoint2D* end) {
 }
 
 // The end
+
+// An existing annotation may wait for its repair; a new one would begin without a place.
+bool QORZEQCmdCreationSequence::HasLostGeometry() {
+  const auto isLost = [](host::Feature* support) { return host::HasLostGeometry(*support); };
+  const host::Feature* made = creationTried_ ? host::Feature::Of(Annotation) : nullptr;
+  if (!made || std::ranges::none_of(made->Items(host::zeq::Supports), isLost)) return false;
+  QORDecline(*this, "GeometryLost");
+  return true;
+}
 
 void QORZEQCmdCreationSequence::CompleteAnnotation() {
   if (creationTried_ && !NoLeader) LinkWhatIsUnlinked(nullptr);

@@ -76,6 +76,7 @@ protected:
   // Moves the annotation into a view that contains its zone direction, found or made, unless it lies in one. Fails when
   // it has to go and can't.
   HRESULT TransfertAnnotToDirectionPlaneView();
+  bool HasLostGeometry() override;
   void CompleteAnnotation() override;
 
   const QORZEQCmdModeUtilisation Mode;
