@@ -9,7 +9,9 @@
 #include "geometry/ProductStore.h"
 #include "services/Placement.h"
 #include "services/WhereSeen.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
 #include "visual/Viewer.h"
 
 namespace host {
@@ -26,20 +28,33 @@ QORMathTransformation PlacementShown(Feature& set) {
   return path ? PlacementOf(*path) : QORMathTransformation();
 }
 
-QORMathVector NearestAxisTo(const QORMathVector& wanted) {
-  QORMathVector nearest = QORMathK;
-  for (const QORMathVector& axis : {QORMathI, QORMathJ, -QORMathK, -QORMathI, -QORMathJ})
-    if ((axis - nearest) * wanted > QORFunctionEpsg()) nearest = axis;
+// From the coordinates of the part on which the annotation stands to those of its set.
+QORMathTransformation PlacementOfPartUnder(const Feature* annotation) {
+  Feature* support = annotation ? MainSupportOf(*annotation) : nullptr;
+  Features geometry;
+  for (const Feature* rge : support ? RGEsOf(*support) : Features())
+    if (Feature* element = rge->Get(RGEElement)) geometry.push_back(element);
+  return PlacementOf(geometry.empty() ? nullptr : InstanceHolding(geometry));
+}
+
+// Of the part's axes that suit as a normal. The zero vector when none of them points there.
+QORMathVector NearestAxisTo(const QORMathVector& wanted, const QORMathTransformation& part,
+                            const DimensionFigure& demand = {}) {
+  QORMathVector nearest;
+  for (const QORMathVector& each : {QORMathK, QORMathI, QORMathJ, -QORMathK, -QORMathI, -QORMathJ})
+    if (const QORMathVector axis = part * each; demand.Suits(axis) && (axis - nearest) * wanted > QORFunctionEpsg())
+      nearest = axis;
   return nearest;
 }
 
 // The plane's first direction is the axis of the part that points most to the viewer's right, so that views are square
 // to the part where they can be.
-QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const QORMathPlane& screen) {
+QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const QORMathPlane& screen,
+                          const QORMathTransformation& part) {
   const auto inPlane = [&](const QORMathVector& each) { return each - normal * (each * normal); };
   QORMathVector right = screen.GetSecondDirection() ^ normal;
   if (right.Norm() < QORFunctionEpsg()) right = screen.GetFirstDirection();
-  right = inPlane(NearestAxisTo(right)).Normalized();
+  right = inPlane(NearestAxisTo(right, part)).Normalized();
   return {QORMathO + normal * ((through - QORMathO) * normal), right, normal ^ right};
 }
 
@@ -107,10 +122,11 @@ public:
     Feature* set = Set();
     if (!set) return E_FAIL;
     const QORMathPlane screen = ScreenIn(*set);
-    const DimensionFigure demand = DemandOnPlane(*Feature::Of(annotation_));
+    const Feature* annotation = Feature::Of(annotation_);
+    const DimensionFigure demand = DemandOnPlane(*annotation);
     view_ = BestView(*set, demand, screen.GetNormal());
     created_ = !view_;
-    if (created_) view_ = &CreateView(*set, PlaneFor(demand, screen), QORZEQFrontView);
+    if (created_) view_ = &CreateView(*set, PlaneFor(annotation, demand, screen), QORZEQFrontView);
     return set->Get(ActiveView) ? S_OK : QORIXOVSet_var(set)->SetActiveView(view_);
   }
 
@@ -118,17 +134,18 @@ public:
     const Feature *laid = Feature::Of(view), *shown = Feature::Of(annotation);
     Feature* definition = laid ? laid->Get(DraftingView) : nullptr;
     if (!definition) return E_FAIL;
-    host::LayView(*definition, PlaneFor(shown ? DemandOnPlane(*shown) : DimensionFigure(), ScreenIn(*laid->Father())));
+    const DimensionFigure demand = shown ? DemandOnPlane(*shown) : DimensionFigure();
+    host::LayView(*definition, PlaneFor(shown, demand, ScreenIn(*laid->Father())));
     return S_OK;
   }
 
   QORMathPlane PlaneFacingViewer(QORIXOVSet* set) override {
     Feature* owner = Feature::Of(set);
-    return PlaneFor({}, owner ? ScreenIn(*owner) : screen_);
+    return PlaneFor(nullptr, {}, owner ? ScreenIn(*owner) : screen_);
   }
 
   QORMathPlane PlaneAcross(const QORMathVector& direction) override {
-    return PlaneFor({.across = direction}, Set() ? ScreenIn(*Set()) : screen_);
+    return PlaneFor(Feature::Of(annotation_), {.across = direction}, Set() ? ScreenIn(*Set()) : screen_);
   }
 
   HRESULT GetView(QORIZEQView** view, unsigned char* created) override {
@@ -157,13 +174,15 @@ public:
 private:
   QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
 
-  QORMathPlane PlaneFor(const DimensionFigure& demand, const QORMathPlane& screen) const {
-    const QORMathVector towardsViewer = screen.GetNormal();
-    const QORMathVector normal = demand.NearestNormal(towardsViewer).value_or(NearestAxisTo(towardsViewer));
-    const QORMathPlane plane = UprightPlane(pick_.point, normal, screen);
+  QORMathPlane PlaneFor(const Feature* annotation, const DimensionFigure& demand, const QORMathPlane& screen) const {
+    const QORMathTransformation part = PlacementOfPartUnder(annotation);
+    const QORMathVector wanted = demand.NearestNormal(screen.GetNormal()).value_or(screen.GetNormal());
+    const QORMathVector axis = NearestAxisTo(wanted, part, demand);
+    const QORMathVector normal = axis.Norm() > 0 ? axis : wanted;
+    const QORMathPlane plane = UprightPlane(pick_.point, normal, screen, part);
     // Edge-on to the viewer, both sides are as good, but from one of them the part stands on its head.
     const bool isEitherSide = normal.IsParallel(screen.GetSecondDirection());
-    return isEitherSide && IsOnItsHead(plane) ? UprightPlane(pick_.point, -normal, screen) : plane;
+    return isEitherSide && IsOnItsHead(plane) ? UprightPlane(pick_.point, -normal, screen, part) : plane;
   }
 
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
