@@ -8,7 +8,7 @@
 #include "annotation/MemberView.h"
 #include "component/Registration.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
+#include "drafting/DimensionStance.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 

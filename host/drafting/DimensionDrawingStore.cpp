@@ -8,6 +8,7 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/DimensionPlace.h"
+#include "drafting/DimensionStance.h"
 #include "drafting/Drawing.h"
 #include "drafting/NumberFormat.h"
 #include "geometry/ElementStore.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// Where a dimension stands beside what it measures.
+// What a dimension measures, as its view shows it.
 
 #include <array>
 #include <optional>
@@ -33,43 +33,26 @@ struct Footing {
   double isAskew = 0;     // 1 while the view shows the size askew, so that the value only goes along with the middle
 };
 
-// Of what it measures and, when it stands beside the part, of that. Nothing while an element is lost or the view shows
-// nothing of the measured direction.
-std::optional<Footing> FootingOf(const Feature& dimension);
+// Beside what the value keeps its place was chosen where it was last put. Outside the part, that is the part: so
+// stacked dimensions stay apart, whatever each measures. Beside all that is measured, it is the figure; over that, only
+// what its elements have in common: so the depth of a bore stays there when the plate grows.
+enum class Ground { Figure, Overlap, Part };
+// Along the measured direction and across.
+struct Grounds {
+  bool IsBesidePart() const { return along == Ground::Part || across == Ground::Part; }
+
+  Ground along = Ground::Figure, across = Ground::Figure;
+};
+
+// Nothing while an element is lost or the view shows nothing of the measured direction.
+std::optional<Footing> FootingOf(const Feature& dimension, const Grounds& grounds);
 // Of what it measures alone.
 std::optional<Footing> FootingOfFigure(const Feature& dimension);
 QORMathPoint2D MiddleOf(const Footing& footing);
 inline QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y, direction.x}; }
 
-// Depths in the view: a plane between the first two passes through all that is measured. The middle is that of the
-// figure, and counts when there is no such plane.
-struct Reach {
-  bool Holds(double depth) const;
-
-  double from = 0, to = 0, middle = QORMathInfinite;
-};
-
-inline constexpr Attribute<Reach> LastReach{"Reach"};  // that the last update has found
-// From now on it stands as it does now beside what it measures now.
-void PutHere(Feature& dimension);
-// The view shows the geometry from another side.
-void ForgetSight(Feature& dimension);
-// The value keeps its place along and across the figure, and the dimension lies where its plane reaches that.
-void FollowFigure(Feature& dimension);
-// What was noted is still found there after the plane was turned, or is seen from behind.
-void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane);
-// It stands here until the figure changes. Then it finds its place anew, from where it was put.
-void NoteStance(Feature& dimension);
-// It stands there, and hasn't gone with the figure or out of the way since.
-bool IsWherePut(const Feature& dimension);
-// The value comes to stand beside its figure as that of the former dimension stands beside that one's, but off its own
-// arrows; in a view from another side, as that of a new one.
-void StandLike(Feature& dimension, const Feature& former);
-// The same, after its own ends were put on other geometry.
-void StandBesideNewFigure(Feature& dimension);
-
-// The depth of what is measured; nothing when the plane, parallel to the view, passes through all of that.
-std::optional<double> DepthToReachFigure(const Feature& dimension, const QORMathPlane& plane);
+// The outlines of the parts whose geometry it measures.
+Features OutlinesBeside(const Feature& dimension);
 // Where its two extension lines begin: at the outline of what they come from.
 std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension);
 

@@ -9,6 +9,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
+#include "drafting/DimensionStance.h"
 #include "drafting/Masters.h"
 #include "model/Attempt.h"
 

@@ -8,6 +8,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLineUp.h"
+#include "drafting/DimensionStance.h"
 #include "drafting/Masters.h"
 #include "drafting/PartInView.h"
 #include "drafting/ValueOnLine.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionFooting.h"
+#include "drafting/DimensionStance.h"
 #include "drafting/DraftingView.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
