@@ -296,9 +296,11 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
   dimension.Set(dim::Sideways, seen(place.sideways));
   for (const auto* key : {&ChosenStance, &LastStance})
     if (dimension.Find(*key)) {
-      const Stance stance = dimension.Get(*key);
-      dimension.Set(
-          *key, {stance.footing.SeenIn(former, plane), stance.sight.After(turn), carried(stance.place), stance.ends});
+      Stance stance = dimension.Get(*key);
+      stance.footing = stance.footing.SeenIn(former, plane);
+      stance.sight = stance.sight.After(turn);
+      stance.place = carried(stance.place);
+      dimension.Set(*key, stance);
     }
   if (const Reach reach = dimension.Get(LastReach); turn.IsOver() && dimension.Find(LastReach))
     dimension.Set(LastReach, {-reach.to, -reach.from, -reach.middle});
