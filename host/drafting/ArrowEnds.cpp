@@ -1,6 +1,7 @@
 #include "drafting/ArrowEnds.h"
 
 #include <algorithm>
+#include <map>
 #include <span>
 
 #include "drafting/Clearance.h"
@@ -128,8 +129,11 @@ private:
     });
   }
 
+  // Each clearness and share asks about the same points, and an answer may cost a search over the whole face.
   bool IsThere(const QORMathPoint2D& point) const {
-    return QORIsNoLength(target_.PointOf(target_.At(target_.PlaceAt(point))).DistanceTo(point));
+    const auto [known, isNew] = isThere_.try_emplace({point.x, point.y});
+    if (isNew) known->second = QORIsNoLength(target_.PointOf(target_.At(target_.PlaceAt(point))).DistanceTo(point));
+    return known->second;
   }
 
   // Near the edge it might mean what lies beyond. A narrow face, or one that is seen from its side, has no other place.
@@ -148,6 +152,7 @@ private:
   std::optional<QORMathPoint2D> centre_;  // of what is round and seen end on
   bool isRing_ = false;                   // it has a breadth there
   std::vector<Hole> holes_;               // that the leader of a round wall could cross
+  mutable std::map<std::pair<double, double>, bool> isThere_;
 };
 
 // Of the arrows that end on geometry.
