@@ -14,6 +14,8 @@ namespace host {
 namespace {
 
 constexpr double Spacing = 10;
+// Past a text that reaches further there is no place where anyone would look for it.
+constexpr int MostSteps = 1000;
 constexpr double GapToText = 2;
 constexpr double FarthestValue = 30;  // from the end of its line, for an arrow from below it
 constexpr double LengthOfArrow = 5;   // to another drawing: that may lie close to its geometry
@@ -41,8 +43,6 @@ QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORM
   };
   const QORMathVector2D width(toLeft ? -RoomFor(guest) : RoomFor(guest), 0), height(0, Spacing / 2);
   const Feature& view = *DrawingOf(master).Father();
-  // Past a text that reaches further there is no place where anyone would look for it.
-  constexpr int MostSteps = 1000;
   const QORMathPoint2D wanted = point;
   for (int steps = 0; steps < MostSteps; ++steps, point = point + step)
     if (std::ranges::none_of(present, isInTheWay) &&
@@ -153,8 +153,9 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
         return family.HasLeaderIn(roomAt(position, 1)) ||
                (guest.hasArrow && family.HasTextIn({hook, position, hook, position}));
       };
-      while (!isBarred() && family.HasTextIn(roomAt(position))) position.y += (upwards ? 1 : -1) * (size + GapToText);
-      if (!isBarred()) return {level.Back(position), level.Back(hook)};
+      const double step = (upwards ? 1 : -1) * (size + GapToText);
+      for (int steps = 0; steps < MostSteps && !isBarred(); ++steps, position.y += step)
+        if (!family.HasTextIn(roomAt(position))) return {level.Back(position), level.Back(hook)};
     }
   if (guest.behind > LeastRoom) return PlaceOnDrawing(master, guest.WithLessRoom(), clicked);
   return {level.Back({area.to.x + gap + guest.before, area.from.y}), level.Back({area.to.x, area.from.y + size / 2})};
