@@ -77,7 +77,8 @@ double ShareOffLeaders(const Reals& leaders, double former, double growth, doubl
 
 void NoteExtent(Feature& drawing) {
   drawing.Set(PlacedFormat, static_cast<int>(NumberFormatInForce::At(drawing.Document()).Encode()));
-  drawing.Set(PlacedExtent, ExtentOfDrawing(drawing));
+  // That of a dimension is part of its stance.
+  if (!drawing.Is(DimensionDrawingType)) drawing.Set(PlacedExtent, ExtentOfDrawing(drawing));
 }
 
 QORNumberFormat FormatWhenPlaced(const Feature& drawing) { return QORNumberFormat::Decode(drawing.Get(PlacedFormat)); }

@@ -27,8 +27,8 @@ public:
     QORIDrwTextProperties_var(dimension_)->SetFrameType(frame_);
     Ask(dimension_, &QORIDrwDimDimension::GetMeasuringComponent)->SetMeasuringMode(mode_, nullptr);
     Ask(dimension_, &QORIDrwDimDimension::GetValue)->SetOffset(offset_);
-    QORIDrwProperties_var(dimension_)->Refresh();
     QORIDrwAnnotation_var(dimension_)->SetPosition(position_);
+    QORIDrwProperties_var(dimension_)->Refresh();
   }
 
 private:
