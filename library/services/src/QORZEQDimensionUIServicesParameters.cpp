@@ -90,10 +90,11 @@ bool IsOfOtherSize(QORIZEQ* dimension, QORIZEQFeatureDimensioning& generator, QO
 
 // A radius may be driven by a diameter, and a diameter by a radius.
 bool Shows(QORIZEQ* dimension, const QORListValQORISpecObject_var& parameters) {
-  const QORIZEQDimensionValue_var measured = dimension;
+  const QORIDrwDimDimension_var drawing = dimension;
+  const QORIDrwDimValue_var measured = Ask(drawing, &QORIDrwDimDimension::GetValue);
   double value = 0;
-  if (!measured || FAILED(measured->GetValue(&value))) return false;
-  const QORDrwDimType drawn = QORZEQDimensionTypes::GetDraftingDimensionType(QORIDrwDimDimension_var(dimension));
+  if (!measured || FAILED(measured->GetMeasuredValue(&value))) return false;
+  const QORDrwDimType drawn = QORZEQDimensionTypes::GetDraftingDimensionType(drawing);
   const auto isLike = [&](QORDrwDimType type) { return QORZEQDimensionTypes::GetAuthorizedTypes(type).Locate(drawn); };
   const auto addUpTo = [&](double shown) { return QORZEQDimensionUIServices::AddUpTo(parameters, shown); };
   return addUpTo(value) || (isLike(QORDrwDimRadius) && addUpTo(value * 2)) ||
@@ -133,7 +134,7 @@ HRESULT QORZEQDimensionUIServices::RecordParameters(QORIZEQ* dimension, const QO
 HRESULT QORZEQDimensionUIServices::SetGenerativeParameters(QORIZEQ* dimension, QORISpecObject* feature,
                                                            const QORListValQORISpecObject_var& parameters,
                                                            bool checkValue, bool keepsLimits) {
-  if (checkValue && !Shows(dimension, parameters)) return E_FAIL;
+  if (checkValue && !(Is<QORIZEQDimensionValue>(dimension) && Shows(dimension, parameters))) return E_FAIL;
   if (FAILED(RecordParameters(dimension, parameters, feature))) return E_FAIL;
   return !keepsLimits && CarryATolerance(parameters) ? QORIZEQGenerativeParameters_var(dimension)->Apply() : S_OK;
 }
