@@ -22,6 +22,14 @@ Features SurfacesNamedBy(Feature& ttrs) {
   return surfaces;
 }
 
+auto IsAmong(Features surfaces) {
+  return [surfaces = std::move(surfaces)](Feature* surface) {
+    return std::ranges::any_of(surfaces, [&](Feature* other) {
+      return surface == other || BySurface({surface, other}).size() == 1;
+    });
+  };
+}
+
 // Null where nothing stands on the face in that instance, or in the part itself.
 Feature* NameOf(Feature& face, const QORDocument& document, const Feature* instance) {
   if (!instance) return FindRGE(document, face);
@@ -52,13 +60,12 @@ Features NamesOfSurfacesOf(Feature& support) {
 
 bool LiesWithin(Feature* part, Feature* whole) {
   if (part == whole) return part;
-  if (!IntactTTRS(part) || !IntactTTRS(whole)) return false;
-  const Features others = SurfacesNamedBy(*whole);
-  return std::ranges::all_of(SurfacesNamedBy(*part), [&](Feature* surface) {
-    return std::ranges::any_of(others, [&](Feature* other) {
-      return surface == other || BySurface({surface, other}).size() == 1;
-    });
-  });
+  return IntactTTRS(part) && IntactTTRS(whole) &&
+         std::ranges::all_of(SurfacesNamedBy(*part), IsAmong(SurfacesNamedBy(*whole)));
+}
+
+bool ShareSurface(Feature* a, Feature* b) {
+  return IntactTTRS(a) && IntactTTRS(b) && std::ranges::any_of(SurfacesNamedBy(*a), IsAmong(SurfacesNamedBy(*b)));
 }
 
 bool AreOneFeature(Feature* a, Feature* b) { return LiesWithin(a, b) && LiesWithin(b, a); }

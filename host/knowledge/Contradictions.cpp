@@ -5,6 +5,7 @@
 #include <map>
 #include <span>
 
+#include "annotation/DefaultSurfaces.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/GeneralTolerances.h"
 #include "annotation/ToleranceStore.h"
@@ -32,15 +33,27 @@ Feature* FindOn(Feature& support, const LateType& type, Visitor visitor) {
   return nullptr;
 }
 
+// The same for those that share its geometry, or find theirs as it does.
+template <class Visitor>
+Feature* FindAround(const Feature& annotation, const LateType& type, Visitor visitor) {
+  for (Feature* support : annotation.Items(zeq::Supports))
+    if (Feature* found = IntactTTRS(support) ? FindOn(*support, type, visitor) : nullptr) return found;
+  for (Feature* other : zeq::SearchingLike(annotation))
+    if (other->Is(type) && visitor(*other)) return other;
+  return nullptr;
+}
+
+// What holds for many surfaces by default gives way to what one of them has of its own.
+bool CanContradict(const Feature& a, const Feature& b) {
+  return &a != &b && a.Father() == b.Father() &&
+         a.HasBlock(zeq::DefaultAnnotationBlock) == b.HasBlock(zeq::DefaultAnnotationBlock);
+}
+
 // Another annotation of that type for which the condition holds, in the same set and on geometry in common; or null.
 template <class Condition>
 Feature* FindBeside(const Feature& annotation, const LateType& type, Condition condition) {
-  Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
-  return support ? FindOn(*support, type,
-                          [&](const Feature& other) {
-                            return &other != &annotation && other.Father() == annotation.Father() && condition(other);
-                          })
-                 : nullptr;
+  return FindAround(annotation, type,
+                    [&](const Feature& other) { return CanContradict(other, annotation) && condition(other); });
 }
 
 // A report asks each of thousands for finer ones on the same surface.
@@ -48,26 +61,33 @@ class TolerancesByWidth {
 public:
   using Widths = std::vector<std::pair<double, Feature*>>;  // the finest first
 
-  std::span<const Widths::value_type> AsWide(Feature& support, double width) {
-    const auto found = std::ranges::equal_range(On(support), width, {}, &Widths::value_type::first);
+  std::span<const Widths::value_type> AsWideAs(const Feature& tolerance) {
+    const auto found = std::ranges::equal_range(Around(tolerance), WidthOf(tolerance), {}, &Widths::value_type::first);
     return {found.begin(), found.end()};
   }
 
-  const Widths& On(Feature& support) {
+  std::span<const Widths::value_type> FinerThan(const Feature& tolerance) {
+    const Widths& widths = Around(tolerance);
+    return {widths.begin(), std::ranges::lower_bound(widths, WidthOf(tolerance), {}, &Widths::value_type::first)};
+  }
+
+private:
+  static double WidthOf(const Feature& tolerance) { return RealOf(tolerance.Get(zeq::MainValue.numerical)); }
+
+  const Widths& Around(const Feature& tolerance) {
     if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) widths_.clear();
-    const auto [found, isNew] = widths_.try_emplace(&support);
+    const Feature* support = zeq::MainSupportOf(tolerance);
+    const auto [found, isNew] = widths_.try_emplace(support ? support : &tolerance);
     Widths& widths = found->second;
     if (!isNew) return widths;
-    FindOn(support, zeq::ToleranceType, [&](Feature& tolerance) {
-      const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
-      if (width > 0) widths.emplace_back(width, &tolerance);
+    FindAround(tolerance, zeq::ToleranceType, [&](Feature& other) {
+      if (WidthOf(other) > 0) widths.emplace_back(WidthOf(other), &other);
       return false;
     });
     std::ranges::sort(widths, {}, &Widths::value_type::first);
     return widths;
   }
 
-private:
   std::uint64_t clock_ = 0;
   std::map<const Feature*, Widths> widths_;
 };
@@ -195,13 +215,22 @@ bool IsSizeSaidBy(const Feature& other, const Feature& dimension) {
 }
 
 // An area that is marked out on a surface is none of its own.
+bool StandOnOneArea(const Feature& a, const Feature& b) { return a.Get(zeq::BearingArea) == b.Get(zeq::BearingArea); }
+
 bool StandOnOneFeature(const Feature& a, const Feature& b) {
-  return a.Get(zeq::BearingArea) == b.Get(zeq::BearingArea) &&
-         AreOneFeature(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
+  return StandOnOneArea(a, b) &&
+         (zeq::SearchAlike(a, b) || AreOneFeature(zeq::MainSupportOf(a), zeq::MainSupportOf(b)));
+}
+
+bool HaveSurfaceInCommon(const Feature& a, const Feature& b) {
+  const auto isOfBoth = [&](Feature* support) {
+    return std::ranges::any_of(b.Items(zeq::Supports), std::bind_front(ShareSurface, support));
+  };
+  return StandOnOneArea(a, b) && (zeq::SearchAlike(a, b) || std::ranges::any_of(a.Items(zeq::Supports), isOfBoth));
 }
 
 bool AreOneTolerance(const Feature& a, const Feature& b) {
-  return a.Father() == b.Father() && zeq::TextOfAnnotation(a) == zeq::TextOfAnnotation(b) &&
+  return CanContradict(a, b) && zeq::TextOfAnnotation(a) == zeq::TextOfAnnotation(b) &&
          zeq::ZoneKindOf(a) == zeq::ZoneKindOf(b) && a.Get(zeq::ZoneDirection) == b.Get(zeq::ZoneDirection) &&
          StandOnOneFeature(a, b);
 }
@@ -254,27 +283,25 @@ Features DimensionsHoldingFor(Feature& support) {
 }
 
 bool IsOutdone(const Feature& tolerance) {
-  Feature* support = IntactTTRS(zeq::MainSupportOf(tolerance));
-  const std::optional<FrameLine> own = support ? PlainLineOf(tolerance) : std::nullopt;
+  const std::optional<FrameLine> own = PlainLineOf(tolerance);
   if (!own) return false;
+  const Feature* support = zeq::MainSupportOf(tolerance);
+  const bool isOnOneSurface = support && CountSurfacesOf(*support) == 1;
   const auto outdoes = [&](const Feature& other) {
     const std::optional<FrameLine> line = PlainLineOf(other);
     const bool isSame = line && line->symbol == own->symbol && line->boxes == own->boxes &&
                         zeq::ZoneKindOf(other) == zeq::ZoneKindOf(tolerance);
-    return line && (isSame || (LimitsForm(line->symbol, own->symbol) && CountSurfacesOf(*support) == 1)) &&
-           AreOneFeature(support, zeq::MainSupportOf(other));
+    return line && (isSame || (isOnOneSurface && LimitsForm(line->symbol, own->symbol))) &&
+           StandOnOneFeature(tolerance, other);
   };
-  const auto& widths = InSession<TolerancesByWidth>().On(*support);
-  const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
-  const auto asWide = std::ranges::lower_bound(widths, width, {}, &TolerancesByWidth::Widths::value_type::first);
-  return std::any_of(widths.begin(), asWide, [&](const auto& finer) {
-    return finer.second->Father() == tolerance.Father() && outdoes(*finer.second);
+  return std::ranges::any_of(InSession<TolerancesByWidth>().FinerThan(tolerance), [&](const auto& finer) {
+    return CanContradict(*finer.second, tolerance) && outdoes(*finer.second);
   });
 }
 
 bool HasOtherRoughness(const Feature& roughness) {
   return roughness.Is(zeq::RoughnessType) && FindBeside(roughness, zeq::RoughnessType, [&](const Feature& other) {
-           return AreOtherValues(roughness, other) && StandOnOneFeature(roughness, other);
+           return AreOtherValues(roughness, other) && HaveSurfaceInCommon(roughness, other);
          });
 }
 
@@ -287,15 +314,13 @@ bool IsSaidTwice(const Feature& annotation) {
     return FindBeside(annotation, zeq::DatumType, std::bind_front(AreOneDatum, std::cref(annotation)));
   if (annotation.Is(zeq::RoughnessType))
     return FindBeside(annotation, zeq::RoughnessType, [&](const Feature& other) {
-      return zeq::TextOfAnnotation(annotation) == zeq::TextOfAnnotation(other) && StandOnOneFeature(annotation, other);
+      return zeq::TextOfAnnotation(annotation) == zeq::TextOfAnnotation(other) &&
+             HaveSurfaceInCommon(annotation, other);
     });
 
-  Feature* support = annotation.Is(zeq::ToleranceType) ? IntactTTRS(zeq::MainSupportOf(annotation)) : nullptr;
-  if (!support) return false;
-  const double width = RealOf(annotation.Get(zeq::MainValue.numerical));
-  return std::ranges::any_of(InSession<TolerancesByWidth>().AsWide(*support, width), [&](const auto& other) {
-    return other.second != &annotation && AreOneTolerance(*other.second, annotation);
-  });
+  return annotation.Is(zeq::ToleranceType) &&
+         std::ranges::any_of(InSession<TolerancesByWidth>().AsWideAs(annotation),
+                             [&](const auto& other) { return AreOneTolerance(*other.second, annotation); });
 }
 
 }  // namespace host

@@ -110,7 +110,8 @@ bool HasLostDirection(const Feature& tolerance) {
 }
 
 Rules ObjectionsToTolerance(const Feature& tolerance) {
-  if (tolerance.HasBlock(zeq::DefaultAnnotationBlock)) return {};
+  if (tolerance.HasBlock(zeq::DefaultAnnotationBlock))
+    return IsOutdone(tolerance) ? Rules{"ZEQRuleFinerTolerance"} : Rules();
   Feature* support = zeq::MainSupportOf(tolerance);
   if (!support) return {"ZEQRuleNoGeometry"};
   Rules rules;

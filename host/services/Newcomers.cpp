@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "annotation/DefaultSurfaces.h"
 #include "annotation/Labels.h"
 #include "annotation/SetStore.h"
 #include "component/Catalogues.h"
@@ -38,7 +39,7 @@ Features AnnotationsOn(const Feature& support) {
 
 const Feature* TwinOf(const Feature& newcomer, unsigned lastFormer) {
   const Feature* support = zeq::MainSupportOf(newcomer);
-  for (const Feature* each : support ? AnnotationsOn(*support) : Features())
+  for (const Feature* each : support ? AnnotationsOn(*support) : zeq::SearchingLike(newcomer))
     if (each->Father() == newcomer.Father() && each->Number() <= lastFormer && SayTheSame(*each, newcomer)) return each;
   return nullptr;
 }
