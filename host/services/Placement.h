@@ -58,7 +58,8 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   // The caller builds and shows a view that was created.
   virtual HRESULT GetView(QORIZEQView** view, unsigned char* created) = 0;
   virtual HRESULT GetPlacement(QORPlace& place) = 0;
-  // Lays a view that nobody has chosen where a new one for the annotation, which may be null, would lie.
+  // Lays a view that nobody has chosen where it shows the annotation, which may be null, and faces the viewer if it
+  // can. S_FALSE when it lies there already.
   virtual HRESULT LayView(QORIZEQView* view, QORIZEQ* annotation) = 0;
   // Where a new view of the set would lie that nothing is known of yet.
   virtual QORMathPlane PlaneFacingViewer(QORIXOVSet* set) = 0;

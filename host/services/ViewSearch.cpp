@@ -135,7 +135,10 @@ public:
     Feature* definition = laid ? laid->Get(DraftingView) : nullptr;
     if (!definition) return E_FAIL;
     const DimensionFigure demand = shown ? DemandOnPlane(*shown) : DimensionFigure();
-    host::LayView(*definition, PlaneFor(shown, demand, ScreenIn(*laid->Father())));
+    const QORMathPlane screen = ScreenIn(*laid->Father()), facing = PlaneFor(shown, {}, screen);
+    const QORMathPlane plane = demand.Suits(facing.GetNormal()) ? facing : PlaneFor(shown, demand, screen);
+    if (FindView(*laid->Father(), plane) == laid) return S_FALSE;
+    host::LayView(*definition, plane);
     return S_OK;
   }
 

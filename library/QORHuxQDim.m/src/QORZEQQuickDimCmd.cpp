@@ -154,10 +154,11 @@ QORIDrwDimDimension_var QORZEQQuickDimCmd::Make(const QORMathPoint2D* location, 
 // When the user has chosen no view, the first dimension goes into one that can show it.
 bool QORZEQQuickDimCmd::ChangeViewFor(QORIZEQ* dimension) {
   const bool isFirst = CreatedDimensions.size() == (HasPreview() ? 1 : 0);
-  if (!choosesView_ || !isFirst || Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable) return false;
+  if (!choosesView_ || !isFirst) return false;
   const QORIXOVSet_var set = Ask(dimension, &QORIZEQ::GetSet);
   if (!ownViews_.empty() && Ask(set, &QORIXOVSet::GetViewList)->GetCount() == 1)
-    return SUCCEEDED(QORZEQDimensionUIServices::TurnToViewer(ownViews_.front(), dimension));
+    return QORZEQDimensionUIServices::TurnToViewer(ownViews_.front(), dimension) == S_OK;
+  if (Toolbox::ComputeZEQStatus(dimension) != QORZEQPlaneUnsuitable) return false;
   QORIZEQView_var view;
   bool created = false, activated = false;
   if (FAILED(DimensionServices.SearchConvenientView(dimension, view.Out(), &created, &activated, false))) return false;
