@@ -1,6 +1,7 @@
 #include "drafting/DimensionPlace.h"
 
 #include <algorithm>
+#include <set>
 
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
@@ -13,8 +14,11 @@
 #include "drafting/PartInView.h"
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
+#include "geometry/OtherParts.h"
 #include "geometry/PartOutline.h"
+#include "geometry/ProductStore.h"
 #include "model/Attempt.h"
+#include "ttrs/RGEStore.h"
 
 namespace host {
 namespace {
@@ -27,40 +31,55 @@ double LengthOfExtensionLines(const Feature& dimension) {
   return starts.front().DistanceTo(line.front()) + starts.back().DistanceTo(line.back());
 }
 
+// From the lowest to the highest of what a line has to pass. What is so far off that it has room before that is no
+// obstacle.
+Extent PastObstacles(Extent passed, std::vector<Extent> obstacles) {
+  constexpr double Room = 2 * DistanceFromGeometry;
+  std::ranges::sort(obstacles, {}, &Extent::from);
+  for (const Extent& each : obstacles)
+    if (each.from < passed.to + Room) passed.to = std::max(passed.to, each.to);
+  std::ranges::sort(obstacles, std::greater(), &Extent::to);
+  for (const Extent& each : obstacles)
+    if (each.to > passed.from - Room) passed.from = std::min(passed.from, each.from);
+  return passed;
+}
+
 // Across a straight dimension line. A solid that encloses all that is measured is no obstacle: the distance of two
-// holes stays beside them, over their plate. Only the size of one of them goes past that too. Nor is one an obstacle
-// that is so far off that the line has room before it.
+// holes stays beside them, over their plate. Only the size of one of them goes past that too.
 struct Surroundings {
-  Extent obstructed;  // from the lowest to the highest of what the line has to pass
+  Extent obstructed;      // by the measured parts
+  Extent withNeighbours;  // also by the other parts of the product
   Extent enclosing{QORMathInfinite, -QORMathInfinite};
 };
 
 Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
   const QORMathPlane plane = MannerOf(dimension).plane;
   const Extent measured{0, footing.length}, width{0, footing.width};
-  Surroundings found{width};
+  const auto extentAlong = [&](const auto& solid, const QORMathVector2D& direction) {
+    return ExtentAlong(solid, {plane.To3D(footing.origin), plane.To3D(direction)});
+  };
+  Surroundings found;
   std::vector<Extent> obstacles;
+  std::set<const Feature*> instances;
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
+    for (const Feature* behind : element ? ElementsBehind(*element) : Features())
+      if (Feature* instance = behind->Get(connector::Instance)) instances.insert(instance);
     for (const std::vector<Shape>& solid : element ? SolidsAround(*element) : std::vector<std::vector<Shape>>()) {
-      const auto extentAlong = [&](const QORMathVector2D& direction) {
-        return ExtentAlong(solid, {plane.To3D(footing.origin), plane.To3D(direction)});
-      };
-      const Extent length = extentAlong(footing.along), height = extentAlong(LeftOf(footing.along));
+      const Extent length = extentAlong(solid, footing.along), height = extentAlong(solid, LeftOf(footing.along));
       if (!IsSizeOfRound(dimension) && length.Holds(measured) && height.Holds(width))
         found.enclosing.Include(height);
       else if (length.Overlaps(measured))
         obstacles.push_back(height);
     }
   }
-  constexpr double Room = 2 * DistanceFromGeometry;
-  Extent& obstructed = found.obstructed;
-  std::ranges::sort(obstacles, {}, &Extent::from);
-  for (const Extent& each : obstacles)
-    if (each.from < obstructed.to + Room) obstructed.to = std::max(obstructed.to, each.to);
-  std::ranges::sort(obstacles, std::greater(), &Extent::to);
-  for (const Extent& each : obstacles)
-    if (each.to > obstructed.from - Room) obstructed.from = std::min(obstructed.from, each.from);
+  found.obstructed = PastObstacles(width, obstacles);
+  const QORMathLine sight(plane.To3D(MiddleOf(footing)), plane.GetNormal());
+  for (const Shape& part : OtherPartsNear(sight, footing.length + footing.width + FarOff, instances)) {
+    const Extent height = extentAlong(part, LeftOf(footing.along));
+    if (extentAlong(part, footing.along).Overlaps(measured) && !height.Holds(width)) obstacles.push_back(height);
+  }
+  found.withNeighbours = PastObstacles(width, obstacles);
   return found;
 }
 
@@ -89,7 +108,7 @@ std::vector<double> LinesToContinue(const Feature& dimension, const Footing& foo
 
 // A chain stays on one line, over the same solid or beside that.
 std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing, const Surroundings& surroundings) {
-  const auto& [obstructed, enclosing] = surroundings;
+  const auto& [obstructed, withNeighbours, enclosing] = surroundings;
   const QORMathVector2D left = LeftOf(footing.along);
   const double place = (FootOfValue(dimension) - footing.origin) * left;
   const auto isOverSolid = [&](double line) { return enclosing.Holds({line, line}); };
@@ -146,18 +165,22 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   const double place = (FootOfValue(dimension) - footing.origin) * left;
   const double off = std::abs(place - footing.width / 2) - footing.width / 2;
   const Surroundings surroundings = SurroundingsOf(dimension, footing);
-  const Extent& obstructed = surroundings.obstructed;
-  const auto pastSolids = [&](double beyondMeasured) {
-    return beyondMeasured > QORFunctionEpsg() ? std::max(off, beyondMeasured + DistanceFromGeometry) : off;
+  // Rather further off here than with both lines running past the whole part, and rather over another part than that
+  // far past it.
+  constexpr double PastPart = 2 * Nearby;
+  const auto& [obstructed, withNeighbours, enclosing] = surroundings;
+  const auto pastSolids = [&](double beyondMeasured, double beyondNeighbours) {
+    const double beyond = beyondNeighbours > beyondMeasured + PastPart ? beyondMeasured : beyondNeighbours;
+    return beyond > QORFunctionEpsg() ? std::max(off, beyond + DistanceFromGeometry) : off;
   };
-  std::vector<Way> ways{
-      {.direction = left, .start = left * (footing.width + pastSolids(obstructed.to - footing.width) - place)},
-      {.direction = -left, .start = left * (-pastSolids(-obstructed.from) - place)}};
+  const double above = pastSolids(obstructed.to - footing.width, withNeighbours.to - footing.width);
+  const double below = pastSolids(-obstructed.from, -withNeighbours.from);
+  std::vector<Way> ways{{.direction = left, .start = left * (footing.width + above - place)},
+                        {.direction = -left, .start = left * (-below - place)}};
   if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
   const Trial here = Try(dimension, ways[0], part), there = Try(dimension, ways[1], part);
   const double detour = EffortOf(there) - EffortOf(here);
-  // Rather further off here than with both lines running past the whole part. What only makes room stays on its side.
-  constexpr double PastPart = 2 * Nearby;
+  // What only makes room stays on its side.
   const bool makesRoom = IsCarried(dimension);
   if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
   if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
@@ -256,7 +279,7 @@ std::vector<Way> WaysOnFace(const Feature& dimension, const Footing& footing) {
 // With extension lines, past the end of the part where that is near.
 std::vector<Way> WaysOffFace(Feature& dimension, const Footing& footing) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
-  const Extent obstructed = SurroundingsOf(dimension, footing).obstructed;
+  const Extent obstructed = SurroundingsOf(dimension, footing).withNeighbours;
   const QORMathVector2D left = LeftOf(footing.along);
   std::vector<Way> ways;
   for (const auto& [axis, toEnd] : {std::pair(left, obstructed.to - footing.width), {-left, -obstructed.from}}) {

@@ -59,6 +59,11 @@ void NoteSolid(Feature& solid) {
   if (std::ranges::count(outline.Items(Solids), &solid) == 0) outline.Append(Solids, &solid);
 }
 
+std::optional<Shape> OutlineOf(const Feature& part) {
+  const Feature& outline = *part.Items(part::Outline).front();
+  return outline.Items(Solids).empty() ? std::nullopt : std::optional(outline.Get(Around));
+}
+
 Feature* OutlineAround(Feature& element) {
   const Feature* part = PartShowing(element).first;
   Feature* outline = part ? part->Items(part::Outline).front() : nullptr;

@@ -12,6 +12,8 @@ extern const LateType PartOutlineType;
 std::pair<const Feature*, const Feature*> PartShowing(const Feature& element);
 // Tells the outline of a feature that adds material to its part.
 void NoteSolid(Feature& solid);
+// Nothing without a solid.
+std::optional<Shape> OutlineOf(const Feature& part);
 // The outline of the part to which the element belongs; null without a solid.
 Feature* OutlineAround(Feature& element);
 // Where the element's instance shows that outline.

@@ -1,0 +1,70 @@
+#include "geometry/OtherParts.h"
+
+#include <map>
+
+#include "component/Session.h"
+#include "geometry/Extent.h"
+#include "geometry/PartOutline.h"
+#include "geometry/ProductStore.h"
+#include "model/Watcher.h"
+
+namespace host {
+namespace {
+
+struct PlacedPart {
+  PlacedPart(const Feature& instance, const Shape& outline) : instance(&instance), outline(outline) {
+    const auto reach = [&](const QORMathVector& direction) { return ExtentAlong(outline, {QORMathO, direction}); };
+    const Extent x = reach(QORMathI), y = reach(QORMathJ), z = reach(QORMathK);
+    const QORMathPoint low(x.from, y.from, z.from), high(x.to, y.to, z.to);
+    centre = low + (high - low) * 0.5;
+    radius = low.DistanceTo(high) / 2;
+  }
+
+  const Feature* instance;
+  Shape outline;
+  QORMathPoint centre;  // of the sphere round it
+  double radius;
+};
+
+// Of each product, read once until one of its parts moves or changes.
+class PlacedParts : Watcher {
+public:
+  const std::vector<PlacedPart>& In(const Feature& product) {
+    const auto [found, isNew] = parts_.try_emplace(&product);
+    if (isNew) Collect(product, found->second);
+    return found->second;
+  }
+
+private:
+  static void Collect(const Feature& product, std::vector<PlacedPart>& parts) {
+    for (const Feature* instance : product.Items(product::Instances)) {
+      const Feature* part = PartShownBy(*instance);
+      const std::optional<Shape> outline = part ? OutlineOf(*part) : std::nullopt;
+      if (outline) parts.emplace_back(*instance, PlacementOf(instance) * *outline);
+      Collect(*instance, parts);
+    }
+  }
+
+  void Changed(Feature& feature) override {
+    if (feature.Is(InstanceType) || feature.Is(PartOutlineType)) parts_.clear();
+  }
+  void Settled() override {}
+  void Closing() override { parts_.clear(); }
+
+  std::map<const Feature*, std::vector<PlacedPart>> parts_;
+};
+
+}  // namespace
+
+std::vector<Shape> OtherPartsNear(const QORMathLine& line, double distance, const std::set<const Feature*>& instances) {
+  std::vector<Shape> outlines;
+  const Feature* product = instances.empty() ? nullptr : RootProductOf((*instances.begin())->Document());
+  if (!product) return outlines;
+  for (const PlacedPart& part : InSession<PlacedParts>().In(*product)) {
+    const bool isNear = line.Project(part.centre).DistanceTo(part.centre) < distance + part.radius;
+    if (isNear && !instances.contains(part.instance)) outlines.push_back(part.outline);
+  }
+  return outlines;
+}
+
+}  // namespace host
