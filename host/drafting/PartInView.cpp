@@ -5,6 +5,7 @@
 #include <map>
 #include <ranges>
 
+#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
@@ -12,6 +13,7 @@
 #include "drafting/ShowerKeys.h"
 #include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
+#include "geometry/OtherParts.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/RGEStore.h"
@@ -106,6 +108,21 @@ void AddBoresBeside(const Shape& measured, const std::vector<FaceOfPart>& faces,
     }
 }
 
+// Other parts beside what is measured, not those that it lies over.
+void AddOtherParts(const Shape& measured, const std::set<const Feature*>& instances, const QORMathPlane& plane,
+                   std::vector<DrawingBox>& areas) {
+  const QORMathPoint2D centre = plane.To2D(measured.Centre());
+  const auto holds = [](const Extent& extent, double place) { return extent.Holds({place, place}); };
+  const QORMathLine sight(measured.Centre(), plane.GetNormal());
+  for (const Shape& part : OtherPartsNear(sight, measured.radius + FarOff, instances)) {
+    const Extent across = ExtentAlong(part, {plane.GetOrigin(), plane.GetFirstDirection()});
+    const Extent upright = ExtentAlong(part, {plane.GetOrigin(), plane.GetSecondDirection()});
+    if (holds(across, centre.x) && holds(upright, centre.y)) continue;
+    const QORMathPoint2D low(across.from, upright.from), high(across.to, upright.to);
+    areas.push_back({low, {high.x, low.y}, {low.x, high.y}, high});
+  }
+}
+
 DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMathVector2D& along) {
   const QORMathPoint2D centre = plane.To2D(hole.Centre());
   const QORMathVector2D right = along * hole.radius, up = right.Turned(QORPI / 2);
@@ -155,6 +172,13 @@ const PartInView& PartsInView::Under(const Feature& drawing) {
   return found->second;
 }
 
+std::set<const Feature*> PartsInView::InstancesIn(const PartsUnder& parts) {
+  std::set<const Feature*> instances;
+  for (const auto& [part, instance] : parts | std::views::keys)
+    if (instance) instances.insert(instance);
+  return instances;
+}
+
 PartsInView::PartsUnder PartsInView::PartsOf(const Feature& drawing) {
   const Feature* annotation = ShownBy(drawing);
   PartsUnder parts;
@@ -198,6 +222,7 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   PartsUnder parts;
   for (const Feature* end : EndsOf(dimension))
     if (Feature* element = end->Get(dimend::Element)) parts.try_emplace(PartShowing(*element), element);
+  if (showsCircle) AddOtherParts(measured->front().shape, InstancesIn(parts), plane, found.holes);
   for (Feature* element : parts | std::views::values) {
     const std::vector<FaceOfPart>& faces = FacesAround(*element);
     if (showsCircle) AddBoresBeside(measured->front().shape, faces, plane, found);

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 
 #include "drafting/DraftingStore.h"
 #include "geometry/PartOutline.h"
@@ -28,7 +29,8 @@ struct PartInView {
   // What has to stay off them: the text, and the line of a dimension unless that crosses them.
   bool concernsText = true, concernsLine = false;
   // For a dimension, boxes round those that it doesn't measure. Slots, pockets and pads count as such, unless it
-  // measures something in or on them. For others, what all round ones that are seen end on take up with their rims.
+  // measures something in or on them; beside the size of a circle, also other parts. For others, what all round ones
+  // that are seen end on take up with their rims.
   std::vector<DrawingBox> holes;
   // For the size of a circle, its centre and the bores beside it. Its line runs through none of them, and its value
   // stands nearer to its own circle than to one that looks alike, or it would be read as the size of that.
@@ -51,6 +53,7 @@ private:
   using PartsUnder = std::map<PartInPlace, Feature*>;             // by an element of each
 
   static PartsUnder PartsOf(const Feature& drawing);
+  static std::set<const Feature*> InstancesIn(const PartsUnder& parts);
   const std::vector<FaceOfPart>& FacesAround(Feature& element);
   PartInView LookUnderDimension(const Feature& dimension);
   PartInView LookUnderText(const Feature& drawing, const PartsUnder& parts);
