@@ -365,14 +365,25 @@ std::set<PlaceOnSolid::Solid> Clipboard::SolidsLike(const ClickedSolid& other) c
   return other.IsWhole() || std::ranges::all_of(other.clicked, isMeant) ? solids : std::set<PlaceOnSolid::Solid>();
 }
 
-Clipboard::Places Clipboard::PlacesOnClickedSolids(QORICutAndPastable::Destinations destinations) const {
+bool Clipboard::IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const QORDocument& target) const {
+  return origin_ == &target &&
+         place.On() == PlaceOnSolid::Solid(clicked.first, InstanceIn(target, InstanceIn(*clicked.place)));
+}
+
+Clipboard::Places Clipboard::PlacesOnClickedSolids(const QORDocument& target,
+                                                   QORICutAndPastable::Destinations destinations) const {
   Places places;
   if (!destinations) return places;
   for (const ClickedSolid& clicked : ClickedSolid::In(*destinations)) {
     const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked);
+    const auto pathsFor = [&](const Feature& object, const PlaceOnSolid& place) {
+      if (!solids.contains(place.On())) return clicked.clicked;
+      if (clicked.IsWhole()) return place.LikesOn(clicked);
+      if (zeq::IsNote(object)) return clicked.clicked;
+      return IsFromThere(place, clicked, target) ? place.OthersAmong(clicked) : place.LikesOn(clicked);
+    };
     for (const auto& [object, place] : solidPlaces_) {
-      const bool goesToLikes = solids.contains(place.On()) && (clicked.IsWhole() || !zeq::IsNote(*object));
-      const std::vector<QORPathElement_var> paths = goesToLikes ? place.LikesOn(clicked) : clicked.clicked;
+      const std::vector<QORPathElement_var> paths = pathsFor(*object, place);
       auto& [destinations, lacking] = places[object];
       for (QORPathElement* path : paths) destinations.Append(path);
       if (paths.empty()) lacking.push_back(clicked.first);
@@ -400,7 +411,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   Features sources = InOrderOfPaste();
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
   Places places = PlacesBesideOriginals(target, destinations);
-  if (places.empty() && !withGeometry) places = PlacesOnClickedSolids(destinations);
+  if (places.empty() && !withGeometry) places = PlacesOnClickedSolids(target, destinations);
   QORUnicodeString report = LeaveOutWithoutPlace(sources, places);
   PasteContext context(target, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
   const std::size_t first = target.AllFeatures().size();

@@ -50,9 +50,11 @@ private:
   Places PlacesBesideOriginals(const QORDocument& target, QORICutAndPastable::Destinations destinations) const;
   // From where came what stood on the like of all that was clicked there. Empty when more was clicked, or less.
   std::set<PlaceOnSolid::Solid> SolidsLike(const ClickedSolid& other) const;
+  bool IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const QORDocument& target) const;
   // What stood on one hole goes to one hole: a click on the bore sends the size of the counterbore to that there. What
-  // has no like there has no place. A note goes where the user clicks, unless that is the hole itself.
-  Places PlacesOnClickedSolids(QORICutAndPastable::Destinations destinations) const;
+  // has no like there has no place. A note goes where the user clicks, unless that is the hole itself. So does what
+  // stood on other faces of the same hole: its like there is where it came from.
+  Places PlacesOnClickedSolids(const QORDocument& target, QORICutAndPastable::Destinations destinations) const;
   // Tells of each, and of what finds a place on only some of the clicked holes.
   static QORUnicodeString LeaveOutWithoutPlace(Features& sources, const Places& places);
 

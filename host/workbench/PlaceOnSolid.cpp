@@ -124,6 +124,12 @@ bool PlaceOnSolid::Includes(const QORPathElement& clicked) const {
   return std::ranges::find(roles_, RoleOf(clicked)) != roles_.end();
 }
 
+std::vector<QORPathElement_var> PlaceOnSolid::OthersAmong(const ClickedSolid& own) const {
+  std::vector<QORPathElement_var> others = own.clicked;
+  std::erase_if(others, [&](const QORPathElement_var& each) { return Includes(*each); });
+  return others.empty() ? own.clicked : others;
+}
+
 std::vector<QORPathElement_var> PlaceOnSolid::LikesOn(const ClickedSolid& other) const {
   std::vector<QORPathElement_var> likes;
   for (const QORUnicodeString& role : roles_) {

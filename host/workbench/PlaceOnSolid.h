@@ -37,6 +37,8 @@ public:
   bool Fits(const ClickedSolid& other) const;
   // It stood on the like of that element.
   bool Includes(const QORPathElement& clicked) const;
+  // What was clicked of the solid on which it stood, without its own place if there is more.
+  std::vector<QORPathElement_var> OthersAmong(const ClickedSolid& own) const;
   // The likes of all that it stood on; nothing when one is missing there.
   std::vector<QORPathElement_var> LikesOn(const ClickedSolid& other) const;
 
