@@ -18,7 +18,7 @@
 #include "knowledge/Contradictions.h"
 #include "knowledge/ExpertTable.h"
 #include "knowledge/TypedFrame.h"
-#include "knowledge/TypedNumber.h"
+#include "services/TypedNumber.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSStore.h"

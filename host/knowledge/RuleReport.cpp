@@ -13,8 +13,8 @@
 #include "drafting/TextStore.h"
 #include "geometry/GeometryName.h"
 #include "knowledge/Rules.h"
-#include "knowledge/TypedNumber.h"
 #include "knowledge/Validity.h"
+#include "services/TypedNumber.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {

@@ -15,6 +15,7 @@
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
 #include "services/PlaceOnAnnotation.h"
+#include "services/TypedNumber.h"
 #include "visual/Pictures.h"
 
 namespace host {
@@ -231,7 +232,10 @@ public:
 
   HRESULT ReevaluateLinks(QORIZEQ* object, QORITTRS* former, const Arrival& arrival) override {
     Feature *annotation = Feature::Of(object), *left = Feature::Of(former);
-    if (annotation && left) TakeMeasuredAlong(*annotation, *left);
+    if (annotation && left) {
+      TakeMeasuredAlong(*annotation, *left);
+      RestateNumber(*annotation, CountFeaturesUnder(*annotation, *left));
+    }
     return OkIf(annotation && zeq::RelinkToSupport(*annotation, left, {Feature::Of(arrival.leader), arrival.clicked}));
   }
 

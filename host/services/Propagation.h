@@ -22,3 +22,12 @@ class QORIXOVPropagation : public virtual QORBaseUnknown {
   // Adds the paths, in the instance of the pick, its own among them. Fails where the mode doesn't apply.
   virtual HRESULT Propagate(const QORPathElement& path, Mode mode, QORSO& paths) = 0;
 };
+
+namespace host {
+
+class Feature;
+
+// The equal cylinders, spheres or threads of its part, itself among them, wherever they lie.
+std::size_t CountAlike(Feature& element);
+
+}  // namespace host

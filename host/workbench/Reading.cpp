@@ -9,6 +9,7 @@
 #include "drafting/TextStore.h"
 #include "knowledge/Objections.h"
 #include "parameters/ParameterStore.h"
+#include "services/TypedNumber.h"
 #include "workbench/Clipboard.h"
 
 namespace host {
@@ -44,6 +45,7 @@ Reading::Reading(const Feature& annotation)
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
   Feature* support = zeq::MainSupportOf(annotation);
+  if (support) counted_ = CountFeaturesUnder(annotation, *support);
   for (const Feature* link : TextLinksOf(annotation)) {
     const Feature* parameter = ParameterOf(*link);
     sizes_.emplace_back(parameter, parameter && support ? zeq::KeyOfOwnSize(*support, *parameter) : nullptr);
@@ -51,6 +53,7 @@ Reading::Reading(const Feature& annotation)
 }
 
 QORUnicodeString Reading::PassOn(Feature& copy) const {
+  RestateNumber(copy, counted_);
   const QORUnicodeString lost = PassOnText(copy);
   return lost + TellNewObjections(copy);
 }

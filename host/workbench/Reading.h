@@ -10,8 +10,8 @@ public:
   explicit Reading(const Feature& annotation);
 
   // A text that told a size of the feature it stood on tells that of its new one, a single limit lies as far from the
-  // new size, and a tolerance class that can't be there goes. Answers what the copy no longer says, and what speaks
-  // against it only in its new place, a line each.
+  // new size, "4x" counts what is there, and a tolerance class that can't be there goes. Answers what the copy no
+  // longer says, and what speaks against it only in its new place, a line each.
   QORUnicodeString PassOn(Feature& copy) const;
 
 private:
@@ -27,6 +27,7 @@ private:
   QORUnicodeString text_;
   std::vector<const char*> objections_;
   double measured_ = 0;  // by a dimension
+  int counted_ = 0;      // equal features that it stood on
   std::vector<Size> sizes_;
 };
 

@@ -1,0 +1,119 @@
+#include "services/TypedNumber.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <utility>
+#include <vector>
+
+#include "annotation/AnnotationStore.h"
+#include "constructed/OneFeature.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/FrameStore.h"
+#include "drafting/TextStore.h"
+#include "services/Propagation.h"
+#include "ttrs/DerivedTTRS.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// Unlike the x of "4x", "4x Ø6" and "4xM8".
+bool BeginsWord(std::string_view text) {
+  const std::string_view first = text.substr(0, text.find_first_of(" \n"));
+  const auto isLetter = [](unsigned char character) { return std::isalpha(character) != 0; };
+  const auto isDigit = [](unsigned char character) { return std::isdigit(character) != 0; };
+  return std::ranges::any_of(first.substr(1), isLetter) && std::ranges::none_of(first, isDigit);
+}
+
+std::string_view FromFirstLetter(std::string_view text) {
+  return text.substr(std::min(text.find_first_not_of(" \n"), text.size()));
+}
+
+struct TypedNumber {
+  int number = 0;
+  std::string behind;   // "x Ø6" of "4x Ø6"
+  std::string counted;  // "Ø6"
+};
+
+// 0 when the text doesn't begin with one. "2 x 45°" is a size.
+TypedNumber NumberBefore(const QORUnicodeString& written) {
+  const std::string text = written.Utf8();
+  int number = 0;
+  const char* end = text.data() + text.size();
+  const std::string_view behind{std::from_chars(text.data(), end, number).ptr, end};
+  const std::string_view rest = FromFirstLetter(behind);
+  for (const std::string_view times : {"x", "X", "×"})
+    if (rest.starts_with(times) && !BeginsWord(rest)) {
+      const std::string_view counted = FromFirstLetter(rest.substr(times.size()));
+      if (!counted.empty() && std::isdigit(static_cast<unsigned char>(counted.front()))) return {};
+      return {number, std::string(behind), std::string(counted)};
+    }
+  return {};
+}
+
+// The texts of the drawing that can begin with a number; none for one that is a text itself.
+std::vector<const Attribute<QORUnicodeString>*> TextsBeside(const Feature& drawing) {
+  if (drawing.Is(DimensionDrawingType)) return {&dim::TextBefore, &dim::TextAbove};
+  if (drawing.Is(FrameDrawingType)) return {&TextAboveFrame};
+  return {};
+}
+
+int NumberWrittenBy(const Feature& drawing) {
+  if (!drawing.Is(DimensionDrawingType)) return NumberBefore(TextOfDrawing(drawing)).number;
+  return std::max(NumberBefore(drawing.Get(dim::TextBefore)).number, NumberBefore(drawing.Get(dim::TextAbove)).number);
+}
+
+QORUnicodeString Restated(const QORUnicodeString& written, int former, int present) {
+  const TypedNumber typed = NumberBefore(written);
+  if (typed.number != former) return written;
+  return present > 0 ? std::to_string(present) + typed.behind : typed.counted;
+}
+
+// A distance lies between two features.
+bool MeasuresBetween(const Feature& drawing, const Feature& support) {
+  return drawing.Is(DimensionDrawingType) && CountSurfacesOf(support) <= EndsOf(drawing).size();
+}
+
+// Whether the size of a single hole or pin is said of more than its part has. In a product, other parts may have it
+// too.
+bool LacksOthersAsLarge(const Feature& drawing, Feature& support, int written) {
+  const Features rges = RGEsOf(support);
+  if (!drawing.Is(DimensionDrawingType) || rges.size() != 1) return false;
+  const Measure measure = MeasureOf(drawing);
+  const Referent referent = Referent::Of(*rges.front());
+  return (measure == Measure::Diameter || measure == Measure::Radius) && !referent.instance &&
+         referent.Shapes().front().Is(Shape::Kind::Cylinder) &&
+         std::cmp_less(CountAlike(*referent.elements.front()), written);
+}
+
+}  // namespace
+
+std::optional<Miscount> MiscountOf(const Feature& annotation) {
+  const Feature* drawing = annotation.Get(zeq::Drawing);
+  const int written = drawing ? NumberWrittenBy(*drawing) : 0;
+  Feature* support = written > 0 ? IntactTTRS(zeq::MainSupportOf(annotation)) : nullptr;
+  if (!support) return std::nullopt;
+  if (LacksOthersAsLarge(*drawing, *support, written)) return Miscount{written, 1};
+  const int there = CountFeaturesUnder(annotation, *support);
+  return there > 0 && there != written ? std::optional(Miscount{written, there}) : std::nullopt;
+}
+
+int CountFeaturesUnder(const Feature& annotation, Feature& support) {
+  const Feature* drawing = annotation.Get(zeq::Drawing);
+  return drawing && !MeasuresBetween(*drawing, support) ? CountMembersOfPattern(support) : 0;
+}
+
+void RestateNumber(const Feature& annotation, int former) {
+  Feature *drawing = annotation.Get(zeq::Drawing), *support = zeq::MainSupportOf(annotation);
+  if (former == 0 || !drawing || !support) return;
+  const int present = CountFeaturesUnder(annotation, *support);
+  for (const auto* text : TextsBeside(*drawing)) drawing->Set(*text, Restated(drawing->Get(*text), former, present));
+  if (!drawing->Is(TextDrawingType)) return;
+  // One that says nothing else stays, for the report to tell.
+  if (const QORUnicodeString text = Restated(TextOfDrawing(*drawing), former, present); !text.IsEmpty())
+    SetTextOfDrawing(*drawing, text);
+}
+
+}  // namespace host

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <optional>
+
+namespace host {
+
+class Feature;
+
+struct Miscount {
+  int written;
+  int there;
+};
+
+// What the user has written says "4x", but stands on another number of equal features. A size that stands on a single
+// one may mean others of its part that are as large; any other annotation there, whatever the user likes.
+std::optional<Miscount> MiscountOf(const Feature& annotation);
+
+// How many equal features a "4x" of the annotation would count on that support; 0 when it is no pattern.
+int CountFeaturesUnder(const Feature& annotation, Feature& support);
+// The annotation has come from so many features to others. A number that was true there becomes true here, and goes on
+// a single feature.
+void RestateNumber(const Feature& annotation, int former);
+
+}  // namespace host
