@@ -306,6 +306,8 @@ bool HasOtherRoughness(const Feature& roughness) {
 }
 
 bool IsSaidTwice(const Feature& annotation) {
+  // What holds for all surfaces by default takes no harm from its like.
+  if (annotation.HasBlock(zeq::DefaultAnnotationBlock) && annotation.Get(zeq::Automatic)) return false;
   // An exact size demands nothing by itself.
   if (annotation.Is(zeq::SemanticDimensionType) && !annotation.Is(zeq::BasicDimensionType))
     return FindBeside(annotation, zeq::SemanticDimensionType,
