@@ -1,6 +1,7 @@
 #include "workbench/Clipboard.h"
 
 #include <algorithm>
+#include <optional>
 #include <ranges>
 #include <set>
 
@@ -20,6 +21,7 @@
 #include "geometry/ElementStore.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
+#include "model/Attempt.h"
 #include "model/CatalogDocument.h"
 #include "model/ClipSource.h"
 #include "model/Copies.h"
@@ -207,6 +209,11 @@ bool IsClicked(QORICutAndPastable::Destinations destinations) {
 QORUnicodeString TellLacking(const char* key, const Feature& source, Feature* element) {
   const QORUnicodeString parameters[] = {source.DisplayName(), MakerOf(element)->DisplayName()};
   return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, key, parameters, 2) + "\n";
+}
+
+QORUnicodeString TellRefused(const Feature& source, const QORError& error) {
+  const QORUnicodeString parameters[] = {source.DisplayName(), error.GetNLSMessage()};
+  return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, "Refused", parameters, 2) + "\n";
 }
 
 }  // namespace
@@ -406,6 +413,31 @@ QORUnicodeString Clipboard::LeaveOutWithoutPlace(Features& sources, const Places
   return report;
 }
 
+QORUnicodeString Clipboard::SettleAll(Features& sources, QORBaseUnknown_Associations& map,
+                                      QORICutAndPastable::Destinations destinations, const Places& places) const {
+  QORUnicodeString report;
+  std::optional<QORError> refusal;
+  std::erase_if(sources, [&](Feature* source) {
+    const auto own = places.find(source);
+    Feature* copy = CopyOf(map, *source);
+    if (!copy) return false;
+    try {
+      QORAttempt attempt;
+      Settle(*copy, map, own == places.end() ? destinations : &own->second.destinations);
+      attempt.KeepIf(S_OK);
+      return false;
+    } catch (const QORError& error) {
+      if (!refusal) refusal = error;
+      report += TellRefused(*source, error);
+      copy->Remove();
+      return true;
+    }
+  });
+  const auto isPasted = [&](const auto& selected) { return std::ranges::count(sources, selected.second) > 0; };
+  if (refusal && std::ranges::none_of(selected_, isPasted)) QORError::Raise(*refusal);
+  return report;
+}
+
 QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Destinations destinations) {
   if (objects_.empty()) RefusePaste("ClipboardEmpty");
   Features sources = InOrderOfPaste();
@@ -422,11 +454,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   QORBaseUnknown_Associations map(target);
   for (Feature* source : sources) CreateNamedCopy(*source, map);
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
-  for (Feature* source : sources) {
-    const auto own = places.find(source);
-    if (Feature* copy = CopyOf(map, *source))
-      Settle(*copy, map, own == places.end() ? destinations : &own->second.destinations);
-  }
+  report += SettleAll(sources, map, destinations, places);
   if (withGeometry)
     context.SetMode(QORIIdentifyContext::WithGeometry);
   else

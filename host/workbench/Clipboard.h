@@ -19,7 +19,8 @@ class Clipboard {
 public:
   static constexpr const char* Catalogue = "QORCCPNotify";
 
-  // Both raise a QORError when an object refuses. The clipboard is then as it was; the caller takes the paste back.
+  // Raises a QORError when an object refuses, and a paste when all do. The clipboard is then as it was; the caller
+  // takes the paste back.
   void Copy(const std::vector<QORBaseUnknown_var>& objects);
   // Answers what the user should look at, a line each.
   QORUnicodeString Paste(QORDocument& target, QORICutAndPastable::Destinations destinations);
@@ -57,6 +58,9 @@ private:
   Places PlacesOnClickedSolids(const QORDocument& target, QORICutAndPastable::Destinations destinations) const;
   // Tells of each, and of what finds a place on only some of the clicked holes.
   static QORUnicodeString LeaveOutWithoutPlace(Features& sources, const Places& places);
+  // Leaves out, and tells, what refuses its place. Raises that when nothing stays of what the user has copied.
+  QORUnicodeString SettleAll(Features& sources, QORBaseUnknown_Associations& map,
+                             QORICutAndPastable::Destinations destinations, const Places& places) const;
 
   QORWeak<QORDocument> document_;
   QORWeak<QORDocument> origin_;

@@ -2,7 +2,7 @@
 
 #include "component/Errors.h"
 
-// Refuses a paste. The host shows its text and takes the whole paste back.
+// An annotation refuses to be pasted. The host shows its text and leaves it out.
 class QORZEQPasteError : public QORError {
 public:
   static constexpr const char* NoGeometry = "ZEQPasteERR_0001";
