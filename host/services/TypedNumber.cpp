@@ -111,9 +111,9 @@ void RestateNumber(const Feature& annotation, int former) {
   const int present = CountFeaturesUnder(annotation, *support);
   for (const auto* text : TextsBeside(*drawing)) drawing->Set(*text, Restated(drawing->Get(*text), former, present));
   if (!drawing->Is(TextDrawingType)) return;
-  // One that says nothing else stays, for the report to tell.
-  if (const QORUnicodeString text = Restated(TextOfDrawing(*drawing), former, present); !text.IsEmpty())
-    SetTextOfDrawing(*drawing, text);
+  const QORUnicodeString written = TextOfDrawing(*drawing), text = Restated(written, former, present);
+  // One that says nothing but the number would be gone without it.
+  SetTextOfDrawing(*drawing, text.IsEmpty() ? Restated(written, former, 1) : text);
 }
 
 }  // namespace host
