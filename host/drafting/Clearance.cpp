@@ -279,15 +279,21 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
 // A text, frame or symbol goes rather a little further than to lie over an edge. In a strange hole, or over its rim, it
 // would be read as about that: nearly as bad as over another text.
 bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest = Nearby) {
-  PartInView part(*group.front());
-  std::ranges::copy(WaysFromStraightOff(*group.front()), std::back_inserter(ways));
+  const Feature& drawing = *group.front();
+  const PartInView part(drawing);
+  std::ranges::copy(WaysFromStraightOff(drawing), std::back_inserter(ways));
+  if (ClearsNearby(group, ways, part)) return true;
+  if (part.holes.empty()) return false;
+  PartInView withoutEdges = part;
+  withoutEdges.edges.clear();
   const auto leadsAside = [&](Demand demand, double reach) {
-    return std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, reach, demand, part, true); });
+    return std::ranges::any_of(ways,
+                               [&](const Way& way) { return ClearsBy(group, way, reach, demand, withoutEdges, true); });
   };
-  if (leadsAside(Demand::AllClear, Nearby)) return true;
-  part.edges.clear();
-  return !part.holes.empty() && (leadsAside(Demand::AllClear, Nearby) || leadsAside(Demand::AllClear, furthest) ||
-                                 leadsAside(Demand::LinesMayMeet, Nearby));
+  // Rather than far off, a long text goes to the left from where it ends at its arrow.
+  return leadsAside(Demand::AllClear, Nearby) ||
+         ClearsNearby(group, WaysFromStraightOff(drawing, -DirectionOfDrawing(drawing)), part) ||
+         leadsAside(Demand::AllClear, furthest) || leadsAside(Demand::LinesMayMeet, Nearby);
 }
 
 // What the program has placed on geometry, and what finds no place of its own after the drawing.

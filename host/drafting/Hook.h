@@ -22,8 +22,8 @@ QORMathVector2D WayOffTarget(const Feature& link);
 QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& point);
 // For what stands off its hook in that direction: beside it, and on the other side of the hook.
 std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward);
-// The same from straight off its hook, for what has gone aside there.
-std::vector<Way> WaysFromStraightOff(const Feature& drawing);
+// The same from straight off its hook, for what has gone aside there. With a side, it stands off towards that.
+std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector2D& side = {});
 // For what stands in line with a dimension: further out, and above or below the line also to the other side of that.
 std::vector<Way> WaysInLine(const Feature& drawing);
 // The same for a drawing that holds on a link, or further out on the line in which it stands.
