@@ -1,5 +1,8 @@
 #include "drafting/Hook.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
@@ -97,7 +100,13 @@ std::vector<Way> WaysInLine(const Feature& drawing) {
   const QORMathVector2D toMiddle = MiddleOf(drawing) - HeldPointOf(link);
   const Way outward{toMiddle * along < 0 ? -along : along};
   if (!QORIsNoLength(along * reading)) return {outward};
-  return {{.direction = outward.direction, .start = reading * (-2 * (toMiddle * reading))}, outward};
+  // On the other side of the line it stands as near to that as it can, at most as far off as here.
+  const double aside = toMiddle * reading, distance = std::abs(aside);
+  const double nearest = std::min(distance, ExtentOfDrawing(drawing).x / 2);
+  const QORMathVector2D across = reading * std::copysign(1, -aside);
+  return {{.direction = across, .room = distance - nearest, .start = across * (distance + nearest)},
+          {.direction = outward.direction, .start = across * (2 * distance)},
+          outward};
 }
 
 std::vector<Way> WaysOnLink(const Feature& drawing) {
