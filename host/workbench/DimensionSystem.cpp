@@ -42,6 +42,7 @@ void KeepStacked(Feature& system) {
       drawings.push_back(drawing);
       offsets.push_back(offsets.back() + SpacingInTextSizes * drawing->Get(TextSize));
     }
+  if (drawings.empty()) return;
   const std::size_t moved = FirstMoved(system.Get(LastPlaces), PlacesOf(drawings));
   const bool isPut = IsWherePut(*drawings[moved]);
   for (std::size_t each = 0; each < drawings.size(); ++each) {
