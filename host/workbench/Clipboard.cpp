@@ -384,10 +384,12 @@ Clipboard::Places Clipboard::PlacesOnClickedSolids(const QORDocument& target,
   for (const ClickedSolid& clicked : ClickedSolid::In(*destinations)) {
     const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked);
     const auto pathsFor = [&](const Feature& object, const PlaceOnSolid& place) {
+      const bool isFromThere = IsFromThere(place, clicked, target);
+      if (!isFromThere && place.IsWholeBehind(clicked)) return place.LikesOn(clicked);
       if (!solids.contains(place.On())) return clicked.clicked;
       if (clicked.IsWhole()) return place.LikesOn(clicked);
       if (zeq::IsNote(object)) return clicked.clicked;
-      return IsFromThere(place, clicked, target) ? place.OthersAmong(clicked) : place.LikesOn(clicked);
+      return isFromThere ? place.OthersAmong(clicked) : place.LikesOn(clicked);
     };
     for (const auto& [object, place] : solidPlaces_) {
       const std::vector<QORPathElement_var> paths = pathsFor(*object, place);

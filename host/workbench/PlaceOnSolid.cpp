@@ -113,6 +113,8 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) {
     if (std::ranges::find(roles_, role) == roles_.end()) roles_.push_back(role);
     if (!solid_.first && !role.IsEmpty()) solid_ = {FirstBeside(*element), instance};
   }
+  needsWhole_ = roles_.size() > 1 && !zeq::IsNote(annotation) &&
+                zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
 }
 
 bool PlaceOnSolid::Fits(const ClickedSolid& other) const {
@@ -122,6 +124,11 @@ bool PlaceOnSolid::Fits(const ClickedSolid& other) const {
 
 bool PlaceOnSolid::Includes(const QORPathElement& clicked) const {
   return std::ranges::find(roles_, RoleOf(clicked)) != roles_.end();
+}
+
+bool PlaceOnSolid::IsWholeBehind(const ClickedSolid& other) const {
+  return needsWhole_ && kind_ == &SolidBehind(*other.first)->Type() && other.clicked.size() == 1 &&
+         Includes(*other.clicked.front());
 }
 
 std::vector<QORPathElement_var> PlaceOnSolid::OthersAmong(const ClickedSolid& own) const {

@@ -37,6 +37,8 @@ public:
   bool Fits(const ClickedSolid& other) const;
   // It stood on the like of that element.
   bool Includes(const QORPathElement& clicked) const;
+  // It stood on a whole slot, pocket, tab ..., and the single face that was clicked stands for the whole of its like.
+  bool IsWholeBehind(const ClickedSolid& other) const;
   // What was clicked of the solid on which it stood, without its own place if there is more.
   std::vector<QORPathElement_var> OthersAmong(const ClickedSolid& own) const;
   // The likes of all that it stood on; nothing when one is missing there.
@@ -45,6 +47,7 @@ public:
 private:
   Solid solid_{};
   const LateType* kind_ = nullptr;
+  bool needsWhole_ = false;
   // The names of its elements; an empty one for the face on which the solid itself stands.
   std::vector<QORUnicodeString> roles_;
 };
