@@ -143,12 +143,26 @@ DrawingBox BoxRound(const Shape& base, const QORMathPlane& plane) {
 std::optional<DrawingBox> BoxRoundOther(const FaceOfPart& face, const MeasuredElements& measured,
                                         const QORMathPlane& plane, const QORMathVector2D& along) {
   const bool isBore = face.Is(Shape::Kind::Cylinder) && face.hollow;
-  if (!(isBore || face.isBase) || !face.Direction().IsParallel(plane.GetNormal())) return std::nullopt;
+  if (!(isBore || face.rise != 0) || !face.Direction().IsParallel(plane.GetNormal())) return std::nullopt;
   const auto isThere = [&](const MeasuredElement& each) {
     return isBore ? AreCoaxial(each.shape, face) : face.Holds(face.frame.Project(each.shape.Centre()));
   };
   if (std::ranges::any_of(measured, isThere)) return std::nullopt;
   return isBore ? SquareRound(face, plane, along) : BoxRound(face, plane);
+}
+
+// Slots and pockets that are seen from above. In one that its arrow points into, a text is read as about that.
+void AddOtherPockets(const Feature& drawing, const std::vector<FaceOfPart>& faces, std::vector<DrawingBox>& areas) {
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  for (const FaceOfPart& face : faces) {
+    if (face.rise <= 0 || !face.Direction().IsParallel(plane.GetNormal())) continue;
+    const DrawingBox pocket = BoxRound(face, plane);
+    const auto endsThere = [&](const Feature* leader) {
+      const QORMathPoint2D end = leader->Get(LeaderPoints).front();
+      return Overlap(pocket, {end, end, end, end});
+    };
+    if (std::ranges::none_of(AllLeadersOf(drawing), endsThere)) areas.push_back(pocket);
+  }
 }
 
 }  // namespace
@@ -169,7 +183,10 @@ const PartInView& PartsInView::Under(const Feature& drawing) {
   const auto [found, isNew] =
       underTexts_.try_emplace({drawing.Father(), std::vector<PartInPlace>(places.begin(), places.end())});
   if (isNew) found->second = LookUnderText(drawing, parts);
-  return found->second;
+  underOther_ = found->second;
+  for (Feature* element : parts | std::views::values)
+    AddOtherPockets(drawing, FacesAround(*element), underOther_.holes);
+  return underOther_;
 }
 
 std::set<const Feature*> PartsInView::InstancesIn(const PartsUnder& parts) {

@@ -30,7 +30,7 @@ struct PartInView {
   bool concernsText = true, concernsLine = false;
   // For a dimension, boxes round those that it doesn't measure. Slots, pockets and pads count as such, unless it
   // measures something in or on them; beside the size of a circle, also other parts. For others, what all round ones
-  // that are seen end on take up with their rims.
+  // that are seen end on take up with their rims, and boxes round slots and pockets that their arrows don't point into.
   std::vector<DrawingBox> holes;
   // For the size of a circle, its centre and the bores beside it. Its line runs through none of them, and its value
   // stands nearer to its own circle than to one that looks alike, or it would be read as the size of that.

@@ -29,7 +29,7 @@ std::vector<FaceOfPart> FormerGeometry::FacesAround(Feature& element) const {
   std::vector<FaceOfPart> shapes;
   for (const Feature* face : faces)
     if (const std::optional<Shape> shape = ShapeOf(*face))
-      shapes.push_back({placement * *shape, Get(*face, element::Rise) != 0});
+      shapes.push_back({placement * *shape, Get(*face, element::Rise)});
   return shapes;
 }
 

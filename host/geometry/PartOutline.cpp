@@ -92,7 +92,7 @@ std::vector<FaceOfPart> FacesAround(Feature& element) {
   std::vector<FaceOfPart> faces;
   for (const Feature* face : part ? AllFacesOf(*part) : Features())
     if (const std::optional<Shape> shape = ShapeOf(face))
-      faces.push_back({placement * *shape, face->Get(element::Rise) != 0});
+      faces.push_back({placement * *shape, face->Get(element::Rise)});
   return faces;
 }
 

@@ -21,7 +21,7 @@ std::optional<Shape> ShapeAround(Feature& element);
 // The faces of each solid of that part, where the element's instance shows them.
 std::vector<std::vector<Shape>> SolidsAround(Feature& element);
 struct FaceOfPart : Shape {
-  bool isBase = false;  // of a pad, slot or pocket, whose outline it has
+  double rise = 0;  // of the base of a pad, slot or pocket, whose outline it has; negative for the pad
 };
 // The faces of all features of that part, where the element's instance shows them.
 std::vector<FaceOfPart> FacesAround(Feature& element);
