@@ -226,7 +226,9 @@ public:
         if (found.Size() <= Crowd) std::ranges::copy(found.All(), std::inserter(near, near.end()));
       }
     }
-    return Features(near.begin(), near.end());
+    Features drawings(near.begin(), near.end());
+    std::ranges::sort(drawings, {}, &Feature::Number);  // where they lie in memory decides nothing
+    return drawings;
   }
 
   const Cover* Before(const Feature& drawing) const {

@@ -58,7 +58,7 @@ bool IsAsClearAsSource(const Feature& copy, const QORBaseUnknown_Associations& m
 }  // namespace
 
 void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool isClicked, bool isFromHere) {
-  std::map<const Feature*, std::vector<zeq::Pasted>> groups;
+  std::map<unsigned, std::vector<zeq::Pasted>> groups;  // by the numbers of their supports
   Features copies;
   for (Feature* source : sources) {
     Feature* copy = source->Is(zeq::AnnotationType) ? CopyOf(map, *source) : nullptr;
@@ -66,8 +66,9 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
     copies.push_back(copy);
     if (isClicked) zeq::StayWhereClicked(*copy);
     const bool isBack = isFromHere && !isClicked && zeq::StandLikeSource(*copy, *source);
+    const Feature* support = zeq::MainSupportOf(*source);
     if (!isBack && zeq::HoldsOnGeometry(*copy) && zeq::HoldsOnGeometry(*source))
-      groups[zeq::MainSupportOf(*source)].push_back({copy, source});
+      groups[support ? support->Number() : 0].push_back({copy, source});
   }
   for (const std::vector<zeq::Pasted>& group : groups | std::views::values)
     if (group.size() > 1) zeq::ShowLikeSources(group, isClicked);
