@@ -12,6 +12,7 @@
 #include "drafting/DimensionPlace.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Hook.h"
+#include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Passage.h"

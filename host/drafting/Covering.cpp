@@ -308,17 +308,6 @@ private:
 
 }  // namespace
 
-Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin) {
-  const QORMathVector2D along = from.DistanceTo(to) > 0 ? (to - from).Normalized() : QORMathVector2D(1, 0);
-  const QORMathVector2D ahead = along * margin, aside = ahead.Turned(QORPI / 2);
-  return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
-}
-
-Area MiddleOf(const Area& line) {
-  const QORMathPoint2D from = line[0] + (line[2] - line[0]) * 0.5, to = line[1] + (line[3] - line[1]) * 0.5;
-  return {from, to, from, to};
-}
-
 Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(drawing)) {
   AddLeaders(drawing, lines);
   slimLines = lines;

@@ -2,20 +2,12 @@
 
 // What drawings cover in their view.
 
-#include "drafting/DraftingStore.h"
+#include "drafting/Area.h"
 #include "math/Segment.h"
 
 namespace host {
 
 class FormerGeometry;
-
-// A parallelogram, with its corners in the order of a `DrawingBox`. That of a line has no height.
-using Area = DrawingBox;
-using Areas = std::vector<Area>;
-// All that comes so near to the line between the points, or to a single point.
-Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin);
-// The line that an area stands for, without its breadth.
-Area MiddleOf(const Area& line);
 
 struct Cover {
   explicit Cover(const Feature& drawing);

@@ -11,6 +11,7 @@
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionStance.h"
 #include "drafting/Hook.h"
+#include "drafting/InTheWay.h"
 #include "drafting/LineOfSize.h"
 #include "drafting/Masters.h"
 #include "drafting/PartInView.h"

@@ -10,6 +10,7 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/DimensionStance.h"
+#include "drafting/InTheWay.h"
 #include "drafting/Masters.h"
 #include "model/Attempt.h"
 
@@ -142,7 +143,7 @@ void MakeRoomFor(Feature& dimension, const Order& order) {
     if (!SlideValue(*other, order) && !LetPass(*other, dimension, order)) FindLine(*other, order);
 }
 
-void Place(Feature& dimension, const Order& order) {
+void PlaceBy(Feature& dimension, const Order& order) {
   const Features placed = FindLine(dimension, order);
   if (!order.valuesSlide) return;
   for (Feature* each : placed) MakeRoomFor(*each, order);
@@ -157,7 +158,7 @@ void PlaceInTurn(std::span<Feature* const> dimensions, const Order& order) {
   }
   for (std::size_t each = 0; each < dimensions.size(); ++each) {
     views[each]->Append(DrawingsOfView, dimensions[each]);
-    Place(*dimensions[each], order);
+    PlaceBy(*dimensions[each], order);
   }
 }
 
@@ -167,7 +168,7 @@ void StayThere(Feature& dimension, const QORMathVector2D&) { PutHere(dimension);
 
 bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
 
-void PlaceInOrder(Feature& dimension) { Place(dimension, {&MayMakeRoom, &StayThere}); }
+void PlaceInOrder(Feature& dimension) { PlaceBy(dimension, {&MayMakeRoom, &StayThere}); }
 
 void PlaceInOrder(std::span<Feature* const> dimensions) {
   // What hangs on a value that slides at once could take the place of a dimension that has none yet.
@@ -184,10 +185,10 @@ void PlaceInOrder(std::span<Feature* const> dimensions) {
 
 void GiveWayInOrder(Feature& dimension) {
   const auto mayGo = [](const Feature& each) { return IsCarried(each) && MayMakeRoom(each); };
-  Place(dimension, {mayGo, [](Feature& each, const QORMathVector2D& way) {
-                      NoteStance(each);
-                      NoteDetour(each, way);
-                    }});
+  PlaceBy(dimension, {mayGo, [](Feature& each, const QORMathVector2D& way) {
+                        NoteStance(each);
+                        NoteDetour(each, way);
+                      }});
 }
 
 }  // namespace host

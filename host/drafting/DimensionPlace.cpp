@@ -10,6 +10,7 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/DimensionStance.h"
+#include "drafting/InTheWay.h"
 #include "drafting/Masters.h"
 #include "drafting/PartInView.h"
 #include "drafting/ValueOnLine.h"

@@ -9,6 +9,7 @@
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
 #include "drafting/Stand.h"
+#include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"
 #include "drafting/TextStore.h"

@@ -5,6 +5,7 @@
 #include <map>
 #include <ranges>
 
+#include "drafting/Area.h"
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"

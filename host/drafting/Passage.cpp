@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionPlace.h"
@@ -12,6 +11,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Stand.h"
+#include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "geometry/Motion.h"
 #include "geometry/SketchStore.h"

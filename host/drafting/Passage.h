@@ -1,6 +1,6 @@
 #pragma once
 
-#include "drafting/Clearance.h"
+#include "drafting/Standoff.h"
 
 namespace host {
 

@@ -9,6 +9,7 @@
 #include "drafting/Clearance.h"
 #include "drafting/Drawing.h"
 #include "drafting/Hook.h"
+#include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Stand.h"

@@ -14,6 +14,7 @@
 #include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
+#include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"

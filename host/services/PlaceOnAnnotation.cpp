@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"

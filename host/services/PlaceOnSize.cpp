@@ -16,6 +16,7 @@
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/Standoff.h"
 #include "services/PlaceOnAnnotation.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"

@@ -12,6 +12,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionPlace.h"
+#include "drafting/InTheWay.h"
 #include "drafting/Masters.h"
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"

@@ -11,6 +11,7 @@
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
+#include "drafting/InTheWay.h"
 #include "model/Copies.h"
 #include "services/PlaceOnSize.h"
 

@@ -1,0 +1,56 @@
+#include "drafting/Area.h"
+
+#include <algorithm>
+
+namespace host {
+namespace {
+
+struct Span {
+  Span(const Area& area, const QORMathVector2D& axis) {
+    for (const QORMathPoint2D& corner : area) {
+      const double place = (corner - QORMathPoint2D()) * axis;
+      from = std::min(from, place);
+      to = std::max(to, place);
+    }
+  }
+
+  double from = QORMathInfinite, to = -QORMathInfinite;
+};
+
+}  // namespace
+
+Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin) {
+  const QORMathVector2D along = from.DistanceTo(to) > 0 ? (to - from).Normalized() : QORMathVector2D(1, 0);
+  const QORMathVector2D ahead = along * margin, aside = ahead.Turned(QORPI / 2);
+  return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
+}
+
+Area MiddleOf(const Area& line) {
+  const QORMathPoint2D from = line[0] + (line[2] - line[0]) * 0.5, to = line[1] + (line[3] - line[1]) * 0.5;
+  return {from, to, from, to};
+}
+
+double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction) {
+  double way = QORMathInfinite;
+  for (const Area* each : {&other, &place})
+    for (const std::size_t corner : {1, 2}) {
+      const QORMathVector2D across = ((*each)[corner] - (*each)[0]).Normalized().Turned(QORPI / 2);
+      // A line and an empty text have no second side.
+      const QORMathVector2D axis = across.Norm() == 0 ? direction : across * direction < 0 ? -across : across;
+      const Span taken(other, axis), own(place, axis);
+      if (own.to < taken.from + QORFunctionEpsg() || taken.to < own.from + QORFunctionEpsg()) return 0;
+      const double share = axis * direction;
+      if (share > QORFunctionEpsg()) way = std::min(way, (taken.to + Gap - own.from) / share);
+    }
+  return way;
+}
+
+bool Overlap(const Area& one, const Area& other) { return WayPast(one, other, {1, 0}) > 0; }
+
+bool MayCross(const Area& line, const Area& other) {
+  constexpr double LeastSlant = 0.05;
+  const QORMathVector2D across = (line[1] - line[0]).Normalized().Turned(QORPI / 2);
+  return std::abs(across * (other[1] - other[0]).Normalized()) > LeastSlant;
+}
+
+}  // namespace host

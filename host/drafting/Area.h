@@ -1,0 +1,26 @@
+#pragma once
+
+// What a text or a line takes up in its view, and the way past that.
+
+#include "drafting/DraftingStore.h"
+
+namespace host {
+
+// A parallelogram, with its corners in the order of a `DrawingBox`. That of a line has no height.
+using Area = DrawingBox;
+using Areas = std::vector<Area>;
+
+// Between what has given way and what it gave way to.
+inline constexpr double Gap = 2;
+
+// All that comes so near to the line between the points, or to a single point.
+Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin);
+// The line that an area stands for, without its breadth.
+Area MiddleOf(const Area& line);
+bool Overlap(const Area& one, const Area& other);
+// How far to go in the direction until the place is past the other; 0 while they lie apart.
+double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction);
+// Lines may cross, but not run along each other, nor so nearly that they look like one.
+bool MayCross(const Area& line, const Area& other);
+
+}  // namespace host

@@ -1,0 +1,284 @@
+#include "drafting/InTheWay.h"
+
+#include <algorithm>
+
+#include "drafting/Crowding.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
+#include "drafting/SymbolOnSurface.h"
+
+namespace host {
+namespace {
+
+// On the line of a size, the arrow of a frame or datum would mean the axis. All lines cross in the centre of a circle.
+template <class Visit>
+void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
+  if (!other.drawing->Is(DimensionDrawingType)) return;
+  const bool showsCircle = QORIsNoLength(other.line.Length());
+  for (const Area& tip : pointing.tips)
+    for (const Area& line : other.lines)
+      if (!showsCircle || !MayCross(line, tip)) visit(tip, line);
+}
+
+// An extension line runs through a text, or along a leader and would be taken for that.
+template <class Visit>
+void ForEachOnExtension(const Cover& dimension, const Cover& other, Visit visit) {
+  for (const Area& extension : dimension.extensionLines) {
+    visit(Contact::ExtensionLine, extension, other.text);
+    if (other.drawing->Is(DimensionDrawingType)) continue;
+    for (const Area& leader : other.lines)
+      if (!MayCross(extension, leader)) visit(Contact::ExtensionAlongLeader, extension, leader);
+  }
+}
+
+// All that can be in the way between two drawings, with the share of each in it.
+template <class Visit>
+void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
+  visit(Contact::Text, one.text, other.text);
+  for (const Area& line : one.LinesBeside(other)) {
+    visit(Contact::LineNearText, line, other.text);
+    for (const Area& each : other.LinesBeside(one))
+      if (!MayCross(line, each)) visit(Contact::Line, line, each);
+  }
+  for (const Area& line : other.LinesBeside(one)) visit(Contact::LineNearText, one.text, line);
+  ForEachInLine(one, other, [&](const Area& tip, const Area& line) { visit(Contact::Line, tip, line); });
+  ForEachInLine(other, one, [&](const Area& tip, const Area& line) { visit(Contact::Line, line, tip); });
+  ForEachOnExtension(one, other, visit);
+  ForEachOnExtension(other, one,
+                     [&](Contact contact, const Area& line, const Area& own) { visit(contact, own, line); });
+}
+
+// How far a dimension has to go on until no extension line crosses a dimension line: short sizes come to lie near the
+// part, long ones outside them. Its own extension lines only get longer on the way.
+double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMathVector2D& direction) {
+  for (const Area& extension : own.extensionLines)
+    for (const Area& line : neighbour.lines)
+      if (WayPast(line, MiddleOf(extension), direction) > 0) return QORMathInfinite;
+  double way = 0;
+  for (const Area& extension : neighbour.extensionLines)
+    for (const Area& line : own.lines) way = std::max(way, WayPast(MiddleOf(extension), line, direction));
+  return way;
+}
+
+bool IsBarredBy(Demand demand, Contact contact) {
+  if (demand == Demand::TextsApart) return contact == Contact::Text;
+  return demand < Demand::LinesMayMeet || contact != Contact::Line;
+}
+
+constexpr double ArrowLength = 3;
+
+// An arrow ends where it does, even at another text or in line with a size. Only the rest of its leader can be brought
+// off that.
+void LeaveOutArrows(Cover& cover) {
+  cover.tips.clear();
+  for (const Feature* leader : AllLeadersOf(*cover.drawing))
+    for (Area& line : cover.lines) {
+      if (!QORIsNoLength(MiddleOf(line)[0].DistanceTo(leader->Get(LeaderPoints).front()))) continue;
+      const QORMathVector2D way = line[1] - line[0], step = way.Normalized() * std::min(ArrowLength, way.Norm());
+      line[0] = line[0] + step;
+      line[2] = line[2] + step;
+    }
+}
+
+Area ArrowOf(const Feature& leader) {
+  const auto [end, next] = FirstStretchOf(leader);
+  const QORMathPoint2D start = end + (next - end).Normalized() * std::min(ArrowLength, end.DistanceTo(next));
+  return {end, start, end, start};
+}
+
+double WayPastNeighbours(const Feature& drawing, const Features& hanging, const QORMathVector2D& direction,
+                         Demand demand) {
+  Cover own(drawing);
+  const auto neighbours = CoversNear(drawing, own);
+  if (!neighbours) return QORMathInfinite;
+  if (demand != Demand::ArrowsClear) LeaveOutArrows(own);
+  // Those of an angle lengthen its legs, wherever it stands.
+  const bool isAngle = drawing.Is(DimensionDrawingType) && MeasureOf(drawing) == Measure::Angle;
+  const bool mayCover = demand >= Demand::ExtensionsMayCover;
+  if (mayCover || isAngle) own.extensionLines.clear();
+  if (mayCover && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing)) own.lines = own.slimLines;
+  double way = 0;
+  for (const Cover* neighbour : *neighbours) {
+    if (std::ranges::count(hanging, neighbour->drawing)) continue;
+    // What the program has placed there gives way to its extension lines.
+    const bool makesRoom = drawing.Is(DimensionDrawingType) && !IsPutByHand(*neighbour->drawing);
+    ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
+      if (contact == Contact::ExtensionAlongLeader && makesRoom) return;
+      if (IsBarredBy(demand, contact)) way = std::max(way, WayPast(other, place, direction));
+    });
+    if (demand <= Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
+      way = std::max(way, WayPastExtensions(*neighbour, own, direction));
+  }
+  return way;
+}
+
+// The value of a size on its face stands beyond that: between the edges, its line needs as much room on both sides.
+Area RoomBetweenEdges(const Cover& cover, std::size_t line) {
+  Area room = cover.lines[line];
+  const QORMathVector2D toMiddle = MiddleOf(cover.slimLines[line])[0] - MiddleOf(room)[0];
+  if (cover.liesOnFace)
+    for (QORMathPoint2D& corner : room) corner = corner + toMiddle;
+  return room;
+}
+
+double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVector2D& direction,
+                    Demand demand = Demand::ArrowsClear) {
+  double way = 0;
+  const auto pass = [&](const Area& place, bool mayCross) {
+    const auto [low, high] = CoveredArea(place);
+    for (const auto& [from, to] : part.edges) {
+      const bool isBeside = std::max(from.x, to.x) < low.x || std::min(from.x, to.x) > high.x ||
+                            std::max(from.y, to.y) < low.y || std::min(from.y, to.y) > high.y;
+      const Area edge{from, to, from, to};
+      if (!isBeside && !(mayCross && MayCross(place, edge))) way = std::max(way, WayPast(edge, place, direction));
+    }
+  };
+  if (part.concernsLine)
+    for (std::size_t line = 0; line < cover.lines.size(); ++line)
+      pass(demand >= Demand::ExtensionsMayCover ? cover.slimLines[line] : RoomBetweenEdges(cover, line), true);
+  if (part.concernsText) pass(cover.text, false);
+  return way;
+}
+
+double WayPastEdges(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction,
+                    Demand demand = Demand::ArrowsClear) {
+  return part.edges.empty() ? 0 : WayPastEdges(Cover(drawing), part, direction, demand);
+}
+
+double WayOutOfHoles(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction) {
+  double way = 0;
+  for (const Area& hole : part.holes) way = std::max(way, WayPast(hole, BoxOfDrawing(drawing), direction));
+  return way;
+}
+
+bool SeemsToMeanOtherBore(const Cover& size, const PartInView& part) {
+  const QORMathPoint2D value = size.text[0] + (size.text[3] - size.text[0]) * 0.5;
+  return std::ranges::any_of(part.otherBores, [&](const PartInView::Bore& bore) {
+    const auto runsThrough = [&](const Area& line) {
+      const Area middle = MiddleOf(line);
+      return Segment2D{middle[0], middle[1]}.DistanceTo(bore.centre) < bore.radius;
+    };
+    return (bore.looksAlike && value.DistanceTo(bore.centre) < value.DistanceTo(part.centre)) ||
+           std::ranges::any_of(size.slimLines, runsThrough);
+  });
+}
+
+double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction) {
+  double way = 0;
+  for (const Feature* leader : AllLeadersOf(drawing)) {
+    const QORMathPoint2D end = leader->Get(LeaderPoints).front();
+    way = std::max(way, WayPast({end, end, end, end}, BoxOfDrawing(drawing), direction));
+  }
+  return way;
+}
+
+// What goes along with the drawing stays in the way of its lines, however far they go; but the line of a circle's size
+// turns as that goes on.
+double WayPastOwnLines(const Features& group) {
+  const bool turns = ShowsCircle(*group.front());
+  if (group.size() == 1 || (group.front()->Is(DimensionDrawingType) && !turns)) return 0;
+  std::vector<Cover> covers;
+  for (const Feature* member : group) covers.emplace_back(*member);
+  const auto isCrossed = [&](const Cover& one) {
+    return std::ranges::any_of(covers, [&](const Cover& other) {
+      return RunsThrough(one, other) || (&one != &other && Overlap(one.text, other.text));
+    });
+  };
+  return !std::ranges::any_of(covers, isCrossed) ? 0 : turns ? Gap : QORMathInfinite;
+}
+
+}  // namespace
+
+double WayPastNext(const Features& group, const Features& hanging, const QORMathVector2D& direction, Demand demand,
+                   const PartInView& part, bool leavesHoles) {
+  const Feature& drawing = *group.front();
+  if (const double way = demand < Demand::TextsApart ? WayPastOwnLines(group) : 0) return way;
+  if (const double way = WayPastOwnArrows(drawing, direction)) return way;
+  // What stands beside it may swing clear while the first one goes on.
+  for (const Feature* member : group)
+    if (const double way = WayPastNeighbours(*member, hanging, direction, demand)) return way;
+  if (const double way = WayPastEdges(drawing, part, direction, demand)) return way;
+  if (!part.otherBores.empty() && SeemsToMeanOtherBore(Cover(drawing), part)) return Gap;
+  return leavesHoles ? WayOutOfHoles(drawing, part, direction) : 0;
+}
+
+bool IsClear(Feature& drawing, const PartInView& part) {
+  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::ArrowsClear) == 0 &&
+         !LiesOn(part, Cover(drawing));
+}
+
+bool LiesOn(const PartInView& part, const Cover& place) {
+  return WayPastEdges(place, part, {1, 0}) > 0 || SeemsToMeanOtherBore(place, part) ||
+         std::ranges::any_of(part.holes, [&](const Area& hole) { return Overlap(hole, place.text); });
+}
+
+Contact ContactOf(const Cover& one, const Cover& other) {
+  Contact worst = Contact::None;
+  ForEachContact(one, other, [&](Contact contact, const Area& place, const Area& otherPlace) {
+    if (contact > worst && Overlap(place, otherPlace)) worst = contact;
+  });
+  const bool runsThrough = worst == Contact::LineNearText && (RunsThrough(one, other) || RunsThrough(other, one));
+  return runsThrough ? Contact::LineThroughText : worst;
+}
+
+bool RunsThrough(const Cover& one, const Cover& other) {
+  return one.drawing != other.drawing &&
+         std::ranges::any_of(one.slimLines, [&](const Area& line) { return Overlap(MiddleOf(line), other.text); });
+}
+
+Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut) {
+  const Feature& drawing = *group.front();
+  Features others = WithHanging(*group.front());
+  std::ranges::copy(leftOut, std::back_inserter(others));
+  Disturbance worst;
+  if (WayPastOwnLines(group) > 0) worst.contact = Contact::LineThroughText;
+  for (const Feature* member : group) {
+    const Cover own(*member);
+    const auto neighbours = CoversNear(*member, own);
+    if (!neighbours) return {.contact = Contact::Text};
+    Cover slim = own;
+    if (ShowsCircle(*member)) slim.lines = own.slimLines;
+    for (const Cover* each : *neighbours) {
+      if (std::ranges::count(others, each->drawing) || ContactOf(own, *each) == Contact::None) continue;
+      worst.isCloseBy = true;
+      worst.contact = std::max(worst.contact, ContactOf(slim, *each));
+    }
+  }
+  worst.seemsToMeanOther = !part.otherBores.empty() && SeemsToMeanOtherBore(Cover(drawing), part);
+  worst.isInHole = WayOutOfHoles(drawing, part, {1, 0}) > 0;
+  worst.isOnEdge = WayPastEdges(drawing, part, {1, 0}) > 0;
+  return worst;
+}
+
+bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other) {
+  bool isOnLine = false;
+  ForEachOnExtension(dimension, other,
+                     [&](Contact, const Area& line, const Area& place) { isOnLine |= Overlap(line, place); });
+  return isOnLine;
+}
+
+bool LiesOnArrowOf(const Feature& drawing, const Cover& other) {
+  return std::ranges::any_of(AllLeadersOf(drawing),
+                             [&](const Feature* leader) { return Overlap(ArrowOf(*leader), other.text); });
+}
+
+bool HasArrowInText(const Feature& drawing) {
+  const auto neighbours = CoversNear(drawing, Cover(drawing));
+  return neighbours &&
+         std::ranges::any_of(*neighbours, [&](const Cover* each) { return LiesOnArrowOf(drawing, *each); });
+}
+
+bool HasArrowInSymbol(const Feature& drawing) {
+  const auto isSymbolThere = [&](const Cover& each) {
+    return StandsOnSurface(*each.drawing) && LiesOnArrowOf(drawing, each);
+  };
+  return !DrawingsNear(drawing, Cover(drawing), isSymbolThere).empty();
+}
+
+bool CoversText(Feature& drawing) {
+  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::TextsApart) > 0 ||
+         WayPastNeighbours(drawing, FamilyOf(drawing), {1, 0}, Demand::LinesMayMeet) > 0;
+}
+
+}  // namespace host

@@ -1,0 +1,50 @@
+#pragma once
+
+// What disturbs a reader at the place of a drawing: others of its view, and the part under it.
+
+#include "drafting/Covering.h"
+#include "drafting/PartInView.h"
+
+namespace host {
+
+// What runs over the other, from what disturbs least. Lines may cross, but not run along each other.
+enum class Contact { None, ExtensionAlongLeader, ExtensionLine, Line, LineNearText, LineThroughText, Text };
+Contact ContactOf(const Cover& one, const Cover& other);
+// A line of the one through the text of the other, not only close by that.
+bool RunsThrough(const Cover& one, const Cover& other);
+bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other);
+bool LiesOnArrowOf(const Feature& drawing, const Cover& other);
+
+bool IsClear(Feature& drawing, const PartInView& part = {});
+// On an edge of the part, or in a hole that is none of its business.
+bool LiesOn(const PartInView& part, const Cover& place);
+// Text lies on text, or a line of one family runs through a text of another.
+bool CoversText(Feature& drawing);
+bool HasArrowInText(const Feature& drawing);
+// The same in that of a symbol that stands on its surface.
+bool HasArrowInSymbol(const Feature& drawing);
+
+// What disturbs at the place of a drawing and what goes along with it, in the order of its weight.
+struct Disturbance {
+  auto operator<=>(const Disturbance&) const = default;
+
+  bool seemsToMeanOther = false;  // bore than it measures
+  Contact contact = Contact::None;
+  bool isCloseBy = false;  // a line through a centre may pass others more closely than any other line
+  bool isInHole = false;
+  bool isOnEdge = false;
+};
+// What is left out will make room.
+Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut = {});
+
+// There may be no place where all is clear. Extension lines may cross dimension lines then; next, run through a text,
+// since they get longer as their dimension gives way, a line through a centre close by one, and any close by an edge of
+// the part; then lines may run along each other, and at last through texts. Arrows are left out of all these, but for
+// the question whether another spot on the geometry would be better.
+enum class Demand { ArrowsClear, AllClear, ExtensionsMayCross, ExtensionsMayCover, LinesMayMeet, TextsApart };
+// How far the group has to go on in that direction to pass the next thing that is in its way; 0 when nothing is. What
+// hangs on it goes along, and so never is.
+double WayPastNext(const Features& group, const Features& hanging, const QORMathVector2D& direction, Demand demand,
+                   const PartInView& part, bool leavesHoles);
+
+}  // namespace host

@@ -1,0 +1,36 @@
+#include "drafting/Standoff.h"
+
+namespace host {
+namespace {
+
+bool LiesToTheLeft(const Feature& drawing, const QORMathVector2D& outward) {
+  return !IsCentred(drawing) && outward * DirectionOfDrawing(drawing) < -QORFunctionEpsg();
+}
+
+}  // namespace
+
+QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward) {
+  return LiesToTheLeft(drawing, outward) ? BoxOfDrawing(drawing)[1] : drawing.Get(DrawingPosition);
+}
+
+bool LiesBehind(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {
+  return (StandingPointOf(drawing, outward) - point) * outward < -QORFunctionEpsg() &&
+         (StandingPointOf(drawing, -outward) - point) * outward < QORFunctionEpsg();
+}
+
+void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) {
+  MoveDrawing(drawing, point - StandingPointOf(drawing, outward));
+}
+
+Standoff::Standoff(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward)
+    : outward_(outward),
+      side_(LiesBehind(drawing, point, outward) ? -1 : 1),
+      offset_(StandingPointOf(drawing, outward * side_) - point) {}
+
+QORMathPoint2D Standoff::PositionAt(const Feature& drawing, const QORMathPoint2D& point,
+                                    const QORMathVector2D& outward) const {
+  const QORMathVector2D toStand = StandingPointOf(drawing, outward * side_) - drawing.Get(DrawingPosition);
+  return point + TurnedOver(offset_, outward_, outward) - toStand;
+}
+
+}  // namespace host

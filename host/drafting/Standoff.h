@@ -1,0 +1,35 @@
+#pragma once
+
+#include "drafting/DraftingStore.h"
+
+namespace host {
+
+// Puts a drawing beside its geometry, away from that: to the left of the point it ends there, else it begins there.
+void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
+// The point by which it stands there.
+QORMathPoint2D StandingPointOf(const Feature& drawing, const QORMathVector2D& outward);
+// Whether it stands on the other side of the point; not when that lies below it.
+bool LiesBehind(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
+
+// How a drawing stands to a point of its geometry that looks in that direction: off it or, at a hole, behind it.
+class Standoff {
+public:
+  Standoff(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
+  // Its position when it stands so to another point.
+  QORMathPoint2D PositionAt(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) const;
+
+private:
+  QORMathVector2D outward_;
+  double side_;
+  QORMathVector2D offset_;
+};
+
+// The way that leads as far off one surface as the given one off another, and as far along it.
+template <class Vector>
+Vector TurnedOver(const Vector& way, const Vector& outward, const Vector& toOutward) {
+  const Vector across = outward - toOutward;
+  const double square = across * across;
+  return square < QOREpsg ? way : way - across * (2 * (way * across) / square);
+}
+
+}  // namespace host
