@@ -97,6 +97,18 @@ bool ComesBack(const Feature& link, const Feature& support) {
   return std::cmp_equal(link.Get(LeftSupport), support.Number());
 }
 
+// The support may have lost or gained other faces only. A click on that one tells a new place there.
+bool StaysOnFace(const Feature& link, Feature& support, const std::optional<QORMathPoint>& clicked) {
+  const Features former = RGEsOf(*link.Get(LinkTarget)), now = RGEsOf(support);
+  const int held = link.Get(HeldMember);
+  if (held >= std::ssize(former) || !std::ranges::count(now, former[held])) return false;
+  const std::vector<Shape> shapes = Referent::Of(*former[held]).Shapes();
+  const auto isThere = [&](const QORMathPoint& point) {
+    return std::ranges::any_of(shapes, [&](const Shape& shape) { return shape.Holds(point); });
+  };
+  return isThere(HeldPointInSpace(link)) && !(clicked && isThere(*clicked));
+}
+
 // Takes places on the former geometry to the support.
 class Move {
 public:
@@ -328,8 +340,8 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   const Features links = LinksLeftBehind(annotation, former);
   if (links.empty()) return true;
   Feature& guide = *GuideAmong(links, *drawing);
-  const bool comesBack = ComesBack(guide, *support);
-  const bool isClicked = arrival.clicked || (comesBack && guide.Get(WasClicked));
+  const bool stays = StaysOnFace(guide, *support, arrival.clicked), comesBack = ComesBack(guide, *support);
+  const bool isClicked = !stays && (arrival.clicked || (comesBack && guide.Get(WasClicked)));
   Feature& left = *guide.Get(LinkTarget);
   const Hold before = FormerHoldAt(left, HeldPointInSpace(guide));
   const Standoff stand = StandoffOf(*drawing, guide, before);
@@ -337,9 +349,12 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   const Hold first = FormerHoldAt(left, PlaceOn(left, arrival.leader).value_or(before.point));
   const std::vector<Shape> shapes = ShapesOf(*support);
   const Move move(first, *support, arrival.clicked, PlaneOfDrawing(*drawing));
+  const auto holdOnSupport = [&](const Feature& link) {
+    if (StaysOnFace(link, *support, arrival.clicked)) return HoldAt(shapes, HeldPointInSpace(link));
+    return ComesBack(link, *support) ? HoldAt(shapes, link.Get(LeftPoint)) : move(HeldPointInSpace(link));
+  };
   std::vector<Hold> holds;
-  for (const Feature* link : links)
-    holds.push_back(ComesBack(*link, *support) ? HoldAt(shapes, link->Get(LeftPoint)) : move(HeldPointInSpace(*link)));
+  for (const Feature* link : links) holds.push_back(holdOnSupport(*link));
 
   // All go before one holds anew: none may follow to a place that it has noted on the former geometry.
   for (Feature* link : links) GoTo(*link, *support);
@@ -347,7 +362,8 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
     HoldLinkAt(*links[each], PlaneOfDrawing(*drawing).To2D(holds[each].point));
   const Hold& hold = holds[std::ranges::find(links, &guide) - links.begin()];
   if (isClicked) KeepWhereHeld(guide);
-  if (!LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
+  const bool isFree = stays && !CoversText(*drawing);
+  if (!isFree && !LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
   BringIntoPlane(annotation, guide, hold.point);
   drawing->Announce(Change::Modified);
   return true;
