@@ -170,7 +170,7 @@ public:
     if (pick.side != QORPickData::OutwardNormal || outward.Norm() < QORFunctionEpsg()) return S_OK;
     place.direction = outward.Normalized();
     // From within, the arrow would come through the hole to its far side.
-    if (!annotation->Is(RoughnessType) && HoleAt(*annotation, pick.point)) place.direction = -place.direction;
+    if (HoleAt(*annotation, pick.point)) place.direction = -place.direction;
     return S_OK;
   }
 
