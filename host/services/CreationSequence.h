@@ -108,6 +108,7 @@ private:
   bool Draw(Spot& spot);
   void FindRoom();
   void StepAside();
+  void TellIfSaidTwice() const;
   void LinkWhatIsUnlinked(const QORMathPoint2D* end);
 
   unsigned char flag_;
