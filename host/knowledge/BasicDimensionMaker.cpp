@@ -11,6 +11,7 @@
 #include "knowledge/ExactPlaces.h"
 #include "knowledge/PitchCircle.h"
 #include "model/Attempt.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -60,13 +61,21 @@ Features SurfacesOfDatums(const Feature& annotation) {
   return surfaces;
 }
 
+// A slot tells places across its width first.
+Features PartsThatTell(Feature* member) {
+  Features parts = LocatedPartsOf(member);
+  if (member->Get(ttrs::Canonicity) == QORCanonicityElongatedPinHole)
+    parts.insert(parts.begin(), WidthOfHole(*member, 0));
+  return parts;
+}
+
 // A datum of several holes tells places by the middle of their circle, or else by each hole.
 Features WhatTellsPlaces(std::span<Feature* const> datums) {
   Features found;
   for (Feature* datum : datums) {
     const Features members = MembersOfGroup(datum);
     if (members.size() > 1 && LiesEvenlyAboutAxis(*datum)) found.push_back(datum);
-    std::ranges::copy(members, std::back_inserter(found));
+    for (Feature* member : members) std::ranges::copy(PartsThatTell(member), std::back_inserter(found));
   }
   return found;
 }

@@ -176,8 +176,14 @@ Features LocatorsOf(Feature& set, const Features& supports) {
 }  // namespace
 
 void LocateTurningDatum(Feature& annotation, const Features& datums, const Directions& directions) {
-  if (Feature* datum = DatumThatTurns(datums, directions))
+  Feature* datum = DatumThatTurns(datums, directions);
+  if (!datum) return;
+  if (!ShapeFor(*datum).Is(Shape::Kind::Plane)) {
     for (const QORMathVector& each : directions) Coordinate(annotation, each, datums).Locate(annotation, datum);
+  } else if (Feature* side = SideAcross(directions, datum)) {
+    AddAngle(annotation, side, datum);
+    ReleaseSupport(*side);
+  }
 }
 
 bool IsMeasuredAskew(const Feature& dimension, const Features& datums) {

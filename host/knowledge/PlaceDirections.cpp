@@ -11,16 +11,21 @@
 namespace host {
 namespace {
 
-// What keeps the part from turning about the first datum axis: the next datum axis or centre beside that.
+// What keeps the part from turning about the first datum axis: the next datum plane along that, or the next axis or
+// centre beside it.
 struct Stop {
   Feature* datum = nullptr;
-  QORMathVector way;  // from the first axis
+  QORMathVector way;  // along the plane, or from the first axis
+
+  bool IsPlane() const { return datum && ShapeFor(*datum).Is(Shape::Kind::Plane); }
 };
 
 Stop StopAmong(const Features& datums) {
   const auto first = std::ranges::find_if(datums, [](Feature* datum) { return ShapeFor(*datum).HasAxis(); });
   for (auto datum = first; datum != datums.end(); ++datum) {
     const Shape axis = ShapeFor(**first), other = ShapeFor(**datum);
+    if (other.Is(Shape::Kind::Plane) && other.Direction().IsOrthogonal(axis.Direction()))
+      return {*datum, other.Direction() ^ axis.Direction()};
     const QORMathVector way = other.Origin() - axis.Axis().Project(other.Origin());
     const bool isSeenEndOn = other.IsPointLike() || (other.HasAxis() && AreParallel(axis, other));
     if (isSeenEndOn && !QORIsNoLength(way.Norm())) return {*datum, way};
@@ -46,15 +51,48 @@ Directions DirectionsOfPart(Feature& geometry) {
   return found;
 }
 
+// Of the part of that geometry, in its instance.
+struct Side {
+  Feature* face = nullptr;
+  Feature* instance = nullptr;
+};
+
+// Flat, and across one of the directions: of the body that was made first, the side that is nearest to the geometry.
+Side FindSideAcross(const Directions& directions, Feature& geometry) {
+  const QORMathPoint middle = MeasuredShapeOf(&geometry)->Centre();
+  Side nearest;
+  double least = QORMathInfinite;
+  for (Feature* element : ElementsBehind(geometry)) {
+    const Referent referent = Referent::Behind(element);
+    const Feature* part = referent.IsLost() ? nullptr : referent.elements.front()->Ancestor(PartType);
+    for (Feature* face : part ? AllFacesOf(*part) : Features()) {
+      const Shape side = PlacementOf(referent.instance) * *ShapeOf(face);
+      if (!side.Is(Shape::Kind::Plane) || !IsAmong(directions, side.Direction())) continue;
+      if (nearest.face && MakerOf(nearest.face) != MakerOf(face)) continue;
+      const double distance = side.frame.DistanceTo(middle);
+      if (distance < least - Resolution) std::tie(nearest, least) = std::tuple(Side{face, referent.instance}, distance);
+    }
+  }
+  return nearest;
+}
+
 // An exact dimension can't be rounded.
 bool IsEven(double value) { return std::abs(value * 100 - std::round(value * 100)) < Resolution; }
 
-// Of the distances that lead from there to the elements, and from one datum axis to the next, how many aren't even.
+// Whether an angle from there to one of them needs no rounding.
+bool IsEvenFrom(const QORMathVector& way, const Directions& spokes) {
+  return std::ranges::any_of(
+      spokes, [&](const QORMathVector& each) { return IsEven(each.GetAngleTo(way) * QORRadianToDegree); });
+}
+
+// Of the distances that lead from there to the elements, and of what tells how the datums turn, how many aren't even.
 std::ptrdiff_t CountUneven(const Directions& directions, const Features& datums, const QORMathPoint& from,
                            const Features& elements) {
-  Directions ways{StopAmong(datums).way};
+  const Stop stop = StopAmong(datums);
+  Directions ways;
+  if (!stop.IsPlane()) ways.push_back(stop.way);
   for (Feature* element : elements) ways.push_back(ShapeFor(*element).Origin() - from);
-  std::ptrdiff_t count = 0;
+  std::ptrdiff_t count = stop.IsPlane() && !IsEvenFrom(stop.way, directions);
   for (const QORMathVector& direction : directions)
     count += std::ranges::count_if(ways, [&](const QORMathVector& way) { return !IsEven(way * direction); });
   return count;
@@ -68,12 +106,6 @@ std::vector<Directions>::const_iterator ToldAmong(const std::vector<Directions>&
       return figure && MannerOf(*dimension->Get(zeq::Drawing)).direction && IsAmong(directions, figure->inPlane);
     });
   });
-}
-
-// Whether an angle from there to one of them needs no rounding.
-bool IsEvenFrom(const QORMathVector& way, const Directions& spokes) {
-  return std::ranges::any_of(
-      spokes, [&](const QORMathVector& each) { return IsEven(each.GetAngleTo(way) * QORRadianToDegree); });
 }
 
 }  // namespace
@@ -113,11 +145,18 @@ Directions DirectionsToLocate(const Shape& located, const Features& datums, Dire
 
 std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datums) {
   const Shape located = *MeasuredShapeOf(&geometry);
-  const QORMathVector line = StopAmong(datums).way;
+  const Stop stop = StopAmong(datums);
+  const QORMathVector& line = stop.way;
   std::vector<Directions> choices;
   Directions ofPart = DirectionsOfPart(geometry);
   for (const QORMathVector& each : ofPart)
     choices.push_back(DirectionsToLocate(located, datums, {line.IsOrthogonal(each) ? line : each, each}));
+  if (stop.IsPlane()) {
+    Features others = datums;
+    std::erase(others, stop.datum);
+    for (const QORMathVector& each : ofPart)
+      if (FindSideAcross({each}, geometry).face) choices.push_back(DirectionsToLocate(located, others, {each}));
+  }
   ofPart.insert(ofPart.begin(), line);
   choices.push_back(DirectionsToLocate(located, datums, ofPart));
   return choices;
@@ -168,17 +207,9 @@ Directions DirectionsToTurnFrom(const Feature& annotation, const Features& datum
 }
 
 Feature* SideAcross(const Directions& directions, Feature* element) {
-  for (Feature* geometry : ElementsBehind(*GeometryOf(*element))) {
-    const Referent referent = Referent::Behind(geometry);
-    const Feature* part = referent.IsLost() ? nullptr : referent.elements.front()->Ancestor(PartType);
-    for (Feature* face : part ? AllFacesOf(*part) : Features()) {
-      const Shape side = PlacementOf(referent.instance) * *ShapeOf(face);
-      if (side.Is(Shape::Kind::Plane) && IsAmong(directions, side.Direction()))
-        return FindOrMakeTTRS(*element->Document(),
-                              {referent.instance ? &ConnectorOf(*face, *referent.instance) : face});
-    }
-  }
-  return nullptr;
+  const auto [face, instance] = FindSideAcross(directions, *GeometryOf(*element));
+  if (!face) return nullptr;
+  return FindOrMakeTTRS(*element->Document(), {instance ? &ConnectorOf(*face, *instance) : face});
 }
 
 }  // namespace host

@@ -16,7 +16,8 @@ bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction);
 // Square to the datum planes and along datum axes and, where these leave it open, the wished ones and square to those.
 Directions DirectionsToLocate(const Shape& located, const Features& datums, Directions wished = {});
 // Along each side of its part, however that is turned, or last along the line from one datum axis to the next. That
-// line comes first where it is square to the part.
+// line comes first where it is square to the part. A datum plane that only turns the part about an axis may be left
+// out.
 std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datums);
 // In those that the annotation has begun with, or else with the fewest rounded values.
 Directions DirectionsFor(const Feature& annotation, const Features& datums, const Features& elements);
@@ -25,13 +26,14 @@ Directions DirectionsFor(const Feature& annotation, const Features& datums, cons
 bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements);
 
 // How the directions lie goes without saying when they are those of a datum, or the datum axes are in line with them. A
-// plane has but its own direction, which an angle tells. Else the place of this datum says it.
+// plane has but its own direction, which an angle tells. Else the place of this datum says it, or its angle if it is a
+// plane.
 Feature* DatumThatTurns(const Features& datums, const Directions& directions);
 // Those of the part, where the place of the circle is told in them, or only they give its spokes an even angle. Empty
 // when the datums say how it is turned.
 Directions DirectionsToTurnFrom(const Feature& annotation, const Features& datums, Feature* circle,
                                 const Directions& spokes);
-// A flat side of its part that lies across one of the directions, or null.
+// The nearest flat side of its part that lies across one of the directions, or null.
 Feature* SideAcross(const Directions& directions, Feature* element);
 
 }  // namespace host
