@@ -220,7 +220,7 @@ public:
     std::set<Feature*> near;
     for (const Feature* view : sheets_ | std::views::keys) {
       if (view->IsNull()) continue;
-      for (const Shape& face : former.ChangedFacesIn(*view->Document())) {
+      for (const Shape& face : former.ChangesIn(*view->Document())) {
         Found found;
         SheetOf(*view).FindNear(RoomRound(face, view->Get(DraftingPlane)), found);
         if (found.Size() <= Crowd) std::ranges::copy(found.All(), std::inserter(near, near.end()));
@@ -310,6 +310,7 @@ private:
 
 Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(drawing)) {
   AddLeaders(drawing, lines);
+  for (const Feature* leader : AllLeadersOf(drawing)) arrowEnds.push_back(leader->Get(LeaderPoints).front());
   slimLines = lines;
   if (drawing.Is(FrameDrawingType) || drawing.Is(DatumFeatureDrawingType)) AddTips(drawing, tips);
   if (!drawing.Is(DimensionDrawingType)) {
@@ -369,8 +370,7 @@ bool HasLeaderIn(const Feature& view, const Area& room, const Feature* guest) {
 
 bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest) {
   return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
-    return std::ranges::any_of(AllLeadersOf(*cover.drawing), [&](const Feature* leader) {
-      const QORMathPoint2D end = leader->Get(LeaderPoints).front();
+    return std::ranges::any_of(cover.arrowEnds, [&](const QORMathPoint2D& end) {
       return Overlap(room, {end, end, end, end});
     });
   });

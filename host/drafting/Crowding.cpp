@@ -17,6 +17,7 @@
 #include "drafting/PartInView.h"
 #include "drafting/SymbolOnSurface.h"
 #include "geometry/FormerGeometry.h"
+#include "geometry/ProductStore.h"
 #include "model/Archive.h"
 #include "model/Attempt.h"
 #include "model/Settling.h"
@@ -155,12 +156,14 @@ class PartsThatChanged {
 public:
   bool HaveComeUnder(Feature& drawing) {
     const Cover* before = former_.DiffersFromNow() ? CoverBefore(drawing) : nullptr;
-    return before && &GuideOf(drawing) == &drawing && !IsPutByHand(drawing) &&
-           LiesOn(now_.Under(drawing), Cover(drawing)) && !LiesOn(before_.Under(drawing), *before);
+    return before && &GuideOf(drawing) == &drawing && !IsPutByHand(drawing) && LiesOnPart(now_, Cover(drawing)) &&
+           !LiesOnPart(before_, *before);
   }
   Features DrawingsNearby() const { return DrawingsNearChange(former_); }
 
 private:
+  static bool LiesOnPart(PartsInView& parts, const Cover& place) { return LiesOn(parts.Under(place), place); }
+
   FormerGeometry former_;
   PartsInView now_, before_{former_};
 };
@@ -174,7 +177,7 @@ public:
 
 private:
   void Changed(Feature& feature) override {
-    if (!feature.Is(FaceType)) return;
+    if (!feature.Is(FaceType) && !feature.Is(InstanceType)) return;
     isNew_ = true;
     AfterUpdate(&KeepApart);
   }

@@ -25,7 +25,7 @@ void NoteDetour(Feature& drawing, const QORMathVector2D& way);
 void TakeBackDetour(Feature& drawing);
 // A copy knows nothing of what its original gave way to, nor does a dimension that was put elsewhere.
 void ForgetDetour(Feature& drawing);
-// From now on what the program has placed also gives way to edges and holes that a change of its part brings under it.
+// From now on what the program has placed also gives way to edges, holes and other parts that a change brings under it.
 void WatchParts();
 
 }  // namespace host

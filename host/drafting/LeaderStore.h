@@ -10,8 +10,6 @@
 
 namespace host {
 
-using Points2D = std::vector<QORMathPoint2D>;
-
 // Of a drawing with leaders, and of a leader for its further ends.
 inline constexpr ChildrenKey LeadersOf{"Leaders"};
 inline constexpr Attribute<bool> StandardLeaders{"StandardBehavior"};

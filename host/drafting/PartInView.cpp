@@ -7,6 +7,7 @@
 
 #include "drafting/Area.h"
 #include "drafting/Clearance.h"
+#include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
@@ -14,7 +15,6 @@
 #include "drafting/ShowerKeys.h"
 #include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
-#include "geometry/OtherParts.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/RGEStore.h"
@@ -109,35 +109,34 @@ void AddBoresBeside(const Shape& measured, const std::vector<FaceOfPart>& faces,
     }
 }
 
-// Other parts beside what is measured, not those that it lies over.
-void AddOtherParts(const Shape& measured, const std::set<const Feature*>& instances, const QORMathPlane& plane,
-                   std::vector<DrawingBox>& areas) {
-  const QORMathPoint2D centre = plane.To2D(measured.Centre());
-  const auto holds = [](const Extent& extent, double place) { return extent.Holds({place, place}); };
-  const QORMathLine sight(measured.Centre(), plane.GetNormal());
-  for (const Shape& part : OtherPartsNear(sight, measured.radius + FarOff, instances)) {
-    const Extent across = ExtentAlong(part, {plane.GetOrigin(), plane.GetFirstDirection()});
-    const Extent upright = ExtentAlong(part, {plane.GetOrigin(), plane.GetSecondDirection()});
-    if (holds(across, centre.x) && holds(upright, centre.y)) continue;
-    const QORMathPoint2D low(across.from, upright.from), high(across.to, upright.to);
-    areas.push_back({low, {high.x, low.y}, {low.x, high.y}, high});
-  }
-}
-
 DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMathVector2D& along) {
   const QORMathPoint2D centre = plane.To2D(hole.Centre());
   const QORMathVector2D right = along * hole.radius, up = right.Turned(QORPI / 2);
   return {centre - right - up, centre + right - up, centre - right + up, centre + right + up};
 }
 
-DrawingBox BoxRound(const Shape& base, const QORMathPlane& plane) {
-  const QORMathVector first = base.frame.GetFirstDirection(), second = base.frame.GetSecondDirection();
-  const Extent length = ExtentAlong(base, {base.Origin(), first}), width = ExtentAlong(base, {base.Origin(), second});
+// Along that axis of its frame which is seen longest.
+DrawingBox BoxRound(const Shape& shape, const QORMathPlane& plane) {
+  const auto seen = [&](const QORMathVector& axis) { return QORMathVector2D(plane.To2D(axis)); };
+  const QORMathPlane& frame = shape.frame;
+  const QORMathVector2D along =
+      std::ranges::max({seen(frame.GetFirstDirection()), seen(frame.GetSecondDirection()), seen(frame.GetNormal())}, {},
+                       &QORMathVector2D::Norm)
+          .Normalized();
+  const QORMathVector2D left = along.Turned(QORPI / 2);
+  const Extent length = ExtentAlong(shape, {shape.Origin(), plane.To3D(along)});
+  const Extent width = ExtentAlong(shape, {shape.Origin(), plane.To3D(left)});
   const auto corner = [&](double place, double across) {
-    return plane.To2D(base.Origin() + first * place + second * across);
+    return plane.To2D(shape.Origin()) + along * place + left * across;
   };
   return {corner(length.from, width.from), corner(length.to, width.from), corner(length.from, width.to),
           corner(length.to, width.to)};
+}
+
+bool HoldsAny(const DrawingBox& box, const Points2D& points) {
+  return std::ranges::any_of(points, [&](const QORMathPoint2D& each) {
+    return Overlap(box, {each, each, each, each});
+  });
 }
 
 // Round a hole, slot, pocket or pad that is seen from above, unless something in or on it is measured.
@@ -153,29 +152,25 @@ std::optional<DrawingBox> BoxRoundOther(const FaceOfPart& face, const MeasuredEl
 }
 
 // Slots and pockets that are seen from above. In one that its arrow points into, a text is read as about that.
-void AddOtherPockets(const Feature& drawing, const std::vector<FaceOfPart>& faces, std::vector<DrawingBox>& areas) {
-  const QORMathPlane plane = PlaneOfDrawing(drawing);
+void AddOtherPockets(const Points2D& arrowEnds, const std::vector<FaceOfPart>& faces, const QORMathPlane& plane,
+                     std::vector<DrawingBox>& areas) {
   for (const FaceOfPart& face : faces) {
     if (face.rise <= 0 || !face.Direction().IsParallel(plane.GetNormal())) continue;
-    const DrawingBox pocket = BoxRound(face, plane);
-    const auto endsThere = [&](const Feature* leader) {
-      const QORMathPoint2D end = leader->Get(LeaderPoints).front();
-      return Overlap(pocket, {end, end, end, end});
-    };
-    if (std::ranges::none_of(AllLeadersOf(drawing), endsThere)) areas.push_back(pocket);
+    if (const DrawingBox pocket = BoxRound(face, plane); !HoldsAny(pocket, arrowEnds)) areas.push_back(pocket);
   }
 }
 
 }  // namespace
 
-PartInView::PartInView(const Feature& drawing) : PartInView(PartsInView().Under(drawing)) {}
+PartInView::PartInView(const Feature& drawing) : PartInView(PartsInView().Under(Cover(drawing))) {}
 
 PartsInView::PartsInView() : readFaces_(&host::FacesAround) {}
 
 PartsInView::PartsInView(const FormerGeometry& former)
-    : readFaces_([&](Feature& element) { return former.FacesAround(element); }) {}
+    : moment_(Moment::Before), readFaces_([&](Feature& element) { return former.FacesAround(element); }) {}
 
-const PartInView& PartsInView::Under(const Feature& drawing) {
+const PartInView& PartsInView::Under(const Cover& place) {
+  const Feature& drawing = *place.drawing;
   if (drawing.Is(DimensionDrawingType)) return underOther_ = LookUnderDimension(drawing);
   // Without an arrow it belongs where it stands.
   if (AllLeadersOf(drawing).empty() && !OwnLinkToMaster(drawing)) return underOther_ = {};
@@ -185,16 +180,22 @@ const PartInView& PartsInView::Under(const Feature& drawing) {
       underTexts_.try_emplace({drawing.Father(), std::vector<PartInPlace>(places.begin(), places.end())});
   if (isNew) found->second = LookUnderText(drawing, parts);
   underOther_ = found->second;
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  const Points2D& ends = place.arrowEnds;
   for (Feature* element : parts | std::views::values)
-    AddOtherPockets(drawing, FacesAround(*element), underOther_.holes);
+    AddOtherPockets(ends, FacesAround(*element), plane, underOther_.holes);
+  AddPartsBeside(ends.empty() ? Points2D{place.text[0]} : ends, FarOff, parts, plane, underOther_.holes);
   return underOther_;
 }
 
-std::set<const Feature*> PartsInView::InstancesIn(const PartsUnder& parts) {
+void PartsInView::AddPartsBeside(const Points2D& places, double reach, const PartsUnder& parts,
+                                 const QORMathPlane& plane, std::vector<DrawingBox>& areas) const {
   std::set<const Feature*> instances;
   for (const auto& [part, instance] : parts | std::views::keys)
     if (instance) instances.insert(instance);
-  return instances;
+  const QORMathLine sight(plane.To3D(places.front()), plane.GetNormal());
+  for (const Shape& part : OtherPartsNear(sight, reach, instances, moment_))
+    if (const DrawingBox box = BoxRound(part, plane); !HoldsAny(box, places)) areas.push_back(box);
 }
 
 PartsInView::PartsUnder PartsInView::PartsOf(const Feature& drawing) {
@@ -240,7 +241,8 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   PartsUnder parts;
   for (const Feature* end : EndsOf(dimension))
     if (Feature* element = end->Get(dimend::Element)) parts.try_emplace(PartShowing(*element), element);
-  if (showsCircle) AddOtherParts(measured->front().shape, InstancesIn(parts), plane, found.holes);
+  if (const Shape& circle = measured->front().shape; showsCircle)
+    AddPartsBeside({plane.To2D(circle.Centre())}, circle.radius + FarOff, parts, plane, found.holes);
   for (Feature* element : parts | std::views::values) {
     const std::vector<FaceOfPart>& faces = FacesAround(*element);
     if (showsCircle) AddBoresBeside(measured->front().shape, faces, plane, found);

@@ -2,17 +2,18 @@
 
 #include <functional>
 #include <map>
-#include <set>
 
 #include "drafting/DraftingStore.h"
+#include "geometry/OtherParts.h"
 #include "geometry/PartOutline.h"
 #include "math/Segment.h"
 
 namespace host {
 
 class FormerGeometry;
+struct Cover;
 
-// What a drawing lies over: the parts that it is about, as its view shows them.
+// What a drawing lies over: the parts that it is about and those beside them, as its view shows them.
 struct PartInView {
   struct Bore {
     QORMathPoint2D centre;
@@ -29,8 +30,9 @@ struct PartInView {
   // What has to stay off them: the text, and the line of a dimension unless that crosses them.
   bool concernsText = true, concernsLine = false;
   // For a dimension, boxes round those that it doesn't measure. Slots, pockets and pads count as such, unless it
-  // measures something in or on them; beside the size of a circle, also other parts. For others, what all round ones
-  // that are seen end on take up with their rims, and boxes round slots and pockets that their arrows don't point into.
+  // measures something in or on them. For others, what all round ones that are seen end on take up with their rims, and
+  // boxes round slots and pockets that their arrows don't point into. For these and the size of a circle, boxes round
+  // other parts too, but not where the arrow ends or the circle lies on one.
   std::vector<DrawingBox> holes;
   // For the size of a circle, its centre and the bores beside it. Its line runs through none of them, and its value
   // stands nearer to its own circle than to one that looks alike, or it would be read as the size of that.
@@ -46,18 +48,21 @@ public:
   explicit PartsInView(const FormerGeometry& former);
 
   // Valid until the next question.
-  const PartInView& Under(const Feature& drawing);
+  const PartInView& Under(const Cover& place);
 
 private:
   using PartInPlace = std::pair<const Feature*, const Feature*>;  // with its instance
   using PartsUnder = std::map<PartInPlace, Feature*>;             // by an element of each
 
   static PartsUnder PartsOf(const Feature& drawing);
-  static std::set<const Feature*> InstancesIn(const PartsUnder& parts);
   const std::vector<FaceOfPart>& FacesAround(Feature& element);
   PartInView LookUnderDimension(const Feature& dimension);
   PartInView LookUnderText(const Feature& drawing, const PartsUnder& parts);
+  // Not those on which one of these places lies.
+  void AddPartsBeside(const Points2D& places, double reach, const PartsUnder& parts, const QORMathPlane& plane,
+                      std::vector<DrawingBox>& areas) const;
 
+  Moment moment_ = Moment::Now;
   std::function<std::vector<FaceOfPart>(Feature& element)> readFaces_;
   std::map<PartInPlace, std::vector<FaceOfPart>> faces_;
   std::map<std::pair<const Feature*, std::vector<PartInPlace>>, PartInView> underTexts_;  // by their views

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "geometry/OtherParts.h"
 #include "geometry/ProductStore.h"
 #include "model/Journal.h"
 
@@ -11,7 +12,9 @@ FormerGeometry::FormerGeometry() {
   for (const Journal::Entry& entry : TheJournal().SinceUpdated()) {
     Feature* feature = entry.feature;
     const bool isFace = feature->Is(FaceType);
-    if (feature->IsNull() || !(isFace || feature->Is(InstanceType))) continue;
+    if (!isFace && !feature->Is(InstanceType)) continue;
+    differsFromNow_ = true;
+    if (feature->IsNull()) continue;
     if (entry.sort == Journal::Entry::Sort::Life) made_.insert(feature);
     if (entry.sort == Journal::Entry::Sort::Value) written_.try_emplace({feature, entry.key}, entry.other);
     if (isFace) changedFaces_[feature->Ancestor(PartType)].insert(feature);
@@ -33,8 +36,9 @@ std::vector<FaceOfPart> FormerGeometry::FacesAround(Feature& element) const {
   return shapes;
 }
 
-std::vector<Shape> FormerGeometry::ChangedFacesIn(const QORDocument& document) const {
-  std::vector<Shape> shapes;
+std::vector<Shape> FormerGeometry::ChangesIn(const QORDocument& document) const {
+  if (!differsFromNow_) return {};
+  std::vector<Shape> shapes = OutlinesOfChangedParts(document);
   const auto collect = [&](const std::set<Feature*>& faces, const Feature* instance) {
     for (const Feature* face : faces) {
       if (const std::optional<Shape> former = ShapeOf(*face)) shapes.push_back(PlacementOf(instance) * *former);

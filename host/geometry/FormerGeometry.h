@@ -8,16 +8,16 @@
 
 namespace host {
 
-// The faces of parts as they were before the present update and what has led to that.
+// Parts as they were before the present update and what has led to that.
 class FormerGeometry {
 public:
   FormerGeometry();
 
-  bool DiffersFromNow() const { return !written_.empty() || !made_.empty(); }
+  bool DiffersFromNow() const { return differsFromNow_; }
   // The faces of the part of the element, where its instance showed them.
   std::vector<FaceOfPart> FacesAround(Feature& element) const;
-  // What has changed, as it was and as it is, where that document shows it.
-  std::vector<Shape> ChangedFacesIn(const QORDocument& document) const;
+  // What has changed, as it was and as it is, where that document shows it: faces, and the outlines of whole parts.
+  std::vector<Shape> ChangesIn(const QORDocument& document) const;
 
 private:
   template <class T>
@@ -29,6 +29,7 @@ private:
   std::optional<Shape> ShapeOf(const Feature& face) const;
   QORMathTransformation PlacementOf(const Feature* instance) const;
 
+  bool differsFromNow_ = false;
   std::map<std::pair<const Feature*, const Key*>, Value> written_;  // what it held
   std::set<const Feature*> made_;
   std::map<const Feature*, std::set<Feature*>> changedFaces_;  // by their parts

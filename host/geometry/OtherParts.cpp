@@ -26,17 +26,21 @@ struct PlacedPart {
   double radius;
 };
 
+using PartsOfProduct = std::vector<PlacedPart>;
+
 // Of each product, read once until one of its parts moves or changes.
 class PlacedParts : Watcher {
 public:
-  const std::vector<PlacedPart>& In(const Feature& product) {
+  const PartsOfProduct& In(const Feature& product, Moment moment) {
+    const auto former = before_.find(&product);
+    if (moment == Moment::Before && former != before_.end()) return former->second;
     const auto [found, isNew] = parts_.try_emplace(&product);
     if (isNew) Collect(product, found->second);
     return found->second;
   }
 
 private:
-  static void Collect(const Feature& product, std::vector<PlacedPart>& parts) {
+  static void Collect(const Feature& product, PartsOfProduct& parts) {
     for (const Feature* instance : product.Items(product::Instances)) {
       const Feature* part = PartShownBy(*instance);
       const std::optional<Shape> outline = part ? OutlineOf(*part) : std::nullopt;
@@ -46,24 +50,45 @@ private:
   }
 
   void Changed(Feature& feature) override {
-    if (feature.Is(InstanceType) || feature.Is(PartOutlineType)) parts_.clear();
+    if (feature.Is(InstanceType) || feature.Is(PartOutlineType)) before_.merge(std::exchange(parts_, {}));
   }
-  void Settled() override {}
-  void Closing() override { parts_.clear(); }
+  void Settled() override {
+    for (const auto& [product, parts] : std::exchange(before_, {})) In(*product, Moment::Now);
+  }
+  void Closing() override {
+    parts_.clear();
+    before_.clear();
+  }
 
-  std::map<const Feature*, std::vector<PlacedPart>> parts_;
+  std::map<const Feature*, PartsOfProduct> parts_, before_;
 };
 
 }  // namespace
 
-std::vector<Shape> OtherPartsNear(const QORMathLine& line, double distance, const std::set<const Feature*>& instances) {
+std::vector<Shape> OtherPartsNear(const QORMathLine& line, double distance, const std::set<const Feature*>& instances,
+                                  Moment moment) {
   std::vector<Shape> outlines;
   const Feature* product = instances.empty() ? nullptr : RootProductOf((*instances.begin())->Document());
   if (!product) return outlines;
-  for (const PlacedPart& part : InSession<PlacedParts>().In(*product)) {
+  for (const PlacedPart& part : InSession<PlacedParts>().In(*product, moment)) {
     const bool isNear = line.Project(part.centre).DistanceTo(part.centre) < distance + part.radius;
     if (isNear && !instances.contains(part.instance)) outlines.push_back(part.outline);
   }
+  return outlines;
+}
+
+std::vector<Shape> OutlinesOfChangedParts(const QORDocument& document) {
+  std::vector<Shape> outlines;
+  const Feature* product = RootProductOf(&document);
+  if (!product) return outlines;
+  PlacedParts& all = InSession<PlacedParts>();
+  const PartsOfProduct &now = all.In(*product, Moment::Now), &before = all.In(*product, Moment::Before);
+  if (&before == &now) return outlines;
+  std::map<std::pair<const Feature*, Value>, int> times;
+  for (const PartsOfProduct* parts : {&before, &now})
+    for (const PlacedPart& part : *parts) ++times[{part.instance, Stored<Shape>::Pack(part.outline)}];
+  for (const auto& [part, count] : times)
+    if (count == 1) outlines.push_back(Stored<Shape>::Unpack(part.second));
   return outlines;
 }
 

@@ -1,10 +1,13 @@
 #pragma once
 
 #include <algorithm>
+#include <vector>
 
 #include "math/Math.h"
 
 namespace host {
+
+using Points2D = std::vector<QORMathPoint2D>;
 
 // The straight line between two points of a plane. A place on it is a length, from the first.
 struct Segment2D {
