@@ -44,7 +44,7 @@ Feature* ViewFor(const Feature& tolerance, Feature& dimension, const Shape& loca
   }
   QORPlace place;
   if (const auto placement = QORService<QORIZEQPlacement>())
-    placement->PlaceAnnotation(QORIZEQ_var(&dimension), pick, false, place);
+    placement->PlaceAnnotation(QORIZEQ_var(&dimension), pick, place);
   return Feature::Of(place.draftingView);
 }
 

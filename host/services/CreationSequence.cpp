@@ -218,8 +218,7 @@ std::optional<QORZEQCmdCreationSequence::Spot> QORZEQCmdCreationSequence::SpotOn
   if (!AnnotationServices) return std::nullopt;
   const QORIZEQ_var standIn = StandInForSearch();
   QORPlace place;
-  const HRESULT placed =
-      AnnotationServices->PlaceAnnotation(standIn ? standIn : Annotation, PickData(), Picked.has_value(), place);
+  const HRESULT placed = AnnotationServices->PlaceAnnotation(standIn ? standIn : Annotation, PickData(), place);
   if (standIn) AnnotationServices->Delete(standIn);
   if (FAILED(placed) || !place.draftingView) return std::nullopt;
   AnchorPoint = place.anchor;
@@ -396,7 +395,7 @@ HRESULT QORZEQCmdCreationSequence::TransfertAnnotToDirectionPlaneView() {
 
   Support = FirstOf(Ask(Annotation, &QORIZEQ::GetTTRSList));
   QORPlace place;
-  if (FAILED(AnnotationServices->PlaceAnnotation(Annotation, PickData(), false, place)) ||
+  if (FAILED(AnnotationServices->PlaceAnnotation(Annotation, PickData(), place)) ||
       !zeq::TransferToView({&annotation}, *Feature::Of(place.draftingView)->Father()))
     return E_FAIL;
   return drawable->SetDepth(place.depth);

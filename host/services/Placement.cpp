@@ -66,7 +66,7 @@ public:
     return found ? GiveValue(&pick, *found) : E_FAIL;
   }
 
-  HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, bool, QORPlace& place) override {
+  HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, QORPlace& place) override {
     const auto search = QORService<QORIZEQViewSearch>();
     if (!search || FAILED(search->SetAnnotation(annotation))) return E_FAIL;
     search->SetPickData(pick);

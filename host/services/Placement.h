@@ -23,7 +23,7 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   virtual HRESULT GetPickData(const QORSO& selection, const QORMathTransformation& transformation,
                               QORPickData& pick) = 0;
   // Searches the view, builds and shows a new one, and activates that when the set has no active view.
-  virtual HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, bool pointedAt, QORPlace& place) = 0;
+  virtual HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, QORPlace& place) = 0;
   // One that stands where the program has placed it moves, until it covers no other.
   virtual void MakeRoom(QORIZEQ* annotation) = 0;
   // A new dimension is there to stay: what means the axis or middle plane of its feature comes in line with it.

@@ -53,7 +53,7 @@ struct Placed {
     annotation->SetTTRSList(QORCreateQORITTRSList({&support}));
     if (act.Has("as")) Feature::Of(annotation)->Set(Alias, act.Text("NAME"));
     const auto placement = QORService<QORIZEQPlacement>();
-    if (!placement || FAILED(placement->PlaceAnnotation(annotation, *PickDataOf(support), false, place)))
+    if (!placement || FAILED(placement->PlaceAnnotation(annotation, *PickDataOf(support), place)))
       throw Refusal("no view can be found or made");
   }
 

@@ -35,7 +35,7 @@ protected:
     QORPickData pick;
     QORService<QORIZEQPlacementAnalysis>()->Analyse(support, pick);
     QORPlace place;
-    EXPECT_EQ(QORService<QORIZEQPlacement>()->PlaceAnnotation(annotation, pick, false, place), S_OK);
+    EXPECT_EQ(QORService<QORIZEQPlacement>()->PlaceAnnotation(annotation, pick, place), S_OK);
     return place;
   }
 

@@ -72,7 +72,7 @@ std::optional<QORPlace> QORECutAndPastableZEQ::ComputePlacement(const QORSO& geo
   if (FAILED(placement->GetPickData(geometry, intoSet, pick))) return std::nullopt;
   const QORIZEQ_var standIn = showsDimension ? CreateTemporaryDimension() : nullptr;
   QORPlace place;
-  const HRESULT placed = placement->PlaceAnnotation(standIn ? standIn : QORIZEQ_var(this), pick, true, place);
+  const HRESULT placed = placement->PlaceAnnotation(standIn ? standIn : QORIZEQ_var(this), pick, place);
   if (standIn) placement->Delete(standIn);
   return SUCCEEDED(placed) ? std::optional(place) : std::nullopt;
 }

@@ -60,7 +60,7 @@ HRESULT QORZEQFactoryAdvanced::CreateOnGeometry(const QORSO& selection, const QO
   Views views;
   QORPlace place;
   if (FAILED(FindOrCreateView(made, plane, views))) return E_FAIL;
-  if (FAILED(placement_->PlaceAnnotation(made, pick, false, place))) return E_FAIL;
+  if (FAILED(placement_->PlaceAnnotation(made, pick, place))) return E_FAIL;
   if (FAILED(AttachRepresentation(draw(place), place.depth, made))) return E_FAIL;
   if (FAILED(PlaceAnnotation(made, place.anchor)) || FAILED(ApplyPropertiesToolbar(made))) return E_FAIL;
 

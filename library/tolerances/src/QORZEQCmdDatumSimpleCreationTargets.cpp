@@ -125,7 +125,7 @@ bool QORZEQCmdDatumSimpleCreation::PlaceTarget(const TargetPick& pick) {
     return false;
 
   QORPlace place;
-  AnnotationServices->PlaceAnnotation(pick.target, pick.where, true, place);
+  AnnotationServices->PlaceAnnotation(pick.target, pick.where, place);
   const QORIDrwAnnotationFactory_var view = place.draftingView;
   QORIDrwDatumTarget_var symbol;
   if (!view || FAILED(view->CreateDatumTarget(place.anchor, place.anchor + place.direction * LabelDistance, {},
