@@ -7,6 +7,7 @@
 #include "annotation/Dimensions.h"
 #include "annotation/Kinds.h"
 #include "annotation/Tolerance.h"
+#include "command/Decline.h"
 #include "command/Editor.h"
 #include "dialog/Panel.h"
 #include "knowledge/BasicDimensionMaker.h"
@@ -189,10 +190,12 @@ void QORZEQCmdBasicDim::OnDimensionPicked() {
 
 void QORZEQCmdBasicDim::OnAutomation() {
   acts_.Begin();
+  const std::vector<QORBaseUnknown_var> former = dialog_->GetDimensions();
   if (const auto maker = QORService<QORIXOVBasicDimensionMaker>())
     maker->CreateBasicDimensions(tolerance_, IsPosition(tolerance_) && dialog_->IsCartesian());
   acts_.Now() = false;
   RefreshDialog();
+  if (dialog_->GetDimensions() == former) QORDecline(*this, "NothingToAdd");
 }
 
 void QORZEQCmdBasicDim::OnRemove() {
