@@ -17,22 +17,17 @@
 namespace host {
 namespace {
 
-// As a keyway is to its bore: one of the two sides isn't there, and nothing lies in the middle.
-bool IsOpen(Feature& width) {
-  return std::ranges::any_of(RGEsOf(width),
-                             [](const Feature* rge) { return !MeasuredSurfaceOf(rge->Get(RGEElement)); });
-}
-
 // What says where a member lies: of a slot the axis of one end, of a rectangular hole both its median planes.
 Features LocatedPartsOf(Feature* member) {
   const Features components = member->Get(TTRSComponents);
   const QORTTRSCanonicity canonicity = member->Get(ttrs::Canonicity);
   if (canonicity == QORCanonicityCylindricalTabSlot) return {components.front()};
   if (!HasTwoWidths(canonicity)) return {member};
+  if (Feature* width = OnlyWidthOf(*member)) return {width};
   Features widths;
   for (Feature* component : components) {
     if (component->Get(ttrs::Canonicity) == QORCanonicityCylindricalTabSlot) return LocatedPartsOf(component);
-    if (component->Get(ttrs::Canonicity) == QORCanonicityTabSlot && !IsOpen(*component)) widths.push_back(component);
+    if (component->Get(ttrs::Canonicity) == QORCanonicityTabSlot) widths.push_back(component);
   }
   return widths;
 }

@@ -343,7 +343,8 @@ QORZEQExpertTolerances KindsFor(Feature& ttrs, Feature* reference) {
       kinds[FlagAt(row, column)] = 1;
   const int canonicity = ttrs.Get(ttrs::Canonicity);
   kinds[LinearSizeCylTabSlot] = canonicity == QORCanonicityCylindricalTabSlot;
-  kinds[LinearSize1stNotCylPinHole] = kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity);
+  kinds[LinearSize1stNotCylPinHole] = HasTwoWidths(canonicity);
+  kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity) && !OnlyWidthOf(ttrs);
   if (IsImaginary(ttrs)) kinds[RoughnessSupport] = kinds[RoughnessProfile] = 0;
   AddFeatureKinds(ttrs, kinds);
   return kinds;

@@ -97,9 +97,12 @@ bool BearsSchema(Feature& ttrs) {
   return false;
 }
 
-// A datum with a direction stands on a TTRS of its own, which stands in for this one.
+// A datum with a direction stands on a TTRS of its own, which stands in for this one. What means the middle of a keyway
+// stands on its width.
 Features AnnotationsMeaning(const Feature& ttrs) {
   Features annotations = zeq::AnnotationsOn(ttrs);
+  if (const Feature* width = OnlyWidthOf(ttrs))
+    std::ranges::copy(zeq::AnnotationsOn(*width), std::back_inserter(annotations));
   for (const Feature* other : ttrs.PointedAtBy(LinkedTTRS))
     if (other->Get(ttrs::LinkState) == QORLinkStandsIn)
       std::ranges::copy(zeq::AnnotationsOn(*other), std::back_inserter(annotations));

@@ -19,6 +19,8 @@ public:
   QORITTRS_var CreateTabsSlotsPattern() const;
   // An elongated or rectangular hole or pin, as its widths. One side of a slot stands for the slot.
   QORITTRS_var CreateHoleTTRS() const;
+  // Of a hole that is open on one side, as a keyway is to its bore, what has a middle plane.
+  QORITTRS_var GetOnlyWidth() const;
   // Several equal ones. A TTRS that is such a pattern already gives itself.
   HolePattern CreateHolePattern() const;
 

@@ -10,6 +10,7 @@
 #include "model/Attempt.h"
 #include "ttrs/CreationServices.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -90,7 +91,17 @@ Feature* TabsOrSlotsOf(const Surfaces& planes) {
   return patternOf([](const Shape& a, const Shape& b) { return !AreParallel(a, b) && !AreOrthogonal(a, b); });
 }
 
-// The round ends come before the sides, the round corners after both widths; of two widths the narrower comes first.
+// One of its two sides isn't there, as that of a keyway in its bore.
+bool IsOpen(Feature& width) {
+  return std::ranges::any_of(RGEsOf(width), [](const Feature* rge) {
+    const Referent referent = Referent::Of(*rge);
+    const Feature* face = referent.IsLost() ? nullptr : referent.elements.front();
+    return face && face->Is(FaceType) && !ShownByPart(*face, face->Get(element::Geometry));
+  });
+}
+
+// The round ends come before the sides, the round corners after both widths; of two widths the narrower comes first,
+// unless it is open.
 Feature* HoleOf(const Features& rges) {
   Surfaces planes = SurfacesOf(rges);
   Features rounds;
@@ -100,7 +111,7 @@ Feature* HoleOf(const Features& rges) {
   Features widths = InPairs(planes, [](const Shape& a, const Shape& b) { return GapBetween(a, b).has_value(); });
   std::ranges::stable_sort(widths, {}, [](Feature* each) {
     const std::vector<Shape> shapes = ShapesOf(*each);
-    return Distance(shapes.front(), shapes.back()).value_or(0);
+    return std::pair(IsOpen(*each), Distance(shapes.front(), shapes.back()).value_or(0));
   });
   if (!rounds.empty())
     widths.insert(widths.size() == 1 ? widths.begin() : widths.end(), Composed(rounds, QORKindUserSurface));
@@ -190,6 +201,12 @@ Feature* WidthOfHole(const Feature& hole, int index) {
   return components[hole.Get(ttrs::Canonicity) == QORCanonicityElongatedPinHole ? 1 - index : index];
 }
 
+Feature* OnlyWidthOf(const Feature& hole) {
+  Feature *first = WidthOfHole(hole, 0), *second = WidthOfHole(hole, 1);
+  if (!first || !second || IsOpen(*first) == IsOpen(*second)) return nullptr;
+  return IsOpen(*first) ? second : first;
+}
+
 std::size_t CountUserFeaturesIn(Feature& ttrs) {
   return HasLostGeometry(ttrs) ? 0 : CountUserFeaturesBehind(RGEsOf(ttrs));
 }
@@ -236,6 +253,11 @@ QORITTRS_var QORTTRSCreationServices::CreateHoleTTRS() const {
   if (Feature* hole = AllOrNothing([&] { return HoleOf(RGEsOf(*ttrs)); })) return hole;
   if (ttrs->Get(ttrs::Composite)) return nullptr;
   return AllOrNothing([&] { return HoleOf(AllSidesWith(*RGEsOf(*ttrs).front())); });
+}
+
+QORITTRS_var QORTTRSCreationServices::GetOnlyWidth() const {
+  Feature* hole = IntactTTRS(ttrs_);
+  return hole ? OnlyWidthOf(*hole) : nullptr;
 }
 
 QORTTRSCreationServices::HolePattern QORTTRSCreationServices::CreateHolePattern() const {

@@ -7,6 +7,8 @@ namespace host {
 // Of a hole with two widths: the component that belongs to side A (0) or side B (1) of a pattern. Null for anything
 // else.
 Feature* WidthOfHole(const Feature& hole, int index);
+// Of a hole that lacks the other one, as a keyway does in its bore. Null for anything else.
+Feature* OnlyWidthOf(const Feature& hole);
 // The user features, and their copies in patterns, that its geometry comes from. 0 when some of it comes from none, or
 // when they aren't of one kind.
 std::size_t CountUserFeaturesIn(Feature& ttrs);

@@ -27,7 +27,7 @@ constexpr QORZEQAdvisorKind Kinds[] = {
     {KIND(DatumSupport), Notes, Support, Second, "Datum"},
     {KIND(DatumProfile), Notes, Selection},
     {KIND(DatumRelated), Notes, Selection},
-    {KIND(DatumNotCylPinHole), Notes, Hole},
+    {KIND(DatumNotCylPinHole), Notes, Middle},
     {KIND(DatumPattern), Notes, Selection},
     {KIND(DatumPatternOfRelated), Notes, TabsSlots},
     {KIND(StraightnessSupport), Tolerances, Support, SecondWhileBare, "StraightSupport"},
@@ -52,19 +52,19 @@ constexpr QORZEQAdvisorKind Kinds[] = {
     {KIND(AngularitySupport), Tolerances, Support},
     {KIND(AngularityProfile), Tolerances, Selection},
     {KIND(AngularityRelated), Tolerances, Selection},
-    {KIND(AngularityNotCylPinHole), Tolerances, Hole, SecondWhileBare, "AngularitySupport"},
+    {KIND(AngularityNotCylPinHole), Tolerances, Middle, SecondWhileBare, "AngularitySupport"},
     {KIND(PerpendicularitySupport), Tolerances, Support},
     {KIND(PerpendicularityProfile), Tolerances, Selection},
     {KIND(PerpendicularityRelated), Tolerances, Selection},
-    {KIND(PerpendicularityNotCylPinHole), NoButton, Hole},
+    {KIND(PerpendicularityNotCylPinHole), NoButton, Middle},
     {KIND(ParallelismSupport), Tolerances, Support},
     {KIND(ParallelismProfile), Tolerances, Selection},
     {KIND(ParallelismRelated), Tolerances, Selection},
-    {KIND(ParallelismNotCylPinHole), Tolerances, Hole},
+    {KIND(ParallelismNotCylPinHole), Tolerances, Middle},
     {KIND(PositionWithDRFSupport), Tolerances, Support},
     {KIND(PositionWithDRFProfile), Tolerances, Selection},
     {KIND(PositionWithDRFRelated), Tolerances, Selection},
-    {KIND(PositionWithDRFNotCylPinHole), Tolerances, Hole},
+    {KIND(PositionWithDRFNotCylPinHole), Tolerances, Middle},
     {KIND(PositionWithDRFPattern), Tolerances, Selection, SecondWhileBare, "PositionPattern"},
     {KIND(PositionWithDRFPatternOfRelated), Tolerances, TabsSlots, SecondWhileBare, "PositionPatternOfRelated"},
     {KIND(PositionWithDRFPatternOfNotCylPinHole), Tolerances, HolePattern},
@@ -156,10 +156,20 @@ std::string QORZEQAdvisorKind::Icon(bool used) const {
   return !used ? prefix + icon : usedIcon ? prefix + usedIcon : prefix + icon + "Used";
 }
 
+QORITTRS_var QORZEQAdvisorKind::SubjectIn(const QORZEQSelectionAnalysis& analysis) const {
+  switch (target) {
+    case Middle: return Either(analysis.hole, analysis.selection);
+    case SideA:
+    case SideB: return analysis.holes.pattern;
+    default: return TargetIn(analysis);
+  }
+}
+
 QORITTRS_var QORZEQAdvisorKind::TargetIn(const QORZEQSelectionAnalysis& analysis) const {
   switch (target) {
     case Support: return Either(analysis.support, analysis.selection);
     case TabsSlots: return Either(analysis.tabsSlots, analysis.selection);
+    case Middle: return Either(analysis.onlyWidth, Either(analysis.hole, analysis.selection));
     case Hole: return Either(analysis.hole, analysis.selection);
     case Derived: return Either(analysis.derived, analysis.selection);
     case HolePattern: return Either(analysis.holes.pattern, analysis.selection);

@@ -9,7 +9,19 @@
 // One kind of annotation as the advisor offers it: its button, and where its annotation goes.
 struct QORZEQAdvisorKind {
   enum Row { NoButton = 0, Notes = 1, Tolerances = 2, Dimensions = 3 };
-  enum Target { Selection, Support, TabsSlots, Hole, Derived, Feature, FeatureSupport, HolePattern, SideA, SideB };
+  enum Target {
+    Selection,
+    Support,
+    TabsSlots,
+    Hole,
+    Middle,
+    Derived,
+    Feature,
+    FeatureSupport,
+    HolePattern,
+    SideA,
+    SideB
+  };
   enum Position { First, Second, SecondWhileBare };
 
   // In the order of the buttons.
@@ -19,6 +31,8 @@ struct QORZEQAdvisorKind {
   static std::optional<QORZEQExpertKind::Flag> FirstOf(const QORZEQExpertTolerances& kinds);
 
   std::string Icon(bool used) const;
+  // Which has to suit it. Most annotations go there too.
+  QORITTRS_var SubjectIn(const QORZEQSelectionAnalysis& analysis) const;
   // Where the selection has no such TTRS, the one that stands in for it.
   QORITTRS_var TargetIn(const QORZEQSelectionAnalysis& analysis) const;
 

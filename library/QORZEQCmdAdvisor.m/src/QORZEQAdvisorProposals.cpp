@@ -19,11 +19,8 @@ QORZEQExpertTolerances Evaluate(QORIZEQExpert& expert, QORITTRS* ttrs, bool isDe
 // What suits one TTRS of the selection is no proposal when its command would be started on another.
 QORZEQExpertTolerances KindsCreatedOn(QORITTRS* ttrs, const QORZEQSelectionAnalysis& analysis) {
   QORZEQExpertTolerances kinds;
-  for (const QORZEQAdvisorKind& kind : QORZEQAdvisorKind::All()) {
-    const QORITTRS_var target = kind.TargetIn(analysis);
-    const bool isOnSide = kind.target == QORZEQAdvisorKind::SideA || kind.target == QORZEQAdvisorKind::SideB;
-    kinds[kind.flag] = target && (isOnSide ? analysis.holes.pattern : target) == ttrs;
-  }
+  for (const QORZEQAdvisorKind& kind : QORZEQAdvisorKind::All())
+    kinds[kind.flag] = kind.TargetIn(analysis) && kind.SubjectIn(analysis) == ttrs;
   return kinds;
 }
 

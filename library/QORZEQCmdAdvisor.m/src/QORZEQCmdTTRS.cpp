@@ -251,6 +251,7 @@ void QORZEQCmdTTRS::DeriveTTRS() {
   analysis_.support = from.CreateSupportTTRS();
   analysis_.tabsSlots = from.CreateTabsSlotsPattern();
   analysis_.hole = from.CreateHoleTTRS();
+  analysis_.onlyWidth = QORTTRSCreationServices(analysis_.hole).GetOnlyWidth();
   analysis_.holes = from.CreateHolePattern();
   analysis_.featureSupport = QORTTRSCreationServices(analysis_.feature).CreateSupportTTRS();
   if (const auto context = QORService<QORIZEQContextServices>())

@@ -18,8 +18,9 @@ struct QORZEQSelectionAnalysis {
   QORITTRS_var support;  // the one surface on which all of it lies
   QORITTRS_var tabsSlots;
   QORITTRS_var hole;
-  QORITTRS_var derived;  // a chamfer with the faces beside it
-  QORITTRS_var feature;  // all faces of the user features that it touches
+  QORITTRS_var onlyWidth;  // of a hole that is open on one side
+  QORITTRS_var derived;    // a chamfer with the faces beside it
+  QORITTRS_var feature;    // all faces of the user features that it touches
   QORITTRS_var featureSupport;
   QORTTRSCreationServices::HolePattern holes;
   std::vector<QORITTRS_var> made;  // those of them that weren't there before, and so are nobody else's
