@@ -1,6 +1,7 @@
 #include "annotation/Relinking.h"
 
 #include <algorithm>
+#include <map>
 
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
@@ -23,12 +24,12 @@
 namespace host::zeq {
 namespace {
 
-// A link that comes back to a support finds its place there again, and its drawing takes back the step aside.
-constexpr Attribute<int> LeftSupport{"LeftSupport"};
+// A link that comes back to a face finds its place there again, and its drawing takes back the step aside.
+constexpr Attribute<int> LeftFace{"LeftFace"};
 constexpr Attribute<QORMathPoint> LeftPoint{"LeftPoint"};
 constexpr Attribute<bool> WasClicked{"WasClicked"};
 constexpr Attribute<QORMathVector2D> SteppedAside{"SteppedAside"};
-const UndeclaredKeys ofLinks{&LeftSupport, &LeftPoint, &WasClicked, &SteppedAside};
+const UndeclaredKeys ofLinks{&LeftFace, &LeftPoint, &WasClicked, &SteppedAside};
 
 bool LiesWithin(Feature& ttrs, Feature& whole) {
   const Features own = RGEsOf(ttrs), all = RGEsOf(whole);
@@ -93,30 +94,66 @@ Features LinksToGeometryOf(const Feature& drawing) {
   return links;
 }
 
-bool ComesBack(const Feature& link, const Feature& support) {
-  return std::cmp_equal(link.Get(LeftSupport), support.Number());
+// The one on which the link has held before; null when that isn't among them.
+Feature* FaceLeftBy(const Feature& link, Feature& ttrs) {
+  for (Feature* face : RGEsOf(ttrs))
+    if (std::cmp_equal(link.Get(LeftFace), face->Number())) return face;
+  return nullptr;
 }
+
+bool HasFace(Feature& ttrs, const Feature* face) { return std::ranges::count(RGEsOf(ttrs), face) > 0; }
 
 // The support may have lost or gained other faces only. A click on that one tells a new place there.
 bool StaysOnFace(const Feature& link, Feature& support, const std::optional<QORMathPoint>& clicked) {
-  const Features former = RGEsOf(*link.Get(LinkTarget)), now = RGEsOf(support);
-  const int held = link.Get(HeldMember);
-  if (held >= std::ssize(former) || !std::ranges::count(now, former[held])) return false;
-  const std::vector<Shape> shapes = Referent::Of(*former[held]).Shapes();
-  const auto isThere = [&](const QORMathPoint& point) {
-    return std::ranges::any_of(shapes, [&](const Shape& shape) { return shape.Holds(point); });
-  };
-  return isThere(HeldPointInSpace(link)) && !(clicked && isThere(*clicked));
+  Feature* face = FaceHeldBy(link);
+  return face && HasFace(support, face) && !(clicked && HoldsPoint(*face, *clicked));
 }
 
-// Takes places on the former geometry to the support.
+// Links that leave one surface for what has taken its place.
+struct Party {
+  Feature *left, *heir;
+  Features links;
+  bool isClicked = false;
+};
+
+using HoldsOfLinks = std::map<const Feature*, Hold>;
+
+Features SurfacesOf(Feature& ttrs) { return ttrs.Get(ttrs::Composite) ? ttrs.Get(TTRSComponents) : Features{&ttrs}; }
+
+Features Without(Features surfaces, const Features& others) {
+  std::erase_if(surfaces, [&](Feature* each) { return std::ranges::count(others, each) > 0; });
+  return surfaces;
+}
+
+// Where several surfaces go over to several, each has its own heir.
+Party PartyFrom(const Feature* face, Feature& former, Feature& support) {
+  const Features before = SurfacesOf(former), now = SurfacesOf(support);
+  const Features left = Without(before, now), come = Without(now, before);
+  const auto isOwn = [&](Feature* surface) { return HasFace(*surface, face); };
+  const std::size_t own = std::ranges::find_if(left, isOwn) - left.begin();
+  const bool hasHeir = before.size() > 1 && now.size() > 1 && own < std::min(left.size(), come.size());
+  return hasHeir ? PartyFrom(face, *left[own], *come[own]) : Party{&former, &support};
+}
+
+std::vector<Party> PartiesOf(const Features& links, Feature* former, Feature& support) {
+  std::vector<Party> parties;
+  for (Feature* link : links) {
+    Party party = PartyFrom(FaceHeldBy(*link), former ? *former : *link->Get(LinkTarget), support);
+    if (Feature* face = FaceLeftBy(*link, support)) party.heir = face;
+    const auto same = std::ranges::find(parties, party.heir, &Party::heir);
+    (same != parties.end() ? *same : parties.emplace_back(party)).links.push_back(link);
+  }
+  return parties;
+}
+
+// Takes places on the former geometry to its heir.
 class Move {
 public:
-  Move(const Hold& from, Feature& support, const std::optional<QORMathPoint>& clicked, const QORMathPlane& view)
-      : from_(from), support_(support), shapes_(ShapesOf(support)) {
+  Move(const Hold& from, Feature& heir, const std::optional<QORMathPoint>& clicked, const QORMathPlane& view)
+      : from_(from), heir_(heir), shapes_(ShapesOf(heir)) {
     const auto isThere = [&](const Shape& shape) { return shape.Holds(*clicked); };
     const bool isClicked = clicked && std::ranges::any_of(shapes_, isThere);
-    to_ = HoldAt(shapes_, isClicked ? *clicked : ClearOnMaterial(support, HoldLike(shapes_, from).point, view));
+    to_ = HoldAt(shapes_, isClicked ? *clicked : ClearOnMaterial(heir, HoldLike(shapes_, from).point, view));
   }
 
   // At the same distance from where the first one holds, to that side where the geometry is. Where that ends before,
@@ -127,21 +164,21 @@ public:
     const QORMathPoint ahead = to_.point + way, back = to_.point - way;
     const QORMathPoint wanted = missed(back) < missed(ahead) - QORFunctionEpsg() ? back : ahead;
     const Hold hold = HoldAt(shapes_, wanted);
-    return QORIsNoLength(missed(wanted)) ? hold : HoldAt(shapes_, WithinFace(support_, hold.point));
+    return QORIsNoLength(missed(wanted)) ? hold : HoldAt(shapes_, WithinFace(heir_, hold.point));
   }
 
 private:
   Hold from_, to_;
-  Feature& support_;
+  Feature& heir_;
   std::vector<Shape> shapes_;
 };
 
 // Also when it has gone already.
-std::optional<QORMathPoint> PlaceOn(const Feature& former, const Feature* annotation) {
+std::optional<QORMathPoint> PlaceOn(Feature& former, const Feature* annotation) {
   const Feature* drawing = annotation ? annotation->Get(Drawing) : nullptr;
   for (const Feature* link : drawing ? AllLinksOf(*drawing) : Features()) {
-    if (link->Get(LinkTarget) == &former) return HeldPointInSpace(*link);
-    if (std::cmp_equal(link->Get(LeftSupport), former.Number())) return link->Get(LeftPoint);
+    if (HasFace(former, FaceHeldBy(*link))) return HeldPointInSpace(*link);
+    if (FaceLeftBy(*link, former)) return link->Get(LeftPoint);
   }
   return std::nullopt;
 }
@@ -171,17 +208,40 @@ void BringIntoPlane(Feature& annotation, const Feature& guide, const QORMathPoin
   QORIZEQDrawable_var(&annotation)->SetDepth(annotation.Get(Depth) + shift);
 }
 
+void KeepOnFace(Feature& link, Feature& support) {
+  const Feature* face = FaceHeldBy(link);
+  link.Set(LinkTarget, &support);
+  HoldOnFace(link, face);
+}
+
 void GoTo(Feature& link, Feature& support) {
-  const Feature* left = link.Get(LinkTarget);
+  const Feature* face = FaceHeldBy(link);
   link.Set(LeftPoint, HeldPointInSpace(link));
   link.Set(WasClicked, HoldsWhereClicked(link));
-  link.Set(LeftSupport, left ? left->Number() : 0);
+  link.Set(LeftFace, face ? face->Number() : 0);
   link.Set(LinkTarget, &support);
 }
 
 // As if the user had clicked there.
 void KeepWhereHeld(const Feature& guide) {
   if (const TargetOfLink target(guide); target.Resolves()) NoteClick(DrawingAbove(guide), target.Held().point);
+}
+
+void FindHolds(HoldsOfLinks& holds, Party& party, const Feature& drawing, const Arrival& arrival) {
+  const Feature& first = *GuideAmong(party.links, drawing);
+  const std::optional<QORMathPoint> placeOfLeader = PlaceOn(*party.left, arrival.leader);
+  const Hold from = FormerHoldAt(*party.left, placeOfLeader.value_or(HeldPointInSpace(first)));
+  const std::vector<Shape> shapes = ShapesOf(*party.heir);
+  const Move move(from, *party.heir, arrival.clicked, PlaneOfDrawing(drawing));
+  const auto comesBack = [&](const Feature& link) { return FaceLeftBy(link, *party.heir) != nullptr; };
+  for (const Feature* link : party.links)
+    holds[link] = comesBack(*link) ? HoldAt(shapes, link->Get(LeftPoint)) : move(HeldPointInSpace(*link));
+  party.isClicked = arrival.clicked || (comesBack(first) && first.Get(WasClicked));
+}
+
+void Arrive(const Party& party, const HoldsOfLinks& holds, const Feature& drawing) {
+  for (Feature* link : party.links) HoldLinkAt(*link, PlaneOfDrawing(drawing).To2D(holds.at(link).point), party.heir);
+  if (party.isClicked) KeepWhereHeld(*GuideAmong(party.links, drawing));
 }
 
 Standoff StandoffOf(const Feature& drawing, const Feature& guide, const Hold& hold) {
@@ -340,28 +400,22 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   const Features links = LinksLeftBehind(annotation, former);
   if (links.empty()) return true;
   Feature& guide = *GuideAmong(links, *drawing);
-  const bool stays = StaysOnFace(guide, *support, arrival.clicked), comesBack = ComesBack(guide, *support);
-  const bool isClicked = !stays && (arrival.clicked || (comesBack && guide.Get(WasClicked)));
-  Feature& left = *guide.Get(LinkTarget);
-  const Hold before = FormerHoldAt(left, HeldPointInSpace(guide));
+  const bool stays = StaysOnFace(guide, *support, arrival.clicked), comesBack = FaceLeftBy(guide, *support);
+  const Hold before = FormerHoldAt(*guide.Get(LinkTarget), HeldPointInSpace(guide));
   const Standoff stand = StandoffOf(*drawing, guide, before);
 
-  const Hold first = FormerHoldAt(left, PlaceOn(left, arrival.leader).value_or(before.point));
-  const std::vector<Shape> shapes = ShapesOf(*support);
-  const Move move(first, *support, arrival.clicked, PlaneOfDrawing(*drawing));
-  const auto holdOnSupport = [&](const Feature& link) {
-    if (StaysOnFace(link, *support, arrival.clicked)) return HoldAt(shapes, HeldPointInSpace(link));
-    return ComesBack(link, *support) ? HoldAt(shapes, link.Get(LeftPoint)) : move(HeldPointInSpace(link));
-  };
-  std::vector<Hold> holds;
-  for (const Feature* link : links) holds.push_back(holdOnSupport(*link));
+  Features staying, going;
+  for (Feature* link : links) (StaysOnFace(*link, *support, arrival.clicked) ? staying : going).push_back(link);
+  HoldsOfLinks holds;
+  for (const Feature* link : staying) holds[link] = HoldAt(ShapesOf(*FaceHeldBy(*link)), HeldPointInSpace(*link));
+  std::vector<Party> parties = PartiesOf(going, former, *support);
+  for (Party& party : parties) FindHolds(holds, party, *drawing, arrival);
 
   // All go before one holds anew: none may follow to a place that it has noted on the former geometry.
-  for (Feature* link : links) GoTo(*link, *support);
-  for (std::size_t each = 0; each < links.size(); ++each)
-    HoldLinkAt(*links[each], PlaneOfDrawing(*drawing).To2D(holds[each].point));
-  const Hold& hold = holds[std::ranges::find(links, &guide) - links.begin()];
-  if (isClicked) KeepWhereHeld(guide);
+  for (Feature* link : staying) KeepOnFace(*link, *support);
+  for (Feature* link : going) GoTo(*link, *support);
+  for (const Party& party : parties) Arrive(party, holds, *drawing);
+  const Hold& hold = holds[&guide];
   const bool isFree = stays && !CoversText(*drawing);
   if (!isFree && !LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
   BringIntoPlane(annotation, guide, hold.point);

@@ -84,8 +84,8 @@ Feature* MakeLink(Feature& holder, const LateType& sort, Feature& target, int an
 // Where the link holds now, on another target. False when that depends on the link's drawing.
 bool RetargetLink(Feature& link, Feature& target);
 // The link holds where its target is seen at the point, or nearest to it. The own position link of a drawing holds
-// where its arrow does, if that points at the same geometry.
-void HoldLinkAt(Feature& link, const QORMathPoint2D& point);
+// where its arrow does, if that points at the same geometry. Of a target of several surfaces, it may be given one.
+void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface = nullptr);
 // Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
 bool HoldsWhereClicked(const Feature& link);

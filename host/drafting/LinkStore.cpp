@@ -164,7 +164,7 @@ void KeepDepthSeen(Feature& link, const TargetOfLink& target) {
 }
 
 void HoldWhere(Feature& link, const Feature& other) {
-  link.Set(HeldMember, other.Get(HeldMember));
+  link.Set(HeldFace, other.Get(HeldFace));
   link.Set(PlaceOnTarget, other.Get(PlaceOnTarget));
   link.Set(SightWhenPut, other.Get(SightWhenPut));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
@@ -201,8 +201,8 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
-     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldMember, &PlaceOnTarget, &SightWhenPut,
-              &ClickedAlongSight, &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
+     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &SightWhenPut, &ClickedAlongSight,
+              &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
      .update = &Follow,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
@@ -245,7 +245,7 @@ bool RetargetLink(Feature& link, Feature& target) {
   return true;
 }
 
-void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
+void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface) {
   Feature& drawing = DrawingAbove(link);
   const Feature* arrow = ArrowLinkOf(drawing, link.Get(LinkTarget));
   if (arrow && &link == LinkOf(drawing, PositionLinkType)) return HoldLikeLink(link, *arrow);
@@ -253,7 +253,8 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point) {
   Feature* support = Feature::Of(link.Get(LinkTarget), TTRSType);
   const QORMathPlane plane = PlaneOfDrawing(drawing);
   link.Set(HeldSight, {});
-  link.Set(HeldMember, support ? MemberSeenAlong({plane.To3D(point), plane.GetNormal()}, *support) : 0);
+  const QORMathLine sight(plane.To3D(point), plane.GetNormal());
+  HoldOnFace(link, support ? FaceSeenAlong(sight, surface ? *surface : *support) : nullptr);
   const TargetOfLink target(link);
   QORMathPoint2D held = point;
   if (target.Resolves()) {

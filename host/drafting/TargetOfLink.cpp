@@ -59,6 +59,11 @@ QORMathVector MarkedPlaceIn(const DrawingBox& box, const QORMathPoint2D& point) 
   return {nearest(place.x), nearest(place.y), 0};
 }
 
+Features FacesOfTarget(const Feature& link) {
+  Feature* ttrs = Feature::Of(link.Get(LinkTarget), TTRSType);
+  return ttrs ? RGEsOf(*ttrs) : Features();
+}
+
 }  // namespace
 
 TargetOfLink::TargetOfLink(const Feature& link)
@@ -68,9 +73,7 @@ TargetOfLink::TargetOfLink(const Feature& link)
       drawing_(DrawingBehind(feature_)),
       plane_(PlaneOfDrawing(DrawingAbove(link))) {
   if (drawing_ || !feature_ || !feature_->Is(TTRSType)) return;
-  const Features members = RGEsOf(*feature_);
-  const int held = link.Get(HeldMember);
-  member_ = held < std::ssize(members) ? members[held] : nullptr;
+  member_ = FaceHeldBy(link);
   shapes_ = member_ ? Referent::Of(*member_).Shapes() : ShapesOf(*feature_);
   if (member_) facesBeside_ = Referent::Of(*member_).FacesBeside();
   if (!shapes_.empty()) axes_ = member_ ? *AxesOf(*member_) : shapes_.front().frame;
@@ -258,16 +261,28 @@ QORMathVector TargetOfLink::OutwardInBox(const QORMathVector& place) const {
   return PlaneOfDrawing(*drawing_).To3D(along * side(place.x) + along.Turned(QORPI / 2) * side(place.y));
 }
 
-int MemberSeenAlong(const QORMathLine& sight, Feature& ttrs) {
-  const auto members = ShapesByMemberOf(ttrs);
-  int best = 0;
+Feature* FaceHeldBy(const Feature& link) {
+  const Features faces = FacesOfTarget(link);
+  const int held = link.Get(HeldFace);
+  return held < std::ssize(faces) ? faces[held] : nullptr;
+}
+
+void HoldOnFace(Feature& link, const Feature* face) {
+  const Features faces = FacesOfTarget(link);
+  const auto held = std::ranges::find(faces, face);
+  link.Set(HeldFace, held != faces.end() ? static_cast<int>(held - faces.begin()) : 0);
+}
+
+Feature* FaceSeenAlong(const QORMathLine& sight, Feature& ttrs) {
+  Feature* best = nullptr;
   std::optional<QORMathPoint> point;
-  for (int member = 0; member < std::ssize(members); ++member) {
-    if (members[member].empty()) continue;
-    const QORMathPoint seen = SeenOnShapes(members[member], sight);
+  for (Feature* face : RGEsOf(ttrs)) {
+    const std::vector<Shape> shapes = ShapesOf(*face);
+    if (shapes.empty()) continue;
+    const QORMathPoint seen = SeenOnShapes(shapes, sight);
     if (point && !IsSeenNearer(sight, seen, *point)) continue;
     point = seen;
-    best = member;
+    best = face;
   }
   return best;
 }

@@ -11,7 +11,7 @@
 namespace host {
 
 // Of a link: the face on which it holds, of a support of several.
-inline constexpr Attribute<int> HeldMember{"HeldMember"};
+inline constexpr Attribute<int> HeldFace{"HeldFace"};
 // Its place there, in the own axes of that face, or of the target.
 inline constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};
 // In these axes, how the view looked when that place was found, and how much further along this sight the user had
@@ -82,7 +82,10 @@ private:
   QORMathPlane axes_;
 };
 
+// The face on which the link holds, also a lost one.
+Feature* FaceHeldBy(const Feature& link);
+void HoldOnFace(Feature& link, const Feature* face);
 // Which face a link holds on that is put there.
-int MemberSeenAlong(const QORMathLine& sight, Feature& ttrs);
+Feature* FaceSeenAlong(const QORMathLine& sight, Feature& ttrs);
 
 }  // namespace host

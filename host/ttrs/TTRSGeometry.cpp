@@ -37,12 +37,6 @@ std::vector<Shape> ShapesOf(Feature& ttrs) {
   return shapes;
 }
 
-std::vector<std::vector<Shape>> ShapesByMemberOf(Feature& ttrs) {
-  std::vector<std::vector<Shape>> members;
-  for (Feature* rge : RGEsOf(ttrs)) members.push_back(Referent::Of(*rge).Shapes());
-  return members;
-}
-
 const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& point) {
   const auto distance = [&](const Shape& shape) { return shape.NearestWithin(point).DistanceTo(point); };
   return shapes.empty() ? nullptr : &*std::ranges::min_element(shapes, {}, distance);

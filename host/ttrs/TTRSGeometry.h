@@ -18,8 +18,6 @@ struct Shape;
 
 // The shapes of all RGE of the TTRS, in order.
 std::vector<Shape> ShapesOf(Feature& ttrs);
-// The same, RGE by RGE. A lost one keeps its place, without shapes.
-std::vector<std::vector<Shape>> ShapesByMemberOf(Feature& ttrs);
 // The one that comes nearest to the point within its limits; null without shapes.
 const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& point);
 // Where it meets the plane, shape by shape; the first point is the place for a leader end. May be empty.
