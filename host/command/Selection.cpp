@@ -16,6 +16,10 @@ bool AreEqual(QORBaseUnknown* a, QORBaseUnknown* b) {
   return AsPath(a) && AsPath(b) ? *AsPath(a) == *AsPath(b) : a->IsEqual(b);
 }
 
+bool AreClickedAlike(QORBaseUnknown* a, QORBaseUnknown* b) {
+  return AreEqual(a, b) && (!AsPath(a) || AsPath(a)->IsClickedLike(*AsPath(b)));
+}
+
 }  // namespace
 
 QORBaseUnknown* QORSO::operator[](int index) const {
@@ -66,7 +70,7 @@ void QORSO::Empty(int notify) {
 }
 
 void QORSO::Replace(const QORSO& other) {
-  if (std::ranges::equal(elements_, other.elements_, AreEqual)) return;
+  if (std::ranges::equal(elements_, other.elements_, AreClickedAlike)) return;
   Empty(0);
   AddSO(other);
 }

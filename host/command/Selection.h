@@ -22,7 +22,7 @@ public:
   void RemoveElement(QORBaseUnknown* element, int notify = 1);
   void AddSO(const QORSO& other, int mode = 2);
   void Empty(int notify = 1);
-  // As one change, and none when the content is the same.
+  // As one change, and none when the content is the same and was clicked in the same places.
   void Replace(const QORSO& other);
   void RemoveDeleted();
   void DispatchChange();

@@ -48,9 +48,7 @@ bool IsOnlySelected(QORPathElement path) {
 
 // What is made on the selection goes where that was clicked last.
 bool MovesHitPoint(const QORPathElement& path) {
-  const auto now = path.GetHitPoint();
-  const auto before = QORFrmEditor::GetCurrentEditor()->GetCSO()->PathAt(0)->GetHitPoint();
-  return now && (!before || !QORIsNoLength(now->DistanceTo(*before)));
+  return path.GetHitPoint() && !path.IsClickedLike(*QORFrmEditor::GetCurrentEditor()->GetCSO()->PathAt(0));
 }
 
 bool PressHandleOver(const QORPathElement& path) {

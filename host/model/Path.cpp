@@ -29,6 +29,11 @@ bool QORPathElement::HoldsDeleted() const {
   return std::ranges::any_of(objects_, [](const QORBaseUnknown_var& object) { return object->IsNull(); });
 }
 
+bool QORPathElement::IsClickedLike(const QORPathElement& other) const {
+  if (!hit_ || !other.hit_) return !hit_ && !other.hit_;
+  return QORIsNoLength(hit_->DistanceTo(*other.hit_));
+}
+
 template <class Fits>
 int QORPathElement::InnermostThat(Fits fits) const {
   int index = GetSize() - 1;

@@ -46,6 +46,7 @@ public:
   // Where a click met the element, in the coordinates of the product shown.
   std::optional<QORMathPoint> GetHitPoint() const { return hit_; }
   void SetHitPoint(const std::optional<QORMathPoint>& point) { hit_ = point; }
+  bool IsClickedLike(const QORPathElement& other) const;
 
 private:
   template <class Fits>
