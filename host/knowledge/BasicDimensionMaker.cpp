@@ -118,11 +118,16 @@ void DimensionProfile(Feature& annotation, const Features& datums) {
   }
 }
 
+Features PartsOf(std::span<const Features> members) {
+  Features parts;
+  for (const Features& each : members) std::ranges::copy(each, std::back_inserter(parts));
+  return parts;
+}
+
 // A pattern that has changed keeps the manner in which it is dimensioned, and only gets what it lacks.
 void DimensionFeatures(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
   const std::vector<Features> members = LocatedMembersOf(located);
-  Features parts;
-  for (const Features& each : members) std::ranges::copy(each, std::back_inserter(parts));
+  Features parts = PartsOf(members);
   const PlacesManner manner = MannerOfPlaces(annotation);
   if (manner != PlacesUntold) cartesian = manner == PlacesByCoordinates;
   if (!cartesian && parts.size() == members.size()) {
@@ -162,13 +167,17 @@ public:
       DimensionDatums(annotation, surfaces);
     else if (IsProfile(annotation))
       DimensionProfile(annotation, datums);
+    else if (zeq::CharacteristicOf(annotation).symbol == QORSymbolAngularity)
+      OrientToDatums(annotation, datums, PartsOf(LocatedMembersOf(zeq::MainSupportOf(annotation))));
     else
       DimensionFeatures(annotation, datums, zeq::MainSupportOf(annotation), cartesian);
     Features made = annotation.Get(zeq::BasicDimensions);
     std::erase_if(made, [&](Feature* each) { return !attempt.HasMade(each->Get(zeq::Drawing)); });
-    // When its geometry came back, it would tell a place for the second time.
-    const auto isLost = [](const Feature& each) { return HasLostGeometry(*zeq::MainSupportOf(each)); };
-    if (!hasLostDatum) DropDimensions(annotation, isLost);
+    // What could be measured again later would tell a place for the second time.
+    const auto isVoid = [](const Feature& each) {
+      return HasLostGeometry(*zeq::MainSupportOf(each)) || !FigureOf(*each.Get(zeq::Drawing));
+    };
+    if (!hasLostDatum) DropDimensions(annotation, isVoid);
     if (!made.empty()) PlaceDimensions(made);
     Feature::UpdateChanged();
     annotation.Announce(Change::Modified);

@@ -173,6 +173,25 @@ Features LocatorsOf(Feature& set, const Features& supports) {
   return locators;
 }
 
+// Those that lie alike together. Geometry that was constructed for no dimension goes again.
+template <class Tell>
+void TellFromDatums(Feature& annotation, const Features& datums, const Features& elements, Tell tell) {
+  QORAttempt attempt;
+  const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
+  const Features references = LocatorsOf(*annotation.Father(), datums);
+  const Features located = LocatorsOf(*annotation.Father(), elements);
+  for (Features rest = located; !rest.empty();) {
+    const Shape first = ShapeFor(*rest.front());
+    const auto others =
+        std::ranges::stable_partition(rest, [&](Feature* each) { return LieAlike(ShapeFor(*each), first); });
+    tell(references, Features(rest.begin(), others.begin()));
+    rest.erase(rest.begin(), others.begin());
+  }
+  for (const Features& locators : {references, located})
+    for (Feature* each : locators) ReleaseSupport(*each);
+  attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
+}
+
 }  // namespace
 
 void LocateTurningDatum(Feature& annotation, const Features& datums, const Directions& directions) {
@@ -195,22 +214,16 @@ bool IsMeasuredAskew(const Feature& dimension, const Features& datums) {
          std::ranges::none_of(ChoicesToLocate(*EndsOf(*drawing).back()->Get(dimend::Element), datums), isMeasured);
 }
 
-// Geometry that was constructed for no dimension goes again.
 void LocateFromDatums(Feature& annotation, const Features& datums, const Features& elements, bool cartesian) {
-  QORAttempt attempt;
-  const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
-  const Features references = LocatorsOf(*annotation.Father(), datums);
-  const Features located = LocatorsOf(*annotation.Father(), elements);
-  for (Features rest = located; !rest.empty();) {
-    const Shape first = ShapeFor(*rest.front());
-    const auto others =
-        std::ranges::stable_partition(rest, [&](Feature* each) { return LieAlike(ShapeFor(*each), first); });
-    LocateAlike(annotation, references, {rest.begin(), others.begin()}, cartesian);
-    rest.erase(rest.begin(), others.begin());
-  }
-  for (const Features& locators : {references, located})
-    for (Feature* each : locators) ReleaseSupport(*each);
-  attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
+  TellFromDatums(annotation, datums, elements, [&](const Features& references, const Features& alike) {
+    LocateAlike(annotation, references, alike, cartesian);
+  });
+}
+
+void OrientToDatums(Feature& annotation, const Features& datums, const Features& elements) {
+  TellFromDatums(annotation, datums, elements, [&](const Features& references, const Features& alike) {
+    AddAngles(annotation, references, alike.front());
+  });
 }
 
 }  // namespace host

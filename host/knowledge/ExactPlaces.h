@@ -10,6 +10,8 @@ namespace host {
 // axis, or by its distances in the directions of the datums or the part when `cartesian` is set or a plane comes first.
 // Elements that lie alike are measured from each other. What is implied or listed already is left out.
 void LocateFromDatums(Feature& annotation, const Features& datums, const Features& elements, bool cartesian);
+// Tells only how they lie, by the angles.
+void OrientToDatums(Feature& annotation, const Features& datums, const Features& elements);
 // Whether it is measured in a direction that was one of the datums before these were turned. What the user has placed
 // is what he wants.
 bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
