@@ -137,6 +137,7 @@ void ReadAnnotations(QORDocument* document, const Violations& violations, const 
     if (!annotations.empty() && report.standard.empty()) report.standard = standard;
     report.hasOtherStandards |= !annotations.empty() && report.standard != standard;
     for (Feature* annotation : annotations) {
+      report.hasDemands |= !zeq::IsNote(*annotation);
       const Diagnosis diagnosis = DiagnoseByHost(*annotation);
       const bool isLost = diagnosis.code == QORZEQGeometryLost;
       bool isNamed = false;
@@ -253,7 +254,7 @@ int RuleReport::ViolatedRuleCount() const {
 
 RuleReport::Verdict RuleReport::GetVerdict() const {
   if (ViolatedRuleCount() > 0 || !diagnoses.empty()) return Verdict::Faulty;
-  return std::ranges::any_of(sections, &Section::IsMet) ? Verdict::Sound : Verdict::Unchecked;
+  return hasDemands ? Verdict::Sound : Verdict::Unchecked;
 }
 
 std::string RuleReport::Headline() const {
@@ -279,9 +280,9 @@ std::string RuleReport::Summary() const {
     for (const Section& rule : sections)
       if (rule.failedCount) sentences.push_back(SentenceOnViolated(rule));
   }
-  if (GetVerdict() == Verdict::Unchecked) sentences.push_back(ReportText("Unchecked.Summary", {rules}));
-  if (GetVerdict() == Verdict::Sound)
-    sentences.push_back(Counted("Sound.Summary", static_cast<int>(std::ranges::count_if(sections, &Section::Applies))));
+  const int applying = static_cast<int>(std::ranges::count_if(sections, &Section::Applies));
+  if (GetVerdict() != Verdict::Faulty)
+    sentences.push_back(applying ? Counted("Sound.Summary", applying) : ReportText("Unchecked.Summary", {rules}));
   for (const char* key : {"Lost", "Unreferenced", "Miscounted"})
     if (const auto names = unsound.find(key); names != unsound.end())
       sentences.push_back(SentenceOn(key, names->second));

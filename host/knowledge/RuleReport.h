@@ -56,6 +56,7 @@ struct RuleReport {
   std::string date;
   std::string standard;  // of the first set, by which all are judged; empty without annotations
   bool hasOtherStandards = false;
+  bool hasDemands = false;  // sizes, for example, which only the host judges
   int faultyAnnotationCount = 0;
   std::vector<Section> sections;   // a rule each
   std::vector<Section> diagnoses;  // faults that no rule of the list looks at, such as lost geometry
