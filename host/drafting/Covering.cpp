@@ -36,12 +36,13 @@ void AddLine(const QORMathPoint2D& from, const QORMathPoint2D& to, Areas& areas)
 
 // No broader than the height of its characters, however long the value is. It runs on to a value beyond its end.
 void AddDimensionLine(const Feature& dimension, Areas& areas, Areas& slimAreas) {
-  const auto [first, middle, last] = DimensionLineOf(dimension);
-  const QORMathPoint2D value = FootOfValue(dimension);
-  const QORMathPoint2D& end = value.DistanceTo(first) < value.DistanceTo(last) ? first : last;
-  const bool isBeyond = value.DistanceTo(middle) > end.DistanceTo(middle);
+  Points2D course = CourseOfLine(dimension);
+  const QORMathPoint2D value = FootOfValue(dimension), middle = course[course.size() / 2];
+  if (value.DistanceTo(course.front()) < value.DistanceTo(course.back())) std::ranges::reverse(course);
+  if (value.DistanceTo(middle) > course.back().DistanceTo(middle)) course.push_back(value);
   const double size = dimension.Get(TextSize);
-  for (const auto& [from, to] : {std::pair(first, middle), {middle, last}, {end, isBeyond ? value : end}}) {
+  for (std::size_t each = 1; each < course.size(); ++each) {
+    const QORMathPoint2D &from = course[each - 1], &to = course[each];
     const QORMathVector2D across = (to - from).Normalized().Turned(QORPI / 2);
     if (across.Norm() == 0) continue;
     double low = -LineBreadth / 2, high = LineBreadth / 2;

@@ -214,6 +214,29 @@ Footing Footing::FromNextSide() const {
   return next;
 }
 
+std::optional<QORMathPoint2D> CentreOfArc(const Feature& dimension) {
+  const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);
+  if (!figure || !figure->vertex) return std::nullopt;
+  const auto line = DimensionLineOf(dimension);
+  const QORMathPoint2D centre = MannerOf(dimension).plane.To2D(*figure->vertex);
+  const double radius = centre.DistanceTo(line[1]);
+  const bool isArc = !QORIsNoLength(radius) && QORIsNoLength(centre.DistanceTo(line[0]) - radius);
+  return isArc ? std::optional(centre) : std::nullopt;
+}
+
+Points2D CourseOfLine(const Feature& dimension) {
+  const auto [first, middle, last] = DimensionLineOf(dimension);
+  const std::optional<QORMathPoint2D> centre = CentreOfArc(dimension);
+  if (!centre) return {first, middle, last};
+  constexpr int ChordsToMiddle = 6;
+  const QORMathVector2D toMiddle = middle - *centre;
+  const double half = toMiddle.GetAngleTo(last - *centre);
+  Points2D course;
+  for (int each = -ChordsToMiddle; each <= ChordsToMiddle; ++each)
+    course.push_back(*centre + toMiddle.Turned(half * each / ChordsToMiddle));
+  return course;
+}
+
 std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension) {
   const std::array line = DimensionLineOf(dimension);
   const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);

@@ -7,6 +7,7 @@
 
 #include "drafting/DimensionFigure.h"
 #include "drafting/Turn.h"
+#include "math/Segment.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -53,6 +54,10 @@ inline QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direc
 
 // The outlines of the parts whose geometry it measures.
 Features OutlinesBeside(const Feature& dimension);
+// Round which its line runs, if that is an arc.
+std::optional<QORMathPoint2D> CentreOfArc(const Feature& dimension);
+// Its line from end to end; an arc in short chords.
+Points2D CourseOfLine(const Feature& dimension);
 // Where its two extension lines begin: at the outline of what they come from.
 std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension);
 

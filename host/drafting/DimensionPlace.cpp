@@ -213,21 +213,49 @@ std::vector<Way> WaysOffRay(const QORMathVector2D& fromCentre) {
   return {{right, Short}, {-right, Short}, {off}};
 }
 
-// For a value that stands round a centre: no nearer to that, and those first that are nearest to where it is.
-std::vector<QORMathPoint2D> PlacesRound(const QORMathPoint2D& centre, const QORMathPoint2D& value, double furthest) {
+// Where a value may stand round a centre: on all sides, but no nearer to that; or between the legs of an angle.
+struct Sector {
+  static Sector RoundCentre(const QORMathPoint2D& centre, const Feature& dimension) {
+    const QORMathPoint2D value = dimension.Get(DrawingPosition);
+    return {centre, DirectionOff(value - centre), QORPI, value.DistanceTo(centre)};
+  }
+  static Sector BetweenLegs(const Footing& arc, const Feature& dimension) {
+    const bool isOpposite = arc.opening < QORPI / 2 && (dimension.Get(DrawingPosition) - arc.origin) * arc.along < 0;
+    const QORMathVector2D extent = ExtentOfDrawing(dimension);
+    const double nearest = extent.x / 2 / std::sin(std::min(arc.opening, QORPI / 2)) + extent.y;
+    return {arc.origin, isOpposite ? -arc.along : arc.along, arc.opening * 0.75, nearest};
+  }
+
+  bool IsRound() const { return opening == QORPI; }
+
+  QORMathPoint2D centre;
+  QORMathVector2D middle;
+  double opening;  // half of it
+  double nearest;  // to the centre
+};
+
+// Those first that are nearest to where the value is, with the shortest lines.
+Points2D PlacesIn(const Sector& sector, const QORMathPoint2D& value, double furthest) {
   constexpr int Angles = 24;
-  const QORMathVector2D fromCentre = value - centre, off = DirectionOff(fromCentre);
-  std::vector<QORMathPoint2D> places;
+  const double distance = value.DistanceTo(sector.centre);
+  const QORMathVector2D off = DirectionOff(value - sector.centre);
+  Points2D places;
   for (double further = 0; further <= furthest; further += std::max(4.0, further / 4))
-    for (int each = 0; each < Angles; ++each)
-      places.push_back(centre + off.Turned(-2 * QORPI * each / Angles) * (fromCentre.Norm() + further));
-  std::ranges::stable_sort(places, {}, [&](const QORMathPoint2D& place) { return place.DistanceTo(value); });
+    for (int each = 0; each < Angles; ++each) {
+      const QORMathVector2D direction = off.Turned(-2 * QORPI * each / Angles);
+      if (std::abs(sector.middle.GetAngleTo(direction)) > sector.opening + QORFunctionEpsg()) continue;
+      places.push_back(sector.centre + direction * (distance + further));
+      if (distance - further >= sector.nearest) places.push_back(sector.centre + direction * (distance - further));
+    }
+  std::ranges::stable_sort(places, {}, [&](const QORMathPoint2D& place) {
+    return place.DistanceTo(value) + std::abs(place.DistanceTo(sector.centre) - distance);
+  });
   return places;
 }
 
-// To the nearest of the places that disturb least. Further off it goes only where lines would run through texts.
-Disturbance GoRound(Feature& dimension, const QORMathPoint2D& centre, const PartInView& part,
-                    const Features& leftOut = {}) {
+// To the nearest of the places that disturb least. Further off it goes only where lines would run along others or, with
+// the longer arc of an angle, through texts.
+Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& part, const Features& leftOut = {}) {
   const QORMathPoint2D value = dimension.Get(DrawingPosition);
   const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
   const auto moveTo = [&](const QORMathPoint2D& place) {
@@ -238,9 +266,10 @@ Disturbance GoRound(Feature& dimension, const QORMathPoint2D& centre, const Part
   Disturbance least = DisturbanceOf(group, part, leftOut);
   // No step leads out of a crowd, but there may be room on another side.
   const double furthest = CoversNear(dimension, Cover(dimension)) ? FarOff : 0;
-  for (const QORMathPoint2D& place : PlacesRound(centre, value, furthest)) {
-    const bool isFarOff = place.DistanceTo(centre) > value.DistanceTo(centre) + Nearby;
-    if (isFarOff && least.contact < Contact::Line) continue;
+  const Contact worstNearby = sector.IsRound() ? Contact::Line : Contact::LineNearText;
+  for (const QORMathPoint2D& place : PlacesIn(sector, value, furthest)) {
+    const bool isFarOff = place.DistanceTo(sector.centre) > value.DistanceTo(sector.centre) + Nearby;
+    if (isFarOff && least.contact < worstNearby) continue;
     if (least == Disturbance()) break;
     moveTo(place);
     const Disturbance found = DisturbanceOf(group, part, leftOut);
@@ -252,19 +281,19 @@ Disturbance GoRound(Feature& dimension, const QORMathPoint2D& centre, const Part
 
 // Lines through one centre would lie on each other, so it goes round that: by a short step, else to the best place. A
 // text in the centre may bar all of them, and makes room then.
-void StepRound(Feature& dimension, const QORMathPoint2D& centre) {
+void StepRound(Feature& dimension, const Sector& sector) {
   const QORMathPoint2D value = dimension.Get(DrawingPosition);
   const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
   const PartInView part(dimension);
-  std::vector<Way> shortSteps = WaysOffRay(value - centre);
+  std::vector<Way> shortSteps = WaysOffRay(value - sector.centre);
   shortSteps.pop_back();
-  if (ClearsNearby(group, shortSteps, part)) return;
-  const Disturbance least = GoRound(dimension, centre, part);
+  if (sector.IsRound() && ClearsNearby(group, shortSteps, part)) return;
+  const Disturbance least = GoRound(dimension, sector, part);
   if (least.contact < Contact::Line) return;
 
   QORAttempt attempt;
   MoveGroup(group, value - dimension.Get(DrawingPosition));
-  GoRound(dimension, centre, part, ThatCanGiveWayTo(dimension, centre, value.DistanceTo(centre)));
+  GoRound(dimension, sector, part, ThatCanGiveWayTo(dimension, sector.centre, value.DistanceTo(sector.centre)));
   MoveOthersAside(dimension);
   if (DisturbanceOf(group, part) < least) attempt.KeepIf(S_OK);
 }
@@ -340,12 +369,15 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
 
 void StepFurtherOff(Feature& dimension) {
   StepOffEnds(dimension);
-  if (const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension)) return StepRound(dimension, *centre);
+  if (const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension))
+    return StepRound(dimension, Sector::RoundCentre(*centre, dimension));
   const std::optional<Footing> footing = FootingOfFigure(dimension);
   if (!footing) return;
   if (!HasExtensionLines(dimension))
     StepAsideOnFace(dimension, *footing);
-  else if (footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer)
+  else if (footing->opening > 0)
+    StepRound(dimension, Sector::BetweenLegs(*footing, dimension));
+  else if (MeasureOf(dimension) == Measure::Chamfer)
     StepAside(dimension, {{DirectionOff(dimension.Get(DrawingPosition) - MiddleOf(*footing))}}, FarOff,
               PartInView(dimension));
   else

@@ -248,6 +248,8 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
   worst.seemsToMeanOther = !part.otherBores.empty() && SeemsToMeanOtherBore(Cover(drawing), part);
   worst.isInHole = WayOutOfHoles(drawing, part, {1, 0}) > 0;
   worst.isOnEdge = WayPastEdges(drawing, part, {1, 0}) > 0;
+  // An arc on a rim can't be told from that.
+  if (worst.isOnEdge && !part.concernsText) worst.contact = std::max(worst.contact, Contact::LineThroughText);
   return worst;
 }
 

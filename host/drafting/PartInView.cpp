@@ -9,7 +9,7 @@
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionLineUp.h"
+#include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
@@ -42,25 +42,14 @@ void AddSilhouette(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   for (const double side : {-1, 1}) edges.push_back({onRim(0, side), onRim(face.length, side)});
 }
 
-using Line = std::array<QORMathPoint2D, 3>;
-
-std::optional<QORMathPoint2D> CentreOfArc(const Feature& dimension, const Line& line) {
-  const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);
-  if (!figure || !figure->vertex) return std::nullopt;
-  const QORMathPoint2D centre = MannerOf(dimension).plane.To2D(*figure->vertex);
-  const double radius = centre.DistanceTo(line[1]);
-  const bool isArc = !QORIsNoLength(radius) && QORIsNoLength(centre.DistanceTo(line[0]) - radius);
-  return isArc ? std::optional(centre) : std::nullopt;
-}
-
 // Of a rim round the centre of an arc, the chords that its line has, so that both can be compared.
-void AddRims(const Shape& face, const QORMathPlane& plane, const QORMathPoint2D& centre, const Line& arc,
+void AddRims(const Shape& face, const QORMathPlane& plane, const QORMathPoint2D& centre, const Points2D& arc,
              Edges& edges) {
   if (!IsSeenEndOn(face, plane) || !QORIsNoLength(centre.DistanceTo(plane.To2D(face.Centre())))) return;
   for (const double place : {0.0, face.length}) {
-    const double share = face.RadiusAt(place) / centre.DistanceTo(arc[1]);
+    const double share = face.RadiusAt(place) / centre.DistanceTo(arc.front());
     const auto onRim = [&](const QORMathPoint2D& point) { return centre + (point - centre) * share; };
-    for (const std::size_t end : {0, 2}) edges.push_back({onRim(arc[end]), onRim(arc[1])});
+    for (std::size_t each = 1; each < arc.size(); ++each) edges.push_back({onRim(arc[each - 1]), onRim(arc[each])});
   }
 }
 
@@ -109,12 +98,6 @@ void AddBoresBeside(const Shape& measured, const std::vector<FaceOfPart>& faces,
     }
 }
 
-DrawingBox SquareRound(const Shape& hole, const QORMathPlane& plane, const QORMathVector2D& along) {
-  const QORMathPoint2D centre = plane.To2D(hole.Centre());
-  const QORMathVector2D right = along * hole.radius, up = right.Turned(QORPI / 2);
-  return {centre - right - up, centre + right - up, centre - right + up, centre + right + up};
-}
-
 // Along that axis of its frame which is seen longest.
 DrawingBox BoxRound(const Shape& shape, const QORMathPlane& plane) {
   const auto seen = [&](const QORMathVector& axis) { return QORMathVector2D(plane.To2D(axis)); };
@@ -139,16 +122,16 @@ bool HoldsAny(const DrawingBox& box, const Points2D& points) {
   });
 }
 
-// Round a hole, slot, pocket or pad that is seen from above, unless something in or on it is measured.
-std::optional<DrawingBox> BoxRoundOther(const FaceOfPart& face, const MeasuredElements& measured,
-                                        const QORMathPlane& plane, const QORMathVector2D& along) {
-  const bool isBore = face.Is(Shape::Kind::Cylinder) && face.hollow;
-  if (!(isBore || face.rise != 0) || !face.Direction().IsParallel(plane.GetNormal())) return std::nullopt;
+// Of a hole, slot, pocket or pad that is seen from above, unless something in or on it is measured.
+void AddOtherFeature(const FaceOfPart& face, const MeasuredElements& measured, const QORMathPlane& plane,
+                     std::vector<DrawingBox>& areas) {
+  const bool isBore = IsBoreSeenEndOn(face, plane);
+  if (!isBore && (face.rise == 0 || !face.Direction().IsParallel(plane.GetNormal()))) return;
   const auto isThere = [&](const MeasuredElement& each) {
     return isBore ? AreCoaxial(each.shape, face) : face.Holds(face.frame.Project(each.shape.Centre()));
   };
-  if (std::ranges::any_of(measured, isThere)) return std::nullopt;
-  return isBore ? SquareRound(face, plane, along) : BoxRound(face, plane);
+  if (std::ranges::any_of(measured, isThere)) return;
+  isBore ? AddAreasOf(face, plane, areas) : areas.push_back(BoxRound(face, plane));
 }
 
 // Slots and pockets that are seen from above. In one that its arrow points into, a text is read as about that.
@@ -232,9 +215,8 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   // With extension lines it stands beside what it measures, or its value may lie over what its line crosses.
   found.concernsText = !HasExtensionLines(dimension);
   const QORMathPlane plane = MannerOf(dimension).plane;
-  const Line line = DimensionLineOf(dimension);
-  const QORMathVector2D along = AlongLineOf(dimension);
-  const std::optional<QORMathPoint2D> centre = CentreOfArc(dimension, line);
+  const Points2D line = CourseOfLine(dimension);
+  const std::optional<QORMathPoint2D> centre = CentreOfArc(dimension);
   const bool showsCircle = ShowsCircle(dimension);
   const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
   if (!measured) return found;
@@ -247,7 +229,7 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
     const std::vector<FaceOfPart>& faces = FacesAround(*element);
     if (showsCircle) AddBoresBeside(measured->front().shape, faces, plane, found);
     for (const FaceOfPart& face : faces) {
-      if (const auto other = BoxRoundOther(face, *measured, plane, along)) found.holes.push_back(*other);
+      AddOtherFeature(face, *measured, plane, found.holes);
       if (showsCircle)
         AddFace(face, plane, found.edges);
       else if (face.IsRoundWall() && centre)
