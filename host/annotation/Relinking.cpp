@@ -251,6 +251,7 @@ Standoff StandoffOf(const Feature& drawing, const Feature& guide, const Hold& ho
 void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {
   const QORMathVector2D outward = WaySeenIn(PlaneOfDrawing(drawing), hold.outward);
   MoveDrawing(drawing, former.PositionAt(drawing, HeldPointOf(guide), outward) - drawing.Get(DrawingPosition));
+  if (StandsOnSurface(drawing)) TurnDrawingTo(drawing, former.AngleAt(outward));
   StandOnTarget(drawing);
   const bool isFree = comesBack && !CoversText(drawing);
   guide.Set(SteppedAside, isFree ? QORMathVector2D() : MakeRoom(drawing, outward, comesBack));
@@ -427,8 +428,12 @@ bool StandLikeSource(Feature& copy, const Feature& source) {
   if (!copy.Is(AnnotationType) || !copy.Get(Drawing) || !source.Get(Drawing)) return false;
   Feature& drawing = *copy.Get(Drawing);
   const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
-  const auto isThere = [&](const Feature* link, const Feature* former) {
-    return HoldsPoint(*Feature::Of(link->Get(LinkTarget)), HeldPointInSpace(*former));
+  // Two faces that meet there are two surfaces.
+  const auto isThere = [](const Feature* link, const Feature* former) {
+    const QORMathPoint point = HeldPointInSpace(*former);
+    const QORMathVector outward = FormerHoldAt(*link->Get(LinkTarget), point).outward;
+    return HoldsPoint(*link->Get(LinkTarget), point) &&
+           QORIsNoLength((outward - FormerHoldAt(*former->Get(LinkTarget), point).outward).Norm());
   };
   if (!std::ranges::equal(links, formerLinks, isThere)) return false;
   Feature* guide = GuideOf(copy);

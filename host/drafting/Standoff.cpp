@@ -1,5 +1,7 @@
 #include "drafting/Standoff.h"
 
+#include "drafting/Turn.h"
+
 namespace host {
 namespace {
 
@@ -24,6 +26,7 @@ void StandAt(Feature& drawing, const QORMathPoint2D& point, const QORMathVector2
 
 Standoff::Standoff(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward)
     : outward_(outward),
+      angle_(drawing.Get(DrawingAngle)),
       side_(LiesBehind(drawing, point, outward) ? -1 : 1),
       offset_(StandingPointOf(drawing, outward * side_) - point) {}
 
@@ -31,6 +34,10 @@ QORMathPoint2D Standoff::PositionAt(const Feature& drawing, const QORMathPoint2D
                                     const QORMathVector2D& outward) const {
   const QORMathVector2D toStand = StandingPointOf(drawing, outward * side_) - drawing.Get(DrawingPosition);
   return point + TurnedOver(offset_, outward_, outward) - toStand;
+}
+
+double Standoff::AngleAt(const QORMathVector2D& outward) const {
+  return WithinHalfTurn(angle_ + outward_.GetAngleTo(outward) * QORRadianToDegree);
 }
 
 }  // namespace host

@@ -17,9 +17,12 @@ public:
   Standoff(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward);
   // Its position when it stands so to another point.
   QORMathPoint2D PositionAt(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& outward) const;
+  // Its angle there, when it is read along its geometry.
+  double AngleAt(const QORMathVector2D& outward) const;
 
 private:
   QORMathVector2D outward_;
+  double angle_;
   double side_;
   QORMathVector2D offset_;
 };
