@@ -71,8 +71,8 @@ bool QORECutAndPastableZEQ::NeedsNewLeader(const Map& map) {
          !Is<QORIZEQRoughness>(this) && !QORZEQSearchesAutomatically(this);
 }
 
-// A roughness symbol stands on its surface and turns with it, but one at which the view looks gives it no angle. What has
-// no leader stands at its point. What goes to the left ends there, whatever its width.
+// A roughness symbol stands on its surface and turns with it, but one at which the view looks gives it no angle. What
+// has no leader stands at its point. What goes to the left ends there, whatever its width.
 void QORECutAndPastableZEQ::PositionOnGeometry(const QORPlace& place) {
   const QORIZEQ_var annotation = this;
   const QORIDrwAnnotation_var drawing = this;
