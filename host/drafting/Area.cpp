@@ -14,8 +14,17 @@ struct Span {
     }
   }
 
+  bool EndsBefore(const Span& other) const { return to < other.from + QORFunctionEpsg(); }
+  bool LiesApartFrom(const Span& other) const { return EndsBefore(other) || other.EndsBefore(*this); }
+
   double from = QORMathInfinite, to = -QORMathInfinite;
 };
+
+// Most do so, and the axes of the view tell it at once.
+bool LieFarApart(const Area& one, const Area& other) {
+  return std::ranges::any_of(std::array{QORMathVector2D(1, 0), QORMathVector2D(0, 1)},
+                             [&](const auto& axis) { return Span(one, axis).LiesApartFrom(Span(other, axis)); });
+}
 
 }  // namespace
 
@@ -31,6 +40,7 @@ Area MiddleOf(const Area& line) {
 }
 
 double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction) {
+  if (LieFarApart(other, place)) return 0;
   double way = QORMathInfinite;
   for (const Area* each : {&other, &place})
     for (const std::size_t corner : {1, 2}) {
@@ -38,7 +48,7 @@ double WayPast(const Area& other, const Area& place, const QORMathVector2D& dire
       // A line and an empty text have no second side.
       const QORMathVector2D axis = across.Norm() == 0 ? direction : across * direction < 0 ? -across : across;
       const Span taken(other, axis), own(place, axis);
-      if (own.to < taken.from + QORFunctionEpsg() || taken.to < own.from + QORFunctionEpsg()) return 0;
+      if (own.LiesApartFrom(taken)) return 0;
       const double share = axis * direction;
       if (share > QORFunctionEpsg()) way = std::min(way, (taken.to + Gap - own.from) / share);
     }

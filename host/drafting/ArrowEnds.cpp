@@ -93,7 +93,7 @@ private:
     for (double distance = share; distance <= furthest; distance += share)
       for (const QORMathVector2D& axis : axes)
         for (const QORMathVector2D& way : {axis * -distance, axis * distance})
-          if (IsClear({end_ + way, tail_ + way}, clearness, share) && IsWellWithin(end_ + way, axes, share)) return way;
+          if (IsWellWithin(end_ + way, axes, share) && IsClear({end_ + way, tail_ + way}, clearness, share)) return way;
     return {};
   }
 

@@ -14,24 +14,47 @@
 namespace host {
 namespace {
 
+void Go(const Features& group, const QORMathVector2D& step) {
+  MoveGroup(group, step);
+  // The line of a circle's size turns with the value, and may end in that now.
+  if (ShowsCircle(*group.front())) MoveGroup(group, WayOffEnds(*group.front()));
+}
+
+void GoBackTo(const QORMathPoint2D& position, const Features& group) {
+  MoveGroup(group, position - group.front()->Get(DrawingPosition));
+}
+
+bool IsInCrowd(const Feature& drawing) { return !CoversNear(drawing, Cover(drawing)); }
+
+// Of a group that lies in one.
+bool BeginsInCrowd(const Way& way, const Features& group) {
+  if (way.start.Norm() == 0) return true;
+  const QORMathPoint2D position = group.front()->Get(DrawingPosition);
+  Go(group, way.start);
+  const bool isInCrowd = IsInCrowd(*group.front());
+  GoBackTo(position, group);
+  return isInCrowd;
+}
+
+// No step leads out of a crowd, whatever is demanded: only ways that begin elsewhere are left.
+std::vector<Way> WaysOpenTo(const Features& group, std::vector<Way> ways) {
+  if (IsInCrowd(*group.front())) std::erase_if(ways, [&](const Way& way) { return BeginsInCrowd(way, group); });
+  return ways;
+}
+
 bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand, const PartInView& part = {},
               bool leavesHoles = false) {
   const Features hanging = WithHanging(*group.front());
   const QORMathPoint2D position = group.front()->Get(DrawingPosition);
-  const auto go = [&](const QORMathVector2D& step) {
-    MoveGroup(group, step);
-    // The line of a circle's size turns with the value, and may end in that now.
-    if (ShowsCircle(*group.front())) MoveGroup(group, WayOffEnds(*group.front()));
-  };
   double gone = 0;
-  go(way.start);
+  Go(group, way.start);
   while (const double further = WayPastNext(group, hanging, way.direction, demand, part, leavesHoles)) {
     const double step = std::min(further, way.room - gone);
     if (gone + step > furthest || step < QORFunctionEpsg()) {
-      MoveGroup(group, position - group.front()->Get(DrawingPosition));
+      GoBackTo(position, group);
       return false;
     }
-    go(way.direction * step);
+    Go(group, way.direction * step);
     gone += step;
   }
   return true;
@@ -47,8 +70,12 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
 // would be read as about that: nearly as bad as over another text.
 bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest = Nearby) {
   const Feature& drawing = *group.front();
-  const PartInView part(drawing);
   std::ranges::copy(WaysFromStraightOff(drawing), std::back_inserter(ways));
+  ways = WaysOpenTo(group, std::move(ways));
+  // Rather than far off, a long text goes to the left from where it ends at its arrow.
+  const std::vector<Way> toTheLeft = WaysOpenTo(group, WaysFromStraightOff(drawing, -DirectionOfDrawing(drawing)));
+  if (ways.empty() && toTheLeft.empty()) return false;
+  const PartInView part(drawing);
   if (ClearsNearby(group, ways, part)) return true;
   if (part.holes.empty()) return false;
   PartInView withoutEdges = part;
@@ -57,9 +84,7 @@ bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest
     return std::ranges::any_of(ways,
                                [&](const Way& way) { return ClearsBy(group, way, reach, demand, withoutEdges, true); });
   };
-  // Rather than far off, a long text goes to the left from where it ends at its arrow.
-  return leadsAside(Demand::AllClear, Nearby) ||
-         ClearsNearby(group, WaysFromStraightOff(drawing, -DirectionOfDrawing(drawing)), part) ||
+  return leadsAside(Demand::AllClear, Nearby) || ClearsNearby(group, toTheLeft, part) ||
          leadsAside(Demand::AllClear, furthest) || leadsAside(Demand::LinesMayMeet, Nearby);
 }
 
@@ -87,12 +112,6 @@ void MoveOthers(Feature& drawing, Test isInTheWay) {
   for (Feature* other : OthersToMove(drawing, isInTheWay)) GoElsewhere(*other);
 }
 
-// No step leads out of a crowd, whatever is demanded: only ways that begin elsewhere are left.
-std::vector<Way> WaysOpenTo(const Feature& drawing, std::vector<Way> ways) {
-  if (!CoversNear(drawing, Cover(drawing))) std::erase_if(ways, [](const Way& way) { return way.start.Norm() == 0; });
-  return ways;
-}
-
 }  // namespace
 
 bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const PartInView& part) {
@@ -117,7 +136,7 @@ void MoveGroup(const Features& group, const QORMathVector2D& step) {
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest, const PartInView& part) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  const std::vector<Way> openWays = WaysOpenTo(drawing, ways);
+  const std::vector<Way> openWays = WaysOpenTo(group, ways);
   const bool hasExtensions =
       std::ranges::any_of(group, [](const Feature* each) { return each->Is(DimensionDrawingType); });
   // A crossed line is a smaller evil than a place far off. Beside an arrow, lines that meet are so too.

@@ -109,20 +109,20 @@ struct Cells {
   Cell first, last;
 };
 
-// Drawings in the order of their numbers, each once. They are found again and again, and mostly in that order.
+// Covers in the order of their drawings' numbers, each once. They are found again and again, and mostly in that order.
 class Found {
 public:
-  void Add(unsigned number, Feature* drawing) {
-    const auto place = std::ranges::lower_bound(drawings_, number, {}, &Numbered::first);
-    if (place == drawings_.end() || place->first != number) drawings_.emplace(place, number, drawing);
+  void Add(unsigned number, const Cover* cover) {
+    const auto place = std::ranges::lower_bound(covers_, number, {}, &Numbered::first);
+    if (place == covers_.end() || place->first != number) covers_.emplace(place, number, cover);
   }
-  std::size_t Size() const { return drawings_.size(); }
-  auto All() const { return drawings_ | std::views::values; }
+  std::size_t Size() const { return covers_.size(); }
+  auto All() const { return covers_ | std::views::values; }
 
 private:
-  using Numbered = std::pair<unsigned, Feature*>;
+  using Numbered = std::pair<unsigned, const Cover*>;
 
-  std::vector<Numbered> drawings_;
+  std::vector<Numbered> covers_;
 };
 
 // As far round a face as something may have gone aside.
@@ -136,33 +136,34 @@ Area RoomRound(const Shape& face, const QORMathPlane& plane) {
 // The drawings of one view by the cells that they cover, and in each by their numbers.
 class Sheet {
 public:
-  void Enter(Feature& drawing, const Cover& cover) {
-    ForEachCell(cover, [&](const Cell& cell) { cells_[cell].emplace(drawing.Number(), &drawing); });
+  // For as long as the cover stays where it is.
+  void Enter(const Cover& cover) {
+    ForEachCell(cover, [&](const Cell& cell) { cells_[cell].emplace(cover.drawing->Number(), &cover); });
   }
-  void Withdraw(const Feature& drawing, const Cover& cover) {
+  void Withdraw(const Cover& cover) {
     ForEachCell(cover, [&](const Cell& cell) {
       const auto left = cells_.find(cell);
       if (left == cells_.end()) return;
-      left->second.erase(drawing.Number());
+      left->second.erase(cover.drawing->Number());
       if (left->second.empty()) cells_.erase(left);
     });
   }
 
   // Not all of them in a crowd.
   void FindNear(const Area& area, Found& found) const {
-    VisitNear(area, [&](const Drawings& drawings) {
-      for (auto each = drawings.begin(); each != drawings.end() && found.Size() <= Crowd; ++each)
+    VisitNear(area, [&](const Covers& covers) {
+      for (auto each = covers.begin(); each != covers.end() && found.Size() <= Crowd; ++each)
         found.Add(each->first, each->second);
       return found.Size() <= Crowd;
     });
   }
   // A single cell tells it without a look at its drawings.
   bool HasFullCellNear(const Area& area) const {
-    return !VisitNear(area, [](const Drawings& drawings) { return drawings.size() <= Crowd; });
+    return !VisitNear(area, [](const Covers& covers) { return covers.size() <= Crowd; });
   }
 
 private:
-  using Drawings = std::map<unsigned, Feature*>;
+  using Covers = std::map<unsigned, const Cover*>;
 
   // Until the visitor says no, and answers that. What lies above or below is skipped, and so are empty columns: an area
   // may reach very far.
@@ -195,7 +196,7 @@ private:
     }
   }
 
-  std::map<Cell, Drawings> cells_;
+  std::map<Cell, Covers> cells_;
 };
 
 // A view is read whole once, at best while it is empty; from then on, after each update, only those of its drawings
@@ -212,8 +213,8 @@ public:
     for (const Area& area : areas) sheet.FindNear(area, found);
     if (found.Size() > Crowd) return std::nullopt;
     std::vector<const Cover*> covers;
-    for (const Feature* each : found.All())
-      if (each != &drawing) covers.push_back(&filed_.at(each).cover);
+    for (const Cover* each : found.All())
+      if (each->drawing != &drawing) covers.push_back(each);
     return covers;
   }
 
@@ -224,7 +225,8 @@ public:
       for (const Shape& face : former.ChangesIn(*view->Document())) {
         Found found;
         SheetOf(*view).FindNear(RoomRound(face, view->Get(DraftingPlane)), found);
-        if (found.Size() <= Crowd) std::ranges::copy(found.All(), std::inserter(near, near.end()));
+        if (found.Size() > Crowd) continue;
+        for (const Cover* cover : found.All()) near.insert(const_cast<Feature*>(cover->drawing));
       }
     }
     Features drawings(near.begin(), near.end());
@@ -243,8 +245,7 @@ public:
   bool HasCoverNear(const Area& room, const Feature& view, const Feature* guest, Test test) {
     Found found;
     SheetOf(view).FindNear(room, found);
-    return std::ranges::any_of(found.All(),
-                               [&](const Feature* each) { return each != guest && test(filed_.at(each).cover); });
+    return std::ranges::any_of(found.All(), [&](const Cover* each) { return each->drawing != guest && test(*each); });
   }
 
 private:
@@ -290,7 +291,7 @@ private:
   void Refile(Feature& drawing) {
     std::optional<Cover> before;
     if (const auto former = filed_.find(&drawing); former != filed_.end()) {
-      sheets_.at(former->second.view).Withdraw(drawing, former->second.cover);
+      sheets_.at(former->second.view).Withdraw(former->second.cover);
       before = std::move(former->second.cover);
       filed_.erase(former);
     }
@@ -298,7 +299,7 @@ private:
     const auto sheet = drawing.IsNull() ? sheets_.end() : sheets_.find(drawing.Father());
     if (sheet == sheets_.end()) return;
     const Cover& cover = filed_.emplace(&drawing, Filed{sheet->first, Cover(drawing)}).first->second.cover;
-    sheet->second.Enter(drawing, cover);
+    sheet->second.Enter(cover);
   }
 
   std::map<const Feature*, Sheet> sheets_;
