@@ -141,14 +141,9 @@ double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVec
   return way;
 }
 
-double WayPastEdges(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction,
-                    Demand demand = Demand::ArrowsClear) {
-  return part.edges.empty() ? 0 : WayPastEdges(Cover(drawing), part, direction, demand);
-}
-
-double WayOutOfHoles(const Feature& drawing, const PartInView& part, const QORMathVector2D& direction) {
+double WayOutOfHoles(const Area& text, const PartInView& part, const QORMathVector2D& direction) {
   double way = 0;
-  for (const Area& hole : part.holes) way = std::max(way, WayPast(hole, BoxOfDrawing(drawing), direction));
+  for (const Area& hole : part.holes) way = std::max(way, WayPast(hole, text, direction));
   return way;
 }
 
@@ -198,9 +193,10 @@ double WayPastNext(const Features& group, const Features& hanging, const QORMath
   // What stands beside it may swing clear while the first one goes on.
   for (const Feature* member : group)
     if (const double way = WayPastNeighbours(*member, hanging, direction, demand)) return way;
-  if (const double way = WayPastEdges(drawing, part, direction, demand)) return way;
-  if (!part.otherBores.empty() && SeemsToMeanOtherBore(Cover(drawing), part)) return Gap;
-  return leavesHoles ? WayOutOfHoles(drawing, part, direction) : 0;
+  const Cover own(drawing);
+  if (const double way = WayPastEdges(own, part, direction, demand)) return way;
+  if (SeemsToMeanOtherBore(own, part)) return Gap;
+  return leavesHoles ? WayOutOfHoles(own.text, part, direction) : 0;
 }
 
 bool IsClear(Feature& drawing, const PartInView& part) {
@@ -228,13 +224,13 @@ bool RunsThrough(const Cover& one, const Cover& other) {
 }
 
 Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut) {
-  const Feature& drawing = *group.front();
   Features others = WithHanging(*group.front());
   std::ranges::copy(leftOut, std::back_inserter(others));
   Disturbance worst;
   if (WayPastOwnLines(group) > 0) worst.contact = Contact::LineThroughText;
+  std::vector<Cover> covers;
   for (const Feature* member : group) {
-    const Cover own(*member);
+    const Cover& own = covers.emplace_back(*member);
     const auto neighbours = CoversNear(*member, own);
     if (!neighbours) return {.contact = Contact::Text};
     Cover slim = own;
@@ -245,9 +241,10 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
       worst.contact = std::max(worst.contact, ContactOf(slim, *each));
     }
   }
-  worst.seemsToMeanOther = !part.otherBores.empty() && SeemsToMeanOtherBore(Cover(drawing), part);
-  worst.isInHole = WayOutOfHoles(drawing, part, {1, 0}) > 0;
-  worst.isOnEdge = WayPastEdges(drawing, part, {1, 0}) > 0;
+  const Cover& first = covers.front();
+  worst.seemsToMeanOther = SeemsToMeanOtherBore(first, part);
+  worst.isInHole = WayOutOfHoles(first.text, part, {1, 0}) > 0;
+  worst.isOnEdge = WayPastEdges(first, part, {1, 0}) > 0;
   // An arc on a rim can't be told from that.
   if (worst.isOnEdge && !part.concernsText) worst.contact = std::max(worst.contact, Contact::LineThroughText);
   return worst;
