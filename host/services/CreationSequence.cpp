@@ -9,9 +9,7 @@
 #include "annotation/ViewTransfer.h"
 #include "command/Decline.h"
 #include "command/Editor.h"
-#include "component/Catalogues.h"
 #include "component/Registration.h"
-#include "dialog/Windows.h"
 #include "drafting/Clearance.h"
 #include "drafting/Dimension.h"
 #include "drafting/InTheWay.h"
@@ -24,6 +22,7 @@
 #include "services/PlaceOnAnnotation.h"
 #include "services/PlaceOnSize.h"
 #include "services/Placement.h"
+#include "services/SaidTwice.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
@@ -333,19 +332,9 @@ bool QORZEQCmdCreationSequence::HasLostGeometry() {
 
 void QORZEQCmdCreationSequence::CompleteAnnotation() {
   if (creationTried_ && !NoLeader) LinkWhatIsUnlinked(nullptr);
-  if (creationTried_) TellIfSaidTwice();
+  if (creationTried_) QORTellIfSaidTwice({&Annotation, 1});
   // What was typed may reach further than the empty text that was placed. Where the user has put it, it stays.
   if (placed_ && HasOnlyGrown(*placed_, host::BoxOfDrawing(*host::DrawingBehind(Annotation)))) StepAside();
-}
-
-void QORZEQCmdCreationSequence::TellIfSaidTwice() const {
-  const std::string rule = "ZEQRuleSaidOnce";
-  const QORIZEQValidity_var validity = Annotation;
-  QORListValQORString violated;
-  int status = 0;
-  if (!validity || FAILED(validity->Check(&status, violated)) || !violated.Locate(rule)) return;
-  const auto text = [&](const char* key) { return QORMsgCatalog::BuildMessage("QORZEQRules", (rule + key).c_str()); };
-  QORDlgNotify::Show("InfoSaidTwice", QORDlgNfyInformation, text(".Help"), text(".Name"));
 }
 
 // On the grid it stays, unless it covers another one.

@@ -108,7 +108,6 @@ private:
   bool Draw(Spot& spot);
   void FindRoom();
   void StepAside();
-  void TellIfSaidTwice() const;
   void LinkWhatIsUnlinked(const QORMathPoint2D* end);
 
   unsigned char flag_;

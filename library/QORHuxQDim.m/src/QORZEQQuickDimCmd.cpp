@@ -16,6 +16,7 @@
 #include "services/ContextServices.h"
 #include "services/Options.h"
 #include "services/Placement.h"
+#include "services/SaidTwice.h"
 #include "services/Toolbar.h"
 #include "services/UIResources.h"
 
@@ -250,6 +251,7 @@ int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   }
   for (const QORIZEQ_var& dimension : dimensions_) QORService<QORIZEQPlacement>()->Settle(dimension);
   QORZEQUIResourcesServices::UpdateManagement(nullptr, QORSetInWork());
+  if (IsInCreation()) QORTellIfSaidTwice(dimensions_);
   return status;
 }
 
