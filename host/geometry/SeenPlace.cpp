@@ -69,7 +69,10 @@ private:
 class PlaceBeside {
 public:
   PlaceBeside(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view)
-      : face_(face), bodies_(bodies), point_(point), view_(view) {}
+      : face_(face), bodies_(bodies), point_(point), view_(view) {
+    for (const Body& body : bodies)
+      if (body.Hides(face, point)) hiding_.push_back(&body);
+  }
 
   std::optional<QORMathPoint> Find() const {
     const std::vector<Turns> all = TurnsToTry();
@@ -102,8 +105,7 @@ private:
   Lines LinesAt(const Turns& turns) const {
     Lines lines;
     for (const double turn : turns)
-      for (const Body& body : bodies_)
-        if (body.Hides(face_, point_)) lines.push_back({LineAt(turn, body), &body});
+      for (const Body* body : hiding_) lines.push_back({LineAt(turn, *body), body});
     return lines;
   }
 
@@ -214,6 +216,7 @@ private:
   const Bodies& bodies_;
   const QORMathPoint& point_;
   const QORMathPlane& view_;
+  std::vector<const Body*> hiding_;  // the point
 };
 
 }  // namespace

@@ -37,13 +37,18 @@ QORMathPoint NearestBetween(const QORMathPoint& from, const QORMathPoint& to, co
   return line.GetPoint(std::clamp(line.GetParameter(point), 0.0, from.DistanceTo(to)));
 }
 
-// For a point in the plane of the face.
+// For a point in the plane of the face: whether its sides go round it, as a line from there to the right meets them.
 bool IsWithinCorners(const Shape& face, const QORMathPoint& point) {
-  const QORMathVector normal = face.Direction();
-  double winding = 0;
-  for (std::size_t each = 0; each < face.corners.size(); ++each)
-    winding += (face.corners[each] - point).GetAngleTo(face.corners[(each + 1) % face.corners.size()] - point, normal);
-  return std::abs(winding) > QORPI;
+  int turns = 0;
+  QORMathVector2D from = face.frame.To2D(face.corners.back() - point);
+  for (const QORMathPoint& corner : face.corners) {
+    const QORMathVector2D to = face.frame.To2D(corner - point);
+    const bool rises = from.y <= 0 && to.y > 0, falls = from.y > 0 && to.y <= 0;
+    const double side = from.x * to.y - from.y * to.x;
+    turns += (rises && side > 0) - (falls && side < 0);
+    from = to;
+  }
+  return turns != 0;
 }
 
 }  // namespace

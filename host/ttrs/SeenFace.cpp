@@ -46,7 +46,29 @@ public:
     return found->second;
   }
 
+  // While an arrow is placed, all that looks at it asks about the same point.
+  QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
+    const Bodies& bodies = On(face);
+    if (bodies.empty()) return point;
+    const auto [last, isNew] = lastSeen_.try_emplace(&face);
+    if (isNew || !last->second.IsOf(point, view))
+      last->second = {point, view, host::SeenNear(*ShapeOf(&face), bodies, point, view)};
+    return last->second.seen;
+  }
+
 private:
+  struct Sighting {
+    bool IsOf(const QORMathPoint& other, const QORMathPlane& otherView) const {
+      return point.DistanceTo(other) == 0 && view.GetOrigin().DistanceTo(otherView.GetOrigin()) == 0 &&
+             (view.GetFirstDirection() - otherView.GetFirstDirection()).Norm() == 0 &&
+             (view.GetSecondDirection() - otherView.GetSecondDirection()).Norm() == 0;
+    }
+
+    QORMathPoint point;
+    QORMathPlane view;
+    QORMathPoint seen;
+  };
+
   void Changed(Feature& feature) override {
     if (!feature.Is(FaceType)) return;
     Forget();
@@ -62,6 +84,7 @@ private:
   void Forget() {
     parts_.clear();
     faces_.clear();
+    lastSeen_.clear();
   }
 
   void TellFaces() {
@@ -88,6 +111,7 @@ private:
   }
 
   std::map<const Feature*, Bodies> parts_, faces_;
+  std::map<const Feature*, Sighting> lastSeen_;
   std::set<Feature*> changed_;
 };
 
@@ -132,8 +156,7 @@ const Bodies& BodiesAround(const Feature& element) {
 }
 
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
-  const Bodies& bodies = BodiesOn(face);
-  return bodies.empty() ? point : SeenNear(*ShapeOf(&face), bodies, point, view);
+  return InSession<BodyIndex>().SeenNear(face, point, view);
 }
 
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
