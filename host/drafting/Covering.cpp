@@ -35,7 +35,7 @@ void AddLine(const QORMathPoint2D& from, const QORMathPoint2D& to, Areas& areas)
 }
 
 // No broader than the height of its characters, however long the value is. It runs on to a value beyond its end.
-void AddDimensionLine(const Feature& dimension, Areas& areas, Areas& slimAreas) {
+void AddDimensionLine(const Feature& dimension, const Area& text, Areas& areas, Areas& slimAreas) {
   Points2D course = CourseOfLine(dimension);
   const QORMathPoint2D value = FootOfValue(dimension), middle = course[course.size() / 2];
   if (value.DistanceTo(course.front()) < value.DistanceTo(course.back())) std::ranges::reverse(course);
@@ -46,7 +46,7 @@ void AddDimensionLine(const Feature& dimension, Areas& areas, Areas& slimAreas) 
     const QORMathVector2D across = (to - from).Normalized().Turned(QORPI / 2);
     if (across.Norm() == 0) continue;
     double low = -LineBreadth / 2, high = LineBreadth / 2;
-    for (const QORMathPoint2D& corner : BoxOfDrawing(dimension)) {
+    for (const QORMathPoint2D& corner : text) {
       const double place = (corner - dimension.Get(DrawingPosition)) * across;
       low = std::max(std::min(low, place), -size);
       high = std::min(std::max(high, place), size);
@@ -319,7 +319,7 @@ Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(draw
     if (const auto leaders = drawing.Items(LeadersOf); !leaders.empty()) line = FirstStretchOf(*leaders.front());
     return;
   }
-  AddDimensionLine(drawing, lines, slimLines);
+  AddDimensionLine(drawing, text, lines, slimLines);
   const auto [first, middle, last] = DimensionLineOf(drawing);
   const bool showsCircle = CentreOfLine(drawing).has_value();
   if (!showsCircle) line = {first, last};
