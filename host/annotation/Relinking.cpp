@@ -198,6 +198,18 @@ void LinkFreeLeaders(const Feature& drawing, Feature& former) {
   }
 }
 
+// Where faces have only gone, the arrows to them go too, as long as there is another one.
+void RemoveArrowsWithoutFace(const Feature& drawing, Feature& former, Feature& support) {
+  if (!LiesWithin(support, former)) return;
+  Features arrows = AllLeadersOf(drawing);
+  const auto pointsAt = [](Feature& ttrs) {
+    return [&](const Feature* arrow) { return LinkOf(*arrow) && HasFace(ttrs, FaceHeldBy(*LinkOf(*arrow))); };
+  };
+  if (std::ranges::none_of(arrows, pointsAt(support))) return;
+  for (Feature* arrow : arrows)
+    if (pointsAt(former)(arrow) && !pointsAt(support)(arrow) && arrow->Items(LeadersOf).empty()) arrow->Remove();
+}
+
 // Unless its plane meets the new geometry anyway.
 void BringIntoPlane(Feature& annotation, const Feature& guide, const QORMathPoint& point) {
   const QORMathPlane plane = PlaneOfDrawing(*annotation.Get(Drawing));
@@ -397,6 +409,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   if (former && former != support) {
     LinkFreeLeaders(*drawing, *former);
     TellOwnSizes(*drawing, *former, *support);
+    RemoveArrowsWithoutFace(*drawing, *former, *support);
   }
   const Features links = LinksLeftBehind(annotation, former);
   if (links.empty()) return true;
