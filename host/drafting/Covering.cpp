@@ -222,9 +222,10 @@ public:
     std::set<Feature*> near;
     for (const Feature* view : sheets_ | std::views::keys) {
       if (view->IsNull()) continue;
-      for (const Shape& face : former.ChangesIn(*view->Document())) {
+      const QORMathPlane plane = view->Get(DraftingPlane);
+      for (const Shape& face : former.ChangesSeenIn(*view->Document(), plane)) {
         Found found;
-        SheetOf(*view).FindNear(RoomRound(face, view->Get(DraftingPlane)), found);
+        SheetOf(*view).FindNear(RoomRound(face, plane), found);
         if (found.Size() > Crowd) continue;
         for (const Cover* cover : found.All()) near.insert(const_cast<Feature*>(cover->drawing));
       }

@@ -1,12 +1,34 @@
 #include "geometry/FormerGeometry.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "geometry/OtherParts.h"
 #include "geometry/ProductStore.h"
 #include "model/Journal.h"
 
 namespace host {
+namespace {
+
+// They may lie at other depths, or reach deeper.
+bool LookAlike(const Shape& one, const Shape& other, const QORMathPlane& view) {
+  const auto formOf = [](const Shape& shape) {
+    return std::tuple(shape.kind, shape.radius, shape.secondRadius, shape.sweep, shape.corners.size());
+  };
+  const auto seen = [&](const Shape& shape) {
+    Points points = shape.corners;
+    for (const QORMathPoint& each : {shape.Origin(), shape.Origin() + shape.frame.GetFirstDirection(),
+                                     shape.Origin() + shape.Direction() * shape.length})
+      points.push_back(each);
+    return points;
+  };
+  const auto isSame = [&](const QORMathPoint& a, const QORMathPoint& b) {
+    return QORIsNoLength(view.To2D(a).DistanceTo(view.To2D(b)));
+  };
+  return formOf(one) == formOf(other) && std::ranges::equal(seen(one), seen(other), isSame);
+}
+
+}  // namespace
 
 FormerGeometry::FormerGeometry() {
   for (const Journal::Entry& entry : TheJournal().SinceUpdated()) {
@@ -36,13 +58,14 @@ std::vector<FaceOfPart> FormerGeometry::FacesAround(Feature& element) const {
   return shapes;
 }
 
-std::vector<Shape> FormerGeometry::ChangesIn(const QORDocument& document) const {
+std::vector<Shape> FormerGeometry::ChangesSeenIn(const QORDocument& document, const QORMathPlane& view) const {
   if (!differsFromNow_) return {};
-  std::vector<Shape> shapes = OutlinesOfChangedParts(document);
+  std::vector<ShapeChange> changes = ChangesOfOutlines(document);
   const auto collect = [&](const std::set<Feature*>& faces, const Feature* instance) {
     for (const Feature* face : faces) {
-      if (const std::optional<Shape> former = ShapeOf(*face)) shapes.push_back(PlacementOf(instance) * *former);
-      if (const std::optional<Shape> now = host::ShapeOf(face)) shapes.push_back(host::PlacementOf(instance) * *now);
+      ShapeChange& change = changes.emplace_back(ShapeOf(*face), host::ShapeOf(face));
+      if (change.before) change.before = PlacementOf(instance) * *change.before;
+      if (change.now) change.now = host::PlacementOf(instance) * *change.now;
     }
   };
   for (const auto& [part, faces] : changedFaces_) {
@@ -50,6 +73,12 @@ std::vector<Shape> FormerGeometry::ChangesIn(const QORDocument& document) const 
     if (part->Document() == &document) collect(faces, nullptr);
     for (const Feature* instance : RootProductOf(part->Document())->PointedAtBy(product::Reference))
       if (instance->Document() == &document) collect(faces, instance);
+  }
+  std::vector<Shape> shapes;
+  for (const auto& [before, now] : changes) {
+    if (before && now && LookAlike(*before, *now, view)) continue;
+    if (before) shapes.push_back(*before);
+    if (now) shapes.push_back(*now);
   }
   return shapes;
 }

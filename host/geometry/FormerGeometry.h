@@ -16,8 +16,9 @@ public:
   bool DiffersFromNow() const { return differsFromNow_; }
   // The faces of the part of the element, where its instance showed them.
   std::vector<FaceOfPart> FacesAround(Feature& element) const;
-  // What has changed, as it was and as it is, where that document shows it: faces, and the outlines of whole parts.
-  std::vector<Shape> ChangesIn(const QORDocument& document) const;
+  // What looks otherwise now in a view of that document, as it was and as it is: faces, and the outlines of whole
+  // parts.
+  std::vector<Shape> ChangesSeenIn(const QORDocument& document, const QORMathPlane& view) const;
 
 private:
   template <class T>

@@ -1,6 +1,7 @@
 #include "geometry/OtherParts.h"
 
 #include <map>
+#include <ranges>
 
 #include "component/Session.h"
 #include "geometry/Extent.h"
@@ -77,19 +78,17 @@ std::vector<Shape> OtherPartsNear(const QORMathLine& line, double distance, cons
   return outlines;
 }
 
-std::vector<Shape> OutlinesOfChangedParts(const QORDocument& document) {
-  std::vector<Shape> outlines;
+std::vector<ShapeChange> ChangesOfOutlines(const QORDocument& document) {
   const Feature* product = RootProductOf(&document);
-  if (!product) return outlines;
+  if (!product) return {};
   PlacedParts& all = InSession<PlacedParts>();
   const PartsOfProduct &now = all.In(*product, Moment::Now), &before = all.In(*product, Moment::Before);
-  if (&before == &now) return outlines;
-  std::map<std::pair<const Feature*, Value>, int> times;
-  for (const PartsOfProduct* parts : {&before, &now})
-    for (const PlacedPart& part : *parts) ++times[{part.instance, Stored<Shape>::Pack(part.outline)}];
-  for (const auto& [part, count] : times)
-    if (count == 1) outlines.push_back(Stored<Shape>::Unpack(part.second));
-  return outlines;
+  if (&before == &now) return {};
+  std::map<const Feature*, ShapeChange> changes;  // by their instances
+  for (const PlacedPart& part : before) changes[part.instance].before = part.outline;
+  for (const PlacedPart& part : now) changes[part.instance].now = part.outline;
+  const auto found = changes | std::views::values;
+  return {found.begin(), found.end()};
 }
 
 }  // namespace host

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <set>
 
 #include "geometry/ElementStore.h"
@@ -12,7 +13,11 @@ enum class Moment { Before, Now };
 // The outlines of what comes that near to the line, of all parts that the product shows beside these instances.
 std::vector<Shape> OtherPartsNear(const QORMathLine& line, double distance, const std::set<const Feature*>& instances,
                                   Moment moment = Moment::Now);
-// Of the parts that have come, gone, moved or changed since then, the outlines at both moments.
-std::vector<Shape> OutlinesOfChangedParts(const QORDocument& document);
+// Nothing while it isn't there.
+struct ShapeChange {
+  std::optional<Shape> before, now;
+};
+// Of the outlines of all parts, if any has come, gone, moved or changed.
+std::vector<ShapeChange> ChangesOfOutlines(const QORDocument& document);
 
 }  // namespace host
