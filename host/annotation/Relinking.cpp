@@ -461,6 +461,23 @@ bool StandLikeSource(Feature& copy, const Feature& source) {
   return true;
 }
 
+void PointLikeSource(const Feature& copy, const Feature& source) {
+  const Feature& drawing = *copy.Get(Drawing);
+  const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
+  if (links.size() != formerLinks.size()) return;
+  for (std::size_t each = 0; each < links.size(); ++each) {
+    Feature &former = *formerLinks[each]->Get(LinkTarget), &support = *links[each]->Get(LinkTarget);
+    Feature* face = FaceHeldBy(*formerLinks[each]);
+    Feature& heir = HasFace(support, face) ? *face : *PartyFrom(face, former, support).heir;
+    if (HasFace(heir, FaceHeldBy(*links[each]))) continue;
+    const TargetOfLink target(*formerLinks[each]);
+    const QORMathPoint held = target.Resolves() ? target.Held().point : HeldPointInSpace(*formerLinks[each]);
+    const Hold from = FormerHoldAt(former, held);
+    const Move move(from, heir, {}, PlaneOfDrawing(drawing));
+    HoldLinkAt(*links[each], PlaneOfDrawing(drawing).To2D(move(from.point).point), &heir);
+  }
+}
+
 void StayWhereClicked(const Feature& annotation) {
   if (HoldsOnGeometry(annotation)) KeepWhereHeld(*GuideOf(annotation));
 }

@@ -29,6 +29,8 @@ struct Pasted {
 // Copies of annotations on one geometry were all pasted to one place. They show the same picture there, round its
 // middle or, where the user has clicked, round the first one.
 void ShowLikeSources(std::span<const Pasted> group, bool firstStays);
+// Of a copy on several surfaces, each arrow ends on the one that stands for that of its source.
+void PointLikeSource(const Feature& copy, const Feature& source);
 // On geometry that is there where that of its source is, the copy stands as its source does. Else false.
 bool StandLikeSource(Feature& copy, const Feature& source);
 

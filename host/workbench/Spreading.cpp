@@ -68,8 +68,9 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
     if (isClicked) zeq::StayWhereClicked(*copy);
     const bool isBack = isFromHere && !isClicked && zeq::StandLikeSource(*copy, *source);
     const Feature* support = zeq::MainSupportOf(*source);
-    if (!isBack && zeq::HoldsOnGeometry(*copy) && zeq::HoldsOnGeometry(*source))
-      groups[support ? support->Number() : 0].push_back({copy, source});
+    if (isBack || !zeq::HoldsOnGeometry(*copy) || !zeq::HoldsOnGeometry(*source)) continue;
+    zeq::PointLikeSource(*copy, *source);
+    groups[support ? support->Number() : 0].push_back({copy, source});
   }
   for (const std::vector<zeq::Pasted>& group : groups | std::views::values)
     if (group.size() > 1) zeq::ShowLikeSources(group, isClicked);
