@@ -58,6 +58,7 @@ double WayPast(const Area& other, const Area& place, const QORMathVector2D& dire
 bool Overlap(const Area& one, const Area& other) { return WayPast(one, other, {1, 0}) > 0; }
 
 bool MayCross(const Area& line, const Area& other) {
+  if (LieFarApart(line, other)) return true;
   constexpr double LeastSlant = 0.05;
   const QORMathVector2D across = (line[1] - line[0]).Normalized().Turned(QORPI / 2);
   return std::abs(across * (other[1] - other[0]).Normalized()) > LeastSlant;

@@ -24,7 +24,7 @@ void GoBackTo(const QORMathPoint2D& position, const Features& group) {
   MoveGroup(group, position - group.front()->Get(DrawingPosition));
 }
 
-bool IsInCrowd(const Feature& drawing) { return !CoversNear(drawing, Cover(drawing)); }
+bool IsInCrowd(const Feature& drawing) { return !CoversNear(drawing, CoverNow(drawing)); }
 
 // Of a group that lies in one.
 bool BeginsInCrowd(const Way& way, const Features& group) {
@@ -98,7 +98,7 @@ bool CanGiveWayTo(Feature& drawing, Feature& other) {
 template <class Test>
 Features OthersToMove(Feature& drawing, Test isInTheWay) {
   const Features family = FamilyOf(drawing);
-  Features others = DrawingsNear(drawing, Cover(drawing), [&](const Cover& each) {
+  Features others = DrawingsNear(drawing, CoverNow(drawing), [&](const Cover& each) {
     return isInTheWay(each) && !std::ranges::count(family, each.drawing);
   });
   constexpr std::size_t MostAsked = 8;

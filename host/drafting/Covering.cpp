@@ -205,6 +205,11 @@ class PlaceIndex : Watcher {
 public:
   void WatchNew(const Feature& view) { sheets_.try_emplace(&view); }
 
+  const Cover& Now(const Feature& drawing) {
+    SheetOf(*drawing.Father());
+    return filed_.at(&drawing).cover;
+  }
+
   std::optional<std::vector<const Cover*>> Near(const Feature& drawing, const Cover& own) {
     const Sheet& sheet = SheetOf(*drawing.Father());
     const Areas areas = WithTips(own);
@@ -356,6 +361,8 @@ std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, cons
 }
 
 Features DrawingsNearChange(const FormerGeometry& former) { return InSession<PlaceIndex>().NearChange(former); }
+
+const Cover& CoverNow(const Feature& drawing) { return InSession<PlaceIndex>().Now(drawing); }
 
 const Cover* CoverBefore(const Feature& drawing) { return InSession<PlaceIndex>().Before(drawing); }
 

@@ -54,6 +54,8 @@ Features DrawingsNear(const Feature& drawing, const Cover& own, Test test) {
 // What lies near faces that have changed, but for crowds.
 Features DrawingsNearChange(const FormerGeometry& former);
 
+// What it covers itself, until any drawing changes.
+const Cover& CoverNow(const Feature& drawing);
 // What it covered before the present update and what has led to that; null when it was made since then.
 const Cover* CoverBefore(const Feature& drawing);
 

@@ -265,7 +265,7 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
   QORMathPoint2D best = value;
   Disturbance least = DisturbanceOf(group, part, leftOut);
   // No step leads out of a crowd, but there may be room on another side.
-  const double furthest = CoversNear(dimension, Cover(dimension)) ? FarOff : 0;
+  const double furthest = CoversNear(dimension, CoverNow(dimension)) ? FarOff : 0;
   const Contact worstNearby = sector.IsRound() ? Contact::Line : Contact::LineNearText;
   for (const QORMathPoint2D& place : PlacesIn(sector, value, furthest)) {
     const bool isFarOff = place.DistanceTo(sector.centre) > value.DistanceTo(sector.centre) + Nearby;

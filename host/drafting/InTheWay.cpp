@@ -89,7 +89,7 @@ Area ArrowOf(const Feature& leader) {
 
 double WayPastNeighbours(const Feature& drawing, const Features& hanging, const QORMathVector2D& direction,
                          Demand demand) {
-  Cover own(drawing);
+  Cover own = CoverNow(drawing);
   const auto neighbours = CoversNear(drawing, own);
   if (!neighbours) return QORMathInfinite;
   if (demand != Demand::ArrowsClear) LeaveOutArrows(own);
@@ -174,7 +174,7 @@ double WayPastOwnLines(const Features& group) {
   const bool turns = ShowsCircle(*group.front());
   if (group.size() == 1 || (group.front()->Is(DimensionDrawingType) && !turns)) return 0;
   std::vector<Cover> covers;
-  for (const Feature* member : group) covers.emplace_back(*member);
+  for (const Feature* member : group) covers.emplace_back(CoverNow(*member));
   const auto isCrossed = [&](const Cover& one) {
     return std::ranges::any_of(covers, [&](const Cover& other) {
       return RunsThrough(one, other) || (&one != &other && Overlap(one.text, other.text));
@@ -193,7 +193,7 @@ double WayPastNext(const Features& group, const Features& hanging, const QORMath
   // What stands beside it may swing clear while the first one goes on.
   for (const Feature* member : group)
     if (const double way = WayPastNeighbours(*member, hanging, direction, demand)) return way;
-  const Cover own(drawing);
+  const Cover& own = CoverNow(drawing);
   if (const double way = WayPastEdges(own, part, direction, demand)) return way;
   if (SeemsToMeanOtherBore(own, part)) return Gap;
   return leavesHoles ? WayOutOfHoles(own.text, part, direction) : 0;
@@ -230,7 +230,7 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
   if (WayPastOwnLines(group) > 0) worst.contact = Contact::LineThroughText;
   std::vector<Cover> covers;
   for (const Feature* member : group) {
-    const Cover& own = covers.emplace_back(*member);
+    const Cover& own = covers.emplace_back(CoverNow(*member));
     const auto neighbours = CoversNear(*member, own);
     if (!neighbours) return {.contact = Contact::Text};
     Cover slim = own;
@@ -263,7 +263,7 @@ bool LiesOnArrowOf(const Feature& drawing, const Cover& other) {
 }
 
 bool HasArrowInText(const Feature& drawing) {
-  const auto neighbours = CoversNear(drawing, Cover(drawing));
+  const auto neighbours = CoversNear(drawing, CoverNow(drawing));
   return neighbours &&
          std::ranges::any_of(*neighbours, [&](const Cover* each) { return LiesOnArrowOf(drawing, *each); });
 }
@@ -272,7 +272,7 @@ bool HasArrowInSymbol(const Feature& drawing) {
   const auto isSymbolThere = [&](const Cover& each) {
     return StandsOnSurface(*each.drawing) && LiesOnArrowOf(drawing, each);
   };
-  return !DrawingsNear(drawing, Cover(drawing), isSymbolThere).empty();
+  return !DrawingsNear(drawing, CoverNow(drawing), isSymbolThere).empty();
 }
 
 bool CoversText(Feature& drawing) {
