@@ -1,8 +1,10 @@
 #include "knowledge/Contradictions.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 #include <map>
+#include <ranges>
 #include <span>
 
 #include "annotation/DefaultSurfaces.h"
@@ -56,40 +58,70 @@ Feature* FindBeside(const Feature& annotation, const LateType& type, Condition c
                     [&](const Feature& other) { return CanContradict(other, annotation) && condition(other); });
 }
 
-// A report asks each of thousands for finer ones on the same surface.
-class TolerancesByWidth {
+// A report asks each of thousands what others of its type say on the same surfaces.
+template <class Value>
+class ByValue {
 public:
-  using Widths = std::vector<std::pair<double, Feature*>>;  // the finest first
+  using Entry = std::pair<Value, Feature*>;
+  using Entries = std::vector<Entry>;  // the smallest value first
 
-  std::span<const Widths::value_type> AsWideAs(const Feature& tolerance) {
-    const auto found = std::ranges::equal_range(Around(tolerance), WidthOf(tolerance), {}, &Widths::value_type::first);
-    return {found.begin(), found.end()};
+protected:
+  ByValue(const LateType& type, std::optional<Value> (*valueOf)(const Feature&)) : type_(type), valueOf_(valueOf) {}
+
+  const Entries& Around(const Feature& annotation) {
+    if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) entries_.clear();
+    const Features supports = annotation.Get(zeq::Supports);
+    const auto [found, isNew] = entries_.try_emplace({supports, supports.empty() ? &annotation : nullptr});
+    Entries& entries = found->second;
+    if (!isNew) return entries;
+    FindAround(annotation, type_, [&](Feature& other) {
+      if (const std::optional<Value> value = valueOf_(other)) entries.emplace_back(*value, &other);
+      return false;
+    });
+    std::ranges::sort(entries, {}, &Entry::first);
+    return entries;
   }
-
-  std::span<const Widths::value_type> FinerThan(const Feature& tolerance) {
-    const Widths& widths = Around(tolerance);
-    return {widths.begin(), std::ranges::lower_bound(widths, WidthOf(tolerance), {}, &Widths::value_type::first)};
+  auto WithValueOf(const Feature& annotation) {
+    return std::ranges::equal_range(Around(annotation), valueOf_(annotation).value_or(Value()), {}, &Entry::first);
   }
 
 private:
-  static double WidthOf(const Feature& tolerance) { return RealOf(tolerance.Get(zeq::MainValue.numerical)); }
-
-  const Widths& Around(const Feature& tolerance) {
-    if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) widths_.clear();
-    const Feature* support = zeq::MainSupportOf(tolerance);
-    const auto [found, isNew] = widths_.try_emplace(support ? support : &tolerance);
-    Widths& widths = found->second;
-    if (!isNew) return widths;
-    FindAround(tolerance, zeq::ToleranceType, [&](Feature& other) {
-      if (WidthOf(other) > 0) widths.emplace_back(WidthOf(other), &other);
-      return false;
-    });
-    std::ranges::sort(widths, {}, &Widths::value_type::first);
-    return widths;
-  }
-
+  const LateType& type_;
+  std::optional<Value> (*const valueOf_)(const Feature&);
   std::uint64_t clock_ = 0;
-  std::map<const Feature*, Widths> widths_;
+  std::map<std::pair<Features, const Feature*>, Entries> entries_;
+};
+
+std::optional<double> WidthOf(const Feature& tolerance) {
+  const double width = RealOf(tolerance.Get(zeq::MainValue.numerical));
+  return width > 0 ? std::optional(width) : std::nullopt;
+}
+
+class TolerancesByWidth : public ByValue<double> {
+public:
+  TolerancesByWidth() : ByValue(zeq::ToleranceType, &WidthOf) {}
+
+  std::span<const Entry> AsWideAs(const Feature& tolerance) { return WithValueOf(tolerance); }
+  std::span<const Entry> FinerThan(const Feature& tolerance) {
+    return {Around(tolerance).begin(), WithValueOf(tolerance).begin()};
+  }
+};
+
+// Further lines tell how the surface is made.
+std::optional<std::string> FirstLineOf(const Feature& roughness) {
+  const std::string text(zeq::TextOfAnnotation(roughness).Utf8());
+  return text.substr(0, text.find('\n'));
+}
+
+class RoughnessesByValue : public ByValue<std::string> {
+public:
+  RoughnessesByValue() : ByValue(zeq::RoughnessType, &FirstLineOf) {}
+
+  std::array<std::span<const Entry>, 2> BesideValueOf(const Feature& roughness) {
+    const Entries& all = Around(roughness);
+    const auto same = WithValueOf(roughness);
+    return {std::span(all.begin(), same.begin()), std::span(same.end(), all.end())};
+  }
 };
 
 // Deviations from the nominal size; infinite on the side that is left open. Nothing for a size without limits. A
@@ -235,16 +267,8 @@ bool AreOneTolerance(const Feature& a, const Feature& b) {
          StandOnOneFeature(a, b);
 }
 
-// Two values of one parameter, such as "Ra 0.8" and "Ra 1.6". Further lines tell how the surface is made.
-bool AreOtherValues(const Feature& a, const Feature& b) {
-  const auto valueOf = [](const Feature& roughness) {
-    const std::string text(zeq::TextOfAnnotation(roughness).Utf8());
-    return text.substr(0, text.find('\n'));
-  };
-  const auto parameterIn = [](const std::string& value) { return value.substr(0, value.find_first_of("0123456789")); };
-  const std::string first = valueOf(a), second = valueOf(b);
-  return first != second && parameterIn(first) == parameterIn(second);
-}
+// Such as "Ra" in "Ra 0.8".
+std::string ParameterIn(const std::string& value) { return value.substr(0, value.find_first_of("0123456789")); }
 
 // Through other targets, one surface makes another datum.
 bool AreOneDatum(const Feature& a, const Feature& b) {
@@ -300,9 +324,13 @@ bool IsOutdone(const Feature& tolerance) {
 }
 
 bool HasOtherRoughness(const Feature& roughness) {
-  return roughness.Is(zeq::RoughnessType) && FindBeside(roughness, zeq::RoughnessType, [&](const Feature& other) {
-           return AreOtherValues(roughness, other) && HaveSurfaceInCommon(roughness, other);
-         });
+  if (!roughness.Is(zeq::RoughnessType)) return false;
+  const std::string parameter = ParameterIn(*FirstLineOf(roughness));
+  return std::ranges::any_of(
+      InSession<RoughnessesByValue>().BesideValueOf(roughness) | std::views::join, [&](const auto& other) {
+        return CanContradict(*other.second, roughness) && ParameterIn(other.first) == parameter &&
+               HaveSurfaceInCommon(roughness, *other.second);
+      });
 }
 
 bool IsSaidTwice(const Feature& annotation) {
