@@ -245,7 +245,8 @@ Points2D PlacesIn(const Sector& sector, const QORMathPoint2D& value, double furt
       const QORMathVector2D direction = off.Turned(-2 * QORPI * each / Angles);
       if (std::abs(sector.middle.GetAngleTo(direction)) > sector.opening + QORFunctionEpsg()) continue;
       places.push_back(sector.centre + direction * (distance + further));
-      if (distance - further >= sector.nearest) places.push_back(sector.centre + direction * (distance - further));
+      if (further > 0 && distance - further >= sector.nearest)
+        places.push_back(sector.centre + direction * (distance - further));
     }
   std::ranges::stable_sort(places, {}, [&](const QORMathPoint2D& place) {
     return place.DistanceTo(value) + std::abs(place.DistanceTo(sector.centre) - distance);
