@@ -15,8 +15,8 @@
 #include "drafting/PartInView.h"
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
-#include "geometry/OtherParts.h"
 #include "geometry/PartOutline.h"
+#include "geometry/PartsNear.h"
 #include "geometry/ProductStore.h"
 #include "model/Attempt.h"
 #include "ttrs/RGEStore.h"
@@ -61,11 +61,11 @@ Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
   };
   Surroundings found;
   std::vector<Extent> obstacles;
-  std::set<const Feature*> instances;
+  PartsInPlace measuredParts;
   for (const Feature* end : EndsOf(dimension)) {
     Feature* element = end->Get(dimend::Element);
     for (const Feature* behind : element ? ElementsBehind(*element) : Features())
-      if (Feature* instance = behind->Get(connector::Instance)) instances.insert(instance);
+      measuredParts.insert(PartShowing(*behind));
     for (const std::vector<Shape>& solid : element ? SolidsAround(*element) : std::vector<std::vector<Shape>>()) {
       const Extent length = extentAlong(solid, footing.along), height = extentAlong(solid, LeftOf(footing.along));
       if (!IsSizeOfRound(dimension) && length.Holds(measured) && height.Holds(width))
@@ -76,9 +76,11 @@ Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
   }
   found.obstructed = PastObstacles(width, obstacles);
   const QORMathLine sight(plane.To3D(MiddleOf(footing)), plane.GetNormal());
-  for (const Shape& part : OtherPartsNear(sight, footing.length + footing.width + FarOff, instances)) {
-    const Extent height = extentAlong(part, LeftOf(footing.along));
-    if (extentAlong(part, footing.along).Overlaps(measured) && !height.Holds(width)) obstacles.push_back(height);
+  for (const auto& part : PartsNear(sight, footing.length + footing.width + FarOff, measuredParts)) {
+    if (measuredParts.contains(part.place)) continue;
+    const Extent height = extentAlong(part.outline, LeftOf(footing.along));
+    if (extentAlong(part.outline, footing.along).Overlaps(measured) && !height.Holds(width))
+      obstacles.push_back(height);
   }
   found.withNeighbours = PastObstacles(width, obstacles);
   return found;

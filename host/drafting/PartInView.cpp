@@ -13,6 +13,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
+#include "drafting/Silhouette.h"
 #include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
 #include "geometry/PartOutline.h"
@@ -72,23 +73,11 @@ void AddFace(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   add(face, plane, edges);
 }
 
-// As rectangles, which together have about its outline. What touches its rim would be read as standing on that.
-void AddAreasOf(const Shape& hole, const QORMathPlane& plane, std::vector<DrawingBox>& areas) {
-  constexpr double BreadthOfRim = 0.5, Step = QORPI / 8;
-  const QORMathPoint2D centre = plane.To2D(hole.Centre());
-  const double radius = hole.radius + BreadthOfRim;
-  for (int each = 0; each < 4; ++each) {
-    const QORMathVector2D up(radius * std::cos(each * Step), radius * std::sin((each + 1) * Step)), down(up.x, -up.y);
-    areas.push_back({centre - up, centre + down, centre - down, centre + up});
-  }
-}
-
 bool IsBoreSeenEndOn(const Shape& face, const QORMathPlane& plane) {
   return face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane);
 }
 
-void AddBoresBeside(const Shape& measured, const std::vector<FaceOfPart>& faces, const QORMathPlane& plane,
-                    PartInView& part) {
+void AddBoresBeside(const Shape& measured, const FacesInView& faces, const QORMathPlane& plane, PartInView& part) {
   constexpr double MostAlike = 1.5;
   part.centre = plane.To2D(measured.Centre());
   for (const Shape& face : faces)
@@ -96,30 +85,6 @@ void AddBoresBeside(const Shape& measured, const std::vector<FaceOfPart>& faces,
       const auto [smaller, larger] = std::minmax(face.radius, measured.radius);
       part.otherBores.push_back({plane.To2D(face.Centre()), face.radius, larger < smaller * MostAlike});
     }
-}
-
-// Along that axis of its frame which is seen longest.
-DrawingBox BoxRound(const Shape& shape, const QORMathPlane& plane) {
-  const auto seen = [&](const QORMathVector& axis) { return QORMathVector2D(plane.To2D(axis)); };
-  const QORMathPlane& frame = shape.frame;
-  const QORMathVector2D along =
-      std::ranges::max({seen(frame.GetFirstDirection()), seen(frame.GetSecondDirection()), seen(frame.GetNormal())}, {},
-                       &QORMathVector2D::Norm)
-          .Normalized();
-  const QORMathVector2D left = along.Turned(QORPI / 2);
-  const Extent length = ExtentAlong(shape, {shape.Origin(), plane.To3D(along)});
-  const Extent width = ExtentAlong(shape, {shape.Origin(), plane.To3D(left)});
-  const auto corner = [&](double place, double across) {
-    return plane.To2D(shape.Origin()) + along * place + left * across;
-  };
-  return {corner(length.from, width.from), corner(length.to, width.from), corner(length.from, width.to),
-          corner(length.to, width.to)};
-}
-
-bool HoldsAny(const DrawingBox& box, const Points2D& points) {
-  return std::ranges::any_of(points, [&](const QORMathPoint2D& each) {
-    return Overlap(box, {each, each, each, each});
-  });
 }
 
 // Of a hole, slot, pocket or pad that is seen from above, unless something in or on it is measured.
@@ -135,7 +100,7 @@ void AddOtherFeature(const FaceOfPart& face, const MeasuredElements& measured, c
 }
 
 // Slots and pockets that are seen from above. In one that its arrow points into, a text is read as about that.
-void AddOtherPockets(const Points2D& arrowEnds, const std::vector<FaceOfPart>& faces, const QORMathPlane& plane,
+void AddOtherPockets(const Points2D& arrowEnds, const FacesInView& faces, const QORMathPlane& plane,
                      std::vector<DrawingBox>& areas) {
   for (const FaceOfPart& face : faces) {
     if (face.rise <= 0 || !face.Direction().IsParallel(plane.GetNormal())) continue;
@@ -143,70 +108,85 @@ void AddOtherPockets(const Points2D& arrowEnds, const std::vector<FaceOfPart>& f
   }
 }
 
+// As a text sees them, which has no business with any.
+PartInView LookUnderText(const FacesInView& faces, const QORMathPlane& plane) {
+  PartInView found;
+  for (const Shape& face : faces) {
+    AddFace(face, plane, found.edges);
+    if (IsBoreSeenEndOn(face, plane)) AddAreasOf(face, plane, found.holes);
+  }
+  std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
+  return found;
+}
+
 }  // namespace
 
 PartInView::PartInView(const Feature& drawing) : PartInView(PartsInView().Under(Cover(drawing))) {}
 
-PartsInView::PartsInView() : readFaces_(&host::FacesAround) {}
+PartsInView::PartsInView() : readFaces_(&host::FacesIn) {}
 
 PartsInView::PartsInView(const FormerGeometry& former)
-    : moment_(Moment::Before), readFaces_([&](Feature& element) { return former.FacesAround(element); }) {}
+    : moment_(Moment::Before), readFaces_([&](const PartInPlace& part) { return former.FacesIn(part); }) {}
 
 const PartInView& PartsInView::Under(const Cover& place) {
   const Feature& drawing = *place.drawing;
   if (drawing.Is(DimensionDrawingType)) return underOther_ = LookUnderDimension(drawing);
   // Without an arrow it belongs where it stands.
   if (AllLeadersOf(drawing).empty() && !OwnLinkToMaster(drawing)) return underOther_ = {};
-  const PartsUnder parts = PartsOf(drawing);
-  const auto places = parts | std::views::keys;
-  const auto [found, isNew] =
-      underTexts_.try_emplace({drawing.Father(), std::vector<PartInPlace>(places.begin(), places.end())});
-  if (isNew) found->second = LookUnderText(drawing, parts);
-  underOther_ = found->second;
   const QORMathPlane plane = PlaneOfDrawing(drawing);
   const Points2D& ends = place.arrowEnds;
-  for (Feature* element : parts | std::views::values)
-    AddOtherPockets(ends, FacesAround(*element), plane, underOther_.holes);
-  AddPartsBeside(ends.empty() ? Points2D{place.text[0]} : ends, FarOff, parts, plane, underOther_.holes);
+  const PartsAround parts = LookAround(drawing, plane, ends.empty() ? Points2D{place.text[0]} : ends, PartsOf(drawing));
+  const auto [found, isNew] = underTexts_.try_emplace({drawing.Father(), parts.own, parts.below});
+  auto& [faces, underText] = found->second;
+  if (isNew) {
+    faces = FacesSeen(parts);
+    underText = LookUnderText(faces, plane);
+  }
+  underOther_ = underText;
+  AddOtherPockets(ends, faces, plane, underOther_.holes);
+  std::ranges::copy(parts.beside, std::back_inserter(underOther_.holes));
   return underOther_;
 }
 
-void PartsInView::AddPartsBeside(const Points2D& places, double reach, const PartsUnder& parts,
-                                 const QORMathPlane& plane, std::vector<DrawingBox>& areas) const {
-  std::set<const Feature*> instances;
-  for (const auto& [part, instance] : parts | std::views::keys)
-    if (instance) instances.insert(instance);
-  const QORMathLine sight(plane.To3D(places.front()), plane.GetNormal());
-  for (const Shape& part : OtherPartsNear(sight, reach, instances, moment_))
-    if (const DrawingBox box = BoxRound(part, plane); !HoldsAny(box, places)) areas.push_back(box);
-}
-
-PartsInView::PartsUnder PartsInView::PartsOf(const Feature& drawing) {
-  const Feature* annotation = ShownBy(drawing);
-  PartsUnder parts;
-  for (Feature* support : annotation ? annotation->Get(shower::Supports) : Features())
-    for (const Feature* rge : RGEsOf(*support))
-      if (Feature* geometry = rge->Get(RGEElement))
-        for (Feature* element : ElementsBehind(*geometry)) parts.try_emplace(PartShowing(*element), element);
+PartsInView::PartsAround PartsInView::LookAround(const Feature& drawing, const QORMathPlane& plane,
+                                                 const Points2D& places, const PartsInPlace& own) {
+  const auto [found, isNew] = shown_.try_emplace({drawing.Father(), own});
+  if (isNew) found->second = SilhouettesAround(own, plane, moment_);
+  PartsAround parts{.own = own, .shown = &found->second};
+  for (const Silhouette& each : *parts.shown) {
+    if (own.contains(each.Place())) continue;
+    if (each.HoldsAny(places))
+      parts.below.insert(each.Place());
+    else
+      std::ranges::copy(each.Covered(), std::back_inserter(parts.beside));
+  }
   return parts;
 }
 
-const std::vector<FaceOfPart>& PartsInView::FacesAround(Feature& element) {
-  const auto [found, isNew] = faces_.try_emplace(PartShowing(element));
-  if (isNew) found->second = readFaces_(element);
-  return found->second;
+FacesInView PartsInView::FacesSeen(const PartsAround& parts) {
+  FacesInView seen;
+  for (const PartInPlace& part : parts.own) std::ranges::copy(FacesIn(part), std::back_inserter(seen));
+  for (const PartInPlace& part : parts.below)
+    std::ranges::copy_if(FacesIn(part), std::back_inserter(seen), [&](const Shape& face) {
+      const auto hidesIt = [&](const Silhouette& other) { return other.Place() != part && other.Hides(face); };
+      return std::ranges::none_of(*parts.shown, hidesIt);
+    });
+  return seen;
 }
 
-PartInView PartsInView::LookUnderText(const Feature& drawing, const PartsUnder& parts) {
-  PartInView found;
-  const QORMathPlane plane = PlaneOfDrawing(drawing);
-  for (Feature* element : parts | std::views::values)
-    for (const Shape& face : FacesAround(*element)) {
-      AddFace(face, plane, found.edges);
-      if (IsBoreSeenEndOn(face, plane)) AddAreasOf(face, plane, found.holes);
-    }
-  std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
-  return found;
+PartsInPlace PartsInView::PartsOf(const Feature& drawing) {
+  const Feature* annotation = ShownBy(drawing);
+  PartsInPlace parts;
+  for (Feature* support : annotation ? annotation->Get(shower::Supports) : Features())
+    for (const Feature* rge : RGEsOf(*support))
+      if (Feature* geometry = rge->Get(RGEElement))
+        for (const Feature* element : ElementsBehind(*geometry)) parts.insert(PartShowing(*element));
+  return parts;
+}
+const std::vector<FaceOfPart>& PartsInView::FacesIn(const PartInPlace& part) {
+  const auto [found, isNew] = faces_.try_emplace(part);
+  if (isNew) found->second = readFaces_(part);
+  return found->second;
 }
 
 PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
@@ -220,25 +200,23 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   const bool showsCircle = ShowsCircle(dimension);
   const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
   if (!measured) return found;
-  PartsUnder parts;
+  PartsAround parts{};
   for (const Feature* end : EndsOf(dimension))
-    if (Feature* element = end->Get(dimend::Element)) parts.try_emplace(PartShowing(*element), element);
-  if (const Shape& circle = measured->front().shape; showsCircle)
-    AddPartsBeside({plane.To2D(circle.Centre())}, circle.radius + FarOff, parts, plane, found.holes);
-  for (Feature* element : parts | std::views::values) {
-    const std::vector<FaceOfPart>& faces = FacesAround(*element);
-    if (showsCircle) AddBoresBeside(measured->front().shape, faces, plane, found);
-    for (const FaceOfPart& face : faces) {
-      AddOtherFeature(face, *measured, plane, found.holes);
-      if (showsCircle)
-        AddFace(face, plane, found.edges);
-      else if (face.IsRoundWall() && centre)
-        AddRims(face, plane, *centre, line, found.edges);
-      else if (face.IsRoundWall())
-        AddSilhouette(face, plane, found.edges);
-      else if (!centre)
-        AddPolygon(face, plane, found.edges);
-    }
+    if (const Feature* element = end->Get(dimend::Element)) parts.own.insert(PartShowing(*element));
+  if (showsCircle) parts = LookAround(dimension, plane, {plane.To2D(measured->front().shape.Centre())}, parts.own);
+  found.holes = parts.beside;
+  const FacesInView faces = FacesSeen(parts);
+  if (showsCircle) AddBoresBeside(measured->front().shape, faces, plane, found);
+  for (const FaceOfPart& face : faces) {
+    AddOtherFeature(face, *measured, plane, found.holes);
+    if (showsCircle)
+      AddFace(face, plane, found.edges);
+    else if (face.IsRoundWall() && centre)
+      AddRims(face, plane, *centre, line, found.edges);
+    else if (face.IsRoundWall())
+      AddSilhouette(face, plane, found.edges);
+    else if (!centre)
+      AddPolygon(face, plane, found.edges);
   }
   std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
   return found;

@@ -2,11 +2,11 @@
 
 #include <functional>
 #include <map>
+#include <set>
+#include <tuple>
 
 #include "drafting/DraftingStore.h"
-#include "geometry/OtherParts.h"
-#include "geometry/PartOutline.h"
-#include "math/Segment.h"
+#include "drafting/Silhouette.h"
 
 namespace host {
 
@@ -31,14 +31,17 @@ struct PartInView {
   bool concernsText = true, concernsLine = false;
   // For a dimension, boxes round those that it doesn't measure. Slots, pockets and pads count as such, unless it
   // measures something in or on them. For others, what all round ones that are seen end on take up with their rims, and
-  // boxes round slots and pockets that their arrows don't point into. For these and the size of a circle, boxes round
-  // other parts too, but not where the arrow ends or the circle lies on one.
+  // boxes round slots and pockets that their arrows don't point into. For these and the size of a circle also what
+  // other parts take up; but where an arrow ends on one, or the circle lies on it, its edges and holes count as their
+  // own.
   std::vector<DrawingBox> holes;
   // For the size of a circle, its centre and the bores beside it. Its line runs through none of them, and its value
   // stands nearer to its own circle than to one that looks alike, or it would be read as the size of that.
   QORMathPoint2D centre;
   std::vector<Bore> otherBores;
 };
+
+using FacesInView = std::vector<std::reference_wrapper<const FaceOfPart>>;
 
 // The same for many drawings, each part read once: for as long as the parts stay as they are.
 class PartsInView {
@@ -51,21 +54,31 @@ public:
   const PartInView& Under(const Cover& place);
 
 private:
-  using PartInPlace = std::pair<const Feature*, const Feature*>;  // with its instance
-  using PartsUnder = std::map<PartInPlace, Feature*>;             // by an element of each
+  // What a drawing is about, and the rest of what its view shows around that.
+  struct PartsAround {
+    PartsInPlace own = {};
+    PartsInPlace below = {};  // on which it means a place, too
+    Areas beside = {};        // all others
+    const std::vector<Silhouette>* shown = nullptr;
+  };
+  struct FacesUnder {
+    FacesInView faces;
+    PartInView part;
+  };
 
-  static PartsUnder PartsOf(const Feature& drawing);
-  const std::vector<FaceOfPart>& FacesAround(Feature& element);
+  static PartsInPlace PartsOf(const Feature& drawing);
+  PartsAround LookAround(const Feature& drawing, const QORMathPlane& plane, const Points2D& places,
+                         const PartsInPlace& own);
+  const std::vector<FaceOfPart>& FacesIn(const PartInPlace& part);
+  // But for those below that another part hides.
+  FacesInView FacesSeen(const PartsAround& parts);
   PartInView LookUnderDimension(const Feature& dimension);
-  PartInView LookUnderText(const Feature& drawing, const PartsUnder& parts);
-  // Not those on which one of these places lies.
-  void AddPartsBeside(const Points2D& places, double reach, const PartsUnder& parts, const QORMathPlane& plane,
-                      std::vector<DrawingBox>& areas) const;
 
   Moment moment_ = Moment::Now;
-  std::function<std::vector<FaceOfPart>(Feature& element)> readFaces_;
+  std::function<std::vector<FaceOfPart>(const PartInPlace& part)> readFaces_;
   std::map<PartInPlace, std::vector<FaceOfPart>> faces_;
-  std::map<std::pair<const Feature*, std::vector<PartInPlace>>, PartInView> underTexts_;  // by their views
+  std::map<std::tuple<const Feature*, PartsInPlace, PartsInPlace>, FacesUnder> underTexts_;  // by their views and parts
+  std::map<std::pair<const Feature*, PartsInPlace>, std::vector<Silhouette>> shown_;         // by views and own parts
   PartInView underOther_;
 };
 

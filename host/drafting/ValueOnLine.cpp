@@ -9,8 +9,6 @@
 namespace host {
 namespace {
 
-constexpr double Gap = 2;
-
 // The value on its straight line. Places are distances along the line from where the value stands.
 struct ValueOnLine {
   // Nothing when the line is bent, or a leader runs from the value to it.

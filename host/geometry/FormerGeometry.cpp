@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-#include "geometry/OtherParts.h"
+#include "geometry/PartsNear.h"
 #include "geometry/ProductStore.h"
 #include "model/Journal.h"
 
@@ -43,8 +43,8 @@ FormerGeometry::FormerGeometry() {
   }
 }
 
-std::vector<FaceOfPart> FormerGeometry::FacesAround(Feature& element) const {
-  const auto [part, instance] = PartShowing(element);
+std::vector<FaceOfPart> FormerGeometry::FacesIn(const PartInPlace& place) const {
+  const auto [part, instance] = place;
   if (!part) return {};
   const Features present = AllFacesOf(*part);
   std::set<Feature*> faces(present.begin(), present.end());

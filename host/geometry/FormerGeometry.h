@@ -14,8 +14,8 @@ public:
   FormerGeometry();
 
   bool DiffersFromNow() const { return differsFromNow_; }
-  // The faces of the part of the element, where its instance showed them.
-  std::vector<FaceOfPart> FacesAround(Feature& element) const;
+  // Where its instance showed them.
+  std::vector<FaceOfPart> FacesIn(const PartInPlace& place) const;
   // What looks otherwise now in a view of that document, as it was and as it is: faces, and the outlines of whole
   // parts.
   std::vector<Shape> ChangesSeenIn(const QORDocument& document, const QORMathPlane& view) const;

@@ -47,7 +47,7 @@ void MeasureShape(Feature& outline) {
 const LateType PartOutlineType{
     {.name = "QORPartOutline", .keys = {&Solids, &Around}, .update = &MeasureShape, .incidental = true}};
 
-std::pair<const Feature*, const Feature*> PartShowing(const Feature& element) {
+PartInPlace PartShowing(const Feature& element) {
   const Feature* whole = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
   return {whole ? whole->Ancestor(PartType) : nullptr, element.Get(connector::Instance)};
 }
@@ -86,8 +86,8 @@ std::vector<std::vector<Shape>> SolidsAround(Feature& element) {
   return solids;
 }
 
-std::vector<FaceOfPart> FacesAround(Feature& element) {
-  const auto [part, instance] = PartShowing(element);
+std::vector<FaceOfPart> FacesIn(const PartInPlace& place) {
+  const auto [part, instance] = place;
   const QORMathTransformation placement = PlacementOf(instance);
   std::vector<FaceOfPart> faces;
   for (const Feature* face : part ? AllFacesOf(*part) : Features())

@@ -8,8 +8,10 @@ namespace host {
 // written when that changes and not with every face, so it can be an input of whatever stands beside the part.
 extern const LateType PartOutlineType;
 
-// The part to which the element belongs, and the instance that shows it.
-std::pair<const Feature*, const Feature*> PartShowing(const Feature& element);
+// A part and the instance that shows it; none in its own document.
+using PartInPlace = std::pair<const Feature*, const Feature*>;
+// That to which the element belongs.
+PartInPlace PartShowing(const Feature& element);
 // Tells the outline of a feature that adds material to its part.
 void NoteSolid(Feature& solid);
 // Nothing without a solid.
@@ -23,8 +25,8 @@ std::vector<std::vector<Shape>> SolidsAround(Feature& element);
 struct FaceOfPart : Shape {
   double rise = 0;  // of the base of a pad, slot or pocket, whose outline it has; negative for the pad
 };
-// The faces of all features of that part, where the element's instance shows them.
-std::vector<FaceOfPart> FacesAround(Feature& element);
+// The faces of all its features, where its instance shows them.
+std::vector<FaceOfPart> FacesIn(const PartInPlace& place);
 // Whether the whole part looks the same when it turns about the axis of the element.
 bool SpinsUnseen(Feature& element);
 

@@ -43,7 +43,7 @@ Directions DirectionsOfPart(Feature& geometry) {
     if (!QORIsNoLength(each.Norm()) && !IsAmong(found, each)) found.push_back(each);
   };
   for (Feature* part : ElementsBehind(geometry)) {
-    for (const Shape& face : FacesAround(*part))
+    for (const Shape& face : FacesIn(PartShowing(*part)))
       if (IsSeenAsLine(face, across)) add(AlongLineSeen(face, across));
     const QORMathTransformation placement = PlacementOf(part->Get(connector::Instance));
     for (const QORMathVector& each : {QORMathJ, QORMathI}) add(placement * each ^ across.GetNormal());

@@ -1,5 +1,6 @@
-#include "geometry/OtherParts.h"
+#include "geometry/PartsNear.h"
 
+#include <algorithm>
 #include <map>
 #include <ranges>
 
@@ -11,21 +12,6 @@
 
 namespace host {
 namespace {
-
-struct PlacedPart {
-  PlacedPart(const Feature& instance, const Shape& outline) : instance(&instance), outline(outline) {
-    const auto reach = [&](const QORMathVector& direction) { return ExtentAlong(outline, {QORMathO, direction}); };
-    const Extent x = reach(QORMathI), y = reach(QORMathJ), z = reach(QORMathK);
-    const QORMathPoint low(x.from, y.from, z.from), high(x.to, y.to, z.to);
-    centre = low + (high - low) * 0.5;
-    radius = low.DistanceTo(high) / 2;
-  }
-
-  const Feature* instance;
-  Shape outline;
-  QORMathPoint centre;  // of the sphere round it
-  double radius;
-};
 
 using PartsOfProduct = std::vector<PlacedPart>;
 
@@ -45,7 +31,7 @@ private:
     for (const Feature* instance : product.Items(product::Instances)) {
       const Feature* part = PartShownBy(*instance);
       const std::optional<Shape> outline = part ? OutlineOf(*part) : std::nullopt;
-      if (outline) parts.emplace_back(*instance, PlacementOf(instance) * *outline);
+      if (outline) parts.push_back({{part, instance}, PlacementOf(instance) * *outline});
       Collect(*instance, parts);
     }
   }
@@ -66,16 +52,22 @@ private:
 
 }  // namespace
 
-std::vector<Shape> OtherPartsNear(const QORMathLine& line, double distance, const std::set<const Feature*>& instances,
-                                  Moment moment) {
-  std::vector<Shape> outlines;
-  const Feature* product = instances.empty() ? nullptr : RootProductOf((*instances.begin())->Document());
-  if (!product) return outlines;
-  for (const PlacedPart& part : InSession<PlacedParts>().In(*product, moment)) {
-    const bool isNear = line.Project(part.centre).DistanceTo(part.centre) < distance + part.radius;
-    if (isNear && !instances.contains(part.instance)) outlines.push_back(part.outline);
-  }
-  return outlines;
+PlacedPart::PlacedPart(const PartInPlace& place, const Shape& outline) : place(place), outline(outline) {
+  const auto reach = [&](const QORMathVector& direction) { return ExtentAlong(outline, {QORMathO, direction}); };
+  const Extent x = reach(QORMathI), y = reach(QORMathJ), z = reach(QORMathK);
+  const QORMathPoint low(x.from, y.from, z.from), high(x.to, y.to, z.to);
+  centre = low + (high - low) * 0.5;
+  radius = low.DistanceTo(high) / 2;
+}
+
+std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const PartsInPlace& parts, Moment moment) {
+  std::vector<PlacedPart> near;
+  const auto shown = std::ranges::find_if(parts, &PartInPlace::second);
+  const Feature* product = shown == parts.end() ? nullptr : RootProductOf(shown->second->Document());
+  if (!product) return near;
+  for (const PlacedPart& part : InSession<PlacedParts>().In(*product, moment))
+    if (line.Project(part.centre).DistanceTo(part.centre) < distance + part.radius) near.push_back(part);
+  return near;
 }
 
 std::vector<ShapeChange> ChangesOfOutlines(const QORDocument& document) {
@@ -85,8 +77,8 @@ std::vector<ShapeChange> ChangesOfOutlines(const QORDocument& document) {
   const PartsOfProduct &now = all.In(*product, Moment::Now), &before = all.In(*product, Moment::Before);
   if (&before == &now) return {};
   std::map<const Feature*, ShapeChange> changes;  // by their instances
-  for (const PlacedPart& part : before) changes[part.instance].before = part.outline;
-  for (const PlacedPart& part : now) changes[part.instance].now = part.outline;
+  for (const PlacedPart& part : before) changes[part.place.second].before = part.outline;
+  for (const PlacedPart& part : now) changes[part.place.second].now = part.outline;
   const auto found = changes | std::views::values;
   return {found.begin(), found.end()};
 }

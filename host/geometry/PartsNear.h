@@ -3,15 +3,24 @@
 #include <optional>
 #include <set>
 
-#include "geometry/ElementStore.h"
+#include "geometry/PartOutline.h"
 
 namespace host {
 
 // Before is before the present update and what has led to that.
 enum class Moment { Before, Now };
 
-// The outlines of what comes that near to the line, of all parts that the product shows beside these instances.
-std::vector<Shape> OtherPartsNear(const QORMathLine& line, double distance, const std::set<const Feature*>& instances,
+struct PlacedPart {
+  PlacedPart(const PartInPlace& place, const Shape& outline);
+
+  PartInPlace place;
+  Shape outline;
+  QORMathPoint centre;  // of the sphere round it
+  double radius;
+};
+using PartsInPlace = std::set<PartInPlace>;
+// Of the product that shows these parts, all that come that near to the line. None beside what no instance shows.
+std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const PartsInPlace& parts,
                                   Moment moment = Moment::Now);
 // Nothing while it isn't there.
 struct ShapeChange {

@@ -1,0 +1,43 @@
+#pragma once
+
+// What shapes and parts take up in a view.
+
+#include "drafting/Area.h"
+#include "geometry/PartsNear.h"
+#include "math/Segment.h"
+
+namespace host {
+
+// Along that axis of its frame which is seen longest.
+DrawingBox BoxRound(const Shape& shape, const QORMathPlane& plane);
+// Of what is round and seen end on, as rectangles, which together have about its outline. What touches its rim would be
+// read as standing on that.
+void AddAreasOf(const Shape& round, const QORMathPlane& plane, Areas& areas);
+bool HoldsAny(const Area& area, const Points2D& points);
+
+// A part, by its outline.
+class Silhouette {
+public:
+  Silhouette(const PlacedPart& part, const QORMathPlane& plane);
+
+  const PartInPlace& Place() const { return part_.place; }
+  const Areas& Covered() const { return areas_; }
+  bool HoldsAny(const Points2D& points) const;
+  bool IsBefore(const Silhouette& other) const { return height_ > other.height_; }
+  // Whether it lies before all of that, or of the other part.
+  bool Hides(const Shape& shape) const;
+  bool Hides(const Silhouette& other) const { return Hides(other.part_.outline); }
+
+private:
+  double HeightOf(const Shape& shape) const;
+
+  PlacedPart part_;
+  QORMathPlane plane_;
+  double height_;
+  Areas areas_;
+};
+
+// These parts, and of those near them all that aren't hidden.
+std::vector<Silhouette> SilhouettesAround(const PartsInPlace& parts, const QORMathPlane& plane, Moment moment);
+
+}  // namespace host
