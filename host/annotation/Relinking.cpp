@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <tuple>
 
 #include "annotation/Annotation.h"
 #include "annotation/AnnotationStore.h"
@@ -302,14 +303,15 @@ public:
         from_(HoldOf(*group.front().source)),
         to_(HoldAt(shapes_, HeldPointInSpace(*GuideOf(*group.front().copy)))) {
     if (!firstStays) {
-      from_.point = MiddleBeside(from_.point);
+      from_.point = MiddleBeside(formerShapes_, *group.front().source, from_);
       to_ = OnSameSide(to_);
     }
     const double former = RadiusAt(formerShapes_, from_.point), radius = RadiusAt(shapes_, to_.point);
     if (former > 0 && radius > 0) growth_ = radius / former;
-    const double missed = Missed();
-    side_ = -1;
-    if (Missed() > missed - QORFunctionEpsg()) side_ = 1;
+    std::vector<Hold> middles{to_};
+    // The first copy has avoided a hole in the middle, round which there may be room for all.
+    if (!firstStays) middles.push_back(HoldAt(shapes_, MiddleBeside(shapes_, *group.front().copy, to_)));
+    FindRoomRound(middles);
   }
 
   void Show() const {
@@ -331,6 +333,20 @@ public:
   }
 
 private:
+  void FindRoomRound(const std::vector<Hold>& middles) {
+    std::pair<Hold, double> best;
+    double least = QORMathInfinite;
+    for (const Hold& middle : middles)
+      for (const double side : {1, -1}) {
+        std::tie(to_, side_) = std::pair(middle, side);
+        const double missed = Missed();
+        if (missed > least - QORFunctionEpsg()) continue;
+        least = missed;
+        best = {to_, side_};
+      }
+    std::tie(to_, side_) = best;
+  }
+
   static Hold HoldOf(const Feature& source) {
     const Feature& guide = *GuideOf(source);
     return FormerHoldAt(*guide.Get(LinkTarget), HeldPointInSpace(guide));
@@ -346,12 +362,12 @@ private:
     return wall ? wall->Axis().Project(point).DistanceTo(point) : 0;
   }
 
-  // Of the former geometry, as deep in the view and as far out.
-  QORMathPoint MiddleBeside(const QORMathPoint& point) const {
-    const Shape* shape = NearestOf(formerShapes_, point);
-    if (!shape) return point;
-    const QORMathVector normal = PlaneOfDrawing(*group_.front().source->Get(Drawing)).GetNormal();
-    return point + Across(Across(shape->Centre() - point, normal), from_.outward);
+  // Of the geometry, as deep in the view and as far out.
+  static QORMathPoint MiddleBeside(const std::vector<Shape>& shapes, const Feature& annotation, const Hold& hold) {
+    const Shape* shape = NearestOf(shapes, hold.point);
+    if (!shape) return hold.point;
+    const QORMathVector normal = PlaneOfDrawing(*annotation.Get(Drawing)).GetNormal();
+    return hold.point + Across(Across(shape->Centre() - hold.point, normal), hold.outward);
   }
 
   // Of what is round, if the view shows it there.
@@ -375,7 +391,9 @@ private:
     double missed = 0;
     for (const Pasted& each : group_) {
       const QORMathPoint wanted = to_.point + WayTo(HoldOf(*each.source).point);
-      missed += HoldAt(shapes_, wanted).point.DistanceTo(wanted);
+      const QORMathPoint held = HoldAt(shapes_, wanted).point;
+      const QORMathPlane plane = PlaneOfDrawing(*each.copy->Get(Drawing));
+      missed += OnMaterial(*GuideOf(*each.copy)->Get(LinkTarget), held, plane).DistanceTo(wanted);
     }
     return missed;
   }

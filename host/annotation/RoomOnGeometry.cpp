@@ -187,7 +187,8 @@ void FindRoomOnGeometry(const Feature& annotation) {
 void ClearExtensionLines(Feature& dimension) {
   for (Feature* other : OnExtensionLinesOf(dimension)) {
     const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
-    const bool mayMoveArrow = guide && IsOfLeader(*guide) && !HoldsWhereClicked(*guide);
+    const bool mayMoveArrow =
+        guide && IsOfLeader(*guide) && !HoldsWhereClicked(*guide) && !DrawingKind::Of(*other).marksPlace;
     if (mayMoveArrow) FindRoomOnGeometry(*annotation);
     if (!IsClear(*other)) GoElsewhere(*other);
   }

@@ -168,7 +168,7 @@ Features LinksToGeometry(const Feature& drawing) {
 
 template <class WayOf>
 void LeadArrows(Feature& drawing, WayOf wayOf) {
-  if (!CoversNear(drawing, CoverNow(drawing))) return;
+  if (DrawingKind::Of(drawing).marksPlace || !CoversNear(drawing, CoverNow(drawing))) return;
   for (Feature* link : LinksToGeometry(drawing)) {
     const QORMathVector2D way = wayOf(Arrow(*link));
     if (way.Norm() == 0) continue;

@@ -53,6 +53,8 @@ public:
     QORUnicodeString (*text)(const Feature&);
     // The position is the middle of the box's lower edge, whatever the anchor kind.
     bool centred = false;
+    // It is the place where its arrow ends. Once that is there, it doesn't move to be read better.
+    bool marksPlace = false;
     // Where on the geometry of a TTRS its leaders end. Without this: where the user has put them.
     std::optional<QORMathPoint> (*endOn)(Feature& ttrs) = nullptr;
   };

@@ -138,7 +138,11 @@ const LateType WeldDrawingType{{.name = "QORWeldDrawing", .base = &SymbolDrawing
 const DrawingKind TextKinds[] = {
     DrawingKind({.type = &TextDrawingType, .style = "Text", .text = &ShownText}),
     DrawingKind({.type = &DatumFeatureDrawingType, .style = "DatumFeature", .text = &TextsAsLines, .centred = true}),
-    DrawingKind({.type = &DatumTargetDrawingType, .style = "DatumTarget", .text = &TextOfTarget, .centred = true}),
+    DrawingKind({.type = &DatumTargetDrawingType,
+                 .style = "DatumTarget",
+                 .text = &TextOfTarget,
+                 .centred = true,
+                 .marksPlace = true}),
     DrawingKind({.type = &RoughnessDrawingType, .style = "RoughnessSymbol", .text = &TextsAsLines, .centred = true}),
     DrawingKind(
         {.type = &EarlierRoughnessDrawingType, .style = "RoughnessSymbol", .text = &TextsAsLines, .centred = true}),

@@ -284,9 +284,13 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
       spot.place.direction.x < -QORFunctionEpsg() && !host::IsCentred(made))
     host::StandAt(made, spot.placement, spot.place.direction);
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
-  if (!AttachmentElement && PickData().isClicked) host::NoteClick(*host::DrawingBehind(Annotation), PickData().point);
+  if (!AttachmentElement) StayWhereClicked(Annotation, PickData());
   FindRoom();
   return true;
+}
+
+void QORZEQCmdCreationSequence::StayWhereClicked(QORIZEQ* annotation, const QORPickData& pick) {
+  if (pick.isClicked) host::NoteClick(*host::DrawingBehind(annotation), pick.point);
 }
 
 void QORZEQCmdCreationSequence::FindRoom() {

@@ -70,6 +70,8 @@ protected:
   bool DoAction(void* data = nullptr);
   bool DoActionWithZEQ(void* data = nullptr);
 
+  // Where the user has clicked on geometry, the annotation stays in whichever view.
+  static void StayWhereClicked(QORIZEQ* annotation, const QORPickData& pick);
   // For the edit constructors.
   void InsertTTRSInHSOForEditContext();
   void GenerateAnnotationAndUpdateVisu();

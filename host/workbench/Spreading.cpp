@@ -72,8 +72,13 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
     zeq::PointLikeSource(*copy, *source);
     groups[support ? support->Number() : 0].push_back({copy, source});
   }
-  for (const std::vector<zeq::Pasted>& group : groups | std::views::values)
-    if (group.size() > 1) zeq::ShowLikeSources(group, isClicked);
+  Features marks;  // they belong where the picture shows them
+  for (const std::vector<zeq::Pasted>& group : groups | std::views::values) {
+    if (group.size() < 2) continue;
+    zeq::ShowLikeSources(group, isClicked);
+    for (const zeq::Pasted& each : group)
+      if (DrawingKind::Of(*each.copy->Get(zeq::Drawing)).marksPlace) marks.push_back(each.copy);
+  }
   // What hangs on another one goes along with that first.
   std::ranges::reverse(copies);
   std::ranges::stable_sort(copies, {}, &MastersAbove);
@@ -84,7 +89,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
       if (!IsClear(*dimension, isBack ? PartInView() : PartInView(*dimension))) PlaceInOrder(*dimension);
       zeq::ClearExtensionLines(*dimension);
     } else if (!PutInLineWithSize(*copy) && !IsAsClearAsSource(*copy, map)) {
-      if (!isClicked) zeq::FindRoomOnGeometry(*copy);
+      if (!isClicked && std::ranges::count(marks, copy) == 0) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
     }
   }

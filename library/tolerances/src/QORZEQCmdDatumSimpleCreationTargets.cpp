@@ -140,6 +140,8 @@ bool QORZEQCmdDatumSimpleCreation::PlaceTarget(const TargetPick& pick) {
     LinkService->LinkElement(pick.target);
     LinkService->LinkLeader(pick.target, {.end = &place.anchor});
   }
+  StayWhereClicked(pick.target, pick.where);
+  AnnotationServices->MakeRoom(pick.target);
   QORZEQRedraw(pick.target);
   return true;
 }
