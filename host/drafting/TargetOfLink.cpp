@@ -162,7 +162,9 @@ bool TargetOfLink::Reaches(const QORMathPlane& plane, const Spot& spot) const {
 
 Sight TargetOfLink::SightOfView() const {
   const Feature& own = DrawingAbove(link_);
-  if (!drawing_) return {plane_, facesBeside_.empty() ? axes_ : facesBeside_.front().frame};
+  // The axes of a straight edge don't tell how its part is turned about that.
+  const bool tellsTurn = facesBeside_.empty() || shapes_.front().IsRoundAbout();
+  if (!drawing_) return {plane_, tellsTurn ? axes_ : facesBeside_.front().frame};
   const bool isInLine = StandsInLine(own);
   if (drawing_->Father() != own.Father() || !(isInLine || IsOneWithMaster(own))) return {};
   if (isInLine && AlongLineOf(*drawing_).Norm() == 0) return {};
