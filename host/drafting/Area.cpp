@@ -1,6 +1,8 @@
 #include "drafting/Area.h"
 
 #include <algorithm>
+#include <array>
+#include <ranges>
 
 namespace host {
 namespace {
@@ -20,12 +22,6 @@ struct Span {
   double from = QORMathInfinite, to = -QORMathInfinite;
 };
 
-// Most do so, and the axes of the view tell it at once.
-bool LieFarApart(const Area& one, const Area& other) {
-  return std::ranges::any_of(std::array{QORMathVector2D(1, 0), QORMathVector2D(0, 1)},
-                             [&](const auto& axis) { return Span(one, axis).LiesApartFrom(Span(other, axis)); });
-}
-
 }  // namespace
 
 Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin) {
@@ -37,6 +33,20 @@ Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double marg
 Area MiddleOf(const Area& line) {
   const QORMathPoint2D from = line[0] + (line[2] - line[0]) * 0.5, to = line[1] + (line[3] - line[1]) * 0.5;
   return {from, to, from, to};
+}
+
+Area Round(const Areas& areas) {
+  QORMathPoint2D low(QORMathInfinite, QORMathInfinite), high(-QORMathInfinite, -QORMathInfinite);
+  for (const QORMathPoint2D& corner : areas | std::views::join) {
+    low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+    high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+  }
+  return {low, {high.x, low.y}, {low.x, high.y}, high};
+}
+
+bool LieFarApart(const Area& one, const Area& other) {
+  return std::ranges::any_of(std::array{QORMathVector2D(1, 0), QORMathVector2D(0, 1)},
+                             [&](const auto& axis) { return Span(one, axis).LiesApartFrom(Span(other, axis)); });
 }
 
 double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction) {

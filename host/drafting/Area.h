@@ -17,7 +17,11 @@ inline constexpr double Gap = 2;
 Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin);
 // The line that an area stands for, without its breadth.
 Area MiddleOf(const Area& line);
+// The upright one round all of them.
+Area Round(const Areas& areas);
 bool Overlap(const Area& one, const Area& other);
+// So far that upright boxes round them don't overlap either: true for most, and told at once.
+bool LieFarApart(const Area& one, const Area& other);
 // How far to go in the direction until the place is past the other; 0 while they lie apart.
 double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction);
 // Lines may cross, but not run along each other, nor so nearly that they look like one.

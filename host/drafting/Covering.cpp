@@ -321,18 +321,22 @@ Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(draw
   for (const Feature* leader : AllLeadersOf(drawing)) arrowEnds.push_back(leader->Get(LeaderPoints).front());
   slimLines = lines;
   if (drawing.Is(FrameDrawingType) || drawing.Is(DatumFeatureDrawingType)) AddTips(drawing, tips);
-  if (!drawing.Is(DimensionDrawingType)) {
-    if (const auto leaders = drawing.Items(LeadersOf); !leaders.empty()) line = FirstStretchOf(*leaders.front());
-    return;
-  }
-  AddDimensionLine(drawing, text, lines, slimLines);
-  const auto [first, middle, last] = DimensionLineOf(drawing);
-  const bool showsCircle = CentreOfLine(drawing).has_value();
+  if (drawing.Is(DimensionDrawingType))
+    AddDimension();
+  else if (const auto leaders = drawing.Items(LeadersOf); !leaders.empty())
+    line = FirstStretchOf(*leaders.front());
+  whole = Round(WithTips(*this));
+}
+
+void Cover::AddDimension() {
+  AddDimensionLine(*drawing, text, lines, slimLines);
+  const auto [first, middle, last] = DimensionLineOf(*drawing);
+  const bool showsCircle = CentreOfLine(*drawing).has_value();
   if (!showsCircle) line = {first, last};
-  const bool hasExtensionLines = HasExtensionLines(drawing);
+  const bool hasExtensionLines = HasExtensionLines(*drawing);
   liesOnFace = !showsCircle && !hasExtensionLines;
   if (!hasExtensionLines) return;
-  const auto starts = StartsOfExtensionLines(drawing);
+  const auto starts = StartsOfExtensionLines(*drawing);
   AddLine(starts.front(), first, extensionLines);
   AddLine(starts.back(), last, extensionLines);
 }

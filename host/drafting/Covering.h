@@ -11,6 +11,7 @@ class FormerGeometry;
 
 struct Cover {
   explicit Cover(const Feature& drawing);
+  void AddDimension();
   Areas All() const;
   // A size on its face can't go further off the next one: there, its line is no broader than it looks.
   const Areas& LinesBeside(const Cover& other) const;
@@ -26,6 +27,7 @@ struct Cover {
   Segment2D line;  // of a dimension, else from the end of the first arrow to its next point
   // Where the arrows of a frame or datum touch geometry. In line with a size they would mean the axis.
   Areas tips;
+  Area whole;  // upright, round all of these
 };
 
 // Upright to the view.

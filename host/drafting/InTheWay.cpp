@@ -100,7 +100,7 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   if (mayCover && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing)) own.lines = own.slimLines;
   double way = 0;
   for (const Cover* neighbour : *neighbours) {
-    if (std::ranges::count(hanging, neighbour->drawing)) continue;
+    if (LieFarApart(own.whole, neighbour->whole) || std::ranges::count(hanging, neighbour->drawing)) continue;
     // What the program has placed there gives way to its extension lines.
     const bool makesRoom = drawing.Is(DimensionDrawingType) && !IsPutByHand(*neighbour->drawing);
     ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
@@ -210,6 +210,7 @@ bool LiesOn(const PartInView& part, const Cover& place) {
 }
 
 Contact ContactOf(const Cover& one, const Cover& other) {
+  if (LieFarApart(one.whole, other.whole)) return Contact::None;
   Contact worst = Contact::None;
   ForEachContact(one, other, [&](Contact contact, const Area& place, const Area& otherPlace) {
     if (contact > worst && Overlap(place, otherPlace)) worst = contact;
