@@ -333,6 +333,17 @@ void StepAsideOnFace(Feature& dimension, const Footing& footing) {
   StepAside(dimension, ways, FarOff, PartInView(dimension));
 }
 
+// From the vertex towards the faces of an edge. Their angle is as large on the other side, where nothing lies between
+// its lines. Where both faces end far before they would meet, it stands in between.
+double PlaceOfAngleAtEdge(const QORMathPoint& vertex, const MeasuredElements& faces, const QORMathPlane& plane) {
+  double gap = QORMathInfinite;
+  for (const MeasuredElement& each : faces) {
+    const QORMathVector along = plane.To3D(plane.To2D(each.shape.Centre() - vertex)).Normalized();
+    gap = std::min(gap, ExtentAlong(each.shape, {vertex, along}).from);
+  }
+  return gap > 3 * DistanceFromGeometry ? gap - DistanceFromGeometry : -2 * DistanceFromGeometry;
+}
+
 }  // namespace
 
 QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure) {
@@ -351,9 +362,8 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
       const bool isWall = each.shape.Is(Shape::Kind::Plane) || each.shape.Is(Shape::Kind::Cone);
       return isWall && inside * each.shape.OutwardAt(*figure.vertex) < -QORGetDefaultTolerance().distance;
     };
-    // The angle of an edge is as large on the other side, where nothing lies between its lines.
     if (measure == Measure::Angle && figure.value < QORPI && std::ranges::all_of(elements, isMaterial))
-      return plane.To2D(*figure.vertex - inside.Normalized() * (2 * DistanceFromGeometry));
+      return plane.To2D(*figure.vertex + inside.Normalized() * PlaceOfAngleAtEdge(*figure.vertex, elements, plane));
     return offMiddle(inside);
   }
   if (measure == Measure::Chamfer) return offMiddle(measured.OutwardAt(figure.middle));
