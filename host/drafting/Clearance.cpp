@@ -66,8 +66,32 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
   ClearsBy(group, {.direction = way.direction, .room = way.room}, SmallStep, demand, part, true);
 }
 
+bool ClearsWithin(double furthest, const Features& group, const std::vector<Way>& ways, const PartInView& part,
+                  Demand demand = Demand::AllClear) {
+  return std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, furthest, demand, part, true); });
+}
+
 // A text, frame or symbol goes rather a little further than to lie over an edge. In a strange hole, or over its rim, it
 // would be read as about that: nearly as bad as over another text.
+bool ClearsTextOffPart(const Features& group, const std::vector<Way>& ways, const std::vector<Way>& toTheLeft,
+                       double furthest, const PartInView& part) {
+  if (ClearsNearby(group, ways, part)) return true;
+  if (part.holes.empty()) return false;
+  const PartInView withoutEdges = part.WithoutEdges();
+  return ClearsNearby(group, ways, withoutEdges) || ClearsNearby(group, toTheLeft, part) ||
+         ClearsWithin(furthest, group, ways, withoutEdges) ||
+         ClearsWithin(Nearby, group, ways, withoutEdges, Demand::LinesMayMeet);
+}
+
+// Who finds a leader in a strange hole takes that for the one meant. But no text goes far off for it.
+void LeadClearOfHoles(const Features& group, std::vector<Way> ways, const PartInView& part) {
+  if (!RunsThroughHole(part, Cover(*group.front()))) return;
+  std::erase_if(ways, [](const Way& way) { return way.start.Norm() > 0; });
+  for (const PartInView& each : {part, part.WithoutEdges()})
+    for (const double furthest : {5, 10, 15})
+      if (ClearsWithin(furthest, group, ways, each)) return;
+}
+
 bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest = Nearby) {
   const Feature& drawing = *group.front();
   std::ranges::copy(WaysFromStraightOff(drawing), std::back_inserter(ways));
@@ -76,16 +100,9 @@ bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest
   const std::vector<Way> toTheLeft = WaysOpenTo(group, WaysFromStraightOff(drawing, -DirectionOfDrawing(drawing)));
   if (ways.empty() && toTheLeft.empty()) return false;
   const PartInView part(drawing);
-  if (ClearsNearby(group, ways, part)) return true;
-  if (part.holes.empty()) return false;
-  PartInView withoutEdges = part;
-  withoutEdges.edges.clear();
-  const auto leadsAside = [&](Demand demand, double reach) {
-    return std::ranges::any_of(ways,
-                               [&](const Way& way) { return ClearsBy(group, way, reach, demand, withoutEdges, true); });
-  };
-  return leadsAside(Demand::AllClear, Nearby) || ClearsNearby(group, toTheLeft, part) ||
-         leadsAside(Demand::AllClear, furthest) || leadsAside(Demand::LinesMayMeet, Nearby);
+  if (!ClearsTextOffPart(group, ways, toTheLeft, furthest, part.WithoutOthers())) return false;
+  LeadClearOfHoles(group, ways, part);
+  return true;
 }
 
 // What the program has placed on geometry, and what finds no place of its own after the drawing.
@@ -115,8 +132,7 @@ void MoveOthers(Feature& drawing, Test isInTheWay) {
 }  // namespace
 
 bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const PartInView& part) {
-  return std::ranges::any_of(
-      ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, Demand::AllClear, part, true); });
+  return ClearsWithin(Nearby, group, ways, part);
 }
 
 void GoElsewhere(Feature& drawing) {
@@ -174,9 +190,7 @@ bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInVi
         return true;
     return false;
   };
-  PartInView withoutEdges = part;
-  withoutEdges.edges.clear();
-  return leadsOff(part) || leadsOff(withoutEdges);
+  return leadsOff(part) || leadsOff(part.WithoutEdges());
 }
 
 void MoveOthersAside(Feature& drawing) {

@@ -156,14 +156,15 @@ class PartsThatChanged {
 public:
   bool HaveComeUnder(Feature& drawing) {
     const Cover* before = former_.DiffersFromNow() ? CoverBefore(drawing) : nullptr;
-    return before && &GuideOf(drawing) == &drawing && !IsPutByHand(drawing) && LiesOnPart(now_, Cover(drawing)) &&
-           !LiesOnPart(before_, *before);
+    if (!before || &GuideOf(drawing) != &drawing || IsPutByHand(drawing)) return false;
+    const Cover own(drawing);
+    const PartInView &under = now_.Under(own), &underBefore = before_.Under(*before);
+    return (LiesOn(under, own) && !LiesOn(underBefore, *before)) ||
+           (RunsThroughHole(under, own) && !RunsThroughHole(underBefore, *before));
   }
   Features DrawingsNearby() const { return DrawingsNearChange(former_); }
 
 private:
-  static bool LiesOnPart(PartsInView& parts, const Cover& place) { return LiesOn(parts.Under(place), place); }
-
   FormerGeometry former_;
   PartsInView now_, before_{former_};
 };

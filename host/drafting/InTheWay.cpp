@@ -147,16 +147,15 @@ double WayOutOfHoles(const Area& text, const PartInView& part, const QORMathVect
   return way;
 }
 
-bool SeemsToMeanOtherBore(const Cover& size, const PartInView& part) {
+bool StandsNearerToLike(const Cover& size, const PartInView& part) {
   const QORMathPoint2D value = size.text[0] + (size.text[3] - size.text[0]) * 0.5;
   return std::ranges::any_of(part.otherBores, [&](const PartInView::Bore& bore) {
-    const auto runsThrough = [&](const Area& line) {
-      const Area middle = MiddleOf(line);
-      return Segment2D{middle[0], middle[1]}.DistanceTo(bore.centre) < bore.radius;
-    };
-    return (bore.looksAlike && value.DistanceTo(bore.centre) < value.DistanceTo(part.centre)) ||
-           std::ranges::any_of(size.slimLines, runsThrough);
+    return bore.looksAlike && value.DistanceTo(bore.centre) < value.DistanceTo(part.centre);
   });
+}
+
+bool SeemsToMeanOther(const Cover& cover, const PartInView& part) {
+  return StandsNearerToLike(cover, part) || RunsThroughHole(part, cover);
 }
 
 double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction) {
@@ -185,6 +184,17 @@ double WayPastOwnLines(const Features& group) {
 
 }  // namespace
 
+bool RunsThroughHole(const PartInView& part, const Cover& place) {
+  return std::ranges::any_of(place.slimLines, [&](const Area& line) {
+    const Area middle = MiddleOf(line);
+    const auto isCrossed = [&](const PartInView::Bore& bore) {
+      return Segment2D{middle[0], middle[1]}.DistanceTo(bore.centre) < bore.radius;
+    };
+    return std::ranges::any_of(part.otherBores, isCrossed) ||
+           std::ranges::any_of(part.otherPockets, [&](const Area& pocket) { return Overlap(middle, pocket); });
+  });
+}
+
 double WayPastNext(const Features& group, const Features& hanging, const QORMathVector2D& direction, Demand demand,
                    const PartInView& part, bool leavesHoles) {
   const Feature& drawing = *group.front();
@@ -195,17 +205,18 @@ double WayPastNext(const Features& group, const Features& hanging, const QORMath
     if (const double way = WayPastNeighbours(*member, hanging, direction, demand)) return way;
   const Cover& own = CoverNow(drawing);
   if (const double way = WayPastEdges(own, part, direction, demand)) return way;
-  if (SeemsToMeanOtherBore(own, part)) return Gap;
+  if (SeemsToMeanOther(own, part)) return Gap;
   return leavesHoles ? WayOutOfHoles(own.text, part, direction) : 0;
 }
 
 bool IsClear(Feature& drawing, const PartInView& part) {
-  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::ArrowsClear) == 0 &&
-         !LiesOn(part, Cover(drawing));
+  const Cover place(drawing);
+  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::ArrowsClear) == 0 && !LiesOn(part, place) &&
+         !RunsThroughHole(part, place);
 }
 
 bool LiesOn(const PartInView& part, const Cover& place) {
-  return WayPastEdges(place, part, {1, 0}) > 0 || SeemsToMeanOtherBore(place, part) ||
+  return WayPastEdges(place, part, {1, 0}) > 0 || StandsNearerToLike(place, part) ||
          std::ranges::any_of(part.holes, [&](const Area& hole) { return Overlap(hole, place.text); });
 }
 
@@ -243,7 +254,7 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
     }
   }
   const Cover& first = covers.front();
-  worst.seemsToMeanOther = SeemsToMeanOtherBore(first, part);
+  worst.seemsToMeanOther = SeemsToMeanOther(first, part);
   worst.isInHole = WayOutOfHoles(first.text, part, {1, 0}) > 0;
   worst.isOnEdge = WayPastEdges(first, part, {1, 0}) > 0;
   // An arc on a rim can't be told from that.

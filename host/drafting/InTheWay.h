@@ -18,6 +18,8 @@ bool LiesOnArrowOf(const Feature& drawing, const Cover& other);
 bool IsClear(Feature& drawing, const PartInView& part = {});
 // On an edge of the part, or in a hole that is none of its business.
 bool LiesOn(const PartInView& part, const Cover& place);
+// One of its lines through such a hole.
+bool RunsThroughHole(const PartInView& part, const Cover& place);
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);
 bool HasArrowInText(const Feature& drawing);

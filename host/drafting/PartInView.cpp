@@ -99,12 +99,25 @@ void AddOtherFeature(const FaceOfPart& face, const MeasuredElements& measured, c
   isBore ? AddAreasOf(face, plane, areas) : areas.push_back(BoxRound(face, plane));
 }
 
-// Slots and pockets that are seen from above. In one that its arrow points into, a text is read as about that.
-void AddOtherPockets(const Points2D& arrowEnds, const FacesInView& faces, const QORMathPlane& plane,
-                     std::vector<DrawingBox>& areas) {
+// Where an arrow ends on the rim, no leader comes nearer to the centre than that. One that ends within means what lies
+// there, and may come from any side.
+void AddOtherBore(const Shape& hole, const Points2D& arrowEnds, const QORMathPlane& plane, PartInView& part) {
+  const QORMathPoint2D centre = plane.To2D(hole.Centre());
+  double clear = hole.radius + BreadthOfRim;
+  for (const QORMathPoint2D& end : arrowEnds) clear = std::min(clear, end.DistanceTo(centre) - QORFunctionEpsg());
+  if (clear > hole.radius - 2 * QORFunctionEpsg()) part.otherBores.push_back({centre, clear, false});
+}
+
+// Those that are seen from above. In a slot or pocket that its arrow points into, a text is read as about that.
+void AddOtherOpenings(const Points2D& arrowEnds, const FacesInView& faces, const QORMathPlane& plane,
+                      PartInView& part) {
   for (const FaceOfPart& face : faces) {
+    if (IsBoreSeenEndOn(face, plane) && face.IsClosed()) AddOtherBore(face, arrowEnds, plane, part);
     if (face.rise <= 0 || !face.Direction().IsParallel(plane.GetNormal())) continue;
-    if (const DrawingBox pocket = BoxRound(face, plane); !HoldsAny(pocket, arrowEnds)) areas.push_back(pocket);
+    const DrawingBox pocket = BoxRound(face, plane);
+    if (HoldsAny(pocket, arrowEnds)) continue;
+    part.holes.push_back(pocket);
+    part.otherPockets.push_back(pocket);
   }
 }
 
@@ -122,6 +135,19 @@ PartInView LookUnderText(const FacesInView& faces, const QORMathPlane& plane) {
 }  // namespace
 
 PartInView::PartInView(const Feature& drawing) : PartInView(PartsInView().Under(Cover(drawing))) {}
+
+PartInView PartInView::WithoutEdges() const {
+  PartInView rest = *this;
+  rest.edges.clear();
+  return rest;
+}
+
+PartInView PartInView::WithoutOthers() const {
+  PartInView rest = *this;
+  rest.otherBores.clear();
+  rest.otherPockets.clear();
+  return rest;
+}
 
 PartsInView::PartsInView() : readFaces_(&host::FacesIn) {}
 
@@ -143,7 +169,7 @@ const PartInView& PartsInView::Under(const Cover& place) {
     underText = LookUnderText(faces, plane);
   }
   underOther_ = underText;
-  AddOtherPockets(ends, faces, plane, underOther_.holes);
+  AddOtherOpenings(ends, faces, plane, underOther_);
   std::ranges::copy(parts.beside, std::back_inserter(underOther_.holes));
   return underOther_;
 }

@@ -23,6 +23,9 @@ struct PartInView {
 
   PartInView() = default;
   explicit PartInView(const Feature& drawing);
+  PartInView WithoutEdges() const;
+  // Without what only lines keep off.
+  PartInView WithoutOthers() const;
 
   // Under an arc, chords of the rims about its centre; else all. Under a straight line, circles seen end on don't
   // count.
@@ -36,9 +39,11 @@ struct PartInView {
   // own.
   std::vector<DrawingBox> holes;
   // For the size of a circle, its centre and the bores beside it. Its line runs through none of them, and its value
-  // stands nearer to its own circle than to one that looks alike, or it would be read as the size of that.
+  // stands nearer to its own circle than to one that looks alike, or it would be read as the size of that. For others,
+  // the bores, slots and pockets that their leaders keep off; of their own bore, they reach the rim.
   QORMathPoint2D centre;
   std::vector<Bore> otherBores;
+  std::vector<DrawingBox> otherPockets;
 };
 
 using FacesInView = std::vector<std::reference_wrapper<const FaceOfPart>>;

@@ -27,7 +27,7 @@ DrawingBox BoxRound(const Shape& shape, const QORMathPlane& plane) {
 }
 
 void AddAreasOf(const Shape& round, const QORMathPlane& plane, Areas& areas) {
-  constexpr double BreadthOfRim = 0.5, Step = QORPI / 8;
+  constexpr double Step = QORPI / 8;
   const QORMathPoint2D centre = plane.To2D(round.Centre());
   const double radius = round.radius + BreadthOfRim;
   for (int each = 0; each < 4; ++each) {

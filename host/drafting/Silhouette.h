@@ -10,8 +10,9 @@ namespace host {
 
 // Along that axis of its frame which is seen longest.
 DrawingBox BoxRound(const Shape& shape, const QORMathPlane& plane);
-// Of what is round and seen end on, as rectangles, which together have about its outline. What touches its rim would be
-// read as standing on that.
+// What touches the rim of something round would be read as standing on that.
+inline constexpr double BreadthOfRim = 0.5;
+// Of what is round and seen end on, with its rim: as rectangles, which together have about its outline.
 void AddAreasOf(const Shape& round, const QORMathPlane& plane, Areas& areas);
 bool HoldsAny(const Area& area, const Points2D& points);
 
