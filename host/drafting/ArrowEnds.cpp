@@ -36,6 +36,7 @@ public:
     const Spot spot = target_.At(link.Get(PlaceOnTarget));
     const QORMathVector2D off = target_.WayOff(spot);
     axes_ = {off.Turned(QORPI / 2), off};
+    for (std::size_t each = 0; each < axes_.size(); ++each) reaches_[each] = target_.ReachAlong(end_, axes_[each]);
     centre_ = target_.CentreSeenAt(spot);
     isRing_ = IsThere(end_ + off) || IsThere(end_ - off);
     if (centre_ && !isRing_ && !isClicked_) NoteHolesRound(*centre_, *link.Get(LinkTarget));
@@ -93,7 +94,9 @@ private:
     for (double distance = share; distance <= furthest; distance += share)
       for (const QORMathVector2D& axis : axes)
         for (const QORMathVector2D& way : {axis * -distance, axis * distance})
-          if (IsWellWithin(end_ + way, axes, share) && IsClear({end_ + way, tail_ + way}, clearness, share)) return way;
+          if (IsThere(end_ + way) && IsClear({end_ + way, tail_ + way}, clearness, share) &&
+              IsWellWithin(end_ + way, axes, share))
+            return way;
     return {};
   }
 
@@ -133,17 +136,25 @@ private:
 
   // Each clearness and share asks about the same points, and an answer may cost a search over the whole face.
   bool IsThere(const QORMathPoint2D& point) const {
+    if (IsBeyondReach(point)) return false;
     const auto [known, isNew] = isThere_.try_emplace({point.x, point.y});
     if (isNew) known->second = QORIsNoLength(target_.PointOf(target_.At(target_.PlaceAt(point))).DistanceTo(point));
     return known->second;
   }
 
+  bool IsBeyondReach(const QORMathPoint2D& point) const {
+    const auto isBeyond = [&](const Extent& reach, const QORMathVector2D& axis) {
+      const double place = (point - end_) * axis;
+      return place < reach.from - Resolution || place > reach.to + Resolution;
+    };
+    return isBeyond(reaches_[0], axes_[0]) || isBeyond(reaches_[1], axes_[1]);
+  }
+
   // Near the edge it might mean what lies beyond. A narrow face, or one that is seen from its side, has no other place.
   bool IsWellWithin(const QORMathPoint2D& point, std::span<const QORMathVector2D> axes, double share) const {
     const double gap = ClearOfEdge * share;
-    return IsThere(point) && std::ranges::all_of(axes, [&](const QORMathVector2D& axis) {
-             return IsThere(point + axis * gap) == IsThere(point - axis * gap);
-           });
+    return std::ranges::all_of(
+        axes, [&](const QORMathVector2D& axis) { return IsThere(point + axis * gap) == IsThere(point - axis * gap); });
   }
 
   const Feature &drawing_, &view_;
@@ -151,6 +162,7 @@ private:
   const bool isClicked_;
   const QORMathPoint2D end_, tail_;
   std::array<QORMathVector2D, 2> axes_;   // along the geometry and off that
+  std::array<Extent, 2> reaches_;         // of the geometry along these, from the end of the arrow
   std::optional<QORMathPoint2D> centre_;  // of what is round and seen end on
   bool isRing_ = false;                   // it has a breadth there
   std::vector<Hole> holes_;               // that the leader of a round wall could cross

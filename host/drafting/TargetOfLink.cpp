@@ -146,6 +146,15 @@ bool TargetOfLink::HoldsPoint(const QORMathPoint& point) const {
 
 QORMathPoint2D TargetOfLink::PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }
 
+Extent TargetOfLink::ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const {
+  const auto isEndless = [](const Shape& shape) {
+    return shape.Is(Shape::Kind::FreeForm) ||
+           (shape.Is(Shape::Kind::Plane) && shape.corners.empty() && shape.radius == 0);
+  };
+  if (std::ranges::any_of(shapes_, isEndless)) return {-QORMathInfinite, QORMathInfinite};
+  return ExtentAlong(shapes_, {plane_.To3D(point), plane_.To3D(direction)});
+}
+
 QORMathVector2D TargetOfLink::WayOff(const Spot& spot) const {
   const Shape* shape = NearestOf(shapes_, spot.point);
   return shape && shape->Dimension() == 1 ? WayOffEdge(*shape, facesBeside_, spot.point, plane_)

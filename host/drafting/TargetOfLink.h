@@ -6,7 +6,7 @@
 #include "drafting/DraftingStore.h"
 #include "drafting/NumberFormat.h"
 #include "drafting/Turn.h"
-#include "geometry/Shape.h"
+#include "geometry/Extent.h"
 
 namespace host {
 
@@ -46,6 +46,8 @@ public:
   bool HoldsPoint(const QORMathPoint& point) const;
   QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint2D PointOf(const Spot& spot) const;
+  // From where to where geometry is seen, at most, along a line through the point.
+  Extent ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
   // How a leader runs off it there, of unit length.
   QORMathVector2D WayOff(const Spot& spot) const;
   double DepthOf(const Spot& spot) const;
