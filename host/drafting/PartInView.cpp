@@ -159,6 +159,11 @@ const PartInView& PartsInView::Under(const Cover& place) {
   if (drawing.Is(DimensionDrawingType)) return underOther_ = LookUnderDimension(drawing);
   // Without an arrow it belongs where it stands.
   if (AllLeadersOf(drawing).empty() && !OwnLinkToMaster(drawing)) return underOther_ = {};
+  return UnderText(place);
+}
+
+const PartInView& PartsInView::UnderText(const Cover& place) {
+  const Feature& drawing = *place.drawing;
   const QORMathPlane plane = PlaneOfDrawing(drawing);
   const Points2D& ends = place.arrowEnds;
   const PartsAround parts = LookAround(drawing, plane, ends.empty() ? Points2D{place.text[0]} : ends, PartsOf(drawing));

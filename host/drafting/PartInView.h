@@ -57,6 +57,8 @@ public:
 
   // Valid until the next question.
   const PartInView& Under(const Cover& place);
+  // Also without an arrow.
+  const PartInView& UnderText(const Cover& place);
 
 private:
   // What a drawing is about, and the rest of what its view shows around that.

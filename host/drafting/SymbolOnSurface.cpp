@@ -234,6 +234,13 @@ void StandReadablyOnTarget(Feature& drawing) {
   ReturnToTarget(drawing);
 }
 
+void KeepClearWithinFace(Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  if (!link || !StandsOnTarget(*link) || !LinkResolves(*link) || AngleOnTarget(*link)) return;
+  const Cover cover(drawing);
+  if (LiesOn(PartsInView().UnderText(cover), cover)) StandOnLeader(drawing, *link->Get(LinkTarget), 90);
+}
+
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
   const Feature* link = LinkOf(drawing, PositionLinkType);
   if (!link || !StandsOnTarget(*link)) return false;

@@ -21,6 +21,8 @@ void StandReadablyOnTarget(Feature& drawing);
 void StandReadablyAfterUpdate(Feature& drawing);
 // After the user has taken its leader away.
 void ReturnToTarget(Feature& drawing);
+// One that the program has put within a face at which the view looks gets a leader where it covers an edge or a hole.
+void KeepClearWithinFace(Feature& drawing);
 // It slides along that to where it covers nothing, or gets a leader when there is no such place. False for anything
 // else.
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);

@@ -12,6 +12,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/InTheWay.h"
+#include "drafting/SymbolOnSurface.h"
 #include "model/Copies.h"
 #include "services/PlaceOnSize.h"
 
@@ -74,10 +75,12 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
   }
   Features marks;  // they belong where the picture shows them
   for (const std::vector<zeq::Pasted>& group : groups | std::views::values) {
-    if (group.size() < 2) continue;
-    zeq::ShowLikeSources(group, isClicked);
-    for (const zeq::Pasted& each : group)
-      if (DrawingKind::Of(*each.copy->Get(zeq::Drawing)).marksPlace) marks.push_back(each.copy);
+    if (group.size() > 1) zeq::ShowLikeSources(group, isClicked);
+    for (const zeq::Pasted& each : group) {
+      Feature& drawing = *each.copy->Get(zeq::Drawing);
+      if (!isClicked) KeepClearWithinFace(drawing);
+      if (group.size() > 1 && DrawingKind::Of(drawing).marksPlace) marks.push_back(each.copy);
+    }
   }
   // What hangs on another one goes along with that first.
   std::ranges::reverse(copies);
