@@ -40,7 +40,8 @@ struct Stance {
 // it measures is, whatever lies between.
 constexpr Attribute<Stance> ChosenStance{"ChosenStance"};
 constexpr Attribute<Stance> LastStance{"LastStance"};
-const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross, &PartsBeside, &ChosenStance, &LastStance};
+constexpr Attribute<QORMathPoint> LastMiddle{"LastMiddle"};  // of what it measures
+const UndeclaredKeys ofPlace{&GroundAlong, &GroundAcross, &PartsBeside, &ChosenStance, &LastStance, &LastMiddle};
 
 template <class Numbers>
 bool AreAlike(const Numbers& one, const Numbers& other) {
@@ -203,9 +204,28 @@ Stance ChosenWithLastText(Feature& dimension) {
   return chosen;
 }
 
+QORMathPoint MiddleOfGeometry(const Feature& dimension) {
+  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  const QORMathPoint first = elements.front().shape.Centre();
+  return first + (elements.back().shape.Centre() - first) * 0.5;
+}
+
+// Its line has no direction then. The value goes along with the geometry, and finds its place when it has one again.
+void FollowSeenEndOn(Feature& dimension) {
+  Stance last = dimension.Get(LastStance);
+  const bool follows = dimension.Get(dim::ConstantOffset) && !LinkToMaster(dimension);
+  if (!follows || !FigureOf(dimension) || !dimension.Find(LastMiddle) || !AreAlike(PlaceOf(dimension), last.place))
+    return;
+  const QORMathVector2D move = MannerOf(dimension).plane.To2D(MiddleOfGeometry(dimension) - dimension.Get(LastMiddle));
+  if (QORIsNoLength(move.Norm())) return;
+  MoveDrawing(dimension, move);
+  last.place = PlaceOf(dimension);
+  dimension.Set(LastStance, last);
+}
+
 void FollowInPlane(Feature& dimension) {
   const std::optional<Stance> found = StanceOf(dimension);
-  if (!found) return;
+  if (!found) return FollowSeenEndOn(dimension);
   if (!dimension.Find(LastStance)) return ChooseStance(dimension);
   Stance chosen = dimension.Get(LastStance);
   if (AreAlike(*found, chosen)) return;
@@ -318,6 +338,7 @@ void NoteStance(Feature& dimension) {
   // A copy in another document stands beside the part there.
   if (GroundsOf(dimension).IsBesidePart()) dimension.Set(PartsBeside, OutlinesBeside(dimension));
   if (const std::optional<Stance> stance = StanceOf(dimension)) Note(dimension, LastStance, *stance);
+  if (FigureOf(dimension)) Note(dimension, LastMiddle, MiddleOfGeometry(dimension));
 }
 
 bool IsWherePut(const Feature& dimension) { return AreAlike(PlaceOf(dimension), dimension.Get(ChosenStance).place); }
