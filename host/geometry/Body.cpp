@@ -29,6 +29,14 @@ bool HoldsWithinRim(const Shape& base, const QORMathPoint& point, const Shape& f
          !faceGoesOn(base.frame.GetSecondDirection());
 }
 
+// Where a cut would have taken the face away. A round one that ends at the mouth of that is cut there too.
+QORMathPoint JustBehind(const Shape& face, const QORMathPoint& point) {
+  const QORMathPoint behind = point - face.OutwardAt(point) * JustBeside;
+  if (!face.IsRoundWall()) return behind;
+  const double place = face.Axis().GetParameter(point);
+  return behind + face.Direction() * (std::clamp(place, JustBeside, face.length - JustBeside) - place);
+}
+
 const Body* BodyBeside(const Shape& face, const Bodies& bodies, const QORMathPoint& point, bool isCut) {
   const auto isThere = [&](const Body& body) { return body.isCut == isCut && body.Holds(point, face); };
   const auto found = std::ranges::find_if(bodies, isThere);
@@ -85,7 +93,7 @@ Extent Body::Along(const QORMathLine& line) const {
 QORMathPoint Body::Centre() const { return outline.Centre() + rise * 0.5; }
 
 bool Body::Hides(const Shape& face, const QORMathPoint& point) const {
-  return Holds(point + face.OutwardAt(point) * (isCut ? -JustBeside : JustBeside), face);
+  return Holds(isCut ? JustBehind(face, point) : point + face.OutwardAt(point) * JustBeside, face);
 }
 
 // Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
@@ -116,7 +124,7 @@ const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint&
 }
 
 const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  const Body* opening = BodyBeside(face, bodies, point - face.OutwardAt(point) * JustBeside, true);
+  const Body* opening = BodyBeside(face, bodies, JustBehind(face, point), true);
   return opening ? opening : CoverAt(face, bodies, point);
 }
 
