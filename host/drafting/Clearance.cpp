@@ -60,6 +60,14 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
   return true;
 }
 
+bool HasRoomForText(const Features& group, const std::vector<Way>& ways, const PartInView& part) {
+  const QORMathPoint2D position = group.front()->Get(DrawingPosition);
+  const auto leadsThere = [&](const Way& way) { return ClearsBy(group, way, FarOff, Demand::TextsApart, part); };
+  const bool hasRoom = std::ranges::any_of(ways, leadsThere);
+  GoBackTo(position, group);
+  return hasRoom;
+}
+
 // Unless that takes more than a small step.
 void LeaveHole(const Features& group, const Way& way, Demand demand, const PartInView& part) {
   constexpr double SmallStep = 10;
@@ -164,8 +172,12 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
       {Demand::LinesMayMeet, Nearby},       {Demand::AllClear, furthest},
       {Demand::LinesMayMeet, furthest},     {Demand::TextsApart, Nearby},
       {Demand::TextsApart, FarOff}};
+  // Where not even the texts find room, no stricter demand is met.
+  std::optional<bool> hasRoomForText;
   const auto leadsAside = [&](const std::pair<Demand, double>& attempt) {
     const auto [demand, reach] = attempt;
+    if (reach > Nearby && !hasRoomForText) hasRoomForText = HasRoomForText(group, openWays, part);
+    if (hasRoomForText == false) return false;
     if (!hasExtensions && demand > Demand::AllClear && demand < Demand::LinesMayMeet) return false;
     return std::ranges::any_of(openWays, [&, demand = demand, reach = reach](const Way& way) {
       if (!ClearsBy(group, way, reach, demand, part)) return false;

@@ -11,7 +11,6 @@ class FormerGeometry;
 
 struct Cover {
   explicit Cover(const Feature& drawing);
-  void AddDimension();
   Areas All() const;
   // A size on its face can't go further off the next one: there, its line is no broader than it looks.
   const Areas& LinesBeside(const Cover& other) const;
@@ -28,6 +27,9 @@ struct Cover {
   // Where the arrows of a frame or datum touch geometry. In line with a size they would mean the axis.
   Areas tips;
   Area whole;  // upright, round all of these
+
+private:
+  void AddDimension();
 };
 
 // Upright to the view.
