@@ -9,6 +9,7 @@
 
 #include "annotation/DefaultSurfaces.h"
 #include "annotation/DimensionLimits.h"
+#include "annotation/FitClasses.h"
 #include "annotation/GeneralTolerances.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/Tolerances.h"
@@ -16,6 +17,7 @@
 #include "component/Text.h"
 #include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionLook.h"
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
 #include "parameters/ParameterStore.h"
@@ -124,27 +126,17 @@ public:
   }
 };
 
-// Deviations from the nominal size; infinite on the side that is left open. Nothing for a size without limits. A
-// general tolerance counts like any other, as the drawing writes its numbers out.
+// Deviations from the nominal size; infinite on the side that is left open. Nothing for a size without limits. However
+// they were stated, the drawing writes them out, and some dimensions know no more than that.
 std::optional<Limits> LimitsInForce(const Feature& dimension) {
-  constexpr int Maximum = 1;
   constexpr double Open = std::numeric_limits<double>::infinity();
-  switch (dimension.Get(zeq::ValueType)) {
-    case QORZEQTabulatedClass: return zeq::TabulatedLimitsOf(dimension);
-    case QORZEQNumericalLimits: {
-      const Limits limits = zeq::LimitsOf(dimension);
-      return limits.upper == 0 && limits.lower == 0 ? std::nullopt : std::optional(limits);
-    }
-    case QORZEQSingleLimit: {
-      const double deviation = zeq::SingleLimitOf(dimension) - zeq::ValueOfDimension(dimension).value_or(0);
-      return dimension.Get(zeq::SimpleLimitType) == Maximum ? Limits{deviation, -Open} : Limits{Open, deviation};
-    }
-    case QORZEQGeneralTolerance: {
-      const std::optional<double> deviation = zeq::GeneralDeviationOf(dimension);
-      return deviation ? std::optional(Limits{*deviation, -*deviation}) : std::nullopt;
-    }
-    default: return std::nullopt;
-  }
+  const Feature& drawing = *dimension.Get(zeq::Drawing);
+  const double size = MeasuredValueOf(drawing);
+  if (const std::optional<SingleLimit> limit = SingleLimitIn(drawing))
+    return limit->isMaximum ? Limits{limit->size - size, -Open} : Limits{Open, limit->size - size};
+  if (drawing.Get(dim::ToleranceName) == QORIDrwDimTolerance::NumericalName)
+    return Limits{drawing.Get(dim::UpperTolerance), drawing.Get(dim::LowerTolerance)};
+  return zeq::LimitsOfFitClass(Trimmed(drawing.Get(dim::ToleranceText).Utf8()), size);
 }
 
 // A radius is compared by the diameter that it makes.
@@ -281,11 +273,11 @@ bool HasOtherLimitsElsewhere(const Feature& dimension) {
   const auto isOther = [&](const Feature& other) {
     return AreOfOneSize(dimension, other) && AreLimitedOtherwise(dimension, other);
   };
-  return dimension.Is(zeq::SemanticDimensionType) && FindBeside(dimension, zeq::SemanticDimensionType, isOther);
+  return dimension.Is(zeq::AnyDimensionType) && FindBeside(dimension, zeq::AnyDimensionType, isOther);
 }
 
 bool IsLimitedElsewhere(const Feature& dimension) {
-  return FindBeside(dimension, zeq::SemanticDimensionType,
+  return FindBeside(dimension, zeq::AnyDimensionType,
                     [&](const Feature& other) { return AreOfOneSize(dimension, other) && LimitsInForce(other); });
 }
 
@@ -337,8 +329,8 @@ bool IsSaidTwice(const Feature& annotation) {
   // What holds for all surfaces by default takes no harm from its like.
   if (annotation.HasBlock(zeq::DefaultAnnotationBlock) && annotation.Get(zeq::Automatic)) return false;
   // An exact size demands nothing by itself.
-  if (annotation.Is(zeq::SemanticDimensionType) && !annotation.Is(zeq::BasicDimensionType))
-    return FindBeside(annotation, zeq::SemanticDimensionType,
+  if (annotation.Is(zeq::AnyDimensionType) && !annotation.Is(zeq::BasicDimensionType))
+    return FindBeside(annotation, zeq::AnyDimensionType,
                       [&](const Feature& other) { return IsSizeSaidBy(other, annotation); });
   if (annotation.Is(zeq::DatumType))
     return FindBeside(annotation, zeq::DatumType, std::bind_front(AreOneDatum, std::cref(annotation)));

@@ -4,6 +4,7 @@
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimensionToolbox.h"
 #include "annotation/DimensionDepth.h"
+#include "services/SaidTwice.h"
 #include "services/UIResources.h"
 
 QORZEQChamferDimCmd::QORZEQChamferDimCmd(QORITTRS* ttrs, const QORMathPoint* point)
@@ -51,6 +52,7 @@ int QORZEQChamferDimCmd::Cancel(QORCommand* from, QORNotification* notification)
   } else {
     QORZEQDimensionToolbox::TellOfOtherView(dimension_, viewCreated_);
     QORZEQUIResourcesServices::UpdateManagement(dimension_, nullptr);
+    QORTellIfSaidTwice({&dimension_, 1});
   }
   return QORStateCommand::Cancel(from, notification);
 }

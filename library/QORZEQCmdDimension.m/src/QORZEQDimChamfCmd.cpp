@@ -1,6 +1,7 @@
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQDimensionToolbox.h"
 #include "command/StateCommand.h"
+#include "services/SaidTwice.h"
 #include "services/SetAccess.h"
 
 // Dimensions the chamfer whose face the user picks. Any other pick is refused, and the command waits for the next.
@@ -29,6 +30,7 @@ private:
                                                                dimension.Out(), false)))
       return false;
     QORZEQDimensionToolbox::TellOfOtherView(QORIZEQ_var(dimension), QORZEQDimensionToolbox::CountViews() > views);
+    QORTellIfSaidTwice({{dimension}});
     return true;
   }
 
