@@ -153,7 +153,9 @@ QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool 
   if (MakeRoomOnTarget(drawing, outward)) return {};
   if (!arrowsStay) LeadArrowsClear(drawing);
   const Feature* guide = GuidingLinkOf(drawing);
-  return host::StepAside(drawing, WaysAroundHook(drawing, guide ? WayOffTarget(*guide) : outward));
+  const QORMathVector2D way = host::StepAside(drawing, WaysAroundHook(drawing, guide ? WayOffTarget(*guide) : outward));
+  if (!arrowsStay) UncrossLeaders(drawing);
+  return way;
 }
 
 void StepAside(const Feature& annotation) {

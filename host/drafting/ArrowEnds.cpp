@@ -6,6 +6,7 @@
 
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
@@ -51,6 +52,21 @@ public:
   // There it would look like the centre line of that.
   bool LeadsThroughHole() const { return CrossesHole({end_, tail_}); }
   bool LeadsThroughText() const { return HasTextIn(view_, {end_, tail_, end_, tail_}, &drawing_); }
+
+  // To the other side of one of their arrows. None when it crosses nothing, or when there is no room.
+  QORMathVector2D WayPastLeaders(const std::vector<Segment2D>& others) const {
+    const auto crosses = [&](const Segment2D& leader) {
+      return std::ranges::any_of(others, [&](const Segment2D& other) { return other.Crosses(leader); });
+    };
+    if (isClicked_ || !crosses({end_, tail_})) return {};
+    for (const Segment2D& other : others)
+      for (const double share : {2.0, 2.5, 3.0}) {
+        const QORMathVector2D way = (other.from - end_) * share;
+        const Segment2D leader{end_ + way, tail_};
+        if (!crosses(leader) && IsThere(leader.from) && IsClear(leader, Clearness::OfAll, 1)) return way;
+      }
+    return {};
+  }
 
   // The shortest; none when there is no place.
   QORMathVector2D WayTo(Clearness clearness, double share = 1) const {
@@ -211,6 +227,17 @@ void LeadArrowsClear(Feature& drawing) {
     }
     return endsInText ? arrow.WayTo(Clearness::OfEndFromTexts) : QORMathVector2D();
   });
+}
+
+void UncrossLeaders(Feature& drawing) {
+  const auto neighbours = CoversNear(drawing, CoverNow(drawing));
+  if (!neighbours) return;
+  std::vector<Segment2D> leaders;
+  for (const Cover* each : *neighbours)
+    if (!each->drawing->Is(DimensionDrawingType) && !each->arrowEnds.empty()) leaders.push_back(each->line);
+  for (Feature* link : LinksToGeometry(drawing))
+    if (const QORMathVector2D way = Arrow(*link).WayPastLeaders(leaders); way.Norm() > 0)
+      HoldLinkAt(*link, HeldPointOf(*link) + way);
 }
 
 void LeadPastTexts(Feature& drawing) {

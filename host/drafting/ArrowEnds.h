@@ -13,5 +13,8 @@ bool PointsClearly(const Feature& drawing);
 void LeadArrowsClear(Feature& drawing);
 // The same where only a leader runs through a text, if a place there leads all of it past them.
 void LeadPastTexts(Feature& drawing);
+// Where its leader has come to cross another one, its arrow goes to the other side of that one's, if there is room. The
+// drawing stays.
+void UncrossLeaders(Feature& drawing);
 
 }  // namespace host

@@ -17,15 +17,6 @@
 namespace host {
 namespace {
 
-bool Cross(const Segment2D& one, const Segment2D& other) {
-  const auto liesApart = [](const Segment2D& line, const Segment2D& ends) {
-    const QORMathVector2D across = (line.to - line.from).Normalized().Turned(QORPI / 2);
-    const double from = (ends.from - line.from) * across, to = (ends.to - line.from) * across;
-    return std::min(from, to) < -QORFunctionEpsg() && std::max(from, to) > QORFunctionEpsg();
-  };
-  return liesApart(one, other) && liesApart(other, one);
-}
-
 // Along the other one, and nowhere beyond that.
 bool IsPartOf(const Segment2D& line, const Segment2D& longer) {
   const QORMathVector2D along = (longer.to - longer.from).Normalized();
@@ -57,7 +48,7 @@ Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = 
   Features longer = DrawingsNear(dimension, own, [&](const Cover& other) {
     return mayGo(*other.drawing) && HasExtensionLines(*other.drawing) &&
            (!HasExtensionLines(dimension) || IsPartOf(own.line, other.line)) &&
-           std::ranges::any_of(ways, [&](const Segment2D& way) { return Cross(way, other.line); });
+           std::ranges::any_of(ways, [&](const Segment2D& way) { return way.Crosses(other.line); });
   });
   std::ranges::stable_sort(longer, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
   return longer;

@@ -53,6 +53,7 @@ void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double 
   LeadArrowsClear(drawing);
   LeadPastTexts(drawing);
   StepAside(drawing, WaysOffSurface(drawing, off));
+  UncrossLeaders(drawing);
 }
 
 std::optional<QORMathPoint> PointClicked(const Feature& drawing) {

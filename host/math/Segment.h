@@ -18,6 +18,14 @@ struct Segment2D {
   }
   QORMathPoint2D Nearest(const QORMathPoint2D& point) const { return PointAt(PlaceNearest(point)); }
   double DistanceTo(const QORMathPoint2D& point) const { return Nearest(point).DistanceTo(point); }
+  // Not when one only ends on the other.
+  bool Crosses(const Segment2D& other) const { return LiesAcross(other) && other.LiesAcross(*this); }
+  // Whether the other one ends on both sides of its line.
+  bool LiesAcross(const Segment2D& other) const {
+    const QORMathVector2D across = (to - from).Normalized().Turned(QORPI / 2);
+    const auto [low, high] = std::minmax({(other.from - from) * across, (other.to - from) * across});
+    return low < -QORFunctionEpsg() && high > QORFunctionEpsg();
+  }
 
   QORMathPoint2D from, to;
 };
