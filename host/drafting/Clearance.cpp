@@ -188,6 +188,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
   MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
   if (!drawing.Is(DimensionDrawingType) && ClearsOffPart(group, openWays, notFar))
     return drawing.Get(DrawingPosition) - position;
+  if (part.HasOthers() && ClearsNearby(group, openWays, part)) return drawing.Get(DrawingPosition) - position;
   const auto found = std::ranges::find_if(attempts, leadsAside);
   const bool isInTheWay = found == std::end(attempts) || found->first == Demand::TextsApart;
   if (isInTheWay && !StandsOnSurface(drawing)) MoveOthersAside(drawing);

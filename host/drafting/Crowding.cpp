@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <ranges>
+#include <set>
 
 #include "component/Session.h"
 #include "drafting/Clearance.h"
@@ -37,6 +38,7 @@ const UndeclaredKeys ofCrowding{&DetourOfDrawing, &PutByHand};
 // By their numbers.
 struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};
 struct AllMoved : std::map<unsigned, QORHandle<Feature>> {};
+struct AllLonger : std::set<unsigned> {};  // sizes with extension lines
 struct AllGrownByHand : std::map<unsigned, QORHandle<Feature>> {};
 
 // What is one with its master goes aside with that.
@@ -155,7 +157,7 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all) {
 class PartsThatChanged {
 public:
   bool HaveComeUnder(Feature& drawing) {
-    const Cover* before = former_.DiffersFromNow() ? CoverBefore(drawing) : nullptr;
+    const Cover* before = former_.DiffersFromNow() || IsLonger(drawing) ? CoverBefore(drawing) : nullptr;
     if (!before || &GuideOf(drawing) != &drawing || IsPutByHand(drawing)) return false;
     const Cover own(drawing);
     const PartInView &under = now_.Under(own), &underBefore = before_.Under(*before);
@@ -165,6 +167,12 @@ public:
   Features DrawingsNearby() const { return DrawingsNearChange(former_); }
 
 private:
+  // Where very many get longer at once, as in another number format, none is asked.
+  static bool IsLonger(const Feature& drawing) {
+    const auto& all = InSession<AllLonger>();
+    return all.size() <= Crowd && all.contains(drawing.Number());
+  }
+
   FormerGeometry former_;
   PartsInView now_, before_{former_};
 };
@@ -229,6 +237,7 @@ void KeepApart() {
     if (!RepeatDetour(guide) || isInWay(*drawing)) GiveWay(guide);
   }
   InSession<AllCarried>().clear();
+  InSession<AllLonger>().clear();
 }
 
 }  // namespace
@@ -244,6 +253,8 @@ void NoteCarried(Feature& drawing) {
 }
 
 void NoteGrown(Feature& drawing) {
+  const bool hasExtensionLines = drawing.Is(DimensionDrawingType) && HasExtensionLines(drawing);
+  if (hasExtensionLines && AfterUpdate(&KeepApart)) InSession<AllLonger>().insert(drawing.Number());
   if (!GuideOf(drawing).Get(PutByHand)) return NoteCarried(drawing);
   if (AfterUpdate(&KeepApart)) InSession<AllGrownByHand>().try_emplace(drawing.Number(), &drawing);
 }

@@ -5,6 +5,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "geometry/Extent.h"
 #include "geometry/PartOutline.h"
+#include "geometry/ProductStore.h"
 #include "ttrs/RGEStore.h"
 
 namespace host {
@@ -90,6 +91,25 @@ Extent ExtentOf(const MeasuredElements& elements, const QORMathLine& line, bool 
   return isCommon ? Extent{std::min(common.from, common.to), std::max(common.from, common.to)} : whole;
 }
 
+const Feature* MeasuredFaceAt(const Feature& end) {
+  const Feature* element = end.Get(dimend::Element);
+  const Feature* face = element->Is(ConnectorType) ? element->Get(connector::Element) : element;
+  return face && face->Is(FaceType) ? face : nullptr;
+}
+
+// Of the slot or pocket between whose walls it measures. Round ends reach beyond these.
+std::optional<Shape> FloorBetween(const Feature& dimension, const MeasuredElements& walls) {
+  const Shape &first = walls.front().shape, &last = walls.back().shape;
+  if (!AreFacing(first, last) || !*IsInnerSize(first, last)) return std::nullopt;
+  const Features ends = EndsOf(dimension);
+  const Feature *face = MeasuredFaceAt(*ends.front()), *other = MeasuredFaceAt(*ends.back());
+  for (const Feature* edge : face&& other ? EdgesOf(*face) : Features())
+    for (const Feature* floor : edge->Get(element::Faces))
+      if (floor->Get(element::Rise) > 0 && ShareAnEdge(*floor, *other))
+        return PlacementOf(PartShowing(*ends.front()->Get(dimend::Element)).second) * floor->Get(element::Geometry);
+  return std::nullopt;
+}
+
 std::optional<Footing> BoxOf(const Feature& dimension, const DimensionFigure& figure, const MeasuredElements& elements,
                              bool isRound, const Grounds& grounds) {
   const QORMathPlane plane = MannerOf(dimension).plane;
@@ -103,6 +123,9 @@ std::optional<Footing> BoxOf(const Feature& dimension, const DimensionFigure& fi
   Extent length{from, to};
   if (isRound) length.Include(ExtentOf(elements, along, false));
   Extent width = ExtentOf(elements, across, grounds.across == Ground::Overlap);
+  if (grounds.across == Ground::Figure)
+    if (const std::optional<Shape> floor = FloorBetween(dimension, elements))
+      width.Include(ExtentAlong(*floor, across));
   if (grounds.along == Ground::Part) length = ExtentOfParts(dimension, along).value_or(length);
   if (grounds.across == Ground::Part) width = ExtentOfParts(dimension, across).value_or(width);
   return Footing{.origin = QORMathPoint2D() + direction * length.from + LeftOf(direction) * width.from,

@@ -125,18 +125,6 @@ std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing
   return ways;
 }
 
-// Each of them passes a whole edge, as those of a tab that run on past the next one in its row.
-bool ExtensionLinesRunOnEdges(const Feature& dimension, const PartInView& part) {
-  const auto starts = StartsOfExtensionLines(dimension);
-  const auto line = DimensionLineOf(dimension);
-  const auto runsOnEdge = [&](const Segment2D& extension) {
-    return std::ranges::any_of(part.edges, [&](const Segment2D& edge) {
-      return QORIsNoLength(extension.DistanceTo(edge.from)) && QORIsNoLength(extension.DistanceTo(edge.to));
-    });
-  };
-  return runsOnEdge({starts.front(), line.front()}) && runsOnEdge({starts.back(), line.back()});
-}
-
 struct Trial {
   double extensions;
   bool seemsToMeanOther;  // feature of the part
@@ -144,9 +132,10 @@ struct Trial {
 
 Trial Try(Feature& dimension, const Way& way, const PartInView& part) {
   MoveDrawing(dimension, way.start);
-  const auto isThere = [&](const DrawingBox& hole) { return Overlap(hole, BoxOfDrawing(dimension)); };
+  const Cover cover(dimension);
+  const auto isThere = [&](const DrawingBox& hole) { return Overlap(hole, cover.text); };
   const Trial trial{LengthOfExtensionLines(dimension),
-                    std::ranges::any_of(part.holes, isThere) || ExtensionLinesRunOnEdges(dimension, part)};
+                    std::ranges::any_of(part.holes, isThere) || SeemsToMeanOther(cover, part)};
   MoveDrawing(dimension, -way.start);
   return trial;
 }
@@ -157,16 +146,22 @@ double EffortOf(const Trial& trial) {
   return trial.extensions + (trial.seemsToMeanOther ? 2 * AwayFromOther : 0);
 }
 
-bool IsBetweenWalls(const Feature& dimension) {
-  const std::optional<MeasuredElements> elements = MeasuredElementsOf(EndsOf(dimension));
-  return elements && elements->size() == 2 && AreFacing(elements->front().shape, elements->back().shape);
+// Also with the value beyond one end of its line or the other.
+void AddWays(const Feature& dimension, const std::vector<Way>& added, std::vector<Way>& ways) {
+  const auto [first, last, from, to] = LineEndsOf(dimension);
+  const QORMathVector2D along = AlongLineOf(dimension);
+  ways.insert(ways.end(), added.begin(), added.end());
+  for (const Way& way : added)
+    for (const double pastEnd : {last + Gap - from, first - Gap - to})
+      ways.push_back({way.direction, way.room, way.start + along * pastEnd});
 }
 
 // Onto the line of a chain; else past the part on the side of the value or, when it is nearer there, on the other one.
 std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const PartInView& part) {
   const QORMathVector2D left = LeftOf(footing.along);
   const double place = (FootOfValue(dimension) - footing.origin) * left;
-  const double off = std::abs(place - footing.width / 2) - footing.width / 2;
+  const bool hasLikes = part.HasOthers();
+  const double off = hasLikes ? DistanceFromGeometry : std::abs(place - footing.width / 2) - footing.width / 2;
   const Surroundings surroundings = SurroundingsOf(dimension, footing);
   // Rather further off here than with both lines running past the whole part, and rather over another part than that
   // far past it.
@@ -183,13 +178,15 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
   const Trial here = Try(dimension, ways[0], part), there = Try(dimension, ways[1], part);
   const double detour = EffortOf(there) - EffortOf(here);
-  // What only makes room stays on its side.
-  const bool makesRoom = IsCarried(dimension);
+  // What only makes room stays on its side, but where it could be taken for the size of another.
+  const bool makesRoom = IsCarried(dimension) && !hasLikes;
   if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
   if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
   // With others on both sides, the width of a slot or tab stands on that itself.
-  if (!makesRoom && here.seemsToMeanOther && there.seemsToMeanOther && IsBetweenWalls(dimension))
-    ways.insert(ways.begin(), {.direction = left, .room = 0, .start = left * (footing.width / 2 - place)});
+  if (hasLikes) {
+    AddWays(dimension, std::exchange(ways, {}), ways);
+    AddWays(dimension, {{.direction = left, .room = 0, .start = left * (footing.width / 2 - place)}}, ways);
+  }
   // Past the part it stays, even where no place is clear of other drawings.
   const QORMathVector2D start = ways[0].start;
   if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);

@@ -137,7 +137,7 @@ double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVec
   if (part.concernsLine)
     for (std::size_t line = 0; line < cover.lines.size(); ++line)
       pass(demand >= Demand::ExtensionsMayCover ? cover.slimLines[line] : RoomBetweenEdges(cover, line), true);
-  if (part.concernsText) pass(cover.text, false);
+  if (part.concernsText || demand == Demand::ExtensionsMayCover) pass(cover.text, false);
   return way;
 }
 
@@ -147,15 +147,12 @@ double WayOutOfHoles(const Area& text, const PartInView& part, const QORMathVect
   return way;
 }
 
-bool StandsNearerToLike(const Cover& size, const PartInView& part) {
-  const QORMathPoint2D value = size.text[0] + (size.text[3] - size.text[0]) * 0.5;
-  return std::ranges::any_of(part.otherBores, [&](const PartInView::Bore& bore) {
-    return bore.looksAlike && value.DistanceTo(bore.centre) < value.DistanceTo(part.centre);
-  });
-}
+QORMathPoint2D MiddleOfText(const Cover& cover) { return cover.text[0] + (cover.text[3] - cover.text[0]) * 0.5; }
 
-bool SeemsToMeanOther(const Cover& cover, const PartInView& part) {
-  return StandsNearerToLike(cover, part) || RunsThroughHole(part, cover);
+bool StandsNearerToLike(const Cover& size, const PartInView& part) {
+  const QORMathPoint2D value = MiddleOfText(size);
+  return std::ranges::any_of(
+      part.likes, [&](const Segment2D& like) { return like.DistanceTo(value) < part.measured.DistanceTo(value); });
 }
 
 double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction) {
@@ -185,14 +182,24 @@ double WayPastOwnLines(const Features& group) {
 }  // namespace
 
 bool RunsThroughHole(const PartInView& part, const Cover& place) {
+  const auto crossesHole = [&](const Segment2D& line) {
+    const auto isCrossed = [&](const PartInView::Bore& bore) { return line.DistanceTo(bore.centre) < bore.radius; };
+    return std::ranges::any_of(part.otherBores, isCrossed) ||
+           std::ranges::any_of(part.otherPockets, [&](const Area& pocket) {
+             return Overlap({line.from, line.to, line.from, line.to}, pocket);
+           });
+  };
+  const QORMathPoint2D value = MiddleOfText(place);
+  // Between its extension lines there would be another one.
+  if (!place.extensionLines.empty() && crossesHole({part.measured.Nearest(value), value})) return true;
   return std::ranges::any_of(place.slimLines, [&](const Area& line) {
     const Area middle = MiddleOf(line);
-    const auto isCrossed = [&](const PartInView::Bore& bore) {
-      return Segment2D{middle[0], middle[1]}.DistanceTo(bore.centre) < bore.radius;
-    };
-    return std::ranges::any_of(part.otherBores, isCrossed) ||
-           std::ranges::any_of(part.otherPockets, [&](const Area& pocket) { return Overlap(middle, pocket); });
+    return crossesHole({middle[0], middle[1]});
   });
+}
+
+bool SeemsToMeanOther(const Cover& cover, const PartInView& part) {
+  return StandsNearerToLike(cover, part) || RunsThroughHole(part, cover);
 }
 
 double WayPastNext(const Features& group, const Features& hanging, const QORMathVector2D& direction, Demand demand,
@@ -205,7 +212,8 @@ double WayPastNext(const Features& group, const Features& hanging, const QORMath
     if (const double way = WayPastNeighbours(*member, hanging, direction, demand)) return way;
   const Cover& own = CoverNow(drawing);
   if (const double way = WayPastEdges(own, part, direction, demand)) return way;
-  if (SeemsToMeanOther(own, part)) return Gap;
+  // Its extension lines only lead further from what it measures.
+  if (SeemsToMeanOther(own, part)) return own.extensionLines.empty() ? Gap : QORMathInfinite;
   return leavesHoles ? WayOutOfHoles(own.text, part, direction) : 0;
 }
 

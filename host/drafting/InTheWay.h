@@ -20,6 +20,8 @@ bool IsClear(Feature& drawing, const PartInView& part = {});
 bool LiesOn(const PartInView& part, const Cover& place);
 // One of its lines through such a hole.
 bool RunsThroughHole(const PartInView& part, const Cover& place);
+// The same, or its value stands nearer to another feature that looks alike.
+bool SeemsToMeanOther(const Cover& cover, const PartInView& part);
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);
 bool HasArrowInText(const Feature& drawing);
@@ -30,7 +32,7 @@ bool HasArrowInSymbol(const Feature& drawing);
 struct Disturbance {
   auto operator<=>(const Disturbance&) const = default;
 
-  bool seemsToMeanOther = false;  // bore than it measures
+  bool seemsToMeanOther = false;  // than it measures
   Contact contact = Contact::None;
   bool isCloseBy = false;  // a line through a centre may pass others more closely than any other line
   bool isInHole = false;

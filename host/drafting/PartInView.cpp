@@ -32,6 +32,11 @@ void AddPolygon(const Shape& face, const QORMathPlane& plane, Edges& edges) {
     edges.push_back({plane.To2D(corners[each]), plane.To2D(corners[(each + 1) % corners.size()])});
 }
 
+// A line in front of a round end is off that, too.
+void AddBox(const DrawingBox& box, Edges& edges) {
+  for (const auto& [from, to] : {std::pair(0, 1), {1, 3}, {3, 2}, {2, 0}}) edges.push_back({box[from], box[to]});
+}
+
 // What is round and seen from the side: its outline, and its ends.
 void AddSilhouette(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   const QORMathVector2D along = plane.To2D(face.Direction());
@@ -77,26 +82,74 @@ bool IsBoreSeenEndOn(const Shape& face, const QORMathPlane& plane) {
   return face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane);
 }
 
-void AddBoresBeside(const Shape& measured, const FacesInView& faces, const QORMathPlane& plane, PartInView& part) {
-  constexpr double MostAlike = 1.5;
-  part.centre = plane.To2D(measured.Centre());
-  for (const Shape& face : faces)
-    if (IsBoreSeenEndOn(face, plane) && face.IsClosed() && !AreCoaxial(measured, face)) {
-      const auto [smaller, larger] = std::minmax(face.radius, measured.radius);
-      part.otherBores.push_back({plane.To2D(face.Centre()), face.radius, larger < smaller * MostAlike});
+// The diameter of a circle, or the width of a slot or tab.
+struct ToldSize {
+  static std::optional<ToldSize> Of(const Feature& dimension, const MeasuredElements& measured) {
+    const Shape &first = measured.front().shape, &last = measured.back().shape;
+    if (ShowsCircle(dimension)) {
+      const QORMathPoint2D centre = MannerOf(dimension).plane.To2D(first.Centre());
+      return ToldSize{2 * first.radius, {centre, centre}};
     }
+    const std::optional<Footing> footing = AreFacing(first, last) ? FootingOfFigure(dimension) : std::nullopt;
+    if (!footing) return std::nullopt;
+    const QORMathPoint2D middle = MiddleOf(*footing);
+    const QORMathVector2D toEnd = LeftOf(footing->along) * (footing->width / 2);
+    return ToldSize{footing->length, {middle - toEnd, middle + toEnd}, true, !*IsInnerSize(first, last)};
+  }
+
+  bool IsAbout(double other) const {
+    constexpr double MostAlike = 1.5;
+    return std::max(other, size) < std::min(other, size) * MostAlike;
+  }
+
+  double size;
+  Segment2D middle;
+  bool isWidth = false, isOfTab = false;
+};
+
+void AddOtherBore(const Shape& bore, const ToldSize& told, const QORMathPlane& plane, PartInView& part) {
+  if (told.isOfTab || !bore.IsClosed()) return;
+  const QORMathPoint2D centre = plane.To2D(bore.Centre());
+  part.otherBores.push_back({centre, bore.radius});
+  if (told.IsAbout(2 * bore.radius)) part.likes.push_back({centre, centre});
 }
 
-// Of a hole, slot, pocket or pad that is seen from above, unless something in or on it is measured.
-void AddOtherFeature(const FaceOfPart& face, const MeasuredElements& measured, const QORMathPlane& plane,
-                     std::vector<DrawingBox>& areas) {
+// A slot, pocket or pad. Tabs stand on larger pads, and may lie over these.
+void AddOtherWidth(const DrawingBox& box, bool isPad, const ToldSize& told, PartInView& part) {
+  if (!told.isWidth || told.isOfTab != isPad) return;
+  QORMathVector2D along = box[1] - box[0], across = box[2] - box[0];
+  if (along.Norm() < across.Norm()) std::swap(along, across);
+  const bool looksAlike = told.IsAbout(across.Norm());
+  if (looksAlike || !isPad) part.otherPockets.push_back(box);
+  if (!looksAlike) return;
+  const QORMathPoint2D middle = box[0] + (along + across) * 0.5;
+  const QORMathVector2D toEnd = along.Normalized() * ((along.Norm() - across.Norm()) / 2);
+  part.likes.push_back({middle - toEnd, middle + toEnd});
+}
+
+// The round end of a slot belongs to its walls.
+bool EndsWall(const Shape& round, const Shape& wall) {
+  const std::optional<double> distance = wall.Is(Shape::Kind::Plane) ? Distance(wall, round) : std::nullopt;
+  return !round.IsClosed() && distance && QORIsNoLength(*distance - round.radius);
+}
+
+// A hole, slot, pocket or pad that is seen from above, unless something in or on it is measured.
+void AddOtherFeature(const FaceOfPart& face, const MeasuredElements& measured, const std::optional<ToldSize>& told,
+                     const QORMathPlane& plane, PartInView& part) {
   const bool isBore = IsBoreSeenEndOn(face, plane);
   if (!isBore && (face.rise == 0 || !face.Direction().IsParallel(plane.GetNormal()))) return;
   const auto isThere = [&](const MeasuredElement& each) {
-    return isBore ? AreCoaxial(each.shape, face) : face.Holds(face.frame.Project(each.shape.Centre()));
+    return isBore ? AreCoaxial(each.shape, face) || EndsWall(face, each.shape)
+                  : face.Holds(face.frame.Project(each.shape.Centre()));
   };
   if (std::ranges::any_of(measured, isThere)) return;
-  isBore ? AddAreasOf(face, plane, areas) : areas.push_back(BoxRound(face, plane));
+  if (isBore) {
+    AddAreasOf(face, plane, part.holes);
+    if (told) AddOtherBore(face, *told, plane, part);
+  } else {
+    part.holes.push_back(BoxRound(face, plane));
+    if (told) AddOtherWidth(part.holes.back(), face.rise < 0, *told, part);
+  }
 }
 
 // Where an arrow ends on the rim, no leader comes nearer to the centre than that. One that ends within means what lies
@@ -105,7 +158,7 @@ void AddOtherBore(const Shape& hole, const Points2D& arrowEnds, const QORMathPla
   const QORMathPoint2D centre = plane.To2D(hole.Centre());
   double clear = hole.radius + BreadthOfRim;
   for (const QORMathPoint2D& end : arrowEnds) clear = std::min(clear, end.DistanceTo(centre) - QORFunctionEpsg());
-  if (clear > hole.radius - 2 * QORFunctionEpsg()) part.otherBores.push_back({centre, clear, false});
+  if (clear > hole.radius - 2 * QORFunctionEpsg()) part.otherBores.push_back({centre, clear});
 }
 
 // Those that are seen from above. In a slot or pocket that its arrow points into, a text is read as about that.
@@ -231,21 +284,27 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   const bool showsCircle = ShowsCircle(dimension);
   const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
   if (!measured) return found;
+  const std::optional<ToldSize> told = ToldSize::Of(dimension, *measured);
+  if (told) {
+    found.measured = told->middle;
+    found.concernsText = true;
+  }
   PartsAround parts{};
   for (const Feature* end : EndsOf(dimension))
     if (const Feature* element = end->Get(dimend::Element)) parts.own.insert(PartShowing(*element));
   if (showsCircle) parts = LookAround(dimension, plane, {plane.To2D(measured->front().shape.Centre())}, parts.own);
   found.holes = parts.beside;
   const FacesInView faces = FacesSeen(parts);
-  if (showsCircle) AddBoresBeside(measured->front().shape, faces, plane, found);
   for (const FaceOfPart& face : faces) {
-    AddOtherFeature(face, *measured, plane, found.holes);
+    AddOtherFeature(face, *measured, told, plane, found);
     if (showsCircle)
       AddFace(face, plane, found.edges);
     else if (face.IsRoundWall() && centre)
       AddRims(face, plane, *centre, line, found.edges);
     else if (face.IsRoundWall())
       AddSilhouette(face, plane, found.edges);
+    else if (!centre && face.rise > 0)
+      AddBox(BoxRound(face, plane), found.edges);
     else if (!centre)
       AddPolygon(face, plane, found.edges);
   }

@@ -18,7 +18,6 @@ struct PartInView {
   struct Bore {
     QORMathPoint2D centre;
     double radius;
-    bool looksAlike;
   };
 
   PartInView() = default;
@@ -26,6 +25,7 @@ struct PartInView {
   PartInView WithoutEdges() const;
   // Without what only lines keep off.
   PartInView WithoutOthers() const;
+  bool HasOthers() const { return !otherBores.empty() || !otherPockets.empty(); }
 
   // Under an arc, chords of the rims about its centre; else all. Under a straight line, circles seen end on don't
   // count.
@@ -38,10 +38,12 @@ struct PartInView {
   // other parts take up; but where an arrow ends on one, or the circle lies on it, its edges and holes count as their
   // own.
   std::vector<DrawingBox> holes;
-  // For the size of a circle, its centre and the bores beside it. Its line runs through none of them, and its value
-  // stands nearer to its own circle than to one that looks alike, or it would be read as the size of that. For others,
-  // the bores, slots and pockets that their leaders keep off; of their own bore, they reach the rim.
-  QORMathPoint2D centre;
+  // For the size of a circle, its centre; for the width of a slot or tab, the line along the middle of that. The value
+  // stands nearer to it than to one that looks alike, or it would be read as the size of that.
+  Segment2D measured;
+  std::vector<Segment2D> likes;
+  // Beside these, what such a size runs through neither with its line nor on the way to that. For others, the bores,
+  // slots and pockets that their leaders keep off; of their own bore, they reach the rim.
   std::vector<Bore> otherBores;
   std::vector<DrawingBox> otherPockets;
 };
