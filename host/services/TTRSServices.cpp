@@ -1,6 +1,7 @@
 #include "services/TTRSServices.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "annotation/FeatureDimensioning.h"
 #include "annotation/Supported.h"
@@ -115,6 +116,15 @@ public:
   HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) override {
     const Feature* feature = Feature::Of(ttrs);
     return feature ? Give(product, RootProductOf(feature->Document())) : E_FAIL;
+  }
+
+  HRESULT FindLikeLost(QORBaseUnknown* element, const QORListValQORBaseUnknown_var& lost, QORIRGE** like) override {
+    Feature* geometry = Feature::Of(element);
+    if (!geometry || lost.Size() == 0) return Give(like, nullptr);
+    Features rges;
+    for (QORBaseUnknown* each : lost) rges.push_back(Feature::Of(each));
+    const auto likeness = [&](const Feature* rge) { return LikenessOf(*rge, *geometry); };
+    return Give(like, *std::ranges::max_element(rges | std::views::reverse, {}, likeness));
   }
 
   HRESULT ReleaseTTRS(QORITTRS* ttrs) override {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "component/Services.h"
+#include "ttrs/RGE.h"
 #include "ttrs/TTRS.h"
 
 struct QORMathPoint;
@@ -28,6 +29,8 @@ class QORIZEQTTRSServices : public virtual QORBaseUnknown {
   virtual HRESULT GetTTRSList(QORBaseUnknown* object, QORITTRSList** list) = 0;
   // The product whose set it serves.
   virtual HRESULT GetProduct(QORITTRS* ttrs, QORIProduct** product) = 0;
+  // Of these RGE, whose geometry is lost, the one that stood for what is most like the element; of several the last.
+  virtual HRESULT FindLikeLost(QORBaseUnknown* element, const QORListValQORBaseUnknown_var& lost, QORIRGE** like) = 0;
   // Given up by its user: it goes when nothing else points at it.
   virtual HRESULT ReleaseTTRS(QORITTRS* ttrs) = 0;
   // A new TTRS has taken its place in a user surface.

@@ -31,6 +31,8 @@ using Outline = std::vector<QORMathPoint2D>;
 // Its geometry when that was last looked at, and the corners of a face in the frame of that.
 constexpr Attribute<Shape> SeenShape{"SeenShape"};
 constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
+// What its element is to the feature that has made it, such as its first side.
+constexpr Attribute<QORUnicodeString> SeenRole{"SeenRole"};
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
 constexpr Attribute<double> AngleInFrame{"AngleInFrame"};
 constexpr Attribute<Outline> LargestOutline{"LargestOutline"};  // in these axes
@@ -72,11 +74,14 @@ void IgnoreSpin(Feature& rge, const QORMathPlane& former, const QORMathPlane& no
     rge.Set(AngleInFrame, rge.Get(AngleInFrame) - spin);
 }
 
+QORUnicodeString RoleOf(Feature& element) { return OriginalOf(WholeOf(element)).Name(); }
+
 void FollowFace(Feature& rge) {
   const Referent referent = Referent::Of(rge);
   const std::vector<Shape> shapes = referent.Shapes();
   if (shapes.empty()) return;
   FollowBodies(rge);
+  if (!rge.Find(SeenRole)) rge.Set(SeenRole, RoleOf(*referent.elements.front()));
   const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
   rge.Set(SeenShape, shapes.front());
   if (referent.instance) IgnoreSpin(rge, former, frame);
@@ -108,11 +113,11 @@ bool Holds(const Feature* outer, const Feature* inner) {
 
 }  // namespace
 
-const LateType RGEType{
-    {.name = "QORRGE",
-     .keys = {&RGEElement, &SeenShape, &SeenOutline, &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
-     .update = FollowFace,
-     .incidental = true}};
+const LateType RGEType{{.name = "QORRGE",
+                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &OriginInFrame, &AngleInFrame,
+                                 &LargestOutline, &BodiesOnFace},
+                        .update = FollowFace,
+                        .incidental = true}};
 
 // Outlines are convex.
 bool HasLargestOutline(const Feature& rge) {
@@ -133,6 +138,18 @@ void ReachAsFarAs(const Feature& original, Feature& rge) {
 std::vector<Shape> LastShapesOf(const Feature& rge) {
   const std::vector<Shape> shapes = Referent::Of(rge).Shapes();
   return !shapes.empty() || !rge.Find(SeenShape) ? shapes : std::vector{rge.Get(SeenShape)};
+}
+
+Likeness LikenessOf(const Feature& rge, Feature& geometry) {
+  const Referent referent = Referent::Behind(&geometry);
+  const std::vector<Shape> shapes = referent.Shapes(), former = LastShapesOf(rge);
+  if (shapes.empty() || former.empty()) return {};
+  const Shape &now = shapes.front(), &before = former.front();
+  const auto outward = [](const Shape& shape) { return shape.OutwardAt(shape.PointOn()).Normalized(); };
+  const bool isSameKind = now.kind == before.kind && now.hollow == before.hollow;
+  return {.hasSameRole = rge.Get(SeenRole) == RoleOf(*referent.elements.front()),
+          .isSameKind = isSameKind,
+          .facesSameWay = isSameKind && QORIsNoLength((outward(now) - outward(before)).Norm())};
 }
 
 std::optional<QORMathPlane> AxesOf(const Feature& rge) {

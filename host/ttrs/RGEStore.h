@@ -26,6 +26,15 @@ struct Referent {
 
 // The shapes of an RGE; while it is lost, as they were seen last.
 std::vector<Shape> LastShapesOf(const Feature& rge);
+// How much an element is like what an RGE names, or named last.
+struct Likeness {
+  auto operator<=>(const Likeness&) const = default;
+
+  bool hasSameRole = false;  // such as that of the first side
+  bool isSameKind = false;
+  bool facesSameWay = false;
+};
+Likeness LikenessOf(const Feature& rge, Feature& geometry);
 // Whether its one face reaches as far as it ever did. While it does, growing takes no place away from what holds on it.
 bool HasLargestOutline(const Feature& rge);
 // As if its face had reached as far as that of its original: what is copied from there may hold where only that

@@ -1,5 +1,7 @@
 #include "QORZEQConnectionMgtCmd.h"
 
+#include <algorithm>
+
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
 #include "QORZEQConnectionMgtServices.h"
@@ -120,6 +122,7 @@ HRESULT Cmd::BuildGraph() {
                 }));
   AddTransition(connecting, walking, on(deleteAgent_), Action(&Cmd::PopLastBrokenLink));
   AddTransition(connecting, walking, And(on(secondTTRSAgent_), inWalk), Action([this] {
+                  TurnToLikeOfPick();
                   if (ConnectPickedTTRS()) PopLastBrokenLink();
                 }));
   AddTransition(connecting, inPanel, on(endAgent_));
@@ -194,6 +197,17 @@ void Cmd::EnterAutoMode() {
 // A link whose leaf has gone with a deleted component needs no geometry any more.
 void Cmd::ConnectNextBrokenLink() {
   if (FAILED(panel_->SelectRGE(remainingLinks_.back()))) deleteAgent_->Accept();
+}
+
+// In whatever order the user picks the sides of a slot, each takes the place of its like.
+void Cmd::TurnToLikeOfPick() {
+  const auto supports = QORService<QORIZEQTTRSServices>();
+  const QORITTRS_var picked = secondTTRSAgent_->GetElementValue();
+  const QORListValQORBaseUnknown_var lost(remainingLinks_.begin(), remainingLinks_.end());
+  QORIRGE_var like;
+  if (!supports || FAILED(supports->FindLikeLost(QORZEQFirstGeometryOf(picked), lost, like.Out()))) return;
+  if (FAILED(panel_->SelectRGE(like))) return void(panel_->SelectRGE(remainingLinks_.back()));
+  std::ranges::stable_partition(remainingLinks_, [&](const QORIRGE_var& each) { return each != like; });
 }
 
 void Cmd::PopLastBrokenLink() {

@@ -47,6 +47,7 @@ private:
   void StartAutoMode();
   void EnterAutoMode();
   void ConnectNextBrokenLink();
+  void TurnToLikeOfPick();
   void PopLastBrokenLink();
   void StopAutoMode();
   void EndAutoWalk();

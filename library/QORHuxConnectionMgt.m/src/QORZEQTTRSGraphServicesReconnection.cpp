@@ -1,5 +1,6 @@
 // How annotations and constructed geometry go over to another TTRS.
 
+#include <algorithm>
 #include <functional>
 
 #include "QORZEQAnnotationHelpers.h"
@@ -108,13 +109,22 @@ bool MeasuresTheSame(const QORIDrwDimDimension_var& dimension, std::optional<QOR
   return !former || (present && present->type == former->type && present->subtype == former->subtype);
 }
 
+// The width of a slot doesn't become the way from a wall of another one to the axis of its round end. With one wall
+// kept, the user may want to measure from there to an axis.
+bool IsStillWidth(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
+  const Objects before = ComponentsOf(oldTTRS), now = ComponentsOf(newTTRS);
+  return !IsFeatureOfSize(oldTTRS) || IsFeatureOfSize(newTTRS) ||
+         std::ranges::find_first_of(before, now) != before.end() ||
+         std::ranges::equal(before, now, {}, &ClassOf, &ClassOf);
+}
+
 // While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
 // One that can't be read in its view holds nobody up.
 HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
   const auto former = QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension_var(dimension));
   if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension) ||
-      !MeasuresTheSame(dimension, former))
+      !MeasuresTheSame(dimension, former) || !IsStillWidth(oldTTRS, newTTRS))
     return E_FAIL;
   QORZEQDimensionUIServices::CalculateZ(dimension);
   if (const auto placement = QORService<QORIZEQPlacement>()) placement->UncoverTexts(dimension);
