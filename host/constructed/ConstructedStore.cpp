@@ -367,6 +367,7 @@ Feature* SourceOfMiddle(const Feature& geometry) {
   Feature* source = geometry.Get(Source);
   switch (geometry.Get(Code)) {
     case QORThreadLine: return geometry.Get(Follows) ? geometry.Get(Follows)->Items(OwnTTRS).front() : nullptr;
+    case QORChainCurve:
     case QORMedianPlane: return source;
     case QORCirclePoint:
     case QORSpherePoint:

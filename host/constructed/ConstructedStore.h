@@ -42,8 +42,8 @@ void ReleaseSupport(Feature& ttrs);
 // See QORITTRSCGCapability.
 bool HoldsImpossibleGeometry(Feature& ttrs);
 
-// What an axis, centre or median plane was constructed as the middle of. Null for any other geometry: what lies
-// elsewhere on a feature, or is shared by several, says more than the feature itself.
+// What an axis, centre or median plane was constructed as the middle of, or a curve along. Null for any other geometry:
+// what lies elsewhere on a feature, or is shared by several, says more than the feature itself.
 Feature* SourceOfMiddle(const Feature& geometry);
 // Null when the TTRS is no threaded wall, or has none yet. Any piece of a split wall finds it.
 Feature* ThreadGeometryOn(Feature& wall);

@@ -39,20 +39,35 @@ Feature* NameOf(Feature& face, const QORDocument& document, const Feature* insta
   return nullptr;
 }
 
-// The RGE of its surfaces, by all the names that anything has used for them. A plane that nothing has split is one
-// face.
+// Null where nothing has used it.
+Features NamesOfMiddlesOf(const Feature& surface) {
+  Features names;
+  for (const Feature* holder : TTRSHolding(surface))
+    for (const Feature* geometry : holder->PointedAtBy(constructed::Source))
+      if (SourceOfMiddle(*geometry) == holder) names.push_back(FindRGE(*surface.Document(), *geometry));
+  return names;
+}
+
+// A plane that nothing has split is one face.
+Features NamesOfPiecesOf(const Feature& surface) {
+  const Referent referent = Referent::Of(surface);
+  Feature* face = referent.IsLost() ? nullptr : referent.elements.front();
+  if (!face || !face->Is(FaceType) || (ShapeOf(face)->Is(Shape::Kind::Plane) && !face->Get(element::Whole))) return {};
+  Features names = FacesOnSurfaceOf(*face);
+  for (Feature*& piece : names) piece = NameOf(*piece, *surface.Document(), referent.instance);
+  return names;
+}
+
+// The RGE of its surfaces, by all the names that anything has used for them.
 Features NamesOfSurfacesOf(Feature& support) {
   Features names = RGEsOf(support);
-  for (const Feature* rge : RGEsOf(support)) {
-    const Referent referent = Referent::Of(*rge);
-    Feature* face = referent.IsLost() ? nullptr : referent.elements.front();
-    if (!face || !face->Is(FaceType)) continue;
-    if (ShapeOf(face)->Is(Shape::Kind::Plane) && !face->Get(element::Whole)) continue;
-    for (Feature* piece : FacesOnSurfaceOf(*face))
-      if (Feature* name = NameOf(*piece, *support.Document(), referent.instance);
-          name && !std::ranges::count(names, name))
-        names.push_back(name);
-  }
+  const auto add = [&](const Features& others) {
+    for (Feature* name : others)
+      if (name && !std::ranges::count(names, name)) names.push_back(name);
+  };
+  add(SurfacesNamedBy(support));
+  for (const Feature* name : Features(names)) add(NamesOfPiecesOf(*name));
+  for (const Feature* name : Features(names)) add(NamesOfMiddlesOf(*name));
   return names;
 }
 
