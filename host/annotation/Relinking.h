@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <span>
 
 #include "math/Math.h"
 #include "model/Feature.h"
@@ -20,18 +19,7 @@ struct Arrival {
 // that hold on geometry outside the supports. False without a support.
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival = {});
 
-// The user has clicked where it holds on geometry: there its arrow stays.
-void StayWhereClicked(const Feature& annotation);
-struct Pasted {
-  Feature* copy;
-  const Feature* source;
-};
-// Copies of annotations on one geometry were all pasted to one place. They show the same picture there, round its
-// middle or, where the user has clicked, round the first one.
-void ShowLikeSources(std::span<const Pasted> group, bool firstStays);
 // Of a copy on several surfaces, each arrow ends on the one that stands for that of its source.
 void PointLikeSource(const Feature& copy, const Feature& source);
-// On geometry that is there where that of its source is, the copy stands as its source does. Else false.
-bool StandLikeSource(Feature& copy, const Feature& source);
 
 }  // namespace host::zeq

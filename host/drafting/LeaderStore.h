@@ -88,6 +88,8 @@ bool RetargetLink(Feature& link, Feature& target);
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface = nullptr);
 // Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
+// As if he had clicked where the link holds.
+void KeepWhereHeld(const Feature& link);
 bool HoldsWhereClicked(const Feature& link);
 // Like `HoldLinkAt`; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);

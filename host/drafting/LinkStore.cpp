@@ -280,6 +280,10 @@ void NoteClick(Feature& drawing, const QORMathPoint& point) {
 
 bool HoldsWhereClicked(const Feature& link) { return link.Get(PutByClick); }
 
+void KeepWhereHeld(const Feature& link) {
+  if (const TargetOfLink target(link); target.Resolves()) NoteClick(DrawingAbove(link), target.Held().point);
+}
+
 void StandToDimensionLike(const Feature& original, Feature& copy) {
   const Feature& from = *LinkOf(original, PositionLinkType);
   Feature& link = *LinkOf(copy, PositionLinkType);

@@ -7,7 +7,7 @@
 
 #include "annotation/Capture.h"
 #include "annotation/Datums.h"
-#include "annotation/Relinking.h"
+#include "annotation/LikeSource.h"
 #include "annotation/SetStore.h"
 #include "annotation/Tolerances.h"
 #include "component/Catalogues.h"

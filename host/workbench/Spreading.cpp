@@ -5,6 +5,8 @@
 #include <ranges>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/Hold.h"
+#include "annotation/LikeSource.h"
 #include "annotation/Relinking.h"
 #include "annotation/RoomOnGeometry.h"
 #include "drafting/Clearance.h"

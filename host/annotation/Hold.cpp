@@ -1,0 +1,84 @@
+#include "annotation/Hold.h"
+
+#include <algorithm>
+
+#include "annotation/Annotation.h"
+#include "annotation/AnnotationStore.h"
+#include "annotation/RoomOnGeometry.h"
+#include "drafting/Hook.h"
+#include "drafting/InTheWay.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/SymbolOnSurface.h"
+#include "model/Archive.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host::zeq {
+namespace {
+
+// Of a guiding link: its drawing takes that back when it comes back.
+constexpr Attribute<QORMathVector2D> SteppedAside{"SteppedAside"};
+const UndeclaredKeys ofGuides{&SteppedAside};
+
+}  // namespace
+
+Hold HoldAt(const std::vector<Shape>& shapes, const QORMathPoint& point) {
+  const Shape* shape = NearestOf(shapes, point);
+  if (!shape) return {point};
+  const QORMathPoint held = shape->NearestWithin(point);
+  return {held, shape->Dimension() == 2 ? shape->OutwardAt(held) : QORMathVector()};
+}
+
+std::vector<Shape> FormerShapesOf(Feature& ttrs) {
+  std::vector<Shape> shapes;
+  for (const Feature* rge : RGEsOf(ttrs)) std::ranges::copy(LastShapesOf(*rge), std::back_inserter(shapes));
+  return shapes;
+}
+
+Hold FormerHoldAt(Feature& ttrs, const QORMathPoint& point) {
+  return {point, HoldAt(FormerShapesOf(ttrs), point).outward};
+}
+
+Features LinksToGeometryOf(const Feature& drawing) {
+  Features links = AllLinksOf(drawing);
+  std::erase_if(links, [](const Feature* link) { return !Feature::Of(link->Get(LinkTarget), TTRSType); });
+  return links;
+}
+
+void HoldAllAt(Feature& annotation, const Feature& guide, const QORMathPoint& point) {
+  BringIntoPlane(annotation, guide, point);
+  Feature& drawing = *annotation.Get(Drawing);
+  const QORMathVector2D way = PlaneOfDrawing(drawing).To2D(point) - HeldPointOf(guide);
+  MoveDrawing(drawing, way);
+  for (Feature* link : AllLinksOf(drawing)) HoldLinkAt(*link, HeldPointOf(*link) + way);
+}
+
+void BringIntoPlane(Feature& annotation, const Feature& guide, const QORMathPoint& point) {
+  const QORMathPlane plane = PlaneOfDrawing(*annotation.Get(Drawing));
+  const double shift = plane.DepthOf(point);
+  if (std::abs(shift) <= QORFunctionEpsg() || PositionMasterOf(annotation) ||
+      HoldsPoint(*guide.Get(LinkTarget), plane.Project(point)))
+    return;
+  QORIZEQDrawable_var(&annotation)->SetDepth(annotation.Get(Depth) + shift);
+}
+
+void StayWhereClicked(const Feature& annotation) {
+  if (HoldsOnGeometry(annotation)) KeepWhereHeld(*GuideOf(annotation));
+}
+
+Standoff StandoffOf(const Feature& drawing, const Feature& guide, const Hold& hold) {
+  return {drawing, HeldPointOf(guide) + guide.Get(SteppedAside), WaySeenIn(PlaneOfDrawing(drawing), hold.outward)};
+}
+
+void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack) {
+  const QORMathVector2D outward = WaySeenIn(PlaneOfDrawing(drawing), hold.outward);
+  MoveDrawing(drawing, former.PositionAt(drawing, HeldPointOf(guide), outward) - drawing.Get(DrawingPosition));
+  if (StandsOnSurface(drawing)) TurnDrawingTo(drawing, former.AngleAt(outward));
+  StandOnTarget(drawing);
+  const bool isFree = comesBack && !CoversText(drawing);
+  guide.Set(SteppedAside, isFree ? QORMathVector2D() : MakeRoom(drawing, outward, comesBack));
+  if (!comesBack && !HoldsWhereClicked(guide)) KeepClearWithinFace(drawing);
+}
+
+}  // namespace host::zeq

@@ -1,0 +1,33 @@
+#pragma once
+
+// How an annotation holds on geometry, and how it stands off that.
+
+#include "drafting/Standoff.h"
+#include "geometry/Shape.h"
+
+namespace host::zeq {
+
+// Where something holds on geometry, and the way off that: none on a curve.
+struct Hold {
+  QORMathPoint point;
+  QORMathVector outward;
+};
+Hold HoldAt(const std::vector<Shape>& shapes, const QORMathPoint& point);
+// The shapes that the geometry has, or had before it was lost.
+std::vector<Shape> FormerShapesOf(Feature& ttrs);
+Hold FormerHoldAt(Feature& ttrs, const QORMathPoint& point);
+
+Features LinksToGeometryOf(const Feature& drawing);
+// The drawing goes there with all its links, which keep their distances from the guide.
+void HoldAllAt(Feature& annotation, const Feature& guide, const QORMathPoint& point);
+// Into a plane that meets the point, unless its own meets the geometry anyway.
+void BringIntoPlane(Feature& annotation, const Feature& guide, const QORMathPoint& point);
+// The user has clicked where it holds on geometry: there its arrow stays.
+void StayWhereClicked(const Feature& annotation);
+
+// Without the step that has led it aside from others.
+Standoff StandoffOf(const Feature& drawing, const Feature& guide, const Hold& hold);
+// It takes that step anew or, when it comes back to where it was clear, takes it back.
+void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const Hold& hold, bool comesBack);
+
+}  // namespace host::zeq

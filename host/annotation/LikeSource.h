@@ -1,0 +1,21 @@
+#pragma once
+
+// How copies stand on other geometry as their sources do on theirs.
+
+#include <span>
+
+#include "model/Feature.h"
+
+namespace host::zeq {
+
+struct Pasted {
+  Feature* copy;
+  const Feature* source;
+};
+// Copies of annotations on one geometry were all pasted to one place. They show the same picture there, round its
+// middle or, where the user has clicked, round the first one.
+void ShowLikeSources(std::span<const Pasted> group, bool firstStays);
+// On geometry that is there where that of its source is, the copy stands as its source does. Else false.
+bool StandLikeSource(Feature& copy, const Feature& source);
+
+}  // namespace host::zeq
