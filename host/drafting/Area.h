@@ -12,6 +12,8 @@ using Areas = std::vector<Area>;
 
 // Between what has given way and what it gave way to.
 inline constexpr double Gap = 2;
+// How far it goes for that without harm, and at most.
+inline constexpr double Nearby = 30, FarOff = 150;
 
 // All that comes so near to the line between the points, or to a single point.
 Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin);

@@ -13,9 +13,8 @@ struct Way {
 };
 // Moves a drawing that the program has placed, with all that stands beside it, to where they cover no other, and
 // nothing of another runs through them: by the first way, unless one of the others is much shorter. Returns how it has
-// moved. To get off mere lines it goes no further than told.
-inline constexpr double Nearby = 30, FarOff = 150;
-// Its lines run along no edge of the part, and it lies in no hole that a small step further leads out of.
+// moved. To get off mere lines it goes no further than told. Its lines run along no edge of the part, and it lies in no
+// hole that a small step further leads out of.
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff,
                           const PartInView& part = {});
 // By the first way that leads nearby to where no line runs through its text, and none of its own through another one,

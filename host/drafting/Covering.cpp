@@ -8,7 +8,6 @@
 #include <set>
 
 #include "component/Session.h"
-#include "drafting/Clearance.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/FrameStore.h"

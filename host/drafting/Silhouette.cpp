@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "drafting/Clearance.h"
 #include "drafting/DimensionFigure.h"
 #include "geometry/Extent.h"
 #include "geometry/ProductStore.h"
