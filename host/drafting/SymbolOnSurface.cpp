@@ -122,6 +122,14 @@ std::vector<Extent> BodiesAlong(const Feature& link, const QORMathLine& line) {
   return extents;
 }
 
+// How far it has grown past the end of its surface behind it, when there is room ahead. It stays where the user has
+// clicked.
+double WayBackOntoTarget(const Feature& drawing, const Feature& link, const QORMathVector2D& direction) {
+  if (HoldsWhereClicked(link)) return 0;
+  const double past = -RoomOnTarget(drawing, link, -direction);
+  return past > QORFunctionEpsg() && RoomOnTarget(drawing, link, direction) > past ? past : 0;
+}
+
 // How far it has to slide to the free part of a surface that is seen from the side: the outline of what stands there
 // would run through it.
 double WayToFreePart(const Feature& drawing, const Feature& link, const QORMathVector2D& direction) {
@@ -131,10 +139,17 @@ double WayToFreePart(const Feature& drawing, const Feature& link, const QORMathV
   const auto reach = [&](const QORMathPoint2D& corner) { return (corner - position) * direction; };
   const auto [from, to] = std::ranges::minmax(BoxOfDrawing(drawing) | std::views::transform(reach));
   const QORMathPlane plane = PlaneOfDrawing(drawing);
-  double way = 0;
-  for (const Extent& body : BodiesAlong(link, {plane.To3D(position), plane.To3D(direction)}))
+  const std::vector<Extent> bodies = BodiesAlong(link, {plane.To3D(position), plane.To3D(direction)});
+  // Where something stands on it, it seems to end before that.
+  double way = bodies.empty() ? WayBackOntoTarget(drawing, link, direction) : 0;
+  for (const Extent& body : bodies)
     if (body.Overlaps({from + way + Margin, to + way - Margin})) way = body.to - from;
   return way;
+}
+
+bool IsOnFreePart(const Feature& drawing, const Feature& link) {
+  const QORMathVector2D along = DirectionOfDrawing(drawing);
+  return WayToFreePart(drawing, link, along) == 0 && WayToFreePart(drawing, link, -along) == 0;
 }
 
 // Not over a hole in its surface.
@@ -156,7 +171,7 @@ bool SlidesClear(Feature& drawing, const Feature& link, const QORMathVector2D& o
     if (start > 0 && way.room < 0) return false;
     way.start = way.direction * start;
     StepAside(drawing, {way}, furthest);
-    if (IsOnTarget(drawing, link) && IsClear(drawing) && toFreePart(way) == 0) return true;
+    if (IsOnTarget(drawing, link) && IsClear(drawing) && IsOnFreePart(drawing, link)) return true;
     MoveDrawing(drawing, former - drawing.Get(DrawingPosition));
     return false;
   });
@@ -185,8 +200,7 @@ bool StandsOnSurface(const Feature& drawing) {
 
 bool HasFreeSurface(const Feature& drawing) {
   const Feature* link = LinkOf(drawing, OrientationLinkType);
-  return !link || !StandsOnTarget(*link) || link->Get(StandsAsAsked) ||
-         WayToFreePart(drawing, *link, DirectionOfDrawing(drawing)) == 0;
+  return !link || !StandsOnTarget(*link) || link->Get(StandsAsAsked) || IsOnFreePart(drawing, *link);
 }
 
 void PutOnTarget(Feature& drawing) {
