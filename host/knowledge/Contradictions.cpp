@@ -230,12 +230,25 @@ bool LimitsForm(int symbol, int form) {
   }
 }
 
+// As in "12 x 30°". The other dimension may show the sector beside that.
+bool IsAngleOfChamfer(const Feature& angle, const Feature& chamfer) {
+  const Feature *shown = Feature::Of(angle.Get(zeq::Drawing), DimensionDrawingType),
+                *whole = Feature::Of(chamfer.Get(zeq::Drawing), DimensionDrawingType);
+  if (!shown || !whole || MeasureOf(*shown) != Measure::Angle || MeasureOf(*whole) != Measure::Chamfer ||
+      whole->Get(dim::ChamferForm) != QORDrwChfDistanceAndAngle)
+    return false;
+  const std::optional<DimensionFigure> figure = FigureOf(*whole);
+  return figure && std::abs(std::sin(MeasuredValueOf(*shown)) - std::sin(figure->slope)) < QORFunctionEpsg() &&
+         LiesWithin(zeq::MainSupportOf(angle), zeq::MainSupportOf(chamfer));
+}
+
 // What is stated for a pattern holds for each member, but not the other way round.
 bool IsSizeSaidBy(const Feature& other, const Feature& dimension) {
+  if (IsForInformation(dimension) || IsForInformation(other)) return false;
+  if (IsAngleOfChamfer(dimension, other)) return !LimitsInForce(dimension);
   const auto isOfThread = [](const Feature& each) { return each.Get(zeq::ValueType) == QORZEQThreadClass; };
-  return !IsForInformation(dimension) && !IsForInformation(other) && isOfThread(dimension) == isOfThread(other) &&
-         AreOfOneSize(dimension, other) && !AreLimitedOtherwise(dimension, other) &&
-         HoldsFor(zeq::MainSupportOf(dimension), other);
+  return isOfThread(dimension) == isOfThread(other) && AreOfOneSize(dimension, other) &&
+         !AreLimitedOtherwise(dimension, other) && HoldsFor(zeq::MainSupportOf(dimension), other);
 }
 
 // An area that is marked out on a surface is none of its own.
