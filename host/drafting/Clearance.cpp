@@ -190,6 +190,8 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
     return drawing.Get(DrawingPosition) - position;
   if (part.HasOthers() && ClearsNearby(group, openWays, part)) return drawing.Get(DrawingPosition) - position;
   const auto found = std::ranges::find_if(attempts, leadsAside);
+  // Rather there than on a text.
+  if (found == std::end(attempts) && part.HasOthers()) return StepAside(drawing, ways, furthest, part.WithoutOthers());
   const bool isInTheWay = found == std::end(attempts) || found->first == Demand::TextsApart;
   if (isInTheWay && !StandsOnSurface(drawing)) MoveOthersAside(drawing);
   return drawing.Get(DrawingPosition) - position;

@@ -147,10 +147,8 @@ double WayOutOfHoles(const Area& text, const PartInView& part, const QORMathVect
   return way;
 }
 
-QORMathPoint2D MiddleOfText(const Cover& cover) { return cover.text[0] + (cover.text[3] - cover.text[0]) * 0.5; }
-
 bool StandsNearerToLike(const Cover& size, const PartInView& part) {
-  const QORMathPoint2D value = MiddleOfText(size);
+  const QORMathPoint2D value = size.text[0] + (size.text[3] - size.text[0]) * 0.5;
   return std::ranges::any_of(
       part.likes, [&](const Segment2D& like) { return like.DistanceTo(value) < part.measured.DistanceTo(value); });
 }
@@ -189,9 +187,9 @@ bool RunsThroughHole(const PartInView& part, const Cover& place) {
              return Overlap({line.from, line.to, line.from, line.to}, pocket);
            });
   };
-  const QORMathPoint2D value = MiddleOfText(place);
+  const QORMathPoint2D middle = place.line.PointAt(place.line.Length() / 2);
   // Between its extension lines there would be another one.
-  if (!place.extensionLines.empty() && crossesHole({part.measured.Nearest(value), value})) return true;
+  if (!place.extensionLines.empty() && crossesHole({part.measured.Nearest(middle), middle})) return true;
   return std::ranges::any_of(place.slimLines, [&](const Area& line) {
     const Area middle = MiddleOf(line);
     return crossesHole({middle[0], middle[1]});

@@ -127,17 +127,29 @@ void AddOtherWidth(const DrawingBox& box, bool isPad, const ToldSize& told, Part
   part.likes.push_back({middle - toEnd, middle + toEnd});
 }
 
+// Behind another one, the width of a slot or pocket would be read as that of the other. What lies in line with the
+// measured one can't be told from that.
+void AddRecessFromSide(const FaceOfPart& floor, const ToldSize& told, const QORMathPlane& plane, PartInView& part) {
+  if (!told.isWidth || told.isOfTab || floor.rise < 0) return;
+  Shape recess = floor;
+  for (const QORMathPoint& corner : floor.corners) recess.corners.push_back(corner + floor.Direction() * floor.rise);
+  const DrawingBox box = BoxRound(recess, plane);
+  if (!HoldsAny(box, {told.middle.PointAt(told.middle.Length() / 2)})) part.otherPockets.push_back(box);
+}
+
 // The round end of a slot belongs to its walls.
 bool EndsWall(const Shape& round, const Shape& wall) {
   const std::optional<double> distance = wall.Is(Shape::Kind::Plane) ? Distance(wall, round) : std::nullopt;
   return !round.IsClosed() && distance && QORIsNoLength(*distance - round.radius);
 }
 
-// A hole, slot, pocket or pad that is seen from above, unless something in or on it is measured.
+// A hole, slot, pocket or pad, unless something in or on it is measured.
 void AddOtherFeature(const FaceOfPart& face, const MeasuredElements& measured, const std::optional<ToldSize>& told,
                      const QORMathPlane& plane, PartInView& part) {
   const bool isBore = IsBoreSeenEndOn(face, plane);
-  if (!isBore && (face.rise == 0 || !face.Direction().IsParallel(plane.GetNormal()))) return;
+  if (!isBore && face.rise == 0) return;
+  if (!isBore && !face.Direction().IsParallel(plane.GetNormal()))
+    return told ? AddRecessFromSide(face, *told, plane, part) : void();
   const auto isThere = [&](const MeasuredElement& each) {
     return isBore ? AreCoaxial(each.shape, face) || EndsWall(face, each.shape)
                   : face.Holds(face.frame.Project(each.shape.Centre()));
@@ -197,6 +209,7 @@ PartInView PartInView::WithoutEdges() const {
 
 PartInView PartInView::WithoutOthers() const {
   PartInView rest = *this;
+  rest.likes.clear();
   rest.otherBores.clear();
   rest.otherPockets.clear();
   return rest;
