@@ -238,6 +238,9 @@ Footing Footing::FromNextSide() const {
 }
 
 std::optional<QORMathPoint2D> CentreOfArc(const Feature& dimension) {
+  // All others are straight, and there are thousands.
+  if (const Measure measure = MeasureOf(dimension); measure != Measure::Angle && measure != Measure::Length)
+    return std::nullopt;
   const std::optional<DimensionFigure> figure = DrawnFigureOf(dimension);
   if (!figure || !figure->vertex) return std::nullopt;
   const auto line = DimensionLineOf(dimension);
