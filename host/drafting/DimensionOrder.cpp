@@ -28,12 +28,12 @@ bool IsPartOf(const Segment2D& line, const Segment2D& longer) {
          isBeside(line.to) && line.Length() < longer.Length() - QORFunctionEpsg();
 }
 
-// From what it measures to its value.
-std::vector<Segment2D> WaysOff(const Feature& dimension) {
+// From what it measures to its value, and on.
+std::vector<Segment2D> WaysOff(const Feature& dimension, double beyond) {
   const auto [first, middle, last] = DimensionLineOf(dimension);
   if (!HasExtensionLines(dimension)) return {{middle, FootOfValue(dimension)}};
   const auto [start, end] = StartsOfExtensionLines(dimension);
-  return {{start, first}, {end, last}};
+  return {{start, first + (first - start).Normalized() * beyond}, {end, last + (last - end).Normalized() * beyond}};
 }
 
 bool MayMakeRoom(const Feature& dimension) {
@@ -42,9 +42,9 @@ bool MayMakeRoom(const Feature& dimension) {
 }
 
 // What has no extension lines lies on the part, inside all others.
-Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = &MayMakeRoom) {
+Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = &MayMakeRoom, double beyond = 0) {
   const Cover own(dimension);
-  const std::vector<Segment2D> ways = WaysOff(dimension);
+  const std::vector<Segment2D> ways = WaysOff(dimension, beyond);
   Features longer = DrawingsNear(dimension, own, [&](const Cover& other) {
     return mayGo(*other.drawing) && HasExtensionLines(*other.drawing) &&
            (!HasExtensionLines(dimension) || IsPartOf(own.line, other.line)) &&
@@ -52,6 +52,14 @@ Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = 
   });
   std::ranges::stable_sort(longer, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
   return longer;
+}
+
+// Those inside; else those that leave it no clear place between themselves and the part.
+Features LongerInTheWay(Feature& dimension, bool (*mayGo)(const Feature&)) {
+  const Features inside = LongerInside(dimension, mayGo);
+  if (!inside.empty() || !HasExtensionLines(dimension)) return inside;
+  const Features outside = LongerInside(dimension, mayGo, Nearby);
+  return outside.empty() || IsClear(dimension, PartInView(dimension)) ? inside : outside;
 }
 
 // With what stands beside it; the rest of that may still have to follow it into its view.
@@ -87,7 +95,7 @@ Features FindLine(Feature& dimension, const Order& order) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
   Features placed{&dimension};
   StepFurtherOff(dimension);
-  if (const Features longer = LongerInside(dimension, order.mayGo); !longer.empty()) {
+  if (const Features longer = LongerInTheWay(dimension, order.mayGo); !longer.empty()) {
     Feature& view = *dimension.Father();
     std::vector<Features> groups;
     for (Feature* each : longer) groups.push_back(GroupInView(*each));
@@ -124,9 +132,22 @@ bool LetPass(Feature& other, Feature& dimension, const Order& order) {
   return hasPassed;
 }
 
+// Values on the line of a chain leave that to the size that continues it.
+void ContinueChain(Feature& dimension, const Order& order) {
+  for (const QORMathVector2D& way : WaysOntoChains(dimension)) {
+    if (QORIsNoLength(way.Norm())) return;
+    QORAttempt attempt;
+    MoveGroup(GroupOf(dimension, &HasPlaceBesideMaster), way);
+    order.note(dimension, way);
+    for (Feature* other : TouchedBy(dimension, order)) SlideValue(*other, order);
+    if (IsClear(dimension)) return void(attempt.KeepIf(S_OK));
+  }
+}
+
 // A line that has to pass a value leaves that its own line to slide along, whichever was there first. Without room
 // there, as between two extension lines, the value goes to another line.
 void MakeRoomFor(Feature& dimension, const Order& order) {
+  ContinueChain(dimension, order);
   const Features touching = TouchedBy(dimension, order);
   // Without extension lines it has found a place off the edges of the part already.
   if (!touching.empty() || HasExtensionLines(dimension)) SlideValue(dimension, order);

@@ -394,6 +394,15 @@ void StepFurtherOff(Feature& dimension) {
     StepOffSides(dimension, footing->ReadLike({.along = {1, 0}}));
 }
 
+std::vector<QORMathVector2D> WaysOntoChains(const Feature& dimension) {
+  const std::optional<Footing> footing = HasExtensionLines(dimension) ? FootingOfFigure(dimension) : std::nullopt;
+  if (!footing || footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer) return {};
+  const Footing level = footing->ReadLike({.along = {1, 0}});
+  std::vector<QORMathVector2D> ways;
+  for (const Way& way : WaysOntoChains(dimension, level, SurroundingsOf(dimension, level))) ways.push_back(way.start);
+  return ways;
+}
+
 bool SlideOffLines(Feature& dimension) {
   const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
   // What stands at the other end of its line swings round with it, and needs room there.

@@ -124,12 +124,11 @@ void OrientAngleDimension(const QORIDrwDimDimension_var& dimension, const QORIVb
   QORXHContext::Run([&] { QORISpecUpdate_var(dimension)->Update(); });
 }
 
-void PositionDimension(QORIZEQ* dimension, QORIDimCst& constraint) {
+void PositionDimension(QORIZEQ* dimension, const QORMathPoint& point) {
   const QORIZEQDrawable_var drawable = dimension;
   const QORIZEQView_var view = Ask(drawable, &QORIZEQDrawable::GetView);
-  QORMathPoint point;
   QORMathPlane plane;
-  if (!view || FAILED(view->GetPlane(&plane)) || FAILED(constraint.GetPosition(&point))) return;
+  if (!view || FAILED(view->GetPlane(&plane))) return;
   QORMathTransformation intoSet;
   if (const QORIRGETopology_var element = FirstElementOf(dimension)) element->GetPlacement(&intoSet);
   QORIDrwAnnotation_var(dimension)->SetPosition(plane.To2D(intoSet * point));
@@ -224,15 +223,20 @@ QORIZEQ_var QORZEQGeneratedSize::CreateDimension() const {
   QORAttempt attempt;
   QORIZEQ_var made;
   const bool isAngle = QORZEQDimensionToolbox::IsAngular(type);
+  QORMathPoint place;
+  const bool hasPlace = constraint && SUCCEEDED(constraint->GetPosition(&place));
+  // Others would make room for it twice: where the factory puts it, and where it stands in its view.
+  QORDimDefinition definition;
+  if (hasPlace) definition.location = QORMathPoint2D();
   if (const QORListPtrQORBaseUnknown parameters{parameter}; !IsOfThread(geometry))
     factory->CreateDimensionWithDefinition(&geometry, feature, &parameters, type, subtype,
-                                           isAngle ? QORAnnExtremity : QORAnnOtherElement, nullptr, nullptr, nullptr,
-                                           made.Out(), false);
+                                           isAngle ? QORAnnExtremity : QORAnnOtherElement, &definition, nullptr,
+                                           nullptr, made.Out(), false);
   else
     made = CreateThreadDimension(*path, subtype == QORZEQThreadSubType);
   if (!made) return nullptr;
   if (type == QORZEQAngularDimension) OrientAngleDimension(made, parameter);
-  if (constraint) PositionDimension(made, *constraint);
+  if (hasPlace) PositionDimension(made, place);
   attempt.KeepIf(S_OK);
   return made;
 }
