@@ -8,6 +8,7 @@
 #include "annotation/DimensionStore.h"
 #include "annotation/FitClasses.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionText.h"
 
 namespace host::zeq {
 

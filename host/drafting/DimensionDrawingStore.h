@@ -55,6 +55,8 @@ inline constexpr Attribute<int> FunnelCount{"FunnelCount"};
 inline constexpr Attribute<double> FunnelWidth{"FunnelWidth"};
 // What the last update found; it stays when the geometry is lost.
 inline constexpr Attribute<double> LastValue{"LastValue"};
+inline constexpr Attribute<double> LastSecondValue{"LastSecondValue"}, LastSlope{"LastSlope"};  // of a chamfer
+inline constexpr Attribute<bool> MeasuresSphere{"MeasuresSphere"};
 
 // How the value is shown. The dimension holds these for its main value, the part `DualValue` for the second one.
 inline constexpr PartKey DualValue{"DualValue"};
@@ -129,18 +131,5 @@ bool ShowsCircle(const Feature& drawing);
 int RepresentationOf(const Feature& dimension);
 // The depth at which it lies best; nothing when it can't be read in its view.
 std::optional<double> DepthForDimension(const Feature& dimension);
-// A length or an angle as the dimension rounds and writes it: "12.5", "30°", "30°15′0″".
-QORUnicodeString ShownNumberOf(const Feature& dimension, double value);
-// Not rounded, as the precision of the value could round it away: "0.015", "0.5°", "0°20′".
-QORUnicodeString ShownDeviationOf(const Feature& dimension, double deviation);
-
-// A size itself, and not a deviation: "25.015 MAX".
-struct SingleLimit {
-  double size;
-  bool isMaximum;
-};
-QORUnicodeString ShownSingleLimit(const Feature& dimension, const SingleLimit& limit);
-// Nothing when the drawing has other limits, or none.
-std::optional<SingleLimit> SingleLimitIn(const Feature& dimension);
 
 }  // namespace host

@@ -6,6 +6,7 @@
 #include "annotation/OwnSizes.h"
 #include "annotation/ToleranceStore.h"
 #include "component/Catalogues.h"
+#include "drafting/DimensionText.h"
 #include "drafting/TextStore.h"
 #include "knowledge/Objections.h"
 #include "parameters/ParameterStore.h"
