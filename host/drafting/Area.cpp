@@ -30,9 +30,8 @@ Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double marg
   return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
 }
 
-Area MiddleOf(const Area& line) {
-  const QORMathPoint2D from = line[0] + (line[2] - line[0]) * 0.5, to = line[1] + (line[3] - line[1]) * 0.5;
-  return {from, to, from, to};
+Segment2D MiddleOf(const Area& line) {
+  return {line[0] + (line[2] - line[0]) * 0.5, line[1] + (line[3] - line[1]) * 0.5};
 }
 
 Area Round(const Areas& areas) {
@@ -41,7 +40,7 @@ Area Round(const Areas& areas) {
     low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
     high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
   }
-  return {low, {high.x, low.y}, {low.x, high.y}, high};
+  return AreaBetween(low, high);
 }
 
 bool LieFarApart(const Area& one, const Area& other) {

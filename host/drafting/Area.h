@@ -3,6 +3,7 @@
 // What a text or a line takes up in its view, and the way past that.
 
 #include "drafting/DraftingStore.h"
+#include "math/Segment.h"
 
 namespace host {
 
@@ -15,10 +16,16 @@ inline constexpr double Gap = 2;
 // How far it goes for that without harm, and at most.
 inline constexpr double Nearby = 30, FarOff = 150;
 
+inline Area AreaOf(const QORMathPoint2D& point) { return {point, point, point, point}; }
+inline Area AreaOf(const Segment2D& line) { return {line.from, line.to, line.from, line.to}; }
+// Upright, between its lowest corner and its highest one.
+inline Area AreaBetween(const QORMathPoint2D& low, const QORMathPoint2D& high) {
+  return {low, {high.x, low.y}, {low.x, high.y}, high};
+}
 // All that comes so near to the line between the points, or to a single point.
 Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin);
 // The line that an area stands for, without its breadth.
-Area MiddleOf(const Area& line);
+Segment2D MiddleOf(const Area& line);
 // The upright one round all of them.
 Area Round(const Areas& areas);
 bool Overlap(const Area& one, const Area& other);

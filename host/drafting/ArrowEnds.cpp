@@ -51,7 +51,7 @@ public:
   }
   // There it would look like the centre line of that.
   bool LeadsThroughHole() const { return CrossesHole({end_, tail_}); }
-  bool LeadsThroughText() const { return HasTextIn(view_, {end_, tail_, end_, tail_}, &drawing_); }
+  bool LeadsThroughText() const { return HasTextIn(view_, AreaOf({end_, tail_}), &drawing_); }
 
   // To the other side of one of their arrows. None when it crosses nothing, or when there is no room.
   QORMathVector2D WayPastLeaders(const std::vector<Segment2D>& others) const {

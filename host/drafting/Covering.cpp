@@ -128,8 +128,7 @@ private:
 Area RoomRound(const Shape& face, const QORMathPlane& plane) {
   const Extent across = ExtentAlong(face, {plane.GetOrigin(), plane.GetFirstDirection()});
   const Extent upright = ExtentAlong(face, {plane.GetOrigin(), plane.GetSecondDirection()});
-  const QORMathPoint2D from(across.from - Nearby, upright.from - Nearby), to(across.to + Nearby, upright.to + Nearby);
-  return {from, {to.x, from.y}, {from.x, to.y}, to};
+  return AreaBetween({across.from - Nearby, upright.from - Nearby}, {across.to + Nearby, upright.to + Nearby});
 }
 
 // The drawings of one view by the cells that they cover, and in each by their numbers.
@@ -383,17 +382,14 @@ bool HasLeaderIn(const Feature& view, const Area& room, const Feature* guest) {
 
 bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest) {
   return InSession<PlaceIndex>().HasCoverNear(room, view, guest, [&](const Cover& cover) {
-    return std::ranges::any_of(cover.arrowEnds, [&](const QORMathPoint2D& end) {
-      return Overlap(room, {end, end, end, end});
-    });
+    return std::ranges::any_of(cover.arrowEnds, [&](const QORMathPoint2D& end) { return Overlap(room, AreaOf(end)); });
   });
 }
 
 bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest) {
   return InSession<PlaceIndex>().HasCoverNear(RoomRound(point, point, distance), view, guest, [&](const Cover& cover) {
     return cover.drawing->Is(DimensionDrawingType) && std::ranges::any_of(cover.slimLines, [&](const Area& line) {
-             const Area middle = MiddleOf(line);
-             return Segment2D{middle[0], middle[1]}.DistanceTo(point) < distance - QORFunctionEpsg();
+             return MiddleOf(line).DistanceTo(point) < distance - QORFunctionEpsg();
            });
   });
 }

@@ -92,7 +92,7 @@ std::vector<double> LinesToContinue(const Feature& dimension, const Footing& foo
   const auto line = DimensionLineOf(dimension);
   Cover sought(dimension);
   for (const QORMathPoint2D& end : {line.front(), line.back()})
-    sought.lines.push_back({end - left * Nearby, end + left * Nearby, end - left * Nearby, end + left * Nearby});
+    sought.lines.push_back(AreaOf({end - left * Nearby, end + left * Nearby}));
   const auto extentOf = [&](const Segment2D& each) {
     const auto [from, to] =
         std::minmax({(each.from - footing.origin) * footing.along, (each.to - footing.origin) * footing.along});

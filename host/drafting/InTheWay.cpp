@@ -54,10 +54,10 @@ void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
 double WayPastExtensions(const Cover& neighbour, const Cover& own, const QORMathVector2D& direction) {
   for (const Area& extension : own.extensionLines)
     for (const Area& line : neighbour.lines)
-      if (WayPast(line, MiddleOf(extension), direction) > 0) return QORMathInfinite;
+      if (WayPast(line, AreaOf(MiddleOf(extension)), direction) > 0) return QORMathInfinite;
   double way = 0;
   for (const Area& extension : neighbour.extensionLines)
-    for (const Area& line : own.lines) way = std::max(way, WayPast(MiddleOf(extension), line, direction));
+    for (const Area& line : own.lines) way = std::max(way, WayPast(AreaOf(MiddleOf(extension)), line, direction));
   return way;
 }
 
@@ -74,7 +74,7 @@ void LeaveOutArrows(Cover& cover) {
   cover.tips.clear();
   for (const Feature* leader : AllLeadersOf(*cover.drawing))
     for (Area& line : cover.lines) {
-      if (!QORIsNoLength(MiddleOf(line)[0].DistanceTo(leader->Get(LeaderPoints).front()))) continue;
+      if (!QORIsNoLength(MiddleOf(line).from.DistanceTo(leader->Get(LeaderPoints).front()))) continue;
       const QORMathVector2D way = line[1] - line[0], step = way.Normalized() * std::min(ArrowLength, way.Norm());
       line[0] = line[0] + step;
       line[2] = line[2] + step;
@@ -84,7 +84,7 @@ void LeaveOutArrows(Cover& cover) {
 Area ArrowOf(const Feature& leader) {
   const auto [end, next] = FirstStretchOf(leader);
   const QORMathPoint2D start = end + (next - end).Normalized() * std::min(ArrowLength, end.DistanceTo(next));
-  return {end, start, end, start};
+  return AreaOf({end, start});
 }
 
 double WayPastNeighbours(const Feature& drawing, const Features& hanging, const QORMathVector2D& direction,
@@ -116,7 +116,7 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
 // The value of a size on its face stands beyond that: between the edges, its line needs as much room on both sides.
 Area RoomBetweenEdges(const Cover& cover, std::size_t line) {
   Area room = cover.lines[line];
-  const QORMathVector2D toMiddle = MiddleOf(cover.slimLines[line])[0] - MiddleOf(room)[0];
+  const QORMathVector2D toMiddle = MiddleOf(cover.slimLines[line]).from - MiddleOf(room).from;
   if (cover.liesOnFace)
     for (QORMathPoint2D& corner : room) corner = corner + toMiddle;
   return room;
@@ -127,10 +127,11 @@ double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVec
   double way = 0;
   const auto pass = [&](const Area& place, bool mayCross) {
     const auto [low, high] = CoveredArea(place);
-    for (const auto& [from, to] : part.edges) {
+    for (const Segment2D& line : part.edges) {
+      const auto& [from, to] = line;
       const bool isBeside = std::max(from.x, to.x) < low.x || std::min(from.x, to.x) > high.x ||
                             std::max(from.y, to.y) < low.y || std::min(from.y, to.y) > high.y;
-      const Area edge{from, to, from, to};
+      const Area edge = AreaOf(line);
       if (!isBeside && !(mayCross && MayCross(place, edge))) way = std::max(way, WayPast(edge, place, direction));
     }
   };
@@ -157,7 +158,7 @@ double WayPastOwnArrows(const Feature& drawing, const QORMathVector2D& direction
   double way = 0;
   for (const Feature* leader : AllLeadersOf(drawing)) {
     const QORMathPoint2D end = leader->Get(LeaderPoints).front();
-    way = std::max(way, WayPast({end, end, end, end}, BoxOfDrawing(drawing), direction));
+    way = std::max(way, WayPast(AreaOf(end), BoxOfDrawing(drawing), direction));
   }
   return way;
 }
@@ -183,17 +184,12 @@ bool RunsThroughHole(const PartInView& part, const Cover& place) {
   const auto crossesHole = [&](const Segment2D& line) {
     const auto isCrossed = [&](const PartInView::Bore& bore) { return line.DistanceTo(bore.centre) < bore.radius; };
     return std::ranges::any_of(part.otherBores, isCrossed) ||
-           std::ranges::any_of(part.otherPockets, [&](const Area& pocket) {
-             return Overlap({line.from, line.to, line.from, line.to}, pocket);
-           });
+           std::ranges::any_of(part.otherPockets, [&](const Area& pocket) { return Overlap(AreaOf(line), pocket); });
   };
   const QORMathPoint2D middle = place.line.PointAt(place.line.Length() / 2);
   // Between its extension lines there would be another one.
   if (!place.extensionLines.empty() && crossesHole({part.measured.Nearest(middle), middle})) return true;
-  return std::ranges::any_of(place.slimLines, [&](const Area& line) {
-    const Area middle = MiddleOf(line);
-    return crossesHole({middle[0], middle[1]});
-  });
+  return std::ranges::any_of(place.slimLines, [&](const Area& line) { return crossesHole(MiddleOf(line)); });
 }
 
 bool SeemsToMeanOther(const Cover& cover, const PartInView& part) {
@@ -237,8 +233,9 @@ Contact ContactOf(const Cover& one, const Cover& other) {
 }
 
 bool RunsThrough(const Cover& one, const Cover& other) {
-  return one.drawing != other.drawing &&
-         std::ranges::any_of(one.slimLines, [&](const Area& line) { return Overlap(MiddleOf(line), other.text); });
+  return one.drawing != other.drawing && std::ranges::any_of(one.slimLines, [&](const Area& line) {
+           return Overlap(AreaOf(MiddleOf(line)), other.text);
+         });
 }
 
 Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut) {

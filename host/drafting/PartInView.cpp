@@ -6,14 +6,12 @@
 #include <ranges>
 
 #include "drafting/Area.h"
-#include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
-#include "drafting/Silhouette.h"
 #include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
 #include "geometry/PartOutline.h"
@@ -38,7 +36,7 @@ void AddBox(const DrawingBox& box, Edges& edges) {
 }
 
 // What is round and seen from the side: its outline, and its ends.
-void AddSilhouette(const Shape& face, const QORMathPlane& plane, Edges& edges) {
+void AddSideView(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   const QORMathVector2D along = plane.To2D(face.Direction());
   if (!face.Direction().IsOrthogonal(plane.GetNormal())) return;
   const auto onRim = [&](double place, double side) {
@@ -73,8 +71,13 @@ void AddCircles(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   }
 }
 
+// Faces that are seen end on show some.
+void LeaveOutPoints(Edges& edges) {
+  std::erase_if(edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
+}
+
 void AddFace(const Shape& face, const QORMathPlane& plane, Edges& edges) {
-  const auto add = !face.IsRoundWall() ? &AddPolygon : IsSeenEndOn(face, plane) ? &AddCircles : &AddSilhouette;
+  const auto add = !face.IsRoundWall() ? &AddPolygon : IsSeenEndOn(face, plane) ? &AddCircles : &AddSideView;
   add(face, plane, edges);
 }
 
@@ -186,6 +189,13 @@ void AddOtherOpenings(const Points2D& arrowEnds, const FacesInView& faces, const
   }
 }
 
+PartsInPlace PartsMeasuredBy(const Feature& dimension) {
+  PartsInPlace parts;
+  for (const Feature* end : EndsOf(dimension))
+    if (const Feature* element = end->Get(dimend::Element)) parts.insert(PartShowing(*element));
+  return parts;
+}
+
 // As a text sees them, which has no business with any.
 PartInView LookUnderText(const FacesInView& faces, const QORMathPlane& plane) {
   PartInView found;
@@ -193,7 +203,7 @@ PartInView LookUnderText(const FacesInView& faces, const QORMathPlane& plane) {
     AddFace(face, plane, found.edges);
     if (IsBoreSeenEndOn(face, plane)) AddAreasOf(face, plane, found.holes);
   }
-  std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
+  LeaveOutPoints(found.edges);
   return found;
 }
 
@@ -222,9 +232,9 @@ PartsInView::PartsInView(const FormerGeometry& former)
 
 const PartInView& PartsInView::Under(const Cover& place) {
   const Feature& drawing = *place.drawing;
-  if (drawing.Is(DimensionDrawingType)) return underOther_ = LookUnderDimension(drawing);
+  if (drawing.Is(DimensionDrawingType)) return answer_ = LookUnderDimension(drawing);
   // Without an arrow it belongs where it stands.
-  if (AllLeadersOf(drawing).empty() && !OwnLinkToMaster(drawing)) return underOther_ = {};
+  if (AllLeadersOf(drawing).empty() && !OwnLinkToMaster(drawing)) return answer_ = {};
   return UnderText(place);
 }
 
@@ -239,10 +249,10 @@ const PartInView& PartsInView::UnderText(const Cover& place) {
     faces = FacesSeen(parts);
     underText = LookUnderText(faces, plane);
   }
-  underOther_ = underText;
-  AddOtherOpenings(ends, faces, plane, underOther_);
-  std::ranges::copy(parts.beside, std::back_inserter(underOther_.holes));
-  return underOther_;
+  answer_ = underText;
+  AddOtherOpenings(ends, faces, plane, answer_);
+  std::ranges::copy(parts.beside, std::back_inserter(answer_.holes));
+  return answer_;
 }
 
 PartsInView::PartsAround PartsInView::LookAround(const Feature& drawing, const QORMathPlane& plane,
@@ -280,6 +290,7 @@ PartsInPlace PartsInView::PartsOf(const Feature& drawing) {
         for (const Feature* element : ElementsBehind(*geometry)) parts.insert(PartShowing(*element));
   return parts;
 }
+
 const std::vector<FaceOfPart>& PartsInView::FacesIn(const PartInPlace& part) {
   const auto [found, isNew] = faces_.try_emplace(part);
   if (isNew) found->second = readFaces_(part);
@@ -302,9 +313,7 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
     found.measured = told->middle;
     found.concernsText = true;
   }
-  PartsAround parts{};
-  for (const Feature* end : EndsOf(dimension))
-    if (const Feature* element = end->Get(dimend::Element)) parts.own.insert(PartShowing(*element));
+  PartsAround parts{.own = PartsMeasuredBy(dimension)};
   if (showsCircle) parts = LookAround(dimension, plane, {plane.To2D(measured->front().shape.Centre())}, parts.own);
   found.holes = parts.beside;
   const FacesInView faces = FacesSeen(parts);
@@ -315,13 +324,13 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
     else if (face.IsRoundWall() && centre)
       AddRims(face, plane, *centre, line, found.edges);
     else if (face.IsRoundWall())
-      AddSilhouette(face, plane, found.edges);
+      AddSideView(face, plane, found.edges);
     else if (!centre && face.rise > 0)
       AddBox(BoxRound(face, plane), found.edges);
     else if (!centre)
       AddPolygon(face, plane, found.edges);
   }
-  std::erase_if(found.edges, [](const Segment2D& edge) { return QORIsNoLength(edge.Length()); });
+  LeaveOutPoints(found.edges);
   return found;
 }
 

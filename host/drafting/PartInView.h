@@ -5,7 +5,6 @@
 #include <set>
 #include <tuple>
 
-#include "drafting/DraftingStore.h"
 #include "drafting/Silhouette.h"
 
 namespace host {
@@ -88,7 +87,7 @@ private:
   std::map<PartInPlace, std::vector<FaceOfPart>> faces_;
   std::map<std::tuple<const Feature*, PartsInPlace, PartsInPlace>, FacesUnder> underTexts_;  // by their views and parts
   std::map<std::pair<const Feature*, PartsInPlace>, std::vector<Silhouette>> shown_;         // by views and own parts
-  PartInView underOther_;
+  PartInView answer_;
 };
 
 }  // namespace host

@@ -36,9 +36,7 @@ void AddAreasOf(const Shape& round, const QORMathPlane& plane, Areas& areas) {
 }
 
 bool HoldsAny(const Area& area, const Points2D& points) {
-  return std::ranges::any_of(points, [&](const QORMathPoint2D& each) {
-    return Overlap(area, {each, each, each, each});
-  });
+  return std::ranges::any_of(points, [&](const QORMathPoint2D& each) { return Overlap(area, AreaOf(each)); });
 }
 
 Silhouette::Silhouette(const PlacedPart& part, const QORMathPlane& plane)

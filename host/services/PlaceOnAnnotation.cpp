@@ -104,8 +104,7 @@ public:
   bool HasLeaderIn(const DrawingBox& room) const {
     const auto runsThrough = [&](const Points2D& stroke) {
       const auto isThere = [&](const auto& start, const auto& end) {
-        const QORMathPoint2D from = level_(start), to = level_(end);
-        return Overlap(room, {from, to, from, to});
+        return Overlap(room, AreaOf({level_(start), level_(end)}));
       };
       return std::ranges::adjacent_find(stroke, isThere) != stroke.end();
     };
@@ -129,9 +128,8 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
   const CoveredArea area(level.BoxOf(drawing));
   const double size = drawing.Get(TextSize);
   const auto roomAt = [&](const QORMathPoint2D& position, double margin = 0) {
-    const double left = position.x - guest.before - margin, right = position.x + guest.behind + margin;
-    const double low = position.y - margin, high = position.y + size + margin;
-    return DrawingBox{{{left, low}, {right, low}, {left, high}, {right, high}}};
+    return AreaBetween({position.x - guest.before - margin, position.y - margin},
+                       {position.x + guest.behind + margin, position.y + size + margin});
   };
   const QORMathPoint2D beside(area.to.x + GapToText, area.from.y);
   if (guest.side == Guest::Side::Beside && !family.HasTextIn(roomAt(beside)) && !family.HasLeaderIn(roomAt(beside, 1)))
@@ -150,7 +148,7 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
       QORMathPoint2D position(x, hook.y + (upwards ? gap : -gap - size));
       const auto isBarred = [&] {
         return family.HasLeaderIn(roomAt(position, 1)) ||
-               (guest.hasArrow && family.HasTextIn({hook, position, hook, position}));
+               (guest.hasArrow && family.HasTextIn(AreaOf({hook, position})));
       };
       const double step = (upwards ? 1 : -1) * (size + GapToText);
       for (int steps = 0; steps < MostSteps && !isBarred(); ++steps, position.y += step)
