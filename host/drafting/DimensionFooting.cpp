@@ -59,15 +59,6 @@ QORMathVector DirectionOf(const DimensionFigure& figure, const MeasuredElements&
   return runsOutward ? -direction : direction;
 }
 
-// By which the parts are found whose geometry it measures.
-Features ElementsInParts(const Feature& dimension) {
-  Features elements;
-  for (const Feature* end : EndsOf(dimension))
-    if (Feature* element = end->Get(dimend::Element))
-      std::ranges::copy(ElementsBehind(*element), std::back_inserter(elements));
-  return elements;
-}
-
 // Of the parts to which the measured elements belong.
 std::optional<Extent> ExtentOfParts(const Feature& dimension, const QORMathLine& line) {
   std::optional<Extent> extent;
@@ -164,6 +155,14 @@ void ShrinkToCentre(DimensionFigure& figure, Shape& shape) {
 QORMathPoint2D MiddleOf(const Footing& footing) {
   if (footing.opening > 0 || footing.along.Norm() == 0) return footing.origin;
   return footing.origin + footing.along * (footing.length / 2) + LeftOf(footing.along) * (footing.width / 2);
+}
+
+Features ElementsInParts(const Feature& dimension) {
+  Features elements;
+  for (const Feature* end : EndsOf(dimension))
+    if (Feature* element = end->Get(dimend::Element))
+      std::ranges::copy(ElementsBehind(*element), std::back_inserter(elements));
+  return elements;
 }
 
 Features OutlinesBeside(const Feature& dimension) {

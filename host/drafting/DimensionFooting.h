@@ -52,7 +52,9 @@ std::optional<Footing> FootingOfFigure(const Feature& dimension);
 QORMathPoint2D MiddleOf(const Footing& footing);
 inline QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direction.y, direction.x}; }
 
-// The outlines of the parts whose geometry it measures.
+// By which the parts are found whose geometry it measures.
+Features ElementsInParts(const Feature& dimension);
+// The outlines of these parts.
 Features OutlinesBeside(const Feature& dimension);
 // Round which its line runs, if that is an arc.
 std::optional<QORMathPoint2D> CentreOfArc(const Feature& dimension);

@@ -19,7 +19,6 @@
 #include "geometry/PartsNear.h"
 #include "geometry/ProductStore.h"
 #include "model/Attempt.h"
-#include "ttrs/RGEStore.h"
 
 namespace host {
 namespace {
@@ -62,11 +61,9 @@ Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
   Surroundings found;
   std::vector<Extent> obstacles;
   PartsInPlace measuredParts;
-  for (const Feature* end : EndsOf(dimension)) {
-    Feature* element = end->Get(dimend::Element);
-    for (const Feature* behind : element ? ElementsBehind(*element) : Features())
-      measuredParts.insert(PartShowing(*behind));
-    for (const std::vector<Shape>& solid : element ? SolidsAround(*element) : std::vector<std::vector<Shape>>()) {
+  for (Feature* element : ElementsInParts(dimension)) {
+    measuredParts.insert(PartShowing(*element));
+    for (const std::vector<Shape>& solid : SolidsAround(*element)) {
       const Extent length = extentAlong(solid, footing.along), height = extentAlong(solid, LeftOf(footing.along));
       if (!IsSizeOfRound(dimension) && length.Holds(measured) && height.Holds(width))
         found.enclosing.Include(height);

@@ -191,8 +191,7 @@ void AddOtherOpenings(const Points2D& arrowEnds, const FacesInView& faces, const
 
 PartsInPlace PartsMeasuredBy(const Feature& dimension) {
   PartsInPlace parts;
-  for (const Feature* end : EndsOf(dimension))
-    if (const Feature* element = end->Get(dimend::Element)) parts.insert(PartShowing(*element));
+  for (const Feature* element : ElementsInParts(dimension)) parts.insert(PartShowing(*element));
   return parts;
 }
 
