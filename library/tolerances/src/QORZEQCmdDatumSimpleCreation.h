@@ -78,7 +78,8 @@ private:
   QORIZEQ_var CreateTarget();
   bool PlaceTarget(const TargetPick& pick);
   void DeleteTarget(QORBaseUnknown* target);
-  void RememberTargetForm();
+  void RememberTargetArea();
+  void FitFormToGeometry();
   void OpenTargetPanel(QORBaseUnknown* target);
   void OnTargetPanelClosed(QORCommand*, QORNotification* notification, void*);
   void CloseTargetPanel();
@@ -90,7 +91,7 @@ private:
   QORZEQTTRSAgent* targetAgent_ = nullptr;
   std::vector<FrameOption> options_;
 
-  QORIZEQ_var newTarget_;  // while its dialog is open; empty while that of an existing target is
-  QORZEQTargetForm nextForm_ = QORZEQPointForm;
+  QORIZEQ_var newTarget_;                     // while its dialog is open; empty while that of an existing target is
+  std::optional<QORZEQTargetArea> lastArea_;  // the next new target takes it over
   std::vector<TargetPick> picks_, undonePicks_;
 };

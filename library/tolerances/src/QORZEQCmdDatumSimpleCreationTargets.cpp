@@ -40,7 +40,7 @@ void QORZEQCmdDatumSimpleCreation::AddTargetAgents() {
 
 void QORZEQCmdDatumSimpleCreation::ActAddTarget() {
   QORZEQHighlightOnly({});
-  RememberTargetForm();
+  RememberTargetArea();
   newTarget_ = CreateTarget();
   if (!newTarget_) return;
   OpenTargetPanel(newTarget_);
@@ -78,8 +78,8 @@ void QORZEQCmdDatumSimpleCreation::ActTargetGeometry() {
     CloseTargetPanel();
     return QORZEQWarn("TargetNotPlaced", "QORZEQCmdDatumSimpleCreation", "TargetNotPlaced");
   }
-  targetPanel_->FitFormToGeometry();
   QORZEQHighlightOnly({pick.geometry});
+  FitFormToGeometry();
 }
 
 void QORZEQCmdDatumSimpleCreation::UndoTargetGeometry() {
@@ -112,7 +112,8 @@ QORIZEQ_var QORZEQCmdDatumSimpleCreation::CreateTarget() {
   targets->Append(target);
   datum->SetTargetList(targets);
   QORZEQTargetSettings settings = QORZEQTargetSettings::Of(target);
-  settings.form = nextForm_;
+  if (lastArea_) settings.area = *lastArea_;
+  if (settings.area.form == QORZEQNoForm) settings.area.form = QORZEQPointForm;
   settings.WriteTo(target);
   return target;
 }
@@ -153,10 +154,15 @@ void QORZEQCmdDatumSimpleCreation::DeleteTarget(QORBaseUnknown* target) {
   QORZEQRedraw(Annotation);
 }
 
-void QORZEQCmdDatumSimpleCreation::RememberTargetForm() {
-  if (!newTarget_ || newTarget_->IsNull()) return;
-  const QORZEQTargetForm form = QORZEQTargetSettings::Of(newTarget_).form;
-  nextForm_ = form == QORZEQNoForm ? QORZEQPointForm : form;
+void QORZEQCmdDatumSimpleCreation::RememberTargetArea() {
+  if (newTarget_ && !newTarget_->IsNull()) lastArea_ = QORZEQTargetSettings::Of(newTarget_).area;
+}
+
+void QORZEQCmdDatumSimpleCreation::FitFormToGeometry() {
+  if (!targetPanel_->IsFormless()) return;
+  const bool losesSize = QORZEQTargetSettings::Of(newTarget_).area.HasSize();
+  targetPanel_->SetTargetForm(QORZEQNoForm);
+  if (losesSize) QORZEQInform("SizeNeedsPoint", "QORZEQCmdDatumSimpleCreation", "SizeNeedsPoint");
 }
 
 // The dialog of a target
@@ -187,7 +193,7 @@ void QORZEQCmdDatumSimpleCreation::OnTargetPanelClosed(QORCommand*, QORNotificat
 }
 
 void QORZEQCmdDatumSimpleCreation::CloseTargetPanel() {
-  RememberTargetForm();
+  RememberTargetArea();
   newTarget_ = nullptr;
   targetPanel_ = nullptr;
   QORZEQHighlightOnly({});

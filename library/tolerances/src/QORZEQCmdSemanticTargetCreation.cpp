@@ -25,7 +25,7 @@ HRESULT QORZEQCmdSemanticTargetCreation::CreatePanel() {
 }
 
 bool QORZEQCmdSemanticTargetCreation::ConfirmPanel() {
-  if (panel_->IsFormless()) panel_->FitFormToGeometry();
+  if (panel_->IsFormless()) panel_->SetTargetForm(QORZEQNoForm);
   UpgradeTTRSVersion();
   return true;
 }

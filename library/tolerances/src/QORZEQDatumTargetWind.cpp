@@ -28,7 +28,7 @@ QORZEQDatumTargetWind::QORZEQDatumTargetWind(QORIZEQDatumTarget* target, bool wa
       frame_(new QORDlgFrame(this, "FrameMain", TargetFrameStyle)) {
   BuildNaming();
   BuildForms();
-  if (warnsOfOldForm && IsFormless() && atOpening_.form != QORZEQNoForm) BuildOldFormWarning();
+  if (warnsOfOldForm && IsFormless() && atOpening_.area.form != QORZEQNoForm) BuildOldFormWarning();
   Attach4Sides(frame_);
 }
 
@@ -102,20 +102,15 @@ bool QORZEQDatumTargetWind::IsFormless() const {
   return geometry && !(ClassOf(geometry) == QORClassSpherical && CanonicityOf(geometry) == QORCanonicityPoint);
 }
 
-void QORZEQDatumTargetWind::FitFormToGeometry() {
-  const QORZEQTargetForm form = QORZEQTargetSettings::Of(target_).form;
-  SetTargetForm(IsFormless() ? QORZEQNoForm : form == QORZEQNoForm ? QORZEQPointForm : form);
-}
-
 void QORZEQDatumTargetWind::SetTargetForm(QORZEQTargetForm form) {
   QORZEQTargetSettings settings = QORZEQTargetSettings::Of(target_);
-  settings.form = form;
+  settings.area.form = form;
   settings.WriteTo(target_);
   ShowForm();
 }
 
 void QORZEQDatumTargetWind::ShowForm() {
-  const QORZEQTargetForm shown = IsFormless() ? QORZEQNoForm : QORZEQTargetSettings::Of(target_).form;
+  const QORZEQTargetForm shown = IsFormless() ? QORZEQNoForm : QORZEQTargetSettings::Of(target_).area.form;
   for (const auto& [form, button] : forms_) {
     button->SetState(QORDlgCheckedIf(form == shown));
     button->SetSensitivity(QORDlgEnabledIf(!IsFormless()));

@@ -12,10 +12,9 @@ public:
   // With `warnsOfOldForm` it says so when the target has a form that its geometry doesn't admit.
   QORZEQDatumTargetWind(QORIZEQDatumTarget* target, bool warnsOfOldForm);
 
-  // A target that has no geometry yet may still get a form.
+  // On a line or a face, which gives its extent. A target that has no geometry yet may still get a form.
   bool IsFormless() const;
-  // A target on a point keeps its form, or becomes a point only; any other loses it, and the choice is withdrawn.
-  void FitFormToGeometry();
+  void SetTargetForm(QORZEQTargetForm form);
   // The target is again as it was when the dialog opened.
   void Restore() const { atOpening_.WriteTo(target_); }
 
@@ -27,7 +26,6 @@ private:
 
   void OnAutomaticNaming();
   void ShowNaming();
-  void SetTargetForm(QORZEQTargetForm form);
   void ShowForm();
 
   const QORIZEQDatumTarget_var target_;
