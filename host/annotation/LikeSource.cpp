@@ -48,7 +48,7 @@ public:
       const Hold hold = HoldAt(shapes_, to_.point + wayWithin);
       const QORMathPlane plane = PlaneOfDrawing(drawing);
       const bool stays = QORIsNoLength(way.Norm());
-      HoldAllAt(*copy, guide, stays ? hold.point : ClearOnMaterial(*guide.Get(LinkTarget), hold.point, plane));
+      HoldAllAt(*copy, guide, stays ? hold.point : ClearInSight(*guide.Get(LinkTarget), hold.point, plane));
       // Its text stays in the picture, though the arrow may have less room.
       const QORMathPoint2D beside = HeldPointOf(guide) + plane.To2D(way - wayWithin);
       const Standoff stand = StandoffOf(*source->Get(Drawing), *GuideOf(*source), former);
@@ -119,7 +119,7 @@ private:
       const QORMathPoint wanted = to_.point + WayTo(HoldOf(*each.source).point);
       const QORMathPoint held = HoldAt(shapes_, wanted).point;
       const QORMathPlane plane = PlaneOfDrawing(*each.copy->Get(Drawing));
-      missed += OnMaterial(*GuideOf(*each.copy)->Get(LinkTarget), held, plane).DistanceTo(wanted);
+      missed += InSight(*GuideOf(*each.copy)->Get(LinkTarget), held, plane).DistanceTo(wanted);
     }
     return missed;
   }

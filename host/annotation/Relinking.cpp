@@ -120,7 +120,7 @@ public:
       : from_(from), heir_(heir), shapes_(ShapesOf(heir)) {
     const auto isThere = [&](const Shape& shape) { return shape.Holds(*clicked); };
     const bool isClicked = clicked && std::ranges::any_of(shapes_, isThere);
-    to_ = HoldAt(shapes_, isClicked ? *clicked : ClearOnMaterial(heir, HoldLike(shapes_, from).point, view));
+    to_ = HoldAt(shapes_, isClicked ? *clicked : ClearInSight(heir, HoldLike(shapes_, from).point, view));
   }
 
   // At the same distance from where the first one holds, to that side where the geometry is. Where that ends before,

@@ -16,6 +16,7 @@
 #include "drafting/TextStore.h"
 #include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
+#include "geometry/ProductStore.h"
 #include "model/Watcher.h"
 
 namespace host {
@@ -134,6 +135,8 @@ Area RoomRound(const Shape& face, const QORMathPlane& plane) {
 // The drawings of one view by the cells that they cover, and in each by their numbers.
 class Sheet {
 public:
+  using Covers = std::map<unsigned, const Cover*>;
+
   // For as long as the cover stays where it is.
   void Enter(const Cover& cover) {
     ForEachCell(cover, [&](const Cell& cell) { cells_[cell].emplace(cover.drawing->Number(), &cover); });
@@ -160,9 +163,6 @@ public:
     return !VisitNear(area, [](const Covers& covers) { return covers.size() <= Crowd; });
   }
 
-private:
-  using Covers = std::map<unsigned, const Cover*>;
-
   // Until the visitor says no, and answers that. What lies above or below is skipped, and so are empty columns: an area
   // may reach very far.
   template <class Visitor>
@@ -185,6 +185,7 @@ private:
     return true;
   }
 
+private:
   template <class Visit>
   static void ForEachCell(const Cover& cover, Visit visit) {
     for (const Area& area : WithTips(cover)) {
@@ -233,9 +234,21 @@ public:
         for (const Cover* cover : found.All()) near.insert(const_cast<Feature*>(cover->drawing));
       }
     }
-    Features drawings(near.begin(), near.end());
-    std::ranges::sort(drawings, {}, &Feature::Number);  // where they lie in memory decides nothing
-    return drawings;
+    return ByNumber(near);
+  }
+
+  Features WithArrowsNearChange(const FormerGeometry& former) {
+    std::set<Feature*> near;
+    for (const Feature* view : sheets_ | std::views::keys) {
+      if (view->IsNull() || PartOf(view->Document())) continue;
+      const QORMathPlane plane = view->Get(DraftingPlane);
+      for (const Shape& shape : former.OutlinesOfChanged(*view->Document()))
+        SheetOf(*view).VisitNear(RoomRound(shape, plane), [&](const auto& covers) {
+          for (const Cover* cover : covers | std::views::values) near.insert(const_cast<Feature*>(cover->drawing));
+          return true;
+        });
+    }
+    return ByNumber(near);
   }
 
   const Cover* Before(const Feature& drawing) const {
@@ -257,6 +270,13 @@ private:
     const Feature* view;
     Cover cover;
   };
+
+  // Where they lie in memory decides nothing.
+  static Features ByNumber(const std::set<Feature*>& drawings) {
+    Features sorted(drawings.begin(), drawings.end());
+    std::ranges::sort(sorted, {}, &Feature::Number);
+    return sorted;
+  }
 
   const Sheet& SheetOf(const Feature& view) {
     if (sheets_.try_emplace(&view).second)
@@ -363,6 +383,10 @@ std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, cons
 }
 
 Features DrawingsNearChange(const FormerGeometry& former) { return InSession<PlaceIndex>().NearChange(former); }
+
+Features DrawingsWithArrowsNearChange(const FormerGeometry& former) {
+  return InSession<PlaceIndex>().WithArrowsNearChange(former);
+}
 
 const Cover& CoverNow(const Feature& drawing) { return InSession<PlaceIndex>().Now(drawing); }
 

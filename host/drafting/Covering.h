@@ -57,6 +57,8 @@ Features DrawingsNear(const Feature& drawing, const Cover& own, Test test) {
 
 // What lies near faces that have changed, but for crowds.
 Features DrawingsNearChange(const FormerGeometry& former);
+// In products, all whose arrows another part may have come before, or gone from: also by a change of its depth alone.
+Features DrawingsWithArrowsNearChange(const FormerGeometry& former);
 
 // What it covers itself, until any drawing changes.
 const Cover& CoverNow(const Feature& drawing);

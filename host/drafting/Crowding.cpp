@@ -165,6 +165,9 @@ public:
            (RunsThroughHole(under, own) && !RunsThroughHole(underBefore, *before));
   }
   Features DrawingsNearby() const { return DrawingsNearChange(former_); }
+  void LeadArrowsIntoSight() const {
+    for (Feature* drawing : DrawingsWithArrowsNearChange(former_)) FollowLinks(*drawing);
+  }
 
 private:
   // Where very many get longer at once, as in another number format, none is asked.
@@ -200,6 +203,7 @@ private:
 // isn't carried is back where it was put.
 void CallBackFromParts(PartsThatChanged& parts) {
   if (!InSession<PartChange>().IsNew()) return;
+  parts.LeadArrowsIntoSight();
   for (Feature* drawing : parts.DrawingsNearby()) {
     const bool hasMoved = InSession<AllMoved>().contains(drawing->Number());
     if (hasMoved || IsCarried(*drawing) || HasLostHold(*drawing)) continue;

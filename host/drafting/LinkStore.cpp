@@ -275,6 +275,8 @@ void NoteClick(Feature& drawing, const QORMathPoint& point) {
     if (const TargetOfLink target(*link); target.HoldsPoint(point)) {
       link->Set(ClickedAlongSight, AlongFormerSight(*link, target, point));
       link->Set(PutByClick, true);
+      NoteHold(*link, target, target.Held());
+      Follow(*link);
     }
 }
 

@@ -108,7 +108,8 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
     if (const auto end = endOn(*feature_)) return {*end};
   const QORMathPoint wanted = PointAt(place);
   const Shape& shape = *NearestOf(shapes_, wanted);
-  const QORMathPoint point = OnMaterial(member_ ? *member_ : *feature_, shape.NearestWithin(wanted), plane_);
+  const auto seenNear = HoldsWhereClicked(link_) ? &OnMaterial : &InSight;
+  const QORMathPoint point = seenNear(member_ ? *member_ : *feature_, shape.NearestWithin(wanted), plane_);
   return {point, shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal())
                                         : shape.OutwardAt(point)};
 }

@@ -96,6 +96,13 @@ bool Body::Hides(const Shape& face, const QORMathPoint& point) const {
   return Holds(isCut ? JustBehind(face, point) : point + face.OutwardAt(point) * JustBeside, face);
 }
 
+bool Body::IsMetAcross(const QORMathPlane& plane) const {
+  const auto holdsOrigin = [&](const QORMathVector& direction) {
+    return Along({plane.GetOrigin(), direction}).Holds({0, 0});
+  };
+  return holdsOrigin(plane.GetFirstDirection()) && holdsOrigin(plane.GetSecondDirection());
+}
+
 // Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
 bool Body::Meets(Feature& face) const {
   if (!isCut && !IsOfSolid(face)) return false;
@@ -116,6 +123,21 @@ bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point) {
   const auto isFilled = [&](const Body& body) { return !body.isCut && isWithin(body); };
   const auto isEmptied = [&](const Body& body) { return body.isCut && isWithin(body); };
   return std::ranges::any_of(bodies, isFilled) && std::ranges::none_of(bodies, isEmptied);
+}
+
+bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies) {
+  const QORMathPlane across(line.GetOrigin(), line.GetDirection());
+  std::vector<double> ends{0};
+  for (const Body& body : bodies) {
+    if (!body.IsMetAcross(across)) continue;
+    const Extent extent = body.Along(line);
+    for (const double end : {extent.from, extent.to})
+      if (end > 0) ends.push_back(end);
+  }
+  std::ranges::sort(ends);
+  for (std::size_t each = 1; each < ends.size(); ++each)
+    if (HaveMaterialAt(bodies, line.GetPoint((ends[each - 1] + ends[each]) / 2))) return true;
+  return false;
 }
 
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {

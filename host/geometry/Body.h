@@ -16,6 +16,8 @@ struct Body {
   bool Hides(const Shape& face, const QORMathPoint& point) const;
   QORMathPoint Centre() const;
   Extent Along(const QORMathLine& line) const;
+  // Whether it may lie on the line across the plane at its origin.
+  bool IsMetAcross(const QORMathPlane& plane) const;
   // Whether it may take something away from the face, or hide it.
   bool Meets(Feature& face) const;
 
@@ -30,6 +32,8 @@ using Bodies = std::vector<Body>;
 
 // Of all bodies of a part, with a point that lies on none of their faces.
 bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point);
+// Of a part, on the way on from where the line begins.
+bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies);
 // What stands on the face at that point; null where it is free.
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 // The same, or what is cut out of it there.

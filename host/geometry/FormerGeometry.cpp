@@ -1,6 +1,8 @@
 #include "geometry/FormerGeometry.h"
 
 #include <algorithm>
+#include <functional>
+#include <ranges>
 #include <tuple>
 
 #include "geometry/PartsNear.h"
@@ -10,8 +12,9 @@
 namespace host {
 namespace {
 
-// They may lie at other depths, or reach deeper.
-bool LookAlike(const Shape& one, const Shape& other, const QORMathPlane& view) {
+// Where all points are shown alike. In a view they may lie at other depths, or reach deeper.
+template <class Show>
+bool LookAlike(const Shape& one, const Shape& other, Show show) {
   const auto formOf = [](const Shape& shape) {
     return std::tuple(shape.kind, shape.radius, shape.secondRadius, shape.sweep, shape.corners.size());
   };
@@ -23,9 +26,20 @@ bool LookAlike(const Shape& one, const Shape& other, const QORMathPlane& view) {
     return points;
   };
   const auto isSame = [&](const QORMathPoint& a, const QORMathPoint& b) {
-    return QORIsNoLength(view.To2D(a).DistanceTo(view.To2D(b)));
+    return QORIsNoLength(show(a).DistanceTo(show(b)));
   };
   return formOf(one) == formOf(other) && std::ranges::equal(seen(one), seen(other), isSame);
+}
+
+template <class Show>
+std::vector<Shape> BeforeAndNow(const std::vector<ShapeChange>& changes, Show show) {
+  std::vector<Shape> shapes;
+  for (const auto& [before, now] : changes) {
+    if (before && now && LookAlike(*before, *now, show)) continue;
+    if (before) shapes.push_back(*before);
+    if (now) shapes.push_back(*now);
+  }
+  return shapes;
 }
 
 }  // namespace
@@ -74,13 +88,17 @@ std::vector<Shape> FormerGeometry::ChangesSeenIn(const QORDocument& document, co
     for (const Feature* instance : RootProductOf(part->Document())->PointedAtBy(product::Reference))
       if (instance->Document() == &document) collect(faces, instance);
   }
-  std::vector<Shape> shapes;
-  for (const auto& [before, now] : changes) {
-    if (before && now && LookAlike(*before, *now, view)) continue;
-    if (before) shapes.push_back(*before);
-    if (now) shapes.push_back(*now);
-  }
-  return shapes;
+  return BeforeAndNow(changes, [&](const QORMathPoint& point) { return view.To2D(point); });
+}
+
+std::vector<Shape> FormerGeometry::OutlinesOfChanged(const QORDocument& document) const {
+  if (!differsFromNow_) return {};
+  std::vector<Shape> outlines = BeforeAndNow(ChangesOfOutlines(document), std::identity());
+  for (const Feature* part : changedFaces_ | std::views::keys)
+    if (const std::optional<Shape> outline = part ? OutlineOf(*part) : std::nullopt)
+      for (const Feature* instance : RootProductOf(part->Document())->PointedAtBy(product::Reference))
+        if (instance->Document() == &document) outlines.push_back(host::PlacementOf(instance) * *outline);
+  return outlines;
 }
 
 std::optional<Shape> FormerGeometry::ShapeOf(const Feature& face) const {

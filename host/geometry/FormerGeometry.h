@@ -20,6 +20,9 @@ public:
   // parts.
   std::vector<Shape> ChangesSeenIn(const QORDocument& document, const QORMathPlane& view) const;
 
+  // Round each part that the document shows otherwise now, whether it has changed or moved.
+  std::vector<Shape> OutlinesOfChanged(const QORDocument& document) const;
+
 private:
   template <class T>
   T Get(const Feature& feature, const Attribute<T>& key) const {

@@ -10,13 +10,38 @@ using Kind = Shape::Kind;
 // On less of a face no arrow is seen to end.
 constexpr double Narrowest = 0.1;
 
-bool IsThere(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  return face.Holds(point) && !HidingAt(face, bodies, point);
+bool IsThere(const Shape& face, const Surroundings& around, const QORMathPoint& point) {
+  return face.Holds(point) && !around.Hide(face, point);
+}
+
+// What lies behind each other looks like one point. A flat face that is seen as a line has to be free there all the
+// way, or it would be taken for a joint; of a wall that is seen end on, the front shows enough.
+double DepthThatCounts(const Shape& face, const QORMathLine& sight) {
+  if (face.Is(Kind::Plane) && face.Direction().IsOrthogonal(sight.GetDirection())) return ExtentAlong(face, sight).from;
+  return face.IsRoundWall() && face.Direction().IsParallel(sight.GetDirection()) ? ExtentAlong(face, sight).to : 0;
+}
+
+// From just inside its rim on, also beside the face where that isn't a rectangle.
+Points PointsAllOver(const Shape& face) {
+  constexpr double Shares[] = {0.02, 0.25, 0.5, 0.75, 0.98};
+  const QORMathVector right = face.frame.GetFirstDirection(), up = face.frame.GetSecondDirection();
+  const auto reach = [&](const QORMathVector& way) { return ExtentAlong(face, {face.Origin(), way}); };
+  const Extent width = reach(right), height = reach(up), length = reach(face.Direction());
+  const auto at = [](const Extent& extent, double share) { return extent.from + (extent.to - extent.from) * share; };
+  Points points;
+  for (const double share : Shares)
+    for (const double other : Shares)
+      if (face.Is(Kind::Plane))
+        points.push_back(face.Origin() + right * at(width, share) + up * at(height, other));
+      else
+        points.push_back(face.Nearest(face.Origin() + face.Direction() * at(length, share) +
+                                      QORMathTransformation(face.Axis(), 2 * QORPI * other) * right));
+  return points;
 }
 
 class FlatFace {
 public:
-  FlatFace(const Shape& face, const Bodies& bodies) : face_(face), bodies_(bodies) {}
+  FlatFace(const Shape& face, const Surroundings& around) : face_(face), around_(around) {}
 
   // On its outline, an arrow would read as that of the neighbouring side: then off that or, where the face is narrow,
   // in the middle of it.
@@ -33,7 +58,7 @@ public:
     const QORMathVector right = face_.frame.GetFirstDirection() * Touching,
                         up = face_.frame.GetSecondDirection() * Touching;
     for (const QORMathPoint& each : {point + right, point - right, point + up, point - up})
-      if (face_.Holds(each) && HidingAt(face_, bodies_, each)) return each;
+      if (face_.Holds(each) && around_.Hide(face_, each)) return each;
     return std::nullopt;
   }
 
@@ -58,20 +83,24 @@ private:
     return room;
   }
 
-  bool Shows(const QORMathPoint& point) const { return IsThere(face_, bodies_, point); }
+  bool Shows(const QORMathPoint& point) const { return IsThere(face_, around_, point); }
 
   const Shape& face_;
-  const Bodies& bodies_;
+  const Surroundings& around_;
 };
 
 // Looks for a place on the face instead of a point that is hidden there: on lines over the face that are turned ever
 // further, about the axis of a round one, else about the middle of each body that hides the point.
 class PlaceBeside {
 public:
-  PlaceBeside(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view)
-      : face_(face), bodies_(bodies), point_(point), view_(view) {
-    for (const Body& body : bodies)
+  PlaceBeside(const Shape& face, const Surroundings& around, const QORMathPoint& point, const QORMathPlane& view)
+      : face_(face), around_(around), point_(point), view_(view) {
+    for (const Body& body : around.bodies)
       if (body.Hides(face, point)) hiding_.push_back(&body);
+    // What is seen through the bore of a lid is clear of the others only beside the lid.
+    const QORMathPlane across(point, view.GetNormal());
+    for (const OtherPart& part : around.parts)
+      if (part.outline.IsMetAcross(across)) hiding_.push_back(&part.outline);
   }
 
   std::optional<QORMathPoint> Find() const {
@@ -164,12 +193,14 @@ private:
     const QORMathLine across(line.GetOrigin(), line.GetDirection() ^ face_.OutwardAt(line.GetOrigin()));
     const Extent face = ExtentAlong(face_, line);
     std::vector<double> ends{face.from, face.to};
-    for (const Body& body : bodies_) {
-      if (!body.Along(across).Overlaps({0, 0})) continue;
+    const auto addEnds = [&](const Body& body) {
+      if (!body.Along(across).Overlaps({0, 0})) return;
       const Extent extent = body.Along(line);
       for (const double end : {extent.from, extent.to})
         if (face.from < end && end < face.to) ends.push_back(end);
-    }
+    };
+    std::ranges::for_each(around_.bodies, addEnds);
+    std::ranges::for_each(around_.parts, addEnds, &OtherPart::outline);
     std::ranges::sort(ends, std::greater());
     Points places;
     for (std::size_t each = 1; each < ends.size(); ++each)
@@ -187,9 +218,9 @@ private:
 
   bool IsClear(const QORMathPoint& place, double margin, bool keepsOffBodies) const {
     const auto isBeside = [&](const QORMathPoint& point) {
-      return keepsOffBodies ? IsThere(face_, bodies_, point) : face_.Holds(point);
+      return keepsOffBodies ? IsThere(face_, around_, point) : face_.Holds(point);
     };
-    return IsThere(face_, bodies_, place) && !LooksAway(place) &&
+    return IsThere(face_, around_, place) && !LooksAway(place) &&
            std::ranges::all_of(PointsAround(place, margin), isBeside);
   }
 
@@ -213,31 +244,57 @@ private:
   bool IsSeenAsLine() const { return host::IsSeenAsLine(face_, view_); }
 
   const Shape& face_;
-  const Bodies& bodies_;
+  const Surroundings& around_;
   const QORMathPoint& point_;
   const QORMathPlane& view_;
-  std::vector<const Body*> hiding_;  // the point
+  std::vector<const Body*> hiding_;  // the point, or may
 };
 
 }  // namespace
 
-QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view) {
-  // Where a free form ends isn't known.
-  if (face.Is(Kind::FreeForm) || !HidingAt(face, bodies, point)) return point;
-  return PlaceBeside(face, bodies, point, view).Find().value_or(point);
+bool OtherPart::StandsBefore(const QORMathLine& sight) const {
+  return sight.DistanceTo(centre) < radius &&
+         RunsIntoMaterial({toPart * sight.GetOrigin(), toPart * sight.GetDirection()}, bodies);
 }
 
-QORMathPoint SeenClearly(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view) {
-  const QORMathPoint seen = SeenNear(face, bodies, point, view);
-  const FlatFace flat(face, bodies);
+bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
+  if (HidingAt(face, bodies, point)) return true;
+  if (parts.empty()) return false;
+  const QORMathPoint above = point + face.OutwardAt(point) * (Resolution / 2);
+  const QORMathPoint start = above + sight * DepthThatCounts(face, {above, sight});
+  // On the rim of a part, or in the joint of two, it would be read as about these.
+  const QORMathVector aside =
+      (face.Is(Kind::Plane) ? face.frame.GetFirstDirection() + face.frame.GetSecondDirection() : face.Direction()) *
+      Resolution;
+  const auto isHidden = [&](const QORMathPoint& each) {
+    return std::ranges::any_of(parts, [&](const OtherPart& part) { return part.StandsBefore({each, sight}); });
+  };
+  return isHidden(start + aside) || isHidden(start - aside);
+}
+
+QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMathPoint& point,
+                      const QORMathPlane& view) {
+  // Where a free form ends isn't known.
+  if (face.Is(Kind::FreeForm) || !around.Hide(face, point)) return point;
+  const bool isOpen = around.parts.empty() || std::ranges::any_of(PointsAllOver(face), [&](const QORMathPoint& each) {
+                        return IsThere(face, around, each);
+                      });
+  if (const auto place = isOpen ? PlaceBeside(face, around, point, view).Find() : std::nullopt) return *place;
+  return around.parts.empty() ? point : SeenNear(face, {around.bodies}, point, view);
+}
+
+QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QORMathPoint& point,
+                         const QORMathPlane& view) {
+  const QORMathPoint seen = SeenNear(face, around, point, view);
+  const FlatFace flat(face, around);
   const auto hidden = face.Is(Kind::Plane) ? flat.HiddenBeside(seen) : std::nullopt;
   if (!hidden) return seen;
-  const QORMathPoint other = SeenNear(face, bodies, *hidden, view);
+  const QORMathPoint other = SeenNear(face, around, *hidden, view);
   return flat.HiddenBeside(other) ? seen : other;
 }
 
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  return face.Is(Kind::Plane) && !HidingAt(face, bodies, point) ? FlatFace(face, bodies).OffOutline(point) : point;
+  return face.Is(Kind::Plane) && !HidingAt(face, bodies, point) ? FlatFace(face, {bodies}).OffOutline(point) : point;
 }
 
 }  // namespace host

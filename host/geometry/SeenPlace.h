@@ -4,11 +4,33 @@
 
 namespace host {
 
-// The point of the face or, where these bodies leave no material to see, another one at which an arrow tells in that
-// view which face it means.
-QORMathPoint SeenNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view);
-// The same where any point will do: not close to these bodies either, where the arrow could be about them.
-QORMathPoint SeenClearly(const Shape& face, const Bodies& bodies, const QORMathPoint& point, const QORMathPlane& view);
+// One that stands near a face in a product.
+struct OtherPart {
+  bool StandsBefore(const QORMathLine& sight) const;
+
+  Body outline;
+  QORMathPoint centre;  // of the sphere round it
+  double radius;
+  QORMathTransformation toPart;  // to the coordinates of its bodies
+  const Bodies& bodies;
+};
+
+// What may hide places of a face.
+struct Surroundings {
+  bool Hide(const Shape& face, const QORMathPoint& point) const;
+
+  const Bodies& bodies;  // of its own part
+  std::vector<OtherPart> parts = {};
+  QORMathVector sight = {};  // from the face to the viewer
+};
+
+// The point of the face or, where it is cut away or hidden, another one at which an arrow tells in that view which face
+// it means. A face that is hidden all over by other parts is seen as if these weren't there.
+QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMathPoint& point,
+                      const QORMathPlane& view);
+// The same where any point will do: not close to what hides the face either, where the arrow could be about that.
+QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QORMathPoint& point,
+                         const QORMathPlane& view);
 // The same point or, near the outline of a flat face, one that is well within that.
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 

@@ -96,7 +96,7 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::o
   if (!shape) return pick;
   const QORMathPoint wanted =
       hole ? AcrossHole(*hole, plane, pick.point) : BesideHoleOf(*shape, plane, BesideAxis(*shape, plane, pick.point));
-  const QORMathPoint seen = ClearOnMaterial(surface, wanted, plane);
+  const QORMathPoint seen = ClearInSight(surface, wanted, plane);
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
@@ -195,7 +195,7 @@ private:
     if (!annotation.Is(RoughnessType))
       return surface && !pick_.isClicked ? PickSeenIn(plane, *surface, hole, pick_) : pick_;
     const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
-    if (met) return *PickDataOf(*surface, (pick_.isClicked ? OnMaterial : ClearOnMaterial)(*surface, *met, plane));
+    if (met) return *PickDataOf(*surface, (pick_.isClicked ? OnMaterial : ClearInSight)(*surface, *met, plane));
     return hole ? PickAt(*hole, BesideAxis(*hole, plane, pick_.point)) : pick_;
   }
 

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "component/Session.h"
+#include "geometry/PartsNear.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SeenPlace.h"
 #include "model/Settling.h"
@@ -46,29 +47,7 @@ public:
     return found->second;
   }
 
-  // While an arrow is placed, all that looks at it asks about the same point.
-  QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
-    const Bodies& bodies = On(face);
-    if (bodies.empty()) return point;
-    const auto [last, isNew] = lastSeen_.try_emplace(&face);
-    if (isNew || !last->second.IsOf(point, view))
-      last->second = {point, view, host::SeenNear(*ShapeOf(&face), bodies, point, view)};
-    return last->second.seen;
-  }
-
 private:
-  struct Sighting {
-    bool IsOf(const QORMathPoint& other, const QORMathPlane& otherView) const {
-      return point.DistanceTo(other) == 0 && view.GetOrigin().DistanceTo(otherView.GetOrigin()) == 0 &&
-             (view.GetFirstDirection() - otherView.GetFirstDirection()).Norm() == 0 &&
-             (view.GetSecondDirection() - otherView.GetSecondDirection()).Norm() == 0;
-    }
-
-    QORMathPoint point;
-    QORMathPlane view;
-    QORMathPoint seen;
-  };
-
   void Changed(Feature& feature) override {
     if (!feature.Is(FaceType)) return;
     Forget();
@@ -84,7 +63,6 @@ private:
   void Forget() {
     parts_.clear();
     faces_.clear();
-    lastSeen_.clear();
   }
 
   void TellFaces() {
@@ -111,8 +89,81 @@ private:
   }
 
   std::map<const Feature*, Bodies> parts_, faces_;
-  std::map<const Feature*, Sighting> lastSeen_;
   std::set<Feature*> changed_;
+};
+
+double ReachFrom(const QORMathLine& sight, const Shape& face) {
+  double reach = 0;
+  for (const QORMathPoint& each : face.Boundary()) reach = std::max(reach, sight.DistanceTo(each));
+  return reach;
+}
+
+// Other parts near the face, as the instance shows it. The sight is one in the coordinates of its part.
+std::vector<OtherPart> PartsAround(const Feature& face, const Feature& instance, const QORMathVector& sight) {
+  const Shape shape = *ShapeOf(&face);
+  const PartInPlace own{face.Ancestor(PartType), &instance};
+  const QORMathTransformation placement = PlacementOf(&instance), intoPart = placement.Inverse();
+  const QORMathLine middle(shape.Centre(), sight);
+  const QORMathLine inProduct(placement * middle.GetOrigin(), placement * sight);
+  std::vector<OtherPart> others;
+  for (const PlacedPart& part : PartsNear(inProduct, ReachFrom(middle, shape) + ClearOfEdge, {own}))
+    if (part.place != own)
+      others.push_back({.outline = {nullptr, intoPart * part.outline, {}},
+                        .centre = intoPart * part.centre,
+                        .radius = part.radius,
+                        .toPart = PlacementOf(part.place.second).Inverse() * placement,
+                        .bodies = InSession<BodyIndex>().Of(*part.place.first)});
+  return others;
+}
+
+// While an arrow is placed, all that looks at it asks about the same point, or about others of the same face.
+class Sightings : Watcher {
+public:
+  QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance) {
+    const Surroundings& around = Around(face, view, instance);
+    if (around.bodies.empty() && around.parts.empty()) return point;
+    const auto [last, isNew] = lastSeen_.try_emplace({&face, instance});
+    if (isNew || !last->second.IsOf(point, view))
+      last->second = {point, view, host::SeenNear(*ShapeOf(&face), around, point, view)};
+    return last->second.seen;
+  }
+
+  const Surroundings& Around(Feature& face, const QORMathPlane& view, const Feature* instance) {
+    const QORMathVector sight = view.GetNormal();
+    const bool isLast = around_ && face_ == &face && instance_ == instance && (around_->sight - sight).Norm() == 0;
+    if (isLast) return *around_;
+    face_ = &face;
+    instance_ = instance;
+    const bool isShown = instance && face.Is(FaceType);
+    return around_.emplace(BodiesOn(face), isShown ? PartsAround(face, *instance, sight) : std::vector<OtherPart>(),
+                           sight);
+  }
+
+private:
+  struct Sighting {
+    bool IsOf(const QORMathPoint& other, const QORMathPlane& otherView) const {
+      return point.DistanceTo(other) == 0 && view.GetOrigin().DistanceTo(otherView.GetOrigin()) == 0 &&
+             (view.GetFirstDirection() - otherView.GetFirstDirection()).Norm() == 0 &&
+             (view.GetSecondDirection() - otherView.GetSecondDirection()).Norm() == 0;
+    }
+
+    QORMathPoint point;
+    QORMathPlane view;
+    QORMathPoint seen;
+  };
+
+  void Changed(Feature& feature) override {
+    if (feature.Is(FaceType) || feature.Is(InstanceType) || feature.Is(PartOutlineType)) Closing();
+  }
+  void Settled() override {}
+  void Closing() override {
+    lastSeen_.clear();
+    around_.reset();
+  }
+
+  std::map<std::pair<const Feature*, const Feature*>, Sighting> lastSeen_;  // by their faces and instances
+  const Feature *face_ = nullptr, *instance_ = nullptr;
+  std::optional<Surroundings> around_;  // that face
 };
 
 Shape TurnedOver(Shape shape) {
@@ -155,13 +206,13 @@ const Bodies& BodiesAround(const Feature& element) {
   return part ? InSession<BodyIndex>().Of(*part) : none;
 }
 
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
-  return InSession<BodyIndex>().SeenNear(face, point, view);
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance) {
+  return InSession<Sightings>().SeenNear(face, point, view, instance);
 }
 
-QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view) {
-  const Bodies& bodies = BodiesOn(face);
-  return bodies.empty() ? point : SeenClearly(*ShapeOf(&face), bodies, point, view);
+QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance) {
+  const Surroundings& around = InSession<Sightings>().Around(face, view, instance);
+  return around.bodies.empty() && around.parts.empty() ? point : SeenClearly(*ShapeOf(&face), around, point, view);
 }
 
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {

@@ -10,15 +10,16 @@ namespace host {
 inline constexpr ListKey BodiesOnFace{"Bodies"};
 void FollowBodies(Feature& rge);
 
-// In the coordinates of the part. The bodies that meet a face; and the point of the face or, where they leave no
-// material to see, one where the view shows it.
+// In the coordinates of the part. The bodies that meet a face.
 const Bodies& BodiesOn(Feature& face);
 // The same or, for an edge or a corner, those that meet a face beside it.
 Bodies BodiesAt(Feature& element);
 // All of the part to which the element belongs.
 const Bodies& BodiesAround(const Feature& element);
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view);
-QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view);
+// The point of the face or, where these leave no material to see, one where the view shows it. With an instance that
+// shows the face, also where other parts of the product stand before it.
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance);
+QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance);
 // The same point, or one further within a flat face.
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);
 // The face itself or, where it stands on another body there, the face of that.

@@ -24,7 +24,8 @@ QORMathPoint MovedOnFace(Feature& ttrs, const QORMathPoint& point, const auto& m
     const QORMathTransformation placement = PlacementOf(referent.instance);
     const QORMathTransformation intoPart = placement.Inverse();
     for (Feature* element : referent.elements)
-      if (ShapeOf(element)->Holds(intoPart * point)) return placement * move(*element, intoPart * point, intoPart);
+      if (ShapeOf(element)->Holds(intoPart * point))
+        return placement * move(*element, intoPart * point, intoPart, referent.instance);
   }
   return point;
 }
@@ -53,20 +54,27 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point) {
 }
 
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
-  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart) {
-    return SeenNear(face, inPart, intoPart * view);
+  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
+    return SeenNear(face, inPart, intoPart * view, nullptr);
   });
 }
 
-QORMathPoint ClearOnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
-  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart) {
-    return SeenClearly(face, inPart, intoPart * view);
+QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
+  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature* shown) {
+    return SeenNear(face, inPart, intoPart * view, shown);
+  });
+}
+
+QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
+  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature* shown) {
+    return SeenClearly(face, inPart, intoPart * view, shown);
   });
 }
 
 QORMathPoint WithinFace(Feature& ttrs, const QORMathPoint& point) {
-  return MovedOnFace(ttrs, point,
-                     [](Feature& face, const QORMathPoint& inPart, const auto&) { return OffOutline(face, inPart); });
+  return MovedOnFace(ttrs, point, [](Feature& face, const QORMathPoint& inPart, const auto&, Feature*) {
+    return OffOutline(face, inPart);
+  });
 }
 
 std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near) {
