@@ -269,7 +269,7 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
     if (isFarOff && least.contact < worstNearby) continue;
     if (least == Disturbance()) break;
     moveTo(place);
-    const Disturbance found = DisturbanceOf(group, part, leftOut);
+    const Disturbance found = DisturbanceOf(group, part, leftOut, least);
     if (found < least) std::tie(least, best) = std::pair(found, place);
   }
   moveTo(best);

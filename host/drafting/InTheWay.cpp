@@ -238,26 +238,26 @@ bool RunsThrough(const Cover& one, const Cover& other) {
          });
 }
 
-Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut) {
+Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut,
+                          const Disturbance& enough) {
   Features others = WithHanging(*group.front());
   std::ranges::copy(leftOut, std::back_inserter(others));
-  Disturbance worst;
+  const Cover& first = CoverNow(*group.front());
+  Disturbance worst{.seemsToMeanOther = SeemsToMeanOther(first, part)};
   if (WayPastOwnLines(group) > 0) worst.contact = Contact::LineThroughText;
-  std::vector<Cover> covers;
   for (const Feature* member : group) {
-    const Cover& own = covers.emplace_back(CoverNow(*member));
+    const Cover& own = CoverNow(*member);
     const auto neighbours = CoversNear(*member, own);
     if (!neighbours) return {.contact = Contact::Text};
     Cover slim = own;
     if (ShowsCircle(*member)) slim.lines = own.slimLines;
     for (const Cover* each : *neighbours) {
+      if (worst >= enough) return worst;
       if (std::ranges::count(others, each->drawing) || ContactOf(own, *each) == Contact::None) continue;
       worst.isCloseBy = true;
       worst.contact = std::max(worst.contact, ContactOf(slim, *each));
     }
   }
-  const Cover& first = covers.front();
-  worst.seemsToMeanOther = SeemsToMeanOther(first, part);
   worst.isInHole = WayOutOfHoles(first.text, part, {1, 0}) > 0;
   worst.isOnEdge = WayPastEdges(first, part, {1, 0}) > 0;
   // An arc on a rim can't be told from that.

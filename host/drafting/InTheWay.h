@@ -38,8 +38,10 @@ struct Disturbance {
   bool isInHole = false;
   bool isOnEdge = false;
 };
-// What is left out will make room.
-Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut = {});
+inline constexpr Disturbance WorstDisturbance{true, Contact::Text, true, true, true};
+// What is left out will make room. Once it is bad enough, nobody asks how much worse it is.
+Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut = {},
+                          const Disturbance& enough = WorstDisturbance);
 
 // There may be no place where all is clear. Extension lines may cross dimension lines then; next, run through a text,
 // since they get longer as their dimension gives way, a line through a centre close by one, and any close by an edge of

@@ -57,17 +57,21 @@ void AddRims(const Shape& face, const QORMathPlane& plane, const QORMathPoint2D&
   }
 }
 
-// What is round and seen end on, as polygons.
+// What is round and seen end on, as polygons. The two rims of a cylinder are seen as one.
 void AddCircles(const Shape& face, const QORMathPlane& plane, Edges& edges) {
   constexpr int Sides = 24;
   const QORMathVector first = face.frame.GetFirstDirection(), second = face.frame.GetSecondDirection();
-  for (const double place : {0.0, face.length}) {
+  for (const double place : face.Is(Shape::Kind::Cylinder) ? Reals{0} : Reals{0, face.length}) {
     const auto onRim = [&](int corner) {
       const double angle = face.sweep * corner / Sides;
       return plane.To2D(face.Axis().GetPoint(place) +
                         (first * std::cos(angle) + second * std::sin(angle)) * face.RadiusAt(place));
     };
-    for (int side = 0; side < Sides; ++side) edges.push_back({onRim(side), onRim(side + 1)});
+    QORMathPoint2D from = onRim(0);
+    for (int side = 1; side <= Sides; ++side) {
+      const QORMathPoint2D to = onRim(side);
+      edges.push_back({std::exchange(from, to), to});
+    }
   }
 }
 
