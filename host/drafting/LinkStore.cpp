@@ -147,6 +147,7 @@ void PutOnGeometry(Feature& link, const TargetOfLink& target, const QORMathVecto
   if (isThere) return;
   link.Set(PlaceOnTarget, place);
   link.Set(SightWhenPut, target.SightInAxes());
+  link.Set(RimsWhenPut, target.Rims());
   link.Set(ClickedAlongSight, ClickedAlongSight.Default());
   link.Set(PutByClick, false);
 }
@@ -167,6 +168,7 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(HeldFace, other.Get(HeldFace));
   link.Set(PlaceOnTarget, other.Get(PlaceOnTarget));
   link.Set(SightWhenPut, other.Get(SightWhenPut));
+  link.Set(RimsWhenPut, other.Get(RimsWhenPut));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
   link.Set(PutByClick, other.Get(PutByClick));
 }
@@ -201,8 +203,8 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
-     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &SightWhenPut, &ClickedAlongSight,
-              &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
+     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &SightWhenPut, &RimsWhenPut,
+              &ClickedAlongSight, &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
      .update = &Follow,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};

@@ -115,7 +115,7 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
 }
 
 Spot TargetOfLink::Held() const {
-  if (!IsSeenAnew()) return At(link_.Get(PlaceOnTarget));
+  if (!IsSeenAnew()) return At(PlaceBetweenRims());
   const QORMathPoint seen = PointSeenAnew(link_.Get(SightWhenPut));
   const QORMathPoint point = NearestOf(shapes_, seen)->NearestWithin(seen);
   return At(PlaceOf(WithinFace(member_ ? *member_ : *feature_, point)));
@@ -124,6 +124,22 @@ Spot TargetOfLink::Held() const {
 bool TargetOfLink::IsSeenAnew() const {
   const QORMathVector sight = link_.Get(SightWhenPut);
   return !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
+}
+
+Extent TargetOfLink::Rims() const {
+  if (shapes_.empty()) return {};
+  const Shape& face = shapes_.front();
+  const bool isRing = face.Is(Shape::Kind::Plane) && face.secondRadius > 0 && !IsSeenAsLine(face, plane_);
+  return isRing ? Extent{face.secondRadius, face.radius} : Extent{};
+}
+
+QORMathVector TargetOfLink::PlaceBetweenRims() const {
+  const QORMathVector place = link_.Get(PlaceOnTarget);
+  const Extent former = link_.Get(RimsWhenPut), now = Rims();
+  if (former.from == 0 || now.from == 0) return place;
+  const QORMathVector centre = PlaceOf(shapes_.front().Centre()), way = place - centre;
+  const double share = (way.Norm() - former.from) / (former.to - former.from);
+  return centre + way.Normalized() * (now.from + share * (now.to - now.from));
 }
 
 // The former view didn't tell how deep it held on what runs along its sight.

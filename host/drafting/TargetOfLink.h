@@ -18,6 +18,8 @@ inline constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};
 // clicked.
 inline constexpr Attribute<QORMathVector> SightWhenPut{"SightWhenPut"};
 inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMathInfinite};
+// The inner and outer radius of a ring then: between these it keeps its share.
+inline constexpr Attribute<Extent> RimsWhenPut{"RimsWhenPut"};
 // How its target saw the view when it last looked.
 inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
 
@@ -43,6 +45,8 @@ public:
   // Whether the view looks another way than when the link was put there.
   bool IsSeenAnew() const;
   QORMathVector SightInAxes() const;
+  // Of a ring that the view shows as such.
+  Extent Rims() const;
   bool HoldsPoint(const QORMathPoint& point) const;
   QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint2D PointOf(const Spot& spot) const;
@@ -64,6 +68,7 @@ private:
   QORMathLine SightThrough(const QORMathPoint2D& point) const;
   QORMathPoint2D InTarget(const QORMathPoint2D& point) const;
   QORMathPoint PointAt(const QORMathVector& place) const;
+  QORMathVector PlaceBetweenRims() const;
   QORMathPoint PointSeenAnew(const QORMathVector& formerSight) const;
   QORMathPoint2D PointOnDrawing(const QORMathVector& place) const;
   bool HasSteppedAside() const;
