@@ -103,12 +103,6 @@ bool MeasuresSomething(const QORIDrwDimDimension_var& dimension) {
   return drawings && SUCCEEDED(drawings->CheckPlane(dimension, &depth));
 }
 
-// A diameter doesn't become a distance because another hole has joined its own.
-bool MeasuresTheSame(const QORIDrwDimDimension_var& dimension, std::optional<QORZEQDimensionTypes::Semantic> former) {
-  const auto present = QORZEQDimensionTypes::SemanticTypeOf(dimension);
-  return !former || (present && present->type == former->type && present->subtype == former->subtype);
-}
-
 // The width of a slot doesn't become the way from a wall of another one to the axis of its round end. With one wall
 // kept, the user may want to measure from there to an axis.
 bool IsStillWidth(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
@@ -124,7 +118,7 @@ HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
   const auto former = QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension_var(dimension));
   if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension) ||
-      !MeasuresTheSame(dimension, former) || !IsStillWidth(oldTTRS, newTTRS))
+      !QORZEQDimensionTypes::StillMeans(former, QORIDrwDimDimension_var(dimension)) || !IsStillWidth(oldTTRS, newTTRS))
     return E_FAIL;
   QORZEQDimensionUIServices::CalculateZ(dimension);
   if (const auto placement = QORService<QORIZEQPlacement>()) placement->UncoverTexts(dimension);
