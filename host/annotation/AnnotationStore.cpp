@@ -56,7 +56,7 @@ constexpr Attribute<int> Counted{"Counted"};
 // Behind the number, the user may have written what he likes.
 void CountPattern(Feature& text) {
   Feature *pattern = text.Get(Special) ? MainSupportOf(text) : nullptr, *drawing = text.Get(Drawing);
-  const int count = pattern ? CountMembersOfPattern(*pattern) : 0;
+  const int count = pattern ? CountMembersOfPattern(*pattern).left : 0;
   if (count == 0 || !drawing) return;
   const std::string former = std::to_string(text.Get(Counted)), shown = TextOfDrawing(*drawing).Utf8();
   if (shown.starts_with(former)) SetTextOfDrawing(*drawing, std::to_string(count) + shown.substr(former.size()));

@@ -56,7 +56,7 @@ public:
   }
 
   int CountMembersOfPattern(QORITTRS* ttrs) override {
-    return Feature::Of(ttrs) ? host::CountMembersOfPattern(*Feature::Of(ttrs)) : 0;
+    return Feature::Of(ttrs) ? host::CountMembersOfPattern(*Feature::Of(ttrs)).left : 0;
   }
 };
 QOR_SERVICE(Recognition, QORIXOVRecognition)

@@ -102,7 +102,9 @@ std::optional<Miscount> MiscountOf(const Feature& annotation) {
 
 int CountFeaturesUnder(const Feature& annotation, Feature& support) {
   const Feature* drawing = annotation.Get(zeq::Drawing);
-  return drawing && !MeasuresBetween(*drawing, support) ? CountMembersOfPattern(support) : 0;
+  if (!drawing || MeasuresBetween(*drawing, support)) return 0;
+  const MembersOfPattern members = CountMembersOfPattern(support);
+  return members.left + members.lost;
 }
 
 void RestateNumber(const Feature& annotation, int former) {

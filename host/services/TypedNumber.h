@@ -15,7 +15,8 @@ struct Miscount {
 // one may mean others of its part that are as large; any other annotation there, whatever the user likes.
 std::optional<Miscount> MiscountOf(const Feature& annotation);
 
-// How many equal features a "4x" of the annotation would count on that support; 0 when it is no pattern.
+// How many equal features a "4x" of the annotation would count on that support, also those that are lost; 0 when it is
+// no pattern.
 int CountFeaturesUnder(const Feature& annotation, Feature& support);
 // The annotation has come from so many features to others. A number that was true there becomes true here, and goes on
 // a single feature.

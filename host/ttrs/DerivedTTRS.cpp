@@ -211,14 +211,17 @@ std::size_t CountUserFeaturesIn(Feature& ttrs) {
   return HasLostGeometry(ttrs) ? 0 : CountUserFeaturesBehind(RGEsOf(ttrs));
 }
 
-int CountMembersOfPattern(Feature& pattern) {
+MembersOfPattern CountMembersOfPattern(Feature& pattern) {
   Features rges = RGEsOf(pattern);
-  const auto lost = std::erase_if(rges, [](const Feature* rge) { return Referent::Of(*rge).IsLost(); });
+  const std::size_t lost = std::erase_if(rges, [](const Feature* rge) { return Referent::Of(*rge).IsLost(); });
   const std::size_t features = CountUserFeaturesBehind(rges);
-  if (features > 1 || (features == 1 && lost > 0)) return static_cast<int>(features);
-  if (TypicalMemberOf(&pattern) == &pattern) return 0;
-  return static_cast<int>(
-      std::ranges::count_if(pattern.Items(TTRSComponents), [](Feature* member) { return !HasLostGeometry(*member); }));
+  // Those that are gone had as many faces as the others.
+  if (features > 1 || (features == 1 && lost > 0))
+    return {static_cast<int>(features), static_cast<int>(lost * features / rges.size())};
+  if (TypicalMemberOf(&pattern) == &pattern) return {};
+  const auto members = pattern.Items(TTRSComponents);
+  const auto gone = std::ranges::count_if(members, [](Feature* member) { return HasLostGeometry(*member); });
+  return {static_cast<int>(std::ssize(members) - gone), static_cast<int>(gone)};
 }
 
 bool AreItsUserFeaturesEqual(Feature& ttrs) {

@@ -12,8 +12,11 @@ Feature* OnlyWidthOf(const Feature& hole);
 // The user features, and their copies in patterns, that its geometry comes from. 0 when some of it comes from none, or
 // when they aren't of one kind.
 std::size_t CountUserFeaturesIn(Feature& ttrs);
-// How many equal holes, slots or user features are left in it; 0 when it is no pattern.
-int CountMembersOfPattern(Feature& pattern);
+// Equal holes, slots or user features; none when it is no pattern.
+struct MembersOfPattern {
+  int left = 0, lost = 0;
+};
+MembersOfPattern CountMembersOfPattern(Feature& pattern);
 // Whether they are as large as one another, so that what is said of one holds for all.
 bool AreItsUserFeaturesEqual(Feature& ttrs);
 
