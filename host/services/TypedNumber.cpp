@@ -118,4 +118,10 @@ void RestateNumber(const Feature& annotation, int former) {
   SetTextOfDrawing(*drawing, text.IsEmpty() ? Restated(written, former, 1) : text);
 }
 
+QORUnicodeString WithNumberOf(const QORUnicodeString& own, const QORUnicodeString& other) {
+  const TypedNumber kept = NumberBefore(own), left = NumberBefore(other);
+  const std::string number = kept.number ? std::to_string(kept.number) + kept.behind : "";
+  return number.substr(0, number.size() - kept.counted.size()) + (left.number ? left.counted : other.Utf8());
+}
+
 }  // namespace host

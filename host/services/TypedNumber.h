@@ -2,6 +2,8 @@
 
 #include <optional>
 
+#include "component/Text.h"
+
 namespace host {
 
 class Feature;
@@ -21,5 +23,7 @@ int CountFeaturesUnder(const Feature& annotation, Feature& support);
 // The annotation has come from so many features to others. A number that was true there becomes true here, and goes on
 // a single feature.
 void RestateNumber(const Feature& annotation, int former);
+// The other text, but with the number that `own` begins with, if any.
+QORUnicodeString WithNumberOf(const QORUnicodeString& own, const QORUnicodeString& other);
 
 }  // namespace host

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionToolbox.h"
 #include "QORZEQDimensionUIServices.h"
@@ -7,13 +9,15 @@
 #include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "dialog/ParameterEditor.h"
+#include "drafting/DimensionLook.h"
 #include "drafting/DimensionModel.h"
 #include "model/Attempt.h"
+#include "services/TypedNumber.h"
 
 namespace {
 
 // The copy of a dimension's properties is made for a drawing that replaces another. A painted dimension keeps where it
-// stands, what it measures, and whether it is boxed as theoretically exact.
+// stands, what it measures, of how many features, and whether it is boxed as theoretically exact.
 class DimensionIdentity {
 public:
   explicit DimensionIdentity(QORIDrwDimDimension* dimension) : dimension_(dimension) {
@@ -21,9 +25,11 @@ public:
     Ask(dimension_, &QORIDrwDimDimension::GetValue)->GetOffset(&offset_);
     Ask(dimension_, &QORIDrwDimDimension::GetMeasuringComponent)->GetMeasuringMode(&mode_, nullptr);
     QORIDrwTextProperties_var(dimension_)->GetFrameType(&frame_);
+    TextsOf(dimension_)->GetAssociatedTexts(&texts_);
   }
 
   void Restore() const {
+    RestoreNumber();
     QORIDrwTextProperties_var(dimension_)->SetFrameType(frame_);
     Ask(dimension_, &QORIDrwDimDimension::GetMeasuringComponent)->SetMeasuringMode(mode_, nullptr);
     Ask(dimension_, &QORIDrwDimDimension::GetValue)->SetOffset(offset_);
@@ -32,11 +38,20 @@ public:
   }
 
 private:
+  void RestoreNumber() const {
+    const QORIDrwDimTexts_var texts = TextsOf(dimension_);
+    QORIDrwDimTexts::Associated painted;
+    texts->GetAssociatedTexts(&painted);
+    std::ranges::transform(texts_, painted, painted.begin(), host::WithNumberOf);
+    texts->SetAssociatedTexts(painted);
+  }
+
   const QORIDrwDimDimension_var dimension_;
   QORMathPoint2D position_;
   QORMathVector2D offset_;
   QORDrwDimMeasuringMode mode_ = QORDrwDimAutomatic;
   int frame_ = QORIDrwTextProperties::NoFrame;
+  QORIDrwDimTexts::Associated texts_;
 };
 
 }  // namespace
