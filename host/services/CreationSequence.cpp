@@ -217,7 +217,8 @@ std::optional<QORZEQCmdCreationSequence::Spot> QORZEQCmdCreationSequence::SpotOn
   if (!AnnotationServices) return std::nullopt;
   const QORIZEQ_var standIn = StandInForSearch();
   QORPlace place;
-  const HRESULT placed = AnnotationServices->PlaceAnnotation(standIn ? standIn : Annotation, PickData(), place);
+  const HRESULT placed =
+      AnnotationServices->PlaceAnnotation(standIn ? standIn : Annotation, PickData(), place, companion_);
   if (standIn) AnnotationServices->Delete(standIn);
   if (FAILED(placed) || !place.draftingView) return std::nullopt;
   AnchorPoint = place.anchor;

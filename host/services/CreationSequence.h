@@ -45,6 +45,8 @@ public:
   void PutOnArea(QORBaseUnknown* area) { area_ = area; }
   // Pick data without a pick.
   void SetPointAndVector(const QORPickData& pick) { Picked = pick; }
+  // The new annotation goes into the view of that one, to be read with it.
+  void GoWith(QORIZEQ* companion) { companion_ = companion; }
 
 protected:
   // Whether the first pick may be that annotation.
@@ -114,6 +116,7 @@ private:
 
   unsigned char flag_;
   QORBaseUnknown_var area_;
+  QORIZEQ_var companion_;
   bool creationTried_ = false;
   std::optional<std::array<QORMathPoint2D, 4>> placed_;  // the corners of what the program has placed
   int pickedAnchor_ = QORAnchorDimensionLine;            // where on a dimension the pick lay

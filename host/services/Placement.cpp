@@ -66,10 +66,11 @@ public:
     return found ? GiveValue(&pick, *found) : E_FAIL;
   }
 
-  HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, QORPlace& place) override {
+  HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, QORPlace& place, QORIZEQ* companion) override {
     const auto search = QORService<QORIZEQViewSearch>();
     if (!search || FAILED(search->SetAnnotation(annotation))) return E_FAIL;
     search->SetPickData(pick);
+    search->SetCompanion(companion);
     QORIZEQView_var view;
     unsigned char created = 0;
     if (FAILED(search->Search()) || FAILED(search->GetView(view.Out(), &created))) return E_FAIL;

@@ -22,8 +22,10 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   // Of the first object of the selection; the transformation leads from the product shown into the part.
   virtual HRESULT GetPickData(const QORSO& selection, const QORMathTransformation& transformation,
                               QORPickData& pick) = 0;
-  // Searches the view, builds and shows a new one, and activates that when the set has no active view.
-  virtual HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, QORPlace& place) = 0;
+  // Searches the view, builds and shows a new one, and activates that when the set has no active view. It goes to the
+  // view of its companion, if it has one and that suits.
+  virtual HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, QORPlace& place,
+                                  QORIZEQ* companion = nullptr) = 0;
   // One that stands where the program has placed it moves, until it covers no other.
   virtual void MakeRoom(QORIZEQ* annotation) = 0;
   // A new dimension is there to stay: what means the axis or middle plane of its feature comes in line with it.
@@ -51,6 +53,8 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   // Fails for one without a set.
   virtual HRESULT SetAnnotation(QORIZEQ* annotation) = 0;
   virtual void SetPickData(const QORPickData& pick) = 0;
+  // The new annotation is to be read together with that one, which may be null: its view comes before the active one.
+  virtual void SetCompanion(QORIZEQ* companion) = 0;
   // In the coordinates of the product shown. At first it is that of the viewer.
   virtual void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) = 0;
   virtual HRESULT Search() = 0;

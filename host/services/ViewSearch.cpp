@@ -114,6 +114,7 @@ public:
     return OkIf(Set());
   }
   void SetPickData(const QORPickData& pick) override { pick_ = pick; }
+  void SetCompanion(QORIZEQ* companion) override { companion_ = companion; }
   void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) override {
     screen_ = {QORMathO, sight ^ up, up};
   }
@@ -207,11 +208,13 @@ private:
 
   Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }
 
-  static Feature* BestView(const Feature& set, const DimensionFigure& demand, const QORMathVector& towardsViewer) {
+  Feature* BestView(const Feature& set, const DimensionFigure& demand, const QORMathVector& towardsViewer) const {
     const auto suits = [&](const Feature* view) {
       return view && view->Get(DraftingView) && demand.Suits(PlaneOfView(*view).GetNormal());
     };
-    if (suits(set.Get(ActiveView))) return set.Get(ActiveView);
+    Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
+    for (Feature* wanted : {together, set.Get(ActiveView)})
+      if (suits(wanted)) return wanted;
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * towardsViewer; };
     Feature* best = nullptr;
     for (Feature* view : set.Items(Views))
@@ -219,7 +222,7 @@ private:
     return best;
   }
 
-  QORIZEQ_var annotation_;
+  QORIZEQ_var annotation_, companion_;
   QORPickData pick_;
   QORMathPlane screen_;  // the viewer's right and up
   QORIZEQView_var view_;

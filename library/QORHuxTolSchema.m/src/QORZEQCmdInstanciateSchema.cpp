@@ -47,6 +47,7 @@ void QORZEQCmdInstanciateSchema::ActInstantiate() {
   if (GetEditor()) GetEditor()->GetCSO()->Empty();
   if (!onPattern_ || annotations->GetCount() == 0) return;
   auto* count = new QORZEQCmdSpecialTextCreation(ttrs_, nullptr, QORCommandModeBeside);
+  count->GoWith(QORIZEQ_var(ItemsOf(annotations).front()));
   if (patternPosition_) count->SetPointAndVector(*patternPosition_);
   GetCurrentState()->AddDialogAgent(count);
 }
