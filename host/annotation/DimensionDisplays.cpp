@@ -38,6 +38,19 @@ bool IsPointedAtBy(const Feature& display, const Feature& owner) {
   return std::ranges::count(DrawingsLinkedTo(display), owner.Get(Drawing)) > 0;
 }
 
+void SpreadDisplays(const Feature& owner) {
+  Points2D taken;
+  for (const Feature* display : DisplaysOf(owner)) {
+    Feature* drawing = display->Get(Drawing);
+    if (!drawing) continue;
+    const auto isInTheWay = [&](const QORMathPoint2D& other) {
+      return other.DistanceTo(drawing->Get(DrawingPosition)) < Spacing / 2;
+    };
+    while (std::ranges::any_of(taken, isInTheWay)) MoveDrawing(*drawing, {0, Spacing});
+    taken.push_back(drawing->Get(DrawingPosition));
+  }
+}
+
 }  // namespace
 
 Features DisplaysOf(const Feature& owner) {
@@ -102,19 +115,6 @@ Feature* AddDimensionDisplay(Feature& owner, Feature& support, Feature* leader) 
 void RemoveDisplaysWithoutLeader(Feature& owner) {
   for (Feature* display : DisplaysOf(owner))
     if (display->Get(AtLeader) && !IsPointedAtBy(*display, owner)) display->Remove();
-}
-
-void SpreadDisplays(const Feature& owner) {
-  Points2D taken;
-  for (const Feature* display : DisplaysOf(owner)) {
-    Feature* drawing = display->Get(Drawing);
-    if (!drawing) continue;
-    const auto isInTheWay = [&](const QORMathPoint2D& other) {
-      return other.DistanceTo(drawing->Get(DrawingPosition)) < Spacing / 2;
-    };
-    while (std::ranges::any_of(taken, isInTheWay)) MoveDrawing(*drawing, {0, Spacing});
-    taken.push_back(drawing->Get(DrawingPosition));
-  }
 }
 
 class DimensionDisplayMark : public FeatureView, public QORIZEQDimVisu {

@@ -16,7 +16,6 @@ Features OwnersOfDisplay(const Feature& dimension);
 // The leader may be null. Null, and nothing changes, when there is nothing to show.
 Feature* AddDimensionDisplay(Feature& owner, Feature& support, Feature* leader);
 void RemoveDisplaysWithoutLeader(Feature& owner);
-void SpreadDisplays(const Feature& owner);
 
 // Gives a bare dimension its drawing in that drafting view, on the one or two members of its support. False when they
 // have no such size, or none that can be read there.

@@ -130,6 +130,20 @@ bool HasClass(const Feature& dimension) {
   return dimension.Is(DimensionType) && dimension.Get(ValueType) == QORZEQTabulatedClass;
 }
 
+// Whether it is the size of a hole or slot, and not of a shaft or wall; nothing when it is neither.
+std::optional<bool> MeasuresInside(const Feature& dimension) {
+  std::vector<Shape> shapes;
+  for (const Feature* end : DrawingOf(dimension) ? EndsOf(*DrawingOf(dimension)) : Features()) {
+    const Feature* element = end->Get(dimend::Element);
+    // Numbers have no side.
+    const bool isNumber = element && element->Is(TTRSType);
+    const std::optional<Shape> surface = isNumber ? std::nullopt : MeasuredSurfaceOf(element);
+    if (!surface) return std::nullopt;
+    shapes.push_back(*surface);
+  }
+  return shapes.empty() ? std::nullopt : IsInnerSize(shapes.front(), shapes.back());
+}
+
 }  // namespace
 
 bool IsDimensionType(int code) { return code >= QORZEQLinearDimension && code <= QORZEQOrientedAngularDimension; }
@@ -203,19 +217,6 @@ void RestateLimits(Feature& dimension, double scale, double constant) {
     SetSingleLimitOf(dimension, {restatedSize(SingleLimitOf(dimension)),
                                  (dimension.Get(SimpleLimitType) == MaximumLimit) == (scale > 0)});
   RedrawDimension(dimension);
-}
-
-std::optional<bool> MeasuresInside(const Feature& dimension) {
-  std::vector<Shape> shapes;
-  for (const Feature* end : DrawingOf(dimension) ? EndsOf(*DrawingOf(dimension)) : Features()) {
-    const Feature* element = end->Get(dimend::Element);
-    // Numbers have no side.
-    const bool isNumber = element && element->Is(TTRSType);
-    const std::optional<Shape> surface = isNumber ? std::nullopt : MeasuredSurfaceOf(element);
-    if (!surface) return std::nullopt;
-    shapes.push_back(*surface);
-  }
-  return shapes.empty() ? std::nullopt : IsInnerSize(shapes.front(), shapes.back());
 }
 
 bool IsOnFeatureOfSize(const Feature& dimension) {

@@ -32,8 +32,6 @@ void GiveLimits(Feature& dimension, const Limits& limits);
 // those of a drawing alone, go on admitting the same parts.
 void RestateLimits(Feature& dimension, double scale, double constant = 0);
 
-// Whether it is the size of a hole or slot, and not of a shaft or wall; nothing when it is neither.
-std::optional<bool> MeasuresInside(const Feature& dimension);
 // Whether it is the diameter of something round, or the width between faces or edges that lie opposite each other: not
 // the distance of two axes or steps, nor a radius or an angle. As long as the geometry is lost, that isn't judged.
 bool IsOnFeatureOfSize(const Feature& dimension);

@@ -27,7 +27,7 @@ constexpr Attribute<QORMathPoint> LeftPoint{"LeftPoint"};
 constexpr Attribute<bool> WasClicked{"WasClicked"};
 const UndeclaredKeys ofLinks{&LeftFace, &LeftPoint, &WasClicked};
 
-bool LiesWithin(Feature& ttrs, Feature& whole) {
+bool HasOnlyFacesOf(Feature& ttrs, Feature& whole) {
   const Features own = RGEsOf(ttrs), all = RGEsOf(whole);
   return &ttrs == &whole ||
          (!own.empty() && std::ranges::all_of(own, [&](Feature* rge) { return std::ranges::count(all, rge) > 0; }));
@@ -37,9 +37,10 @@ Features LinksLeftBehind(const Feature& annotation, Feature* former) {
   Features links = AllLinksOf(*annotation.Get(Drawing));
   std::erase_if(links, [&](const Feature* link) {
     Feature* target = Feature::Of(link->Get(LinkTarget), TTRSType);
-    if (!target || (former && !LiesWithin(*target, *former))) return true;
+    if (!target || (former && !HasOnlyFacesOf(*target, *former))) return true;
     if (target == former) return former == MainSupportOf(annotation);
-    return std::ranges::any_of(annotation.Items(Supports), [&](Feature* each) { return LiesWithin(*target, *each); });
+    return std::ranges::any_of(annotation.Items(Supports),
+                               [&](Feature* each) { return HasOnlyFacesOf(*target, *each); });
   });
   return links;
 }
@@ -167,7 +168,7 @@ void LinkFreeLeaders(const Feature& drawing, Feature& former) {
 
 // Where faces have only gone, the arrows to them go too, as long as there is another one.
 void RemoveArrowsWithoutFace(const Feature& drawing, Feature& former, Feature& support) {
-  if (!LiesWithin(support, former)) return;
+  if (!HasOnlyFacesOf(support, former)) return;
   Features arrows = AllLeadersOf(drawing);
   const auto pointsAt = [](Feature& ttrs) {
     return [&](const Feature* arrow) { return LinkOf(*arrow) && HasFace(ttrs, FaceHeldBy(*LinkOf(*arrow))); };

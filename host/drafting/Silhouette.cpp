@@ -67,9 +67,9 @@ double Silhouette::HeightOf(const Shape& shape) const {
 
 std::vector<Silhouette> SilhouettesAround(const PartsInPlace& parts, const QORMathPlane& plane, Moment moment) {
   Points corners;
-  for (const auto& [part, instance] : parts)
-    if (const std::optional<Shape> outline = part ? OutlineOf(*part) : std::nullopt)
-      std::ranges::copy((PlacementOf(instance) * *outline).Boundary(), std::back_inserter(corners));
+  for (const PartInPlace& part : parts)
+    if (const std::optional<Shape> outline = OutlineOf(part))
+      std::ranges::copy(outline->Boundary(), std::back_inserter(corners));
   if (corners.empty()) return {};
   const QORMathLine sight(corners.front(), plane.GetNormal());
   double reach = FarOff;

@@ -94,10 +94,13 @@ std::vector<Shape> FormerGeometry::ChangesSeenIn(const QORDocument& document, co
 std::vector<Shape> FormerGeometry::OutlinesOfChanged(const QORDocument& document) const {
   if (!differsFromNow_) return {};
   std::vector<Shape> outlines = BeforeAndNow(ChangesOfOutlines(document), std::identity());
-  for (const Feature* part : changedFaces_ | std::views::keys)
-    if (const std::optional<Shape> outline = part ? OutlineOf(*part) : std::nullopt)
-      for (const Feature* instance : RootProductOf(part->Document())->PointedAtBy(product::Reference))
-        if (instance->Document() == &document) outlines.push_back(host::PlacementOf(instance) * *outline);
+  for (const Feature* part : changedFaces_ | std::views::keys) {
+    if (!part) continue;
+    for (const Feature* instance : RootProductOf(part->Document())->PointedAtBy(product::Reference)) {
+      const auto outline = instance->Document() == &document ? OutlineOf({part, instance}) : std::nullopt;
+      if (outline) outlines.push_back(*outline);
+    }
+  }
   return outlines;
 }
 

@@ -59,9 +59,11 @@ void NoteSolid(Feature& solid) {
   if (std::ranges::count(outline.Items(Solids), &solid) == 0) outline.Append(Solids, &solid);
 }
 
-std::optional<Shape> OutlineOf(const Feature& part) {
-  const Feature& outline = *part.Items(part::Outline).front();
-  return outline.Items(Solids).empty() ? std::nullopt : std::optional(outline.Get(Around));
+std::optional<Shape> OutlineOf(const PartInPlace& place) {
+  const auto [part, instance] = place;
+  const Feature* outline = part ? part->Items(part::Outline).front() : nullptr;
+  if (!outline || outline->Items(Solids).empty()) return std::nullopt;
+  return PlacementOf(instance) * outline->Get(Around);
 }
 
 Feature* OutlineAround(Feature& element) {
@@ -70,10 +72,7 @@ Feature* OutlineAround(Feature& element) {
   return outline && !outline->Items(Solids).empty() ? outline : nullptr;
 }
 
-std::optional<Shape> ShapeAround(Feature& element) {
-  const Feature* outline = OutlineAround(element);
-  return outline ? std::optional(PlacementOf(element.Get(connector::Instance)) * outline->Get(Around)) : std::nullopt;
-}
+std::optional<Shape> ShapeAround(const Feature& element) { return OutlineOf(PartShowing(element)); }
 
 std::vector<std::vector<Shape>> SolidsAround(Feature& element) {
   const Feature* outline = OutlineAround(element);

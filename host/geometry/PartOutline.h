@@ -14,12 +14,12 @@ using PartInPlace = std::pair<const Feature*, const Feature*>;
 PartInPlace PartShowing(const Feature& element);
 // Tells the outline of a feature that adds material to its part.
 void NoteSolid(Feature& solid);
-// Nothing without a solid.
-std::optional<Shape> OutlineOf(const Feature& part);
+// Where its instance shows it. Nothing without a solid.
+std::optional<Shape> OutlineOf(const PartInPlace& place);
 // The outline of the part to which the element belongs; null without a solid.
 Feature* OutlineAround(Feature& element);
 // Where the element's instance shows that outline.
-std::optional<Shape> ShapeAround(Feature& element);
+std::optional<Shape> ShapeAround(const Feature& element);
 // The faces of each solid of that part, where the element's instance shows them.
 std::vector<std::vector<Shape>> SolidsAround(Feature& element);
 struct FaceOfPart : Shape {

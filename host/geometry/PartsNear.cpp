@@ -29,9 +29,8 @@ public:
 private:
   static void Collect(const Feature& product, PartsOfProduct& parts) {
     for (const Feature* instance : product.Items(product::Instances)) {
-      const Feature* part = PartShownBy(*instance);
-      const std::optional<Shape> outline = part ? OutlineOf(*part) : std::nullopt;
-      if (outline) parts.push_back({{part, instance}, PlacementOf(instance) * *outline});
+      const PartInPlace place(PartShownBy(*instance), instance);
+      if (const std::optional<Shape> outline = OutlineOf(place)) parts.push_back({place, *outline});
       Collect(*instance, parts);
     }
   }

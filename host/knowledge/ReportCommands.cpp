@@ -49,6 +49,11 @@ void WriteNewPage(const RuleReport& report, const std::string& folder) {
   if (!Write(report, path, report.AsHtml())) std::filesystem::remove(path);
 }
 
+std::string TemporaryFolder() {
+  const char* folder = QORGetEnv("TMPDIR");
+  return folder && *folder ? folder : "/tmp";
+}
+
 // In place of the former page of that document.
 void WritePage(const RuleReport& report) {
   HeldFolder& folder = InSession<Reports>().folder;
@@ -66,11 +71,6 @@ std::string PathIn(const QORIReportOptions_var& options) {
 }  // namespace
 
 const std::optional<WrittenReport>& host::LastWrittenReport() { return InSession<Reports>().last; }
-
-std::string host::TemporaryFolder() {
-  const char* folder = QORGetEnv("TMPDIR");
-  return folder && *folder ? folder : "/tmp";
-}
 
 const RuleReport& QORGeneReportUtil::GetReport() {
   if (!report_) report_ = RuleReport::Of(*root_);

@@ -64,7 +64,5 @@ struct WrittenReport {
 
 // The one that the user was shown or saved last.
 const std::optional<WrittenReport>& LastWrittenReport();
-// The folder that "TMPDIR" names, else "/tmp".
-std::string TemporaryFolder();
 
 }  // namespace host
