@@ -265,17 +265,19 @@ bool AreMeasuredOtherwise(const Feature& a, const Feature& b) {
   return first.direction && second.direction && !first.direction->IsParallel(*second.direction);
 }
 
+void MeasureAlong(Feature& dimension, const QORMathVector2D& direction) {
+  dimension.Set(dim::Direction, direction);
+  dimension.Set(dim::Mode, std::abs(direction.y) < QORFunctionEpsg()   ? QORDrwDimHorizontal
+                           : std::abs(direction.x) < QORFunctionEpsg() ? QORDrwDimVertical
+                                                                       : QORDrwDimAlongDirection);
+}
+
 void TellDirection(Feature& dimension) {
   const MeasuringManner manner = MannerOf(dimension);
   if (!manner.direction) return dimension.Set(LastBearing, {});
   if (std::abs(*manner.direction * manner.plane.GetNormal()) > QORFunctionEpsg()) return;
   const QORMathVector2D seen = manner.plane.To2D(*manner.direction);
-  if ((seen - *ToldDirectionOf(dimension)).Norm() > QORFunctionEpsg()) {
-    dimension.Set(dim::Direction, seen);
-    dimension.Set(dim::Mode, std::abs(seen.y) < QORFunctionEpsg()   ? QORDrwDimHorizontal
-                             : std::abs(seen.x) < QORFunctionEpsg() ? QORDrwDimVertical
-                                                                    : QORDrwDimAlongDirection);
-  }
+  if ((seen - *ToldDirectionOf(dimension)).Norm() > QORFunctionEpsg()) MeasureAlong(dimension, seen);
   const QORMathVector2D told = *ToldDirectionOf(dimension);
   const Feature* product = ProductMeasured(dimension);
   if (!dimension.Get(LastBearing).IsOf(product, told))

@@ -9,6 +9,7 @@
 #include "knowledge/Contradictions.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
+#include "knowledge/OutdatedPlaces.h"
 #include "knowledge/PitchCircle.h"
 #include "model/Attempt.h"
 #include "ttrs/DerivedTTRS.h"
@@ -150,7 +151,26 @@ bool IsProfile(const Feature& annotation) {
   return symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile;
 }
 
+// The surfaces of its datums, and what of them tells places.
+using IsSo = std::function<bool(const Feature& dimension, const Features& surfaces, const Features& datums)>;
+
+// While all its datums are there.
+bool ListsOne(const Feature& annotation, const IsSo& isSo) {
+  const auto dimensions = annotation.Items(zeq::BasicDimensions);
+  if (dimensions.empty()) return false;
+  const Features surfaces = SurfacesOfDatums(annotation);
+  if (!std::ranges::all_of(surfaces, CanCarryDimension)) return false;
+  const Features datums = WhatTellsPlaces(surfaces);
+  return std::ranges::any_of(dimensions, [&](const Feature* each) { return isSo(*each, surfaces, datums); });
+}
+
 }  // namespace
+
+bool HasOutdatedPlaces(const Feature& tolerance) {
+  return ListsOne(tolerance, [&](const Feature& each, const Features& surfaces, const Features& datums) {
+    return LeadsElsewhere(tolerance, each, surfaces) || SlantsAlone(tolerance, each, datums);
+  });
+}
 
 class BasicDimensionMaker : public QORIXOVBasicDimensionMaker {
 public:
@@ -161,7 +181,10 @@ public:
     Features surfaces = SurfacesOfDatums(annotation);
     const bool hasLostDatum = std::erase_if(surfaces, std::not_fn(CanCarryDimension)) > 0;
     const Features datums = WhatTellsPlaces(surfaces);
-    if (!hasLostDatum) DropDimensions(annotation, [&](const Feature& each) { return IsMeasuredAskew(each, datums); });
+    const auto isOutdated = [&](const Feature& each) {
+      return IsMeasuredAskew(each, datums) || LeadsElsewhere(annotation, each, surfaces);
+    };
+    if (!hasLostDatum) DropDimensions(annotation, isOutdated);
     QORAttempt attempt;
     if (annotation.Is(zeq::ReferenceFrameType))
       DimensionDatums(annotation, surfaces);
@@ -182,6 +205,13 @@ public:
     Feature::UpdateChanged();
     annotation.Announce(Change::Modified);
     return attempt.KeepIf(S_OK);
+  }
+
+  bool NeedsRenewal(QORIZEQ* object) override {
+    const Feature* annotation = Feature::Of(object);
+    return annotation && ListsOne(*annotation, [&](const Feature& each, const Features&, const Features& datums) {
+             return IsMeasuredAskew(each, datums) || SlantsAlone(*annotation, each, datums);
+           });
   }
 };
 QOR_SERVICE(BasicDimensionMaker, QORIXOVBasicDimensionMaker)

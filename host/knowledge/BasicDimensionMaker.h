@@ -2,6 +2,7 @@
 
 #include "annotation/Annotation.h"
 #include "component/Services.h"
+#include "model/Feature.h"
 
 QOR_HANDLE(QORIXOVBasicDimensionMaker)
 class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
@@ -16,4 +17,14 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
   // is implied (no distance, a right angle) or told already is left out, so a pattern keeps the manner in which it was
   // begun. A distance or angle that stands there without limits becomes exact itself.
   virtual HRESULT CreateBasicDimensions(QORIZEQ* annotation, bool cartesian) = 0;
+  // Whether one that is listed no longer tells the place of its feature: it is 0, or slants, as that has moved.
+  virtual bool NeedsRenewal(QORIZEQ* annotation) = 0;
 };
+
+namespace host {
+
+// Whether an exact dimension of the tolerance leads to another feature, or slants so that nothing says in which
+// direction its own lies.
+bool HasOutdatedPlaces(const Feature& tolerance);
+
+}  // namespace host

@@ -141,6 +141,13 @@ bool IsListed(const Feature& annotation, const Features& elements, Measure measu
   });
 }
 
+std::ptrdiff_t CountListedTo(const Feature& annotation, Feature* element) {
+  return std::ranges::count_if(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
+    const Feature* support = zeq::MainSupportOf(*dimension);
+    return support && std::ranges::count(support->Items(TTRSComponents), element) > 0;
+  });
+}
+
 std::optional<DimensionFigure> ListedFigure(const Feature& dimension, Measure measure) {
   const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
   return drawing && MeasureOf(*drawing) == measure ? FigureOf(*drawing) : std::nullopt;

@@ -28,6 +28,8 @@ struct ExactDimension {
 
 // Whether the annotation lists such a dimension of that element, or between those two.
 bool IsListed(const Feature& annotation, const Features& elements, Measure measure);
+// How many of those that the annotation lists lead from there to something else.
+std::ptrdiff_t CountListedTo(const Feature& annotation, Feature* element);
 // Of a listed dimension; nothing when it measures something else, or has lost its geometry.
 std::optional<DimensionFigure> ListedFigure(const Feature& dimension, Measure measure);
 // In which manner the listed dimensions tell places. All further ones go on in that.

@@ -2,10 +2,12 @@
 
 #include "annotation/ToleranceStore.h"
 #include "constructed/ConstructedStore.h"
-#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionPlace.h"
+#include "knowledge/Contradictions.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/KnownPlaces.h"
+#include "knowledge/OutdatedPlaces.h"
 #include "knowledge/PitchCircle.h"
 #include "model/Attempt.h"
 #include "ttrs/TTRSStore.h"
@@ -57,8 +59,39 @@ private:
   std::vector<std::pair<Feature*, QORMathPoint>> located_;
 };
 
+// It goes on in the direction in which its ends lie further apart, unless its view doesn't show that, another
+// annotation lists it too, or the set has such a dimension already.
+void Straighten(Feature& dimension, const DimensionFigure& slanting, const Directions& directions) {
+  Feature& drawing = *dimension.Get(zeq::Drawing);
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  const QORMathVector way = slanting.to - slanting.from;
+  const auto share = [&](const QORMathVector& direction) { return std::abs(way * direction); };
+  const QORMathVector direction = std::ranges::max(directions, {}, share);
+  if (!direction.IsOrthogonal(plane.GetNormal()) || dimension.PointedAtBy(zeq::BasicDimensions).size() > 1) return;
+  QORAttempt attempt;
+  MeasureAlong(drawing, plane.To2D(direction));
+  PutBesideFigure(drawing);
+  PlaceDimensions(std::array{&dimension});
+  attempt.KeepIf(OkIf(!SameDimension(dimension, zeq::BasicDimensionType)));
+}
+
+// A direct distance said all while both its ends lay in line.
+void StraightenDistances(Feature& annotation, const Directions& directions, const Features& elements) {
+  const auto slanting = [&](const Feature& dimension) {
+    const auto figure = DirectDistanceOf(dimension);
+    const bool isOfOthers = !figure || std::ranges::none_of(elements, [&](Feature* each) {
+      return std::ranges::count(zeq::MainSupportOf(dimension)->Items(TTRSComponents), each) > 0;
+    });
+    return isOfOthers || IsAmong(directions, figure->inPlane) ? std::nullopt : figure;
+  };
+  for (Feature* dimension : annotation.Get(zeq::BasicDimensions))
+    if (const auto figure = slanting(*dimension)) Straighten(*dimension, *figure, directions);
+  DropDimensions(annotation, [&](const Feature& each) { return slanting(each).has_value(); });
+}
+
 void LocateByCoordinates(Feature& annotation, const Features& datums, const Features& elements) {
   const Directions directions = DirectionsFor(annotation, datums, elements);
+  StraightenDistances(annotation, directions, elements);
   LocateTurningDatum(annotation, datums, directions);
   std::vector<Coordinate> coordinates;
   for (const QORMathVector& direction : directions) coordinates.emplace_back(annotation, direction, datums);
@@ -203,15 +236,6 @@ void LocateTurningDatum(Feature& annotation, const Features& datums, const Direc
     AddAngle(annotation, side, datum);
     ReleaseSupport(*side);
   }
-}
-
-bool IsMeasuredAskew(const Feature& dimension, const Features& datums) {
-  const auto figure = ListedFigure(dimension, Measure::Distance);
-  const Feature* drawing = dimension.Get(zeq::Drawing);
-  if (!figure || !MannerOf(*drawing).direction || IsPutByHand(*drawing)) return false;
-  const auto isMeasured = [&](const Directions& directions) { return IsAmong(directions, figure->inPlane); };
-  return QORIsNoLength(figure->value) ||
-         std::ranges::none_of(ChoicesToLocate(*EndsOf(*drawing).back()->Get(dimend::Element), datums), isMeasured);
 }
 
 void LocateFromDatums(Feature& annotation, const Features& datums, const Features& elements, bool cartesian) {

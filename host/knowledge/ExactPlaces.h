@@ -12,9 +12,6 @@ namespace host {
 void LocateFromDatums(Feature& annotation, const Features& datums, const Features& elements, bool cartesian);
 // Tells only how they lie, by the angles.
 void OrientToDatums(Feature& annotation, const Features& datums, const Features& elements);
-// Whether it is measured in a direction that was one of the datums before these were turned. What the user has placed
-// is what he wants.
-bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
 // Tells how the directions lie, unless that goes without saying.
 void LocateTurningDatum(Feature& annotation, const Features& datums, const Directions& directions);
 

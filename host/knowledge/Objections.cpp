@@ -15,7 +15,9 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "knowledge/BasicDimensionMaker.h"
 #include "knowledge/Contradictions.h"
+#include "knowledge/ExactDimensions.h"
 #include "knowledge/ExpertTable.h"
 #include "knowledge/TypedFrame.h"
 #include "services/TypedNumber.h"
@@ -127,6 +129,7 @@ Rules ObjectionsToTolerance(const Feature& tolerance) {
   if (zeq::ProjectsIntoFeature(tolerance)) rules.push_back("ZEQRuleZoneInside");
   if (tolerance.Get(zeq::HasShiftedProfile) && !zeq::WritesShift(tolerance)) rules.push_back("ZEQRuleProfileShift");
   if (IsOutdone(tolerance)) rules.push_back("ZEQRuleFinerTolerance");
+  if (HasOutdatedPlaces(tolerance)) rules.push_back("ZEQRuleExactPlace");
   return rules;
 }
 
@@ -204,14 +207,10 @@ bool StandsOnFormerDatum(const Feature& annotation, const Feature& frame, Featur
 
 // One dimension may go on where another of the annotation ends, or from a feature that has its own place.
 bool EndsChain(const Feature& annotation, Feature* element) {
-  const auto endsThere = [&](const Feature* dimension) {
-    const Feature* support = zeq::MainSupportOf(*dimension);
-    return support && std::ranges::count(support->Items(TTRSComponents), element) > 0;
-  };
   const auto givesPlace = [](const Feature* each) {
     return each->Is(zeq::ToleranceType) && !each->Items(zeq::BasicDimensions).empty();
   };
-  return std::ranges::count_if(annotation.Items(zeq::BasicDimensions), endsThere) == 1 &&
+  return CountListedTo(annotation, element) == 1 &&
          std::ranges::none_of(element->PointedAtBy(zeq::Supports), givesPlace);
 }
 

@@ -162,6 +162,8 @@ std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datum
   return choices;
 }
 
+bool KeepFromTurning(const Features& datums) { return StopAmong(datums).datum; }
+
 Directions DirectionsFor(const Feature& annotation, const Features& datums, const Features& elements) {
   const std::vector<Directions> choices = ChoicesToLocate(*GeometryOf(*elements.front()), datums);
   if (const auto told = ToldAmong(choices, annotation); told != choices.end()) return *told;

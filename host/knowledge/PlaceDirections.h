@@ -19,6 +19,8 @@ Directions DirectionsToLocate(const Shape& located, const Features& datums, Dire
 // line comes first where it is square to the part. A datum plane that only turns the part about an axis may be left
 // out.
 std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datums);
+// Whether they fix how the part is turned about the first datum axis.
+bool KeepFromTurning(const Features& datums);
 // In those that the annotation has begun with, or else with the fewest rounded values.
 Directions DirectionsFor(const Feature& annotation, const Features& datums, const Features& elements);
 // An exact dimension can't be rounded: whether the elements have even distances in such directions, but not about that

@@ -12,6 +12,7 @@
 #include "annotation/Datum.h"
 #include "command/Editor.h"
 #include "constructed/ConstructedGeometry.h"
+#include "knowledge/BasicDimensionMaker.h"
 #include "model/Attempt.h"
 #include "services/Membership.h"
 #include "services/Placement.h"
@@ -166,8 +167,11 @@ HRESULT Wnd::ApplyConnections() {
     if (record.HasFailed()) record.SetActualValidity({});
   const auto membership = QORService<QORIZEQRegistration>();
   const auto placement = QORService<QORIZEQPlacement>();
-  if (!membership || !placement) return E_FAIL;
+  const auto exact = QORService<QORIXOVBasicDimensionMaker>();
+  if (!membership || !placement || !exact) return E_FAIL;
 
+  std::vector<QORIZEQ_var> placed = records_.Annotations();
+  std::erase_if(placed, [&](QORIZEQ* each) { return exact->NeedsRenewal(each); });
   std::vector<QORIZEQ_var> leaving;
   for (const Record& record : records_)
     if (record.GetImpactType() == Record::ByGeometry) leaving.emplace_back(record.GetAnnotation());
@@ -183,6 +187,8 @@ HRESULT Wnd::ApplyConnections() {
     if (const QORIZEQSlaveAnnotations_var master = annotation) master->Refresh();
     Services::Update(annotation);
   }
+  for (const QORIZEQ_var& annotation : placed)
+    if (exact->NeedsRenewal(annotation)) exact->CreateBasicDimensions(annotation, false);
   return S_OK;
 }
 

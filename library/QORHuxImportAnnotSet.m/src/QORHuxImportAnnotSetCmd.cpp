@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 
 #include "QORHuxAnnotSetSelectionCmd.h"
@@ -11,6 +12,7 @@
 #include "component/Log.h"
 #include "component/Registration.h"
 #include "dialog/Panel.h"
+#include "knowledge/BasicDimensionMaker.h"
 #include "services/GlobalCopy.h"
 #include "services/SetAccess.h"
 #include "ttrs/SupportPlane.h"
@@ -32,6 +34,7 @@ private:
   void ActPlaneSelected();
   void ActClearPlane();
   void ActImport();
+  void RenewExactPlaces(const std::vector<QORBaseUnknown_var>& former) const;
   QORIXOVSet_var SetOfTarget() const;
 
   QORIPrtPart_var targetPart_;
@@ -137,17 +140,29 @@ void QORHuxImportAnnotSetCmd::ActImport() {
   if (!source_) return;
   const QORIXOVSet_var set = source_->GetLeaf();
   const auto services = QORComponent<QORIZEQGlobalCopyServices>(QORIZEQGlobalCopyServices::ComponentName);
+  const std::vector<QORBaseUnknown_var> former = ItemsOf(Ask(SetOfTarget(), &QORIXOVSet::GetAnnotationList));
   QORUnicodeString report;
   // The part may be open in a window of its own, and its instance gone from the product.
   const bool hasFailed =
       !services || source_->HoldsDeleted() ||
       FAILED(services->CopySet(set, targetPart_, symmetryPlane_ ? &*symmetryPlane_ : nullptr, &report));
   if (hasFailed) ExecuteUndoAtEnd();
-  if (!hasFailed) QORZEQProjectedZoneSketch::Translate(set, SetOfTarget());
+  if (!hasFailed) {
+    QORZEQProjectedZoneSketch::Translate(set, SetOfTarget());
+    RenewExactPlaces(former);
+  }
   if (!report.IsEmpty())
     (new QORHuxImportAnnotSetReportDlg)->Show(report);
   else if (hasFailed)
     QORZEQShowBox("ImportFailed", QORDlgNfyError, Name, "Title", "ImportFailed");
+}
+
+// Of what has come: the holes of this part may lie elsewhere.
+void QORHuxImportAnnotSetCmd::RenewExactPlaces(const std::vector<QORBaseUnknown_var>& former) const {
+  const auto exact = QORService<QORIXOVBasicDimensionMaker>();
+  for (const QORBaseUnknown_var& annotation : ItemsOf(Ask(SetOfTarget(), &QORIXOVSet::GetAnnotationList)))
+    if (exact && exact->NeedsRenewal(QORIZEQ_var(annotation)) && !std::ranges::count(former, annotation))
+      exact->CreateBasicDimensions(QORIZEQ_var(annotation), false);
 }
 
 QORIXOVSet_var QORHuxImportAnnotSetCmd::SetOfTarget() const {

@@ -1,0 +1,115 @@
+#include "knowledge/OutdatedPlaces.h"
+
+#include "annotation/ToleranceStore.h"
+#include "constructed/ConstructedStore.h"
+#include "constructed/OneFeature.h"
+#include "drafting/Crowding.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "knowledge/ExactDimensions.h"
+#include "knowledge/PlaceDirections.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+bool IsPlane(const MeasuredElement& element) { return element.shape.Is(Shape::Kind::Plane); }
+
+bool RunsAlongDatums(const Feature& dimension, const DimensionFigure& figure, const Features& datums) {
+  Feature& located = *EndsOf(*dimension.Get(zeq::Drawing)).back()->Get(dimend::Element);
+  return std::ranges::any_of(ChoicesToLocate(located, datums),
+                             [&](const Directions& each) { return IsAmong(each, figure.inPlane); });
+}
+
+Features ElementsOf(const Feature& dimension) {
+  Feature* support = zeq::MainSupportOf(dimension);
+  return support->Get(ttrs::Composite) ? support->Get(TTRSComponents) : Features{support};
+}
+
+// On which the element is constructed; null for one of the part.
+Feature* SourceOf(Feature& element) {
+  const Feature* geometry = RGEsOf(element).front()->Get(RGEElement);
+  return geometry->Is(ConstructedType) ? geometry->Get(constructed::Source) : nullptr;
+}
+
+void CollectOrigins(Feature* element, Features& origins) {
+  if (element->Get(ttrs::Composite)) {
+    for (Feature* component : element->Get(TTRSComponents)) CollectOrigins(component, origins);
+  } else if (Feature* source = SourceOf(*element)) {
+    CollectOrigins(source, origins);
+  } else {
+    origins.push_back(element);
+  }
+}
+
+bool RestsOn(Feature* element, Feature* feature) {
+  Features origins;
+  CollectOrigins(element, origins);
+  return std::ranges::any_of(origins, [&](Feature* each) { return ShareSurface(each, feature); });
+}
+
+bool RestsOnAll(Feature* element, const Features& features) {
+  Features origins;
+  CollectOrigins(element, origins);
+  return std::ranges::all_of(origins, [&](Feature* origin) {
+    return std::ranges::any_of(features, [&](Feature* each) { return ShareSurface(origin, each); });
+  });
+}
+
+// Without a side of the part to which an angle leads: that only tells how the datums are turned.
+Features ElementsBeyond(const Features& datums, const Feature& dimension) {
+  const bool isAngle = ListedFigure(dimension, Measure::Angle).has_value();
+  Features elements = ElementsOf(dimension);
+  std::erase_if(elements, [&](Feature* each) {
+    const bool isSide = each->Get(ttrs::Canonicity) == QORCanonicityPlane && !SourceOf(*each);
+    return (isAngle && isSide) || RestsOnAll(each, datums);
+  });
+  return elements;
+}
+
+}  // namespace
+
+std::optional<DimensionFigure> DirectDistanceOf(const Feature& dimension) {
+  const auto figure = ListedFigure(dimension, Measure::Distance);
+  const Feature* drawing = dimension.Get(zeq::Drawing);
+  if (!figure || MannerOf(*drawing).direction) return std::nullopt;
+  const MeasuredElements ends = *MeasuredElementsOf(EndsOf(*drawing));
+  const bool isDirect = std::ranges::none_of(ends, IsPlane) && !AreAtAngle(ends.front().shape, ends.back().shape);
+  return isDirect ? figure : std::nullopt;
+}
+
+bool IsMeasuredAskew(const Feature& dimension, const Features& datums) {
+  const auto figure = ListedFigure(dimension, Measure::Distance);
+  const Feature* drawing = dimension.Get(zeq::Drawing);
+  if (!figure || !MannerOf(*drawing).direction || IsPutByHand(*drawing)) return false;
+  return QORIsNoLength(figure->value) || !RunsAlongDatums(dimension, *figure, datums);
+}
+
+bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums) {
+  const auto figure = DirectDistanceOf(dimension);
+  const auto isAngle = [](const Feature* each) { return ListedFigure(*each, Measure::Angle).has_value(); };
+  if (!figure || !KeepFromTurning(datums) || std::ranges::any_of(annotation.Items(zeq::BasicDimensions), isAngle))
+    return false;
+  const auto isToldByThisAlone = [&](Feature* element) {
+    return CountListedTo(annotation, element) == 1 && !RestsOnAll(element, datums);
+  };
+  return std::ranges::any_of(ElementsOf(dimension), isToldByThisAlone) && !RunsAlongDatums(dimension, *figure, datums);
+}
+
+bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const Features& datums) {
+  Feature* feature = zeq::MainSupportOf(annotation);
+  if (!IntactTTRS(feature) || !IntactTTRS(zeq::MainSupportOf(dimension))) return false;
+  Features reached = ElementsBeyond(datums, dimension);
+  for (std::size_t each = 0; each < reached.size(); ++each) {
+    if (RestsOn(reached[each], feature)) return false;
+    for (const Feature* other : annotation.Items(zeq::BasicDimensions)) {
+      const Features next = IntactTTRS(zeq::MainSupportOf(*other)) ? ElementsBeyond(datums, *other) : Features();
+      if (!std::ranges::count(next, reached[each])) continue;
+      std::ranges::copy_if(next, std::back_inserter(reached),
+                           [&](Feature* element) { return !std::ranges::count(reached, element); });
+    }
+  }
+  return !reached.empty();
+}
+
+}  // namespace host

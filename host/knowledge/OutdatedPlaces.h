@@ -1,0 +1,20 @@
+#pragma once
+
+// Exact dimensions that no longer tell where the feature of their annotation lies. Datums are TTRS.
+
+#include "drafting/DimensionFigure.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// Of a listed dimension that leads from one axis or centre straight to another one beside it.
+std::optional<DimensionFigure> DirectDistanceOf(const Feature& dimension);
+// Whether it is measured in a direction that was one of the datums before these were turned. What the user has placed
+// is what he wants.
+bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
+// Whether it is all that is told of a place, and slants, so that nothing says in which direction that lies.
+bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums);
+// Whether it tells the place of something else, from which no other one leads on to the feature.
+bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const Features& datums);
+
+}  // namespace host
