@@ -41,6 +41,22 @@ struct AllMoved : std::map<unsigned, QORHandle<Feature>> {};
 struct AllLonger : std::set<unsigned> {};  // sizes with extension lines
 struct AllGrownByHand : std::map<unsigned, QORHandle<Feature>> {};
 
+// Drawings whose places another part hides, or has hidden: an undo may bring that back.
+class HiddenHolds : Watcher {
+public:
+  void Add(Feature& drawing) { drawings_.emplace(drawing.Number(), &drawing); }
+  std::map<unsigned, Feature*> All() const { return drawings_; }
+
+private:
+  void Changed(Feature&) override {}
+  void Settled() override {}
+  void Closing() override {
+    std::erase_if(drawings_, [](const auto& each) { return each.second->IsNull(); });
+  }
+
+  std::map<unsigned, Feature*> drawings_;  // by their numbers
+};
+
 // What is one with its master goes aside with that.
 Feature& GuideOf(Feature& drawing) {
   const Feature* link = StandsInLine(drawing) ? nullptr : OwnLinkToMaster(drawing);
@@ -166,7 +182,10 @@ public:
   }
   Features DrawingsNearby() const { return DrawingsNearChange(former_); }
   void LeadArrowsIntoSight() const {
-    for (Feature* drawing : DrawingsWithArrowsNearChange(former_)) FollowLinks(*drawing);
+    std::map<unsigned, Feature*> drawings = InSession<HiddenHolds>().All();
+    for (Feature* drawing : DrawingsWithArrowsNearChange(former_)) drawings.emplace(drawing->Number(), drawing);
+    for (Feature* drawing : drawings | std::views::values)
+      if (drawing->Father()) FollowLinks(*drawing);
   }
 
 private:
@@ -277,6 +296,8 @@ void NotePutByHand(Feature& drawing) {
 }
 
 bool IsPutByHand(const Feature& drawing) { return drawing.Get(PutByHand); }
+
+void NoteHidden(Feature& drawing) { InSession<HiddenHolds>().Add(drawing); }
 
 void NoteDetour(Feature& drawing, const QORMathVector2D& way) {
   if (QORIsNoLength(way.Norm())) return;

@@ -25,6 +25,8 @@ void NoteDetour(Feature& drawing, const QORMathVector2D& way);
 void TakeBackDetour(Feature& drawing);
 // A copy knows nothing of what its original gave way to, nor does a dimension that was put elsewhere.
 void ForgetDetour(Feature& drawing);
+// Another part hides the place that belongs to its arrow. It looks there again whenever parts change.
+void NoteHidden(Feature& drawing);
 // From now on what the program has placed also gives way to edges, holes and other parts that a change brings under it.
 void WatchParts();
 

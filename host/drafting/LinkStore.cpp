@@ -124,6 +124,7 @@ void Follow(Feature& link) {
                                                   : &FollowWithAngle;
   if (!target.Resolves()) return;
   const Spot held = target.Held();
+  if (held.isInstead) NoteHidden(DrawingAbove(link));
   if (follow(link, target, held)) DrawingAbove(link).Announce(Change::Modified);
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target, held);
 }

@@ -108,10 +108,13 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
     if (const auto end = endOn(*feature_)) return {*end};
   const QORMathPoint wanted = PointAt(place);
   const Shape& shape = *NearestOf(shapes_, wanted);
-  const auto seenNear = HoldsWhereClicked(link_) ? &OnMaterial : &InSight;
-  const QORMathPoint point = seenNear(member_ ? *member_ : *feature_, shape.NearestWithin(wanted), plane_);
-  return {point, shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal())
-                                        : shape.OutwardAt(point)};
+  Feature& geometry = member_ ? *member_ : *feature_;
+  const QORMathPoint there = shape.NearestWithin(wanted);
+  const bool isHidden = !HoldsWhereClicked(link_) && IsBehindOtherPart(geometry, there, plane_);
+  const QORMathPoint point = (isHidden ? InSight : OnMaterial)(geometry, there, plane_);
+  const QORMathVector outward =
+      shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal()) : shape.OutwardAt(point);
+  return {point, outward, isHidden};
 }
 
 Spot TargetOfLink::Held() const {

@@ -210,6 +210,11 @@ QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPla
   return InSession<Sightings>().SeenNear(face, point, view, instance);
 }
 
+bool IsBehindOtherPart(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance) {
+  const Surroundings& around = InSession<Sightings>().Around(face, view, instance);
+  return !around.parts.empty() && around.Hide(*ShapeOf(&face), point);
+}
+
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance) {
   const Surroundings& around = InSession<Sightings>().Around(face, view, instance);
   return around.bodies.empty() && around.parts.empty() ? point : SeenClearly(*ShapeOf(&face), around, point, view);

@@ -19,6 +19,8 @@ const Bodies& BodiesAround(const Feature& element);
 // The point of the face or, where these leave no material to see, one where the view shows it. With an instance that
 // shows the face, also where other parts of the product stand before it.
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance);
+// Whether these do.
+bool IsBehindOtherPart(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance);
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance);
 // The same point, or one further within a flat face.
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);

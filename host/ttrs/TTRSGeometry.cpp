@@ -65,6 +65,15 @@ QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlan
   });
 }
 
+bool IsBehindOtherPart(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
+  bool isBehind = false;
+  MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature* shown) {
+    isBehind = IsBehindOtherPart(face, inPart, intoPart * view, shown);
+    return inPart;
+  });
+  return isBehind;
+}
+
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature* shown) {
     return SeenClearly(face, inPart, intoPart * view, shown);

@@ -28,6 +28,7 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The same where nobody has clicked: not behind another part of the product, either.
 QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
+bool IsBehindOtherPart(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The same, clear of what stands beside it, too.
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The point or, where it lies on the outline of a face, one well within that: on the outline it could be about the
