@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/OwnSizes.h"
 #include "annotation/ToleranceStore.h"
@@ -32,6 +33,14 @@ std::ptrdiff_t PartsOf(const QORUnicodeString& frame) {
   return std::ranges::count_if(frame.Wide(), [](wchar_t each) { return each == L' ' || each == L'|'; });
 }
 
+// Labels in a reference frame that no datum of its set has.
+Texts LabelsWithoutDatum(const Feature& frame) {
+  Texts labels;
+  for (const Feature* label : zeq::BoxLabelsOf(frame))
+    if (!label->Get(zeq::NamedDatum)) labels.push_back(zeq::ShownLabelOf(*label));
+  return labels;
+}
+
 QORUnicodeString LetGoOfClass(Feature& dimension) {
   if (zeq::CanHaveItsClass(dimension)) return {};
   const QORUnicodeString name = TextOf(dimension.Get(zeq::TabulatedValue));
@@ -42,7 +51,9 @@ QORUnicodeString LetGoOfClass(Feature& dimension) {
 }  // namespace
 
 Reading::Reading(const Feature& annotation)
-    : text_(zeq::TextOfAnnotation(annotation)), objections_(ObjectionsTo(annotation)) {
+    : text_(zeq::TextOfAnnotation(annotation)),
+      objections_(ObjectionsTo(annotation)),
+      labelsWithoutDatum_(LabelsWithoutDatum(annotation)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
   Feature* support = zeq::MainSupportOf(annotation);
@@ -61,6 +72,8 @@ QORUnicodeString Reading::PassOn(Feature& copy) const {
 
 QORUnicodeString Reading::TellNewObjections(const Feature& copy) const {
   QORUnicodeString lines;
+  for (const QORUnicodeString& label : LabelsWithoutDatum(copy))
+    if (!std::ranges::count(labelsWithoutDatum_, label)) lines += Tell("NoDatum", {copy.DisplayName(), label});
   for (const std::string rule : ObjectionsTo(copy))
     if (!std::ranges::count(objections_, rule))
       lines +=

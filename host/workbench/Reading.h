@@ -26,6 +26,7 @@ private:
 
   QORUnicodeString text_;
   std::vector<const char*> objections_;
+  Texts labelsWithoutDatum_;
   double measured_ = 0;  // by a dimension
   int counted_ = 0;      // equal features that it stood on
   std::vector<Size> sizes_;
