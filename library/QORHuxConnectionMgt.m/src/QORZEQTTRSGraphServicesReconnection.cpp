@@ -103,13 +103,19 @@ bool MeasuresSomething(const QORIDrwDimDimension_var& dimension) {
   return drawings && SUCCEEDED(drawings->CheckPlane(dimension, &depth));
 }
 
+// A diameter doesn't become a distance because another hole has joined its own.
+bool MeasuresTheSame(const QORIDrwDimDimension_var& dimension, std::optional<QORZEQDimensionTypes::Semantic> former) {
+  const auto present = QORZEQDimensionTypes::SemanticTypeOf(dimension);
+  return !former || (present && present->type == former->type && present->subtype == former->subtype);
+}
+
 // The width of a slot doesn't become the way from a wall of another one to the axis of its round end. With one wall
-// kept, the user may want to measure from there to an axis.
+// kept, the user may want to measure from there to an axis. What equal slots share doesn't become the way between two.
 bool IsStillWidth(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
+  if (!IsFeatureOfSize(oldTTRS) || IsFeatureOfSize(newTTRS)) return true;
   const Objects before = ComponentsOf(oldTTRS), now = ComponentsOf(newTTRS);
-  return !IsFeatureOfSize(oldTTRS) || IsFeatureOfSize(newTTRS) ||
-         std::ranges::find_first_of(before, now) != before.end() ||
-         std::ranges::equal(before, now, {}, &ClassOf, &ClassOf);
+  return RoleOf(oldTTRS) != QORRolePatternOfRelated && (std::ranges::find_first_of(before, now) != before.end() ||
+                                                        std::ranges::equal(before, now, {}, &ClassOf, &ClassOf));
 }
 
 // While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
@@ -118,7 +124,7 @@ HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
   const auto former = QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension_var(dimension));
   if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension) ||
-      !QORZEQDimensionTypes::StillMeans(former, QORIDrwDimDimension_var(dimension)) || !IsStillWidth(oldTTRS, newTTRS))
+      !MeasuresTheSame(dimension, former) || !IsStillWidth(oldTTRS, newTTRS))
     return E_FAIL;
   QORZEQDimensionUIServices::CalculateZ(dimension);
   if (const auto placement = QORService<QORIZEQPlacement>()) placement->UncoverTexts(dimension);

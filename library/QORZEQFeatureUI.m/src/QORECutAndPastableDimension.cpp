@@ -48,21 +48,31 @@ private:
   bool RelinkTTRS(const Map& map, Destinations destinations) {
     QORSO selection;
     BuildSelectionFromList(destinations, selection);
-    QORZEQDimensionUIServices services;
-    services.SetReferenceProductContext(QOREZEQPowerCopiedDimension::GetRootProduct(this), nullptr);
     QORBaseUnknown* const source = map.WasAssociatedTo(this);
-    const bool isChamferFace = Is<QORIDftDimChamfer>(source) && selection.GetSize() == 1;
+    if (Is<QORIDftDimChamfer>(source) && selection.GetSize() == 1)
+      return SetTTRS(ChamferOf(CreateSupport(selection, nullptr)));
     QORDrwDimType type = QORDrwDimDistance;
     if (const QORIDrwDimDimension_var drawing = source) drawing->GetDimType(&type);
     const bool isCurve = type == QORDrwDimLengthCurvilinear;
+    return SetTTRS(isCurve ? CurveAlong(CreateSupport(selection, nullptr)) : CreateSupportLike(source, selection));
+  }
+
+  QORITTRS_var CreateSupport(const QORSO& selection, QORITTRS* model) {
+    QORZEQDimensionUIServices services;
+    services.SetReferenceProductContext(QOREZEQPowerCopiedDimension::GetRootProduct(this), nullptr);
     QORITTRS_var ttrs;
-    const QORITTRS_var former = QORZEQSupportOf(source);
-    services.CreateTTRSWithPattern(&selection, isChamferFace || isCurve ? nullptr : former, ttrs.Out());
-    // What all members of a pattern share, one more can have by itself.
+    services.CreateTTRSWithPattern(&selection, model, ttrs.Out());
+    return ttrs;
+  }
+
+  // What all members of a pattern share, one more can have by itself, but not several that differ.
+  QORITTRS_var CreateSupportLike(QORBaseUnknown* source, const QORSO& selection) {
+    const QORITTRS_var former = QORZEQSupportOf(source), ttrs = CreateSupport(selection, former);
     const QORZEQLinearDimensionSubType subtype{QORZEQAttributes(source).GetInteger("LinearDimSubType")};
-    if (!ttrs && QORZEQDimensionSupports::MeansOneMember(former, subtype))
-      services.CreateTTRSWithPattern(&selection, QORITTRS_var(ComponentsOf(former).front()), ttrs.Out());
-    return SetTTRS(isChamferFace ? ChamferOf(ttrs) : isCurve ? CurveAlong(ttrs) : ttrs);
+    if (!QORZEQDimensionSupports::MeansOneMember(former, subtype)) return ttrs;
+    if (!ttrs) return CreateSupport(selection, QORITTRS_var(ComponentsOf(former).front()));
+    if (!QORZEQDimensionSupports::MeansOneMember(ttrs, subtype)) Refuse(QORZEQPasteError::DimensionNotDrawn);
+    return ttrs;
   }
 
   static QORITTRS_var ChamferOf(QORITTRS* face) {

@@ -1,6 +1,5 @@
 #include "QOREZEQPowerCopiedDimension.h"
 
-#include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLateTypes.h"
 #include "QORZEQPasteError.h"
@@ -21,11 +20,9 @@ QOREZEQPowerCopiedDimension::Drawing QOREZEQPowerCopiedDimension::CompleteDimens
   services.SearchConvenientView(dimension, view.Out(), &created, &activated, true);
   services.SetReferenceProductContext(GetRootProduct(dimension), nullptr);
   services.SetComesFromRoundSlot(CanonicityOf(former) == QORCanonicityCylindricalTabSlot);
-  const auto meaning = QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension_var(dimension));
   QORIDftAnnotation_var drawing;
   const bool drawn = SUCCEEDED(services.CreateDraftingDimensionWithNewTTRSAndView(dimension, nullptr, drawing.Out())) &&
-                     SUCCEEDED(QORIZEQDrawable_var(dimension)->SetRepresentation(drawing)) &&
-                     QORZEQDimensionTypes::StillMeans(meaning, QORIDrwDimDimension_var(dimension));
+                     SUCCEEDED(QORIZEQDrawable_var(dimension)->SetRepresentation(drawing));
   services.RestoreActiveView();
   if (!drawn) return Drawing::None;
   return SUCCEEDED(QORZEQDimensionUIServices::CalculateZ(dimension)) ? Drawing::Sound : Drawing::OutOfPlane;

@@ -54,10 +54,6 @@ auto QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension* dimension) -> std
   return ConvertDraftingDimTypeToSemanticDimType(GetDraftingDimensionType(dimension), AssociativityKindOf(dimension));
 }
 
-bool QORZEQDimensionTypes::StillMeans(const std::optional<Semantic>& former, QORIDrwDimDimension* dimension) {
-  return !former || SemanticTypeOf(dimension) == former;
-}
-
 QORDrwDimType QORZEQDimensionTypes::GetDraftingDimensionType(QORIDrwDimDimension* dimension) {
   QORDrwDimType type = QORDrwDimUndecided;
   if (dimension) dimension->GetDimType(&type);

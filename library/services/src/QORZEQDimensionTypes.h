@@ -10,8 +10,6 @@
 class QORZEQDimensionTypes {
 public:
   struct Semantic {
-    bool operator==(const Semantic&) const = default;
-
     QORZEQDimensionType type;
     QORZEQLinearDimensionSubType subtype;
   };
@@ -24,8 +22,6 @@ public:
   // Nothing for what has no semantic counterpart, such as the length of an edge.
   static std::optional<Semantic> ConvertDraftingDimTypeToSemanticDimType(QORDrwDimType type, int associativityKind);
   static std::optional<Semantic> SemanticTypeOf(QORIDrwDimDimension* dimension);
-  // Whether it is on other geometry what it was: a diameter doesn't become the distance of two holes.
-  static bool StillMeans(const std::optional<Semantic>& former, QORIDrwDimDimension* dimension);
 
   // `QORDrwDimUndecided` for null.
   static QORDrwDimType GetDraftingDimensionType(QORIDrwDimDimension* dimension);
