@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/BesideParts.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionPlace.h"
@@ -121,8 +122,26 @@ Passage::Hold::Hold(const Feature& drawing) {
     point = HookOf(drawing).value_or(drawing.Get(DrawingPosition));
   }
   if (drawing.Is(DimensionDrawingType)) return;
+  const bool isFree = AllLinksOf(drawing).empty() && drawing.Items(LeadersOf).empty();
+  if (isFree && HoldsOnParts(drawing)) return;
   outward = WayOffHold(drawing, point);
   if (outward.Norm() > 0) standoff.emplace(drawing, point, outward);
+}
+
+bool Passage::Hold::HoldsOnParts(const Feature& drawing) {
+  const std::optional<DrawingBox> parts = BoxRoundParts(drawing);
+  if (!parts) return false;
+  const auto distance = [&](const QORMathPoint2D& each) { return each.DistanceTo(MiddleOf(drawing)); };
+  const auto nearest = std::ranges::min_element(*parts, {}, distance);
+  corner = nearest - parts->begin();
+  point = *nearest;
+  return true;
+}
+
+QORMathPoint2D Passage::PointNow(const Passenger& each, const QORMathPlane& plane) {
+  if (const Feature* guide = GuidingLinkOf(*each.drawing)) return HeldPointOf(*guide);
+  if (each.hold.corner) return BoxRoundParts(*each.drawing)->at(*each.hold.corner);
+  return plane.To2D(each.plane.To3D(each.hold.point));
 }
 
 Passage::Passage(const Features& drawings) {
@@ -196,7 +215,7 @@ void Passage::KeepToHold(const Passenger& each, const QORMathPlane& plane, bool 
   if (!followsByItself && withSupport && guide)
     MoveWithFreeEnds(drawing, HeldPointOf(*guide) - each.hold.point);
   else if (!followsByItself && !withSupport)
-    StandOff(drawing, guide ? HeldPointOf(*guide) : plane.To2D(each.plane.To3D(each.hold.point)), each.hold);
+    StandOff(drawing, PointNow(each, plane), each.hold);
   // A surface at which the view looks gives a symbol no angle.
   if (!withSupport && StandsOnSurface(drawing)) TurnDrawingTo(drawing, 0);
   StandOnTarget(drawing);

@@ -21,11 +21,13 @@ public:
 private:
   struct Hold {
     explicit Hold(const Feature& drawing);
+    bool HoldsOnParts(const Feature& drawing);
 
     QORMathPoint2D point;
     double depth = 0;
     QORMathVector2D outward;           // off its geometry
     std::optional<Standoff> standoff;  // to that; none on another drawing
+    std::optional<int> corner;         // of the box round the parts, for what has neither links nor leaders
   };
   struct Passenger {
     Feature* drawing;
@@ -35,6 +37,7 @@ private:
   };
 
   void Land(const Passenger& each, bool withSupport);
+  static QORMathPoint2D PointNow(const Passenger& each, const QORMathPlane& plane);
   // For what doesn't stay where it is in space: it stands as far from what it holds on as before.
   static void StandOff(Feature& drawing, const QORMathPoint2D& point, const Hold& former);
   static void KeepToHold(const Passenger& each, const QORMathPlane& plane, bool withSupport);

@@ -69,6 +69,17 @@ std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, cons
   return near;
 }
 
+std::vector<Shape> OutlinesIn(const QORDocument& document) {
+  std::vector<Shape> outlines;
+  if (const Feature* part = PartOf(&document)) {
+    if (const std::optional<Shape> outline = OutlineOf({part, nullptr})) outlines.push_back(*outline);
+  } else if (const Feature* product = RootProductOf(&document)) {
+    std::ranges::transform(InSession<PlacedParts>().In(*product, Moment::Now), std::back_inserter(outlines),
+                           &PlacedPart::outline);
+  }
+  return outlines;
+}
+
 std::vector<ShapeChange> ChangesOfOutlines(const QORDocument& document) {
   const Feature* product = RootProductOf(&document);
   if (!product) return {};

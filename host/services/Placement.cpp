@@ -7,6 +7,7 @@
 #include "component/Registration.h"
 #include "component/Session.h"
 #include "component/Text.h"
+#include "drafting/BesideParts.h"
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -112,6 +113,10 @@ public:
   void UncoverTexts(QORIZEQ* dimension) override {
     if (Feature* drawing = DimensionDrawingBehind(dimension))
       CoversText(*drawing) ? MakeRoom(dimension) : zeq::ClearExtensionLines(*drawing);
+  }
+
+  void StandBesideParts(QORIZEQ* annotation) override {
+    if (Feature* drawing = DrawingBehind(annotation)) host::StandBesideParts(*drawing);
   }
 
   HRESULT Delete(IUnknown* object) override {

@@ -36,6 +36,8 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   // A dimension that measures other geometry now stays where that leaves it, unless it covers a text there.
   // What its extension lines have come upon makes room.
   virtual void UncoverTexts(QORIZEQ* dimension) = 0;
+  // One that has lost its geometry and its leaders on purpose.
+  virtual void StandBesideParts(QORIZEQ* annotation) = 0;
   // Any object; in any order, twice, or when it is gone already. What stands on an annotation goes over to its own
   // geometry.
   virtual HRESULT Delete(IUnknown* object) = 0;

@@ -13,6 +13,7 @@
 #include "dialog/MenuControls.h"
 #include "dialog/ParameterEditor.h"
 #include "model/FeatureInterfaces.h"
+#include "services/Placement.h"
 
 namespace {
 
@@ -30,6 +31,16 @@ QORUnicodeString FaultsOn(const QORIZEQValidity_var& annotation, const QORITTRS_
   int code = 0;
   annotation->GetValidity(ruleIds.Out(), &code, surface);
   return ruleIds.Text();
+}
+
+QORListValQORBaseUnknown_var LeadersOf(const QORIDftElementWithLeader_var& drawing) {
+  QORListValQORBaseUnknown_var leaders;
+  if (drawing) drawing->GetLeaders(&leaders);
+  return leaders;
+}
+
+bool IsHeld(const QORIDrwAnnotation_var& drawing) {
+  return Ask(drawing, &QORIDrwAnnotation::GetPositionLink) || LeadersOf(drawing).Size() > 0;
 }
 
 }  // namespace
@@ -163,19 +174,23 @@ void QORZEQWndDefAnnot::OnRemove() {
 }
 
 void QORZEQWndDefAnnot::DetachFromTTRS(QORITTRS* ttrs) {
+  const QORIDrwAnnotationComponent_var drawing = annotation_;
+  if (!drawing) return;
   const auto isConcerned = [&](QORBaseUnknown* link) {
     return !ttrs || Ask(link, &QORIDrwAssociativeLink::GetTarget) == ttrs;
   };
-  if (const QORIDftElementWithLeader_var withLeaders = annotation_) {
-    QORListValQORBaseUnknown_var leaders;
-    withLeaders->GetLeaders(&leaders);
-    for (const QORIDrwLeader_var leader : leaders)
-      if (isConcerned(Ask(leader, &QORIDrwLeader::GetLink))) withLeaders->RemoveLeader(leader);
+  const bool wasHeld = IsHeld(drawing);
+  // Before the leaders: without these, a symbol that is still linked would go back onto its surface.
+  if (const LifeCycleObject_var link = Ask(drawing, &QORIDrwAnnotation::GetOrientationLink);
+      link && isConcerned(link)) {
+    link->remove();
+    drawing->SetAngle(0);
   }
-  const QORIDrwAnnotationComponent_var drawing = annotation_;
-  if (!drawing) return;
   if (isConcerned(Ask(drawing, &QORIDrwAnnotation::GetPositionLink))) drawing->RemovePositionLink();
+  for (const QORIDrwLeader_var leader : LeadersOf(drawing))
+    if (isConcerned(Ask(leader, &QORIDrwLeader::GetLink))) QORIDftElementWithLeader_var(drawing)->RemoveLeader(leader);
   drawing->Update();
+  if (wasHeld && !IsHeld(drawing)) QORService<QORIZEQPlacement>()->StandBesideParts(annotation_);
 }
 
 // The diagnostic of a surface
