@@ -33,10 +33,11 @@ std::ptrdiff_t PartsOf(const QORUnicodeString& frame) {
   return std::ranges::count_if(frame.Wide(), [](wchar_t each) { return each == L' ' || each == L'|'; });
 }
 
-// Labels in a reference frame that no datum of its set has.
-Texts LabelsWithoutDatum(const Feature& frame) {
+// In its reference frame, the labels that no datum of its set has.
+Texts LabelsWithoutDatum(const Feature& tolerance) {
+  const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
   Texts labels;
-  for (const Feature* label : zeq::BoxLabelsOf(frame))
+  for (const Feature* label : frame ? zeq::BoxLabelsOf(*frame) : Features())
     if (!label->Get(zeq::NamedDatum)) labels.push_back(zeq::ShownLabelOf(*label));
   return labels;
 }
