@@ -11,12 +11,17 @@
 namespace host {
 namespace {
 
+// Of an RGE that is an axis or median plane: that of which it is one.
+Feature* SourceBehind(const Feature* rge) {
+  const Feature* element = rge->Get(RGEElement);
+  return IntactTTRS(element ? SourceOfMiddle(*element) : nullptr);
+}
+
 // The surfaces that a TTRS names, be it by their axis or median plane.
 Features SurfacesNamedBy(Feature& ttrs) {
   Features surfaces;
   for (Feature* rge : RGEsOf(ttrs)) {
-    const Feature* element = rge->Get(RGEElement);
-    Feature* source = IntactTTRS(element ? SourceOfMiddle(*element) : nullptr);
+    Feature* source = SourceBehind(rge);
     std::ranges::copy(source ? SurfacesNamedBy(*source) : Features{rge}, std::back_inserter(surfaces));
   }
   return surfaces;
@@ -72,6 +77,11 @@ Features NamesOfSurfacesOf(Feature& support) {
 }
 
 }  // namespace
+
+bool IsMiddle(Feature& ttrs) {
+  const Features rges = RGEsOf(ttrs);
+  return !rges.empty() && std::ranges::all_of(rges, &SourceBehind);
+}
 
 bool LiesWithin(Feature* part, Feature* whole) {
   if (part == whole) return part;

@@ -8,6 +8,8 @@ namespace host {
 
 // False when one of them is null or has lost geometry.
 bool AreOneFeature(Feature* a, Feature* b);
+// Whether it is named by its axis or median plane alone.
+bool IsMiddle(Feature& ttrs);
 // Whether all surfaces of the one belong to the other.
 bool LiesWithin(Feature* part, Feature* whole);
 bool ShareSurface(Feature* a, Feature* b);

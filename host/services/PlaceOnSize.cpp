@@ -25,8 +25,11 @@ namespace host {
 namespace {
 
 bool MeansMiddle(Feature& annotation) {
-  if (annotation.Is(zeq::DatumType)) return zeq::IsDatumOfSize(&annotation);
-  if (!annotation.Is(zeq::ToleranceType)) return false;
+  const bool isDatum = annotation.Is(zeq::DatumType);
+  if (!isDatum && !annotation.Is(zeq::ToleranceType)) return false;
+  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+  if (support && IsMiddle(*support)) return true;
+  if (isDatum) return zeq::IsDatumOfSize(&annotation);
   const int symbol = zeq::CharacteristicOf(annotation).symbol;
   return symbol == QORSymbolConcentricity || symbol == QORSymbolSymmetry ||
          zeq::Admits(annotation, &zeq::Characteristic::materialCondition);
