@@ -21,6 +21,19 @@ namespace {
 constexpr Attribute<QORMathVector2D> SteppedAside{"SteppedAside"};
 const UndeclaredKeys ofGuides{&SteppedAside};
 
+QORMathPoint PointLike(const Shape& shape, const Hold& former) {
+  const QORMathPoint nearest = shape.Nearest(former.point);
+  if (shape.HasAxis() && shape.Dimension() == 2) {
+    const double place = shape.Axis().GetParameter(former.point);
+    const bool isBeside = place > ClearOfEdge && place < shape.length - ClearOfEdge;
+    const QORMathPoint onAxis = isBeside ? shape.Axis().Project(nearest) : shape.Centre();
+    return shape.NearestWithin(onAxis + former.outward * (shape.hollow ? -1 : 1));
+  }
+  const QORMathPoint further = nearest + (nearest - shape.Centre()).Normalized() * ClearOfEdge;
+  const bool isOpposite = shape.Direction().IsParallel(former.outward);
+  return shape.Holds(isOpposite ? nearest : further) ? nearest : shape.PointOn();
+}
+
 }  // namespace
 
 Hold HoldAt(const std::vector<Shape>& shapes, const QORMathPoint& point) {
@@ -28,6 +41,12 @@ Hold HoldAt(const std::vector<Shape>& shapes, const QORMathPoint& point) {
   if (!shape) return {point};
   const QORMathPoint held = shape->NearestWithin(point);
   return {held, shape->Dimension() == 2 ? shape->OutwardAt(held) : QORMathVector()};
+}
+
+Hold HoldLike(Feature& ttrs, const Hold& former, const QORMathPlane& view) {
+  const std::vector<Shape> shapes = ShapesOf(ttrs);
+  const Shape* shape = NearestOf(shapes, former.point);
+  return shape ? HoldAt(shapes, ClearInSight(ttrs, PointLike(*shape, former), view)) : former;
 }
 
 std::vector<Shape> FormerShapesOf(Feature& ttrs) {

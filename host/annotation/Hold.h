@@ -13,6 +13,9 @@ struct Hold {
   QORMathVector outward;
 };
 Hold HoldAt(const std::vector<Shape>& shapes, const QORMathPoint& point);
+// Where something holds on other geometry that has held like that: on the same side of what is round. On a face that is
+// reached only near its rim, where it might mean the next one, in the middle.
+Hold HoldLike(Feature& ttrs, const Hold& former, const QORMathPlane& view);
 // The shapes that the geometry has, or had before it was lost.
 std::vector<Shape> FormerShapesOf(Feature& ttrs);
 Hold FormerHoldAt(Feature& ttrs, const QORMathPoint& point);

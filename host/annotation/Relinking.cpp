@@ -45,23 +45,6 @@ Features LinksLeftBehind(const Feature& annotation, Feature* former) {
   return links;
 }
 
-// On the same side of what is round. On a face that is reached only near its rim, where it might mean the next one, in
-// the middle.
-Hold HoldLike(const std::vector<Shape>& shapes, const Hold& former) {
-  const Shape* shape = NearestOf(shapes, former.point);
-  if (!shape) return former;
-  const QORMathPoint nearest = shape->Nearest(former.point);
-  if (shape->HasAxis() && shape->Dimension() == 2) {
-    const double place = shape->Axis().GetParameter(former.point);
-    const bool isBeside = place > ClearOfEdge && place < shape->length - ClearOfEdge;
-    const QORMathPoint onAxis = isBeside ? shape->Axis().Project(nearest) : shape->Centre();
-    return HoldAt(shapes, onAxis + former.outward * (shape->hollow ? -1 : 1));
-  }
-  const QORMathPoint further = nearest + (nearest - shape->Centre()).Normalized() * ClearOfEdge;
-  const bool isOpposite = shape->Direction().IsParallel(former.outward);
-  return HoldAt(shapes, shape->Holds(isOpposite ? nearest : further) ? nearest : shape->PointOn());
-}
-
 // The one on which the link has held before; null when that isn't among them.
 Feature* FaceLeftBy(const Feature& link, Feature& ttrs) {
   for (Feature* face : RGEsOf(ttrs))
@@ -121,7 +104,7 @@ public:
       : from_(from), heir_(heir), shapes_(ShapesOf(heir)) {
     const auto isThere = [&](const Shape& shape) { return shape.Holds(*clicked); };
     const bool isClicked = clicked && std::ranges::any_of(shapes_, isThere);
-    to_ = HoldAt(shapes_, isClicked ? *clicked : ClearInSight(heir, HoldLike(shapes_, from).point, view));
+    to_ = isClicked ? HoldAt(shapes_, *clicked) : HoldLike(heir, from, view);
   }
 
   // At the same distance from where the first one holds, to that side where the geometry is. Where that ends before,

@@ -174,7 +174,7 @@ void StandLikeNew(const Feature& annotation) {
   if (!guide) return;
   Feature& drawing = *annotation.Get(Drawing);
   Feature* geometry = Feature::Of(guide->Get(LinkTarget), TTRSType);
-  const bool isHole = geometry && IsSeenAsHole(*geometry, PlaneOfDrawing(drawing));
+  const bool isHole = geometry && std::ranges::any_of(ShapesOf(*geometry), &Shape::IsRoundHole);
   const QORMathVector2D outward = WayOffTarget(*guide) * (isHole ? -1 : 1);
   StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
   FindRoomOnGeometry(annotation);

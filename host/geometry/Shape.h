@@ -39,6 +39,7 @@ struct Shape {
   bool IsRoundAbout() const;
   // Lines and all that is round, but for spheres.
   bool HasAxis() const;
+  bool IsRoundHole() const { return hollow && HasAxis() && IsClosed(); }
   // Of a bore, a pin or a taper.
   bool IsRoundWall() const { return Is(Kind::Cylinder) || Is(Kind::Cone); }
   // A sphere counts as its centre.

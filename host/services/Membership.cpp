@@ -6,6 +6,7 @@
 #include "annotation/CaptureContents.h"
 #include "annotation/Datum.h"
 #include "annotation/Datums.h"
+#include "annotation/Hold.h"
 #include "annotation/Labels.h"
 #include "annotation/RoomOnGeometry.h"
 #include "component/Registration.h"
@@ -60,6 +61,11 @@ void PlaceAfterUpdate(Feature& annotation, bool standsAnew) {
 Feature* FirstLinkOf(const Feature& drawing) {
   const auto leaders = drawing.Items(LeadersOf);
   return LinkOf(leaders.empty() ? drawing : *leaders.front(), PositionLinkType);
+}
+
+std::optional<QORMathPoint2D> ArrowEndOf(const Feature& drawing) {
+  const auto leaders = drawing.Items(LeadersOf);
+  return leaders.empty() ? std::nullopt : std::optional(leaders.front()->Get(LeaderPoints).front());
 }
 
 bool HangsOn(const Feature& drawing, const Feature& master) {
@@ -279,12 +285,13 @@ private:
     PlaceAfterUpdate(annotation, !drawing.Is(RoughnessDrawingType));
   }
 
-  // What had its arrow by itself stays where it is.
+  // What keeps its arrow where that is stays too.
   static void LeaveBehind(const Feature& master, Feature& drawing) {
-    const bool hasHung = HangsOn(drawing, master), takesArrow = TakesArrowOf(drawing, master);
-    const bool getsArrow = drawing.Items(LeadersOf).empty() && !drawing.Is(RoughnessDrawingType);
+    const bool hasHung = HangsOn(drawing, master);
+    const std::optional<QORMathPoint2D> former = ArrowEndOf(drawing);
     PartFrom(master, drawing);
-    if (hasHung && ShownBy(drawing)) PlaceAfterUpdate(*ShownBy(drawing), takesArrow || getsArrow);
+    const bool keepsArrow = former && QORIsNoLength(ArrowEndOf(drawing)->DistanceTo(*former));
+    if (hasHung && ShownBy(drawing)) PlaceAfterUpdate(*ShownBy(drawing), !keepsArrow);
   }
 
   static void PartFrom(const Feature& master, Feature& drawing) {
@@ -308,7 +315,10 @@ private:
     if (!support || turnsDrawing || drawing.Is(DimensionDrawingType)) {
       link.Remove();
     } else {
-      MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint);
+      const QORMathPlane plane = PlaneOfDrawing(drawing);
+      const zeq::Hold former = zeq::FormerHoldAt(*support, HeldPointInSpace(link));
+      MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint,
+               plane.To2D(zeq::HoldLike(*support, former, plane).point));
       if (&holder == &drawing) PointAt(*support, drawing);
     }
     drawing.Announce(Change::Modified);

@@ -68,7 +68,7 @@ bool IsOnItsHead(const QORMathPlane& plane) {
 std::optional<Shape> HoleAt(const Feature& annotation, const QORMathPoint& point) {
   Feature* support = MainSupportOf(annotation);
   for (const Shape& shape : support ? ShapesOf(*support) : std::vector<Shape>())
-    if (shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Holds(point)) return shape;
+    if (shape.IsRoundHole() && shape.Holds(point)) return shape;
   return std::nullopt;
 }
 

@@ -106,7 +106,7 @@ QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QOR
 
 bool IsSeenAsHole(Feature& ttrs, const QORMathPlane& plane) {
   return std::ranges::any_of(ShapesOf(ttrs), [&](const Shape& shape) {
-    return shape.hollow && shape.HasAxis() && shape.IsClosed() && shape.Direction().IsParallel(plane.GetNormal());
+    return shape.IsRoundHole() && shape.Direction().IsParallel(plane.GetNormal());
   });
 }
 
