@@ -5,6 +5,7 @@
 #include "annotation/Set.h"
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "knowledge/Contradictions.h"
 #include "knowledge/ExactDimensions.h"
@@ -207,11 +208,17 @@ public:
     return attempt.KeepIf(S_OK);
   }
 
-  bool NeedsRenewal(QORIZEQ* object) override {
+  // What the program has listed was complete. In a list of his own the user may want no more than he has put there.
+  HRESULT RenewBasicDimensions(QORIZEQ* object) override {
     const Feature* annotation = Feature::Of(object);
-    return annotation && ListsOne(*annotation, [&](const Feature& each, const Features&, const Features& datums) {
-             return IsMeasuredAskew(each, datums) || SlantsAlone(*annotation, each, datums);
-           });
+    const auto isLeftBehind = [&](const Feature& each, const Features& surfaces, const Features&) {
+      return HasLostGeometry(*zeq::MainSupportOf(each)) || LeadsElsewhere(*annotation, each, surfaces);
+    };
+    const auto isOutdated = [&](const Feature& each, const Features&, const Features& datums) {
+      return !IsPutByHand(*each.Get(zeq::Drawing)) || SlantsAlone(*annotation, each, datums);
+    };
+    const bool isOpen = annotation && !ListsOne(*annotation, isLeftBehind) && ListsOne(*annotation, isOutdated);
+    return isOpen ? CreateBasicDimensions(object, false) : S_FALSE;
   }
 };
 QOR_SERVICE(BasicDimensionMaker, QORIXOVBasicDimensionMaker)

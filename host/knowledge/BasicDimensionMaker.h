@@ -17,8 +17,9 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
   // is implied (no distance, a right angle) or told already is left out, so a pattern keeps the manner in which it was
   // begun. A distance or angle that stands there without limits becomes exact itself.
   virtual HRESULT CreateBasicDimensions(QORIZEQ* annotation, bool cartesian) = 0;
-  // Whether one that is listed no longer tells the place of its feature: it is 0, or slants, as that has moved.
-  virtual bool NeedsRenewal(QORIZEQ* annotation) = 0;
+  // After its feature or a datum has come to lie elsewhere: adds what the list lacks there, and drops what has become
+  // 0. Does nothing without a list, and leaves one that the user has put together as long as it tells a direction.
+  virtual HRESULT RenewBasicDimensions(QORIZEQ* annotation) = 0;
 };
 
 namespace host {

@@ -170,8 +170,6 @@ HRESULT Wnd::ApplyConnections() {
   const auto exact = QORService<QORIXOVBasicDimensionMaker>();
   if (!membership || !placement || !exact) return E_FAIL;
 
-  std::vector<QORIZEQ_var> placed = records_.Annotations();
-  std::erase_if(placed, [&](QORIZEQ* each) { return exact->NeedsRenewal(each); });
   std::vector<QORIZEQ_var> leaving;
   for (const Record& record : records_)
     if (record.GetImpactType() == Record::ByGeometry) leaving.emplace_back(record.GetAnnotation());
@@ -187,8 +185,7 @@ HRESULT Wnd::ApplyConnections() {
     if (const QORIZEQSlaveAnnotations_var master = annotation) master->Refresh();
     Services::Update(annotation);
   }
-  for (const QORIZEQ_var& annotation : placed)
-    if (exact->NeedsRenewal(annotation)) exact->CreateBasicDimensions(annotation, false);
+  for (QORIZEQ* annotation : records_.Annotations()) exact->RenewBasicDimensions(annotation);
   return S_OK;
 }
 

@@ -161,8 +161,7 @@ void QORHuxImportAnnotSetCmd::ActImport() {
 void QORHuxImportAnnotSetCmd::RenewExactPlaces(const std::vector<QORBaseUnknown_var>& former) const {
   const auto exact = QORService<QORIXOVBasicDimensionMaker>();
   for (const QORBaseUnknown_var& annotation : ItemsOf(Ask(SetOfTarget(), &QORIXOVSet::GetAnnotationList)))
-    if (exact && exact->NeedsRenewal(QORIZEQ_var(annotation)) && !std::ranges::count(former, annotation))
-      exact->CreateBasicDimensions(QORIZEQ_var(annotation), false);
+    if (exact && !std::ranges::count(former, annotation)) exact->RenewBasicDimensions(QORIZEQ_var(annotation));
 }
 
 QORIXOVSet_var QORHuxImportAnnotSetCmd::SetOfTarget() const {
