@@ -1,8 +1,11 @@
 #include "annotation/Datum.h"
 #include "annotation/Labels.h"
+#include "annotation/RoomOnGeometry.h"
 #include "annotation/SetStore.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
+#include "drafting/InTheWay.h"
+#include "drafting/LeaderStore.h"
 #include "drafting/Text.h"
 #include "geometry/ProductStore.h"
 #include "scripting/BaseObject.h"
@@ -76,13 +79,18 @@ public:
     const QORIDrwText_var drawing = this;
     return drawing ? drawing->GetString(text) : E_FAIL;
   }
-  // The first text begins where the script has put the empty one. Later ones grow away from what they hang on.
+  // The first text begins where the script has put the empty one. With an arrow, it gives way to others there: of a
+  // macro that is played again, the second text would hide the first. Later ones grow away from what they hang on.
   HRESULT put_Text(const QORScriptString& text) override {
     const QORIDrwText_var drawing = this;
     QORScriptString former;
     if (!drawing || FAILED(drawing->GetString(&former))) return E_FAIL;
-    if (former.IsEmpty()) DrawingBehind(this)->Set(PlacedExtent, {});
-    return ShowIfDone(this, drawing->SetString(text));
+    if (!former.IsEmpty()) return ShowIfDone(this, drawing->SetString(text));
+    Feature& own = *DrawingBehind(this);
+    own.Set(PlacedExtent, {});
+    const HRESULT written = drawing->SetString(text);
+    if (!own.Items(LeadersOf).empty() && CoversText(own)) zeq::StepAside(*Feature::Of(this));
+    return ShowIfDone(this, written);
   }
 };
 QOR_EXTENSION(TextScriptView, "QORZEQText QORZEQFlagNote", QORIAText)

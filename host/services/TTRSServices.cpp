@@ -147,6 +147,12 @@ public:
     const std::optional<QORPickData> found = feature ? PickDataOf(*feature) : std::nullopt;
     return found ? GiveValue(&pick, *found) : E_FAIL;
   }
+  HRESULT AnalyseNear(QORITTRS* ttrs, const QORMathPoint& near, QORPickData& pick) override {
+    Feature* feature = Feature::Of(ttrs);
+    const std::vector<Shape> shapes = feature ? ShapesOf(*feature) : std::vector<Shape>();
+    const Shape* nearest = NearestOf(shapes, near);
+    return nearest ? GiveValue(&pick, PickAt(*nearest, WithinFace(*feature, nearest->NearestWithin(near)))) : E_FAIL;
+  }
 };
 QOR_SERVICE(PlacementAnalysis, QORIZEQPlacementAnalysis)
 

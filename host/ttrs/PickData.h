@@ -21,4 +21,6 @@ class QORIZEQPlacementAnalysis : public virtual QORBaseUnknown {
   static constexpr QORServiceNumber Service{QORServiceNumber::Annotation, 3};
 
   virtual HRESULT Analyse(QORITTRS* ttrs, QORPickData& pick) = 0;
+  // As near to that point as an arrow still tells which surface it means.
+  virtual HRESULT AnalyseNear(QORITTRS* ttrs, const QORMathPoint& near, QORPickData& pick) = 0;
 };

@@ -164,13 +164,20 @@ HRESULT QOREAAnnotationFactory::PositionAnnotation(QORIZEQDrawable* annotation, 
   return placement.withLeader ? AddLeader(annotation) : S_OK;
 }
 
-// Well inside the support: the origin of the view may lie in the plane of a face, and yet far from the face.
+// Well inside the support: the origin of the view may lie in the plane of a face, and yet far from the face. A leader
+// from far off would run across the part to its middle, and ends where it meets the support.
 QORMathPoint2D QOREAAnnotationFactory::LeaderEndOf(QORIZEQDrawable* annotation) {
+  constexpr double Usual = 20, Longest = 100;
   const auto analysis = QORService<QORIZEQPlacementAnalysis>();
+  const QORITTRS_var support = Ask(annotation, &QORIZEQSingleTTRS::GetTTRS);
   QORPickData pick;
   QORMathPlane plane;
-  if (!analysis || FAILED(analysis->Analyse(Ask(annotation, &QORIZEQSingleTTRS::GetTTRS), pick))) return {};
-  return SUCCEEDED(annotation->GetPlane(&plane)) ? plane.To2D(pick.point) : QORMathPoint2D();
+  if (!analysis || FAILED(analysis->Analyse(support, pick)) || FAILED(annotation->GetPlane(&plane))) return {};
+  QORMathPoint2D text;
+  QORIDrwAnnotation_var(annotation)->GetPosition(&text);
+  const QORMathVector2D way = plane.To2D(pick.point) - text;
+  if (way.Norm() > Longest) analysis->AnalyseNear(support, plane.To3D(text + way.Normalized() * Usual), pick);
+  return plane.To2D(pick.point);
 }
 
 // A datum comes with its leader, and needs no second one.
