@@ -212,7 +212,8 @@ public:
   HRESULT RenewBasicDimensions(QORIZEQ* object) override {
     const Feature* annotation = Feature::Of(object);
     const auto isLeftBehind = [&](const Feature& each, const Features& surfaces, const Features&) {
-      return HasLostGeometry(*zeq::MainSupportOf(each)) || LeadsElsewhere(*annotation, each, surfaces);
+      return !each.Get(zeq::Drawing) || !IntactTTRS(zeq::MainSupportOf(each)) ||
+             LeadsElsewhere(*annotation, each, surfaces);
     };
     const auto isOutdated = [&](const Feature& each, const Features&, const Features& datums) {
       return !IsPutByHand(*each.Get(zeq::Drawing)) || SlantsAlone(*annotation, each, datums);

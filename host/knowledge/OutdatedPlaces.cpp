@@ -72,7 +72,7 @@ Features ElementsBeyond(const Features& datums, const Feature& dimension) {
 std::optional<DimensionFigure> DirectDistanceOf(const Feature& dimension) {
   const auto figure = ListedFigure(dimension, Measure::Distance);
   const Feature* drawing = dimension.Get(zeq::Drawing);
-  if (!figure || MannerOf(*drawing).direction) return std::nullopt;
+  if (!figure || !zeq::MainSupportOf(dimension) || MannerOf(*drawing).direction) return std::nullopt;
   const MeasuredElements ends = *MeasuredElementsOf(EndsOf(*drawing));
   const bool isDirect = std::ranges::none_of(ends, IsPlane) && !AreAtAngle(ends.front().shape, ends.back().shape);
   return isDirect ? figure : std::nullopt;
