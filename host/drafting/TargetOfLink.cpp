@@ -110,7 +110,8 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
   const Shape& shape = *NearestOf(shapes_, wanted);
   Feature& geometry = member_ ? *member_ : *feature_;
   const QORMathPoint there = shape.NearestWithin(wanted);
-  const bool isHidden = !HoldsWhereClicked(link_) && IsBehindOtherPart(geometry, there, plane_);
+  const bool wasClickedHere = HoldsWhereClicked(link_) && !IsSeenAnew();
+  const bool isHidden = !wasClickedHere && IsOutOfSight(geometry, there, plane_);
   const QORMathPoint point = (isHidden ? InSight : OnMaterial)(geometry, there, plane_);
   const QORMathVector outward =
       shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal()) : shape.OutwardAt(point);

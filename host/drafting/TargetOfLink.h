@@ -26,7 +26,7 @@ inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
 struct Spot {
   QORMathPoint point;
   QORMathVector outward;
-  bool isInstead = false;  // of one that is hidden by another part of the product
+  bool isInstead = false;  // of one that is out of sight
 };
 
 // What a link holds on, geometry or another drawing, as the link's own drawing sees it. A place on geometry is a point

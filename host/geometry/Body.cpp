@@ -52,6 +52,16 @@ bool ReachesSurface(const Body& body, const Shape& face) {
   return body.Along({onAxis, outward}).to > std::min(face.RadiusAt(0), face.RadiusAt(face.length)) - Resolution;
 }
 
+bool OverlapAlong(const Body& body, const Shape& face, const QORMathVector& direction) {
+  const QORMathLine line(face.Origin(), direction);
+  return body.Along(line).Overlaps(ExtentAlong(face, line));
+}
+
+bool OverlapAcross(const Body& body, const Shape& face) {
+  return OverlapAlong(body, face, face.frame.GetFirstDirection()) &&
+         OverlapAlong(body, face, face.frame.GetSecondDirection());
+}
+
 Body CutOffRim(Feature& element, const Shape& chamfer) {
   const auto [inner, outer] = std::minmax({chamfer.RadiusAt(0), chamfer.RadiusAt(chamfer.length)});
   Shape outline = chamfer;
@@ -107,15 +117,17 @@ bool Body::IsMetAcross(const QORMathPlane& plane) const {
 bool Body::Meets(Feature& face) const {
   if (!isCut && !IsOfSolid(face)) return false;
   const Shape shape = *ShapeOf(&face);
-  const auto overlaps = [&](const QORMathVector& direction) {
-    const QORMathLine line(shape.Origin(), direction);
-    return Along(line).Overlaps(ExtentAlong(shape, line));
-  };
-  if (!overlaps(shape.frame.GetFirstDirection()) || !overlaps(shape.frame.GetSecondDirection())) return false;
-  if (!shape.Is(Kind::Plane)) return overlaps(shape.Direction()) && ReachesSurface(*this, shape);
+  if (!OverlapAcross(*this, shape)) return false;
+  if (!shape.Is(Kind::Plane)) return OverlapAlong(*this, shape, shape.Direction()) && ReachesSurface(*this, shape);
   const Extent depth = Along(shape.Axis());
   const double beside = isCut ? -JustBeside : JustBeside;
   return depth.from < beside && beside < depth.to;
+}
+
+bool Body::StandsBefore(Feature& face) const {
+  if (!IsOfSolid(face)) return false;
+  const Shape shape = *ShapeOf(&face);
+  return shape.Is(Kind::Plane) && Along(shape.Axis()).from > JustBeside && OverlapAcross(*this, shape);
 }
 
 bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point) {

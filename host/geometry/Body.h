@@ -20,6 +20,8 @@ struct Body {
   bool IsMetAcross(const QORMathPlane& plane) const;
   // Whether it may take something away from the face, or hide it.
   bool Meets(Feature& face) const;
+  // Whether it may hide some of a flat face from who looks straight at that, without touching it.
+  bool StandsBefore(Feature& face) const;
 
   Feature* element;
   Shape outline;

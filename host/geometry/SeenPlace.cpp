@@ -99,6 +99,8 @@ public:
       if (body.Hides(face, point)) hiding_.push_back(&body);
     // What is seen through the bore of a lid is clear of the others only beside the lid.
     const QORMathPlane across(point, view.GetNormal());
+    for (const Body& body : around.before)
+      if (!body.isCut && body.IsMetAcross(across)) hiding_.push_back(&body);
     for (const OtherPart& part : around.parts)
       if (part.outline.IsMetAcross(across)) hiding_.push_back(&part.outline);
   }
@@ -200,6 +202,7 @@ private:
         if (face.from < end && end < face.to) ends.push_back(end);
     };
     std::ranges::for_each(around_.bodies, addEnds);
+    std::ranges::for_each(around_.before, addEnds);
     std::ranges::for_each(around_.parts, addEnds, &OtherPart::outline);
     std::ranges::sort(ends, std::greater());
     Points places;
@@ -259,7 +262,7 @@ bool OtherPart::StandsBefore(const QORMathLine& sight) const {
 
 bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
   if (HidingAt(face, bodies, point)) return true;
-  if (parts.empty()) return false;
+  if (!HaveDistant()) return false;
   const QORMathPoint above = point + face.OutwardAt(point) * (Resolution / 2);
   const QORMathPoint start = above + sight * DepthThatCounts(face, {above, sight});
   // On the rim of a part, or in the joint of two, it would be read as about these.
@@ -267,7 +270,9 @@ bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
       (face.Is(Kind::Plane) ? face.frame.GetFirstDirection() + face.frame.GetSecondDirection() : face.Direction()) *
       Resolution;
   const auto isHidden = [&](const QORMathPoint& each) {
-    return std::ranges::any_of(parts, [&](const OtherPart& part) { return part.StandsBefore({each, sight}); });
+    return RunsIntoMaterial({each, sight}, before) || std::ranges::any_of(parts, [&](const OtherPart& part) {
+             return part.StandsBefore({each, sight});
+           });
   };
   return isHidden(start + aside) || isHidden(start - aside);
 }
@@ -276,11 +281,11 @@ QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMa
                       const QORMathPlane& view) {
   // Where a free form ends isn't known.
   if (face.Is(Kind::FreeForm) || !around.Hide(face, point)) return point;
-  const bool isOpen = around.parts.empty() || std::ranges::any_of(PointsAllOver(face), [&](const QORMathPoint& each) {
-                        return IsThere(face, around, each);
-                      });
+  const bool isOpen = !around.HaveDistant() || std::ranges::any_of(PointsAllOver(face), [&](const QORMathPoint& each) {
+    return IsThere(face, around, each);
+  });
   if (const auto place = isOpen ? PlaceBeside(face, around, point, view).Find() : std::nullopt) return *place;
-  return around.parts.empty() ? point : SeenNear(face, {around.bodies}, point, view);
+  return !around.HaveDistant() ? point : SeenNear(face, {around.bodies}, point, view);
 }
 
 QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QORMathPoint& point,

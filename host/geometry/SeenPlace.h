@@ -17,15 +17,18 @@ struct OtherPart {
 
 // What may hide places of a face.
 struct Surroundings {
+  bool AreEmpty() const { return bodies.empty() && !HaveDistant(); }
+  bool HaveDistant() const { return !before.empty() || !parts.empty(); }
   bool Hide(const Shape& face, const QORMathPoint& point) const;
 
-  const Bodies& bodies;  // of its own part
+  const Bodies& bodies;  // of its own part, on the face
+  Bodies before = {};    // further ahead, where the view looks straight at it
   std::vector<OtherPart> parts = {};
   QORMathVector sight = {};  // from the face to the viewer
 };
 
 // The point of the face or, where it is cut away or hidden, another one at which an arrow tells in that view which face
-// it means. A face that is hidden all over by other parts is seen as if these weren't there.
+// it means. A face that is hidden all over by what doesn't touch it is seen as if that weren't there.
 QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMathPoint& point,
                       const QORMathPlane& view);
 // The same where any point will do: not close to what hides the face either, where the arrow could be about that.

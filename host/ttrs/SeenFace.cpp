@@ -27,6 +27,10 @@ Features RGEsOn(const Feature& geometry) {
   return rges;
 }
 
+struct BodiesOfFace {
+  Bodies on, before;
+};
+
 // A face hears from the bodies that it has noted. Of a new one it is told here.
 class BodyIndex : Watcher {
 public:
@@ -38,13 +42,17 @@ public:
     return found->second;
   }
 
-  const Bodies& On(Feature& face) {
+  const BodiesOfFace& At(Feature& face) {
     const auto [found, isNew] = faces_.try_emplace(&face);
     const Feature* part = isNew && face.Is(FaceType) && ShapeOf(&face) ? face.Ancestor(PartType) : nullptr;
-    if (!part) return found->second;
-    std::ranges::copy_if(Of(*part), std::back_inserter(found->second),
-                         [&](const Body& each) { return each.Meets(face); });
-    return found->second;
+    BodiesOfFace& bodies = found->second;
+    if (!part) return bodies;
+    for (const Body& each : Of(*part))
+      if (each.Meets(face))
+        bodies.on.push_back(each);
+      else if (each.StandsBefore(face))
+        bodies.before.push_back(each);
+    return bodies;
   }
 
 private:
@@ -83,12 +91,13 @@ private:
       std::ranges::copy(RGEsOn(*edge), std::back_inserter(rges));
     if (rges.empty()) return;
     for (const Body& body : changed)
-      if (body.Meets(face))
+      if (body.Meets(face) || body.StandsBefore(face))
         for (Feature* rge : rges)
           if (std::ranges::count(rge->Items(BodiesOnFace), body.element) == 0) rge->SetUpToDate(false);
   }
 
-  std::map<const Feature*, Bodies> parts_, faces_;
+  std::map<const Feature*, Bodies> parts_;
+  std::map<const Feature*, BodiesOfFace> faces_;
   std::set<Feature*> changed_;
 };
 
@@ -119,24 +128,29 @@ std::vector<OtherPart> PartsAround(const Feature& face, const Feature& instance,
 // While an arrow is placed, all that looks at it asks about the same point, or about others of the same face.
 class Sightings : Watcher {
 public:
-  QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance) {
-    const Surroundings& around = Around(face, view, instance);
-    if (around.bodies.empty() && around.parts.empty()) return point;
-    const auto [last, isNew] = lastSeen_.try_emplace({&face, instance});
+  QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
+    const Surroundings& around = Around(face, view, onlooker);
+    if (around.AreEmpty()) return point;
+    const auto [last, isNew] = lastSeen_.try_emplace({&face, onlooker});
     if (isNew || !last->second.IsOf(point, view))
       last->second = {point, view, host::SeenNear(*ShapeOf(&face), around, point, view)};
     return last->second.seen;
   }
 
-  const Surroundings& Around(Feature& face, const QORMathPlane& view, const Feature* instance) {
+  const Surroundings& Around(Feature& face, const QORMathPlane& view, Onlooker onlooker) {
     const QORMathVector sight = view.GetNormal();
-    const bool isLast = around_ && face_ == &face && instance_ == instance && (around_->sight - sight).Norm() == 0;
+    const bool isLast = around_ && face_ == &face && onlooker_ == onlooker && (around_->sight - sight).Norm() == 0;
     if (isLast) return *around_;
     face_ = &face;
-    instance_ = instance;
-    const bool isShown = instance && face.Is(FaceType);
-    return around_.emplace(BodiesOn(face), isShown ? PartsAround(face, *instance, sight) : std::vector<OtherPart>(),
-                           sight);
+    onlooker_ = onlooker;
+    const auto& [on, before] = InSession<BodyIndex>().At(face);
+    Surroundings& around = around_.emplace(on);
+    around.sight = sight;
+    if (!onlooker || !face.Is(FaceType)) return around;
+    const bool looksStraightAtIt = !before.empty() && (ShapeOf(&face)->Direction() - sight).Norm() < QORFunctionEpsg();
+    if (looksStraightAtIt) around.before = before;
+    if (*onlooker) around.parts = PartsAround(face, **onlooker, sight);
+    return around;
   }
 
 private:
@@ -161,8 +175,9 @@ private:
     around_.reset();
   }
 
-  std::map<std::pair<const Feature*, const Feature*>, Sighting> lastSeen_;  // by their faces and instances
-  const Feature *face_ = nullptr, *instance_ = nullptr;
+  std::map<std::pair<const Feature*, Onlooker>, Sighting> lastSeen_;  // by their faces
+  const Feature* face_ = nullptr;
+  Onlooker onlooker_;
   std::optional<Surroundings> around_;  // that face
 };
 
@@ -192,10 +207,12 @@ void FollowBodies(Feature& rge) {
   rge.Set(BodiesOnFace, elements);
 }
 
-const Bodies& BodiesOn(Feature& face) { return InSession<BodyIndex>().On(face); }
+const Bodies& BodiesOn(Feature& face) { return InSession<BodyIndex>().At(face).on; }
 
 Bodies BodiesAt(Feature& element) {
-  Bodies bodies = BodiesOn(element);
+  const auto& [on, before] = InSession<BodyIndex>().At(element);
+  Bodies bodies = on;
+  std::ranges::copy(before, std::back_inserter(bodies));
   for (Feature* face : element.Items(element::Faces)) std::ranges::copy(BodiesOn(*face), std::back_inserter(bodies));
   return bodies;
 }
@@ -206,18 +223,18 @@ const Bodies& BodiesAround(const Feature& element) {
   return part ? InSession<BodyIndex>().Of(*part) : none;
 }
 
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance) {
-  return InSession<Sightings>().SeenNear(face, point, view, instance);
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
+  return InSession<Sightings>().SeenNear(face, point, view, onlooker);
 }
 
-bool IsBehindOtherPart(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance) {
-  const Surroundings& around = InSession<Sightings>().Around(face, view, instance);
-  return !around.parts.empty() && around.Hide(*ShapeOf(&face), point);
+bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
+  const Surroundings& around = InSession<Sightings>().Around(face, view, onlooker);
+  return around.HaveDistant() && around.Hide(*ShapeOf(&face), point);
 }
 
-QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance) {
-  const Surroundings& around = InSession<Sightings>().Around(face, view, instance);
-  return around.bodies.empty() && around.parts.empty() ? point : SeenClearly(*ShapeOf(&face), around, point, view);
+QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
+  const Surroundings& around = InSession<Sightings>().Around(face, view, onlooker);
+  return around.AreEmpty() ? point : SeenClearly(*ShapeOf(&face), around, point, view);
 }
 
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "geometry/Body.h"
 #include "model/Feature.h"
 
@@ -12,16 +14,17 @@ void FollowBodies(Feature& rge);
 
 // In the coordinates of the part. The bodies that meet a face.
 const Bodies& BodiesOn(Feature& face);
-// The same or, for an edge or a corner, those that meet a face beside it.
+// All that may hide some of it, touching it or not; for an edge or a corner, those that meet a face beside it.
 Bodies BodiesAt(Feature& element);
 // All of the part to which the element belongs.
 const Bodies& BodiesAround(const Feature& element);
-// The point of the face or, where these leave no material to see, one where the view shows it. With an instance that
-// shows the face, also where other parts of the product stand before it.
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance);
-// Whether these do.
-bool IsBehindOtherPart(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance);
-QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, const Feature* instance);
+// Who looks at a face from afar: through the instance that shows it, null in its own document. What stands before the
+// face without touching it hides that only from him.
+using Onlooker = std::optional<const Feature*>;
+// The point of the face or, where it is cut away or hidden, one where the view shows it.
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
+bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
+QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 // The same point, or one further within a flat face.
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);
 // The face itself or, where it stands on another body there, the face of that.

@@ -55,7 +55,7 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point) {
 
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
-    return SeenNear(face, inPart, intoPart * view, nullptr);
+    return SeenNear(face, inPart, intoPart * view, {});
   });
 }
 
@@ -65,10 +65,10 @@ QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlan
   });
 }
 
-bool IsBehindOtherPart(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
+bool IsOutOfSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   bool isBehind = false;
   MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature* shown) {
-    isBehind = IsBehindOtherPart(face, inPart, intoPart * view, shown);
+    isBehind = IsOutOfSight(face, inPart, intoPart * view, shown);
     return inPart;
   });
   return isBehind;

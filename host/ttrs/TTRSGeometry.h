@@ -26,9 +26,9 @@ std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane
 bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
 // The point of its geometry or, where that is cut away or covered, one where the view shows it.
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
-// The same where nobody has clicked: not behind another part of the product, either.
+// The same where nobody has clicked: not behind what stands before it, either.
 QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
-bool IsBehindOtherPart(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
+bool IsOutOfSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The same, clear of what stands beside it, too.
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The point or, where it lies on the outline of a face, one well within that: on the outline it could be about the
