@@ -44,12 +44,9 @@ void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
   const bool isInLine = StandsInLine(drawing);
   if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) return;
-  const std::vector<Way> inLine = isInLine ? WaysInLine(drawing) : std::vector<Way>();
-  const QORMathVector2D off = isInLine ? inLine.back().direction : drawing.Get(DrawingPosition) - HeldPointOf(link);
-  std::vector<Way> ways = WaysBeside(off.Norm() > QORFunctionEpsg() ? off : QORMathVector2D(0, -1));
-  std::swap(ways[0], ways[1]);
-  ways.insert(ways.begin(), inLine.begin(), inLine.end());
-  host::StepAside(drawing, ways);
+  const QORMathVector2D off = drawing.Get(DrawingPosition) - HeldPointOf(link);
+  const bool hasWayOff = off.Norm() > QORFunctionEpsg();
+  host::StepAside(drawing, isInLine ? WaysInLine(drawing) : WaysFurtherOff(hasWayOff ? off : QORMathVector2D(0, -1)));
   HoldBesideMaster(drawing);
 }
 

@@ -233,4 +233,10 @@ std::vector<Way> WaysBeside(const QORMathVector2D& outward) {
   return {{ahead}, {outward.Normalized()}, {-ahead}};
 }
 
+std::vector<Way> WaysFurtherOff(const QORMathVector2D& outward) {
+  std::vector<Way> ways = WaysBeside(outward);
+  std::swap(ways[0], ways[1]);
+  return ways;
+}
+
 }  // namespace host

@@ -34,5 +34,7 @@ Features OnExtensionLinesOf(Feature& dimension);
 void GoElsewhere(Feature& drawing);
 // For what stands off a surface: along that, first to the right or down, and further off.
 std::vector<Way> WaysBeside(const QORMathVector2D& outward);
+// The same for what stands off another drawing: first further off.
+std::vector<Way> WaysFurtherOff(const QORMathVector2D& outward);
 
 }  // namespace host

@@ -99,15 +99,17 @@ std::vector<Way> WaysInLine(const Feature& drawing) {
   const Feature& link = *OwnLinkToMaster(drawing);
   const QORMathVector2D along = AlongLineOf(*MasterBehind(link)), reading = DirectionOfDrawing(drawing);
   const QORMathVector2D toMiddle = MiddleOf(drawing) - HeldPointOf(link);
-  const Way outward{toMiddle * along < 0 ? -along : along};
-  if (!QORIsNoLength(along * reading)) return {outward};
+  const QORMathVector2D outward = toMiddle * along < 0 ? -along : along;
+  std::vector<Way> ways = WaysFurtherOff(outward);
+  if (!QORIsNoLength(along * reading)) return ways;
   // On the other side of the line it stands as near to that as it can, at most as far off as here.
   const double aside = toMiddle * reading, distance = std::abs(aside);
   const double nearest = std::min(distance, ExtentOfDrawing(drawing).x / 2);
   const QORMathVector2D across = reading * std::copysign(1, -aside);
-  return {{.direction = across, .room = distance - nearest, .start = across * (distance + nearest)},
-          {.direction = outward.direction, .start = across * (2 * distance)},
-          outward};
+  const Way toOtherSide[] = {{.direction = across, .room = distance - nearest, .start = across * (distance + nearest)},
+                             {.direction = outward, .start = across * (2 * distance)}};
+  ways.insert(ways.begin(), std::begin(toOtherSide), std::end(toOtherSide));
+  return ways;
 }
 
 std::vector<Way> WaysOnLink(const Feature& drawing) {

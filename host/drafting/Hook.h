@@ -24,7 +24,8 @@ QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& poin
 std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward);
 // The same from straight off its hook, for what has gone aside there. With a side, it stands off towards that.
 std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector2D& side = {});
-// For what stands in line with a dimension: further out, and above or below the line also to the other side of that.
+// For what stands in line with a dimension: further out, then beside that. Above or below the line, first to the other
+// side of that.
 std::vector<Way> WaysInLine(const Feature& drawing);
 // The same for a drawing that holds on a link, or further out on the line in which it stands.
 std::vector<Way> WaysOnLink(const Feature& drawing);
