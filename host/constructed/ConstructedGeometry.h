@@ -18,7 +18,7 @@ enum QORConstructionCode {
   QORCirclePoint = 3,
   QORSpherePoint = 4,
   QORTorusPoint = 5,
-  QORCylinderLine = 7,  // also the common axis of several
+  QORCylinderLine = 7,  // also the common axis of several, and the middle of a slot with round ends
   QORConeLine = 8,
   QORTorusLine = 9,
   QORRevoluteLine = 10,

@@ -176,6 +176,10 @@ bool IsForDimensions(const Feature& geometry) {
   return geometry.Get(ForDimensions) || geometry.Get(Code) == QORChainCurve;
 }
 
+bool AreEndsOfOneSlot(const Feature* ttrs) {
+  return ttrs && ttrs->Get(ttrs::Canonicity) == QORCanonicityCylindricalTabSlot;
+}
+
 void Untie(Feature& ttrs) {
   ttrs.Set(LinkedTTRS, nullptr);
   ttrs.Set(ttrs::LinkState, QORLinkNone);
@@ -375,7 +379,7 @@ Feature* SourceOfMiddle(const Feature& geometry) {
     case QORCylinderLine:
     case QORConeLine:
     case QORTorusLine:
-    case QORRevoluteLine: return MembersOf(source).size() == 1 ? source : nullptr;
+    case QORRevoluteLine: return MembersOf(source).size() == 1 || AreEndsOfOneSlot(source) ? source : nullptr;
     default: return nullptr;
   }
 }

@@ -1,6 +1,7 @@
 #include "constructed/Constructions.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "geometry/ReferenceGeometry.h"
 
@@ -72,6 +73,14 @@ Built PiercingPoint(const Members& members) {
 Built AxisOf(const Members& members) {
   const auto axis = CommonAxis(members);
   return axis ? Built(LineAlong(*axis, members)) : std::nullopt;
+}
+
+// Shared by all, or midway between the ends of a slot.
+Built AxisOfCylinders(const Members& members) {
+  if (!AreAll(members, Kind::Cylinder)) return std::nullopt;
+  if (members.size() != 2 || !AreEndsOfSlot(members[0], members[1])) return AxisOf(members);
+  const QORMathPoint first = members[0].Origin(), second = members[1].Axis().Project(first);
+  return LineAlong({first + (second - first) * 0.5, members[0].Direction()}, members);
 }
 
 // Of a circle, or of a group that turns about one axis and can't slide along it.
@@ -158,6 +167,8 @@ Shape Joined(const std::vector<Shape>& pieces) {
   whole.radius = first.RadiusAt(from);
   if (first.Is(Kind::Cone)) whole.secondRadius = first.RadiusAt(to);
   whole.length = to - from;
+  const auto addSweep = [](double sum, const Shape& piece) { return sum + piece.sweep; };
+  whole.sweep = std::min(std::accumulate(pieces.begin(), pieces.end(), 0.0, addSweep), 2 * QORPI);
   return whole;
 }
 
@@ -175,7 +186,7 @@ Built Construction(QORConstructionCode code, const Members& members) {
     case QORCirclePoint: return ofA(Kind::Circle, centre);
     case QORSpherePoint: return ofA(Kind::Sphere, centre);
     case QORTorusPoint: return ofA(Kind::Torus, centre);
-    case QORCylinderLine: return AreAll(members, Kind::Cylinder) ? axis() : std::nullopt;
+    case QORCylinderLine: return AxisOfCylinders(members);
     case QORConeLine: return ofA(Kind::Cone, axis);
     case QORTorusLine: return ofA(Kind::Torus, axis);
     case QORRevoluteLine: return AxisOfRevolution(members);

@@ -114,6 +114,8 @@ bool AreCoaxial(const Shape& a, const Shape& b);
 bool AreConcentric(const Shape& a, const Shape& b);
 // Planes whose normals point against each other.
 bool AreFacing(const Shape& a, const Shape& b);
+// Equal parts of cylinders, side by side, that are turned towards or away from each other.
+bool AreEndsOfSlot(const Shape& a, const Shape& b);
 // Whether the diameter of one surface, or the width between two, is that of a hole or slot and not of a shaft or wall;
 // nothing when it is neither.
 std::optional<bool> IsInnerSize(const Shape& first, const Shape& last);

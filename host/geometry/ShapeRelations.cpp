@@ -143,6 +143,12 @@ bool AreFacing(const Shape& a, const Shape& b) {
   return IsFlat(a) && IsFlat(b) && AreParallel(a, b) && a.Direction() * b.Direction() < 0;
 }
 
+bool AreEndsOfSlot(const Shape& a, const Shape& b) {
+  const auto isPartOfRound = [](const Shape& each) { return each.Is(Kind::Cylinder) && !each.IsClosed(); };
+  return isPartOfRound(a) && isPartOfRound(b) && a.hollow == b.hollow && QORIsNoLength(a.radius - b.radius) &&
+         AreParallel(a, b) && a.OutwardAt(a.PointOn()) * b.OutwardAt(b.PointOn()) < 0;
+}
+
 std::optional<bool> IsInnerSize(const Shape& first, const Shape& last) {
   if (AreFacing(first, last)) return first.frame.DepthOf(last.Origin()) > 0;
   const bool areEndsOfSlot = !first.IsClosed() && first.hollow == last.hollow;

@@ -19,16 +19,15 @@
 namespace host {
 namespace {
 
-// What says where a member lies: of a slot the axis of one end, of a rectangular hole both its median planes.
+// What says where a member lies: of a slot the middle of its ends, of a rectangular hole both its median planes.
 Features LocatedPartsOf(Feature* member) {
   const Features components = member->Get(TTRSComponents);
   const QORTTRSCanonicity canonicity = member->Get(ttrs::Canonicity);
-  if (canonicity == QORCanonicityCylindricalTabSlot) return {components.front()};
   if (!HasTwoWidths(canonicity)) return {member};
   if (Feature* width = OnlyWidthOf(*member)) return {width};
   Features widths;
   for (Feature* component : components) {
-    if (component->Get(ttrs::Canonicity) == QORCanonicityCylindricalTabSlot) return LocatedPartsOf(component);
+    if (component->Get(ttrs::Canonicity) == QORCanonicityCylindricalTabSlot) return {component};
     if (component->Get(ttrs::Canonicity) == QORCanonicityTabSlot) widths.push_back(component);
   }
   return widths;

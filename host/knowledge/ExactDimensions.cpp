@@ -115,7 +115,10 @@ Feature& ExactInPlaceOf(Feature& plain) {
 
 bool CanCarryDimension(Feature* element) { return element && !HasLostGeometry(*element); }
 
-Shape ShapeFor(Feature& element) { return ShapesOf(element).front(); }
+Shape ShapeFor(Feature& element) {
+  const Built middle = element.Get(ttrs::Composite) ? Construction(QORCylinderLine, MembersOf(&element)) : std::nullopt;
+  return middle ? *middle : ShapesOf(element).front();
+}
 
 Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, Feature* reference) {
   Feature* geometry = FindConstructed(code, support, reference);
@@ -129,6 +132,13 @@ Feature* LocatorOf(Feature& set, Feature* support) {
   for (const QORConstructionCode code : {QORCylinderLine, QORElementsPlane, QORMedianPlane, QORElementsCylinder})
     if (Feature* locator = Constructed(set, code, *support); CanCarryDimension(locator)) return locator;
   return nullptr;
+}
+
+Features LocatorsOf(Feature& set, const Features& supports) {
+  Features locators;
+  for (Feature* support : supports)
+    if (Feature* locator = LocatorOf(set, support)) locators.push_back(locator);
+  return locators;
 }
 
 bool IsListed(const Feature& annotation, const Features& elements, Measure measure) {

@@ -17,6 +17,7 @@ Shape ShapeFor(Feature& element);
 Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, Feature* reference = nullptr);
 // A dimension holds on one surface. Of a slot, neither side is what the tolerance locates, but the plane between them.
 Feature* LocatorOf(Feature& set, Feature* support);
+Features LocatorsOf(Feature& set, const Features& supports);
 
 struct ExactDimension {
   QORDrwDimType type;

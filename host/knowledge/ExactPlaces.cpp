@@ -199,13 +199,6 @@ bool LieAlike(const Shape& one, const Shape& other) {
   return one.Is(Shape::Kind::Plane) == other.Is(Shape::Kind::Plane) && one.Direction().IsParallel(other.Direction());
 }
 
-Features LocatorsOf(Feature& set, const Features& supports) {
-  Features locators;
-  for (Feature* support : supports)
-    if (Feature* locator = LocatorOf(set, support)) locators.push_back(locator);
-  return locators;
-}
-
 // Those that lie alike together. Geometry that was constructed for no dimension goes again.
 template <class Tell>
 void TellFromDatums(Feature& annotation, const Features& datums, const Features& elements, Tell tell) {

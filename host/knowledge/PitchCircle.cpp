@@ -262,8 +262,9 @@ bool LiesOnListedCircle(const Feature& annotation, Feature* element) {
 
 bool DimensionCircle(Feature& annotation, const Features& datums, const Features& unordered) {
   QORAttempt attempt;
-  const Features members = InOrderOfCreation(unordered);
-  Feature* pattern = FindOrMakeTTRS(*annotation.Document(), unordered);
+  Feature& set = *annotation.Father();
+  const Features members = LocatorsOf(set, InOrderOfCreation(unordered));
+  Feature* pattern = FindOrMakeTTRS(*annotation.Document(), LocatorsOf(set, unordered));
   if (!pattern) return false;
   const auto centre =
       std::ranges::find_if(datums, [&](Feature* datum) { return CanConstruct(QORReferenceCylinder, *pattern, datum); });
@@ -281,6 +282,7 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
     AddDimension(annotation, {circle}, {.type = QORDrwDimDiameter, .valueAt = Beside(circle, free)});
   TurnCircle(annotation, datums, circle, spokes);
   AddPitches(annotation, circle, spokes);
+  ReleaseSupport(*pattern);
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 

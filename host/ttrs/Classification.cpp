@@ -125,12 +125,11 @@ bool AsPattern(const Natures& members, Nature& group) {
   return true;
 }
 
-bool AreEndsOfASlot(const Nature& a, const Nature& b) {
+bool AreEndsOfSlot(const Nature& a, const Nature& b) {
   const auto isHalf = [](const Nature& each) {
     return IsSingle(each, Kind::Cylinder) && each.canonicity == QORCanonicityOther;
   };
-  return isHalf(a) && isHalf(b) && AreEqual(a, b) &&
-         a.shape.OutwardAt(a.shape.PointOn()) * b.shape.OutwardAt(b.shape.PointOn()) < 0;
+  return isHalf(a) && isHalf(b) && AreEndsOfSlot(a.shape, b.shape);
 }
 
 bool AsRelated(const Natures& members, Nature& group) {
@@ -145,7 +144,7 @@ bool AsRelated(const Natures& members, Nature& group) {
     return false;
   } else {
     group.sizes.push_back(AreFacing(a.shape, b.shape) ? a.shape.frame.DepthOf(b.shape.Origin()) : distance);
-    if (arePlanes ? AreFacing(a.shape, b.shape) : AreEndsOfASlot(a, b)) {
+    if (arePlanes ? AreFacing(a.shape, b.shape) : AreEndsOfSlot(a, b)) {
       group.canonicity = arePlanes ? QORCanonicityTabSlot : QORCanonicityCylindricalTabSlot;
       group.featureOfSize = QORFeatureOfSize;
     }
