@@ -108,8 +108,11 @@ bool KeepInLines() {
   return KeepInLineOfSize(moved);
 }
 
+// Of the sizes, those that can go further out.
 Features NeighboursOf(const Feature& drawing, const Cover& place) {
-  return DrawingsNear(drawing, place, [](const Cover& each) { return !each.drawing->Is(DimensionDrawingType); });
+  return DrawingsNear(drawing, place, [](const Cover& each) {
+    return !each.drawing->Is(DimensionDrawingType) || MayGoFurtherOut(*each.drawing);
+  });
 }
 
 // It stays where it is until it has geometry again.

@@ -180,6 +180,8 @@ void StayThere(Feature& dimension, const QORMathVector2D&) { PutHere(dimension);
 
 bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
 
+bool MayGoFurtherOut(const Feature& dimension) { return MayMakeRoom(dimension) && HasExtensionLines(dimension); }
+
 void PlaceInOrder(Feature& dimension) { PlaceBy(dimension, {&MayMakeRoom, &StayThere}); }
 
 void PlaceInOrder(std::span<Feature* const> dimensions) {

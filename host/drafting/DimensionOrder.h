@@ -16,6 +16,8 @@ void PlaceInOrder(std::span<Feature* const> dimensions);
 // The same for one that an update has brought into the way of others. Only what that has moved too goes further out,
 // and all come back with their geometry.
 void GiveWayInOrder(Feature& dimension);
+// With extension lines, and where the program has put it.
+bool MayGoFurtherOut(const Feature& dimension);
 // Whether it stands outside such a longer one.
 bool IsOutOfOrder(const Feature& dimension);
 
