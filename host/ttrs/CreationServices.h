@@ -23,6 +23,8 @@ public:
   QORITTRS_var GetOnlyWidth() const;
   // Several equal ones. A TTRS that is such a pattern already gives itself.
   HolePattern CreateHolePattern() const;
+  // Several surfaces as the hole, holes, tabs or slots that they make together.
+  QORITTRS_var CreateFeatureOfSize() const;
 
 private:
   QORITTRS_var ttrs_;

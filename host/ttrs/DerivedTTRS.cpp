@@ -271,3 +271,11 @@ QORTTRSCreationServices::HolePattern QORTTRSCreationServices::CreateHolePattern(
   if (!pattern) return {};
   return {pattern, SideOfPattern(*pattern, 0), SideOfPattern(*pattern, 1)};
 }
+
+QORITTRS_var QORTTRSCreationServices::CreateFeatureOfSize() const {
+  const Feature* ttrs = IntactTTRS(ttrs_);
+  if (!ttrs || !ttrs->Get(ttrs::Composite)) return nullptr;
+  if (const QORITTRS_var hole = CreateHoleTTRS()) return hole;
+  if (const QORITTRS_var holes = CreateHolePattern().pattern) return holes;
+  return CreateTabsSlotsPattern();
+}

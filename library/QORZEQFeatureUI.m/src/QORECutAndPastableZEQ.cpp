@@ -89,7 +89,7 @@ void QORECutAndPastableZEQ::PasteOnDestinations(Map& map, Destinations destinati
     SelectSupport(GetFirstTTRS(), support);
     return PasteOnGeometry(map, support, {});
   }
-  TieTo(TTRSOnSelection(selection));
+  TieTo(SupportLikeSource(map, selection));
   PasteOnGeometry(map, selection, QORZEQCmdCreationBase::IntoDocumentOf(this, *selection.PathAt(0)));
 }
 

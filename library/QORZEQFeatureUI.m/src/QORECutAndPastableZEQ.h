@@ -28,6 +28,7 @@ private:
   void TieToAreas(const QORSO& selection);
   QORITTRS_var GetFirstTTRS();
   QORITTRS_var TTRSOnSelection(const QORSO& selection);
+  QORITTRS_var SupportLikeSource(const Map& map, const QORSO& selection);
   QORITTRS_var TTRSOnRestrictedArea(QORIZEQ* area);
   std::optional<QORPlace> ComputePlacement(const QORSO& geometry, const QORMathTransformation& intoSet,
                                            bool showsDimension);

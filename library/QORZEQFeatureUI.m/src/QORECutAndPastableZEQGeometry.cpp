@@ -11,6 +11,7 @@
 #include "services/AreaServices.h"
 #include "services/Recognition.h"
 #include "services/TTRSAgent.h"
+#include "ttrs/CreationServices.h"
 
 void QORECutAndPastableZEQ::TieTo(QORITTRS* ttrs) {
   if (QORZEQSearchesAutomatically(this)) return EnterSet();
@@ -52,6 +53,14 @@ QORITTRS_var QORECutAndPastableZEQ::TTRSOnSelection(const QORSO& selection) {
   QORITTRS_var ttrs;
   QORNew<QORZEQTTRSAgent>(0, QOREZEQPowerCopiedDimension::GetRootProduct(this))->GetTTRS(&selection, ttrs.Out());
   return ttrs;
+}
+
+// What held for a whole slot, say, holds for one again, and not for each of its faces.
+QORITTRS_var QORECutAndPastableZEQ::SupportLikeSource(const Map& map, const QORSO& selection) {
+  const QORITTRS_var ttrs = TTRSOnSelection(selection);
+  if (!IsFeatureOfSize(QORZEQSupportOf(map.WasAssociatedTo(this))) || IsFeatureOfSize(ttrs)) return ttrs;
+  const QORITTRS_var whole = QORTTRSCreationServices(ttrs).CreateFeatureOfSize();
+  return whole ? whole : ttrs;
 }
 
 // Of an area of several elements, the last one.
