@@ -181,14 +181,20 @@ double WayPastOwnLines(const Features& group) {
 }  // namespace
 
 bool RunsThroughHole(const PartInView& part, const Cover& place) {
+  const QORMathPoint2D middle = place.line.PointAt(place.line.Length() / 2);
+  const Segment2D way{part.measured.Nearest(middle), middle};
+  const bool isOnSlot = !QORIsNoLength(part.measured.Length()) && QORIsNoLength(way.Length());
   const auto crossesHole = [&](const Segment2D& line) {
-    const auto isCrossed = [&](const PartInView::Bore& bore) { return line.DistanceTo(bore.centre) < bore.radius; };
+    const auto isCrossed = [&](const PartInView::Bore& bore) {
+      // On a keyway itself, it may cross the bore that this is open to.
+      const bool isOpenToSlot = isOnSlot && part.measured.DistanceTo(bore.centre) < bore.radius;
+      return !isOpenToSlot && line.DistanceTo(bore.centre) < bore.radius;
+    };
     return std::ranges::any_of(part.otherBores, isCrossed) ||
            std::ranges::any_of(part.otherPockets, [&](const Area& pocket) { return Overlap(AreaOf(line), pocket); });
   };
-  const QORMathPoint2D middle = place.line.PointAt(place.line.Length() / 2);
   // Between its extension lines there would be another one.
-  if (!place.extensionLines.empty() && crossesHole({part.measured.Nearest(middle), middle})) return true;
+  if (!place.extensionLines.empty() && crossesHole(way)) return true;
   return std::ranges::any_of(place.slimLines, [&](const Area& line) { return crossesHole(MiddleOf(line)); });
 }
 
