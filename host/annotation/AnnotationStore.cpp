@@ -178,6 +178,11 @@ Feature* PositionMasterOf(const Feature& drawable) {
   return link ? Feature::Of(link->Get(LinkTarget), DrawableType) : nullptr;
 }
 
+int MastersAbove(const Feature* drawable) {
+  const Feature* master = PositionMasterOf(*drawable);
+  return master ? 1 + MastersAbove(master) : 0;
+}
+
 Features SlavesOf(const Feature& master) { return AnnotationsShowing(DrawingsLinkedTo(master)); }
 
 Features AnnotationsIn(const Feature& view) {

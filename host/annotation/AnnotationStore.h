@@ -123,6 +123,8 @@ Feature* MainSupportOf(const Feature& annotationOrView);
 // The annotation that it stands on or points at; the one that it stands on. Null without one.
 Feature* MasterOf(const Feature& drawable);
 Feature* PositionMasterOf(const Feature& drawable);
+// How many it stands on, one on the other.
+int MastersAbove(const Feature* drawable);
 // Both oldest first.
 Features SlavesOf(const Feature& master);
 Features AnnotationsIn(const Feature& view);

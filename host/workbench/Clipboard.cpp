@@ -332,7 +332,8 @@ void Clipboard::Discard(std::size_t first, std::size_t end) {
   while (end > first) Document().AllFeatures()[--end]->Remove();
 }
 
-// Geometry, then what else came along with it, then the rest. The label of a capture stands in a view of the others.
+// Geometry, then what else came along with it, then the rest, each after what it hangs on. The label of a capture
+// stands in a view of the others.
 Features Clipboard::InOrderOfPaste() const {
   Features order = objects_;
   const auto rest = std::ranges::stable_partition(order, [](Feature* each) { return each->Is(MakerType); });
@@ -342,6 +343,7 @@ Features Clipboard::InOrderOfPaste() const {
     return !isSound || each->Father();
   });
   order.insert(rest.begin(), along.begin(), along.end());
+  std::ranges::stable_sort(order, {}, &zeq::MastersAbove);
   std::ranges::stable_partition(order, [](Feature* each) { return !each->Is(zeq::CaptureType); });
   return order;
 }

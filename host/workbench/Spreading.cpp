@@ -21,11 +21,6 @@
 namespace host {
 namespace {
 
-int MastersAbove(const Feature* annotation) {
-  const Feature* master = zeq::PositionMasterOf(*annotation);
-  return master ? 1 + MastersAbove(master) : 0;
-}
-
 // On its own geometry again, where the user has left it: there it stays, even over an edge of the part.
 bool IsBack(const Feature& dimension, const Feature& source) {
   const auto placesOn = [](const Feature& each) {
@@ -86,7 +81,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
   }
   // What hangs on another one goes along with that first.
   std::ranges::reverse(copies);
-  std::ranges::stable_sort(copies, {}, &MastersAbove);
+  std::ranges::stable_sort(copies, {}, &zeq::MastersAbove);
   for (Feature* copy : copies) {
     if (Feature* dimension = DimensionDrawingBehind(copy)) {
       BringInLineWith(*copy);

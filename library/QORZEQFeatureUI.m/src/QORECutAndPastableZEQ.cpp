@@ -72,7 +72,9 @@ void QORECutAndPastableZEQ::PasteOnDestinations(Map& map, Destinations destinati
     return DuplicateRepresentation(FindTargetView(), 0);
   }
   if (const QORIZEQ_var master = PasteMaster(map, destinations)) {
-    TieTo(FirstOf(Ask(master, &QORIZEQ::GetTTRSList)));
+    const QORITTRS_var former = QORZEQSupportOf(map.WasAssociatedTo(this));
+    const bool hasOwn = former && !former->IsEqual(QORZEQSupportOf(map.WasAssociatedTo(master)));
+    TieTo(hasOwn ? SupportLikeSource(map, selection) : QORZEQSupportOf(master));
     return PasteInGroup(master, map);
   }
 
