@@ -21,6 +21,14 @@ void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
       if (!showsCircle || !MayCross(line, tip)) visit(tip, line);
 }
 
+// A leader over the end of another arrow would seem to be what that points at.
+template <class Visit>
+void ForEachOnLeader(const Cover& pointing, const Cover& other, Visit visit) {
+  if (other.drawing->Is(DimensionDrawingType)) return;
+  for (const QORMathPoint2D& end : pointing.arrowEnds)
+    for (const Area& leader : other.lines) visit(AreaOf(end), leader);
+}
+
 // An extension line runs through a text, or along a leader and would be taken for that.
 template <class Visit>
 void ForEachOnExtension(const Cover& dimension, const Cover& other, Visit visit) {
@@ -44,6 +52,8 @@ void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
   for (const Area& line : other.LinesBeside(one)) visit(Contact::LineNearText, one.text, line);
   ForEachInLine(one, other, [&](const Area& tip, const Area& line) { visit(Contact::Line, tip, line); });
   ForEachInLine(other, one, [&](const Area& tip, const Area& line) { visit(Contact::Line, line, tip); });
+  ForEachOnLeader(one, other, [&](const Area& end, const Area& leader) { visit(Contact::Line, end, leader); });
+  ForEachOnLeader(other, one, [&](const Area& end, const Area& leader) { visit(Contact::Line, leader, end); });
   ForEachOnExtension(one, other, visit);
   ForEachOnExtension(other, one,
                      [&](Contact contact, const Area& line, const Area& own) { visit(contact, own, line); });
@@ -72,6 +82,7 @@ constexpr double ArrowLength = 3;
 // off that.
 void LeaveOutArrows(Cover& cover) {
   cover.tips.clear();
+  cover.arrowEnds.clear();
   for (const Feature* leader : AllLeadersOf(*cover.drawing))
     for (Area& line : cover.lines) {
       if (!QORIsNoLength(MiddleOf(line).from.DistanceTo(leader->Get(LeaderPoints).front()))) continue;
