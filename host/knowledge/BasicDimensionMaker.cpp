@@ -210,14 +210,16 @@ public:
   // What the program has listed was complete. In a list of his own the user may want no more than he has put there.
   HRESULT RenewBasicDimensions(QORIZEQ* object) override {
     const Feature* annotation = Feature::Of(object);
+    if (!annotation || !IntactTTRS(zeq::MainSupportOf(*annotation))) return S_FALSE;
     const auto isLeftBehind = [&](const Feature& each, const Features& surfaces, const Features&) {
-      return !each.Get(zeq::Drawing) || !IntactTTRS(zeq::MainSupportOf(each)) ||
+      const Feature* drawing = each.Get(zeq::Drawing);
+      return !drawing || (IsPutByHand(*drawing) && !IntactTTRS(zeq::MainSupportOf(each))) ||
              LeadsElsewhere(*annotation, each, surfaces);
     };
     const auto isOutdated = [&](const Feature& each, const Features&, const Features& datums) {
       return !IsPutByHand(*each.Get(zeq::Drawing)) || SlantsAlone(*annotation, each, datums);
     };
-    const bool isOpen = annotation && !ListsOne(*annotation, isLeftBehind) && ListsOne(*annotation, isOutdated);
+    const bool isOpen = !ListsOne(*annotation, isLeftBehind) && ListsOne(*annotation, isOutdated);
     return isOpen ? CreateBasicDimensions(object, false) : S_FALSE;
   }
 };

@@ -146,9 +146,10 @@ void Wnd::OpenChild(QORDlgDialog* child, std::function<void()> confirmed) {
 
 QORUnicodeString Wnd::Text(const std::string& key) { return QORMsgCatalog::BuildMessage(Name, key.c_str()); }
 
-int Wnd::ShowInvalidDataBox(const std::string& name, int style) {
+int Wnd::ShowInvalidDataBox(const std::string& name, int style, const QORUnicodeString& annotations) {
   const std::string key = "InvalidDataPanel." + name;
-  return QORDlgNotify::Show("ConnectionDataInvalid", style, Text(key + "Message"), Text(key + "Title"));
+  const QORUnicodeString message = QORMsgCatalog::BuildMessage(Name, (key + "Message").c_str(), &annotations, 1);
+  return QORDlgNotify::Show("ConnectionDataInvalid", style, message, Text(key + "Title"));
 }
 
 // With leaves missing, only a new name of the root can be confirmed.

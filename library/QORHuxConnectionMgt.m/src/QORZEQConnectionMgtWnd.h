@@ -57,7 +57,7 @@ private:
   void AddItem(QORDlgContextualMenu* menu, const char* name, const char* titleKey, std::function<void()> action);
   void OpenChild(QORDlgDialog* child, std::function<void()> confirmed = {});
   static QORUnicodeString Text(const std::string& key);
-  static int ShowInvalidDataBox(const std::string& name, int style);
+  static int ShowInvalidDataBox(const std::string& name, int style, const QORUnicodeString& annotations = {});
   void UpdateSensitivity();
   void OnClose(QORCommand*, QORNotification* notification, void*);
 

@@ -4,9 +4,8 @@
 
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQRenameWnd.h"
-#include "annotation/Dimensions.h"
+#include "QORZEQTTRSGraphServices.h"
 #include "constructed/ConstructedGeometry.h"
-#include "drafting/Dimension.h"
 
 using Wnd = QORZEQConnectionMgtWnd;
 
@@ -165,7 +164,7 @@ void Wnd::BuildAutoModeMenu() {
 void Wnd::AddDeleteItem(Node& node) {
   const Node* parent = node.Parent();
   if (!parent) return;
-  const bool needsBoth = Is<QORIDrwDimDimension>(annotation_) && !Is<QORIZEQCompositeDimension>(annotation_);
+  const bool needsBoth = QORZEQTTRSGraphServices::NeedsBothEnds(annotation_);
   const std::size_t least = node.GetKind() == Node::TTRSNode && (node.IsComplete() || needsBoth) ? 2 : 1;
   if (parent->GetChildren().size() > least)
     AddItem(viewer_->GetGraphContextualMenu(), "Delete", autoMode_ ? "Menu.DeleteConnection" : "Menu.Delete",

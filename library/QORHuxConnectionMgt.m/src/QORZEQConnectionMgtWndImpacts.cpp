@@ -203,7 +203,10 @@ const char* Wnd::FailureOfConnection() {
 }
 
 void Wnd::RefuseConnection(const char* failure) {
-  ShowInvalidDataBox(failure, NoticeStyle);
+  QORUnicodeString failed;
+  for (const Record& record : records_)
+    if (record.HasFailed()) failed += (failed.IsEmpty() ? "" : ", ") + record.GetDisplayName();
+  ShowInvalidDataBox(failure, NoticeStyle, failed);
   ConnectAgain();
 }
 

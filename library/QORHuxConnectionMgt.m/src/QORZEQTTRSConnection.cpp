@@ -71,10 +71,15 @@ void QORZEQTTRSConnection::MoveLinks(QORITTRS& from, QORITTRS& to) const {
   from.SetLinkState(-1);
 }
 
+// A distance to a member that is taken out stays lost, and holds nobody up when only one member is left.
 void QORZEQTTRSConnection::ReconnectImpactedAnnotations(Context& context) const {
-  for (QORZEQImpactedAnnotation* record : context.records.StandingOn(old_))
-    if (context.reconnected.Add(record->GetAnnotation()) &&
-        FAILED(Services::ReconnectAnnotation(record->GetAnnotation(), QORITTRS_var(new_), context.arrival)))
+  const bool isOneLeft = kind_ == Group && subConnections_.size() == 1 && ComponentsOf(old_).size() > 1;
+  for (QORZEQImpactedAnnotation* record : context.records.StandingOn(old_)) {
+    QORIZEQ* annotation = record->GetAnnotation();
+    if (context.reconnected.Add(annotation) &&
+        FAILED(Services::ReconnectAnnotation(annotation, QORITTRS_var(new_), context.arrival)) &&
+        !(isOneLeft && Services::NeedsBothEnds(annotation)))
       record->SetActualValidity({QORZEQImpactedAnnotation::ReconnectionFailed});
+  }
   Services::ExchangeReference(QORITTRS_var(old_), QORITTRS_var(new_), context.records);
 }

@@ -37,6 +37,8 @@ public:
 
   // What was linked to the old TTRS is linked to the new one; constructed geometry that used it is built anew.
   static HRESULT PropagateNewTTRS(QORITTRS* oldTTRS, QORITTRS* newTTRS);
+  // A distance or an angle between two elements; not the size that a pattern shares.
+  static bool NeedsBothEnds(QORIZEQ* annotation);
   // Makes the TTRS its main support, and its drawing follows. A failure changes nothing.
   static HRESULT ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
                                      const QORIZEQLinkServices::Arrival& arrival = {});

@@ -178,6 +178,10 @@ void Services::RedrawDimensionsOn(QORITTRS* ttrs) {
   }
 }
 
+bool Services::NeedsBothEnds(QORIZEQ* annotation) {
+  return Is<QORIDrwDimDimension>(annotation) && !Is<QORIZEQCompositeDimension>(annotation);
+}
+
 HRESULT Services::ReplaceTTRS(QORIZEQ* annotation, QORITTRS* ttrs, unsigned position) {
   if (!annotation || !ttrs) return E_FAIL;
   Objects supports = ItemsOf(Ask(annotation, &QORIZEQ::GetTTRSList));
