@@ -89,7 +89,7 @@ bool IsBoreSeenEndOn(const Shape& face, const QORMathPlane& plane) {
   return face.Is(Shape::Kind::Cylinder) && face.hollow && IsSeenEndOn(face, plane);
 }
 
-// The diameter of a circle, or the width of a slot or tab.
+// The diameter of what is round, or the width of a slot or tab.
 struct ToldSize {
   static std::optional<ToldSize> Of(const Feature& dimension, const MeasuredElements& measured) {
     const Shape &first = measured.front().shape, &last = measured.back().shape;
@@ -97,11 +97,13 @@ struct ToldSize {
       const QORMathPoint2D centre = MannerOf(dimension).plane.To2D(first.Centre());
       return ToldSize{2 * first.radius, {centre, centre}};
     }
-    const std::optional<Footing> footing = AreFacing(first, last) ? FootingOfFigure(dimension) : std::nullopt;
+    const bool isWidth = AreFacing(first, last);
+    const bool isSize = isWidth || MeasureOf(dimension) == Measure::Diameter;
+    const std::optional<Footing> footing = isSize ? FootingOfFigure(dimension) : std::nullopt;
     if (!footing) return std::nullopt;
     const QORMathPoint2D middle = MiddleOf(*footing);
     const QORMathVector2D toEnd = LeftOf(footing->along) * (footing->width / 2);
-    return ToldSize{footing->length, {middle - toEnd, middle + toEnd}, true, !*IsInnerSize(first, last)};
+    return ToldSize{footing->length, {middle - toEnd, middle + toEnd}, isWidth, isWidth && !*IsInnerSize(first, last)};
   }
 
   bool IsAbout(double other) const {

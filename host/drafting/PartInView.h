@@ -37,8 +37,9 @@ struct PartInView {
   // other parts take up; but where an arrow ends on one, or the circle lies on it, its edges and holes count as their
   // own.
   std::vector<DrawingBox> holes;
-  // For the size of a circle, its centre; for the width of a slot or tab, the line along the middle of that. The value
-  // stands nearer to it than to one that looks alike, or it would be read as the size of that.
+  // For the size of a circle, its centre; for a diameter seen from the side and the width of a slot or tab, the line
+  // along the middle of that. The value stands nearer to it than to one that looks alike, or it would be read as the
+  // size of that.
   Segment2D measured;
   std::vector<Segment2D> likes;
   // Beside these, what such a size runs through neither with its line nor on the way to that. For others, the bores,
