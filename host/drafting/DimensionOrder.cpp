@@ -10,7 +10,9 @@
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/DimensionStance.h"
+#include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
+#include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "model/Attempt.h"
 
@@ -174,7 +176,16 @@ void PlaceInTurn(std::span<Feature* const> dimensions, const Order& order) {
   }
 }
 
-void StayThere(Feature& dimension, const QORMathVector2D&) { PutHere(dimension); }
+// What has gone along in line with it keeps off the edges of the part there.
+void StayThere(Feature& dimension, const QORMathVector2D& way) {
+  PutHere(dimension);
+  if (QORIsNoLength(way.Norm())) return;
+  for (Feature* slave : GroupInView(dimension) | std::views::drop(1)) {
+    if (!StandsInLine(*slave) || IsPutByHand(*slave) || !LiesOn(PartInView(*slave), Cover(*slave))) continue;
+    StepAsideOnLink(*slave);
+    HoldBesideMaster(*slave);
+  }
+}
 
 }  // namespace
 
