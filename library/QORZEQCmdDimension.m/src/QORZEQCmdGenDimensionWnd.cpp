@@ -183,9 +183,10 @@ void QORZEQCmdGenDimensionWnd::MarkAll(bool marked) {
   if (isAny(Create) && isAny(Delete)) QORZEQInform("InfoSelectAllDeletes", "QORZEQCmdGenDimensionWnd", "AlsoDeletes");
 }
 
-// A dimension that several features share stays or goes for all of them.
+// What wasn't possible may be by now. A dimension that several features share stays or goes for all of them.
 void QORZEQCmdGenDimensionWnd::ToggleMark(Row& row) {
   const bool marked = !row.marked;
+  if (row.status == NotPossible && row.HasGeometry()) row.status = None;
   Mark(row, marked);
   for (Row& each : rows_)
     if (row.dimension && each.dimension == row.dimension) Mark(each, marked);
