@@ -234,8 +234,9 @@ bool QORZEQQuickDimCmd::ReadDimLeader() { return QORBooleanOption("MoveLeaderCre
 int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   QORZEQPropTBToolbox::CancelCmdUpdateTB(GetEditor());
   if (GetEditor()) GetEditor()->GetHSO()->Empty();
-  const bool brokenOff = GetStartMode() != QORCommandModeBeside &&
-                         QORStateCancelNotification::TypeOf(notification) != QORStateCancelNotification::Completed;
+  const bool isForAnother = GetStartMode() == QORCommandModeBeside;
+  const bool brokenOff =
+      !isForAnother && QORStateCancelNotification::TypeOf(notification) != QORStateCancelNotification::Completed;
   dimensions_.assign(CreatedDimensions.begin(), CreatedDimensions.end());
   const int status = QORQuickDimCmdExt::Cancel(from, notification);
 
@@ -251,7 +252,8 @@ int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   }
   for (const QORIZEQ_var& dimension : dimensions_) QORService<QORIZEQPlacement>()->Settle(dimension);
   QORZEQUIResourcesServices::UpdateManagement(nullptr, QORSetInWork());
-  if (IsInCreation()) QORTellIfSaidTwice(dimensions_);
+  // Another command makes exact ones of them.
+  if (IsInCreation() && !isForAnother) QORTellIfSaidTwice(dimensions_);
   return status;
 }
 
