@@ -100,6 +100,19 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::o
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
+// Whether the user looks at the flat faces of the annotation, and the view at their backs: what is written there would
+// seem to mean what lies over them.
+bool ShowsBackOf(const Feature& annotation, const Feature& view, const QORMathVector& towardsViewer) {
+  Feature* support = MainSupportOf(annotation);
+  const std::vector<Shape> faces = support ? ShapesOf(*support) : std::vector<Shape>();
+  return !faces.empty() && std::ranges::all_of(faces, [&](const Shape& face) {
+    if (!face.Is(Shape::Kind::Plane)) return false;
+    const QORMathVector outward = face.OutwardAt(face.Centre());
+    return outward * towardsViewer > QORFunctionEpsg() &&
+           (outward + PlaneOfView(view).GetNormal()).Norm() < QORFunctionEpsg();
+  });
+}
+
 }  // namespace
 
 class ViewSearch : public QORIZEQViewSearch {
@@ -212,13 +225,15 @@ private:
     const auto suits = [&](const Feature* view) {
       return view && view->Get(DraftingView) && demand.Suits(PlaneOfView(*view).GetNormal());
     };
-    Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
-    for (Feature* wanted : {together, set.Get(ActiveView)})
-      if (suits(wanted)) return wanted;
+    const auto isReadable = [&](const Feature* view) {
+      return suits(view) && !ShowsBackOf(*Feature::Of(annotation_), *view, towardsViewer);
+    };
+    if (Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr; suits(together)) return together;
+    if (Feature* active = set.Get(ActiveView); isReadable(active)) return active;
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * towardsViewer; };
     Feature* best = nullptr;
     for (Feature* view : set.Items(Views))
-      if (suits(view) && (!best || facing(view) > facing(best) + QORFunctionEpsg())) best = view;
+      if (isReadable(view) && (!best || facing(view) > facing(best) + QORFunctionEpsg())) best = view;
     return best;
   }
 
