@@ -259,10 +259,18 @@ MeasuringManner MannerOf(const Feature& dimension) {
   return manner;
 }
 
-bool AreMeasuredOtherwise(const Feature& a, const Feature& b) {
+double ScaleOfSize(const Feature& dimension) { return MeasureOf(dimension) == Measure::Radius ? 2 : 1; }
+
+bool ShowOneSize(const Feature& a, const Feature& b) {
+  const auto measureOf = [](const Feature& each) {
+    return MeasureOf(each) == Measure::Radius ? Measure::Diameter : MeasureOf(each);
+  };
+  if (measureOf(a) != measureOf(b)) return false;
+  const double apart = ScaleOfSize(a) * MeasuredValueOf(a) - ScaleOfSize(b) * MeasuredValueOf(b);
+  if (std::abs(apart) >= QORFunctionEpsg()) return false;
   const MeasuringManner first = MannerOf(a), second = MannerOf(b);
-  if ((first.sector ^ second.sector) & 1) return true;
-  return first.direction && second.direction && !first.direction->IsParallel(*second.direction);
+  if ((first.sector ^ second.sector) & 1) return false;
+  return !first.direction || !second.direction || first.direction->IsParallel(*second.direction);
 }
 
 void MeasureAlong(Feature& dimension, const QORMathVector2D& direction) {

@@ -100,9 +100,11 @@ std::optional<Shape> MeasuredSurfaceOf(const Feature* element);
 // Nothing while one of them is lost.
 std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends);
 MeasuringManner MannerOf(const Feature& dimension);
+// To the size by which it is compared: for a radius, the diameter that it makes.
+double ScaleOfSize(const Feature& dimension);
 // Two features can lie as far apart horizontally as vertically, and a right angle has others beside it, which shrink
 // when it grows: those are different sizes.
-bool AreMeasuredOtherwise(const Feature& a, const Feature& b);
+bool ShowOneSize(const Feature& a, const Feature& b);
 // As its view shows the direction. Only the share of a distance along it counts from now on.
 void MeasureAlong(Feature& dimension, const QORMathVector2D& direction);
 // A direction in which it measures belongs to the product that holds all that it measures: a view that shows it says

@@ -139,12 +139,6 @@ std::optional<Limits> LimitsInForce(const Feature& dimension) {
   return zeq::LimitsOfFitClass(Trimmed(drawing.Get(dim::ToleranceText).Utf8()), size);
 }
 
-// A radius is compared by the diameter that it makes.
-Measure MeasureComparedOf(const Feature& drawing) {
-  return MeasureOf(drawing) == Measure::Radius ? Measure::Diameter : MeasureOf(drawing);
-}
-double ScaleOf(const Feature& drawing) { return MeasureOf(drawing) == Measure::Radius ? 2 : 1; }
-
 bool IsForInformation(const Feature& dimension) { return dimension.Get(zeq::ValueType) == QORZEQInformationOnly; }
 
 // A size without limits of its own has those that the drawing gives to all such sizes.
@@ -163,7 +157,7 @@ bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
   const std::optional<Limits> first = LimitsInForce(a), second = LimitsInForce(b);
   if (!first || !second) return (first || second) && IsUnderGeneralTolerance(a) != IsUnderGeneralTolerance(b);
   const auto areOther = [&](double one, double other) {
-    const double apart = ScaleOf(*a.Get(zeq::Drawing)) * one - ScaleOf(*b.Get(zeq::Drawing)) * other;
+    const double apart = ScaleOfSize(*a.Get(zeq::Drawing)) * one - ScaleOfSize(*b.Get(zeq::Drawing)) * other;
     return std::isfinite(apart) && std::abs(apart) > QORFunctionEpsg();
   };
   return areOther(first->upper, second->upper) || areOther(first->lower, second->lower);
@@ -189,11 +183,7 @@ bool HoldsFor(Feature* support, const Feature& dimension) {
 bool AreOfOneSize(const Feature& a, const Feature& b) {
   const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
                 *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
-  if (!first || !second || MeasureComparedOf(*first) != MeasureComparedOf(*second) ||
-      AreMeasuredOtherwise(*first, *second))
-    return false;
-  const double apart = ScaleOf(*first) * MeasuredValueOf(*first) - ScaleOf(*second) * MeasuredValueOf(*second);
-  return std::abs(apart) < QORFunctionEpsg() && ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
+  return first && second && ShowOneSize(*first, *second) && ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
 }
 
 // It only tells the size, with neither limits nor brackets. Not every dimension knows more than its drawing shows.

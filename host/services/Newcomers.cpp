@@ -20,9 +20,7 @@ namespace {
 bool SayTheSame(const Feature& annotation, const Feature& other) {
   const Feature *drawing = annotation.Get(zeq::Drawing), *otherDrawing = other.Get(zeq::Drawing);
   if (!drawing || !otherDrawing || zeq::KindOf(annotation).name != zeq::KindOf(other).name) return false;
-  if (drawing->Is(DimensionDrawingType))
-    return MeasureOf(*drawing) == MeasureOf(*otherDrawing) && !AreMeasuredOtherwise(*drawing, *otherDrawing) &&
-           QORIsNoLength(MeasuredValueOf(*drawing) - MeasuredValueOf(*otherDrawing));
+  if (drawing->Is(DimensionDrawingType)) return ShowOneSize(*drawing, *otherDrawing);
   return annotation.Get(zeq::Supports) == other.Get(zeq::Supports) &&
          (annotation.Is(zeq::DatumType) || annotation.Is(zeq::ToleranceType) ||
           TextOfDrawing(*drawing) == TextOfDrawing(*otherDrawing));
