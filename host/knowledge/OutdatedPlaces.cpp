@@ -32,27 +32,29 @@ Feature* SourceOf(Feature& element) {
   return geometry->Is(ConstructedType) ? geometry->Get(constructed::Source) : nullptr;
 }
 
-void CollectOrigins(Feature* element, Features& origins) {
-  if (element->Get(ttrs::Composite)) {
-    for (Feature* component : element->Get(TTRSComponents)) CollectOrigins(component, origins);
-  } else if (Feature* source = SourceOf(*element)) {
-    CollectOrigins(source, origins);
-  } else {
-    origins.push_back(element);
+// What a feature is constructed on, of a thread its hole and of an axis its bore; anything else is its own origin.
+Features OriginsOf(Feature* element) {
+  if (!element->Get(ttrs::Composite)) {
+    Feature* source = SourceOf(*element);
+    return source ? OriginsOf(source) : Features{element};
   }
+  Features origins;
+  for (Feature* component : element->Get(TTRSComponents))
+    std::ranges::copy(OriginsOf(component), std::back_inserter(origins));
+  return origins;
+}
+
+bool IsOriginOf(Feature* feature, Feature* surface) {
+  return std::ranges::any_of(OriginsOf(feature), std::bind_front(ShareSurface, surface));
 }
 
 bool RestsOn(Feature* element, Feature* feature) {
-  Features origins;
-  CollectOrigins(element, origins);
-  return std::ranges::any_of(origins, [&](Feature* each) { return ShareSurface(each, feature); });
+  return std::ranges::any_of(OriginsOf(element), std::bind_front(IsOriginOf, feature));
 }
 
 bool RestsOnAll(Feature* element, const Features& features) {
-  Features origins;
-  CollectOrigins(element, origins);
-  return std::ranges::all_of(origins, [&](Feature* origin) {
-    return std::ranges::any_of(features, [&](Feature* each) { return ShareSurface(origin, each); });
+  return std::ranges::all_of(OriginsOf(element), [&](Feature* origin) {
+    return std::ranges::any_of(features, [&](Feature* each) { return IsOriginOf(each, origin); });
   });
 }
 
