@@ -41,10 +41,14 @@ Features MembersOfGroup(Feature* support) {
   return isGroup ? support->Get(TTRSComponents) : Features{support};
 }
 
-std::vector<Features> LocatedMembersOf(Feature* support) {
+std::vector<Features> LocatedMembersOf(const Feature& annotation, Feature* support) {
+  const auto isLeftOpen = [&](Feature* part) {
+    const Shape shape = ShapeFor(*part);
+    return shape.Is(Shape::Kind::Plane) && !HoldsPlaceAlong(annotation, *part, shape.Direction());
+  };
   std::vector<Features> members;
   for (Feature* member : MembersOfGroup(support))
-    if (CanCarryDimension(member)) members.push_back(LocatedPartsOf(member));
+    if (CanCarryDimension(member)) std::erase_if(members.emplace_back(LocatedPartsOf(member)), isLeftOpen);
   return members;
 }
 
@@ -127,7 +131,7 @@ Features PartsOf(std::span<const Features> members) {
 
 // A pattern that has changed keeps the manner in which it is dimensioned, and only gets what it lacks.
 void DimensionFeatures(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
-  const std::vector<Features> members = LocatedMembersOf(located);
+  const std::vector<Features> members = LocatedMembersOf(annotation, located);
   Features parts = PartsOf(members);
   const PlacesManner manner = MannerOfPlaces(annotation);
   if (manner != PlacesUntold) cartesian = manner == PlacesByCoordinates;
@@ -168,7 +172,8 @@ bool ListsOne(const Feature& annotation, const IsSo& isSo) {
 
 bool HasOutdatedPlaces(const Feature& tolerance) {
   return ListsOne(tolerance, [&](const Feature& each, const Features& surfaces, const Features& datums) {
-    return LeadsElsewhere(tolerance, each, surfaces) || SlantsAlone(tolerance, each, datums);
+    return LeadsElsewhere(tolerance, each, surfaces) || SlantsAlone(tolerance, each, datums) ||
+           RunsPastTolerance(tolerance, each, surfaces);
   });
 }
 
@@ -182,7 +187,8 @@ public:
     const bool hasLostDatum = std::erase_if(surfaces, std::not_fn(CanCarryDimension)) > 0;
     const Features datums = WhatTellsPlaces(surfaces);
     const auto isOutdated = [&](const Feature& each) {
-      return IsMeasuredAskew(each, datums) || LeadsElsewhere(annotation, each, surfaces);
+      return IsMeasuredAskew(each, datums) || LeadsElsewhere(annotation, each, surfaces) ||
+             RunsPastTolerance(annotation, each, surfaces);
     };
     if (!hasLostDatum) DropDimensions(annotation, isOutdated);
     QORAttempt attempt;
@@ -191,7 +197,7 @@ public:
     else if (IsProfile(annotation))
       DimensionProfile(annotation, datums);
     else if (zeq::CharacteristicOf(annotation).symbol == QORSymbolAngularity)
-      OrientToDatums(annotation, datums, PartsOf(LocatedMembersOf(zeq::MainSupportOf(annotation))));
+      OrientToDatums(annotation, datums, PartsOf(LocatedMembersOf(annotation, zeq::MainSupportOf(annotation))));
     else
       DimensionFeatures(annotation, datums, zeq::MainSupportOf(annotation), cartesian);
     Features made = annotation.Get(zeq::BasicDimensions);

@@ -90,8 +90,11 @@ void StraightenDistances(Feature& annotation, const Directions& directions, cons
 }
 
 void LocateByCoordinates(Feature& annotation, const Features& datums, const Features& elements) {
-  const Directions directions = DirectionsFor(annotation, datums, elements);
+  Directions directions = DirectionsFor(annotation, datums, elements);
   StraightenDistances(annotation, directions, elements);
+  std::erase_if(directions, [&](const QORMathVector& direction) {
+    return std::ranges::none_of(elements, [&](Feature* each) { return HoldsPlaceAlong(annotation, *each, direction); });
+  });
   LocateTurningDatum(annotation, datums, directions);
   std::vector<Coordinate> coordinates;
   for (const QORMathVector& direction : directions) coordinates.emplace_back(annotation, direction, datums);

@@ -114,4 +114,13 @@ bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const F
   return !reached.empty();
 }
 
+bool RunsPastTolerance(const Feature& annotation, const Feature& dimension, const Features& datums) {
+  const auto figure = ListedFigure(dimension, Measure::Distance);
+  const Features located =
+      figure && IntactTTRS(zeq::MainSupportOf(dimension)) ? ElementsBeyond(datums, dimension) : Features();
+  return !located.empty() && std::ranges::none_of(located, [&](Feature* each) {
+    return HoldsPlaceAlong(annotation, *each, figure->inPlane);
+  });
+}
+
 }  // namespace host

@@ -16,5 +16,7 @@ bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
 bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums);
 // Whether it tells the place of something else, from which no other one leads on to the feature.
 bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const Features& datums);
+// Whether it runs along a slot of which the frame holds only the place across.
+bool RunsPastTolerance(const Feature& annotation, const Feature& dimension, const Features& datums);
 
 }  // namespace host

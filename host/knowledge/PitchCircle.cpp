@@ -23,12 +23,16 @@ struct Spoke {
   double gap = 0;    // to the next one
 };
 
+QORMathVector OutwardTo(Feature* member, const QORMathLine& axis) {
+  const QORMathPoint centre = ShapeFor(*member).Origin();
+  return centre - axis.Project(centre);
+}
+
 // In their order about the axis, the widest gap last. One that stands on the axis itself is left out.
 std::vector<Spoke> SpokesAbout(const QORMathLine& axis, const Features& members) {
   std::vector<Spoke> spokes;
   for (int place = 0; Feature * member : members) {
-    const QORMathPoint centre = ShapeFor(*member).Origin();
-    const QORMathVector outward = centre - axis.Project(centre);
+    const QORMathVector outward = OutwardTo(member, axis);
     if (!QORIsNoLength(outward.Norm())) spokes.push_back({member, outward.Normalized(), place++});
   }
   if (spokes.empty()) return spokes;
@@ -64,6 +68,11 @@ QORMathLine AxisInOrderOf(const Features& members, const QORMathLine& axis) {
   const auto outward = [&](Feature* member) { return ShapeFor(*member).Origin() - axis.GetOrigin(); };
   const bool isReversed = members.size() > 1 && (outward(members[0]) ^ outward(members[1])) * axis.GetDirection() < 0;
   return isReversed ? QORMathLine(axis.GetOrigin(), -axis.GetDirection()) : axis;
+}
+
+// The frame on the width of a slot that leads outward leaves open how far out it lies.
+bool HoldsDistanceFrom(const QORMathLine& axis, const Feature& annotation, Feature* member) {
+  return HoldsPlaceAlong(annotation, *member, OutwardTo(member, axis));
 }
 
 bool HaveEqualGaps(std::span<const Spoke> spokes) {
@@ -278,7 +287,8 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
 
   if (!isCentred) LocateFromDatums(annotation, datums, {circle}, false);
   const QORMathVector free = QORMathTransformation(axis, spokes.back().gap / 2) * spokes.back().direction;
-  if (!IsListed(annotation, {circle}, Measure::Diameter))
+  if (!IsListed(annotation, {circle}, Measure::Diameter) &&
+      std::ranges::any_of(members, std::bind_front(HoldsDistanceFrom, axis, std::cref(annotation))))
     AddDimension(annotation, {circle}, {.type = QORDrwDimDiameter, .valueAt = Beside(circle, free)});
   TurnCircle(annotation, datums, circle, spokes);
   AddPitches(annotation, circle, spokes);
@@ -287,10 +297,11 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
 }
 
 void DimensionAbout(Feature& annotation, const Features& datums, Feature* axis, const Features& members) {
-  const std::vector<Spoke> spokes = SpokesAbout(AxisInOrderOf(members, ShapeFor(*axis).Axis()), members);
+  const QORMathLine line = AxisInOrderOf(members, ShapeFor(*axis).Axis());
+  const std::vector<Spoke> spokes = SpokesAbout(line, members);
   if (spokes.empty()) return;
   for (Feature* member : members)
-    if (!IsListed(annotation, {axis, member}, Measure::Distance))
+    if (HoldsDistanceFrom(line, annotation, member) && !IsListed(annotation, {axis, member}, Measure::Distance))
       AddDimension(annotation, {axis, member}, {QORDrwDimDistance});
   AddTurn(annotation, datums, axis, spokes);
   AddPitches(annotation, axis, spokes);

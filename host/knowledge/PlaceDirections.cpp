@@ -1,11 +1,16 @@
 #include "knowledge/PlaceDirections.h"
 
-#include "annotation/ToleranceStore.h"
+#include "annotation/DimensionLimits.h"
+#include "annotation/Tolerances.h"
+#include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/Masters.h"
+#include "drafting/ShowerKeys.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "knowledge/ExactDimensions.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -108,7 +113,44 @@ std::vector<Directions>::const_iterator ToldAmong(const std::vector<Directions>&
   });
 }
 
+// On which the drawing hangs, if need be by another one.
+const Feature* DimensionUnder(const Feature& drawing) {
+  const Feature* link = LinkToMaster(drawing);
+  const Feature* master = link ? MasterBehind(*link) : nullptr;
+  return !master || master->Is(DimensionDrawingType) ? master : DimensionUnder(*master);
+}
+
+// The widths of its slots or pockets, when the frame stands in line with one, and is about their middle planes.
+std::vector<DimensionFigure> WidthsUnder(const Feature& tolerance) {
+  const Feature* drawing = tolerance.Get(zeq::Drawing);
+  const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
+  const Feature* size = dimension && MeasureOf(*dimension) == Measure::Distance ? ShownBy(*dimension) : nullptr;
+  Feature* support = size && zeq::IsOnFeatureOfSize(*size) ? IntactTTRS(zeq::MainSupportOf(*size)) : nullptr;
+  if (!support || !LiesWithin(TypicalMemberOf(support), zeq::MainSupportOf(tolerance)) ||
+      !zeq::Admits(tolerance, &zeq::Characteristic::materialCondition))
+    return {};
+  std::vector<DimensionFigure> widths;
+  for (Feature* member : AlikeMembersOf(support)) {
+    const std::vector<Shape> sides = ShapesOf(*member);
+    const auto width = FigureOf(Measure::Distance, {{sides.front()}, {sides.back()}});
+    if (width && !QORIsNoLength(width->value)) widths.push_back(*width);
+  }
+  return widths;
+}
+
 }  // namespace
+
+bool HoldsPlaceAlong(const Feature& tolerance, Feature& element, const QORMathVector& direction) {
+  const std::vector<DimensionFigure> widths = WidthsUnder(tolerance);
+  if (widths.empty()) return true;
+  const auto distanceOf = [place = ShapeFor(element).Centre()](const DimensionFigure& width) {
+    return std::round(width.middle.DistanceTo(place) / Resolution);
+  };
+  const double least = distanceOf(std::ranges::min(widths, {}, distanceOf));
+  return std::ranges::any_of(widths, [&](const DimensionFigure& width) {
+    return distanceOf(width) == least && !width.inPlane.IsOrthogonal(direction);
+  });
+}
 
 bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction) {
   if (shape.Is(Shape::Kind::Plane)) return shape.Direction().IsParallel(direction);

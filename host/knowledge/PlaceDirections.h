@@ -13,6 +13,10 @@ bool IsAmong(const Directions& directions, const QORMathVector& way);
 // A plane has a place along its normal, an axis in all directions across it.
 bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction);
 
+// In line with the width of a slot or pocket, a frame holds the place of that across, and leaves open where along it
+// the slot lies. Elsewhere it holds places in all directions.
+bool HoldsPlaceAlong(const Feature& tolerance, Feature& element, const QORMathVector& direction);
+
 // Square to the datum planes and along datum axes and, where these leave it open, the wished ones and square to those.
 Directions DirectionsToLocate(const Shape& located, const Features& datums, Directions wished = {});
 // Along each side of its part, however that is turned, or last along the line from one datum axis to the next. That
