@@ -71,10 +71,10 @@ Features GroupInView(Feature& dimension) {
   return group;
 }
 
-// Those that may make room, and how each notes the way that it has gone.
+// Those that may make room, and what becomes of each where it has gone that way.
 struct Order {
   bool (*mayGo)(const Feature&);
-  void (*note)(Feature&, const QORMathVector2D& way);
+  void (*settle)(Feature&, const QORMathVector2D& way);
   bool valuesSlide = true;
 };
 
@@ -109,7 +109,7 @@ Features FindLine(Feature& dimension, const Order& order) {
       std::ranges::copy(FindLine(*group.front(), order), std::back_inserter(placed));
     }
   }
-  order.note(dimension, dimension.Get(DrawingPosition) - position);
+  order.settle(dimension, dimension.Get(DrawingPosition) - position);
   return placed;
 }
 
@@ -117,7 +117,7 @@ bool SlideValue(Feature& dimension, const Order& order) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
   const bool hasRoom = SlideOffLines(dimension);
   const QORMathVector2D way = dimension.Get(DrawingPosition) - position;
-  if (!QORIsNoLength(way.Norm())) order.note(dimension, way);
+  if (!QORIsNoLength(way.Norm())) order.settle(dimension, way);
   return hasRoom;
 }
 
@@ -128,7 +128,7 @@ bool LetPass(Feature& other, Feature& dimension, const Order& order) {
   const QORMathVector2D way = dimension.Get(DrawingPosition) - position;
   const bool hasPassed = SlideValue(other, order);
   if (hasPassed)
-    order.note(dimension, way);
+    order.settle(dimension, way);
   else
     MoveGroup(GroupOf(dimension, &HasPlaceBesideMaster), -way);
   return hasPassed;
@@ -140,7 +140,7 @@ void ContinueChain(Feature& dimension, const Order& order) {
     if (QORIsNoLength(way.Norm())) return;
     QORAttempt attempt;
     MoveGroup(GroupOf(dimension, &HasPlaceBesideMaster), way);
-    order.note(dimension, way);
+    order.settle(dimension, way);
     for (Feature* other : TouchedBy(dimension, order)) SlideValue(*other, order);
     if (IsClear(dimension)) return void(attempt.KeepIf(S_OK));
   }
@@ -176,7 +176,7 @@ void PlaceInTurn(std::span<Feature* const> dimensions, const Order& order) {
   }
 }
 
-// What has gone along in line with it keeps off the edges of the part there.
+// It keeps that place. What has gone along in line with it makes way for the edges of the part there.
 void StayThere(Feature& dimension, const QORMathVector2D& way) {
   PutHere(dimension);
   if (QORIsNoLength(way.Norm())) return;
