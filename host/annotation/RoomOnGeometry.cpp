@@ -109,13 +109,14 @@ private:
     return (distance == 0 || GoTo(start + along_ * further)) && GoTo(start + along_ * distance);
   }
 
-  // False beyond its rim: there the geometry is reached only askew.
+  // Not beyond its rim: there the geometry is reached only askew, and the link would remember that place as its own.
   bool GoTo(const QORMathPoint2D& point) {
+    QORAttempt attempt;
     HoldLinkAt(guide_, point);
     const QORMathPoint2D held = HeldPointOf(guide_);
     const QORMathVector2D outward = WayOffTarget(guide_);
     MoveDrawing(drawing_, stand_.PositionAt(drawing_, held, outward) - drawing_.Get(DrawingPosition));
-    return QORIsNoLength((point - held) * outward.Turned(QORPI / 2));
+    return SUCCEEDED(attempt.KeepIf(OkIf(QORIsNoLength((point - held) * outward.Turned(QORPI / 2)))));
   }
 
   Feature& drawing_;

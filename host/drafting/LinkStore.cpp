@@ -151,6 +151,7 @@ void PutOnGeometry(Feature& link, const TargetOfLink& target, const QORMathVecto
   link.Set(RimsWhenPut, target.Rims());
   link.Set(ClickedAlongSight, ClickedAlongSight.Default());
   link.Set(PutByClick, false);
+  link.Set(PutWithinFace, target.IsWithinFace(target.At(place)));
 }
 
 double AlongFormerSight(const Feature& link, const TargetOfLink& target, const QORMathPoint& point) {
@@ -170,6 +171,7 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(PlaceOnTarget, other.Get(PlaceOnTarget));
   link.Set(SightWhenPut, other.Get(SightWhenPut));
   link.Set(RimsWhenPut, other.Get(RimsWhenPut));
+  link.Set(PutWithinFace, other.Get(PutWithinFace));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
   link.Set(PutByClick, other.Get(PutByClick));
 }
@@ -205,7 +207,7 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
      .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &SightWhenPut, &RimsWhenPut,
-              &ClickedAlongSight, &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
+              &PutWithinFace, &ClickedAlongSight, &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
      .update = &Follow,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};

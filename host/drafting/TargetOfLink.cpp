@@ -119,10 +119,21 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
 }
 
 Spot TargetOfLink::Held() const {
-  if (!IsSeenAnew()) return At(PlaceBetweenRims());
-  const QORMathPoint seen = PointSeenAnew(link_.Get(SightWhenPut));
-  const QORMathPoint point = NearestOf(shapes_, seen)->NearestWithin(seen);
-  return At(PlaceOf(WithinFace(member_ ? *member_ : *feature_, point)));
+  if (IsSeenAnew()) {
+    const QORMathPoint seen = PointSeenAnew(link_.Get(SightWhenPut));
+    return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
+  }
+  const Spot spot = At(PlaceBetweenRims());
+  const bool staysWithin = !drawing_ && !spot.isInstead && link_.Get(PutWithinFace) && !HoldsWhereClicked(link_);
+  return staysWithin ? WithinFace(spot.point) : spot;
+}
+
+Spot TargetOfLink::WithinFace(const QORMathPoint& point) const {
+  return At(PlaceOf(host::WithinFace(member_ ? *member_ : *feature_, point)));
+}
+
+bool TargetOfLink::IsWithinFace(const Spot& spot) const {
+  return QORIsNoLength(WithinFace(spot.point).point.DistanceTo(spot.point));
 }
 
 bool TargetOfLink::IsSeenAnew() const {

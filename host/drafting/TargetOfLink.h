@@ -20,6 +20,8 @@ inline constexpr Attribute<QORMathVector> SightWhenPut{"SightWhenPut"};
 inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMathInfinite};
 // The inner and outer radius of a ring then: between these it keeps its share.
 inline constexpr Attribute<Extent> RimsWhenPut{"RimsWhenPut"};
+// Whether it was off the outline of its face then: it stays so, unless the user has clicked there.
+inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
 // How its target saw the view when it last looked.
 inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
 
@@ -43,6 +45,8 @@ public:
   Spot At(const QORMathVector& place) const;
   // Where the link holds. A view that looks another way shows it where a new one would hold there.
   Spot Held() const;
+  // Where an arrow isn't taken for that of a neighbouring face.
+  bool IsWithinFace(const Spot& spot) const;
   // Whether the view looks another way than when the link was put there.
   bool IsSeenAnew() const;
   QORMathVector SightInAxes() const;
@@ -66,6 +70,7 @@ public:
   Spot Along(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
 
 private:
+  Spot WithinFace(const QORMathPoint& point) const;
   QORMathLine SightThrough(const QORMathPoint2D& point) const;
   QORMathPoint2D InTarget(const QORMathPoint2D& point) const;
   QORMathPoint PointAt(const QORMathVector& place) const;

@@ -39,8 +39,20 @@ Points PointsAllOver(const Shape& face) {
   return points;
 }
 
+Bodies BodiesNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point, double distance) {
+  Bodies near;
+  std::ranges::copy_if(bodies, std::back_inserter(near), [&](const Body& body) {
+    return body.Along({point, face.frame.GetFirstDirection()}).Overlaps({-distance, distance}) &&
+           body.Along({point, face.frame.GetSecondDirection()}).Overlaps({-distance, distance});
+  });
+  return near;
+}
+
 class FlatFace {
 public:
+  // So far it looks round a point.
+  static constexpr double Sight = 2 * ClearOfEdge + 1;
+
   FlatFace(const Shape& face, const Surroundings& around) : face_(face), around_(around) {}
 
   // On its outline, an arrow would read as that of the neighbouring side: then off that or, where the face is narrow,
@@ -179,15 +191,20 @@ private:
     return places;
   }
 
-  // By that share of their halves.
-  static Points PlacesBeyondBodies(const Lines& lines, double share) {
+  // By that share of their halves, and not where another one ends.
+  Points PlacesBeyondBodies(const Lines& lines, double share) const {
     Points places;
     for (const Line& line : lines) {
       const Extent body = line.body->Along(line);
       const double further = (body.to - body.from) / 2 * share;
-      places.insert(places.end(), {line.GetPoint(body.to + further), line.GetPoint(body.from - further)});
+      for (const double place : {body.to + further, body.from - further})
+        if (!IsOnBody(line, {place - further / 2, place + further / 2})) places.push_back(line.GetPoint(place));
     }
     return places;
+  }
+
+  bool IsOnBody(const Line& line, const Extent& stretch) const {
+    return std::ranges::any_of(hiding_, [&](const Body* body) { return body->Along(line).Overlaps(stretch); });
   }
 
   // Between where the face and the bodies on the line begin or end.
@@ -299,7 +316,9 @@ QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QO
 }
 
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  return face.Is(Kind::Plane) && !HidingAt(face, bodies, point) ? FlatFace(face, {bodies}).OffOutline(point) : point;
+  if (!face.Is(Kind::Plane)) return point;
+  const Bodies near = BodiesNear(face, bodies, point, FlatFace::Sight);
+  return HidingAt(face, near, point) ? point : FlatFace(face, {near}).OffOutline(point);
 }
 
 }  // namespace host
