@@ -155,6 +155,20 @@ bool IsProfile(const Feature& annotation) {
   return symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile;
 }
 
+// The frame stands in line with one width of a slot or pocket, and none with the other.
+bool HoldsOnlyOneWidth(const Feature& tolerance) {
+  Feature* support = IntactTTRS(zeq::MainSupportOf(tolerance));
+  const Feature* member = support ? TypicalMemberOf(support) : nullptr;
+  const auto isOpen = [&](int index) {
+    Feature* sides = WidthOfHole(*member, index);
+    const auto width = sides ? WidthBetween(*sides) : std::nullopt;
+    return width && !HoldsPlaceAlong(tolerance, *sides, width->inPlane) &&
+           std::ranges::none_of(sides->PointedAtBy(zeq::Supports),
+                                [](const Feature* each) { return each->Is(zeq::ToleranceType); });
+  };
+  return member && !OnlyWidthOf(*member) && (isOpen(0) || isOpen(1));
+}
+
 // The surfaces of its datums, and what of them tells places.
 using IsSo = std::function<bool(const Feature& dimension, const Features& surfaces, const Features& datums)>;
 
@@ -210,7 +224,7 @@ public:
     if (!made.empty()) PlaceDimensions(made);
     Feature::UpdateChanged();
     annotation.Announce(Change::Modified);
-    return attempt.KeepIf(S_OK);
+    return attempt.KeepIf(HoldsOnlyOneWidth(annotation) ? S_FALSE : S_OK);
   }
 
   // What the program has listed was complete. In a list of his own the user may want no more than he has put there.

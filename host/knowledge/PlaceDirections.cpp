@@ -130,15 +130,18 @@ std::vector<DimensionFigure> WidthsUnder(const Feature& tolerance) {
       !zeq::Admits(tolerance, &zeq::Characteristic::materialCondition))
     return {};
   std::vector<DimensionFigure> widths;
-  for (Feature* member : AlikeMembersOf(support)) {
-    const std::vector<Shape> sides = ShapesOf(*member);
-    const auto width = FigureOf(Measure::Distance, {{sides.front()}, {sides.back()}});
-    if (width && !QORIsNoLength(width->value)) widths.push_back(*width);
-  }
+  for (Feature* member : AlikeMembersOf(support))
+    if (const auto width = WidthBetween(*member)) widths.push_back(*width);
   return widths;
 }
 
 }  // namespace
+
+std::optional<DimensionFigure> WidthBetween(Feature& sides) {
+  const std::vector<Shape> shapes = ShapesOf(sides);
+  const auto width = FigureOf(Measure::Distance, {{shapes.front()}, {shapes.back()}});
+  return width && !QORIsNoLength(width->value) ? width : std::nullopt;
+}
 
 bool HoldsPlaceAlong(const Feature& tolerance, Feature& element, const QORMathVector& direction) {
   const std::vector<DimensionFigure> widths = WidthsUnder(tolerance);

@@ -2,6 +2,7 @@
 
 // The directions in which theoretically exact places are told. Elements and datums are TTRS.
 
+#include "drafting/DimensionFigure.h"
 #include "geometry/Shape.h"
 #include "model/Feature.h"
 
@@ -13,6 +14,8 @@ bool IsAmong(const Directions& directions, const QORMathVector& way);
 // A plane has a place along its normal, an axis in all directions across it.
 bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction);
 
+// Nothing when they aren't two that face each other.
+std::optional<DimensionFigure> WidthBetween(Feature& sides);
 // In line with the width of a slot or pocket, a frame holds the place of that across, and leaves open where along it
 // the slot lies. Elsewhere it holds places in all directions.
 bool HoldsPlaceAlong(const Feature& tolerance, Feature& element, const QORMathVector& direction);

@@ -191,11 +191,15 @@ void QORZEQCmdBasicDim::OnDimensionPicked() {
 void QORZEQCmdBasicDim::OnAutomation() {
   acts_.Begin();
   const std::vector<QORBaseUnknown_var> former = dialog_->GetDimensions();
-  if (const auto maker = QORService<QORIXOVBasicDimensionMaker>())
-    maker->CreateBasicDimensions(tolerance_, IsPosition(tolerance_) && dialog_->IsCartesian());
+  const auto maker = QORService<QORIXOVBasicDimensionMaker>();
+  const bool isCartesian = IsPosition(tolerance_) && dialog_->IsCartesian();
+  const HRESULT created = maker ? maker->CreateBasicDimensions(tolerance_, isCartesian) : E_FAIL;
   acts_.Now() = false;
   RefreshDialog();
-  if (dialog_->GetDimensions() == former) QORDecline(*this, "NothingToAdd");
+  if (created == S_FALSE)
+    QORDecline(*this, "OnlyAcross");
+  else if (dialog_->GetDimensions() == former)
+    QORDecline(*this, "NothingToAdd");
 }
 
 void QORZEQCmdBasicDim::OnRemove() {
