@@ -1,11 +1,14 @@
 #include "constructed/OneFeature.h"
 
 #include <algorithm>
+#include <functional>
+#include <set>
 
 #include "constructed/ConstructedStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -27,11 +30,25 @@ Features SurfacesNamedBy(Feature& ttrs) {
   return surfaces;
 }
 
+// A body that stands on another one with all of a face has no surface of its own there.
+bool StandsOn(const Feature& face, const Feature& other) {
+  const Shape shape = *ShapeOf(&face), ground = *ShapeOf(&other);
+  return AreFacing(shape, ground) && AreCoplanar(shape, ground) &&
+         std::ranges::all_of(shape.Boundary(), [&](const QORMathPoint& corner) { return ground.Holds(corner); });
+}
+
+bool MeetAllOver(const Feature& face, const Feature& other) { return StandsOn(face, other) || StandsOn(other, face); }
+
+bool AreOneSurface(Feature* a, Feature* b) {
+  if (a == b || BySurface({a, b}).size() == 1) return true;
+  const Referent first = Referent::Of(*a), second = Referent::Of(*b);
+  return first.instance == second.instance && first.elements.front()->Is(FaceType) &&
+         second.elements.front()->Is(FaceType) && MeetAllOver(*first.elements.front(), *second.elements.front());
+}
+
 auto IsAmong(Features surfaces) {
   return [surfaces = std::move(surfaces)](Feature* surface) {
-    return std::ranges::any_of(surfaces, [&](Feature* other) {
-      return surface == other || BySurface({surface, other}).size() == 1;
-    });
+    return std::ranges::any_of(surfaces, std::bind_front(AreOneSurface, surface));
   };
 }
 
@@ -53,12 +70,24 @@ Features NamesOfMiddlesOf(const Feature& surface) {
   return names;
 }
 
+Features FacesMeetingAllOf(Feature& face) {
+  Features meeting;
+  std::set<const Feature*> makers;
+  for (const Body& body : BodiesOn(face))
+    if (const Feature* maker = MakerOf(body.element); makers.insert(maker).second)
+      std::ranges::copy_if(FacesOf(*maker), std::back_inserter(meeting),
+                           [&](const Feature* each) { return MeetAllOver(face, *each); });
+  return meeting;
+}
+
 // A plane that nothing has split is one face.
 Features NamesOfPiecesOf(const Feature& surface) {
   const Referent referent = Referent::Of(surface);
   Feature* face = referent.IsLost() ? nullptr : referent.elements.front();
-  if (!face || !face->Is(FaceType) || (ShapeOf(face)->Is(Shape::Kind::Plane) && !face->Get(element::Whole))) return {};
-  Features names = FacesOnSurfaceOf(*face);
+  if (!face || !face->Is(FaceType)) return {};
+  const bool isWhole = ShapeOf(face)->Is(Shape::Kind::Plane) && !face->Get(element::Whole);
+  Features names = isWhole ? Features() : FacesOnSurfaceOf(*face);
+  std::ranges::copy(FacesMeetingAllOf(*face), std::back_inserter(names));
   for (Feature*& piece : names) piece = NameOf(*piece, *surface.Document(), referent.instance);
   return names;
 }

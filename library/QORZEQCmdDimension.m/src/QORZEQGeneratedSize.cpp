@@ -72,15 +72,6 @@ QORSO WallOfThread(const QORPathElement& threaded) {
   return wall;
 }
 
-// Whether annotations can stand on all of it. To find its TTRS takes longer.
-bool IsInUse(const QORSO& geometry) {
-  const auto isTie = [](QORBaseUnknown* user) { return Is<QORIRGE>(user) || Is<QORIConnector>(user); };
-  return std::ranges::all_of(geometry.Paths(), [&](const QORPathElement_var& path) {
-    const QORISpecAttrAccess_var element = path->GetLeaf();
-    return element && element->IsPointedAtBy(isTie);
-  });
-}
-
 // The one that the set has already, else a new one.
 QORIXOVGeometry_var UseThreadGeometry(const QORPathElement& threaded) {
   const auto sets = QORService<QORIXOVSetAccess>();
@@ -166,7 +157,7 @@ QORIZEQ_var QORZEQGeneratedSize::FindSharedDimension() const {
   const auto usage = QORService<QORIZEQUsedKinds>();
   QORSO geometry = GetGeometry();
   const bool isOfThread = IsOfThread(geometry);
-  if (!usage || !IsInUse(isOfThread ? WallOfThread(*path) : geometry)) return nullptr;
+  if (!usage) return nullptr;
 
   const QORAttempt lent;
   if (isOfThread) {
