@@ -379,15 +379,54 @@ bool Clipboard::IsFromThere(const PlaceOnSolid& place, const ClickedSolid& click
          place.On() == PlaceOnSolid::Solid(clicked.first, InstanceIn(target, InstanceIn(*clicked.place)));
 }
 
+const PlaceOnSolid* Clipboard::PlaceMeantBy(const Step& clicked, const std::set<PlaceOnSolid::Solid>& solids) const {
+  const auto unlikeness = [&](const PlaceOnSolid& each) {
+    return std::pair(each.InLine().front().UnlikenessTo(clicked), each.On().first->Number());
+  };
+  const PlaceOnSolid* meant = nullptr;
+  for (const auto& [object, place] : solidPlaces_)
+    if (solids.contains(place.On()) && (!meant || unlikeness(place) < unlikeness(*meant))) meant = &place;
+  return meant;
+}
+
+std::map<PlaceOnSolid::Solid, Feature*> Clipboard::LikeSteps(const ClickedSolid& clicked,
+                                                             const std::set<PlaceOnSolid::Solid>& solids,
+                                                             const QORDocument& target) const {
+  const Steps others = StepsInLineWith(*clicked.first);
+  const PlaceOnSolid* meant = others.empty() ? nullptr : PlaceMeantBy(others.front(), solids);
+  if (!meant) return {};
+  Steps steps = meant->InLine();
+  const Feature* const instance = meant->On().second;
+  const bool isSamePart = origin_ == &target && instance == InstanceIn(target, InstanceIn(*clicked.place));
+  const auto own = std::ranges::find(steps, clicked.first, &Step::first);
+  if (isSamePart && own != steps.end() && !own->IsOpposedTo(steps.front())) return {};
+
+  std::erase_if(steps, [&](const Step& step) {
+    const PlaceOnSolid::Solid solid(step.first, instance);
+    return std::ranges::none_of(solidPlaces_, [&](const auto& each) { return each.second.On() == solid; });
+  });
+  const Features likes = LikesOfSteps(steps, others);
+  std::map<PlaceOnSolid::Solid, Feature*> found;
+  for (std::size_t each = 1; each < steps.size(); ++each) found[{steps[each].first, instance}] = likes[each];
+  return found;
+}
+
 Clipboard::Places Clipboard::PlacesOnClickedSolids(const QORDocument& target,
                                                    QORICutAndPastable::Destinations destinations) const {
   Places places;
   if (!destinations) return places;
+  std::set<PlaceOnSolid::Solid> served;  // with the step that was clicked before
   for (const ClickedSolid& clicked : ClickedSolid::In(*destinations)) {
+    const Feature* const instance = InstanceIn(*clicked.place);
+    if (served.contains({clicked.first, instance})) continue;
     const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked);
+    const std::map<PlaceOnSolid::Solid, Feature*> likeSteps = LikeSteps(clicked, solids, target);
+    for (const auto& [step, like] : likeSteps) served.emplace(like, instance);
     const auto pathsFor = [&](const Feature& object, const PlaceOnSolid& place) {
       const bool isFromThere = IsFromThere(place, clicked, target);
       if (!isFromThere && place.IsWholeBehind(clicked)) return place.LikesOn(clicked);
+      if (const auto like = likeSteps.find(place.On()); like != likeSteps.end() && !zeq::IsNote(object))
+        return like->second ? place.LikesOn(clicked.Beside(*like->second)) : std::vector<QORPathElement_var>();
       if (!solids.contains(place.On())) return clicked.clicked;
       if (clicked.IsWhole()) return place.LikesOn(clicked);
       if (zeq::IsNote(object)) return clicked.clicked;

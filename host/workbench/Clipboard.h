@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <map>
 #include <set>
 #include <unordered_map>
 
@@ -52,6 +53,13 @@ private:
   // From where came what stood on the like of all that was clicked there. Empty when more was clicked, or less.
   std::set<PlaceOnSolid::Solid> SolidsLike(const ClickedSolid& other) const;
   bool IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const QORDocument& target) const;
+  // Of what came from those solids, that on the hole or pin most like the clicked one; null when nothing did.
+  const PlaceOnSolid* PlaceMeantBy(const Step& clicked, const std::set<PlaceOnSolid::Solid>& solids) const;
+  // What stood on several steps of one bore or shaft goes to as many there, of which the user has clicked one: the like
+  // of each other step, or null. On the same side of the shaft from which it came, all goes to the clicked step.
+  std::map<PlaceOnSolid::Solid, Feature*> LikeSteps(const ClickedSolid& clicked,
+                                                    const std::set<PlaceOnSolid::Solid>& solids,
+                                                    const QORDocument& target) const;
   // What stood on one hole goes to one hole: a click on the bore sends the size of the counterbore to that there. What
   // has no like there has no place. A note goes where the user clicks, unless that is the hole itself. So does what
   // stood on other faces of the same hole: its like there is where it came from.

@@ -6,37 +6,10 @@
 #include "geometry/SolidStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
+#include "workbench/ElementsOfSolid.h"
 
 namespace host {
 namespace {
-
-Feature& ModelOf(Feature& element) { return OriginalOf(WholeOf(element)); }
-
-Features CopiesIn(const Feature* pattern, const Feature& original) {
-  Features copies = original.PointedAtBy(element::Original);
-  std::erase_if(copies, [&](Feature* each) { return MakerOf(each) != pattern; });
-  return copies;
-}
-
-// The element of that name in the same hole, pad ... or member of a pattern.
-Feature* NamedBeside(Feature& element, const QORUnicodeString& name) {
-  Feature *const maker = MakerOf(&element), *const original = element.Get(element::Original);
-  if (!original) return maker ? ElementNamed(*maker, name) : nullptr;
-  const Feature* const like = NamedBeside(*original, name);
-  const Features members = CopiesIn(maker, *original), likes = like ? CopiesIn(maker, *like) : Features();
-  const std::size_t member = std::ranges::find(members, &element) - members.begin();
-  return member < likes.size() ? likes[member] : nullptr;
-}
-
-Feature* SolidBehind(Feature& elementOrSolid) { return Feature::Of(MakerOf(&ModelOf(elementOrSolid)), SolidType); }
-
-// The element that stands for that hole, pad ... or member of a pattern.
-Feature* FirstBeside(Feature& elementOrSolid) {
-  const Feature* const solid = SolidBehind(elementOrSolid);
-  const Features made = solid ? MadeBy(*solid) : Features();
-  if (made.empty()) return nullptr;
-  return &elementOrSolid == solid ? made.front() : NamedBeside(WholeOf(elementOrSolid), made.front()->Name());
-}
 
 bool StandsOn(const Feature& solid, Feature& element) {
   Feature* const support = solid.Get(solid::Support);
@@ -57,7 +30,14 @@ QORUnicodeString RoleIn(const Feature& solid, Feature& element) {
   return SolidBehind(element) == &solid ? ModelOf(element).Name() : QORUnicodeString();
 }
 
-QORUnicodeString RoleOf(const QORPathElement& clicked) { return ModelOf(*Feature::Of(clicked.GetLeaf())).Name(); }
+// Of the solid, also when a thread or an axis on it was clicked.
+QORPathElement_var ElementIn(const QORPathElement& clicked) {
+  return QORPathOf(SurfaceUnder(Feature::Of(clicked.GetLeaf())), &clicked);
+}
+
+QORUnicodeString RoleOf(const QORPathElement& clicked) {
+  return ModelOf(*Feature::Of(ElementIn(clicked)->GetLeaf())).Name();
+}
 
 bool IsSolidItself(const QORPathElement* clicked) { return Feature::Of(clicked->GetLeaf(), SolidType); }
 
@@ -73,10 +53,11 @@ QORPathElement_var LikeOn(const ClickedSolid& solid, const QORUnicodeString& rol
 std::vector<ClickedSolid> ClickedSolid::In(const QORListValQORBaseUnknown_var& paths) {
   std::vector<ClickedSolid> solids;
   for (const QORPathElement_var path : paths) {
-    Feature* const leaf = Feature::Of(path->GetLeaf());
+    const QORPathElement_var element = ElementIn(*path);
+    Feature* const leaf = element ? Feature::Of(element->GetLeaf()) : nullptr;
     Feature* const first = leaf && (leaf->Is(ElementType) || leaf->Is(SolidType)) ? FirstBeside(*leaf) : nullptr;
     if (!first) return {};
-    const QORPathElement_var place = QORPathOf(first, path);
+    const QORPathElement_var place = QORPathOf(first, element);
     const auto known = std::ranges::find_if(solids, [&](const ClickedSolid& each) { return *each.place == *place; });
     if (known == solids.end())
       solids.push_back({first, place, {path}});
@@ -100,7 +81,7 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) {
   const Feature* instance = nullptr;
   if (Feature* support = zeq::MainSupportOf(annotation))
     for (const Feature* rge : RGEsOf(*support)) {
-      const Referent place = Referent::Of(*rge);
+      const Referent place = Referent::Behind(SurfaceUnder(rge->Get(RGEElement)));
       if (place.IsLost() || !place.elements.front()->Is(ElementType)) return;
       elements.push_back(place.elements.front());
       instance = place.instance;
@@ -111,7 +92,10 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) {
   for (Feature* element : elements) {
     const QORUnicodeString role = RoleIn(*solid, *element);
     if (std::ranges::find(roles_, role) == roles_.end()) roles_.push_back(role);
-    if (!solid_.first && !role.IsEmpty()) solid_ = {FirstBeside(*element), instance};
+    if (solid_.first || role.IsEmpty()) continue;
+    Feature* const first = FirstBeside(*element);
+    solid_ = {first, instance};
+    steps_ = StepsInLineWith(*first);
   }
   needsWhole_ = roles_.size() > 1 && !zeq::IsNote(annotation) &&
                 zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;

@@ -6,6 +6,7 @@
 #include "geometry/ElementStore.h"
 #include "model/Feature.h"
 #include "model/Path.h"
+#include "workbench/StepsInLine.h"
 
 namespace host {
 
@@ -17,6 +18,8 @@ struct ClickedSolid {
   bool IsWhole() const;
   // Its elements of that name that were clicked: several when a face is split.
   std::vector<QORPathElement_var> Named(const QORUnicodeString& role) const;
+  // Another one of the same part, of which nothing was clicked.
+  ClickedSolid Beside(Feature& other) const { return {&other, QORPathOf(&other, place), {}}; }
 
   Feature* first;            // of its elements, which stands for it
   QORPathElement_var place;  // of that: it tells the instances of a part apart
@@ -33,6 +36,8 @@ public:
 
   // Empty when it stood on nothing or on several solids. Only tells which stood together: the solid may be gone.
   const Solid& On() const { return solid_; }
+  // That solid, then the others in line with it, as they were.
+  const Steps& InLine() const { return steps_; }
   // All that it stood on has its like among what was clicked.
   bool Fits(const ClickedSolid& other) const;
   // It stood on the like of that element.
@@ -46,6 +51,7 @@ public:
 
 private:
   Solid solid_{};
+  Steps steps_;
   const LateType* kind_ = nullptr;
   bool needsWhole_ = false;
   // The names of its elements; an empty one for the face on which the solid itself stands.
