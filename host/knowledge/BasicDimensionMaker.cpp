@@ -129,6 +129,18 @@ Features PartsOf(std::span<const Features> members) {
   return parts;
 }
 
+// The middle of a slot with round ends doesn't say how that is turned; its place on a circle does.
+void OrientSlots(Feature& annotation, const Features& datums, Feature* located) {
+  if (MannerOfPlaces(annotation) != PlacesByCoordinates) return;
+  Features planes, widths;
+  std::ranges::copy_if(datums, std::back_inserter(planes),
+                       [](Feature* datum) { return ShapeFor(*datum).Is(Shape::Kind::Plane); });
+  for (Feature* member : MembersOfGroup(located))
+    if (CanCarryDimension(member) && member->Get(ttrs::Canonicity) == QORCanonicityElongatedPinHole)
+      widths.push_back(WidthOfHole(*member, 0));
+  OrientToDatums(annotation, planes, widths);
+}
+
 // A pattern that has changed keeps the manner in which it is dimensioned, and only gets what it lacks.
 void DimensionFeatures(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
   const std::vector<Features> members = LocatedMembersOf(annotation, located);
@@ -142,6 +154,7 @@ void DimensionFeatures(Feature& annotation, const Features& datums, Feature* loc
     if (DimensionCircle(annotation, datums, {parts.begin(), beside})) parts.erase(parts.begin(), beside);
   }
   if (!parts.empty()) LocateFromDatums(annotation, datums, parts, cartesian);
+  OrientSlots(annotation, datums, located);
 }
 
 // Each from those before it.
