@@ -211,6 +211,9 @@ QORUnicodeString TellLacking(const char* key, const Feature& source, Feature* el
   return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, key, parameters, 2) + "\n";
 }
 
+// An exact dimension whose tolerance was copied with it: that gets its own wherever it goes.
+bool TellsPlaceOfAnother(const Feature& source) { return !source.PointedAtBy(zeq::BasicDimensions).empty(); }
+
 QORUnicodeString TellRefused(const Feature& source, const QORError& error) {
   const QORUnicodeString parameters[] = {source.DisplayName(), error.GetNLSMessage()};
   return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, "Refused", parameters, 2) + "\n";
@@ -471,7 +474,7 @@ QORUnicodeString Clipboard::SettleAll(Features& sources, QORBaseUnknown_Associat
       return false;
     } catch (const QORError& error) {
       if (!refusal) refusal = error;
-      report += TellRefused(*source, error);
+      if (!TellsPlaceOfAnother(*source)) report += TellRefused(*source, error);
       copy->Remove();
       return true;
     }

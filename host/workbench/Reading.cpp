@@ -9,6 +9,7 @@
 #include "component/Catalogues.h"
 #include "drafting/DimensionText.h"
 #include "drafting/TextStore.h"
+#include "knowledge/BasicDimensionMaker.h"
 #include "knowledge/Objections.h"
 #include "parameters/ParameterStore.h"
 #include "services/TypedNumber.h"
@@ -57,6 +58,8 @@ Reading::Reading(const Feature& annotation)
       labelsWithoutDatum_(LabelsWithoutDatum(annotation)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
+  if (annotation.Is(zeq::ToleranceType) && !annotation.Items(zeq::BasicDimensions).empty())
+    exactPlace_ = MannerOfPlaces(annotation);
   Feature* support = zeq::MainSupportOf(annotation);
   if (support) counted_ = CountFeaturesUnder(annotation, *support);
   for (const Feature* link : TextLinksOf(annotation)) {
@@ -67,8 +70,17 @@ Reading::Reading(const Feature& annotation)
 
 QORUnicodeString Reading::PassOn(Feature& copy) const {
   RestateNumber(copy, counted_);
-  const QORUnicodeString lost = PassOnText(copy);
+  const QORUnicodeString lost = PassOnText(copy) + PassOnPlace(copy);
   return lost + TellNewObjections(copy);
+}
+
+QORUnicodeString Reading::PassOnPlace(Feature& copy) const {
+  if (!exactPlace_ || !copy.Items(zeq::BasicDimensions).empty()) return {};
+  const bool hasLostFrame = copy.Is(zeq::ToleranceWithDRFType) && !copy.Get(zeq::ReferenceFrame);
+  if (hasLostFrame || !LabelsWithoutDatum(copy).empty()) return Tell("NoExactPlace", {copy.DisplayName()});
+  QORService<QORIXOVBasicDimensionMaker>()->CreateBasicDimensions(QORIZEQ_var(&copy),
+                                                                  *exactPlace_ == PlacesByCoordinates);
+  return {};
 }
 
 QORUnicodeString Reading::TellNewObjections(const Feature& copy) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "knowledge/ExactDimensions.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -10,12 +11,14 @@ public:
   explicit Reading(const Feature& annotation);
 
   // A text that told a size of the feature it stood on tells that of its new one, a single limit lies as far from the
-  // new size, "4x" counts what is there, and a tolerance class that can't be there goes. Answers what the copy no
-  // longer says, and what speaks against it only in its new place, a line each.
+  // new size, "4x" counts what is there, a tolerance class that can't be there goes, and what had exact dimensions gets
+  // those of its new place. Answers what the copy no longer says, and what speaks against it only in its new place, a
+  // line each.
   QORUnicodeString PassOn(Feature& copy) const;
 
 private:
   QORUnicodeString PassOnText(Feature& copy) const;
+  QORUnicodeString PassOnPlace(Feature& copy) const;
   QORUnicodeString TellNewObjections(const Feature& copy) const;
 
   // Of the parameter that a place of the text shows.
@@ -29,6 +32,7 @@ private:
   Texts labelsWithoutDatum_;
   double measured_ = 0;  // by a dimension
   int counted_ = 0;      // equal features that it stood on
+  std::optional<PlacesManner> exactPlace_;
   std::vector<Size> sizes_;
 };
 
