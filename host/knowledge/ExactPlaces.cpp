@@ -133,25 +133,46 @@ Feature* PlaneThroughAxes(Feature& annotation, const Features& datums) {
   return both ? Constructed(*annotation.Father(), QORElementsPlane, *both) : nullptr;
 }
 
-// One angle says how an element lies in the plane of two datum directions, and a second one how it lies in space. Those
-// of 0° and 90° go without saying.
-void AddAngles(Feature& annotation, Features datums, Feature* located) {
-  QORAttempt attempt;
-  const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
-  if (Feature* plane = PlaneThroughAxes(annotation, datums); CanCarryDimension(plane)) datums.push_back(plane);
+// Two directions say how an element lies, or the one that it has itself. Best those from which it needs no angle.
+Features ReferencesThatTurn(Feature* located, const Features& references) {
   const QORMathVector own = ShapeFor(*located).Direction();
-  std::vector<QORMathVector> known;
-  const auto tellsNothing = [&](const QORMathVector& direction) {
-    return known.size() > 1 || (!known.empty() && std::abs((known[0] ^ direction) * own) <= QORFunctionEpsg());
+  Features found;
+  const auto tellsMore = [&](Feature* reference) {
+    if (found.empty()) return true;
+    const QORMathVector first = ShapeFor(*found.front()).Direction();
+    return found.size() == 1 && !first.IsParallel(own) && !first.IsParallel(ShapeFor(*reference).Direction());
   };
   for (const bool askew : {false, true})
-    for (Feature* datum : datums) {
-      if (AreAskew(datum, located) != askew) continue;
-      const QORMathVector direction = ShapeFor(*datum).Direction();
-      if (tellsNothing(direction)) continue;
-      known.push_back(direction);
-      if (askew) AddAngle(annotation, datum, located);
-    }
+    for (Feature* reference : references)
+      if (AreAskew(reference, located) == askew && tellsMore(reference)) found.push_back(reference);
+  return found;
+}
+
+bool LieInOnePlane(Feature* one, Feature* other, Feature* third) {
+  const auto directionOf = [](Feature* each) { return ShapeFor(*each).Direction(); };
+  return std::abs((directionOf(one) ^ directionOf(other)) * directionOf(third)) <= QORFunctionEpsg();
+}
+
+// One angle says how an element lies in the plane of two datum directions, and a second one how it lies in space. Those
+// of 0° and 90° go without saying. Datum axes that have their places along the sides of the part turn it as these do.
+void AddAngles(Feature& annotation, const Features& datums, Feature* located) {
+  if (ShapeFor(*located).IsPointLike()) return;
+  QORAttempt attempt;
+  const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
+  const Directions alongSides = DirectionsBetweenAxes(annotation, datums);
+  Feature* side = alongSides.empty() ? nullptr : SideAcross(alongSides, located);
+  Features byAxes{side, PlaneThroughAxes(annotation, datums)};
+  std::erase_if(byAxes, std::not_fn(CanCarryDimension));
+  Features references = datums;
+  std::ranges::copy(byAxes, std::back_inserter(references));
+
+  const Features turning = ReferencesThatTurn(located, references);
+  for (Feature* each : turning) {
+    const bool isTold = each != turning.front() && LieInOnePlane(turning.front(), each, located);
+    if (!isTold && AreAskew(each, located)) AddAngle(annotation, each, located);
+    if (each == side) LocateTurningDatum(annotation, datums, alongSides);
+  }
+  for (Feature* each : byAxes) ReleaseSupport(*each);
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
 }
 

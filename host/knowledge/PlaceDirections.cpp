@@ -227,6 +227,13 @@ Feature* DatumThatTurns(const Features& datums, const Directions& directions) {
   return isImplied ? nullptr : stop.datum;
 }
 
+Directions DirectionsBetweenAxes(const Feature& annotation, const Features& datums) {
+  const Stop stop = StopAmong(datums);
+  if (!stop.datum || stop.IsPlane()) return {};
+  const Directions directions = DirectionsFor(annotation, datums, {stop.datum});
+  return DatumThatTurns(datums, directions) ? directions : Directions();
+}
+
 bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements) {
   const QORMathLine line = ShapeFor(*axis).Axis();
   const std::vector<Directions> choices = ChoicesToLocate(*GeometryOf(*elements.front()), datums);
