@@ -113,6 +113,13 @@ bool ShowsBackOf(const Feature& annotation, const Feature& view, const QORMathVe
   });
 }
 
+// That of a copy: there it is read beside what it was copied from.
+Feature* ViewOfSource(const Feature& set, const Feature& copy) {
+  const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
+  const Feature* view = source ? Feature::Of(source->Father(), DraftingViewType) : nullptr;
+  return view ? FindView(set, view->Get(DraftingPlane)) : nullptr;
+}
+
 }  // namespace
 
 class ViewSearch : public QORIZEQViewSearch {
@@ -229,7 +236,8 @@ private:
       return suits(view) && !ShowsBackOf(*Feature::Of(annotation_), *view, towardsViewer);
     };
     if (Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr; suits(together)) return together;
-    if (Feature* active = set.Get(ActiveView); isReadable(active)) return active;
+    for (Feature* read : {set.Get(ActiveView), ViewOfSource(set, *Feature::Of(annotation_))})
+      if (isReadable(read)) return read;
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * towardsViewer; };
     Feature* best = nullptr;
     for (Feature* view : set.Items(Views))
