@@ -25,6 +25,7 @@
 #include "model/Settling.h"
 #include "parameters/ParameterStore.h"
 #include "services/PlaceOnSize.h"
+#include "services/TypedNumber.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -102,11 +103,13 @@ std::vector<Tie> TiesToStaying(const std::vector<QORIZEQ_var>& leaving) {
 }
 
 // A note is read with what it hangs on, wherever that goes. What has lost its geometry waits there for its own repair.
+// Under "3x Ø6", a frame is read for just those three holes.
 bool BelongTogether(const Tie& tie) {
   const Feature& slave = *tie.slave;
   Feature *own = zeq::MainSupportOf(slave), *other = zeq::MainSupportOf(*tie.master);
   if (!own || !other || (tie.masterGoes && (zeq::IsNote(slave) || !IntactTTRS(own)))) return true;
-  return LiesWithin(own, other) || LiesWithin(other, own);
+  return AlikeMembersOf(own).size() == AlikeMembersOf(other).size() &&
+         (LiesWithin(own, other) || LiesWithin(other, own));
 }
 
 }  // namespace
@@ -144,11 +147,13 @@ public:
       if (FAILED(move())) return E_FAIL;
       std::erase_if(ties, BelongTogether);
     }
-    for (const Tie& tie : ties)
+    for (const Tie& tie : ties) {
+      TakeNumberOf(*tie.master, *tie.slave);
       if (tie.masterGoes)
         LeaveBehind(*tie.master, *tie.slave->Get(zeq::Drawing));
       else
         PartFrom(*tie.master, *tie.slave->Get(zeq::Drawing));
+    }
     if (FAILED(move())) return E_FAIL;
     for (const Tie& tie : ties)
       if (!tie.masterGoes) StandAlone(*tie.slave);

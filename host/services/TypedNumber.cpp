@@ -118,6 +118,14 @@ void RestateNumber(const Feature& annotation, int former) {
   SetTextOfDrawing(*drawing, text.IsEmpty() ? Restated(written, former, 1) : text);
 }
 
+void TakeNumberOf(const Feature& size, const Feature& annotation) {
+  Feature *drawing = annotation.Get(zeq::Drawing), *support = zeq::MainSupportOf(annotation);
+  const int number = NumberWrittenBy(*size.Get(zeq::Drawing));
+  const bool saysNothing = drawing->Is(FrameDrawingType) && drawing->Get(TextAboveFrame).IsEmpty();
+  if (saysNothing && support && number > 0 && number == CountFeaturesUnder(annotation, *support))
+    drawing->Set(TextAboveFrame, Concat(number, "x"));
+}
+
 QORUnicodeString WithNumberOf(const QORUnicodeString& own, const QORUnicodeString& other) {
   const TypedNumber kept = NumberBefore(own), left = NumberBefore(other);
   const std::string number = kept.number ? std::to_string(kept.number) + kept.behind : "";

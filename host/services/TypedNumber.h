@@ -23,6 +23,8 @@ int CountFeaturesUnder(const Feature& annotation, Feature& support);
 // The annotation has come from so many features to others. A number that was true there becomes true here, and goes on
 // a single feature.
 void RestateNumber(const Feature& annotation, int former);
+// Under "3x Ø6" a frame holds for three holes. Before it leaves that size, it says so itself.
+void TakeNumberOf(const Feature& size, const Feature& annotation);
 // The other text, but with the number that `own` begins with, if any.
 QORUnicodeString WithNumberOf(const QORUnicodeString& own, const QORUnicodeString& other);
 
