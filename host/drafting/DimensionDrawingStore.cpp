@@ -319,6 +319,12 @@ double MeasuredValueOf(const Feature& dimension) {
   return figure ? figure->value : dimension.Get(dim::LastValue);
 }
 
+bool HasSize(const Feature& dimension) {
+  const std::optional<DimensionFigure> figure = FigureOf(dimension);
+  const bool isDistance = MeasureOf(dimension) == Measure::Distance;
+  return figure && !(isDistance && SaysNothing(*figure, *MeasuredElementsOf(EndsOf(dimension))));
+}
+
 std::optional<QORMathPoint2D> CentreOfLine(const Feature& dimension) {
   const auto elements = IsSizeOfRound(dimension) ? MeasuredElementsOf(EndsOf(dimension)) : std::nullopt;
   if (!elements) return std::nullopt;

@@ -121,6 +121,8 @@ std::optional<DimensionFigure> FigureOf(const Feature& dimension);
 // to all sides.
 std::optional<DimensionFigure> DrawnFigureOf(const Feature& dimension);
 double MeasuredValueOf(const Feature& dimension);
+// Whether it still says something: a distance that has become 0 doesn't.
+bool HasSize(const Feature& dimension);
 // Without this, the next update takes for a change of the geometry what the caller has changed, and moves the value.
 void RememberFigure(Feature& dimension);
 // Where the value stands on the dimension line, or the leader from it ends.

@@ -231,7 +231,7 @@ public:
     std::erase_if(made, [&](Feature* each) { return !attempt.HasMade(each->Get(zeq::Drawing)); });
     // What could be measured again later would tell a place for the second time.
     const auto isVoid = [](const Feature& each) {
-      return HasLostGeometry(*zeq::MainSupportOf(each)) || !FigureOf(*each.Get(zeq::Drawing));
+      return HasLostGeometry(*zeq::MainSupportOf(each)) || !HasSize(*each.Get(zeq::Drawing));
     };
     if (!hasLostDatum) DropDimensions(annotation, isVoid);
     if (!made.empty()) PlaceDimensions(made);

@@ -173,12 +173,6 @@ bool DiffersAmongMembers(const Feature& dimension, const Feature& drawing) {
          CountSurfacesOf(*support) > EndsOf(drawing).size();
 }
 
-bool HasSize(const Feature& drawing) {
-  const std::optional<DimensionFigure> figure = FigureOf(drawing);
-  const bool isDistance = MeasureOf(drawing) == Measure::Distance;
-  return figure && !(isDistance && SaysNothing(*figure, *MeasuredElementsOf(EndsOf(drawing))));
-}
-
 // A wall that was declared a plane has no diameter any more, though it still can be measured.
 bool IsDeclaredWithoutThatSize(const Feature& dimension, const Feature& drawing) {
   const Feature* support = zeq::MainSupportOf(dimension);

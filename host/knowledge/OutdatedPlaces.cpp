@@ -84,7 +84,7 @@ bool IsMeasuredAskew(const Feature& dimension, const Features& datums) {
   const auto figure = ListedFigure(dimension, Measure::Distance);
   const Feature* drawing = dimension.Get(zeq::Drawing);
   if (!figure || !MannerOf(*drawing).direction || IsPutByHand(*drawing)) return false;
-  return QORIsNoLength(figure->value) || !RunsAlongDatums(dimension, *figure, datums);
+  return !RunsAlongDatums(dimension, *figure, datums);
 }
 
 bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums) {
