@@ -132,13 +132,11 @@ Features PartsOf(std::span<const Features> members) {
 // The middle of a slot with round ends doesn't say how that is turned; its place on a circle does.
 void OrientSlots(Feature& annotation, const Features& datums, Feature* located) {
   if (MannerOfPlaces(annotation) != PlacesByCoordinates) return;
-  Features planes, widths;
-  std::ranges::copy_if(datums, std::back_inserter(planes),
-                       [](Feature* datum) { return ShapeFor(*datum).Is(Shape::Kind::Plane); });
+  Features widths;
   for (Feature* member : MembersOfGroup(located))
     if (CanCarryDimension(member) && member->Get(ttrs::Canonicity) == QORCanonicityElongatedPinHole)
       widths.push_back(WidthOfHole(*member, 0));
-  OrientToDatums(annotation, planes, widths);
+  OrientToDatums(annotation, datums, widths);
 }
 
 // A pattern that has changed keeps the manner in which it is dimensioned, and only gets what it lacks.
