@@ -6,6 +6,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQConnectionMgtServices.h"
+#include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionTypes.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQTTRSGraphServices.h"
@@ -109,22 +110,13 @@ bool MeasuresTheSame(const QORIDrwDimDimension_var& dimension, std::optional<QOR
   return !former || (present && present->type == former->type && present->subtype == former->subtype);
 }
 
-// The width of a slot doesn't become the way from a wall of another one to the axis of its round end. With one wall
-// kept, the user may want to measure from there to an axis. What equal slots share doesn't become the way between two.
-bool IsStillWidth(QORITTRS* oldTTRS, QORITTRS* newTTRS) {
-  if (!IsFeatureOfSize(oldTTRS) || IsFeatureOfSize(newTTRS)) return true;
-  const Objects before = ComponentsOf(oldTTRS), now = ComponentsOf(newTTRS);
-  return RoleOf(oldTTRS) != QORRolePatternOfRelated && (std::ranges::find_first_of(before, now) != before.end() ||
-                                                        std::ranges::equal(before, now, {}, &ClassOf, &ClassOf));
-}
-
 // While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
 // One that can't be read in its view holds nobody up.
 HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
   const auto former = QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension_var(dimension));
   if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension) ||
-      !MeasuresTheSame(dimension, former) || !IsStillWidth(oldTTRS, newTTRS))
+      !MeasuresTheSame(dimension, former) || !QORZEQDimensionSupports::IsStillWidth(oldTTRS, newTTRS))
     return E_FAIL;
   QORZEQDimensionUIServices::CalculateZ(dimension);
   if (const auto placement = QORService<QORIZEQPlacement>()) placement->UncoverTexts(dimension);

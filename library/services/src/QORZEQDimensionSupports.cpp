@@ -1,5 +1,7 @@
 #include "QORZEQDimensionSupports.h"
 
+#include <algorithm>
+
 #include "QORZEQDimensionUIServices.h"
 #include "component/Errors.h"
 #include "constructed/ConstructedGeometry.h"
@@ -131,6 +133,14 @@ bool QORZEQDimensionSupports::MeansOneMember(QORITTRS* ttrs, QORZEQLinearDimensi
   const bool isRound =
       subtype == QORZEQDiameterSubType || subtype == QORZEQRadiusSubType || subtype == QORZEQThreadSubType;
   return role == QORRolePattern && (isRound || ComponentsOf(ttrs).size() > 2);
+}
+
+bool QORZEQDimensionSupports::IsStillWidth(QORITTRS* former, QORITTRS* present) {
+  if (!IsFeatureOfSize(former) || IsFeatureOfSize(present)) return true;
+  const std::vector<QORBaseUnknown_var> before = ComponentsOf(former), now = ComponentsOf(present);
+  const bool hasLikeEnds = std::ranges::adjacent_find(now, std::not_equal_to(), &ClassOf) == now.end();
+  return RoleOf(former) != QORRolePatternOfRelated &&
+         (hasLikeEnds || std::ranges::find_first_of(before, now) != before.end());
 }
 
 QORBaseUnknown_var QORZEQDimensionSupports::CreateTTRSOrRGEWithPattern(const QORListValQORBaseUnknown_var& elements,
