@@ -56,7 +56,12 @@ Steps StepsInLineWith(Feature& first) {
   return steps;
 }
 
+// A narrower bore behind a thread doesn't become the spotface before another one.
 Features LikesOfSteps(const Steps& steps, const Steps& others) {
+  const auto areAlike = [&](const Step& step, const Step& other) {
+    const double widening = step.wall.radius - steps.front().wall.radius;
+    return step.isThreaded == other.isThreaded && widening * (other.wall.radius - others.front().wall.radius) >= 0;
+  };
   const auto unlikeness = [&](const Step& step, const Step& other) {
     const auto placeOf = [](const Step& each, const Step& from) {
       return (each.wall.Centre() - from.wall.Centre()) * from.wall.Direction();
@@ -67,8 +72,7 @@ Features LikesOfSteps(const Steps& steps, const Steps& others) {
   std::vector<std::tuple<decltype(unlikeness(steps[0], others[0])), std::size_t, std::size_t>> pairs;
   for (std::size_t step = 1; step < steps.size(); ++step)
     for (std::size_t other = 1; other < others.size(); ++other)
-      if (steps[step].isThreaded == others[other].isThreaded)
-        pairs.emplace_back(unlikeness(steps[step], others[other]), step, other);
+      if (areAlike(steps[step], others[other])) pairs.emplace_back(unlikeness(steps[step], others[other]), step, other);
   std::ranges::sort(pairs);
 
   Features likes(steps.size());
