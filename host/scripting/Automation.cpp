@@ -17,7 +17,6 @@ QOR_SCRIPT(QORIAAnnotation, QOR_BASE_OPERATIONS, get_Text, get_DatumSimple)
 QOR_SCRIPT(QORIAUserSurface, QOR_BASE_OPERATIONS, AddReference, AddReferenceInProduct, AddElement)
 QOR_SCRIPT(QORIAText, get_Text, put_Text)
 QOR_SCRIPT(QORIADatumSimple, get_Label, put_Label)
-QOR_SCRIPT(QORIAActiveView, Activate)
 QOR_SCRIPT(QORIAAnnotationSets, get_Count, Add, Item)
 QOR_SCRIPT(QORIAUserSurfaces, get_Application, get_Parent, GetItem, get_Name, get_Count, Generate, GenerateInProduct,
            GenerateFromTwo, Item, GenerateFromList)

@@ -42,15 +42,6 @@ class QORIAAnnotationSets : public virtual QORBaseUnknown {
   virtual HRESULT Item(const QORScriptVariant& nameOrIndex, QORIAAnnotationSet** set) = 0;
 };
 
-// On a set. A macro begins with it where its coordinates count in another view than the plan.
-QOR_HANDLE(QORIAActiveView)
-class QORIAActiveView : public virtual QORBaseUnknown {
-  QOR_INTERFACE(QORIAActiveView, QORBaseUnknown)
-  // Arrays of three numbers. The view with these directions, which is made unless there is one.
-  virtual HRESULT Activate(const QORScriptVariant& origin, const QORScriptVariant& right,
-                           const QORScriptVariant& up) = 0;
-};
-
 // Texts and flag notes.
 QOR_HANDLE(QORIAText)
 class QORIAText : public virtual QORBaseUnknown {

@@ -1,10 +1,7 @@
 #include "annotation/Datum.h"
 #include "annotation/Labels.h"
 #include "annotation/RoomOnGeometry.h"
-#include "annotation/Set.h"
 #include "annotation/SetStore.h"
-#include "annotation/View.h"
-#include "annotation/ViewPlanes.h"
 #include "component/Registration.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/InTheWay.h"
@@ -21,15 +18,6 @@ namespace {
 HRESULT ShowIfDone(QORBaseUnknown* annotation, HRESULT change) {
   if (const QORIZEQDisplayUpdate_var display = annotation; display && SUCCEEDED(change)) display->Refresh(1);
   return change;
-}
-
-std::optional<QORMathVector> VectorIn(const QORScriptVariant& given) {
-  const auto* numbers = given.As<QORScriptVariant::Array>();
-  QORMathVector vector;
-  const bool isVector = numbers && numbers->size() == 3 && SUCCEEDED(ConvertVariant((*numbers)[0], vector.x)) &&
-                        SUCCEEDED(ConvertVariant((*numbers)[1], vector.y)) &&
-                        SUCCEEDED(ConvertVariant((*numbers)[2], vector.z));
-  return isVector ? std::optional(vector) : std::nullopt;
 }
 
 }  // namespace
@@ -75,19 +63,6 @@ private:
   }
 };
 QOR_EXTENSION(SetsScriptView, "MechanicalPart QORProduct", QORIAAnnotationSets)
-
-class ActiveViewScriptView : public FeatureView, public QORIAActiveView {
-public:
-  HRESULT Activate(const QORScriptVariant& origin, const QORScriptVariant& right, const QORScriptVariant& up) override {
-    const auto from = VectorIn(origin), first = VectorIn(right), second = VectorIn(up);
-    if (IsNull() || !from || !first || !second || (*first ^ *second).Norm() < QORFunctionEpsg()) return E_INVALIDARG;
-    const QORMathPlane plane(QORMathO + *from, *first, *second);
-    Feature* view = zeq::FindView(Self(), plane);
-    return QORIXOVSet_var(this)->SetActiveView(
-        QORIZEQView_var(view ? view : &zeq::CreateView(Self(), plane, QORZEQFrontView)));
-  }
-};
-QOR_EXTENSION(ActiveViewScriptView, "QORZEQSet", QORIAActiveView)
 
 class AnnotationScriptView : public QORBaseObject, public QORIAAnnotation {
 public:

@@ -27,9 +27,10 @@ std::optional<std::string> Spelt(double number) {
   return std::string(digits, std::to_chars(digits, std::end(digits), number + 0.0).ptr);
 }
 
-bool HaveSameDirections(const QORMathPlane& a, const QORMathPlane& b) {
-  return (a.GetFirstDirection() - b.GetFirstDirection()).Norm() < QOREpsg &&
-         (a.GetSecondDirection() - b.GetSecondDirection()).Norm() < QOREpsg;
+// A view that is made in a new window has these directions.
+bool IsSeenAtFirst(const QORMathPlane& plane) {
+  return (plane.GetFirstDirection() - QORMathI).Norm() < QOREpsg &&
+         (plane.GetSecondDirection() - QORMathJ).Norm() < QOREpsg;
 }
 
 // "userSurface" for QORIAUserSurface.
@@ -61,8 +62,6 @@ public:
     if (!part_) part_ = Feature::Of(QORIAPart_var(statement.receiver.object));
     const std::optional<std::string> call = CallOf(statement);
     if (!call) return E_FAIL;
-    if (const QORIZEQDrawable_var made = statement.result.object)
-      TellViewOf(made, *VariableOf(statement.receiver.object));
     lines.push_back(statement.result.object ? Concat(Declare(statement.result), Assignment, *call) : *call);
     return S_OK;
   }
@@ -83,6 +82,9 @@ public:
     QORListValQORISpecObject_var links;
     if (text && SUCCEEDED(text->GetAttributeLinks(&links)) && links.Size() > 0)
       tell("is written as it reads now: a macro holds no links to attributes");
+    QORMathPlane plane;
+    if (SUCCEEDED(QORIZEQDrawable_var(&annotation)->GetPlane(&plane)) && !IsSeenAtFirst(plane))
+      tell("is written without its view: look at the part from the same side when you replay the macro");
   }
 
   std::vector<std::string> lines;
@@ -93,19 +95,6 @@ private:
     std::string_view interfaceName;
     QORBaseUnknown_var object;  // held, so that nothing else gets its address
   };
-
-  // Its coordinates count in that.
-  void TellViewOf(QORIZEQDrawable* annotation, const Variable& set) {
-    QORMathPlane plane;
-    if (FAILED(annotation->GetPlane(&plane)) || HaveSameDirections(plane, view_)) return;
-    view_ = plane;
-    const auto spelt = [](const QORMathVector& vector) {
-      return Concat("[", *Spelt(vector.x), ", ", *Spelt(vector.y), ", ", *Spelt(vector.z), "]");
-    };
-    lines.push_back(Concat(set.name, ".", QORIAActiveView::InterfaceName, ".Activate(",
-                           spelt(plane.GetOrigin() - QORMathO), ", ", spelt(plane.GetFirstDirection()), ", ",
-                           spelt(plane.GetSecondDirection()), ")"));
-  }
 
   std::string Declare(const QORIStatement::Object& result) {
     const std::string stem = StemOf(result.interfaceName);
@@ -156,7 +145,6 @@ private:
   }
 
   QORHandle<Feature> part_;
-  QORMathPlane view_{QORMathO, QORMathI, QORMathJ};  // a new window shows the plan
   std::unordered_map<QORBaseUnknown*, Variable> variables_;
   std::map<std::string, int> countsByStem_;
 };
