@@ -92,7 +92,7 @@ private:
   void OnImpactedAnnotListMenu();
   void OnDiagnosticItem(const QORUnicodeString& ruleIds);
   void OnCheckValidityButton();
-  HRESULT ApplyConnections();
+  HRESULT ApplyConnections(const QORIZEQLinkServices::Arrival& arrival);
   const char* FailureOfConnection();
   void RefuseConnection(const char* failure);
   bool Confirm();

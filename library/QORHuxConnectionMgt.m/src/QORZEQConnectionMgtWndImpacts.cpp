@@ -158,7 +158,7 @@ void Wnd::OnCheckValidityButton() {
   SendNotification(GetFather(), &checkValidity_);
 }
 
-HRESULT Wnd::ApplyConnections() {
+HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
   QORITTRSBuilder_var ttrsBuilder;
   QORIElementBuilder_var elementBuilder;
   if (!root_ || !context_ || FAILED(context_->GetReconnectionContext(nullptr, ttrsBuilder.Out(), elementBuilder.Out())))
@@ -173,11 +173,10 @@ HRESULT Wnd::ApplyConnections() {
   std::vector<QORIZEQ_var> leaving;
   for (const Record& record : records_)
     if (record.GetImpactType() == Record::ByGeometry) leaving.emplace_back(record.GetAnnotation());
-  const auto apply = [&] {
-    return root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_, {annotation_, clicked_}});
-  };
+  const auto apply = [&] { return root_->ApplyGraph({*ttrsBuilder, *elementBuilder, records_, arrival}); };
   if (FAILED(membership->Move(leaving, apply))) return E_FAIL;
-  for (const QORIZEQ_var& annotation : leaving) placement->MeetInLine(annotation);
+  if (!arrival.isTrial)
+    for (const QORIZEQ_var& annotation : leaving) placement->MeetInLine(annotation);
 
   for (const QORIZEQ_var& annotation : records_.Annotations()) {
     // A frame finds its datums again, and composes its support of theirs.
@@ -214,7 +213,8 @@ void Wnd::RefuseConnection(const char* failure) {
 void Wnd::CheckValidity() {
   saved_ = {};
   std::optional<QORAttempt> trial(std::in_place);
-  if (FAILED(ApplyConnections())) return void(ShowInvalidDataBox("CheckValidity", NoticeStyle));
+  if (FAILED(ApplyConnections({.leader = annotation_, .clicked = clicked_, .isTrial = true})))
+    return void(ShowInvalidDataBox("CheckValidity", NoticeStyle));
   for (Record& record : records_) record.ComputeValidity();
   saved_ = records_;
   const char* failure = FailureOfConnection();
@@ -226,7 +226,8 @@ void Wnd::CheckValidity() {
 // Whether the dialog may close. A repair is kept whole, or not at all.
 bool Wnd::Confirm() {
   QORAttempt attempt;
-  if (FAILED(ApplyConnections())) return ShowInvalidDataBox("TTRSUpdate", QuestionStyle) != QORDlgNotify::No;
+  if (FAILED(ApplyConnections({annotation_, clicked_})))
+    return ShowInvalidDataBox("TTRSUpdate", QuestionStyle) != QORDlgNotify::No;
   if (const char* failure = FailureOfConnection()) {
     UpdateActualValidityColumn();
     RefuseConnection(failure);

@@ -112,14 +112,14 @@ bool MeasuresTheSame(const QORIDrwDimDimension_var& dimension, std::optional<QOR
 
 // While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
 // One that can't be read in its view holds nobody up.
-HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
+HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS, bool isTrial) {
   if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
   const auto former = QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension_var(dimension));
   if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension) ||
       !MeasuresTheSame(dimension, former) || !QORZEQDimensionSupports::IsStillWidth(oldTTRS, newTTRS))
     return E_FAIL;
   QORZEQDimensionUIServices::CalculateZ(dimension);
-  if (const auto placement = QORService<QORIZEQPlacement>()) placement->UncoverTexts(dimension);
+  if (const auto placement = QORService<QORIZEQPlacement>(); placement && !isTrial) placement->UncoverTexts(dimension);
   return S_OK;
 }
 
@@ -196,7 +196,8 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
     if (QORZEQSupportOf(dimension) == former && FAILED(ReplaceTTRS(dimension, ttrs, 0))) return E_FAIL;
   if (FAILED(links->ReevaluateLinks(annotation, former, arrival))) return E_FAIL;
   SetOrigin(annotation, ttrs, originAtSecondEnd);
-  if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs))) return E_FAIL;
+  if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs, arrival.isTrial)))
+    return E_FAIL;
   if (const QORIZEQRegenerate_var drawn = annotation) drawn->Regenerate();
   return attempt.KeepIf(S_OK);
 }
