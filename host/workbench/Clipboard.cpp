@@ -29,6 +29,7 @@
 #include "parameters/ParameterStore.h"
 #include "services/Newcomers.h"
 #include "ttrs/TTRSStore.h"
+#include "workbench/ElementsOfSolid.h"
 #include "workbench/Spreading.h"
 
 namespace host {
@@ -382,36 +383,50 @@ bool Clipboard::IsFromThere(const PlaceOnSolid& place, const ClickedSolid& click
          place.On() == PlaceOnSolid::Solid(clicked.first, InstanceIn(target, InstanceIn(*clicked.place)));
 }
 
-const PlaceOnSolid* Clipboard::PlaceMeantBy(const Step& clicked, const std::set<PlaceOnSolid::Solid>& solids) const {
-  const auto unlikeness = [&](const PlaceOnSolid& each) {
-    return std::pair(each.InLine().front().UnlikenessTo(clicked), each.On().first->Number());
-  };
-  const PlaceOnSolid* meant = nullptr;
-  for (const auto& [object, place] : solidPlaces_)
-    if (solids.contains(place.On()) && (!meant || unlikeness(place) < unlikeness(*meant))) meant = &place;
-  return meant;
+Steps Clipboard::StepsCopiedWith(const PlaceOnSolid& place) const {
+  Steps steps = place.InLine();
+  std::erase_if(steps, [&](const Step& step) {
+    return std::ranges::none_of(solidPlaces_, [&](const auto& each) {
+      return each.second.On().second == place.On().second && each.second.IsOn(step);
+    });
+  });
+  return steps;
 }
 
-std::map<PlaceOnSolid::Solid, Feature*> Clipboard::LikeSteps(const ClickedSolid& clicked,
-                                                             const std::set<PlaceOnSolid::Solid>& solids,
-                                                             const QORDocument& target) const {
-  const Steps others = StepsInLineWith(*clicked.first);
-  const PlaceOnSolid* meant = others.empty() ? nullptr : PlaceMeantBy(others.front(), solids);
-  if (!meant) return {};
-  Steps steps = meant->InLine();
-  const Feature* const instance = meant->On().second;
-  const bool isSamePart = origin_ == &target && instance == InstanceIn(target, InstanceIn(*clicked.place));
-  const auto own = std::ranges::find(steps, clicked.first, &Step::first);
-  if (isSamePart && own != steps.end() && !own->IsOpposedTo(steps.front())) return {};
+const PlaceOnSolid* Clipboard::PlaceMeantBy(const ClickedSolid& clicked, const Steps& others) const {
+  const auto unlikeness = [&](const PlaceOnSolid& each) {
+    const Features likes = LikesOfSteps(StepsCopiedWith(each), others);
+    return std::tuple(std::ranges::count(likes, nullptr), !each.Fits(clicked),
+                      each.InLine().front().UnlikenessTo(others.front()), each.On().first->Number());
+  };
+  std::map<decltype(unlikeness(solidPlaces_.begin()->second)), const PlaceOnSolid*> ranked;
+  for (const auto& [object, place] : solidPlaces_)
+    if (!place.InLine().empty()) ranked.emplace(unlikeness(place), &place);
+  return ranked.empty() ? nullptr : ranked.begin()->second;
+}
 
-  std::erase_if(steps, [&](const Step& step) {
-    const PlaceOnSolid::Solid solid(step.first, instance);
-    return std::ranges::none_of(solidPlaces_, [&](const auto& each) { return each.second.On() == solid; });
-  });
+bool Clipboard::IsBesideThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const QORDocument& target) const {
+  const Steps& steps = place.InLine();
+  const auto own = std::ranges::find(steps, clicked.Step(), &Step::face);
+  return origin_ == &target && place.On().second == InstanceIn(target, InstanceIn(*clicked.place)) &&
+         own != steps.end() && !own->IsOpposedTo(steps.front());
+}
+
+std::map<const Feature*, std::vector<QORPathElement_var>> Clipboard::PathsByStep(const ClickedSolid& clicked,
+                                                                                 const QORDocument& target) const {
+  if (!clicked.Step()) return {};
+  const Steps others = StepsInLineWith(*clicked.Step());
+  const PlaceOnSolid* const meant = PlaceMeantBy(clicked, others);
+  if (!meant || IsBesideThere(*meant, clicked, target)) return {};
+  const Steps steps = StepsCopiedWith(*meant);
+  if (steps.size() < 2) return {};
   const Features likes = LikesOfSteps(steps, others);
-  std::map<PlaceOnSolid::Solid, Feature*> found;
-  for (std::size_t each = 1; each < steps.size(); ++each) found[{steps[each].first, instance}] = likes[each];
-  return found;
+  std::map<const Feature*, std::vector<QORPathElement_var>> paths;
+  for (const auto& [object, place] : solidPlaces_)
+    for (std::size_t each = 0; each < steps.size(); ++each)
+      if (place.On().second == meant->On().second && place.IsOn(steps[each]))
+        paths[object] = place.LikesOnStep(likes[each], clicked);
+  return paths;
 }
 
 Clipboard::Places Clipboard::PlacesOnClickedSolids(const QORDocument& target,
@@ -423,13 +438,13 @@ Clipboard::Places Clipboard::PlacesOnClickedSolids(const QORDocument& target,
     const Feature* const instance = InstanceIn(*clicked.place);
     if (served.contains({clicked.first, instance})) continue;
     const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked);
-    const std::map<PlaceOnSolid::Solid, Feature*> likeSteps = LikeSteps(clicked, solids, target);
-    for (const auto& [step, like] : likeSteps) served.emplace(like, instance);
+    const auto byStep = PathsByStep(clicked, target);
+    for (const auto& [object, paths] : byStep)
+      for (const QORPathElement_var& path : paths) served.emplace(FirstBeside(*Feature::Of(path->GetLeaf())), instance);
     const auto pathsFor = [&](const Feature& object, const PlaceOnSolid& place) {
       const bool isFromThere = IsFromThere(place, clicked, target);
       if (!isFromThere && place.IsWholeBehind(clicked)) return place.LikesOn(clicked);
-      if (const auto like = likeSteps.find(place.On()); like != likeSteps.end() && !zeq::IsNote(object))
-        return like->second ? place.LikesOn(clicked.Beside(*like->second)) : std::vector<QORPathElement_var>();
+      if (const auto own = byStep.find(&object); own != byStep.end() && !zeq::IsNote(object)) return own->second;
       if (!solids.contains(place.On())) return clicked.clicked;
       if (clicked.IsWhole()) return place.LikesOn(clicked);
       if (zeq::IsNote(object)) return clicked.clicked;

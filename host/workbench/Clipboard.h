@@ -53,13 +53,16 @@ private:
   // From where came what stood on the like of all that was clicked there. Empty when more was clicked, or less.
   std::set<PlaceOnSolid::Solid> SolidsLike(const ClickedSolid& other) const;
   bool IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const QORDocument& target) const;
-  // Of what came from those solids, that on the hole or pin most like the clicked one; null when nothing did.
-  const PlaceOnSolid* PlaceMeantBy(const Step& clicked, const std::set<PlaceOnSolid::Solid>& solids) const;
-  // What stood on several steps of one bore or shaft goes to as many there, of which the user has clicked one: the like
-  // of each other step, or null. On the same side of the shaft from which it came, all goes to the clicked step.
-  std::map<PlaceOnSolid::Solid, Feature*> LikeSteps(const ClickedSolid& clicked,
-                                                    const std::set<PlaceOnSolid::Solid>& solids,
-                                                    const QORDocument& target) const;
+  // The step on which it stood, and those in line with it from which something else came.
+  Steps StepsCopiedWith(const PlaceOnSolid& place) const;
+  // Whose like was clicked: that by which most others find theirs in line with it. Null when nothing came from a step.
+  const PlaceOnSolid* PlaceMeantBy(const ClickedSolid& clicked, const Steps& others) const;
+  // The user has clicked another step of the same bore or shaft, on the same side.
+  bool IsBesideThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const QORDocument& target) const;
+  // What stood on several steps of one bore or shaft goes to as many of another one: where each object goes, if
+  // anywhere. Empty when all goes to the clicked step.
+  std::map<const Feature*, std::vector<QORPathElement_var>> PathsByStep(const ClickedSolid& clicked,
+                                                                        const QORDocument& target) const;
   // What stood on one hole goes to one hole: a click on the bore sends the size of the counterbore to that there. What
   // has no like there has no place. A note goes where the user clicks, unless that is the hole itself. So does what
   // stood on other faces of the same hole: its like there is where it came from.

@@ -45,4 +45,13 @@ Feature* FirstBeside(Feature& elementOrSolid) {
   return &elementOrSolid == solid ? made.front() : NamedBeside(WholeOf(elementOrSolid), made.front()->Name());
 }
 
+Feature* StepAmong(const Features& elements, Feature& first) {
+  const auto isRound = [](const Feature* each) {
+    const std::optional<Shape> shape = ShapeOf(each);
+    return shape && shape->IsRoundWall();
+  };
+  const auto round = std::ranges::find_if(elements, isRound);
+  return round == elements.end() ? NamedBeside(first, "wall") : &WholeOf(**round);
+}
+
 }  // namespace host

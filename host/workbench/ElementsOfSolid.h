@@ -17,5 +17,7 @@ Feature* SolidBehind(Feature& elementOrSolid);
 Feature* NamedBeside(Feature& element, const QORUnicodeString& name);
 // The one that stands for the solid or member; null for anything else.
 Feature* FirstBeside(Feature& elementOrSolid);
+// The round one among some of its elements, or else the wall of the solid or member; null without any.
+Feature* StepAmong(const Features& elements, Feature& first);
 
 }  // namespace host

@@ -76,6 +76,12 @@ std::vector<QORPathElement_var> ClickedSolid::Named(const QORUnicodeString& role
   return named;
 }
 
+Feature* ClickedSolid::Step() const {
+  Features elements;
+  for (const QORPathElement_var& each : clicked) elements.push_back(Feature::Of(ElementIn(*each)->GetLeaf()));
+  return StepAmong(elements, *first);
+}
+
 PlaceOnSolid::PlaceOnSolid(const Feature& annotation) {
   Features elements;
   const Feature* instance = nullptr;
@@ -95,8 +101,9 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) {
     if (solid_.first || role.IsEmpty()) continue;
     Feature* const first = FirstBeside(*element);
     solid_ = {first, instance};
-    steps_ = StepsInLineWith(*first);
+    if (Feature* step = StepAmong(elements, *first)) steps_ = StepsInLineWith(*step);
   }
+  isOnStep_ = roles_.size() == 1 && !steps_.empty() && &WholeOf(*elements.front()) == steps_.front().face;
   needsWhole_ = roles_.size() > 1 && !zeq::IsNote(annotation) &&
                 zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
 }
@@ -130,6 +137,16 @@ std::vector<QORPathElement_var> PlaceOnSolid::LikesOn(const ClickedSolid& other)
     likes.insert(likes.end(), like.begin(), like.end());
   }
   return likes;
+}
+
+std::vector<QORPathElement_var> PlaceOnSolid::LikesOnStep(Feature* face, const ClickedSolid& clicked) const {
+  if (!face) return {};
+  Feature* const first = FirstBeside(*face);
+  const ClickedSolid other =
+      first == clicked.first ? clicked : ClickedSolid{first, QORPathOf(first, clicked.place), {}};
+  if (!isOnStep_) return NamedBeside(*first, "wall") == face ? LikesOn(other) : std::vector<QORPathElement_var>();
+  const std::vector<QORPathElement_var> named = other.Named(ModelOf(*face).Name());
+  return named.empty() ? std::vector{QORPathOf(AsItIsNow(face).front(), clicked.place)} : named;
 }
 
 }  // namespace host

@@ -18,8 +18,8 @@ struct ClickedSolid {
   bool IsWhole() const;
   // Its elements of that name that were clicked: several when a face is split.
   std::vector<QORPathElement_var> Named(const QORUnicodeString& role) const;
-  // Another one of the same part, of which nothing was clicked.
-  ClickedSolid Beside(Feature& other) const { return {&other, QORPathOf(&other, place), {}}; }
+  // The round face that was clicked, or else the wall of the solid; null without any.
+  Feature* Step() const;
 
   Feature* first;            // of its elements, which stands for it
   QORPathElement_var place;  // of that: it tells the instances of a part apart
@@ -36,8 +36,9 @@ public:
 
   // Empty when it stood on nothing or on several solids. Only tells which stood together: the solid may be gone.
   const Solid& On() const { return solid_; }
-  // That solid, then the others in line with it, as they were.
+  // The round face on which it stood, or else the wall of that solid, then those in line with it, as they were.
   const Steps& InLine() const { return steps_; }
+  bool IsOn(const Step& step) const { return !steps_.empty() && steps_.front().face == step.face; }
   // All that it stood on has its like among what was clicked.
   bool Fits(const ClickedSolid& other) const;
   // It stood on the like of that element.
@@ -48,12 +49,15 @@ public:
   std::vector<QORPathElement_var> OthersAmong(const ClickedSolid& own) const;
   // The likes of all that it stood on; nothing when one is missing there.
   std::vector<QORPathElement_var> LikesOn(const ClickedSolid& other) const;
+  // The same where that face, beside the clicked solid, is the like of the one on which it stood, or of its wall.
+  std::vector<QORPathElement_var> LikesOnStep(Feature* face, const ClickedSolid& clicked) const;
 
 private:
   Solid solid_{};
   Steps steps_;
   const LateType* kind_ = nullptr;
   bool needsWhole_ = false;
+  bool isOnStep_ = false;  // and on nothing else
   // The names of its elements; an empty one for the face on which the solid itself stands.
   std::vector<QORUnicodeString> roles_;
 };

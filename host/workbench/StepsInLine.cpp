@@ -6,25 +6,17 @@
 #include "geometry/ElementStore.h"
 #include "geometry/Extent.h"
 #include "geometry/ProductStore.h"
-#include "workbench/ElementsOfSolid.h"
 
 namespace host {
 namespace {
-
-std::optional<Step> StepOf(Feature& first) {
-  Feature* wall = NamedBeside(first, "wall");
-  if (!wall) return std::nullopt;
-  return Step{&first, wall->Get(element::Geometry), ThreadOf(wall).has_value()};
-}
 
 bool Join(const Shape& wall, const Shape& next) {
   const Extent one = ExtentAlong(wall, wall.Axis()), other = ExtentAlong(next, wall.Axis());
   return one.from < other.to + Resolution && other.from < one.to + Resolution;
 }
 
-// Also those of counterbores and countersinks, by which one hole may join the next.
 Features RoundFacesInLineWith(const Step& step) {
-  Features faces = AllFacesOf(*step.first->Ancestor(PartType));
+  Features faces = AllFacesOf(*step.face->Ancestor(PartType));
   std::erase_if(faces, [&](const Feature* face) {
     const Shape shape = *ShapeOf(face);
     return !shape.IsRoundWall() || shape.hollow != step.wall.hollow || !AreCoaxial(shape, step.wall);
@@ -34,25 +26,23 @@ Features RoundFacesInLineWith(const Step& step) {
 
 }  // namespace
 
+Step Step::Of(Feature& roundFace) {
+  return {&roundFace, roundFace.Get(element::Geometry), ThreadOf(&roundFace).has_value()};
+}
+
 std::pair<bool, double> Step::UnlikenessTo(const Step& other) const {
   return {isThreaded != other.isThreaded, std::abs(wall.radius - other.wall.radius)};
 }
 
-Steps StepsInLineWith(Feature& first) {
-  const std::optional<Step> own = StepOf(first);
-  if (!own) return {};
-  Steps steps{*own};
-  std::vector<Shape> joined{own->wall};
-  Features rest = RoundFacesInLineWith(*own);
+Steps StepsInLineWith(Feature& roundFace) {
+  Steps steps{Step::Of(roundFace)};
+  Features rest = RoundFacesInLineWith(steps.front());
   const auto joins = [&](const Feature* face) {
-    return std::ranges::any_of(joined, [&](const Shape& each) { return Join(each, *ShapeOf(face)); });
+    return std::ranges::any_of(steps, [&](const Step& step) { return Join(step.wall, *ShapeOf(face)); });
   };
-  for (auto next = rest.end(); (next = std::ranges::find_if(rest, joins)) != rest.end(); rest.erase(next)) {
-    joined.push_back(*ShapeOf(*next));
-    Feature* const solid = FirstBeside(**next);
-    if (!solid || std::ranges::count(steps, solid, &Step::first) > 0) continue;
-    if (const std::optional<Step> step = StepOf(*solid)) steps.push_back(*step);
-  }
+  for (auto next = rest.end(); (next = std::ranges::find_if(rest, joins)) != rest.end(); rest.erase(next))
+    if (Feature& whole = WholeOf(**next); !std::ranges::count(steps, &whole, &Step::face))
+      steps.push_back(Step::Of(whole));
   return steps;
 }
 
@@ -60,7 +50,8 @@ Steps StepsInLineWith(Feature& first) {
 Features LikesOfSteps(const Steps& steps, const Steps& others) {
   const auto areAlike = [&](const Step& step, const Step& other) {
     const double widening = step.wall.radius - steps.front().wall.radius;
-    return step.isThreaded == other.isThreaded && widening * (other.wall.radius - others.front().wall.radius) >= 0;
+    return step.isThreaded == other.isThreaded && step.wall.kind == other.wall.kind &&
+           widening * (other.wall.radius - others.front().wall.radius) >= 0;
   };
   const auto unlikeness = [&](const Step& step, const Step& other) {
     const auto placeOf = [](const Step& each, const Step& from) {
@@ -76,9 +67,9 @@ Features LikesOfSteps(const Steps& steps, const Steps& others) {
   std::ranges::sort(pairs);
 
   Features likes(steps.size());
-  likes.front() = others.front().first;
+  likes.front() = others.front().face;
   for (const auto& [_, step, other] : pairs)
-    if (!likes[step] && !std::ranges::count(likes, others[other].first)) likes[step] = others[other].first;
+    if (!likes[step] && !std::ranges::count(likes, others[other].face)) likes[step] = others[other].face;
   return likes;
 }
 

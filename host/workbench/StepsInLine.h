@@ -1,6 +1,6 @@
 #pragma once
 
-// A bore that changes its diameter is made of several holes, and a shaft of several pins.
+// A bore changes its diameter in steps, be they one hole with a counterbore or several holes. So does a shaft.
 
 #include <utility>
 
@@ -10,18 +10,20 @@
 namespace host {
 
 struct Step {
+  static Step Of(Feature& roundFace);
+
   bool IsOpposedTo(const Step& other) const { return wall.Direction() * other.wall.Direction() < 0; }
   // Wherever they lie: a thread is like a thread, then the diameter counts.
   std::pair<bool, double> UnlikenessTo(const Step& other) const;
 
-  Feature* first;  // of the elements of that hole or pin, which stands for it
+  Feature* face;
   Shape wall;
   bool isThreaded;
 };
 using Steps = std::vector<Step>;
 
-// That of the hole or pin itself first, then those with which it runs on in line. Empty for anything else.
-Steps StepsInLineWith(Feature& first);
+// That face first, then those with which it runs on in line.
+Steps StepsInLineWith(Feature& roundFace);
 // For each of them its like among the others, as seen from the first ones, which are a pair. Null without one.
 Features LikesOfSteps(const Steps& steps, const Steps& others);
 
