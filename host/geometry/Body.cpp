@@ -147,8 +147,10 @@ bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies) {
       if (end > 0) ends.push_back(end);
   }
   std::ranges::sort(ends);
-  for (std::size_t each = 1; each < ends.size(); ++each)
-    if (HaveMaterialAt(bodies, line.GetPoint((ends[each - 1] + ends[each]) / 2))) return true;
+  for (std::size_t each = 1; each < ends.size(); ++each) {
+    const double from = ends[each - 1], to = ends[each];
+    if (!QORIsNoLength(to - from) && HaveMaterialAt(bodies, line.GetPoint((from + to) / 2))) return true;
+  }
   return false;
 }
 

@@ -315,6 +315,14 @@ QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QO
   return flat.HiddenBeside(other) ? seen : other;
 }
 
+bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const QORMathVector& side) {
+  const auto isOpen = [&](const QORMathPoint& point) {
+    return face.Holds(point) && !HidingAt(face, onFace, point) &&
+           !RunsIntoMaterial({point + face.OutwardAt(point) * (2 * Resolution), side}, ofPart);
+  };
+  return face.Is(Kind::FreeForm) || std::ranges::any_of(PointsAllOver(face), isOpen);
+}
+
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
   if (!face.Is(Kind::Plane)) return point;
   const Bodies near = BodiesNear(face, bodies, point, FlatFace::Sight);

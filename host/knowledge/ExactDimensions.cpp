@@ -27,24 +27,14 @@ bool IsImplied(const Feature& drawing) {
 }
 
 // With that normal, best the view of the tolerance; or else wherever the dimension suits.
-Feature* ViewFor(const Feature& tolerance, Feature& dimension, const Shape& located,
+Feature* ViewFor(Feature& tolerance, Feature& dimension, const Shape& located,
                  const std::optional<QORMathVector>& normal) {
-  const QORPickData pick{located.Centre()};
-  if (normal) {
-    Features views = dimension.Father()->Get(zeq::Views);
-    if (Feature* own = zeq::ViewOf(tolerance)) views.insert(views.begin(), own);
-    for (const Feature* view : views)
-      if (Feature* drafting = view->Get(zeq::DraftingView);
-          drafting && drafting->Get(DraftingPlane).GetNormal().IsParallel(*normal))
-        return drafting;
-    const auto search = QORService<QORIZEQViewSearch>();
-    if (!search || FAILED(search->SetAnnotation(QORIZEQ_var(&dimension)))) return nullptr;
-    search->SetPickData(pick);
-    return zeq::CreateView(*dimension.Father(), search->PlaneAcross(*normal), QORZEQFrontView).Get(zeq::DraftingView);
-  }
+  const auto search = QORService<QORIZEQViewSearch>();
+  if (!search || FAILED(search->SetAnnotation(QORIZEQ_var(&dimension)))) return nullptr;
+  search->SetPickData({located.Centre()});
+  search->TellPlaceOf(QORIZEQ_var(&tolerance), normal);
   QORPlace place;
-  if (const auto placement = QORService<QORIZEQPlacement>())
-    placement->PlaceAnnotation(QORIZEQ_var(&dimension), pick, place);
+  if (SUCCEEDED(search->Search())) search->GetPlacement(place);
   return Feature::Of(place.draftingView);
 }
 
@@ -73,7 +63,7 @@ void MeasureAlong(const QORMathVector2D& direction, QORDimDefinition& definition
 
 // One that the set has already, be it exact or without limits, or else a new exact one. Null when the elements have
 // none that could be exact.
-Feature* FindOrDraw(const Feature& annotation, const Features& elements, ExactDimension wanted) {
+Feature* FindOrDraw(Feature& annotation, const Features& elements, ExactDimension wanted) {
   QORAttempt attempt;
   Feature& dimension = zeq::CreateAnnotation(*annotation.Father(), zeq::BasicDimensionType, [&](Feature& each) {
     zeq::SetTypeOfDimension(each, wanted.type == QORDrwDimAngle ? QORZEQAngularDimension : QORZEQLinearDimension);

@@ -57,6 +57,9 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   virtual void SetPickData(const QORPickData& pick) = 0;
   // The new annotation is to be read together with that one, which may be null: its view comes before the active one.
   virtual void SetCompanion(QORIZEQ* companion) = 0;
+  // The new annotation tells where the geometry of that one lies, which has to be seen: best in its view. With a
+  // direction, only views across that suit.
+  virtual void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across) = 0;
   // In the coordinates of the product shown. At first it is that of the viewer.
   virtual void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) = 0;
   virtual HRESULT Search() = 0;
@@ -69,8 +72,6 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
   virtual HRESULT LayView(QORIZEQView* view, QORIZEQ* annotation) = 0;
   // Where a new view of the set would lie that nothing is known of yet.
   virtual QORMathPlane PlaneFacingViewer(QORIXOVSet* set) = 0;
-  // The same for a view that has to lie across that direction.
-  virtual QORMathPlane PlaneAcross(const QORMathVector& direction) = 0;
 };
 
 // Greys what doesn't lie in the active view of its set.

@@ -8,6 +8,7 @@
 #include "drafting/Passage.h"
 #include "geometry/ProductStore.h"
 #include "services/Placement.h"
+#include "services/ReadableSide.h"
 #include "services/WhereSeen.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
@@ -37,31 +38,25 @@ QORMathTransformation PlacementOfPartUnder(const Feature* annotation) {
   return PlacementOf(geometry.empty() ? nullptr : InstanceHolding(geometry));
 }
 
-// Of the part's axes that suit as a normal. The zero vector when none of them points there.
-QORMathVector NearestAxisTo(const QORMathVector& wanted, const QORMathTransformation& part,
-                            const DimensionFigure& demand = {}) {
-  QORMathVector nearest;
-  for (const QORMathVector& each : {QORMathK, QORMathI, QORMathJ, -QORMathK, -QORMathI, -QORMathJ})
-    if (const QORMathVector axis = part * each; demand.Suits(axis) && (axis - nearest) * wanted > QORFunctionEpsg())
-      nearest = axis;
-  return nearest;
+// Those from above, from the right and from the front come first.
+std::vector<QORMathVector> AxesOf(const QORMathTransformation& part) {
+  std::vector<QORMathVector> axes;
+  for (const QORMathVector& each : {QORMathK, QORMathI, -QORMathJ, -QORMathK, -QORMathI, QORMathJ})
+    axes.push_back(part * each);
+  return axes;
 }
 
 // The plane's first direction is the axis of the part that points most to the viewer's right, so that views are square
 // to the part where they can be.
 QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const QORMathPlane& screen,
-                          const QORMathTransformation& part) {
+                          const std::vector<QORMathVector>& axes) {
   const auto inPlane = [&](const QORMathVector& each) { return each - normal * (each * normal); };
   QORMathVector right = screen.GetSecondDirection() ^ normal;
-  if (right.Norm() < QORFunctionEpsg()) right = screen.GetFirstDirection();
-  right = inPlane(NearestAxisTo(right, part)).Normalized();
+  for (const QORMathVector& each : {QORMathK ^ normal, screen.GetFirstDirection()})
+    if (right.Norm() < QORFunctionEpsg()) right = each;
+  const auto toTheRight = [&](const QORMathVector& axis) { return std::round(axis * right / QORFunctionEpsg()); };
+  right = inPlane(std::ranges::max(axes, {}, toTheRight)).Normalized();
   return {QORMathO + normal * ((through - QORMathO) * normal), right, normal ^ right};
-}
-
-// Views from below count as that, too.
-bool IsOnItsHead(const QORMathPlane& plane) {
-  const double up = plane.GetSecondDirection() * QORMathK;
-  return up < -QORFunctionEpsg() || (up < QORFunctionEpsg() && plane.GetNormal() * QORMathK < -QORFunctionEpsg());
 }
 
 // The hole whose wall holds the point.
@@ -100,19 +95,6 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::o
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
-// Whether the user looks at the flat faces of the annotation, and the view at their backs: what is written there would
-// seem to mean what lies over them.
-bool ShowsBackOf(const Feature& annotation, const Feature& view, const QORMathVector& towardsViewer) {
-  Feature* support = MainSupportOf(annotation);
-  const std::vector<Shape> faces = support ? ShapesOf(*support) : std::vector<Shape>();
-  return !faces.empty() && std::ranges::all_of(faces, [&](const Shape& face) {
-    if (!face.Is(Shape::Kind::Plane)) return false;
-    const QORMathVector outward = face.OutwardAt(face.Centre());
-    return outward * towardsViewer > QORFunctionEpsg() &&
-           (outward + PlaneOfView(view).GetNormal()).Norm() < QORFunctionEpsg();
-  });
-}
-
 // That of a copy: there it is read beside what it was copied from.
 Feature* ViewOfSource(const Feature& set, const Feature& copy) {
   const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
@@ -135,6 +117,11 @@ public:
   }
   void SetPickData(const QORPickData& pick) override { pick_ = pick; }
   void SetCompanion(QORIZEQ* companion) override { companion_ = companion; }
+  void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across) override {
+    companion_ = located;
+    tellsPlace_ = true;
+    across_ = across;
+  }
   void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) override {
     screen_ = {QORMathO, sight ^ up, up};
   }
@@ -144,10 +131,15 @@ public:
     if (!set) return E_FAIL;
     const QORMathPlane screen = ScreenIn(*set);
     const Feature* annotation = Feature::Of(annotation_);
-    const DimensionFigure demand = DemandOnPlane(*annotation);
-    view_ = BestView(*set, demand, screen.GetNormal());
+    ReadableSide side = SideOf(annotation, screen);
+    if (tellsPlace_) {
+      side.support = MainSupportOf(*Feature::Of(companion_));
+      side.tellsPlace = true;
+      if (across_) side.demand = {.across = *across_};
+    }
+    view_ = BestView(*set, side);
     created_ = !view_;
-    if (created_) view_ = &CreateView(*set, PlaneFor(annotation, demand, screen), QORZEQFrontView);
+    if (created_) view_ = &CreateView(*set, PlaneFor(side, screen), QORZEQFrontView);
     return set->Get(ActiveView) ? S_OK : QORIXOVSet_var(set)->SetActiveView(view_);
   }
 
@@ -155,9 +147,7 @@ public:
     const Feature *laid = Feature::Of(view), *shown = Feature::Of(annotation);
     Feature* definition = laid ? laid->Get(DraftingView) : nullptr;
     if (!definition) return E_FAIL;
-    const DimensionFigure demand = shown ? DemandOnPlane(*shown) : DimensionFigure();
-    const QORMathPlane screen = ScreenIn(*laid->Father()), facing = PlaneFor(shown, {}, screen);
-    const QORMathPlane plane = demand.Suits(facing.GetNormal()) ? facing : PlaneFor(shown, demand, screen);
+    const QORMathPlane screen = ScreenIn(*laid->Father()), plane = PlaneFor(SideOf(shown, screen), screen);
     if (FindView(*laid->Father(), plane) == laid) return S_FALSE;
     host::LayView(*definition, plane);
     return S_OK;
@@ -165,11 +155,8 @@ public:
 
   QORMathPlane PlaneFacingViewer(QORIXOVSet* set) override {
     Feature* owner = Feature::Of(set);
-    return PlaneFor(nullptr, {}, owner ? ScreenIn(*owner) : screen_);
-  }
-
-  QORMathPlane PlaneAcross(const QORMathVector& direction) override {
-    return PlaneFor(Feature::Of(annotation_), {.across = direction}, Set() ? ScreenIn(*Set()) : screen_);
+    const QORMathPlane screen = owner ? ScreenIn(*owner) : screen_;
+    return PlaneFor(SideOf(nullptr, screen), screen);
   }
 
   HRESULT GetView(QORIZEQView** view, unsigned char* created) override {
@@ -198,15 +185,15 @@ public:
 private:
   QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
 
-  QORMathPlane PlaneFor(const Feature* annotation, const DimensionFigure& demand, const QORMathPlane& screen) const {
-    const QORMathTransformation part = PlacementOfPartUnder(annotation);
-    const QORMathVector wanted = demand.NearestNormal(screen.GetNormal()).value_or(screen.GetNormal());
-    const QORMathVector axis = NearestAxisTo(wanted, part, demand);
-    const QORMathVector normal = axis.Norm() > 0 ? axis : wanted;
-    const QORMathPlane plane = UprightPlane(pick_.point, normal, screen, part);
-    // Edge-on to the viewer, both sides are as good, but from one of them the part stands on its head.
-    const bool isEitherSide = normal.IsParallel(screen.GetSecondDirection());
-    return isEitherSide && IsOnItsHead(plane) ? UprightPlane(pick_.point, -normal, screen, part) : plane;
+  static ReadableSide SideOf(const Feature* annotation, const QORMathPlane& screen) {
+    return {.support = annotation ? MainSupportOf(*annotation) : nullptr,
+            .demand = annotation ? DemandOnPlane(*annotation) : DimensionFigure(),
+            .towardsViewer = screen.GetNormal(),
+            .axes = AxesOf(PlacementOfPartUnder(annotation))};
+  }
+
+  QORMathPlane PlaneFor(const ReadableSide& side, const QORMathPlane& screen) const {
+    return UprightPlane(pick_.point, side.Normal(), screen, side.axes);
   }
 
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
@@ -228,24 +215,24 @@ private:
 
   Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }
 
-  Feature* BestView(const Feature& set, const DimensionFigure& demand, const QORMathVector& towardsViewer) const {
-    const auto suits = [&](const Feature* view) {
-      return view && view->Get(DraftingView) && demand.Suits(PlaneOfView(*view).GetNormal());
-    };
+  Feature* BestView(const Feature& set, const ReadableSide& side) const {
     const auto isReadable = [&](const Feature* view) {
-      return suits(view) && !ShowsBackOf(*Feature::Of(annotation_), *view, towardsViewer);
+      return view && view->Get(DraftingView) && (tellsPlace_ ? side.Prefers(*view) : side.Admits(*view));
     };
-    if (Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr; suits(together)) return together;
-    for (Feature* read : {set.Get(ActiveView), ViewOfSource(set, *Feature::Of(annotation_))})
+    Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
+    for (Feature* read : {together, set.Get(ActiveView), ViewOfSource(set, *Feature::Of(annotation_))})
       if (isReadable(read)) return read;
-    const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * towardsViewer; };
+    const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * side.towardsViewer; };
     Feature* best = nullptr;
     for (Feature* view : set.Items(Views))
-      if (isReadable(view) && (!best || facing(view) > facing(best) + QORFunctionEpsg())) best = view;
+      if (view->Get(DraftingView) && side.Prefers(*view) && (!best || facing(view) > facing(best) + QORFunctionEpsg()))
+        best = view;
     return best;
   }
 
   QORIZEQ_var annotation_, companion_;
+  std::optional<QORMathVector> across_;
+  bool tellsPlace_ = false;
   QORPickData pick_;
   QORMathPlane screen_;  // the viewer's right and up
   QORIZEQView_var view_;

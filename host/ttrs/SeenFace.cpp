@@ -237,6 +237,13 @@ QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMath
   return around.AreEmpty() ? point : SeenClearly(*ShapeOf(&face), around, point, view);
 }
 
+bool IsSeenFrom(Feature& element, const QORMathVector& side) {
+  if (element.Is(FaceType))
+    return IsSeenFrom(element.Get(element::Geometry), BodiesOn(element), BodiesAround(element), side);
+  const auto faces = element.Items(element::Faces);
+  return faces.empty() || std::ranges::any_of(faces, [&](Feature* face) { return IsSeenFrom(*face, side); });
+}
+
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
   return face.Is(FaceType) ? OffOutline(*ShapeOf(&face), BodiesOn(face), point) : point;
 }

@@ -25,6 +25,8 @@ using Onlooker = std::optional<const Feature*>;
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
+// Whether its own part leaves any of the element in sight of who looks from that side. An edge is seen with a face.
+bool IsSeenFrom(Feature& element, const QORMathVector& side);
 // The same point, or one further within a flat face.
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);
 // The face itself or, where it stands on another body there, the face of that.

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "drafting/DimensionFigure.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// From which side an annotation is read. Who looks straight at the part reads it from there, if he can. Else a blind
+// hole is seen from its mouth, a face from its outside, a slot from where it is open.
+struct ReadableSide {
+  // The normal of a new view: one of the axes, if one suits.
+  QORMathVector Normal() const;
+  // Whether it can be read in a view, and that doesn't show the back of what would be seen from the other side.
+  bool Admits(const Feature& view) const;
+  // Whether, besides, a new view would show no more of the geometry.
+  bool Prefers(const Feature& view) const;
+
+  Feature* support;  // may be null
+  DimensionFigure demand;
+  QORMathVector towardsViewer;
+  std::vector<QORMathVector> axes;  // of the part
+  bool tellsPlace = false;          // that has to be seen, wherever the viewer stands
+
+private:
+  // What fits every view goes where the user is.
+  bool SuitsEverywhere() const { return !demand.NearestNormal(towardsViewer); }
+  std::ptrdiff_t CountHidden(const QORMathVector& side) const;
+  std::ptrdiff_t CountHiddenIn(const Feature& view) const;
+};
+
+}  // namespace host
