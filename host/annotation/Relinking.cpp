@@ -7,7 +7,7 @@
 #include "annotation/Hold.h"
 #include "annotation/OwnSizes.h"
 #include "annotation/RoomOnGeometry.h"
-#include "drafting/InTheWay.h"
+#include "drafting/Crowding.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Standoff.h"
@@ -231,7 +231,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   for (Feature* link : going) GoTo(*link, *support);
   for (const Party& party : parties) Arrive(party, holds, *drawing);
   const Hold& hold = holds[&guide];
-  const bool isFree = stays && !CoversText(*drawing);
+  const bool isFree = stays && !HasComeOverText(*drawing);
   if (!isFree && !LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
   BringIntoPlane(annotation, guide, hold.point);
   drawing->Announce(Change::Modified);

@@ -17,6 +17,7 @@
 #include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
 #include "geometry/ProductStore.h"
+#include "model/Journal.h"
 #include "model/Watcher.h"
 
 namespace host {
@@ -251,12 +252,8 @@ public:
     return ByNumber(near);
   }
 
-  const Cover* Before(const Feature& drawing) const {
-    if (const auto former = before_.find(&drawing); former != before_.end())
-      return former->second ? &*former->second : nullptr;
-    const auto present = filed_.find(&drawing);
-    return present == filed_.end() ? nullptr : &present->second.cover;
-  }
+  const Cover* BeforeUpdate(const Feature& drawing) const { return Before(beforeUpdate_, drawing); }
+  const Cover* BeforeStep(const Feature& drawing) const { return Before(beforeStep_, drawing); }
 
   template <class Test>
   bool HasCoverNear(const Area& room, const Feature& view, const Feature* guest, Test test) {
@@ -270,6 +267,16 @@ private:
     const Feature* view;
     Cover cover;
   };
+
+  // Of what was filed anew since then.
+  using FormerCovers = std::map<const Feature*, std::optional<Cover>>;
+
+  const Cover* Before(const FormerCovers& covers, const Feature& drawing) const {
+    if (const auto former = covers.find(&drawing); former != covers.end())
+      return former->second ? &*former->second : nullptr;
+    const auto present = filed_.find(&drawing);
+    return present == filed_.end() ? nullptr : &present->second.cover;
+  }
 
   // Where they lie in memory decides nothing.
   static Features ByNumber(const std::set<Feature*>& drawings) {
@@ -288,6 +295,7 @@ private:
   // The text of a drawing may be written in the number format of its annotation.
   void Changed(Feature& feature) override {
     if (sheets_.empty()) return;
+    if (const Journal::Mark step = TheJournal().EndOfSteps(); step != std::exchange(step_, step)) beforeStep_.clear();
     const LinkKey* ofAnnotation = feature.Type().Inherited(&LateType::Declaration::delegate);
     Feature* drawing = ofAnnotation ? feature.Get(*ofAnnotation) : &feature;
     if (drawing && !drawing->Is(DrawingType)) drawing = drawing->Ancestor(DrawingType);
@@ -297,14 +305,15 @@ private:
   void Updating() override {
     for (Feature* drawing : doubtful_)
       if (!filed_.contains(drawing)) Refile(*drawing);
-    before_.clear();
+    beforeUpdate_.clear();
   }
   void Settled() override {
     RefileDoubtful();
-    before_.clear();
+    beforeUpdate_.clear();
   }
   void Closing() override {
     Settled();
+    beforeStep_.clear();
     std::erase_if(sheets_, [](const auto& each) { return each.first->IsNull(); });
   }
 
@@ -319,7 +328,8 @@ private:
       before = std::move(former->second.cover);
       filed_.erase(former);
     }
-    before_.try_emplace(&drawing, std::move(before));
+    beforeStep_.try_emplace(&drawing, before);
+    beforeUpdate_.try_emplace(&drawing, std::move(before));
     const auto sheet = drawing.IsNull() ? sheets_.end() : sheets_.find(drawing.Father());
     if (sheet == sheets_.end()) return;
     const Cover& cover = filed_.emplace(&drawing, Filed{sheet->first, Cover(drawing)}).first->second.cover;
@@ -328,7 +338,8 @@ private:
 
   std::map<const Feature*, Sheet> sheets_;
   std::map<const Feature*, Filed> filed_;
-  std::map<const Feature*, std::optional<Cover>> before_;  // the present update, of what was filed anew
+  FormerCovers beforeUpdate_, beforeStep_;
+  Journal::Mark step_ = 0;
   std::set<Feature*> doubtful_;
 };
 
@@ -390,7 +401,9 @@ Features DrawingsWithArrowsNearChange(const FormerGeometry& former) {
 
 const Cover& CoverNow(const Feature& drawing) { return InSession<PlaceIndex>().Now(drawing); }
 
-const Cover* CoverBefore(const Feature& drawing) { return InSession<PlaceIndex>().Before(drawing); }
+const Cover* CoverBefore(const Feature& drawing) { return InSession<PlaceIndex>().BeforeUpdate(drawing); }
+
+const Cover* CoverBeforeStep(const Feature& drawing) { return InSession<PlaceIndex>().BeforeStep(drawing); }
 
 bool HasTextIn(const Feature& view, const Area& room, const Feature* guest) {
   return InSession<PlaceIndex>().HasCoverNear(room, view, guest,

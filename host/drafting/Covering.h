@@ -64,6 +64,8 @@ Features DrawingsWithArrowsNearChange(const FormerGeometry& former);
 const Cover& CoverNow(const Feature& drawing);
 // What it covered before the present update and what has led to that; null when it was made since then.
 const Cover* CoverBefore(const Feature& drawing);
+// The same before the undo step that isn't over yet.
+const Cover* CoverBeforeStep(const Feature& drawing);
 
 // Whether any text of the view lies there, at least partly; that of the guest, which is to move there, doesn't count.
 bool HasTextIn(const Feature& view, const Area& room, const Feature* guest = nullptr);

@@ -155,10 +155,10 @@ Contact ContactInGroup(const Cover& one, const Cover& other) {
 }
 
 // It covers what it didn't cover before, or not as badly, and what doesn't have to give way itself.
-bool HasComeInWay(Feature& drawing, const AllCarried& all) {
+bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverBefore)(const Feature&) = &CoverBefore) {
   const Cover own(drawing);
   const auto neighbours = CoversNear(drawing, own);
-  const Cover* before = CoverBefore(drawing);
+  const Cover* before = coverBefore(drawing);
   if (!neighbours || !before) return false;
   const Features group = GroupOf(FirstMasterOf(drawing), &HasPlaceBesideMaster);
   return std::ranges::any_of(*neighbours, [&](const Cover* other) {
@@ -167,7 +167,7 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all) {
     if (contact == Contact::None) return false;
     const auto asked = all.find(other->drawing->Number());
     if (asked != all.end() && RankOf(*asked->second) > RankOf(drawing)) return false;
-    const Cover* otherBefore = CoverBefore(*other->drawing);
+    const Cover* otherBefore = coverBefore(*other->drawing);
     return otherBefore && contact > contactOf(*before, *otherBefore);
   });
 }
@@ -296,6 +296,10 @@ void NoteTurned(Feature& drawing) {
 
 void NotePutByHand(Feature& drawing) {
   if (!drawing.Get(PutByHand)) drawing.Set(PutByHand, true);
+}
+
+bool HasComeOverText(Feature& drawing) {
+  return CoversText(drawing) && (!CoverBeforeStep(drawing) || HasComeInWay(drawing, {}, &CoverBeforeStep));
 }
 
 bool IsPutByHand(const Feature& drawing) { return drawing.Get(PutByHand); }

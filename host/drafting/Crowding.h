@@ -19,6 +19,9 @@ void NoteTurned(Feature& drawing);
 // The user has dragged it there, or clicked: of two that are carried onto each other, the other one gives way.
 void NotePutByHand(Feature& drawing);
 bool IsPutByHand(const Feature& drawing);
+// In the present undo step it has come to cover a text, or was made over one. What it covered before is as the user has
+// left it.
+bool HasComeOverText(Feature& drawing);
 // It has gone that way from its own place, to make room for others.
 void NoteDetour(Feature& drawing, const QORMathVector2D& way);
 // Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.

@@ -324,9 +324,9 @@ bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, c
 }
 
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  if (!face.Is(Kind::Plane)) return point;
+  if (!face.Is(Kind::Plane) || HidingAt(face, bodies, point)) return point;
   const Bodies near = BodiesNear(face, bodies, point, FlatFace::Sight);
-  return HidingAt(face, near, point) ? point : FlatFace(face, {near}).OffOutline(point);
+  return FlatFace(face, {near}).OffOutline(point);
 }
 
 }  // namespace host

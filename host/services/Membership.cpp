@@ -13,9 +13,9 @@
 #include "component/Session.h"
 #include "constructed/OneFeature.h"
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
-#include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
@@ -47,7 +47,7 @@ void PlaceLeftBehind() {
     if (!drawing || isBack || PutInLineWithSize(*annotation)) continue;
     if (standsAnew && !drawing->Items(LeadersOf).empty())
       zeq::StandLikeNew(*annotation);
-    else if (CoversText(*drawing))
+    else if (HasComeOverText(*drawing))
       zeq::StepAside(*annotation);
   }
 }

@@ -104,7 +104,7 @@ public:
     if (Feature* size = DimensionDrawingBehind(object)) {
       BringInLineWith(annotation);
       for (Feature* each : WithHanging(*size) | std::views::drop(1))
-        if (CoversText(*each)) zeq::StepAside(*ShownBy(*each));
+        if (HasComeOverText(*each)) zeq::StepAside(*ShownBy(*each));
     } else {
       BringInLine(annotation);
     }
@@ -112,7 +112,7 @@ public:
 
   void UncoverTexts(QORIZEQ* dimension) override {
     if (Feature* drawing = DimensionDrawingBehind(dimension))
-      CoversText(*drawing) ? MakeRoom(dimension) : zeq::ClearExtensionLines(*drawing);
+      HasComeOverText(*drawing) ? MakeRoom(dimension) : zeq::ClearExtensionLines(*drawing);
   }
 
   void StandBesideParts(QORIZEQ* annotation) override {
