@@ -98,6 +98,20 @@ Points WitnessesOf(const Shape& shape) {
   return {shape.Origin()};
 }
 
+// As far as the members reach in the two directions of the plane.
+Shape RectangleOver(const QORMathPlane& plane, const Members& members) {
+  std::vector<QORMathPoint2D> seen;
+  for (const Shape& member : members)
+    for (const QORMathPoint& point : WitnessesOf(member)) seen.push_back(plane.To2D(point));
+  const auto [left, right] = std::ranges::minmax(seen, {}, &QORMathPoint2D::x);
+  const auto [lowest, highest] = std::ranges::minmax(seen, {}, &QORMathPoint2D::y);
+  const auto at = [&](double x, double y) { return plane.To3D(QORMathPoint2D(x, y)); };
+  QORMathPlane middle = plane;
+  middle.SetOrigin(at((left.x + right.x) / 2, (lowest.y + highest.y) / 2));
+  return Shape::Polygon(middle,
+                        {at(left.x, lowest.y), at(right.x, lowest.y), at(right.x, highest.y), at(left.x, highest.y)});
+}
+
 std::optional<QORMathPlane> PlaneSpannedBy(const Points& points) {
   const QORMathPoint& first = points.front();
   const QORMathPoint second = std::ranges::max(points, {}, [&](const auto& each) { return each.DistanceTo(first); });
@@ -107,7 +121,11 @@ std::optional<QORMathPlane> PlaneSpannedBy(const Points& points) {
   // Which points lie furthest apart can change with the part, but not what lies in front of the plane.
   const QORMathVector along = second - first, across = third - line.Project(third);
   const bool isBehind = ((points[1] - first) ^ (points.back() - first)) * (along ^ across) < 0;
-  return QORMathPlane(first, along, isBehind ? -across : across);
+  const QORMathVector normal = isBehind ? across ^ along : along ^ across;
+  // Along the first member, so that a rectangle in the plane ends where the members do.
+  const QORMathVector own =
+      *std::ranges::find_if(points, [&](const auto& each) { return each.DistanceTo(first) > Resolution; }) - first;
+  return QORMathPlane(first, own, normal ^ own);
 }
 
 Built CommonPlane(const Members& members) {
@@ -117,13 +135,13 @@ Built CommonPlane(const Members& members) {
   const auto plane = flat != members.end() ? flat->frame : PlaneSpannedBy(points);
   const auto liesInIt = [&](const QORMathPoint& point) { return plane->DistanceTo(point) <= Resolution; };
   if (members.size() < 2 || !plane || !std::ranges::all_of(points, liesInIt)) return std::nullopt;
-  return DiscOver(*plane, members);
+  return RectangleOver(*plane, members);
 }
 
 Built MedianPlane(const Members& members) {
   if (!Are(members, 2, Kind::Plane) || Distance(members[0], members[1]).value_or(0) <= Resolution) return std::nullopt;
   const QORMathPlane& first = members[0].frame;
-  return DiscOver(first.AtDepth(first.DepthOf(members[1].Origin()) / 2), members);
+  return RectangleOver(first.AtDepth(first.DepthOf(members[1].Origin()) / 2), members);
 }
 
 Built Envelope(const QORMathLine& axis, const Members& members) {

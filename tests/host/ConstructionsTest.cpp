@@ -48,7 +48,7 @@ TEST_F(Constructions, EachLiesWhereItShould) {
       {"Valve", "Seat/wall Tip/wall", QORRevoluteLine, "centre is 0 0 24, direction is 0 0 1, length is 28"},
       {"Plate", "Block/top Block/side2", QORPlanePlaneLine, "shape is line, centre is 100 30 20, length is 60"},
       {"Spindle", "Taper/wall", QORConePlane, "shape is plane, centre is 0 0 70, normal is 0 0 1"},
-      {"Plate", "Bore/wall Drill/wall", QORElementsPlane, "shape is plane, centre is 50 30 12, normal is 0 -1 0"},
+      {"Plate", "Bore/wall Drill/wall", QORElementsPlane, "shape is plane, centre is 50 30 10, normal is 0 -1 0"},
       {"Spindle", "Collar/top Journal/bottom", QORElementsPlane, "centre is 0 0 10, normal is 0 0 1"},
       {"Plate", "Key/side1 Key/side3", QORMedianPlane, "shape is plane, centre is 50 45 17.5, normal is 0 1 0"},
       {"Plate", "Block/side1 Bore/wall", QORPlaneLinePlane, "shape is plane, centre is 20 30 14, normal is -1 0 0"},
