@@ -7,6 +7,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/SymbolOnSurface.h"
+#include "drafting/TextStore.h"
 
 namespace host {
 namespace {
@@ -133,6 +134,16 @@ Area RoomBetweenEdges(const Cover& cover, std::size_t line) {
   return room;
 }
 
+// With its foot on an edge, a roughness symbol would seem to stand on that.
+Area TextWithFoot(const Cover& cover) {
+  constexpr double Touching = 0.5;
+  Area room = cover.text;
+  if (!cover.drawing->Is(RoughnessDrawingType)) return room;
+  const QORMathVector2D down = (room[0] - room[2]).Normalized() * Touching;
+  for (const std::size_t corner : {0, 1}) room[corner] = room[corner] + down;
+  return room;
+}
+
 double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVector2D& direction,
                     Demand demand = Demand::ArrowsClear) {
   double way = 0;
@@ -149,7 +160,7 @@ double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVec
   if (part.concernsLine)
     for (std::size_t line = 0; line < cover.lines.size(); ++line)
       pass(demand >= Demand::ExtensionsMayCover ? cover.slimLines[line] : RoomBetweenEdges(cover, line), true);
-  if (part.concernsText || demand == Demand::ExtensionsMayCover) pass(cover.text, false);
+  if (part.concernsText || demand == Demand::ExtensionsMayCover) pass(TextWithFoot(cover), false);
   return way;
 }
 
