@@ -64,8 +64,8 @@ std::optional<QORMathPoint> Shape::MetInPlane(const QORMathPlane& plane, const Q
   // From its axis all ways off that are equally long. Above and below a level one, a surface that looks up is found.
   const QORMathVector up = plane.GetSecondDirection() * (hollow ? -1 : 1);
   const bool isLevel = Direction().IsParallel(plane.GetFirstDirection());
-  if (HasAxis() && Axis().DistanceTo(point) < QORFunctionEpsg())
-    point = point + (isLevel ? up : plane.GetFirstDirection()) * QORFunctionEpsg();
+  if (!Holds(point) && Axis().DistanceTo(point) < QORFunctionEpsg())
+    point = point + (isLevel ? up : plane.GetFirstDirection()) * Axis().DistanceTo(PointOn());
   for (int step = 0; step < MostSteps; ++step) {
     const QORMathVector gap = NearestWithin(point) - point;
     if (gap.Norm() < QOREpsg) return point;
