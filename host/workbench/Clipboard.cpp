@@ -212,8 +212,8 @@ QORUnicodeString TellLacking(const char* key, const Feature& source, Feature* el
   return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, key, parameters, 2) + "\n";
 }
 
-// An exact dimension whose tolerance was copied with it: that gets its own wherever it goes.
-bool TellsPlaceOfAnother(const Feature& source) { return !source.PointedAtBy(zeq::BasicDimensions).empty(); }
+// An exact dimension whose tolerance was copied with it: on other geometry that gets its own.
+bool TellsPlaceOfAnother(const Feature* source) { return !source->PointedAtBy(zeq::BasicDimensions).empty(); }
 
 QORUnicodeString TellRefused(const Feature& source, const QORError& error) {
   const QORUnicodeString parameters[] = {source.DisplayName(), error.GetNLSMessage()};
@@ -309,7 +309,7 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
     if (copy->Is(zeq::AnnotationType)) {
       const Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
       readings_.emplace(copy, source);
-      solidPlaces_.emplace(copy, source);
+      if (!TellsPlaceOfAnother(copy)) solidPlaces_.emplace(copy, source);
     }
   origin_ = QORDocument::Of(objects.front());
 }
@@ -489,7 +489,7 @@ QORUnicodeString Clipboard::SettleAll(Features& sources, QORBaseUnknown_Associat
       return false;
     } catch (const QORError& error) {
       if (!refusal) refusal = error;
-      if (!TellsPlaceOfAnother(*source)) report += TellRefused(*source, error);
+      report += TellRefused(*source, error);
       copy->Remove();
       return true;
     }
@@ -503,6 +503,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   if (objects_.empty()) RefusePaste("ClipboardEmpty");
   Features sources = InOrderOfPaste();
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
+  if (!withGeometry) std::erase_if(sources, TellsPlaceOfAnother);
   Places places = PlacesBesideOriginals(target, destinations);
   if (places.empty() && !withGeometry) places = PlacesOnClickedSolids(target, destinations);
   QORUnicodeString report = LeaveOutWithoutPlace(sources, places);

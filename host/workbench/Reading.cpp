@@ -58,8 +58,7 @@ Reading::Reading(const Feature& annotation)
       labelsWithoutDatum_(LabelsWithoutDatum(annotation)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
-  if (annotation.Is(zeq::ToleranceType) && !annotation.Items(zeq::BasicDimensions).empty())
-    exactPlace_ = MannerOfPlaces(annotation);
+  if (!annotation.Items(zeq::BasicDimensions).empty()) exactPlace_ = MannerOfPlaces(annotation);
   Feature* support = zeq::MainSupportOf(annotation);
   if (support) counted_ = CountFeaturesUnder(annotation, *support);
   for (const Feature* link : TextLinksOf(annotation)) {
