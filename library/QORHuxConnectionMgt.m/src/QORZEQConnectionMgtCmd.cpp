@@ -9,6 +9,7 @@
 #include "QORZEQEditorUIToolbox.h"
 #include "QORZEQInWork.h"
 #include "QORZEQMessageBoxes.h"
+#include "QORZEQTTRSGraphServices.h"
 #include "annotation/Datum.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
@@ -165,7 +166,8 @@ bool Cmd::WantsAutoMode() const {
 
 void Cmd::BuildPanel() {
   subject_ = GivenSubject();
-  if (!input_ && !selectionAgent_->IsOutputSet() && !QORZEQCarriesAnnotations(subject_.ttrs)) {
+  const bool isFace = !input_ && !selectionAgent_->IsOutputSet();
+  if (isFace && std::ranges::none_of(QORZEQRGEsOf(subject_.ttrs), QORZEQTTRSGraphServices::IsUnderAnnotation)) {
     QORZEQInform("InfoNothingToMove", "QORZEQConnectionMgtCmd", "NothingToMove");
     return Abort();
   }

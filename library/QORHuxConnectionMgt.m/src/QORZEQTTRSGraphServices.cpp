@@ -81,6 +81,12 @@ bool Services::HasAnnotations(QORITTRS* ttrs) {
       ttrs, [&](QORBaseUnknown* user) { return QORZEQSupportOf(user) == ttrs; }, SupportsAttribute);
 }
 
+bool Services::IsUnderAnnotation(QORBaseUnknown* component) {
+  return std::ranges::any_of(GetTTRSOfObject(component), [](const QORITTRS_var holder) {
+    return QORZEQCarriesAnnotations(holder) || IsUnderAnnotation(holder);
+  });
+}
+
 bool Services::CarriesOthersThan(QORITTRS* ttrs, QORZEQImpactedAnnotations& records) {
   const auto isOther = [&](QORBaseUnknown* user) {
     return Is<QORIZEQ>(user) && !Is<QORIZEQReferenceFrame>(user) && !records.Find(user);

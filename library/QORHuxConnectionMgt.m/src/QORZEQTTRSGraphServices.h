@@ -18,6 +18,8 @@ public:
   // The annotations whose main support is the TTRS.
   static Objects GetAnnotationsOfTTRS(QORITTRS* ttrs);
   static bool HasAnnotations(QORITTRS* ttrs);
+  // Whether an annotation stands on a TTRS that holds the RGE or TTRS, however deep.
+  static bool IsUnderAnnotation(QORBaseUnknown* component);
   // Whether an annotation that is none of the records, and no reference frame, has it among its supports.
   static bool CarriesOthersThan(QORITTRS* ttrs, QORZEQImpactedAnnotations& records);
   // The TTRS with all below it. `dropRoot` leaves it out itself, unless there is nothing below.
