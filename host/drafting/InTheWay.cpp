@@ -164,9 +164,9 @@ double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVec
   return way;
 }
 
-double WayOutOfHoles(const Area& text, const PartInView& part, const QORMathVector2D& direction) {
+double WayOutOfHoles(const Cover& cover, const PartInView& part, const QORMathVector2D& direction) {
   double way = 0;
-  for (const Area& hole : part.holes) way = std::max(way, WayPast(hole, text, direction));
+  for (const Area& hole : part.holes) way = std::max(way, WayPast(hole, TextWithFoot(cover), direction));
   return way;
 }
 
@@ -236,7 +236,7 @@ double WayPastNext(const Features& group, const Features& hanging, const QORMath
   if (const double way = WayPastEdges(own, part, direction, demand)) return way;
   // Its extension lines only lead further from what it measures.
   if (SeemsToMeanOther(own, part)) return own.extensionLines.empty() ? Gap : QORMathInfinite;
-  return leavesHoles ? WayOutOfHoles(own.text, part, direction) : 0;
+  return leavesHoles ? WayOutOfHoles(own, part, direction) : 0;
 }
 
 bool IsClear(Feature& drawing, const PartInView& part) {
@@ -247,7 +247,7 @@ bool IsClear(Feature& drawing, const PartInView& part) {
 
 bool LiesOn(const PartInView& part, const Cover& place) {
   return WayPastEdges(place, part, {1, 0}) > 0 || StandsNearerToLike(place, part) ||
-         std::ranges::any_of(part.holes, [&](const Area& hole) { return Overlap(hole, place.text); });
+         WayOutOfHoles(place, part, {1, 0}) > 0;
 }
 
 Contact ContactOf(const Cover& one, const Cover& other) {
@@ -286,7 +286,7 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
       worst.contact = std::max(worst.contact, ContactOf(slim, *each));
     }
   }
-  worst.isInHole = WayOutOfHoles(first.text, part, {1, 0}) > 0;
+  worst.isInHole = WayOutOfHoles(first, part, {1, 0}) > 0;
   worst.isOnEdge = WayPastEdges(first, part, {1, 0}) > 0;
   // An arc on a rim can't be told from that.
   if (worst.isOnEdge && !part.concernsText) worst.contact = std::max(worst.contact, Contact::LineThroughText);

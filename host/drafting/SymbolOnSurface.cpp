@@ -8,6 +8,7 @@
 #include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
 #include "drafting/Drawing.h"
+#include "drafting/DrawingDepth.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
@@ -107,16 +108,26 @@ double RoomOnTarget(const Feature& drawing, const Feature& link, const QORMathVe
   return reach(end) - std::ranges::max(BoxOfDrawing(drawing) | std::views::transform(reach));
 }
 
-// What stands on its surface, along a line in its view.
+// The view shows no surface there. What is flat is seen as deep as it reaches, but for a section.
+bool OpensSurface(const Body& cut, const Shape& face, const QORMathLine& sight, bool isSection) {
+  const bool isSeenBehind = face.Is(Shape::Kind::Plane) && !isSection;
+  return cut.Along(sight).Holds(isSeenBehind ? ExtentAlong(face, sight) : Extent{0, 0});
+}
+
+// What stands on its surface, or opens it, along a line in its view.
 std::vector<Extent> BodiesAlong(const Feature& link, const QORMathLine& line) {
+  const Feature& drawing = DrawingAbove(link);
+  const QORMathVector sight = PlaneOfDrawing(drawing).GetNormal();
   std::vector<Extent> extents;
   for (const Feature* rge : RGEsOf(*link.Get(LinkTarget))) {
     const Referent referent = Referent::Of(*rge);
     const QORMathTransformation toPart = PlacementOf(referent.instance).Inverse();
     const QORMathLine inPart(toPart * line.GetOrigin(), toPart * line.GetDirection());
+    const QORMathLine sightInPart(inPart.GetOrigin(), toPart * sight);
     for (Feature* element : referent.elements)
       for (const Body& body : BodiesOn(*element))
-        if (!body.isCut) extents.push_back(body.Along(inPart));
+        if (!body.isCut || OpensSurface(body, *ShapeOf(element), sightInPart, IsSection(*drawing.Father())))
+          extents.push_back(body.Along(inPart));
   }
   std::ranges::sort(extents, {}, &Extent::from);
   return extents;
@@ -147,9 +158,29 @@ double WayToFreePart(const Feature& drawing, const Feature& link, const QORMathV
   return way;
 }
 
+// The line of its surface may go on as that of another face.
+bool ReachesOntoOther(const Feature& drawing, const Feature& link) {
+  constexpr double Beside = 0.5;
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const QORMathVector2D along = DirectionOfDrawing(drawing);
+  const Extent surface = TargetOfLink(link).ReachAlong(position, along);
+  const Cover own(drawing);
+  const auto runsOnOther = [&](const Segment2D& past) {
+    if ((past.to - past.from) * along < Beside) return false;
+    const QORMathVector2D aside = along.Turned(QORPI / 2) * Beside;
+    const Area foot{past.from - aside, past.to - aside, past.from + aside, past.to + aside};
+    return std::ranges::any_of(PartsInView().UnderText(own).edges, [&](const Segment2D& edge) {
+      return Overlap(foot, AreaOf(edge)) && !MayCross(foot, AreaOf(edge));
+    });
+  };
+  return runsOnOther({own.text[0], position + along * surface.from}) ||
+         runsOnOther({position + along * surface.to, own.text[1]});
+}
+
 bool IsOnFreePart(const Feature& drawing, const Feature& link) {
   const QORMathVector2D along = DirectionOfDrawing(drawing);
-  return WayToFreePart(drawing, link, along) == 0 && WayToFreePart(drawing, link, -along) == 0;
+  return WayToFreePart(drawing, link, along) == 0 && WayToFreePart(drawing, link, -along) == 0 &&
+         !(AngleOnTarget(link) && ReachesOntoOther(drawing, link));
 }
 
 // Not over a hole in its surface.
