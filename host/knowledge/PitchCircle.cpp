@@ -253,6 +253,14 @@ Feature* CircleThrough(Feature& annotation, Feature& pattern, Feature* centre) {
   return CanCarryDimension(circle) ? circle : nullptr;
 }
 
+// It keeps them, though its members are told about its axis.
+bool HasCoordinates(const Feature& annotation, Feature* circle) {
+  return std::ranges::any_of(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
+    return ListedFigure(*dimension, Measure::Distance) && MannerOf(*dimension->Get(zeq::Drawing)).direction &&
+           std::ranges::count(zeq::MainSupportOf(*dimension)->Items(TTRSComponents), circle) > 0;
+  });
+}
+
 }  // namespace
 
 bool LiesEvenlyAboutAxis(Feature& pattern) {
@@ -285,7 +293,7 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
   const bool isCircle = (isCentred || HaveEqualGaps(spokes)) && !SuitCoordinates(datums, circle, members);
   if (spokes.size() < 2 || (!isCircle && !IsListed(annotation, {circle}, Measure::Diameter))) return false;
 
-  if (!isCentred) LocateFromDatums(annotation, datums, {circle}, false);
+  if (!isCentred) LocateFromDatums(annotation, datums, {circle}, HasCoordinates(annotation, circle));
   const QORMathVector free = QORMathTransformation(axis, spokes.back().gap / 2) * spokes.back().direction;
   if (!IsListed(annotation, {circle}, Measure::Diameter) &&
       std::ranges::any_of(members, std::bind_front(HoldsDistanceFrom, axis, std::cref(annotation))))
