@@ -193,13 +193,49 @@ bool ListsOne(const Feature& annotation, const IsSo& isSo) {
   return std::ranges::any_of(dimensions, [&](const Feature* each) { return isSo(*each, surfaces, datums); });
 }
 
+bool IsMeasured(const Feature& dimension) {
+  const Feature* drawing = dimension.Get(zeq::Drawing);
+  return drawing && IntactTTRS(zeq::MainSupportOf(dimension)) && HasSize(*drawing);
+}
+
+// Then the list tells all, once. What is new still has to find its place.
+void CompleteList(Feature& annotation, bool cartesian) {
+  Features surfaces = SurfacesOfDatums(annotation);
+  const bool hasLostDatum = std::erase_if(surfaces, std::not_fn(CanCarryDimension)) > 0;
+  const Features datums = WhatTellsPlaces(surfaces);
+  const auto isOutdated = [&](const Feature& each) {
+    return (IntactTTRS(zeq::MainSupportOf(each)) && !IsMeasured(each)) || IsMeasuredAskew(each, datums) ||
+           LeadsElsewhere(annotation, each, surfaces) || RunsPastTolerance(annotation, each, surfaces);
+  };
+  if (!hasLostDatum) DropDimensions(annotation, isOutdated);
+  if (annotation.Is(zeq::ReferenceFrameType))
+    DimensionDatums(annotation, surfaces);
+  else if (IsProfile(annotation))
+    DimensionProfile(annotation, datums);
+  else if (zeq::CharacteristicOf(annotation).symbol == QORSymbolAngularity)
+    OrientToDatums(annotation, datums, PartsOf(LocatedMembersOf(annotation, zeq::MainSupportOf(annotation))));
+  else
+    DimensionFeatures(annotation, datums, zeq::MainSupportOf(annotation), cartesian);
+  // What could be measured again later would tell a place for the second time.
+  if (!hasLostDatum) DropDimensions(annotation, std::not_fn(IsMeasured));
+}
+
 }  // namespace
 
-bool HasOutdatedPlaces(const Feature& tolerance) {
-  return ListsOne(tolerance, [&](const Feature& each, const Features& surfaces, const Features& datums) {
-    return LeadsElsewhere(tolerance, each, surfaces) || SlantsAlone(tolerance, each, datums) ||
-           RunsPastTolerance(tolerance, each, surfaces);
-  });
+bool HasFaultyPlaces(Feature& annotation) {
+  const Features listed = annotation.Get(zeq::BasicDimensions);
+  if (listed.empty() || !IntactTTRS(zeq::MainSupportOf(annotation)) ||
+      !std::ranges::all_of(SurfacesOfDatums(annotation), CanCarryDimension))
+    return false;
+  Features telling = listed;
+  std::erase_if(telling, [](const Feature* each) { return !IsMeasured(*each) || IsImplied(*each->Get(zeq::Drawing)); });
+  const QORAttempt trial;
+  CompleteList(annotation, false);
+  const Features complete = annotation.Get(zeq::BasicDimensions);
+  const auto areAmong = [](const Features& some, const Features& all) {
+    return std::ranges::all_of(some, [&](Feature* each) { return std::ranges::count(all, each) > 0; });
+  };
+  return !areAmong(complete, listed) || !areAmong(telling, complete);
 }
 
 class BasicDimensionMaker : public QORIXOVBasicDimensionMaker {
@@ -208,30 +244,10 @@ public:
     const QORIZEQSetServices_var set = Ask(object, &QORIZEQ::GetSet);
     if (!set || FAILED(set->PrepareBasicDimensions(object))) return E_FAIL;
     Feature& annotation = *Feature::Of(object);
-    Features surfaces = SurfacesOfDatums(annotation);
-    const bool hasLostDatum = std::erase_if(surfaces, std::not_fn(CanCarryDimension)) > 0;
-    const Features datums = WhatTellsPlaces(surfaces);
-    const auto isOutdated = [&](const Feature& each) {
-      return IsMeasuredAskew(each, datums) || LeadsElsewhere(annotation, each, surfaces) ||
-             RunsPastTolerance(annotation, each, surfaces);
-    };
-    if (!hasLostDatum) DropDimensions(annotation, isOutdated);
     QORAttempt attempt;
-    if (annotation.Is(zeq::ReferenceFrameType))
-      DimensionDatums(annotation, surfaces);
-    else if (IsProfile(annotation))
-      DimensionProfile(annotation, datums);
-    else if (zeq::CharacteristicOf(annotation).symbol == QORSymbolAngularity)
-      OrientToDatums(annotation, datums, PartsOf(LocatedMembersOf(annotation, zeq::MainSupportOf(annotation))));
-    else
-      DimensionFeatures(annotation, datums, zeq::MainSupportOf(annotation), cartesian);
+    CompleteList(annotation, cartesian);
     Features made = annotation.Get(zeq::BasicDimensions);
     std::erase_if(made, [&](Feature* each) { return !attempt.HasMade(each->Get(zeq::Drawing)); });
-    // What could be measured again later would tell a place for the second time.
-    const auto isVoid = [](const Feature& each) {
-      return HasLostGeometry(*zeq::MainSupportOf(each)) || !HasSize(*each.Get(zeq::Drawing));
-    };
-    if (!hasLostDatum) DropDimensions(annotation, isVoid);
     if (!made.empty()) PlaceDimensions(made);
     Feature::UpdateChanged();
     annotation.Announce(Change::Modified);

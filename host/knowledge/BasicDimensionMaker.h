@@ -25,8 +25,8 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
 
 namespace host {
 
-// Whether an exact dimension of the tolerance leads to another feature, or slants so that nothing says in which
-// direction its own lies.
-bool HasOutdatedPlaces(const Feature& tolerance);
+// Whether CreateBasicDimensions would add to the list of the annotation, or drop what misleads. One without exact
+// dimensions leaves its place to the geometry.
+bool HasFaultyPlaces(Feature& annotation);
 
 }  // namespace host

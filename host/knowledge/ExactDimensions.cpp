@@ -20,12 +20,6 @@ namespace host {
 
 namespace {
 
-bool IsImplied(const Feature& drawing) {
-  const double value = MeasuredValueOf(drawing);
-  return MeasureOf(drawing) == Measure::Angle ? std::abs(value - QORPI / 2) < QORFunctionEpsg()
-                                              : value < QORGetDefaultTolerance().distance;
-}
-
 // With that normal, best the view of the tolerance; or else wherever the dimension suits.
 Feature* ViewFor(Feature& tolerance, Feature& dimension, const Shape& located,
                  const std::optional<QORMathVector>& normal) {
@@ -129,6 +123,12 @@ Features LocatorsOf(Feature& set, const Features& supports) {
   for (Feature* support : supports)
     if (Feature* locator = LocatorOf(set, support)) locators.push_back(locator);
   return locators;
+}
+
+bool IsImplied(const Feature& drawing) {
+  const double value = MeasuredValueOf(drawing);
+  return MeasureOf(drawing) == Measure::Angle ? std::abs(value - QORPI / 2) < QORFunctionEpsg()
+                                              : value < QORGetDefaultTolerance().distance;
 }
 
 bool IsListed(const Feature& annotation, const Features& elements, Measure measure) {

@@ -22,11 +22,13 @@ Features LocatorsOf(Feature& set, const Features& supports);
 struct ExactDimension {
   QORDrwDimType type;
   QORDimDefinition definition = {};
-  bool evenIfImplied = false;  // no distance, and a right angle, go without saying
+  bool evenIfImplied = false;
   std::optional<QORMathPoint> valueAt = {};
   std::optional<QORMathVector> along = {};  // only the share of a distance in that direction counts
 };
 
+// No distance, or a right angle: it needn't be told.
+bool IsImplied(const Feature& drawing);
 // Whether the annotation lists such a dimension of that element, or between those two.
 bool IsListed(const Feature& annotation, const Features& elements, Measure measure);
 // How many of those that the annotation lists lead from there to something else.

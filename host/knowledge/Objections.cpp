@@ -111,7 +111,7 @@ bool HasLostDirection(const Feature& tolerance) {
   return isOrientation && zeq::HasComeApart(tolerance);
 }
 
-Rules ObjectionsToTolerance(const Feature& tolerance) {
+Rules ObjectionsToTolerance(Feature& tolerance) {
   if (tolerance.HasBlock(zeq::DefaultAnnotationBlock))
     return IsOutdone(tolerance) ? Rules{"ZEQRuleFinerTolerance"} : Rules();
   Feature* support = zeq::MainSupportOf(tolerance);
@@ -129,7 +129,7 @@ Rules ObjectionsToTolerance(const Feature& tolerance) {
   if (zeq::ProjectsIntoFeature(tolerance)) rules.push_back("ZEQRuleZoneInside");
   if (tolerance.Get(zeq::HasShiftedProfile) && !zeq::WritesShift(tolerance)) rules.push_back("ZEQRuleProfileShift");
   if (IsOutdone(tolerance)) rules.push_back("ZEQRuleFinerTolerance");
-  if (HasOutdatedPlaces(tolerance)) rules.push_back("ZEQRuleExactPlace");
+  if (HasFaultyPlaces(tolerance)) rules.push_back("ZEQRuleExactPlace");
   return rules;
 }
 
@@ -235,7 +235,7 @@ Rules ObjectionsToDimension(const Feature& dimension) {
   return rules;
 }
 
-Rules ObjectionsByKind(const Feature& annotation) {
+Rules ObjectionsByKind(Feature& annotation) {
   if (annotation.Is(zeq::ToleranceType)) return ObjectionsToTolerance(annotation);
   if (annotation.Is(zeq::NonSemanticGDTType)) return ObjectionsToTypedFrame(annotation);
   if (annotation.Is(zeq::AnyDimensionType)) return ObjectionsToDimension(annotation);
@@ -256,7 +256,7 @@ bool PointsAtNothing(const Feature& annotation) {
 
 }  // namespace
 
-std::vector<const char*> ObjectionsTo(const Feature& annotation) {
+std::vector<const char*> ObjectionsTo(Feature& annotation) {
   Rules rules = ObjectionsByKind(annotation);
   if (MiscountOf(annotation)) rules.push_back("ZEQRuleNumber");
   if (PointsAtNothing(annotation)) rules.push_back("ZEQRuleNoLeader");

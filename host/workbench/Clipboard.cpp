@@ -307,7 +307,7 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
   solidPlaces_.clear();
   for (Feature* copy : objects_)
     if (copy->Is(zeq::AnnotationType)) {
-      const Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
+      Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
       readings_.emplace(copy, source);
       if (!TellsPlaceOfAnother(copy)) solidPlaces_.emplace(copy, source);
     }

@@ -52,7 +52,7 @@ QORUnicodeString LetGoOfClass(Feature& dimension) {
 
 }  // namespace
 
-Reading::Reading(const Feature& annotation)
+Reading::Reading(Feature& annotation)
     : text_(zeq::TextOfAnnotation(annotation)),
       objections_(ObjectionsTo(annotation)),
       labelsWithoutDatum_(LabelsWithoutDatum(annotation)) {
@@ -82,7 +82,7 @@ QORUnicodeString Reading::PassOnPlace(Feature& copy) const {
   return {};
 }
 
-QORUnicodeString Reading::TellNewObjections(const Feature& copy) const {
+QORUnicodeString Reading::TellNewObjections(Feature& copy) const {
   QORUnicodeString lines;
   for (const QORUnicodeString& label : LabelsWithoutDatum(copy))
     if (!std::ranges::count(labelsWithoutDatum_, label)) lines += Tell("NoDatum", {copy.DisplayName(), label});

@@ -8,7 +8,7 @@ namespace host {
 // What an annotation said when it was copied. In another place its copy can't always say the same.
 class Reading {
 public:
-  explicit Reading(const Feature& annotation);
+  explicit Reading(Feature& annotation);
 
   // A text that told a size of the feature it stood on tells that of its new one, a single limit lies as far from the
   // new size, "4x" counts what is there, a tolerance class that can't be there goes, and what had exact dimensions gets
@@ -19,7 +19,7 @@ public:
 private:
   QORUnicodeString PassOnText(Feature& copy) const;
   QORUnicodeString PassOnPlace(Feature& copy) const;
-  QORUnicodeString TellNewObjections(const Feature& copy) const;
+  QORUnicodeString TellNewObjections(Feature& copy) const;
 
   // Of the parameter that a place of the text shows.
   struct Size {
