@@ -39,6 +39,7 @@ const UndeclaredKeys ofCrowding{&DetourOfDrawing, &PutByHand};
 struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};
 struct AllMoved : std::map<unsigned, QORHandle<Feature>> {};
 struct AllLonger : std::set<unsigned> {};  // sizes with extension lines
+struct WaysTakenBack : std::map<unsigned, QORMathVector2D> {};
 struct AllGrownByHand : std::map<unsigned, QORHandle<Feature>> {};
 
 // Drawings whose places another part hides, or has hidden: an undo may bring that back.
@@ -83,6 +84,23 @@ void GiveWay(Feature& drawing) {
   const bool isSymbol = StandsOnSurface(drawing);
   const bool hasRoom = isSymbol && (SlidesNearby(drawing) || GetsRoomFromOthers(drawing));
   if (hasRoom || StepAsideOnLink(drawing)) NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+}
+
+bool LeadTheSameWay(const QORMathVector2D& one, const QORMathVector2D& other) {
+  return one * other > 0 && std::abs(one.Normalized() * other.Normalized().Turned(QORPI / 2)) < QORFunctionEpsg();
+}
+
+// What has made room does so on the same side as before, unless it is in the way there by now.
+void GiveWayAgain(Feature& drawing, const auto& isInWay) {
+  const auto former = InSession<WaysTakenBack>().extract(drawing.Number());
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  GiveWay(drawing);
+  const QORMathVector2D way = drawing.Get(DrawingPosition) - position;
+  if (!former || StandsOnSurface(drawing) || LeadTheSameWay(way, former.mapped())) return;
+  QORAttempt attempt;
+  MoveDrawing(drawing, former.mapped() - way);
+  NoteDetour(drawing, former.mapped() - way);
+  attempt.KeepIf(OkIf(!isInWay(drawing)));
 }
 
 // Each update brings a dimension back to where it was put. What it gave way to there may still be in the way.
@@ -260,8 +278,9 @@ void KeepApart() {
   for (Feature* drawing : inOrder | std::views::values) {
     if (!isInWay(*drawing)) continue;
     Feature& guide = GuideOf(*drawing);
-    if (!RepeatDetour(guide) || isInWay(*drawing)) GiveWay(guide);
+    if (!RepeatDetour(guide) || isInWay(*drawing)) GiveWayAgain(guide, isInWay);
   }
+  InSession<WaysTakenBack>().clear();
   InSession<AllCarried>().clear();
   InSession<AllLonger>().clear();
 }
@@ -321,11 +340,13 @@ void TakeBackDetour(Feature& drawing) {
   drawing.Set(DetourOfDrawing, {});
   if (!QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to))) return;
   MoveDrawing(drawing, -detour.way);
-  if (drawing.Is(DimensionDrawingType)) NoteStance(drawing);
+  if (drawing.Is(DimensionDrawingType)) return NoteStance(drawing);
+  InSession<WaysTakenBack>()[drawing.Number()] = detour.way;
 }
 
 void ForgetDetour(Feature& drawing) {
   if (drawing.Find(DetourOfDrawing)) drawing.Set(DetourOfDrawing, {});
+  InSession<WaysTakenBack>().erase(drawing.Number());
 }
 
 }  // namespace host

@@ -149,6 +149,7 @@ Passage::Passage(const Features& drawings) {
   std::ranges::stable_sort(mastersFirst, {}, [](const Feature* each) { return CountMastersOf(*each); });
   for (Feature* drawing : mastersFirst) {
     TakeBackDetour(*drawing);
+    ForgetDetour(*drawing);
     if (OwnLinkToMaster(*drawing)) FollowLinks(*drawing);
   }
   for (Feature* drawing : mastersFirst)
