@@ -191,6 +191,8 @@ void ClearExtensionLines(Feature& dimension) {
         guide && IsOfLeader(*guide) && !HoldsWhereClicked(*guide) && !DrawingKind::Of(*other).marksPlace;
     if (mayMoveArrow) FindRoomOnGeometry(*annotation);
     if (!IsClear(*other)) GoElsewhere(*other);
+    // Rather far off than struck through.
+    if (annotation && !IsClear(*other)) StepAside(*annotation);
   }
 }
 
