@@ -30,14 +30,14 @@ public:
     const Feature* rge = Feature::Of(oldElement, RGEType);
     Feature* geometry = Feature::Of(newGeometry);
     if (!drawing || !rge || !MeasuredShapeOf(geometry)) return E_FAIL;
-    for (Feature* end : EndsOf(*drawing))
-      if (StandsOn(*end, *rge) && !end->Get(dimend::Drawn))
-        return Modify([&] {
-          end->Set(dimend::Element, geometry);
-          end->Set(dimend::Lead, 0);
-          StandBesideNewFigure(*drawing);
-        });
-    return E_FAIL;
+    Features ends = EndsOf(*drawing);
+    std::erase_if(ends, [&](const Feature* end) { return !StandsOn(*end, *rge); });
+    if (ends.size() != 1 || ends.front()->Get(dimend::Drawn)) return E_FAIL;
+    return Modify([&] {
+      ends.front()->Set(dimend::Element, geometry);
+      ends.front()->Set(dimend::Lead, 0);
+      StandBesideNewFigure(*drawing);
+    });
   }
 
   HRESULT SetFirstComponent(QORITTRS* ttrs) override {

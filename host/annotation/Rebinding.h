@@ -8,8 +8,8 @@
 QOR_HANDLE(QORIZEQEndRebinding)
 class QORIZEQEndRebinding : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQEndRebinding, QORBaseUnknown, "9211E711-C42C-4ECB-B7F4-EBCBBB9F1EA7")
-  // Moves the end that stood on the old element; the drawing stays the same object. Fails when no end did, or when that
-  // one is drawn on a substitute.
+  // Moves the end that stood on the old element; the drawing stays the same object. Fails when no end did, or either
+  // may have, since both elements were deleted, or when that one is drawn on a substitute.
   virtual HRESULT RebindEnd(QORIRGE* oldElement, QORBaseUnknown* newGeometry) = 0;
 };
 

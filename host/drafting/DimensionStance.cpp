@@ -362,6 +362,7 @@ void StandLike(Feature& dimension, const Feature& former) {
 }
 
 void StandBesideNewFigure(Feature& dimension) {
+  if (!FigureOf(dimension)) return ForgetSight(dimension);
   StandLike(dimension, dimension);
   PutHere(dimension);
 }

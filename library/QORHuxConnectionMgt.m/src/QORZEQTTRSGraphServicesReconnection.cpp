@@ -45,14 +45,19 @@ bool UpgradeTTRSVersion(QORIZEQ* annotation, Upgrade upgrade, const std::functio
   return SUCCEEDED(versions->Upgrade(annotation, upgrade.level));
 }
 
-// A dimension between two elements keeps its drawing, and only moves its ends.
-HRESULT RebindEnds(const QORIZEQEndRebinding_var& dimension, const Objects& from, const Objects& to) {
-  if (!dimension || from.size() != 2 || to.size() != 2) return E_FAIL;
-  QORAttempt attempt;
+// Between two elements: how many ends it has moved.
+int RebindEnds(const QORIZEQEndRebinding_var& dimension, const Objects& from, const Objects& to) {
+  if (!dimension || from.size() != 2 || to.size() != 2) return 0;
+  int moved = 0;
   for (const int end : {0, 1})
-    if (FAILED(dimension->RebindEnd(QORIRGE_var(from[end]), Ask(to[end], &QORIRGE::GetGeometricElement))))
-      return E_FAIL;
-  return attempt.KeepIf(S_OK);
+    moved += SUCCEEDED(dimension->RebindEnd(QORIRGE_var(from[end]), Ask(to[end], &QORIRGE::GetGeometricElement)));
+  return moved;
+}
+
+// The drawing stays, unless that would leave an end behind.
+HRESULT MoveEnds(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
+  QORAttempt attempt;
+  return attempt.KeepIf(OkIf(RebindEnds(dimension, QORZEQRGEsOf(oldTTRS), QORZEQRGEsOf(newTTRS)) == 2));
 }
 
 // The dimensions that measure the TTRS, or one that holds it.
@@ -81,8 +86,7 @@ HRESULT RebindDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
   if (onPattern && UpgradeTTRSVersion(dimension, DimensionUpgrade, redraw)) return S_OK;
   if (services.HaveSameGeometryForDftDimCreation(oldTTRS, newTTRS, onPattern)) return S_OK;
   // Of a pattern only one member is measured.
-  if ((onPattern || FAILED(RebindEnds(dimension, QORZEQRGEsOf(oldTTRS), QORZEQRGEsOf(newTTRS)))) && FAILED(redraw()))
-    return E_FAIL;
+  if ((onPattern || FAILED(MoveEnds(dimension, oldTTRS, newTTRS))) && FAILED(redraw())) return E_FAIL;
   QORZEQDimensionUIServices::RenewGenerativeParameters(dimension);
   return S_OK;
 }
@@ -110,10 +114,14 @@ bool MeasuresTheSame(const QORIDrwDimDimension_var& dimension, std::optional<QOR
   return !former || (present && present->type == former->type && present->subtype == former->subtype);
 }
 
-// While a part of its support is lost there is nothing to measure; the repair of the rest will draw it.
-// One that can't be read in its view holds nobody up.
+// While one end is lost there is nothing to measure: the other one waits where it has been found. A dimension that
+// can't be read in its view holds nobody up.
 HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS, bool isTrial) {
-  if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS) || QORZEQIsZoneDimension(dimension)) return S_OK;
+  if (QORZEQIsZoneDimension(dimension)) return S_OK;
+  if (QORZEQConnectionMgtServices::HasBrokenLinks(newTTRS)) {
+    RebindEnds(dimension, QORZEQRGEsOf(oldTTRS), QORZEQRGEsOf(newTTRS));
+    return S_OK;
+  }
   const auto former = QORZEQDimensionTypes::SemanticTypeOf(QORIDrwDimDimension_var(dimension));
   if (FAILED(RebindDimension(dimension, oldTTRS, newTTRS)) || !MeasuresSomething(dimension) ||
       !MeasuresTheSame(dimension, former) || !QORZEQDimensionSupports::IsStillWidth(oldTTRS, newTTRS))
