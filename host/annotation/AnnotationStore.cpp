@@ -5,6 +5,7 @@
 #include "annotation/ExtractionViews.h"
 #include "annotation/Lists.h"
 #include "annotation/Note.h"
+#include "annotation/OwnSizes.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewPlanes.h"
 #include "component/Events.h"
@@ -61,6 +62,11 @@ void CountPattern(Feature& text) {
   const std::string former = std::to_string(text.Get(Counted)), shown = TextOfDrawing(*drawing).Utf8();
   if (shown.starts_with(former)) SetTextOfDrawing(*drawing, std::to_string(count) + shown.substr(former.size()));
   text.Set(Counted, count);
+}
+
+void FollowFeature(Feature& text) {
+  NoteOwnSizes(text);
+  CountPattern(text);
 }
 
 // A label that went with its view comes back in another one, as soon as there is one.
@@ -133,7 +139,7 @@ const LateType WithLeadersType{{.name = "QORZEQWithLeaders",
                                 .keys = {&BearingArea, &GeometryOfLostArea},
                                 .shallowInput = &TTRSType}};
 const LateType TextType{
-    {.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special, &Counted}, .update = CountPattern}};
+    {.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special, &Counted}, .update = FollowFeature}};
 const LateType FlagNoteType{
     {.name = "QORZEQFlagNote", .base = &WithLeadersType, .keys = {&HiddenText, &HyperlinkAlias, &Hyperlinks}}};
 const LateType RoughnessType{{.name = "QORZEQRoughness", .base = &WithLeadersType}};

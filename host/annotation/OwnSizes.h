@@ -4,12 +4,14 @@
 
 namespace host::zeq {
 
-// Sizes of the features that made or threaded the geometry of a support, such as the diameter of a bore. What speaks of
-// its own feature can so speak of another one.
+// A text can tell sizes of the feature under it, such as the diameter of a bore. When it goes to another feature, it
+// tells those of that one, even if its own has been deleted before.
 
-// Where such a feature keeps the parameter; null when none does.
-const LinkKey* KeyOfOwnSize(Feature& support, const Feature& parameter);
-// The parameter, or its connector for geometry in an instance; null when no feature has one there.
-Feature* OwnSize(Feature& support, const LinkKey& key);
+// The places of its text that show a parameter.
+Features TextLinksOf(const Feature& annotation);
+// Notes which of them tell a size of the feature that is under it now.
+void NoteOwnSizes(const Feature& annotation);
+// After its supports were changed. What the new feature lacks stays as it is.
+void TellOwnSizes(const Feature& annotation);
 
 }  // namespace host::zeq

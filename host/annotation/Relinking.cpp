@@ -12,7 +12,6 @@
 #include "drafting/Masters.h"
 #include "drafting/Standoff.h"
 #include "drafting/TargetOfLink.h"
-#include "drafting/TextStore.h"
 #include "geometry/Shape.h"
 #include "model/Archive.h"
 #include "ttrs/TTRSGeometry.h"
@@ -192,15 +191,6 @@ void Arrive(const Party& party, const HoldsOfLinks& holds, const Feature& drawin
   if (party.isClicked) KeepWhereHeld(*GuideAmong(party.links, drawing));
 }
 
-// A text that tells a size of the feature it stands on tells that of its new one.
-void TellOwnSizes(const Feature& text, Feature& former, Feature& support) {
-  for (Feature* link : LinksOfText(text)) {
-    const Feature* parameter = ParameterOf(*link);
-    const LinkKey* own = parameter ? KeyOfOwnSize(former, *parameter) : nullptr;
-    if (Feature* size = own ? OwnSize(support, *own) : nullptr) ShowInstead(*link, *size);
-  }
-}
-
 }  // namespace
 
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival) {
@@ -209,7 +199,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   if (!support || !drawing) return support;
   if (former && former != support) {
     LinkFreeLeaders(*drawing, *former);
-    TellOwnSizes(*drawing, *former, *support);
+    TellOwnSizes(annotation);
     RemoveArrowsWithoutFace(*drawing, *former, *support);
   }
   const Features links = LinksLeftBehind(annotation, former);

@@ -52,8 +52,9 @@ void ShowParameter(Feature& link) {
 
 }  // namespace
 
-const LateType TextLinkType{
-    {.name = "QORTextLink", .keys = {&ShownParameter, &LastShownValue, &Isolated}, .update = &ShowParameter}};
+const LateType TextLinkType{{.name = "QORTextLink",
+                             .keys = {&ShownParameter, &LastShownValue, &Isolated, &OwnSizeShown},
+                             .update = &ShowParameter}};
 
 namespace {
 
@@ -216,6 +217,7 @@ void UnlinkParameter(Feature& text, const Feature& parameter) {
   for (Feature* link : text.Items(TextLinks)) {
     if (ParameterOf(*link) != &parameter) continue;
     link->Set(ShownParameter, nullptr);
+    link->Set(OwnSizeShown, {});
     link->Set(Isolated, true);
   }
 }

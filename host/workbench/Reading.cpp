@@ -24,11 +24,6 @@ QORUnicodeString Tell(const char* key, const Texts& parameters) {
          "\n";
 }
 
-Features TextLinksOf(const Feature& annotation) {
-  const Feature* text = Feature::Of(annotation.Get(zeq::Drawing), TextDrawingType);
-  return text ? LinksOfText(*text) : Features();
-}
-
 // In a frame, all that belongs to a value or a datum is set apart: one that says less has fewer such parts.
 std::ptrdiff_t PartsOf(const QORUnicodeString& frame) {
   return std::ranges::count_if(frame.Wide(), [](wchar_t each) { return each == L' ' || each == L'|'; });
@@ -59,12 +54,8 @@ Reading::Reading(Feature& annotation)
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
   if (!annotation.Items(zeq::BasicDimensions).empty()) exactPlace_ = MannerOfPlaces(annotation);
-  Feature* support = zeq::MainSupportOf(annotation);
-  if (support) counted_ = CountFeaturesUnder(annotation, *support);
-  for (const Feature* link : TextLinksOf(annotation)) {
-    const Feature* parameter = ParameterOf(*link);
-    sizes_.emplace_back(parameter, parameter && support ? zeq::KeyOfOwnSize(*support, *parameter) : nullptr);
-  }
+  if (Feature* support = zeq::MainSupportOf(annotation)) counted_ = CountFeaturesUnder(annotation, *support);
+  for (const Feature* link : zeq::TextLinksOf(annotation)) showsSize_.push_back(ParameterOf(*link));
 }
 
 QORUnicodeString Reading::PassOn(Feature& copy) const {
@@ -101,14 +92,11 @@ QORUnicodeString Reading::PassOnText(Feature& copy) const {
   if (copy.Is(zeq::ToleranceType) && PartsOf(zeq::TextOfAnnotation(copy)) < PartsOf(text_))
     return Tell("SaysLess", {copy.DisplayName(), text_, zeq::TextOfAnnotation(copy)});
 
+  zeq::TellOwnSizes(copy);
   bool isWhole = true;
-  Feature* support = zeq::MainSupportOf(copy);
-  const Features links = TextLinksOf(copy);
-  for (std::size_t each = 0; each < std::min(links.size(), sizes_.size()); ++each) {
-    const auto [isLive, own] = sizes_[each];
-    if (Feature* size = own && support ? zeq::OwnSize(*support, *own) : nullptr) ShowInstead(*links[each], *size);
-    isWhole &= !isLive || ParameterOf(*links[each]);
-  }
+  const Features links = zeq::TextLinksOf(copy);
+  for (std::size_t each = 0; each < std::min(links.size(), showsSize_.size()); ++each)
+    isWhole &= !showsSize_[each] || ParameterOf(*links[each]);
   return isWhole ? QORUnicodeString() : Tell("SizeLeft", {copy.DisplayName()});
 }
 

@@ -21,19 +21,13 @@ private:
   QORUnicodeString PassOnPlace(Feature& copy) const;
   QORUnicodeString TellNewObjections(Feature& copy) const;
 
-  // Of the parameter that a place of the text shows.
-  struct Size {
-    bool isLive;
-    const LinkKey* own;  // where the feature under the annotation keeps it; null for that of another feature
-  };
-
   QORUnicodeString text_;
   std::vector<const char*> objections_;
   Texts labelsWithoutDatum_;
   double measured_ = 0;  // by a dimension
   int counted_ = 0;      // equal features that it stood on
   std::optional<PlacesManner> exactPlace_;
-  std::vector<Size> sizes_;
+  std::vector<bool> showsSize_;  // by link of its text
 };
 
 }  // namespace host
