@@ -198,7 +198,8 @@ Stance ChosenWithLastText(Feature& dimension) {
   Stance chosen = dimension.Get(ChosenStance);
   const Stance last = dimension.Get(LastStance);
   if (AreAlike(last.footing, chosen.footing) && AreAlike(last.place, chosen.place)) {
-    std::tie(chosen.ends, chosen.clearance, chosen.extent) = std::tie(last.ends, last.clearance, last.extent);
+    std::tie(chosen.ends.from, chosen.ends.to, chosen.clearance, chosen.extent) =
+        std::tie(last.ends.from, last.ends.to, last.clearance, last.extent);
     Note(dimension, ChosenStance, chosen);
   }
   return chosen;
