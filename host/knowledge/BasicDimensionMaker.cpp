@@ -8,6 +8,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "knowledge/Contradictions.h"
+#include "knowledge/Corners.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
 #include "knowledge/OutdatedPlaces.h"
@@ -97,28 +98,58 @@ void AddSize(Feature& annotation, Feature* surface, QORDrwDimType type) {
     AddDimension(annotation, {surface}, {.type = type});
 }
 
+bool IsFillet(Feature* surface) { return surface->Get(ttrs::Canonicity) == QORCanonicityFillet; }
+
+// A wall that goes on the wall, or a corner that lies in it.
+bool IsInLine(const Shape& wall, const Shape& other) {
+  return wall.Is(Shape::Kind::Plane) && AreParallel(wall, other) &&
+         QORIsNoLength(wall.frame.DistanceTo(other.Origin()));
+}
+
+// Those that tell the size of the rounding, or from which the wall can be measured: first what lies in line with it.
+Features ThoseSettling(Feature* surface, Features known) {
+  const Shape shape = ShapeFor(*surface);
+  const auto settles = [&](Feature* other) {
+    const Shape each = ShapeFor(*other);
+    if (IsFillet(surface)) return IsFillet(other) && QORIsNoLength(each.radius - shape.radius);
+    return (each.Is(Shape::Kind::Plane) || each.Is(Shape::Kind::Line)) && shape.Is(Shape::Kind::Plane) &&
+           AreParallel(each, shape);
+  };
+  std::erase_if(known, std::not_fn(settles));
+  std::ranges::stable_partition(known, [&](Feature* each) { return IsInLine(shape, ShapeFor(*each)); });
+  return known;
+}
+
+// The surfaces before it, the corners that have their places, and the walls that meet there.
+Features WhatHasItsPlaceBefore(Feature* surface, const Features& surfaces, const Feature& annotation) {
+  const Features corners = ListedCorners(annotation);
+  const auto holdsCorner = [&](Feature* wall) {
+    return std::ranges::any_of(corners, [&](Feature* each) { return IsInLine(ShapeFor(*wall), ShapeFor(*each)); });
+  };
+  const auto own = std::ranges::find(surfaces, surface);
+  Features known(surfaces.begin(), own);
+  std::copy_if(std::next(own), surfaces.end(), std::back_inserter(known), holdsCorner);
+  std::ranges::copy(corners, std::back_inserter(known));
+  return known;
+}
+
 // A profile holds each surface by itself. A wall that faces one which has its place already is measured from that: the
-// width of the pocket. Rounded corners have their place from the walls that they join, and equal ones one radius.
+// width of the pocket. So is one that lies askew from a corner. Rounded corners have their place from the walls that
+// they join, and equal ones one radius.
 void DimensionProfile(Feature& annotation, const Features& datums) {
   Features surfaces;
   CollectSurfaces(zeq::MainSupportOf(annotation), surfaces);
-  for (auto surface = surfaces.begin(); surface != surfaces.end(); ++surface) {
-    const Shape shape = ShapeFor(**surface);
-    const QORTTRSCanonicity canonicity = (*surface)->Get(ttrs::Canonicity);
-    const auto settles = [&](Feature* other) {
-      const Shape known = ShapeFor(*other);
-      return canonicity == QORCanonicityFillet
-                 ? other->Get(ttrs::Canonicity) == canonicity && QORIsNoLength(known.radius - shape.radius)
-                 : known.Is(Shape::Kind::Plane) && shape.Is(Shape::Kind::Plane) && AreParallel(known, shape);
-    };
-    const auto other = std::find_if(surfaces.begin(), surface, settles);
-    if (canonicity == QORCanonicityFillet) {
-      if (other == surface) AddSize(annotation, *surface, QORDrwDimRadius);
-    } else if (other != surface) {
-      Locate(annotation, *other, *surface);
+  for (Feature* surface : surfaces) {
+    const Features settling = ThoseSettling(surface, WhatHasItsPlaceBefore(surface, surfaces, annotation));
+    if (IsFillet(surface)) {
+      if (settling.empty()) AddSize(annotation, surface, QORDrwDimRadius);
+    } else if (!settling.empty()) {
+      OrientToDatums(annotation, datums, {surface});
+      Locate(annotation, settling.front(), surface);
     } else {
-      LocateFromDatums(annotation, datums, {*surface}, false);
-      if (canonicity == QORCanonicityCylindricalPinHole) AddSize(annotation, *surface, QORDrwDimDiameter);
+      LocateFromDatums(annotation, datums, {surface}, false);
+      if (surface->Get(ttrs::Canonicity) == QORCanonicityCylindricalPinHole)
+        AddSize(annotation, surface, QORDrwDimDiameter);
     }
   }
 }

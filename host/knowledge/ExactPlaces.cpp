@@ -5,6 +5,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionPlace.h"
 #include "knowledge/Contradictions.h"
+#include "knowledge/Corners.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/KnownPlaces.h"
 #include "knowledge/OutdatedPlaces.h"
@@ -148,6 +149,19 @@ Features ReferencesThatTurn(Feature* located, const Features& references) {
   return found;
 }
 
+// An angle also tells how all lies that is parallel or square to its legs.
+bool IsTurnListed(const Feature& annotation, Feature* located) {
+  const QORMathVector own = ShapeFor(*located).Direction();
+  return std::ranges::any_of(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
+    const auto angle = ListedFigure(*dimension, Measure::Angle);
+    const auto isInLine = [&](const MeasuredElement& each) {
+      return each.shape.Direction().IsParallel(own) || each.shape.Direction().IsOrthogonal(own);
+    };
+    return angle && own.IsOrthogonal(angle->across) &&
+           std::ranges::any_of(*MeasuredElementsOf(EndsOf(*dimension->Get(zeq::Drawing))), isInLine);
+  });
+}
+
 bool LieInOnePlane(Feature* one, Feature* other, Feature* third) {
   const auto directionOf = [](Feature* each) { return ShapeFor(*each).Direction(); };
   return std::abs((directionOf(one) ^ directionOf(other)) * directionOf(third)) <= QORFunctionEpsg();
@@ -155,8 +169,9 @@ bool LieInOnePlane(Feature* one, Feature* other, Feature* third) {
 
 // One angle says how an element lies in the plane of two datum directions, and a second one how it lies in space. Those
 // of 0° and 90° go without saying. Datum axes that have their places along the sides of the part turn it as these do.
-void AddAngles(Feature& annotation, const Features& datums, Feature* located) {
-  if (ShapeFor(*located).IsPointLike()) return;
+// The axis about which the element is turned, if it is one.
+std::optional<QORMathVector> AddAngles(Feature& annotation, const Features& datums, Feature* located) {
+  if (ShapeFor(*located).IsPointLike()) return std::nullopt;
   QORAttempt attempt;
   const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
   const Directions alongSides = DirectionsBetweenAxes(annotation, datums);
@@ -167,13 +182,18 @@ void AddAngles(Feature& annotation, const Features& datums, Feature* located) {
   std::ranges::copy(byAxes, std::back_inserter(references));
 
   const Features turning = ReferencesThatTurn(located, references);
+  Directions axes;
   for (Feature* each : turning) {
     const bool isTold = each != turning.front() && LieInOnePlane(turning.front(), each, located);
-    if (!isTold && AreAskew(each, located)) AddAngle(annotation, each, located);
+    if (!isTold && AreAskew(each, located)) {
+      axes.push_back(ShapeFor(*each).Direction() ^ ShapeFor(*located).Direction());
+      if (!IsTurnListed(annotation, located)) AddAngle(annotation, each, located);
+    }
     if (each == side) LocateTurningDatum(annotation, datums, alongSides);
   }
   for (Feature* each : byAxes) ReleaseSupport(*each);
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
+  return axes.size() == 1 ? std::optional(axes.front()) : std::nullopt;
 }
 
 // Neither is the place of the element measured in full from the datum, nor does it go without saying. From an axis that
@@ -185,7 +205,7 @@ bool LacksDistance(Feature* datum, Feature* located) {
   return (slants || !FigureOf(Measure::Distance, {{one}, {other}})) && !(hasPlane && AreOrthogonal(one, other));
 }
 
-void LocateAlike(Feature& annotation, const Features& datums, const Features& elements, bool cartesian);
+void LocatePlaces(Feature& annotation, const Features& datums, const Features& elements, bool cartesian);
 
 // What lies askew to its datums has no distance from them. The line or point has one in which it meets the first.
 void LocateTrace(Feature& annotation, const Features& datums, Feature* located, bool cartesian) {
@@ -204,18 +224,24 @@ void LocateTrace(Feature& annotation, const Features& datums, Feature* located, 
   Feature* both = FindOrMakeTTRS(*annotation.Document(), Features{*met, located});
   const QORConstructionCode code = shape.HasAxis() ? QORPlaneLinePoint : QORPlanePlaneLine;
   Feature* trace = both ? Constructed(*annotation.Father(), code, *both) : nullptr;
-  if (CanCarryDimension(trace)) LocateAlike(annotation, others, {trace}, cartesian);
+  if (CanCarryDimension(trace)) LocatePlaces(annotation, others, {trace}, cartesian);
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
 }
 
-void LocateAlike(Feature& annotation, const Features& datums, const Features& elements, bool cartesian) {
-  AddAngles(annotation, datums, elements.front());
+void LocatePlaces(Feature& annotation, const Features& datums, const Features& elements, bool cartesian) {
   Feature* centre = cartesian ? nullptr : CentreAmong(datums, ShapeFor(*elements.front()));
   if (centre && (MannerOfPlaces(annotation) == PlacesAboutAxis || !SuitCoordinates(datums, centre, elements)))
     DimensionAbout(annotation, datums, centre, elements);
   else
     LocateByCoordinates(annotation, datums, elements);
   LocateTrace(annotation, datums, elements.front(), cartesian);
+}
+
+void LocateAlike(Feature& annotation, const Features& datums, const Features& elements, bool cartesian) {
+  const std::optional<QORMathVector> axis = AddAngles(annotation, datums, elements.front());
+  const Features corners = axis ? CornersOf(annotation, datums, elements, *axis) : Features();
+  LocatePlaces(annotation, datums, corners.empty() ? elements : corners, cartesian);
+  for (Feature* each : corners) ReleaseSupport(*each);
 }
 
 bool LieAlike(const Shape& one, const Shape& other) {

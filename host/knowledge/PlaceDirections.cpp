@@ -248,6 +248,14 @@ bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elem
   });
 }
 
+std::ptrdiff_t CountRounded(const Directions& directions, const Features& datums, Feature* element) {
+  return std::ranges::count_if(directions, [&](const QORMathVector& direction) {
+    const auto datum =
+        std::ranges::find_if(datums, [&](Feature* each) { return HasPlaceAlong(ShapeFor(*each), direction); });
+    return datum == datums.end() || !IsEven((ShapeFor(*element).Origin() - ShapeFor(**datum).Origin()) * direction);
+  });
+}
+
 Directions DirectionsToTurnFrom(const Feature& annotation, const Features& datums, Feature* circle,
                                 const Directions& spokes) {
   const std::vector<Directions> choices = ChoicesToLocate(*GeometryOf(*circle), datums);

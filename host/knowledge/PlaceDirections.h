@@ -36,6 +36,9 @@ Directions DirectionsBetweenAxes(const Feature& annotation, const Features& datu
 // axis.
 bool SuitCoordinates(const Features& datums, Feature* axis, const Features& elements);
 
+// Of the distances that tell the place of the element in those directions, how many are rounded, or can't be told.
+std::ptrdiff_t CountRounded(const Directions& directions, const Features& datums, Feature* element);
+
 // How the directions lie goes without saying when they are those of a datum, or the datum axes are in line with them. A
 // plane has but its own direction, which an angle tells. Else the place of this datum says it, or its angle if it is a
 // plane.
