@@ -5,6 +5,7 @@
 
 #include "annotation/Datum.h"
 #include "annotation/Labels.h"
+#include "annotation/SetStore.h"
 #include "annotation/Traits.h"
 #include "component/Text.h"
 #include "drafting/TextStore.h"
@@ -175,6 +176,19 @@ Features BoxLabelsOf(const Feature& frame) {
   Features labels;
   for (const ChildrenKey* box : DatumBoxes) std::ranges::copy(frame.Items(*box), std::back_inserter(labels));
   return labels;
+}
+
+Feature* FrameLike(const Feature& set, const Feature& frame) {
+  const auto meansSame = [](const Feature* own, const Feature* other) {
+    const Feature* datum = own->Get(NamedDatum);
+    return datum ? datum == other->Get(NamedDatum) : ShownLabelOf(*own) == ShownLabelOf(*other);
+  };
+  for (Feature* other : MembersOfType(set, ReferenceFrameType))
+    if (std::ranges::all_of(DatumBoxes, [&](const ChildrenKey* box) {
+          return std::ranges::equal(frame.Items(*box), other->Items(*box), meansSame);
+        }))
+      return other;
+  return nullptr;
 }
 
 QORUnicodeString ShownLabelOf(const Feature& boxLabel) {

@@ -25,6 +25,8 @@ bool DirectDatum(Feature& datum, Feature* direction);
 
 // The labels in all its boxes, in their order.
 Features BoxLabelsOf(const Feature& frame);
+// The oldest of the set that names the same datums in the same boxes; null when none does.
+Feature* FrameLike(const Feature& set, const Feature& frame);
 // A box is one label, or several joined by "-". Answers the labels that name no datum of the frame's set.
 Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes);
 // The present label of its datum, else the last one.

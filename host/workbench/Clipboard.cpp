@@ -168,6 +168,17 @@ void EnterSet(Feature& capture) {
   capture.Announce(Change::Created);
 }
 
+// A tolerance that was copied with its frame hangs on the like of that, where there is one.
+void LeaveOutKnownFrames(Features& sources, QORBaseUnknown_Associations& map) {
+  const Feature* set = zeq::SetOf(*zeq::SetHolderFor(RootProductOf(&map.GetTarget())));
+  std::erase_if(sources, [&](Feature* source) {
+    const bool isAlone = source->PointedAtBy(zeq::ReferenceFrame).empty();
+    Feature* known = set && !isAlone ? zeq::FrameLike(*set, *source) : nullptr;
+    if (known) map.Associate(source, known);
+    return known != nullptr;
+  });
+}
+
 // What the host's own features need in their new document. Annotations see to themselves.
 void Settle(Feature& copy, QORBaseUnknown_Associations& map, QORICutAndPastable::Destinations destinations) {
   if (const QORICutAndPastable_var pasted = &copy) pasted->Update(map, destinations);
@@ -514,6 +525,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   if (loan.emptiesCapture) RefusePaste("CaptureEmpty");
 
   QORBaseUnknown_Associations map(target);
+  LeaveOutKnownFrames(sources, map);
   for (Feature* source : sources) CreateNamedCopy(*source, map);
   for (Feature* source : sources) TurnToCopiedGeometry(*CopyOf(map, *source), map);
   report += SettleAll(sources, map, destinations, places);
