@@ -17,6 +17,7 @@
 #include "drafting/TargetOfLink.h"
 #include "drafting/TextStore.h"
 #include "geometry/Extent.h"
+#include "geometry/PartsNear.h"
 #include "geometry/ProductStore.h"
 #include "model/Archive.h"
 #include "model/Settling.h"
@@ -102,16 +103,26 @@ bool IsReadableAt(double degrees) { return degrees > QORFunctionEpsg() - 90 && d
 // How far it may slide until it reaches past the end of its surface, where it would seem to stand on the next one.
 double RoomOnTarget(const Feature& drawing, const Feature& link, const QORMathVector2D& direction) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  const TargetOfLink target(link);
-  const QORMathPoint2D end = target.PointOf(target.At(target.PlaceAt(position + direction * (2 * FarOff))));
   const auto reach = [&](const QORMathPoint2D& corner) { return (corner - position) * direction; };
-  return reach(end) - std::ranges::max(BoxOfDrawing(drawing) | std::views::transform(reach));
+  return TargetOfLink(link).ReachAlong(position, direction).to -
+         std::ranges::max(BoxOfDrawing(drawing) | std::views::transform(reach));
 }
 
 // The view shows no surface there. What is flat is seen as deep as it reaches, but for a section.
 bool OpensSurface(const Body& cut, const Shape& face, const QORMathLine& sight, bool isSection) {
   const bool isSeenBehind = face.Is(Shape::Kind::Plane) && !isSection;
   return cut.Along(sight).Holds(isSeenBehind ? ExtentAlong(face, sight) : Extent{0, 0});
+}
+
+// Other parts of a product that touch the line, or hide some of it. Those behind the surface don't matter.
+void AddPartsOn(const QORMathLine& line, const QORMathVector& sight, const Shape& face, const PartInPlace& own,
+                std::vector<Extent>& extents) {
+  const QORMathLine ahead(line.GetOrigin(), sight), across(line.GetOrigin(), line.GetDirection() ^ sight);
+  for (const PlacedPart& part : PartsNear(ahead, FarOff, {own})) {
+    const bool isBefore = ExtentAlong(part.outline, ahead).to > ExtentAlong(face, ahead).from + QORFunctionEpsg();
+    if (part.place != own && isBefore && ExtentAlong(part.outline, across).Holds({0, 0}))
+      extents.push_back(ExtentAlong(part.outline, line));
+  }
 }
 
 // What stands on its surface, or opens it, along a line in its view.
@@ -124,10 +135,14 @@ std::vector<Extent> BodiesAlong(const Feature& link, const QORMathLine& line) {
     const QORMathTransformation toPart = PlacementOf(referent.instance).Inverse();
     const QORMathLine inPart(toPart * line.GetOrigin(), toPart * line.GetDirection());
     const QORMathLine sightInPart(inPart.GetOrigin(), toPart * sight);
-    for (Feature* element : referent.elements)
+    for (Feature* element : referent.elements) {
+      const Shape face = *ShapeOf(element);
       for (const Body& body : BodiesOn(*element))
-        if (!body.isCut || OpensSurface(body, *ShapeOf(element), sightInPart, IsSection(*drawing.Father())))
+        if (!body.isCut || OpensSurface(body, face, sightInPart, IsSection(*drawing.Father())))
           extents.push_back(body.Along(inPart));
+      AddPartsOn(line, sight, PlacementOf(referent.instance) * face, {element->Ancestor(PartType), referent.instance},
+                 extents);
+    }
   }
   std::ranges::sort(extents, {}, &Extent::from);
   return extents;
@@ -151,10 +166,13 @@ double WayToFreePart(const Feature& drawing, const Feature& link, const QORMathV
   const auto [from, to] = std::ranges::minmax(BoxOfDrawing(drawing) | std::views::transform(reach));
   const QORMathPlane plane = PlaneOfDrawing(drawing);
   const std::vector<Extent> bodies = BodiesAlong(link, {plane.To3D(position), plane.To3D(direction)});
-  // Where something stands on it, it seems to end before that.
-  double way = bodies.empty() ? WayBackOntoTarget(drawing, link, direction) : 0;
+  const auto isTaken = [&, from = from, to = to](const Extent& body, double way) {
+    return body.Overlaps({from + way + Margin, to + way - Margin});
+  };
+  const double back = WayBackOntoTarget(drawing, link, direction);
+  double way = std::ranges::any_of(bodies, [&](const Extent& body) { return isTaken(body, back); }) ? 0 : back;
   for (const Extent& body : bodies)
-    if (body.Overlaps({from + way + Margin, to + way - Margin})) way = body.to - from;
+    if (isTaken(body, way)) way = body.to - from;
   return way;
 }
 

@@ -280,8 +280,8 @@ bool OtherPart::StandsBefore(const QORMathLine& sight) const {
 bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
   if (HidingAt(face, bodies, point)) return true;
   if (!HaveDistant()) return false;
-  const QORMathPoint above = point + face.OutwardAt(point) * (Resolution / 2);
-  const QORMathPoint start = above + sight * DepthThatCounts(face, {above, sight});
+  const QORMathVector outward = face.OutwardAt(point) * (Resolution / 2);
+  const QORMathPoint start = point + outward + sight * DepthThatCounts(face, {point + outward, sight});
   // On the rim of a part, or in the joint of two, it would be read as about these.
   const QORMathVector aside =
       (face.Is(Kind::Plane) ? face.frame.GetFirstDirection() + face.frame.GetSecondDirection() : face.Direction()) *
@@ -291,7 +291,9 @@ bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
              return part.StandsBefore({each, sight});
            });
   };
-  return isHidden(start + aside) || isHidden(start - aside);
+  // In line with a part before it, the face would be taken for that of the part.
+  const bool isLine = face.Is(Kind::Plane) && face.Direction().IsOrthogonal(sight);
+  return isHidden(start + aside) || isHidden(start - aside) || (isLine && isHidden(start - outward * 2));
 }
 
 QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMathPoint& point,
