@@ -101,9 +101,11 @@ bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Feat
 bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const Features& datums) {
   Feature* feature = zeq::MainSupportOf(annotation);
   if (!IntactTTRS(feature) || !IntactTTRS(zeq::MainSupportOf(dimension))) return false;
+  const auto isThere = [&](Feature* element) { return RestsOn(element, feature); };
+  if (std::ranges::any_of(ElementsOf(dimension), isThere)) return false;
   Features reached = ElementsBeyond(datums, dimension);
   for (std::size_t each = 0; each < reached.size(); ++each) {
-    if (RestsOn(reached[each], feature)) return false;
+    if (isThere(reached[each])) return false;
     for (const Feature* other : annotation.Items(zeq::BasicDimensions)) {
       const Features next = IntactTTRS(zeq::MainSupportOf(*other)) ? ElementsBeyond(datums, *other) : Features();
       if (!std::ranges::count(next, reached[each])) continue;
@@ -116,11 +118,11 @@ bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const F
 
 bool RunsPastTolerance(const Feature& annotation, const Feature& dimension, const Features& datums) {
   const auto figure = ListedFigure(dimension, Measure::Distance);
-  const Features located =
-      figure && IntactTTRS(zeq::MainSupportOf(dimension)) ? ElementsBeyond(datums, dimension) : Features();
-  return !located.empty() && std::ranges::none_of(located, [&](Feature* each) {
-    return HoldsPlaceAlong(annotation, *each, figure->inPlane);
-  });
+  if (!figure || !IntactTTRS(zeq::MainSupportOf(dimension))) return false;
+  const auto isHeld = [&](Feature* each) { return HoldsPlaceAlong(annotation, *each, figure->inPlane); };
+  if (std::ranges::all_of(ElementsOf(dimension), isHeld)) return false;
+  const Features located = ElementsBeyond(datums, dimension);
+  return !located.empty() && std::ranges::none_of(located, isHeld);
 }
 
 }  // namespace host
