@@ -255,7 +255,7 @@ void CompleteList(Feature& annotation, bool cartesian) {
 
 bool HasFaultyPlaces(Feature& annotation) {
   const Features listed = annotation.Get(zeq::BasicDimensions);
-  if (listed.empty() || !IntactTTRS(zeq::MainSupportOf(annotation)) ||
+  if (!annotation.HasBlock(zeq::BasicDimensionsBlock) || !IntactTTRS(zeq::MainSupportOf(annotation)) ||
       !std::ranges::all_of(SurfacesOfDatums(annotation), CanCarryDimension))
     return false;
   Features telling = listed;

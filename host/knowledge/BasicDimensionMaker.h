@@ -26,8 +26,8 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
 
 namespace host {
 
-// Whether CreateBasicDimensions would add to the list of the annotation, or drop what misleads. One without exact
-// dimensions leaves its place to the geometry.
+// Whether CreateBasicDimensions would add to the list of the annotation, or drop what misleads. One that never had any
+// leaves its place to the geometry; one that needed none then may need one now.
 bool HasFaultyPlaces(Feature& annotation);
 
 }  // namespace host

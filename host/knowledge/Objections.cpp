@@ -133,6 +133,13 @@ Rules ObjectionsToTolerance(Feature& tolerance) {
   return rules;
 }
 
+Rules ObjectionsToFrame(Feature& frame) {
+  Rules rules;
+  if (RepeatsDatum(frame)) rules.push_back("ZEQRuleRepeatedDatum");
+  if (HasFaultyPlaces(frame)) rules.push_back("ZEQRuleExactDatums");
+  return rules;
+}
+
 // Several faces that made one plane, axis or median plane no longer do.
 bool HasChangedSurfaces(const Feature& datum) {
   Feature* surface = IntactTTRS(zeq::SurfaceOfDatum(datum));
@@ -239,7 +246,7 @@ Rules ObjectionsByKind(Feature& annotation) {
   if (annotation.Is(zeq::ToleranceType)) return ObjectionsToTolerance(annotation);
   if (annotation.Is(zeq::NonSemanticGDTType)) return ObjectionsToTypedFrame(annotation);
   if (annotation.Is(zeq::AnyDimensionType)) return ObjectionsToDimension(annotation);
-  if (annotation.Is(zeq::ReferenceFrameType) && RepeatsDatum(annotation)) return {"ZEQRuleRepeatedDatum"};
+  if (annotation.Is(zeq::ReferenceFrameType)) return ObjectionsToFrame(annotation);
   if (annotation.Is(zeq::DatumType) && HasChangedSurfaces(annotation)) return {"ZEQRuleDatumSurfaces"};
   if (annotation.Is(zeq::TargetType)) return ObjectionsToTarget(annotation);
   return {};

@@ -100,13 +100,13 @@ RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& conten
 // The rules that each annotation violates, by their late types.
 using Violations = std::unordered_map<Feature*, std::vector<std::string>>;
 
-// A rule of the list has told of the same fault. So have the datums of a frame.
+// A rule of the list has told of the same fault. So have the datums of a frame, but for how they lie to each other.
 bool IsTold(const std::string& fault, Feature& annotation, const Violations& violations) {
   static const std::map<std::string, std::string> Likes{{"ZEQRuleLostReference", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleRepeatedDatum", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleToleranceGeometry", "ZEQRuleGDTPlnConsist"},
                                                         {"ZEQRuleToleranceModifiers", "ZEQRuleGDTTolElemModifiers"}};
-  if (annotation.Is(zeq::ReferenceFrameType)) return true;
+  if (annotation.Is(zeq::ReferenceFrameType)) return fault != "ZEQRuleExactDatums";
   const auto violated = violations.find(&annotation);
   const auto like = Likes.find(fault);
   return violated != violations.end() && like != Likes.end() && std::ranges::count(violated->second, like->second) > 0;
