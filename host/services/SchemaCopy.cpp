@@ -51,7 +51,7 @@ Features SchemaCopy::Make() {
       RefuseSchema("MissingFace", contents_.annotations[each]->DisplayName());
   }
   for (Feature* copy : copies) Enter(*copy);
-  for (Feature* copy : copies) copy->Update();
+  Feature::UpdateChanged();
   return copies;
 }
 
