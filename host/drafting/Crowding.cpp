@@ -142,8 +142,11 @@ bool MovesWithGeometry(const Feature& drawing, const AllMoved& moved) {
   return moved.contains(MasterBehind(*OwnLinkToMaster(drawing))->Number());
 }
 
-void AskToGiveWay(Feature& neighbour) {
-  if (!GuideOf(neighbour).Get(PutByHand)) InSession<AllCarried>().try_emplace(neighbour.Number(), &neighbour);
+// Only what the other one touches: whoever is asked is no reason for others to stay away.
+void AskToGiveWay(Feature& neighbour, const Feature& other) {
+  const bool isTouched = ContactOf(CoverNow(other), CoverNow(neighbour)) != Contact::None;
+  if (isTouched && !GuideOf(neighbour).Get(PutByHand))
+    InSession<AllCarried>().try_emplace(neighbour.Number(), &neighbour);
 }
 
 // What has made room for one that moves with its geometry looks for its place anew, and does so again when that one is
@@ -163,7 +166,7 @@ void CallBackNeighbours() {
     if (isInLine && !IsBackWithTarget(*OwnLinkToMaster(*drawing))) InSession<AllCarried>().try_emplace(number, drawing);
     if (!isInLine && IsCarried(*drawing)) continue;
     for (Feature* neighbour : NeighboursOf(*drawing, Cover(*drawing)))
-      if (!moved.contains(neighbour->Number())) AskToGiveWay(*neighbour);
+      if (!moved.contains(neighbour->Number())) AskToGiveWay(*neighbour, *drawing);
   }
 }
 
@@ -259,7 +262,7 @@ void AskNeighboursOfGrown() {
   const auto isAny = [](const Cover&) { return true; };
   for (const auto& [number, drawing] : std::exchange(InSession<AllGrownByHand>(), {}))
     if (drawing->Father())
-      for (Feature* neighbour : DrawingsNear(*drawing, Cover(*drawing), isAny)) AskToGiveWay(*neighbour);
+      for (Feature* neighbour : DrawingsNear(*drawing, Cover(*drawing), isAny)) AskToGiveWay(*neighbour, *drawing);
 }
 
 void KeepApart() {
@@ -338,10 +341,10 @@ void TakeBackDetour(Feature& drawing) {
   // What has lost its geometry would find no way aside again.
   if (!drawing.Find(DetourOfDrawing) || !(drawing.Is(DimensionDrawingType) || GuidingLinkOf(drawing))) return;
   const Detour detour = drawing.Get(DetourOfDrawing);
-  drawing.Set(DetourOfDrawing, {});
-  if (!QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to))) return;
+  if (!QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to))) return ForgetDetour(drawing);
   MoveDrawing(drawing, -detour.way);
   if (drawing.Is(DimensionDrawingType)) return NoteStance(drawing);
+  drawing.Set(DetourOfDrawing, {});
   InSession<WaysTakenBack>()[drawing.Number()] = detour.way;
 }
 
