@@ -1,7 +1,6 @@
 #include "drafting/Area.h"
 
 #include <algorithm>
-#include <array>
 #include <ranges>
 
 namespace host {
@@ -15,6 +14,10 @@ struct Span {
       to = std::max(to, place);
     }
   }
+  // Upright to the view. Nothing is asked more often.
+  Span(const Area& area, double QORMathPoint2D::*place)
+      : from(std::min(std::min(area[0].*place, area[1].*place), std::min(area[2].*place, area[3].*place))),
+        to(std::max(std::max(area[0].*place, area[1].*place), std::max(area[2].*place, area[3].*place))) {}
 
   bool EndsBefore(const Span& other) const { return to < other.from + QORFunctionEpsg(); }
   bool LiesApartFrom(const Span& other) const { return EndsBefore(other) || other.EndsBefore(*this); }
@@ -44,8 +47,8 @@ Area Round(const Areas& areas) {
 }
 
 bool LieFarApart(const Area& one, const Area& other) {
-  return std::ranges::any_of(std::array{QORMathVector2D(1, 0), QORMathVector2D(0, 1)},
-                             [&](const auto& axis) { return Span(one, axis).LiesApartFrom(Span(other, axis)); });
+  return Span(one, &QORMathPoint2D::x).LiesApartFrom({other, &QORMathPoint2D::x}) ||
+         Span(one, &QORMathPoint2D::y).LiesApartFrom({other, &QORMathPoint2D::y});
 }
 
 double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction) {

@@ -140,9 +140,11 @@ public:
 
   // For as long as the cover stays where it is.
   void Enter(const Cover& cover) {
+    all_.emplace(cover.drawing->Number(), &cover);
     ForEachCell(cover, [&](const Cell& cell) { cells_[cell].emplace(cover.drawing->Number(), &cover); });
   }
   void Withdraw(const Cover& cover) {
+    all_.erase(cover.drawing->Number());
     ForEachCell(cover, [&](const Cell& cell) {
       const auto left = cells_.find(cell);
       if (left == cells_.end()) return;
@@ -151,6 +153,7 @@ public:
     });
   }
 
+  const Covers& All() const { return all_; }
   // Not all of them in a crowd.
   void FindNear(const Area& area, Found& found) const {
     VisitNear(area, [&](const Covers& covers) {
@@ -197,6 +200,7 @@ private:
   }
 
   std::map<Cell, Covers> cells_;
+  Covers all_;
 };
 
 // A view is read whole once, at best while it is empty; from then on, after each update, only those of its drawings
@@ -220,6 +224,17 @@ public:
     std::vector<const Cover*> covers;
     for (const Cover* each : found.All())
       if (each->drawing != &drawing) covers.push_back(each);
+    return covers;
+  }
+
+  // Few enough to be no crowd are looked through sooner than their cells.
+  std::optional<std::vector<const Cover*>> Round(const Feature& drawing) {
+    const Cover& own = Now(drawing);
+    const Sheet::Covers& all = sheets_.at(drawing.Father()).All();
+    if (all.size() > Crowd) return Near(drawing, own);
+    std::vector<const Cover*> covers;
+    for (const Cover* each : all | std::views::values)
+      if (each != &own && !LieFarApart(own.whole, each->whole)) covers.push_back(each);
     return covers;
   }
 
@@ -391,6 +406,10 @@ void WatchNewView(const Feature& view) { InSession<PlaceIndex>().WatchNew(view);
 
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own) {
   return InSession<PlaceIndex>().Near(drawing, own);
+}
+
+std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing) {
+  return InSession<PlaceIndex>().Round(drawing);
 }
 
 Features DrawingsNearChange(const FormerGeometry& former) { return InSession<PlaceIndex>().NearChange(former); }

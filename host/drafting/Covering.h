@@ -46,7 +46,9 @@ void WatchNewView(const Feature& view);
 // view. Nothing where more than `Crowd` drawings lie: no place is clear there.
 inline constexpr std::size_t Crowd = 200;
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own);
-// Those among them that pass the test, to be moved: no cover outlasts that. None in a crowd.
+// The same for a drawing where it is now, perhaps without those that can't touch it.
+std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing);
+// Those near it that pass the test, to be moved: no cover outlasts that. None in a crowd.
 template <class Test>
 Features DrawingsNear(const Feature& drawing, const Cover& own, Test test) {
   Features drawings;

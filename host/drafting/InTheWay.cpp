@@ -102,7 +102,7 @@ Area ArrowOf(const Feature& leader) {
 double WayPastNeighbours(const Feature& drawing, const Features& hanging, const QORMathVector2D& direction,
                          Demand demand) {
   Cover own = CoverNow(drawing);
-  const auto neighbours = CoversNear(drawing, own);
+  const auto neighbours = CoversRound(drawing);
   if (!neighbours) return QORMathInfinite;
   if (demand != Demand::ArrowsClear) LeaveOutArrows(own);
   // Those of an angle lengthen its legs, wherever it stands.
