@@ -175,19 +175,21 @@ Contact ContactInGroup(const Cover& one, const Cover& other) {
   return RunsThrough(one, other) || RunsThrough(other, one) ? Contact::LineThroughText : Contact::None;
 }
 
-// It covers what it didn't cover before, or not as badly, and what doesn't have to give way itself.
+// It covers what it didn't cover before, or not as badly, and what doesn't have to give way itself. Where it has made
+// room already, it doesn't wait for others to do so.
 bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverBefore)(const Feature&) = &CoverBefore) {
   const Cover own(drawing);
   const auto neighbours = CoversNear(drawing, own);
   const Cover* before = coverBefore(drawing);
   if (!neighbours || !before) return false;
+  const bool hasMadeRoom = drawing.Find(DetourOfDrawing) || InSession<WaysTakenBack>().contains(drawing.Number());
   const Features group = GroupOf(FirstMasterOf(drawing), &HasPlaceBesideMaster);
   return std::ranges::any_of(*neighbours, [&](const Cover* other) {
     const auto contactOf = std::ranges::count(group, other->drawing) ? &ContactInGroup : &ContactOf;
     const Contact contact = contactOf(own, *other);
     if (contact == Contact::None) return false;
     const auto asked = all.find(other->drawing->Number());
-    if (asked != all.end() && RankOf(*asked->second) > RankOf(drawing)) return false;
+    if (!hasMadeRoom && asked != all.end() && RankOf(*asked->second) > RankOf(drawing)) return false;
     const Cover* otherBefore = coverBefore(*other->drawing);
     return otherBefore && contact > contactOf(*before, *otherBefore);
   });
