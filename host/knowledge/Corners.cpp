@@ -12,12 +12,12 @@
 namespace host {
 namespace {
 
-// What the face meets in edges along the direction.
-Features NeighboursOf(Feature* face, const QORMathVector& direction) {
+// What the face meets in edges of that kind along the direction, or about it.
+Features NeighboursOf(Feature* face, const QORMathVector& direction, Shape::Kind kind = Shape::Kind::Line) {
   Features neighbours;
   for (const Feature* edge : EdgesOf(*face)) {
     const std::optional<Shape> line = ShapeOf(edge);
-    if (!line || !line->Is(Shape::Kind::Line) || !line->Direction().IsParallel(direction)) continue;
+    if (!line || !line->Is(kind) || !line->Direction().IsParallel(direction)) continue;
     std::ranges::copy_if(edge->Get(element::Faces), std::back_inserter(neighbours),
                          [&](Feature* each) { return each != &WholeOf(*face) && ShapeOf(each); });
   }
@@ -40,7 +40,7 @@ Features EndsBetween(Feature* wall, Feature* other, const QORMathVector& directi
   return ends;
 }
 
-// What bounds a wall on either side, or the middle plane between two.
+// What bounds a wall on either side, or the middle plane between two; for a hole, the faces into which it is drilled.
 std::vector<Features> BoundsOf(Feature& located, const QORMathVector& axis) {
   const Feature* geometry = RGEsOf(located).front()->Get(RGEElement);
   const bool isMiddle = geometry->Is(ConstructedType) && geometry->Get(constructed::Code) == QORMedianPlane;
@@ -51,7 +51,10 @@ std::vector<Features> BoundsOf(Feature& located, const QORMathVector& axis) {
   const QORMathVector direction = PlacementOf(wall.instance).Inverse() * axis;
   const auto inPlace = [&](Feature* face) { return wall.instance ? &ConnectorOf(*face, *wall.instance) : face; };
   std::vector<Features> bounds;
-  if (!isMiddle) {
+  if (ShapeFor(located).HasAxis()) {
+    for (Feature* each : NeighboursOf(wall.elements.front(), direction, Shape::Kind::Circle))
+      if (MakerOf(each) != MakerOf(wall.elements.front())) bounds.push_back({inPlace(each)});
+  } else if (!isMiddle) {
     for (Feature* each : NeighboursOf(wall.elements.front(), direction)) bounds.push_back({inPlace(each)});
   } else if (const Features ends = EndsBetween(wall.elements.front(), last.elements.front(), direction);
              ends.size() == 2) {
@@ -68,8 +71,9 @@ Feature* ConstructedOn(Feature& annotation, Feature* one, Feature* other, QORCon
 }
 
 // At a rounding, where that begins; between round ends, midway.
-Feature* LineBetween(Feature& annotation, Feature* located, const Features& bound) {
+Feature* CornerAt(Feature& annotation, Feature* located, const Features& bound) {
   Feature* other = LocatorOf(*annotation.Father(), FindOrMakeTTRS(*annotation.Document(), bound));
+  if (ShapeFor(*located).HasAxis()) return ConstructedOn(annotation, located, other, QORPlaneLinePoint);
   if (CanCarryDimension(other) && !ShapeFor(*other).Is(Shape::Kind::Plane))
     other = ConstructedOn(annotation, located, other, QORPlaneLinePlane);
   return ConstructedOn(annotation, located, other, QORPlanePlaneLine);
@@ -79,7 +83,7 @@ Feature* LineBetween(Feature& annotation, Feature* located, const Features& boun
 Feature* CornerOf(Feature& annotation, const Features& datums, Feature& located, const QORMathVector& axis) {
   Features corners;
   for (const Features& bound : BoundsOf(located, axis))
-    if (Feature* corner = LineBetween(annotation, &located, bound)) corners.push_back(corner);
+    if (Feature* corner = CornerAt(annotation, &located, bound)) corners.push_back(corner);
   if (corners.empty()) return nullptr;
   Feature* best = std::ranges::min(corners, {}, [&](Feature* each) {
     return CountRounded(DirectionsFor(annotation, datums, {each}), datums, each);
@@ -91,12 +95,14 @@ Feature* CornerOf(Feature& annotation, const Features& datums, Feature& located,
 
 }  // namespace
 
-Features CornersOf(Feature& annotation, const Features& datums, const Features& elements, const QORMathVector& axis) {
+Features CornersOf(Feature& annotation, const Features& datums, const Features& elements, const Directions& axes) {
   Features corners;
   for (Feature* each : elements) {
     const Shape shape = ShapeFor(*each);
-    const bool isReadable = !shape.Is(Shape::Kind::Plane) || CountRounded({shape.Direction()}, datums, each) == 0;
-    Feature* corner = isReadable ? nullptr : CornerOf(annotation, datums, *each, axis);
+    const bool isFlat = shape.Is(Shape::Kind::Plane);
+    const bool isReadable = isFlat && (axes.size() > 1 || CountRounded({shape.Direction()}, datums, each) == 0);
+    Feature* corner =
+        isReadable ? nullptr : CornerOf(annotation, datums, *each, isFlat ? axes.front() : shape.Direction());
     if (!corner) return {};
     corners.push_back(corner);
   }

@@ -169,9 +169,9 @@ bool LieInOnePlane(Feature* one, Feature* other, Feature* third) {
 
 // One angle says how an element lies in the plane of two datum directions, and a second one how it lies in space. Those
 // of 0° and 90° go without saying. Datum axes that have their places along the sides of the part turn it as these do.
-// The axis about which the element is turned, if it is one.
-std::optional<QORMathVector> AddAngles(Feature& annotation, const Features& datums, Feature* located) {
-  if (ShapeFor(*located).IsPointLike()) return std::nullopt;
+// The axes about which the element is turned.
+Directions AddAngles(Feature& annotation, const Features& datums, Feature* located) {
+  if (ShapeFor(*located).IsPointLike()) return {};
   QORAttempt attempt;
   const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
   const Directions alongSides = DirectionsBetweenAxes(annotation, datums);
@@ -193,7 +193,7 @@ std::optional<QORMathVector> AddAngles(Feature& annotation, const Features& datu
   }
   for (Feature* each : byAxes) ReleaseSupport(*each);
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
-  return axes.size() == 1 ? std::optional(axes.front()) : std::nullopt;
+  return axes;
 }
 
 // Neither is the place of the element measured in full from the datum, nor does it go without saying. From an axis that
@@ -238,8 +238,8 @@ void LocatePlaces(Feature& annotation, const Features& datums, const Features& e
 }
 
 void LocateAlike(Feature& annotation, const Features& datums, const Features& elements, bool cartesian) {
-  const std::optional<QORMathVector> axis = AddAngles(annotation, datums, elements.front());
-  const Features corners = axis ? CornersOf(annotation, datums, elements, *axis) : Features();
+  const Directions axes = AddAngles(annotation, datums, elements.front());
+  const Features corners = axes.empty() ? Features() : CornersOf(annotation, datums, elements, axes);
   LocatePlaces(annotation, datums, corners.empty() ? elements : corners, cartesian);
   for (Feature* each : corners) ReleaseSupport(*each);
 }
