@@ -160,11 +160,12 @@ Features PartsOf(std::span<const Features> members) {
   return parts;
 }
 
-// The middle of a slot with round ends doesn't say how that is turned; its place on a circle does.
+// The middle of a slot with round ends doesn't say how that is turned. On a circle, all of a pattern are turned alike.
 void OrientSlots(Feature& annotation, const Features& datums, Feature* located) {
-  if (MannerOfPlaces(annotation) != PlacesByCoordinates) return;
+  const Features members = MembersOfGroup(located);
+  if (members.size() > 1 && MannerOfPlaces(annotation) != PlacesByCoordinates) return;
   Features widths;
-  for (Feature* member : MembersOfGroup(located))
+  for (Feature* member : members)
     if (CanCarryDimension(member) && member->Get(ttrs::Canonicity) == QORCanonicityElongatedPinHole)
       widths.push_back(WidthOfHole(*member, 0));
   OrientToDatums(annotation, datums, widths);

@@ -229,7 +229,7 @@ Feature* DatumThatTurns(const Features& datums, const Directions& directions) {
 
 Directions DirectionsBetweenAxes(const Feature& annotation, const Features& datums) {
   const Stop stop = StopAmong(datums);
-  if (!stop.datum || stop.IsPlane()) return {};
+  if (!stop.datum || stop.IsPlane() || MannerOfPlaces(annotation) == PlacesAboutAxis) return {};
   const Directions directions = DirectionsFor(annotation, datums, {stop.datum});
   return DatumThatTurns(datums, directions) ? directions : Directions();
 }

@@ -30,7 +30,8 @@ std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datum
 bool KeepFromTurning(const Features& datums);
 // In those that the annotation has begun with, or else with the fewest rounded values.
 Directions DirectionsFor(const Feature& annotation, const Features& datums, const Features& elements);
-// In which the place of the second datum axis is told from the first. Empty when both are in line with them.
+// In which the place of the second datum axis is told from the first. Empty when both are in line with them, or when
+// the annotation tells places about the first.
 Directions DirectionsBetweenAxes(const Feature& annotation, const Features& datums);
 // An exact dimension can't be rounded: whether the elements have even distances in such directions, but not about that
 // axis.
