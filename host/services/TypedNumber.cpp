@@ -37,8 +37,13 @@ struct TypedNumber {
   std::string counted;  // "Ø6"
 };
 
-// 0 when the text doesn't begin with one. "2 x 45°" is a size.
-TypedNumber NumberBefore(const QORUnicodeString& written) {
+bool BeginsWithDigit(std::string_view text) {
+  return !text.empty() && std::isdigit(static_cast<unsigned char>(text.front()));
+}
+
+// 0 when the text doesn't begin with one. "4x 9 deep" counts the features only where there are four; "2 x 45°" is a
+// size anywhere.
+TypedNumber NumberBefore(const QORUnicodeString& written, int there = 0) {
   const std::string text = written.Utf8();
   int number = 0;
   const char* end = text.data() + text.size();
@@ -46,8 +51,9 @@ TypedNumber NumberBefore(const QORUnicodeString& written) {
   const std::string_view rest = FromFirstLetter(behind);
   for (const std::string_view times : {"x", "X", "×"})
     if (rest.starts_with(times) && !BeginsWord(rest)) {
-      const std::string_view counted = FromFirstLetter(rest.substr(times.size()));
-      if (!counted.empty() && std::isdigit(static_cast<unsigned char>(counted.front()))) return {};
+      const std::string_view after = rest.substr(times.size()), counted = FromFirstLetter(after);
+      const bool isWrittenAsNumber = rest == behind && counted != after;
+      if (BeginsWithDigit(counted) && !(isWrittenAsNumber && number == there)) return {};
       return {number, std::string(behind), std::string(counted)};
     }
   return {};
@@ -66,7 +72,7 @@ int NumberWrittenBy(const Feature& drawing) {
 }
 
 QORUnicodeString Restated(const QORUnicodeString& written, int former, int present) {
-  const TypedNumber typed = NumberBefore(written);
+  const TypedNumber typed = NumberBefore(written, former);
   if (typed.number != former) return written;
   return present > 0 ? std::to_string(present) + typed.behind : typed.counted;
 }
