@@ -13,20 +13,21 @@
 namespace host {
 namespace {
 
-// The surfaces that the parts leave nothing to be seen of from that side. What is constructed counts as what it is
-// built on.
-std::ptrdiff_t CountHiddenFrom(const QORMathVector& side, Feature& ttrs) {
-  std::ptrdiff_t hidden = 0;
+// For each surface, whether the parts leave any of it to be seen from that side. What is constructed counts as what it
+// is built on.
+std::vector<bool> SurfacesSeenFrom(const QORMathVector& side, Feature& ttrs) {
+  std::vector<bool> seen;
   for (const Feature* rge : RGEsOf(ttrs)) {
     const Referent referent = Referent::Of(*rge);
     const QORMathVector inPart = PlacementOf(referent.instance).Inverse() * side;
     for (Feature* element : referent.elements) {
       const Feature* whole = element->Ancestor(ConstructedType);
       Feature* source = (whole ? whole : element)->Get(constructed::Source);
-      hidden += source ? CountHiddenFrom(side, *source) : !IsSeenFrom(*element, inPart);
+      std::ranges::copy(source ? SurfacesSeenFrom(side, *source) : std::vector{IsSeenFrom(*element, inPart)},
+                        std::back_inserter(seen));
     }
   }
-  return hidden;
+  return seen;
 }
 
 }  // namespace
@@ -44,17 +45,8 @@ QORMathVector ReadableSide::Normal() const {
   });
 }
 
-bool ReadableSide::Admits(const Feature& view) const {
-  const QORMathVector normal = zeq::PlaneOfView(view).GetNormal();
-  if (!demand.Suits(normal)) return false;
-  const bool isViewersSide = normal * towardsViewer > -QORFunctionEpsg();
-  if (isViewersSide && SuitsEverywhere()) return true;
-  const std::ptrdiff_t hidden = CountHiddenIn(view);
-  return hidden == 0 || hidden <= CountHidden(-normal);
-}
-
-bool ReadableSide::Prefers(const Feature& view) const {
-  if (!Admits(view)) return false;
+bool ReadableSide::Suits(const Feature& view) const {
+  if (!demand.Suits(zeq::PlaneOfView(view).GetNormal())) return false;
   const std::ptrdiff_t hidden = CountHiddenIn(view);
   return hidden == 0 || hidden <= CountHidden(Normal());
 }
@@ -64,9 +56,12 @@ std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
   return IsSection(*view.Get(zeq::DraftingView)) ? 0 : CountHidden(zeq::PlaneOfView(view).GetNormal());
 }
 
-// Of a pattern, the first member stands for all.
+// Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
 std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side) const {
-  return support ? CountHiddenFrom(side, *TypicalMemberOf(support)) : 0;
+  if (!support) return 0;
+  const std::vector<bool> seen = SurfacesSeenFrom(side, *TypicalMemberOf(support));
+  const std::ptrdiff_t hidden = std::ranges::count(seen, false);
+  return SuitsEverywhere() && hidden < std::ssize(seen) ? 0 : hidden;
 }
 
 }  // namespace host

@@ -10,10 +10,8 @@ namespace host {
 struct ReadableSide {
   // The normal of a new view: one of the axes, if one suits.
   QORMathVector Normal() const;
-  // Whether it can be read in a view, and that doesn't show the back of what would be seen from the other side.
-  bool Admits(const Feature& view) const;
-  // Whether, besides, a new view would show no more of the geometry.
-  bool Prefers(const Feature& view) const;
+  // Whether it can be read in a view, and a new one would show no more of the geometry.
+  bool Suits(const Feature& view) const;
 
   Feature* support;  // may be null
   DimensionFigure demand;

@@ -216,17 +216,14 @@ private:
   Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }
 
   Feature* BestView(const Feature& set, const ReadableSide& side) const {
-    const auto isReadable = [&](const Feature* view) {
-      return view && view->Get(DraftingView) && (tellsPlace_ ? side.Prefers(*view) : side.Admits(*view));
-    };
+    const auto suits = [&](const Feature* view) { return view && view->Get(DraftingView) && side.Suits(*view); };
     Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
     for (Feature* read : {together, set.Get(ActiveView), ViewOfSource(set, *Feature::Of(annotation_))})
-      if (isReadable(read)) return read;
+      if (suits(read)) return read;
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * side.towardsViewer; };
     Feature* best = nullptr;
     for (Feature* view : set.Items(Views))
-      if (view->Get(DraftingView) && side.Prefers(*view) && (!best || facing(view) > facing(best) + QORFunctionEpsg()))
-        best = view;
+      if (suits(view) && (!best || facing(view) > facing(best) + QORFunctionEpsg())) best = view;
     return best;
   }
 
