@@ -24,6 +24,17 @@ Features NeighboursOf(Feature* face, const QORMathVector& direction, Shape::Kind
   return neighbours;
 }
 
+// The faces into which the hole is drilled, be it with a counterbore or a countersink.
+Features MouthsOf(Feature* wall, const QORMathVector& axis) {
+  Features mouths;
+  for (Feature* round : FacesOf(*MakerOf(wall)))
+    for (Feature* each : NeighboursOf(round, axis, Shape::Kind::Circle))
+      if (AreCoaxial(*ShapeOf(round), *ShapeOf(wall)) && MakerOf(each) != MakerOf(wall) &&
+          !std::ranges::count(mouths, each))
+        mouths.push_back(each);
+  return mouths;
+}
+
 // What closes the slot or pocket at both ends, be it beyond rounded corners.
 Features EndsBetween(Feature* wall, Feature* other, const QORMathVector& direction) {
   const auto reachFrom = [&](Feature* face) {
@@ -40,7 +51,7 @@ Features EndsBetween(Feature* wall, Feature* other, const QORMathVector& directi
   return ends;
 }
 
-// What bounds a wall on either side, or the middle plane between two; for a hole, the faces into which it is drilled.
+// What bounds a wall on either side, or the middle plane between two; for a hole, its mouths.
 std::vector<Features> BoundsOf(Feature& located, const QORMathVector& axis) {
   const Feature* geometry = RGEsOf(located).front()->Get(RGEElement);
   const bool isMiddle = geometry->Is(ConstructedType) && geometry->Get(constructed::Code) == QORMedianPlane;
@@ -52,8 +63,7 @@ std::vector<Features> BoundsOf(Feature& located, const QORMathVector& axis) {
   const auto inPlace = [&](Feature* face) { return wall.instance ? &ConnectorOf(*face, *wall.instance) : face; };
   std::vector<Features> bounds;
   if (ShapeFor(located).HasAxis()) {
-    for (Feature* each : NeighboursOf(wall.elements.front(), direction, Shape::Kind::Circle))
-      if (MakerOf(each) != MakerOf(wall.elements.front())) bounds.push_back({inPlace(each)});
+    for (Feature* each : MouthsOf(wall.elements.front(), direction)) bounds.push_back({inPlace(each)});
   } else if (!isMiddle) {
     for (Feature* each : NeighboursOf(wall.elements.front(), direction)) bounds.push_back({inPlace(each)});
   } else if (const Features ends = EndsBetween(wall.elements.front(), last.elements.front(), direction);
