@@ -237,7 +237,8 @@ void CompleteList(Feature& annotation, bool cartesian) {
   const Features datums = WhatTellsPlaces(surfaces);
   const auto isOutdated = [&](const Feature& each) {
     return (IntactTTRS(zeq::MainSupportOf(each)) && !IsMeasured(each)) || IsMeasuredAskew(each, datums) ||
-           LeadsElsewhere(annotation, each, surfaces) || RunsPastTolerance(annotation, each, surfaces);
+           LeadsElsewhere(annotation, each, surfaces) || BeginsBesideDatums(annotation, each, surfaces) ||
+           RunsPastTolerance(annotation, each, surfaces);
   };
   if (!hasLostDatum) DropDimensions(annotation, isOutdated);
   if (annotation.Is(zeq::ReferenceFrameType))

@@ -19,6 +19,7 @@
 #include "knowledge/Contradictions.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExpertTable.h"
+#include "knowledge/OutdatedPlaces.h"
 #include "knowledge/TypedFrame.h"
 #include "services/TypedNumber.h"
 #include "ttrs/RGEStore.h"
@@ -204,15 +205,6 @@ bool StandsOnFormerDatum(const Feature& annotation, const Feature& frame, Featur
   const Feature* geometry = RGEsOf(*element).front()->Get(RGEElement);
   if (geometry->Is(ConstructedType)) return recurse(geometry->Get(constructed::Source));
   return std::ranges::any_of(labels, [](const Feature* label) { return !label->Get(zeq::NamedDatum); });
-}
-
-// One dimension may go on where another of the annotation ends, or from a feature that has its own place.
-bool EndsChain(const Feature& annotation, Feature* element) {
-  const auto givesPlace = [](const Feature* each) {
-    return each->Is(zeq::ToleranceType) && !each->Items(zeq::BasicDimensions).empty();
-  };
-  return CountListedTo(annotation, element) == 1 &&
-         std::ranges::none_of(element->PointedAtBy(zeq::Supports), givesPlace);
 }
 
 bool IsNeededBy(const Feature& annotation, Feature& support) {

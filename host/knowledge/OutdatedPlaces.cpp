@@ -116,6 +116,25 @@ bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const F
   return !reached.empty();
 }
 
+bool EndsChain(const Feature& annotation, Feature* element) {
+  const auto givesPlace = [](const Feature* each) {
+    return each->Is(zeq::ToleranceType) && !each->Items(zeq::BasicDimensions).empty();
+  };
+  return CountListedTo(annotation, element) == 1 &&
+         std::ranges::none_of(element->PointedAtBy(zeq::Supports), givesPlace);
+}
+
+bool BeginsBesideDatums(const Feature& annotation, const Feature& dimension, const Features& datums) {
+  Feature* feature = zeq::MainSupportOf(annotation);
+  const Feature* drawing = dimension.Get(zeq::Drawing);
+  if (datums.empty() || !IntactTTRS(feature) || !IntactTTRS(zeq::MainSupportOf(dimension)) || !drawing ||
+      IsPutByHand(*drawing))
+    return false;
+  return std::ranges::any_of(ElementsBeyond(datums, dimension), [&](Feature* element) {
+    return !RestsOn(element, feature) && EndsChain(annotation, element);
+  });
+}
+
 bool RunsPastTolerance(const Feature& annotation, const Feature& dimension, const Features& datums) {
   const auto figure = ListedFigure(dimension, Measure::Distance);
   if (!figure || !IntactTTRS(zeq::MainSupportOf(dimension))) return false;

@@ -16,6 +16,10 @@ bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
 bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums);
 // Whether it tells the place of something else, from which no other one leads on to the feature.
 bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const Features& datums);
+// Whether no other dimension of the annotation goes on from there, and the element has no place of its own.
+bool EndsChain(const Feature& annotation, Feature* element);
+// Whether it begins at what is no datum of the annotation, or is none any more. That, too, the user may want.
+bool BeginsBesideDatums(const Feature& annotation, const Feature& dimension, const Features& datums);
 // Whether it runs along a slot of which the frame holds only the place across.
 bool RunsPastTolerance(const Feature& annotation, const Feature& dimension, const Features& datums);
 
