@@ -97,7 +97,6 @@ void StandLike(Feature& drawing, Feature& guide, const Standoff& former, const H
   StandOnTarget(drawing);
   const bool isFree = comesBack && !CoversText(drawing);
   guide.Set(SteppedAside, isFree ? QORMathVector2D() : MakeRoom(drawing, outward, comesBack));
-  if (!comesBack && !HoldsWhereClicked(guide)) KeepClearWithinFace(drawing);
 }
 
 }  // namespace host::zeq

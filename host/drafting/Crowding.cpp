@@ -254,7 +254,7 @@ void CallBackFromParts(PartsThatChanged& parts) {
     if (hasMoved || IsCarried(*drawing) || HasLostHold(*drawing)) continue;
     const bool hasMadeRoom = drawing->Find(DetourOfDrawing);
     TakeBackDetour(*drawing);
-    if (hasMadeRoom || parts.HaveComeUnder(*drawing) || !HasFreeSurface(*drawing))
+    if (hasMadeRoom || parts.HaveComeUnder(*drawing) || !(IsPutByHand(*drawing) || HasFreeSurface(*drawing)))
       InSession<AllCarried>().try_emplace(drawing->Number(), drawing);
   }
 }

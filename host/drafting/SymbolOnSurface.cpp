@@ -7,6 +7,7 @@
 #include "component/Session.h"
 #include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/Drawing.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Hook.h"
@@ -148,6 +149,40 @@ std::vector<Extent> BodiesAlong(const Feature& link, const QORMathLine& line) {
   return extents;
 }
 
+// Not over a hole in its surface, or beside that.
+bool IsTargetSeenAt(const TargetOfLink& target, const QORMathPoint2D& point) {
+  return QORIsNoLength(target.PointOf(target.At(target.PlaceAt(point))).DistanceTo(point));
+}
+
+bool IsOnTarget(const Feature& drawing, const Feature& link) {
+  return IsTargetSeenAt(TargetOfLink(link), drawing.Get(DrawingPosition));
+}
+
+// With at least the lower half of its text, unless the user has put it there.
+bool LiesWithinTarget(const Feature& drawing, const Feature& link) {
+  if (PointClicked(drawing) || IsPutByHand(drawing)) return true;
+  constexpr double Step = 3;
+  const TargetOfLink target(link);
+  const DrawingBox box = BoxOfDrawing(drawing);
+  const QORMathVector2D up = (box[2] - box[0]) * 0.5;
+  const int steps = static_cast<int>(box[0].DistanceTo(box[1]) / Step) + 1;
+  for (int step = 0; step <= steps; ++step) {
+    const QORMathPoint2D foot = box[0] + (box[1] - box[0]) * (static_cast<double>(step) / steps);
+    if (!IsTargetSeenAt(target, foot) || !IsTargetSeenAt(target, foot + up)) return false;
+  }
+  return true;
+}
+
+// In a hole into which the view looks, it would cover the face round that.
+bool ReachesOverRim(const Feature& drawing, const Feature& link) {
+  const TargetOfLink target(link);
+  const auto centre = target.CentreSeenAt(target.Held());
+  if (!centre || !IsSeenAsHole(*link.Get(LinkTarget), PlaneOfDrawing(drawing))) return false;
+  const double most = drawing.Get(DrawingPosition).DistanceTo(*centre) + ExtentOfDrawing(drawing).y / 2;
+  return std::ranges::any_of(BoxOfDrawing(drawing),
+                             [&](const QORMathPoint2D& corner) { return corner.DistanceTo(*centre) > most; });
+}
+
 // How far it has grown past the end of its surface behind it, when there is room ahead. It stays where the user has
 // clicked.
 double WayBackOntoTarget(const Feature& drawing, const Feature& link, const QORMathVector2D& direction) {
@@ -159,7 +194,7 @@ double WayBackOntoTarget(const Feature& drawing, const Feature& link, const QORM
 // How far it has to slide to the free part of a surface that is seen from the side: the outline of what stands there
 // would run through it.
 double WayToFreePart(const Feature& drawing, const Feature& link, const QORMathVector2D& direction) {
-  if (!AngleOnTarget(link)) return 0;
+  if (!AngleOnTarget(link)) return WayBackOntoTarget(drawing, link, direction);
   constexpr double Margin = 0.2;  // of the box, round what can be read
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const auto reach = [&](const QORMathPoint2D& corner) { return (corner - position) * direction; };
@@ -196,16 +231,10 @@ bool ReachesOntoOther(const Feature& drawing, const Feature& link) {
 }
 
 bool IsOnFreePart(const Feature& drawing, const Feature& link) {
+  if (!AngleOnTarget(link)) return LiesWithinTarget(drawing, link);
   const QORMathVector2D along = DirectionOfDrawing(drawing);
   return WayToFreePart(drawing, link, along) == 0 && WayToFreePart(drawing, link, -along) == 0 &&
-         !(AngleOnTarget(link) && ReachesOntoOther(drawing, link));
-}
-
-// Not over a hole in its surface.
-bool IsOnTarget(const Feature& drawing, const Feature& link) {
-  const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  const TargetOfLink target(link);
-  return QORIsNoLength(target.PointOf(target.At(target.PlaceAt(position))).DistanceTo(position));
+         !ReachesOntoOther(drawing, link) && !ReachesOverRim(drawing, link);
 }
 
 // False, and it is where it was, when no way leads to such a place.
@@ -262,23 +291,22 @@ void PutOnTarget(Feature& drawing) {
 void ReturnToTarget(Feature& drawing) {
   PutOnTarget(drawing);
   Feature* link = LinkOf(drawing, OrientationLinkType);
-  const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
-  if (!degrees) return;
-  TurnDrawingTo(drawing, *degrees);
-  if (!IsReadableAt(*degrees) || !HasFreeSurface(drawing)) link->Set(StandsAsAsked, true);
+  if (!link || !StandsOnTarget(*link)) return;
+  const auto degrees = AngleOnTarget(*link);
+  if (degrees) TurnDrawingTo(drawing, *degrees);
+  if ((degrees && !IsReadableAt(*degrees)) || !HasFreeSurface(drawing)) link->Set(StandsAsAsked, true);
 }
 
 void StandOnTarget(Feature& drawing) {
   const Feature* link = LinkOf(drawing, OrientationLinkType);
-  const auto degrees = link && StandsOnTarget(*link) ? AngleOnTarget(*link) : std::nullopt;
-  if (!degrees) return;
-  if (IsReadableAt(*degrees) || link->Get(StandsAsAsked)) {
-    TurnDrawingTo(drawing, *degrees);
-    if (!HasFreeSurface(drawing)) MakeRoomOnTarget(drawing, WayOffTarget(*link));
-    return;
+  if (!link || !StandsOnTarget(*link)) return;
+  const auto degrees = AngleOnTarget(*link);
+  if (degrees && !IsReadableAt(*degrees) && !link->Get(StandsAsAsked)) {
+    StandOnLeader(drawing, *link->Get(LinkTarget), *degrees + 90);
+    return NoteLifted(drawing);
   }
-  StandOnLeader(drawing, *link->Get(LinkTarget), *degrees + 90);
-  NoteLifted(drawing);
+  if (degrees) TurnDrawingTo(drawing, *degrees);
+  if (!HasFreeSurface(drawing)) MakeRoomOnTarget(drawing, WayOffTarget(*link));
 }
 
 void StandReadablyOnTarget(Feature& drawing) {
@@ -296,13 +324,6 @@ void StandReadablyOnTarget(Feature& drawing) {
   MoveDrawing(drawing, leader.Get(LeaderPoints).front() - drawing.Get(DrawingPosition));
   leader.Remove();
   ReturnToTarget(drawing);
-}
-
-void KeepClearWithinFace(Feature& drawing) {
-  const Feature* link = LinkOf(drawing, PositionLinkType);
-  if (!link || !StandsOnTarget(*link) || !LinkResolves(*link) || AngleOnTarget(*link)) return;
-  const Cover cover(drawing);
-  if (LiesOn(PartsInView().UnderText(cover), cover)) StandOnLeader(drawing, *link->Get(LinkTarget), 90);
 }
 
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {

@@ -9,7 +9,7 @@ namespace host {
 // Whether the link is that of such a symbol.
 bool StandsOnTarget(const Feature& link);
 bool StandsOnSurface(const Feature& drawing);
-// False for one over which the outline of what stands on its surface runs, unless the user wants it so.
+// False for one that would also be read as about another surface, unless the user wants it so.
 bool HasFreeSurface(const Feature& drawing);
 // Brings one there that is positioned by its geometry. Anything else stays as it is.
 void PutOnTarget(Feature& drawing);
@@ -21,8 +21,6 @@ void StandReadablyOnTarget(Feature& drawing);
 void StandReadablyAfterUpdate(Feature& drawing);
 // After the user has taken its leader away.
 void ReturnToTarget(Feature& drawing);
-// One that the program has put within a face at which the view looks gets a leader where it covers an edge or a hole.
-void KeepClearWithinFace(Feature& drawing);
 // It slides along that to where it covers nothing, or gets a leader when there is no such place. False for anything
 // else.
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);

@@ -14,7 +14,6 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/InTheWay.h"
-#include "drafting/SymbolOnSurface.h"
 #include "model/Copies.h"
 #include "services/PlaceOnSize.h"
 
@@ -75,7 +74,6 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
     if (group.size() > 1) zeq::ShowLikeSources(group, isClicked);
     for (const zeq::Pasted& each : group) {
       Feature& drawing = *each.copy->Get(zeq::Drawing);
-      if (!isClicked) KeepClearWithinFace(drawing);
       if (group.size() > 1 && DrawingKind::Of(drawing).marksPlace) marks.push_back(each.copy);
     }
   }
