@@ -253,6 +253,17 @@ void CompleteList(Feature& annotation, bool cartesian) {
   if (!hasLostDatum) DropDimensions(annotation, std::not_fn(IsMeasured));
 }
 
+// Whether a size keeps its limits is for the user to say.
+Features GiveWayToLimits(Feature& annotation, const QORAttempt& attempt) {
+  Features limiting;
+  DropDimensions(annotation, [&](const Feature& each) {
+    Feature* other = attempt.HasMade(each.Get(zeq::Drawing)) ? DimensionLimiting(each) : nullptr;
+    if (other && !std::ranges::count(limiting, other)) limiting.push_back(other);
+    return other != nullptr;
+  });
+  return limiting;
+}
+
 }  // namespace
 
 bool HasFaultyPlaces(Feature& annotation) {
@@ -273,12 +284,14 @@ bool HasFaultyPlaces(Feature& annotation) {
 
 class BasicDimensionMaker : public QORIXOVBasicDimensionMaker {
 public:
-  HRESULT CreateBasicDimensions(QORIZEQ* object, bool cartesian) override {
+  HRESULT CreateBasicDimensions(QORIZEQ* object, bool cartesian, QORIZEQList* limited) override {
     const QORIZEQSetServices_var set = Ask(object, &QORIZEQ::GetSet);
     if (!set || FAILED(set->PrepareBasicDimensions(object))) return E_FAIL;
     Feature& annotation = *Feature::Of(object);
     QORAttempt attempt;
     CompleteList(annotation, cartesian);
+    for (Feature* each : GiveWayToLimits(annotation, attempt))
+      if (limited) limited->Append(each);
     Features made = annotation.Get(zeq::BasicDimensions);
     std::erase_if(made, [&](Feature* each) { return !attempt.HasMade(each->Get(zeq::Drawing)); });
     if (!made.empty()) PlaceDimensions(made);
@@ -300,7 +313,7 @@ public:
       return !IsPutByHand(*each.Get(zeq::Drawing)) || SlantsAlone(*annotation, each, datums);
     };
     const bool isOpen = !ListsOne(*annotation, isLeftBehind) && ListsOne(*annotation, isOutdated);
-    return isOpen ? CreateBasicDimensions(object, false) : S_FALSE;
+    return isOpen ? CreateBasicDimensions(object, false, nullptr) : S_FALSE;
   }
 };
 QOR_SERVICE(BasicDimensionMaker, QORIXOVBasicDimensionMaker)

@@ -279,7 +279,7 @@ bool HasOtherLimitsElsewhere(const Feature& dimension) {
   return dimension.Is(zeq::AnyDimensionType) && FindBeside(dimension, zeq::AnyDimensionType, isOther);
 }
 
-bool IsLimitedElsewhere(const Feature& dimension) {
+Feature* DimensionLimiting(const Feature& dimension) {
   return FindBeside(dimension, zeq::AnyDimensionType,
                     [&](const Feature& other) { return AreOfOneSize(dimension, other) && LimitsInForce(other); });
 }

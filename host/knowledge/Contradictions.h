@@ -9,8 +9,8 @@ namespace host {
 
 // Another dimension limits that size too, and differently; or one of the two is exact.
 bool HasOtherLimitsElsewhere(const Feature& dimension);
-// Another dimension states limits for that size, so it isn't meant to be exact.
-bool IsLimitedElsewhere(const Feature& dimension);
+// Another dimension that gives that size limits, so that it isn't exact; or null.
+Feature* DimensionLimiting(const Feature& dimension);
 // One of that type that says what this exact one says, and demands nothing further; or null.
 Feature* SameDimension(const Feature& dimension, const LateType& type);
 // All that stand on the feature, alone or with others alike. Those of other sets count too.

@@ -55,8 +55,8 @@ void MeasureAlong(const QORMathVector2D& direction, QORDimDefinition& definition
   definition.directionAngle = std::atan2(direction.y, direction.x);
 }
 
-// One that the set has already, be it exact or without limits, or else a new exact one. Null when the elements have
-// none that could be exact.
+// One that the set has already, be it exact or without limits, or else a new exact one; that also beside limits. Null
+// when the elements have none, or it goes without saying.
 Feature* FindOrDraw(Feature& annotation, const Features& elements, ExactDimension wanted) {
   QORAttempt attempt;
   Feature& dimension = zeq::CreateAnnotation(*annotation.Father(), zeq::BasicDimensionType, [&](Feature& each) {
@@ -71,9 +71,9 @@ Feature* FindOrDraw(Feature& annotation, const Features& elements, ExactDimensio
   if (wanted.along) MeasureAlong(plane.To2D(*wanted.along), wanted.definition);
   if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return nullptr;
   if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return nullptr;
-  if (IsLimitedElsewhere(dimension)) return nullptr;
-  for (const LateType* type : {&zeq::BasicDimensionType, &zeq::AnyDimensionType})
-    if (Feature* same = SameDimension(dimension, *type)) return same;
+  if (!DimensionLimiting(dimension))
+    for (const LateType* type : {&zeq::BasicDimensionType, &zeq::AnyDimensionType})
+      if (Feature* same = SameDimension(dimension, *type)) return same;
   attempt.KeepIf(S_OK);
   return &dimension;
 }

@@ -39,7 +39,7 @@ std::optional<DimensionFigure> ListedFigure(const Feature& dimension, Measure me
 enum PlacesManner { PlacesUntold, PlacesByCoordinates, PlacesAboutAxis };
 PlacesManner MannerOfPlaces(const Feature& annotation);
 // Takes the one that another annotation has already, or makes a size exact that has no limits. False, and nothing
-// changes, when the elements have no such dimension, or when it has a tolerance already.
+// changes, when the elements have no such dimension.
 bool AddDimension(Feature& annotation, const Features& elements, const ExactDimension& wanted);
 // From its list. Those that no other annotation lists go for good.
 void DropDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid);

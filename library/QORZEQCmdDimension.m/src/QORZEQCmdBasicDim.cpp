@@ -9,6 +9,8 @@
 #include "annotation/Tolerance.h"
 #include "command/Decline.h"
 #include "command/Editor.h"
+#include "component/Catalogues.h"
+#include "component/Text.h"
 #include "dialog/Panel.h"
 #include "knowledge/BasicDimensionMaker.h"
 #include "model/FeatureInterfaces.h"
@@ -51,6 +53,15 @@ QORIZEQ_var ConvertToBasic(QORIZEQ* dimension) {
   if (SUCCEEDED(QORZEQDimensionUIServices::CreateBasicFromNonSemantic(dimension, basic.Out())))
     QORZEQDimensionToolbox::Replace(dimension, basic);
   return basic;
+}
+
+void TellLimited(const std::vector<QORBaseUnknown_var>& dimensions) {
+  std::vector<std::string> names;
+  for (const QORISpecObject_var each : dimensions) names.push_back(each->GetDisplayName().Utf8());
+  const QORUnicodeString parameters[] = {host::Join(names, ", ")};
+  QORDlgNotify::Show("Limited", QORDlgNfyInformation,
+                     QORMsgCatalog::BuildMessage("QORZEQCmdBasicDim", "Limited", parameters, 1),
+                     QORMsgCatalog::BuildMessage("QORZEQCmdBasicDim", "Title"));
 }
 
 }  // namespace
@@ -193,12 +204,14 @@ void QORZEQCmdBasicDim::OnAutomation() {
   const std::vector<QORBaseUnknown_var> former = dialog_->GetDimensions();
   const auto maker = QORService<QORIXOVBasicDimensionMaker>();
   const bool isCartesian = IsPosition(tolerance_) && dialog_->IsCartesian();
-  const HRESULT created = maker ? maker->CreateBasicDimensions(tolerance_, isCartesian) : E_FAIL;
+  const QORIZEQList_var limited = QORCreateQORIZEQList();
+  const HRESULT created = maker ? maker->CreateBasicDimensions(tolerance_, isCartesian, limited) : E_FAIL;
   acts_.Now() = false;
   RefreshDialog();
+  if (limited->GetCount() > 0) TellLimited(ItemsOf(limited));
   if (created == S_FALSE)
     QORDecline(*this, "OnlyAcross");
-  else if (dialog_->GetDimensions() == former)
+  else if (limited->GetCount() == 0 && dialog_->GetDimensions() == former)
     QORDecline(*this, "NothingToAdd");
 }
 
