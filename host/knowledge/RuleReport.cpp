@@ -97,7 +97,7 @@ RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& conten
   return report.diagnoses.emplace_back(std::move(section));
 }
 
-// The rules that each annotation violates, by their late types.
+// The rules that each annotation violates, by their identifiers.
 using Violations = std::unordered_map<Feature*, std::vector<std::string>>;
 
 // A rule of the list has told of the same fault. So have the datums of a frame, but for how they lie to each other.
@@ -128,8 +128,7 @@ std::string MentionOf(const Feature& annotation, const std::string& fault) {
 }
 
 // Of one without its geometry nothing else can be told.
-void ReadAnnotations(QORDocument* document, const Violations& violations, const Contents& contents,
-                     RuleReport& report) {
+void ReadAnnotations(QORDocument* document, Violations& violations, const Contents& contents, RuleReport& report) {
   for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
     const Feature& set = *Feature::Of(each);
     const std::string standard = InOneLine(set.Get(zeq::Standard));
@@ -143,6 +142,7 @@ void ReadAnnotations(QORDocument* document, const Violations& violations, const 
       bool isNamed = false;
       for (const std::string& fault : diagnosis.rules | std::views::take(isLost ? 1 : diagnosis.rules.size())) {
         if (!isLost && IsTold(fault, *annotation, violations)) continue;
+        violations[annotation].push_back(fault);
         if (const char* key = KeyOfSentenceOn(fault); key && !std::exchange(isNamed, true))
           report.unsound[key].push_back(contents.failed ? MentionOf(*annotation, fault) : "");
         RuleReport::Section& section = DiagnosisOf(fault, contents, report);
@@ -240,20 +240,20 @@ RuleReport RuleReport::Of(QORBaseUnknown& ruleBase) {
   Violations violations;
   for (const QORICheck_var& rule : ActiveRulesOf(&ruleBase))
     report.sections.push_back(SectionOf(*rule, contents, violations));
-  report.faultyAnnotationCount = static_cast<int>(violations.size());
   if (QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor()) {
     report.document = InOneLine(editor->GetDocument()->GetDisplayName());
     ReadAnnotations(editor->GetDocument(), violations, contents, report);
   }
+  report.faultyAnnotationCount = static_cast<int>(violations.size());
   return report;
 }
 
 int RuleReport::ViolatedRuleCount() const {
-  return static_cast<int>(std::ranges::count_if(sections, &Section::failedCount));
+  return static_cast<int>(std::ranges::count_if(sections, &Section::failedCount) + diagnoses.size());
 }
 
 RuleReport::Verdict RuleReport::GetVerdict() const {
-  if (ViolatedRuleCount() > 0 || !diagnoses.empty()) return Verdict::Faulty;
+  if (ViolatedRuleCount() > 0) return Verdict::Faulty;
   return hasDemands ? Verdict::Sound : Verdict::Unchecked;
 }
 
@@ -272,17 +272,17 @@ std::vector<const RuleReport::Section*> RuleReport::InOrder() const {
 
 std::string RuleReport::Summary() const {
   if (sections.empty()) return ReportText("NoRules");
-  const std::string rules = Counted("Rules", static_cast<int>(sections.size()));
   std::vector<std::string> sentences;
-  if (ViolatedRuleCount() > 0) {
+  if (std::ranges::any_of(sections, &Section::failedCount)) {
     sentences.push_back(ReportText(
-        "Faulty.Summary", {Counted("Violators", faultyAnnotationCount), std::to_string(ViolatedRuleCount()), rules}));
+        "Faulty.Summary", {Counted("Violators", faultyAnnotationCount), Counted("Rules", ViolatedRuleCount())}));
     for (const Section& rule : sections)
       if (rule.failedCount) sentences.push_back(SentenceOnViolated(rule));
   }
   const int applying = static_cast<int>(std::ranges::count_if(sections, &Section::Applies));
   if (GetVerdict() != Verdict::Faulty)
-    sentences.push_back(applying ? Counted("Sound.Summary", applying) : ReportText("Unchecked.Summary", {rules}));
+    sentences.push_back(applying ? Counted("Sound.Summary", applying)
+                                 : ReportText("Unchecked.Summary", {Counted("Rules", std::ssize(sections))}));
   for (const char* key : {"Lost", "Unreferenced", "Miscounted"})
     if (const auto names = unsound.find(key); names != unsound.end())
       sentences.push_back(SentenceOn(key, names->second));
