@@ -7,6 +7,7 @@
 #include "annotation/AnnotationStore.h"
 #include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
@@ -130,6 +131,11 @@ private:
   std::optional<QORMathPoint2D> farOff_;  // where its arrow could end, with its frame far off
 };
 
+void StepClear(Feature& drawing) {
+  const Feature* annotation = ShownBy(drawing);
+  if (annotation && !IsPutByHand(drawing) && !IsClear(drawing)) StepAside(*annotation);
+}
+
 }  // namespace
 
 Feature* GuideAmong(const Features& links, const Feature& drawing) {
@@ -184,7 +190,11 @@ void FindRoomOnGeometry(const Feature& annotation) {
   if (guide && guide->Get(LinkTarget)) RoomOnGeometry(*annotation.Get(Drawing), *guide).Find();
 }
 
-void ClearExtensionLines(Feature& dimension) {
+void ClearLines(Feature& dimension) {
+  for (Feature* other : PointingAtLineOf(dimension)) {
+    LeadArrowsClear(*other);
+    StepClear(*other);
+  }
   for (Feature* other : OnExtensionLinesOf(dimension)) {
     const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
     const bool mayMoveArrow =
@@ -192,7 +202,7 @@ void ClearExtensionLines(Feature& dimension) {
     if (mayMoveArrow) FindRoomOnGeometry(*annotation);
     if (!IsClear(*other)) GoElsewhere(*other);
     // Rather far off than struck through.
-    if (annotation && !IsClear(*other)) StepAside(*annotation);
+    StepClear(*other);
   }
 }
 

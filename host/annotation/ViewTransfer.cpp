@@ -54,7 +54,7 @@ void FindPlace(const Feature& annotation, bool hasShownCircle) {
   if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) return StepAside(annotation);
   if (ShowsCircle(drawing) != hasShownCircle) PutBesideFigure(drawing);
   if (!IsClear(drawing, PartInView(drawing))) PlaceInOrder(drawing);
-  ClearExtensionLines(drawing);
+  ClearLines(drawing);
 }
 
 // Adds the annotation's slaves to those that have to go.

@@ -6,6 +6,7 @@
 
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
@@ -202,7 +203,7 @@ void LeadArrows(Feature& drawing, WayOf wayOf) {
     if (way.Norm() == 0) continue;
     const Standoff stand(drawing, HeldPointOf(*link), WayOffTarget(*link));
     HoldLinkAt(*link, HeldPointOf(*link) + way);
-    if (link->Father() != drawing.Items(LeadersOf).front()) continue;
+    if (link->Father() != drawing.Items(LeadersOf).front() || IsPutByHand(drawing)) continue;
     const QORMathPoint2D position = stand.PositionAt(drawing, HeldPointOf(*link), WayOffTarget(*link));
     MoveDrawing(drawing, position - drawing.Get(DrawingPosition));
   }

@@ -9,7 +9,7 @@ class Feature;
 // Where the user has clicked, only the first counts.
 bool PointsClearly(const Feature& drawing);
 // Its arrows that point at geometry, and don't do so clearly, go to the nearest place on that where they do. The
-// drawing goes along with the first one.
+// drawing goes along with the first one, unless the user has put it there.
 void LeadArrowsClear(Feature& drawing);
 // The same where only a leader runs through a text, if a place there leads all of it past them.
 void LeadPastTexts(Feature& drawing);

@@ -364,7 +364,7 @@ Cover::Cover(const Feature& drawing) : drawing(&drawing), text(BoxOfDrawing(draw
   AddLeaders(drawing, lines);
   for (const Feature* leader : AllLeadersOf(drawing)) arrowEnds.push_back(leader->Get(LeaderPoints).front());
   slimLines = lines;
-  if (drawing.Is(FrameDrawingType) || drawing.Is(DatumFeatureDrawingType)) AddTips(drawing, tips);
+  AddTips(drawing, tips);
   if (drawing.Is(DimensionDrawingType))
     AddDimension();
   else if (const auto leaders = drawing.Items(LeadersOf); !leaders.empty())

@@ -24,7 +24,7 @@ struct Cover {
   Areas extensionLines;
   Points2D arrowEnds;
   Segment2D line;  // of a dimension, else from the end of the first arrow to its next point
-  // Where the arrows of a frame or datum touch geometry. In line with a size they would mean the axis.
+  // Where its arrows touch geometry. In line with a size they would mean the axis.
   Areas tips;
   Area whole;  // upright, round all of these
 

@@ -189,7 +189,9 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverB
     const Contact contact = contactOf(own, *other);
     if (contact == Contact::None) return false;
     const auto asked = all.find(other->drawing->Number());
-    if (!hasMadeRoom && asked != all.end() && RankOf(*asked->second) > RankOf(drawing)) return false;
+    // An arrow stays where it is: only the size can get its line off that.
+    const bool hasToGo = hasMadeRoom || IsPointedAt(own, *other);
+    if (!hasToGo && asked != all.end() && RankOf(*asked->second) > RankOf(drawing)) return false;
     const Cover* otherBefore = coverBefore(*other->drawing);
     return otherBefore && contact > contactOf(*before, *otherBefore);
   });

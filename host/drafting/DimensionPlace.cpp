@@ -153,6 +153,16 @@ void AddWays(const Feature& dimension, const std::vector<Way>& added, std::vecto
       ways.push_back({way.direction, way.room, way.start + along * pastEnd});
 }
 
+// In the middle of what it measures or, where an arrow ends on its line, beside that.
+std::vector<Way> WaysOnFigure(Feature& dimension, const Footing& footing, double place) {
+  const QORMathVector2D left = LeftOf(footing.along), toMiddle = left * (footing.width / 2 - place);
+  MoveDrawing(dimension, toMiddle);
+  const bool isPointedAt = !PointingAtLineOf(dimension).empty();
+  MoveDrawing(dimension, -toMiddle);
+  const double room = isPointedAt ? std::max(footing.width / 2 - ClearOfEdge, 0.0) : 0;
+  return {{left, room, toMiddle}, {-left, room, toMiddle}};
+}
+
 // Onto the line of a chain; else past the part on the side of the value or, when it is nearer there, on the other one.
 std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const PartInView& part) {
   const QORMathVector2D left = LeftOf(footing.along);
@@ -182,7 +192,7 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   // With others on both sides, the width of a slot or tab stands on that itself.
   if (hasLikes) {
     AddWays(dimension, std::exchange(ways, {}), ways);
-    AddWays(dimension, {{.direction = left, .room = 0, .start = left * (footing.width / 2 - place)}}, ways);
+    AddWays(dimension, WaysOnFigure(dimension, footing, place), ways);
   }
   // Past the part it stays, even where no place is clear of other drawings.
   const QORMathVector2D start = ways[0].start;

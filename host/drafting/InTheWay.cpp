@@ -12,7 +12,7 @@
 namespace host {
 namespace {
 
-// On the line of a size, the arrow of a frame or datum would mean the axis. All lines cross in the centre of a circle.
+// On the line of a size, an arrow would mean the axis. All lines cross in the centre of a circle.
 template <class Visit>
 void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
   if (!other.drawing->Is(DimensionDrawingType)) return;
@@ -298,6 +298,23 @@ bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other) {
   ForEachOnExtension(dimension, other,
                      [&](Contact, const Area& line, const Area& place) { isOnLine |= Overlap(line, place); });
   return isOnLine;
+}
+
+bool IsPointedAt(const Cover& size, const Cover& other) {
+  constexpr double Close = 2;
+  return size.drawing->Is(DimensionDrawingType) && std::ranges::any_of(other.arrowEnds, [&](const QORMathPoint2D& end) {
+           return std::ranges::any_of(size.slimLines, [&](const Area& line) {
+             return MiddleOf(line).DistanceTo(end) < Close - QORFunctionEpsg();
+           });
+         });
+}
+
+Features PointingAtLineOf(Feature& size) {
+  const Cover own(size);
+  const Features hanging = WithHanging(size);
+  return DrawingsNear(size, own, [&](const Cover& other) {
+    return IsPointedAt(own, other) && !std::ranges::count(hanging, other.drawing);
+  });
 }
 
 bool LiesOnArrowOf(const Feature& drawing, const Cover& other) {

@@ -13,6 +13,10 @@ Contact ContactOf(const Cover& one, const Cover& other);
 // A line of the one through the text of the other, not only close by that.
 bool RunsThrough(const Cover& one, const Cover& other);
 bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other);
+// An arrow ends there, and seems to be about the axis.
+bool IsPointedAt(const Cover& size, const Cover& other);
+// All that does so without hanging on it.
+Features PointingAtLineOf(Feature& size);
 bool LiesOnArrowOf(const Feature& drawing, const Cover& other);
 
 bool IsClear(Feature& drawing, const PartInView& part = {});

@@ -202,7 +202,7 @@ void PlaceDimensions(std::span<Feature* const> dimensions) {
 
   PlaceInOrder(drawings);
   for (Feature* each : drawings) {
-    zeq::ClearExtensionLines(*each);
+    zeq::ClearLines(*each);
     RememberFigure(*each);
   }
 }

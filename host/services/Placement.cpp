@@ -82,7 +82,7 @@ public:
     if (Feature* dimension = DimensionDrawingBehind(annotation)) {
       BringInLineWith(*Feature::Of(annotation));
       PlaceInOrder(*dimension);
-      zeq::ClearExtensionLines(*dimension);
+      zeq::ClearLines(*dimension);
     } else if (Feature* other = Feature::Of(annotation); other && !PutInLineWithSize(*other)) {
       zeq::StepAside(*other);
     }
@@ -92,7 +92,7 @@ public:
     Feature *size = Feature::Of(dimension), *drawing = DimensionDrawingBehind(dimension);
     if (!drawing) return;
     const bool isInTheWay = IsOutOfOrder(*drawing) || (!IsPutByHand(*drawing) && CoversText(*drawing));
-    if (WaitingForSize(*size).empty() && !isInTheWay) return zeq::ClearExtensionLines(*drawing);
+    if (WaitingForSize(*size).empty() && !isInTheWay) return zeq::ClearLines(*drawing);
     if (IsPutByHand(*drawing)) return BringInLineWith(*size);
     // It has kept off the arrows that come in line with it now, and off longer sizes. Values may make room for it now.
     PutBesideFigure(*drawing);
@@ -112,7 +112,7 @@ public:
 
   void UncoverTexts(QORIZEQ* dimension) override {
     if (Feature* drawing = DimensionDrawingBehind(dimension))
-      HasComeOverText(*drawing) ? MakeRoom(dimension) : zeq::ClearExtensionLines(*drawing);
+      HasComeOverText(*drawing) ? MakeRoom(dimension) : zeq::ClearLines(*drawing);
   }
 
   void StandBesideParts(QORIZEQ* annotation) override {

@@ -85,7 +85,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
       BringInLineWith(*copy);
       const bool isBack = IsBack(*dimension, *DimensionDrawingBehind(map.WasAssociatedTo(copy)));
       if (!IsClear(*dimension, isBack ? PartInView() : PartInView(*dimension))) PlaceInOrder(*dimension);
-      zeq::ClearExtensionLines(*dimension);
+      zeq::ClearLines(*dimension);
     } else if (!PutInLineWithSize(*copy) && !IsAsClearAsSource(*copy, map)) {
       if (!isClicked && std::ranges::count(marks, copy) == 0) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
