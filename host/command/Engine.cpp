@@ -70,8 +70,6 @@ void Engine::Act(const std::function<void()>& act) {
 }
 
 void Engine::ActAsOneStep(const std::string& title, const std::function<void()>& acts) {
-  // The acts are no part of a command that waits in another window.
-  if (!IsSelecting() && Activated().GetEditor() != QORFrmEditor::GetCurrentEditor()) LeaveCommands();
   const bool wasSelecting = IsSelecting();
   const Journal::Mark mark = TheJournal().SetMark();
   acts();

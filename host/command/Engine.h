@@ -52,7 +52,7 @@ public:
   void Act(const std::function<void()>& act);
   // Runs acts that belong together, such as a drag. Outside a command, what they change is one undo step.
   void ActAsOneStep(const std::string& title, const std::function<void()>& acts);
-  // Runs acts of another workbench. A command that waits in the same window goes on, and they are no part of it.
+  // Runs acts of another workbench. A command that waits goes on, also in another window, and they are no part of it.
   void ActAsVisitor(const std::string& title, const std::function<void()>& acts);
   // Outside a command, makes an undo step of what stands in none yet.
   void MakeStep(const std::string& title);
