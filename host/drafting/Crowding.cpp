@@ -39,7 +39,7 @@ const UndeclaredKeys ofCrowding{&DetourOfDrawing, &PutByHand};
 struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};
 struct AllMoved : std::map<unsigned, QORHandle<Feature>> {};
 struct AllLonger : std::set<unsigned> {};  // sizes with extension lines
-struct WaysTakenBack : std::map<unsigned, QORMathVector2D> {};
+struct DetoursTakenBack : std::map<unsigned, Detour> {};
 struct AllGrownByHand : std::map<unsigned, QORHandle<Feature>> {};
 
 // Drawings whose places another part hides, or has hidden: an undo may bring that back.
@@ -90,16 +90,21 @@ bool LeadTheSameWay(const QORMathVector2D& one, const QORMathVector2D& other) {
   return one * other > 0 && std::abs(one.Normalized() * other.Normalized().Turned(QORPI / 2)) < QORFunctionEpsg();
 }
 
-// What has made room does so on the same side as before, unless it is in the way there by now.
+// What has made room does so on the same side as before, unless it is in the way there by now. Where its geometry has
+// stayed, it goes no further off than before.
 void GiveWayAgain(Feature& drawing, const auto& isInWay) {
-  const auto former = InSession<WaysTakenBack>().extract(drawing.Number());
+  const auto taken = InSession<DetoursTakenBack>().extract(drawing.Number());
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   GiveWay(drawing);
+  if (!taken || StandsOnSurface(drawing)) return;
+  const Detour& former = taken.mapped();
   const QORMathVector2D way = drawing.Get(DrawingPosition) - position;
-  if (!former || StandsOnSurface(drawing) || LeadTheSameWay(way, former.mapped())) return;
+  const bool isFurther = way.Norm() > former.way.Norm() + QORFunctionEpsg();
+  const bool hasStayed = QORIsNoLength(former.to.DistanceTo(position + former.way));
+  if (LeadTheSameWay(way, former.way) && !(isFurther && hasStayed)) return;
   QORAttempt attempt;
-  MoveDrawing(drawing, former.mapped() - way);
-  NoteDetour(drawing, former.mapped() - way);
+  MoveDrawing(drawing, former.way - way);
+  NoteDetour(drawing, former.way - way);
   attempt.KeepIf(OkIf(!isInWay(drawing)));
 }
 
@@ -182,7 +187,7 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverB
   const auto neighbours = CoversNear(drawing, own);
   const Cover* before = coverBefore(drawing);
   if (!neighbours || !before) return false;
-  const bool hasMadeRoom = drawing.Find(DetourOfDrawing) || InSession<WaysTakenBack>().contains(drawing.Number());
+  const bool hasMadeRoom = drawing.Find(DetourOfDrawing) || InSession<DetoursTakenBack>().contains(drawing.Number());
   const Features group = GroupOf(FirstMasterOf(drawing), &HasPlaceBesideMaster);
   return std::ranges::any_of(*neighbours, [&](const Cover* other) {
     const auto contactOf = std::ranges::count(group, other->drawing) ? &ContactInGroup : &ContactOf;
@@ -288,7 +293,7 @@ void KeepApart() {
     Feature& guide = GuideOf(*drawing);
     if (!RepeatDetour(guide) || isInWay(*drawing)) GiveWayAgain(guide, isInWay);
   }
-  InSession<WaysTakenBack>().clear();
+  InSession<DetoursTakenBack>().clear();
   InSession<AllCarried>().clear();
   InSession<AllLonger>().clear();
 }
@@ -349,12 +354,12 @@ void TakeBackDetour(Feature& drawing) {
   MoveDrawing(drawing, -detour.way);
   if (drawing.Is(DimensionDrawingType)) return NoteStance(drawing);
   drawing.Set(DetourOfDrawing, {});
-  InSession<WaysTakenBack>()[drawing.Number()] = detour.way;
+  InSession<DetoursTakenBack>()[drawing.Number()] = detour;
 }
 
 void ForgetDetour(Feature& drawing) {
   if (drawing.Find(DetourOfDrawing)) drawing.Set(DetourOfDrawing, {});
-  InSession<WaysTakenBack>().erase(drawing.Number());
+  InSession<DetoursTakenBack>().erase(drawing.Number());
 }
 
 }  // namespace host
