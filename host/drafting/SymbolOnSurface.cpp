@@ -101,6 +101,11 @@ std::optional<double> AngleOnTarget(const Feature& link) {
 
 bool IsReadableAt(double degrees) { return degrees > QORFunctionEpsg() - 90 && degrees < 90 + QORFunctionEpsg(); }
 
+void TurnReadable(Feature& drawing) {
+  const double degrees = drawing.Get(DrawingAngle);
+  if (!IsReadableAt(degrees)) TurnDrawingTo(drawing, WithinHalfTurn(degrees + 180));
+}
+
 // How far it may slide until it reaches past the end of its surface, where it would seem to stand on the next one.
 double RoomOnTarget(const Feature& drawing, const Feature& link, const QORMathVector2D& direction) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
@@ -314,7 +319,7 @@ void StandReadablyOnTarget(Feature& drawing) {
   if (!link || MasterBehind(*link) || !LinkResolves(*link)) return;
   const auto degrees = AngleOnTarget(*link);
   const bool isReadable = !degrees || IsReadableAt(*degrees);
-  if (StandsOnTarget(*link)) return isReadable ? void() : StandOnTarget(drawing);
+  if (StandsOnTarget(*link)) return isReadable ? TurnReadable(drawing) : StandOnTarget(drawing);
   if (!IsLiftedAsGiven(drawing)) return;
   Feature& leader = *drawing.Items(LeadersOf).front();
   if (!isReadable) {

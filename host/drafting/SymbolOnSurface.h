@@ -16,6 +16,7 @@ void PutOnTarget(Feature& drawing);
 // Turns one that takes its angle from its geometry, or gives it a leader where it couldn't be read.
 void StandOnTarget(Feature& drawing);
 // After its surface or its view has turned: it gets that leader, or loses it again unless the user has changed it.
+// Where the view looks at its surface, it only turns round.
 void StandReadablyOnTarget(Feature& drawing);
 // The same once all links have followed.
 void StandReadablyAfterUpdate(Feature& drawing);
