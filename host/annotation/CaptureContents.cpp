@@ -60,11 +60,6 @@ Feature* MasterThatPlaces(const Feature& member) {
   return link && MasterBehind(*link) ? Feature::Of(link->Get(LinkTarget), AnnotationType) : nullptr;
 }
 
-void JoinCapture(Feature& capture, Feature& member) {
-  if (!std::ranges::count(member.PointedAtBy(ListFor(member)), &capture)) capture.Append(ListFor(member), &member);
-  capture.Set(NotSet(), {});
-}
-
 }  // namespace
 
 Features ContentsOf(const Feature& capture, const ListKey& key) {
@@ -93,6 +88,11 @@ void ShowContents(Feature& capture) {
     for (const Feature* set : SetsInReachOf(capture))
       for (Feature* member : set->Items(category.ofSet)) member->Set(Hidden, !held.contains(member));
   }
+}
+
+void JoinCapture(Feature& capture, Feature& member) {
+  if (!std::ranges::count(member.PointedAtBy(ListFor(member)), &capture)) capture.Append(ListFor(member), &member);
+  capture.Set(NotSet(), {});
 }
 
 void JoinOpenCaptures(Feature& annotation) {

@@ -13,6 +13,7 @@ void SetContents(Feature& capture, const ListKey& key, const Features& members);
 // hangs, and hides the rest. One that was never given anything leaves all as it is.
 void ShowContents(Feature& capture);
 
+void JoinCapture(Feature& capture, Feature& member);
 // A new annotation joins the current captures of its set, and the capture that the user is in; unless it is of
 // a kind that shows nothing.
 void JoinOpenCaptures(Feature& annotation);

@@ -336,6 +336,8 @@ bool HasComeOverText(Feature& drawing) {
 
 bool IsPutByHand(const Feature& drawing) { return drawing.Get(PutByHand); }
 
+void ForgetPutByHand(Feature& drawing) { drawing.Set(PutByHand, false); }
+
 void NoteHidden(Feature& drawing) { InSession<HiddenHolds>().Add(drawing); }
 
 void NoteDetour(Feature& drawing, const QORMathVector2D& way) {

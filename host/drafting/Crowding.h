@@ -19,6 +19,8 @@ void NoteTurned(Feature& drawing);
 // The user has dragged it there, or clicked: of two that are carried onto each other, the other one gives way.
 void NotePutByHand(Feature& drawing);
 bool IsPutByHand(const Feature& drawing);
+// It means something else now, and the program finds its place.
+void ForgetPutByHand(Feature& drawing);
 // In the present undo step it has come to cover a text, or was made over one. What it covered before is as the user has
 // left it.
 bool HasComeOverText(Feature& drawing);

@@ -11,6 +11,7 @@
 #include "knowledge/Corners.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
+#include "knowledge/FormerDimensions.h"
 #include "knowledge/OutdatedPlaces.h"
 #include "knowledge/PitchCircle.h"
 #include "model/Attempt.h"
@@ -235,12 +236,15 @@ void CompleteList(Feature& annotation, bool cartesian) {
   Features surfaces = SurfacesOfDatums(annotation);
   const bool hasLostDatum = std::erase_if(surfaces, std::not_fn(CanCarryDimension)) > 0;
   const Features datums = WhatTellsPlaces(surfaces);
-  const auto isOutdated = [&](const Feature& each) {
-    return (IntactTTRS(zeq::MainSupportOf(each)) && !IsMeasured(each)) || IsMeasuredAskew(each, datums) ||
-           LeadsElsewhere(annotation, each, surfaces) || BeginsBesideDatums(annotation, each, surfaces) ||
+  const auto isElsewhere = [&](const Feature& each) {
+    return LeadsElsewhere(annotation, each, surfaces) || BeginsBesideDatums(annotation, each, surfaces) ||
            RunsPastTolerance(annotation, each, surfaces);
   };
-  if (!hasLostDatum) DropDimensions(annotation, isOutdated);
+  const auto isMisdirected = [&](const Feature& each) {
+    return (IntactTTRS(zeq::MainSupportOf(each)) && !IsMeasured(each)) || IsMeasuredAskew(each, datums);
+  };
+  if (!hasLostDatum) DropDimensions(annotation, isElsewhere);
+  if (!hasLostDatum) UnlistDimensions(annotation, isMisdirected);
   if (annotation.Is(zeq::ReferenceFrameType))
     DimensionDatums(annotation, surfaces);
   else if (IsProfile(annotation))
@@ -289,11 +293,13 @@ public:
     if (!set || FAILED(set->PrepareBasicDimensions(object))) return E_FAIL;
     Feature& annotation = *Feature::Of(object);
     QORAttempt attempt;
+    const FormerDimensions former(annotation);
     CompleteList(annotation, cartesian);
     for (Feature* each : GiveWayToLimits(annotation, attempt))
       if (limited) limited->Append(each);
     Features made = annotation.Get(zeq::BasicDimensions);
     std::erase_if(made, [&](Feature* each) { return !attempt.HasMade(each->Get(zeq::Drawing)); });
+    former.GiveWayTo(made);
     if (!made.empty()) PlaceDimensions(made);
     Feature::UpdateChanged();
     annotation.Announce(Change::Modified);

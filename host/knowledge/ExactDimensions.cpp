@@ -181,15 +181,24 @@ bool AddDimension(Feature& annotation, const Features& elements, const ExactDime
   return dimension != nullptr;
 }
 
-void DropDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid) {
-  for (Feature* dimension : annotation.Get(zeq::BasicDimensions)) {
+void UnlistDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid) {
+  for (Feature* dimension : annotation.Get(zeq::BasicDimensions))
+    if (zeq::MainSupportOf(*dimension) && isVoid(*dimension)) annotation.Erase(zeq::BasicDimensions, dimension);
+}
+
+void RemoveUnlisted(const Features& dimensions) {
+  for (Feature* dimension : dimensions) {
     Feature* support = zeq::MainSupportOf(*dimension);
-    if (!support || !isVoid(*dimension)) continue;
-    annotation.Erase(zeq::BasicDimensions, dimension);
-    if (!dimension->PointedAtBy(zeq::BasicDimensions).empty()) continue;
+    if (!support || !dimension->PointedAtBy(zeq::BasicDimensions).empty()) continue;
     dimension->Remove();
     ReleaseSupport(*support);
   }
+}
+
+void DropDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid) {
+  const Features former = annotation.Get(zeq::BasicDimensions);
+  UnlistDimensions(annotation, isVoid);
+  RemoveUnlisted(former);
 }
 
 void PlaceDimensions(std::span<Feature* const> dimensions) {

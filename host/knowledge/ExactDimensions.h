@@ -41,7 +41,11 @@ PlacesManner MannerOfPlaces(const Feature& annotation);
 // Takes the one that another annotation has already, or makes a size exact that has no limits. False, and nothing
 // changes, when the elements have no such dimension.
 bool AddDimension(Feature& annotation, const Features& elements, const ExactDimension& wanted);
-// From its list. Those that no other annotation lists go for good.
+// From its list only.
+void UnlistDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid);
+// Those that no annotation lists any more go for good.
+void RemoveUnlisted(const Features& dimensions);
+// Both.
 void DropDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid);
 // New ones, the short beside the part and the long outside them. Longer ones from before make way, unless the user has
 // placed them.
