@@ -3,6 +3,7 @@
 #include "annotation/AnnotationStore.h"
 #include "annotation/RoomOnGeometry.h"
 #include "annotation/View.h"
+#include "annotation/ViewTransfer.h"
 #include "command/Selection.h"
 #include "component/Registration.h"
 #include "component/Session.h"
@@ -18,6 +19,7 @@
 #include "geometry/ElementStore.h"
 #include "geometry/GeometryName.h"
 #include "geometry/ProductStore.h"
+#include "model/Attempt.h"
 #include "services/Membership.h"
 #include "services/PlaceOnSize.h"
 #include "ttrs/RGEStore.h"
@@ -51,6 +53,15 @@ std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathT
   std::optional<QORPickData> pick = PickDataNear(hit, path, intoPart);
   if (pick) pick->isClicked = hit.has_value();
   return pick;
+}
+
+// As a face that was made anew.
+bool LiesWhereItWas(Feature& support, Feature& former) {
+  std::vector<Shape> left;
+  for (const Feature* rge : RGEsOf(former)) std::ranges::copy(LastShapesOf(*rge), std::back_inserter(left));
+  return std::ranges::any_of(ShapesOf(support), [&](const Shape& shape) {
+    return std::ranges::any_of(left, [&](const Shape& each) { return LieOnOneSurface(each, shape); });
+  });
 }
 
 struct ViewFilterState {
@@ -97,6 +108,22 @@ public:
     // It has kept off the arrows that come in line with it now, and off longer sizes. Values may make room for it now.
     PutBesideFigure(*drawing);
     MakeRoom(dimension);
+  }
+
+  void StayInSight(QORIZEQ* object, QORITTRS* former) override {
+    Feature &annotation = *Feature::Of(object), *left = Feature::Of(former);
+    Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
+    const auto pick = support ? PickDataOf(*support) : std::nullopt;
+    if (!pick || !left || !zeq::ViewOf(annotation) || LiesWhereItWas(*support, *left)) return;
+    QORAttempt attempt;
+    const auto search = QORService<QORIZEQViewSearch>();
+    search->SetAnnotation(object);
+    search->SetPickData(*pick);
+    search->SetCompanion(object);
+    search->Search();
+    QORIZEQView_var view;
+    search->GetView(view.Out(), nullptr);
+    if (view && zeq::TransferToView({&annotation}, *Feature::Of(view))) attempt.KeepIf(S_OK);
   }
 
   void MeetInLine(QORIZEQ* object) override {

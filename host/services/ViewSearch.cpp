@@ -1,5 +1,6 @@
 #include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
+#include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
 #include "command/Editor.h"
@@ -185,8 +186,9 @@ public:
 private:
   QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
 
+  // A projected zone is seen outside its feature.
   static ReadableSide SideOf(const Feature* annotation, const QORMathPlane& screen) {
-    return {.support = annotation ? MainSupportOf(*annotation) : nullptr,
+    return {.support = annotation && !annotation->Get(HasProjectedZone) ? MainSupportOf(*annotation) : nullptr,
             .demand = annotation ? DemandOnPlane(*annotation) : DimensionFigure(),
             .towardsViewer = screen.GetNormal(),
             .axes = AxesOf(PlacementOfPartUnder(annotation))};
