@@ -31,6 +31,14 @@ public:
     return S_OK;
   }
 
+  HRESULT ShowSuccessor(QORIZEQ* former, QORIZEQ* successor) override {
+    const Feature* before = Feature::Of(former);
+    Feature* now = Feature::Of(successor);
+    if (!before || !now) return E_FAIL;
+    for (Feature* capture : before->PointedAtBy(zeq::CapturedAnnotations)) zeq::JoinCapture(*capture, *now);
+    return S_OK;
+  }
+
 private:
   static void LookFrom(const QORMathPlane& viewpoint) {
     if (QORViewer* viewer = QORViewer::GetSelectedViewer())

@@ -11,6 +11,7 @@
 #include "dialog/Windows.h"
 #include "drafting/Drawing.h"
 #include "model/FeatureInterfaces.h"
+#include "services/CaptureDisplay.h"
 #include "services/DimensionServices.h"
 #include "services/Placement.h"
 #include "services/Toolbar.h"
@@ -118,6 +119,7 @@ void QORZEQDimensionToolbox::Replace(QORIZEQ* former, QORIZEQ* successor) {
         QORISpecAttrAccess_var(former)->ListPointingObjects(QORIDrwAssociativeLink::InterfaceId));
     if (links)
       for (const QORIDrwAssociativeLink_var link : *links) link->SetTarget(successor);
+    if (const auto captures = QORService<QORIZEQCaptureDisplay>()) captures->ShowSuccessor(former, successor);
   }
   QORZEQPropTBToolbox::RemoveFromTB(QORFrmEditor::GetCurrentEditor(), former);
   QORZEQDimensionUIServices::DeleteDimension(former);
