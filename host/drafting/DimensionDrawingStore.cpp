@@ -236,7 +236,8 @@ std::optional<Shape> MeasuredSurfaceOf(const Feature* element) {
   const std::optional<Shape> shape = MeasuredShapeOf(element);
   if (!shape || shape->Dimension() < 2) return std::nullopt;
   const Feature* face = element->Is(ConnectorType) ? element->Get(connector::Element) : element;
-  return face->Is(FaceType) ? ShownByPart(*face, *shape) : shape;
+  if (face->Is(FaceType)) return ShownByPart(*face, *shape);
+  return shape->Is(Shape::Kind::Plane) ? std::nullopt : shape;
 }
 
 std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {
