@@ -33,6 +33,7 @@ constexpr Attribute<Shape> SeenShape{"SeenShape"};
 constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 // What its element is to the feature that has made it, such as its first side.
 constexpr Attribute<QORUnicodeString> SeenRole{"SeenRole"};
+constexpr Attribute<QORUnicodeString> SeenName{"SeenName"};           // of the element in its part
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
 constexpr Attribute<double> AngleInFrame{"AngleInFrame"};
 constexpr Attribute<Outline> LargestOutline{"LargestOutline"};  // in these axes
@@ -76,12 +77,20 @@ void IgnoreSpin(Feature& rge, const QORMathPlane& former, const QORMathPlane& no
 
 QORUnicodeString RoleOf(Feature& element) { return OriginalOf(WholeOf(element)).Name(); }
 
+QORUnicodeString NameInPart(Feature& element) {
+  const Feature* maker = MakerOf(&element);
+  return (maker ? maker->DisplayName() + "/" : QORUnicodeString()) + WholeOf(element).Name();
+}
+
 void FollowFace(Feature& rge) {
   const Referent referent = Referent::Of(rge);
   const std::vector<Shape> shapes = referent.Shapes();
   if (shapes.empty()) return;
   FollowBodies(rge);
-  if (!rge.Find(SeenRole)) rge.Set(SeenRole, RoleOf(*referent.elements.front()));
+  if (!rge.Find(SeenRole)) {
+    rge.Set(SeenRole, RoleOf(*referent.elements.front()));
+    rge.Set(SeenName, NameInPart(*referent.elements.front()));
+  }
   const QORMathPlane frame = shapes.front().frame, former = rge.Find(SeenShape) ? rge.Get(SeenShape).frame : frame;
   rge.Set(SeenShape, shapes.front());
   if (referent.instance) IgnoreSpin(rge, former, frame);
@@ -114,8 +123,8 @@ bool Holds(const Feature* outer, const Feature* inner) {
 }  // namespace
 
 const LateType RGEType{{.name = "QORRGE",
-                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &OriginInFrame, &AngleInFrame,
-                                 &LargestOutline, &BodiesOnFace},
+                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &OriginInFrame,
+                                 &AngleInFrame, &LargestOutline, &BodiesOnFace},
                         .update = FollowFace,
                         .incidental = true}};
 
@@ -149,7 +158,8 @@ Likeness LikenessOf(const Feature& rge, Feature& geometry) {
   const bool isSameKind = now.kind == before.kind && now.hollow == before.hollow;
   return {.hasSameRole = rge.Get(SeenRole) == RoleOf(*referent.elements.front()),
           .isSameKind = isSameKind,
-          .facesSameWay = isSameKind && QORIsNoLength((outward(now) - outward(before)).Norm())};
+          .facesSameWay = isSameKind && QORIsNoLength((outward(now) - outward(before)).Norm()),
+          .isNamesake = rge.Get(SeenName) == NameInPart(*referent.elements.front())};
 }
 
 std::optional<QORMathPlane> AxesOf(const Feature& rge) {

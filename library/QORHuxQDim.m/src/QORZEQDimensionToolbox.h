@@ -31,6 +31,6 @@ public:
   static bool SuitsLimits(QORBaseUnknown* dimension);
   // 0 when it can't be computed.
   static int ComputeZEQStatus(QORIZEQ* annotation);
-  // Deletes the former dimension. Its successor, which may be null, gets its name and what is linked to it.
+  // Deletes the former dimension. Its successor, which may be null, gets its name, its links and its captures.
   static void Replace(QORIZEQ* former, QORIZEQ* successor);
 };
