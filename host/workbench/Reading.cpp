@@ -5,7 +5,7 @@
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/OwnSizes.h"
-#include "annotation/ToleranceStore.h"
+#include "annotation/Tolerances.h"
 #include "component/Catalogues.h"
 #include "drafting/DimensionText.h"
 #include "drafting/TextStore.h"
@@ -50,7 +50,9 @@ QORUnicodeString LetGoOfClass(Feature& dimension) {
 Reading::Reading(Feature& annotation)
     : text_(zeq::TextOfAnnotation(annotation)),
       objections_(ObjectionsTo(annotation)),
-      labelsWithoutDatum_(LabelsWithoutDatum(annotation)) {
+      labelsWithoutDatum_(LabelsWithoutDatum(annotation)),
+      hasZoneDirection_(annotation.Get(zeq::HasZoneDirection)),
+      showsProjectedZone_(annotation.Get(zeq::Dimension1)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
   if (!annotation.Items(zeq::BasicDimensions).empty()) exactPlace_ = MannerOfPlaces(annotation);
@@ -60,7 +62,7 @@ Reading::Reading(Feature& annotation)
 
 QORUnicodeString Reading::PassOn(Feature& copy) const {
   RestateNumber(copy, counted_);
-  const QORUnicodeString lost = PassOnText(copy) + PassOnPlace(copy);
+  const QORUnicodeString lost = PassOnText(copy) + TellZone(copy) + PassOnPlace(copy);
   return lost + TellNewObjections(copy);
 }
 
@@ -71,6 +73,15 @@ QORUnicodeString Reading::PassOnPlace(Feature& copy) const {
   QORService<QORIXOVBasicDimensionMaker>()->CreateBasicDimensions(QORIZEQ_var(&copy),
                                                                   *exactPlace_ == PlacesByCoordinates);
   return {};
+}
+
+QORUnicodeString Reading::TellZone(const Feature& copy) const {
+  const auto tellIf = [&](bool isLost, zeq::Where zeq::Characteristic::*what, const char* key) {
+    return isLost && zeq::StillAdmits(copy, what) ? Tell(key, {copy.DisplayName()}) : QORUnicodeString();
+  };
+  using zeq::Characteristic;
+  return tellIf(hasZoneDirection_ && !copy.Get(zeq::HasZoneDirection), &Characteristic::direction, "NoZoneDirection") +
+         tellIf(showsProjectedZone_ && !copy.Get(zeq::Dimension1), &Characteristic::projectedZone, "NoProjectedZone");
 }
 
 QORUnicodeString Reading::TellNewObjections(Feature& copy) const {

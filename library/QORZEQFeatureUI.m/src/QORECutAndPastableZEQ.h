@@ -60,7 +60,8 @@ private:
   bool NeedsNewDisplay(const Map& map);
   void MapReferenceFrameToCopy(const Map& map);
   void ClearUnsupportedReferences(const Map& map);
-  void RestoreProjectedZone(const Map& map);
+  void DropUnsuitableDirection();
+  void DrawProjectedZone();
   void RecreateNoteDitto();
   void RelinkTextParameters(const Map& map);
 
