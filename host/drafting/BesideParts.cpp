@@ -4,10 +4,16 @@
 
 #include "drafting/Area.h"
 #include "drafting/Clearance.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/LeaderStore.h"
 #include "geometry/Extent.h"
 #include "geometry/PartsNear.h"
 
 namespace host {
+
+bool IsAboutNoPlace(const Feature& drawing) {
+  return !drawing.Is(DimensionDrawingType) && AllLinksOf(drawing).empty() && drawing.Items(LeadersOf).empty();
+}
 
 std::optional<DrawingBox> BoxRoundParts(const Feature& drawing) {
   const std::vector<Shape> outlines = OutlinesIn(*drawing.Document());

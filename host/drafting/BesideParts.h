@@ -9,6 +9,8 @@
 
 namespace host {
 
+// A drawing without links and leaders.
+bool IsAboutNoPlace(const Feature& drawing);
 // Round all parts that the document of the drawing shows; nothing without a solid.
 std::optional<DrawingBox> BoxRoundParts(const Feature& drawing);
 // It leaves them by the shortest way, and covers no other drawing there.

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "component/Session.h"
+#include "drafting/BesideParts.h"
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -57,6 +58,9 @@ private:
 
   std::map<unsigned, Feature*> drawings_;  // by their numbers
 };
+
+// It stays where it is until it has geometry again.
+bool HasLostHold(const Feature& drawing) { return !AllLinksOf(drawing).empty() && !GuidingLinkOf(drawing); }
 
 // What is one with its master goes aside with that.
 Feature& GuideOf(Feature& drawing) {
@@ -120,6 +124,12 @@ bool RepeatDetour(Feature& drawing) {
   return true;
 }
 
+void LeaveParts(Feature& drawing) {
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  StandBesideParts(drawing);
+  NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+}
+
 // The later ones give way: first stands what the user has put there, and then the oldest.
 using Rank = std::pair<bool, unsigned>;
 Rank RankOf(Feature& drawing) { return {!GuideOf(drawing).Get(PutByHand), drawing.Number()}; }
@@ -137,9 +147,6 @@ Features NeighboursOf(const Feature& drawing, const Cover& place) {
     return !each.drawing->Is(DimensionDrawingType) || MayGoFurtherOut(*each.drawing);
   });
 }
-
-// It stays where it is until it has geometry again.
-bool HasLostHold(const Feature& drawing) { return !AllLinksOf(drawing).empty() && !GuidingLinkOf(drawing); }
 
 // By itself, or in line with a size: when a hole grows, its value stays, and the end of the line moves.
 bool MovesWithGeometry(const Feature& drawing, const AllMoved& moved) {
@@ -209,6 +216,7 @@ public:
     const Cover* before = former_.DiffersFromNow() || IsLonger(drawing) ? CoverBefore(drawing) : nullptr;
     if (!before || &GuideOf(drawing) != &drawing || IsPutByHand(drawing)) return false;
     const Cover own(drawing);
+    if (IsAboutNoPlace(drawing)) return now_.HaveAnyUnder(own) && !before_.HaveAnyUnder(*before);
     const PartInView &under = now_.Under(own), &underBefore = before_.Under(*before);
     return (LiesOn(under, own) && !LiesOn(underBefore, *before)) ||
            (RunsThroughHole(under, own) && !RunsThroughHole(underBefore, *before));
@@ -261,6 +269,10 @@ void CallBackFromParts(PartsThatChanged& parts) {
     if (hasMoved || IsCarried(*drawing) || HasLostHold(*drawing)) continue;
     const bool hasMadeRoom = drawing->Find(DetourOfDrawing);
     TakeBackDetour(*drawing);
+    if (IsAboutNoPlace(*drawing)) {
+      if (parts.HaveComeUnder(*drawing)) LeaveParts(*drawing);
+      continue;
+    }
     if (hasMadeRoom || parts.HaveComeUnder(*drawing) || !(IsPutByHand(*drawing) || HasFreeSurface(*drawing)))
       InSession<AllCarried>().try_emplace(drawing->Number(), drawing);
   }
@@ -350,7 +362,7 @@ void NoteDetour(Feature& drawing, const QORMathVector2D& way) {
 
 void TakeBackDetour(Feature& drawing) {
   // What has lost its geometry would find no way aside again.
-  if (!drawing.Find(DetourOfDrawing) || !(drawing.Is(DimensionDrawingType) || GuidingLinkOf(drawing))) return;
+  if (!drawing.Find(DetourOfDrawing) || (!drawing.Is(DimensionDrawingType) && HasLostHold(drawing))) return;
   const Detour detour = drawing.Get(DetourOfDrawing);
   if (!QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to))) return ForgetDetour(drawing);
   MoveDrawing(drawing, -detour.way);

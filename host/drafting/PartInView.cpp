@@ -260,6 +260,13 @@ const PartInView& PartsInView::UnderText(const Cover& place) {
   return answer_;
 }
 
+bool PartsInView::HaveAnyUnder(const Cover& place) {
+  const QORMathPlane plane = PlaneOfDrawing(*place.drawing);
+  return std::ranges::any_of(AllIn(*place.drawing->Document()), [&](const Shape& shape) {
+    return Overlap(BoxRound(shape, plane), place.text);
+  });
+}
+
 PartsInView::PartsAround PartsInView::LookAround(const Feature& drawing, const QORMathPlane& plane,
                                                  const Points2D& places, const PartsInPlace& own) {
   const auto [found, isNew] = shown_.try_emplace({drawing.Father(), own});
@@ -300,6 +307,13 @@ const std::vector<FaceOfPart>& PartsInView::FacesIn(const PartInPlace& part) {
   const auto [found, isNew] = faces_.try_emplace(part);
   if (isNew) found->second = readFaces_(part);
   return found->second;
+}
+
+std::vector<Shape> PartsInView::AllIn(const QORDocument& document) {
+  const Feature* part = PartOf(&document);
+  if (!part) return OutlinesIn(document, moment_);
+  const std::vector<FaceOfPart>& faces = FacesIn({part, nullptr});
+  return {faces.begin(), faces.end()};
 }
 
 PartInView PartsInView::LookUnderDimension(const Feature& dimension) {

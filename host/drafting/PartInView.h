@@ -61,6 +61,8 @@ public:
   const PartInView& Under(const Cover& place);
   // Also without an arrow.
   const PartInView& UnderText(const Cover& place);
+  // Whatever the drawing is about.
+  bool HaveAnyUnder(const Cover& place);
 
 private:
   // What a drawing is about, and the rest of what its view shows around that.
@@ -79,6 +81,7 @@ private:
   PartsAround LookAround(const Feature& drawing, const QORMathPlane& plane, const Points2D& places,
                          const PartsInPlace& own);
   const std::vector<FaceOfPart>& FacesIn(const PartInPlace& part);
+  std::vector<Shape> AllIn(const QORDocument& document);
   // But for those below that another part hides.
   FacesInView FacesSeen(const PartsAround& parts);
   PartInView LookUnderDimension(const Feature& dimension);

@@ -122,8 +122,7 @@ Passage::Hold::Hold(const Feature& drawing) {
     point = HookOf(drawing).value_or(drawing.Get(DrawingPosition));
   }
   if (drawing.Is(DimensionDrawingType)) return;
-  const bool isFree = AllLinksOf(drawing).empty() && drawing.Items(LeadersOf).empty();
-  if (isFree && HoldsOnParts(drawing)) return;
+  if (IsAboutNoPlace(drawing) && HoldsOnParts(drawing)) return;
   outward = WayOffHold(drawing, point);
   if (outward.Norm() > 0) standoff.emplace(drawing, point, outward);
 }
@@ -148,7 +147,7 @@ Passage::Passage(const Features& drawings) {
   Features mastersFirst = drawings;
   std::ranges::stable_sort(mastersFirst, {}, [](const Feature* each) { return CountMastersOf(*each); });
   for (Feature* drawing : mastersFirst) {
-    TakeBackDetour(*drawing);
+    if (!IsAboutNoPlace(*drawing)) TakeBackDetour(*drawing);
     ForgetDetour(*drawing);
     if (OwnLinkToMaster(*drawing)) FollowLinks(*drawing);
   }

@@ -69,12 +69,12 @@ std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, cons
   return near;
 }
 
-std::vector<Shape> OutlinesIn(const QORDocument& document) {
+std::vector<Shape> OutlinesIn(const QORDocument& document, Moment moment) {
   std::vector<Shape> outlines;
   if (const Feature* part = PartOf(&document)) {
     if (const std::optional<Shape> outline = OutlineOf({part, nullptr})) outlines.push_back(*outline);
   } else if (const Feature* product = RootProductOf(&document)) {
-    std::ranges::transform(InSession<PlacedParts>().In(*product, Moment::Now), std::back_inserter(outlines),
+    std::ranges::transform(InSession<PlacedParts>().In(*product, moment), std::back_inserter(outlines),
                            &PlacedPart::outline);
   }
   return outlines;

@@ -22,8 +22,8 @@ using PartsInPlace = std::set<PartInPlace>;
 // Of the product that shows these parts, all that come that near to the line. None beside what no instance shows.
 std::vector<PlacedPart> PartsNear(const QORMathLine& line, double distance, const PartsInPlace& parts,
                                   Moment moment = Moment::Now);
-// Of all parts that the document shows, with a solid each.
-std::vector<Shape> OutlinesIn(const QORDocument& document);
+// Of all parts that the document shows, with a solid each. The moment counts for those of a product.
+std::vector<Shape> OutlinesIn(const QORDocument& document, Moment moment = Moment::Now);
 // Nothing while it isn't there.
 struct ShapeChange {
   std::optional<Shape> before, now;
