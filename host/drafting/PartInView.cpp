@@ -262,9 +262,8 @@ const PartInView& PartsInView::UnderText(const Cover& place) {
 
 bool PartsInView::HaveAnyUnder(const Cover& place) {
   const QORMathPlane plane = PlaneOfDrawing(*place.drawing);
-  return std::ranges::any_of(AllIn(*place.drawing->Document()), [&](const Shape& shape) {
-    return Overlap(BoxRound(shape, plane), place.text);
-  });
+  return std::ranges::any_of(AllIn(*place.drawing->Document()),
+                             [&](const Shape& shape) { return Overlap(BoxRound(shape, plane), place.text); });
 }
 
 PartsInView::PartsAround PartsInView::LookAround(const Feature& drawing, const QORMathPlane& plane,
