@@ -8,6 +8,7 @@
 #include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
+#include "drafting/DimensionPlace.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
@@ -195,6 +196,7 @@ void ClearLines(Feature& dimension) {
     LeadArrowsClear(*other);
     StepClear(*other);
   }
+  SlideOffArrows(dimension);
   for (Feature* other : OnExtensionLinesOf(dimension)) {
     const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
     const bool mayMoveArrow =

@@ -422,6 +422,24 @@ bool SlideOffLines(Feature& dimension) {
   return ways.empty() || StepOffLines(dimension, ways, part);
 }
 
+void SlideOffArrows(Feature& dimension) {
+  const std::optional<Footing> footing = FootingOfFigure(dimension);
+  const bool liesOnFace = footing && !HasExtensionLines(dimension) && !CentreOfLine(dimension);
+  if (!liesOnFace || IsPutByHand(dimension) || PointingAtLineOf(dimension).empty()) return;
+  const QORMathVector2D axis = LeftOf(footing->along);
+  const double place = (dimension.Get(DrawingPosition) - footing->origin) * axis;
+  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  for (const double distance : {5.5, 4.0, 3.0, 2.0})
+    for (const double step : {distance, -distance}) {
+      if (std::min(place + step, footing->width - place - step) < distance / 2) continue;
+      QORAttempt attempt;
+      MoveGroup(group, axis * step);
+      if (!PointingAtLineOf(dimension).empty() || CoversText(dimension)) continue;
+      PutHere(dimension);
+      return void(attempt.KeepIf(S_OK));
+    }
+}
+
 bool ChangeEnds(Feature& dimension) {
   const std::vector<Way> ways = WaysAlongLine(dimension);
   const auto toOtherEnd = std::ranges::find_if(ways, [](const Way& way) { return way.start.Norm() > 0; });
