@@ -85,21 +85,20 @@ bool RefersToItself(const Feature& tolerance) {
   });
 }
 
-// In one box, or as two boxes that hold the same. After A, a common datum A-B still adds something.
+// In one box, or in one that names only datums of those before. After A, a common datum A-B still adds something.
 bool RepeatsDatum(const Feature& frame) {
-  const auto areOne = [](const Feature* a, const Feature* b) {
-    return AreOneFeature(zeq::MainSupportOf(*a), zeq::MainSupportOf(*b));
+  const auto isAmong = [](const Features& others, const Feature* datum) {
+    return std::ranges::any_of(others, [&](const Feature* other) {
+      return AreOneFeature(zeq::MainSupportOf(*datum), zeq::MainSupportOf(*other));
+    });
   };
-  std::vector<Features> boxes;
+  Features former;
   for (const ChildrenKey* key : zeq::DatumBoxes) {
     const Features box = DatumsIn(frame, *key);
+    if (!box.empty() && std::ranges::all_of(box, std::bind_front(isAmong, former))) return true;
     for (auto datum = box.begin(); datum != box.end(); ++datum)
-      if (std::any_of(box.begin(), datum, std::bind_front(areOne, *datum)) &&
-          CountSurfacesOf(*zeq::MainSupportOf(**datum)) == 1)
-        return true;
-    const auto isSame = [&](const Features& other) { return std::ranges::is_permutation(box, other, areOne); };
-    if (!box.empty() && std::ranges::any_of(boxes, isSame)) return true;
-    boxes.push_back(box);
+      if (isAmong({box.begin(), datum}, *datum) && CountSurfacesOf(*zeq::MainSupportOf(**datum)) == 1) return true;
+    former.insert(former.end(), box.begin(), box.end());
   }
   return false;
 }
