@@ -158,8 +158,8 @@ Likeness LikenessOf(const Feature& rge, Feature& geometry) {
   const bool isSameKind = now.kind == before.kind && now.hollow == before.hollow;
   return {.hasSameRole = rge.Get(SeenRole) == RoleOf(*referent.elements.front()),
           .isSameKind = isSameKind,
-          .facesSameWay = isSameKind && QORIsNoLength((outward(now) - outward(before)).Norm()),
-          .isNamesake = rge.Get(SeenName) == NameInPart(*referent.elements.front())};
+          .isNamesake = rge.Get(SeenName) == NameInPart(*referent.elements.front()),
+          .facesSameWay = isSameKind && QORIsNoLength((outward(now) - outward(before)).Norm())};
 }
 
 std::optional<QORMathPlane> AxesOf(const Feature& rge) {

@@ -32,8 +32,8 @@ struct Likeness {
 
   bool hasSameRole = false;  // such as that of the first side
   bool isSameKind = false;
-  bool facesSameWay = false;
   bool isNamesake = false;  // the same element of another instance, or of a part made alike
+  bool facesSameWay = false;
 };
 Likeness LikenessOf(const Feature& rge, Feature& geometry);
 // Whether its one face reaches as far as it ever did. While it does, growing takes no place away from what holds on it.
