@@ -55,15 +55,6 @@ std::optional<QORPickData> PickDataAt(const QORPathElement& path, const QORMathT
   return pick;
 }
 
-// As a face that was made anew.
-bool LiesWhereItWas(Feature& support, Feature& former) {
-  std::vector<Shape> left;
-  for (const Feature* rge : RGEsOf(former)) std::ranges::copy(LastShapesOf(*rge), std::back_inserter(left));
-  return std::ranges::any_of(ShapesOf(support), [&](const Shape& shape) {
-    return std::ranges::any_of(left, [&](const Shape& each) { return LieOnOneSurface(each, shape); });
-  });
-}
-
 struct ViewFilterState {
   bool on = false;
 };
@@ -110,11 +101,11 @@ public:
     MakeRoom(dimension);
   }
 
-  void StayInSight(QORIZEQ* object, QORITTRS* former) override {
-    Feature &annotation = *Feature::Of(object), *left = Feature::Of(former);
+  void StayInSight(QORIZEQ* object) override {
+    Feature& annotation = *Feature::Of(object);
     Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
     const auto pick = support ? PickDataOf(*support) : std::nullopt;
-    if (!pick || !left || !zeq::ViewOf(annotation) || LiesWhereItWas(*support, *left)) return;
+    if (!pick || !zeq::ViewOf(annotation)) return;
     QORAttempt attempt;
     const auto search = QORService<QORIZEQViewSearch>();
     search->SetAnnotation(object);

@@ -13,9 +13,9 @@
 namespace host {
 namespace {
 
-// For each surface, whether the parts leave any of it to be seen from that side. What is constructed counts as what it
-// is built on.
-std::vector<bool> SurfacesSeenFrom(const QORMathVector& side, Feature& ttrs) {
+// For each surface, whether the parts leave any of it to be seen from that side. Within them, what is round can be
+// drawn where its axis lies across the sight. What is constructed counts as what it is built on.
+std::vector<bool> SurfacesSeenFrom(const QORMathVector& side, Feature& ttrs, bool evenWithin) {
   std::vector<bool> seen;
   for (const Feature* rge : RGEsOf(ttrs)) {
     const Referent referent = Referent::Of(*rge);
@@ -23,7 +23,10 @@ std::vector<bool> SurfacesSeenFrom(const QORMathVector& side, Feature& ttrs) {
     for (Feature* element : referent.elements) {
       const Feature* whole = element->Ancestor(ConstructedType);
       Feature* source = (whole ? whole : element)->Get(constructed::Source);
-      std::ranges::copy(source ? SurfacesSeenFrom(side, *source) : std::vector{IsSeenFrom(*element, inPart)},
+      const std::optional<Shape> shape = ShapeOf(element);
+      const bool isAlong = shape && shape->IsRoundWall() && shape->Direction().IsOrthogonal(inPart);
+      std::ranges::copy(source ? SurfacesSeenFrom(side, *source, evenWithin)
+                               : std::vector{(evenWithin && isAlong) || IsSeenFrom(*element, inPart)},
                         std::back_inserter(seen));
     }
   }
@@ -53,13 +56,13 @@ bool ReadableSide::Suits(const Feature& view) const {
 
 // A section has cut away what lies before the geometry.
 std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
-  return IsSection(*view.Get(zeq::DraftingView)) ? 0 : CountHidden(zeq::PlaneOfView(view).GetNormal());
+  return IsSection(*view.Get(zeq::DraftingView)) ? 0 : CountHidden(zeq::PlaneOfView(view).GetNormal(), true);
 }
 
 // Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
-std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side) const {
+std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side, bool evenWithin) const {
   if (!support) return 0;
-  const std::vector<bool> seen = SurfacesSeenFrom(side, *TypicalMemberOf(support));
+  const std::vector<bool> seen = SurfacesSeenFrom(side, *TypicalMemberOf(support), evenWithin);
   const std::ptrdiff_t hidden = std::ranges::count(seen, false);
   return SuitsEverywhere() && hidden < std::ssize(seen) ? 0 : hidden;
 }

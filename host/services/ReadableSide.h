@@ -22,7 +22,7 @@ struct ReadableSide {
 private:
   // What fits every view goes where the user is.
   bool SuitsEverywhere() const { return !demand.NearestNormal(towardsViewer); }
-  std::ptrdiff_t CountHidden(const QORMathVector& side) const;
+  std::ptrdiff_t CountHidden(const QORMathVector& side, bool evenWithin = false) const;
   std::ptrdiff_t CountHiddenIn(const Feature& view) const;
 };
 

@@ -1,6 +1,5 @@
 #include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
-#include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
 #include "command/Editor.h"
@@ -191,12 +190,12 @@ public:
 private:
   QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
 
-  // A projected zone is seen outside its feature. A copy that can't be read from where the user is shows the side that
+  // A copy that can't be read from where the user is shows the side that
   // its source did.
   static ReadableSide SideOf(const Feature* annotation, const QORMathPlane& screen) {
     const DimensionFigure demand = annotation ? DemandOnView(*annotation) : DimensionFigure();
     const auto source = annotation ? PlaneOfSource(*annotation) : std::nullopt;
-    return {.support = annotation && !annotation->Get(HasProjectedZone) ? MainSupportOf(*annotation) : nullptr,
+    return {.support = annotation ? MainSupportOf(*annotation) : nullptr,
             .demand = demand,
             .towardsViewer = (source && !demand.Suits(screen.GetNormal()) ? *source : screen).GetNormal(),
             .axes = AxesOf(PlacementOfPartUnder(annotation))};

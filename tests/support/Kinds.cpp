@@ -116,8 +116,7 @@ Kinds DatumsAndTolerances() {
        Frame},
       {"ProjectedPosition",
        Label,
-       "look along 0 1 0 up 0 0 1\n start QORXOVViewCreationHdr\n pick Block/side1\n start ZEQAdvisor\n select "
-       "Bore/wall\n choose A in MultiList\n"
+       "start QORXOVViewCreationHdr\n pick Block/side1\n start ZEQAdvisor\n select Bore/wall\n choose A in MultiList\n"
        "press PositionWithDRFSupport\n press ZEQProjectedButton\n choose row 1 of ProjectedDirection/Selection\n pick "
        "Block/top\n press OK\n press Window",
        "Tolerance.1",

@@ -204,7 +204,7 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
     if (QORZEQSupportOf(dimension) == former && FAILED(ReplaceTTRS(dimension, ttrs, 0))) return E_FAIL;
   if (const auto placement = QORService<QORIZEQPlacement>();
       placement && !arrival.isTrial && !QORZEQIsZoneDimension(annotation))
-    placement->StayInSight(annotation, former);
+    placement->StayInSight(annotation);
   if (FAILED(links->ReevaluateLinks(annotation, former, arrival))) return E_FAIL;
   SetOrigin(annotation, ttrs, originAtSecondEnd);
   if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs, arrival.isTrial)))
