@@ -424,8 +424,7 @@ bool SlideOffLines(Feature& dimension) {
 
 void SlideOffArrows(Feature& dimension) {
   const std::optional<Footing> footing = FootingOfFigure(dimension);
-  const bool liesOnFace = footing && !HasExtensionLines(dimension) && !CentreOfLine(dimension);
-  if (!liesOnFace || IsPutByHand(dimension) || PointingAtLineOf(dimension).empty()) return;
+  if (!footing || CentreOfLine(dimension) || IsPutByHand(dimension) || PointingAtLineOf(dimension).empty()) return;
   const QORMathVector2D axis = LeftOf(footing->along);
   const double place = (dimension.Get(DrawingPosition) - footing->origin) * axis;
   const Features group = GroupOf(dimension, &HasPlaceBesideMaster);

@@ -17,7 +17,7 @@ std::vector<QORMathVector2D> WaysOntoChains(const Feature& dimension);
 // Its value goes along its line, or round the centre of that, until no line of another one runs through it nor, if
 // there is such a place, an edge of the part. False when lines run through it everywhere. That of an angle stays.
 bool SlideOffLines(Feature& dimension);
-// On its face it goes beside the arrows that have to stay there, also where there is little room.
+// Over what it measures it goes beside the arrows that have to stay there, also where there is little room.
 void SlideOffArrows(Feature& dimension);
 // A value beyond its line goes to the other end of that, if it is clear there.
 bool ChangeEnds(Feature& dimension);
