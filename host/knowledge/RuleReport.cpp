@@ -14,6 +14,7 @@
 #include "geometry/GeometryName.h"
 #include "knowledge/Rules.h"
 #include "knowledge/Validity.h"
+#include "services/PlaceOnSize.h"
 #include "services/TypedNumber.h"
 #include "ttrs/TTRSStore.h"
 
@@ -127,6 +128,13 @@ std::string MentionOf(const Feature& annotation, const std::string& fault) {
                     {NameOf(annotation), std::to_string(miscount->written), std::to_string(miscount->there)});
 }
 
+// While the user works, the size may still come.
+Diagnosis DiagnoseAsDrawn(Feature& annotation) {
+  Diagnosis diagnosis = DiagnoseByHost(annotation);
+  if (ReadsAsOneFace(annotation)) diagnosis.rules.push_back("ZEQRuleMiddleSize");
+  return diagnosis;
+}
+
 // Of one without its geometry nothing else can be told.
 void ReadAnnotations(QORDocument* document, Violations& violations, const Contents& contents, RuleReport& report) {
   for (QORBaseUnknown* each : ItemsOf(Ask(document, &QORIXOVDocument::GetSetList))) {
@@ -137,7 +145,7 @@ void ReadAnnotations(QORDocument* document, Violations& violations, const Conten
     report.hasOtherStandards |= !annotations.empty() && report.standard != standard;
     for (Feature* annotation : annotations) {
       report.hasDemands |= !zeq::IsNote(*annotation);
-      const Diagnosis diagnosis = DiagnoseByHost(*annotation);
+      const Diagnosis diagnosis = DiagnoseAsDrawn(*annotation);
       const bool isLost = diagnosis.code == QORZEQGeometryLost;
       bool isNamed = false;
       for (const std::string& fault : diagnosis.rules | std::views::take(isLost ? 1 : diagnosis.rules.size())) {

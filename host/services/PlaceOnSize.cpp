@@ -19,6 +19,7 @@
 #include "drafting/Standoff.h"
 #include "services/PlaceOnAnnotation.h"
 #include "ttrs/DerivedTTRS.h"
+#include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -85,6 +86,11 @@ Feature* SizeToJoin(Feature& annotation) {
   return size == others.end() ? nullptr : *size;
 }
 
+bool AreSidesOfWidth(Feature& support) {
+  const std::vector<Shape> sides = ShapesOf(*TypicalMemberOf(&support));
+  return sides.size() > 1 && AreFacing(sides.front(), sides.back());
+}
+
 void PointAtLineOf(Feature& size, const Feature& drawing) {
   for (Feature* leader : drawing.Get(LeadersOf)) MakeLink(*leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
 }
@@ -124,6 +130,12 @@ void BringInLine(Feature& annotation) {
 
 void BringInLineWith(Feature& dimension) {
   for (Feature* each : WaitingForSize(dimension)) BringInLine(*each);
+}
+
+bool ReadsAsOneFace(Feature& annotation) {
+  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+  return support && AreSidesOfWidth(*support) && WaitsForSize(&annotation) &&
+         !annotation.Get(zeq::Drawing)->Items(LeadersOf).empty() && !SizeToJoin(annotation);
 }
 
 }  // namespace host

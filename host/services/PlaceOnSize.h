@@ -16,5 +16,8 @@ Features WaitingForSize(Feature& dimension);
 // The same for one that was made before. Of what the user has placed, only the arrows go there.
 void BringInLine(Feature& annotation);
 void BringInLineWith(Feature& dimension);
+// It means the middle between faces whose size its view doesn't show: a reader takes it for one about the face on which
+// its arrow ends.
+bool ReadsAsOneFace(Feature& annotation);
 
 }  // namespace host
