@@ -8,6 +8,7 @@
 #include "geometry/ProductStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SeenFace.h"
+#include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -33,6 +34,14 @@ std::vector<bool> SurfacesSeenFrom(const QORMathVector& side, Feature& ttrs, boo
   return seen;
 }
 
+bool LiesBefore(const QORMathPlane& plane, Feature& ttrs) {
+  return std::ranges::all_of(ShapesOf(ttrs), [&](const Shape& shape) {
+    const Points outline = shape.Boundary();
+    const auto isBefore = [&](const QORMathPoint& each) { return plane.DepthOf(each) > QORFunctionEpsg(); };
+    return !outline.empty() && std::ranges::all_of(outline, isBefore);
+  });
+}
+
 }  // namespace
 
 QORMathVector ReadableSide::Normal() const {
@@ -54,9 +63,11 @@ bool ReadableSide::Suits(const Feature& view) const {
   return hidden == 0 || hidden <= CountHidden(Normal());
 }
 
-// A section has cut away what lies before the geometry.
+// A section has cut away what lies before its plane, and shows all the rest. One along a profile has further planes.
 std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
-  return IsSection(*view.Get(zeq::DraftingView)) ? 0 : CountHidden(zeq::PlaneOfView(view).GetNormal(), true);
+  const QORMathPlane plane = zeq::PlaneOfView(view);
+  if (!IsSection(*view.Get(zeq::DraftingView))) return CountHidden(plane.GetNormal(), true);
+  return support && view.PointedAtBy(zeq::ComponentViews).empty() && LiesBefore(plane, *TypicalMemberOf(support));
 }
 
 // Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
