@@ -60,9 +60,9 @@ bool ClearsBy(const Features& group, const Way& way, double furthest, Demand dem
   return true;
 }
 
-bool HasRoomForText(const Features& group, const std::vector<Way>& ways, const PartInView& part) {
+bool HasRoomForText(const Features& group, const std::vector<Way>& ways, double furthest, const PartInView& part) {
   const QORMathPoint2D position = group.front()->Get(DrawingPosition);
-  const auto leadsThere = [&](const Way& way) { return ClearsBy(group, way, FarOff, Demand::TextsApart, part); };
+  const auto leadsThere = [&](const Way& way) { return ClearsBy(group, way, furthest, Demand::TextsApart, part); };
   const bool hasRoom = std::ranges::any_of(ways, leadsThere);
   GoBackTo(position, group);
   return hasRoom;
@@ -165,25 +165,29 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
       std::ranges::any_of(group, [](const Feature* each) { return each->Is(DimensionDrawingType); });
   // A crossed line is a smaller evil than a place far off. Beside an arrow, lines that meet are so too.
   const double notFar = hasExtensions ? furthest : std::min(2 * Nearby, furthest);
+  const double furthestForText = std::max(furthest, FarOff);
   const std::pair<Demand, double> attempts[] = {
       {Demand::AllClear, Nearby},           {Demand::ExtensionsMayCross, Nearby},
       {Demand::AllClear, notFar},           {Demand::ExtensionsMayCross, furthest},
       {Demand::ExtensionsMayCover, Nearby}, {Demand::ExtensionsMayCover, furthest},
       {Demand::LinesMayMeet, Nearby},       {Demand::AllClear, furthest},
       {Demand::LinesMayMeet, furthest},     {Demand::TextsApart, Nearby},
-      {Demand::TextsApart, FarOff}};
+      {Demand::TextsApart, furthestForText}};
   // Where not even the texts find room, no stricter demand is met.
   std::optional<bool> hasRoomForText;
   const auto leadsAside = [&](const std::pair<Demand, double>& attempt) {
     const auto [demand, reach] = attempt;
-    if (reach > Nearby && !hasRoomForText) hasRoomForText = HasRoomForText(group, openWays, part);
+    if (reach > Nearby && !hasRoomForText) hasRoomForText = HasRoomForText(group, openWays, furthestForText, part);
     if (hasRoomForText == false) return false;
     if (!hasExtensions && demand > Demand::AllClear && demand < Demand::LinesMayMeet) return false;
-    return std::ranges::any_of(openWays, [&, demand = demand, reach = reach](const Way& way) {
-      if (!ClearsBy(group, way, reach, demand, part)) return false;
-      if (!part.holes.empty()) LeaveHole(group, way, demand, part);
-      return true;
-    });
+    const auto leadsWithin = [&, demand = demand](double distance) {
+      return std::ranges::any_of(openWays, [&](const Way& way) {
+        if (!ClearsBy(group, way, distance, demand, part)) return false;
+        if (!part.holes.empty()) LeaveHole(group, way, demand, part);
+        return true;
+      });
+    };
+    return leadsWithin(std::min(reach, FarOff)) || (reach > FarOff && leadsWithin(reach));
   };
   MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
   if (!drawing.Is(DimensionDrawingType) && ClearsOffPart(group, openWays, notFar))

@@ -207,9 +207,11 @@ QORMathVector2D DirectionOff(const QORMathVector2D& toValue) {
   return toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
 }
 
+// However many sizes lie in each other, the next one goes outside them.
 void StepOffSides(Feature& dimension, const Footing& footing) {
+  constexpr double DepthOfStack = 4 * FarOff;
   const PartInView part(dimension);
-  StepAside(dimension, WaysOffSides(dimension, footing, part), FarOff, part);
+  StepAside(dimension, WaysOffSides(dimension, footing, part), DepthOfStack, part);
 }
 
 // By a short step to either side of the line through the centre, else further out on that.
