@@ -122,8 +122,8 @@ const LateType DrawableType{{.name = "QORZEQDrawable",
 const LateType CaptureType{
     {.name = "QORZEQCapture",
      .base = &DrawableType,
-     .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry, &CurrentView,
-              &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState, &HiddenText},
+     .keys = {&CapturedAnnotations, &CapturedViews, &CapturedCaptures, &CapturedGeometry, &LeftOutOfCapture,
+              &CurrentView, &StoredViewpoint, &ViewpointPlane, &Current, &ActiveViewState, &HiddenText},
      .update = ShowLabel,
      .onlyLists = true}};
 

@@ -58,6 +58,8 @@ inline constexpr ListKey CapturedAnnotations{"Annotations"};
 inline constexpr ListKey CapturedViews{"Views"};
 inline constexpr ListKey CapturedCaptures{"Captures"};
 inline constexpr ListKey CapturedGeometry{"Geometry"};
+// What the user has hidden in it although others hang on that.
+inline constexpr ListKey LeftOutOfCapture{"LeftOut"};
 inline constexpr LinkKey CurrentView{"CurrentView"};
 inline constexpr Attribute<bool> StoredViewpoint{"StoredViewpoint"};
 inline constexpr Attribute<QORMathPlane> ViewpointPlane{"ViewpointPlane"};

@@ -42,12 +42,25 @@ Feature* CaptureInWorkFor(const Feature& member) {
                                                                                                        : nullptr;
 }
 
+bool IsLeftOut(const Feature& member, const Feature& capture) {
+  return std::ranges::count(capture.Items(LeftOutOfCapture), &member) > 0;
+}
+
+void LeaveOut(Feature& capture, Feature& member) {
+  capture.Erase(ListFor(member), &member);
+  const bool bearsOthers = member.Is(AnnotationType) && !DrawingsLinkedTo(member).empty();
+  if (bearsOthers && !IsLeftOut(member, capture)) capture.Append(LeftOutOfCapture, &member);
+}
+
 void TakeWhatIsShown(Feature& capture) {
   for (const Category& category : Categories) {
     Features shown;
     for (const Feature* set : SetsInReachOf(capture))
       for (Feature* member : set->Items(category.ofSet))
-        if (member != &capture && !member->Get(Hidden)) shown.push_back(member);
+        if (member->Get(Hidden))
+          LeaveOut(capture, *member);
+        else if (member != &capture)
+          shown.push_back(member);
     SetContents(capture, category.ofCapture, shown);
   }
   capture.Set(NotSet(), {});
@@ -83,7 +96,8 @@ void ShowContents(Feature& capture) {
     for (Feature* member : capture.Items(category.ofCapture)) {
       held.insert(member);
       for (Feature* component : member->Items(ComponentViews)) held.insert(component);
-      for (Feature* master = MasterThatPlaces(*member); master; master = MasterThatPlaces(*master)) held.insert(master);
+      for (Feature* master = MasterThatPlaces(*member); master; master = MasterThatPlaces(*master))
+        if (!IsLeftOut(*master, capture)) held.insert(master);
     }
     for (const Feature* set : SetsInReachOf(capture))
       for (Feature* member : set->Items(category.ofSet)) member->Set(Hidden, !held.contains(member));
@@ -92,6 +106,7 @@ void ShowContents(Feature& capture) {
 
 void JoinCapture(Feature& capture, Feature& member) {
   if (!std::ranges::count(member.PointedAtBy(ListFor(member)), &capture)) capture.Append(ListFor(member), &member);
+  capture.Erase(LeftOutOfCapture, &member);
   capture.Set(NotSet(), {});
 }
 
@@ -111,7 +126,7 @@ void NoteVisibilityInCaptureInWork(Feature& member) {
   if (!capture) return;
   if (capture->Find(NotSet())) return TakeWhatIsShown(*capture);
   if (member.Get(Hidden))
-    capture->Erase(ListFor(member), &member);
+    LeaveOut(*capture, member);
   else
     JoinCapture(*capture, member);
 }

@@ -10,7 +10,8 @@ namespace host::zeq {
 Features ContentsOf(const Feature& capture, const ListKey& key);
 void SetContents(Feature& capture, const ListKey& key, const Features& members);
 // Of the sets of its document and of those below it, shows what the capture holds, with the annotations on which that
-// hangs, and hides the rest. One that was never given anything leaves all as it is.
+// hangs unless the user has hidden these in it, and hides the rest. One that was never given anything leaves all as it
+// is.
 void ShowContents(Feature& capture);
 
 void JoinCapture(Feature& capture, Feature& member);
