@@ -8,6 +8,7 @@
 #include "annotation/OwnSizes.h"
 #include "annotation/RoomOnGeometry.h"
 #include "drafting/Crowding.h"
+#include "drafting/Drawing.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Standoff.h"

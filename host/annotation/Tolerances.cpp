@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "annotation/AlongZone.h"
 #include "annotation/Datums.h"
 #include "annotation/Kinds.h"
 #include "annotation/Standards.h"
@@ -309,6 +310,7 @@ void RedrawTolerance(Feature& tolerance) {
 
   const QORUnicodeString before = TextOfDrawing(*drawing);
   WriteFrame(*drawing, lines);
+  PointAlongZone(tolerance);
   if (TextOfDrawing(*drawing) != before) tolerance.Announce(Change::Modified);
 }
 

@@ -43,11 +43,22 @@ void CollectLeaders(const Feature& father, Features& leaders) {
   }
 }
 
+// Its points, and the bend to which its way leads.
+Points2D CornersOf(const Feature& leader) {
+  constexpr double Shortest = 4;
+  Points2D corners = leader.Get(LeaderPoints);
+  const QORMathVector2D way = leader.Get(LeaderWay);
+  if (corners.size() > 1 || way.Norm() == 0) return corners;
+  const double distance = (TailOfLeader(leader) - corners.front()) * way;
+  corners.push_back(corners.front() + way * std::max(distance / 2, Shortest));
+  return corners;
+}
+
 // The way of a leader from its end to its anchor. A place on it is a share of its length.
 class Course {
 public:
   explicit Course(const Feature& leader) {
-    Points2D points = leader.Get(LeaderPoints);
+    Points2D points = CornersOf(leader);
     points.insert(points.end(), {TailOfLeader(leader), AnchorOfLeader(leader)});
     corners_.push_back({0, points.front()});
     for (const QORMathPoint2D& point : points)
@@ -96,8 +107,8 @@ private:
 
 const LateType LeaderType{
     {.name = "QORDrawingLeader",
-     .keys = {&LeaderPoints, &LeaderSymbol, &LeaderExtension, &LeaderAnchorLocation, &LeaderBranchPoint, &LeaderSetting,
-              &LeaderGaps, &LeaderAnchorSymbol, &LeadersOf, &LinksOf},
+     .keys = {&LeaderPoints, &LeaderWay, &LeaderSymbol, &LeaderExtension, &LeaderAnchorLocation, &LeaderBranchPoint,
+              &LeaderSetting, &LeaderGaps, &LeaderAnchorSymbol, &LeadersOf, &LinksOf},
      .isSound = [](const Feature& leader) { return !leader.Get(LeaderPoints).empty(); }}};
 
 Feature& AddLeader(Feature& father, const QORMathPoint2D& end, int symbol) {
@@ -154,7 +165,7 @@ QORMathPoint2D TailOfLeader(const Feature& leader) {
 }
 
 Segment2D FirstStretchOf(const Feature& leader) {
-  const Points2D points = leader.Get(LeaderPoints);
+  const Points2D points = CornersOf(leader);
   return {points.front(), points.size() > 1 ? points[1] : TailOfLeader(leader)};
 }
 

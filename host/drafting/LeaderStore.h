@@ -19,6 +19,8 @@ inline constexpr ChildrenKey LinksOf{"Links"};
 // "QORDrawingLeader"
 extern const LateType LeaderType;
 inline constexpr Attribute<Points2D> LeaderPoints{"Points"};  // its end first
+// In which it leaves its end before it turns to the drawing, of unit length. None, or points of its own, say otherwise.
+inline constexpr Attribute<QORMathVector2D> LeaderWay{"Way"};
 inline constexpr Attribute<int> LeaderSymbol{"Symbol", -1};
 inline constexpr Attribute<double> LeaderExtension{"ExtensionLength"};
 inline constexpr Attribute<int> LeaderAnchorLocation{"AnchorLocation"};  // 0: the nearest one

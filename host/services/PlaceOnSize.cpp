@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "annotation/AlongZone.h"
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
@@ -82,7 +83,8 @@ bool WaitsForSize(Feature* annotation) {
 // The first one in its view.
 Feature* SizeToJoin(Feature& annotation) {
   const Features others = WaitsForSize(&annotation) ? OthersOnFeature(annotation) : Features();
-  const auto size = std::ranges::find_if(others, IsShownSize);
+  const auto size = std::ranges::find_if(
+      others, [&](Feature* other) { return IsShownSize(other) && zeq::RunsAlongZone(*other, annotation); });
   return size == others.end() ? nullptr : *size;
 }
 
