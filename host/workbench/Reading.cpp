@@ -5,6 +5,7 @@
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/OwnSizes.h"
+#include "annotation/ToleranceZoneStore.h"
 #include "annotation/Tolerances.h"
 #include "component/Catalogues.h"
 #include "drafting/DimensionText.h"
@@ -52,7 +53,8 @@ Reading::Reading(Feature& annotation)
       objections_(ObjectionsTo(annotation)),
       labelsWithoutDatum_(LabelsWithoutDatum(annotation)),
       hasZoneDirection_(annotation.Get(zeq::HasZoneDirection)),
-      showsProjectedZone_(annotation.Get(zeq::Dimension1)) {
+      showsProjectedZone_(annotation.Get(zeq::Dimension1)),
+      gapToZone_(zeq::GapToReferencePlane(annotation)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
   if (!annotation.Items(zeq::BasicDimensions).empty()) exactPlace_ = MannerOfPlaces(annotation);
@@ -76,12 +78,15 @@ QORUnicodeString Reading::PassOnPlace(Feature& copy) const {
 }
 
 QORUnicodeString Reading::TellZone(const Feature& copy) const {
-  const auto tellIf = [&](bool isLost, zeq::Where zeq::Characteristic::*what, const char* key) {
-    return isLost && zeq::StillAdmits(copy, what) ? Tell(key, {copy.DisplayName()}) : QORUnicodeString();
-  };
   using zeq::Characteristic;
-  return tellIf(hasZoneDirection_ && !copy.Get(zeq::HasZoneDirection), &Characteristic::direction, "NoZoneDirection") +
-         tellIf(showsProjectedZone_ && !copy.Get(zeq::Dimension1), &Characteristic::projectedZone, "NoProjectedZone");
+  const auto tellIf = [&](bool hasChanged, zeq::Where Characteristic::*what, const char* key) {
+    return hasChanged && zeq::StillAdmits(copy, what) ? Tell(key, {copy.DisplayName()}) : QORUnicodeString();
+  };
+  const bool hasDirection = copy.Get(zeq::HasZoneDirection), showsZone = copy.Get(zeq::Dimension1);
+  const bool endsElsewhere = !QORIsNoLength(std::abs(zeq::GapToReferencePlane(copy) - gapToZone_));
+  return tellIf(hasZoneDirection_ && !hasDirection, &Characteristic::direction, "NoZoneDirection") +
+         tellIf(showsProjectedZone_ && !showsZone, &Characteristic::projectedZone, "NoProjectedZone") +
+         tellIf(showsZone && endsElsewhere, &Characteristic::projectedZone, "ZoneElsewhere");
 }
 
 QORUnicodeString Reading::TellNewObjections(Feature& copy) const {

@@ -26,6 +26,7 @@ private:
   std::vector<const char*> objections_;
   Texts labelsWithoutDatum_;
   bool hasZoneDirection_ = false, showsProjectedZone_ = false;
+  double gapToZone_ = 0;
   double measured_ = 0;  // by a dimension
   int counted_ = 0;      // equal features that it stood on
   std::optional<PlacesManner> exactPlace_;
