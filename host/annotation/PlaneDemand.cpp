@@ -4,7 +4,6 @@
 
 #include "annotation/DimensionLimits.h"
 #include "annotation/ToleranceStore.h"
-#include "annotation/ToleranceZoneStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -64,15 +63,6 @@ DimensionFigure DemandOnPlane(const Feature& annotation) {
   if (elements.size() > 3) elements.resize(3);
   for (MeasuredElement& each : elements) each.ring = annotation.Get(DimensionCode) == QORZEQLinearDimension;
   return elements.empty() ? DimensionFigure() : FigureFor(annotation, elements).value_or(DimensionFigure());
-}
-
-DimensionFigure DemandOnView(const Feature& annotation) {
-  const DimensionFigure demand = DemandOnPlane(annotation);
-  if (!annotation.Get(HasProjectedZone) || !annotation.Get(ProjectedZoneReference)) return demand;
-  const std::optional<QORMathLine> axis = AxisOfProjectedZone(annotation);
-  if (!axis) return demand;
-  if (!annotation.Get(ZoneDirection)) return {.inPlane = axis->GetDirection()};
-  return {.across = demand.inPlane ^ axis->GetDirection()};
 }
 
 }  // namespace host::zeq

@@ -10,7 +10,5 @@ Feature* DimensionedPartOf(const Feature& dimension);
 // In which planes the annotation can be read: ask the figure's `Suits`. Only its support and its type count, so it
 // needs no drawing. Every plane suits what has neither a size nor a zone direction.
 DimensionFigure DemandOnPlane(const Feature& annotation);
-// The same for a view that is yet to be found, which also shows a projected zone.
-DimensionFigure DemandOnView(const Feature& annotation);
 
 }  // namespace host::zeq

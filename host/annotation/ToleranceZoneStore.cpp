@@ -6,7 +6,6 @@
 #include "annotation/DimensionStore.h"
 #include "annotation/Tolerances.h"
 #include "drafting/DraftingStore.h"
-#include "geometry/Extent.h"
 #include "geometry/SketchStore.h"
 #include "parameters/ParameterStore.h"
 #include "ttrs/TTRSGeometry.h"
@@ -86,13 +85,6 @@ std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance) {
   if (!origin) return axis;
   const bool leadsOut = axis.GetDirection() * ReferenceOf(*reference).plane.GetNormal() > 0;
   return QORMathLine(*origin, leadsOut ? axis.GetDirection() : -axis.GetDirection());
-}
-
-double GapToReferencePlane(const Feature& tolerance) {
-  const std::optional<QORMathLine> axis = AxisOfProjectedZone(tolerance);
-  if (!axis || !tolerance.Get(ProjectedZoneReference)) return 0;
-  const Extent feature = ExtentAlong(ShapesOrNone(ProlongedFeatureOf(tolerance)), *axis);
-  return std::min(std::abs(feature.from), std::abs(feature.to));
 }
 
 bool ProjectsIntoFeature(const Feature& tolerance) {

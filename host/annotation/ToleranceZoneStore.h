@@ -17,8 +17,6 @@ bool MeetsReferencePlane(const Feature& tolerance);
 // From the origin of the zone, the way it runs. Of a pattern it is that of the last member. Without a plane that it
 // meets the zone begins where the feature does.
 std::optional<QORMathLine> AxisOfProjectedZone(const Feature& tolerance);
-// How far that plane lies from the nearer end of the feature. 0 without one.
-double GapToReferencePlane(const Feature& tolerance);
 // It reaches nowhere beyond the feature. False without a plane to begin at.
 bool ProjectsIntoFeature(const Feature& tolerance);
 // A projected zone is drawn as the feature's prolongation; where that isn't round, as wide as the tolerance.

@@ -95,16 +95,11 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::o
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
-// In which a copy is read beside what it was copied from.
-std::optional<QORMathPlane> PlaneOfSource(const Feature& copy) {
+// That of a copy: there it is read beside what it was copied from.
+Feature* ViewOfSource(const Feature& set, const Feature& copy) {
   const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
   const Feature* view = source ? Feature::Of(source->Father(), DraftingViewType) : nullptr;
-  return view ? std::optional(view->Get(DraftingPlane)) : std::nullopt;
-}
-
-Feature* ViewOfSource(const Feature& set, const Feature& copy) {
-  const std::optional<QORMathPlane> plane = PlaneOfSource(copy);
-  return plane ? FindView(set, *plane) : nullptr;
+  return view ? FindView(set, view->Get(DraftingPlane)) : nullptr;
 }
 
 }  // namespace
@@ -190,14 +185,10 @@ public:
 private:
   QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
 
-  // A copy that can't be read from where the user is shows the side that
-  // its source did.
   static ReadableSide SideOf(const Feature* annotation, const QORMathPlane& screen) {
-    const DimensionFigure demand = annotation ? DemandOnView(*annotation) : DimensionFigure();
-    const auto source = annotation ? PlaneOfSource(*annotation) : std::nullopt;
     return {.support = annotation ? MainSupportOf(*annotation) : nullptr,
-            .demand = demand,
-            .towardsViewer = (source && !demand.Suits(screen.GetNormal()) ? *source : screen).GetNormal(),
+            .demand = annotation ? DemandOnPlane(*annotation) : DimensionFigure(),
+            .towardsViewer = screen.GetNormal(),
             .axes = AxesOf(PlacementOfPartUnder(annotation))};
   }
 

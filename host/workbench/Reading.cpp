@@ -5,8 +5,7 @@
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/OwnSizes.h"
-#include "annotation/ToleranceZoneStore.h"
-#include "annotation/Tolerances.h"
+#include "annotation/ToleranceStore.h"
 #include "component/Catalogues.h"
 #include "drafting/DimensionText.h"
 #include "drafting/TextStore.h"
@@ -52,9 +51,8 @@ Reading::Reading(Feature& annotation)
     : text_(zeq::TextOfAnnotation(annotation)),
       objections_(ObjectionsTo(annotation)),
       labelsWithoutDatum_(LabelsWithoutDatum(annotation)),
-      hasZoneDirection_(annotation.Get(zeq::HasZoneDirection)),
-      showsProjectedZone_(annotation.Get(zeq::Dimension1)),
-      gapToZone_(zeq::GapToReferencePlane(annotation)) {
+      hasDirection_(annotation.Get(zeq::HasZoneDirection)),
+      hasPlaneOfZone_(annotation.Get(zeq::ProjectedZoneReference)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
   if (!annotation.Items(zeq::BasicDimensions).empty()) exactPlace_ = MannerOfPlaces(annotation);
@@ -64,7 +62,7 @@ Reading::Reading(Feature& annotation)
 
 QORUnicodeString Reading::PassOn(Feature& copy) const {
   RestateNumber(copy, counted_);
-  const QORUnicodeString lost = PassOnText(copy) + TellZone(copy) + PassOnPlace(copy);
+  const QORUnicodeString lost = PassOnText(copy) + PassOnPlace(copy);
   return lost + TellNewObjections(copy);
 }
 
@@ -75,18 +73,6 @@ QORUnicodeString Reading::PassOnPlace(Feature& copy) const {
   QORService<QORIXOVBasicDimensionMaker>()->CreateBasicDimensions(QORIZEQ_var(&copy),
                                                                   *exactPlace_ == PlacesByCoordinates);
   return {};
-}
-
-QORUnicodeString Reading::TellZone(const Feature& copy) const {
-  using zeq::Characteristic;
-  const auto tellIf = [&](bool hasChanged, zeq::Where Characteristic::*what, const char* key) {
-    return hasChanged && zeq::StillAdmits(copy, what) ? Tell(key, {copy.DisplayName()}) : QORUnicodeString();
-  };
-  const bool hasDirection = copy.Get(zeq::HasZoneDirection), showsZone = copy.Get(zeq::Dimension1);
-  const bool endsElsewhere = !QORIsNoLength(std::abs(zeq::GapToReferencePlane(copy) - gapToZone_));
-  return tellIf(hasZoneDirection_ && !hasDirection, &Characteristic::direction, "NoZoneDirection") +
-         tellIf(showsProjectedZone_ && !showsZone, &Characteristic::projectedZone, "NoProjectedZone") +
-         tellIf(showsZone && endsElsewhere, &Characteristic::projectedZone, "ZoneElsewhere");
 }
 
 QORUnicodeString Reading::TellNewObjections(Feature& copy) const {
@@ -105,8 +91,11 @@ QORUnicodeString Reading::PassOnText(Feature& copy) const {
       drawing && SingleLimitIn(*drawing))
     zeq::RestateLimits(copy, 1, MeasuredValueOf(*drawing) - measured_);
   if (copy.Is(zeq::DimensionType)) return LetGoOfClass(copy);
-  if (copy.Is(zeq::ToleranceType) && PartsOf(zeq::TextOfAnnotation(copy)) < PartsOf(text_))
+  const bool hasLostDirection = hasDirection_ && !copy.Get(zeq::HasZoneDirection);
+  if (copy.Is(zeq::ToleranceType) && (hasLostDirection || PartsOf(zeq::TextOfAnnotation(copy)) < PartsOf(text_)))
     return Tell("SaysLess", {copy.DisplayName(), text_, zeq::TextOfAnnotation(copy)});
+  if (hasPlaneOfZone_ && copy.Get(zeq::HasProjectedZone) && !copy.Get(zeq::ProjectedZoneReference))
+    return Tell("NoProjectedZone", {copy.DisplayName()});
 
   zeq::TellOwnSizes(copy);
   bool isWhole = true;

@@ -19,14 +19,12 @@ public:
 private:
   QORUnicodeString PassOnText(Feature& copy) const;
   QORUnicodeString PassOnPlace(Feature& copy) const;
-  QORUnicodeString TellZone(const Feature& copy) const;
   QORUnicodeString TellNewObjections(Feature& copy) const;
 
   QORUnicodeString text_;
   std::vector<const char*> objections_;
   Texts labelsWithoutDatum_;
-  bool hasZoneDirection_ = false, showsProjectedZone_ = false;
-  double gapToZone_ = 0;
+  bool hasDirection_, hasPlaneOfZone_;  // of a tolerance zone
   double measured_ = 0;  // by a dimension
   int counted_ = 0;      // equal features that it stood on
   std::optional<PlacesManner> exactPlace_;

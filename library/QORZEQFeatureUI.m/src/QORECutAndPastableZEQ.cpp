@@ -36,7 +36,7 @@ void QORECutAndPastableZEQ::Paste(Map& map, Destinations destinations, bool with
     PasteWithGeometry(map, destinations);
   else
     PasteOnDestinations(map, destinations);
-  DrawProjectedZone();
+  RestoreProjectedZone(map);
   RelinkTextParameters(map);
   RecreateNoteDitto();
   AttachToSet();
@@ -108,7 +108,6 @@ void QORECutAndPastableZEQ::PasteOnGeometry(const Map& map, const QORSO& geometr
 }
 
 void QORECutAndPastableZEQ::EnterSet() {
-  DropUnsuitableDirection();
   if (!AppendToActiveSet()) RaiseMissingGeometryError();
 }
 

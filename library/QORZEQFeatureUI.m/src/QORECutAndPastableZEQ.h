@@ -60,8 +60,7 @@ private:
   bool NeedsNewDisplay(const Map& map);
   void MapReferenceFrameToCopy(const Map& map);
   void ClearUnsupportedReferences(const Map& map);
-  void DropUnsuitableDirection();
-  void DrawProjectedZone();
+  void RestoreProjectedZone(const Map& map);
   void RecreateNoteDitto();
   void RelinkTextParameters(const Map& map);
 

@@ -6,7 +6,6 @@
 #include "QORZEQPasteError.h"
 #include "QORZEQProjectedZoneSketch.h"
 #include "annotation/Note.h"
-#include "annotation/ToleranceOptions.h"
 #include "drafting/Text.h"
 #include "model/Document.h"
 
@@ -33,29 +32,22 @@ void QORECutAndPastableZEQ::ClearUnsupportedReferences(const Map& map) {
   for (const char* list : {"Targets", "DimensionsVisu", "RelatedItems", "BasicDimensions"}) MapListToCopies(list, map);
   if (const QORIZEQAssociatedAnnotations_var associated = this) associated->SetAnnotations(nullptr);
   const QORZEQAttributes attributes(this);
-  for (const char* link : {"Extremity1", "Extremity2", "Dimension1", "Dimension2", "DimVisu"})
+  for (const char* link : {"ProjTolZoneReference", "Extremity1", "Extremity2", "Dimension1", "Dimension2",
+                           "PerpendicularDirection", "DimVisu"})
     attributes.SetObject(link, nullptr);
-  for (const char* link : {"PerpendicularDirection", "ProjTolZoneReference"})
-    if (const QORISpecObject_var geometry = attributes.GetObject(link))
-      attributes.SetObject(link, ReuseWireframeTTRS(geometry, map));
+  attributes.SetBoolean("PerpendicularDirectionValuated", false);
   for (const char* link : {"DatumLabel", "RestrictedArea"})
     if (QORBaseUnknown* copy = map.IsAssociatedTo(attributes.GetObject(link))) attributes.SetObject(link, copy);
 }
 
-void QORECutAndPastableZEQ::DropUnsuitableDirection() {
-  const QORIZEQToleranceKind_var kind = this;
-  const QORZEQAttributes attributes(this);
-  const QORITTRS_var direction = attributes.GetObject("PerpendicularDirection");
-  if (!kind || (direction && kind->GetOptions().direction && kind->IsDirectionAccepted(direction))) return;
-  attributes.SetObject("PerpendicularDirection", nullptr);
-  attributes.SetBoolean("PerpendicularDirectionValuated", false);
-}
-
-void QORECutAndPastableZEQ::DrawProjectedZone() {
-  const QORIZEQToleranceKind_var kind = this;
-  if (!kind) return;
-  if (!kind->IsReferencePlaneAccepted()) QORZEQAttributes(this).SetObject("ProjTolZoneReference", nullptr);
-  if (const QORZEQProjectedZoneSketch zone(QORIZEQ_var(this)); zone.FitsView()) zone.Draw();
+// The zone is drawn anew on the geometry of its source, or on a copy of that. Elsewhere it would lead from another
+// plane.
+void QORECutAndPastableZEQ::RestoreProjectedZone(const Map& map) {
+  QORBaseUnknown* const source = map.WasAssociatedTo(this);
+  const QORBaseUnknown_var reference = QORZEQAttributes(source).GetObject("ProjTolZoneReference");
+  if (!reference || GetFirstTTRS() != ReuseWireframeTTRS(QORZEQSupportOf(source), map)) return;
+  QORZEQAttributes(this).SetObject("ProjTolZoneReference", ReuseWireframeTTRS(reference, map));
+  QORZEQProjectedZoneSketch(QORIZEQ_var(this)).Draw();
 }
 
 void QORECutAndPastableZEQ::RecreateNoteDitto() {
