@@ -25,8 +25,8 @@ private:
   std::vector<const char*> objections_;
   Texts labelsWithoutDatum_;
   bool hasDirection_, hasPlaneOfZone_;  // of a tolerance zone
-  double measured_ = 0;  // by a dimension
-  int counted_ = 0;      // equal features that it stood on
+  double measured_ = 0;                 // by a dimension
+  int counted_ = 0;                     // equal features that it stood on
   std::optional<PlacesManner> exactPlace_;
   std::vector<bool> showsSize_;  // by link of its text
 };
