@@ -9,6 +9,7 @@
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "knowledge/ExactDimensions.h"
+#include "services/PlaceOnSize.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -113,24 +114,11 @@ std::vector<Directions>::const_iterator ToldAmong(const std::vector<Directions>&
   });
 }
 
-// On which the drawing hangs, if need be by another one.
-const Feature* DimensionUnder(const Feature& drawing) {
-  const Feature* link = LinkToMaster(drawing);
-  const Feature* master = link ? MasterBehind(*link) : nullptr;
-  return !master || master->Is(DimensionDrawingType) ? master : DimensionUnder(*master);
-}
-
-// The widths of its slots or pockets, when the frame stands in line with one, and is about their middle planes.
+// Of all its slots or pockets, when the frame stands in line with one.
 std::vector<DimensionFigure> WidthsUnder(const Feature& tolerance) {
-  const Feature* drawing = tolerance.Get(zeq::Drawing);
-  const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
-  const Feature* size = dimension && MeasureOf(*dimension) == Measure::Distance ? ShownBy(*dimension) : nullptr;
-  Feature* support = size && zeq::IsOnFeatureOfSize(*size) ? IntactTTRS(zeq::MainSupportOf(*size)) : nullptr;
-  if (!support || !LiesWithin(TypicalMemberOf(support), zeq::MainSupportOf(tolerance)) ||
-      !zeq::Admits(tolerance, &zeq::Characteristic::materialCondition))
-    return {};
+  const Feature* size = WidthUnder(tolerance);
   std::vector<DimensionFigure> widths;
-  for (Feature* member : AlikeMembersOf(support))
+  for (Feature* member : size ? AlikeMembersOf(zeq::MainSupportOf(*size)) : Features())
     if (const auto width = WidthBetween(*member)) widths.push_back(*width);
   return widths;
 }

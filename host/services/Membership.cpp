@@ -36,15 +36,16 @@ namespace {
 struct Orphan {
   QORBaseUnknown_var annotation;
   bool standsAnew = false;  // on its own geometry; otherwise it stays unless it covers others
+  Narrowing narrowing = Narrowing::Refused;
 };
 struct LeftBehind : std::vector<Orphan> {};
 
 void PlaceLeftBehind() {
-  for (const auto& [object, standsAnew] : std::exchange(InSession<LeftBehind>(), {})) {
+  for (const auto& [object, standsAnew, narrowing] : std::exchange(InSession<LeftBehind>(), {})) {
     Feature* annotation = Feature::Of(object);
     Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
     const bool isBack = drawing && OwnLinkToMaster(*drawing);
-    if (!drawing || isBack || PutInLineWithSize(*annotation)) continue;
+    if (!drawing || isBack || PutInLineWithSize(*annotation, narrowing)) continue;
     if (standsAnew && !drawing->Items(LeadersOf).empty())
       zeq::StandLikeNew(*annotation);
     else if (HasComeOverText(*drawing))
@@ -52,9 +53,9 @@ void PlaceLeftBehind() {
   }
 }
 
-void PlaceAfterUpdate(Feature& annotation, bool standsAnew) {
+void PlaceAfterUpdate(Feature& annotation, bool standsAnew, Narrowing narrowing) {
   if (!zeq::MainSupportOf(annotation)) return;
-  InSession<LeftBehind>().push_back({&annotation, standsAnew});
+  InSession<LeftBehind>().push_back({&annotation, standsAnew, narrowing});
   AfterUpdate(&PlaceLeftBehind);
 }
 
@@ -86,6 +87,7 @@ struct Tie {
   Feature* master = nullptr;
   Feature* slave = nullptr;
   bool masterGoes = false;
+  Narrowing narrowing = NarrowingLike(*slave);
 };
 
 std::vector<Tie> TiesToStaying(const std::vector<QORIZEQ_var>& leaving) {
@@ -156,7 +158,7 @@ public:
     }
     if (FAILED(move())) return E_FAIL;
     for (const Tie& tie : ties)
-      if (!tie.masterGoes) StandAlone(*tie.slave);
+      if (!tie.masterGoes) StandAlone(*tie.slave, tie.narrowing);
     return S_OK;
   }
 
@@ -284,19 +286,20 @@ private:
     MakeLink(leader, PositionLinkType, support, QORAnchorOwnPoint);
   }
 
-  static void StandAlone(Feature& annotation) {
+  static void StandAlone(Feature& annotation, Narrowing narrowing) {
     Feature& drawing = *annotation.Get(zeq::Drawing);
     PointAt(*zeq::MainSupportOf(annotation), drawing);
-    PlaceAfterUpdate(annotation, !drawing.Is(RoughnessDrawingType));
+    PlaceAfterUpdate(annotation, !drawing.Is(RoughnessDrawingType), narrowing);
   }
 
   // What keeps its arrow where that is stays too.
   static void LeaveBehind(const Feature& master, Feature& drawing) {
-    const bool hasHung = HangsOn(drawing, master);
+    Feature* left = HangsOn(drawing, master) ? ShownBy(drawing) : nullptr;
+    const Narrowing narrowing = left ? NarrowingLike(*left) : Narrowing::Refused;
     const std::optional<QORMathPoint2D> former = ArrowEndOf(drawing);
     PartFrom(master, drawing);
     const bool keepsArrow = former && QORIsNoLength(ArrowEndOf(drawing)->DistanceTo(*former));
-    if (hasHung && ShownBy(drawing)) PlaceAfterUpdate(*ShownBy(drawing), !keepsArrow);
+    if (left) PlaceAfterUpdate(*left, !keepsArrow, narrowing);
   }
 
   static void PartFrom(const Feature& master, Feature& drawing) {

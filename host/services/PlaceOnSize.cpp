@@ -80,11 +80,19 @@ bool WaitsForSize(Feature* annotation) {
   return drawing && !LinkToMaster(*drawing) && MeansMiddle(*annotation);
 }
 
+// It would hold no more than the width of the slot or pocket on which it stands.
+bool Narrows(Feature& size, Feature& annotation) {
+  return zeq::Admits(annotation, &zeq::Characteristic::materialCondition) &&
+         !LiesWithin(zeq::MainSupportOf(annotation), zeq::MainSupportOf(size));
+}
+
 // The first one in its view.
-Feature* SizeToJoin(Feature& annotation) {
+Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
   const Features others = WaitsForSize(&annotation) ? OthersOnFeature(annotation) : Features();
-  const auto size = std::ranges::find_if(
-      others, [&](Feature* other) { return IsShownSize(other) && zeq::RunsAlongZone(*other, annotation); });
+  const auto size = std::ranges::find_if(others, [&](Feature* other) {
+    return IsShownSize(other) && zeq::RunsAlongZone(*other, annotation) &&
+           (narrowing == Narrowing::Allowed || !Narrows(*other, annotation));
+  });
   return size == others.end() ? nullptr : *size;
 }
 
@@ -93,14 +101,35 @@ bool AreSidesOfWidth(Feature& support) {
   return sides.size() > 1 && AreFacing(sides.front(), sides.back());
 }
 
+// On which the drawing hangs, if need be by another one.
+const Feature* DimensionUnder(const Feature& drawing) {
+  const Feature* link = LinkToMaster(drawing);
+  const Feature* master = link ? MasterBehind(*link) : nullptr;
+  return !master || master->Is(DimensionDrawingType) ? master : DimensionUnder(*master);
+}
+
 void PointAtLineOf(Feature& size, const Feature& drawing) {
   for (Feature* leader : drawing.Get(LeadersOf)) MakeLink(*leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
 }
 
 }  // namespace
 
-bool PutInLineWithSize(Feature& annotation) {
-  Feature* size = SizeToJoin(annotation);
+Feature* WidthUnder(const Feature& tolerance) {
+  const Feature* drawing = tolerance.Get(zeq::Drawing);
+  const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
+  Feature* size = dimension && MeasureOf(*dimension) == Measure::Distance ? ShownBy(*dimension) : nullptr;
+  Feature* support = size && zeq::IsOnFeatureOfSize(*size) ? IntactTTRS(zeq::MainSupportOf(*size)) : nullptr;
+  const bool isHeld = support && LiesWithin(TypicalMemberOf(support), zeq::MainSupportOf(tolerance)) &&
+                      zeq::Admits(tolerance, &zeq::Characteristic::materialCondition);
+  return isHeld ? size : nullptr;
+}
+
+Narrowing NarrowingLike(const Feature& annotation) {
+  return WidthUnder(annotation) ? Narrowing::Allowed : Narrowing::Refused;
+}
+
+bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
+  Feature* size = SizeToJoin(annotation, narrowing);
   if (!size) return false;
   Feature& drawing = *annotation.Get(zeq::Drawing);
   const PlaceOnAnnotation place = PlaceOnDimension(*size, false, true, std::nullopt, &drawing);
@@ -121,17 +150,17 @@ Features WaitingForSize(Feature& dimension) {
   return waiting;
 }
 
-void BringInLine(Feature& annotation) {
-  Feature* size = SizeToJoin(annotation);
+void BringInLine(Feature& annotation, Narrowing narrowing) {
+  Feature* size = SizeToJoin(annotation, narrowing);
   if (!size) return;
   if (const Feature& drawing = *annotation.Get(zeq::Drawing); IsPutByHand(drawing))
     PointAtLineOf(*size, drawing);
   else
-    PutInLineWithSize(annotation);
+    PutInLineWithSize(annotation, narrowing);
 }
 
-void BringInLineWith(Feature& dimension) {
-  for (Feature* each : WaitingForSize(dimension)) BringInLine(*each);
+void BringInLineWith(Feature& dimension, Narrowing narrowing) {
+  for (Feature* each : WaitingForSize(dimension)) BringInLine(*each, narrowing);
 }
 
 bool ReadsAsOneFace(Feature& annotation) {

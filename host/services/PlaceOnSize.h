@@ -7,15 +7,25 @@
 
 namespace host {
 
+// The width of a slot or pocket in line with which the tolerance stands, if need be by another annotation. Even one on
+// the whole slot then holds only its place across. Null for any other.
+Feature* WidthUnder(const Feature& tolerance);
+
+// Whether a tolerance on a whole slot or pocket may come in line with the width, and so hold less. One that has held
+// all places, or whose source has, goes on doing so.
+enum class Narrowing { Allowed, Refused };
+// For what has stood as this one does, and for its copies.
+Narrowing NarrowingLike(const Feature& annotation);
+
 // A datum or tolerance that means the axis or middle plane of its feature goes to the first size of that in its view,
 // if there is one (of a slot or pocket, to its width), and stays in line with it from then on. False, and nothing
 // changes, for anything else, and for what hangs on another annotation already.
-bool PutInLineWithSize(Feature& annotation);
+bool PutInLineWithSize(Feature& annotation, Narrowing narrowing = Narrowing::Allowed);
 // What would go there, and was made before the dimension. None for one that is no size, or not the first.
 Features WaitingForSize(Feature& dimension);
 // The same for one that was made before. Of what the user has placed, only the arrows go there.
-void BringInLine(Feature& annotation);
-void BringInLineWith(Feature& dimension);
+void BringInLine(Feature& annotation, Narrowing narrowing);
+void BringInLineWith(Feature& dimension, Narrowing narrowing = Narrowing::Allowed);
 // It means the middle between faces whose size its view doesn't show: a reader takes it for one about the face on which
 // its arrow ends.
 bool ReadsAsOneFace(Feature& annotation);

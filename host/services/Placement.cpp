@@ -120,11 +120,11 @@ public:
   void MeetInLine(QORIZEQ* object) override {
     Feature& annotation = *Feature::Of(object);
     if (Feature* size = DimensionDrawingBehind(object)) {
-      BringInLineWith(annotation);
+      BringInLineWith(annotation, Narrowing::Refused);
       for (Feature* each : WithHanging(*size) | std::views::drop(1))
         if (HasComeOverText(*each)) zeq::StepAside(*ShownBy(*each));
     } else {
-      BringInLine(annotation);
+      BringInLine(annotation, Narrowing::Refused);
     }
   }
 

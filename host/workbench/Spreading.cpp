@@ -81,12 +81,13 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
   std::ranges::reverse(copies);
   std::ranges::stable_sort(copies, {}, &zeq::MastersAbove);
   for (Feature* copy : copies) {
+    const Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
     if (Feature* dimension = DimensionDrawingBehind(copy)) {
-      BringInLineWith(*copy);
+      BringInLineWith(*copy, Narrowing::Refused);
       const bool isBack = IsBack(*dimension, *DimensionDrawingBehind(map.WasAssociatedTo(copy)));
       if (!IsClear(*dimension, isBack ? PartInView() : PartInView(*dimension))) PlaceInOrder(*dimension);
       zeq::ClearLines(*dimension);
-    } else if (!PutInLineWithSize(*copy) && !IsAsClearAsSource(*copy, map)) {
+    } else if (!PutInLineWithSize(*copy, NarrowingLike(source)) && !IsAsClearAsSource(*copy, map)) {
       if (!isClicked && std::ranges::count(marks, copy) == 0) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
     }
