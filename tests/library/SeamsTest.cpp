@@ -520,7 +520,7 @@ TEST_P(SeamOfPart, PasteWithItsGeometry) {
 
 TEST_P(SeamOfCopy, PasteOfItsGroup) {
   Feature& follower = Neighbour();
-  Do(Concat("select @ Near\n start ZEQAutoGroup\n copy Near @\n paste onto ", kind.pasted.on, "\n expect no box"));
+  Do(Concat("select @ Near\n start ZEQAutoGroup\n copy Near @\n paste onto ", kind.pasted.on, "\n ", kind.afterPaste));
   Feature& copy = FeatureNamed("Near.1");
   Feature& master = FeatureNamed(Fact(copy, "master"));
   EXPECT_NE(&master, subject);

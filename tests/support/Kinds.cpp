@@ -114,16 +114,16 @@ Kinds DatumsAndTolerances() {
        {"Drill/wall", "⌖|Ø0.1|A"},
        {},
        Frame},
-      {"ProjectedPosition",
-       Label,
-       "start QORXOVViewCreationHdr\n pick Block/side1\n start ZEQAdvisor\n select Bore/wall\n choose A in MultiList\n"
-       "press PositionWithDRFSupport\n press ZEQProjectedButton\n choose row 1 of ProjectedDirection/Selection\n pick "
-       "Block/top\n press OK\n press Window",
-       "Tolerance.1",
-       {"Bore/wall", "⌖|Ø0.1 P 10|A"},
-       {"Drill/wall", "⌖|Ø0.1 P 10|A"},
-       {},
-       Frame},
+      {.name = "ProjectedPosition",
+       .look = Label,
+       .making = "start QORXOVViewCreationHdr\n pick Block/side1\n start ZEQAdvisor\n select Bore/wall\n choose A in "
+                 "MultiList\n press PositionWithDRFSupport\n press ZEQProjectedButton\n choose row 1 of "
+                 "ProjectedDirection/Selection\n pick Block/top\n press OK\n press Window",
+       .source = "Tolerance.1",
+       .made = {"Bore/wall", "⌖|Ø0.1 P 10|A"},
+       .pasted = {"Drill/wall", "⌖|Ø0.1 P 10|A"},
+       .ground = Frame,
+       .afterPaste = "expect box Paste saying \"from which plane its zone is projected\""},
       {.name = "PatternPosition",
        .look = Label,
        .making = "start ZEQAdvisor\n select Pin/wall Pins/2/wall\n choose A in MultiList\n press "
