@@ -21,6 +21,7 @@
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
 #include "parameters/ParameterStore.h"
+#include "services/PlaceOnSize.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -245,8 +246,12 @@ bool IsSizeSaidBy(const Feature& other, const Feature& dimension) {
 bool StandOnOneArea(const Feature& a, const Feature& b) { return a.Get(zeq::BearingArea) == b.Get(zeq::BearingArea); }
 
 bool StandOnOneFeature(const Feature& a, const Feature& b) {
-  return StandOnOneArea(a, b) &&
-         (zeq::SearchAlike(a, b) || AreOneFeature(zeq::MainSupportOf(a), zeq::MainSupportOf(b)));
+  return StandOnOneArea(a, b) && (zeq::SearchAlike(a, b) || AreOneFeature(GeometryHeldBy(a), GeometryHeldBy(b)));
+}
+
+// Of a slot, the tolerance may hold only the width.
+bool HoldsAllOf(const Feature& other, const Feature& tolerance) {
+  return StandOnOneFeature(other, tolerance) || IsWidthOf(GeometryHeldBy(tolerance), GeometryHeldBy(other));
 }
 
 bool HaveSurfaceInCommon(const Feature& a, const Feature& b) {
@@ -311,7 +316,7 @@ bool IsOutdone(const Feature& tolerance) {
     const bool isSame = line && line->symbol == own->symbol && line->boxes == own->boxes &&
                         zeq::ZoneKindOf(other) == zeq::ZoneKindOf(tolerance);
     return line && (isSame || (isOnOneSurface && LimitsForm(line->symbol, own->symbol))) &&
-           StandOnOneFeature(tolerance, other);
+           HoldsAllOf(other, tolerance);
   };
   return std::ranges::any_of(InSession<TolerancesByWidth>().FinerThan(tolerance), [&](const auto& finer) {
     return CanContradict(*finer.second, tolerance) && outdoes(*finer.second);

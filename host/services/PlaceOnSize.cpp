@@ -46,15 +46,6 @@ bool IsSize(Feature& annotation) {
 
 bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && IsSize(*annotation); }
 
-// Of a slot or pocket, or of each in a pattern: the walls that are nearest to each other.
-bool IsWidthOf(Feature* size, Feature* holes) {
-  return std::ranges::equal(AlikeMembersOf(size), AlikeMembersOf(holes), [](Feature* width, const Feature* hole) {
-    return AreOneFeature(width, WidthOfHole(*hole, 0));
-  });
-}
-
-bool ShareSize(Feature* a, Feature* b) { return AreOneFeature(a, b) || IsWidthOf(a, b) || IsWidthOf(b, a); }
-
 // What else is about the annotation's feature in its view, the oldest first.
 Features OthersOnFeature(const Feature& annotation) {
   Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
@@ -114,6 +105,14 @@ void PointAtLineOf(Feature& size, const Feature& drawing) {
 
 }  // namespace
 
+bool IsWidthOf(Feature* size, Feature* holes) {
+  const auto isWidth = [](Feature* width, const Feature* hole) { return AreOneFeature(width, WidthOfHole(*hole, 0)); };
+  return IntactTTRS(size) && IntactTTRS(holes) &&
+         std::ranges::equal(AlikeMembersOf(size), AlikeMembersOf(holes), isWidth);
+}
+
+bool ShareSize(Feature* a, Feature* b) { return AreOneFeature(a, b) || IsWidthOf(a, b) || IsWidthOf(b, a); }
+
 Feature* WidthUnder(const Feature& tolerance) {
   const Feature* drawing = tolerance.Get(zeq::Drawing);
   const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
@@ -122,6 +121,11 @@ Feature* WidthUnder(const Feature& tolerance) {
   const bool isHeld = support && LiesWithin(TypicalMemberOf(support), zeq::MainSupportOf(tolerance)) &&
                       zeq::Admits(tolerance, &zeq::Characteristic::materialCondition);
   return isHeld ? size : nullptr;
+}
+
+Feature* GeometryHeldBy(const Feature& tolerance) {
+  const Feature* width = WidthUnder(tolerance);
+  return zeq::MainSupportOf(width ? *width : tolerance);
 }
 
 Narrowing NarrowingLike(const Feature& annotation) {

@@ -7,9 +7,16 @@
 
 namespace host {
 
+// Of a slot or pocket, or of each in a pattern: the walls that are nearest to each other.
+bool IsWidthOf(Feature* size, Feature* holes);
+// They are one feature, or one is the width of the other.
+bool ShareSize(Feature* a, Feature* b);
+
 // The width of a slot or pocket in line with which the tolerance stands, if need be by another annotation. Even one on
 // the whole slot then holds only its place across. Null for any other.
 Feature* WidthUnder(const Feature& tolerance);
+// That width, or else all on which it stands.
+Feature* GeometryHeldBy(const Feature& tolerance);
 
 // Whether a tolerance on a whole slot or pocket may come in line with the width, and so hold less. One that has held
 // all places, or whose source has, goes on doing so.
