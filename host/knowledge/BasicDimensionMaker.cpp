@@ -63,6 +63,12 @@ Features SurfacesOfDatums(const Feature& annotation) {
   return surfaces;
 }
 
+// Its own, and that of its datums.
+bool HasAllItsGeometry(const Feature& annotation) {
+  return IntactTTRS(zeq::MainSupportOf(annotation)) &&
+         std::ranges::all_of(SurfacesOfDatums(annotation), CanCarryDimension);
+}
+
 // A slot tells places across its width first.
 Features PartsThatTell(Feature* member) {
   Features parts = LocatedPartsOf(member);
@@ -216,12 +222,11 @@ bool HoldsOnlyOneWidth(const Feature& tolerance) {
 // The surfaces of its datums, and what of them tells places.
 using IsSo = std::function<bool(const Feature& dimension, const Features& surfaces, const Features& datums)>;
 
-// While all its datums are there.
+// While all its geometry is there.
 bool ListsOne(const Feature& annotation, const IsSo& isSo) {
   const auto dimensions = annotation.Items(zeq::BasicDimensions);
-  if (dimensions.empty()) return false;
+  if (dimensions.empty() || !HasAllItsGeometry(annotation)) return false;
   const Features surfaces = SurfacesOfDatums(annotation);
-  if (!std::ranges::all_of(surfaces, CanCarryDimension)) return false;
   const Features datums = WhatTellsPlaces(surfaces);
   return std::ranges::any_of(dimensions, [&](const Feature* each) { return isSo(*each, surfaces, datums); });
 }
@@ -257,6 +262,36 @@ void CompleteList(Feature& annotation, bool cartesian) {
   if (!hasLostDatum) DropDimensions(annotation, std::not_fn(IsMeasured));
 }
 
+// In its manner, with what the user has placed.
+void BeginAnew(Feature& annotation, bool cartesian) {
+  const PlacesManner manner = MannerOfPlaces(annotation);
+  UnlistDimensions(annotation, [](const Feature& each) {
+    const Feature* drawing = each.Get(zeq::Drawing);
+    return drawing && !IsPutByHand(*drawing);
+  });
+  CompleteList(annotation, manner == PlacesUntold ? cartesian : manner == PlacesByCoordinates);
+}
+
+std::size_t CountNeeded(Feature& annotation, bool cartesian) {
+  const QORAttempt trial;
+  BeginAnew(annotation, cartesian);
+  return annotation.Items(zeq::BasicDimensions).size();
+}
+
+// What was listed before a change may tell a place in another way than what is added for that, and so for the second
+// time. Then the list begins anew.
+void ListPlaces(Feature& annotation, bool cartesian) {
+  if (annotation.Items(zeq::BasicDimensions).empty() || !HasAllItsGeometry(annotation))
+    return CompleteList(annotation, cartesian);
+  const std::size_t needed = CountNeeded(annotation, cartesian);
+  {
+    QORAttempt attempt;
+    CompleteList(annotation, cartesian);
+    if (SUCCEEDED(attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() <= needed)))) return;
+  }
+  BeginAnew(annotation, cartesian);
+}
+
 // Whether a size keeps its limits is for the user to say.
 Features GiveWayToLimits(Feature& annotation, const QORAttempt& attempt) {
   Features limiting;
@@ -272,9 +307,7 @@ Features GiveWayToLimits(Feature& annotation, const QORAttempt& attempt) {
 
 bool HasFaultyPlaces(Feature& annotation) {
   const Features listed = annotation.Get(zeq::BasicDimensions);
-  if (!annotation.HasBlock(zeq::BasicDimensionsBlock) || !IntactTTRS(zeq::MainSupportOf(annotation)) ||
-      !std::ranges::all_of(SurfacesOfDatums(annotation), CanCarryDimension))
-    return false;
+  if (!annotation.HasBlock(zeq::BasicDimensionsBlock) || !HasAllItsGeometry(annotation)) return false;
   Features telling = listed;
   std::erase_if(telling, [](const Feature* each) { return !IsMeasured(*each) || IsImplied(*each->Get(zeq::Drawing)); });
   const QORAttempt trial;
@@ -294,7 +327,7 @@ public:
     Feature& annotation = *Feature::Of(object);
     QORAttempt attempt;
     const FormerDimensions former(annotation);
-    CompleteList(annotation, cartesian);
+    ListPlaces(annotation, cartesian);
     for (Feature* each : GiveWayToLimits(annotation, attempt))
       if (limited) limited->Append(each);
     Features made = annotation.Get(zeq::BasicDimensions);
@@ -309,7 +342,7 @@ public:
   // What the program has listed was complete. In a list of his own the user may want no more than he has put there.
   HRESULT RenewBasicDimensions(QORIZEQ* object) override {
     const Feature* annotation = Feature::Of(object);
-    if (!annotation || !IntactTTRS(zeq::MainSupportOf(*annotation))) return S_FALSE;
+    if (!annotation) return S_FALSE;
     const auto isLeftBehind = [&](const Feature& each, const Features& surfaces, const Features&) {
       const Feature* drawing = each.Get(zeq::Drawing);
       return !drawing || (IsPutByHand(*drawing) && !IntactTTRS(zeq::MainSupportOf(each))) ||
