@@ -55,7 +55,7 @@ Reading::Reading(Feature& annotation)
       hasPlaneOfZone_(annotation.Get(zeq::ProjectedZoneReference)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
-  if (!annotation.Items(zeq::BasicDimensions).empty()) exactPlace_ = MannerOfPlaces(annotation);
+  if (annotation.HasBlock(zeq::BasicDimensionsBlock)) exactPlace_ = MannerOfPlaces(annotation);
   if (Feature* support = zeq::MainSupportOf(annotation)) counted_ = CountFeaturesUnder(annotation, *support);
   for (const Feature* link : zeq::TextLinksOf(annotation)) showsSize_.push_back(ParameterOf(*link));
 }
