@@ -389,6 +389,13 @@ std::set<PlaceOnSolid::Solid> Clipboard::SolidsLike(const ClickedSolid& other) c
   return other.IsWhole() || std::ranges::all_of(other.clicked, isMeant) ? solids : std::set<PlaceOnSolid::Solid>();
 }
 
+std::set<PlaceOnSolid::Solid> Clipboard::WholesBehind(const ClickedSolid& other) const {
+  std::set<PlaceOnSolid::Solid> solids;
+  for (const auto& [object, place] : solidPlaces_)
+    if (place.IsWholeBehind(other)) solids.insert(place.On());
+  return solids;
+}
+
 bool Clipboard::IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const QORDocument& target) const {
   return origin_ == &target &&
          place.On() == PlaceOnSolid::Solid(clicked.first, InstanceIn(target, InstanceIn(*clicked.place)));
@@ -448,13 +455,13 @@ Clipboard::Places Clipboard::PlacesOnClickedSolids(const QORDocument& target,
   for (const ClickedSolid& clicked : ClickedSolid::In(*destinations)) {
     const Feature* const instance = InstanceIn(*clicked.place);
     if (served.contains({clicked.first, instance})) continue;
-    const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked);
+    const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked), wholes = WholesBehind(clicked);
     const auto byStep = PathsByStep(clicked, target);
     for (const auto& [object, paths] : byStep)
       for (const QORPathElement_var& path : paths) served.emplace(FirstBeside(*Feature::Of(path->GetLeaf())), instance);
     const auto pathsFor = [&](const Feature& object, const PlaceOnSolid& place) {
       const bool isFromThere = IsFromThere(place, clicked, target);
-      if (!isFromThere && place.IsWholeBehind(clicked)) return place.LikesOn(clicked);
+      if (!isFromThere && place.NeedsSeveralFaces() && wholes.contains(place.On())) return place.LikesOn(clicked);
       if (const auto own = byStep.find(&object); own != byStep.end() && !zeq::IsNote(object)) return own->second;
       if (!solids.contains(place.On())) return clicked.clicked;
       if (clicked.IsWhole()) return place.LikesOn(clicked);

@@ -104,8 +104,8 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) {
     if (Feature* step = StepAmong(elements, *first)) steps_ = StepsInLineWith(*step);
   }
   isOnStep_ = roles_.size() == 1 && !steps_.empty() && &WholeOf(*elements.front()) == steps_.front().face;
-  needsWhole_ = roles_.size() > 1 && !zeq::IsNote(annotation) &&
-                zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
+  needsSeveralFaces_ = roles_.size() > 1 && !zeq::IsNote(annotation);
+  needsWhole_ = needsSeveralFaces_ && zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
 }
 
 bool PlaceOnSolid::Fits(const ClickedSolid& other) const {

@@ -43,6 +43,8 @@ public:
   bool Fits(const ClickedSolid& other) const;
   // It stood on the like of that element.
   bool Includes(const QORPathElement& clicked) const;
+  // One face can't hold it.
+  bool NeedsSeveralFaces() const { return needsSeveralFaces_; }
   // It stood on a whole slot, pocket, tab ..., and the single face that was clicked stands for the whole of its like.
   bool IsWholeBehind(const ClickedSolid& other) const;
   // What was clicked of the solid on which it stood, without its own place if there is more.
@@ -56,6 +58,7 @@ private:
   Solid solid_{};
   Steps steps_;
   const LateType* kind_ = nullptr;
+  bool needsSeveralFaces_ = false;
   bool needsWhole_ = false;
   bool isOnStep_ = false;  // and on nothing else
   // The names of its elements; an empty one for the face on which the solid itself stands.

@@ -12,8 +12,8 @@ public:
 
   // A text that told a size of the feature it stood on tells that of its new one, a single limit lies as far from the
   // new size, "4x" counts what is there, a tolerance class that can't be there goes, and what had its exact place gets
-  // those of its new place. Answers what the copy no longer says, and what speaks against it only in its new place, a
-  // line each.
+  // the exact dimensions of its new one. Answers what the copy no longer says, and what speaks against it only in its
+  // new place, a line each.
   QORUnicodeString PassOn(Feature& copy) const;
 
 private:
