@@ -205,6 +205,19 @@ bool IsProfile(const Feature& annotation) {
   return symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile;
 }
 
+// Nothing is measured from it in that direction.
+bool LeavesOpen(const Shape& datum, const QORMathVector& direction) {
+  return datum.Is(Shape::Kind::Plane) ? datum.Direction().IsOrthogonal(direction)
+                                      : datum.HasAxis() && datum.Direction().IsParallel(direction);
+}
+
+bool CouldLieElsewhere(const Feature& annotation, Feature& part, const Features& datums) {
+  return std::ranges::any_of(DirectionsToLocate(ShapeFor(part), datums), [&](const QORMathVector& direction) {
+    return HoldsPlaceAlong(annotation, part, direction) &&
+           std::ranges::all_of(datums, [&](Feature* datum) { return LeavesOpen(ShapeFor(*datum), direction); });
+  });
+}
+
 // The frame stands in line with one width of a slot or pocket, and none with the other.
 bool HoldsOnlyOneWidth(const Feature& tolerance) {
   Feature* support = IntactTTRS(zeq::MainSupportOf(tolerance));
@@ -353,6 +366,17 @@ public:
     };
     const bool isOpen = !ListsOne(*annotation, isLeftBehind) && ListsOne(*annotation, isOutdated);
     return isOpen ? CreateBasicDimensions(object, false, nullptr) : S_FALSE;
+  }
+
+  bool IsPlaceLeftOpen(QORIZEQ* object) override {
+    const Feature* annotation = Feature::Of(object);
+    if (!annotation || !annotation->Is(zeq::ToleranceType) || !HasAllItsGeometry(*annotation) ||
+        zeq::CharacteristicOf(*annotation).symbol != QORSymbolPosition)
+      return false;
+    const Features datums = WhatTellsPlaces(SurfacesOfDatums(*annotation));
+    const Features parts = PartsOf(LocatedMembersOf(*annotation, zeq::MainSupportOf(*annotation)));
+    return !datums.empty() &&
+           std::ranges::any_of(parts, [&](Feature* part) { return CouldLieElsewhere(*annotation, *part, datums); });
   }
 };
 QOR_SERVICE(BasicDimensionMaker, QORIXOVBasicDimensionMaker)

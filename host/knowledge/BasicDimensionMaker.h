@@ -23,6 +23,8 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
   // After its feature or a datum has come to lie elsewhere: adds what the list lacks there, and drops what has become
   // 0. Does nothing without a list, and leaves one that the user has put together as long as it tells a direction.
   virtual HRESULT RenewBasicDimensions(QORIZEQ* annotation) = 0;
+  // Whether its feature could lie elsewhere in some direction, for all that the datums tell.
+  virtual bool IsPlaceLeftOpen(QORIZEQ* annotation) = 0;
 };
 
 namespace host {

@@ -212,7 +212,7 @@ void QORZEQCmdBasicDim::OnAutomation() {
   if (created == S_FALSE)
     QORDecline(*this, "OnlyAcross");
   else if (limited->GetCount() == 0 && dialog_->GetDimensions() == former)
-    QORDecline(*this, "NothingToAdd");
+    QORDecline(*this, maker && maker->IsPlaceLeftOpen(tolerance_) ? "NoDatumThere" : "NothingToAdd");
 }
 
 void QORZEQCmdBasicDim::OnRemove() {
