@@ -539,7 +539,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   if (withGeometry)
     context.SetMode(QORIIdentifyContext::WithGeometry);
   else
-    Spread(sources, map, IsClicked(destinations), origin_ == &target);
+    Spread(sources, map, readings_, IsClicked(destinations), origin_ == &target);
   for (Feature* source : sources)
     if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
   for (Feature* source : sources)

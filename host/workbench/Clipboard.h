@@ -81,7 +81,7 @@ private:
   Features objects_;
   std::unordered_map<QORBaseUnknown*, Feature*> selected_;  // what the user has copied, and the object of each
   std::vector<OuterLink> outerLinks_;
-  std::unordered_map<const Feature*, Reading> readings_;          // by object
+  Readings readings_;
   std::unordered_map<const Feature*, PlaceOnSolid> solidPlaces_;  // by object
 };
 

@@ -52,7 +52,8 @@ Reading::Reading(Feature& annotation)
       objections_(ObjectionsTo(annotation)),
       labelsWithoutDatum_(LabelsWithoutDatum(annotation)),
       hasDirection_(annotation.Get(zeq::HasZoneDirection)),
-      hasPlaneOfZone_(annotation.Get(zeq::ProjectedZoneReference)) {
+      hasPlaneOfZone_(annotation.Get(zeq::ProjectedZoneReference)),
+      narrowing_(NarrowingLike(annotation)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
   if (annotation.HasBlock(zeq::BasicDimensionsBlock)) exactPlace_ = MannerOfPlaces(annotation);

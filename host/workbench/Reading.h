@@ -1,7 +1,10 @@
 #pragma once
 
+#include <unordered_map>
+
 #include "knowledge/ExactDimensions.h"
 #include "model/Feature.h"
+#include "services/PlaceOnSize.h"
 
 namespace host {
 
@@ -15,6 +18,8 @@ public:
   // the exact dimensions of its new one. Answers what the copy no longer says, and what speaks against it only in its
   // new place, a line each.
   QORUnicodeString PassOn(Feature& copy) const;
+  // A copy stands in line with the width of a slot there only if this one did so here.
+  Narrowing NarrowingOfCopies() const { return narrowing_; }
 
 private:
   QORUnicodeString PassOnText(Feature& copy) const;
@@ -27,8 +32,11 @@ private:
   bool hasDirection_, hasPlaneOfZone_;  // of a tolerance zone
   double measured_ = 0;                 // by a dimension
   int counted_ = 0;                     // equal features that it stood on
+  Narrowing narrowing_;
   std::optional<PlacesManner> exactPlace_;
   std::vector<bool> showsSize_;  // by link of its text
 };
+
+using Readings = std::unordered_map<const Feature*, Reading>;  // by object on the clipboard
 
 }  // namespace host

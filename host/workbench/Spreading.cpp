@@ -55,7 +55,8 @@ bool IsAsClearAsSource(const Feature& copy, const QORBaseUnknown_Associations& m
 
 }  // namespace
 
-void Spread(const Features& sources, const QORBaseUnknown_Associations& map, bool isClicked, bool isFromHere) {
+void Spread(const Features& sources, const QORBaseUnknown_Associations& map, const Readings& readings, bool isClicked,
+            bool isFromHere) {
   std::map<unsigned, std::vector<zeq::Pasted>> groups;  // by the numbers of their supports
   Features copies;
   for (Feature* source : sources) {
@@ -81,13 +82,13 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, boo
   std::ranges::reverse(copies);
   std::ranges::stable_sort(copies, {}, &zeq::MastersAbove);
   for (Feature* copy : copies) {
-    const Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
+    Feature* source = Feature::Of(map.WasAssociatedTo(copy));
     if (Feature* dimension = DimensionDrawingBehind(copy)) {
       BringInLineWith(*copy, Narrowing::Refused);
-      const bool isBack = IsBack(*dimension, *DimensionDrawingBehind(map.WasAssociatedTo(copy)));
+      const bool isBack = IsBack(*dimension, *DimensionDrawingBehind(source));
       if (!IsClear(*dimension, isBack ? PartInView() : PartInView(*dimension))) PlaceInOrder(*dimension);
       zeq::ClearLines(*dimension);
-    } else if (!PutInLineWithSize(*copy, NarrowingLike(source)) && !IsAsClearAsSource(*copy, map)) {
+    } else if (!PutInLineWithSize(*copy, readings.at(source).NarrowingOfCopies()) && !IsAsClearAsSource(*copy, map)) {
       if (!isClicked && std::ranges::count(marks, copy) == 0) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
     }
