@@ -46,6 +46,14 @@ bool HasLimits(const Feature& dimension, const Feature& drawing, const Limits& l
          std::abs(present.lower - limits.lower) < QORFunctionEpsg();
 }
 
+// Also by information: that says that the size has no limits of its own.
+bool IsLimited(QORBaseUnknown* dimension) {
+  const Feature* semantic = Feature::Of(dimension, DimensionType);
+  if (!semantic) return !DimensionDrawingBehind(dimension)->Get(dim::ToleranceName).IsEmpty();
+  const Limits limits = LimitsOf(*semantic);
+  return semantic->Get(ValueType) != QORZEQNumericalLimits || limits.upper != 0 || limits.lower != 0;
+}
+
 QORUnicodeString DrawnTextOf(const Feature& drawing) {
   const QORUnicodeString second = drawing.Get(dim::SecondToleranceText);
   return IsDrawnAsText(drawing) ? drawing.Get(dim::ToleranceText) + (second.IsEmpty() ? second : "/" + second) : "";
@@ -148,15 +156,20 @@ public:
     Feature* drawing = DimensionDrawingBehind(&Self());
     if (!drawing) return E_FAIL;
     return Modify([&] {
-      if (const Feature* drawn = DimensionDrawingBehind(source)) MoveSingleLimit(*drawing, *drawn);
+      const Feature* drawn = DimensionDrawingBehind(source);
+      if (drawn) MoveSingleLimit(*drawing, *drawn);
       if (!Self().Is(DimensionType)) return;
-      const Feature* semantic = Feature::Of(source, DimensionType);
-      if (!semantic || !TakeUndrawnLimits(Self(), *drawing, *semantic)) TakeDrawnLimits(Self(), *drawing);
-      // A drawing needn't tell what its standard takes for granted.
-      if (semantic)
-        for (const auto* key : {&EnvelopeCondition, &ControlRadius}) Self().Set(*key, semantic->Get(*key));
+      if (!drawn || IsLimited(source) || !IsLimited(&Self())) TakeLimits(*drawing, Feature::Of(source, DimensionType));
       RedrawDimension(Self());
     });
+  }
+
+private:
+  void TakeLimits(const Feature& drawing, const Feature* semantic) {
+    if (!semantic || !TakeUndrawnLimits(Self(), drawing, *semantic)) TakeDrawnLimits(Self(), drawing);
+    // A drawing needn't tell what its standard takes for granted.
+    if (semantic)
+      for (const auto* key : {&EnvelopeCondition, &ControlRadius}) Self().Set(*key, semantic->Get(*key));
   }
 };
 QOR_EXTENSION(GenerativeParametersView, "QORZEQAnyDimension", QORIZEQGenerativeParameters)

@@ -86,7 +86,7 @@ class QORIZEQGenerativeParameters : public virtual QORBaseUnknown {
   // Takes the tolerance of the parameters into the dimension, unless that has limits of another kind than numbers.
   virtual HRESULT Apply() = 0;
   // After properties were copied onto its drawing: the dimension takes the limits that are drawn there, or those of
-  // the source when that is semantic.
+  // the source when that is semantic. From a source without limits it takes none, and keeps its own.
   virtual HRESULT Synchronize(QORBaseUnknown* source = nullptr) = 0;
 };
 
