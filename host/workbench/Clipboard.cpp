@@ -231,6 +231,11 @@ QORUnicodeString TellRefused(const Feature& source, const QORError& error) {
   return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, "Refused", parameters, 2) + "\n";
 }
 
+QORUnicodeString TellLeftWith(const Feature& source, const Feature& master) {
+  const QORUnicodeString parameters[] = {source.DisplayName(), master.DisplayName()};
+  return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, "LeftWith", parameters, 2) + "\n";
+}
+
 }  // namespace
 
 // The outer links, back on the clipboard for one paste.
@@ -496,21 +501,29 @@ QORUnicodeString Clipboard::SettleAll(Features& sources, QORBaseUnknown_Associat
                                       QORICutAndPastable::Destinations destinations, const Places& places) const {
   QORUnicodeString report;
   std::optional<QORError> refusal;
-  std::erase_if(sources, [&](Feature* source) {
-    const auto own = places.find(source);
-    Feature* copy = CopyOf(map, *source);
-    if (!copy) return false;
+  Features leftOut;
+  const auto objectionTo = [&](Feature& source, Feature& copy) {
+    const Feature* master = zeq::PositionMasterOf(source);
+    if (std::ranges::count(leftOut, master)) return TellLeftWith(source, *master);
+    const auto own = places.find(&source);
     try {
       QORAttempt attempt;
-      Settle(*copy, map, own == places.end() ? destinations : &own->second.destinations);
+      Settle(copy, map, own == places.end() ? destinations : &own->second.destinations);
       attempt.KeepIf(S_OK);
-      return false;
+      return QORUnicodeString();
     } catch (const QORError& error) {
       if (!refusal) refusal = error;
-      report += TellRefused(*source, error);
-      copy->Remove();
-      return true;
+      return TellRefused(source, error);
     }
+  };
+  std::erase_if(sources, [&](Feature* source) {
+    Feature* copy = CopyOf(map, *source);
+    const QORUnicodeString objection = copy ? objectionTo(*source, *copy) : QORUnicodeString();
+    if (objection.IsEmpty()) return false;
+    report += objection;
+    leftOut.push_back(source);
+    copy->Remove();
+    return true;
   });
   const auto isPasted = [&](const auto& selected) { return std::ranges::count(sources, selected.second) > 0; };
   if (refusal && std::ranges::none_of(selected_, isPasted)) QORError::Raise(*refusal);

@@ -71,7 +71,8 @@ private:
   Places PlacesOnClickedSolids(const QORDocument& target, QORICutAndPastable::Destinations destinations) const;
   // Tells of each, and of what finds a place on only some of the clicked holes.
   static QORUnicodeString LeaveOutWithoutPlace(Features& sources, const Places& places);
-  // Leaves out, and tells, what refuses its place. Raises that when nothing stays of what the user has copied.
+  // Leaves out, and tells, what refuses its place, with all that hangs on it. Raises that when nothing stays of what
+  // the user has copied.
   QORUnicodeString SettleAll(Features& sources, QORBaseUnknown_Associations& map,
                              QORICutAndPastable::Destinations destinations, const Places& places) const;
 
