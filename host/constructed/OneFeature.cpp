@@ -46,6 +46,9 @@ bool AreOneSurface(Feature* a, Feature* b) {
          second.elements.front()->Is(FaceType) && MeetAllOver(*first.elements.front(), *second.elements.front());
 }
 
+// The members may be RGE: so they are of bores that have left the axis they had in common.
+bool IsThere(Feature* member) { return member && !HasLostGeometry(*member); }
+
 auto IsAmong(Features surfaces) {
   return [surfaces = std::move(surfaces)](Feature* surface) {
     return std::ranges::any_of(surfaces, std::bind_front(AreOneSurface, surface));
@@ -114,18 +117,20 @@ bool IsMiddle(Feature& ttrs) {
 
 bool LiesWithin(Feature* part, Feature* whole) {
   if (part == whole) return part;
-  return IntactTTRS(part) && IntactTTRS(whole) &&
+  return IsThere(part) && IsThere(whole) &&
          std::ranges::all_of(SurfacesNamedBy(*part), IsAmong(SurfacesNamedBy(*whole)));
 }
 
 bool ShareSurface(Feature* a, Feature* b) {
-  return IntactTTRS(a) && IntactTTRS(b) && std::ranges::any_of(SurfacesNamedBy(*a), IsAmong(SurfacesNamedBy(*b)));
+  return IsThere(a) && IsThere(b) && std::ranges::any_of(SurfacesNamedBy(*a), IsAmong(SurfacesNamedBy(*b)));
 }
 
 bool AreOneFeature(Feature* a, Feature* b) { return LiesWithin(a, b) && LiesWithin(b, a); }
 
 std::size_t CountSurfacesOf(const Feature& support) {
-  if (!support.Get(ttrs::Composite)) return 1;
+  // Equal bores on one axis lie on one surface, until one of them grows.
+  if (!support.Get(ttrs::Composite))
+    return support.Get(ttrs::Role) == QORRoleProfile ? BySurface(support.Get(TTRSComponents)).size() : 1;
   std::size_t count = 0;
   for (const Feature* component : support.Items(TTRSComponents)) count += CountSurfacesOf(*component);
   return count;

@@ -164,20 +164,27 @@ bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
   return areOther(first->upper, second->upper) || areOther(first->lower, second->lower);
 }
 
+// Equal bores on one axis do: their support has no members, but holds each of them.
+bool IsOnOneSurface(Feature* support) { return RoleOf(support) == QORRoleSupport; }
+
 // A pattern shares its size with each of its members.
 bool ShareMember(Feature* a, Feature* b) {
   if (a == b) return true;
+  const auto areAlike = [](Feature* one, Feature* other) {
+    return IsOnOneSurface(one) && IsOnOneSurface(other) ? ShareSurface(one, other) : AreOneFeature(one, other);
+  };
   const Features first = AlikeMembersOf(a), second = AlikeMembersOf(b);
-  return std::ranges::any_of(first, [&](Feature* one) {
-    return std::ranges::any_of(second, [&](Feature* other) { return AreOneFeature(one, other); });
-  });
+  return std::ranges::any_of(first,
+                             [&](Feature* one) { return std::ranges::any_of(second, std::bind_front(areAlike, one)); });
 }
 
 // With all that it consists of.
 bool HoldsFor(Feature* support, const Feature& dimension) {
   const Features sized = AlikeMembersOf(zeq::MainSupportOf(dimension));
   return std::ranges::all_of(AlikeMembersOf(support), [&](Feature* member) {
-    return std::ranges::any_of(sized, std::bind_front(AreOneFeature, member));
+    return std::ranges::any_of(sized, [&](Feature* each) {
+      return IsOnOneSurface(each) ? LiesWithin(member, each) : AreOneFeature(member, each);
+    });
   });
 }
 

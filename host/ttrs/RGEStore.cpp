@@ -23,7 +23,8 @@ bool ContinueEachOther(Feature* a, Feature* b) {
 
 bool AreOnOneSurface(const Feature& a, const Feature& b) {
   const Referent first = Referent::Of(a), second = Referent::Of(b);
-  return first.instance == second.instance && ContinueEachOther(first.elements.front(), second.elements.front());
+  return !first.IsLost() && !second.IsLost() && first.instance == second.instance &&
+         ContinueEachOther(first.elements.front(), second.elements.front());
 }
 
 using Outline = std::vector<QORMathPoint2D>;
