@@ -77,12 +77,29 @@ bool Narrows(Feature& size, Feature& annotation) {
          !LiesWithin(zeq::MainSupportOf(annotation), zeq::MainSupportOf(size));
 }
 
+// Planes alone are its datums, and tell the place of the slot square to the size, but not in the direction of that.
+bool IsPlacedOnlyPast(const Feature& size, const Feature& tolerance) {
+  const QORMathPlane view = PlaneOfDrawing(*size.Get(zeq::Drawing));
+  const QORMathVector2D line = *WayOfExtension(*size.Get(zeq::Drawing));
+  const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
+  bool isPlaced = false;
+  for (const Feature* datum : frame ? frame->Get(zeq::FrameDatums) : Features()) {
+    Feature* surface = IntactTTRS(zeq::SurfaceOfDatum(*datum));
+    for (const Shape& shape : surface ? ShapesOf(*surface) : std::vector<Shape>()) {
+      const QORMathVector2D normal = view.To2D(shape.Direction());
+      if (!shape.Is(Shape::Kind::Plane) || !QORIsNoLength(normal * line)) return false;
+      isPlaced |= !QORIsNoLength(normal.Norm());
+    }
+  }
+  return isPlaced;
+}
+
 // The first one in its view.
 Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
   const Features others = WaitsForSize(&annotation) ? OthersOnFeature(annotation) : Features();
   const auto size = std::ranges::find_if(others, [&](Feature* other) {
     return IsShownSize(other) && zeq::RunsAlongZone(*other, annotation) &&
-           (narrowing == Narrowing::Allowed || !Narrows(*other, annotation));
+           (!Narrows(*other, annotation) || (narrowing == Narrowing::Allowed && !IsPlacedOnlyPast(*other, annotation)));
   });
   return size == others.end() ? nullptr : *size;
 }

@@ -25,8 +25,9 @@ enum class Narrowing { Allowed, Refused };
 Narrowing NarrowingLike(const Feature& annotation);
 
 // A datum or tolerance that means the axis or middle plane of its feature goes to the first size of that in its view,
-// if there is one (of a slot or pocket, to its width), and stays in line with it from then on. False, and nothing
-// changes, for anything else, and for what hangs on another annotation already.
+// if there is one (of a slot or pocket, to its width, unless its datums tell only the place along), and stays in line
+// with it from then on. False, and nothing changes, for anything else, and for what hangs on another annotation
+// already.
 bool PutInLineWithSize(Feature& annotation, Narrowing narrowing = Narrowing::Allowed);
 // What would go there, and was made before the dimension. None for one that is no size, or not the first.
 Features WaitingForSize(Feature& dimension);
