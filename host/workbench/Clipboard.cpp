@@ -29,7 +29,6 @@
 #include "parameters/ParameterStore.h"
 #include "services/Newcomers.h"
 #include "ttrs/TTRSStore.h"
-#include "workbench/ElementsOfSolid.h"
 #include "workbench/Spreading.h"
 
 namespace host {
@@ -320,12 +319,12 @@ void Clipboard::Copy(const std::vector<QORBaseUnknown_var>& objects) {
   selected_.clear();
   for (QORBaseUnknown* object : objects) selected_[object->GetImpl()] = Feature::Of(map.IsAssociatedTo(object));
   readings_.clear();
-  solidPlaces_.clear();
+  onSolids_ = {};
   for (Feature* copy : objects_)
     if (copy->Is(zeq::AnnotationType)) {
       Feature& source = *Feature::Of(map.WasAssociatedTo(copy));
       readings_.emplace(copy, source);
-      if (!TellsPlaceOfAnother(copy)) solidPlaces_.emplace(copy, source);
+      if (!TellsPlaceOfAnother(copy)) onSolids_.Add(*copy, source);
     }
   origin_ = QORDocument::Of(objects.front());
 }
@@ -368,9 +367,9 @@ Features Clipboard::InOrderOfPaste() const {
   return order;
 }
 
-Clipboard::Places Clipboard::PlacesBesideOriginals(const QORDocument& target,
-                                                   QORICutAndPastable::Destinations destinations) const {
-  Places places;
+PastePlaces Clipboard::PlacesBesideOriginals(const QORDocument& target,
+                                             QORICutAndPastable::Destinations destinations) const {
+  PastePlaces places;
   if (origin_ != &target || !destinations || destinations->Size() != std::ssize(selected_)) return places;
   for (const QORPathElement_var path : *destinations) {
     const auto original = selected_.find(path->GetLeaf()->GetImpl());
@@ -380,110 +379,7 @@ Clipboard::Places Clipboard::PlacesBesideOriginals(const QORDocument& target,
   return places;
 }
 
-std::set<PlaceOnSolid::Solid> Clipboard::SolidsLike(const ClickedSolid& other) const {
-  std::set<PlaceOnSolid::Solid> solids;
-  std::vector<const PlaceOnSolid*> fitting;
-  for (const auto& [object, place] : solidPlaces_)
-    if (place.Fits(other)) {
-      fitting.push_back(&place);
-      solids.insert(place.On());
-    }
-  const auto isMeant = [&](const QORPathElement* clicked) {
-    return std::ranges::any_of(fitting, [&](const PlaceOnSolid* each) { return each->Includes(*clicked); });
-  };
-  return other.IsWhole() || std::ranges::all_of(other.clicked, isMeant) ? solids : std::set<PlaceOnSolid::Solid>();
-}
-
-std::set<PlaceOnSolid::Solid> Clipboard::WholesBehind(const ClickedSolid& other) const {
-  std::set<PlaceOnSolid::Solid> solids;
-  for (const auto& [object, place] : solidPlaces_)
-    if (place.IsWholeBehind(other)) solids.insert(place.On());
-  return solids;
-}
-
-bool Clipboard::IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const QORDocument& target) const {
-  return origin_ == &target &&
-         place.On() == PlaceOnSolid::Solid(clicked.first, InstanceIn(target, InstanceIn(*clicked.place)));
-}
-
-Steps Clipboard::StepsCopiedWith(const PlaceOnSolid& place) const {
-  Steps steps = place.InLine();
-  std::erase_if(steps, [&](const Step& step) {
-    return std::ranges::none_of(solidPlaces_, [&](const auto& each) {
-      return each.second.On().second == place.On().second && each.second.IsOn(step);
-    });
-  });
-  return steps;
-}
-
-const PlaceOnSolid* Clipboard::PlaceMeantBy(const ClickedSolid& clicked, const Steps& others) const {
-  const auto unlikeness = [&](const PlaceOnSolid& each) {
-    const Features likes = LikesOfSteps(StepsCopiedWith(each), others);
-    return std::tuple(std::ranges::count(likes, nullptr), !each.Fits(clicked),
-                      each.InLine().front().UnlikenessTo(others.front()), each.On().first->Number());
-  };
-  std::map<decltype(unlikeness(solidPlaces_.begin()->second)), const PlaceOnSolid*> ranked;
-  for (const auto& [object, place] : solidPlaces_)
-    if (!place.InLine().empty()) ranked.emplace(unlikeness(place), &place);
-  return ranked.empty() ? nullptr : ranked.begin()->second;
-}
-
-bool Clipboard::IsBesideThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const QORDocument& target) const {
-  const Steps& steps = place.InLine();
-  const auto own = std::ranges::find(steps, clicked.Step(), &Step::face);
-  return origin_ == &target && place.On().second == InstanceIn(target, InstanceIn(*clicked.place)) &&
-         own != steps.end() && !own->IsOpposedTo(steps.front());
-}
-
-std::map<const Feature*, std::vector<QORPathElement_var>> Clipboard::PathsByStep(const ClickedSolid& clicked,
-                                                                                 const QORDocument& target) const {
-  if (!clicked.Step()) return {};
-  const Steps others = StepsInLineWith(*clicked.Step());
-  const PlaceOnSolid* const meant = PlaceMeantBy(clicked, others);
-  if (!meant || IsBesideThere(*meant, clicked, target)) return {};
-  const Steps steps = StepsCopiedWith(*meant);
-  if (steps.size() < 2) return {};
-  const Features likes = LikesOfSteps(steps, others);
-  std::map<const Feature*, std::vector<QORPathElement_var>> paths;
-  for (const auto& [object, place] : solidPlaces_)
-    for (std::size_t each = 0; each < steps.size(); ++each)
-      if (place.On().second == meant->On().second && place.IsOn(steps[each]))
-        paths[object] = place.LikesOnStep(likes[each], clicked);
-  return paths;
-}
-
-Clipboard::Places Clipboard::PlacesOnClickedSolids(const QORDocument& target,
-                                                   QORICutAndPastable::Destinations destinations) const {
-  Places places;
-  if (!destinations) return places;
-  std::set<PlaceOnSolid::Solid> served;  // with the step that was clicked before
-  for (const ClickedSolid& clicked : ClickedSolid::In(*destinations)) {
-    const Feature* const instance = InstanceIn(*clicked.place);
-    if (served.contains({clicked.first, instance})) continue;
-    const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked), wholes = WholesBehind(clicked);
-    const auto byStep = PathsByStep(clicked, target);
-    for (const auto& [object, paths] : byStep)
-      for (const QORPathElement_var& path : paths) served.emplace(FirstBeside(*Feature::Of(path->GetLeaf())), instance);
-    const auto pathsFor = [&](const Feature& object, const PlaceOnSolid& place) {
-      const bool isFromThere = IsFromThere(place, clicked, target);
-      if (!isFromThere && place.NeedsSeveralFaces() && wholes.contains(place.On())) return place.LikesOn(clicked);
-      if (const auto own = byStep.find(&object); own != byStep.end() && !zeq::IsNote(object)) return own->second;
-      if (!solids.contains(place.On())) return clicked.clicked;
-      if (clicked.IsWhole()) return place.LikesOn(clicked);
-      if (zeq::IsNote(object)) return clicked.clicked;
-      return isFromThere ? place.OthersAmong(clicked) : place.LikesOn(clicked);
-    };
-    for (const auto& [object, place] : solidPlaces_) {
-      const std::vector<QORPathElement_var> paths = pathsFor(*object, place);
-      auto& [destinations, lacking] = places[object];
-      for (QORPathElement* path : paths) destinations.Append(path);
-      if (paths.empty()) lacking.push_back(clicked.first);
-    }
-  }
-  return places;
-}
-
-QORUnicodeString Clipboard::LeaveOutWithoutPlace(Features& sources, const Places& places) {
+QORUnicodeString Clipboard::LeaveOutWithoutPlace(Features& sources, const PastePlaces& places) {
   const auto hasNone = [&](const Feature* source) {
     const auto own = places.find(source);
     return own != places.end() && own->second.destinations.Size() == 0;
@@ -498,7 +394,7 @@ QORUnicodeString Clipboard::LeaveOutWithoutPlace(Features& sources, const Places
 }
 
 QORUnicodeString Clipboard::SettleAll(Features& sources, QORBaseUnknown_Associations& map,
-                                      QORICutAndPastable::Destinations destinations, const Places& places) const {
+                                      QORICutAndPastable::Destinations destinations, const PastePlaces& places) const {
   QORUnicodeString report;
   std::optional<QORError> refusal;
   Features leftOut;
@@ -535,8 +431,8 @@ QORUnicodeString Clipboard::Paste(QORDocument& target, QORICutAndPastable::Desti
   Features sources = InOrderOfPaste();
   const bool withGeometry = std::ranges::any_of(sources, IsSupport);
   if (!withGeometry) std::erase_if(sources, TellsPlaceOfAnother);
-  Places places = PlacesBesideOriginals(target, destinations);
-  if (places.empty() && !withGeometry) places = PlacesOnClickedSolids(target, destinations);
+  PastePlaces places = PlacesBesideOriginals(target, destinations);
+  if (places.empty() && !withGeometry) places = onSolids_.For(destinations, {target, origin_ == &target});
   QORUnicodeString report = LeaveOutWithoutPlace(sources, places);
   PasteContext context(target, withGeometry ? QORIIdentifyContext::StaysRaw : QORIIdentifyContext::OnDestinations);
   const std::size_t first = target.AllFeatures().size();
