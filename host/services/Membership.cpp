@@ -150,7 +150,6 @@ public:
       std::erase_if(ties, BelongTogether);
     }
     for (const Tie& tie : ties) {
-      TakeNumberOf(*tie.master, *tie.slave);
       if (tie.masterGoes)
         LeaveBehind(*tie.master, *tie.slave->Get(zeq::Drawing));
       else
@@ -303,6 +302,7 @@ private:
   }
 
   static void PartFrom(const Feature& master, Feature& drawing) {
+    if (const Feature* follower = ShownBy(drawing)) TakeNumberOf(master, *follower);
     const bool hasHung = HangsOn(drawing, master);
     const Feature* above = master.Get(zeq::Drawing);
     const Feature* hook = TakesArrowOf(drawing, master) ? FirstLinkOf(*above) : nullptr;

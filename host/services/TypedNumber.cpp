@@ -10,6 +10,7 @@
 #include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
+#include "drafting/Masters.h"
 #include "drafting/TextStore.h"
 #include "services/Propagation.h"
 #include "ttrs/DerivedTTRS.h"
@@ -71,6 +72,13 @@ int NumberWrittenBy(const Feature& drawing) {
   return std::max(NumberBefore(drawing.Get(dim::TextBefore)).number, NumberBefore(drawing.Get(dim::TextAbove)).number);
 }
 
+// By the drawing, or else by what that hangs on.
+int NumberToldBy(const Feature* drawing) {
+  const int own = drawing ? NumberWrittenBy(*drawing) : 0;
+  const Feature* link = drawing && own == 0 ? LinkToMaster(*drawing) : nullptr;
+  return link ? NumberToldBy(MasterBehind(*link)) : own;
+}
+
 QORUnicodeString Restated(const QORUnicodeString& written, int former, int present) {
   const TypedNumber typed = NumberBefore(written, former);
   if (typed.number != former) return written;
@@ -126,10 +134,17 @@ void RestateNumber(const Feature& annotation, int former) {
 
 void TakeNumberOf(const Feature& size, const Feature& annotation) {
   Feature *drawing = annotation.Get(zeq::Drawing), *support = zeq::MainSupportOf(annotation);
-  const int number = NumberWrittenBy(*size.Get(zeq::Drawing));
+  const int number = NumberToldBy(size.Get(zeq::Drawing));
   const bool saysNothing = drawing->Is(FrameDrawingType) && drawing->Get(TextAboveFrame).IsEmpty();
   if (saysNothing && support && number > 0 && number == CountFeaturesUnder(annotation, *support))
     drawing->Set(TextAboveFrame, Concat(number, "x"));
+}
+
+void LeaveNumberTo(const Feature& size, const Feature& annotation) {
+  Feature* drawing = annotation.Get(zeq::Drawing);
+  const int number = NumberWrittenBy(*size.Get(zeq::Drawing));
+  if (number > 0 && drawing->Is(FrameDrawingType) && drawing->Get(TextAboveFrame) == Concat(number, "x"))
+    drawing->Set(TextAboveFrame, {});
 }
 
 QORUnicodeString WithNumberOf(const QORUnicodeString& own, const QORUnicodeString& other) {

@@ -25,6 +25,8 @@ int CountFeaturesUnder(const Feature& annotation, Feature& support);
 void RestateNumber(const Feature& annotation, int former);
 // Under "3x Ø6" a frame holds for three holes. Before it leaves that size, it says so itself.
 void TakeNumberOf(const Feature& size, const Feature& annotation);
+// In line with a size that tells the same number, it need not repeat that.
+void LeaveNumberTo(const Feature& size, const Feature& annotation);
 // The other text, but with the number that `own` begins with, if any.
 QORUnicodeString WithNumberOf(const QORUnicodeString& own, const QORUnicodeString& other);
 
