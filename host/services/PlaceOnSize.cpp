@@ -47,16 +47,14 @@ bool IsSize(Feature& annotation) {
 
 bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && IsSize(*annotation); }
 
-// What else is about the annotation's feature in its view, the oldest first.
+// What else of its set is about the annotation's feature, the oldest first.
 Features OthersOnFeature(const Feature& annotation) {
   Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
-  const Feature* own = annotation.Get(zeq::Drawing);
-  if (!support || !own) return {};
+  if (!support) return {};
   Features found;
   const auto collect = [&](Feature& other, const Feature* holder) {
     if (&other == &annotation || !other.Is(zeq::AnnotationType) || zeq::MainSupportOf(other) != holder) return;
-    if (const Feature* drawing = other.Get(zeq::Drawing); drawing && drawing->Father() == own->Father())
-      found.push_back(&other);
+    if (other.Father() == annotation.Father() && other.Get(zeq::Drawing)) found.push_back(&other);
   };
   for (Feature* holder : HoldersOfSurfacesOf(*support))
     if (ShareSize(support, zeq::WithoutDirection(holder)))
@@ -64,6 +62,13 @@ Features OthersOnFeature(const Feature& annotation) {
   std::ranges::sort(found, {}, &Feature::Number);
   found.erase(std::ranges::unique(found).begin(), found.end());
   return found;
+}
+
+Features OthersInView(const Feature& annotation) {
+  const Feature* own = annotation.Get(zeq::Drawing);
+  Features others = own ? OthersOnFeature(annotation) : Features();
+  std::erase_if(others, [&](const Feature* other) { return other->Get(zeq::Drawing)->Father() != own->Father(); });
+  return others;
 }
 
 // It is about the middle of its feature, and hangs on no annotation yet.
@@ -95,13 +100,16 @@ bool IsPlacedOnlyPast(const Feature& size, const Feature& tolerance) {
   return isPlaced;
 }
 
+bool SuitsSize(Feature& size, Feature& annotation, Narrowing narrowing) {
+  return IsShownSize(&size) && zeq::RunsAlongZone(size, annotation) &&
+         (!Narrows(size, annotation) || (narrowing == Narrowing::Allowed && !IsPlacedOnlyPast(size, annotation)));
+}
+
 // The first one in its view.
 Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
-  const Features others = WaitsForSize(&annotation) ? OthersOnFeature(annotation) : Features();
-  const auto size = std::ranges::find_if(others, [&](Feature* other) {
-    return IsShownSize(other) && zeq::RunsAlongZone(*other, annotation) &&
-           (!Narrows(*other, annotation) || (narrowing == Narrowing::Allowed && !IsPlacedOnlyPast(*other, annotation)));
-  });
+  const Features others = WaitsForSize(&annotation) ? OthersInView(annotation) : Features();
+  const auto size =
+      std::ranges::find_if(others, [&](Feature* other) { return SuitsSize(*other, annotation, narrowing); });
   return size == others.end() ? nullptr : *size;
 }
 
@@ -150,6 +158,22 @@ Narrowing NarrowingLike(const Feature& annotation) {
   return WidthUnder(annotation) ? Narrowing::Allowed : Narrowing::Refused;
 }
 
+DimensionFigure DemandOfMiddle(Feature& annotation) {
+  Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
+  if (!support || !MeansMiddle(annotation)) return {};
+  Feature *member = TypicalMemberOf(support), *width = WidthOfHole(*member, 0);
+  Feature& sides = width ? *width : *member;
+  return AreSidesOfWidth(sides) ? DimensionFigure{.inPlane = ShapesOf(sides).front().Direction()} : DimensionFigure();
+}
+
+Feature* WidthToReadWith(Feature& annotation) {
+  const Features others = MeansMiddle(annotation) ? OthersOnFeature(annotation) : Features();
+  const auto width = std::ranges::find_if(others, [&](Feature* other) {
+    return SuitsSize(*other, annotation, Narrowing::Allowed) && AreSidesOfWidth(*zeq::MainSupportOf(*other));
+  });
+  return width == others.end() ? nullptr : *width;
+}
+
 bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
   Feature* size = SizeToJoin(annotation, narrowing);
   if (!size) return false;
@@ -166,7 +190,7 @@ bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
 }
 
 Features WaitingForSize(Feature& dimension) {
-  Features waiting = IsShownSize(&dimension) ? OthersOnFeature(dimension) : Features();
+  Features waiting = IsShownSize(&dimension) ? OthersInView(dimension) : Features();
   const auto goesFirst = [&](Feature* other) { return other->Number() < dimension.Number() && IsShownSize(other); };
   if (std::ranges::any_of(waiting, goesFirst)) return {};
   std::erase_if(waiting, std::not_fn(WaitsForSize));

@@ -3,6 +3,7 @@
 // In line with the size of a feature, an arrow means the axis or middle plane of that; clearly beside it, the surface.
 // What the program puts there is tied to the size. What the user has lined up himself is kept so by `LineOfSize.h`.
 
+#include "drafting/DimensionFigure.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -17,6 +18,12 @@ bool ShareSize(Feature* a, Feature* b);
 Feature* WidthUnder(const Feature& tolerance);
 // That width, or else all on which it stands.
 Feature* GeometryHeldBy(const Feature& tolerance);
+
+// What means the middle between faces is read where their distance can be.
+DimensionFigure DemandOfMiddle(Feature& annotation);
+// In whichever view of the set: the width between faces in line with which the annotation would mean their middle. Null
+// when there is none, and for what means no middle.
+Feature* WidthToReadWith(Feature& annotation);
 
 // Whether a tolerance on a whole slot or pocket may come in line with the width, and so hold less. One that has held
 // all places, or whose source has, goes on doing so.

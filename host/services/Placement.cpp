@@ -73,7 +73,8 @@ public:
     const auto search = QORService<QORIZEQViewSearch>();
     if (!search || FAILED(search->SetAnnotation(annotation))) return E_FAIL;
     search->SetPickData(pick);
-    search->SetCompanion(companion);
+    const QORIZEQ_var width = WidthToReadWith(*Feature::Of(annotation));
+    search->SetCompanion(companion ? companion : width.Get());
     QORIZEQView_var view;
     unsigned char created = 0;
     if (FAILED(search->Search()) || FAILED(search->GetView(view.Out(), &created))) return E_FAIL;

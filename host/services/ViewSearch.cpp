@@ -7,6 +7,7 @@
 #include "component/Registration.h"
 #include "drafting/Passage.h"
 #include "geometry/ProductStore.h"
+#include "services/PlaceOnSize.h"
 #include "services/Placement.h"
 #include "services/ReadableSide.h"
 #include "services/WhereSeen.h"
@@ -130,8 +131,7 @@ public:
     Feature* set = Set();
     if (!set) return E_FAIL;
     const QORMathPlane screen = ScreenIn(*set);
-    const Feature* annotation = Feature::Of(annotation_);
-    ReadableSide side = SideOf(annotation, screen);
+    ReadableSide side = SideOf(Feature::Of(annotation_), screen);
     if (tellsPlace_) {
       side.support = MainSupportOf(*Feature::Of(companion_));
       side.tellsPlace = true;
@@ -144,7 +144,7 @@ public:
   }
 
   HRESULT LayView(QORIZEQView* view, QORIZEQ* annotation) override {
-    const Feature *laid = Feature::Of(view), *shown = Feature::Of(annotation);
+    Feature *laid = Feature::Of(view), *shown = Feature::Of(annotation);
     Feature* definition = laid ? laid->Get(DraftingView) : nullptr;
     if (!definition) return E_FAIL;
     const QORMathPlane screen = ScreenIn(*laid->Father()), plane = PlaneFor(SideOf(shown, screen), screen);
@@ -185,9 +185,14 @@ public:
 private:
   QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
 
-  static ReadableSide SideOf(const Feature* annotation, const QORMathPlane& screen) {
+  static DimensionFigure DemandOf(Feature& annotation) {
+    const DimensionFigure demand = DemandOnPlane(annotation);
+    return demand.NearestNormal(QORMathK) ? demand : DemandOfMiddle(annotation);
+  }
+
+  static ReadableSide SideOf(Feature* annotation, const QORMathPlane& screen) {
     return {.support = annotation ? MainSupportOf(*annotation) : nullptr,
-            .demand = annotation ? DemandOnPlane(*annotation) : DimensionFigure(),
+            .demand = annotation ? DemandOf(*annotation) : DimensionFigure(),
             .towardsViewer = screen.GetNormal(),
             .axes = AxesOf(PlacementOfPartUnder(annotation))};
   }
