@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/ToleranceStore.h"
 #include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
@@ -102,6 +103,17 @@ bool LacksOthersAsLarge(const Feature& drawing, Feature& support, int written) {
          std::cmp_less(CountAlike(*referent.elements.front()), written);
 }
 
+// How many equal features a frame stands on that has no text above it.
+int NumberLeftOut(const Feature& annotation) {
+  const Feature* frame = Feature::Of(annotation.Get(zeq::Drawing), FrameDrawingType);
+  Feature* support = frame && frame->Get(TextAboveFrame).IsEmpty() ? zeq::MainSupportOf(annotation) : nullptr;
+  return support ? CountFeaturesUnder(annotation, *support) : 0;
+}
+
+void SayAboveFrame(const Feature& annotation, int number) {
+  annotation.Get(zeq::Drawing)->Set(TextAboveFrame, Concat(number, "x"));
+}
+
 }  // namespace
 
 std::optional<Miscount> MiscountOf(const Feature& annotation) {
@@ -133,11 +145,13 @@ void RestateNumber(const Feature& annotation, int former) {
 }
 
 void TakeNumberOf(const Feature& size, const Feature& annotation) {
-  Feature *drawing = annotation.Get(zeq::Drawing), *support = zeq::MainSupportOf(annotation);
   const int number = NumberToldBy(size.Get(zeq::Drawing));
-  const bool saysNothing = drawing->Is(FrameDrawingType) && drawing->Get(TextAboveFrame).IsEmpty();
-  if (saysNothing && support && number > 0 && number == CountFeaturesUnder(annotation, *support))
-    drawing->Set(TextAboveFrame, Concat(number, "x"));
+  if (number > 0 && number == NumberLeftOut(annotation)) SayAboveFrame(annotation, number);
+}
+
+void TellNumber(const Feature& tolerance) {
+  const int number = tolerance.Is(zeq::ToleranceType) ? NumberLeftOut(tolerance) : 0;
+  if (number > 0 && NumberToldBy(tolerance.Get(zeq::Drawing)) == 0) SayAboveFrame(tolerance, number);
 }
 
 void LeaveNumberTo(const Feature& size, const Feature& annotation) {

@@ -25,6 +25,9 @@ int CountFeaturesUnder(const Feature& annotation, Feature& support);
 void RestateNumber(const Feature& annotation, int former);
 // Under "3x Ø6" a frame holds for three holes. Before it leaves that size, it says so itself.
 void TakeNumberOf(const Feature& size, const Feature& annotation);
+// A new tolerance says for how many equal features it holds, unless what it hangs on tells that. Any other frame holds
+// what the user types.
+void TellNumber(const Feature& tolerance);
 // In line with a size that tells the same number, it need not repeat that.
 void LeaveNumberTo(const Feature& size, const Feature& annotation);
 // The other text, but with the number that `own` begins with, if any.

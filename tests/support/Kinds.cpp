@@ -129,8 +129,8 @@ Kinds DatumsAndTolerances() {
        .making = "start ZEQAdvisor\n select Pin/wall Pins/2/wall\n choose A in MultiList\n press "
                  "PositionWithDRFPattern\n press OK\n press Window",
        .source = "Tolerance.1",
-       .made = {"Pin/wall Pins/2/wall", "⌖|Ø0.1|A"},
-       .pasted = {"Pins/3/wall Pins/2/wall", "⌖|Ø0.1|A"},
+       .made = {"Pin/wall Pins/2/wall", "2x\n⌖|Ø0.1|A"},
+       .pasted = {"Pins/3/wall Pins/2/wall", "2x\n⌖|Ø0.1|A"},
        .ground = Frame,
        .features = Pins,
        .misfit = "set Pins count to 1"},
