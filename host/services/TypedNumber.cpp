@@ -134,8 +134,9 @@ int CountFeaturesUnder(const Feature& annotation, Feature& support) {
 }
 
 void RestateNumber(const Feature& annotation, int former) {
+  if (former == 0) return TellNumber(annotation);
   Feature *drawing = annotation.Get(zeq::Drawing), *support = zeq::MainSupportOf(annotation);
-  if (former == 0 || !drawing || !support) return;
+  if (!drawing || !support) return;
   const int present = CountFeaturesUnder(annotation, *support);
   for (const auto* text : TextsBeside(*drawing)) drawing->Set(*text, Restated(drawing->Get(*text), former, present));
   if (!drawing->Is(TextDrawingType)) return;
@@ -149,9 +150,11 @@ void TakeNumberOf(const Feature& size, const Feature& annotation) {
   if (number > 0 && number == NumberLeftOut(annotation)) SayAboveFrame(annotation, number);
 }
 
+bool IsToldNumber(const Feature& annotation) { return NumberToldBy(annotation.Get(zeq::Drawing)) > 0; }
+
 void TellNumber(const Feature& tolerance) {
   const int number = tolerance.Is(zeq::ToleranceType) ? NumberLeftOut(tolerance) : 0;
-  if (number > 0 && NumberToldBy(tolerance.Get(zeq::Drawing)) == 0) SayAboveFrame(tolerance, number);
+  if (number > 0 && !IsToldNumber(tolerance)) SayAboveFrame(tolerance, number);
 }
 
 void LeaveNumberTo(const Feature& size, const Feature& annotation) {

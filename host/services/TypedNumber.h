@@ -21,10 +21,12 @@ std::optional<Miscount> MiscountOf(const Feature& annotation);
 // no pattern.
 int CountFeaturesUnder(const Feature& annotation, Feature& support);
 // The annotation has come from so many features to others. A number that was true there becomes true here, and goes on
-// a single feature.
+// a single feature. A tolerance that comes from a single one says its number like a new one.
 void RestateNumber(const Feature& annotation, int former);
 // Under "3x Ø6" a frame holds for three holes. Before it leaves that size, it says so itself.
 void TakeNumberOf(const Feature& size, const Feature& annotation);
+// By itself, or by what it hangs on.
+bool IsToldNumber(const Feature& annotation);
 // A new tolerance says for how many equal features it holds, unless what it hangs on tells that. Any other frame holds
 // what the user types.
 void TellNumber(const Feature& tolerance);
