@@ -141,6 +141,16 @@ bool TargetOfLink::IsSeenAnew() const {
   return !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
 }
 
+bool TargetOfLink::HasTurnedAway() const {
+  constexpr double LooksLikeLine = 0.1;  // up to that slope, an arrow is still read as about the face
+  const QORMathVector then = link_.Get(SightWhenPut);
+  if (drawing_ || shapes_.empty() || !shapes_.front().Is(Shape::Kind::Plane) || then.Norm() == 0) return false;
+  const QORMathVector outward = shapes_.front().OutwardAt(shapes_.front().Centre());
+  const QORMathVector formerSight =
+      axes_.GetFirstDirection() * then.x + axes_.GetSecondDirection() * then.y + axes_.GetNormal() * then.z;
+  return outward * plane_.GetNormal() < -LooksLikeLine && outward * formerSight > -QORFunctionEpsg();
+}
+
 Extent TargetOfLink::Rims() const {
   if (shapes_.empty()) return {};
   const Shape& face = shapes_.front();

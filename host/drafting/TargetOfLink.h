@@ -49,6 +49,8 @@ public:
   bool IsWithinFace(const Spot& spot) const;
   // Whether the view looks another way than when the link was put there.
   bool IsSeenAnew() const;
+  // Whether it is a flat face, which wasn't seen from behind then and is now.
+  bool HasTurnedAway() const;
   QORMathVector SightInAxes() const;
   // Of a ring that the view shows as such.
   Extent Rims() const;

@@ -15,6 +15,7 @@
 #include "knowledge/Rules.h"
 #include "knowledge/Validity.h"
 #include "services/PlaceOnSize.h"
+#include "services/ReadableSide.h"
 #include "services/TypedNumber.h"
 #include "ttrs/TTRSStore.h"
 
@@ -128,10 +129,11 @@ std::string MentionOf(const Feature& annotation, const std::string& fault) {
                     {NameOf(annotation), std::to_string(miscount->written), std::to_string(miscount->there)});
 }
 
-// While the user works, the size may still come.
+// While the user works, the size may still come, and the part may turn on.
 Diagnosis DiagnoseAsDrawn(Feature& annotation) {
   Diagnosis diagnosis = DiagnoseByHost(annotation);
   if (ReadsAsOneFace(annotation)) diagnosis.rules.push_back("ZEQRuleMiddleSize");
+  if (HasTurnedAway(annotation)) diagnosis.rules.push_back("ZEQRuleTurnedAway");
   return diagnosis;
 }
 

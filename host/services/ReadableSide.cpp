@@ -5,6 +5,9 @@
 #include "annotation/ViewPlanes.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DrawingDepth.h"
+#include "drafting/Hook.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/TargetOfLink.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SeenFace.h"
@@ -76,6 +79,16 @@ std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side, bool evenWit
   const std::vector<bool> seen = SurfacesSeenFrom(side, *TypicalMemberOf(support), evenWithin);
   const std::ptrdiff_t hidden = std::ranges::count(seen, false);
   return SuitsEverywhere() && hidden < std::ssize(seen) ? 0 : hidden;
+}
+
+bool HasTurnedAway(const Feature& annotation) {
+  const Feature* drawing = annotation.Get(zeq::Drawing);
+  Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
+  if (!support || !drawing || drawing->Items(LeadersOf).empty()) return false;
+  const Feature* link = GuidingLinkOf(*drawing);
+  if (!link || !TargetOfLink(*link).HasTurnedAway()) return false;
+  const QORMathVector side = PlaneOfDrawing(*drawing).GetNormal();
+  return std::ranges::count(SurfacesSeenFrom(side, *TypicalMemberOf(support), true), true) == 0;
 }
 
 }  // namespace host

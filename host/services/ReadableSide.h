@@ -26,4 +26,8 @@ private:
   std::ptrdiff_t CountHiddenIn(const Feature& view) const;
 };
 
+// Its arrow was put on a flat face in sight, which the view sees from behind now: it is read as about what lies before
+// that.
+bool HasTurnedAway(const Feature& annotation);
+
 }  // namespace host
