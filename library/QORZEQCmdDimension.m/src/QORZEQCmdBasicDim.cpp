@@ -209,10 +209,12 @@ void QORZEQCmdBasicDim::OnAutomation() {
   acts_.Now() = false;
   RefreshDialog();
   if (limited->GetCount() > 0) TellLimited(ItemsOf(limited));
-  if (created == S_FALSE)
+  if (maker && maker->IsPlaceLeftOpen(tolerance_))
+    QORDecline(*this, "NoDatumThere");
+  else if (created == S_FALSE)
     QORDecline(*this, "OnlyAcross");
   else if (limited->GetCount() == 0 && dialog_->GetDimensions() == former)
-    QORDecline(*this, maker && maker->IsPlaceLeftOpen(tolerance_) ? "NoDatumThere" : "NothingToAdd");
+    QORDecline(*this, "NothingToAdd");
 }
 
 void QORZEQCmdBasicDim::OnRemove() {
