@@ -141,14 +141,10 @@ bool TargetOfLink::IsSeenAnew() const {
   return !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
 }
 
-bool TargetOfLink::HasTurnedAway() const {
+bool TargetOfLink::IsSeenFromBehind() const {
   constexpr double LooksLikeLine = 0.1;  // up to that slope, an arrow is still read as about the face
-  const QORMathVector then = link_.Get(SightWhenPut);
-  if (drawing_ || shapes_.empty() || !shapes_.front().Is(Shape::Kind::Plane) || then.Norm() == 0) return false;
-  const QORMathVector outward = shapes_.front().OutwardAt(shapes_.front().Centre());
-  const QORMathVector formerSight =
-      axes_.GetFirstDirection() * then.x + axes_.GetSecondDirection() * then.y + axes_.GetNormal() * then.z;
-  return outward * plane_.GetNormal() < -LooksLikeLine && outward * formerSight > -QORFunctionEpsg();
+  const Shape* face = shapes_.empty() ? nullptr : &shapes_.front();
+  return face && face->Is(Shape::Kind::Plane) && face->OutwardAt(face->Centre()) * plane_.GetNormal() < -LooksLikeLine;
 }
 
 Extent TargetOfLink::Rims() const {

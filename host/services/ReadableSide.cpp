@@ -86,7 +86,7 @@ bool HasTurnedAway(const Feature& annotation) {
   Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
   if (!support || !drawing || drawing->Items(LeadersOf).empty()) return false;
   const Feature* link = GuidingLinkOf(*drawing);
-  if (!link || !TargetOfLink(*link).HasTurnedAway()) return false;
+  if (!link || !link->Get(PutInSight) || !TargetOfLink(*link).IsSeenFromBehind()) return false;
   const QORMathVector side = PlaneOfDrawing(*drawing).GetNormal();
   return std::ranges::count(SurfacesSeenFrom(side, *TypicalMemberOf(support), true), true) == 0;
 }
