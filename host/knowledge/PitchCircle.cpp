@@ -138,7 +138,7 @@ bool AreTied(const Feature& annotation, const QORMathLine& axis, const QORMathVe
   return known.Holds(to);
 }
 
-// Equal gaps have one pitch, whichever of them states it. It lies between members that were made one after the other,
+// Members that share out the whole circle have one pitch, whichever of them states it. It lies between members that were made one after the other,
 // so that they stay neighbours when the pattern gets another count.
 void AddPitches(Feature& annotation, Feature* circle, const std::vector<Spoke>& spokes) {
   const auto gaps = std::views::iota(std::size_t(1), spokes.size());
@@ -148,7 +148,7 @@ void AddPitches(Feature& annotation, Feature* circle, const std::vector<Spoke>& 
   };
   const auto stepOver = [&](std::size_t gap) { return std::abs(spokes[gap].place - spokes[gap - 1].place); };
   const auto add = [&](std::size_t gap) { AddPitch(annotation, circle, spokes[gap - 1], spokes[gap]); };
-  if (HaveEqualGaps(std::span(spokes).first(gaps.size()))) {
+  if (HaveEqualGaps(spokes)) {
     if (std::ranges::none_of(gaps, isTold)) add(std::ranges::min(gaps, {}, stepOver));
   } else {
     for (const std::size_t gap : gaps)
