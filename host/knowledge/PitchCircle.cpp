@@ -138,8 +138,8 @@ bool AreTied(const Feature& annotation, const QORMathLine& axis, const QORMathVe
   return known.Holds(to);
 }
 
-// Members that share out the whole circle have one pitch, whichever of them states it. It lies between members that were made one after the other,
-// so that they stay neighbours when the pattern gets another count.
+// Members that share out the whole circle have one pitch, whichever of them states it. It lies between members that
+// were made one after the other, so that they stay neighbours when the pattern gets another count.
 void AddPitches(Feature& annotation, Feature* circle, const std::vector<Spoke>& spokes) {
   const auto gaps = std::views::iota(std::size_t(1), spokes.size());
   if (gaps.empty()) return;
