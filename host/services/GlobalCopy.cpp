@@ -134,6 +134,10 @@ private:
     for (Feature* member : source_.Items(members)) {
       Feature* copy = Like(member);
       if (!copy) continue;
+      if (HasLostTolerance(*member)) {
+        copy->Remove();
+        continue;
+      }
       if (!CopyLinksOfMember(*member, *copy) && copy->Is(zeq::ViewType)) copy->Set(zeq::LinkToSupport, false);
       if (copy->Is(zeq::ViewType) && !FollowsSupport(*copy)) zeq::NoteSupportPlane(*copy);
       if (zeq::FollowsProfile(*member) && !zeq::FollowsProfile(*copy)) Report("NoProfile", {member->DisplayName()});
@@ -148,6 +152,13 @@ private:
       if (copy->Is(zeq::AnnotationType)) zeq::JoinOpenCaptures(*copy);
       copy->Announce(Change::Created);
     }
+  }
+
+  // An exact dimension tells the place of what a tolerance limits, and says nothing without that.
+  bool HasLostTolerance(const Feature& dimension) {
+    const Features tolerances = dimension.PointedAtBy(zeq::BasicDimensions);
+    return !tolerances.empty() &&
+           std::ranges::none_of(tolerances, [&](Feature* each) { return Like(each) != nullptr; });
   }
 
   // Shown, it would hide everything.
