@@ -38,6 +38,8 @@ Texts LabelsWithoutDatum(const Feature& tolerance) {
   return labels;
 }
 
+bool HasLostFrame(const Feature& copy) { return copy.Is(zeq::ToleranceWithDRFType) && !copy.Get(zeq::ReferenceFrame); }
+
 QORUnicodeString LetGoOfClass(Feature& dimension) {
   if (zeq::CanHaveItsClass(dimension)) return {};
   const QORUnicodeString name = TextOf(dimension.Get(zeq::TabulatedValue));
@@ -71,8 +73,7 @@ QORUnicodeString Reading::PassOn(Feature& copy) const {
 
 QORUnicodeString Reading::PassOnPlace(Feature& copy) const {
   if (!exactPlace_ || !copy.Items(zeq::BasicDimensions).empty()) return {};
-  const bool hasLostFrame = copy.Is(zeq::ToleranceWithDRFType) && !copy.Get(zeq::ReferenceFrame);
-  if (hasLostFrame || !LabelsWithoutDatum(copy).empty()) return Tell("NoExactPlace", {copy.DisplayName()});
+  if (HasLostFrame(copy) || !LabelsWithoutDatum(copy).empty()) return Tell("NoExactPlace", {copy.DisplayName()});
   QORService<QORIXOVBasicDimensionMaker>()->CreateBasicDimensions(QORIZEQ_var(&copy),
                                                                   *exactPlace_ == PlacesByCoordinates);
   return {};
@@ -96,7 +97,8 @@ QORUnicodeString Reading::PassOnText(Feature& copy) const {
   if (copy.Is(zeq::DimensionType)) return LetGoOfClass(copy);
   const bool hasLostDirection = hasDirection_ && !copy.Get(zeq::HasZoneDirection);
   if (copy.Is(zeq::ToleranceType) && (hasLostDirection || PartsOf(zeq::TextOfAnnotation(copy)) < PartsOf(text_)))
-    return Tell("SaysLess", {copy.DisplayName(), text_, zeq::TextOfAnnotation(copy)});
+    return Tell(HasLostFrame(copy) ? "FrameLeft" : "SaysLess",
+                {copy.DisplayName(), text_, zeq::TextOfAnnotation(copy)});
   if (hasPlaneOfZone_ && copy.Get(zeq::HasProjectedZone) && !copy.Get(zeq::ProjectedZoneReference))
     return Tell("NoProjectedZone", {copy.DisplayName()});
 
