@@ -491,7 +491,7 @@ TEST_P(SeamOfOwner, PasteIntoAnotherPart) {
   }
   const std::string text = kind.pasted.text;
   const std::size_t frame = text.find("|A");  // it stays behind, and the user is told
-  const std::string box = frame == text.npos ? "no box" : "box Paste saying \"check what it demands\"";
+  const std::string box = frame == text.npos ? "no box" : "box Paste saying \"copy its reference frame with it\"";
   Play(Concat("paste onto ", kind.pasted.on, "\n expect ", box, "\n expect unused supports are none"));
   Feature& copy = FeatureNamed(kind.source);
   ASSERT_NE(&copy, subject);
