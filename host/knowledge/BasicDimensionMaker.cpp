@@ -14,6 +14,7 @@
 #include "knowledge/FormerDimensions.h"
 #include "knowledge/OutdatedPlaces.h"
 #include "knowledge/PitchCircle.h"
+#include "knowledge/Validity.h"
 #include "model/Attempt.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"
@@ -320,7 +321,8 @@ Features GiveWayToLimits(Feature& annotation, const QORAttempt& attempt) {
 
 bool HasFaultyPlaces(Feature& annotation) {
   const Features listed = annotation.Get(zeq::BasicDimensions);
-  if (!annotation.HasBlock(zeq::BasicDimensionsBlock) || !HasAllItsGeometry(annotation)) return false;
+  if (!annotation.HasBlock(zeq::BasicDimensionsBlock) || !HasAllItsGeometry(annotation) || HasLostReference(annotation))
+    return false;
   Features telling = listed;
   std::erase_if(telling, [](const Feature* each) { return !IsMeasured(*each) || IsImplied(*each->Get(zeq::Drawing)); });
   const QORAttempt trial;

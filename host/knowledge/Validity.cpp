@@ -85,14 +85,6 @@ bool LacksDatum(const Feature& frame) {
   return std::ranges::any_of(zeq::BoxLabelsOf(frame), isLacking);
 }
 
-bool HasLostReference(const Feature& annotation) {
-  if (annotation.Is(zeq::ReferenceFrameType)) return LacksDatum(annotation);
-  const bool isStatistical = annotation.Is(zeq::StatisticalType);
-  if (!isStatistical && !annotation.Is(zeq::ToleranceWithDRFType)) return false;
-  const Feature* frame = annotation.Get(isStatistical ? zeq::statistical::PositioningSystem : zeq::ReferenceFrame);
-  return !frame || LacksDatum(*frame);
-}
-
 // A dimension is judged by what its drawing measures, which may be other elements than those of its support.
 bool LiesInUnsuitablePlane(const Feature& annotation) {
   const Feature* drawing = annotation.Get(zeq::Drawing);
@@ -228,6 +220,14 @@ bool HasImpossibleSize(const Feature& annotation) {
 }
 
 }  // namespace
+
+bool HasLostReference(const Feature& annotation) {
+  if (annotation.Is(zeq::ReferenceFrameType)) return LacksDatum(annotation);
+  const bool isStatistical = annotation.Is(zeq::StatisticalType);
+  if (!isStatistical && !annotation.Is(zeq::ToleranceWithDRFType)) return false;
+  const Feature* frame = annotation.Get(isStatistical ? zeq::statistical::PositioningSystem : zeq::ReferenceFrame);
+  return !frame || LacksDatum(*frame);
+}
 
 bool HasLostSomething(const Feature& annotation) {
   return StandsOnLostGeometry(annotation, nullptr) || HasLostReference(annotation) || HasLostZoneGeometry(annotation) ||

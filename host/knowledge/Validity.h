@@ -24,6 +24,8 @@ Diagnosis Diagnose(Feature& annotation, Feature* support = nullptr);
 Diagnosis DiagnoseByHost(Feature& annotation, Feature* support = nullptr);
 // Whether its code is that of lost geometry or of a lost reference. No rule is evaluated.
 bool HasLostSomething(const Feature& annotation);
+// Whether it has lost its reference frame, or that a datum. A frame itself counts, too.
+bool HasLostReference(const Feature& annotation);
 
 }  // namespace host
 

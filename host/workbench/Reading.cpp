@@ -11,6 +11,7 @@
 #include "drafting/TextStore.h"
 #include "knowledge/BasicDimensionMaker.h"
 #include "knowledge/Objections.h"
+#include "knowledge/Validity.h"
 #include "parameters/ParameterStore.h"
 #include "services/TypedNumber.h"
 #include "workbench/Clipboard.h"
@@ -73,7 +74,7 @@ QORUnicodeString Reading::PassOn(Feature& copy) const {
 
 QORUnicodeString Reading::PassOnPlace(Feature& copy) const {
   if (!exactPlace_ || !copy.Items(zeq::BasicDimensions).empty()) return {};
-  if (HasLostFrame(copy) || !LabelsWithoutDatum(copy).empty()) return Tell("NoExactPlace", {copy.DisplayName()});
+  if (HasLostReference(copy)) return Tell("NoExactPlace", {copy.DisplayName()});
   QORService<QORIXOVBasicDimensionMaker>()->CreateBasicDimensions(QORIZEQ_var(&copy),
                                                                   *exactPlace_ == PlacesByCoordinates);
   return {};
