@@ -4,6 +4,7 @@
 
 #include <bit>
 
+#include "annotation/Datums.h"
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
 #include "component/Registration.h"
@@ -83,19 +84,46 @@ constexpr unsigned Surfaces = Support | Profile;
 constexpr unsigned Singles = Surfaces | Related | NotCylPinHole;
 constexpr unsigned Patterns = Pattern | PatternOfRelated | PatternOfNotCylPinHole;
 
-// Both are points, lines or planes.
-using Relation = bool (*)(const Shape& subject, const Shape& reference);
+// What a feature can be measured from, as points, lines and planes: what gives a direction, and what is also a place to
+// lie in or to turn about.
+struct Reference {
+  // The first datum that gives a direction names the orientation; the first place that is no plane is the centre.
+  std::vector<Shape> firstDirections, directions, places;
+  bool isComplete = false;  // any angle can be measured to it
+
+  const Shape* Centre() const {
+    const auto centre = std::ranges::find_if(places, [](const Shape& place) { return !place.Is(Shape::Kind::Plane); });
+    return centre == places.end() ? nullptr : &*centre;
+  }
+};
+
+// The subject is a point, a line or a plane.
+using Relation = bool (*)(const Shape& subject, const Reference& reference);
 
 bool Coincide(const Shape& a, const Shape& b) {
   return Distance(a, b).value_or(1) <= QORGetDefaultTolerance().distance;
 }
 bool AreInclined(const Shape& a, const Shape& b) { return Angle(a, b) && !AreParallel(a, b) && !AreOrthogonal(a, b); }
-bool ShareCentre(const Shape& subject, const Shape& reference) {
-  return !reference.Is(Shape::Kind::Plane) && Coincide(subject, reference);
+
+bool IsParallel(const Shape& subject, const Reference& reference) {
+  return std::ranges::any_of(reference.firstDirections, std::bind_front(AreParallel, subject));
 }
-bool TurnsAbout(const Shape& subject, const Shape& reference) {
-  if (!reference.HasAxis()) return false;
-  return subject.Is(Shape::Kind::Plane) ? AreOrthogonal(subject, reference) : Coincide(subject, reference);
+bool IsSquare(const Shape& subject, const Reference& reference) {
+  return std::ranges::any_of(reference.firstDirections, std::bind_front(AreOrthogonal, subject));
+}
+bool IsInclined(const Shape& subject, const Reference& reference) {
+  return reference.isComplete || std::ranges::any_of(reference.directions, std::bind_front(AreInclined, subject));
+}
+bool LiesInIt(const Shape& subject, const Reference& reference) {
+  return std::ranges::any_of(reference.places, std::bind_front(Coincide, subject));
+}
+bool SharesCentre(const Shape& subject, const Reference& reference) {
+  return reference.Centre() && Coincide(subject, *reference.Centre());
+}
+bool TurnsAboutIt(const Shape& subject, const Reference& reference) {
+  const Shape* axis = reference.Centre();
+  if (!axis || !axis->HasAxis()) return false;
+  return subject.Is(Shape::Kind::Plane) ? AreOrthogonal(subject, *axis) : Coincide(subject, *axis);
 }
 
 struct Row {
@@ -116,17 +144,17 @@ constexpr Row Rows[] = {
     {ProfileOfASurfaceSupport, Surfaces, WithSurface},
     {PositionPattern, Patterns, ~FreeForm},
 
-    {AngularitySupport, Singles, Directed, AreInclined},
-    {PerpendicularitySupport, Singles, Directed, AreOrthogonal},
-    {ParallelismSupport, Singles, Directed, AreParallel},
+    {AngularitySupport, Singles, Directed, IsInclined},
+    {PerpendicularitySupport, Singles, Directed, IsSquare},
+    {ParallelismSupport, Singles, Directed, IsParallel},
     {PositionWithDRFSupport, Singles | Patterns, ~FreeForm},
     {PositionWithDRFHolePattern, PatternOfNotCylPinHole, ~FreeForm},
-    {ConcentricitySupport, Surfaces, Round, ShareCentre},
-    {SymetrySupport, Surfaces | Related, Cylinder | OpposedPlanes, Coincide},
+    {ConcentricitySupport, Surfaces, Round, SharesCentre},
+    {SymetrySupport, Surfaces | Related, Cylinder | OpposedPlanes, LiesInIt},
     {ProfileOfALineWithDRFSupport, Surfaces, WithOutline},
     {ProfileOfASurfaceWithDRFSupport, Surfaces, WithSurface},
-    {CircularRunoutSupport, Surfaces, Plane | Cylinder | Cone | Torus | Sphere, TurnsAbout},
-    {TotalRunoutSupport, Surfaces, Plane | Cylinder, TurnsAbout},
+    {CircularRunoutSupport, Surfaces, Plane | Cylinder | Cone | Torus | Sphere, TurnsAboutIt},
+    {TotalRunoutSupport, Surfaces, Plane | Cylinder, TurnsAboutIt},
 
     {DiameterSupport, Support | Pattern, WithDiameter},
     {RadiusSupport, Support | Pattern, WithDiameter},
@@ -235,12 +263,6 @@ Shape MiddleOf(const QORRGEObject& geometry) {
                             : Shape::Point(geometry.point);
 }
 
-// What a feature can be measured from: what gives a direction, and what is also a place to lie in or to turn about.
-struct Reference {
-  std::vector<Shape> directions, places;
-  bool isComplete = false;  // any angle can be measured to it
-};
-
 // Two axes lie in one plane, about which nothing turns. Nor does it about the line in which two faces meet.
 std::vector<Shape> PlacesSharedBy(const Features& members, const QORRGEObject& geometry) {
   if (geometry.kind == QORRGEObject::Complex) return {};
@@ -263,12 +285,15 @@ Reference ReferenceTo(Feature& ttrs) {
       std::ranges::copy(
           PlacesSharedBy({members[one], members[other]}, ReferenceOf(*members[one]).With(ReferenceOf(*members[other]))),
           std::back_inserter(reference.places));
-  reference.directions = reference.places;
+  std::ranges::remove_copy_if(reference.places, std::back_inserter(reference.directions), &Shape::IsPointLike);
+  const bool isFrame = isSequence && !HasTwoWidths(ttrs.Get(ttrs::Canonicity)) && zeq::WithoutDirection(&ttrs) == &ttrs;
   for (Feature* member : members) {
     const Reference own = ReferenceTo(*member);
+    if (isFrame && reference.firstDirections.empty()) reference.firstDirections = own.firstDirections;
     std::ranges::copy(own.directions, std::back_inserter(reference.directions));
     if (isSequence) std::ranges::copy(own.places, std::back_inserter(reference.places));
   }
+  if (reference.firstDirections.empty()) reference.firstDirections = reference.directions;
   return reference;
 }
 
@@ -312,12 +337,7 @@ public:
     return row.columns & Pattern && zeq::HoldsFeaturesOfSize(ttrs_) ? Pattern : column;
   }
   bool HasPlaceIn(const Row& row, Column column) const { return row.columns & column && row.forms & form_; }
-  bool CanRefer(Relation relation) const {
-    if (!relation || !reference_ || (relation == AreInclined && reference_->isComplete)) return true;
-    const bool isOrientation = relation == AreInclined || relation == AreOrthogonal || relation == AreParallel;
-    return std::ranges::any_of(isOrientation ? reference_->directions : reference_->places,
-                               std::bind_front(relation, middle_));
-  }
+  bool CanRefer(Relation relation) const { return !relation || !reference_ || relation(middle_, *reference_); }
 
   // Of whatever size; a point gives none.
   bool HasAngle() const {
@@ -360,7 +380,7 @@ bool CanBear(Feature& ttrs, const Feature& tolerance) {
         subject.HasPlaceIn(row, column) ? ToleranceOf(FlagAt(row, column)) : std::nullopt;
     return made && made->withFrame == tolerance.Is(zeq::ToleranceWithDRFType) &&
            std::ranges::count(characteristic.codes, made->code) &&
-           (row.relation == AreInclined ? subject.HasAngle() : subject.CanRefer(row.relation));
+           (row.relation == IsInclined ? subject.HasAngle() : subject.CanRefer(row.relation));
   });
 }
 
