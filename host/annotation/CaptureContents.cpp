@@ -89,8 +89,10 @@ void SetContents(Feature& capture, const ListKey& key, const Features& members) 
   if (!members.empty()) capture.Set(NotSet(), {});
 }
 
+bool IsUnfilled(const Feature& capture) { return capture.Find(NotSet()); }
+
 void ShowContents(Feature& capture) {
-  if (capture.Find(NotSet())) return;
+  if (IsUnfilled(capture)) return;
   for (const Category& category : Categories) {
     std::set<Feature*> held{&capture};
     for (Feature* member : capture.Items(category.ofCapture)) {
@@ -124,7 +126,7 @@ void JoinCaptureInWork(Feature& member) {
 void NoteVisibilityInCaptureInWork(Feature& member) {
   Feature* capture = CaptureInWorkFor(member);
   if (!capture) return;
-  if (capture->Find(NotSet())) return TakeWhatIsShown(*capture);
+  if (IsUnfilled(*capture)) return TakeWhatIsShown(*capture);
   if (member.Get(Hidden))
     LeaveOut(*capture, member);
   else

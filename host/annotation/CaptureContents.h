@@ -9,9 +9,10 @@ namespace host::zeq {
 // Without what stands in a part that the capture's document no longer shows.
 Features ContentsOf(const Feature& capture, const ListKey& key);
 void SetContents(Feature& capture, const ListKey& key, const Features& members);
+// It was never given anything.
+bool IsUnfilled(const Feature& capture);
 // Of the sets of its document and of those below it, shows what the capture holds, with the annotations on which that
-// hangs unless the user has hidden these in it, and hides the rest. One that was never given anything leaves all as it
-// is.
+// hangs unless the user has hidden these in it, and hides the rest. An unfilled one leaves all as it is.
 void ShowContents(Feature& capture);
 
 void JoinCapture(Feature& capture, Feature& member);

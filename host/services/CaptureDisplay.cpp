@@ -31,6 +31,11 @@ public:
     return S_OK;
   }
 
+  bool IsEmpty(QORIXOVCapture* object) override {
+    const Feature* capture = Feature::Of(object, zeq::CaptureType);
+    return capture && zeq::IsUnfilled(*capture) && !capture->Get(zeq::StoredViewpoint);
+  }
+
   HRESULT ShowSuccessor(QORIZEQ* former, QORIZEQ* successor) override {
     const Feature* before = Feature::Of(former);
     Feature* now = Feature::Of(successor);

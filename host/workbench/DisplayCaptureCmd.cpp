@@ -1,3 +1,4 @@
+#include "command/Decline.h"
 #include "command/StateCommand.h"
 #include "component/Registration.h"
 #include "services/CaptureDisplay.h"
@@ -19,8 +20,13 @@ public:
 private:
   void Display() {
     const QORIXOVCapture_var capture = agent_->GetElementValue();
-    if (const auto display = QORService<QORIZEQCaptureDisplay>()) display->DisplayCapture(capture);
-    if (setsCurrent_) QORIZEQCapture_var(capture)->SetCurrentState(1);
+    const auto display = QORService<QORIZEQCaptureDisplay>();
+    if (!display) return;
+    display->DisplayCapture(capture);
+    if (setsCurrent_)
+      QORIZEQCapture_var(capture)->SetCurrentState(1);
+    else if (display->IsEmpty(capture))
+      QORDecline(*this, "EmptyCapture");
   }
 
   const bool setsCurrent_;

@@ -4,10 +4,12 @@
 #include "QORZEQCaptureSelection.h"
 #include "QORZEQCaptureWnd.h"
 #include "QORZEQMessageBoxes.h"
+#include "command/Decline.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "dialog/Panel.h"
 #include "model/FeatureInterfaces.h"
+#include "services/CaptureDisplay.h"
 #include "services/Options.h"
 #include "services/SetAccess.h"
 #include "services/Toolbar.h"
@@ -85,6 +87,8 @@ int QORZEQCmdCaptureCreation::Cancel(QORCommand* from, QORNotification* notifica
   if (isConfirmed_) {
     TakeSelectedAnnotations();
     QORZEQUIResourcesServices::UpdateManagement(capture_, Ask(capture_, &QORIXOVCapture::GetSet));
+    if (const auto display = QORService<QORIZEQCaptureDisplay>(); display && display->IsEmpty(capture_))
+      QORDecline(*this, "EmptyCapture");
   } else {
     ExecuteUndoAtEnd();
   }
