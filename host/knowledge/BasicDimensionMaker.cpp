@@ -64,9 +64,10 @@ Features SurfacesOfDatums(const Feature& annotation) {
   return surfaces;
 }
 
-// Its own, and that of its datums.
+// Its own, that of its datums, and what directs its zone.
 bool HasAllItsGeometry(const Feature& annotation) {
   return IntactTTRS(zeq::MainSupportOf(annotation)) &&
+         (!annotation.Get(zeq::ZoneDirection) || IntactTTRS(annotation.Get(zeq::ZoneDirection))) &&
          std::ranges::all_of(SurfacesOfDatums(annotation), CanCarryDimension);
 }
 
@@ -334,6 +335,17 @@ bool HasFaultyPlaces(Feature& annotation) {
   return !areAmong(complete, listed) || !areAmong(telling, complete);
 }
 
+bool IsPlaceLeftOpen(const Feature& annotation) {
+  if (!annotation.Is(zeq::ToleranceType) || !HasAllItsGeometry(annotation) ||
+      zeq::CharacteristicOf(annotation).symbol != QORSymbolPosition)
+    return false;
+  const Features datums = WhatTellsPlaces(SurfacesOfDatums(annotation));
+  const std::vector<Features> members = LocatedMembersOf(annotation, zeq::MainSupportOf(annotation));
+  return !datums.empty() && members.size() == 1 && std::ranges::any_of(members.front(), [&](Feature* part) {
+    return CouldLieElsewhere(annotation, *part, datums);
+  });
+}
+
 class BasicDimensionMaker : public QORIXOVBasicDimensionMaker {
 public:
   HRESULT CreateBasicDimensions(QORIZEQ* object, bool cartesian, QORIZEQList* limited) override {
@@ -372,13 +384,7 @@ public:
 
   bool IsPlaceLeftOpen(QORIZEQ* object) override {
     const Feature* annotation = Feature::Of(object);
-    if (!annotation || !annotation->Is(zeq::ToleranceType) || !HasAllItsGeometry(*annotation) ||
-        zeq::CharacteristicOf(*annotation).symbol != QORSymbolPosition)
-      return false;
-    const Features datums = WhatTellsPlaces(SurfacesOfDatums(*annotation));
-    const Features parts = PartsOf(LocatedMembersOf(*annotation, zeq::MainSupportOf(*annotation)));
-    return !datums.empty() &&
-           std::ranges::any_of(parts, [&](Feature* part) { return CouldLieElsewhere(*annotation, *part, datums); });
+    return annotation && host::IsPlaceLeftOpen(*annotation);
   }
 };
 QOR_SERVICE(BasicDimensionMaker, QORIXOVBasicDimensionMaker)

@@ -23,7 +23,7 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
   // After its feature or a datum has come to lie elsewhere: adds what the list lacks there, and drops what has become
   // 0. Does nothing without a list, and leaves one that the user has put together as long as it tells a direction.
   virtual HRESULT RenewBasicDimensions(QORIZEQ* annotation) = 0;
-  // Whether its feature could lie elsewhere in some direction, for all that the datums tell.
+  // What the report says of it, too.
   virtual bool IsPlaceLeftOpen(QORIZEQ* annotation) = 0;
 };
 
@@ -32,5 +32,8 @@ namespace host {
 // Whether CreateBasicDimensions would add to the list of the annotation, or drop what misleads. One that never had any
 // leaves its place to the geometry; one that needed none then may need one now.
 bool HasFaultyPlaces(Feature& annotation);
+// Whether the feature of a position could lie elsewhere in some direction, for all that its datums tell. Several
+// features hold each other, be it on the loose.
+bool IsPlaceLeftOpen(const Feature& annotation);
 
 }  // namespace host

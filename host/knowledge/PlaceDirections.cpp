@@ -1,6 +1,7 @@
 #include "knowledge/PlaceDirections.h"
 
 #include "annotation/DimensionLimits.h"
+#include "annotation/PlaneDemand.h"
 #include "annotation/Tolerances.h"
 #include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -132,6 +133,8 @@ std::optional<DimensionFigure> WidthBetween(Feature& sides) {
 }
 
 bool HoldsPlaceAlong(const Feature& tolerance, Feature& element, const QORMathVector& direction) {
+  const QORMathVector ofZone = zeq::DemandOnPlane(tolerance).inPlane;
+  if (ofZone.Norm() > 0 && ofZone.IsOrthogonal(direction)) return false;
   const std::vector<DimensionFigure> widths = WidthsUnder(tolerance);
   if (widths.empty()) return true;
   const auto distanceOf = [place = ShapeFor(element).Centre()](const DimensionFigure& width) {

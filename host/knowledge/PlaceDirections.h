@@ -16,8 +16,8 @@ bool HasPlaceAlong(const Shape& shape, const QORMathVector& direction);
 
 // Nothing when they aren't two that face each other.
 std::optional<DimensionFigure> WidthBetween(Feature& sides);
-// In line with the width of a slot or pocket, a frame holds the place of that across, and leaves open where along it
-// the slot lies. Elsewhere it holds places in all directions.
+// A zone with a direction holds only the place along that. In line with the width of a slot or pocket, a frame holds
+// the place of that across, and leaves open where along it the slot lies. Elsewhere it holds places in all directions.
 bool HoldsPlaceAlong(const Feature& tolerance, Feature& element, const QORMathVector& direction);
 
 // Square to the datum planes and along datum axes and, where these leave it open, the wished ones and square to those.

@@ -12,6 +12,7 @@
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
 #include "geometry/GeometryName.h"
+#include "knowledge/BasicDimensionMaker.h"
 #include "knowledge/Rules.h"
 #include "knowledge/Validity.h"
 #include "services/PlaceOnSize.h"
@@ -129,11 +130,12 @@ std::string MentionOf(const Feature& annotation, const std::string& fault) {
                     {NameOf(annotation), std::to_string(miscount->written), std::to_string(miscount->there)});
 }
 
-// While the user works, the size may still come, and the part may turn on.
+// While the user works, the size or another datum may still come, and the part may turn on.
 Diagnosis DiagnoseAsDrawn(Feature& annotation) {
   Diagnosis diagnosis = DiagnoseByHost(annotation);
   if (ReadsAsOneFace(annotation)) diagnosis.rules.push_back("ZEQRuleMiddleSize");
   if (HasTurnedAway(annotation)) diagnosis.rules.push_back("ZEQRuleTurnedAway");
+  if (IsPlaceLeftOpen(annotation)) diagnosis.rules.push_back("ZEQRuleOpenPlace");
   return diagnosis;
 }
 

@@ -18,6 +18,9 @@ using Kinds = std::vector<AnnotationKind>;
 constexpr const char* Datum = "make datum A on Block/bottom as Base";
 constexpr const char* Frame =
     "make datum A on Block/bottom as Base\n start ZEQReferenceFrame\n type A into Editor1\n press OK";
+constexpr const char* PlacingFrame =
+    "make datum A on Block/side1 as Base\n make datum B on Block/side4\n start ZEQReferenceFrame\n type A into "
+    "Editor1\n type B into Editor2\n press OK";
 constexpr const char* Pins =
     "hole Pin on Block/top at 40 50 diameter 4 through\npattern Pins of Pin count 3 step 10 0 0";
 constexpr const char* Lug = "pad Lug box 30 20 10 at 100 0 0";
@@ -107,22 +110,24 @@ Kinds DatumsAndTolerances() {
        .beforeDeletion = "answer WarningDeleteDefAnnot with ok\n"},
       {"Position",
        Label,
-       "start ZEQAdvisor\n select Bore/wall\n choose A in MultiList\n press PositionWithDRFSupport\n press OK\n press "
+       "start ZEQAdvisor\n select Bore/wall\n choose \"A|B\" in MultiList\n press PositionWithDRFSupport\n press OK\n "
+       "press "
        "Window",
        "Tolerance.1",
-       {"Bore/wall", "⌖|Ø0.1|A"},
-       {"Drill/wall", "⌖|Ø0.1|A"},
+       {"Bore/wall", "⌖|Ø0.1|A|B"},
+       {"Drill/wall", "⌖|Ø0.1|A|B"},
        {},
-       Frame},
+       PlacingFrame},
       {.name = "ProjectedPosition",
        .look = Label,
-       .making = "start QORXOVViewCreationHdr\n pick Block/side1\n start ZEQAdvisor\n select Bore/wall\n choose A in "
-                 "MultiList\n press PositionWithDRFSupport\n press ZEQProjectedButton\n choose row 1 of "
-                 "ProjectedDirection/Selection\n pick Block/top\n press OK\n press Window",
+       .making =
+           "start QORXOVViewCreationHdr\n pick Block/side1\n start ZEQAdvisor\n select Bore/wall\n choose \"A|B\" in "
+           "MultiList\n press PositionWithDRFSupport\n press ZEQProjectedButton\n choose row 1 of "
+           "ProjectedDirection/Selection\n pick Block/top\n press OK\n press Window",
        .source = "Tolerance.1",
-       .made = {"Bore/wall", "⌖|Ø0.1 P 10|A"},
-       .pasted = {"Drill/wall", "⌖|Ø0.1 P 10|A"},
-       .ground = Frame,
+       .made = {"Bore/wall", "⌖|Ø0.1 P 10|A|B"},
+       .pasted = {"Drill/wall", "⌖|Ø0.1 P 10|A|B"},
+       .ground = PlacingFrame,
        .afterPaste = "expect box Paste saying \"from which plane its zone is projected\""},
       {.name = "PatternPosition",
        .look = Label,
@@ -221,7 +226,8 @@ Kinds Dimensions() {
        {"Bore/wall Block/side4", "[20]"},
        {"Drill/wall Block/side4", "[80]"},
        {},
-       "make datum A on Block/side4 as Base\n make tolerance position 0.2 to A on Bore/wall as Place"},
+       "make datum A on Block/side4 as Base\n make datum B on Block/side1 Block/side3\n make tolerance position 0.2 to "
+       "A B on Bore/wall as Place"},
       {"GeneratedDepth",
        Dimension,
        "select Bore\n start ZEQGenDimension\n choose row 2 of ZEQDimList\n press OK",
