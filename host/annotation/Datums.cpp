@@ -10,6 +10,8 @@
 #include "component/Text.h"
 #include "drafting/TextStore.h"
 #include "model/ClipSource.h"
+#include "model/Document.h"
+#include "model/Journal.h"
 #include "parameters/ParameterStore.h"
 #include "parameters/Units.h"
 #include "ttrs/TTRSStore.h"
@@ -63,6 +65,17 @@ Feature* DatumMeantBy(const Feature& boxLabel, const QORUnicodeString& typed, co
 
 Feature* TogetherOf(QORDocument& document, const Features& supports, QORTTRSKind kind) {
   return supports.size() == 1 ? supports.front() : FindOrMakeTTRS(document, supports, kind);
+}
+
+bool MissesDatum(const Feature& frame) {
+  return !std::ranges::all_of(BoxLabelsOf(frame), [](const Feature* label) { return label->Get(NamedDatum); });
+}
+
+void FindMissingDatumsOfAll() {
+  for (const QORDocument* document : QORDocument::AllJournaled())
+    for (Feature* frame : document->FeaturesOfType(ReferenceFrameType))
+      if (frame->Father() && MissesDatum(*frame)) FindMissingDatums(*frame);
+  Feature::UpdateChanged();
 }
 
 // The datums of a box act as one, like the surfaces of one datum; the boxes one after the other.
@@ -191,6 +204,15 @@ Feature* FrameLike(const Feature& set, const Feature& frame) {
   return nullptr;
 }
 
+void FindMissingDatums(Feature& frame) {
+  Features datums;
+  for (Feature* label : BoxLabelsOf(frame)) {
+    if (!label->Get(NamedDatum)) label->Set(NamedDatum, DatumLabelled(*frame.Father(), label->Get(TypedLabel)));
+    if (label->Get(NamedDatum)) datums.push_back(label->Get(NamedDatum));
+  }
+  frame.Set(FrameDatums, datums);
+}
+
 QORUnicodeString ShownLabelOf(const Feature& boxLabel) {
   const Feature* datum = boxLabel.Get(NamedDatum);
   const QORUnicodeString present = datum ? LabelOf(*datum) : QORUnicodeString();
@@ -205,6 +227,7 @@ QORUnicodeString TextOfBox(const Feature& frame, const ChildrenKey& box) {
 
 // The numbers of its targets are their places in its list, so they change with it.
 void RedrawDatum(Feature& datum) {
+  TheJournal().BeforeStep(&FindMissingDatumsOfAll);
   if (Feature* symbol = SymbolOf(datum)) Write(*symbol, NumberOfLabel(*symbol), LabelOf(datum));
   for (Feature* target : datum.Get(Targets))
     if (target) RedrawTarget(*target);
@@ -221,6 +244,7 @@ void RedrawTarget(Feature& target) {
 void FollowDatums(Feature& frame) {
   for (Feature* label : BoxLabelsOf(frame)) label->Set(TypedLabel, ShownLabelOf(*label));
   ComposeSupport(frame);
+  if (MissesDatum(frame)) TheJournal().BeforeStep(&FindMissingDatumsOfAll);
 }
 
 }  // namespace host::zeq

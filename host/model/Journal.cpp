@@ -276,7 +276,10 @@ bool Journal::KeepStep(StepLabel label) {
   return true;
 }
 
-bool Journal::CloseStep(StepLabel label) { return !ForgetIfUnchangedSince(EndOfSteps()) && KeepStep(std::move(label)); }
+bool Journal::CloseStep(StepLabel label) {
+  for (const auto act : std::exchange(beforeStep_, {})) act();
+  return !ForgetIfUnchangedSince(EndOfSteps()) && KeepStep(std::move(label));
+}
 
 bool Journal::CloseStepAt(Mark end, StepLabel label) {
   if (end < EndOfSteps()) return false;

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <ranges>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -71,6 +72,9 @@ public:
   Stretch TakeBackAloud(Mark mark);
   void PutBackAloud(Stretch stretch);
 
+  // For what has to wait until the user has finished, since he may not mean what he has half typed. It writes into the
+  // next step, and runs once, however often it was asked for.
+  void BeforeStep(void (*act)()) { beforeStep_.insert(act); }
   // Makes a step of what stands in none yet; false when that changed nothing that anybody would press Undo for.
   // Supports that are made under a label with methods are lent to whom those tell: they belong to the step that
   // follows.
@@ -131,7 +135,8 @@ private:
   std::vector<UndoneStep> undone_;
   std::shared_ptr<const StepLabel> lent_;   // while supports that stand in no step are lent
   std::vector<QORBaseUnknown_var> closed_;  // null objects that entries may still name
-  std::vector<std::string> visits_;         // their titles; entries count from 1
+  std::set<void (*)()> beforeStep_;
+  std::vector<std::string> visits_;  // their titles; entries count from 1
   bool isVisited_ = false;
   Mark beginOfSteps_ = 0;  // all entries before it are void, or cancel out
   Mark updated_ = 0;

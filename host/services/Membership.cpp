@@ -125,7 +125,7 @@ public:
     if (Is<QORIZEQDatum>(annotation)) JoinDatums(*annotation);
     if (annotation->Is(zeq::TargetType)) JoinDatum(*annotation);
     if (annotation->Is(zeq::NonSemanticTargetType)) NumberAnew(*annotation);
-    if (annotation->Is(zeq::ReferenceFrameType)) FindMissingDatums(*annotation);
+    if (annotation->Is(zeq::ReferenceFrameType)) zeq::FindMissingDatums(*annotation);
     StandAsSourceDid(*annotation);
     annotation->Set(zeq::TemporaryLink, nullptr);
     annotation->Set(zeq::Hidden, false);
@@ -171,7 +171,7 @@ private:
     if (datum.Is(zeq::DatumType) && zeq::AllDatumsLabelled(set, label).size() == 1)
       for (Feature* each : set.Get(zeq::Annotations))
         if (each->Is(zeq::ReferenceFrameType) && MissesDatum(*each, label)) {
-          FindMissingDatums(*each);
+          zeq::FindMissingDatums(*each);
           isMissed = true;
         }
     if (!isMissed) QORIZEQDatum_var(&datum)->SetLabel(zeq::DatumLabelFor(datum, label).Wide().c_str());
@@ -205,17 +205,6 @@ private:
     };
     for (int number = 1; !label.IsEmpty() && isRepeated(); ++number)
       QORIZEQDatumTarget_var(&target)->SetLabel((letters + std::to_string(number)).Wide().c_str());
-  }
-
-  // By their labels, among the datums of its new set.
-  static void FindMissingDatums(Feature& frame) {
-    Features datums;
-    for (Feature* label : zeq::BoxLabelsOf(frame)) {
-      if (!label->Get(zeq::NamedDatum))
-        label->Set(zeq::NamedDatum, zeq::DatumLabelled(*frame.Father(), label->Get(zeq::TypedLabel)));
-      if (label->Get(zeq::NamedDatum)) datums.push_back(label->Get(zeq::NamedDatum));
-    }
-    frame.Set(zeq::FrameDatums, datums);
   }
 
   // On the geometry of its source, or a copy of that, it stands there in every respect.
