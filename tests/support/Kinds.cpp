@@ -18,11 +18,11 @@ using Kinds = std::vector<AnnotationKind>;
 constexpr const char* Datum = "make datum A on Block/bottom as Base";
 constexpr const char* Frame =
     "make datum A on Block/bottom as Base\n start ZEQReferenceFrame\n type A into Editor1\n press OK";
-constexpr const char* PlacingFrame =
-    "make datum A on Block/side1 as Base\n make datum B on Block/side4\n start ZEQReferenceFrame\n type A into "
-    "Editor1\n type B into Editor2\n press OK";
 constexpr const char* Pins =
     "hole Pin on Block/top at 40 50 diameter 4 through\npattern Pins of Pin count 3 step 10 0 0";
+constexpr const char* FrameOnPin =
+    "make datum A on Block/bottom as Base\n make datum B on Pin/wall\n start ZEQReferenceFrame\n type A into Editor1\n "
+    "type B into Editor2\n press OK";
 constexpr const char* Lug = "pad Lug box 30 20 10 at 100 0 0";
 constexpr const char* Threads =
     "thread Tap on Bore diameter 12 pitch 1.75 depth 10 standard M12\n"
@@ -117,7 +117,8 @@ Kinds DatumsAndTolerances() {
        {"Bore/wall", "⌖|Ø0.1|A|B"},
        {"Drill/wall", "⌖|Ø0.1|A|B"},
        {},
-       PlacingFrame},
+       FrameOnPin,
+       Pins},
       {.name = "ProjectedPosition",
        .look = Label,
        .making =
@@ -127,7 +128,8 @@ Kinds DatumsAndTolerances() {
        .source = "Tolerance.1",
        .made = {"Bore/wall", "⌖|Ø0.1 P 10|A|B"},
        .pasted = {"Drill/wall", "⌖|Ø0.1 P 10|A|B"},
-       .ground = PlacingFrame,
+       .ground = FrameOnPin,
+       .features = Pins,
        .afterPaste = "expect box Paste saying \"from which plane its zone is projected\""},
       {.name = "PatternPosition",
        .look = Label,
@@ -226,8 +228,9 @@ Kinds Dimensions() {
        {"Bore/wall Block/side4", "[20]"},
        {"Drill/wall Block/side4", "[80]"},
        {},
-       "make datum A on Block/side4 as Base\n make datum B on Block/side1 Block/side3\n make tolerance position 0.2 to "
-       "A B on Bore/wall as Place"},
+       "make datum A on Block/side4 as Base\n make datum B on Mate/wall\n make tolerance position 0.2 to A B on "
+       "Bore/wall as Place",
+       "hole Mate on Block/top at 50 30 diameter 4 through"},
       {"GeneratedDepth",
        Dimension,
        "select Bore\n start ZEQGenDimension\n choose row 2 of ZEQDimList\n press OK",
