@@ -217,9 +217,12 @@ QORIZEQ_var QORZEQCmdCreationSequence::StandInForSearch() {
 std::optional<QORZEQCmdCreationSequence::Spot> QORZEQCmdCreationSequence::SpotOnGeometry() {
   if (!AnnotationServices) return std::nullopt;
   const QORIZEQ_var standIn = StandInForSearch();
+  // The stand-in is a size itself, and would look for none.
+  QORIZEQ_var companion = companion_;
+  if (standIn && !companion) companion = host::SizeToReadWith(*host::Feature::Of(Annotation));
   QORPlace place;
   const HRESULT placed =
-      AnnotationServices->PlaceAnnotation(standIn ? standIn : Annotation, PickData(), place, companion_);
+      AnnotationServices->PlaceAnnotation(standIn ? standIn : Annotation, PickData(), place, companion);
   if (standIn) AnnotationServices->Delete(standIn);
   if (FAILED(placed) || !place.draftingView) return std::nullopt;
   AnchorPoint = place.anchor;

@@ -166,12 +166,13 @@ DimensionFigure DemandOfMiddle(Feature& annotation) {
   return AreSidesOfWidth(sides) ? DimensionFigure{.inPlane = ShapesOf(sides).front().Direction()} : DimensionFigure();
 }
 
-Feature* WidthToReadWith(Feature& annotation) {
-  const Features others = MeansMiddle(annotation) ? OthersOnFeature(annotation) : Features();
-  const auto width = std::ranges::find_if(others, [&](Feature* other) {
-    return SuitsSize(*other, annotation, Narrowing::Allowed) && AreSidesOfWidth(*zeq::MainSupportOf(*other));
-  });
-  return width == others.end() ? nullptr : *width;
+Feature* SizeToReadWith(Feature& annotation) {
+  Features others = MeansMiddle(annotation) ? OthersOnFeature(annotation) : Features();
+  const Feature* active = annotation.Father() ? annotation.Father()->Get(zeq::ActiveView) : nullptr;
+  std::ranges::stable_partition(others, [&](const Feature* other) { return zeq::ViewOf(*other) == active; });
+  const auto size =
+      std::ranges::find_if(others, [&](Feature* other) { return SuitsSize(*other, annotation, Narrowing::Allowed); });
+  return size == others.end() ? nullptr : *size;
 }
 
 bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {

@@ -21,9 +21,9 @@ Feature* GeometryHeldBy(const Feature& tolerance);
 
 // What means the middle between faces is read where their distance can be.
 DimensionFigure DemandOfMiddle(Feature& annotation);
-// In whichever view of the set: the width between faces in line with which the annotation would mean their middle. Null
-// when there is none, and for what means no middle.
-Feature* WidthToReadWith(Feature& annotation);
+// The size in line with which the annotation would mean the axis or middle plane: in the active view, else in any other
+// of the set. Null when there is none, and for what means neither.
+Feature* SizeToReadWith(Feature& annotation);
 
 // Whether a tolerance on a whole slot or pocket may come in line with the width, and so hold less. One that has held
 // all places, or whose source has, goes on doing so.

@@ -73,8 +73,7 @@ public:
     const auto search = QORService<QORIZEQViewSearch>();
     if (!search || FAILED(search->SetAnnotation(annotation))) return E_FAIL;
     search->SetPickData(pick);
-    const QORIZEQ_var width = WidthToReadWith(*Feature::Of(annotation));
-    search->SetCompanion(companion ? companion : width.Get());
+    search->SetCompanion(companion ? QORIZEQ_var(companion) : QORIZEQ_var(SizeToReadWith(*Feature::Of(annotation))));
     QORIZEQView_var view;
     unsigned char created = 0;
     if (FAILED(search->Search()) || FAILED(search->GetView(view.Out(), &created))) return E_FAIL;

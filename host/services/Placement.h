@@ -23,7 +23,7 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   virtual HRESULT GetPickData(const QORSO& selection, const QORMathTransformation& transformation,
                               QORPickData& pick) = 0;
   // Searches the view, builds and shows a new one, and activates that when the set has no active view. It goes to the
-  // view of its companion, if that suits. Without one, what means the middle of a slot goes with the width of that.
+  // view of its companion, if that suits. Without one, what means an axis or middle plane goes with the size of that.
   virtual HRESULT PlaceAnnotation(QORIZEQ* annotation, const QORPickData& pick, QORPlace& place,
                                   QORIZEQ* companion = nullptr) = 0;
   // One that stands where the program has placed it moves, until it covers no other.
