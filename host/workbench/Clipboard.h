@@ -6,43 +6,32 @@
 #include "component/Weak.h"
 #include "model/CutAndPaste.h"
 #include "model/Feature.h"
+#include "workbench/ClipboardLinks.h"
 #include "workbench/PlacesOnSolids.h"
 #include "workbench/Reading.h"
 
 namespace host {
 
-// What was copied, as it was then. It has its own drawings and supports and no link to any document, so it keeps
-// nothing alive there and outlasts the originals. The links that led outside are only remembered; a paste has them back
-// while it runs, as far as they mean something in its target.
+// What was copied, as it was then. It outlasts the originals.
 class Clipboard {
 public:
   static constexpr const char* Catalogue = "QORCCPNotify";
+
+  // A line for the user.
+  static QORUnicodeString Tell(const char* key, const Texts& parameters);
 
   // Raises a QORError when an object refuses, and a paste when all do. The clipboard is then as it was; the caller
   // takes the paste back.
   void Copy(const std::vector<QORBaseUnknown_var>& objects);
   // Answers what the user should look at, a line each.
-  QORUnicodeString Paste(QORDocument& target, QORICutAndPastable::Destinations destinations);
+  QORUnicodeString Paste(QORDocument& document, QORICutAndPastable::Destinations destinations);
 
 private:
-  // A connector goes with the last that stands on it, and can be made again from what it connects.
-  struct OuterTarget {
-    explicit OuterTarget(Feature* feature);
-    QORBaseUnknown_var object, element, instance;
-  };
-  struct OuterLink {
-    Feature* holder;
-    const Key* key;
-    std::vector<OuterTarget> targets;
-  };
-  class Loan;
-
   QORDocument& Document();
-  std::vector<OuterLink> CutOuterLinks(std::size_t first);
   void Discard(std::size_t first, std::size_t end);
   Features InOrderOfPaste() const;
   // While just what was copied is selected, each copy goes beside its original. Empty when something else is.
-  PastePlaces PlacesBesideOriginals(const QORDocument& target, QORICutAndPastable::Destinations destinations) const;
+  PastePlaces PlacesBesideOriginals(const PasteTarget& target) const;
   // Tells of each, and of what finds a place on only some of the clicked holes.
   static QORUnicodeString LeaveOutWithoutPlace(Features& sources, const PastePlaces& places);
   // Leaves out, and tells, what refuses its place, with all that hangs on it. Raises that when nothing stays of what

@@ -31,7 +31,8 @@ std::set<PlaceOnSolid::Solid> PlacesOnSolids::WholesBehind(const ClickedSolid& o
   return solids;
 }
 
-bool PlacesOnSolids::IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const Target& target) const {
+bool PlacesOnSolids::IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked,
+                                 const PasteTarget& target) const {
   return target.isOrigin &&
          place.On() == PlaceOnSolid::Solid(clicked.first, InstanceIn(target.document, InstanceIn(*clicked.place)));
 }
@@ -58,7 +59,8 @@ const PlaceOnSolid* PlacesOnSolids::PlaceMeantBy(const ClickedSolid& clicked, co
   return ranked.empty() ? nullptr : ranked.begin()->second;
 }
 
-bool PlacesOnSolids::IsBesideThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const Target& target) const {
+bool PlacesOnSolids::IsBesideThere(const PlaceOnSolid& place, const ClickedSolid& clicked,
+                                   const PasteTarget& target) const {
   const Steps& steps = place.InLine();
   const auto own = std::ranges::find(steps, clicked.Step(), &Step::face);
   return target.isOrigin && place.On().second == InstanceIn(target.document, InstanceIn(*clicked.place)) &&
@@ -66,7 +68,7 @@ bool PlacesOnSolids::IsBesideThere(const PlaceOnSolid& place, const ClickedSolid
 }
 
 std::map<const Feature*, std::vector<QORPathElement_var>> PlacesOnSolids::PathsByStep(const ClickedSolid& clicked,
-                                                                                      const Target& target) const {
+                                                                                      const PasteTarget& target) const {
   if (!clicked.Step()) return {};
   const Steps others = StepsInLineWith(*clicked.Step());
   const PlaceOnSolid* const meant = PlaceMeantBy(clicked, others);
@@ -82,11 +84,11 @@ std::map<const Feature*, std::vector<QORPathElement_var>> PlacesOnSolids::PathsB
   return paths;
 }
 
-PastePlaces PlacesOnSolids::For(QORICutAndPastable::Destinations destinations, const Target& target) const {
+PastePlaces PlacesOnSolids::For(const PasteTarget& target) const {
   PastePlaces places;
-  if (!destinations) return places;
+  if (!target.destinations) return places;
   std::set<PlaceOnSolid::Solid> served;  // with the step that was clicked before
-  for (const ClickedSolid& clicked : ClickedSolid::In(*destinations)) {
+  for (const ClickedSolid& clicked : ClickedSolid::In(*target.destinations)) {
     const Feature* const instance = InstanceIn(*clicked.place);
     if (served.contains({clicked.first, instance})) continue;
     const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked), wholes = WholesBehind(clicked);

@@ -19,12 +19,6 @@
 namespace host {
 namespace {
 
-QORUnicodeString Tell(const char* key, const Texts& parameters) {
-  return QORMsgCatalog::BuildMessage(Clipboard::Catalogue, key, parameters.data(),
-                                     static_cast<int>(parameters.size())) +
-         "\n";
-}
-
 // In a frame, all that belongs to a value or a datum is set apart: one that says less has fewer such parts.
 std::ptrdiff_t PartsOf(const QORUnicodeString& frame) {
   return std::ranges::count_if(frame.Wide(), [](wchar_t each) { return each == L' ' || each == L'|'; });
@@ -45,7 +39,7 @@ QORUnicodeString LetGoOfClass(Feature& dimension) {
   if (zeq::CanHaveItsClass(dimension)) return {};
   const QORUnicodeString name = TextOf(dimension.Get(zeq::TabulatedValue));
   zeq::LetGoOfClass(dimension);
-  return Tell("ClassLeft", {dimension.DisplayName(), name});
+  return Clipboard::Tell("ClassLeft", {dimension.DisplayName(), name});
 }
 
 }  // namespace
@@ -74,7 +68,7 @@ QORUnicodeString Reading::PassOn(Feature& copy) const {
 
 QORUnicodeString Reading::PassOnPlace(Feature& copy) const {
   if (!exactPlace_ || !copy.Items(zeq::BasicDimensions).empty()) return {};
-  if (HasLostReference(copy)) return Tell("NoExactPlace", {copy.DisplayName()});
+  if (HasLostReference(copy)) return Clipboard::Tell("NoExactPlace", {copy.DisplayName()});
   QORService<QORIXOVBasicDimensionMaker>()->CreateBasicDimensions(QORIZEQ_var(&copy),
                                                                   *exactPlace_ == PlacesByCoordinates);
   return {};
@@ -83,11 +77,12 @@ QORUnicodeString Reading::PassOnPlace(Feature& copy) const {
 QORUnicodeString Reading::TellNewObjections(Feature& copy) const {
   QORUnicodeString lines;
   for (const QORUnicodeString& label : LabelsWithoutDatum(copy))
-    if (!std::ranges::count(labelsWithoutDatum_, label)) lines += Tell("NoDatum", {copy.DisplayName(), label});
+    if (!std::ranges::count(labelsWithoutDatum_, label))
+      lines += Clipboard::Tell("NoDatum", {copy.DisplayName(), label});
   for (const std::string rule : ObjectionsTo(copy))
     if (!std::ranges::count(objections_, rule))
-      lines +=
-          Tell("Objection", {copy.DisplayName(), QORMsgCatalog::BuildMessage("QORZEQRules", (rule + ".Help").c_str())});
+      lines += Clipboard::Tell(
+          "Objection", {copy.DisplayName(), QORMsgCatalog::BuildMessage("QORZEQRules", (rule + ".Help").c_str())});
   return lines;
 }
 
@@ -98,17 +93,17 @@ QORUnicodeString Reading::PassOnText(Feature& copy) const {
   if (copy.Is(zeq::DimensionType)) return LetGoOfClass(copy);
   const bool hasLostDirection = hasDirection_ && !copy.Get(zeq::HasZoneDirection);
   if (copy.Is(zeq::ToleranceType) && (hasLostDirection || PartsOf(zeq::TextOfAnnotation(copy)) < PartsOf(text_)))
-    return Tell(HasLostFrame(copy) ? "FrameLeft" : "SaysLess",
-                {copy.DisplayName(), text_, zeq::TextOfAnnotation(copy)});
+    return Clipboard::Tell(HasLostFrame(copy) ? "FrameLeft" : "SaysLess",
+                           {copy.DisplayName(), text_, zeq::TextOfAnnotation(copy)});
   if (hasPlaneOfZone_ && copy.Get(zeq::HasProjectedZone) && !copy.Get(zeq::ProjectedZoneReference))
-    return Tell("NoProjectedZone", {copy.DisplayName()});
+    return Clipboard::Tell("NoProjectedZone", {copy.DisplayName()});
 
   zeq::TellOwnSizes(copy);
   bool isWhole = true;
   const Features links = zeq::TextLinksOf(copy);
   for (std::size_t each = 0; each < std::min(links.size(), showsSize_.size()); ++each)
     isWhole &= !showsSize_[each] || ParameterOf(*links[each]);
-  return isWhole ? QORUnicodeString() : Tell("SizeLeft", {copy.DisplayName()});
+  return isWhole ? QORUnicodeString() : Clipboard::Tell("SizeLeft", {copy.DisplayName()});
 }
 
 }  // namespace host

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <vector>
 
 #include "knowledge/ExactDimensions.h"
 #include "model/Feature.h"

@@ -15,6 +15,7 @@
 #include "drafting/DimensionOrder.h"
 #include "drafting/InTheWay.h"
 #include "model/Copies.h"
+#include "model/Path.h"
 #include "services/PlaceOnSize.h"
 
 namespace host {
@@ -53,10 +54,18 @@ bool IsAsClearAsSource(const Feature& copy, const QORBaseUnknown_Associations& m
          !DisturbanceOf({&drawing}, PartInView(drawing)).isOnEdge;
 }
 
+bool IsClicked(QORICutAndPastable::Destinations destinations) {
+  if (!destinations) return false;
+  for (const QORPathElement_var path : *destinations)
+    if (path->GetHitPoint()) return true;
+  return false;
+}
+
 }  // namespace
 
-void Spread(const Features& sources, const QORBaseUnknown_Associations& map, const Readings& readings, bool isClicked,
-            bool isFromHere) {
+void Spread(const Features& sources, const QORBaseUnknown_Associations& map, const Readings& readings,
+            const PasteTarget& target) {
+  const bool isClicked = IsClicked(target.destinations);
   std::map<unsigned, std::vector<zeq::Pasted>> groups;  // by the numbers of their supports
   Features copies;
   for (Feature* source : sources) {
@@ -64,7 +73,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, con
     if (!copy) continue;
     copies.push_back(copy);
     if (isClicked) zeq::StayWhereClicked(*copy);
-    const bool isBack = isFromHere && !isClicked && zeq::StandLikeSource(*copy, *source);
+    const bool isBack = target.isOrigin && !isClicked && zeq::StandLikeSource(*copy, *source);
     const Feature* support = zeq::MainSupportOf(*source);
     if (isBack || !zeq::HoldsOnGeometry(*copy) || !zeq::HoldsOnGeometry(*source)) continue;
     zeq::PointLikeSource(*copy, *source);
