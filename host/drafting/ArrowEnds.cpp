@@ -54,6 +54,9 @@ public:
   bool LeadsThroughHole() const { return CrossesHole({end_, tail_}); }
   bool LeadsThroughText() const { return HasTextIn(view_, AreaOf({end_, tail_}), &drawing_); }
 
+  // Well within its geometry along that line or, where this is narrow, in its middle.
+  QORMathPoint2D OffEnds(const QORMathVector2D& along) const { return OffEnds(end_, along); }
+
   // To the other side of one of their arrows. None when it crosses nothing, or when there is no room.
   QORMathVector2D WayPastLeaders(const std::vector<Segment2D>& others) const {
     const auto crosses = [&](const Segment2D& leader) {
@@ -122,7 +125,8 @@ private:
     constexpr int Steps = 6;
     for (int step = 1; step <= Steps; ++step)
       for (const double turn : {-QORPI * step / Steps, QORPI * step / Steps}) {
-        const QORMathPoint2D point = OffRims(*centre_ + (end_ - *centre_).Turned(turn));
+        const QORMathVector2D out = (end_ - *centre_).Turned(turn);
+        const QORMathPoint2D point = OffEnds(*centre_ + out, out.Normalized());
         const QORMathPoint2D tail = isRing_ ? tail_ + (point - end_) : *centre_ + (tail_ - *centre_).Turned(turn);
         if (IsThere(point) && IsClear({point, tail}, clearness, share) && !CrossesHole({point, tail}))
           return point - end_;
@@ -130,12 +134,10 @@ private:
     return {};
   }
 
-  // Well within a ring or, where that is narrow, in its middle.
-  QORMathPoint2D OffRims(const QORMathPoint2D& point) const {
-    const QORMathVector2D out = (point - *centre_).Normalized();
-    const double ahead = RoomAlong(point, out), behind = RoomAlong(point, -out);
+  QORMathPoint2D OffEnds(const QORMathPoint2D& point, const QORMathVector2D& along) const {
+    const double ahead = RoomAlong(point, along), behind = RoomAlong(point, -along);
     const double clear = std::min((ahead + behind) / 2, ClearOfEdge);
-    return point + out * (std::max(clear - behind, 0.0) - std::max(clear - ahead, 0.0));
+    return point + along * (std::max(clear - behind, 0.0) - std::max(clear - ahead, 0.0));
   }
 
   double RoomAlong(const QORMathPoint2D& point, const QORMathVector2D& way) const {
@@ -246,5 +248,7 @@ void LeadPastTexts(Feature& drawing) {
     return arrow.LeadsThroughText() ? arrow.WayTo(Clearness::OfAll) : QORMathVector2D();
   });
 }
+
+void LeadOffCorners(Feature& link, const QORMathVector2D& along) { HoldLinkAt(link, Arrow(link).OffEnds(along)); }
 
 }  // namespace host

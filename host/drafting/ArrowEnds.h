@@ -16,5 +16,8 @@ void LeadPastTexts(Feature& drawing);
 // Where its leader has come to cross another one, its arrow goes to the other side of that one's, if there is room. The
 // drawing stays.
 void UncrossLeaders(Feature& drawing);
+// In the corner at an end of its surface, the arrow of that link could be about the next one. Along the surface, it
+// goes well within that.
+void LeadOffCorners(Feature& link, const QORMathVector2D& along);
 
 }  // namespace host

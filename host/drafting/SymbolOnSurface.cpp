@@ -64,21 +64,13 @@ std::optional<QORMathPoint> PointClicked(const Feature& drawing) {
   return link && HoldsWhereClicked(*link) ? std::optional(TargetOfLink(*link).Held().point) : std::nullopt;
 }
 
-// In the corner at an end of its surface, an arrow could be about the next one.
-QORMathPoint2D OffCorners(const Feature& link, const QORMathPoint2D& end, const QORMathVector2D& along) {
-  const Extent surface = TargetOfLink(link).ReachAlong(end, along);
-  const double clear = std::min(ClearOfEdge, (surface.to - surface.from) / 2);
-  return end + along * std::clamp(0.0, surface.from + clear, surface.to - clear);
-}
-
 void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   const std::optional<QORMathPoint> clicked = PointClicked(drawing);
   Feature& leader = AddLeader(drawing, drawing.Get(DrawingPosition));
   Feature* link = MakeLink(leader, PositionLinkType, target, QORAnchorOwnPoint);
   const QORMathPlane plane = PlaneOfDrawing(drawing);
-  const QORMathPoint2D end = plane.To2D(WithinFace(target, TargetOfLink(*link).Held().point));
-  const QORMathVector2D along = QORMathVector2D(0, -1).Turned(outward * QORDegreeToRadian);
-  HoldLinkAt(*link, OffCorners(*link, end, along));
+  HoldLinkAt(*link, plane.To2D(WithinFace(target, TargetOfLink(*link).Held().point)));
+  LeadOffCorners(*link, QORMathVector2D(0, -1).Turned(outward * QORDegreeToRadian));
   if (clicked) NoteClick(drawing, *clicked);
   TurnDrawingTo(drawing, 0);
   StandOffSurface(drawing, leader, target, outward);

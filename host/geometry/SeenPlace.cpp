@@ -21,13 +21,20 @@ double DepthThatCounts(const Shape& face, const QORMathLine& sight) {
   return face.IsRoundWall() && face.Direction().IsParallel(sight.GetDirection()) ? ExtentAlong(face, sight).to : 0;
 }
 
+// Of a ring that is seen as a line, only the ends show material.
+bool IsSeenThroughRing(const Shape& ring, const QORMathLine& sight) {
+  return sight.DistanceTo(ring.Centre()) < ring.secondRadius - Resolution;
+}
+
 // From just inside its rim on, also beside the face where that isn't a rectangle.
 Points PointsAllOver(const Shape& face) {
-  constexpr double Shares[] = {0.02, 0.25, 0.5, 0.75, 0.98};
+  constexpr double Shares[] = {0, 0.25, 0.5, 0.75, 1};
   const QORMathVector right = face.frame.GetFirstDirection(), up = face.frame.GetSecondDirection();
   const auto reach = [&](const QORMathVector& way) { return ExtentAlong(face, {face.Origin(), way}); };
   const Extent width = reach(right), height = reach(up), length = reach(face.Direction());
-  const auto at = [](const Extent& extent, double share) { return extent.from + (extent.to - extent.from) * share; };
+  const auto at = [](const Extent& extent, double share) {
+    return extent.from + Narrowest + (extent.to - extent.from - 2 * Narrowest) * share;
+  };
   Points points;
   for (const double share : Shares)
     for (const double other : Shares)
@@ -293,6 +300,7 @@ bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
   };
   // In line with a part before it, the face would be taken for that of the part.
   const bool isLine = face.Is(Kind::Plane) && face.Direction().IsOrthogonal(sight);
+  if (isLine && IsSeenThroughRing(face, {point, sight})) return true;
   return isHidden(start + aside) || isHidden(start - aside) || (isLine && isHidden(start - outward * 2));
 }
 

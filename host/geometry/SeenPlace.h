@@ -22,7 +22,7 @@ struct Surroundings {
   bool Hide(const Shape& face, const QORMathPoint& point) const;
 
   const Bodies& bodies;  // of its own part, on the face
-  Bodies before = {};    // further ahead, where the view looks straight at it
+  Bodies before = {};    // further ahead, where the view looks straight at it; on it, where it looks along it
   std::vector<OtherPart> parts = {};
   QORMathVector sight = {};  // from the face to the viewer
 };

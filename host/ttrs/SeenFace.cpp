@@ -146,6 +146,7 @@ public:
     const auto& [on, before] = InSession<BodyIndex>().At(face);
     Surroundings& around = around_.emplace(on);
     around.sight = sight;
+    if (!on.empty() && IsSeenAsLine(*ShapeOf(&face), view)) around.before = on;
     if (!onlooker || !face.Is(FaceType)) return around;
     const bool looksStraightAtIt = !before.empty() && (ShapeOf(&face)->Direction() - sight).Norm() < QORFunctionEpsg();
     if (looksStraightAtIt) around.before = before;
@@ -221,6 +222,10 @@ const Bodies& BodiesAround(const Feature& element) {
   static const Bodies none;
   const Feature* part = element.Ancestor(PartType);
   return part ? InSession<BodyIndex>().Of(*part) : none;
+}
+
+bool IsCutOrCovered(Feature& face, const QORMathPoint& point) {
+  return HidingAt(face.Get(element::Geometry), BodiesOn(face), point);
 }
 
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {

@@ -21,6 +21,8 @@ const Bodies& BodiesAround(const Feature& element);
 // Who looks at a face from afar: through the instance that shows it, null in its own document. What stands before the
 // face without touching it hides that only from him.
 using Onlooker = std::optional<const Feature*>;
+// Whether something is cut out of the face there, or stands on it.
+bool IsCutOrCovered(Feature& face, const QORMathPoint& point);
 // The point of the face or, where it is cut away or hidden, one where the view shows it.
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);

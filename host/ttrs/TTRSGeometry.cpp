@@ -55,7 +55,7 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point) {
 
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
-    return SeenNear(face, inPart, intoPart * view, {});
+    return IsCutOrCovered(face, inPart) ? SeenNear(face, inPart, intoPart * view, {}) : inPart;
   });
 }
 
