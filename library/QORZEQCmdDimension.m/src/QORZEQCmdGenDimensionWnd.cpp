@@ -235,8 +235,10 @@ void QORZEQCmdGenDimensionWnd::Apply() {
   SetApplySensitivity(QORDlgDisable);
 }
 
+// One that was just made for another row may state this size, too.
 void QORZEQCmdGenDimensionWnd::CreateDimension(Row& row) {
-  row.dimension = row.CreateDimension();
+  row.dimension = row.FindDimension();
+  if (!row.dimension) row.dimension = row.CreateDimension();
   row.marked = row.dimension != nullptr;
   row.status = row.dimension ? Nothing : NotPossible;
 }
