@@ -49,7 +49,8 @@ void QORZEQToleranceCmd::Edit(QORBaseUnknown* tolerance) {
   Annotation = tolerance;
   if (Annotation) QORZEQEditorUIServices::Reference()->MigrateGDT(Annotation);
   // Without its dialog nothing but Escape would end it.
-  if (FAILED(CreatePanel())) RequestDelayedDestruction();
+  if (FAILED(CreatePanel())) return RequestDelayedDestruction();
+  if (const char* fault = FindFault()) formerFault_ = fault;
 }
 
 HRESULT QORZEQToleranceCmd::BuildGraph() {
@@ -133,19 +134,21 @@ HRESULT QORZEQToleranceCmd::CreatePanel() {
 }
 
 bool QORZEQToleranceCmd::ConfirmPanel() {
-  const QORIZEQToleranceKind_var kind = Annotation;
-  const char* objection = nullptr;
   if (panel_->GetOptions().directionRequired &&
-      !QORZEQAttributes(Annotation).GetBoolean("PerpendicularDirectionValuated"))
-    objection = "NoPlaneSelected";
-  else if (panel_->LacksValue())
-    objection = "NoToleranceValue";
-  else if (kind->IsZoneInsideFeature())
-    objection = "ZoneInsideFeature";
-  else if (!kind->IsShiftAccepted())
-    objection = "ZoneOffProfile";
-  if (objection) Warn(objection);
-  return !objection;
+      !QORZEQAttributes(Annotation).GetBoolean("PerpendicularDirectionValuated")) {
+    Warn("NoPlaneSelected");
+    return false;
+  }
+  const char* fault = FindFault();
+  if (fault) Warn(fault);
+  return !fault || fault == formerFault_;
+}
+
+const char* QORZEQToleranceCmd::FindFault() const {
+  const QORIZEQToleranceKind_var kind = Annotation;
+  if (panel_->LacksValue()) return "NoToleranceValue";
+  if (kind->IsZoneInsideFeature()) return "ZoneInsideFeature";
+  return kind->IsShiftAccepted() ? nullptr : "ZoneOffProfile";
 }
 
 // The picks
