@@ -1,5 +1,6 @@
 #include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
+#include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
 #include "command/Editor.h"
@@ -101,6 +102,15 @@ Feature* ViewOfSource(const Feature& set, const Feature& copy) {
   const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
   const Feature* view = source ? Feature::Of(source->Father(), DraftingViewType) : nullptr;
   return view ? FindView(set, view->Get(DraftingPlane)) : nullptr;
+}
+
+// In which places from the same datums are told already.
+Feature* ViewOfPlacesLike(const Feature& tolerance) {
+  const Feature* frame = tolerance.Get(ReferenceFrame);
+  Features telling;
+  for (const Feature* other : frame ? frame->PointedAtBy(ReferenceFrame) : Features())
+    std::ranges::copy(other->Items(BasicDimensions), std::back_inserter(telling));
+  return telling.empty() ? nullptr : ViewOf(*telling.front());
 }
 
 }  // namespace
@@ -226,7 +236,8 @@ private:
     for (Feature* read : {together, set.Get(ActiveView), ViewOfSource(set, *Feature::Of(annotation_))})
       if (suits(read)) return read;
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * side.towardsViewer; };
-    Feature* best = nullptr;
+    Feature* best = tellsPlace_ ? ViewOfPlacesLike(*Feature::Of(companion_)) : nullptr;
+    if (!suits(best)) best = nullptr;
     for (Feature* view : set.Items(Views))
       if (suits(view) && (!best || facing(view) > facing(best) + QORFunctionEpsg())) best = view;
     return best;
