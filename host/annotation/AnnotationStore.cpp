@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/CountedFeatures.h"
 #include "annotation/ExtractionViews.h"
 #include "annotation/Lists.h"
 #include "annotation/Note.h"
@@ -146,7 +147,7 @@ const LateType RoughnessType{{.name = "QORZEQRoughness", .base = &WithLeadersTyp
 const LateType WeldType{{.name = "QORZEQWeld", .base = &WithLeadersType}};
 const LateType NonSemanticDatumType{{.name = "QORZEQNonSemanticDatum", .base = &WithLeadersType}};
 const LateType NonSemanticTargetType{{.name = "QORZEQNonSemanticTarget", .base = &WithLeadersType}};
-const LateType NonSemanticGDTType{{.name = "QORZEQNonSemanticGDT", .base = &WithLeadersType}};
+const LateType NonSemanticGDTType{{.name = "QORZEQNonSemanticGDT", .base = &WithLeadersType, .update = CountFeatures}};
 const LateType NoaType{
     {.name = "QORZEQNoa",
      .base = &WithLeadersType,

@@ -1,6 +1,7 @@
 // What every annotation answers, and what captures share with them.
 
 #include "annotation/Annotation.h"
+#include "annotation/CountedFeatures.h"
 #include "annotation/DimensionDisplays.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/MemberView.h"
@@ -70,7 +71,11 @@ public:
 
   HRESULT SetRepresentation(QORIDftAnnotation* drawing) override {
     Feature* bare = DrawingBehind(drawing);
-    return bare && !IsForeign(bare) ? Relocate([&] { Self().Set(Drawing, bare); }) : E_FAIL;
+    if (!bare || IsForeign(bare)) return E_FAIL;
+    return Relocate([&] {
+      Self().Set(Drawing, bare);
+      CountFeatures(Self());
+    });
   }
   HRESULT GetRepresentation(QORIDftAnnotation** drawing) override { return Give(drawing, Self().Get(Drawing)); }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "annotation/CountedFeatures.h"
 #include "annotation/DimensionDisplays.h"
 #include "annotation/GeneralTolerances.h"
 #include "annotation/Standards.h"
@@ -305,8 +306,13 @@ void RedrawDimension(Feature& dimension) {
   DrawRequirements(dimension, *drawing);
 }
 
-void FollowSize(Feature& dimension) {
+void FollowPart(Feature& dimension) {
+  CountFeatures(dimension);
   FollowTolerance(dimension);
+}
+
+void FollowSize(Feature& dimension) {
+  FollowPart(dimension);
   const int limited = dimension.Get(ValueType);
   if (limited == QORZEQGeneralTolerance || limited == QORZEQThreadClass) return RedrawDimension(dimension);
   if (Feature* drawing = DrawingOf(dimension)) DrawRequirements(dimension, *drawing);

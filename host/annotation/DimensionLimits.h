@@ -54,7 +54,9 @@ Feature* BasedSupportOf(const Feature& dimension);
 void RedrawDimension(Feature& dimension);
 // Limits that are those of the driving parameter go on following it. What the user has set otherwise stays.
 void FollowTolerance(Feature& dimension);
-// A dimension's update. A general tolerance and a thread follow the geometry, all signs the standard; limits that
+// The update of any dimension.
+void FollowPart(Feature& dimension);
+// That of a toleranced one. A general tolerance and a thread follow the geometry, all signs the standard; limits that
 // were typed wait until it is regenerated.
 void FollowSize(Feature& dimension);
 

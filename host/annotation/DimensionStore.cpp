@@ -9,7 +9,7 @@ const LateType AnyDimensionType{
     {.name = "QORZEQAnyDimension",
      .base = &AnnotationType,
      .keys = {&DrivingParameters, &DrivingFeature, &DrivingTolerance, &DimensionElements, &BasedTTRS, &MeasuredHole},
-     .update = FollowTolerance}};
+     .update = FollowPart}};
 const LateType NonSemanticDimensionType{{.name = "QORZEQNonSemanticDimension", .base = &AnyDimensionType}};
 const LateType SemanticDimensionType{
     {.name = "QORZEQSemanticDimension",

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "annotation/AlongZone.h"
+#include "annotation/CountedFeatures.h"
 #include "annotation/Datums.h"
 #include "annotation/Kinds.h"
 #include "annotation/Standards.h"
@@ -310,6 +311,7 @@ void RedrawTolerance(Feature& tolerance) {
 
   const QORUnicodeString before = TextOfDrawing(*drawing);
   WriteFrame(*drawing, lines);
+  CountFeatures(tolerance);
   PointAlongZone(tolerance);
   if (TextOfDrawing(*drawing) != before) tolerance.Announce(Change::Modified);
 }

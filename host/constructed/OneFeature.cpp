@@ -127,15 +127,6 @@ bool ShareSurface(Feature* a, Feature* b) {
 
 bool AreOneFeature(Feature* a, Feature* b) { return LiesWithin(a, b) && LiesWithin(b, a); }
 
-std::size_t CountSurfacesOf(const Feature& support) {
-  // Equal bores on one axis lie on one surface, until one of them grows.
-  if (!support.Get(ttrs::Composite))
-    return support.Get(ttrs::Role) == QORRoleProfile ? BySurface(support.Get(TTRSComponents)).size() : 1;
-  std::size_t count = 0;
-  for (const Feature* component : support.Items(TTRSComponents)) count += CountSurfacesOf(*component);
-  return count;
-}
-
 Features HoldersOfSurfacesOf(Feature& support) {
   Features holders;
   for (const Feature* name : NamesOfSurfacesOf(support))

@@ -13,7 +13,6 @@ bool IsMiddle(Feature& ttrs);
 // Whether all surfaces of the one belong to the other.
 bool LiesWithin(Feature* part, Feature* whole);
 bool ShareSurface(Feature* a, Feature* b);
-std::size_t CountSurfacesOf(const Feature& support);
 // All TTRS that hold a surface of it, by whichever name. One that holds several may come again.
 Features HoldersOfSurfacesOf(Feature& support);
 

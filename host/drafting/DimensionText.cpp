@@ -7,6 +7,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLook.h"
 #include "drafting/NumberFormat.h"
+#include "drafting/NumberOfFeatures.h"
 #include "parameters/ParameterStore.h"
 #include "parameters/Units.h"
 
@@ -137,6 +138,7 @@ QORUnicodeString TextOfDimension(const Feature& dimension) {
   if (dimension.Get(dim::Auxiliary)) text = "(" + text + ")";
   if (dimension.Get(TextFrameKind) == dim::BoxedValue) text = "[" + text + "]";
   text = dimension.Get(dim::TextBefore) + text + dimension.Get(dim::TextAfter);
+  if (const int number = OwnNumberOf(dimension)) text = Concat(number, "x ") + text;
   if (dimension.Find(dim::TextAbove)) text = dimension.Get(dim::TextAbove) + "\n" + text;
   if (dimension.Find(dim::TextBelow)) text += "\n" + dimension.Get(dim::TextBelow);
   return text;

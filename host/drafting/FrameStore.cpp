@@ -4,6 +4,7 @@
 
 #include "component/Text.h"
 #include "drafting/NumberFormat.h"
+#include "drafting/NumberOfFeatures.h"
 
 namespace host {
 namespace {
@@ -53,7 +54,8 @@ QORUnicodeString Joined(const char* symbol, const FrameLine& line, const char* s
 }
 
 QORUnicodeString TextOfFrame(const Feature& frame) {
-  std::vector<std::string> rows{frame.Get(TextAboveFrame).Utf8()};
+  const int number = OwnNumberOf(frame);
+  std::vector<std::string> rows{number ? Concat(number, "x") : frame.Get(TextAboveFrame).Utf8()};
   // A frame without meaning shows what was typed.
   const bool isSemantic = ShownBy(frame) && ShownBy(frame)->IsAKindOf("QORZEQTolerance");
   for (FrameLine& line : LinesOfFrame(frame)) {

@@ -22,6 +22,7 @@
 #include "knowledge/OutdatedPlaces.h"
 #include "knowledge/TypedFrame.h"
 #include "services/TypedNumber.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/RespecificationStore.h"
 #include "ttrs/TTRSStore.h"

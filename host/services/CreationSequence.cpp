@@ -27,7 +27,6 @@
 #include "services/TTRSAgent.h"
 #include "services/TTRSServices.h"
 #include "services/Toolbar.h"
-#include "services/TypedNumber.h"
 #include "services/UIResources.h"
 #include "services/WhereSeen.h"
 
@@ -289,7 +288,6 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
       spot.place.direction.x < -QORFunctionEpsg() && !host::IsCentred(made))
     host::StandAt(made, spot.placement, spot.place.direction);
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
-  host::TellNumber(*host::Feature::Of(Annotation));
   if (!AttachmentElement) StayWhereClicked(Annotation, PickData());
   FindRoom();
   return true;

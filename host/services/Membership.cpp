@@ -25,7 +25,6 @@
 #include "model/Settling.h"
 #include "parameters/ParameterStore.h"
 #include "services/PlaceOnSize.h"
-#include "services/TypedNumber.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -291,7 +290,6 @@ private:
   }
 
   static void PartFrom(const Feature& master, Feature& drawing) {
-    if (const Feature* follower = ShownBy(drawing)) TakeNumberOf(master, *follower);
     const bool hasHung = HangsOn(drawing, master);
     const Feature* above = master.Get(zeq::Drawing);
     const Feature* hook = TakesArrowOf(drawing, master) ? FirstLinkOf(*above) : nullptr;

@@ -19,7 +19,6 @@
 #include "drafting/Masters.h"
 #include "drafting/Standoff.h"
 #include "services/PlaceOnAnnotation.h"
-#include "services/TypedNumber.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -178,7 +177,6 @@ Feature* SizeToReadWith(Feature& annotation) {
 bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
   Feature* size = SizeToJoin(annotation, narrowing);
   if (!size) return false;
-  LeaveNumberTo(*size, annotation);
   Feature& drawing = *annotation.Get(zeq::Drawing);
   const PlaceOnAnnotation place = PlaceOnDimension(*size, false, true, std::nullopt, &drawing);
   if (!MakeLink(drawing, PositionLinkType, *size, place.anchor)) return false;

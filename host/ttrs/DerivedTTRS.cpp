@@ -211,6 +211,15 @@ std::size_t CountUserFeaturesIn(Feature& ttrs) {
   return HasLostGeometry(ttrs) ? 0 : CountUserFeaturesBehind(RGEsOf(ttrs));
 }
 
+std::size_t CountSurfacesOf(const Feature& support) {
+  // Equal bores on one axis lie on one surface, until one of them grows.
+  if (!support.Get(ttrs::Composite))
+    return support.Get(ttrs::Role) == QORRoleProfile ? BySurface(support.Get(TTRSComponents)).size() : 1;
+  std::size_t count = 0;
+  for (const Feature* component : support.Items(TTRSComponents)) count += CountSurfacesOf(*component);
+  return count;
+}
+
 MembersOfPattern CountMembersOfPattern(Feature& pattern) {
   Features rges = RGEsOf(pattern);
   const std::size_t lost = std::erase_if(rges, [](const Feature* rge) { return Referent::Of(*rge).IsLost(); });

@@ -50,7 +50,6 @@ Reading::Reading(Feature& annotation)
       labelsWithoutDatum_(LabelsWithoutDatum(annotation)),
       hasDirection_(annotation.Get(zeq::HasZoneDirection)),
       hasPlaneOfZone_(annotation.Get(zeq::ProjectedZoneReference)),
-      toldNumber_(IsToldNumber(annotation)),
       narrowing_(NarrowingLike(annotation)) {
   if (const Feature* drawing = Feature::Of(annotation.Get(zeq::Drawing), DimensionDrawingType))
     measured_ = MeasuredValueOf(*drawing);
@@ -61,7 +60,6 @@ Reading::Reading(Feature& annotation)
 
 QORUnicodeString Reading::PassOn(Feature& copy) const {
   RestateNumber(copy, counted_);
-  if (toldNumber_) TellNumber(copy);
   const QORUnicodeString lost = PassOnText(copy) + PassOnPlace(copy);
   return lost + TellNewObjections(copy);
 }

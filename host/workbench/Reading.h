@@ -33,7 +33,6 @@ private:
   bool hasDirection_, hasPlaneOfZone_;  // of a tolerance zone
   double measured_ = 0;                 // by a dimension
   int counted_ = 0;                     // equal features that it stood on
-  bool toldNumber_;                     // of these, by itself or by what it hung on
   Narrowing narrowing_;
   std::optional<PlacesManner> exactPlace_;
   std::vector<bool> showsSize_;  // by link of its text

@@ -55,7 +55,7 @@ TEST_F(DimensionCommands, MeasureTheirSupportInAViewThatSuits) {
     const char* text;
   } cases[] = {
       {"Bracket", "Seat/wall", DiameterOf(), "Ø20"},
-      {"Bracket", "Bolt/wall Bolts/2/wall Bolts/3/wall", DiameterOf(Linear, true), "Ø6.6"},
+      {"Bracket", "Bolt/wall Bolts/2/wall Bolts/3/wall", DiameterOf(Linear, true), "3x Ø6.6"},
       {"Bracket", "Round/round", RadiusOf, "R3"},
       {"Bracket", "Base/top Base/bottom", DistanceOf, "10"},
       {"Bracket", "Sunk/sink", AngleOf, "90°"},

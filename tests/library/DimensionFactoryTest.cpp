@@ -100,7 +100,7 @@ const Case SpindleCases[] = {
     {"Journal/wall", Linear, AsRadius, "\"R10\""},
     {"Taper/wall", Angular, AsDistance, "\"22.62°\""},
     {"Ball/wall", Linear, AsDiameter, "\"SØ16\""},
-    {"Pin/wall Pins/2/wall Pins/3/wall Pins/4/wall", Linear, AsDiameter, "\"Ø4\""},
+    {"Pin/wall Pins/2/wall Pins/3/wall Pins/4/wall", Linear, AsDiameter, "\"4x Ø4\""},
     {"Pin/wall Pins/3/wall", Linear, AsDistance, "\"30\""},
 };
 
@@ -284,7 +284,7 @@ TEST_F(DimensionFactoryTest, ANewDimensionFindsTheParameterThatDrivesItAndTakesI
       {"Bolt/wall Bolts/2/wall Bolts/3/wall Bolts/4/wall",
        {.subtype = AsDiameter, .semantic = true},
        "Bolt diameter",
-       "\"Ø6.6 +0.2/0\""},
+       "\"4x Ø6.6 +0.2/0\""},
       {"Bolt/wall Bolts/2/wall", Wish().Semantic(), "none", "\"30\""},
       // Between the outlines it is 20, which the length of 12 between the axes doesn't explain.
       {"Guide/side2 Guide/side4", {.semantic = true, .info = QORAnnExtremity}, "none", "\"20\""},

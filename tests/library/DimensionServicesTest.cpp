@@ -138,8 +138,8 @@ TEST_F(Dimensions, MeasurePatternsChamfersAndFillets) {
       {"Break/flat Base/top", Angle.With(&Wish::definition, QORDimDefinition{.angleSector = 1}), "45°"},
       {"Break/flat Base/top Base/side1", Chamfer, "2 x 45°", "set Break length to 3", "3 x 45°"},
       {"Round/round", Radius, "R3", "set Round radius to 4", "R4"},
-      {Bolts, Diameter, "Ø6.6", "set Bolt diameter to 9", "Ø9"},
-      {"Bolt/wall Bolts/2/wall", Diameter, "Ø6.6"},
+      {Bolts, Diameter, "4x Ø6.6", "set Bolt diameter to 9", "4x Ø9"},
+      {"Bolt/wall Bolts/2/wall", Diameter, "2x Ø6.6"},
   };
   MeasureAll("Bracket", sizes);
 }

@@ -85,7 +85,7 @@ TEST_P(TolerancingFactory, MakesEachToleranceWithoutFrameInTheTypeOfItsSurface) 
       {"Spindle", QORZEQCircularity, "Taper/wall", 9, "circularity", "○|0.1"},
       {"Spindle", QORZEQCircularity, "Ball/wall", 9, "circularity", "○|0.1"},
       {"Spindle", QORZEQCylindricity, "Journal/wall,Collar/wall", 12, "cylindricity", "⌭|0.1"},
-      {"Spindle", QORZEQPatternPosition, "Pin/wall,Pins/2/wall,Pins/3/wall", 17, "position", "⌖|Ø0.1"},
+      {"Spindle", QORZEQPatternPosition, "Pin/wall,Pins/2/wall,Pins/3/wall", 17, "position", "3x\n⌖|Ø0.1"},
   };
   for (const auto& [part, category, surface, code, kind, text] : cases) {
     SCOPED_TRACE(Concat(kind, " on ", surface));

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "ttrs/DerivedTTRS.h"
+
+namespace host::zeq {
+
+// The equal features that a "4x" of the annotation would count on that support; none when it is no pattern.
+MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support);
+// The drawing of a size or a frame says on how many it stands now. When all are lost, it goes on saying the last
+// number.
+void CountFeatures(Feature& annotation);
+
+}  // namespace host::zeq
