@@ -3,6 +3,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
 #include "annotation/Annotation.h"
+#include "command/Decline.h"
 #include "component/Registration.h"
 #include "services/TTRSServices.h"
 #include "services/UIResources.h"
@@ -42,6 +43,8 @@ HRESULT QORZEQCmdCGCreation::BuildGraph() {
 // Lasts until the dialog changes something: till then, each pick opens it on another TTRS.
 void QORZEQCmdCGCreation::BuildContextState(QORDialogState* context, QORDialogState* edit) {
   annotationAgent_ = new QORPathElementAgent("ZEQAgent", QORIZEQ::InterfaceName);
+  annotationAgent_->SetFilter(
+      Filter([this](QORDialogAgent*) { return IsCGCapable(QORZEQSupportOf(annotationAgent_->GetElementValue())); }));
   On(annotationAgent_, context, context, [this] { ActAnnotationPicked(); });
   geometryAgent_ = new QORZEQTTRSAgent(QORZEQCGToolbox::DesignationMode);
   geometryAgent_->SetBehavior(QORAgentList);
@@ -139,7 +142,8 @@ void QORZEQCmdCGCreation::StartPlanePick(bool isSecond) {
 
 void QORZEQCmdCGCreation::ActPlanePicked() {
   const QORITTRS_var reference = picked_.emplace_back(planeAgent_->GetValue()->Find<QORITTRS>());
-  if (CheckPlaneReference(reference)) panel_->SetPlaneReference(picksSecondPlane_, reference);
+  if (!CheckPlaneReference(reference) || FAILED(panel_->SetPlaneReference(picksSecondPlane_, reference)))
+    return QORDecline(*this, "NoReference");
   planeAgent_->SetBehavior(QORAgentOff);
 }
 

@@ -84,6 +84,8 @@ bool MayAssociate(const QORITTRS_var& geometry, const QORITTRS_var& ttrs) {
 HRESULT QORZEQCmdConstructedGeometry::BuildGraph() {
   CreatePanel();
   annotationAgent_ = new QORPathElementAgent("ZEQAgent", QORIZEQ::InterfaceName);
+  annotationAgent_->SetFilter(
+      Filter([this](QORDialogAgent*) { return QORZEQSupportOf(annotationAgent_->GetElementValue()) != nullptr; }));
   geometryAgent_ = new QORZEQTTRSAgent(QORZEQCGToolbox::DesignationMode);
   AddCSOClient(geometryAgent_);
   QORDialogState* link = GetInitialState("LinkState");

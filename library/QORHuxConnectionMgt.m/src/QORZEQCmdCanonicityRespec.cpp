@@ -3,6 +3,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQInWork.h"
 #include "QORZEQWndCanonicityRespec.h"
+#include "command/Decline.h"
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "dialog/Panel.h"
@@ -57,6 +58,7 @@ private:
 // The selection is read only now: the command before may have taken its annotation back as it ended.
 HRESULT QORZEQCmdCanonicityRespec::BuildGraph() {
   annotation_ = SelectedAnnotation(GetEditor());
+  if (!annotation_) QORDecline(*this, "SelectFirst");
   if (!annotation_ || !QORZEQIsInWork(*this, annotation_)) return S_OK;
   ShowPanel();
   ttrsAgent_ = new QORZEQTTRSAgent(RespecificationPickMode);
