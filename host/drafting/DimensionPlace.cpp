@@ -19,6 +19,7 @@
 #include "geometry/PartsNear.h"
 #include "geometry/ProductStore.h"
 #include "model/Attempt.h"
+#include "ttrs/SeenFace.h"
 
 namespace host {
 namespace {
@@ -315,28 +316,57 @@ std::vector<Way> WaysOnFace(const Feature& dimension, const Footing& footing) {
   return {{isBack ? -footing.along : footing.along}, {axis, footing.width - place}, {-axis, place}};
 }
 
-// With extension lines, past the end of the part where that is near.
-std::vector<Way> WaysOffFace(Feature& dimension, const Footing& footing) {
+// With extension lines, so far past the face.
+Way WayPastFace(Feature& dimension, const Footing& footing, const QORMathVector2D& axis, double distance) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
+  MoveDrawing(dimension, MiddleOf(footing) + axis * (footing.width / 2 + distance) - FootOfValue(dimension));
+  StepOffEnds(dimension);
+  const Way way{.direction = axis, .start = dimension.Get(DrawingPosition) - position};
+  MoveDrawing(dimension, -way.start);
+  return way;
+}
+
+// Past the end of the part where that is near.
+std::vector<Way> WaysOffFace(Feature& dimension, const Footing& footing) {
   const Extent obstructed = SurroundingsOf(dimension, footing).withNeighbours;
   const QORMathVector2D left = LeftOf(footing.along);
   std::vector<Way> ways;
-  for (const auto& [axis, toEnd] : {std::pair(left, obstructed.to - footing.width), {-left, -obstructed.from}}) {
-    if (toEnd > DistanceFromGeometry / 2) continue;
-    const double off = footing.width / 2 + toEnd + DistanceFromGeometry;
-    MoveDrawing(dimension, MiddleOf(footing) + axis * off - FootOfValue(dimension));
-    StepOffEnds(dimension);
-    ways.push_back({.direction = axis, .start = dimension.Get(DrawingPosition) - position});
-    MoveDrawing(dimension, -ways.back().start);
-  }
+  for (const auto& [axis, toEnd] : {std::pair(left, obstructed.to - footing.width), {-left, -obstructed.from}})
+    if (toEnd <= DistanceFromGeometry / 2)
+      ways.push_back(WayPastFace(dimension, footing, axis, toEnd + DistanceFromGeometry));
   return ways;
+}
+
+bool HasMaterialBeside(const Feature& dimension, const QORMathVector2D& way) {
+  const QORMathPoint beside = FigureOf(dimension)->from + MannerOf(dimension).plane.To3D(way);
+  return std::ranges::any_of(ElementsInParts(dimension), [&](const Feature* element) {
+    return HaveMaterialAt(BodiesAround(*element), PlacementOf(PartShowing(*element).second).Inverse() * beside);
+  });
+}
+
+// Its line can't be told from a longer edge of the part. It leaves that on the side where its extension lines run
+// outside the part.
+void LeaveEdge(Feature& dimension, const Footing& footing, const PartInView& part) {
+  const Segment2D line = Cover(dimension).line;
+  const auto hidesLine = [&](const Segment2D& edge) {
+    return QORIsNoLength(edge.DistanceTo(line.from)) && QORIsNoLength(edge.DistanceTo(line.to)) &&
+           edge.Length() > line.Length() + QORFunctionEpsg();
+  };
+  if (std::ranges::none_of(part.edges, hidesLine)) return;
+  const QORMathVector2D left = LeftOf(footing.along);
+  for (const QORMathVector2D& axis : {left, -left})
+    if (!HasMaterialBeside(dimension, axis))
+      return void(StepAside(dimension, {WayPastFace(dimension, footing, axis, DistanceFromGeometry)}, FarOff, part));
 }
 
 void StepAsideOnFace(Feature& dimension, const Footing& footing) {
   std::vector<Way> ways = WaysOnFace(dimension, footing);
-  for (const auto& others : {WaysOffFace(dimension, footing.ReadLike({.along = {1, 0}})), WaysAlongLine(dimension)})
+  const Footing level = footing.ReadLike({.along = {1, 0}});
+  for (const auto& others : {WaysOffFace(dimension, level), WaysAlongLine(dimension)})
     ways.insert(ways.end(), others.begin(), others.end());
-  StepAside(dimension, ways, FarOff, PartInView(dimension));
+  const PartInView part(dimension);
+  StepAside(dimension, ways, FarOff, part);
+  LeaveEdge(dimension, level, part);
 }
 
 // From the vertex towards the faces of an edge. Their angle is as large on the other side, where nothing lies between
