@@ -152,7 +152,8 @@ HRESULT TypeWnd::ReplaceTTRS(QORITTRS* picked) {
 // OK
 
 // The key of the message; null when OK may go on.
-const char* TypeWnd::CheckDirection() const {
+const char* TypeWnd::ObjectionToOK() const {
+  if (mode_ == Respec::OtherGeometry && !replaced_) return "QORZEQ.NoOtherGeometryMessage";
   const QORITTRSCanonicityRespec_var respec = ttrs_;
   const QORMmrTTRSClass chosen = pointFrame_->GetClass();
   if (!respec || mode_ != Respec::ByMathematics || chosen == QORClassSpherical) return nullptr;
@@ -164,7 +165,7 @@ const char* TypeWnd::CheckDirection() const {
 }
 
 void TypeWnd::OnOK(QORCommand*, QORNotification* notification, void*) {
-  const char* objection = CheckDirection();
+  const char* objection = ObjectionToOK();
   objection ? ShowError("QORZEQ.BadCanonRespecTitle", objection) : SendNotification(GetFather(), notification);
 }
 

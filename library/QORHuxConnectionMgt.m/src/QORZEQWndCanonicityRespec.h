@@ -31,7 +31,7 @@ private:
   void RestoreOriginalTTRS();
   HRESULT PartFromOthers();
 
-  const char* CheckDirection() const;
+  const char* ObjectionToOK() const;
   void OnOK(QORCommand*, QORNotification* notification, void*);
   static void ShowError(const char* titleKey, const char* messageKey);
 
