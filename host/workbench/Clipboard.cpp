@@ -214,7 +214,7 @@ QORUnicodeString Clipboard::Paste(QORDocument& document, QORICutAndPastable::Des
     if (Feature* copy = withGeometry ? CopyOf(map, *source) : nullptr) zeq::StandLikeSource(*copy, *source);
   LetGoOfClipboard(LiveFeaturesFrom(document, first), map);
   Feature::UpdateChanged();
-  for (Feature* source : objects_)
+  for (Feature* source : sources)
     if (Feature* copy = CopyOf(map, *source); copy && readings_.contains(source))
       report += readings_.at(source).PassOn(*copy);
   Feature::UpdateChanged();
