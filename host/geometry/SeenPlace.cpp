@@ -327,10 +327,16 @@ QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QO
 
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const QORMathVector& side) {
   const auto isOpen = [&](const QORMathPoint& point) {
-    return face.Holds(point) && !HidingAt(face, onFace, point) &&
+    return face.OutwardAt(point) * side > -QORFunctionEpsg() && face.Holds(point) && !HidingAt(face, onFace, point) &&
            !RunsIntoMaterial({point + face.OutwardAt(point) * (2 * Resolution), side}, ofPart);
   };
   return face.Is(Kind::FreeForm) || std::ranges::any_of(PointsAllOver(face), isOpen);
+}
+
+bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope) {
+  return shape.Dimension() < 2 || shape.Is(Kind::FreeForm) ||
+         std::ranges::any_of(PointsAllOver(shape),
+                             [&](const QORMathPoint& point) { return shape.OutwardAt(point) * side >= -slope; });
 }
 
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {

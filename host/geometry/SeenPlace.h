@@ -37,6 +37,8 @@ QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QO
 // Whether the part leaves any of the face in sight of who looks from that side. Where a free form ends isn't known:
 // that counts as seen.
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const QORMathVector& side);
+// Whether any of it faces who looks from that side, or is seen end on up to that slope. What hides it doesn't count.
+bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope = QORFunctionEpsg());
 // The same point or, near the outline of a flat face, one that is well within that.
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 

@@ -243,6 +243,10 @@ QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMath
 }
 
 bool IsSeenFrom(Feature& element, const QORMathVector& side) {
+  // The solid under it still has the corner that it has taken off.
+  const Modelling madeAs = element.Get(element::MadeAs);
+  if (madeAs == Modelling::Chamfer || madeAs == Modelling::Fillet)
+    return IsTurnedTowards(element.Get(element::Geometry), side);
   if (element.Is(FaceType))
     return IsSeenFrom(element.Get(element::Geometry), BodiesOn(element), BodiesAround(element), side);
   const auto faces = element.Items(element::Faces);
