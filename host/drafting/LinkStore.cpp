@@ -152,7 +152,6 @@ void PutOnGeometry(Feature& link, const TargetOfLink& target, const QORMathVecto
   link.Set(ClickedAlongSight, ClickedAlongSight.Default());
   link.Set(PutByClick, false);
   link.Set(PutWithinFace, target.IsWithinFace(target.At(place)));
-  if (!target.IsSeenFromBehind()) link.Set(PutInSight, true);
 }
 
 double AlongFormerSight(const Feature& link, const TargetOfLink& target, const QORMathPoint& point) {
@@ -173,7 +172,6 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(SightWhenPut, other.Get(SightWhenPut));
   link.Set(RimsWhenPut, other.Get(RimsWhenPut));
   link.Set(PutWithinFace, other.Get(PutWithinFace));
-  link.Set(PutInSight, other.Get(PutInSight));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
   link.Set(PutByClick, other.Get(PutByClick));
 }
@@ -206,12 +204,12 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 }  // namespace
 
-const LateType DrawingLinkType{{.name = "QORDrawingLink",
-                                .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget,
-                                         &SightWhenPut, &RimsWhenPut, &PutWithinFace, &PutInSight, &ClickedAlongSight,
-                                         &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
-                                .update = &Follow,
-                                .shallowInput = &TTRSType}};
+const LateType DrawingLinkType{
+    {.name = "QORDrawingLink",
+     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &SightWhenPut, &RimsWhenPut,
+              &PutWithinFace, &ClickedAlongSight, &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
+     .update = &Follow,
+     .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{{.name = "QOROrientationLink",
                                     .base = &DrawingLinkType,

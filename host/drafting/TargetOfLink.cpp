@@ -141,12 +141,6 @@ bool TargetOfLink::IsSeenAnew() const {
   return !drawing_ && sight.Norm() > 0 && !sight.IsParallel(SightInAxes());
 }
 
-bool TargetOfLink::IsSeenFromBehind() const {
-  constexpr double LooksLikeLine = 0.1;  // up to that slope, an arrow is still read as about the face
-  const Shape* face = shapes_.empty() ? nullptr : &shapes_.front();
-  return face && face->Is(Shape::Kind::Plane) && face->OutwardAt(face->Centre()) * plane_.GetNormal() < -LooksLikeLine;
-}
-
 Extent TargetOfLink::Rims() const {
   if (shapes_.empty()) return {};
   const Shape& face = shapes_.front();

@@ -22,8 +22,6 @@ inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMat
 inline constexpr Attribute<Extent> RimsWhenPut{"RimsWhenPut"};
 // Whether it was off the outline of its face then: it stays so, unless the user has clicked there.
 inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
-// Whether it has ever been put on a face that didn't look away from the viewer.
-inline constexpr Attribute<bool> PutInSight{"PutInSight"};
 // How its target saw the view when it last looked.
 inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
 
@@ -51,8 +49,6 @@ public:
   bool IsWithinFace(const Spot& spot) const;
   // Whether the view looks another way than when the link was put there.
   bool IsSeenAnew() const;
-  // Whether it is a flat face that looks away from the viewer.
-  bool IsSeenFromBehind() const;
   QORMathVector SightInAxes() const;
   // Of a ring that the view shows as such.
   Extent Rims() const;

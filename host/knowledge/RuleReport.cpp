@@ -14,9 +14,9 @@
 #include "geometry/GeometryName.h"
 #include "knowledge/BasicDimensionMaker.h"
 #include "knowledge/Rules.h"
+#include "knowledge/TurnedAway.h"
 #include "knowledge/Validity.h"
 #include "services/PlaceOnSize.h"
-#include "services/ReadableSide.h"
 #include "services/TypedNumber.h"
 #include "ttrs/TTRSStore.h"
 
@@ -70,16 +70,9 @@ std::string NamesOfGeometry(Feature* support) {
   return Join(names, ", ");
 }
 
-// In a product, with the part that it is in.
-std::string NameOf(const Feature& annotation) {
-  const Feature* holder = annotation.Father() ? annotation.Father()->Father() : nullptr;
-  const bool isElsewhere = holder && holder->Document() != QORFrmEditor::GetCurrentEditor()->GetDocument();
-  return InOneLine((isElsewhere ? holder->DisplayName() + "/" : "") + annotation.DisplayName());
-}
-
 RuleReport::Finding FindingOn(Feature& annotation) {
   Feature* set = annotation.Father();
-  return {.name = NameOf(annotation),
+  return {.name = NameWithPart(annotation),
           .reading = ReadingOfDrawing(annotation.Get(zeq::Drawing)),
           .place = NamesOfGeometry(zeq::MainSupportOf(annotation)),
           .set = set && set->Father() ? InOneLine(set->Father()->DisplayName() + " / " + set->DisplayName()) : ""};
@@ -125,9 +118,9 @@ const char* KeyOfSentenceOn(const std::string& fault) {
 // As its sentence in the summary tells of it.
 std::string MentionOf(const Feature& annotation, const std::string& fault) {
   const auto miscount = fault == "ZEQRuleNumber" ? MiscountOf(annotation) : std::nullopt;
-  if (!miscount) return NameOf(annotation);
+  if (!miscount) return NameWithPart(annotation);
   return ReportText("Miscount",
-                    {NameOf(annotation), std::to_string(miscount->written), std::to_string(miscount->there)});
+                    {NameWithPart(annotation), std::to_string(miscount->written), std::to_string(miscount->there)});
 }
 
 // While the user works, the size or another datum may still come, and the part may turn on.
@@ -183,7 +176,7 @@ RuleReport::Section SectionOf(QORICheck& rule, const Contents& contents, Violati
   }
   if (contents.passed && section.Applies())
     for (Feature* annotation : ReportedBy(*results, QORICheckReport::Succeeded))
-      section.passed.push_back(NameOf(*annotation));
+      section.passed.push_back(NameWithPart(*annotation));
   return section;
 }
 
@@ -224,12 +217,6 @@ std::string ByNameOrNumber(const std::vector<std::string>& names, int count) {
   return areReadable ? Join(names, ", ") : Counted("Annotations", count);
 }
 
-// As in "Text.1 has lost its geometry".
-std::string SentenceOn(const std::string& key, const std::vector<std::string>& names) {
-  const std::string who = ByNameOrNumber(names, static_cast<int>(names.size()));
-  return ReportText(Concat(key, names.size() == 1 ? ".One" : ".Many"), {who});
-}
-
 std::string SentenceOnViolated(const RuleReport::Section& rule) {
   std::vector<std::string> names;
   for (const RuleReport::Finding& finding : rule.failed) names.push_back(finding.name);
@@ -241,6 +228,18 @@ std::string SentenceOnViolated(const RuleReport::Section& rule) {
 std::string ReportText(const std::string& key, const std::vector<std::string>& parameters) {
   const Texts texts(parameters.begin(), parameters.end());
   return QORMsgCatalog::BuildMessage("QORGeneReport", key.c_str(), texts.data(), static_cast<int>(texts.size())).Utf8();
+}
+
+std::string NameWithPart(const Feature& annotation) {
+  const Feature* holder = annotation.Father() ? annotation.Father()->Father() : nullptr;
+  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  const bool isElsewhere = holder && editor && holder->Document() != editor->GetDocument();
+  return InOneLine((isElsewhere ? holder->DisplayName() + "/" : "") + annotation.DisplayName());
+}
+
+std::string SentenceOn(const std::string& key, const std::vector<std::string>& names) {
+  const std::string who = ByNameOrNumber(names, static_cast<int>(names.size()));
+  return ReportText(Concat(key, names.size() == 1 ? ".One" : ".Many"), {who});
 }
 
 RuleReport RuleReport::Of(QORBaseUnknown& ruleBase) {

@@ -67,5 +67,9 @@ struct RuleReport {
 
 // A text of the catalogue "QORGeneReport".
 std::string ReportText(const std::string& key, const std::vector<std::string>& parameters = {});
+// In a product, with the part that it is in.
+std::string NameWithPart(const Feature& annotation);
+// As in "Text.1 has lost its geometry": the text with that key for one or for many.
+std::string SentenceOn(const std::string& key, const std::vector<std::string>& names);
 
 }  // namespace host

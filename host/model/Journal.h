@@ -75,6 +75,10 @@ public:
   // For what has to wait until the user has finished, since he may not mean what he has half typed. It writes into the
   // next step, and runs once, however often it was asked for.
   void BeforeStep(void (*act)()) { beforeStep_.insert(act); }
+  // The same for a constant of this type, which looks at what each step has changed.
+  struct BeforeEachStep {
+    explicit BeforeEachStep(void (*act)());
+  };
   // Makes a step of what stands in none yet; false when that changed nothing that anybody would press Undo for.
   // Supports that are made under a label with methods are lent to whom those tell: they belong to the step that
   // follows.
@@ -94,6 +98,8 @@ public:
   std::optional<std::string> Undo();
   std::optional<std::string> Redo();
   std::size_t StepCount() const { return steps_.size(); }
+  // What stands in none yet, oldest first.
+  auto InNoStep() const { return line_ | std::views::drop(EndOfSteps()); }
   Mark EndOfSteps() const { return steps_.empty() ? beginOfSteps_ : steps_.back().end; }
   // Where the last step ends; nothing while there are changes that stand in none.
   std::optional<Mark> Settled() const;

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "annotation/PlaneDemand.h"
 #include "annotation/ViewPlanes.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DrawingDepth.h"
-#include "drafting/Hook.h"
-#include "drafting/LeaderStore.h"
-#include "drafting/TargetOfLink.h"
 #include "geometry/ProductStore.h"
+#include "geometry/SeenPlace.h"
+#include "services/PlaceOnSize.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SeenFace.h"
 #include "ttrs/TTRSGeometry.h"
@@ -16,6 +16,13 @@
 
 namespace host {
 namespace {
+
+// Up to that slope, what lies nearly across the sight is read as if it did.
+constexpr double NearlyAcross = 0.1;
+
+QORMathVector Across(const QORMathVector& direction, const QORMathVector& side) {
+  return (side - direction * (side * direction)).Normalized();
+}
 
 // For each surface, whether the parts leave any of it to be seen from that side. Within them, what is round can be
 // drawn where its axis lies across the sight. What is constructed counts as what it is built on.
@@ -28,9 +35,10 @@ std::vector<bool> SurfacesSeenFrom(const QORMathVector& side, Feature& ttrs, boo
       const Feature* whole = element->Ancestor(ConstructedType);
       Feature* source = (whole ? whole : element)->Get(constructed::Source);
       const std::optional<Shape> shape = ShapeOf(element);
-      const bool isAlong = shape && shape->IsRoundWall() && shape->Direction().IsOrthogonal(inPart);
+      const bool isAcross = evenWithin && shape && std::abs(shape->Direction() * inPart) <= NearlyAcross;
+      const QORMathVector sight = isAcross ? Across(shape->Direction(), inPart) : inPart;
       std::ranges::copy(source ? SurfacesSeenFrom(side, *source, evenWithin)
-                               : std::vector{(evenWithin && isAlong) || IsSeenFrom(*element, inPart)},
+                               : std::vector{(isAcross && shape->IsRoundWall()) || IsSeenFrom(*element, sight)},
                         std::back_inserter(seen));
     }
   }
@@ -45,7 +53,43 @@ bool LiesBefore(const QORMathPlane& plane, Feature& ttrs) {
   });
 }
 
+// From the coordinates of the part on which the annotation stands to those of its set.
+QORMathTransformation PlacementOfPartUnder(Feature* support) {
+  Features geometry;
+  for (const Feature* rge : support ? RGEsOf(*support) : Features())
+    if (Feature* element = rge->Get(RGEElement)) geometry.push_back(element);
+  return PlacementOf(geometry.empty() ? nullptr : InstanceHolding(geometry));
+}
+
+// Those from above, from the right and from the front come first.
+std::vector<QORMathVector> AxesOf(const QORMathTransformation& part) {
+  std::vector<QORMathVector> axes;
+  for (const QORMathVector& each : {QORMathK, QORMathI, -QORMathJ, -QORMathK, -QORMathI, QORMathJ})
+    axes.push_back(part * each);
+  return axes;
+}
+
+DimensionFigure DemandOf(Feature& annotation) {
+  const DimensionFigure demand = zeq::DemandOnPlane(annotation);
+  return demand.NearestNormal(QORMathK) ? demand : DemandOfMiddle(annotation);
+}
+
+// What lies in the plane itself is where the section cuts.
+bool LooksAwayBehind(const QORMathPlane& plane, Feature& ttrs) {
+  return std::ranges::all_of(ShapesOf(ttrs), [&](const Shape& shape) {
+    return !QORIsNoLength(plane.DepthOf(shape.Centre())) && !IsTurnedTowards(shape, plane.GetNormal(), NearlyAcross);
+  });
+}
+
 }  // namespace
+
+ReadableSide ReadableSide::Of(Feature* annotation, const QORMathVector& towardsViewer) {
+  Feature* support = annotation ? zeq::MainSupportOf(*annotation) : nullptr;
+  return {.support = support,
+          .demand = annotation ? DemandOf(*annotation) : DimensionFigure(),
+          .towardsViewer = towardsViewer,
+          .axes = AxesOf(PlacementOfPartUnder(support))};
+}
 
 QORMathVector ReadableSide::Normal() const {
   std::vector<QORMathVector> normals = axes;
@@ -61,16 +105,21 @@ QORMathVector ReadableSide::Normal() const {
 }
 
 bool ReadableSide::Suits(const Feature& view) const {
-  if (!demand.Suits(zeq::PlaneOfView(view).GetNormal())) return false;
+  return demand.Suits(zeq::PlaneOfView(view).GetNormal()) && !IsHiddenIn(view);
+}
+
+bool ReadableSide::IsHiddenIn(const Feature& view) const {
   const std::ptrdiff_t hidden = CountHiddenIn(view);
-  return hidden == 0 || hidden <= CountHidden(Normal());
+  return hidden > 0 && hidden > CountHidden(Normal());
 }
 
 // A section has cut away what lies before its plane, and shows all the rest. One along a profile has further planes.
 std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
   const QORMathPlane plane = zeq::PlaneOfView(view);
   if (!IsSection(*view.Get(zeq::DraftingView))) return CountHidden(plane.GetNormal(), true);
-  return support && view.PointedAtBy(zeq::ComponentViews).empty() && LiesBefore(plane, *TypicalMemberOf(support));
+  if (!support || !view.PointedAtBy(zeq::ComponentViews).empty()) return 0;
+  Feature& member = *TypicalMemberOf(support);
+  return LiesBefore(plane, member) || LooksAwayBehind(plane, member);
 }
 
 // Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
@@ -79,16 +128,6 @@ std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side, bool evenWit
   const std::vector<bool> seen = SurfacesSeenFrom(side, *TypicalMemberOf(support), evenWithin);
   const std::ptrdiff_t hidden = std::ranges::count(seen, false);
   return SuitsEverywhere() && hidden < std::ssize(seen) ? 0 : hidden;
-}
-
-bool HasTurnedAway(const Feature& annotation) {
-  const Feature* drawing = annotation.Get(zeq::Drawing);
-  Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
-  if (!support || !drawing || drawing->Items(LeadersOf).empty()) return false;
-  const Feature* link = GuidingLinkOf(*drawing);
-  if (!link || !link->Get(PutInSight) || !TargetOfLink(*link).IsSeenFromBehind()) return false;
-  const QORMathVector side = PlaneOfDrawing(*drawing).GetNormal();
-  return std::ranges::count(SurfacesSeenFrom(side, *TypicalMemberOf(support), true), true) == 0;
 }
 
 }  // namespace host

@@ -8,10 +8,13 @@ namespace host {
 // From which side an annotation is read. Who looks straight at the part reads it from there, if he can. Else a blind
 // hole is seen from its mouth, a face from its outside, a slot from where it is open.
 struct ReadableSide {
+  // That of an annotation, which may be null.
+  static ReadableSide Of(Feature* annotation, const QORMathVector& towardsViewer);
   // The normal of a new view: one of the axes, if one suits.
   QORMathVector Normal() const;
   // Whether it can be read in a view, and a new one would show no more of the geometry.
   bool Suits(const Feature& view) const;
+  bool IsHiddenIn(const Feature& view) const;
 
   Feature* support;  // may be null
   DimensionFigure demand;
@@ -25,9 +28,5 @@ private:
   std::ptrdiff_t CountHidden(const QORMathVector& side, bool evenWithin = false) const;
   std::ptrdiff_t CountHiddenIn(const Feature& view) const;
 };
-
-// Its arrow was put on a flat face in sight, which the view sees from behind now: it is read as about what lies before
-// that.
-bool HasTurnedAway(const Feature& annotation);
 
 }  // namespace host

@@ -31,23 +31,6 @@ QORMathTransformation PlacementShown(Feature& set) {
   return path ? PlacementOf(*path) : QORMathTransformation();
 }
 
-// From the coordinates of the part on which the annotation stands to those of its set.
-QORMathTransformation PlacementOfPartUnder(const Feature* annotation) {
-  Feature* support = annotation ? MainSupportOf(*annotation) : nullptr;
-  Features geometry;
-  for (const Feature* rge : support ? RGEsOf(*support) : Features())
-    if (Feature* element = rge->Get(RGEElement)) geometry.push_back(element);
-  return PlacementOf(geometry.empty() ? nullptr : InstanceHolding(geometry));
-}
-
-// Those from above, from the right and from the front come first.
-std::vector<QORMathVector> AxesOf(const QORMathTransformation& part) {
-  std::vector<QORMathVector> axes;
-  for (const QORMathVector& each : {QORMathK, QORMathI, -QORMathJ, -QORMathK, -QORMathI, QORMathJ})
-    axes.push_back(part * each);
-  return axes;
-}
-
 // The plane's first direction is the axis of the part that points most to the viewer's right, so that views are square
 // to the part where they can be.
 QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const QORMathPlane& screen,
@@ -141,7 +124,7 @@ public:
     Feature* set = Set();
     if (!set) return E_FAIL;
     const QORMathPlane screen = ScreenIn(*set);
-    ReadableSide side = SideOf(Feature::Of(annotation_), screen);
+    ReadableSide side = ReadableSide::Of(Feature::Of(annotation_), screen.GetNormal());
     if (tellsPlace_) {
       side.support = MainSupportOf(*Feature::Of(companion_));
       side.tellsPlace = true;
@@ -157,7 +140,8 @@ public:
     Feature *laid = Feature::Of(view), *shown = Feature::Of(annotation);
     Feature* definition = laid ? laid->Get(DraftingView) : nullptr;
     if (!definition) return E_FAIL;
-    const QORMathPlane screen = ScreenIn(*laid->Father()), plane = PlaneFor(SideOf(shown, screen), screen);
+    const QORMathPlane screen = ScreenIn(*laid->Father()),
+                       plane = PlaneFor(ReadableSide::Of(shown, screen.GetNormal()), screen);
     if (FindView(*laid->Father(), plane) == laid) return S_FALSE;
     host::LayView(*definition, plane);
     return S_OK;
@@ -166,7 +150,7 @@ public:
   QORMathPlane PlaneFacingViewer(QORIXOVSet* set) override {
     Feature* owner = Feature::Of(set);
     const QORMathPlane screen = owner ? ScreenIn(*owner) : screen_;
-    return PlaneFor(SideOf(nullptr, screen), screen);
+    return PlaneFor(ReadableSide::Of(nullptr, screen.GetNormal()), screen);
   }
 
   HRESULT GetView(QORIZEQView** view, unsigned char* created) override {
@@ -194,18 +178,6 @@ public:
 
 private:
   QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
-
-  static DimensionFigure DemandOf(Feature& annotation) {
-    const DimensionFigure demand = DemandOnPlane(annotation);
-    return demand.NearestNormal(QORMathK) ? demand : DemandOfMiddle(annotation);
-  }
-
-  static ReadableSide SideOf(Feature* annotation, const QORMathPlane& screen) {
-    return {.support = annotation ? MainSupportOf(*annotation) : nullptr,
-            .demand = annotation ? DemandOf(*annotation) : DimensionFigure(),
-            .towardsViewer = screen.GetNormal(),
-            .axes = AxesOf(PlacementOfPartUnder(annotation))};
-  }
 
   QORMathPlane PlaneFor(const ReadableSide& side, const QORMathPlane& screen) const {
     return UprightPlane(pick_.point, side.Normal(), screen, side.axes);

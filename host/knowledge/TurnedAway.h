@@ -1,0 +1,11 @@
+#pragma once
+
+namespace host {
+
+class Feature;
+
+// Its view has shown its geometry, and doesn't any more: that lies at the back, or is cut away, and the annotation is
+// read as about what is seen there instead. Whose act brings this about is told so at once.
+bool HasTurnedAway(Feature& annotation);
+
+}  // namespace host
