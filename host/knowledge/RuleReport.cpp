@@ -126,7 +126,7 @@ std::string MentionOf(const Feature& annotation, const std::string& fault) {
 // While the user works, the size or another datum may still come, and the part may turn on.
 Diagnosis DiagnoseAsDrawn(Feature& annotation) {
   Diagnosis diagnosis = DiagnoseByHost(annotation);
-  if (ReadsAsOneFace(annotation)) diagnosis.rules.push_back("ZEQRuleMiddleSize");
+  if (ReadsAsSurface(annotation)) diagnosis.rules.push_back("ZEQRuleMiddleSize");
   if (HasTurnedAway(annotation)) diagnosis.rules.push_back("ZEQRuleTurnedAway");
   if (IsPlaceLeftOpen(annotation)) diagnosis.rules.push_back("ZEQRuleOpenPlace");
   return diagnosis;

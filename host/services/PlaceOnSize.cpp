@@ -9,6 +9,7 @@
 #include "annotation/DimensionStore.h"
 #include "annotation/Dimensions.h"
 #include "annotation/RoomOnGeometry.h"
+#include "annotation/Tolerance.h"
 #include "annotation/Tolerances.h"
 #include "constructed/OneFeature.h"
 #include "drafting/Clearance.h"
@@ -209,10 +210,11 @@ void BringInLineWith(Feature& dimension, Narrowing narrowing) {
   for (Feature* each : WaitingForSize(dimension)) BringInLine(*each, narrowing);
 }
 
-bool ReadsAsOneFace(Feature& annotation) {
+bool ReadsAsSurface(Feature& annotation) {
   Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
-  return support && AreSidesOfWidth(*support) && WaitsForSize(&annotation) &&
-         !annotation.Get(zeq::Drawing)->Items(LeadersOf).empty() && !SizeToJoin(annotation);
+  if (!support || !WaitsForSize(&annotation) || annotation.Get(zeq::Drawing)->Items(LeadersOf).empty()) return false;
+  const bool tellsAxis = annotation.Is(zeq::ToleranceType) && zeq::ZoneKindOf(annotation) == QORZEQCylindricalZone;
+  return !SizeToJoin(annotation) && (AreSidesOfWidth(*support) || (!tellsAxis && SizeToReadWith(annotation)));
 }
 
 }  // namespace host

@@ -41,8 +41,8 @@ Features WaitingForSize(Feature& dimension);
 // The same for one that was made before. Of what the user has placed, only the arrows go there.
 void BringInLine(Feature& annotation, Narrowing narrowing);
 void BringInLineWith(Feature& dimension, Narrowing narrowing = Narrowing::Allowed);
-// It means the middle between faces whose size its view doesn't show: a reader takes it for one about the face on which
-// its arrow ends.
-bool ReadsAsOneFace(Feature& annotation);
+// It means an axis or a middle plane, and the size of that stands in another view or, between faces, in none: a reader
+// takes it for one about the surface on which its arrow ends. Not when its frame has a zone with a diameter.
+bool ReadsAsSurface(Feature& annotation);
 
 }  // namespace host
