@@ -223,6 +223,11 @@ bool AreAtAngle(const Shape& one, const Shape& other) {
   return FigureOf(Measure::Angle, {{lie(one)}, {lie(other)}}).has_value();
 }
 
+bool AreAskew(Feature* datum, Feature* located) {
+  const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
+  return Angle(one, other) && !AreParallel(one, other) && !AreOrthogonal(one, other);
+}
+
 void AddAngle(Feature& annotation, Feature* from, Feature* to) {
   // How a cone lies is told by its axis. An angle with the cone itself would be that of its wall.
   for (Feature** each : {&from, &to})

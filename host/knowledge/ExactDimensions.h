@@ -52,6 +52,8 @@ void DropDimensions(Feature& annotation, const std::function<bool(const Feature&
 void PlaceDimensions(std::span<Feature* const> dimensions);
 
 bool AreAtAngle(const Shape& one, const Shape& other);
+// They lie neither in line with each other nor square to each other, so an exact angle has to tell how.
+bool AreAskew(Feature* datum, Feature* located);
 // Unless they are parallel or square to each other, or it is listed already.
 void AddAngle(Feature& annotation, Feature* from, Feature* to);
 void AddDistance(Feature& annotation, Feature* from, Feature* to, const QORMathVector& direction);

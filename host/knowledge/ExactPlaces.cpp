@@ -120,11 +120,6 @@ Feature* CentreAmong(const Features& datums, const Shape& located) {
   return isCentre ? *first : nullptr;
 }
 
-bool AreAskew(Feature* datum, Feature* located) {
-  const Shape one = ShapeFor(*datum), other = ShapeFor(*located);
-  return Angle(one, other) && !AreParallel(one, other) && !AreOrthogonal(one, other);
-}
-
 // Two datum axes side by side turn an element as a plane through both does. Null without such axes.
 Feature* PlaneThroughAxes(Feature& annotation, const Features& datums) {
   Features axes;

@@ -112,6 +112,17 @@ bool HasLostDirection(const Feature& tolerance) {
   return isOrientation && zeq::HasComeApart(tolerance);
 }
 
+// No exact angle belongs to a symmetry, so it lies in line with all its datums, or square to them.
+bool IsTurnedFromDatum(const Feature& tolerance) {
+  const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
+  if (!frame || zeq::CharacteristicOf(tolerance).symbol != QORSymbolSymmetry) return false;
+  return std::ranges::any_of(zeq::BoxLabelsOf(*frame), [&](const Feature* label) {
+    const Feature* datum = label->Get(zeq::NamedDatum);
+    Feature* surface = datum ? IntactTTRS(zeq::SurfaceOfDatum(*datum)) : nullptr;
+    return surface && AreAskew(surface, zeq::MainSupportOf(tolerance));
+  });
+}
+
 Rules ObjectionsToTolerance(Feature& tolerance) {
   if (tolerance.HasBlock(zeq::DefaultAnnotationBlock))
     return IsOutdone(tolerance) ? Rules{"ZEQRuleFinerTolerance"} : Rules();
@@ -119,7 +130,8 @@ Rules ObjectionsToTolerance(Feature& tolerance) {
   if (!support) return {"ZEQRuleNoGeometry"};
   Rules rules;
   if (HasLostGeometry(*support)) return rules;
-  if (!CanBear(*support, tolerance) || HasLostDirection(tolerance)) rules.push_back("ZEQRuleToleranceGeometry");
+  if (!CanBear(*support, tolerance) || HasLostDirection(tolerance) || IsTurnedFromDatum(tolerance))
+    rules.push_back("ZEQRuleToleranceGeometry");
   if (RefersToItself(tolerance)) rules.push_back("ZEQRuleOwnDatum");
   if (const Feature* frame = tolerance.Get(zeq::ReferenceFrame); frame && RepeatsDatum(*frame))
     rules.push_back("ZEQRuleRepeatedDatum");
