@@ -63,7 +63,7 @@ void TellOwnSizes(const Feature& annotation) {
   for (Feature* link : links) {
     const auto own = std::ranges::find(sizes, link->Get(OwnSizeShown), &Size::name);
     if (own == sizes.end()) continue;
-    ShowInstead(*link, own->instance ? ConnectorOf(*own->parameter, *own->instance) : *own->parameter);
+    ShowInstead(*link, ElementIn(own->instance, *own->parameter));
   }
 }
 

@@ -132,4 +132,6 @@ Feature& ConnectorOf(Feature& element, Feature& instance) {
   return made;
 }
 
+Feature& ElementIn(Feature* instance, Feature& element) { return instance ? ConnectorOf(element, *instance) : element; }
+
 }  // namespace host

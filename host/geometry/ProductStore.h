@@ -79,5 +79,7 @@ QORMathTransformation PlacementOf(const Feature* instance);
 QORMathTransformation PlacementOf(const QORPathElement& path);
 // The one connector of that element in that instance; it is made at the first call.
 Feature& ConnectorOf(Feature& element, Feature& instance);
+// That, or the element itself without an instance.
+Feature& ElementIn(Feature* instance, Feature& element);
 
 }  // namespace host

@@ -60,7 +60,7 @@ std::vector<Features> BoundsOf(Feature& located, const QORMathVector& axis) {
   if (wall.IsLost() || last.IsLost() || wall.instance != last.instance) return {};
 
   const QORMathVector direction = PlacementOf(wall.instance).Inverse() * axis;
-  const auto inPlace = [&](Feature* face) { return wall.instance ? &ConnectorOf(*face, *wall.instance) : face; };
+  const auto inPlace = [&](Feature* face) { return &ElementIn(wall.instance, *face); };
   std::vector<Features> bounds;
   if (ShapeFor(located).HasAxis()) {
     for (Feature* each : MouthsOf(wall.elements.front(), direction)) bounds.push_back({inPlace(each)});

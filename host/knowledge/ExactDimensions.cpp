@@ -9,10 +9,12 @@
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
+#include "geometry/ProductStore.h"
 #include "knowledge/Contradictions.h"
 #include "model/Attempt.h"
 #include "model/Copies.h"
 #include "services/Placement.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -112,7 +114,11 @@ Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, F
 }
 
 Feature* LocatorOf(Feature& set, Feature* support) {
-  if (!support->Get(ttrs::Composite)) return support;
+  if (!support->Get(ttrs::Composite)) {
+    const Referent wall = WallOfHoleWith(*support);
+    return wall.IsLost() ? support
+                         : FindOrMakeTTRS(*support->Document(), {&ElementIn(wall.instance, *wall.elements.front())});
+  }
   for (const QORConstructionCode code : {QORCylinderLine, QORElementsPlane, QORMedianPlane, QORElementsCylinder})
     if (Feature* locator = Constructed(set, code, *support); CanCarryDimension(locator)) return locator;
   return nullptr;

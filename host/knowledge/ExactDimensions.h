@@ -16,6 +16,7 @@ Shape ShapeFor(Feature& element);
 // The own TTRS of that geometry, which is made unless it exists; null when the support allows none.
 Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, Feature* reference = nullptr);
 // A dimension holds on one surface. Of a slot, neither side is what the tolerance locates, but the plane between them.
+// A hole and its counterbore lie in one place, which is told for both by the wall.
 Feature* LocatorOf(Feature& set, Feature* support);
 Features LocatorsOf(Feature& set, const Features& supports);
 

@@ -204,12 +204,13 @@ bool IsDeclaredWithoutThatSize(const Feature& dimension, const Feature& drawing)
 bool StandsOnFormerDatum(const Feature& annotation, const Feature& frame, Feature* element) {
   if (!IntactTTRS(element)) return false;
   const Features labels = zeq::BoxLabelsOf(frame);
-  const auto isNamed = [&](const Feature* label) {
-    const Feature* datum = label->Get(zeq::NamedDatum);
-    return datum && LiesWithin(element, zeq::MainSupportOf(*datum));
-  };
+  Features known{zeq::MainSupportOf(annotation)};
+  for (const Feature* label : labels)
+    if (const Feature* datum = label->Get(zeq::NamedDatum)) known.push_back(zeq::MainSupportOf(*datum));
+  std::erase_if(known, std::not_fn(&IntactTTRS));
+  if (RestsOnAll(element, known)) return false;
+
   const auto isDatum = [](const Feature* each) { return each->Is(zeq::DatumType); };
-  if (LiesWithin(element, zeq::MainSupportOf(annotation)) || std::ranges::any_of(labels, isNamed)) return false;
   if (std::ranges::any_of(element->PointedAtBy(zeq::Supports), isDatum)) return true;
 
   const auto recurse = [&](Feature* each) { return StandsOnFormerDatum(annotation, frame, each); };

@@ -7,6 +7,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/PlaceDirections.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
@@ -44,18 +45,18 @@ Features OriginsOf(Feature* element) {
   return origins;
 }
 
+// A hole and its counterbore do.
+bool LieInOnePlace(Feature* a, Feature* b) {
+  const Referent wall = WallOfHoleWith(*a), other = WallOfHoleWith(*b);
+  return ShareSurface(a, b) || (!wall.IsLost() && wall.elements == other.elements && wall.instance == other.instance);
+}
+
 bool IsOriginOf(Feature* feature, Feature* surface) {
-  return std::ranges::any_of(OriginsOf(feature), std::bind_front(ShareSurface, surface));
+  return std::ranges::any_of(OriginsOf(feature), std::bind_front(LieInOnePlace, surface));
 }
 
 bool RestsOn(Feature* element, Feature* feature) {
   return std::ranges::any_of(OriginsOf(element), std::bind_front(IsOriginOf, feature));
-}
-
-bool RestsOnAll(Feature* element, const Features& features) {
-  return std::ranges::all_of(OriginsOf(element), [&](Feature* origin) {
-    return std::ranges::any_of(features, [&](Feature* each) { return IsOriginOf(each, origin); });
-  });
 }
 
 // Without a side of the part to which an angle leads: that only tells how the datums are turned.
@@ -70,6 +71,12 @@ Features ElementsBeyond(const Features& datums, const Feature& dimension) {
 }
 
 }  // namespace
+
+bool RestsOnAll(Feature* element, const Features& features) {
+  return std::ranges::all_of(OriginsOf(element), [&](Feature* origin) {
+    return std::ranges::any_of(features, [&](Feature* each) { return IsOriginOf(each, origin); });
+  });
+}
 
 std::optional<DimensionFigure> DirectDistanceOf(const Feature& dimension) {
   const auto figure = ListedFigure(dimension, Measure::Distance);

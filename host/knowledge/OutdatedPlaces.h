@@ -7,6 +7,8 @@
 
 namespace host {
 
+// Whether all that the element is, or is constructed on, belongs to those features.
+bool RestsOnAll(Feature* element, const Features& features);
 // Of a listed dimension that leads from one axis or centre straight to another one beside it.
 std::optional<DimensionFigure> DirectDistanceOf(const Feature& dimension);
 // Whether it is measured in a direction that was one of the datums before these were turned. What the user has placed

@@ -262,7 +262,7 @@ Directions DirectionsToTurnFrom(const Feature& annotation, const Features& datum
 Feature* SideAcross(const Directions& directions, Feature* element) {
   const auto [face, instance] = FindSideAcross(directions, *GeometryOf(*element));
   if (!face) return nullptr;
-  return FindOrMakeTTRS(*element->Document(), {instance ? &ConnectorOf(*face, *instance) : face});
+  return FindOrMakeTTRS(*element->Document(), {&ElementIn(instance, *face)});
 }
 
 }  // namespace host

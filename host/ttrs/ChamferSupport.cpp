@@ -19,7 +19,7 @@ Feature* ChamferAround(Feature& ttrs) {
     if (edge->Get(element::Maker) != face.Get(element::Maker)) continue;
     for (Feature* beside : edge->Items(element::Faces))
       if (beside->Get(element::Maker) != face.Get(element::Maker))
-        components.push_back(referent.instance ? &ConnectorOf(*beside, *referent.instance) : beside);
+        components.push_back(&ElementIn(referent.instance, *beside));
   }
   return components.size() == 3 ? FindOrMakeTTRS(*ttrs.Document(), components, QORKindDerived) : nullptr;
 }

@@ -129,7 +129,7 @@ Features AllSidesWith(Feature& rge) {
   if (!face->Is(FaceType) || !MakerOf(&OriginalOf(*face))->Is(SlotType) || !isSide(face)) return {&rge};
   Features sides;
   for (Feature* side : FacesOf(*MakerOf(face)))
-    if (isSide(side)) sides.push_back(referent.instance ? &ConnectorOf(*side, *referent.instance) : side);
+    if (isSide(side)) sides.push_back(&ElementIn(referent.instance, *side));
   Feature* all = FindOrMakeFlatTTRS(*rge.Document(), sides);
   const Features rges = RGEsOf(*all);
   // Only its RGE are needed, and they stay.
@@ -205,6 +205,17 @@ Feature* OnlyWidthOf(const Feature& hole) {
   Feature *first = WidthOfHole(hole, 0), *second = WidthOfHole(hole, 1);
   if (!first || !second || IsOpen(*first) == IsOpen(*second)) return nullptr;
   return IsOpen(*first) ? second : first;
+}
+
+Referent WallOfHoleWith(Feature& surface) {
+  const Features rges = RGEsOf(surface);
+  if (rges.size() != 1 || HasLostGeometry(surface)) return {};
+  const Referent referent = Referent::Of(*rges.front());
+  Feature* face = referent.elements.front();
+  if (!face->Is(FaceType) || !ShapeOf(face)->HasAxis()) return {};
+  Feature* wall = ElementNamed(*MakerOf(face), MemberPrefixOf(*face) + "wall");
+  if (!wall || !ShapeOf(wall) || !AreCoaxial(*ShapeOf(wall), *ShapeOf(face))) return {};
+  return {{wall}, referent.instance};
 }
 
 std::size_t CountUserFeaturesIn(Feature& ttrs) {

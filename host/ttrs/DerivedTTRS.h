@@ -1,6 +1,7 @@
 #pragma once
 
 #include "model/Feature.h"
+#include "ttrs/RGEStore.h"
 
 namespace host {
 
@@ -9,6 +10,9 @@ namespace host {
 Feature* WidthOfHole(const Feature& hole, int index);
 // Of a hole that lacks the other one, as a keyway does in its bore. Null for anything else.
 Feature* OnlyWidthOf(const Feature& hole);
+// The wall of the hole that has made the surface, be that the wall itself or its counterbore or countersink: all lie on
+// one axis. Lost for anything else.
+Referent WallOfHoleWith(Feature& surface);
 // The user features, and their copies in patterns, that its geometry comes from. 0 when some of it comes from none, or
 // when they aren't of one kind.
 std::size_t CountUserFeaturesIn(Feature& ttrs);
