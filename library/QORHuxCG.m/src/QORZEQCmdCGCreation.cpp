@@ -2,6 +2,7 @@
 
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQCGToolbox.h"
+#include "QORZEQMessageBoxes.h"
 #include "annotation/Annotation.h"
 #include "command/Decline.h"
 #include "component/Registration.h"
@@ -100,12 +101,11 @@ void QORZEQCmdCGCreation::OfferPropagation(QORIXOVPropagation::Kind kind) {
 void QORZEQCmdCGCreation::Propagate(QORIXOVPropagation::Mode mode) {
   const auto propagation = QORService<QORIXOVPropagation>();
   QORSO related;
+  if (!propagation || FAILED(propagation->Propagate(*oldPath_, mode, related))) return;
+  if (related.GetSize() == 1) return QORZEQInform("InfoNothingElse", "QORZEQCmdAdvisor", "NothingElse");
+  const int type = mode == QORIXOVPropagation::Pattern ? ComposedTTRS : FlatTTRS;
   QORITTRS_var ttrs;
-  if (!propagation || FAILED(propagation->Propagate(*oldPath_, mode, related)) ||
-      FAILED(
-          geometryAgent_->GetTTRS(&related, ttrs.Out(), mode == QORIXOVPropagation::Pattern ? ComposedTTRS : FlatTTRS)))
-    return;
-  Designate(picked_.emplace_back(ttrs));
+  if (SUCCEEDED(geometryAgent_->GetTTRS(&related, ttrs.Out(), type))) Designate(picked_.emplace_back(ttrs));
 }
 
 void QORZEQCmdCGCreation::Designate(QORITTRS* ttrs) {
