@@ -106,11 +106,20 @@ bool Body::Hides(const Shape& face, const QORMathPoint& point) const {
   return Holds(isCut ? JustBehind(face, point) : point + face.OutwardAt(point) * JustBeside, face);
 }
 
-bool Body::IsMetAcross(const QORMathPlane& plane) const {
-  const auto holdsOrigin = [&](const QORMathVector& direction) {
-    return Along({plane.GetOrigin(), direction}).Holds({0, 0});
-  };
-  return holdsOrigin(plane.GetFirstDirection()) && holdsOrigin(plane.GetSecondDirection());
+std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
+  const QORMathPlane& box = outline.frame;
+  Extent met{-QORMathInfinite, QORMathInfinite};
+  for (const QORMathVector& side : {box.GetFirstDirection(), box.GetSecondDirection(), box.GetNormal()}) {
+    const Extent reach = Along({line.GetOrigin(), side});
+    const double slope = line.GetDirection() * side;
+    if (std::abs(slope) < QORFunctionEpsg()) {
+      if (!reach.Holds({0, 0})) return std::nullopt;
+      continue;
+    }
+    const auto [first, last] = std::minmax({reach.from / slope, reach.to / slope});
+    met = {std::max(met.from, first), std::min(met.to, last)};
+  }
+  return met.from < met.to ? std::optional(met) : std::nullopt;
 }
 
 // Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
@@ -138,14 +147,11 @@ bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point) {
 }
 
 bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies) {
-  const QORMathPlane across(line.GetOrigin(), line.GetDirection());
   std::vector<double> ends{0};
-  for (const Body& body : bodies) {
-    if (!body.IsMetAcross(across)) continue;
-    const Extent extent = body.Along(line);
-    for (const double end : {extent.from, extent.to})
-      if (end > 0) ends.push_back(end);
-  }
+  for (const Body& body : bodies)
+    if (const auto met = body.MetBy(line))
+      for (const double end : {met->from, met->to})
+        if (end > 0) ends.push_back(end);
   std::ranges::sort(ends);
   for (std::size_t each = 1; each < ends.size(); ++each) {
     const double from = ends[each - 1], to = ends[each];

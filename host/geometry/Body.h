@@ -16,8 +16,8 @@ struct Body {
   bool Hides(const Shape& face, const QORMathPoint& point) const;
   QORMathPoint Centre() const;
   Extent Along(const QORMathLine& line) const;
-  // Whether it may lie on the line across the plane at its origin.
-  bool IsMetAcross(const QORMathPlane& plane) const;
+  // From where to where the line runs through the box round it.
+  std::optional<Extent> MetBy(const QORMathLine& line) const;
   // Whether it may take something away from the face, or hide it.
   bool Meets(Feature& face) const;
   // Whether it may hide some of a flat face from who looks straight at that, without touching it.

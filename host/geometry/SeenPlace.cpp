@@ -117,11 +117,11 @@ public:
     for (const Body& body : around.bodies)
       if (body.Hides(face, point)) hiding_.push_back(&body);
     // What is seen through the bore of a lid is clear of the others only beside the lid.
-    const QORMathPlane across(point, view.GetNormal());
+    const QORMathLine sight(point, view.GetNormal());
     for (const Body& body : around.before)
-      if (!body.isCut && body.IsMetAcross(across)) hiding_.push_back(&body);
+      if (!body.isCut && body.MetBy(sight)) hiding_.push_back(&body);
     for (const OtherPart& part : around.parts)
-      if (part.outline.IsMetAcross(across)) hiding_.push_back(&part.outline);
+      if (part.outline.MetBy(sight)) hiding_.push_back(&part.outline);
   }
 
   std::optional<QORMathPoint> Find() const {
