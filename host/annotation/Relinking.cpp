@@ -192,6 +192,29 @@ void Arrive(const Party& party, const HoldsOfLinks& holds, const Feature& drawin
   if (party.isClicked) KeepWhereHeld(*GuideAmong(party.links, drawing));
 }
 
+Features FacesHeldBy(const Features& links) {
+  Features faces;
+  for (const Feature* link : links) faces.push_back(FaceHeldBy(*link));
+  return faces;
+}
+
+// Of arrows that have told several surfaces apart, the first stays where they have come to one.
+void KeepArrowPerSurface(const Features& links, const Features& formerFaces) {
+  const Features faces = FacesHeldBy(links);
+  std::vector<std::size_t> arrows;
+  for (std::size_t each = 0; each < links.size(); ++each) {
+    Feature& arrow = *links[each]->Father();
+    if (!arrow.Is(LeaderType) || !arrow.Items(LeadersOf).empty() || !formerFaces[each]) continue;
+    const auto isSame = [&](std::size_t other) {
+      return faces[each] == faces[other] && formerFaces[each] != formerFaces[other];
+    };
+    if (std::ranges::any_of(arrows, isSame))
+      arrow.Remove();
+    else
+      arrows.push_back(each);
+  }
+}
+
 }  // namespace
 
 bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arrival) {
@@ -212,6 +235,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
 
   Features staying, going;
   for (Feature* link : links) (StaysOnFace(*link, *support, arrival.clicked) ? staying : going).push_back(link);
+  const Features formerFaces = FacesHeldBy(links);
   HoldsOfLinks holds;
   for (const Feature* link : staying) holds[link] = HoldAt(ShapesOf(*FaceHeldBy(*link)), HeldPointInSpace(*link));
   std::vector<Party> parties = PartiesOf(going, former, *support);
@@ -221,6 +245,7 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   for (Feature* link : staying) KeepOnFace(*link, *support);
   for (Feature* link : going) GoTo(*link, *support);
   for (const Party& party : parties) Arrive(party, holds, *drawing);
+  KeepArrowPerSurface(links, formerFaces);
   const Hold& hold = holds[&guide];
   const bool isFree = stays && !HasComeOverText(*drawing);
   if (!isFree && !LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
@@ -244,6 +269,7 @@ void PointLikeSource(const Feature& copy, const Feature& source) {
     const Move move(from, heir, {}, PlaneOfDrawing(drawing));
     HoldLinkAt(*links[each], PlaneOfDrawing(drawing).To2D(move(from.point).point), &heir);
   }
+  KeepArrowPerSurface(links, FacesHeldBy(formerLinks));
 }
 
 }  // namespace host::zeq

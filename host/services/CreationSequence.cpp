@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/CountedFeatures.h"
 #include "annotation/DeviationStore.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/RoomOnGeometry.h"
@@ -290,6 +291,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
   if (!AttachmentElement) StayWhereClicked(Annotation, PickData());
   FindRoom();
+  host::zeq::PointAtEachSurface(*host::Feature::Of(Annotation));
   return true;
 }
 

@@ -1,6 +1,7 @@
 #include "services/LeaderServices.h"
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/CountedFeatures.h"
 #include "annotation/DimensionDisplays.h"
 #include "annotation/Note.h"
 #include "annotation/Relinking.h"
@@ -48,6 +49,7 @@ HRESULT Tie(Feature* holder, bool orientation, Feature* target, int anchor, cons
                                  point ? std::optional(*point) : std::nullopt);
   if (!link) return E_FAIL;
   if (orientation) StandOnTarget(*holder);
+  if (const Feature* annotation = orientation ? ShownBy(*holder) : nullptr) zeq::PointAtEachSurface(*annotation);
   if (!orientation && anchor == QORAnchorInPlane) PutOnTarget(*holder);
   return Changed(DrawingAbove(*link), update);
 }
@@ -236,7 +238,10 @@ public:
       TakeMeasuredAlong(*annotation, *left);
       RestateNumber(*annotation, CountFeaturesUnder(*annotation, *left));
     }
-    return OkIf(annotation && zeq::RelinkToSupport(*annotation, left, {Feature::Of(arrival.leader), arrival.clicked}));
+    if (!annotation || !zeq::RelinkToSupport(*annotation, left, {Feature::Of(arrival.leader), arrival.clicked}))
+      return E_FAIL;
+    zeq::PointAtEachSurface(*annotation);
+    return S_OK;
   }
 
   HRESULT ListLeaders(QORIDrwEltWithLeader* element, QORListValQORBaseUnknown_var& leaders) override {

@@ -113,11 +113,6 @@ Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowe
   return size == others.end() ? nullptr : *size;
 }
 
-bool AreSidesOfWidth(Feature& support) {
-  const std::vector<Shape> sides = ShapesOf(*TypicalMemberOf(&support));
-  return sides.size() > 1 && AreFacing(sides.front(), sides.back());
-}
-
 // On which the drawing hangs, if need be by another one.
 const Feature* DimensionUnder(const Feature& drawing) {
   const Feature* link = LinkToMaster(drawing);

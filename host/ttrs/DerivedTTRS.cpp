@@ -222,6 +222,11 @@ std::size_t CountUserFeaturesIn(Feature& ttrs) {
   return HasLostGeometry(ttrs) ? 0 : CountUserFeaturesBehind(RGEsOf(ttrs));
 }
 
+bool AreSidesOfWidth(Feature& ttrs) {
+  const std::vector<Shape> sides = ShapesOf(*TypicalMemberOf(&ttrs));
+  return sides.size() > 1 && AreFacing(sides.front(), sides.back());
+}
+
 std::size_t CountSurfacesOf(const Feature& support) {
   // Equal bores on one axis lie on one surface, until one of them grows.
   if (!support.Get(ttrs::Composite))

@@ -16,6 +16,8 @@ Referent WallOfHoleWith(Feature& surface);
 // The user features, and their copies in patterns, that its geometry comes from. 0 when some of it comes from none, or
 // when they aren't of one kind.
 std::size_t CountUserFeaturesIn(Feature& ttrs);
+// Whether they face each other; of a pattern, those of each member.
+bool AreSidesOfWidth(Feature& ttrs);
 std::size_t CountSurfacesOf(const Feature& support);
 // Equal holes, slots or user features; none when it is no pattern.
 struct MembersOfPattern {

@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/CountedFeatures.h"
 #include "annotation/Hold.h"
 #include "annotation/LikeSource.h"
 #include "annotation/Relinking.h"
@@ -101,6 +102,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, con
       if (!isClicked && std::ranges::count(marks, copy) == 0) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
     }
+    zeq::PointAtEachSurface(*copy);
   }
 }
 
