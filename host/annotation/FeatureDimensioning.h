@@ -21,7 +21,8 @@ class QORIZEQFeatureDimensioning : public virtual QORBaseUnknown {
   // In order. A pattern has those of its original; a threaded hole or shaft has those of its thread too.
   virtual QORListValQORISpecObject_var GetParameters() = 0;
   // Adds the paths of the faces or edges that the parameter measures. Directly above each stands one object that lists
-  // them all (QORIMfGeometryAccess). Fails when one of them is lost, and for a pattern of more than `mostMembers`.
+  // them all (QORIMfGeometryAccess). Fails when one of them is lost, and for a pattern of more than `mostMembers`. The
+  // diameter of a hole in a pattern is that of all, unless they are more.
   // A parameter of a thread gives one path, that of the hole or shaft.
   virtual HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths, int mostMembers = INT_MAX) = 0;
   // The dimension that shows the parameter.
