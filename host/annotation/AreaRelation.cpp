@@ -1,13 +1,17 @@
 #include "annotation/AreaRelation.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "annotation/Datums.h"
 #include "annotation/MemberView.h"
 #include "annotation/ToleranceStore.h"
 #include "component/Errors.h"
 #include "component/Registration.h"
-#include "ttrs/TTRSGeometry.h"
+#include "geometry/ElementStore.h"
+#include "geometry/ProductStore.h"
+#include "ttrs/RGEStore.h"
+#include "ttrs/SeenFace.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
@@ -25,20 +29,41 @@ Points SamplesOf(const Shape& shape) {
   return samples;
 }
 
-// A shape that only passes through the other one is not on it.
-bool RunsOn(const Shape& shape, const Shape& other) {
-  if (shape.Dimension() > other.Dimension()) return false;
-  const Points samples = SamplesOf(shape);
-  const auto isOn = [&](const QORMathPoint& point) { return other.Holds(point); };
-  if (other.Is(Shape::Kind::Plane)) {
-    const auto isInPlane = [&](const QORMathPoint& point) { return QORIsNoLength(other.frame.DepthOf(point)); };
-    return std::ranges::all_of(samples, isInPlane) && std::ranges::any_of(samples, isOn);
+// An element of the geometry, where its instance shows it.
+struct Area : Shape {
+  // The part may have a hole there.
+  bool Shows(const QORMathPoint& point) const {
+    return Holds(point) && (!element->Is(FaceType) || IsFreeAt(*element, intoPart * point));
   }
-  return shape.Dimension() == 2 ? LieOnOneSurface(shape, other) && std::ranges::any_of(samples, isOn)
-                                : std::ranges::all_of(samples, isOn);
+
+  Feature* element;
+  QORMathTransformation intoPart;
+};
+
+std::vector<Area> AreasOf(Feature& ttrs) {
+  std::vector<Area> areas;
+  for (const Feature* rge : RGEsOf(ttrs)) {
+    const Referent referent = Referent::Of(*rge);
+    const QORMathTransformation placement = PlacementOf(referent.instance), intoPart = placement.Inverse();
+    for (Feature* element : referent.elements) areas.push_back({placement * *ShapeOf(element), element, intoPart});
+  }
+  return areas;
 }
 
-bool IsCovered(const Shape& shape, const std::vector<Shape>& covers) {
+// A shape that only passes through the other one is not on it.
+bool RunsOn(const Area& shape, const Area& other) {
+  if (shape.Dimension() > other.Dimension()) return false;
+  const Points samples = SamplesOf(shape);
+  if (std::ranges::none_of(samples, [&](const QORMathPoint& point) { return other.Shows(point); })) return false;
+  if (other.Is(Shape::Kind::Plane)) {
+    const auto isInPlane = [&](const QORMathPoint& point) { return QORIsNoLength(other.frame.DepthOf(point)); };
+    return std::ranges::all_of(samples, isInPlane);
+  }
+  return shape.Dimension() == 2 ? LieOnOneSurface(shape, other)
+                                : std::ranges::all_of(samples, std::bind_front(&Shape::Holds, &other));
+}
+
+bool IsCovered(const Shape& shape, const std::vector<Area>& covers) {
   return std::ranges::all_of(SamplesOf(shape), [&](const QORMathPoint& point) {
     return std::ranges::any_of(covers, [&](const Shape& cover) { return cover.Holds(point); });
   });
@@ -52,11 +77,11 @@ const Feature* SurfaceUnder(const Feature& annotation) {
 
 std::optional<QORZEQAreaRelation> RelationOfAreas(Feature& restricted, Feature& restricting) {
   if (HasLostGeometry(restricted) || HasLostGeometry(restricting)) return std::nullopt;
-  const std::vector<Shape> whole = ShapesOf(restricted), limits = ShapesOf(restricting);
+  const std::vector<Area> whole = AreasOf(restricted), limits = AreasOf(restricting);
   if (std::ranges::all_of(whole, [&](const Shape& shape) { return IsCovered(shape, limits); }))
     return QORZEQAreaRelation::Covers;
-  const auto liesOnWhole = [&](const Shape& limit) {
-    return std::ranges::any_of(whole, [&](const Shape& shape) { return RunsOn(limit, shape) || RunsOn(shape, limit); });
+  const auto liesOnWhole = [&](const Area& limit) {
+    return std::ranges::any_of(whole, [&](const Area& shape) { return RunsOn(limit, shape) || RunsOn(shape, limit); });
   };
   return std::ranges::all_of(limits, liesOnWhole) ? QORZEQAreaRelation::Restricts : QORZEQAreaRelation::NothingInCommon;
 }

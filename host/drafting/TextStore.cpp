@@ -34,9 +34,9 @@ bool ShowsPart(const QORDocument& product, const QORDocument* part) {
   });
 }
 
-// Such as a hole that lies beside the part now.
+// Such as a hole that lies beside the part now, or within a larger one.
 bool MakesNothing(const Feature* maker) {
-  const auto isGone = [](const Feature* element) { return element->Get(element::Gone); };
+  const auto isGone = [](Feature* element) { return AsItIsNow(element).empty(); };
   return maker && !maker->Items(maker::Elements).empty() && std::ranges::all_of(maker->Items(maker::Elements), isGone);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "component/Text.h"
+#include "geometry/Remains.h"
 
 namespace host {
 namespace {
@@ -143,6 +144,7 @@ void Blueprint::BuildInto(Feature& maker) const {
       builder.Build(item);
     }
   builder.HideTheRest();
+  NoteMaker(maker);
 }
 
 bool CanBeSplit(const Shape& face) { return face.IsRoundWall() || !face.corners.empty(); }

@@ -73,13 +73,14 @@ Body CutOffRim(Feature& element, const Shape& chamfer) {
 }  // namespace
 
 std::optional<Body> Body::Of(Feature& element) {
-  const std::optional<Shape> shape = element.Is(FaceType) ? ShapeOf(&element) : std::nullopt;
-  if (!shape || element.Get(element::MadeAs) == Modelling::Fillet) return std::nullopt;
-  if (shape->Is(Kind::Cone) && !shape->hollow && element.Get(element::MadeAs) == Modelling::Chamfer)
-    return CutOffRim(element, *shape);
-  if (shape->HasAxis() || shape->Is(Kind::Sphere)) return Body{&element, *shape, {}, shape->hollow};
+  if (!element.Is(FaceType) || !IsMade(element) || element.Get(element::MadeAs) == Modelling::Fillet)
+    return std::nullopt;
+  const Shape shape = element.Get(element::Geometry);
+  if (shape.Is(Kind::Cone) && !shape.hollow && element.Get(element::MadeAs) == Modelling::Chamfer)
+    return CutOffRim(element, shape);
+  if (shape.HasAxis() || shape.Is(Kind::Sphere)) return Body{&element, shape, {}, shape.hollow};
   const double rise = element.Get(element::Rise);
-  return rise == 0 ? std::nullopt : std::optional(Body{&element, *shape, shape->Direction() * rise, rise > 0});
+  return rise == 0 ? std::nullopt : std::optional(Body{&element, shape, shape.Direction() * rise, rise > 0});
 }
 
 bool Body::Holds(const QORMathPoint& point, const Shape& face) const {
@@ -125,12 +126,16 @@ std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
 // Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
 bool Body::Meets(Feature& face) const {
   if (!isCut && !IsOfSolid(face)) return false;
-  const Shape shape = *ShapeOf(&face);
+  const Shape shape = face.Get(element::Geometry);
   if (!OverlapAcross(*this, shape)) return false;
   if (!shape.Is(Kind::Plane)) return OverlapAlong(*this, shape, shape.Direction()) && ReachesSurface(*this, shape);
   const Extent depth = Along(shape.Axis());
   const double beside = isCut ? -JustBeside : JustBeside;
   return depth.from < beside && beside < depth.to;
+}
+
+bool Body::IsCutInto(Feature& face) const {
+  return isCut && (!IsOfSolid(face) || MakerOf(&face)->Number() < MakerOf(element)->Number());
 }
 
 bool Body::StandsBefore(Feature& face) const {

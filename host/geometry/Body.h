@@ -14,12 +14,15 @@ struct Body {
   bool Holds(const QORMathPoint& point, const Shape& face) const;
   // Whether it has taken the point of the face away, or stands on it.
   bool Hides(const Shape& face, const QORMathPoint& point) const;
+  bool IsConvex() const { return rim == 0 && !outline.Is(Shape::Kind::Torus); }
   QORMathPoint Centre() const;
   Extent Along(const QORMathLine& line) const;
   // From where to where the line runs through the box round it.
   std::optional<Extent> MetBy(const QORMathLine& line) const;
   // Whether it may take something away from the face, or hide it.
   bool Meets(Feature& face) const;
+  // Whether it may have been cut out of the face: what stands in a recess came later.
+  bool IsCutInto(Feature& face) const;
   // Whether it may hide some of a flat face from who looks straight at that, without touching it.
   bool StandsBefore(Feature& face) const;
 

@@ -9,9 +9,9 @@ namespace host {
 namespace {
 
 bool IsThere(const Feature* element) {
-  const Feature* whole = element->Get(element::Whole);
-  return !element->Get(element::Dropped) && !element->Get(element::Gone) && !element->Get(element::Split) &&
-         !(whole && whole->Get(element::Dropped));
+  return IsMade(*element) && !element->Get(element::Swallowed) &&
+         std::ranges::none_of(element->Items(element::Faces),
+                              [](const Feature* face) { return face->Get(element::Swallowed); });
 }
 
 Features ThoseThere(Features elements, const LateType& type) {
@@ -20,18 +20,25 @@ Features ThoseThere(Features elements, const LateType& type) {
 }
 
 void CollectFaces(const Feature& holder, Features& faces) {
-  std::ranges::copy(FacesOf(holder), std::back_inserter(faces));
+  std::ranges::copy_if(holder.Items(maker::Elements), std::back_inserter(faces),
+                       [](const Feature* each) { return each->Is(FaceType) && IsMade(*each); });
   for (const Feature* member : holder.Items(part::Members)) CollectFaces(*member, faces);
 }
 
 }  // namespace
+
+bool IsMade(const Feature& element) {
+  const Feature* whole = element.Get(element::Whole);
+  return !element.Get(element::Dropped) && !element.Get(element::Gone) && !element.Get(element::Split) &&
+         !(whole && whole->Get(element::Dropped));
+}
 
 const LateType ShapedType{{.name = "QORShapedFeature", .keys = {&element::Geometry}}};
 const LateType ElementType{
     {.name = "QORGeometricElement",
      .base = &ShapedType,
      .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole, &element::MadeAs, &element::Rise,
-              &element::Dropped, &element::Gone, &element::Split, &element::Faulty}}};
+              &element::Dropped, &element::Gone, &element::Swallowed, &element::Split, &element::Faulty}}};
 const LateType FaceType{{.name = "QORFaceElement", .base = &ElementType}};
 const LateType EdgeType{{.name = "QOREdgeElement", .base = &ElementType}};
 const LateType VertexType{{.name = "QORVertexElement", .base = &ElementType}};
@@ -86,11 +93,13 @@ Features MadeBy(const Feature& maker) {
 
 Features FacesOf(const Feature& feature) { return ThoseThere(feature.Get(maker::Elements), FaceType); }
 
-Features AllFacesOf(const Feature& part) {
+Features FacesMadeIn(const Feature& part) {
   Features faces;
   CollectFaces(part, faces);
   return faces;
 }
+
+Features AllFacesOf(const Feature& part) { return ThoseThere(FacesMadeIn(part), FaceType); }
 
 Features PiecesOf(const Feature& face) { return ThoseThere(face.PointedAtBy(element::Whole), FaceType); }
 

@@ -51,6 +51,8 @@ inline constexpr Attribute<double> Rise{"Rise"};
 inline constexpr Attribute<bool> Dropped{"Dropped"};
 // The feature that made the element doesn't any more. When it does again, links hold on it as before.
 inline constexpr Attribute<bool> Gone{"Gone"};
+// Other features of the part have left nothing of the face.
+inline constexpr Attribute<bool> Swallowed{"Swallowed"};
 inline constexpr Attribute<bool> Split{"Split"};
 inline constexpr Attribute<bool> Faulty{"Faulty"};
 }  // namespace element
@@ -61,9 +63,11 @@ inline constexpr Attribute<bool> Halves{"Halves"};  // each round wall comes as 
 }  // namespace maker
 
 // In the coordinates of its part; for a connector in those of its root product. A plane, line or point feature has
-// the shape of its geometry. Nothing for anything else, and for a face that was dropped, split or is gone: a link to
-// such a face stays, so that it holds again when the face is back.
+// the shape of its geometry. Nothing for anything else, and for a face that was dropped, split, cut away or is gone: a
+// link to such a face stays, so that it holds again when the face is back.
 std::optional<Shape> ShapeOf(const Feature* element);
+// Whether its feature makes the element, though others may have left nothing of it.
+bool IsMade(const Feature& element);
 // The element that stands for a plane, line or point feature; anything else stands for itself.
 Feature* ElementFor(Feature* feature);
 // The feature that made the element; a feature is its own maker. Null for anything else.
@@ -74,6 +78,8 @@ Features MadeBy(const Feature& maker);
 Features FacesOf(const Feature& feature);
 // Those of all features of the part.
 Features AllFacesOf(const Feature& part);
+// The same with those of which others have left nothing.
+Features FacesMadeIn(const Feature& part);
 // What has taken the place of a split face.
 Features PiecesOf(const Feature& face);
 // Itself or, after a split, its pieces; nothing for what is null or lost.

@@ -105,8 +105,8 @@ std::vector<Shape> FormerGeometry::OutlinesOfChanged(const QORDocument& document
 }
 
 std::optional<Shape> FormerGeometry::ShapeOf(const Feature& face) const {
-  const bool wasThere =
-      !made_.contains(&face) && !Get(face, element::Dropped) && !Get(face, element::Gone) && !Get(face, element::Split);
+  const bool wasThere = !made_.contains(&face) && !Get(face, element::Dropped) && !Get(face, element::Gone) &&
+                        !Get(face, element::Split) && !Get(face, element::Swallowed);
   return wasThere ? std::optional(Get(face, element::Geometry)) : std::nullopt;
 }
 

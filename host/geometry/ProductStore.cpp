@@ -1,6 +1,7 @@
 #include "geometry/ProductStore.h"
 
 #include "geometry/PartOutline.h"
+#include "geometry/Remains.h"
 #include "model/Document.h"
 #include "model/Path.h"
 
@@ -34,7 +35,8 @@ QORMathTransformation PositionOf(const Feature& instance) {
 
 }  // namespace
 
-const LateType PartType{{.name = "MechanicalPart", .base = &PartRootType, .keys = {&part::Members, &part::Outline}}};
+const LateType PartType{
+    {.name = "MechanicalPart", .base = &PartRootType, .keys = {&part::Members, &part::Outline, &part::Remains}}};
 const LateType ProductType{
     {.name = "QORProduct", .keys = {&AnnotationSets, &product::Instances, &product::Part, &product::ForViewing}}};
 const LateType InstanceType{{.name = "QORProductInstance",
@@ -49,6 +51,7 @@ QORDocument& CreatePartDocument(const QORUnicodeString& name) {
   QORDocument& document = QORDocument::Create("QORPart", name + ".part");
   Feature& part = AddRoot(document, PartType, name);
   part.Append(part::Outline, &Feature::Create(document, PartOutlineType));
+  part.Append(part::Remains, &Feature::Create(document, RemainsType));
   AddRoot(document, ProductType, name).Set(product::Part, &part);
   return document;
 }

@@ -25,6 +25,7 @@ inline constexpr ChildrenKey AnnotationSets{"AnnotationSets"};
 namespace part {
 inline constexpr ChildrenKey Members{"Members"};  // also of a geometrical set
 inline constexpr ChildrenKey Outline{"Outline"};  // one: see PartOutline.h
+inline constexpr ChildrenKey Remains{"Remains"};  // one: see Remains.h
 }  // namespace part
 
 namespace product {

@@ -8,6 +8,7 @@
 #include "geometry/GeometryErrors.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ThreadDesignation.h"
+#include "geometry/UserFeatureStore.h"
 #include "parameters/ParameterStore.h"
 
 namespace host {
@@ -460,6 +461,10 @@ std::vector<Shape> FaceShapesOf(const Feature& solid) {
   for (const Feature* element : MadeBy(solid))
     if (element->Is(FaceType)) faces.push_back(element->Get(element::Geometry));
   return faces;
+}
+
+bool IsSideOfSlot(Feature& face) {
+  return MakerOf(&OriginalOf(face))->Is(SlotType) && face.Name().Utf8().starts_with(MemberPrefixOf(face) + "side");
 }
 
 Features FacesAtEdge(const Feature& edge) {

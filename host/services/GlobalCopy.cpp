@@ -230,8 +230,8 @@ private:
       const Features members = original->PointedAtBy(element::Original);
       const auto isAmongThem = [&](const Feature* each) { return std::ranges::count(there, each) > 0; };
       const Feature* like = members.empty() || !std::ranges::all_of(members, isAmongThem) ? nullptr : Like(original);
-      for (const Feature* each : like ? like->PointedAtBy(element::Original) : Features())
-        if (!each->Get(element::Gone) && !std::ranges::count(here, each)) names.push_back(each->DisplayName().Utf8());
+      for (Feature* each : like ? like->PointedAtBy(element::Original) : Features())
+        if (!AsItIsNow(each).empty() && !std::ranges::count(here, each)) names.push_back(each->DisplayName().Utf8());
     }
     return Join(names, ", ");
   }

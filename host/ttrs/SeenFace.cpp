@@ -37,7 +37,7 @@ public:
   const Bodies& Of(const Feature& part) {
     const auto [found, isNew] = parts_.try_emplace(&part);
     if (isNew)
-      for (Feature* face : AllFacesOf(part))
+      for (Feature* face : FacesMadeIn(part))
         if (const auto body = Body::Of(*face)) found->second.push_back(*body);
     return found->second;
   }
@@ -240,6 +240,13 @@ bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& 
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
   const Surroundings& around = InSession<Sightings>().Around(face, view, onlooker);
   return around.AreEmpty() ? point : SeenClearly(*ShapeOf(&face), around, point, view);
+}
+
+bool IsFreeAt(Feature& face, const QORMathPoint& point) {
+  const Shape shape = *ShapeOf(&face);
+  const Bodies& bodies = BodiesOn(face);
+  const auto takesAway = [&](const Body& body) { return body.IsCutInto(face) && body.Hides(shape, point); };
+  return std::ranges::none_of(bodies, takesAway) && !CoverAt(shape, bodies, point);
 }
 
 bool IsSeenFrom(Feature& element, const QORMathVector& side) {

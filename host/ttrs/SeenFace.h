@@ -27,6 +27,8 @@ bool IsCutOrCovered(Feature& face, const QORMathPoint& point);
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
+// Whether the part has it there: nothing was cut out of it, and nothing stands on it.
+bool IsFreeAt(Feature& face, const QORMathPoint& point);
 // Whether its own part leaves any of the element in sight of who looks from that side. An edge is seen with a face.
 bool IsSeenFrom(Feature& element, const QORMathVector& side);
 // The same point, or one further within a flat face.

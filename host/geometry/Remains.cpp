@@ -1,0 +1,182 @@
+#include "geometry/Remains.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <set>
+
+#include "geometry/Body.h"
+#include "geometry/ProductStore.h"
+#include "geometry/SolidStore.h"
+#include "geometry/UserFeatureStore.h"
+
+namespace host {
+namespace {
+
+constexpr ListKey Makers{"Makers"};
+
+// Tells fast which bodies are far from a face.
+struct Box {
+  template <class Reach>
+  explicit Box(Reach reach)
+      : sides{reach({QORMathO, QORMathI}), reach({QORMathO, QORMathJ}), reach({QORMathO, QORMathK})} {}
+  bool Touches(const Box& other) const {
+    return std::ranges::equal(sides, other.sides, [](const Extent& a, const Extent& b) {
+      return a.from < b.to + Resolution && b.from < a.to + Resolution;
+    });
+  }
+
+  std::array<Extent, 3> sides;
+};
+
+struct BoxedBodies {
+  void Add(const Body& body) {
+    bodies.push_back(body);
+    boxes.emplace_back([&](const QORMathLine& line) { return body.Along(line); });
+  }
+
+  Bodies bodies;
+  std::vector<Box> boxes;
+};
+
+// Divides a face until each piece lies within one body, or one shows that something is left.
+class FaceAmongBodies {
+public:
+  FaceAmongBodies(Feature& face, const BoxedBodies& all) : face_(face.Get(element::Geometry)) {
+    const Box box([&](const QORMathLine& line) { return ExtentAlong(face_, line); });
+    for (std::size_t each = 0; each < all.bodies.size(); ++each) {
+      const Body& body = all.bodies[each];
+      if (!all.boxes[each].Touches(box) || body.element == &face || !body.Meets(face)) continue;
+      around_.push_back(body);
+      if (body.IsCutInto(face)) cuts_.push_back(body);
+    }
+  }
+
+  bool IsCutAway() const { return IsLost(Loss::CutAway); }
+  // Some of it may be cut away, and something stand on the rest.
+  bool IsHidden() const { return IsLost(Loss::Hidden); }
+
+private:
+  enum class Loss { CutAway, Hidden };
+  // Of a flat face: between two spokes, from so near its middle to so far off. Of a round one: so far along its axis.
+  struct Piece {
+    double from, to, low, high;
+  };
+
+  bool IsLost(Loss loss) const {
+    const bool canBeDivided = face_.Is(Shape::Kind::Plane) || face_.IsRoundWall();
+    if (!canBeDivided || (loss == Loss::CutAway ? cuts_ : around_).empty()) return false;
+    for (int sector = 0; sector < Sectors(); ++sector)
+      if (!IsLost({sector + 0.0, sector + 1.0, 0, 1}, loss)) return false;
+    return true;
+  }
+
+  bool IsLost(const Piece& piece, Loss loss) const {
+    constexpr double Narrowest = 0.1;    // on less no arrow is seen to end
+    constexpr double LeastShare = 1e-7;  // of a sector: the largest faces take no longer
+    const auto [from, to, low, high] = piece;
+    const double turn = (from + to) / 2, place = (low + high) / 2;
+    if (!IsLost(At(turn, place), loss)) return false;
+    const double width = std::max(At(from, low).DistanceTo(At(to, low)), At(from, high).DistanceTo(At(to, high)));
+    const double height = At(turn, low).DistanceTo(At(turn, high)), size = std::max(width, height);
+    if (size < Narrowest || (to - from) * (high - low) < LeastShare || LiesInOneBody(piece, size, loss)) return true;
+    return width > height ? IsLost({from, turn, low, high}, loss) && IsLost({turn, to, low, high}, loss)
+                          : IsLost({from, to, low, place}, loss) && IsLost({from, to, place, high}, loss);
+  }
+
+  bool IsLost(const QORMathPoint& point, Loss loss) const {
+    return std::ranges::any_of(cuts_, [&](const Body& cut) { return cut.Hides(face_, point); }) ||
+           (loss == Loss::Hidden && CoverAt(face_, around_, point));
+  }
+
+  bool LiesInOneBody(const Piece& piece, double size, Loss loss) const {
+    constexpr double Small = 1;
+    const auto [from, to, low, high] = piece;
+    // What is round lies between its corners when these are pushed out so far.
+    const double reach = face_.corners.empty() ? 1 / std::cos((to - from) * Sector() / 2) : 1;
+    const Points corners{At(from, low, reach), At(to, low, reach), At(to, high, reach), At(from, high, reach)};
+    const auto holdsAll = [&](const Body& body) {
+      return (body.IsConvex() || size < Small) && std::ranges::all_of(corners, [&](const QORMathPoint& corner) {
+               return body.Hides(face_, corner) && (body.isCut || CoverAt(face_, around_, corner));
+             });
+    };
+    return std::ranges::any_of(cuts_, holdsAll) || (loss == Loss::Hidden && std::ranges::any_of(around_, holdsAll));
+  }
+
+  int Sectors() const { return face_.corners.empty() ? 8 : static_cast<int>(face_.corners.size()); }
+  double Sector() const { return face_.sweep / Sectors(); }
+
+  QORMathPoint At(double turn, double place, double reach = 1) const {
+    constexpr double WithinEdge = 0.999;
+    if (!face_.corners.empty()) {
+      const auto side = static_cast<std::size_t>(turn);
+      const QORMathPoint &from = face_.corners[side % face_.corners.size()],
+                         &to = face_.corners[(side + 1) % face_.corners.size()], middle = face_.Centre();
+      return middle + (from + (to - from) * (turn - side) - middle) * (place * WithinEdge);
+    }
+    const QORMathVector spoke =
+        QORMathTransformation(face_.Axis(), turn * Sector()) * face_.frame.GetFirstDirection() * reach;
+    if (face_.Is(Shape::Kind::Plane))
+      return face_.Origin() + spoke * std::lerp(face_.secondRadius, face_.radius * WithinEdge, place);
+    return face_.Axis().GetPoint(face_.length * place) + spoke * face_.RadiusAt(face_.length * place);
+  }
+
+  const Shape face_;
+  Bodies around_, cuts_;
+};
+
+// What is there of a part. A solid is there while any of it is seen: where two join, a face of each is covered, and can
+// be measured all the same. A recess is there while any of its walls is.
+class Remains {
+public:
+  explicit Remains(const Features& faces) {
+    BoxedBodies bodies;
+    for (Feature* face : faces)
+      if (const auto body = Body::Of(*face)) bodies.Add(*body);
+    for (Feature* face : faces) Look(*face, bodies);
+  }
+
+  bool Include(Feature& face) const {
+    const Feature* edge = MakerOf(&face)->Get(solid::Support);  // of a chamfer or a fillet
+    // A slot that opens into a bore has no end there, and is a slot all the same.
+    return (!cutAway_.contains(&face) || IsSideOfSlot(face)) && IsOfWhatIsThere(&face) &&
+           (!edge ||
+            std::ranges::all_of(edge->Items(element::Faces), [&](Feature* each) { return IsOfWhatIsThere(each); }));
+  }
+
+private:
+  // A feature, and which member of a pattern.
+  using Member = std::pair<const Feature*, std::string>;
+  static Member MemberWith(Feature& face) { return {MakerOf(&face), MemberPrefixOf(face)}; }
+
+  void Look(Feature& face, const BoxedBodies& bodies) {
+    const FaceAmongBodies among(face, bodies);
+    const bool isCutAway = among.IsCutAway();
+    if (isCutAway) cutAway_.insert(&face);
+    const bool isSeen =
+        AddsMaterial(*MakerOf(&face)) ? !among.IsHidden() : !isCutAway && !face.Name().Utf8().ends_with("floor");
+    if (isSeen) there_.insert(MemberWith(face));
+  }
+
+  bool IsOfWhatIsThere(Feature* face) const { return there_.contains(MemberWith(*face)); }
+
+  std::set<const Feature*> cutAway_;
+  std::set<Member> there_;
+};
+
+void MarkFaces(Feature& remains) {
+  const Features faces = FacesMadeIn(*remains.Ancestor(PartType));
+  const Remains present(faces);
+  for (Feature* face : faces) face->Set(element::Swallowed, !present.Include(*face));
+}
+
+}  // namespace
+
+const LateType RemainsType{{.name = "QORPartRemains", .keys = {&Makers}, .update = &MarkFaces, .incidental = true}};
+
+void NoteMaker(Feature& maker) {
+  const Feature* part = maker.Ancestor(PartType);
+  if (part && maker.PointedAtBy(Makers).empty()) part->Items(part::Remains).front()->Append(Makers, &maker);
+}
+
+}  // namespace host
