@@ -29,15 +29,19 @@ QORUnicodeString Restated(const QORUnicodeString& written, int former, int prese
   return present > 0 ? std::to_string(present) + typed.behind : typed.counted;
 }
 
-// Whether the size of a single hole or pin is said of more than its part has. In a product, other parts may have it
-// too.
+bool TellsOtherSize(const Feature& drawing) {
+  if (!drawing.Is(DimensionDrawingType)) return false;
+  const Measure measure = MeasureOf(drawing);
+  return measure != Measure::Diameter && measure != Measure::Radius;
+}
+
+// Whether what stands on a single hole or pin is said of more than its part has. In a product, other parts may have
+// them too.
 bool LacksOthersAsLarge(const Feature& drawing, Feature& support, int written) {
   const Features rges = RGEsOf(support);
-  if (!drawing.Is(DimensionDrawingType) || rges.size() != 1) return false;
-  const Measure measure = MeasureOf(drawing);
+  if (TellsOtherSize(drawing) || rges.size() != 1) return false;
   const Referent referent = Referent::Of(*rges.front());
-  return (measure == Measure::Diameter || measure == Measure::Radius) && !referent.instance &&
-         referent.Shapes().front().Is(Shape::Kind::Cylinder) &&
+  return !referent.instance && referent.Shapes().front().Is(Shape::Kind::Cylinder) &&
          std::cmp_less(CountAlike(*referent.elements.front()), written);
 }
 
