@@ -6,6 +6,7 @@
 #include "annotation/CaptureContents.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/ToleranceStore.h"
+#include "constructed/ConstructedStore.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "knowledge/ExactDimensions.h"

@@ -10,6 +10,8 @@ class QORBaseUnknown;
 
 namespace host {
 
+class Feature;
+
 struct RuleReport {
   struct Finding {
     std::string name;
