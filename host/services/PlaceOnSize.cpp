@@ -113,6 +113,11 @@ Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowe
   return size == others.end() ? nullptr : *size;
 }
 
+// Wherever its arrow ends, its frame says "Ø".
+bool TellsAxis(const Feature& annotation) {
+  return annotation.Is(zeq::ToleranceType) && zeq::ZoneKindOf(annotation) == QORZEQCylindricalZone;
+}
+
 // On which the drawing hangs, if need be by another one.
 const Feature* DimensionUnder(const Feature& drawing) {
   const Feature* link = LinkToMaster(drawing);
@@ -162,7 +167,7 @@ DimensionFigure DemandOfMiddle(Feature& annotation) {
 }
 
 Feature* SizeToReadWith(Feature& annotation) {
-  Features others = MeansMiddle(annotation) ? OthersOnFeature(annotation) : Features();
+  Features others = MeansMiddle(annotation) && !TellsAxis(annotation) ? OthersOnFeature(annotation) : Features();
   const Feature* active = annotation.Father() ? annotation.Father()->Get(zeq::ActiveView) : nullptr;
   std::ranges::stable_partition(others, [&](const Feature* other) { return zeq::ViewOf(*other) == active; });
   const auto size =
@@ -208,8 +213,7 @@ void BringInLineWith(Feature& dimension, Narrowing narrowing) {
 bool ReadsAsSurface(Feature& annotation) {
   Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
   if (!support || !WaitsForSize(&annotation) || annotation.Get(zeq::Drawing)->Items(LeadersOf).empty()) return false;
-  const bool tellsAxis = annotation.Is(zeq::ToleranceType) && zeq::ZoneKindOf(annotation) == QORZEQCylindricalZone;
-  return !SizeToJoin(annotation) && (AreSidesOfWidth(*support) || (!tellsAxis && SizeToReadWith(annotation)));
+  return !SizeToJoin(annotation) && (AreSidesOfWidth(*support) || SizeToReadWith(annotation));
 }
 
 }  // namespace host

@@ -22,7 +22,7 @@ Feature* GeometryHeldBy(const Feature& tolerance);
 // What means the middle between faces is read where their distance can be.
 DimensionFigure DemandOfMiddle(Feature& annotation);
 // The size in line with which the annotation would mean the axis or middle plane: in the active view, else in any other
-// of the set. Null when there is none, and for what means neither.
+// of the set. Null when there is none, for what means neither, and for what says itself that it means an axis.
 Feature* SizeToReadWith(Feature& annotation);
 
 // Whether a tolerance on a whole slot or pocket may come in line with the width, and so hold less. One that has held
