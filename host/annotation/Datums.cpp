@@ -73,10 +73,14 @@ bool MissesDatum(const Feature& frame) {
 
 void FindMissingDatumsOfAll() {
   for (const QORDocument* document : QORDocument::AllJournaled())
-    for (Feature* frame : document->FeaturesOfType(ReferenceFrameType))
-      if (frame->Father() && MissesDatum(*frame)) FindMissingDatums(*frame);
-  Feature::UpdateChanged();
+    for (Feature* frame : document->FeaturesOfType(ReferenceFrameType)) {
+      if (!frame->Father() || !MissesDatum(*frame)) continue;
+      FindMissingDatums(*frame);
+      Feature::UpdateChanged();
+    }
 }
+
+const Journal::BeforeEachStep lookForDatums{&FindMissingDatumsOfAll};
 
 // The datums of a box act as one, like the surfaces of one datum; the boxes one after the other.
 void ComposeSupport(Feature& frame) {
@@ -227,7 +231,6 @@ QORUnicodeString TextOfBox(const Feature& frame, const ChildrenKey& box) {
 
 // The numbers of its targets are their places in its list, so they change with it.
 void RedrawDatum(Feature& datum) {
-  TheJournal().BeforeStep(&FindMissingDatumsOfAll);
   if (Feature* symbol = SymbolOf(datum)) Write(*symbol, NumberOfLabel(*symbol), LabelOf(datum));
   for (Feature* target : datum.Get(Targets))
     if (target) RedrawTarget(*target);
@@ -244,7 +247,6 @@ void RedrawTarget(Feature& target) {
 void FollowDatums(Feature& frame) {
   for (Feature* label : BoxLabelsOf(frame)) label->Set(TypedLabel, ShownLabelOf(*label));
   ComposeSupport(frame);
-  if (MissesDatum(frame)) TheJournal().BeforeStep(&FindMissingDatumsOfAll);
 }
 
 }  // namespace host::zeq

@@ -285,7 +285,6 @@ bool Journal::KeepStep(StepLabel label) {
 Journal::BeforeEachStep::BeforeEachStep(void (*act)()) { ActsBeforeEachStep().push_back(act); }
 
 bool Journal::CloseStep(StepLabel label) {
-  for (const auto act : std::exchange(beforeStep_, {})) act();
   if (ForgetIfUnchangedSince(EndOfSteps())) return false;
   for (const auto act : ActsBeforeEachStep()) QORXHContext::Run(act);
   return KeepStep(std::move(label));

@@ -5,7 +5,6 @@
 #include <memory>
 #include <optional>
 #include <ranges>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -72,10 +71,8 @@ public:
   Stretch TakeBackAloud(Mark mark);
   void PutBackAloud(Stretch stretch);
 
-  // For what has to wait until the user has finished, since he may not mean what he has half typed. It writes into the
-  // next step, and runs once, however often it was asked for.
-  void BeforeStep(void (*act)()) { beforeStep_.insert(act); }
-  // The same for a constant of this type, which looks at what each step has changed.
+  // A constant of this type lets the act look at what a step has changed, and write into that. It is for what has to
+  // wait until the user has finished, since he may not mean what he has half typed.
   struct BeforeEachStep {
     explicit BeforeEachStep(void (*act)());
   };
@@ -141,8 +138,7 @@ private:
   std::vector<UndoneStep> undone_;
   std::shared_ptr<const StepLabel> lent_;   // while supports that stand in no step are lent
   std::vector<QORBaseUnknown_var> closed_;  // null objects that entries may still name
-  std::set<void (*)()> beforeStep_;
-  std::vector<std::string> visits_;  // their titles; entries count from 1
+  std::vector<std::string> visits_;         // their titles; entries count from 1
   bool isVisited_ = false;
   Mark beginOfSteps_ = 0;  // all entries before it are void, or cancel out
   Mark updated_ = 0;

@@ -21,7 +21,7 @@ struct Changes {
   std::deque<Feature*> waiting;
   bool running = false;
   int fullUpdates = 0;
-  std::set<void (*)()> afterwards;
+  std::vector<void (*)()> afterwards;
 };
 
 // An update may start another one.
@@ -44,7 +44,7 @@ FullUpdate::~FullUpdate() { --InSession<Changes>().fullUpdates; }
 
 bool AfterUpdate(void (*act)()) {
   Changes& changes = InSession<Changes>();
-  changes.afterwards.insert(act);
+  if (!std::ranges::count(changes.afterwards, act)) changes.afterwards.push_back(act);
   return changes.running;
 }
 
