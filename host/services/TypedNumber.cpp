@@ -9,6 +9,8 @@
 #include "drafting/FrameStore.h"
 #include "drafting/NumberOfFeatures.h"
 #include "drafting/TextStore.h"
+#include "geometry/SolidStore.h"
+#include "geometry/UserFeatureStore.h"
 #include "services/Propagation.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
@@ -35,14 +37,22 @@ bool TellsOtherSize(const Feature& drawing) {
   return measure != Measure::Diameter && measure != Measure::Radius;
 }
 
+// A countersink is counted by its hole.
+Feature* WallOfHole(Feature& element) {
+  const std::optional<Shape> shape = ShapeOf(&element);
+  if (!shape || !shape->Is(Shape::Kind::Cone) || !shape->hollow) return &element;
+  return ElementNamed(*MakerOf(&element), MemberPrefixOf(element) + "wall");
+}
+
 // Whether what stands on a single hole or pin is said of more than its part has. In a product, other parts may have
 // them too.
 bool LacksOthersAsLarge(const Feature& drawing, Feature& support, int written) {
   const Features rges = RGEsOf(support);
   if (TellsOtherSize(drawing) || rges.size() != 1) return false;
   const Referent referent = Referent::Of(*rges.front());
-  return !referent.instance && referent.Shapes().front().Is(Shape::Kind::Cylinder) &&
-         std::cmp_less(CountAlike(*referent.elements.front()), written);
+  Feature* wall = WallOfHole(*referent.elements.front());
+  const std::optional<Shape> shape = ShapeOf(wall);
+  return !referent.instance && shape && shape->Is(Shape::Kind::Cylinder) && std::cmp_less(CountAlike(*wall), written);
 }
 
 }  // namespace
