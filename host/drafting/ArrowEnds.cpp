@@ -23,7 +23,7 @@ namespace {
 enum class Clearness { OfAll, OfEnd, OfEndFromTexts };
 
 // On a narrow face it has to do with a share of the usual gaps to edges and to others.
-constexpr double Shares[] = {1, 0.75, 0.5, 0.35, 0.25, 0.2};
+constexpr double Shares[] = {1, 0.75, 0.5, 0.35, 0.25, 0.2}, LeastShare = std::end(Shares)[-1];
 
 // An arrow on geometry, as its view shows both. It goes along with its drawing.
 class Arrow {
@@ -67,7 +67,8 @@ public:
       for (const double share : {2.0, 2.5, 3.0}) {
         const QORMathVector2D way = (other.from - end_) * share;
         const Segment2D leader{end_ + way, tail_};
-        if (!crosses(leader) && IsThere(leader.from) && IsClear(leader, Clearness::OfAll, 1)) return way;
+        if (!crosses(leader) && IsWellWithin(leader.from, LeastShare) && IsClear(leader, Clearness::OfAll, 1))
+          return way;
       }
     return {};
   }
@@ -107,15 +108,19 @@ private:
   }
 
   // It never leaves the outline of what is round: within that, it would end in the solid or on what lies before it.
-  QORMathVector2D WayAlongAxes(Clearness clearness, double share) const {
+  std::span<const QORMathVector2D> AxesToGo() const {
     const bool staysOnOutline = !IsThere(end_ + axes_[1]) || !IsThere(end_ - axes_[1]);
-    const auto axes = std::span(axes_).first(staysOnOutline ? 1 : 2);
+    return std::span(axes_).first(staysOnOutline ? 1 : 2);
+  }
+
+  QORMathVector2D WayAlongAxes(Clearness clearness, double share) const {
+    const auto axes = AxesToGo();
     const double furthest = share < 1 ? Nearby : FarOff;
     for (double distance = share; distance <= furthest; distance += share)
       for (const QORMathVector2D& axis : axes)
         for (const QORMathVector2D& way : {axis * -distance, axis * distance})
           if (IsThere(end_ + way) && IsClear({end_ + way, tail_ + way}, clearness, share) &&
-              IsWellWithin(end_ + way, axes, share))
+              IsWellWithin(end_ + way, share))
             return way;
     return {};
   }
@@ -170,10 +175,11 @@ private:
   }
 
   // Near the edge it might mean what lies beyond. A narrow face, or one that is seen from its side, has no other place.
-  bool IsWellWithin(const QORMathPoint2D& point, std::span<const QORMathVector2D> axes, double share) const {
+  bool IsWellWithin(const QORMathPoint2D& point, double share) const {
     const double gap = ClearOfEdge * share;
-    return std::ranges::all_of(
-        axes, [&](const QORMathVector2D& axis) { return IsThere(point + axis * gap) == IsThere(point - axis * gap); });
+    return IsThere(point) && std::ranges::all_of(AxesToGo(), [&](const QORMathVector2D& axis) {
+             return IsThere(point + axis * gap) == IsThere(point - axis * gap);
+           });
   }
 
   const Feature &drawing_, &view_;
