@@ -79,16 +79,36 @@ bool ClearsWithin(double furthest, const Features& group, const std::vector<Way>
   return std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, furthest, demand, part, true); });
 }
 
+// Its leader may come from any side, but not along an edge.
+bool ClearsAllRound(const Features& group, PartInView part) {
+  const Feature& drawing = *group.front();
+  std::vector<Way> ways = WaysAllRound(drawing);
+  // Close by another text it would be read with that. Where many lie, few ways are left.
+  const Area text = BoxOfDrawing(drawing);
+  const Segment2D middle = MiddleOf(text);
+  const double margin = text[0].DistanceTo(text[2]) / 2 + Gap;
+  std::erase_if(ways, [&](const Way& way) {
+    const Area room = RoomRound(middle.from + way.start, middle.to + way.start, margin);
+    return HasTextIn(*drawing.Father(), room, &drawing);
+  });
+  part.concernsLine = true;
+  for (const bool concernsText : {true, false}) {
+    part.concernsText = concernsText;
+    if (ClearsNearby(group, ways, part)) return true;
+  }
+  return false;
+}
+
 // A text, frame or symbol goes rather a little further than to lie over an edge. In a strange hole, or over its rim, it
 // would be read as about that: nearly as bad as over another text.
 bool ClearsTextOffPart(const Features& group, const std::vector<Way>& ways, const std::vector<Way>& toTheLeft,
                        double furthest, const PartInView& part) {
-  if (ClearsNearby(group, ways, part)) return true;
-  if (part.holes.empty()) return false;
   const PartInView withoutEdges = part.WithoutEdges();
-  return ClearsNearby(group, ways, withoutEdges) || ClearsNearby(group, toTheLeft, part) ||
-         ClearsWithin(furthest, group, ways, withoutEdges) ||
-         ClearsWithin(Nearby, group, ways, withoutEdges, Demand::LinesMayMeet);
+  if (ClearsNearby(group, ways, part) || ClearsNearby(group, ways, withoutEdges) ||
+      ClearsNearby(group, toTheLeft, part) || ClearsAllRound(group, part))
+    return true;
+  return !part.holes.empty() && (ClearsWithin(furthest, group, ways, withoutEdges) ||
+                                 ClearsWithin(Nearby, group, ways, withoutEdges, Demand::LinesMayMeet));
 }
 
 // Who finds a leader in a strange hole takes that for the one meant. But no text goes far off for it.

@@ -32,6 +32,12 @@ QORMathVector2D WayToStand(const Feature& drawing, const QORMathVector2D& outwar
   return outward.Normalized() * (hook && LiesBehind(drawing, *hook, outward) ? -1 : 1);
 }
 
+// None where it may stand all round its hook.
+QORMathVector2D SideOfHook(const Feature& drawing, const QORMathPoint2D& hook) {
+  if (StandsInLine(drawing)) return hook - DimensionLineOf(*MasterBehind(*OwnLinkToMaster(drawing)))[1];
+  return ShowsWayOff(drawing) ? WayToStand(drawing, WayOffTarget(*GuidingLinkOf(drawing))) : QORMathVector2D();
+}
+
 }  // namespace
 
 std::optional<QORMathPoint2D> HookOf(const Feature& drawing) {
@@ -92,6 +98,22 @@ std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& o
   std::vector<Way> ways = WaysBeside(off);
   if (hook && !ShowsWayOff(drawing))
     ways.push_back({.direction = -off, .start = off * (2 * ((*hook - StandingPointOf(drawing, off)) * off))});
+  return ways;
+}
+
+std::vector<Way> WaysAllRound(const Feature& drawing) {
+  constexpr int Directions = 24;
+  constexpr double Closest = 10, Step = 5, Furthest = 40;
+  const std::optional<QORMathPoint2D> hook = HookOf(drawing);
+  if (!hook || StandsOnSurface(drawing)) return {};
+  const QORMathVector2D side = SideOfHook(drawing, *hook);
+  std::vector<Way> ways;
+  for (double distance = Closest; distance <= Furthest; distance += Step)
+    for (int each = 0; each < Directions; ++each) {
+      const QORMathVector2D off = QORMathVector2D(0, 1).Turned(-2 * QORPI * each / Directions);
+      if (off * side < -QORFunctionEpsg()) continue;
+      ways.push_back({off, 0, *hook + off * distance - StandingPointOf(drawing, off)});
+    }
   return ways;
 }
 

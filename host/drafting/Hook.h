@@ -24,6 +24,8 @@ QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& poin
 std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward);
 // The same from straight off its hook, for what has gone aside there. With a side, it stands off towards that.
 std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector2D& side = {});
+// All places near its hook, the nearest first, on the side to which it stands off its geometry.
+std::vector<Way> WaysAllRound(const Feature& drawing);
 // For what stands in line with a dimension: further out, then beside that. Above or below the line, first to the other
 // side of that.
 std::vector<Way> WaysInLine(const Feature& drawing);

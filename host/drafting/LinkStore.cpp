@@ -76,6 +76,8 @@ bool FollowWithPosition(Feature& link, const TargetOfLink& target, const Spot& h
   Feature& drawing = *link.Father();
   const QORMathPoint2D start = drawing.Get(DrawingPosition);
   TakeBackDetour(drawing);
+  // The side on which it made room is another one now.
+  if (!turn.IsNone()) ForgetDetour(drawing);
   Journey journey = link.Get(JourneyOfDrawing);
   if (!link.Find(JourneyOfDrawing) || Differ(drawing.Get(DrawingPosition), journey.to)) journey.from = start;
   TurnAlong(drawing, former, now, turn);

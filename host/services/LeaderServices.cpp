@@ -5,6 +5,7 @@
 #include "annotation/DimensionDisplays.h"
 #include "annotation/Note.h"
 #include "annotation/Relinking.h"
+#include "annotation/RoomOnGeometry.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "component/Registration.h"
 #include "constructed/MeasuredGeometry.h"
@@ -214,7 +215,9 @@ public:
       MoveDrawing(*drawing, place.position - drawing->Get(DrawingPosition));
       const HRESULT linked = LinkElement(annotation, {.anchor = place.anchor, .master = target});
       if (FAILED(linked) || !pointsAtIt) return linked;
-      return LinkLeader(annotation, {.anchor = QORAnchorDimensionLineEnd, .master = target});
+      const HRESULT led = LinkLeader(annotation, {.anchor = QORAnchorDimensionLineEnd, .master = target});
+      if (SUCCEEDED(led)) zeq::StepAside(*Feature::Of(annotation));
+      return led;
     }
     const PlaceOnOutline place = PlaceOnDrawing(master, Guest::Datum(), std::nullopt);
     TurnDrawingTo(*drawing, DrawingBehind(reference)->Get(DrawingAngle));

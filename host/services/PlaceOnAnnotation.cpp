@@ -29,9 +29,10 @@ double RoomFor(const Feature* guest) {
   return QORIsNoLength(length) ? ForWhatIsTypedLater : length;
 }
 
-// The point itself, or the first further on where nothing stands in the way of a text that grows to that side.
-QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORMathVector2D& step, bool toLeft,
-                         const Feature* guest = nullptr) {
+// The point itself, or the first further on where nothing stands in the way of a text that grows to that side. It goes
+// on past all that stands on the master, but not far past others: there, the text would seem to be about these.
+std::optional<QORMathPoint2D> FreePlace(const Feature& master, QORMathPoint2D point, const QORMathVector2D& step,
+                                        bool toLeft, const Feature* guest = nullptr) {
   Features present = DrawingsLinkedTo(master);
   std::erase(present, guest);
   present.push_back(&DrawingOf(master));
@@ -42,12 +43,13 @@ QORMathPoint2D FreePlace(const Feature& master, QORMathPoint2D point, const QORM
   };
   const QORMathVector2D width(toLeft ? -RoomFor(guest) : RoomFor(guest), 0), height(0, Spacing / 2);
   const Feature& view = *DrawingOf(master).Father();
-  const QORMathPoint2D wanted = point;
-  for (int steps = 0; steps < MostSteps; ++steps, point = point + step)
-    if (std::ranges::none_of(present, isInTheWay) &&
-        !HasTextIn(view, {point, point + width, point + height, point + width + height}, guest))
-      return point;
-  return wanted;
+  double pastOthers = 0;
+  for (int steps = 0; steps < MostSteps && pastOthers <= Nearby; ++steps, point = point + step) {
+    if (std::ranges::any_of(present, isInTheWay)) continue;
+    if (!HasTextIn(view, {point, point + width, point + height, point + width + height}, guest)) return point;
+    pastOthers += Spacing;
+  }
+  return std::nullopt;
 }
 
 bool ValueReachesBeyond(const Feature& dimension, const QORMathVector2D& side) {
@@ -58,11 +60,12 @@ struct PlaceInLine : PlaceOnAnnotation {
   PlaceInLine(const Feature& master, const QORMathVector2D& way, const Feature* guest) {
     const QORMathPoint2D wanted = StartOfExtension(DrawingOf(master), way) + way * Spacing;
     const bool isLevel = std::abs(way.x) > std::abs(way.y), toLeft = way.x < -QORFunctionEpsg();
-    position =
-        FreePlace(master, wanted, isLevel ? -Down : QORMathVector2D(toLeft ? -Spacing : Spacing, 0), toLeft, guest);
+    const QORMathVector2D aside = isLevel ? -Down : QORMathVector2D(toLeft ? -Spacing : Spacing, 0);
+    const std::optional<QORMathPoint2D> free = FreePlace(master, wanted, aside, toLeft, guest);
+    position = free.value_or(wanted);
     direction = way;
     anchor = QORAnchorDimensionLineEnd;
-    isInLine = position.DistanceTo(wanted) == 0;
+    isInLine = free && free->DistanceTo(wanted) == 0;
   }
 
   bool isInLine;
@@ -159,7 +162,7 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
 }
 
 QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point) {
-  return FreePlace(master, point, Down, false);
+  return FreePlace(master, point, Down, false).value_or(point);
 }
 
 PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool pointsAtIt,
@@ -169,11 +172,12 @@ PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool point
   const bool isUpright = way && std::abs(way->x) < std::abs(way->y);
   const QORMathVector2D besideLine(isUpright ? GapToLine : 0, 0);
   const QORMathPoint2D belowValue = dimension.Get(DrawingPosition) + Down + besideLine;
-  const PlaceOnAnnotation free{FreePlace(master, belowValue, Down, false, guest), {1, 0}, QORAnchorDimensionValue};
+  const std::optional<QORMathPoint2D> freeBelow = FreePlace(master, belowValue, Down, false, guest);
+  const PlaceOnAnnotation free{freeBelow.value_or(belowValue), {1, 0}, QORAnchorDimensionValue};
   if (!way || (below && !pointsAtIt)) return free;
   const bool isNearEnd = !isUpright && ValueReachesBeyond(dimension, -*way) &&
                          EndOfLine(dimension, -*way).DistanceTo(dimension.Get(DrawingPosition)) <= FarthestValue;
-  if (below && isNearEnd && free.position.DistanceTo(belowValue) == 0) return free;
+  if (below && isNearEnd && freeBelow && freeBelow->DistanceTo(belowValue) == 0) return free;
 
   const bool isOtherEnd = pickedEnd && (*pickedEnd - DimensionLineOf(dimension)[1]) * *way < 0;
   const PlaceInLine place(master, isOtherEnd ? -*way : *way, guest);
