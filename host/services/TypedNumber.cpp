@@ -39,7 +39,7 @@ bool TellsOtherSize(const Feature& drawing) {
 
 // A countersink is counted by its hole.
 Feature* WallOfHole(Feature& element) {
-  const std::optional<Shape> shape = ShapeOf(&element);
+  const std::optional<Shape> shape = element.Is(FaceType) ? ShapeOf(&element) : std::nullopt;
   if (!shape || !shape->Is(Shape::Kind::Cone) || !shape->hollow) return &element;
   return ElementNamed(*MakerOf(&element), MemberPrefixOf(element) + "wall");
 }
