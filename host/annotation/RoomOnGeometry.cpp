@@ -32,13 +32,15 @@ QORMathPoint2D OppositeOnFace(const Feature& link) {
   return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
 }
 
-// Of what is round.
+// Of what is round, unless it is half a wall.
 Points2D OnOtherOutline(const Feature& link) {
   const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
   const QORMathPoint point = HeldPointInSpace(link);
   const Shape* wall = NearestOf(shapes, point);
   if (!wall || !wall->IsRoundWall()) return {};
-  return {PlaneOfDrawing(DrawingAbove(link)).To2D(point + (wall->Axis().Project(point) - point) * 2)};
+  const QORMathPoint opposite = point + (wall->Axis().Project(point) - point) * 2;
+  if (!HoldsPoint(*link.Get(LinkTarget), opposite)) return {};
+  return {PlaneOfDrawing(DrawingAbove(link)).To2D(opposite)};
 }
 
 // First further off, where its leader crosses no other. In line with a size, that is away from the part.
