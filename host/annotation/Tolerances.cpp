@@ -38,45 +38,49 @@ constexpr int TabulatedType = 1;
 // clang-format off
 const std::vector<Characteristic> WithoutFrame{
     {.codes = {0, 1, 2}, .symbol = QORSymbolStraightness, .identifier = &Id::Straightness, .family = &Id::FormFamily,
-     .direction = OnPlane, .basis = Basis::Length, .directionRequired = true},
+     .middle = OnWidth, .direction = OnPlane, .basis = Basis::Length, .directionRequired = true},
     {.codes = {3, 4}, .symbol = QORSymbolStraightness, .identifier = &Id::Straightness, .family = &Id::FormFamily,
-     .materialCondition = Always, .cylindricalZone = Always, .direction = Always, .basis = Basis::Length},
+     .middle = Always, .materialCondition = Always, .cylindricalZone = Always, .direction = Always,
+     .basis = Basis::Length},
     {.codes = {6, 7}, .symbol = QORSymbolFlatness, .identifier = &Id::Flatness, .family = &Id::FormFamily,
-     .basis = Basis::Area},
+     .middle = OnMiddle, .basis = Basis::Area},
     {.codes = {8}, .symbol = QORSymbolFlatness, .identifier = &Id::Flatness, .family = &Id::FormFamily,
-     .materialCondition = Always, .basis = Basis::Area},
+     .middle = Always, .materialCondition = Always, .basis = Basis::Area},
     {.codes = {9, 10}, .symbol = QORSymbolCircularity, .identifier = &Id::Circularity, .family = &Id::FormFamily},
     {.codes = {11, 12}, .symbol = QORSymbolCylindricity, .identifier = &Id::Cylindricity, .family = &Id::FormFamily},
     {.codes = {13, 14}, .symbol = QORSymbolLineProfile, .identifier = &Id::LineProfile, .family = &Id::FormFamily,
-     .direction = Always, .basis = Basis::Length},
+     .middle = OnMiddle, .direction = Always, .basis = Basis::Length},
     {.codes = {15, 16}, .symbol = QORSymbolSurfaceProfile, .identifier = &Id::SurfaceProfile, .family = &Id::FormFamily,
-     .basis = Basis::Area},
+     .middle = OnMiddle, .basis = Basis::Area},
     {.codes = {17, 18, 20}, .symbol = QORSymbolPosition, .identifier = &Id::PatternPosition, .family = &Id::FormFamily,
-     .materialCondition = Always, .cylindricalZone = OnAxis, .projectedZone = OnAxis, .direction = OnAxis},
+     .middle = Always, .materialCondition = Always, .cylindricalZone = OnAxis, .projectedZone = OnAxis,
+     .direction = OnAxis},
 };
 
 const std::vector<Characteristic> WithFrame{
     {.codes = {0, 1, 2, 31}, .symbol = QORSymbolAngularity, .identifier = &Id::Angularity,
-     .family = &Id::OrientationFamily, .materialCondition = OnSize, .cylindricalZone = OnAxis, .direction = OnAxis,
-     .tangentPlane = OnPlane, .datumModifiers = true},
-    {.codes = {3, 4, 5, 27}, .symbol = QORSymbolPerpendicularity, .identifier = &Id::Perpendicularity,
-     .family = &Id::OrientationFamily, .materialCondition = OnSize, .cylindricalZone = OnAxis, .projectedZone = OnAxis,
+     .family = &Id::OrientationFamily, .middle = OnSize, .materialCondition = OnSize, .cylindricalZone = OnAxis,
      .direction = OnAxis, .tangentPlane = OnPlane, .datumModifiers = true},
+    {.codes = {3, 4, 5, 27}, .symbol = QORSymbolPerpendicularity, .identifier = &Id::Perpendicularity,
+     .family = &Id::OrientationFamily, .middle = OnSize, .materialCondition = OnSize, .cylindricalZone = OnAxis,
+     .projectedZone = OnAxis, .direction = OnAxis, .tangentPlane = OnPlane, .datumModifiers = true},
     {.codes = {6, 7, 8, 28}, .symbol = QORSymbolParallelism, .identifier = &Id::Parallelism,
-     .family = &Id::OrientationFamily, .materialCondition = OnSize, .cylindricalZone = OnAxis, .direction = OnAxis,
-     .tangentPlane = OnPlane, .datumModifiers = true},
+     .family = &Id::OrientationFamily, .middle = OnSize, .materialCondition = OnSize, .cylindricalZone = OnAxis,
+     .direction = OnAxis, .tangentPlane = OnPlane, .datumModifiers = true},
     {.codes = {9, 10, 11, 12, 13, 29, 30}, .symbol = QORSymbolPosition, .identifier = &Id::Position,
-     .family = &Id::LocationFamily, .materialCondition = OnSize, .cylindricalZone = OnAxis, .projectedZone = OnAxis,
-     .direction = OnAxis, .datumModifiers = true, .composite = true},
+     .family = &Id::LocationFamily, .middle = OnSize, .materialCondition = OnSize, .cylindricalZone = OnAxis,
+     .projectedZone = OnAxis, .direction = OnAxis, .datumModifiers = true, .composite = true},
     {.codes = {14, 15}, .symbol = QORSymbolConcentricity, .identifier = &Id::Concentricity,
-     .family = &Id::LocationFamily, .materialCondition = OnSize, .cylindricalZone = Always, .datumModifiers = true},
+     .family = &Id::LocationFamily, .middle = Always, .materialCondition = OnSize, .cylindricalZone = Always,
+     .datumModifiers = true},
     {.codes = {16, 17, 18}, .symbol = QORSymbolSymmetry, .identifier = &Id::Symmetry, .family = &Id::LocationFamily,
-     .materialCondition = OnSize, .datumModifiers = true},
+     .middle = Always, .materialCondition = OnSize, .datumModifiers = true},
     {.codes = {19, 20}, .symbol = QORSymbolLineProfile, .identifier = &Id::LineProfileWithDRF,
-     .family = &Id::LocationFamily, .direction = Always, .basis = Basis::Length, .directionRequired = true,
-     .datumModifiers = true, .composite = true},
+     .family = &Id::LocationFamily, .middle = OnMiddle, .direction = Always, .basis = Basis::Length,
+     .directionRequired = true, .datumModifiers = true, .composite = true},
     {.codes = {21, 22}, .symbol = QORSymbolSurfaceProfile, .identifier = &Id::SurfaceProfileWithDRF,
-     .family = &Id::LocationFamily, .basis = Basis::Area, .datumModifiers = true, .composite = true},
+     .family = &Id::LocationFamily, .middle = OnMiddle, .basis = Basis::Area, .datumModifiers = true,
+     .composite = true},
     {.codes = {23, 24}, .symbol = QORSymbolCircularRunOut, .identifier = &Id::CircularRunOut,
      .family = &Id::RunOutFamily},
     {.codes = {25, 26}, .symbol = QORSymbolTotalRunOut, .identifier = &Id::TotalRunOut, .family = &Id::RunOutFamily},
@@ -85,8 +89,9 @@ const std::vector<Characteristic> WithFrame{
 // Under ASME these two always hold regardless of feature size.
 const std::vector<Characteristic> OtherwiseUnderAsme{
     {.codes = {14, 15}, .symbol = QORSymbolConcentricity, .identifier = &Id::Concentricity,
-     .family = &Id::LocationFamily, .cylindricalZone = Always},
-    {.codes = {16, 17, 18}, .symbol = QORSymbolSymmetry, .identifier = &Id::Symmetry, .family = &Id::LocationFamily},
+     .family = &Id::LocationFamily, .middle = Always, .cylindricalZone = Always},
+    {.codes = {16, 17, 18}, .symbol = QORSymbolSymmetry, .identifier = &Id::Symmetry, .family = &Id::LocationFamily,
+     .middle = Always},
 };
 // clang-format on
 
@@ -96,6 +101,7 @@ bool Offers(int traits, Where where) {
     case OnAxis: return traits & WithAxis;
     case OnSize: return traits & WithSize;
     case OnPlane: return traits & Flat;
+    case OnWidth: return traits & WithSize && !(traits & WithAxis);
     default: return false;
   }
 }

@@ -8,7 +8,7 @@
 namespace host::zeq {
 
 // On which supports a characteristic admits something.
-enum class Where { Never, Always, OnAxis, OnSize, OnPlane };
+enum class Where { Never, Always, OnAxis, OnSize, OnWidth, OnPlane, OnMiddle };
 // Per what a tolerance can be stated.
 enum class Basis { None, Length, Area };
 
@@ -18,6 +18,8 @@ struct Characteristic {
   QORToleranceSymbol symbol;
   const IID* identifier;
   const IID* family;
+  // There it means the axis or middle plane, not the surface; unless it never does, also on one that is constructed.
+  Where middle = Where::Never;
   Where materialCondition = Where::Never;
   Where cylindricalZone = Where::Never;
   Where projectedZone = Where::Never;

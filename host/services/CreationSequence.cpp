@@ -1,6 +1,7 @@
 #include "services/CreationSequence.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "annotation/CountedFeatures.h"
 #include "annotation/DeviationStore.h"
@@ -157,7 +158,10 @@ bool QORZEQCmdCreationSequence::DoActionWithZEQ(void*) { return Create(); }
 bool QORZEQCmdCreationSequence::Create() {
   creationTried_ = true;
   std::optional<Spot> spot;
-  if (TakeSetOfTarget() && MakeAnnotation()) spot = AttachmentElement ? SpotOnAnnotation() : SpotOnGeometry();
+  if (TakeSetOfTarget() && MakeAnnotation()) {
+    LeaveSizeToAxis();
+    spot = AttachmentElement ? SpotOnAnnotation() : SpotOnGeometry();
+  }
   return Present(spot && Draw(*spot));
 }
 
@@ -193,6 +197,14 @@ bool QORZEQCmdCreationSequence::MakeAnnotation() {
   host::Feature* area = area_ ? host::Feature::Of(area_) : master ? master->Get(host::zeq::BearingArea) : nullptr;
   if (area) host::Feature::Of(Annotation)->Set(host::zeq::BearingArea, area);
   return true;
+}
+
+// What is about the surface goes there, in view of the size that was selected for it.
+void QORZEQCmdCreationSequence::LeaveSizeToAxis() {
+  if (!AttachmentElement || host::MayHangOn(*host::Feature::Of(AttachmentElement), *host::Feature::Of(Annotation)))
+    return;
+  companion_ = std::exchange(AttachmentElement, nullptr);
+  Picked.reset();
 }
 
 QORPickData QORZEQCmdCreationSequence::PickData() const {

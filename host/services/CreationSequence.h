@@ -103,6 +103,7 @@ private:
   bool Present(bool made);
   bool TakeSetOfTarget();
   bool MakeAnnotation();
+  void LeaveSizeToAxis();
   QORPickData PickData() const;
   QORIZEQ_var StandInForSearch();
   std::optional<Spot> SpotOnGeometry();

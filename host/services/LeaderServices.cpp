@@ -17,6 +17,7 @@
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
 #include "services/PlaceOnAnnotation.h"
+#include "services/PlaceOnSize.h"
 #include "services/TypedNumber.h"
 #include "visual/Pictures.h"
 
@@ -202,6 +203,10 @@ public:
     MoveDrawing(*drawing, BoxOfDrawing(*master)[1] + DirectionOfDrawing(*master) * Gap - BoxOfDrawing(*drawing)[0]);
     HoldBesideMaster(*drawing);
     return Changed(*drawing, true);
+  }
+
+  bool MayHangOn(QORIZEQ* reference, QORIZEQ* annotation) override {
+    return host::MayHangOn(*Feature::Of(reference), *Feature::Of(annotation));
   }
 
   HRESULT HangOn(QORIZEQ* reference, QORIZEQ* annotation) override {

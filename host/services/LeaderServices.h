@@ -94,6 +94,8 @@ class QORIZEQLinkServices : public virtual QORBaseUnknown {
   virtual HRESULT LinkAnnotations(QORIZEQ* reference, QORIZEQ* follower) = 0;
   // The text goes to stand behind the value, at the depth and angle of the dimension, and follows it from there.
   virtual HRESULT LinkDimensionText(QORIZEQ* dimension, QORIZEQ* text) = 0;
+  // Not what is about a surface on a size, nor on what hangs on one: there it would mean the axis.
+  virtual bool MayHangOn(QORIZEQ* reference, QORIZEQ* annotation) = 0;
   // The datum goes to hang on the reference as a new one does, and its last leader points at that. On a dimension, so
   // does any other annotation; without a leader it stands below the value.
   virtual HRESULT HangOn(QORIZEQ* reference, QORIZEQ* annotation) = 0;

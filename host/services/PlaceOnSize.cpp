@@ -30,12 +30,10 @@ namespace {
 bool MeansMiddle(Feature& annotation) {
   const bool isDatum = annotation.Is(zeq::DatumType);
   if (!isDatum && !annotation.Is(zeq::ToleranceType)) return false;
+  if (!isDatum && zeq::CharacteristicOf(annotation).middle == zeq::Where::Never) return false;
   Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
   if (support && IsMiddle(*support)) return true;
-  if (isDatum) return zeq::IsDatumOfSize(&annotation);
-  const int symbol = zeq::CharacteristicOf(annotation).symbol;
-  return symbol == QORSymbolConcentricity || symbol == QORSymbolSymmetry ||
-         zeq::Admits(annotation, &zeq::Characteristic::materialCondition);
+  return isDatum ? zeq::IsDatumOfSize(&annotation) : zeq::Admits(annotation, &zeq::Characteristic::middle);
 }
 
 // What a datum or tolerance displays beside its own leader goes along with that.
@@ -118,11 +116,11 @@ bool TellsAxis(const Feature& annotation) {
   return annotation.Is(zeq::ToleranceType) && zeq::ZoneKindOf(annotation) == QORZEQCylindricalZone;
 }
 
-// On which the drawing hangs, if need be by another one.
+// The drawing itself, or the one on which it hangs, if need be by another one.
 const Feature* DimensionUnder(const Feature& drawing) {
+  if (drawing.Is(DimensionDrawingType)) return &drawing;
   const Feature* link = LinkToMaster(drawing);
-  const Feature* master = link ? MasterBehind(*link) : nullptr;
-  return !master || master->Is(DimensionDrawingType) ? master : DimensionUnder(*master);
+  return link ? DimensionUnder(*MasterBehind(*link)) : nullptr;
 }
 
 void PointAtLineOf(Feature& size, const Feature& drawing) {
@@ -138,6 +136,13 @@ bool IsWidthOf(Feature* size, Feature* holes) {
 }
 
 bool ShareSize(Feature* a, Feature* b) { return AreOneFeature(a, b) || IsWidthOf(a, b) || IsWidthOf(b, a); }
+
+bool MayHangOn(const Feature& master, Feature& annotation) {
+  const Feature* drawing = master.Get(zeq::Drawing);
+  const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
+  const Feature* size = dimension ? ShownBy(*dimension) : nullptr;
+  return !size || !zeq::IsOnFeatureOfSize(*size) || !annotation.Is(zeq::ToleranceType) || MeansMiddle(annotation);
+}
 
 Feature* WidthUnder(const Feature& tolerance) {
   const Feature* drawing = tolerance.Get(zeq::Drawing);

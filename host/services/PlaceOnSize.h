@@ -13,6 +13,9 @@ bool IsWidthOf(Feature* size, Feature* holes);
 // They are one feature, or one is the width of the other.
 bool ShareSize(Feature* a, Feature* b);
 
+// A tolerance of the surface mayn't hang on a size, nor on what hangs on one: there it would mean the axis.
+bool MayHangOn(const Feature& master, Feature& annotation);
+
 // The width of a slot or pocket in line with which the tolerance stands, if need be by another annotation. Even one on
 // the whole slot then holds only its place across. Null for any other.
 Feature* WidthUnder(const Feature& tolerance);

@@ -117,7 +117,7 @@ TEST_F(ToleranceCommandTest, AFrameOnADimensionHangsOnItAndKeepsItsView) {
       Concat("choose row 1 of ToleranceZone/Selection\n pick Wall/top\n expect box BadDirection\n press OK\n"
              "expect ",
              player::NameOf(Newest()), " master is Dimension.1"));
-  Start(false, 13, "Bolt/wall", Named("Dimension.1"));
+  Start(false, 13, "Tapped/wall Sunk/wall", DimensionOn("Tapped/wall Sunk/wall"));
   Play(
       "choose row 1 of ToleranceZone/Selection\n pick Wall/top\n expect box DirectionOutOfPlane\n press OK\n"
       "expect Set.1 views are View.1");

@@ -30,7 +30,8 @@ struct Master {
 bool CheckAnnotationTarget(const QORIZEQDrawable_var& annotation, const QORIZEQDrawable_var& target, Toolbox::Use use) {
   if (!annotation || !Is<QORIZEQ>(target) || QORZEQSupportOf(annotation) != QORZEQSupportOf(target) ||
       Ask(annotation, &QORIZEQDrawable::GetDraftingView) != Ask(target, &QORIZEQDrawable::GetDraftingView) ||
-      Toolbox::DependsOn(target, annotation))
+      Toolbox::DependsOn(target, annotation) ||
+      !QORService<QORIZEQLinkServices>()->MayHangOn(QORIZEQ_var(target), QORIZEQ_var(annotation)))
     return false;
   const Master master(annotation);
   return !master.annotation || (master.annotation == target && !(master.positioned && use == Toolbox::ForLeader));

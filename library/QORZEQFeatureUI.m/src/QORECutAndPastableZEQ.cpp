@@ -81,12 +81,12 @@ void QORECutAndPastableZEQ::PasteOnDestinations(Map& map, Destinations destinati
   for (const QORPathElement_var& path : selection.Paths()) {
     const QORIZEQ_var destination = path->GetLeaf();
     if (!destination) continue;
-    if (!Is<QORIZEQRestrictedArea>(destination)) {
-      TieTo(QORZEQSupportOf(destination));
+    const bool isArea = Is<QORIZEQRestrictedArea>(destination);
+    TieTo(isArea ? TTRSOnRestrictedArea(destination) : QORZEQSupportOf(destination));
+    if (!isArea && QORService<QORIZEQLinkServices>()->MayHangOn(destination, QORIZEQ_var(this))) {
       DuplicateIntoPlaneOf(destination);
       return PositionOnDestinationAnnotation(destination);
     }
-    TieTo(TTRSOnRestrictedArea(destination));
     QORSO support;
     SelectSupport(GetFirstTTRS(), support);
     return PasteOnGeometry(map, support, {});
