@@ -51,7 +51,7 @@ bool LieFarApart(const Area& one, const Area& other) {
          Span(one, &QORMathPoint2D::y).LiesApartFrom({other, &QORMathPoint2D::y});
 }
 
-double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction) {
+double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction, double gap) {
   if (LieFarApart(other, place)) return 0;
   double way = QORMathInfinite;
   for (const Area* each : {&other, &place})
@@ -62,7 +62,7 @@ double WayPast(const Area& other, const Area& place, const QORMathVector2D& dire
       const Span taken(other, axis), own(place, axis);
       if (own.LiesApartFrom(taken)) return 0;
       const double share = axis * direction;
-      if (share > QORFunctionEpsg()) way = std::min(way, (taken.to + Gap - own.from) / share);
+      if (share > QORFunctionEpsg()) way = std::min(way, (taken.to + gap - own.from) / share);
     }
   return way;
 }

@@ -9,6 +9,9 @@ namespace host {
 
 class FormerGeometry;
 
+// Round a text. Without it, the value of one size and that of another would read as a single number.
+inline constexpr double MarginOfText = 1;
+
 struct Cover {
   explicit Cover(const Feature& drawing);
   Areas All() const;
@@ -17,7 +20,7 @@ struct Cover {
 
   const Feature* drawing;
   bool liesOnFace = false;  // a size without extension lines, seen from the side
-  Area text;
+  Area text, textWithMargin;
   // Leaders; of a dimension its line, as broad as the value beside it, so that stacked dimensions stay legible.
   Areas lines;
   Areas slimLines;  // the same, as broad as they look

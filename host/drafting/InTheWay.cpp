@@ -41,10 +41,16 @@ void ForEachOnExtension(const Cover& dimension, const Cover& other, Visit visit)
   }
 }
 
+// What hangs together is read so, too.
+bool MayNotTouch(const Cover& one, const Cover& other) {
+  return !LieFarApart(one.textWithMargin, other.text) && &HeadOfFamily(*one.drawing) != &HeadOfFamily(*other.drawing);
+}
+
 // All that can be in the way between two drawings, with the share of each in it.
 template <class Visit>
 void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
   visit(Contact::Text, one.text, other.text);
+  if (MayNotTouch(one, other)) visit(Contact::TextNearText, one.textWithMargin, other.text);
   for (const Area& line : one.LinesBeside(other)) {
     visit(Contact::LineNearText, line, other.text);
     for (const Area& each : other.LinesBeside(one))
@@ -117,7 +123,8 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
     const bool makesRoom = drawing.Is(DimensionDrawingType) && !IsPutByHand(*neighbour->drawing);
     ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
       if (contact == Contact::ExtensionAlongLeader && makesRoom) return;
-      if (IsBarredBy(demand, contact)) way = std::max(way, WayPast(other, place, direction));
+      const double gap = contact == Contact::TextNearText ? Gap - MarginOfText : Gap;
+      if (IsBarredBy(demand, contact)) way = std::max(way, WayPast(other, place, direction, gap));
     });
     if (demand <= Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
       way = std::max(way, WayPastExtensions(*neighbour, own, direction));

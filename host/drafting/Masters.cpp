@@ -83,6 +83,11 @@ Features WithHanging(Feature& drawing) {
   return GroupOf(drawing, [](const Feature&) { return true; });
 }
 
+const Feature& HeadOfFamily(const Feature& drawing) {
+  const Feature* link = LinkToMaster(drawing);
+  return link ? HeadOfFamily(*MasterBehind(*link)) : drawing;
+}
+
 Features FamilyOf(Feature& drawing) {
   const Feature* link = LinkToMaster(drawing);
   return link ? FamilyOf(*MasterBehind(*link)) : WithHanging(drawing);

@@ -23,7 +23,8 @@ Feature& FirstMasterOf(Feature& drawing);
 Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&));
 // The same for all that hangs on it, also by a leader alone.
 Features WithHanging(Feature& drawing);
-// All that hangs together with it, from its first master on.
+// Of all that hangs together with it, also by leaders alone, the first master; and all of that.
+const Feature& HeadOfFamily(const Feature& drawing);
 Features FamilyOf(Feature& drawing);
 // The drawings that are linked to an annotation or TTRS, themselves or by a leader: each once, oldest link first.
 Features DrawingsLinkedTo(const Feature& target);
