@@ -25,7 +25,7 @@ public:
 
   // The command's answers to a started connection.
   void SetPickedElement(QORBaseUnknown* element, const std::optional<QORMathPoint>& clicked);
-  void RefusePick();
+  void RefusePick(const std::string& reason = "UnsuitablePick");
 
   // The automatic walk, in which the command chooses the leaves.
   void SetAutoMode(bool on);
@@ -67,6 +67,7 @@ private:
   void ShowConnecting();
   void StartConnection();
   void ConnectNextPendingLeaf();
+  bool IsThereAlready(QORBaseUnknown* element) const;
   void ConnectAgain();
   void EndConnection();
   void EndAllConnections();

@@ -63,8 +63,15 @@ void Wnd::ConnectNextPendingLeaf() {
   StartConnection();
 }
 
+// What is added would change nothing then.
+bool Wnd::IsThereAlready(QORBaseUnknown* element) const {
+  return current_->IsCreated() &&
+         std::ranges::any_of(root_->CollectRGENodes(), [&](const auto& leaf) { return leaf->Holds(element); });
+}
+
 void Wnd::SetPickedElement(QORBaseUnknown* element, const std::optional<QORMathPoint>& clicked) {
   if (!connecting_) return;
+  if (!current_->StandsFor(element) && IsThereAlready(element)) return RefusePick("PresentPick");
   clicked_ = clicked;
   if (!current_->StandsFor(element)) {
     const bool wasModified = current_->IsModified();
@@ -87,9 +94,9 @@ void Wnd::ConnectAgain() {
   UpdateSensitivity();
 }
 
-void Wnd::RefusePick() {
+void Wnd::RefusePick(const std::string& reason) {
   EndAllConnections();
-  ShowInvalidDataBox("UnsuitablePick", QORDlgNfyWarning);
+  ShowInvalidDataBox(reason, QORDlgNfyWarning);
 }
 
 void Wnd::MarkModified(Node& node) {

@@ -76,10 +76,16 @@ bool Node::IsComplete() const {
   return kind_ == RGENode ? picked_ != nullptr : std::ranges::all_of(Children(), &Node::IsComplete);
 }
 
-bool Node::StandsFor(QORBaseUnknown* element) const {
+QORListValQORBaseUnknown_var Node::PiecesOfFace() const {
   QORListValQORBaseUnknown_var pieces, bodies;
   if (const QORIRGETopology_var face = old_; face && !modified_) face->GetCells(pieces, bodies);
-  return picked_ == element && pieces.Size() <= 1;
+  return pieces;
+}
+
+bool Node::StandsFor(QORBaseUnknown* element) const { return picked_ == element && PiecesOfFace().Size() <= 1; }
+
+bool Node::Holds(QORBaseUnknown* element) const {
+  return picked_ == element || std::ranges::count(PiecesOfFace(), QORBaseUnknown_var(element)) > 0;
 }
 
 void Node::SetPickedElement(QORBaseUnknown* element) {

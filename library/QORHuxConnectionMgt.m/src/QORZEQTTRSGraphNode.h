@@ -37,6 +37,8 @@ public:
   QORBaseUnknown* GetPickedElement() const { return picked_; }
   // For that alone: a face that was split stands for all its pieces, of which the user may want one.
   bool StandsFor(QORBaseUnknown* element) const;
+  // Also as a piece of its face that was split.
+  bool Holds(QORBaseUnknown* element) const;
   void SetPickedElement(QORBaseUnknown* element);
   // The node has the geometry again that it has in the model.
   void ForgetPickedElement();
@@ -71,6 +73,7 @@ private:
   class UsingConnections;
 
   void AddPlaceholders(bool composite);
+  QORListValQORBaseUnknown_var PiecesOfFace() const;
   void UpdateDisplay();
   QORUnicodeString DefaultName() const;
   QORUnicodeString BuildText() const;
