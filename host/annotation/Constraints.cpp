@@ -25,7 +25,7 @@ using Shown = std::unordered_map<const Feature*, ShownConstraint>;
 
 MeasuredElements ElementsMeasuredBy(QORIZEQFeatureDimensioning& owner, QORISpecObject* parameter) {
   QORSO paths;
-  owner.GetDrivenGeometry(parameter, paths, 1);
+  owner.GetDrivenGeometry(parameter, paths);
   MeasuredElements elements;
   for (const QORPathElement_var& path : paths.Paths())
     if (const std::optional<Shape> shape = ShapeOf(Feature::Of(path->GetLeaf()))) elements.push_back({*shape});

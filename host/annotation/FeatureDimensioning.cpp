@@ -124,11 +124,6 @@ Sizes SizesOf(const Feature& feature) {
   return {};
 }
 
-bool IsRoundWall(const Feature& element) {
-  const std::optional<Shape> shape = ShapeOf(&element);
-  return shape && shape->Is(Shape::Kind::Cylinder);
-}
-
 // Each as it is now: itself, or its pieces. None at all when one of them is lost.
 Features AsTheyAreNow(const Features& elements) {
   Features present;
@@ -174,11 +169,11 @@ public:
     return Give(constraint, SizeFor(parameter) ? ConstraintOf(*Feature::Of(parameter)) : nullptr);
   }
 
-  HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths, int mostMembers) override {
+  HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths) override {
     const std::optional<Size> size = SizeFor(parameter);
-    if (!size || RealOf(Self().Get(Count), 1) > mostMembers) return E_FAIL;
+    if (!size) return E_FAIL;
     const bool isOfThread = size->owner && size->owner->Is(ThreadType);
-    const Features elements = isOfThread ? size->elements : Repeated(AsTheyAreNow(size->elements), *size, mostMembers);
+    const Features elements = isOfThread ? size->elements : AsTheyAreNow(size->elements);
     const auto above = QORNew<DrivenGeometry>(isOfThread ? Features() : elements);
     for (Feature* element : elements) {
       const QORPathElement_var path = PathThroughWork(element->Father());
@@ -212,23 +207,6 @@ private:
     for (const Size& size : AllSizes())
       if (Feature::Of(parameter) && size.ParameterIn(Original()) == Feature::Of(parameter)) return size;
     return std::nullopt;
-  }
-
-  // A pattern repeats the size of a round wall. One between two faces is measured on the original.
-  Features Repeated(const Features& elements, const Size& size, int mostMembers) const {
-    if (size.elements.size() > 1 || !std::ranges::all_of(elements, [](Feature* each) { return IsRoundWall(*each); }))
-      return elements;
-    Features repeated;
-    for (Feature* element : elements) std::ranges::copy(MembersWith(*element), std::back_inserter(repeated));
-    return Self().Is(PatternType) || std::cmp_less_equal(repeated.size(), mostMembers) ? repeated : elements;
-  }
-
-  // Of a pattern its own, of the original those of all patterns.
-  Features MembersWith(Feature& element) const {
-    Features members = FacesInPatternOf(element);
-    if (Self().Is(PatternType))
-      std::erase_if(members, [&](Feature* each) { return each != &element && each->Father() != &Self(); });
-    return members;
   }
 };
 QOR_EXTENSION(FeatureDimensioningView, "Pad Pocket Slot Shaft Hole Pattern Fillet Chamfer Sketch",

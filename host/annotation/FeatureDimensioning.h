@@ -2,8 +2,6 @@
 
 // What the features of a part tell about their parameters, so that dimensions can be tied to them.
 
-#include <climits>
-
 #include "annotation/DimensionKinds.h"
 #include "geometry/PartFeatures.h"
 #include "model/FeatureInterfaces.h"
@@ -20,11 +18,10 @@ class QORIZEQFeatureDimensioning : public virtual QORBaseUnknown {
   virtual HRESULT Prepare() = 0;
   // In order. A pattern has those of its original; a threaded hole or shaft has those of its thread too.
   virtual QORListValQORISpecObject_var GetParameters() = 0;
-  // Adds the paths of the faces or edges that the parameter measures. Directly above each stands one object that lists
-  // them all (QORIMfGeometryAccess). Fails when one of them is lost, and for a pattern of more than `mostMembers`. The
-  // diameter of a hole in a pattern is that of all, unless they are more.
-  // A parameter of a thread gives one path, that of the hole or shaft.
-  virtual HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths, int mostMembers = INT_MAX) = 0;
+  // Adds the paths of the faces or edges that the parameter measures, for a pattern those of its original. Directly
+  // above each stands one object that lists them all (QORIMfGeometryAccess). Fails when one of them is lost. A
+  // parameter of a thread gives one path, that of the hole or shaft.
+  virtual HRESULT GetDrivenGeometry(QORISpecObject* parameter, QORSO& paths) = 0;
   // The dimension that shows the parameter.
   virtual HRESULT GetDimensionType(QORISpecObject* parameter, QORZEQDimensionType& type,
                                    QORZEQLinearDimensionSubType& subtype) = 0;

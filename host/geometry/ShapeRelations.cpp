@@ -146,7 +146,7 @@ bool AreFacing(const Shape& a, const Shape& b) {
 bool AreEndsOfSlot(const Shape& a, const Shape& b) {
   const auto isPartOfRound = [](const Shape& each) { return each.Is(Kind::Cylinder) && !each.IsClosed(); };
   return isPartOfRound(a) && isPartOfRound(b) && a.hollow == b.hollow && QORIsNoLength(a.radius - b.radius) &&
-         AreParallel(a, b) && a.OutwardAt(a.PointOn()) * b.OutwardAt(b.PointOn()) < 0;
+         AreParallel(a, b) && a.OutwardAt(a.PointOn()) * b.OutwardAt(b.PointOn()) < -QORFunctionEpsg();
 }
 
 std::optional<bool> IsInnerSize(const Shape& first, const Shape& last) {

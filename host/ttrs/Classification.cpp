@@ -108,9 +108,13 @@ bool AsComposedHole(const Natures& members, Nature& group) {
   return true;
 }
 
+bool AreAllEqual(const Natures& members) {
+  return std::ranges::all_of(members, [&](const Nature& each) { return AreEqual(each, members.front()); });
+}
+
 bool AsPattern(const Natures& members, Nature& group) {
   const Nature& first = members.front();
-  const bool repeats = std::ranges::all_of(members, [&](const Nature& each) { return AreEqual(each, first); });
+  const bool repeats = AreAllEqual(members);
   const bool onOneAxis = group.reference.kind == QORRGEObject::Cylindrical;
   if (!repeats || onOneAxis) return false;
   if (IsOtherPinOrHole(first))
@@ -185,6 +189,13 @@ Nature NatureOfGroup(const Natures& members) {
   Nature group = ProfileOf(members);
   for (const auto recognise : {AsInterruptedPlane, AsComposedHole, AsPattern, AsRelated})
     if (recognise(members, group)) break;
+  return group;
+}
+
+Nature NatureOfCopies(const Natures& members) {
+  Nature group = NatureOfGroup(members);
+  const bool areRound = members.front().role == QORRoleSupport && members.front().sizes.front() > 0;
+  if (members.size() > 1 && areRound && AreAllEqual(members)) group.role = QORRolePattern;
   return group;
 }
 

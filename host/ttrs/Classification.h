@@ -27,5 +27,7 @@ enum class Origin { Solid, Fillet, Wireframe };
 Nature NatureOfSurface(const std::vector<Shape>& pieces, Origin origin);
 // One member or more.
 Nature NatureOfGroup(const std::vector<Nature>& members);
+// Of what was put together to hold alike: cones, for instance, are a pattern only then.
+Nature NatureOfCopies(const std::vector<Nature>& members);
 
 }  // namespace host

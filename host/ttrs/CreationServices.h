@@ -25,6 +25,8 @@ public:
   HolePattern CreateHolePattern() const;
   // Several surfaces as the hole, holes, tabs or slots that they make together.
   QORITTRS_var CreateFeatureOfSize() const;
+  // What has the same size with it: the same geometry in every member of its pattern, all rounded corners of a slot.
+  QORITTRS_var CreatePatternOfCopies() const;
 
 private:
   QORITTRS_var ttrs_;

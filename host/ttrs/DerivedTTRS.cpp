@@ -179,6 +179,59 @@ Feature* SideOfPattern(const Feature& pattern, int index) {
   return Composed(widths);
 }
 
+// The same geometry in the member of the pattern to which the copy belongs. What is no copy, such as the face into
+// which a hole is drilled, is common to all. Empty when that member has lost some of it.
+Features InMemberOf(Feature& copy, const Features& elements) {
+  const auto isBesideCopy = [&](Feature* each) {
+    return MakerOf(each) == MakerOf(&copy) && MemberPrefixOf(*each) == MemberPrefixOf(copy);
+  };
+  Features there;
+  for (Feature* element : elements) {
+    const Features copies = FacesInPatternOf(*element);
+    const auto own = copies.size() > 1 ? std::ranges::find_if(copies, isBesideCopy) : copies.begin();
+    if (own == copies.end()) return {};
+    there.push_back(*own);
+  }
+  return there;
+}
+
+// One list for each member of the pattern that has copied the elements.
+std::vector<Features> InEachMember(const Features& elements) {
+  const auto countCopies = [](Feature* element) { return FacesInPatternOf(*element).size(); };
+  std::vector<Features> members;
+  for (Feature* copy : FacesInPatternOf(*std::ranges::max(elements, {}, countCopies)))
+    if (Features there = InMemberOf(*copy, elements); !there.empty()) members.push_back(std::move(there));
+  return members;
+}
+
+// The rounded corners of a slot have one radius.
+std::vector<Features> WithOtherCorners(const Features& elements) {
+  Feature& face = *elements.front();
+  const std::optional<Shape> shape = elements.size() == 1 && face.Is(FaceType) ? ShapeOf(&face) : std::nullopt;
+  std::vector<Features> corners{elements};
+  if (!shape || !shape->Is(Shape::Kind::Cylinder)) return corners;
+  for (Feature* each : FacesOf(*MakerOf(&face)))
+    if (each != &face && MemberPrefixOf(*each) == MemberPrefixOf(face) && AreAsLarge(*ShapeOf(each), *shape))
+      corners.push_back({each});
+  return corners;
+}
+
+Feature* PatternOfCopies(Feature& ttrs) {
+  const Features rges = RGEsOf(ttrs);
+  Feature* instance = Referent::Of(*rges.front()).instance;
+  Features elements, members;
+  for (const Feature* rge : rges) std::ranges::copy(Referent::Of(*rge).elements, std::back_inserter(elements));
+  for (const Features& alike : WithOtherCorners(elements))
+    for (Features copied : InEachMember(alike)) {
+      for (Feature*& element : copied) element = &ElementIn(instance, *element);
+      members.push_back(FindOrMakeTTRS(*ttrs.Document(), copied));
+    }
+  if (members.size() < 2) return nullptr;
+  for (const QORTTRSKind kind : {QORKindUserSurface, QORKindDerived})
+    if (Feature* pattern = Composed(members, kind); TypicalMemberOf(pattern) != pattern) return pattern;
+  return nullptr;
+}
+
 // None when some come from no user feature, or when these aren't of one kind.
 std::size_t CountUserFeaturesBehind(const Features& rges) {
   std::set<std::tuple<Feature*, Feature*, std::string>> occurrences;
@@ -295,6 +348,11 @@ QORTTRSCreationServices::HolePattern QORTTRSCreationServices::CreateHolePattern(
     pattern = AllOrNothing([&] { return IfRole(Composed(HolesOf(*ttrs)), QORRolePatternOfOtherPinHoles); });
   if (!pattern) return {};
   return {pattern, SideOfPattern(*pattern, 0), SideOfPattern(*pattern, 1)};
+}
+
+QORITTRS_var QORTTRSCreationServices::CreatePatternOfCopies() const {
+  Feature* ttrs = IntactTTRS(ttrs_);
+  return ttrs ? AllOrNothing([&] { return PatternOfCopies(*ttrs); }) : nullptr;
 }
 
 QORITTRS_var QORTTRSCreationServices::CreateFeatureOfSize() const {

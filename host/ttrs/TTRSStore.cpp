@@ -74,7 +74,8 @@ Nature NatureOfGeometry(const Feature& ttrs) {
     members.push_back(NatureOfRGEs(ttrs.Get(TTRSComponents)));
   else
     for (const Features& surface : BySurface(ttrs.Get(TTRSComponents))) members.push_back(NatureOfRGEs(surface));
-  return NatureOfGroup(members);
+  const bool areCopies = ttrs.Get(ttrs::Composite) && ttrs.Get(ttrs::Kind) == QORKindDerived;
+  return areCopies ? NatureOfCopies(members) : NatureOfGroup(members);
 }
 
 Nature NatureOf(const Feature& ttrs) { return Respecified(ttrs, NatureOfGeometry(ttrs)); }

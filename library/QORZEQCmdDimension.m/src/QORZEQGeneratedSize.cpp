@@ -20,6 +20,7 @@
 #include "services/Placement.h"
 #include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
+#include "ttrs/CreationServices.h"
 #include "ttrs/RGE.h"
 
 namespace {
@@ -72,8 +73,16 @@ QORSO WallOfThread(const QORPathElement& threaded) {
   return wall;
 }
 
-// The one that the set has already, else a new one.
-QORIXOVGeometry_var UseThreadGeometry(const QORPathElement& threaded) {
+QORIXOVGeometry_var UseThreadGeometryOn(QORITTRS* wall, QORIXOVSet* set, QORIXOVGeometryFactory& factory) {
+  for (const QORIZEQTTRSComponent_var& geometry : factory.GetGeometryOn(wall))
+    if (Is<QORIZEQThreadLimits>(geometry)) return geometry;
+  QORBaseUnknown_var made;
+  factory.CreateThread(wall, set, made.Out());
+  return made;
+}
+
+// Of the wall and its copies in a pattern: what the set has already, else new ones.
+std::vector<QORIXOVGeometry_var> UseThreadGeometry(const QORPathElement& threaded) {
   const auto sets = QORService<QORIXOVSetAccess>();
   const auto factory = QORService<QORIXOVGeometryFactory>();
   QORIProduct_var product;
@@ -81,25 +90,44 @@ QORIXOVGeometry_var UseThreadGeometry(const QORPathElement& threaded) {
   QORIXOVSet_var set;
   if (!sets || !factory || FAILED(sets->GetElementContext(threaded, product.Out(), context.Out())) ||
       FAILED(sets->GetSetOfProduct(product, QORIXOVSetAccess::FindOrMake, set.Out(), nullptr)))
-    return nullptr;
+    return {};
   const QORSO selection = WallOfThread(threaded);
   QORITTRS_var wall;
-  if (FAILED(QORNew<QORZEQTTRSAgent>(0, product)->GetTTRS(&selection, wall.Out()))) return nullptr;
-  for (const QORIZEQTTRSComponent_var& geometry : factory->GetGeometryOn(wall))
-    if (Is<QORIZEQThreadLimits>(geometry)) return geometry;
-  QORBaseUnknown_var made;
-  factory->CreateThread(wall, set, made.Out());
-  return made;
+  if (FAILED(QORNew<QORZEQTTRSAgent>(0, product)->GetTTRS(&selection, wall.Out()))) return {};
+  const QORITTRS_var pattern = QORTTRSCreationServices(wall).CreatePatternOfCopies();
+  std::vector<QORIXOVGeometry_var> threads;
+  for (const QORITTRS_var each : pattern ? ComponentsOf(pattern) : std::vector<QORBaseUnknown_var>{wall})
+    threads.push_back(UseThreadGeometryOn(each, set, *factory));
+  return threads;
+}
+
+QORITTRS_var Composed(const std::vector<QORBaseUnknown_var>& members) {
+  const QORITTRSFactory_var factory = QORISpecObject_var(members.front())->GetFeatContainer();
+  QORITTRS_var ttrs;
+  if (factory) factory->CreateTTRS({members.begin(), members.end()}, ttrs.Out());
+  return ttrs;
+}
+
+QORITTRS_var LimitsOf(QORIXOVGeometry* thread) {
+  QORITTRSList_var planes;
+  QORZEQDimensionUIServices::GetThreadPlanesTTRS(thread, planes.Out());
+  return Composed(ItemsOf(planes));
 }
 
 QORIZEQ_var CreateThreadDimension(const QORPathElement& threaded, bool isDiameter) {
-  const QORIXOVGeometry_var geometry = UseThreadGeometry(threaded);
+  const std::vector<QORIXOVGeometry_var> threads = UseThreadGeometry(threaded);
+  if (threads.empty()) return nullptr;
   const QORISpecObject_var feature = threaded.GetLeaf();
   const QORZEQDimensionUIServices services;
   QORIZEQAdvDim_var made;
-  isDiameter ? services.CreateDiamThreadDim(geometry, feature, made.Out())
-             : services.CreateDeptThreadDim(geometry, feature, made.Out());
-  return made;
+  isDiameter ? services.CreateDiamThreadDim(threads.front(), feature, made.Out())
+             : services.CreateDeptThreadDim(threads.front(), feature, made.Out());
+  const QORIZEQ_var dimension = made;
+  if (!dimension || threads.size() == 1) return dimension;
+  std::vector<QORBaseUnknown_var> members;
+  for (QORIXOVGeometry* thread : threads) members.push_back(isDiameter ? OwnTTRSOf(thread) : LimitsOf(thread));
+  dimension->SetTTRSList(QORCreateQORITTRSList({Composed(members)}));
+  return dimension;
 }
 
 // Turns the angle until it measures what its parameter says; its present sector is tried first.
@@ -162,7 +190,7 @@ QORIZEQ_var QORZEQGeneratedSize::FindSharedDimension() const {
   const QORAttempt lent;
   if (isOfThread) {
     geometry.Empty();
-    if (IsDiameterOfThread(*feature, parameter)) geometry.AddElement(QORPathOf(UseThreadGeometry(*path)));
+    if (IsDiameterOfThread(*feature, parameter)) geometry.AddElement(QORPathOf(UseThreadGeometry(*path).front()));
   }
   for (const QORIProduct_var& holder : {QORIProduct_var(), path->Find<QORIProduct>()}) {
     QORITTRS_var support;

@@ -72,7 +72,7 @@ private:
     const QORITTRS_var former = QORZEQSupportOf(source), ttrs = CreateSupport(selection, former);
     const QORZEQLinearDimensionSubType subtype{QORZEQAttributes(source).GetInteger("LinearDimSubType")};
     if (!QORZEQDimensionSupports::MeansOneMember(former, subtype)) return ttrs;
-    if (!ttrs) return CreateSupport(selection, QORITTRS_var(ComponentsOf(former).front()));
+    if (!ttrs) return CreateSupport(selection, QORZEQDimensionSupports::MeantBy(former, subtype));
     if (!QORZEQDimensionSupports::MeansOneMember(ttrs, subtype)) Refuse(QORZEQPasteError::DimensionNotDrawn);
     return ttrs;
   }

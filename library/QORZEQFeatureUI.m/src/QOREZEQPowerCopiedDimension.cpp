@@ -1,5 +1,6 @@
 #include "QOREZEQPowerCopiedDimension.h"
 
+#include "QORZEQDimensionSupports.h"
 #include "QORZEQDimensionUIServices.h"
 #include "QORZEQLateTypes.h"
 #include "QORZEQPasteError.h"
@@ -19,7 +20,8 @@ QOREZEQPowerCopiedDimension::Drawing QOREZEQPowerCopiedDimension::CompleteDimens
   bool created = false, activated = false;
   services.SearchConvenientView(dimension, view.Out(), &created, &activated, true);
   services.SetReferenceProductContext(GetRootProduct(dimension), nullptr);
-  services.SetComesFromRoundSlot(CanonicityOf(former) == QORCanonicityCylindricalTabSlot);
+  const QORITTRS_var measured = QORZEQDimensionSupports::MeantBy(former, QORZEQDistanceSubType);
+  services.SetComesFromRoundSlot(CanonicityOf(measured) == QORCanonicityCylindricalTabSlot);
   QORIDftAnnotation_var drawing;
   const bool drawn = SUCCEEDED(services.CreateDraftingDimensionWithNewTTRSAndView(dimension, nullptr, drawing.Out())) &&
                      SUCCEEDED(QORIZEQDrawable_var(dimension)->SetRepresentation(drawing));

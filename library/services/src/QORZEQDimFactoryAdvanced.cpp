@@ -10,6 +10,7 @@
 #include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
 #include "services/Options.h"
+#include "ttrs/CreationServices.h"
 
 namespace {
 
@@ -84,6 +85,12 @@ QORIZEQ_var TieToParameters(QORIZEQ* dimension, QORBaseUnknown* feature, const Q
     if (QORIZEQ_var semantic = MakeSemantic(dimension, feature, parameters)) return semantic;
   const bool mayStay = QOROption(&QORIZEQEditorUIXOVSettingAtt::GetNonSemanticAllowed, 1);
   return mayStay && SUCCEEDED(Base::SetGenerativeParameters(dimension, feature, parameters)) ? dimension : nullptr;
+}
+
+// The parameter is that of all copies of its feature.
+void HoldForCopies(QORIZEQ* dimension) {
+  if (const QORITTRS_var all = QORTTRSCreationServices(QORZEQSupportOf(dimension)).CreatePatternOfCopies())
+    dimension->SetTTRSList(QORCreateQORITTRSList({all}));
 }
 
 // Hands out what `make` has made, or takes it back.
@@ -189,6 +196,7 @@ public:
       return E_FAIL;
     const QORIZEQ_var result = TieToParameters(QORIZEQ_var(made), feature, parameters);
     if (!result) return E_FAIL;
+    HoldForCopies(result);
     QORZEQRedraw(result);
     return attempt.KeepIf(Give(dimension, result));
   }

@@ -129,10 +129,14 @@ QORMathPoint2D QORZEQDimensionSupports::CalculateSelectionPointOfTTRS(QORITTRS* 
 
 bool QORZEQDimensionSupports::MeansOneMember(QORITTRS* ttrs, QORZEQLinearDimensionSubType subtype) {
   const int role = RoleOf(ttrs);
-  if (role == QORRolePatternOfRelated) return true;
+  if (role == QORRolePatternOfRelated || role == QORRolePatternOfOtherPinHoles) return true;
   const bool isRound =
       subtype == QORZEQDiameterSubType || subtype == QORZEQRadiusSubType || subtype == QORZEQThreadSubType;
-  return role == QORRolePattern && (isRound || ComponentsOf(ttrs).size() > 2);
+  return role == QORRolePattern && (isRound || !IsFeatureOfSize(ttrs) || ComponentsOf(ttrs).size() > 2);
+}
+
+QORITTRS_var QORZEQDimensionSupports::MeantBy(QORITTRS* ttrs, QORZEQLinearDimensionSubType subtype) {
+  return MeansOneMember(ttrs, subtype) ? QORITTRS_var(ComponentsOf(ttrs).front()) : QORITTRS_var(ttrs);
 }
 
 bool QORZEQDimensionSupports::IsStillWidth(QORITTRS* former, QORITTRS* present) {

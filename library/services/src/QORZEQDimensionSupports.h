@@ -37,6 +37,8 @@ public:
 
   // Two equal holes have a distance; more of them, or their diameter, can only mean the size that all share.
   static bool MeansOneMember(QORITTRS* ttrs, QORZEQLinearDimensionSubType subtype);
+  // That member; what means all is its own.
+  static QORITTRS_var MeantBy(QORITTRS* ttrs, QORZEQLinearDimensionSubType subtype);
   // The width of a slot doesn't become the way from a wall of another one to the axis of its round end. With one wall
   // kept, the user may want that. What equal slots share doesn't become the way between two.
   static bool IsStillWidth(QORITTRS* former, QORITTRS* present);

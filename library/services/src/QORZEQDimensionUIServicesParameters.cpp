@@ -29,6 +29,10 @@ double MeasureOf(QORISpecObject* parameter) {
   return QORComCmp(type, QORParmDictionary::AngleType()) ? real : real * QORZEQMillimetresPerMetre;
 }
 
+QORZEQLinearDimensionSubType SubTypeOf(QORIZEQ* dimension) {
+  return static_cast<QORZEQLinearDimensionSubType>(QORZEQAttributes(dimension).GetInteger("LinearDimSubType"));
+}
+
 // The last parameter that can have a tolerance decides.
 bool CarryATolerance(const QORListValQORISpecObject_var& parameters) {
   bool carry = false;
@@ -148,7 +152,7 @@ bool QORZEQDimensionUIServices::Drives(QORIZEQFeatureDimensioning& generator, QO
                                        QORIUnknownList* elements) {
   const int count = static_cast<int>(ItemsOf(elements).size());
   QORSO paths;
-  if (FAILED(generator.GetDrivenGeometry(parameter, paths, count)) || paths.GetSize() != count) return false;
+  if (FAILED(generator.GetDrivenGeometry(parameter, paths)) || paths.GetSize() != count) return false;
   const QORPathElement* const path = paths.PathAt(0);
   return path && ContainSameElements(ElementsOf((*path)[path->GetSize() - 2]), elements);
 }
@@ -158,7 +162,7 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
   QORITTRS_var support = ttrs;
   if (!support) GetTTRS(dimension, support.Out());
   if (IsDefinedByNumbers(support)) return S_OK;
-  const QORIUnknownList_var elements = ElementsOf(support);
+  const QORIUnknownList_var elements = ElementsOf(QORZEQDimensionSupports::MeantBy(support, SubTypeOf(dimension)));
   for (const QORIZEQFeatureDimensioning_var& generator : GeneratorsOf(elements)) {
     if (FAILED(generator->Prepare())) continue;
     const QORListValQORISpecObject_var parameters = generator->GetParameters();
