@@ -128,7 +128,10 @@ public:
     Feature* owner = Feature::Of(object, zeq::WithLeadersType);
     Feature* support = Feature::Of(ttrs);
     if (!owner || !support || !display) return E_FAIL;
-    return Give(display, zeq::AddDimensionDisplay(*owner, *support, Feature::Of(leader, LeaderType)));
+    const bool staysClear = MeansSurface(*owner);
+    Feature* shown = zeq::AddDimensionDisplay(*owner, *support, staysClear ? nullptr : Feature::Of(leader, LeaderType));
+    if (shown && staysClear) zeq::ClearLines(*shown->Get(zeq::Drawing));
+    return Give(display, shown);
   }
 
   HRESULT UpdateDimensionDisplays(QORIZEQ* owner) override {

@@ -137,11 +137,13 @@ bool IsWidthOf(Feature* size, Feature* holes) {
 
 bool ShareSize(Feature* a, Feature* b) { return AreOneFeature(a, b) || IsWidthOf(a, b) || IsWidthOf(b, a); }
 
+bool MeansSurface(Feature& annotation) { return annotation.Is(zeq::ToleranceType) && !MeansMiddle(annotation); }
+
 bool MayHangOn(const Feature& master, Feature& annotation) {
   const Feature* drawing = master.Get(zeq::Drawing);
   const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
   const Feature* size = dimension ? ShownBy(*dimension) : nullptr;
-  return !size || !zeq::IsOnFeatureOfSize(*size) || !annotation.Is(zeq::ToleranceType) || MeansMiddle(annotation);
+  return !size || !zeq::IsOnFeatureOfSize(*size) || !MeansSurface(annotation);
 }
 
 Feature* WidthUnder(const Feature& tolerance) {

@@ -13,6 +13,8 @@ bool IsWidthOf(Feature* size, Feature* holes);
 // They are one feature, or one is the width of the other.
 bool ShareSize(Feature* a, Feature* b);
 
+// In line with a size, such a tolerance would mean the axis.
+bool MeansSurface(Feature& annotation);
 // A tolerance of the surface mayn't hang on a size, nor on what hangs on one: there it would mean the axis.
 bool MayHangOn(const Feature& master, Feature& annotation);
 
