@@ -7,6 +7,7 @@
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/NumberOfFeatures.h"
+#include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"
 #include "geometry/SeenPlace.h"
 #include "ttrs/RGEStore.h"
@@ -34,6 +35,30 @@ bool LooksAway(Feature& face, const QORMathPlane& view) {
   return std::ranges::none_of(ShapesOf(face), isSeen);
 }
 
+// That of its only leader, or of a symbol that stands on its surface.
+const Feature* OnlyLinkTo(const Feature& support, const Feature& drawing) {
+  const Features leaders = drawing.Get(LeadersOf);
+  const Feature* link = leaders.size() == 1        ? LinkOf(*leaders.front())
+                        : StandsOnSurface(drawing) ? LinkOf(drawing, PositionLinkType)
+                                                   : nullptr;
+  return link && link->Get(LinkTarget) == &support ? link : nullptr;
+}
+
+// What a finish is about is always the sides themselves.
+bool MeansWidth(const Feature& annotation, Feature& support) {
+  return !annotation.Is(RoughnessType) && AreSidesOfWidth(support);
+}
+
+// The first RGE of each but that on which the link holds.
+Features OtherSurfacesShown(Feature& support, const Feature& link) {
+  const QORMathPlane plane = PlaneOfDrawing(DrawingAbove(link));
+  Features others;
+  for (const Features& surface : BySurface(RGEsOf(support)))
+    if (!std::ranges::count(surface, FaceHeldBy(link)) && !LooksAway(*surface.front(), plane))
+      others.push_back(surface.front());
+  return others;
+}
+
 }  // namespace
 
 MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support) {
@@ -53,17 +78,19 @@ void CountFeatures(Feature& annotation) {
 
 void PointAtEachSurface(const Feature& annotation) {
   Feature *support = IntactTTRS(MainSupportOf(annotation)), *drawing = annotation.Get(Drawing);
-  const Features leaders = drawing && SpeaksOfSurfaces(annotation) ? drawing->Get(LeadersOf) : Features();
-  const Feature* link = leaders.size() == 1 ? LinkOf(*leaders.front()) : nullptr;
-  if (!support || !link || link->Get(LinkTarget) != support) return;
-  if (CountMembersOfPattern(*support).left > 0 || AreSidesOfWidth(*support)) return;
+  const Feature* link = support && drawing && SpeaksOfSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
+  if (!link || CountMembersOfPattern(*support).left > 0 || MeansWidth(annotation, *support)) return;
+  const Features others = OtherSurfacesShown(*support, *link);
+  if (others.empty()) return;
+  LeaveSurface(*drawing);
+  const Feature& first = *drawing->Items(LeadersOf).front();
+  link = LinkOf(first);
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
-  const Hold first = FormerHoldAt(*support, HeldPointInSpace(*link));
-  for (const Features& surface : BySurface(RGEsOf(*support))) {
-    if (std::ranges::count(surface, FaceHeldBy(*link)) || LooksAway(*surface.front(), plane)) continue;
-    const QORMathPoint2D end = plane.To2D(HoldLike(*surface.front(), first, plane).point);
-    Feature& leader = AddLeader(*drawing, end, leaders.front()->Get(LeaderSymbol));
-    HoldLinkAt(*MakeLink(leader, PositionLinkType, *support, link->Get(LinkAnchorCode)), end, surface.front());
+  const Hold hold = FormerHoldAt(*support, HeldPointInSpace(*link));
+  for (Feature* surface : others) {
+    const QORMathPoint2D end = plane.To2D(HoldLike(*surface, hold, plane).point);
+    Feature& leader = AddLeader(*drawing, end, first.Get(LeaderSymbol));
+    HoldLinkAt(*MakeLink(leader, PositionLinkType, *support, link->Get(LinkAnchorCode)), end, surface);
   }
 }
 

@@ -76,6 +76,10 @@ void StandOnLeader(Feature& drawing, Feature& target, double outward) {
   StandOffSurface(drawing, leader, target, outward);
 }
 
+void LeaveSurface(Feature& drawing, const Feature& link, const QORMathVector2D& outward) {
+  StandOnLeader(drawing, *link.Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
+}
+
 // One that has got its leader for want of room keeps that when it could be read on its surface.
 void NoteLifted(const Feature& drawing) {
   Feature& leader = *drawing.Items(LeadersOf).front();
@@ -352,8 +356,13 @@ bool SlidesNearby(Feature& drawing) {
 bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward) {
   if (!LinkResolves(link)) return false;
   if (SlidesClear(drawing, link, outward, Nearby) || SlidesClear(drawing, link, outward, FarOff)) return true;
-  StandOnLeader(drawing, *link.Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
+  LeaveSurface(drawing, link, outward);
   return false;
+}
+
+void LeaveSurface(Feature& drawing) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  if (link && StandsOnTarget(*link) && LinkResolves(*link)) LeaveSurface(drawing, *link, WayOffTarget(*link));
 }
 
 }  // namespace host

@@ -27,6 +27,8 @@ void ReturnToTarget(Feature& drawing);
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward);
 // The same in that direction off the surface. False when it has got a leader.
 bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward);
+// It gets a leader, beside which others can lead to further surfaces. Anything else stays as it is.
+void LeaveSurface(Feature& drawing);
 // A short way, to where it covers nothing. False, and it is where it was, when there is no such place.
 bool SlidesNearby(Feature& drawing);
 
