@@ -61,25 +61,22 @@ Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
   };
   Surroundings found;
   std::vector<Extent> obstacles;
+  const auto add = [&](const auto& solid) {
+    const Extent length = extentAlong(solid, footing.along), height = extentAlong(solid, LeftOf(footing.along));
+    if (!IsSizeOfRound(dimension) && length.Holds(measured) && height.Holds(width))
+      found.enclosing.Include(height);
+    else if (length.Overlaps(measured))
+      obstacles.push_back(height);
+  };
   PartsInPlace measuredParts;
   for (Feature* element : ElementsInParts(dimension)) {
     measuredParts.insert(PartShowing(*element));
-    for (const std::vector<Shape>& solid : SolidsAround(*element)) {
-      const Extent length = extentAlong(solid, footing.along), height = extentAlong(solid, LeftOf(footing.along));
-      if (!IsSizeOfRound(dimension) && length.Holds(measured) && height.Holds(width))
-        found.enclosing.Include(height);
-      else if (length.Overlaps(measured))
-        obstacles.push_back(height);
-    }
+    std::ranges::for_each(SolidsAround(*element), add);
   }
   found.obstructed = PastObstacles(width, obstacles);
   const QORMathLine sight(plane.To3D(MiddleOf(footing)), plane.GetNormal());
-  for (const auto& part : PartsNear(sight, footing.length + footing.width + FarOff, measuredParts)) {
-    if (measuredParts.contains(part.place)) continue;
-    const Extent height = extentAlong(part.outline, LeftOf(footing.along));
-    if (extentAlong(part.outline, footing.along).Overlaps(measured) && !height.Holds(width))
-      obstacles.push_back(height);
-  }
+  for (const PlacedPart& part : PartsNear(sight, footing.length + footing.width + FarOff, measuredParts))
+    if (!measuredParts.contains(part.place)) add(part.outline);
   found.withNeighbours = PastObstacles(width, obstacles);
   return found;
 }
