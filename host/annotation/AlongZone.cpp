@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "annotation/PlaneDemand.h"
 #include "annotation/ToleranceStore.h"
+#include "annotation/ToleranceZoneStore.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
@@ -19,7 +19,7 @@ namespace host::zeq {
 namespace {
 
 std::optional<QORMathVector2D> DirectionSeenIn(const QORMathPlane& plane, const Feature& tolerance) {
-  const QORMathVector direction = tolerance.Is(ToleranceType) ? DemandOnPlane(tolerance).inPlane : QORMathVector();
+  const QORMathVector direction = DirectionOfZone(tolerance);
   const bool isSeen = direction.Norm() > QORFunctionEpsg() && plane.GetNormal().IsOrthogonal(direction);
   return isSeen ? std::optional(plane.To2D(direction).Normalized()) : std::nullopt;
 }

@@ -150,8 +150,9 @@ void ShowLikeSources(std::span<const Pasted> group, bool firstStays) { Picture(g
 
 bool StandLikeSource(Feature& copy, const Feature& source) {
   if (!copy.Is(AnnotationType) || !copy.Get(Drawing) || !source.Get(Drawing)) return false;
-  Feature& drawing = *copy.Get(Drawing);
-  const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
+  Feature &drawing = *copy.Get(Drawing), &former = *source.Get(Drawing);
+  if (!PlaneOfDrawing(drawing).GetNormal().IsParallel(PlaneOfDrawing(former).GetNormal())) return false;
+  const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(former);
   // Two faces that meet there are two surfaces.
   const auto isThere = [](const Feature* link, const Feature* former) {
     const QORMathPoint point = HeldPointInSpace(*former);
@@ -168,7 +169,7 @@ bool StandLikeSource(Feature& copy, const Feature& source) {
   if (!guide || !from) return true;
   if (HoldsWhereClicked(*from)) KeepWhereHeld(*guide);
   const Hold hold = FormerHoldAt(*from->Get(LinkTarget), HeldPointInSpace(*from));
-  StandLike(drawing, *guide, StandoffOf(*source.Get(Drawing), *from, hold), hold, true);
+  StandLike(drawing, *guide, StandoffOf(former, *from, hold), hold, true);
   return true;
 }
 

@@ -15,7 +15,8 @@ struct Pasted {
 // Copies of annotations on one geometry were all pasted to one place. They show the same picture there, round its
 // middle or, where the user has clicked, round the first one.
 void ShowLikeSources(std::span<const Pasted> group, bool firstStays);
-// On geometry that is there where that of its source is, the copy stands as its source does. Else false.
+// On geometry that is there where that of its source is, seen the same way, the copy stands as its source does. Else
+// false.
 bool StandLikeSource(Feature& copy, const Feature& source);
 
 }  // namespace host::zeq

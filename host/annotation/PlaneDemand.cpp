@@ -4,6 +4,7 @@
 
 #include "annotation/DimensionLimits.h"
 #include "annotation/ToleranceStore.h"
+#include "annotation/ToleranceZoneStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -40,6 +41,15 @@ std::optional<DimensionFigure> FigureFor(const Feature& dimension, const Measure
   return offered.empty() ? std::nullopt : FigureOf(*MeasureOf(offered.front()), elements);
 }
 
+// The width of the zone is seen there, and how far it is projected.
+DimensionFigure DemandOfZone(const Feature& tolerance) {
+  const QORMathVector direction = DirectionOfZone(tolerance);
+  const auto axis = tolerance.Get(HasProjectedZone) ? AxisOfProjectedZone(tolerance) : std::nullopt;
+  if (!axis) return {.inPlane = direction};
+  if (direction.Norm() == 0) return {.inPlane = axis->GetDirection()};
+  return {.across = (direction ^ axis->GetDirection()).Normalized()};
+}
+
 }  // namespace
 
 Feature* DimensionedPartOf(const Feature& dimension) {
@@ -53,10 +63,7 @@ Feature* DimensionedPartOf(const Feature& dimension) {
 }
 
 DimensionFigure DemandOnPlane(const Feature& annotation) {
-  if (Feature* direction = Feature::Of(annotation.Get(ZoneDirection), TTRSType)) {
-    const std::vector<Shape> shapes = ShapesOf(*direction);
-    return shapes.empty() ? DimensionFigure() : DimensionFigure{.inPlane = shapes.front().Direction()};
-  }
+  if (annotation.Is(ToleranceType)) return DemandOfZone(annotation);
   if (!annotation.Is(AnyDimensionType)) return {};
   MeasuredElements elements = ElementsOf(DimensionedPartOf(annotation));
   // The further faces of a chamfer that goes on are not measured.

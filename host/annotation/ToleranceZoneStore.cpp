@@ -72,6 +72,11 @@ bool AcceptsZoneDirection(const Feature& tolerance, const Feature* direction) {
   return picked && (CharacteristicOf(tolerance).symbol == QORSymbolLineProfile || !own || !own->IsParallel(*picked));
 }
 
+QORMathVector DirectionOfZone(const Feature& tolerance) {
+  const std::vector<Shape> shapes = ShapesOrNone(Feature::Of(tolerance.Get(ZoneDirection), TTRSType));
+  return shapes.empty() ? QORMathVector() : shapes.front().Direction();
+}
+
 bool MeetsReferencePlane(const Feature& tolerance) {
   const Feature *feature = ProlongedFeatureOf(tolerance), *reference = tolerance.Get(ProjectedZoneReference);
   return !reference || (feature && ReferenceOf(*feature).HasLine() && Crossing(ReferenceOf(*feature).line, *reference));

@@ -11,6 +11,8 @@ namespace host::zeq {
 
 // A zone can't be measured along the axis or the normal of the feature that it holds. Null is no direction.
 bool AcceptsZoneDirection(const Feature& tolerance, const Feature* direction);
+// In which the width of the zone is measured; zero for a zone without one.
+QORMathVector DirectionOfZone(const Feature& tolerance);
 
 // The plane that a projected zone begins at stands across its axis, or askew. True without one.
 bool MeetsReferencePlane(const Feature& tolerance);

@@ -1,7 +1,7 @@
 #include "knowledge/PlaceDirections.h"
 
 #include "annotation/DimensionLimits.h"
-#include "annotation/PlaneDemand.h"
+#include "annotation/ToleranceZoneStore.h"
 #include "annotation/Tolerances.h"
 #include "constructed/OneFeature.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -133,7 +133,7 @@ std::optional<DimensionFigure> WidthBetween(Feature& sides) {
 }
 
 bool HoldsPlaceAlong(const Feature& tolerance, Feature& element, const QORMathVector& direction) {
-  const QORMathVector ofZone = zeq::DemandOnPlane(tolerance).inPlane;
+  const QORMathVector ofZone = zeq::DirectionOfZone(tolerance);
   if (ofZone.Norm() > 0 && ofZone.IsOrthogonal(direction)) return false;
   const std::vector<DimensionFigure> widths = WidthsUnder(tolerance);
   if (widths.empty()) return true;

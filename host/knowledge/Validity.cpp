@@ -7,10 +7,10 @@
 #include "annotation/DimensionLimits.h"
 #include "annotation/GeneralTolerances.h"
 #include "annotation/Labels.h"
-#include "annotation/PlaneDemand.h"
 #include "annotation/SetStore.h"
 #include "annotation/Tolerance.h"
 #include "annotation/ToleranceStore.h"
+#include "annotation/ToleranceZoneStore.h"
 #include "annotation/Tolerances.h"
 #include "component/Registration.h"
 #include "component/Text.h"
@@ -85,11 +85,13 @@ bool LacksDatum(const Feature& frame) {
   return std::ranges::any_of(zeq::BoxLabelsOf(frame), isLacking);
 }
 
-// A dimension is judged by what its drawing measures, which may be other elements than those of its support.
+// A dimension is judged by what its drawing measures, which may be other elements than those of its support. The sketch
+// of a projected zone may stand in another view than its frame.
 bool LiesInUnsuitablePlane(const Feature& annotation) {
   const Feature* drawing = annotation.Get(zeq::Drawing);
   if (!drawing) return false;
-  const auto demand = drawing->Is(DimensionDrawingType) ? FigureOf(*drawing) : zeq::DemandOnPlane(annotation);
+  const auto demand = drawing->Is(DimensionDrawingType) ? FigureOf(*drawing)
+                                                        : DimensionFigure{.inPlane = zeq::DirectionOfZone(annotation)};
   return demand && !demand->Suits(PlaneOfDrawing(*drawing).GetNormal());
 }
 

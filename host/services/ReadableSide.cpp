@@ -108,6 +108,10 @@ bool ReadableSide::Suits(const Feature& view) const {
   return demand.Suits(zeq::PlaneOfView(view).GetNormal()) && !IsHiddenIn(view);
 }
 
+bool ReadableSide::Suits(const QORMathVector& normal) const {
+  return demand.Suits(normal) && CountHidden(normal, true) <= CountHidden(Normal());
+}
+
 bool ReadableSide::IsHiddenIn(const Feature& view) const {
   const std::ptrdiff_t hidden = CountHiddenIn(view);
   return hidden > 0 && hidden > CountHidden(Normal());

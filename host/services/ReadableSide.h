@@ -14,6 +14,7 @@ struct ReadableSide {
   QORMathVector Normal() const;
   // Whether it can be read in a view, and a new one would show no more of the geometry.
   bool Suits(const Feature& view) const;
+  bool Suits(const QORMathVector& normal) const;
   bool IsHiddenIn(const Feature& view) const;
 
   Feature* support;  // may be null

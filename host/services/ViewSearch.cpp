@@ -80,11 +80,16 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::o
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
-// That of a copy: there it is read beside what it was copied from.
-Feature* ViewOfSource(const Feature& set, const Feature& copy) {
+// That of a copy: there it is read as what it was copied from.
+std::optional<QORMathPlane> PlaneOfSource(const Feature& copy) {
   const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
   const Feature* view = source ? Feature::Of(source->Father(), DraftingViewType) : nullptr;
-  return view ? FindView(set, view->Get(DraftingPlane)) : nullptr;
+  return view ? std::optional(view->Get(DraftingPlane)) : std::nullopt;
+}
+
+Feature* ViewOfSource(const Feature& set, const Feature& copy) {
+  const std::optional<QORMathPlane> plane = PlaneOfSource(copy);
+  return plane ? FindView(set, *plane) : nullptr;
 }
 
 // In which places from the same datums are told already.
@@ -132,7 +137,7 @@ public:
     }
     view_ = BestView(*set, side);
     created_ = !view_;
-    if (created_) view_ = &CreateView(*set, PlaneFor(side, screen), QORZEQFrontView);
+    if (created_) view_ = &CreateView(*set, NewPlane(side, screen), QORZEQFrontView);
     return set->Get(ActiveView) ? S_OK : QORIXOVSet_var(set)->SetActiveView(view_);
   }
 
@@ -178,6 +183,11 @@ public:
 
 private:
   QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
+
+  QORMathPlane NewPlane(const ReadableSide& side, const QORMathPlane& screen) const {
+    const std::optional<QORMathPlane> former = PlaneOfSource(*Feature::Of(annotation_));
+    return former && side.Suits(former->GetNormal()) ? *former : PlaneFor(side, screen);
+  }
 
   QORMathPlane PlaneFor(const ReadableSide& side, const QORMathPlane& screen) const {
     return UprightPlane(pick_.point, side.Normal(), screen, side.axes);

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "annotation/LikeSource.h"
+#include "annotation/RoomOnGeometry.h"
 #include "annotation/SetStore.h"
 #include "annotation/ToleranceStore.h"
 #include "component/Catalogues.h"
@@ -211,7 +212,8 @@ QORUnicodeString Clipboard::Paste(QORDocument& document, QORICutAndPastable::Des
   for (Feature* source : sources)
     if (const QORICutAndPastableAdvanced_var copy = CopyOf(map, *source)) copy->AdvancedUpdate(map, destinations);
   for (Feature* source : sources)
-    if (Feature* copy = withGeometry ? CopyOf(map, *source) : nullptr) zeq::StandLikeSource(*copy, *source);
+    if (Feature* copy = withGeometry ? CopyOf(map, *source) : nullptr)
+      if (!zeq::StandLikeSource(*copy, *source)) zeq::StandLikeNew(*copy);
   LetGoOfClipboard(LiveFeaturesFrom(document, first), map);
   Feature::UpdateChanged();
   for (Feature* source : sources)
