@@ -296,13 +296,13 @@ public:
   }
 
   // What the program has listed was complete. In a list of his own the user may want no more than he has put there.
-  HRESULT RenewBasicDimensions(QORIZEQ* object) override {
+  HRESULT RenewBasicDimensions(QORIZEQ* object, bool wasLost) override {
     const Feature* annotation = Feature::Of(object);
     if (!annotation) return S_FALSE;
     const auto isLeftBehind = [&](const Feature& each, const Features& surfaces, const Features&) {
       const Feature* drawing = each.Get(zeq::Drawing);
       return !drawing || (IsPutByHand(*drawing) && !IntactTTRS(zeq::MainSupportOf(each))) ||
-             LeadsElsewhere(*annotation, each, surfaces);
+             (!wasLost && LeadsElsewhere(*annotation, each, surfaces));
     };
     const auto isOutdated = [&](const Feature& each, const Features&, const Features& datums) {
       return !IsPutByHand(*each.Get(zeq::Drawing)) || SlantsAlone(*annotation, each, datums);

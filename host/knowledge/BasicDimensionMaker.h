@@ -21,8 +21,9 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
   // the place inexact.
   virtual HRESULT CreateBasicDimensions(QORIZEQ* annotation, bool cartesian, QORIZEQList* limited = nullptr) = 0;
   // After its feature or a datum has come to lie elsewhere: adds what the list lacks there, and drops what has become
-  // 0. Does nothing without a list, and leaves one that the user has put together as long as it tells a direction.
-  virtual HRESULT RenewBasicDimensions(QORIZEQ* annotation) = 0;
+  // 0. Does nothing without a list, and leaves one that the user has put together as long as it tells a direction. What
+  // leads to its former place stays, unless its feature was lost there.
+  virtual HRESULT RenewBasicDimensions(QORIZEQ* annotation, bool wasLost = false) = 0;
   // What the report says of it, too.
   virtual bool IsPlaceLeftOpen(QORIZEQ* annotation) = 0;
 };

@@ -184,7 +184,10 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
     if (const QORIZEQSlaveAnnotations_var master = annotation) master->Refresh();
     Services::Update(annotation);
   }
-  for (QORIZEQ* annotation : records_.Annotations()) exact->RenewBasicDimensions(annotation);
+  for (QORIZEQ* annotation : records_.Annotations()) {
+    const bool wasLost = records_.Find(annotation)->GetInitialValidity().code == QORZEQGeometryLost;
+    exact->RenewBasicDimensions(annotation, wasLost);
+  }
   return S_OK;
 }
 
