@@ -100,6 +100,11 @@ public:
     for (Feature* element : elements) paths.AddElement(QORPathOf(element, &path));
     return OkIf(!elements.empty());
   }
+
+  bool AreAlike(const QORPathElement& a, const QORPathElement& b) override {
+    Feature *first = ElementAt(a), *second = ElementAt(b);
+    return KindOf(first) != None && KindOf(second) != None && host::AreAlike(*first, *second);
+  }
 };
 QOR_SERVICE(Propagation, QORIXOVPropagation)
 

@@ -21,6 +21,8 @@ class QORIXOVPropagation : public virtual QORBaseUnknown {
   virtual Kind GetPropagationKind(const QORPathElement& path) = 0;
   // Adds the paths, in the instance of the pick, its own among them. Fails where the mode doesn't apply.
   virtual HRESULT Propagate(const QORPathElement& path, Mode mode, QORSO& paths) = 0;
+  // Equal cylinders, spheres or threads, or one face in several members of a pattern or instances of its part.
+  virtual bool AreAlike(const QORPathElement& a, const QORPathElement& b) = 0;
 };
 
 namespace host {

@@ -259,17 +259,24 @@ void QORZEQCmdAdvisor::UpdatePropagationButtons(const QORZEQExpertTolerances& pr
 
 // What the user asks
 
-// The user feature of the first element replaces the selection; all else is added behind the last one. The selection
-// is written once, so a failure leaves it as it is.
+// The user feature of the first element replaces the selection. Else the last one decides, and what reaches from it and
+// from others like it is added behind them: who has picked a hole in each of two parts means both patterns. The
+// selection is written once, so a failure leaves it as it is.
 void QORZEQCmdAdvisor::Propagate(QORIXOVPropagation::Mode mode) {
   const auto propagation = QORService<QORIXOVPropagation>();
   QORCSO& selection = *GetEditor()->GetCSO();
   const bool replaces = mode == QORIXOVPropagation::UserFeature;
   const QORPathElement* source = selection.PathAt(replaces ? 0 : selection.GetSize() - 1);
+  QORSO reached;
+  if (!propagation || !source || FAILED(propagation->Propagate(*source, mode, reached))) return;
+  if (replaces) return selection.Replace(reached);
+
+  for (const QORPathElement_var& path : selection.Paths())
+    if (!reached.Contains(path) && propagation->AreAlike(*path, *source)) propagation->Propagate(*path, mode, reached);
   QORSO extended;
-  if (!replaces) extended.AddSO(selection);
-  if (!propagation || !source || FAILED(propagation->Propagate(*source, mode, extended))) return;
-  if (!replaces && extended.GetSize() == selection.GetSize())
+  extended.AddSO(selection);
+  extended.AddSO(reached);
+  if (extended.GetSize() == selection.GetSize())
     return QORZEQInform("InfoNothingElse", "QORZEQCmdAdvisor",
                         Is<QORITTRSGeometry>(source->GetLeaf()) ? "NoOtherThread" : "NothingElse");
   selection.Replace(extended);
