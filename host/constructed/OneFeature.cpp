@@ -39,29 +39,40 @@ bool StandsOn(const Feature& face, const Feature& other) {
 
 bool MeetAllOver(const Feature& face, const Feature& other) { return StandsOn(face, other) || StandsOn(other, face); }
 
-bool AreOneSurface(Feature* a, Feature* b) {
-  if (a == b || BySurface({a, b}).size() == 1) return true;
+bool AreOneSurface(Feature* a, Feature* b, Scope scope) {
+  if (a == b) return true;
   const Referent first = Referent::Of(*a), second = Referent::Of(*b);
-  return first.instance == second.instance && first.elements.front()->Is(FaceType) &&
-         second.elements.front()->Is(FaceType) && MeetAllOver(*first.elements.front(), *second.elements.front());
+  if (scope == Scope::Instance && first.instance != second.instance) return false;
+  Feature &element = *first.elements.front(), &other = *second.elements.front();
+  if (&element == &other) return true;
+  return element.Is(FaceType) && other.Is(FaceType) && element.Document() == other.Document() &&
+         (ContinueEachOther(element, other) || MeetAllOver(element, other));
 }
 
 // The members may be RGE: so they are of bores that have left the axis they had in common.
 bool IsThere(Feature* member) { return member && !HasLostGeometry(*member); }
 
-auto IsAmong(Features surfaces) {
-  return [surfaces = std::move(surfaces)](Feature* surface) {
-    return std::ranges::any_of(surfaces, std::bind_front(AreOneSurface, surface));
+auto IsAmong(Features surfaces, Scope scope) {
+  return [surfaces = std::move(surfaces), scope](Feature* surface) {
+    return std::ranges::any_of(surfaces, [&](Feature* each) { return AreOneSurface(surface, each, scope); });
   };
 }
 
-// Null where nothing stands on the face in that instance, or in the part itself.
-Feature* NameOf(Feature& face, const QORDocument& document, const Feature* instance) {
-  if (!instance) return FindRGE(document, face);
-  for (const Feature* connector : face.PointedAtBy(connector::Element))
-    if (connector->Get(connector::Instance) == instance && connector->Document() == &document)
-      return FindRGE(document, *connector);
-  return nullptr;
+// What reaches from one instance to another is no feature of their part.
+bool LieInOneInstance(const Features& surfaces) {
+  const auto instanceOf = [](const Feature* surface) { return Referent::Of(*surface).instance; };
+  return std::ranges::all_of(surfaces,
+                             [&](const Feature* each) { return instanceOf(each) == instanceOf(surfaces.front()); });
+}
+
+// Null where nothing stands on the element. Without an instance, it is one of the document itself.
+Features NamesOf(Feature& element, const QORDocument& document, const Feature* instance, Scope scope) {
+  if (!instance) return {FindRGE(document, element)};
+  Features names;
+  for (const Feature* connector : element.PointedAtBy(connector::Element))
+    if (connector->Document() == &document && (scope == Scope::Part || connector->Get(connector::Instance) == instance))
+      names.push_back(FindRGE(document, *connector));
+  return names;
 }
 
 // Null where nothing has used it.
@@ -83,27 +94,32 @@ Features FacesMeetingAllOf(Feature& face) {
   return meeting;
 }
 
-// A plane that nothing has split is one face.
-Features NamesOfPiecesOf(const Feature& surface) {
+// Itself among them. A plane that nothing has split is one face.
+Features PiecesBeside(Feature& element) {
+  if (!element.Is(FaceType)) return {&element};
+  const bool isWhole = ShapeOf(&element)->Is(Shape::Kind::Plane) && !element.Get(element::Whole);
+  Features pieces = isWhole ? Features{&element} : FacesOnSurfaceOf(element);
+  std::ranges::copy(FacesMeetingAllOf(element), std::back_inserter(pieces));
+  return pieces;
+}
+
+Features NamesOfPiecesOf(const Feature& surface, Scope scope) {
   const Referent referent = Referent::Of(surface);
-  Feature* face = referent.IsLost() ? nullptr : referent.elements.front();
-  if (!face || !face->Is(FaceType)) return {};
-  const bool isWhole = ShapeOf(face)->Is(Shape::Kind::Plane) && !face->Get(element::Whole);
-  Features names = isWhole ? Features() : FacesOnSurfaceOf(*face);
-  std::ranges::copy(FacesMeetingAllOf(*face), std::back_inserter(names));
-  for (Feature*& piece : names) piece = NameOf(*piece, *surface.Document(), referent.instance);
+  Features names;
+  for (Feature* piece : referent.IsLost() ? Features() : PiecesBeside(*referent.elements.front()))
+    std::ranges::copy(NamesOf(*piece, *surface.Document(), referent.instance, scope), std::back_inserter(names));
   return names;
 }
 
 // The RGE of its surfaces, by all the names that anything has used for them.
-Features NamesOfSurfacesOf(Feature& support) {
+Features NamesOfSurfacesOf(Feature& support, Scope scope) {
   Features names = RGEsOf(support);
   const auto add = [&](const Features& others) {
     for (Feature* name : others)
       if (name && !std::ranges::count(names, name)) names.push_back(name);
   };
   add(SurfacesNamedBy(support));
-  for (const Feature* name : Features(names)) add(NamesOfPiecesOf(*name));
+  for (const Feature* name : Features(names)) add(NamesOfPiecesOf(*name, scope));
   for (const Feature* name : Features(names)) add(NamesOfMiddlesOf(*name));
   return names;
 }
@@ -115,21 +131,23 @@ bool IsMiddle(Feature& ttrs) {
   return !rges.empty() && std::ranges::all_of(rges, &SourceBehind);
 }
 
-bool LiesWithin(Feature* part, Feature* whole) {
+bool LiesWithin(Feature* part, Feature* whole, Scope scope) {
   if (part == whole) return part;
-  return IsThere(part) && IsThere(whole) &&
-         std::ranges::all_of(SurfacesNamedBy(*part), IsAmong(SurfacesNamedBy(*whole)));
+  if (!IsThere(part) || !IsThere(whole)) return false;
+  const Features own = SurfacesNamedBy(*part), all = SurfacesNamedBy(*whole);
+  if (!LieInOneInstance(own) || !LieInOneInstance(all)) scope = Scope::Instance;
+  return std::ranges::all_of(own, IsAmong(all, scope));
 }
 
-bool ShareSurface(Feature* a, Feature* b) {
-  return IsThere(a) && IsThere(b) && std::ranges::any_of(SurfacesNamedBy(*a), IsAmong(SurfacesNamedBy(*b)));
+bool ShareSurface(Feature* a, Feature* b, Scope scope) {
+  return IsThere(a) && IsThere(b) && std::ranges::any_of(SurfacesNamedBy(*a), IsAmong(SurfacesNamedBy(*b), scope));
 }
 
-bool AreOneFeature(Feature* a, Feature* b) { return LiesWithin(a, b) && LiesWithin(b, a); }
+bool AreOneFeature(Feature* a, Feature* b, Scope scope) { return LiesWithin(a, b, scope) && LiesWithin(b, a, scope); }
 
-Features HoldersOfSurfacesOf(Feature& support) {
+Features HoldersOfSurfacesOf(Feature& support, Scope scope) {
   Features holders;
-  for (const Feature* name : NamesOfSurfacesOf(support))
+  for (const Feature* name : NamesOfSurfacesOf(support, scope))
     std::ranges::copy(TTRSHolding(*name), std::back_inserter(holders));
   return holders;
 }

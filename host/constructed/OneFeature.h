@@ -6,14 +6,17 @@
 
 namespace host {
 
+// A part has each of its features once, in however many instances it stands.
+enum class Scope { Instance, Part };
+
 // False when one of them is null or has lost geometry.
-bool AreOneFeature(Feature* a, Feature* b);
+bool AreOneFeature(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // Whether it is named by its axis or median plane alone.
 bool IsMiddle(Feature& ttrs);
 // Whether all surfaces of the one belong to the other.
-bool LiesWithin(Feature* part, Feature* whole);
-bool ShareSurface(Feature* a, Feature* b);
+bool LiesWithin(Feature* part, Feature* whole, Scope scope = Scope::Instance);
+bool ShareSurface(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // All TTRS that hold a surface of it, by whichever name. One that holds several may come again.
-Features HoldersOfSurfacesOf(Feature& support);
+Features HoldersOfSurfacesOf(Feature& support, Scope scope = Scope::Instance);
 
 }  // namespace host

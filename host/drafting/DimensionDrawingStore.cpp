@@ -262,6 +262,13 @@ MeasuringManner MannerOf(const Feature& dimension) {
 
 double ScaleOfSize(const Feature& dimension) { return MeasureOf(dimension) == Measure::Radius ? 2 : 1; }
 
+// As the instance or product sees it of which it is a size.
+std::optional<QORMathVector> OwnDirectionOf(const Feature& dimension) {
+  const std::optional<QORMathVector> direction = MannerOf(dimension).direction;
+  if (!direction) return std::nullopt;
+  return PlacementOf(ProductMeasured(dimension)).Inverse() * *direction;
+}
+
 bool ShowOneSize(const Feature& a, const Feature& b) {
   const auto measureOf = [](const Feature& each) {
     return MeasureOf(each) == Measure::Radius ? Measure::Diameter : MeasureOf(each);
@@ -269,9 +276,9 @@ bool ShowOneSize(const Feature& a, const Feature& b) {
   if (measureOf(a) != measureOf(b)) return false;
   const double apart = ScaleOfSize(a) * MeasuredValueOf(a) - ScaleOfSize(b) * MeasuredValueOf(b);
   if (std::abs(apart) >= QORFunctionEpsg()) return false;
-  const MeasuringManner first = MannerOf(a), second = MannerOf(b);
-  if ((first.sector ^ second.sector) & 1) return false;
-  return !first.direction || !second.direction || first.direction->IsParallel(*second.direction);
+  if ((a.Get(dim::Sector) ^ b.Get(dim::Sector)) & 1) return false;
+  const std::optional<QORMathVector> first = OwnDirectionOf(a), second = OwnDirectionOf(b);
+  return !first || !second || first->IsParallel(*second);
 }
 
 void MeasureAlong(Feature& dimension, const QORMathVector2D& direction) {

@@ -32,7 +32,7 @@ using zeq::Limits;
 // Visits the annotations of that type on geometry in common, until the visitor says yes to one.
 template <class Visitor>
 Feature* FindOn(Feature& support, const LateType& type, Visitor visitor) {
-  for (const Feature* holder : HoldersOfSurfacesOf(support))
+  for (const Feature* holder : HoldersOfSurfacesOf(support, Scope::Part))
     for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
       if (pointer.from->Is(type) && visitor(*pointer.from)) return pointer.from;
   return nullptr;
@@ -167,11 +167,12 @@ bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
 // Equal bores on one axis do: their support has no members, but holds each of them.
 bool IsOnOneSurface(Feature* support) { return RoleOf(support) == QORRoleSupport; }
 
-// A pattern shares its size with each of its members.
+// A pattern shares its size with each of its members, and a part has one set of sizes, wherever it stands.
 bool ShareMember(Feature* a, Feature* b) {
   if (a == b) return true;
   const auto areAlike = [](Feature* one, Feature* other) {
-    return IsOnOneSurface(one) && IsOnOneSurface(other) ? ShareSurface(one, other) : AreOneFeature(one, other);
+    return IsOnOneSurface(one) && IsOnOneSurface(other) ? ShareSurface(one, other, Scope::Part)
+                                                        : AreOneFeature(one, other, Scope::Part);
   };
   const Features first = AlikeMembersOf(a), second = AlikeMembersOf(b);
   return std::ranges::any_of(first,
@@ -261,9 +262,10 @@ bool HoldsAllOf(const Feature& other, const Feature& tolerance) {
   return StandOnOneFeature(other, tolerance) || IsWidthOf(GeometryHeldBy(tolerance), GeometryHeldBy(other));
 }
 
-bool HaveSurfaceInCommon(const Feature& a, const Feature& b) {
+bool HaveSurfaceInCommon(const Feature& a, const Feature& b, Scope scope) {
   const auto isOfBoth = [&](Feature* support) {
-    return std::ranges::any_of(b.Items(zeq::Supports), std::bind_front(ShareSurface, support));
+    return std::ranges::any_of(b.Items(zeq::Supports),
+                               [&](Feature* other) { return ShareSurface(support, other, scope); });
   };
   return StandOnOneArea(a, b) && (zeq::SearchAlike(a, b) || std::ranges::any_of(a.Items(zeq::Supports), isOfBoth));
 }
@@ -336,7 +338,7 @@ bool HasOtherRoughness(const Feature& roughness) {
   return std::ranges::any_of(
       InSession<RoughnessesByValue>().BesideValueOf(roughness) | std::views::join, [&](const auto& other) {
         return CanContradict(*other.second, roughness) && ParameterIn(other.first) == parameter &&
-               HaveSurfaceInCommon(roughness, *other.second);
+               HaveSurfaceInCommon(roughness, *other.second, Scope::Part);
       });
 }
 
@@ -352,7 +354,7 @@ bool IsSaidTwice(const Feature& annotation) {
   if (annotation.Is(zeq::RoughnessType))
     return FindBeside(annotation, zeq::RoughnessType, [&](const Feature& other) {
       return zeq::TextOfAnnotation(annotation) == zeq::TextOfAnnotation(other) &&
-             HaveSurfaceInCommon(annotation, other);
+             HaveSurfaceInCommon(annotation, other, Scope::Instance);
     });
 
   return annotation.Is(zeq::ToleranceType) &&

@@ -12,19 +12,10 @@
 namespace host {
 namespace {
 
-// Coplanar faces that don't touch are an interrupted plane; the halves of a round wall share no edge that is modelled.
-bool ContinueEachOther(Feature* a, Feature* b) {
-  const Shape first = *ShapeOf(a), second = *ShapeOf(b);
-  if (!a->Is(FaceType) || !b->Is(FaceType) || !LieOnOneSurface(first, second)) return false;
-  if (ShareAnEdge(*a, *b) || (a->Get(element::Whole) && a->Get(element::Whole) == b->Get(element::Whole))) return true;
-  const auto isOnSecond = [&](const QORMathPoint& point) { return second.Holds(point); };
-  return !first.Is(Shape::Kind::Plane) && MakerOf(a) == MakerOf(b) && std::ranges::any_of(first.Boundary(), isOnSecond);
-}
-
 bool AreOnOneSurface(const Feature& a, const Feature& b) {
   const Referent first = Referent::Of(a), second = Referent::Of(b);
   return !first.IsLost() && !second.IsLost() && first.instance == second.instance &&
-         ContinueEachOther(first.elements.front(), second.elements.front());
+         ContinueEachOther(*first.elements.front(), *second.elements.front());
 }
 
 using Outline = std::vector<QORMathPoint2D>;
@@ -213,6 +204,16 @@ Features ElementsBehind(Feature& geometry) {
   std::ranges::copy_if(connectors, std::back_inserter(elements),
                        [&](const Feature* each) { return instances.insert(each->Get(connector::Instance)).second; });
   return elements.empty() ? Features{&geometry} : elements;
+}
+
+// Coplanar faces that don't touch are an interrupted plane; the halves of a round wall share no edge that is modelled.
+bool ContinueEachOther(Feature& a, Feature& b) {
+  const Shape first = *ShapeOf(&a), second = *ShapeOf(&b);
+  if (!a.Is(FaceType) || !b.Is(FaceType) || !LieOnOneSurface(first, second)) return false;
+  if (ShareAnEdge(a, b) || (a.Get(element::Whole) && a.Get(element::Whole) == b.Get(element::Whole))) return true;
+  const auto isOnSecond = [&](const QORMathPoint& point) { return second.Holds(point); };
+  return !first.Is(Shape::Kind::Plane) && MakerOf(&a) == MakerOf(&b) &&
+         std::ranges::any_of(first.Boundary(), isOnSecond);
 }
 
 std::vector<Features> BySurface(const Features& rges) {

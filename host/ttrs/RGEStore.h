@@ -49,6 +49,8 @@ std::optional<QORMathPlane> AxesOf(const Feature& rge);
 Feature* InstanceHolding(const Features& geometry);
 // Itself or, for what was constructed in a product, an element of each instance that it was constructed on.
 Features ElementsBehind(Feature& geometry);
+// Of two faces of one part.
+bool ContinueEachOther(Feature& a, Feature& b);
 // The RGE in groups, one for each surface, in the order of their first members. None of them may be lost.
 std::vector<Features> BySurface(const Features& rges);
 
