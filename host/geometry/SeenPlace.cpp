@@ -325,10 +325,16 @@ QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QO
   return flat.HiddenBeside(other) ? seen : other;
 }
 
-bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const QORMathVector& side) {
+bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
+                const QORMathVector& side) {
+  const auto isBehindOther = [&](const QORMathPoint& point) {
+    return std::ranges::any_of(others, [&](const OtherPart& part) { return part.StandsBefore({point, side}); });
+  };
   const auto isOpen = [&](const QORMathPoint& point) {
-    return face.OutwardAt(point) * side > -QORFunctionEpsg() && face.Holds(point) && !HidingAt(face, onFace, point) &&
-           !RunsIntoMaterial({point + face.OutwardAt(point) * (2 * Resolution), side}, ofPart);
+    const QORMathVector outward = face.OutwardAt(point), beside = outward * (2 * Resolution);
+    return outward * side > -QORFunctionEpsg() && face.Holds(point) && !HidingAt(face, onFace, point) &&
+           !RunsIntoMaterial({point + beside, side}, ofPart) && !isBehindOther(point + beside) &&
+           !(outward.IsOrthogonal(side) && isBehindOther(point - beside));
   };
   return face.Is(Kind::FreeForm) || std::ranges::any_of(PointsAllOver(face), isOpen);
 }

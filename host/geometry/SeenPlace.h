@@ -34,9 +34,10 @@ QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMa
 // The same where any point will do: not close to what hides the face either, where the arrow could be about that.
 QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QORMathPoint& point,
                          const QORMathPlane& view);
-// Whether the part leaves any of the face in sight of who looks from that side. Where a free form ends isn't known:
-// that counts as seen.
-bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const QORMathVector& side);
+// Whether its own part and the others leave any of the face in sight of who looks from that side. Where a free form
+// ends isn't known: that counts as seen.
+bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
+                const QORMathVector& side);
 // Whether any of it faces who looks from that side, or is seen end on up to that slope. What hides it doesn't count.
 bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope = QORFunctionEpsg());
 // The same point or, near the outline of a flat face, one that is well within that.

@@ -23,12 +23,12 @@ constexpr Attribute<Hidden> HiddenInView{"HiddenInView"};
 const UndeclaredKeys ofTurning{&HiddenInView};
 
 // What stands on another annotation is read with that, and goes where that goes. A size that is 0 for now shows no
-// direction in which to look for it.
+// direction in which to look for it. A part that is mounted before it may be taken off again.
 bool IsHidden(Feature& annotation) {
   const Feature *view = zeq::ViewOf(annotation), *drawing = annotation.Get(zeq::Drawing);
   if (!view || !IntactTTRS(zeq::MainSupportOf(annotation)) || LinkToMaster(*drawing)) return false;
   ReadableSide side = ReadableSide::Of(&annotation, zeq::PlaneOfView(*view).GetNormal());
-  side.tellsPlace = true;
+  side.tellsPlace = side.isAlone = true;
   const bool isPlaced = drawing->Is(DimensionDrawingType) ? side.demand.NearestNormal(side.towardsViewer).has_value()
                                                           : GuidingLinkOf(*drawing) != nullptr;
   return isPlaced && side.demand.Suits(side.towardsViewer) && side.IsHiddenIn(*view);

@@ -1,6 +1,7 @@
 #include "services/ReadableSide.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "annotation/PlaneDemand.h"
 #include "annotation/ViewPlanes.h"
@@ -24,25 +25,41 @@ QORMathVector Across(const QORMathVector& direction, const QORMathVector& side) 
   return (side - direction * (side * direction)).Normalized();
 }
 
-// For each surface, whether the parts leave any of it to be seen from that side. Within them, what is round can be
-// drawn where its axis lies across the sight. What is constructed counts as what it is built on.
-std::vector<bool> SurfacesSeenFrom(const QORMathVector& side, Feature& ttrs, bool evenWithin) {
-  std::vector<bool> seen;
+// What leaves nothing of a surface to be seen. Where others do so on all sides, it is read from where its own part is
+// open: that counts more.
+enum Hiding { Nothing, AnotherPart, ItsOwnPart };
+
+Hiding HidingFrom(const QORMathVector& side, Feature& element, const Feature* instance) {
+  if (!IsSeenFrom(element, side)) return ItsOwnPart;
+  return instance && !IsSeenFrom(element, side, instance) ? AnotherPart : Nothing;
+}
+
+struct Look {
+  QORMathVector side;
+  bool evenWithin;  // the parts: there, what is round can be drawn where its axis lies across the sight
+  bool isAlone;     // as if there were no other parts
+};
+
+// Of each surface. What is constructed counts as what it is built on.
+std::vector<Hiding> HidingOf(Feature& ttrs, const Look& look) {
+  std::vector<Hiding> hidden;
   for (const Feature* rge : RGEsOf(ttrs)) {
     const Referent referent = Referent::Of(*rge);
-    const QORMathVector inPart = PlacementOf(referent.instance).Inverse() * side;
+    const QORMathVector inPart = PlacementOf(referent.instance).Inverse() * look.side;
     for (Feature* element : referent.elements) {
       const Feature* whole = element->Ancestor(ConstructedType);
       Feature* source = (whole ? whole : element)->Get(constructed::Source);
       const std::optional<Shape> shape = ShapeOf(element);
-      const bool isAcross = evenWithin && shape && std::abs(shape->Direction() * inPart) <= NearlyAcross;
+      const bool isAcross = look.evenWithin && shape && std::abs(shape->Direction() * inPart) <= NearlyAcross;
       const QORMathVector sight = isAcross ? Across(shape->Direction(), inPart) : inPart;
-      std::ranges::copy(source ? SurfacesSeenFrom(side, *source, evenWithin)
-                               : std::vector{(isAcross && shape->IsRoundWall()) || IsSeenFrom(*element, sight)},
-                        std::back_inserter(seen));
+      const Feature* instance = look.isAlone ? nullptr : referent.instance;
+      if (source)
+        std::ranges::copy(HidingOf(*source, look), std::back_inserter(hidden));
+      else
+        hidden.push_back(isAcross && shape->IsRoundWall() ? Nothing : HidingFrom(sight, *element, instance));
     }
   }
-  return seen;
+  return hidden;
 }
 
 bool LiesBefore(const QORMathPlane& plane, Feature& ttrs) {
@@ -129,9 +146,9 @@ std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
 // Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
 std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side, bool evenWithin) const {
   if (!support) return 0;
-  const std::vector<bool> seen = SurfacesSeenFrom(side, *TypicalMemberOf(support), evenWithin);
-  const std::ptrdiff_t hidden = std::ranges::count(seen, false);
-  return SuitsEverywhere() && hidden < std::ssize(seen) ? 0 : hidden;
+  const std::vector<Hiding> hidden = HidingOf(*TypicalMemberOf(support), {side, evenWithin, isAlone});
+  const bool isSeen = SuitsEverywhere() && std::ranges::count(hidden, Nothing) > 0;
+  return isSeen ? 0 : std::accumulate(hidden.begin(), hidden.end(), 0);
 }
 
 }  // namespace host

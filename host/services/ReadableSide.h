@@ -22,6 +22,7 @@ struct ReadableSide {
   QORMathVector towardsViewer;
   std::vector<QORMathVector> axes;  // of the part
   bool tellsPlace = false;          // that has to be seen, wherever the viewer stands
+  bool isAlone = false;             // its part counts as if there were no others
 
 private:
   // What fits every view goes where the user is.

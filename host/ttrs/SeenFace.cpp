@@ -249,15 +249,18 @@ bool IsFreeAt(Feature& face, const QORMathPoint& point) {
   return std::ranges::none_of(bodies, takesAway) && !CoverAt(shape, bodies, point);
 }
 
-bool IsSeenFrom(Feature& element, const QORMathVector& side) {
-  // The solid under it still has the corner that it has taken off.
-  const Modelling madeAs = element.Get(element::MadeAs);
-  if (madeAs == Modelling::Chamfer || madeAs == Modelling::Fillet)
-    return IsTurnedTowards(element.Get(element::Geometry), side);
-  if (element.Is(FaceType))
-    return IsSeenFrom(element.Get(element::Geometry), BodiesOn(element), BodiesAround(element), side);
+bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance) {
+  if (element.Is(FaceType)) {
+    static const Bodies none;
+    const Modelling madeAs = element.Get(element::MadeAs);
+    // The solid under it still has the corner that it has taken off.
+    const bool isCorner = madeAs == Modelling::Chamfer || madeAs == Modelling::Fillet;
+    return IsSeenFrom(element.Get(element::Geometry), isCorner ? none : BodiesOn(element),
+                      isCorner ? none : BodiesAround(element),
+                      instance ? PartsAround(element, *instance, side) : std::vector<OtherPart>(), side);
+  }
   const auto faces = element.Items(element::Faces);
-  return faces.empty() || std::ranges::any_of(faces, [&](Feature* face) { return IsSeenFrom(*face, side); });
+  return faces.empty() || std::ranges::any_of(faces, [&](Feature* face) { return IsSeenFrom(*face, side, instance); });
 }
 
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {

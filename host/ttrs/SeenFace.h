@@ -29,8 +29,9 @@ bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& 
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 // Whether the part has it there: nothing was cut out of it, and nothing stands on it.
 bool IsFreeAt(Feature& face, const QORMathPoint& point);
-// Whether its own part leaves any of the element in sight of who looks from that side. An edge is seen with a face.
-bool IsSeenFrom(Feature& element, const QORMathVector& side);
+// Whether its own part leaves any of the element in sight of who looks from that side; where an instance is given, the
+// parts round that too. An edge is seen with a face.
+bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance = nullptr);
 // The same point, or one further within a flat face.
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point);
 // The face itself or, where it stands on another body there, the face of that.
