@@ -179,28 +179,30 @@ Feature* SideOfPattern(const Feature& pattern, int index) {
   return Composed(widths);
 }
 
-// The same geometry in the member of the pattern to which the copy belongs. What is no copy, such as the face into
-// which a hole is drilled, is common to all. Empty when that member has lost some of it.
-Features InMemberOf(Feature& copy, const Features& elements) {
-  const auto isBesideCopy = [&](Feature* each) {
-    return MakerOf(each) == MakerOf(&copy) && MemberPrefixOf(*each) == MemberPrefixOf(copy);
-  };
-  Features there;
-  for (Feature* element : elements) {
-    const Features copies = FacesInPatternOf(*element);
-    const auto own = copies.size() > 1 ? std::ranges::find_if(copies, isBesideCopy) : copies.begin();
-    if (own == copies.end()) return {};
-    there.push_back(*own);
-  }
-  return there;
+using CopiesByMember = std::map<std::pair<Feature*, std::string>, Feature*>;
+
+std::pair<Feature*, std::string> MemberWith(Feature& copy) { return {MakerOf(&copy), MemberPrefixOf(copy)}; }
+
+CopiesByMember CopiesOf(Feature& element) {
+  CopiesByMember copies;
+  for (Feature* copy : FacesInPatternOf(element)) copies.emplace(MemberWith(*copy), copy);
+  return copies;
 }
 
-// One list for each member of the pattern that has copied the elements.
+// One list for each member of the pattern that has copied the elements, unless it has lost some of them. What is no
+// copy, such as the face into which a hole is drilled, is common to all.
 std::vector<Features> InEachMember(const Features& elements) {
-  const auto countCopies = [](Feature* element) { return FacesInPatternOf(*element).size(); };
+  std::vector<CopiesByMember> copies;
+  for (Feature* element : elements) copies.push_back(CopiesOf(*element));
+  const auto most = std::ranges::max_element(copies, {}, &CopiesByMember::size) - copies.begin();
   std::vector<Features> members;
-  for (Feature* copy : FacesInPatternOf(*std::ranges::max(elements, {}, countCopies)))
-    if (Features there = InMemberOf(*copy, elements); !there.empty()) members.push_back(std::move(there));
+  for (Feature* copy : FacesInPatternOf(*elements[most])) {
+    Features there;
+    for (const CopiesByMember& each : copies)
+      if (const auto own = each.size() > 1 ? each.find(MemberWith(*copy)) : each.begin(); own != each.end())
+        there.push_back(own->second);
+    if (there.size() == elements.size()) members.push_back(std::move(there));
+  }
   return members;
 }
 

@@ -1,6 +1,7 @@
 #include "ttrs/TTRSStore.h"
 
 #include <algorithm>
+#include <set>
 
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
@@ -93,8 +94,16 @@ bool HasOtherComponents(const Feature& ttrs) {
   return true;
 }
 
+// The members of a pattern may have a face in common.
+Features EachOnce(const Features& rges) {
+  std::set<const Feature*> known;
+  Features unique;
+  std::ranges::copy_if(rges, std::back_inserter(unique), [&](const Feature* rge) { return known.insert(rge).second; });
+  return unique;
+}
+
 void Recompute(Feature& ttrs) {
-  ttrs.Set(Leaves, RGEsOf(ttrs));
+  ttrs.Set(Leaves, EachOnce(RGEsOf(ttrs)));
   ttrs.Set(Carriers, CarriersOf(ttrs.Get(Leaves)));
   if (HasLostGeometry(ttrs)) return;
   const Nature nature = NatureOf(ttrs);

@@ -4,6 +4,7 @@
 #include "QORZEQAnnotationHelpers.h"
 #include "drafting/DraftingView.h"
 #include "drafting/QuickDimension.h"
+#include "model/Attempt.h"
 #include "model/FeatureInterfaces.h"
 #include "services/ContextServices.h"
 #include "services/Options.h"
@@ -14,6 +15,27 @@
 namespace {
 
 constexpr int DimensionPickMode = 1;
+
+// What is selected beforehand counts together when all has one size, as equal holes have.
+class SizedElementAgent : public QORZEQTTRSAgent {
+public:
+  SizedElementAgent() : QORZEQTTRSAgent(DimensionPickMode) { SetBehavior(QORAgentList); }
+
+protected:
+  void Take(const std::vector<QORPathElement_var>& paths) override {
+    if (paths.size() == 1 || ArePattern(paths)) QORZEQTTRSAgent::Take(paths);
+  }
+
+private:
+  bool ArePattern(const std::vector<QORPathElement_var>& paths) {
+    QORSO selection;
+    for (const QORPathElement_var& path : paths) selection.AddElement(path);
+    QORAttempt attempt;
+    QORITTRS_var ttrs;
+    return SUCCEEDED(GetTTRS(&selection, ttrs.Out())) &&
+           SUCCEEDED(attempt.KeepIf(OkIf(RoleOf(ttrs) == QORRolePattern)));
+  }
+};
 
 }  // namespace
 
@@ -29,7 +51,7 @@ int QORZEQQuickDimSelectionEngine::Cancel(QORCommand* from, QORNotification* not
 }
 
 QORPathElementAgent* QORZEQQuickDimSelectionEngine::CreateElementAgent() {
-  auto* agent = new QORZEQTTRSAgent(DimensionPickMode);
+  auto* agent = new SizedElementAgent;
   agent->SetFilter(Filter([this, agent](QORDialogAgent*) {
     return SelectedElements().empty() || Command().IsPreviewConfirmed() ||
            QORIsSeenBeside(SelectedElements().front(), *agent->GetValue());
