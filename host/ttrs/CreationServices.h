@@ -25,6 +25,8 @@ public:
   HolePattern CreateHolePattern() const;
   // Several surfaces as the hole, holes, tabs or slots that they make together.
   QORITTRS_var CreateFeatureOfSize() const;
+  // What has one size together, also where that makes no feature of size of them, as with equal cones.
+  QORITTRS_var CreatePatternOfMembers() const;
   // What has the same size with it: the same geometry in every member of its pattern, all rounded corners of a slot.
   QORITTRS_var CreatePatternOfCopies() const;
 

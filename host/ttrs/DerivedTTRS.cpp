@@ -218,6 +218,14 @@ std::vector<Features> WithOtherCorners(const Features& elements) {
   return corners;
 }
 
+// Null when they aren't equal.
+Feature* PatternOf(const Features& members) {
+  if (members.size() < 2) return nullptr;
+  for (const QORTTRSKind kind : {QORKindUserSurface, QORKindDerived})
+    if (Feature* pattern = Composed(members, kind); TypicalMemberOf(pattern) != pattern) return pattern;
+  return nullptr;
+}
+
 Feature* PatternOfCopies(Feature& ttrs) {
   const Features rges = RGEsOf(ttrs);
   Feature* instance = Referent::Of(*rges.front()).instance;
@@ -228,10 +236,7 @@ Feature* PatternOfCopies(Feature& ttrs) {
       for (Feature*& element : copied) element = &ElementIn(instance, *element);
       members.push_back(FindOrMakeTTRS(*ttrs.Document(), copied));
     }
-  if (members.size() < 2) return nullptr;
-  for (const QORTTRSKind kind : {QORKindUserSurface, QORKindDerived})
-    if (Feature* pattern = Composed(members, kind); TypicalMemberOf(pattern) != pattern) return pattern;
-  return nullptr;
+  return PatternOf(members);
 }
 
 // None when some come from no user feature, or when these aren't of one kind.
@@ -350,6 +355,12 @@ QORTTRSCreationServices::HolePattern QORTTRSCreationServices::CreateHolePattern(
     pattern = AllOrNothing([&] { return IfRole(Composed(HolesOf(*ttrs)), QORRolePatternOfOtherPinHoles); });
   if (!pattern) return {};
   return {pattern, SideOfPattern(*pattern, 0), SideOfPattern(*pattern, 1)};
+}
+
+QORITTRS_var QORTTRSCreationServices::CreatePatternOfMembers() const {
+  const Feature* ttrs = IntactTTRS(ttrs_);
+  return ttrs && ttrs->Get(ttrs::Composite) ? AllOrNothing([&] { return PatternOf(ttrs->Get(TTRSComponents)); })
+                                            : nullptr;
 }
 
 QORITTRS_var QORTTRSCreationServices::CreatePatternOfCopies() const {

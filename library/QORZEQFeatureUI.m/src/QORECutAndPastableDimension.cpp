@@ -13,6 +13,7 @@
 #include "constructed/ConstructedGeometry.h"
 #include "drafting/Dimension.h"
 #include "services/ContextServices.h"
+#include "ttrs/CreationServices.h"
 
 // A pasted dimension measures its new geometry in a new drawing, with the look and the limits of its source.
 class QORECutAndPastableDimension : public QORECutAndPastableAdapt {
@@ -56,7 +57,8 @@ private:
     QORDrwDimType type = QORDrwDimDistance;
     if (const QORIDrwDimDimension_var drawing = source) drawing->GetDimType(&type);
     const bool isCurve = type == QORDrwDimLengthCurvilinear;
-    return SetTTRS(isCurve ? CurveAlong(CreateSupport(selection, nullptr)) : CreateSupportLike(source, selection));
+    return SetTTRS(isCurve ? CurveAlong(CreateSupport(selection, nullptr))
+                           : CreateSupportLike(source, selection, destinations));
   }
 
   QORITTRS_var CreateSupport(const QORSO& selection, QORITTRS* model) {
@@ -67,14 +69,33 @@ private:
     return ttrs;
   }
 
+  // The selection holds only once what several holes have in common, the face into which they are drilled.
+  QORITTRS_var CreateSupportOfEach(const QORListValQORBaseUnknown_var& destinations, QORITTRS* member) {
+    const int count = std::max(static_cast<int>(QORZEQRGEsOf(member).size()), 1);
+    QORListValQORBaseUnknown_var members;
+    for (int first = 1; first + count - 1 <= destinations.Size(); first += count) {
+      QORSO selection;
+      for (int each = first; each < first + count; ++each) selection.AddElement(destinations[each]);
+      members.Append(CreateSupport(selection, member));
+    }
+    const QORITTRSFactory_var factory = QORISpecObject_var(this)->GetFeatContainer();
+    QORITTRS_var ttrs;
+    if (factory) factory->CreateTTRS(members, ttrs.Out());
+    return QORTTRSCreationServices(ttrs).CreatePatternOfMembers();
+  }
+
   // What all members of a pattern share, one more can have by itself, but not several that differ.
-  QORITTRS_var CreateSupportLike(QORBaseUnknown* source, const QORSO& selection) {
-    const QORITTRS_var former = QORZEQSupportOf(source), ttrs = CreateSupport(selection, former);
+  QORITTRS_var CreateSupportLike(QORBaseUnknown* source, const QORSO& selection, Destinations destinations) {
     const QORZEQLinearDimensionSubType subtype{QORZEQAttributes(source).GetInteger("LinearDimSubType")};
+    const QORITTRS_var former = QORZEQSupportOf(source), member = QORZEQDimensionSupports::MeantBy(former, subtype);
+    if (destinations && selection.GetSize() < destinations->Size()) return CreateSupportOfEach(*destinations, member);
+    const QORITTRS_var ttrs = CreateSupport(selection, former);
     if (!QORZEQDimensionSupports::MeansOneMember(former, subtype)) return ttrs;
-    if (!ttrs) return CreateSupport(selection, QORZEQDimensionSupports::MeantBy(former, subtype));
-    if (!QORZEQDimensionSupports::MeansOneMember(ttrs, subtype)) Refuse(QORZEQPasteError::DimensionNotDrawn);
-    return ttrs;
+    if (!ttrs) return CreateSupport(selection, member);
+    if (QORZEQDimensionSupports::MeansOneMember(ttrs, subtype)) return ttrs;
+    const QORITTRS_var pattern = QORTTRSCreationServices(ttrs).CreatePatternOfMembers();
+    if (!pattern) Refuse(QORZEQPasteError::DimensionNotDrawn);
+    return pattern;
   }
 
   static QORITTRS_var ChamferOf(QORITTRS* face) {
