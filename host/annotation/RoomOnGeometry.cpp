@@ -139,6 +139,13 @@ void StepClear(Feature& drawing) {
   if (annotation && !IsPutByHand(drawing) && !IsClear(drawing)) StepAside(*annotation);
 }
 
+void LeadClear(const Features& pointing) {
+  for (Feature* each : pointing) {
+    LeadArrowsClear(*each);
+    StepClear(*each);
+  }
+}
+
 }  // namespace
 
 Feature* GuideAmong(const Features& links, const Feature& drawing) {
@@ -194,10 +201,7 @@ void FindRoomOnGeometry(const Feature& annotation) {
 }
 
 void ClearLines(Feature& dimension) {
-  for (Feature* other : PointingAtLineOf(dimension)) {
-    LeadArrowsClear(*other);
-    StepClear(*other);
-  }
+  LeadClear(PointingAtLineOf(dimension));
   SlideOffArrows(dimension);
   for (Feature* other : OnExtensionLinesOf(dimension)) {
     const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
@@ -208,6 +212,7 @@ void ClearLines(Feature& dimension) {
     // Rather far off than struck through.
     StepClear(*other);
   }
+  LeadClear(PointingAtExtensionLinesOf(dimension));
 }
 
 }  // namespace host::zeq

@@ -24,7 +24,7 @@ QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool 
 // Where the user has left it open at which point of its geometry: at one nearby where there is room for it.
 void FindRoomOnGeometry(const Feature& annotation);
 // What the program has placed gives way to the lines of a new dimension: texts and leaders to its extension lines, and
-// arrows on surfaces to the one that would make them mean the axis.
+// arrows on surfaces to any that would make them mean the axis.
 void ClearLines(Feature& dimension);
 
 }  // namespace host::zeq

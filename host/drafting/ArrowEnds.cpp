@@ -37,7 +37,7 @@ public:
         tail_(TailOfLeader(*link.Father())) {
     const Spot spot = target_.At(link.Get(PlaceOnTarget));
     const QORMathVector2D off = target_.WayOff(spot);
-    axes_ = {off.Turned(QORPI / 2), off};
+    axes_ = {off.Turned(QORPI / 2), -off};
     for (std::size_t each = 0; each < axes_.size(); ++each) reaches_[each] = target_.ReachAlong(end_, axes_[each]);
     centre_ = target_.CentreSeenAt(spot);
     isRing_ = IsThere(end_ + off) || IsThere(end_ - off);
@@ -103,15 +103,16 @@ private:
             !HasTextIn(view_, RoomRound(leader.from, leader.to, ClearOfOthers), &drawing_));
   }
 
+  // An extension line may go on from the outline on which the arrow ends, and then means the same.
   bool IsOnLineOfSize(const QORMathPoint2D& point, double share) const {
-    return HasLineOfSizeNear(view_, point, ClearOfSize * share, &drawing_);
+    return HasLineOfSizeNear(view_, point, ClearOfSize * share, &drawing_) ||
+           (HasExtensionLineNear(view_, point, ClearOfSize * share, &drawing_) && !StaysOnOutline());
   }
 
+  bool StaysOnOutline() const { return !IsThere(end_ + axes_[1]) || !IsThere(end_ - axes_[1]); }
+
   // It never leaves the outline of what is round: within that, it would end in the solid or on what lies before it.
-  std::span<const QORMathVector2D> AxesToGo() const {
-    const bool staysOnOutline = !IsThere(end_ + axes_[1]) || !IsThere(end_ - axes_[1]);
-    return std::span(axes_).first(staysOnOutline ? 1 : 2);
-  }
+  std::span<const QORMathVector2D> AxesToGo() const { return std::span(axes_).first(StaysOnOutline() ? 1 : 2); }
 
   QORMathVector2D WayAlongAxes(Clearness clearness, double share) const {
     const auto axes = AxesToGo();
@@ -128,8 +129,11 @@ private:
   QORMathVector2D WayRoundCentre(Clearness clearness, double share) const {
     if (!centre_) return {};
     constexpr int Steps = 6;
+    // First to the side on which its text stands.
+    const bool isTextAhead = (end_ - *centre_).Turned(QORPI / 2) * axes_[1] < -QORFunctionEpsg();
+    const double half = isTextAhead ? QORPI : -QORPI;
     for (int step = 1; step <= Steps; ++step)
-      for (const double turn : {-QORPI * step / Steps, QORPI * step / Steps}) {
+      for (const double turn : {half * step / Steps, -half * step / Steps}) {
         const QORMathVector2D out = (end_ - *centre_).Turned(turn);
         const QORMathPoint2D point = OffEnds(*centre_ + out, out.Normalized());
         const QORMathPoint2D tail = isRing_ ? tail_ + (point - end_) : *centre_ + (tail_ - *centre_).Turned(turn);
@@ -186,7 +190,7 @@ private:
   const TargetOfLink target_;
   const bool isClicked_;
   const QORMathPoint2D end_, tail_;
-  std::array<QORMathVector2D, 2> axes_;   // along the geometry and off that
+  std::array<QORMathVector2D, 2> axes_;   // along the geometry and into that
   std::array<Extent, 2> reaches_;         // of the geometry along these, from the end of the arrow
   std::optional<QORMathPoint2D> centre_;  // of what is round and seen end on
   bool isRing_ = false;                   // it has a breadth there

@@ -90,6 +90,11 @@ Areas WithTips(const Cover& cover) {
   return areas;
 }
 
+bool ComesNear(const Areas& lines, const QORMathPoint2D& point, double distance) {
+  return std::ranges::any_of(
+      lines, [&](const Area& line) { return MiddleOf(line).DistanceTo(point) < distance - QORFunctionEpsg(); });
+}
+
 // A thing is filed among those of its size, and so in four cells at most.
 struct Cell {
   auto operator<=>(const Cell&) const = default;
@@ -451,9 +456,13 @@ bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest) {
 
 bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest) {
   return InSession<PlaceIndex>().HasCoverNear(RoomRound(point, point, distance), view, guest, [&](const Cover& cover) {
-    return cover.drawing->Is(DimensionDrawingType) && std::ranges::any_of(cover.slimLines, [&](const Area& line) {
-             return MiddleOf(line).DistanceTo(point) < distance - QORFunctionEpsg();
-           });
+    return cover.drawing->Is(DimensionDrawingType) && ComesNear(cover.slimLines, point, distance);
+  });
+}
+
+bool HasExtensionLineNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest) {
+  return InSession<PlaceIndex>().HasCoverNear(RoomRound(point, point, distance), view, guest, [&](const Cover& cover) {
+    return ComesNear(cover.extensionLines, point, distance);
   });
 }
 

@@ -79,5 +79,6 @@ bool HasLeaderIn(const Feature& view, const Area& room, const Feature* guest);
 bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest);
 // Whether a dimension line comes that near to the point.
 bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest);
+bool HasExtensionLineNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest);
 
 }  // namespace host

@@ -1,6 +1,7 @@
 #include "drafting/InTheWay.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -207,6 +208,15 @@ double WayPastOwnLines(const Features& group) {
   return !std::ranges::any_of(covers, isCrossed) ? 0 : turns ? Gap : QORMathInfinite;
 }
 
+template <class Test>
+Features PointingAt(Feature& size, Test isPointedAt) {
+  const Cover own(size);
+  const Features hanging = WithHanging(size);
+  return DrawingsNear(size, own, [&](const Cover& other) {
+    return isPointedAt(own, other) && !std::ranges::count(hanging, other.drawing);
+  });
+}
+
 }  // namespace
 
 bool RunsThroughHole(const PartInView& part, const Cover& place) {
@@ -316,11 +326,13 @@ bool IsPointedAt(const Cover& size, const Cover& other) {
          });
 }
 
-Features PointingAtLineOf(Feature& size) {
-  const Cover own(size);
-  const Features hanging = WithHanging(size);
-  return DrawingsNear(size, own, [&](const Cover& other) {
-    return IsPointedAt(own, other) && !std::ranges::count(hanging, other.drawing);
+Features PointingAtLineOf(Feature& size) { return PointingAt(size, &IsPointedAt); }
+
+Features PointingAtExtensionLinesOf(Feature& size) {
+  return PointingAt(size, [](const Cover& own, const Cover& other) {
+    return std::ranges::any_of(own.extensionLines, [&](const Area& line) {
+      return std::ranges::any_of(other.tips, std::bind_front(&Overlap, line));
+    });
   });
 }
 

@@ -26,6 +26,8 @@ bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other);
 bool IsPointedAt(const Cover& size, const Cover& other);
 // All that does so without hanging on it.
 Features PointingAtLineOf(Feature& size);
+// The same at its extension lines, and so, it seems, at what these lead to.
+Features PointingAtExtensionLinesOf(Feature& size);
 bool LiesOnArrowOf(const Feature& drawing, const Cover& other);
 
 bool IsClear(Feature& drawing, const PartInView& part = {});
