@@ -39,7 +39,7 @@ const UndeclaredKeys ofCrowding{&DetourOfDrawing, &PutByHand};
 // By their numbers.
 struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};
 struct AllMoved : std::map<unsigned, QORHandle<Feature>> {};
-struct AllLonger : std::set<unsigned> {};  // sizes with extension lines
+struct AllLonger : std::set<unsigned> {};  // sizes
 struct DetoursTakenBack : std::map<unsigned, Detour> {};
 struct AllGrownByHand : std::map<unsigned, QORHandle<Feature>> {};
 
@@ -323,8 +323,7 @@ void NoteCarried(Feature& drawing) {
 }
 
 void NoteGrown(Feature& drawing) {
-  const bool hasExtensionLines = drawing.Is(DimensionDrawingType) && HasExtensionLines(drawing);
-  if (hasExtensionLines && AfterUpdate(&KeepApart)) InSession<AllLonger>().insert(drawing.Number());
+  if (drawing.Is(DimensionDrawingType) && AfterUpdate(&KeepApart)) InSession<AllLonger>().insert(drawing.Number());
   if (!GuideOf(drawing).Get(PutByHand)) return NoteCarried(drawing);
   if (AfterUpdate(&KeepApart)) InSession<AllGrownByHand>().try_emplace(drawing.Number(), &drawing);
 }
