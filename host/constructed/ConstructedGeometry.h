@@ -104,6 +104,9 @@ class QORITTRSCGCapability : public virtual QORBaseUnknown {
   // Whether it comes from constructed geometry that can't be built on what it has. An input that is still lost may yet
   // be found again.
   virtual bool HoldsImpossibleGeometry() = 0;
+  // Whether the constructed geometry, or the thread of which that is a piece, is among what it stands on, however
+  // indirectly: that can't be built on it in turn.
+  virtual bool ComesFrom(QORBaseUnknown* geometry) = 0;
   // What meets in its intersection circle.
   virtual CircleVariant GetCircleVariant() = 0;
   // The class that it would have together with the other.

@@ -360,6 +360,12 @@ void ReleaseSupport(Feature& ttrs) {
   for (Feature* each : used) ReleaseSupport(*each);
 }
 
+bool ComesFrom(Feature& ttrs, Feature& geometry) {
+  std::set<Feature*> origins;
+  CollectOrigins(&ttrs, origins);
+  return origins.contains(&geometry) || origins.contains(geometry.Get(Follows));
+}
+
 bool HoldsImpossibleGeometry(Feature& ttrs) {
   std::set<Feature*> origins;
   CollectOrigins(&ttrs, origins);

@@ -41,6 +41,7 @@ void ReleaseSupport(Feature& ttrs);
 
 // See QORITTRSCGCapability.
 bool HoldsImpossibleGeometry(Feature& ttrs);
+bool ComesFrom(Feature& ttrs, Feature& geometry);
 
 // What an axis, centre or median plane was constructed as the middle of, or a curve along. Null for any other geometry:
 // what lies elsewhere on a feature, or is shared by several, says more than the feature itself.

@@ -11,19 +11,6 @@ namespace host {
 
 using namespace constructed;
 
-namespace {
-
-// Also by way of what is constructed on that in turn.
-bool StandsOn(Feature& ttrs, const Feature& geometry) {
-  return std::ranges::any_of(RGEsOf(ttrs), [&](const Feature* rge) {
-    const Feature* element = rge->Get(RGEElement);
-    Feature* source = element && element->Is(ConstructedType) ? element->Get(Source) : nullptr;
-    return element == &geometry || (source && StandsOn(*source, geometry));
-  });
-}
-
-}  // namespace
-
 class ConstructedView : public FeatureView,
                         public QORITTRSGeometry,
                         public QORIZEQGeometry,
@@ -42,7 +29,7 @@ public:
   }
   HRESULT SetConstructionTTRSList(QORITTRSList* list) override {
     Feature* source = Feature::Of(FirstOf(list));
-    if (!source || source->Document() != Self().Document() || StandsOn(*source, Self())) return E_FAIL;
+    if (!source || source->Document() != Self().Document() || ComesFrom(*source, Self())) return E_FAIL;
     BuildOn(Self(), *source);
     return S_OK;
   }
@@ -117,6 +104,10 @@ public:
   }
 
   bool HoldsImpossibleGeometry() override { return host::HoldsImpossibleGeometry(Self()); }
+  bool ComesFrom(QORBaseUnknown* geometry) override {
+    Feature* constructed = Feature::Of(geometry, ConstructedType);
+    return constructed && host::ComesFrom(Self(), *constructed);
+  }
 
   CircleVariant GetCircleVariant() override {
     const Members members = MembersOf(&Self());

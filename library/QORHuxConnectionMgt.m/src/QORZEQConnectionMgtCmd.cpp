@@ -53,6 +53,12 @@ bool Suits(QORIZEQ* annotation, QORITTRS* picked) {
   return !annotation || (recognition && SUCCEEDED(recognition->SuitsAnnotation(annotation, picked, suits)) && suits);
 }
 
+// Nothing is built on itself.
+bool CanCarry(QORITTRS* picked, QORBaseUnknown* geometry) {
+  const QORITTRSCGCapability_var built = picked;
+  return !geometry || !built || !built->ComesFrom(geometry);
+}
+
 }  // namespace
 
 Cmd::QORZEQConnectionMgtCmd(QORCommandMode mode) : QORStateCommand("ZEQConnectionMgtCmd", CommandBehaviour, mode) {}
@@ -247,7 +253,8 @@ std::optional<QORMathPoint> Cmd::ClickedPoint() const {
 
 bool Cmd::ConnectPickedTTRS() {
   const QORITTRS_var picked = picked_.emplace_back(secondTTRSAgent_->GetElementValue());
-  const QORBaseUnknown_var element = Suits(subject_.annotation, picked) ? QORZEQFirstGeometryOf(picked) : nullptr;
+  const bool isSuitable = Suits(subject_.annotation, picked) && CanCarry(picked, subject_.geometry);
+  const QORBaseUnknown_var element = isSuitable ? QORZEQFirstGeometryOf(picked) : nullptr;
   element ? panel_->SetPickedElement(element, ClickedPoint()) : panel_->RefusePick();
   return element;
 }

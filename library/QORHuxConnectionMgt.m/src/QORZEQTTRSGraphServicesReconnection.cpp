@@ -131,8 +131,9 @@ HRESULT RepairDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS
   return S_OK;
 }
 
-// As what it is built on, and as a reference.
+// As what it is built on, and as a reference. What the new TTRS comes from stays where it is.
 void ExchangeInput(const QORIZEQTTRSComponent_var& geometry, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
+  if (const QORITTRSCGCapability_var built = newTTRS; built && built->ComesFrom(geometry)) return;
   if (ConstructionTTRSOf(geometry) == oldTTRS) geometry->SetConstructionTTRSList(QORCreateQORITTRSList({newTTRS}));
   const QORZEQAttributes attributes(geometry);
   for (const char* reference : {"FirstReference", "SecondReference", "ReferencedTTRS"})
