@@ -42,7 +42,7 @@ struct BoxedBodies {
 // Divides a face until each piece lies within one body, or one shows that something is left.
 class FaceAmongBodies {
 public:
-  FaceAmongBodies(Feature& face, const BoxedBodies& all) : face_(face.Get(element::Geometry)) {
+  FaceAmongBodies(Feature& face, const BoxedBodies& all) : face_(face.Get(element::Geometry)), all_(all.bodies) {
     const Box box([&](const QORMathLine& line) { return ExtentAlong(face_, line); });
     for (std::size_t each = 0; each < all.bodies.size(); ++each) {
       const Body& body = all.bodies[each];
@@ -55,6 +55,14 @@ public:
   bool IsCutAway() const { return IsLost(Loss::CutAway); }
   // Some of it may be cut away, and something stand on the rest.
   bool IsHidden() const { return IsLost(Loss::Hidden); }
+
+  // Whether the joint with what stands on the face comes to the surface of the part.
+  bool IsSeenAsJoint() const {
+    if (!face_.Is(Shape::Kind::Plane)) return false;
+    for (int sector = 0; sector < Sectors(); ++sector)
+      if (IsJointOpenAt(At(sector + 0.5, 1 / WithinEdge))) return true;
+    return false;
+  }
 
 private:
   enum class Loss { CutAway, Hidden };
@@ -103,11 +111,27 @@ private:
     return std::ranges::any_of(cuts_, holdsAll) || (loss == Loss::Hidden && std::ranges::any_of(around_, holdsAll));
   }
 
+  // Where one solid reaches past the face on both sides, the part has at most an edge: none where its wall goes on.
+  bool IsJointOpenAt(const QORMathPoint& rim) const {
+    constexpr double Beside = 10 * Resolution, Further = 1;
+    const QORMathVector outward = (rim - face_.Centre()).Normalized(), up = face_.Direction();
+    const auto isFilled = [&](double aside, double depth) {
+      return HaveMaterialAt(all_, rim + outward * aside + up * depth);
+    };
+    const auto isWall = [&](double depth) { return isFilled(-Beside, depth) && !isFilled(Beside, depth); };
+    const auto reachesPast = [&](const Body& body) {
+      const QORMathPoint inside = rim - outward * Beside;
+      return !body.isCut && body.Holds(inside + up * Beside, body.outline) &&
+             body.Holds(inside - up * Beside, body.outline);
+    };
+    if (isFilled(Beside, Beside) && isFilled(Beside, -Beside)) return false;
+    return !isWall(Further) || !isWall(-Further) || std::ranges::none_of(all_, reachesPast);
+  }
+
   int Sectors() const { return face_.corners.empty() ? 8 : static_cast<int>(face_.corners.size()); }
   double Sector() const { return face_.sweep / Sectors(); }
 
   QORMathPoint At(double turn, double place, double reach = 1) const {
-    constexpr double WithinEdge = 0.999;
     if (!face_.corners.empty()) {
       const auto side = static_cast<std::size_t>(turn);
       const QORMathPoint &from = face_.corners[side % face_.corners.size()],
@@ -117,16 +141,19 @@ private:
     const QORMathVector spoke =
         QORMathTransformation(face_.Axis(), turn * Sector()) * face_.frame.GetFirstDirection() * reach;
     if (face_.Is(Shape::Kind::Plane))
-      return face_.Origin() + spoke * std::lerp(face_.secondRadius, face_.radius * WithinEdge, place);
+      return face_.Origin() + spoke * std::lerp(face_.secondRadius, face_.radius, place * WithinEdge);
     return face_.Axis().GetPoint(face_.length * place) + spoke * face_.RadiusAt(face_.length * place);
   }
 
+  static constexpr double WithinEdge = 0.999;
+
   const Shape face_;
+  const Bodies& all_;
   Bodies around_, cuts_;
 };
 
-// What is there of a part. A solid is there while any of it is seen: where two join, a face of each is covered, and can
-// be measured all the same. A recess is there while any of its walls is.
+// What is there of a part. A solid is there while any of it is seen, and a recess while any of its walls is. Where two
+// solids join, a face of each is covered. It can be measured all the same while another shows where it lies.
 class Remains {
 public:
   explicit Remains(const Features& faces) {
@@ -139,9 +166,10 @@ public:
   bool Include(Feature& face) const {
     const Feature* edge = MakerOf(&face)->Get(solid::Support);  // of a chamfer or a fillet
     // A slot that opens into a bore has no end there, and is a slot all the same.
-    return (!cutAway_.contains(&face) || IsSideOfSlot(face)) && IsOfWhatIsThere(&face) &&
-           (!edge ||
-            std::ranges::all_of(edge->Items(element::Faces), [&](Feature* each) { return IsOfWhatIsThere(each); }));
+    return (!cutAway_.contains(&face) || IsSideOfSlot(face)) && IsOfWhatIsThere(&face) && !IsBuried(face) &&
+           (!edge || std::ranges::all_of(edge->Items(element::Faces), [&](Feature* each) {
+             return IsOfWhatIsThere(each) && !within_.contains(each);
+           }));
   }
 
 private:
@@ -153,14 +181,23 @@ private:
     const FaceAmongBodies among(face, bodies);
     const bool isCutAway = among.IsCutAway();
     if (isCutAway) cutAway_.insert(&face);
-    const bool isSeen =
-        AddsMaterial(*MakerOf(&face)) ? !among.IsHidden() : !isCutAway && !face.Name().Utf8().ends_with("floor");
-    if (isSeen) there_.insert(MemberWith(face));
+    const bool isOfSolid = AddsMaterial(*MakerOf(&face)), isHidden = isOfSolid ? among.IsHidden() : isCutAway;
+    if (isHidden && isOfSolid && !among.IsSeenAsJoint()) within_.insert(&face);
+    if (!isHidden) seen_.push_back(face.Get(element::Geometry));
+    if (!isHidden && (isOfSolid || !face.Name().Utf8().ends_with("floor"))) there_.insert(MemberWith(face));
+  }
+
+  bool IsBuried(const Feature& face) const {
+    const Shape shape = face.Get(element::Geometry);
+    return within_.contains(&face) && std::ranges::none_of(seen_, [&](const Shape& seen) {
+             return AreCoplanar(shape, seen) || LieOnOneSurface(shape, seen);
+           });
   }
 
   bool IsOfWhatIsThere(Feature* face) const { return there_.contains(MemberWith(*face)); }
 
-  std::set<const Feature*> cutAway_;
+  std::set<const Feature*> cutAway_, within_;
+  std::vector<Shape> seen_;
   std::set<Member> there_;
 };
 
