@@ -165,6 +165,12 @@ Features ElementsInParts(const Feature& dimension) {
   return elements;
 }
 
+PartsInPlace PartsMeasuredBy(const Feature& dimension) {
+  PartsInPlace parts;
+  for (const Feature* element : ElementsInParts(dimension)) parts.insert(PartShowing(*element));
+  return parts;
+}
+
 Features OutlinesBeside(const Feature& dimension) {
   Features outlines;
   for (Feature* element : ElementsInParts(dimension)) {

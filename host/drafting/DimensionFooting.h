@@ -7,6 +7,7 @@
 
 #include "drafting/DimensionFigure.h"
 #include "drafting/Turn.h"
+#include "geometry/PartsNear.h"
 #include "math/Segment.h"
 #include "model/Feature.h"
 
@@ -54,6 +55,7 @@ inline QORMathVector2D LeftOf(const QORMathVector2D& direction) { return {-direc
 
 // By which the parts are found whose geometry it measures.
 Features ElementsInParts(const Feature& dimension);
+PartsInPlace PartsMeasuredBy(const Feature& dimension);
 // The outlines of these parts.
 Features OutlinesBeside(const Feature& dimension);
 // Round which its line runs, if that is an arc.

@@ -68,12 +68,9 @@ Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
     else if (length.Overlaps(measured))
       obstacles.push_back(height);
   };
-  PartsInPlace measuredParts;
-  for (Feature* element : ElementsInParts(dimension)) {
-    measuredParts.insert(PartShowing(*element));
-    std::ranges::for_each(SolidsAround(*element), add);
-  }
+  for (Feature* element : ElementsInParts(dimension)) std::ranges::for_each(SolidsAround(*element), add);
   found.obstructed = PastObstacles(width, obstacles);
+  const PartsInPlace measuredParts = PartsMeasuredBy(dimension);
   const QORMathLine sight(plane.To3D(MiddleOf(footing)), plane.GetNormal());
   for (const PlacedPart& part : PartsNear(sight, footing.length + footing.width + FarOff, measuredParts))
     if (!measuredParts.contains(part.place)) add(part.outline);
@@ -335,14 +332,17 @@ std::vector<Way> WaysOffFace(Feature& dimension, const Footing& footing) {
 }
 
 bool HasMaterialBeside(const Feature& dimension, const QORMathVector2D& way) {
-  const QORMathPoint beside = FigureOf(dimension)->from + MannerOf(dimension).plane.To3D(way);
-  return std::ranges::any_of(ElementsInParts(dimension), [&](const Feature* element) {
-    return HaveMaterialAt(BodiesAround(*element), PlacementOf(PartShowing(*element).second).Inverse() * beside);
+  const QORMathPlane plane = MannerOf(dimension).plane;
+  const QORMathPoint beside = FigureOf(dimension)->from + plane.To3D(way);
+  PartsInPlace parts = PartsMeasuredBy(dimension);
+  for (const PlacedPart& part : PartsNear({beside, plane.GetNormal()}, 0, parts)) parts.insert(part.place);
+  return std::ranges::any_of(parts, [&](const PartInPlace& part) {
+    return part.first && HaveMaterialAt(BodiesIn(*part.first), PlacementOf(part.second).Inverse() * beside);
   });
 }
 
 // Its line can't be told from a longer edge of the part. It leaves that on the side where its extension lines run
-// outside the part.
+// outside all parts.
 void LeaveEdge(Feature& dimension, const Footing& footing, const PartInView& part) {
   const Segment2D line = Cover(dimension).line;
   const auto hidesLine = [&](const Segment2D& edge) {

@@ -195,10 +195,14 @@ void AddOtherOpenings(const Points2D& arrowEnds, const FacesInView& faces, const
   }
 }
 
-PartsInPlace PartsMeasuredBy(const Feature& dimension) {
-  PartsInPlace parts;
-  for (const Feature* element : ElementsInParts(dimension)) parts.insert(PartShowing(*element));
-  return parts;
+void AddAreasOf(const std::vector<const Silhouette*>& parts, Areas& areas) {
+  for (const Silhouette* each : parts) std::ranges::copy(each->Covered(), std::back_inserter(areas));
+}
+
+// No straight line is taken for a circle.
+void AddOutlinesOf(const std::vector<const Silhouette*>& parts, Edges& edges) {
+  for (const Silhouette* each : parts)
+    if (!each->IsCircle()) AddBox(each->Covered().front(), edges);
 }
 
 // As a text sees them, which has no business with any.
@@ -256,7 +260,7 @@ const PartInView& PartsInView::UnderText(const Cover& place) {
   }
   answer_ = underText;
   AddOtherOpenings(ends, faces, plane, answer_);
-  std::ranges::copy(parts.beside, std::back_inserter(answer_.holes));
+  AddAreasOf(parts.beside, answer_.holes);
   return answer_;
 }
 
@@ -276,7 +280,7 @@ PartsInView::PartsAround PartsInView::LookAround(const Feature& drawing, const Q
     if (each.HoldsAny(places))
       parts.below.insert(each.Place());
     else
-      std::ranges::copy(each.Covered(), std::back_inserter(parts.beside));
+      parts.beside.push_back(&each);
   }
   return parts;
 }
@@ -331,9 +335,11 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
     found.measured = told->middle;
     found.concernsText = true;
   }
-  PartsAround parts{.own = PartsMeasuredBy(dimension)};
-  if (showsCircle) parts = LookAround(dimension, plane, {plane.To2D(measured->front().shape.Centre())}, parts.own);
-  found.holes = parts.beside;
+  Points2D places;
+  for (const MeasuredElement& each : *measured) places.push_back(plane.To2D(each.shape.Centre()));
+  const PartsAround parts = LookAround(dimension, plane, places, PartsMeasuredBy(dimension));
+  AddAreasOf(parts.beside, found.holes);
+  if (!centre && !showsCircle) AddOutlinesOf(parts.beside, found.edges);
   const FacesInView faces = FacesSeen(parts);
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);

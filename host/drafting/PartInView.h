@@ -33,9 +33,8 @@ struct PartInView {
   bool concernsText = true, concernsLine = false;
   // For a dimension, boxes round those that it doesn't measure. Slots, pockets and pads count as such, unless it
   // measures something in or on them. For others, what all round ones that are seen end on take up with their rims, and
-  // boxes round slots and pockets that their arrows don't point into. For these and the size of a circle also what
-  // other parts take up; but where an arrow ends on one, or the circle lies on it, its edges and holes count as their
-  // own.
+  // boxes round slots and pockets that their arrows don't point into. Also what other parts take up; but where an arrow
+  // ends on one, or something measured lies on it, its edges and holes count as their own.
   std::vector<DrawingBox> holes;
   // For the size of a circle, its centre; for a diameter seen from the side and the width of a slot or tab, the line
   // along the middle of that. The value stands nearer to it than to one that looks alike, or it would be read as the
@@ -68,8 +67,8 @@ private:
   // What a drawing is about, and the rest of what its view shows around that.
   struct PartsAround {
     PartsInPlace own = {};
-    PartsInPlace below = {};  // on which it means a place, too
-    Areas beside = {};        // all others
+    PartsInPlace below = {};                     // on which it means a place, too
+    std::vector<const Silhouette*> beside = {};  // all others
     const std::vector<Silhouette>* shown = nullptr;
   };
   struct FacesUnder {

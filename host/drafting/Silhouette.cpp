@@ -51,10 +51,10 @@ bool Silhouette::HoldsAny(const Points2D& points) const {
   return std::ranges::any_of(areas_, [&](const Area& area) { return host::HoldsAny(area, points); });
 }
 
-bool Silhouette::Hides(const Shape& shape) const {
+bool Silhouette::Hides(const Shape& shape, double height) const {
   // Also what ends in the same line as the part.
   constexpr double Within = 0.999;
-  if (HeightOf(shape) > height_ - QORFunctionEpsg()) return false;
+  if (height > height_ - QORFunctionEpsg()) return false;
   const QORMathPoint centre = shape.Centre();
   return std::ranges::all_of(shape.Boundary(), [&](const QORMathPoint& corner) {
     return HoldsAny({plane_.To2D(centre + (corner - centre) * Within)});

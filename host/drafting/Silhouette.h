@@ -22,14 +22,17 @@ public:
   Silhouette(const PlacedPart& part, const QORMathPlane& plane);
 
   const PartInPlace& Place() const { return part_.place; }
+  // One box or, of a circle, what together has about its outline.
   const Areas& Covered() const { return areas_; }
+  bool IsCircle() const { return areas_.size() > 1; }
   bool HoldsAny(const Points2D& points) const;
   bool IsBefore(const Silhouette& other) const { return height_ > other.height_; }
   // Whether it lies before all of that, or of the other part.
-  bool Hides(const Shape& shape) const;
-  bool Hides(const Silhouette& other) const { return Hides(other.part_.outline); }
+  bool Hides(const Shape& shape) const { return Hides(shape, HeightOf(shape)); }
+  bool Hides(const Silhouette& other) const { return Hides(other.part_.outline, other.height_); }
 
 private:
+  bool Hides(const Shape& shape, double height) const;
   double HeightOf(const Shape& shape) const;
 
   PlacedPart part_;

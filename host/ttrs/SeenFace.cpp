@@ -218,10 +218,12 @@ Bodies BodiesAt(Feature& element) {
   return bodies;
 }
 
+const Bodies& BodiesIn(const Feature& part) { return InSession<BodyIndex>().Of(part); }
+
 const Bodies& BodiesAround(const Feature& element) {
   static const Bodies none;
   const Feature* part = element.Ancestor(PartType);
-  return part ? InSession<BodyIndex>().Of(*part) : none;
+  return part ? BodiesIn(*part) : none;
 }
 
 bool IsCutOrCovered(Feature& face, const QORMathPoint& point) {

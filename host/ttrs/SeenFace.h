@@ -16,6 +16,7 @@ void FollowBodies(Feature& rge);
 const Bodies& BodiesOn(Feature& face);
 // All that may hide some of it, touching it or not; for an edge or a corner, those that meet a face beside it.
 Bodies BodiesAt(Feature& element);
+const Bodies& BodiesIn(const Feature& part);
 // All of the part to which the element belongs.
 const Bodies& BodiesAround(const Feature& element);
 // Who looks at a face from afar: through the instance that shows it, null in its own document. What stands before the
