@@ -87,7 +87,8 @@ void GiveWay(Feature& drawing) {
   // A symbol belongs on its surface, and gets a leader only where nothing else can go.
   const bool isSymbol = StandsOnSurface(drawing);
   const bool hasRoom = isSymbol && (SlidesNearby(drawing) || GetsRoomFromOthers(drawing));
-  if (hasRoom || StepAsideOnLink(drawing)) NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+  if (hasRoom || StepAsideOnLink(drawing)) return NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+  if (isSymbol && !StandsOnSurface(drawing)) NoteLifted(drawing);
 }
 
 bool LeadTheSameWay(const QORMathVector2D& one, const QORMathVector2D& other) {
@@ -287,6 +288,7 @@ void AskNeighboursOfGrown() {
 }
 
 void KeepApart() {
+  StandReadablyWhereTurned();
   AskNeighboursOfGrown();
   CallBackNeighbours();
   PartsThatChanged parts;

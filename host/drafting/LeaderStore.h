@@ -88,6 +88,8 @@ bool RetargetLink(Feature& link, Feature& target);
 // The link holds where its target is seen at the point, or nearest to it. The own position link of a drawing holds
 // where its arrow does, if that points at the same geometry. Of a target of several surfaces, it may be given one.
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface = nullptr);
+// It holds where that other one on the same target does.
+void HoldLikeLink(Feature& link, const Feature& other);
 // Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
 // As if he had clicked where the link holds.

@@ -178,12 +178,6 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(PutByClick, other.Get(PutByClick));
 }
 
-void HoldLikeLink(Feature& link, const Feature& other) {
-  HoldWhere(link, other);
-  link.Set(HeldPoint, HeldPointOf(other));
-  if (const TargetOfLink target(link); target.Resolves()) NoteHold(link, target, target.Held());
-}
-
 // The link of its first arrow onto the same geometry. Its own position link holds where that does, so that the drawing
 // keeps its distance from the arrow.
 const Feature* ArrowLinkOf(const Feature& drawing, const Feature* geometry) {
@@ -250,6 +244,12 @@ bool RetargetLink(Feature& link, Feature& target) {
   link.Set(LinkTarget, &AsTarget(target));
   HoldLinkAt(link, PointOfHolder(*link.Father()));
   return true;
+}
+
+void HoldLikeLink(Feature& link, const Feature& other) {
+  HoldWhere(link, other);
+  link.Set(HeldPoint, HeldPointOf(other));
+  if (const TargetOfLink target(link); target.Resolves()) NoteHold(link, target, target.Held());
 }
 
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface) {

@@ -80,12 +80,6 @@ void LeaveSurface(Feature& drawing, const Feature& link, const QORMathVector2D& 
   StandOnLeader(drawing, *link.Get(LinkTarget), QORMathVector2D(1, 0).GetAngleTo(outward) * QORRadianToDegree);
 }
 
-// One that has got its leader for want of room keeps that when it could be read on its surface.
-void NoteLifted(const Feature& drawing) {
-  Feature& leader = *drawing.Items(LeadersOf).front();
-  leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - leader.Get(LeaderPoints).front()).Norm());
-}
-
 // Not once the user has put the symbol elsewhere, or given it further leaders or bends.
 bool IsLiftedAsGiven(const Feature& drawing) {
   const auto leaders = drawing.Items(LeadersOf);
@@ -268,12 +262,17 @@ bool SlidesClear(Feature& drawing, const Feature& link, const QORMathVector2D& o
 // By their numbers.
 struct TurnedOnTarget : std::map<unsigned, Feature*> {};
 
-void StandReadably() {
+}  // namespace
+
+void StandReadablyWhereTurned() {
   for (const auto& [number, drawing] : std::exchange(InSession<TurnedOnTarget>(), {}))
     if (drawing->Father()) StandReadablyOnTarget(*drawing);
 }
 
-}  // namespace
+void NoteLifted(const Feature& drawing) {
+  Feature& leader = *drawing.Items(LeadersOf).front();
+  leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - leader.Get(LeaderPoints).front()).Norm());
+}
 
 bool StandsOnTarget(const Feature& link) {
   const Feature& drawing = DrawingAbove(link);
@@ -331,9 +330,12 @@ void StandReadablyOnTarget(Feature& drawing) {
     StandOffSurface(drawing, leader, *link->Get(LinkTarget), *degrees + 90);
     return NoteLifted(drawing);
   }
-  MoveDrawing(drawing, leader.Get(LeaderPoints).front() - drawing.Get(DrawingPosition));
   leader.Remove();
-  ReturnToTarget(drawing);
+  Feature& position = *LinkOf(drawing, PositionLinkType);
+  HoldLikeLink(position, *link);
+  MoveDrawing(drawing, HeldPointOf(position) - drawing.Get(DrawingPosition));
+  if (degrees) TurnDrawingTo(drawing, *degrees);
+  NoteCarried(drawing);
 }
 
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
@@ -344,7 +346,7 @@ bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {
 }
 
 void StandReadablyAfterUpdate(Feature& drawing) {
-  if (drawing.Is(RoughnessDrawingType) && AfterUpdate(&StandReadably))
+  if (drawing.Is(RoughnessDrawingType) && AfterUpdate(&StandReadablyWhereTurned))
     InSession<TurnedOnTarget>().try_emplace(drawing.Number(), &drawing);
 }
 

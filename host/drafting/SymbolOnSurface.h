@@ -20,6 +20,9 @@ void StandOnTarget(Feature& drawing);
 void StandReadablyOnTarget(Feature& drawing);
 // The same once all links have followed.
 void StandReadablyAfterUpdate(Feature& drawing);
+void StandReadablyWhereTurned();
+// A change has given it its leader, and not the user: it stands on its surface again after the next turn that allows it.
+void NoteLifted(const Feature& drawing);
 // After the user has taken its leader away.
 void ReturnToTarget(Feature& drawing);
 // It slides along that to where it covers nothing, or gets a leader when there is no such place. False for anything
