@@ -164,7 +164,7 @@ bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const Par
 }
 
 void GoElsewhere(Feature& drawing) {
-  if (StandsOnSurface(drawing)) return void(StepAsideOnLink(drawing));
+  if (StandsOnSurface(drawing)) return GiveWayOnLink(drawing);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const std::vector<Way> ways = WaysOnLink(drawing);

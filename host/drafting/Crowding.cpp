@@ -87,8 +87,7 @@ void GiveWay(Feature& drawing) {
   // A symbol belongs on its surface, and gets a leader only where nothing else can go.
   const bool isSymbol = StandsOnSurface(drawing);
   const bool hasRoom = isSymbol && (SlidesNearby(drawing) || GetsRoomFromOthers(drawing));
-  if (hasRoom || StepAsideOnLink(drawing)) return NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
-  if (isSymbol && !StandsOnSurface(drawing)) NoteLifted(drawing);
+  hasRoom ? NoteDetour(drawing, drawing.Get(DrawingPosition) - position) : GiveWayOnLink(drawing);
 }
 
 bool LeadTheSameWay(const QORMathVector2D& one, const QORMathVector2D& other) {
@@ -129,6 +128,14 @@ void LeaveParts(Feature& drawing) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   StandBesideParts(drawing);
   NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+}
+
+// Where a change has lifted it off, and has left room there.
+bool StandsOnSurfaceAgain(Feature& drawing) {
+  if (!drawing.Is(RoughnessDrawingType) || StandsOnSurface(drawing)) return false;
+  QORAttempt attempt;
+  StandReadablyOnTarget(drawing);
+  return StandsOnSurface(drawing) && HasFreeSurface(drawing) && IsClear(drawing) && SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
 // The later ones give way: first stands what the user has put there, and then the oldest.
@@ -268,6 +275,7 @@ void CallBackFromParts(PartsThatChanged& parts) {
   for (Feature* drawing : parts.DrawingsNearby()) {
     const bool hasMoved = InSession<AllMoved>().contains(drawing->Number());
     if (hasMoved || IsCarried(*drawing) || HasLostHold(*drawing)) continue;
+    if (StandsOnSurfaceAgain(*drawing)) continue;
     const bool hasMadeRoom = drawing->Find(DetourOfDrawing);
     TakeBackDetour(*drawing);
     if (IsAboutNoPlace(*drawing)) {

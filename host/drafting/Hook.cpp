@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
@@ -146,6 +147,15 @@ bool StepAsideOnLink(Feature& drawing) {
   if (StandsOnTarget(*link)) return SlidesAside(drawing, *link, WayOffTarget(*link));
   StepAside(drawing, WaysOnLink(drawing), 2 * Nearby);
   return true;
+}
+
+void GiveWayOnLink(Feature& drawing) {
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  const bool wasOnSurface = StandsOnSurface(drawing);
+  if (StepAsideOnLink(drawing))
+    NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
+  else if (wasOnSurface && !StandsOnSurface(drawing))
+    NoteLifted(drawing);
 }
 
 }  // namespace host

@@ -32,7 +32,9 @@ std::vector<Way> WaysInLine(const Feature& drawing);
 // The same for a drawing that holds on a link, or further out on the line in which it stands.
 std::vector<Way> WaysOnLink(const Feature& drawing);
 // Along the surface on which it holds, or further out on the line in which it stands. False when it has got a
-// leader instead: from there no way leads back.
+// leader instead.
 bool StepAsideOnLink(Feature& drawing);
+// The same for what others may need no longer: the way back is kept.
+void GiveWayOnLink(Feature& drawing);
 
 }  // namespace host

@@ -266,7 +266,10 @@ struct TurnedOnTarget : std::map<unsigned, Feature*> {};
 
 void StandReadablyWhereTurned() {
   for (const auto& [number, drawing] : std::exchange(InSession<TurnedOnTarget>(), {}))
-    if (drawing->Father()) StandReadablyOnTarget(*drawing);
+    if (drawing->Father()) {
+      StandReadablyOnTarget(*drawing);
+      NoteCarried(*drawing);
+    }
 }
 
 void NoteLifted(const Feature& drawing) {
@@ -335,7 +338,6 @@ void StandReadablyOnTarget(Feature& drawing) {
   HoldLikeLink(position, *link);
   MoveDrawing(drawing, HeldPointOf(position) - drawing.Get(DrawingPosition));
   if (degrees) TurnDrawingTo(drawing, *degrees);
-  NoteCarried(drawing);
 }
 
 bool MakeRoomOnTarget(Feature& drawing, const QORMathVector2D& outward) {

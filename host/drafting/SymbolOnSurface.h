@@ -21,7 +21,8 @@ void StandReadablyOnTarget(Feature& drawing);
 // The same once all links have followed.
 void StandReadablyAfterUpdate(Feature& drawing);
 void StandReadablyWhereTurned();
-// A change has given it its leader, and not the user: it stands on its surface again after the next turn that allows it.
+// A change has given it its leader, and not the user: it stands on its surface again after the next turn that allows
+// it.
 void NoteLifted(const Feature& drawing);
 // After the user has taken its leader away.
 void ReturnToTarget(Feature& drawing);
