@@ -39,12 +39,19 @@ bool StandsOn(const Feature& face, const Feature& other) {
 
 bool MeetAllOver(const Feature& face, const Feature& other) { return StandsOn(face, other) || StandsOn(other, face); }
 
+// Each instance of a part has threads of its own, which were constructed in the product.
+bool AreOneThread(const Feature& a, const Feature& b) {
+  const auto isThread = [](const Feature& each) { return each.Is(ConstructedType) && each.Get(constructed::Follows); };
+  return isThread(a) && isThread(b) && a.Get(constructed::Code) == b.Get(constructed::Code) &&
+         AreOneFeature(a.Get(constructed::Source), b.Get(constructed::Source), Scope::Part);
+}
+
 bool AreOneSurface(Feature* a, Feature* b, Scope scope) {
   if (a == b) return true;
   const Referent first = Referent::Of(*a), second = Referent::Of(*b);
   if (scope == Scope::Instance && first.instance != second.instance) return false;
   Feature &element = *first.elements.front(), &other = *second.elements.front();
-  if (&element == &other) return true;
+  if (&element == &other || (scope == Scope::Part && AreOneThread(element, other))) return true;
   return element.Is(FaceType) && other.Is(FaceType) && element.Document() == other.Document() &&
          (ContinueEachOther(element, other) || MeetAllOver(element, other));
 }
@@ -60,22 +67,32 @@ auto IsAmong(Features surfaces, Scope scope) {
 
 // What reaches from one instance to another is no feature of their part.
 bool LieInOneInstance(const Features& surfaces) {
-  const auto instanceOf = [](const Feature* surface) { return Referent::Of(*surface).instance; };
+  const auto instanceOf = [](const Feature* surface) { return InstanceHolding({surface->Get(RGEElement)}); };
   return std::ranges::all_of(surfaces,
                              [&](const Feature* each) { return instanceOf(each) == instanceOf(surfaces.front()); });
 }
 
-// Null where nothing stands on the element. Without an instance, it is one of the document itself.
-Features NamesOf(Feature& element, const QORDocument& document, const Feature* instance, Scope scope) {
-  if (!instance) return {FindRGE(document, element)};
-  Features names;
-  for (const Feature* connector : element.PointedAtBy(connector::Element))
-    if (connector->Document() == &document && (scope == Scope::Part || connector->Get(connector::Instance) == instance))
-      names.push_back(FindRGE(document, *connector));
-  return names;
+Features AppearancesOfThread(const Feature& geometry) {
+  Feature* source = IntactTTRS(geometry.Get(constructed::Source));
+  Features threads;
+  for (const Feature* holder : source ? HoldersOfSurfacesOf(*source, Scope::Part) : Features())
+    std::ranges::copy_if(holder->PointedAtBy(constructed::Source), std::back_inserter(threads),
+                         [&](const Feature* each) { return AreOneThread(*each, geometry); });
+  return threads;
 }
 
-// Null where nothing has used it.
+// The element in that instance, or in all that the document has of its part; itself without an instance.
+Features Appearances(Feature& element, const QORDocument& document, const Feature* instance, Scope scope) {
+  if (!instance)
+    return scope == Scope::Part && element.Is(ConstructedType) ? AppearancesOfThread(element) : Features{&element};
+  Features connectors = element.PointedAtBy(connector::Element);
+  std::erase_if(connectors, [&](const Feature* each) {
+    return each->Document() != &document || (scope == Scope::Instance && each->Get(connector::Instance) != instance);
+  });
+  return connectors;
+}
+
+// Null where nothing has used one.
 Features NamesOfMiddlesOf(const Feature& surface) {
   Features names;
   for (const Feature* holder : TTRSHolding(surface))
@@ -103,11 +120,14 @@ Features PiecesBeside(Feature& element) {
   return pieces;
 }
 
+// Null where nothing has used one.
 Features NamesOfPiecesOf(const Feature& surface, Scope scope) {
   const Referent referent = Referent::Of(surface);
+  const QORDocument& document = *surface.Document();
   Features names;
   for (Feature* piece : referent.IsLost() ? Features() : PiecesBeside(*referent.elements.front()))
-    std::ranges::copy(NamesOf(*piece, *surface.Document(), referent.instance, scope), std::back_inserter(names));
+    for (const Feature* shown : Appearances(*piece, document, referent.instance, scope))
+      names.push_back(FindRGE(document, *shown));
   return names;
 }
 
@@ -135,7 +155,7 @@ bool LiesWithin(Feature* part, Feature* whole, Scope scope) {
   if (part == whole) return part;
   if (!IsThere(part) || !IsThere(whole)) return false;
   const Features own = SurfacesNamedBy(*part), all = SurfacesNamedBy(*whole);
-  if (!LieInOneInstance(own) || !LieInOneInstance(all)) scope = Scope::Instance;
+  if (scope == Scope::Part && !(LieInOneInstance(own) && LieInOneInstance(all))) scope = Scope::Instance;
   return std::ranges::all_of(own, IsAmong(all, scope));
 }
 

@@ -31,8 +31,8 @@ using zeq::Limits;
 
 // Visits the annotations of that type on geometry in common, until the visitor says yes to one.
 template <class Visitor>
-Feature* FindOn(Feature& support, const LateType& type, Visitor visitor) {
-  for (const Feature* holder : HoldersOfSurfacesOf(support, Scope::Part))
+Feature* FindOn(Feature& support, Scope scope, const LateType& type, Visitor visitor) {
+  for (const Feature* holder : HoldersOfSurfacesOf(support, scope))
     for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
       if (pointer.from->Is(type) && visitor(*pointer.from)) return pointer.from;
   return nullptr;
@@ -40,9 +40,9 @@ Feature* FindOn(Feature& support, const LateType& type, Visitor visitor) {
 
 // The same for those that share its geometry, or find theirs as it does.
 template <class Visitor>
-Feature* FindAround(const Feature& annotation, const LateType& type, Visitor visitor) {
+Feature* FindAround(const Feature& annotation, Scope scope, const LateType& type, Visitor visitor) {
   for (Feature* support : annotation.Items(zeq::Supports))
-    if (Feature* found = IntactTTRS(support) ? FindOn(*support, type, visitor) : nullptr) return found;
+    if (Feature* found = IntactTTRS(support) ? FindOn(*support, scope, type, visitor) : nullptr) return found;
   for (Feature* other : zeq::SearchingLike(annotation))
     if (other->Is(type) && visitor(*other)) return other;
   return nullptr;
@@ -56,8 +56,8 @@ bool CanContradict(const Feature& a, const Feature& b) {
 
 // Another annotation of that type for which the condition holds, in the same set and on geometry in common; or null.
 template <class Condition>
-Feature* FindBeside(const Feature& annotation, const LateType& type, Condition condition) {
-  return FindAround(annotation, type,
+Feature* FindBeside(const Feature& annotation, Scope scope, const LateType& type, Condition condition) {
+  return FindAround(annotation, scope, type,
                     [&](const Feature& other) { return CanContradict(other, annotation) && condition(other); });
 }
 
@@ -69,7 +69,8 @@ public:
   using Entries = std::vector<Entry>;  // the smallest value first
 
 protected:
-  ByValue(const LateType& type, std::optional<Value> (*valueOf)(const Feature&)) : type_(type), valueOf_(valueOf) {}
+  ByValue(Scope scope, const LateType& type, std::optional<Value> (*valueOf)(const Feature&))
+      : scope_(scope), type_(type), valueOf_(valueOf) {}
 
   const Entries& Around(const Feature& annotation) {
     if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) entries_.clear();
@@ -77,7 +78,7 @@ protected:
     const auto [found, isNew] = entries_.try_emplace({supports, supports.empty() ? &annotation : nullptr});
     Entries& entries = found->second;
     if (!isNew) return entries;
-    FindAround(annotation, type_, [&](Feature& other) {
+    FindAround(annotation, scope_, type_, [&](Feature& other) {
       if (const std::optional<Value> value = valueOf_(other)) entries.emplace_back(*value, &other);
       return false;
     });
@@ -89,6 +90,7 @@ protected:
   }
 
 private:
+  const Scope scope_;
   const LateType& type_;
   std::optional<Value> (*const valueOf_)(const Feature&);
   std::uint64_t clock_ = 0;
@@ -102,7 +104,7 @@ std::optional<double> WidthOf(const Feature& tolerance) {
 
 class TolerancesByWidth : public ByValue<double> {
 public:
-  TolerancesByWidth() : ByValue(zeq::ToleranceType, &WidthOf) {}
+  TolerancesByWidth() : ByValue(Scope::Instance, zeq::ToleranceType, &WidthOf) {}
 
   std::span<const Entry> AsWideAs(const Feature& tolerance) { return WithValueOf(tolerance); }
   std::span<const Entry> FinerThan(const Feature& tolerance) {
@@ -118,7 +120,7 @@ std::optional<std::string> FirstLineOf(const Feature& roughness) {
 
 class RoughnessesByValue : public ByValue<std::string> {
 public:
-  RoughnessesByValue() : ByValue(zeq::RoughnessType, &FirstLineOf) {}
+  RoughnessesByValue() : ByValue(Scope::Part, zeq::RoughnessType, &FirstLineOf) {}
 
   std::array<std::span<const Entry>, 2> BesideValueOf(const Feature& roughness) {
     const Entries& all = Around(roughness);
@@ -290,16 +292,16 @@ bool HasOtherLimitsElsewhere(const Feature& dimension) {
   const auto isOther = [&](const Feature& other) {
     return AreOfOneSize(dimension, other) && AreLimitedOtherwise(dimension, other);
   };
-  return dimension.Is(zeq::AnyDimensionType) && FindBeside(dimension, zeq::AnyDimensionType, isOther);
+  return dimension.Is(zeq::AnyDimensionType) && FindBeside(dimension, Scope::Part, zeq::AnyDimensionType, isOther);
 }
 
 Feature* DimensionLimiting(const Feature& dimension) {
-  return FindBeside(dimension, zeq::AnyDimensionType,
+  return FindBeside(dimension, Scope::Part, zeq::AnyDimensionType,
                     [&](const Feature& other) { return AreOfOneSize(dimension, other) && LimitsInForce(other); });
 }
 
 Feature* SameDimension(const Feature& dimension, const LateType& type) {
-  return FindBeside(dimension, type, [&](const Feature& other) {
+  return FindBeside(dimension, Scope::Instance, type, [&](const Feature& other) {
     return AreOfOneSize(dimension, other) && DemandsNothing(other) &&
            AreOneFeature(zeq::MainSupportOf(dimension), zeq::MainSupportOf(other));
   });
@@ -307,7 +309,7 @@ Feature* SameDimension(const Feature& dimension, const LateType& type) {
 
 Features DimensionsHoldingFor(Feature& support) {
   Features found;
-  FindOn(support, zeq::AnyDimensionType, [&](Feature& dimension) {
+  FindOn(support, Scope::Instance, zeq::AnyDimensionType, [&](Feature& dimension) {
     if (dimension.Father() && !std::ranges::count(found, &dimension) && HoldsFor(&support, dimension))
       found.push_back(&dimension);
     return false;
@@ -347,12 +349,12 @@ bool IsSaidTwice(const Feature& annotation) {
   if (annotation.HasBlock(zeq::DefaultAnnotationBlock) && annotation.Get(zeq::Automatic)) return false;
   // An exact size demands nothing by itself.
   if (annotation.Is(zeq::AnyDimensionType) && !annotation.Is(zeq::BasicDimensionType))
-    return FindBeside(annotation, zeq::AnyDimensionType,
+    return FindBeside(annotation, Scope::Instance, zeq::AnyDimensionType,
                       [&](const Feature& other) { return IsSizeSaidBy(other, annotation); });
   if (annotation.Is(zeq::DatumType))
-    return FindBeside(annotation, zeq::DatumType, std::bind_front(AreOneDatum, std::cref(annotation)));
+    return FindBeside(annotation, Scope::Instance, zeq::DatumType, std::bind_front(AreOneDatum, std::cref(annotation)));
   if (annotation.Is(zeq::RoughnessType))
-    return FindBeside(annotation, zeq::RoughnessType, [&](const Feature& other) {
+    return FindBeside(annotation, Scope::Instance, zeq::RoughnessType, [&](const Feature& other) {
       return zeq::TextOfAnnotation(annotation) == zeq::TextOfAnnotation(other) &&
              HaveSurfaceInCommon(annotation, other, Scope::Instance);
     });
