@@ -202,6 +202,12 @@ QORMathVector2D DirectionOff(const QORMathVector2D& toValue) {
   return toValue.Norm() > QORFunctionEpsg() ? toValue.Normalized() : QORMathVector2D(0, 1);
 }
 
+// A round one is measured on the side on which its line stands.
+QORMathVector2D WayOffChamfer(const Feature& dimension) {
+  const QORMathPoint2D measured = MannerOf(dimension).plane.To2D(DrawnFigureOf(dimension)->middle);
+  return DirectionOff(dimension.Get(DrawingPosition) - measured);
+}
+
 // However many sizes lie in each other, the next one goes outside them.
 void StepOffSides(Feature& dimension, const Footing& footing) {
   constexpr double DepthOfStack = 4 * FarOff;
@@ -424,8 +430,7 @@ void StepFurtherOff(Feature& dimension) {
   else if (footing->opening > 0)
     StepRound(dimension, Sector::BetweenLegs(*footing, dimension));
   else if (MeasureOf(dimension) == Measure::Chamfer)
-    StepAside(dimension, {{DirectionOff(dimension.Get(DrawingPosition) - MiddleOf(*footing))}}, FarOff,
-              PartInView(dimension));
+    StepAside(dimension, {{WayOffChamfer(dimension)}}, FarOff, PartInView(dimension));
   else
     StepOffSides(dimension, footing->ReadLike({.along = {1, 0}}));
 }
