@@ -226,8 +226,11 @@ public:
     const Cover own(drawing);
     if (IsAboutNoPlace(drawing)) return now_.HaveAnyUnder(own) && !before_.HaveAnyUnder(*before);
     const PartInView &under = now_.Under(own), &underBefore = before_.Under(*before);
-    return (LiesOn(under, own) && !LiesOn(underBefore, *before)) ||
-           (RunsThroughHole(under, own) && !RunsThroughHole(underBefore, *before));
+    const auto isNew = [&](bool (*disturbs)(const PartInView&, const Cover&)) {
+      return disturbs(under, own) && !disturbs(underBefore, *before);
+    };
+    // Over an edge it disturbs less than in a hole.
+    return isNew(&LiesOn) || isNew(&LiesInHole) || isNew(&RunsThroughHole);
   }
   Features DrawingsNearby() const { return DrawingsNearChange(former_); }
   void LeadArrowsIntoSight() const {

@@ -263,8 +263,11 @@ bool IsClear(Feature& drawing, const PartInView& part) {
 }
 
 bool LiesOn(const PartInView& part, const Cover& place) {
-  return WayPastEdges(place, part, {1, 0}) > 0 || StandsNearerToLike(place, part) ||
-         WayOutOfHoles(place, part, {1, 0}) > 0;
+  return WayPastEdges(place, part, {1, 0}) > 0 || LiesInHole(part, place);
+}
+
+bool LiesInHole(const PartInView& part, const Cover& place) {
+  return StandsNearerToLike(place, part) || WayOutOfHoles(place, part, {1, 0}) > 0;
 }
 
 Contact ContactOf(const Cover& one, const Cover& other) {

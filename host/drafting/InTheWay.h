@@ -33,6 +33,7 @@ bool LiesOnArrowOf(const Feature& drawing, const Cover& other);
 bool IsClear(Feature& drawing, const PartInView& part = {});
 // On an edge of the part, or in a hole that is none of its business.
 bool LiesOn(const PartInView& part, const Cover& place);
+bool LiesInHole(const PartInView& part, const Cover& place);
 // One of its lines through such a hole.
 bool RunsThroughHole(const PartInView& part, const Cover& place);
 // The same, or its value stands nearer to another feature that looks alike.
