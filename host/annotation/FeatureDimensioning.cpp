@@ -13,13 +13,15 @@
 #include "geometry/ThreadDesignation.h"
 #include "parameters/Parameter.h"
 #include "parameters/ParameterStore.h"
+#include "ttrs/DerivedTTRS.h"
 
 namespace host {
 namespace {
 
 using namespace solid;
 
-// What a parameter measures. An element is null when the feature doesn't make it, or has lost what it stood on.
+// What a parameter measures. An element is null when the feature doesn't make it, has lost what it stood on, or is open
+// there.
 struct Size {
   const PartKey* key;
   Features elements;
@@ -54,14 +56,18 @@ Size AngleOf(const Feature& hole, const char* face) {
   return {&solid::Angle, Named(hole, {face}), QORZEQDistanceSubType, QORZEQAngularDimension};
 }
 
+// Between its sides, a rounded one has corners with the even numbers: its sizes reach from axis to axis of these.
 Sizes SizesOfPrism(const Feature& prism) {
-  const Size rise = prism.Is(PadType) ? Size{&Height, Named(prism, {"bottom", "top"})} : DepthOf(prism, Depth, "floor");
-  if (prism.Get(Variant) != Form::Rounded)
-    return {{&Length, Named(prism, {"side4", "side2"})}, {&Width, Named(prism, {"side1", "side3"})}, rise};
-  return {{&Length, Named(prism, {"side8", "side2"})},
-          {&Width, Named(prism, {"side2", "side4"})},
-          {&Radius, Named(prism, {"side2"}), QORZEQRadiusSubType},
-          rise};
+  const bool isPad = prism.Is(PadType), isRounded = prism.Get(Variant) == Form::Rounded;
+  const Features ends = Named(prism, {isRounded ? "side7" : "side4", isRounded ? "side3" : "side2"});
+  const Features sides = Named(prism, {"side1", isRounded ? "side5" : "side3"});
+  Size length{&Length, isRounded ? Named(prism, {"side8", "side2"}) : ends};
+  Size width{&Width, isRounded ? Named(prism, {"side2", "side4"}) : sides};
+  if (!isPad && IsOnlyWidth(sides, ends)) length.elements = {nullptr};
+  if (!isPad && IsOnlyWidth(ends, sides)) width.elements = {nullptr};
+  const Size rise = isPad ? Size{&Height, Named(prism, {"bottom", "top"})} : DepthOf(prism, Depth, "floor");
+  if (!isRounded) return {length, width, rise};
+  return {length, width, {&Radius, Named(prism, {"side2"}), QORZEQRadiusSubType}, rise};
 }
 
 Sizes SizesOfShaft(const Feature& shaft) {

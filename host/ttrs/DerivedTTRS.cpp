@@ -91,12 +91,17 @@ Feature* TabsOrSlotsOf(const Surfaces& planes) {
   return patternOf([](const Shape& a, const Shape& b) { return !AreParallel(a, b) && !AreOrthogonal(a, b); });
 }
 
-// One of its two sides isn't there, as that of a keyway in its bore.
-bool IsOpen(Feature& width) {
-  return std::ranges::any_of(RGEsOf(width), [](const Feature* rge) {
-    const Referent referent = Referent::Of(*rge);
-    const Feature* face = referent.IsLost() ? nullptr : referent.elements.front();
-    return face && face->Is(FaceType) && !ShownByPart(*face, face->Get(element::Geometry));
+// Those that are there, as faces of their part.
+Features SidesOf(Feature& width) {
+  Features sides;
+  for (const Feature* rge : RGEsOf(width))
+    if (const Referent referent = Referent::Of(*rge); !referent.IsLost()) sides.push_back(referent.elements.front());
+  return sides;
+}
+
+bool AreOpen(const Features& sides) {
+  return std::ranges::any_of(sides, [](const Feature* side) {
+    return side && side->Is(FaceType) && !ShownByPart(*side, side->Get(element::Geometry));
   });
 }
 
@@ -111,7 +116,7 @@ Feature* HoleOf(const Features& rges) {
   Features widths = InPairs(planes, [](const Shape& a, const Shape& b) { return GapBetween(a, b).has_value(); });
   std::ranges::stable_sort(widths, {}, [](Feature* each) {
     const std::vector<Shape> shapes = ShapesOf(*each);
-    return std::pair(IsOpen(*each), Distance(shapes.front(), shapes.back()).value_or(0));
+    return std::pair(AreOpen(SidesOf(*each)), Distance(shapes.front(), shapes.back()).value_or(0));
   });
   if (!rounds.empty())
     widths.insert(widths.size() == 1 ? widths.begin() : widths.end(), Composed(rounds, QORKindUserSurface));
@@ -261,10 +266,13 @@ Feature* WidthOfHole(const Feature& hole, int index) {
   return components[hole.Get(ttrs::Canonicity) == QORCanonicityElongatedPinHole ? 1 - index : index];
 }
 
+bool IsOnlyWidth(const Features& sides, const Features& others) { return AreOpen(others) && !AreOpen(sides); }
+
 Feature* OnlyWidthOf(const Feature& hole) {
   Feature *first = WidthOfHole(hole, 0), *second = WidthOfHole(hole, 1);
-  if (!first || !second || IsOpen(*first) == IsOpen(*second)) return nullptr;
-  return IsOpen(*first) ? second : first;
+  if (!first || !second) return nullptr;
+  const Features sides = SidesOf(*first), others = SidesOf(*second);
+  return IsOnlyWidth(sides, others) ? first : IsOnlyWidth(others, sides) ? second : nullptr;
 }
 
 Referent WallOfHoleWith(Feature& surface) {

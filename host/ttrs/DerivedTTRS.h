@@ -8,7 +8,9 @@ namespace host {
 // Of a hole with two widths: the component that belongs to side A (0) or side B (1) of a pattern. Null for anything
 // else.
 Feature* WidthOfHole(const Feature& hole, int index);
-// Of a hole that lacks the other one, as a keyway does in its bore. Null for anything else.
+// Whether the part has both sides of one width of a hole, and not of the other: a keyway is open to its bore.
+bool IsOnlyWidth(const Features& sides, const Features& others);
+// Of such a hole. Null for anything else.
 Feature* OnlyWidthOf(const Feature& hole);
 // The wall of the hole that has made the surface, be that the wall itself or its counterbore or countersink: all lie on
 // one axis. Lost for anything else.
