@@ -391,15 +391,23 @@ void Cover::AddDimension() {
   if (!showsCircle) line = {first, last};
   const bool hasExtensionLines = HasExtensionLines(*drawing);
   liesOnFace = !showsCircle && !hasExtensionLines;
+  if (liesOnFace) AddLineOnFace();
   if (!hasExtensionLines) return;
   const auto starts = StartsOfExtensionLines(*drawing);
   AddLine(starts.front(), first, extensionLines);
   AddLine(starts.back(), last, extensionLines);
 }
 
+void Cover::AddLineOnFace() {
+  const std::optional<Footing> footing = FootingOfFigure(*drawing);
+  if (!footing || QORIsNoLength(footing->width)) return;
+  const QORMathVector2D ahead = (line.to - line.from).Normalized() * (LineBreadth / 2);
+  AddLine(line.from - ahead, line.to + ahead, lineOnFace);
+}
+
 Areas Cover::All() const {
   Areas all{textWithMargin};
-  for (const Areas* each : {&lines, &extensionLines}) all.insert(all.end(), each->begin(), each->end());
+  for (const Areas* each : {&lines, &extensionLines, &lineOnFace}) all.insert(all.end(), each->begin(), each->end());
   return all;
 }
 

@@ -25,6 +25,8 @@ struct Cover {
   Areas lines;
   Areas slimLines;  // the same, as broad as they look
   Areas extensionLines;
+  // The line of a size that can stand anywhere on its face, with its ends: an extension line would seem to continue it.
+  Areas lineOnFace;
   Points2D arrowEnds;
   Segment2D line;  // of a dimension, else from the end of the first arrow to its next point
   // Where its arrows touch geometry. In line with a size they would mean the axis.
@@ -33,6 +35,7 @@ struct Cover {
 
 private:
   void AddDimension();
+  void AddLineOnFace();
 };
 
 // Upright to the view.

@@ -31,14 +31,13 @@ void ForEachOnLeader(const Cover& pointing, const Cover& other, Visit visit) {
     for (const Area& leader : other.lines) visit(AreaOf(end), leader);
 }
 
-// An extension line runs through a text, or along a leader and would be taken for that.
+// An extension line runs through a text, or along a leader or a line on a face and would be taken for that.
 template <class Visit>
 void ForEachOnExtension(const Cover& dimension, const Cover& other, Visit visit) {
   for (const Area& extension : dimension.extensionLines) {
     visit(Contact::ExtensionLine, extension, other.text);
-    if (other.drawing->Is(DimensionDrawingType)) continue;
-    for (const Area& leader : other.lines)
-      if (!MayCross(extension, leader)) visit(Contact::ExtensionAlongLeader, extension, leader);
+    for (const Area& line : other.drawing->Is(DimensionDrawingType) ? other.lineOnFace : other.lines)
+      if (!MayCross(extension, line)) visit(Contact::ExtensionAlongLine, extension, line);
   }
 }
 
@@ -121,9 +120,9 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   for (const Cover* neighbour : *neighbours) {
     if (LieFarApart(own.whole, neighbour->whole) || std::ranges::count(hanging, neighbour->drawing)) continue;
     // What the program has placed there gives way to its extension lines.
-    const bool makesRoom = drawing.Is(DimensionDrawingType) && !IsPutByHand(*neighbour->drawing);
+    const bool makesRoom = !own.extensionLines.empty() && !IsPutByHand(*neighbour->drawing);
     ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
-      if (contact == Contact::ExtensionAlongLeader && makesRoom) return;
+      if (contact == Contact::ExtensionAlongLine && makesRoom) return;
       const double gap = contact == Contact::TextNearText ? Gap - MarginOfText : Gap;
       if (IsBarredBy(demand, contact)) way = std::max(way, WayPast(other, place, direction, gap));
     });
