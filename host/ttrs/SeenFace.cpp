@@ -109,7 +109,7 @@ double ReachFrom(const QORMathLine& sight, const Shape& face) {
 
 // Other parts near the face, as the instance shows it. The sight is one in the coordinates of its part.
 std::vector<OtherPart> PartsAround(const Feature& face, const Feature& instance, const QORMathVector& sight) {
-  const Shape shape = *ShapeOf(&face);
+  const Shape shape = face.Get(element::Geometry);
   const PartInPlace own{face.Ancestor(PartType), &instance};
   const QORMathTransformation placement = PlacementOf(&instance), intoPart = placement.Inverse();
   const QORMathLine middle(shape.Centre(), sight);
