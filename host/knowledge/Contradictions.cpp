@@ -170,11 +170,11 @@ bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
 bool IsOnOneSurface(Feature* support) { return RoleOf(support) == QORRoleSupport; }
 
 // A pattern shares its size with each of its members, and a part has one set of sizes, wherever it stands.
-bool ShareMember(Feature* a, Feature* b) {
+bool ShareMember(Feature* a, Feature* b, Scope scope) {
   if (a == b) return true;
-  const auto areAlike = [](Feature* one, Feature* other) {
-    return IsOnOneSurface(one) && IsOnOneSurface(other) ? ShareSurface(one, other, Scope::Part)
-                                                        : AreOneFeature(one, other, Scope::Part);
+  const auto areAlike = [scope](Feature* one, Feature* other) {
+    return IsOnOneSurface(one) && IsOnOneSurface(other) ? ShareSurface(one, other, scope)
+                                                        : AreOneFeature(one, other, scope);
   };
   const Features first = AlikeMembersOf(a), second = AlikeMembersOf(b);
   return std::ranges::any_of(first,
@@ -191,10 +191,15 @@ bool HoldsFor(Feature* support, const Feature& dimension) {
   });
 }
 
-bool AreOfOneSize(const Feature& a, const Feature& b) {
+bool AreOfOneSize(const Feature& a, const Feature& b, Scope scope = Scope::Part) {
   const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
                 *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
-  return first && second && ShowOneSize(*first, *second) && ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b));
+  return first && second && ShowOneSize(*first, *second) &&
+         ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b), scope);
+}
+
+bool IsExactBesidePlain(const Feature& a, const Feature& b) {
+  return a.Is(zeq::BasicDimensionType) != b.Is(zeq::BasicDimensionType) && !LimitsInForce(a) && !LimitsInForce(b);
 }
 
 // It only tells the size, with neither limits nor brackets. Not every dimension knows more than its drawing shows.
@@ -290,7 +295,9 @@ bool AreOneDatum(const Feature& a, const Feature& b) {
 
 bool HasOtherLimitsElsewhere(const Feature& dimension) {
   const auto isOther = [&](const Feature& other) {
-    return AreOfOneSize(dimension, other) && AreLimitedOtherwise(dimension, other);
+    if (!AreOfOneSize(dimension, other) || !AreLimitedOtherwise(dimension, other)) return false;
+    // A size becomes exact for a tolerance in one instance. Another one may show it without limits.
+    return !IsExactBesidePlain(dimension, other) || AreOfOneSize(dimension, other, Scope::Instance);
   };
   return dimension.Is(zeq::AnyDimensionType) && FindBeside(dimension, Scope::Part, zeq::AnyDimensionType, isOther);
 }
