@@ -62,6 +62,19 @@ bool OverlapAcross(const Body& body, const Shape& face) {
          OverlapAlong(body, face, face.frame.GetSecondDirection());
 }
 
+// From where to where the line runs through an endless cylinder.
+std::optional<Extent> WithinCylinder(const QORMathLine& line, const QORMathLine& axis, double radius) {
+  const QORMathVector off = line.GetOrigin() - axis.Project(line.GetOrigin()),
+                      across = line.GetDirection() - axis.GetDirection() * (line.GetDirection() * axis.GetDirection());
+  const double slope = across.Norm();
+  if (slope < QORFunctionEpsg())
+    return off.Norm() < radius + QORFunctionEpsg() ? std::optional(Extent{-QORMathInfinite, QORMathInfinite})
+                                                   : std::nullopt;
+  const double middle = -(off * across) / slope;
+  const double half = std::sqrt(std::max(0.0, radius * radius - off * off + middle * middle));
+  return half > 0 ? std::optional(Extent{(middle - half) / slope, (middle + half) / slope}) : std::nullopt;
+}
+
 Body CutOffRim(Feature& element, const Shape& chamfer) {
   const auto [inner, outer] = std::minmax({chamfer.RadiusAt(0), chamfer.RadiusAt(chamfer.length)});
   Shape outline = chamfer;
@@ -119,6 +132,12 @@ std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
     }
     const auto [first, last] = std::minmax({reach.from / slope, reach.to / slope});
     met = {std::max(met.from, first), std::min(met.to, last)};
+  }
+  if (outline.HasAxis()) {
+    const double radius = Along({outline.Origin(), box.GetFirstDirection()}).to;
+    const auto round = WithinCylinder(line, outline.Axis(), radius);
+    if (!round) return std::nullopt;
+    met = {std::max(met.from, round->from), std::min(met.to, round->to)};
   }
   return met.from < met.to ? std::optional(met) : std::nullopt;
 }

@@ -17,7 +17,7 @@ struct Body {
   bool IsConvex() const { return rim == 0 && !outline.Is(Shape::Kind::Torus); }
   QORMathPoint Centre() const;
   Extent Along(const QORMathLine& line) const;
-  // From where to where the line runs through the box round it.
+  // From where to where the line runs through the box round it or, where it has an axis, the cylinder.
   std::optional<Extent> MetBy(const QORMathLine& line) const;
   // Whether it may take something away from the face, or hide it.
   bool Meets(Feature& face) const;
