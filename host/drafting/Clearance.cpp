@@ -120,6 +120,26 @@ void LeadClearOfHoles(const Features& group, std::vector<Way> ways, const PartIn
       if (ClearsWithin(furthest, group, ways, each)) return;
 }
 
+// Where there is no room further out, there may be some nearer to the size.
+Way WayFromEndOfLine(const Feature& drawing, const QORMathVector2D& outward) {
+  constexpr double Closest = 6;
+  const double distance = (drawing.Get(DrawingPosition) - *HookOf(drawing)) * outward;
+  return {.direction = outward, .start = outward * (Closest - distance)};
+}
+
+// Off the line of its size, an arrow would seem to mean the surface. The part alone is no reason to leave that.
+void StayInLine(const Features& group, const QORMathPoint2D& former, const PartInView& part) {
+  const Feature& drawing = *group.front();
+  if (!StandsInLine(drawing) || PointsAlongLine(drawing)) return;
+  const QORMathPoint2D found = drawing.Get(DrawingPosition);
+  GoBackTo(former, group);
+  std::vector<Way> ways = WaysThatStayInLine(drawing);
+  ways.push_back(WayFromEndOfLine(drawing, ways.back().direction));
+  const bool stays =
+      PointsAlongLine(drawing) && (ClearsNearby(group, ways, part) || ClearsNearby(group, ways, part.WithoutEdges()));
+  if (!stays) GoBackTo(found, group);
+}
+
 bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest = Nearby) {
   const Feature& drawing = *group.front();
   std::ranges::copy(WaysFromStraightOff(drawing), std::back_inserter(ways));
@@ -128,8 +148,10 @@ bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest
   const std::vector<Way> toTheLeft = WaysOpenTo(group, WaysFromStraightOff(drawing, -DirectionOfDrawing(drawing)));
   if (ways.empty() && toTheLeft.empty()) return false;
   const PartInView part(drawing);
+  const QORMathPoint2D former = drawing.Get(DrawingPosition);
   if (!ClearsTextOffPart(group, ways, toTheLeft, furthest, part.WithoutOthers())) return false;
   LeadClearOfHoles(group, ways, part);
+  StayInLine(group, former, part);
   return true;
 }
 

@@ -118,12 +118,21 @@ std::vector<Way> WaysAllRound(const Feature& drawing) {
   return ways;
 }
 
-std::vector<Way> WaysInLine(const Feature& drawing) {
+bool PointsAlongLine(const Feature& drawing) {
+  const Features leaders = drawing.Get(LeadersOf);
+  if (leaders.empty()) return false;
+  const auto [end, next] = FirstStretchOf(*leaders.front());
+  const QORMathVector2D along = AlongLineOf(*MasterBehind(*OwnLinkToMaster(drawing)));
+  constexpr double BarelySeen = 0.15;
+  return std::abs((next - end).Normalized() * along.Turned(QORPI / 2)) < BarelySeen;
+}
+
+std::vector<Way> WaysThatStayInLine(const Feature& drawing) {
   const Feature& link = *OwnLinkToMaster(drawing);
   const QORMathVector2D along = AlongLineOf(*MasterBehind(link)), reading = DirectionOfDrawing(drawing);
   const QORMathVector2D toMiddle = MiddleOf(drawing) - HeldPointOf(link);
   const QORMathVector2D outward = toMiddle * along < 0 ? -along : along;
-  std::vector<Way> ways = WaysFurtherOff(outward);
+  std::vector<Way> ways{{outward}};
   if (!QORIsNoLength(along * reading)) return ways;
   // On the other side of the line it stands as near to that as it can, at most as far off as here.
   const double aside = toMiddle * reading, distance = std::abs(aside);
@@ -132,6 +141,13 @@ std::vector<Way> WaysInLine(const Feature& drawing) {
   const Way toOtherSide[] = {{.direction = across, .room = distance - nearest, .start = across * (distance + nearest)},
                              {.direction = outward, .start = across * (2 * distance)}};
   ways.insert(ways.begin(), std::begin(toOtherSide), std::end(toOtherSide));
+  return ways;
+}
+
+std::vector<Way> WaysInLine(const Feature& drawing) {
+  std::vector<Way> ways = WaysThatStayInLine(drawing);
+  const std::vector<Way> furtherOff = WaysFurtherOff(ways.back().direction);
+  ways.insert(ways.end(), furtherOff.begin() + 1, furtherOff.end());
   return ways;
 }
 

@@ -26,8 +26,11 @@ std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& o
 std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector2D& side = {});
 // All places near its hook, the nearest first, on the side to which it stands off its geometry.
 std::vector<Way> WaysAllRound(const Feature& drawing);
-// For what stands in line with a dimension: further out, then beside that. Above or below the line, first to the other
-// side of that.
+// Of what stands in line with a dimension: its arrow continues the line of that, as far as a reader can see.
+bool PointsAlongLine(const Feature& drawing);
+// There it goes further out. Above or below the line, first to the other side of that.
+std::vector<Way> WaysThatStayInLine(const Feature& drawing);
+// The same, and then beside the line.
 std::vector<Way> WaysInLine(const Feature& drawing);
 // The same for a drawing that holds on a link, or further out on the line in which it stands.
 std::vector<Way> WaysOnLink(const Feature& drawing);
