@@ -247,11 +247,14 @@ bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInVi
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const auto leadsOff = [&](const PartInView& edges) {
     for (const Demand demand : {Demand::ExtensionsMayCross, Demand::ExtensionsMayCover, Demand::LinesMayMeet})
-      if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand, edges); }))
+      if (std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, Nearby, demand, edges, true); }))
         return true;
     return false;
   };
-  return leadsOff(part) || leadsOff(part.WithoutEdges());
+  PartInView others = part.WithoutEdges();
+  if (leadsOff(part) || leadsOff(others)) return true;
+  others.holes.clear();
+  return leadsOff(others);
 }
 
 void MoveOthersAside(Feature& drawing) {

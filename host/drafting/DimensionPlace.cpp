@@ -158,6 +158,27 @@ std::vector<Way> WaysOnFigure(Feature& dimension, const Footing& footing, double
   return {{left, room, toMiddle}, {-left, room, toMiddle}};
 }
 
+// Through another hole, a line would seem to end in that. It goes past it with its value and, near the end of the part,
+// also past this.
+void GoPastHoles(Way& way, const Cover& cover, double toEndOfPart, const PartInView& part) {
+  const auto wayPast = [&](const Area& hole, Area place) {
+    for (QORMathPoint2D& corner : place) corner = corner + way.start;
+    return WayPast(hole, place, way.direction);
+  };
+  const auto stepPastNext = [&] {
+    double step = 0;
+    for (const Area& hole : part.holes)
+      if (const double ofLine = wayPast(hole, AreaOf(cover.line)))
+        step = std::max({step, ofLine, wayPast(hole, cover.text)});
+    return step;
+  };
+  const QORMathVector2D start = way.start;
+  while (const double step = stepPastNext()) way.start = way.start + way.direction * step;
+  const double toEnd = toEndOfPart - way.start * way.direction;
+  if ((way.start - start).Norm() > 0 && toEnd <= DistanceFromGeometry / 2 && toEnd > -DistanceFromGeometry)
+    way.start = way.start + way.direction * (toEnd + DistanceFromGeometry);
+}
+
 // Onto the line of a chain; else past the part on the side of the value or, when it is nearer there, on the other one.
 std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const PartInView& part) {
   const QORMathVector2D left = LeftOf(footing.along);
@@ -184,6 +205,10 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   const bool makesRoom = IsCarried(dimension) && !hasLikes;
   if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
   if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
+  for (Way& way : ways) {
+    const double toEndOfPart = way.direction * left > 0 ? enclosing.to - place : place - enclosing.from;
+    GoPastHoles(way, Cover(dimension), toEndOfPart, part);
+  }
   // With others on both sides, the width of a slot or tab stands on that itself.
   if (hasLikes) {
     AddWays(dimension, std::exchange(ways, {}), ways);
@@ -208,18 +233,30 @@ QORMathVector2D WayOffChamfer(const Feature& dimension) {
   return DirectionOff(dimension.Get(DrawingPosition) - measured);
 }
 
-// However many sizes lie in each other, the next one goes outside them.
-void StepOffSides(Feature& dimension, const Footing& footing) {
-  constexpr double DepthOfStack = 4 * FarOff;
-  const PartInView part(dimension);
-  StepAside(dimension, WaysOffSides(dimension, footing, part), DepthOfStack, part);
-}
-
 // By a short step to either side of the line through the centre, else further out on that.
 std::vector<Way> WaysOffRay(const QORMathVector2D& fromCentre) {
   constexpr double Short = 12;
   const QORMathVector2D off = DirectionOff(fromCentre), right = off.Turned(-QORPI / 2);
   return {{right, Short}, {-right, Short}, {off}};
+}
+
+bool SlideOffLines(Feature& dimension, PartInView part) {
+  const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
+  // What stands at the other end of its line swings round with it, and needs room there.
+  if (centre && GroupOf(dimension, &HasPlaceBesideMaster).size() > 1) return false;
+  const std::vector<Way> ways =
+      centre ? WaysOffRay(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension);
+  part.concernsText = true;
+  part.concernsLine = centre.has_value();
+  return ways.empty() || StepOffLines(dimension, ways, part);
+}
+
+// However many sizes lie in each other, the next one goes outside them.
+void StepOffSides(Feature& dimension, const Footing& footing) {
+  constexpr double DepthOfStack = 4 * FarOff;
+  const PartInView part(dimension);
+  StepAside(dimension, WaysOffSides(dimension, footing, part), DepthOfStack, part);
+  SlideOffLines(dimension, part);
 }
 
 // Where a value may stand round a centre: on all sides, but no nearer to that; or between the legs of an angle.
@@ -444,17 +481,7 @@ std::vector<QORMathVector2D> WaysOntoChains(const Feature& dimension) {
   return ways;
 }
 
-bool SlideOffLines(Feature& dimension) {
-  const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
-  // What stands at the other end of its line swings round with it, and needs room there.
-  if (centre && GroupOf(dimension, &HasPlaceBesideMaster).size() > 1) return false;
-  const std::vector<Way> ways =
-      centre ? WaysOffRay(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension);
-  PartInView part(dimension);
-  part.concernsText = true;
-  part.concernsLine = centre.has_value();
-  return ways.empty() || StepOffLines(dimension, ways, part);
-}
+bool SlideOffLines(Feature& dimension) { return SlideOffLines(dimension, PartInView(dimension)); }
 
 void SlideOffArrows(Feature& dimension) {
   const std::optional<Footing> footing = FootingOfFigure(dimension);

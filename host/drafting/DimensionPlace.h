@@ -15,7 +15,8 @@ void StepFurtherOff(Feature& dimension);
 // Onto the lines that it would continue end to end, from the nearest.
 std::vector<QORMathVector2D> WaysOntoChains(const Feature& dimension);
 // Its value goes along its line, or round the centre of that, until no line of another one runs through it nor, if
-// there is such a place, an edge of the part. False when lines run through it everywhere. That of an angle stays.
+// there is such a place, an edge or hole of the part. False when lines run through it everywhere. That of an angle
+// stays.
 bool SlideOffLines(Feature& dimension);
 // Over what it measures it goes beside the arrows that have to stay there, also where there is little room.
 void SlideOffArrows(Feature& dimension);

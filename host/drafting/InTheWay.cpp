@@ -177,6 +177,12 @@ double WayOutOfHoles(const Cover& cover, const PartInView& part, const QORMathVe
   return way;
 }
 
+bool HasLineInHole(const Cover& cover, const PartInView& part) {
+  return std::ranges::any_of(cover.slimLines, [&](const Area& line) {
+    return std::ranges::any_of(part.holes, std::bind_front(&Overlap, line));
+  });
+}
+
 bool StandsNearerToLike(const Cover& size, const PartInView& part) {
   const QORMathPoint2D value = size.text[0] + (size.text[3] - size.text[0]) * 0.5;
   return std::ranges::any_of(
@@ -305,7 +311,8 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
       worst.contact = std::max(worst.contact, ContactOf(slim, *each));
     }
   }
-  worst.isInHole = WayOutOfHoles(first, part, {1, 0}) > 0;
+  worst.isInHole =
+      WayOutOfHoles(first, part, {1, 0}) > 0 || (!first.extensionLines.empty() && HasLineInHole(first, part));
   worst.isOnEdge = WayPastEdges(first, part, {1, 0}) > 0;
   // An arc on a rim can't be told from that.
   if (worst.isOnEdge && !part.concernsText) worst.contact = std::max(worst.contact, Contact::LineThroughText);
