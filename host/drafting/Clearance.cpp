@@ -243,7 +243,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
   return drawing.Get(DrawingPosition) - position;
 }
 
-bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInView& part) {
+bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInView& part, OnPart onPart) {
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
   const auto leadsOff = [&](const PartInView& edges) {
     for (const Demand demand : {Demand::ExtensionsMayCross, Demand::ExtensionsMayCover, Demand::LinesMayMeet})
@@ -251,8 +251,10 @@ bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInVi
         return true;
     return false;
   };
+  if (leadsOff(part)) return true;
+  if (onPart == OnPart::Never) return false;
   PartInView others = part.WithoutEdges();
-  if (leadsOff(part) || leadsOff(others)) return true;
+  if (leadsOff(others)) return true;
   others.holes.clear();
   return leadsOff(others);
 }

@@ -17,9 +17,11 @@ struct Way {
 // hole that a small step further leads out of.
 QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double furthest = FarOff,
                           const PartInView& part = {});
+enum class OnPart { Never, AtWorst };
 // By the first way that leads nearby to where no line runs through its text, and none of its own through another one,
-// if possible off the edges and holes of the part; else it stays, and the answer is false.
-bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInView& part);
+// off the edges and holes of the part or, at worst, on these; else it stays, and the answer is false.
+bool StepOffLines(Feature& drawing, const std::vector<Way>& ways, const PartInView& part,
+                  OnPart onPart = OnPart::AtWorst);
 // The same for a group, by the first way that leads nearby to where all is clear, also of the part; else it stays.
 bool ClearsNearby(const Features& group, const std::vector<Way>& ways, const PartInView& part = {});
 // The first one, and what stands beside it.

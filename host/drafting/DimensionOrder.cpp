@@ -113,9 +113,9 @@ Features FindLine(Feature& dimension, const Order& order) {
   return placed;
 }
 
-bool SlideValue(Feature& dimension, const Order& order) {
+bool SlideValue(Feature& dimension, const Order& order, OnPart onPart = OnPart::AtWorst) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
-  const bool hasRoom = SlideOffLines(dimension);
+  const bool hasRoom = SlideOffLines(dimension, onPart);
   const QORMathVector2D way = dimension.Get(DrawingPosition) - position;
   if (!QORIsNoLength(way.Norm())) order.settle(dimension, way);
   return hasRoom;
@@ -126,7 +126,7 @@ bool LetPass(Feature& other, Feature& dimension, const Order& order) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
   if (!ChangeEnds(dimension)) return false;
   const QORMathVector2D way = dimension.Get(DrawingPosition) - position;
-  const bool hasPassed = SlideValue(other, order);
+  const bool hasPassed = SlideValue(other, order, OnPart::Never);
   if (hasPassed)
     order.settle(dimension, way);
   else
@@ -147,14 +147,17 @@ void ContinueChain(Feature& dimension, const Order& order) {
 }
 
 // A line that has to pass a value leaves that its own line to slide along, whichever was there first. Without room
-// there, as between two extension lines, the value goes to another line.
+// there, as between two extension lines or off the part, the value goes to another line.
 void MakeRoomFor(Feature& dimension, const Order& order) {
   ContinueChain(dimension, order);
   const Features touching = TouchedBy(dimension, order);
   // Without extension lines it has found a place off the edges of the part already.
   if (!touching.empty() || HasExtensionLines(dimension)) SlideValue(dimension, order);
-  for (Feature* other : touching)
-    if (!SlideValue(*other, order) && !LetPass(*other, dimension, order)) FindLine(*other, order);
+  for (Feature* other : touching) {
+    if (SlideValue(*other, order, OnPart::Never) || LetPass(*other, dimension, order)) continue;
+    FindLine(*other, order);
+    SlideValue(*other, order);
+  }
 }
 
 void PlaceBy(Feature& dimension, const Order& order) {

@@ -240,7 +240,7 @@ std::vector<Way> WaysOffRay(const QORMathVector2D& fromCentre) {
   return {{right, Short}, {-right, Short}, {off}};
 }
 
-bool SlideOffLines(Feature& dimension, PartInView part) {
+bool SlideOffLines(Feature& dimension, PartInView part, OnPart onPart = OnPart::AtWorst) {
   const std::optional<QORMathPoint2D> centre = CentreOfLine(dimension);
   // What stands at the other end of its line swings round with it, and needs room there.
   if (centre && GroupOf(dimension, &HasPlaceBesideMaster).size() > 1) return false;
@@ -248,7 +248,7 @@ bool SlideOffLines(Feature& dimension, PartInView part) {
       centre ? WaysOffRay(dimension.Get(DrawingPosition) - *centre) : WaysAlongLine(dimension);
   part.concernsText = true;
   part.concernsLine = centre.has_value();
-  return ways.empty() || StepOffLines(dimension, ways, part);
+  return ways.empty() || StepOffLines(dimension, ways, part, onPart);
 }
 
 // However many sizes lie in each other, the next one goes outside them.
@@ -481,7 +481,9 @@ std::vector<QORMathVector2D> WaysOntoChains(const Feature& dimension) {
   return ways;
 }
 
-bool SlideOffLines(Feature& dimension) { return SlideOffLines(dimension, PartInView(dimension)); }
+bool SlideOffLines(Feature& dimension, OnPart onPart) {
+  return SlideOffLines(dimension, PartInView(dimension), onPart);
+}
 
 void SlideOffArrows(Feature& dimension) {
   const std::optional<Footing> footing = FootingOfFigure(dimension);

@@ -2,6 +2,7 @@
 
 // Where the program puts a dimension until the user places it.
 
+#include "drafting/Clearance.h"
 #include "drafting/DimensionFigure.h"
 #include "model/Feature.h"
 
@@ -14,10 +15,9 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
 void StepFurtherOff(Feature& dimension);
 // Onto the lines that it would continue end to end, from the nearest.
 std::vector<QORMathVector2D> WaysOntoChains(const Feature& dimension);
-// Its value goes along its line, or round the centre of that, until no line of another one runs through it nor, if
-// there is such a place, an edge or hole of the part. False when lines run through it everywhere. That of an angle
-// stays.
-bool SlideOffLines(Feature& dimension);
+// Its value goes along its line, or round the centre of that, until no line of another one runs through it, and off the
+// edges and holes of the part or, at worst, onto these. False when there is no such place. That of an angle stays.
+bool SlideOffLines(Feature& dimension, OnPart onPart);
 // Over what it measures it goes beside the arrows that have to stay there, also where there is little room.
 void SlideOffArrows(Feature& dimension);
 // A value beyond its line goes to the other end of that, if it is clear there.
