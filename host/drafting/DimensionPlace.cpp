@@ -251,12 +251,22 @@ bool SlideOffLines(Feature& dimension, PartInView part, OnPart onPart = OnPart::
   return ways.empty() || StepOffLines(dimension, ways, part, onPart);
 }
 
+// A value on the outline of a hub may have room nearer to its keyway.
+void StepOffOutline(Feature& dimension, const Footing& footing) {
+  const QORMathVector2D left = LeftOf(footing.along);
+  const bool isLeft = (FootOfValue(dimension) - MiddleOf(footing)) * left > 0;
+  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  ClearsNearby(group, {{isLeft ? -left : left, DistanceFromGeometry / 2}},
+               PartsInView().UnderText(Cover(dimension)).WithoutOthers());
+}
+
 // However many sizes lie in each other, the next one goes outside them.
 void StepOffSides(Feature& dimension, const Footing& footing) {
   constexpr double DepthOfStack = 4 * FarOff;
   const PartInView part(dimension);
   StepAside(dimension, WaysOffSides(dimension, footing, part), DepthOfStack, part);
   SlideOffLines(dimension, part);
+  if (part.HasOthers()) StepOffOutline(dimension, footing);
 }
 
 // Where a value may stand round a centre: on all sides, but no nearer to that; or between the legs of an angle.
