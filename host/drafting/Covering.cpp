@@ -387,10 +387,12 @@ Cover::Cover(const Feature& drawing)
 void Cover::AddDimension() {
   AddDimensionLine(*drawing, text, lines, slimLines);
   const auto [first, middle, last] = DimensionLineOf(*drawing);
-  const bool showsCircle = CentreOfLine(*drawing).has_value();
-  if (!showsCircle) line = {first, last};
+  const std::optional<QORMathPoint2D> centre = CentreOfLine(*drawing);
+  if (!centre) line = {first, last};
+  for (const QORMathPoint2D& end : {first, last})
+    if (centre && !QORIsNoLength(end.DistanceTo(*centre))) arrowEnds.push_back(end);
   const bool hasExtensionLines = HasExtensionLines(*drawing);
-  liesOnFace = !showsCircle && !hasExtensionLines;
+  liesOnFace = !centre && !hasExtensionLines;
   if (liesOnFace) AddLineOnFace();
   if (!hasExtensionLines) return;
   const auto starts = StartsOfExtensionLines(*drawing);

@@ -27,8 +27,8 @@ struct Cover {
   Areas extensionLines;
   // The line of a size that can stand anywhere on its face, with its ends: an extension line would seem to continue it.
   Areas lineOnFace;
-  Points2D arrowEnds;
-  Segment2D line;  // of a dimension, else from the end of the first arrow to its next point
+  Points2D arrowEnds;  // of leaders and of the size of a circle
+  Segment2D line;      // of a dimension, else from the end of the first arrow to its next point
   // Where its arrows touch geometry. In line with a size they would mean the axis.
   Areas tips;
   Area whole;  // upright, round all of these

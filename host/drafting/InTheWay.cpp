@@ -328,11 +328,11 @@ bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other) {
 
 bool IsPointedAt(const Cover& size, const Cover& other) {
   constexpr double Close = 2;
-  return size.drawing->Is(DimensionDrawingType) && std::ranges::any_of(other.arrowEnds, [&](const QORMathPoint2D& end) {
-           return std::ranges::any_of(size.slimLines, [&](const Area& line) {
-             return MiddleOf(line).DistanceTo(end) < Close - QORFunctionEpsg();
-           });
-         });
+  if (!size.drawing->Is(DimensionDrawingType) || other.drawing->Is(DimensionDrawingType)) return false;
+  return std::ranges::any_of(other.arrowEnds, [&](const QORMathPoint2D& end) {
+    return std::ranges::any_of(
+        size.slimLines, [&](const Area& line) { return MiddleOf(line).DistanceTo(end) < Close - QORFunctionEpsg(); });
+  });
 }
 
 Features PointingAtLineOf(Feature& size) { return PointingAt(size, &IsPointedAt); }

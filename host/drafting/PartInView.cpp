@@ -12,6 +12,7 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
+#include "geometry/Body.h"
 #include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
 #include "geometry/PartOutline.h"
@@ -144,6 +145,21 @@ void AddRecessFromSide(const FaceOfPart& floor, const ToldSize& told, const QORM
   for (const QORMathPoint& corner : floor.corners) recess.corners.push_back(corner + floor.Direction() * floor.rise);
   const DrawingBox box = BoxRound(recess, plane);
   if (!HoldsAny(box, {told.middle.PointAt(told.middle.Length() / 2)})) part.otherPockets.push_back(box);
+}
+
+// Where a keyway leaves nothing of the measured wall, an arrow would end in the air; close by, it would seem to.
+void AddGapInWall(const FaceOfPart& floor, const Shape& wall, const QORMathPlane& plane, PartInView& part) {
+  if (floor.rise <= 0 || !wall.IsRoundWall() || !wall.IsClosed()) return;
+  const Body recess{nullptr, floor, floor.Direction() * floor.rise, true};
+  if (!recess.Along(wall.Axis()).Holds({0, wall.length})) return;
+  constexpr int Steps = 120, CloseBy = 2;
+  const auto onWall = [&](int step) {
+    const QORMathTransformation turn(wall.Axis(), 2 * QORPI * step / Steps);
+    return wall.Centre() + turn * wall.frame.GetFirstDirection() * wall.RadiusAt(wall.length / 2);
+  };
+  for (int step = 0; step < Steps; ++step)
+    if (recess.Hides(wall, onWall(step)))
+      part.otherPockets.push_back(AreaOf({plane.To2D(onWall(step - CloseBy)), plane.To2D(onWall(step + CloseBy))}));
 }
 
 // The round end of a slot belongs to its walls.
@@ -343,9 +359,10 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   const FacesInView faces = FacesSeen(parts);
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);
-    if (showsCircle)
+    if (showsCircle) {
+      AddGapInWall(face, measured->front().shape, plane, found);
       AddFace(face, plane, found.edges);
-    else if (face.IsRoundWall() && centre)
+    } else if (face.IsRoundWall() && centre)
       AddRims(face, plane, *centre, line, found.edges);
     else if (face.IsRoundWall())
       AddSideView(face, plane, found.edges);
