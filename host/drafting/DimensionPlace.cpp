@@ -202,7 +202,7 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   const Trial here = Try(dimension, ways[0], part), there = Try(dimension, ways[1], part);
   const double detour = EffortOf(there) - EffortOf(here);
   // What only makes room stays on its side, but where it could be taken for the size of another.
-  const bool makesRoom = IsCarried(dimension) && !hasLikes;
+  const bool makesRoom = IsCarried(dimension) && !hasLikes && !here.seemsToMeanOther;
   if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
   if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
   for (Way& way : ways) {
@@ -415,7 +415,7 @@ void StepAsideOnFace(Feature& dimension, const Footing& footing) {
   for (const auto& others : {WaysOffFace(dimension, level), WaysAlongLine(dimension)})
     ways.insert(ways.end(), others.begin(), others.end());
   const PartInView part(dimension);
-  StepAside(dimension, ways, FarOff, part);
+  if (!ClearsNearby(GroupOf(dimension, &HasPlaceBesideMaster), ways, part)) StepAside(dimension, ways, FarOff, part);
   LeaveEdge(dimension, level, part);
 }
 

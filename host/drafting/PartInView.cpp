@@ -137,13 +137,35 @@ void AddOtherWidth(const DrawingBox& box, bool isPad, const ToldSize& told, Part
   part.likes.push_back({middle - toEnd, middle + toEnd});
 }
 
+// From the base to the other end.
+Shape WithRise(const FaceOfPart& base) {
+  Shape whole = base;
+  for (const QORMathPoint& corner : base.corners) whole.corners.push_back(corner + base.Direction() * base.rise);
+  return whole;
+}
+
+// Upright, and a little more, so that it overlaps what it touches.
+Area RoomOf(const MeasuredElements& measured, const QORMathPlane& plane) {
+  Areas areas;
+  for (const MeasuredElement& each : measured) areas.push_back(BoxRound(each.shape, plane));
+  const Area all = Round(areas);
+  const QORMathVector2D margin(BreadthOfRim, BreadthOfRim);
+  return AreaBetween(all[0] - margin, all[3] + margin);
+}
+
+// A pad or shaft that is seen from the side, apart from all that is measured. On it, a value would be read as its size.
+void AddOtherBody(const FaceOfPart& face, const Area& measured, const QORMathPlane& plane, PartInView& part) {
+  const bool isPad = face.rise < 0, isShaft = face.IsRoundWall() && !face.hollow && face.IsClosed();
+  if (!(isPad || isShaft) || face.Direction().IsParallel(plane.GetNormal())) return;
+  const DrawingBox body = BoxRound(WithRise(face), plane);
+  if (!Overlap(body, measured)) part.holes.push_back(body);
+}
+
 // Behind another one, the width of a slot or pocket would be read as that of the other. What lies in line with the
 // measured one can't be told from that.
 void AddRecessFromSide(const FaceOfPart& floor, const ToldSize& told, const QORMathPlane& plane, PartInView& part) {
   if (!told.isWidth || told.isOfTab || floor.rise < 0) return;
-  Shape recess = floor;
-  for (const QORMathPoint& corner : floor.corners) recess.corners.push_back(corner + floor.Direction() * floor.rise);
-  const DrawingBox box = BoxRound(recess, plane);
+  const DrawingBox box = BoxRound(WithRise(floor), plane);
   if (!HoldsAny(box, {told.middle.PointAt(told.middle.Length() / 2)})) part.otherPockets.push_back(box);
 }
 
@@ -357,8 +379,10 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   AddAreasOf(parts.beside, found.holes);
   if (!centre && !showsCircle) AddOutlinesOf(parts.beside, found.edges);
   const FacesInView faces = FacesSeen(parts);
+  const Area room = RoomOf(*measured, plane);
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);
+    AddOtherBody(face, room, plane, found);
     if (showsCircle) {
       AddGapInWall(face, measured->front().shape, plane, found);
       AddFace(face, plane, found.edges);
