@@ -148,13 +148,34 @@ void AddWays(const Feature& dimension, const std::vector<Way>& added, std::vecto
       ways.push_back({way.direction, way.room, way.start + along * pastEnd});
 }
 
+// Across the footing, from where to where a keyway has both walls: the longer stretch beside a bore that opens it.
+Extent StretchWithWalls(const Footing& footing, const PartInView& part) {
+  Extent walls{0, footing.width};
+  for (const auto& [centre, radius] : part.otherBores) {
+    const QORMathVector2D toCentre = centre - MiddleOf(footing);
+    const double toWall = std::abs(std::abs(toCentre * footing.along) - footing.length / 2);
+    if (toWall >= radius) continue;
+    const double place = footing.width / 2 + toCentre * LeftOf(footing.along);
+    const double half = std::sqrt(radius * radius - toWall * toWall);
+    const double before = std::min(place - half, walls.to) - walls.from;
+    const double behind = walls.to - std::max(place + half, walls.from);
+    if (std::max(before, behind) < QORFunctionEpsg()) continue;
+    if (before > behind + QORFunctionEpsg())
+      walls.to = walls.from + before;
+    else
+      walls.from = walls.to - behind;
+  }
+  return walls;
+}
+
 // In the middle of what it measures or, where an arrow ends on its line, beside that.
-std::vector<Way> WaysOnFigure(Feature& dimension, const Footing& footing, double place) {
-  const QORMathVector2D left = LeftOf(footing.along), toMiddle = left * (footing.width / 2 - place);
+std::vector<Way> WaysOnFigure(Feature& dimension, const Footing& footing, double place, const PartInView& part) {
+  const Extent walls = StretchWithWalls(footing, part);
+  const QORMathVector2D left = LeftOf(footing.along), toMiddle = left * ((walls.from + walls.to) / 2 - place);
   MoveDrawing(dimension, toMiddle);
   const bool isPointedAt = !PointingAtLineOf(dimension).empty();
   MoveDrawing(dimension, -toMiddle);
-  const double room = isPointedAt ? std::max(footing.width / 2 - ClearOfEdge, 0.0) : 0;
+  const double room = isPointedAt ? std::max((walls.to - walls.from) / 2 - ClearOfEdge, 0.0) : 0;
   return {{left, room, toMiddle}, {-left, room, toMiddle}};
 }
 
@@ -212,7 +233,7 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   // With others on both sides, the width of a slot or tab stands on that itself.
   if (hasLikes) {
     AddWays(dimension, std::exchange(ways, {}), ways);
-    AddWays(dimension, WaysOnFigure(dimension, footing, place), ways);
+    AddWays(dimension, WaysOnFigure(dimension, footing, place, part), ways);
   }
   // Past the part it stays, even where no place is clear of other drawings.
   const QORMathVector2D start = ways[0].start;
