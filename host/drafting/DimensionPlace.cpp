@@ -307,19 +307,19 @@ struct Sector {
 
   QORMathPoint2D centre;
   QORMathVector2D middle;
-  double opening;  // half of it
-  double nearest;  // to the centre
+  double opening;       // half of it
+  double nearest;       // to the centre
+  int directions = 24;  // all round
 };
 
 // Those first that are nearest to where the value is, with the shortest lines.
 Points2D PlacesIn(const Sector& sector, const QORMathPoint2D& value, double furthest) {
-  constexpr int Angles = 24;
   const double distance = value.DistanceTo(sector.centre);
   const QORMathVector2D off = DirectionOff(value - sector.centre);
   Points2D places;
   for (double further = 0; further <= furthest; further += std::max(4.0, further / 4))
-    for (int each = 0; each < Angles; ++each) {
-      const QORMathVector2D direction = off.Turned(-2 * QORPI * each / Angles);
+    for (int each = 0; each < sector.directions; ++each) {
+      const QORMathVector2D direction = off.Turned(-2 * QORPI * each / sector.directions);
       if (std::abs(sector.middle.GetAngleTo(direction)) > sector.opening + QORFunctionEpsg()) continue;
       places.push_back(sector.centre + direction * (distance + further));
       if (further > 0 && distance - further >= sector.nearest)
@@ -357,8 +357,20 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
   return least;
 }
 
-// Lines through one centre would lie on each other, so it goes round that: by a short step, else to the best place. A
-// text in the centre may bar all of them, and makes room then.
+// A text in the centre may bar all places round that, and makes room then.
+void GoRoundWithRoomMade(Feature& dimension, const Sector& sector, const PartInView& part,
+                         const QORMathPoint2D& value) {
+  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  const Disturbance before = DisturbanceOf(group, part);
+  QORAttempt attempt;
+  MoveGroup(group, value - dimension.Get(DrawingPosition));
+  GoRound(dimension, sector, part, ThatCanGiveWayTo(dimension, sector.centre, value.DistanceTo(sector.centre)));
+  MoveOthersAside(dimension);
+  if (DisturbanceOf(group, part) < before) attempt.KeepIf(S_OK);
+}
+
+// Lines through one centre would lie on each other, so it goes round that: by a short step, else to the best place. If
+// all directions are taken, there may be room between them.
 void StepRound(Feature& dimension, const Sector& sector) {
   const QORMathPoint2D value = dimension.Get(DrawingPosition);
   const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
@@ -366,14 +378,12 @@ void StepRound(Feature& dimension, const Sector& sector) {
   std::vector<Way> shortSteps = WaysOffRay(value - sector.centre);
   shortSteps.pop_back();
   if (sector.IsRound() && ClearsNearby(group, shortSteps, part)) return;
-  const Disturbance least = GoRound(dimension, sector, part);
-  if (least.contact < Contact::Line) return;
-
-  QORAttempt attempt;
-  MoveGroup(group, value - dimension.Get(DrawingPosition));
-  GoRound(dimension, sector, part, ThatCanGiveWayTo(dimension, sector.centre, value.DistanceTo(sector.centre)));
-  MoveOthersAside(dimension);
-  if (DisturbanceOf(group, part) < least) attempt.KeepIf(S_OK);
+  if (GoRound(dimension, sector, part).contact < Contact::Line) return;
+  GoRoundWithRoomMade(dimension, sector, part, value);
+  if (DisturbanceOf(group, part).contact < Contact::Line) return;
+  Sector finer = sector;
+  finer.directions *= 2;
+  GoRound(dimension, finer, part);
 }
 
 // Seen from the side, the line of what is round stays on that.
