@@ -171,9 +171,10 @@ void AddRecessFromSide(const FaceOfPart& floor, const ToldSize& told, const QORM
 
 // Where a keyway leaves nothing of the measured wall, an arrow would end in the air; close by, it would seem to.
 void AddGapInWall(const FaceOfPart& floor, const Shape& wall, const QORMathPlane& plane, PartInView& part) {
-  if (floor.rise <= 0 || !wall.IsRoundWall() || !wall.IsClosed()) return;
+  if (floor.rise <= 0 || !wall.IsRoundWall()) return;
+  const bool isEndOfSlot = !wall.IsClosed() && floor.Holds(floor.frame.Project(wall.Centre()));
   const Body recess{nullptr, floor, floor.Direction() * floor.rise, true};
-  if (!recess.Along(wall.Axis()).Holds({0, wall.length})) return;
+  if (isEndOfSlot || !recess.Along(wall.Axis()).Holds({0, wall.length})) return;
   constexpr int Steps = 120, CloseBy = 2;
   const auto onWall = [&](int step) {
     const QORMathTransformation turn(wall.Axis(), 2 * QORPI * step / Steps);
