@@ -290,7 +290,8 @@ bool StandsOnSurface(const Feature& drawing) {
 
 bool HasFreeSurface(const Feature& drawing) {
   const Feature* link = LinkOf(drawing, OrientationLinkType);
-  return !link || !StandsOnTarget(*link) || link->Get(StandsAsAsked) || IsOnFreePart(drawing, *link);
+  return !link || !StandsOnTarget(*link) || !LinkResolves(*link) || link->Get(StandsAsAsked) ||
+         IsOnFreePart(drawing, *link);
 }
 
 void PutOnTarget(Feature& drawing) {

@@ -203,10 +203,10 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
     if (FAILED(ReplaceTTRS(target, ttrs, PositionOfDatum))) return E_FAIL;
   for (QORIZEQ* dimension : QORZEQZoneDimensionsOf(annotation))
     if (QORZEQSupportOf(dimension) == former && FAILED(ReplaceTTRS(dimension, ttrs, 0))) return E_FAIL;
+  if (FAILED(links->ReevaluateLinks(annotation, former, arrival))) return E_FAIL;
   if (const auto placement = QORService<QORIZEQPlacement>();
       placement && !arrival.isTrial && !QORZEQIsZoneDimension(annotation))
     placement->StayInSight(annotation);
-  if (FAILED(links->ReevaluateLinks(annotation, former, arrival))) return E_FAIL;
   SetOrigin(annotation, ttrs, originAtSecondEnd);
   if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs, arrival.isTrial)))
     return E_FAIL;
