@@ -30,7 +30,6 @@ bool SpeaksOfSurfaces(const Feature& annotation) {
 
 // An arrow would seem to mean what lies before it.
 bool LooksAway(Feature& face, const QORMathPlane& view) {
-  constexpr double NearlyAcross = 0.1;
   const auto isSeen = [&](const Shape& shape) { return IsTurnedTowards(shape, view.GetNormal(), NearlyAcross); };
   return std::ranges::none_of(ShapesOf(face), isSeen);
 }

@@ -38,6 +38,8 @@ QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QO
 // ends isn't known: that counts as seen.
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,
                 const QORMathVector& side);
+// Up to that slope, what lies nearly across the sight is read as if it did.
+inline constexpr double NearlyAcross = 0.1;
 // Whether any of it faces who looks from that side, or is seen end on up to that slope. What hides it doesn't count.
 bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope = QORFunctionEpsg());
 // The same point or, near the outline of a flat face, one that is well within that.

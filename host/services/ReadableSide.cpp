@@ -18,9 +18,6 @@
 namespace host {
 namespace {
 
-// Up to that slope, what lies nearly across the sight is read as if it did.
-constexpr double NearlyAcross = 0.1;
-
 QORMathVector Across(const QORMathVector& direction, const QORMathVector& side) {
   return (side - direction * (side * direction)).Normalized();
 }
