@@ -162,7 +162,7 @@ bool QORQuickDimCmdExt::Action_IncrementNbSel(bool redone) {
 bool QORQuickDimCmdExt::CanBeFirstOfTwo() {
   const QORListPtrQORAnnSelection selections = Selections();
   const std::optional<Shape> shape = selections.Size() == 1 ? selections[1]->GetShape() : std::nullopt;
-  if (!shape) return false;
+  if (!shape || !selections[1]->CanBeOneOfTwo()) return false;
   const std::vector<QORDrwDimType> possible = TypesWithAnother(*shape);
   QORRawCollint types{possible.begin(), possible.end()};
   Virtual_FilterDimensionDefinition(types);
@@ -226,6 +226,7 @@ bool QORQuickDimCmdExt::CanMeasure(QORDrwDimType type, QORDrwDimMeasuringMode mo
 QORRawCollint QORQuickDimCmdExt::PossibleTypes() {
   const QORListPtrQORAnnSelection selections = Selections();
   if (selections.Size() == 0) return QORRawCollint();  // the geometry has gone since
+  if (selections.Size() == 2 && !selections[1]->CanBeOneOfTwo()) return QORRawCollint();
   QORRawCollint types;
   int preferred = 1;
   if (auto expert = QORAnnDecisionExpert::sCreateInstance(CurrentView, selections))

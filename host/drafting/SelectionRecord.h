@@ -39,6 +39,8 @@ public:
   QORBaseUnknown* GetMeasuredElement() const { return measured_; }
   // Of a torus the ring is meant, not the tube.
   void SetOnRing(bool onRing) { onRing_ = onRing; }
+  // False for equal holes that count together: they have a size, but lie nowhere.
+  virtual bool CanBeOneOfTwo() const { return true; }
   // In the coordinates of the view's product; nothing when the element is no geometry.
   std::optional<host::Shape> GetShape() const;
   bool IsRound() const;

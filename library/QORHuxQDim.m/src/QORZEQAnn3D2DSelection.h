@@ -11,6 +11,7 @@ public:
   using QORAnn3D2DSelection::QORAnn3D2DSelection;
   explicit QORZEQAnn3D2DSelection(const QORAnn3D2DSelection& record) : QORAnn3D2DSelection(record) {}
   QORAnnSelection_var Copy() const override { return QORNew<QORZEQAnn3D2DSelection>(*this); }
+  bool CanBeOneOfTwo() const override { return RoleOf(selectedElement_) != QORRolePattern; }
 
   // Each fails, and writes nothing, when the record holds none.
   HRESULT GetSelectedElement(QORITTRS** ttrs);
