@@ -105,6 +105,7 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) {
   }
   isOnStep_ = roles_.size() == 1 && !steps_.empty() && &WholeOf(*elements.front()) == steps_.front().face;
   needsSeveralFaces_ = roles_.size() > 1 && !zeq::IsNote(annotation);
+  isDepth_ = needsSeveralFaces_ && std::ranges::count(roles_, QORUnicodeString()) > 0;
   needsWhole_ = needsSeveralFaces_ && zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
 }
 
@@ -118,8 +119,9 @@ bool PlaceOnSolid::Includes(const QORPathElement& clicked) const {
 }
 
 bool PlaceOnSolid::IsWholeBehind(const ClickedSolid& other) const {
-  return needsWhole_ && kind_ == &SolidBehind(*other.first)->Type() && other.clicked.size() == 1 &&
-         Includes(*other.clicked.front());
+  if (kind_ != &SolidBehind(*other.first)->Type() || other.clicked.size() != 1) return false;
+  const QORPathElement& clicked = *other.clicked.front();
+  return needsWhole_ ? Includes(clicked) : isDepth_ && !Includes(clicked);
 }
 
 std::vector<QORPathElement_var> PlaceOnSolid::OthersAmong(const ClickedSolid& own) const {

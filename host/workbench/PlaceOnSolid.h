@@ -45,7 +45,8 @@ public:
   bool Includes(const QORPathElement& clicked) const;
   // One face can't hold it.
   bool NeedsSeveralFaces() const { return needsSeveralFaces_; }
-  // It stood on a whole slot, pocket, tab ..., and the single face that was clicked stands for the whole of its like.
+  // The single face that was clicked stands for the whole of its like: for a width or a length, one on which it stood;
+  // for the depth of a hole, any that doesn't bound it.
   bool IsWholeBehind(const ClickedSolid& other) const;
   // What was clicked of the solid on which it stood, without its own place if there is more.
   std::vector<QORPathElement_var> OthersAmong(const ClickedSolid& own) const;
@@ -60,6 +61,7 @@ private:
   const LateType* kind_ = nullptr;
   bool needsSeveralFaces_ = false;
   bool needsWhole_ = false;
+  bool isDepth_ = false;
   bool isOnStep_ = false;  // and on nothing else
   // The names of its elements; an empty one for the face on which the solid itself stands.
   std::vector<QORUnicodeString> roles_;

@@ -97,8 +97,8 @@ PastePlaces PlacesOnSolids::For(const PasteTarget& target) const {
       for (const QORPathElement_var& path : paths) served.emplace(FirstBeside(*Feature::Of(path->GetLeaf())), instance);
     const auto pathsFor = [&](const Feature& object, const PlaceOnSolid& place) {
       const bool isFromThere = IsFromThere(place, clicked, target);
-      if (!isFromThere && place.NeedsSeveralFaces() && wholes.contains(place.On())) return place.LikesOn(clicked);
       if (const auto own = byStep.find(&object); own != byStep.end() && !zeq::IsNote(object)) return own->second;
+      if (!isFromThere && place.NeedsSeveralFaces() && wholes.contains(place.On())) return place.LikesOn(clicked);
       if (!solids.contains(place.On())) return clicked.clicked;
       if (clicked.IsWhole()) return place.LikesOn(clicked);
       if (zeq::IsNote(object)) return clicked.clicked;
