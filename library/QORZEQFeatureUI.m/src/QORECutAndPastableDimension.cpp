@@ -89,8 +89,10 @@ private:
     const QORZEQLinearDimensionSubType subtype{QORZEQAttributes(source).GetInteger("LinearDimSubType")};
     const QORITTRS_var former = QORZEQSupportOf(source), member = QORZEQDimensionSupports::MeantBy(former, subtype);
     if (destinations && selection.GetSize() < destinations->Size()) return CreateSupportOfEach(*destinations, member);
-    const QORITTRS_var ttrs = CreateSupport(selection, former);
-    if (!QORZEQDimensionSupports::MeansOneMember(former, subtype)) return ttrs;
+    const bool isOneSurface = RoleOf(member) == QORRoleSupport;  // in however many pieces
+    const QORITTRS_var ttrs = CreateSupport(selection, isOneSurface ? nullptr : former.Get());
+    if (isOneSurface ? RoleOf(ttrs) == QORRoleSupport : !QORZEQDimensionSupports::MeansOneMember(former, subtype))
+      return ttrs;
     if (!ttrs) return CreateSupport(selection, member);
     if (QORZEQDimensionSupports::MeansOneMember(ttrs, subtype)) return ttrs;
     const QORITTRS_var pattern = QORTTRSCreationServices(ttrs).CreatePatternOfMembers();
