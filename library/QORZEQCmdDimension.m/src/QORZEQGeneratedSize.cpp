@@ -190,7 +190,9 @@ QORIZEQ_var QORZEQGeneratedSize::FindSharedDimension() const {
   const QORAttempt lent;
   if (isOfThread) {
     geometry.Empty();
-    if (IsDiameterOfThread(*feature, parameter)) geometry.AddElement(QORPathOf(UseThreadGeometry(*path).front()));
+    if (IsDiameterOfThread(*feature, parameter))
+      for (QORIXOVGeometry* thread : UseThreadGeometry(*path) | std::views::take(1))
+        geometry.AddElement(QORPathOf(thread));
   }
   for (const QORIProduct_var& holder : {QORIProduct_var(), path->Find<QORIProduct>()}) {
     QORITTRS_var support;
