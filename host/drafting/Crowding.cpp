@@ -388,4 +388,9 @@ void ForgetDetour(Feature& drawing) {
   InSession<DetoursTakenBack>().erase(drawing.Number());
 }
 
+void NotePutElsewhere(Feature& dimension) {
+  ForgetDetour(dimension);
+  InSession<AllCarried>().erase(dimension.Number());
+}
+
 }  // namespace host

@@ -28,8 +28,10 @@ bool HasComeOverText(Feature& drawing);
 void NoteDetour(Feature& drawing, const QORMathVector2D& way);
 // Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
 void TakeBackDetour(Feature& drawing);
-// A copy knows nothing of what its original gave way to, nor does a dimension that was put elsewhere.
+// A copy knows nothing of what its original gave way to.
 void ForgetDetour(Feature& drawing);
+// Somebody has put it elsewhere: no update has carried it there, and it has given way to nothing.
+void NotePutElsewhere(Feature& dimension);
 // Another part hides the place that belongs to its arrow. It looks there again whenever parts change.
 void NoteHidden(Feature& drawing);
 // From now on what the program has placed also gives way to edges, holes and other parts that a change brings under it.

@@ -174,7 +174,7 @@ void ChooseStance(Feature& dimension) {
   ChooseLeads(dimension);
   ChooseGrounds(dimension);
   NoteExtent(dimension);
-  ForgetDetour(dimension);
+  NotePutElsewhere(dimension);
   Note(dimension, ChosenStance, *StanceOf(dimension));
 }
 

@@ -111,7 +111,10 @@ void Feature::UpdateWithChildren(std::uint64_t pass) {
   for (Feature* child : Owned()) child->UpdateWithChildren(pass);
 }
 
-void Feature::Update() { UpdateWithChildren(Tick()); }
+void Feature::Update() {
+  const Round round(InSession<Changes>().running);
+  UpdateWithChildren(Tick());
+}
 
 // Inputs that many have in common are visited again only after a write, or after a failure, which each must meet.
 void Feature::UpdateChanged() {
