@@ -14,6 +14,7 @@
 #include "drafting/Stand.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -176,6 +177,7 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(PutWithinFace, other.Get(PutWithinFace));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
   link.Set(PutByClick, other.Get(PutByClick));
+  link.Set(AngleWhenClicked, other.Get(AngleWhenClicked));
 }
 
 // The link of its first arrow onto the same geometry. Its own position link holds where that does, so that the drawing
@@ -200,12 +202,12 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 }  // namespace
 
-const LateType DrawingLinkType{
-    {.name = "QORDrawingLink",
-     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &SightWhenPut, &RimsWhenPut,
-              &PutWithinFace, &ClickedAlongSight, &PutByClick, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
-     .update = &Follow,
-     .shallowInput = &TTRSType}};
+const LateType DrawingLinkType{{.name = "QORDrawingLink",
+                                .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget,
+                                         &SightWhenPut, &RimsWhenPut, &PutWithinFace, &ClickedAlongSight, &PutByClick,
+                                         &AngleWhenClicked, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
+                                .update = &Follow,
+                                .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{{.name = "QOROrientationLink",
                                     .base = &DrawingLinkType,
@@ -281,6 +283,8 @@ void NoteClick(Feature& drawing, const QORMathPoint& point) {
   for (Feature* link : AllLinksOf(drawing))
     if (const TargetOfLink target(*link); target.HoldsPoint(point)) {
       link->Set(ClickedAlongSight, AlongFormerSight(*link, target, point));
+      if (const Feature* face = HoldsWhereClicked(*link) ? nullptr : FaceHeldBy(*link))
+        link->Set(AngleWhenClicked, AngleOfAxes(*face));
       link->Set(PutByClick, true);
       NoteHold(*link, target, target.Held());
       Follow(*link);

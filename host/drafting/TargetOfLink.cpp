@@ -77,6 +77,8 @@ TargetOfLink::TargetOfLink(const Feature& link)
   shapes_ = member_ ? Referent::Of(*member_).Shapes() : ShapesOf(*feature_);
   if (member_) facesBeside_ = Referent::Of(*member_).FacesBeside();
   if (!shapes_.empty()) axes_ = member_ ? *AxesOf(*member_) : shapes_.front().frame;
+  const bool showsTurn = member_ && Resolves() && axes_.GetNormal().IsParallel(plane_.GetNormal());
+  if (showsTurn && HoldsWhereClicked(link)) axes_ = AxesThatTurn(*member_, link.Get(AngleWhenClicked));
 }
 
 bool TargetOfLink::Resolves() const { return drawing_ || !shapes_.empty(); }

@@ -18,6 +18,8 @@ inline constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};
 // clicked.
 inline constexpr Attribute<QORMathVector> SightWhenPut{"SightWhenPut"};
 inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMathInfinite};
+// The angle of these axes when the user clicked on what is round there: a view that shows it turn shows its marks turn.
+inline constexpr Attribute<double> AngleWhenClicked{"AngleWhenClicked"};
 // The inner and outer radius of a ring then: between these it keeps its share.
 inline constexpr Attribute<Extent> RimsWhenPut{"RimsWhenPut"};
 // Whether it was off the outline of its face then: it stays so, unless the user has clicked there.

@@ -44,6 +44,10 @@ void ReachAsFarAs(const Feature& original, Feature& rge);
 // The axes in which a place on its geometry is told. They go along with a face that moves; one that grows at any of its
 // sides leaves them where they are. Nothing while it is lost.
 std::optional<QORMathPlane> AxesOf(const Feature& rge);
+// What is round leaves its axes where they are when its instance turns about its axis. The angle of these axes in its
+// frame, and the axes that go along with what had them at that angle.
+double AngleOfAxes(const Feature& rge);
+QORMathPlane AxesThatTurn(const Feature& rge, double angle);
 // The innermost instance in which all of that geometry lies, or what it was constructed on; null when only the product
 // itself holds all.
 Feature* InstanceHolding(const Features& geometry);
