@@ -303,18 +303,21 @@ Journal::Mark Journal::PutVisitsFirst(Mark mark, bool asSteps) {
   if (std::ranges::none_of(since, &Entry::visit)) return mark;
   const OwnChanges own(since);
   Stretch rest = TakeOff(mark);
+  std::vector<std::vector<Entry*>> ofVisits(visits_.size() + 1);
+  for (Entry& entry : rest) ofVisits[entry.visit].push_back(&entry);
   for (std::size_t visit = 1; visit <= visits_.size(); ++visit) {
-    std::erase_if(rest, [&](const Entry& entry) {
-      if (entry.visit != visit || own.Include(entry) || !MakesSenseAlone(entry)) return false;
-      Swap(line_.emplace_back(entry));
-      return true;
-    });
+    for (Entry* entry : ofVisits[visit]) {
+      if (own.Include(*entry) || !MakesSenseAlone(*entry)) continue;
+      Swap(line_.emplace_back(*entry));
+      entry->feature = nullptr;  // it has gone from the rest
+    }
     if (!asSteps) continue;
     // An undo may lead here, where what the command made is missing.
     Feature::UpdateChanged();
     CloseStep({visits_[visit - 1]});
   }
   if (asSteps) visits_.clear();
+  std::erase_if(rest, [](const Entry& entry) { return !entry.feature; });
   const Mark end = SetMark();
   PutBack(std::move(rest));
   if (asSteps) Feature::UpdateChanged();
