@@ -45,13 +45,13 @@ bool IsSize(Feature& annotation) {
 
 bool IsShownSize(Feature* annotation) { return !annotation->Get(zeq::Hidden) && IsSize(*annotation); }
 
-// What else of its set is about the annotation's feature, the oldest first.
-Features OthersOnFeature(const Feature& annotation) {
+// What else of that type and of its set is about the annotation's feature, the oldest first.
+Features OthersOnFeature(const Feature& annotation, const LateType& type) {
   Feature* support = IntactTTRS(zeq::WithoutDirection(zeq::MainSupportOf(annotation)));
   if (!support) return {};
   Features found;
   const auto collect = [&](Feature& other, const Feature* holder) {
-    if (&other == &annotation || !other.Is(zeq::AnnotationType) || zeq::MainSupportOf(other) != holder) return;
+    if (&other == &annotation || !other.Is(type) || zeq::MainSupportOf(other) != holder) return;
     if (other.Father() == annotation.Father() && other.Get(zeq::Drawing)) found.push_back(&other);
   };
   for (Feature* holder : HoldersOfSurfacesOf(*support))
@@ -62,9 +62,9 @@ Features OthersOnFeature(const Feature& annotation) {
   return found;
 }
 
-Features OthersInView(const Feature& annotation) {
+Features OthersInView(const Feature& annotation, const LateType& type) {
   const Feature* own = annotation.Get(zeq::Drawing);
-  Features others = own ? OthersOnFeature(annotation) : Features();
+  Features others = own ? OthersOnFeature(annotation, type) : Features();
   std::erase_if(others, [&](const Feature* other) { return other->Get(zeq::Drawing)->Father() != own->Father(); });
   return others;
 }
@@ -105,7 +105,7 @@ bool SuitsSize(Feature& size, Feature& annotation, Narrowing narrowing) {
 
 // The first one in its view.
 Feature* SizeToJoin(Feature& annotation, Narrowing narrowing = Narrowing::Allowed) {
-  const Features others = WaitsForSize(&annotation) ? OthersInView(annotation) : Features();
+  const Features others = WaitsForSize(&annotation) ? OthersInView(annotation, zeq::DimensionType) : Features();
   const auto size =
       std::ranges::find_if(others, [&](Feature* other) { return SuitsSize(*other, annotation, narrowing); });
   return size == others.end() ? nullptr : *size;
@@ -174,7 +174,8 @@ DimensionFigure DemandOfMiddle(Feature& annotation) {
 }
 
 Feature* SizeToReadWith(Feature& annotation) {
-  Features others = MeansMiddle(annotation) && !TellsAxis(annotation) ? OthersOnFeature(annotation) : Features();
+  const bool readsWithSize = MeansMiddle(annotation) && !TellsAxis(annotation);
+  Features others = readsWithSize ? OthersOnFeature(annotation, zeq::DimensionType) : Features();
   const Feature* active = annotation.Father() ? annotation.Father()->Get(zeq::ActiveView) : nullptr;
   std::ranges::stable_partition(others, [&](const Feature* other) { return zeq::ViewOf(*other) == active; });
   const auto size =
@@ -197,7 +198,7 @@ bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
 }
 
 Features WaitingForSize(Feature& dimension) {
-  Features waiting = IsShownSize(&dimension) ? OthersInView(dimension) : Features();
+  Features waiting = IsShownSize(&dimension) ? OthersInView(dimension, zeq::AnnotationType) : Features();
   const auto goesFirst = [&](Feature* other) { return other->Number() < dimension.Number() && IsShownSize(other); };
   if (std::ranges::any_of(waiting, goesFirst)) return {};
   std::erase_if(waiting, std::not_fn(WaitsForSize));
