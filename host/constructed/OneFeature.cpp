@@ -41,8 +41,7 @@ bool MeetAllOver(const Feature& face, const Feature& other) { return StandsOn(fa
 
 // Each instance of a part has threads of its own, which were constructed in the product.
 bool AreOneThread(const Feature& a, const Feature& b) {
-  const auto isThread = [](const Feature& each) { return each.Is(ConstructedType) && each.Get(constructed::Follows); };
-  return isThread(a) && isThread(b) && a.Get(constructed::Code) == b.Get(constructed::Code) &&
+  return IsOfThread(a) && IsOfThread(b) && a.Get(constructed::Code) == b.Get(constructed::Code) &&
          AreOneFeature(a.Get(constructed::Source), b.Get(constructed::Source), Scope::Part);
 }
 

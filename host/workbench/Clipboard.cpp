@@ -163,7 +163,8 @@ QORUnicodeString Clipboard::SettleAll(Features& sources, QORBaseUnknown_Associat
     const auto own = places.find(&source);
     try {
       QORAttempt attempt;
-      Settle(copy, map, own == places.end() ? destinations : &own->second.destinations);
+      const auto place = own == places.end() ? QORListValQORBaseUnknown_var() : own->second.In(map.GetTarget());
+      Settle(copy, map, own == places.end() ? destinations : &place);
       attempt.KeepIf(S_OK);
       return QORUnicodeString();
     } catch (const QORError& error) {

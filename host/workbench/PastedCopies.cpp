@@ -42,8 +42,6 @@ void EnterPart(Feature& geometry) {
   NameWithElements(geometry);
 }
 
-Feature& SetIn(QORDocument* document) { return zeq::FindOrMakeSet(*zeq::SetHolderFor(RootProductOf(document))); }
-
 void EnterSet(Feature& capture) {
   Feature& set = SetIn(capture.Document());
   if (const Feature* source = capture.Get(zeq::Drawing)) {
@@ -65,6 +63,8 @@ bool IsModifierOfNothing(const Feature& feature) {
 }
 
 }  // namespace
+
+Feature& SetIn(QORDocument* document) { return zeq::FindOrMakeSet(*zeq::SetHolderFor(RootProductOf(document))); }
 
 void LeaveOutKnownFrames(Features& sources, QORBaseUnknown_Associations& map) {
   const Feature* set = zeq::SetOf(*zeq::SetHolderFor(RootProductOf(&map.GetTarget())));

@@ -82,7 +82,7 @@ Feature* ClickedSolid::Step() const {
   return StepAmong(elements, *first);
 }
 
-PlaceOnSolid::PlaceOnSolid(const Feature& annotation) {
+PlaceOnSolid::PlaceOnSolid(const Feature& annotation) : onThread_(PiecesOfThreadUnder(annotation)) {
   Features elements;
   const Feature* instance = nullptr;
   if (Feature* support = zeq::MainSupportOf(annotation))

@@ -7,6 +7,7 @@
 #include "model/Feature.h"
 #include "model/Path.h"
 #include "workbench/StepsInLine.h"
+#include "workbench/ThreadsOfWalls.h"
 
 namespace host {
 
@@ -39,6 +40,9 @@ public:
   // The round face on which it stood, or else the wall of that solid, then those in line with it, as they were.
   const Steps& InLine() const { return steps_; }
   bool IsOn(const Step& step) const { return !steps_.empty() && steps_.front().face == step.face; }
+  // Not on that wall itself; empty for what did.
+  const PiecesOfThread& OnThread() const { return onThread_; }
+  bool IsDepthOfThread() const { return onThread_.size() > 1; }
   // All that it stood on has its like among what was clicked.
   bool Fits(const ClickedSolid& other) const;
   // It stood on the like of that element.
@@ -58,6 +62,7 @@ public:
 private:
   Solid solid_{};
   Steps steps_;
+  PiecesOfThread onThread_;
   const LateType* kind_ = nullptr;
   bool needsSeveralFaces_ = false;
   bool needsWhole_ = false;

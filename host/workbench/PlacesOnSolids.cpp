@@ -105,8 +105,10 @@ PastePlaces PlacesOnSolids::For(const PasteTarget& target) const {
       return isFromThere ? place.OthersAmong(clicked) : place.LikesOn(clicked);
     };
     for (const auto& [object, place] : places_) {
-      const std::vector<QORPathElement_var> paths = pathsFor(*object, place);
-      auto& [destinations, lacking] = places[object];
+      std::vector<QORPathElement_var> paths = pathsFor(*object, place);
+      if (place.IsDepthOfThread()) std::erase_if(paths, [](const auto& path) { return !IsThreaded(*path); });
+      auto& [destinations, onThread, lacking] = places[object];
+      onThread = place.OnThread();
       for (QORPathElement* path : paths) destinations.Append(path);
       if (paths.empty()) lacking.push_back(clicked.first);
     }

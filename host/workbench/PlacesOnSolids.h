@@ -11,8 +11,13 @@
 namespace host {
 
 struct PastePlace {
+  QORListValQORBaseUnknown_var In(QORDocument& document) const {
+    return onThread.empty() ? destinations : PiecesOnWalls(onThread, destinations, document);
+  }
+
   QORListValQORBaseUnknown_var destinations;
-  Features lacking;  // of each clicked hole, pad ... that has no like of what the object stood on, an element
+  PiecesOfThread onThread;  // for what goes onto the threads of the destinations
+  Features lacking;         // of each clicked hole, pad ... that has no like of what the object stood on, an element
 };
 using PastePlaces = std::unordered_map<const Feature*, PastePlace>;  // by object of the clipboard
 

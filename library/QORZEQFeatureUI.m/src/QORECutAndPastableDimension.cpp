@@ -69,9 +69,8 @@ private:
     return ttrs;
   }
 
-  // The selection holds only once what several holes have in common, the face into which they are drilled.
-  QORITTRS_var CreateSupportOfEach(const QORListValQORBaseUnknown_var& destinations, QORITTRS* member) {
-    const int count = std::max(static_cast<int>(QORZEQRGEsOf(member).size()), 1);
+  // A selection would hold only once what several holes have in common, the face into which they are drilled.
+  QORITTRS_var CreateSupportOfEach(const QORListValQORBaseUnknown_var& destinations, QORITTRS* member, int count) {
     QORListValQORBaseUnknown_var members;
     for (int first = 1; first + count - 1 <= destinations.Size(); first += count) {
       QORSO selection;
@@ -84,20 +83,29 @@ private:
     return QORTTRSCreationServices(ttrs).CreatePatternOfMembers();
   }
 
-  // What all members of a pattern share, one more can have by itself, but not several that differ.
+  // One surface, be it in halves, or several that are equal. What differs has no size in common.
+  QORITTRS_var CreateSupportOfEqual(const QORSO& selection) {
+    const QORITTRS_var ttrs = CreateSupport(selection, nullptr);
+    if (!ttrs || RoleOf(ttrs) == QORRoleSupport || RoleOf(ttrs) == QORRolePattern) return ttrs;
+    const QORITTRS_var pattern = QORTTRSCreationServices(ttrs).CreatePatternOfMembers();
+    if (RoleOf(pattern) != QORRolePattern) Refuse(QORZEQPasteError::DimensionNotDrawn);
+    return pattern;
+  }
+
+  // What all members of a pattern share, one more can have by itself.
   QORITTRS_var CreateSupportLike(QORBaseUnknown* source, const QORSO& selection, Destinations destinations) {
     const QORZEQLinearDimensionSubType subtype{QORZEQAttributes(source).GetInteger("LinearDimSubType")};
+    const auto isOnOneSurface = [&](QORITTRS* ttrs) {
+      return RoleOf(QORZEQDimensionSupports::MeantBy(ttrs, subtype)) == QORRoleSupport;
+    };
     const QORITTRS_var former = QORZEQSupportOf(source), member = QORZEQDimensionSupports::MeantBy(former, subtype);
-    if (destinations && selection.GetSize() < destinations->Size()) return CreateSupportOfEach(*destinations, member);
-    const bool isOneSurface = RoleOf(member) == QORRoleSupport;  // in however many pieces
-    const QORITTRS_var ttrs = CreateSupport(selection, isOneSurface ? nullptr : former.Get());
-    if (isOneSurface ? RoleOf(ttrs) == QORRoleSupport : !QORZEQDimensionSupports::MeansOneMember(former, subtype))
-      return ttrs;
-    if (!ttrs) return CreateSupport(selection, member);
-    if (QORZEQDimensionSupports::MeansOneMember(ttrs, subtype)) return ttrs;
-    const QORITTRS_var pattern = QORTTRSCreationServices(ttrs).CreatePatternOfMembers();
-    if (!pattern) Refuse(QORZEQPasteError::DimensionNotDrawn);
-    return pattern;
+    const QORITTRS_var ofAnnotation =
+        selection.GetSize() == 1 ? QORZEQSupportOf(selection.PathAt(0)->GetLeaf()) : nullptr;
+    if (ofAnnotation) return isOnOneSurface(ofAnnotation) == isOnOneSurface(former) ? ofAnnotation : nullptr;
+    if (isOnOneSurface(former)) return CreateSupportOfEqual(selection);
+    const int count = static_cast<int>(QORZEQRGEsOf(member).size());
+    const bool areSeveral = destinations && count > 0 && destinations->Size() >= 2 * count;
+    return areSeveral ? CreateSupportOfEach(*destinations, member, count) : CreateSupport(selection, member);
   }
 
   static QORITTRS_var ChamferOf(QORITTRS* face) {
