@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <map>
 
 #include "annotation/DefaultSurfaces.h"
 #include "annotation/Labels.h"
@@ -18,16 +19,24 @@
 namespace host {
 namespace {
 
-// Of the same geometry: two equal sizes, two datums, or two tolerances of one kind, be it that only one is about more
-// of a slot than its width. Anything else has the same text.
+// The kind of an annotation, and its text unless that doesn't matter: on the same geometry two datums are twins, and so
+// are two tolerances of one kind, whatever they say. Sizes are compared by what they measure.
+using Statement = std::pair<QORUnicodeString, QORUnicodeString>;
+
+Statement StatementOf(const Feature& annotation) {
+  const Feature* drawing = annotation.Get(zeq::Drawing);
+  const bool isTold = drawing && !drawing->Is(DimensionDrawingType) && !annotation.Is(zeq::DatumType) &&
+                      !annotation.Is(zeq::ToleranceType);
+  return {zeq::KindOf(annotation).name, isTold ? TextOfDrawing(*drawing) : ""};
+}
+
+// Be it that only one of two tolerances is about more of a slot than its width.
 bool SayTheSame(const Feature& annotation, const Feature& other) {
   const Feature *drawing = annotation.Get(zeq::Drawing), *otherDrawing = other.Get(zeq::Drawing);
-  if (!drawing || !otherDrawing || zeq::KindOf(annotation).name != zeq::KindOf(other).name) return false;
+  if (!drawing || !otherDrawing || StatementOf(annotation) != StatementOf(other)) return false;
   if (drawing->Is(DimensionDrawingType)) return ShowOneSize(*drawing, *otherDrawing);
-  if (annotation.Get(zeq::Supports) != other.Get(zeq::Supports))
-    return annotation.Is(zeq::ToleranceType) && ShareSize(zeq::MainSupportOf(annotation), zeq::MainSupportOf(other));
-  return annotation.Is(zeq::DatumType) || annotation.Is(zeq::ToleranceType) ||
-         TextOfDrawing(*drawing) == TextOfDrawing(*otherDrawing);
+  return annotation.Get(zeq::Supports) == other.Get(zeq::Supports) ||
+         (annotation.Is(zeq::ToleranceType) && ShareSize(zeq::MainSupportOf(annotation), zeq::MainSupportOf(other)));
 }
 
 // The size of a pattern is that of each member.
@@ -42,12 +51,31 @@ Features AnnotationsOn(Feature& support) {
   return annotations;
 }
 
-const Feature* TwinOf(const Feature& newcomer, unsigned lastFormer) {
-  Feature* support = zeq::MainSupportOf(newcomer);
-  for (const Feature* each : support ? AnnotationsOn(*support) : zeq::SearchingLike(newcomer))
-    if (each->Father() == newcomer.Father() && each->Number() <= lastFormer && SayTheSame(*each, newcomer)) return each;
-  return nullptr;
-}
+// Those up to a number. Thousands may stand on one face, so a newcomer is only compared with those that state the same.
+class FormerAnnotations {
+public:
+  explicit FormerAnnotations(unsigned last) : last_(last) {}
+
+  const Feature* TwinOf(const Feature& newcomer) {
+    Feature* support = zeq::MainSupportOf(newcomer);
+    for (const Feature* each : support ? On(*support)[StatementOf(newcomer)] : zeq::SearchingLike(newcomer))
+      if (each->Father() == newcomer.Father() && each->Number() <= last_ && SayTheSame(*each, newcomer)) return each;
+    return nullptr;
+  }
+
+private:
+  using ByStatement = std::map<Statement, Features>;
+
+  ByStatement& On(Feature& support) {
+    const auto [known, isNew] = onSupports_.try_emplace(&support);
+    for (Feature* each : isNew ? AnnotationsOn(support) : Features())
+      if (each->Number() <= last_) known->second[StatementOf(*each)].push_back(each);
+    return known->second;
+  }
+
+  const unsigned last_;
+  std::map<const Feature*, ByStatement> onSupports_;
+};
 
 }  // namespace
 
@@ -67,8 +95,9 @@ bool GiveOwnName(Feature& member) {
 
 QORUnicodeString TellTwins(std::span<Feature* const> annotations, unsigned lastFormer) {
   QORUnicodeString lines;
+  FormerAnnotations former(lastFormer);
   for (Feature* each : annotations) {
-    const Feature* twin = each->Number() > lastFormer ? TwinOf(*each, lastFormer) : nullptr;
+    const Feature* twin = each->Number() > lastFormer ? former.TwinOf(*each) : nullptr;
     if (!twin) continue;
     GiveOwnName(*each);
     lines += LineOfReport("Repeated", {twin->DisplayName(), each->DisplayName()});

@@ -52,6 +52,7 @@ void ImportingASet(benchmark::State& state) {
 }
 
 BENCHMARK(DuplicatingASet)->Arg(1'000)->Arg(10'000)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK(ImportingASet)->Arg(1'000)->Arg(10'000)->Iterations(1)->Unit(benchmark::kMillisecond);
+// The second time into a set that is full.
+BENCHMARK(ImportingASet)->Arg(1'000)->Arg(10'000)->Iterations(2)->Unit(benchmark::kMillisecond);
 
 }  // namespace

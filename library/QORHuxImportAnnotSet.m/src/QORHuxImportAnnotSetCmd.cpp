@@ -1,5 +1,5 @@
-#include <algorithm>
 #include <optional>
+#include <ranges>
 
 #include "QORHuxAnnotSetSelectionCmd.h"
 #include "QORHuxImportAnnotSetDlg.h"
@@ -34,7 +34,7 @@ private:
   void ActPlaneSelected();
   void ActClearPlane();
   void ActImport();
-  void RenewExactPlaces(const std::vector<QORBaseUnknown_var>& former) const;
+  void RenewExactPlaces(std::size_t former) const;
   QORIXOVSet_var SetOfTarget() const;
 
   QORIPrtPart_var targetPart_;
@@ -140,7 +140,7 @@ void QORHuxImportAnnotSetCmd::ActImport() {
   if (!source_) return;
   const QORIXOVSet_var set = source_->GetLeaf();
   const auto services = QORComponent<QORIZEQGlobalCopyServices>(QORIZEQGlobalCopyServices::ComponentName);
-  const std::vector<QORBaseUnknown_var> former = ItemsOf(Ask(SetOfTarget(), &QORIXOVSet::GetAnnotationList));
+  const std::size_t former = ItemsOf(Ask(SetOfTarget(), &QORIXOVSet::GetAnnotationList)).size();
   QORUnicodeString report;
   // The part may be open in a window of its own, and its instance gone from the product.
   const bool hasFailed =
@@ -157,11 +157,12 @@ void QORHuxImportAnnotSetCmd::ActImport() {
     QORZEQShowBox("ImportFailed", QORDlgNfyError, Name, "Title", "ImportFailed");
 }
 
-// Of what has come: the holes of this part may lie elsewhere.
-void QORHuxImportAnnotSetCmd::RenewExactPlaces(const std::vector<QORBaseUnknown_var>& former) const {
+// Of what has come, behind those that were there: the holes of this part may lie elsewhere.
+void QORHuxImportAnnotSetCmd::RenewExactPlaces(std::size_t former) const {
   const auto exact = QORService<QORIXOVBasicDimensionMaker>();
-  for (const QORBaseUnknown_var& annotation : ItemsOf(Ask(SetOfTarget(), &QORIXOVSet::GetAnnotationList)))
-    if (exact && !std::ranges::count(former, annotation)) exact->RenewBasicDimensions(QORIZEQ_var(annotation));
+  const std::vector<QORBaseUnknown_var> annotations = ItemsOf(Ask(SetOfTarget(), &QORIXOVSet::GetAnnotationList));
+  for (const QORIZEQ_var annotation : annotations | std::views::drop(former))
+    if (exact) exact->RenewBasicDimensions(annotation);
 }
 
 QORIXOVSet_var QORHuxImportAnnotSetCmd::SetOfTarget() const {
