@@ -116,8 +116,10 @@ Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, F
 Feature* LocatorOf(Feature& set, Feature* support) {
   if (!support->Get(ttrs::Composite)) {
     const Referent wall = WallOfHoleWith(*support);
-    return wall.IsLost() ? support
-                         : FindOrMakeTTRS(*support->Document(), {&ElementIn(wall.instance, *wall.elements.front())});
+    if (wall.IsLost()) return support;
+    Features pieces;
+    for (Feature* piece : wall.elements) pieces.push_back(&ElementIn(wall.instance, *piece));
+    return FindOrMakeTTRS(*support->Document(), pieces);
   }
   for (const QORConstructionCode code : {QORCylinderLine, QORElementsPlane, QORMedianPlane, QORElementsCylinder})
     if (Feature* locator = Constructed(set, code, *support); CanCarryDimension(locator)) return locator;

@@ -276,14 +276,19 @@ Feature* OnlyWidthOf(const Feature& hole) {
 }
 
 Referent WallOfHoleWith(Feature& surface) {
+  if (HasLostGeometry(surface)) return {};
   const Features rges = RGEsOf(surface);
-  if (rges.size() != 1 || HasLostGeometry(surface)) return {};
   const Referent referent = Referent::Of(*rges.front());
-  Feature* face = referent.elements.front();
-  if (!face->Is(FaceType) || !ShapeOf(face)->HasAxis()) return {};
-  Feature* wall = ElementNamed(*MakerOf(face), MemberPrefixOf(*face) + "wall");
-  if (!wall || !ShapeOf(wall) || !AreCoaxial(*ShapeOf(wall), *ShapeOf(face))) return {};
-  return {{wall}, referent.instance};
+  Feature& face = WholeOf(*referent.elements.front());
+  const auto isOfFace = [&](const Feature* rge) {
+    const Referent piece = Referent::Of(*rge);
+    return piece.instance == referent.instance && &WholeOf(*piece.elements.front()) == &face;
+  };
+  const Shape shape = face.Get(element::Geometry);
+  if (!face.Is(FaceType) || !shape.HasAxis() || !std::ranges::all_of(rges, isOfFace)) return {};
+  const Features wall = AsItIsNow(ElementNamed(*MakerOf(&face), MemberPrefixOf(face) + "wall"));
+  if (wall.empty() || !AreCoaxial(*ShapeOf(wall.front()), shape)) return {};
+  return {wall, referent.instance};
 }
 
 std::size_t CountUserFeaturesIn(Feature& ttrs) {
