@@ -134,9 +134,9 @@ Features FacesOnSurfaceOf(Feature& face) {
 }
 
 Features FacesInPatternOf(Feature& face) {
-  Feature* original = face.Get(element::Original) ? face.Get(element::Original) : &face;
-  Features faces = original->PointedAtBy(element::Original);
-  faces.insert(faces.begin(), original);
+  Features faces{&OriginalOf(face)};
+  for (std::size_t each = 0; each < faces.size(); ++each)
+    std::ranges::copy(faces[each]->PointedAtBy(element::Original), std::back_inserter(faces));
   return ThoseThere(std::move(faces), face.Type());
 }
 
