@@ -137,7 +137,8 @@ Features FacesInPatternOf(Feature& face) {
   Features faces{&OriginalOf(face)};
   for (std::size_t each = 0; each < faces.size(); ++each)
     std::ranges::copy(faces[each]->PointedAtBy(element::Original), std::back_inserter(faces));
-  return ThoseThere(std::move(faces), face.Type());
+  std::erase_if(faces, [](Feature* each) { return AsItIsNow(each).empty(); });
+  return faces;
 }
 
 void RaiseIfFaulty(const Feature& element) {

@@ -235,11 +235,15 @@ Feature* PatternOfCopies(Feature& ttrs) {
   const Features rges = RGEsOf(ttrs);
   Feature* instance = Referent::Of(*rges.front()).instance;
   Features elements, members;
-  for (const Feature* rge : rges) std::ranges::copy(Referent::Of(*rge).elements, std::back_inserter(elements));
+  for (const Feature* rge : rges)
+    for (Feature* element : Referent::Of(*rge).elements)
+      if (Feature* whole = &WholeOf(*element); !std::ranges::count(elements, whole)) elements.push_back(whole);
   for (const Features& alike : WithOtherCorners(elements))
-    for (Features copied : InEachMember(alike)) {
-      for (Feature*& element : copied) element = &ElementIn(instance, *element);
-      members.push_back(FindOrMakeTTRS(*ttrs.Document(), copied));
+    for (const Features& copied : InEachMember(alike)) {
+      Features pieces;
+      for (Feature* element : copied)
+        for (Feature* piece : AsItIsNow(element)) pieces.push_back(&ElementIn(instance, *piece));
+      members.push_back(FindOrMakeTTRS(*ttrs.Document(), pieces));
     }
   return PatternOf(members);
 }
