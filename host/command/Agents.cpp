@@ -104,9 +104,18 @@ void QORAcquisitionAgent::InitializeAcquisition() {
   ResetValue();
 }
 
-QORPathElement_var QORAcquisitionAgent::Admitted(const QORPathElement& picked) {
+QORPathElement_var QORAcquisitionAgent::OfItsTypes(const QORPathElement& picked) const {
   int type = 0;
-  const auto path = QORPathElement_var::Take(types_.Size() ? picked.SearchTypes(types_, type) : picked.Clone());
+  return QORPathElement_var::Take(types_.Size() ? picked.SearchTypes(types_, type) : picked.Clone());
+}
+
+std::optional<QORUnicodeString> QORAcquisitionAgent::ExplainRefusal(const QORPathElement& picked) const {
+  const QORPathElement_var path = explanation_ ? OfItsTypes(picked) : nullptr;
+  return path ? explanation_(*path) : std::nullopt;
+}
+
+QORPathElement_var QORAcquisitionAgent::Admitted(const QORPathElement& picked) {
+  const QORPathElement_var path = OfItsTypes(picked);
   if (!path) return nullptr;
   path->SetHitPoint(picked.GetHitPoint());
 

@@ -108,6 +108,10 @@ public:
   // A filter sees one candidate at a time, as the agent's value.
   void SetFilter(QORDiaCondition filter) { filter_ = std::move(filter); }
   void SetFilter(QORAcquisitionFilter* filter);
+  // For a path of one of its types that nobody accepts: why, if there is more to say than that it doesn't suit.
+  using Explanation = std::optional<QORUnicodeString> (*)(const QORPathElement& refused);
+  void SetExplanation(Explanation explanation) { explanation_ = explanation; }
+  std::optional<QORUnicodeString> ExplainRefusal(const QORPathElement& picked) const;
 
   // The path picked last, its leaf, and all paths since the agent was armed; each null when there is none.
   QORPathElement* GetValue();
@@ -131,10 +135,12 @@ protected:
   virtual void Take(const std::vector<QORPathElement_var>& paths);
 
 private:
+  QORPathElement_var OfItsTypes(const QORPathElement& picked) const;
   QORPathElement_var Admitted(const QORPathElement& picked);
 
   QORListOfQORString types_;
   QORDiaCondition filter_;
+  Explanation explanation_ = nullptr;
   QORSO values_;
   QORSO candidate_;
 };

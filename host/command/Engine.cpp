@@ -417,7 +417,7 @@ bool Engine::OfferPick(const Pick& pick) {
     wanted |= agent->TakesPicks() || (!pick.path && dynamic_cast<QORIndicationAgent*>(agent));
     agent->Offer(pick);
   }
-  if (wanted && Output::Now() == before && pick.path && !pick.rightClick) RefusePick();
+  if (wanted && Output::Now() == before && pick.path && !pick.rightClick) RefusePick(pick.path);
   return wanted;
 }
 
@@ -427,7 +427,13 @@ void Engine::NoteChoice() {
       life->selectionBefore->Replace(*life->editor->GetCSO());
 }
 
-void Engine::RefusePick() { Narrate("This doesn't suit. " + Prompt().Utf8()); }
+void Engine::RefusePick(const QORPathElement* picked) {
+  for (QORDialogAgent* each : ListeningAgents()) {
+    const auto* agent = picked ? dynamic_cast<QORAcquisitionAgent*>(each) : nullptr;
+    if (const auto reason = agent ? agent->ExplainRefusal(*picked) : std::nullopt) return Narrate(reason->Utf8());
+  }
+  Narrate("This doesn't suit. " + Prompt().Utf8());
+}
 
 void Engine::Escape() {
   if (QORDlgDialog* inner = QORDlgDialog::StandingOverAnother(Activated()))

@@ -63,8 +63,8 @@ public:
   bool OfferPick(const Pick& pick);
   // What is selected now is the user's own choice. No running command gives back what was selected before it.
   void NoteChoice();
-  // Tells the user that the running command has no use for what was picked.
-  void RefusePick();
+  // Tells the user that the running command has no use for what was picked, and why if an agent knows.
+  void RefusePick(const QORPathElement* picked = nullptr);
   void Escape();
   // Of the last step, or of the last transition while a command runs. What was undone; nothing when nothing was.
   std::optional<std::string> Undo();

@@ -101,6 +101,7 @@ void QORZEQCmdCreationSequence::AddSelectionAgent() {
                               : new QORZEQTTRSAgent(flag_ ? WidePickMode : UsualPickMode);
   SelectionAgent->AddElementType(picksPoint ? "QORPoint" : QORIZEQ::InterfaceName);
   SelectionAgent->SetFilter(Filter(&QORZEQCmdCreationSequence::AcceptsPick));
+  SelectionAgent->SetExplanation(&QORWhyNotInWork);
   AddCSOClient(SelectionAgent);
   On(SelectionAgent, MainState, MainState,
      picksPoint ? &QORZEQCmdCreationSequence::CreateOnPoint : &QORZEQCmdCreationSequence::CreateOnPick);

@@ -5,6 +5,7 @@
 #include "annotation/SetStore.h"
 #include "command/Editor.h"
 #include "command/InWork.h"
+#include "component/Catalogues.h"
 #include "component/Registration.h"
 #include "geometry/Points.h"
 #include "geometry/ProductStore.h"
@@ -112,4 +113,11 @@ QORPathElement_var QORPathInWork(const QORPathElement& picked) {
   if (const auto hit = picked.GetHitPoint(); hit && path)
     path->SetHitPoint(PlacementOf(*path) * (PlacementOf(picked).Inverse() * *hit));
   return path;
+}
+
+std::optional<QORUnicodeString> QORWhyNotInWork(const QORPathElement& picked) {
+  const QORIAlias_var owner = PrdGiveDocRootProduct(QORDocument::Of(picked.GetLeaf()));
+  if (!owner || QORPathInWork(picked)) return std::nullopt;
+  const QORUnicodeString name = owner->GetAlias();
+  return QORMsgCatalog::BuildMessage("QORInWork", "OtherInWork", &name, 1);
 }

@@ -32,6 +32,8 @@ QORIXOVSet_var QORSetInWork();
 // The picked element as that set holds on to it: a part in work may be picked in any of its instances. Null for what
 // the set can't reach, such as another part.
 QORPathElement_var QORPathInWork(const QORPathElement& picked);
+// What the user is told of a picked element that the set can't reach; nothing when it can.
+std::optional<QORUnicodeString> QORWhyNotInWork(const QORPathElement& picked);
 
 // In what kind of document an object lies.
 QOR_HANDLE(QORIXOVContextServices)

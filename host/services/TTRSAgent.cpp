@@ -5,6 +5,7 @@
 #include "annotation/Annotation.h"
 #include "component/Registration.h"
 #include "services/ContextServices.h"
+#include "services/SetAccess.h"
 
 namespace {
 
@@ -22,6 +23,7 @@ QORZEQTTRSAgent::QORZEQTTRSAgent(int mode, QORIProduct* product)
   QORListOfQORString types;
   ObtainOrderedTypeList(types);
   SetOrderedTypeList(types);
+  SetExplanation(&QORWhyNotInWork);
 }
 
 HRESULT QORZEQTTRSAgent::CreateTTRSAgent(int mode, QORZEQTTRSAgent** agent, QORIProduct* product) {

@@ -311,16 +311,20 @@ TEST_F(Commands, APickValuesAllThatAcceptIt) {
 }
 
 TEST_F(Commands, APickThatNobodyAcceptsIsAnswered) {
-  Start("Choosy", [](Traced& command) {
-    auto* pick = new QORPathElementAgent("Pick", "QORIXOVSet");
+  QORPathElementAgent* pick = nullptr;
+  Start("Choosy", [&](Traced& command) {
+    pick = new QORPathElementAgent("Pick", "Thing");
+    pick->SetFilter(command.Filter([](QORDialogAgent*) { return false; }));
     command.GetInitialState("Wait")->AddDialogAgent(pick);
     command.AddTransition(command.GetInitialState("Wait"), nullptr, command.IsOutputSetCondition(pick));
   });
   Taken();
   engine.narrator = [](const std::string& text) { trace.push_back(text); };
   PickA();
+  pick->SetExplanation([](const QORPathElement&) -> std::optional<QORUnicodeString> { return "It lies elsewhere."; });
+  PickA();
   engine.narrator = nullptr;
-  EXPECT_EQ(Taken(), Trace{"This doesn't suit. "});
+  EXPECT_EQ(Taken(), (Trace{"This doesn't suit. ", "It lies elsewhere."}));
 }
 
 TEST_F(Commands, TheSelectionIsOfferedOnceAndOnlyWhenItAnswersTheQuestion) {

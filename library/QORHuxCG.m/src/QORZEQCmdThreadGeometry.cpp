@@ -65,6 +65,7 @@ HRESULT QORZEQCmdThreadGeometry::BuildGraph() {
       new QORPathElementAgent("PrtDesignFeaturesSelectionAgent",
                               {"QORIRSur", "QORIPrtTechResThread", "QORIPrtThreadable", "Thread"}, QORAgentList);
   featuresAgent_->SetFilter(Filter(&QORZEQCmdThreadGeometry::IsThreadSelection));
+  featuresAgent_->SetExplanation(&QORWhyNotInWork);
   AddCSOClient(featuresAgent_);
   allThreadsAgent_ = new QORDialogAgent("ZEQRadioAllThreads");
   CreatePanel();

@@ -4,6 +4,7 @@
 #include "component/Registration.h"
 #include "dialog/Windows.h"
 #include "services/LeaderServices.h"
+#include "services/SetAccess.h"
 #include "services/TTRSAgent.h"
 #include "services/UIResources.h"
 
@@ -43,6 +44,7 @@ QORDialogState* QORZEQCmdAddDimVisu::AddAnnotationState(QORDialogState* next) {
   SelectionAgent = new QORPathElementAgent("ZEQSelectionAgent", QORIZEQ::InterfaceName);
   SelectionAgent->SetFilter(And(And(Filter(&Self::FilterUIActiveObject), Filter(&Self::FilterModifiable)),
                                 Not(Filter(&Self::FilterDefAnnotAuto))));
+  SelectionAgent->SetExplanation(&QORWhyNotInWork);
   AddCSOClient(SelectionAgent);
   QORDialogState* state = GetInitialState("InitialStateForAddDimVisu");
   On(SelectionAgent, state, next, Noting([this] { Annotation = SelectionAgent->GetElementValue(); }));

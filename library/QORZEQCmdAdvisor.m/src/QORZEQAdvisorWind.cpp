@@ -202,6 +202,12 @@ void QORZEQAdvisorWind::AllTypesCB() {
   if (allTypes_->IsChecked()) SendNotification(GetFather(), &allTypesChosen_);
 }
 
+void QORZEQAdvisorWind::SetPrompt(const std::optional<QORUnicodeString>& reason) {
+  QORUnicodeString usual;
+  GetResourceValueFromKey("ZEQLabelPrompt.Title", usual);
+  promptLabel_->SetTitle(reason.value_or(usual));
+}
+
 void QORZEQAdvisorWind::ShowLoadModeSwitched(bool switched) { loadModeLabel_->SetVisibility(QORDlgShownIf(switched)); }
 
 QOR_COMMAND(QORZEQAdvisorWind, QORDlgDialog)

@@ -27,6 +27,8 @@ public:
   // The buttons are shown by `SetGeometricTypes`, which follows.
   void ShowTolerances(const QORZEQExpertTolerances& proposed, const QORZEQExpertTolerances& used);
   void SetGeometricTypes(const std::vector<int>& types, int current);
+  // What stands there while nothing suits: the reason, if there is one, else that surfaces have to be selected.
+  void SetPrompt(const std::optional<QORUnicodeString>& reason);
   void ShowLoadModeSwitched(bool switched);
   // The state is remembered from one window to the next.
   static bool GetAllTypesState();

@@ -238,6 +238,7 @@ QORZEQAdvisorProposals QORZEQCmdAdvisor::Proposals() const {
 void QORZEQCmdAdvisor::ShowTolerances(const QORZEQAdvisorProposals& proposals, int type) {
   window_->ShowTolerances(proposals.OfType(type), proposals.used);
   window_->SetGeometricTypes(proposals.types, type);
+  window_->SetPrompt(analysis_.objection);
   window_->ShowLoadModeSwitched(analysis_.loadModeSwitched);
   UpdatePropagationButtons(proposals.proposed);
 }

@@ -63,6 +63,12 @@ QORITTRS_var TTRSOf(const QORSO& geometry) {
   return ttrs;
 }
 
+std::optional<QORUnicodeString> WhyNotInWork(const QORSO& geometry) {
+  for (const QORPathElement_var& path : geometry.Paths())
+    if (auto reason = QORWhyNotInWork(*path)) return reason;
+  return std::nullopt;
+}
+
 std::vector<QORBaseUnknown_var> CompositesOf(QORBaseUnknown* ttrs) {
   const auto services = QORService<QORIZEQTTRSServices>();
   QORITTRSList_var composites;
@@ -178,6 +184,7 @@ void QORZEQCmdTTRS::ComputeTTRS() {
   QORAttempt attempt;
   const QORSO geometry = ClassifySelection();
   if (geometry.GetSize() > 0) analysis_.selection = TTRSOf(geometry);
+  if (!analysis_.selection) analysis_.objection = WhyNotInWork(geometry);
   if (analysis_.selection && !analysis_.context) {
     TakePositions(geometry);
     BuildFeatureTTRS(geometry);

@@ -31,4 +31,5 @@ struct QORZEQSelectionAnalysis {
   std::optional<QORPickData> firstPosition, secondPosition;
   QORMathPoint pickedPoint;
   bool loadModeSwitched = false;
+  std::optional<QORUnicodeString> objection;  // why it is nothing of all that, where the user can do something about it
 };

@@ -70,6 +70,7 @@ HRESULT QORZEQCmdGenDimension::BuildGraph() {
   featureAgent_->SetFilter(Filter([this](QORDialogAgent*) {
     return HasSizes(featureAgent_->GetElementValue()) && QORPathInWork(*featureAgent_->GetValue());
   }));
+  featureAgent_->SetExplanation(&QORWhyNotInWork);
   AddCSOClient(featureAgent_);
 
   panel_ = new QORZEQCmdGenDimensionWnd;

@@ -12,6 +12,7 @@ public:
   HRESULT BuildGraph() override {
     agent_ = new QORPathElementAgent("AgentGeometry", "QORChamferSurface");
     agent_->SetFilter(Filter([this](QORDialogAgent*) { return QORPathInWork(*agent_->GetValue()) != nullptr; }));
+    agent_->SetExplanation(&QORWhyNotInWork);
     AddCSOClient(agent_);
     QORDialogState* state = GetInitialState("pSelectState");
     On(agent_, state, nullptr, &QORZEQDimChamfCmd::CreateDimension);
