@@ -86,6 +86,8 @@ public:
                                                       QORISpecObject* generatingFeature);
   // Ties the dimension to the thread that it measures, and answers that.
   static QORISpecObject_var AnalyseIfDimensionIsOnAThread(QORIZEQ* dimension);
+  // The geometry of the thread whose depth lies between the two elements of the TTRS; empty for any other size.
+  static QORBaseUnknown_var FindThreadOfDepth(QORITTRS* ttrs);
   static HRESULT GetThreadPlanesTTRS(QORIXOVGeometry* geometry, QORITTRSList** planes);
 
   // Parameters. Without a TTRS, the dimension's own counts. A new dimension takes their tolerance; one whose limits may

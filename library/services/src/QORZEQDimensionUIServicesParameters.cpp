@@ -13,6 +13,7 @@
 #include "component/Errors.h"
 #include "geometry/Product.h"
 #include "parameters/Parameter.h"
+#include "services/DimensionServices.h"
 #include "ttrs/Respecification.h"
 
 namespace {
@@ -31,6 +32,13 @@ double MeasureOf(QORISpecObject* parameter) {
 
 QORZEQLinearDimensionSubType SubTypeOf(QORIZEQ* dimension) {
   return static_cast<QORZEQLinearDimensionSubType>(QORZEQAttributes(dimension).GetInteger("LinearDimSubType"));
+}
+
+QORISpecObject_var DepthParameterOf(QORBaseUnknown* threadGeometry) {
+  const auto geometry = QORService<QORIZEQDimensionGeometry>();
+  QORISpecObject_var thread;
+  if (geometry) geometry->GetThread(threadGeometry, thread.Out());
+  return Ask(QORIPrtThreadStandard_var(thread), &QORIPrtThreadStandard::GetDepthParameter);
 }
 
 // The last parameter that can have a tolerance decides.
@@ -162,7 +170,10 @@ HRESULT QORZEQDimensionUIServices::DefineGenerativeParameters(QORIZEQ* dimension
   QORITTRS_var support = ttrs;
   if (!support) GetTTRS(dimension, support.Out());
   if (IsDefinedByNumbers(support)) return S_OK;
-  const QORIUnknownList_var elements = ElementsOf(QORZEQDimensionSupports::MeantBy(support, SubTypeOf(dimension)));
+  const QORITTRS_var measured = QORZEQDimensionSupports::MeantBy(support, SubTypeOf(dimension));
+  if (const QORISpecObject_var thread = FindThreadOfDepth(measured))
+    return SetGenerativeParameters(dimension, thread, {DepthParameterOf(thread)}, true, keepsLimits);
+  const QORIUnknownList_var elements = ElementsOf(measured);
   for (const QORIZEQFeatureDimensioning_var& generator : GeneratorsOf(elements)) {
     if (FAILED(generator->Prepare())) continue;
     const QORListValQORISpecObject_var parameters = generator->GetParameters();

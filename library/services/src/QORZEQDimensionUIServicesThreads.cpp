@@ -105,3 +105,12 @@ QORISpecObject_var QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(QORI
     }
   return nullptr;
 }
+
+QORBaseUnknown_var QORZEQDimensionUIServices::FindThreadOfDepth(QORITTRS* ttrs) {
+  const auto threadBehind = [](const QORIRGE_var& rge) {
+    return Ask(QORIZEQCGThreadPlane_var(Ask(rge, &QORIRGE::GetGeometricElement)), &QORIZEQCGThreadPlane::GetThread);
+  };
+  const std::vector<QORBaseUnknown_var> rges = QORZEQRGEsOf(ttrs);
+  const bool isDepth = rges.size() == 2 && threadBehind(rges.front()) == threadBehind(rges.back());
+  return isDepth ? threadBehind(rges.front()) : nullptr;
+}
