@@ -60,7 +60,10 @@ private:
 };
 
 // It stays where it is until it has geometry again.
-bool HasLostHold(const Feature& drawing) { return !AllLinksOf(drawing).empty() && !GuidingLinkOf(drawing); }
+bool HasLostHold(const Feature& drawing) {
+  if (drawing.Is(DimensionDrawingType)) return !FigureOf(drawing);
+  return !AllLinksOf(drawing).empty() && !GuidingLinkOf(drawing);
+}
 
 // What is one with its master goes aside with that.
 Feature& GuideOf(Feature& drawing) {
@@ -233,11 +236,17 @@ public:
     return isNew(&LiesOn) || isNew(&LiesInHole) || isNew(&RunsThroughHole);
   }
   Features DrawingsNearby() const { return DrawingsNearChange(former_); }
-  void LeadArrowsIntoSight() const {
+  // The arrows, and the sizes that stand on walls.
+  void LeadIntoSight() const {
     std::map<unsigned, Feature*> drawings = InSession<HiddenHolds>().All();
+    for (Feature* hidden : drawings | std::views::values)
+      if (hidden->Father() && hidden->Is(DimensionDrawingType)) ReturnIntoSight(*hidden);
     for (Feature* drawing : DrawingsWithArrowsNearChange(former_)) drawings.emplace(drawing->Number(), drawing);
-    for (Feature* drawing : drawings | std::views::values)
-      if (drawing->Father()) FollowLinks(*drawing);
+    for (Feature* drawing : drawings | std::views::values) {
+      if (!drawing->Father()) continue;
+      if (drawing->Is(DimensionDrawingType)) FollowFigure(*drawing);
+      FollowLinks(*drawing);
+    }
   }
 
 private:
@@ -274,8 +283,9 @@ private:
 // isn't carried is back where it was put.
 void CallBackFromParts(PartsThatChanged& parts) {
   if (!InSession<PartChange>().IsNew()) return;
-  parts.LeadArrowsIntoSight();
+  parts.LeadIntoSight();
   for (Feature* drawing : parts.DrawingsNearby()) {
+    if (drawing->Is(DimensionDrawingType)) FollowFigure(*drawing);
     const bool hasMoved = InSession<AllMoved>().contains(drawing->Number());
     if (hasMoved || IsCarried(*drawing) || HasLostHold(*drawing)) continue;
     if (StandsOnSurfaceAgain(*drawing)) continue;
@@ -374,7 +384,7 @@ void NoteDetour(Feature& drawing, const QORMathVector2D& way) {
 
 void TakeBackDetour(Feature& drawing) {
   // What has lost its geometry would find no way aside again.
-  if (!drawing.Find(DetourOfDrawing) || (!drawing.Is(DimensionDrawingType) && HasLostHold(drawing))) return;
+  if (!drawing.Find(DetourOfDrawing) || HasLostHold(drawing)) return;
   const Detour detour = drawing.Get(DetourOfDrawing);
   if (!QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to))) return ForgetDetour(drawing);
   MoveDrawing(drawing, -detour.way);

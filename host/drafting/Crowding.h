@@ -32,7 +32,8 @@ void TakeBackDetour(Feature& drawing);
 void ForgetDetour(Feature& drawing);
 // Somebody has put it elsewhere: no update has carried it there, and it has given way to nothing.
 void NotePutElsewhere(Feature& dimension);
-// Another part hides the place that belongs to its arrow. It looks there again whenever parts change.
+// Another part hides the place that belongs to its arrow, or the wall where the line of a size belongs. It looks there
+// again whenever parts change.
 void NoteHidden(Feature& drawing);
 // From now on what the program has placed also gives way to edges, holes and other parts that a change brings under it.
 void WatchParts();

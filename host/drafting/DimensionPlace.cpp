@@ -13,6 +13,7 @@
 #include "drafting/InTheWay.h"
 #include "drafting/Masters.h"
 #include "drafting/PartInView.h"
+#include "drafting/SizeOnWall.h"
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
 #include "geometry/PartOutline.h"
@@ -391,7 +392,8 @@ std::vector<Way> WaysOnFace(const Feature& dimension, const Footing& footing) {
   const QORMathVector2D axis = LeftOf(footing.along), fromCorner = dimension.Get(DrawingPosition) - footing.origin;
   const bool isBack = fromCorner * footing.along < footing.length / 2 - QORFunctionEpsg();
   const double place = fromCorner * axis;
-  return {{isBack ? -footing.along : footing.along}, {axis, footing.width - place}, {-axis, place}};
+  const Extent room = RoomOnWall(dimension, axis).value_or(Extent{-place, footing.width - place});
+  return {{isBack ? -footing.along : footing.along}, {axis, room.to}, {-axis, -room.from}};
 }
 
 // With extension lines, so far past the face.
@@ -493,7 +495,10 @@ QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure
   const Footing footing = found->ReadLike({.along = {1, 0}});
   const QORMathPoint2D middle = MiddleOf(footing);
   if (footing.along.Norm() == 0) return middle + QORMathVector2D(0, footing.length + DistanceFromGeometry);
-  if (IsSizeOfRound(dimension)) return middle + footing.along * (footing.length / 2 + DistanceFromGeometry);
+  if (IsSizeOfRound(dimension)) {
+    const QORMathPoint2D beside = middle + footing.along * (footing.length / 2 + DistanceFromGeometry);
+    return beside + WayIntoSight(dimension, beside);
+  }
   return middle + LeftOf(footing.along) * (footing.width / 2 + DistanceFromGeometry);
 }
 
@@ -531,10 +536,11 @@ void SlideOffArrows(Feature& dimension) {
   if (!footing || CentreOfLine(dimension) || IsPutByHand(dimension) || PointingAtLineOf(dimension).empty()) return;
   const QORMathVector2D axis = LeftOf(footing->along);
   const double place = (dimension.Get(DrawingPosition) - footing->origin) * axis;
+  const Extent room = RoomOnWall(dimension, axis).value_or(Extent{-place, footing->width - place});
   const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
   for (const double distance : {5.5, 4.0, 3.0, 2.0})
     for (const double step : {distance, -distance}) {
-      if (std::min(place + step, footing->width - place - step) < distance / 2) continue;
+      if (std::min(step - room.from, room.to - step) < distance / 2) continue;
       QORAttempt attempt;
       MoveGroup(group, axis * step);
       if (!PointingAtLineOf(dimension).empty() || CoversText(dimension)) continue;

@@ -11,6 +11,7 @@
 #include "drafting/Growth.h"
 #include "drafting/Masters.h"
 #include "drafting/ShowerKeys.h"
+#include "drafting/SizeOnWall.h"
 #include "drafting/ValueOnLine.h"
 #include "geometry/Extent.h"
 #include "geometry/PartOutline.h"
@@ -35,6 +36,7 @@ struct Stance {
   double clearance = -1;   // across the line from what it stands beside to the value; negative while that covers it
   double showsCircle = 0;  // 1 while the view shows what is round end on
   QORMathVector2D extent = {};  // of the value
+  Extent seen = {0, 0};         // of a wall under its line, along the axis
 };
 // As anybody but its own updates has put it: every update finds its place anew from there. So it is back when all that
 // it measures is, whatever lies between.
@@ -142,6 +144,14 @@ void KeepClearOfGround(Feature& dimension, const Grounds& grounds, double former
   MoveDrawing(dimension, left * (isLeft ? lacking : -lacking));
 }
 
+// Where a wall was seen under its line, and is covered now, the line goes on to where it is seen.
+void KeepInSight(Feature& dimension, const Extent& formerlySeen) {
+  const QORMathPoint2D foot = FootOfValue(dimension);
+  if (formerlySeen.from == formerlySeen.to || StretchSeenAt(dimension, foot)) return;
+  NoteHidden(dimension);
+  MoveDrawing(dimension, WayIntoSight(dimension, foot));
+}
+
 std::optional<Stance> StanceOf(const Feature& dimension) {
   const std::optional<Footing> footing = FootingOf(dimension);
   if (!footing) return std::nullopt;
@@ -152,7 +162,8 @@ std::optional<Stance> StanceOf(const Feature& dimension) {
                 LineEndsOf(dimension),
                 ClearanceOf(dimension, *footing),
                 ShowsCircle(dimension) ? 1.0 : 0.0,
-                ExtentOfDrawing(dimension)};
+                ExtentOfDrawing(dimension),
+                StretchSeenAt(dimension, FootOfValue(dimension)).value_or(Extent{0, 0})};
 }
 
 // What differs by rounding alone is no change that an undo would have to know of.
@@ -189,6 +200,7 @@ void StandLike(Feature& dimension, const Stance& chosen) {
       chosen.footing.Carry(chosen.place.foot, now, turn) + offset - dimension.Get(DrawingPosition);
   if (move.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, move);
   if ((offset - dimension.Get(dim::ValueOffset)).Norm() > QORFunctionEpsg()) dimension.Set(dim::ValueOffset, offset);
+  KeepInSight(dimension, chosen.seen);
   KeepClearOfEnds(dimension, chosen.ends);
   KeepClearOfGround(dimension, GroundsOf(dimension), chosen.clearance);
 }
@@ -224,21 +236,18 @@ void FollowSeenEndOn(Feature& dimension) {
   dimension.Set(LastStance, last);
 }
 
-void FollowInPlane(Feature& dimension) {
-  const std::optional<Stance> found = StanceOf(dimension);
-  if (!found) return FollowSeenEndOn(dimension);
-  if (!dimension.Find(LastStance)) return ChooseStance(dimension);
+void StandWhereChosen(Feature& dimension, const Stance& found) {
   Stance chosen = dimension.Get(LastStance);
-  if (AreAlike(*found, chosen)) return;
   // In a group, its master moves it.
   const bool follows = dimension.Get(dim::ConstantOffset) && !LinkToMaster(dimension);
-  const bool isPutAnew = !follows || chosen.sight.IsUnknown() || !AreAlike(found->place, chosen.place);
+  const bool isPutAnew = !follows || chosen.sight.IsUnknown() || !AreAlike(found.place, chosen.place);
   if (isPutAnew)
-    std::tie(chosen.place, chosen.ends, chosen.clearance) = std::tuple(found->place, LineEnds(), -1);
+    std::tie(chosen.place, chosen.ends, chosen.clearance, chosen.seen) =
+        std::tuple(found.place, LineEnds(), -1, found.seen);
   else
     chosen = ChosenWithLastText(dimension);
   if (HasOnlySpun(dimension, chosen.sight)) {
-    chosen.sight = found->sight;
+    chosen.sight = found.sight;
     dimension.Set(ChosenStance, chosen);
   }
   if (follows) StandLike(dimension, chosen);
@@ -246,6 +255,13 @@ void FollowInPlane(Feature& dimension) {
   NoteMoved(dimension);
   if (const Stance now = *StanceOf(dimension); !AreAlike(now, chosen))
     AreAlike(now.footing, chosen.footing) ? NoteGrown(dimension) : NoteCarried(dimension);
+}
+
+void FollowInPlane(Feature& dimension) {
+  const std::optional<Stance> found = StanceOf(dimension);
+  if (!found) return FollowSeenEndOn(dimension);
+  if (!dimension.Find(LastStance)) return ChooseStance(dimension);
+  if (!AreAlike(*found, dimension.Get(LastStance))) StandWhereChosen(dimension, *found);
 }
 
 void NoteReach(Feature& dimension) {
@@ -306,6 +322,11 @@ void FollowFigure(Feature& dimension) {
   NoteReach(dimension);
 }
 
+void ReturnIntoSight(Feature& dimension) {
+  if (const std::optional<Stance> found = StanceOf(dimension)) StandWhereChosen(dimension, *found);
+  NoteStance(dimension);
+}
+
 void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane) {
   const auto seen = [&](const auto& place) { return plane.To2D(former.To3D(place)); };
   const Turn turn{seen(QORMathVector2D(1, 0)), seen(QORMathVector2D(0, 1))};
@@ -358,6 +379,7 @@ void StandLike(Feature& dimension, const Feature& former) {
   const QORMathVector2D offset = dimension.Get(dim::ValueOffset);
   const QORMathPoint2D foot = before.Carry(former.Get(DrawingPosition) - offset, now->ReadLike(before));
   dimension.Set(DrawingPosition, OnNearSide(foot, dimension, *now, grounds) + offset);
+  KeepInSight(dimension, last.seen);
   KeepClearOfEnds(dimension, last.ends);
   KeepClearOfGround(dimension, grounds, last.clearance);
 }

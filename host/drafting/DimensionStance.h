@@ -24,6 +24,8 @@ void PutHere(Feature& dimension);
 void ForgetSight(Feature& dimension);
 // The value keeps its place along and across the figure, and the dimension lies where its plane reaches that.
 void FollowFigure(Feature& dimension);
+// What has covered the wall under its line may be gone.
+void ReturnIntoSight(Feature& dimension);
 // What was noted is still found there after the plane was turned, or is seen from behind.
 void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathPlane& plane);
 // It stands here until the figure changes. Then it finds its place anew, from where it was put.

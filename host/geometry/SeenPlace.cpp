@@ -285,7 +285,10 @@ bool OtherPart::StandsBefore(const QORMathLine& sight) const {
 }
 
 bool Surroundings::Hide(const Shape& face, const QORMathPoint& point) const {
-  if (HidingAt(face, bodies, point)) return true;
+  return HidingAt(face, bodies, point) || HideFromAfar(face, point);
+}
+
+bool Surroundings::HideFromAfar(const Shape& face, const QORMathPoint& point) const {
   if (!HaveDistant()) return false;
   const QORMathVector outward = face.OutwardAt(point) * (Resolution / 2);
   const QORMathPoint start = point + outward + sight * DepthThatCounts(face, {point + outward, sight});
@@ -323,6 +326,40 @@ QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QO
   if (!hidden) return seen;
   const QORMathPoint other = SeenNear(face, around, *hidden, view);
   return flat.HiddenBeside(other) ? seen : other;
+}
+
+std::vector<Extent> StretchesSeen(const Shape& wall, const Surroundings& around, const QORMathPlane& view) {
+  const QORMathLine axis = wall.Axis();
+  std::vector<double> ends{0, wall.length};
+  const auto addEnds = [&](const Bodies& bodies, const QORMathLine& line) {
+    for (const Body& body : bodies)
+      for (const Extent extent = body.Along(line); const double end : {extent.from, extent.to})
+        if (0 < end && end < wall.length) ends.push_back(end);
+  };
+  addEnds(around.bodies, axis);
+  for (const OtherPart& part : around.parts)
+    addEnds(part.bodies, {part.toPart * axis.GetOrigin(), part.toPart * axis.GetDirection()});
+  std::ranges::sort(ends);
+  const QORMathVector side = (view.GetNormal() ^ axis.GetDirection()).Normalized();
+  // A keyway leaves the rest of the wall, a counterbore nothing.
+  const auto isSeen = [&](const QORMathPoint& point) {
+    const Body* hiding = HidingAt(wall, around.bodies, point);
+    return !(hiding && (!hiding->isCut || AreCoaxial(hiding->outline, wall))) && !around.HideFromAfar(wall, point);
+  };
+  const auto isSeenAt = [&](double place) {
+    const QORMathVector toOutline = side * wall.RadiusAt(place);
+    return isSeen(axis.GetPoint(place) + toOutline) && isSeen(axis.GetPoint(place) - toOutline);
+  };
+  std::vector<Extent> stretches;
+  for (std::size_t each = 1; each < ends.size(); ++each) {
+    const double from = ends[each - 1], to = ends[each];
+    if (QORIsNoLength(to - from) || !isSeenAt((from + to) / 2)) continue;
+    if (!stretches.empty() && QORIsNoLength(from - stretches.back().to))
+      stretches.back().to = to;
+    else
+      stretches.push_back({from, to});
+  }
+  return stretches;
 }
 
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,

@@ -20,6 +20,8 @@ struct Surroundings {
   bool AreEmpty() const { return bodies.empty() && !HaveDistant(); }
   bool HaveDistant() const { return !before.empty() || !parts.empty(); }
   bool Hide(const Shape& face, const QORMathPoint& point) const;
+  // What doesn't touch it.
+  bool HideFromAfar(const Shape& face, const QORMathPoint& point) const;
 
   const Bodies& bodies;  // of its own part, on the face
   Bodies before = {};    // further ahead, where the view looks straight at it; on it, where it looks along it
@@ -34,6 +36,8 @@ QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMa
 // The same where any point will do: not close to what hides the face either, where the arrow could be about that.
 QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QORMathPoint& point,
                          const QORMathPlane& view);
+// Along the axis of a round wall that is seen from the side, from where to where both sides of its outline are seen.
+std::vector<Extent> StretchesSeen(const Shape& wall, const Surroundings& around, const QORMathPlane& view);
 // Whether its own part and the others leave any of the face in sight of who looks from that side. Where a free form
 // ends isn't known: that counts as seen.
 bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, const std::vector<OtherPart>& others,

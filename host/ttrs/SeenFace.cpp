@@ -137,6 +137,15 @@ public:
     return last->second.seen;
   }
 
+  const std::vector<Extent>& StretchesOf(Feature& wall, const QORMathPlane& view, const Feature* instance) {
+    auto& [sight, stretches] = stretches_[{&wall, instance}];
+    if ((sight - view.GetNormal()).Norm() == 0) return stretches;
+    sight = view.GetNormal();
+    const Shape shape = *ShapeOf(&wall);
+    return stretches =
+               host::StretchesSeen(shape, Around(wall, view, shape.hollow ? Onlooker() : Onlooker(instance)), view);
+  }
+
   const Surroundings& Around(Feature& face, const QORMathPlane& view, Onlooker onlooker) {
     const QORMathVector sight = view.GetNormal();
     const bool isLast = around_ && face_ == &face && onlooker_ == onlooker && (around_->sight - sight).Norm() == 0;
@@ -173,10 +182,13 @@ private:
   void Settled() override {}
   void Closing() override {
     lastSeen_.clear();
+    stretches_.clear();
     around_.reset();
   }
 
   std::map<std::pair<const Feature*, Onlooker>, Sighting> lastSeen_;  // by their faces
+  // By the walls and the instances that show them: those that were seen last.
+  std::map<std::pair<const Feature*, const Feature*>, std::pair<QORMathVector, std::vector<Extent>>> stretches_;
   const Feature* face_ = nullptr;
   Onlooker onlooker_;
   std::optional<Surroundings> around_;  // that face
@@ -242,6 +254,10 @@ bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& 
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
   const Surroundings& around = InSession<Sightings>().Around(face, view, onlooker);
   return around.AreEmpty() ? point : SeenClearly(*ShapeOf(&face), around, point, view);
+}
+
+const std::vector<Extent>& StretchesSeen(Feature& wall, const QORMathPlane& view, const Feature* instance) {
+  return InSession<Sightings>().StretchesOf(wall, view, instance);
 }
 
 bool IsFreeAt(Feature& face, const QORMathPoint& point) {

@@ -28,6 +28,8 @@ bool IsCutOrCovered(Feature& face, const QORMathPoint& point);
 QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
+// Of a round wall that is seen from the side, along its axis. A bore is seen as if only its own part were there.
+const std::vector<Extent>& StretchesSeen(Feature& wall, const QORMathPlane& view, const Feature* instance);
 // Whether the part has it there: nothing was cut out of it, and nothing stands on it.
 bool IsFreeAt(Feature& face, const QORMathPoint& point);
 // Whether its own part leaves any of the element in sight of who looks from that side; where an instance is given, the

@@ -1,0 +1,20 @@
+#pragma once
+
+// The size of what is round, drawn across its wall, which is seen from the side.
+
+#include <optional>
+
+#include "geometry/Extent.h"
+#include "model/Feature.h"
+
+namespace host {
+
+// From where to where along its axis the wall is seen round a line at that place; nothing where the line stands off the
+// wall, or on what covers it and would be read as the size of that.
+std::optional<Extent> StretchSeenAt(const Feature& dimension, const QORMathPoint2D& foot);
+// The same from there on, along a direction in which the view shows the axis.
+std::optional<Extent> RoomOnWall(const Feature& dimension, const QORMathVector2D& along);
+// To the nearest place where the wall is seen; none where that is so already, or nowhere.
+QORMathVector2D WayIntoSight(const Feature& dimension, const QORMathPoint2D& foot);
+
+}  // namespace host
