@@ -44,11 +44,10 @@ std::vector<Way> WaysOpenTo(const Features& group, std::vector<Way> ways) {
 
 bool ClearsBy(const Features& group, const Way& way, double furthest, Demand demand, const PartInView& part = {},
               bool leavesHoles = false) {
-  const Features hanging = WithHanging(*group.front());
   const QORMathPoint2D position = group.front()->Get(DrawingPosition);
   double gone = 0;
   Go(group, way.start);
-  while (const double further = WayPastNext(group, hanging, way.direction, demand, part, leavesHoles)) {
+  while (const double further = WayPastNext(group, way.direction, demand, part, leavesHoles)) {
     const double step = std::min(further, way.room - gone);
     if (gone + step > furthest || step < QORFunctionEpsg()) {
       GoBackTo(position, group);
@@ -164,9 +163,9 @@ bool CanGiveWayTo(Feature& drawing, Feature& other) {
 // Where many lie on each other, a few that go leave no room either.
 template <class Test>
 Features OthersToMove(Feature& drawing, Test isInTheWay) {
-  const Features family = FamilyOf(drawing);
+  const Feature& head = HeadOfFamily(drawing);
   Features others = DrawingsNear(drawing, CoverNow(drawing), [&](const Cover& each) {
-    return isInTheWay(each) && !std::ranges::count(family, each.drawing);
+    return isInTheWay(each) && !IsOrHangsOn(*each.drawing, head);
   });
   constexpr std::size_t MostAsked = 8;
   if (others.size() > MostAsked) return {};

@@ -105,7 +105,8 @@ Area ArrowOf(const Feature& leader) {
   return AreaOf({end, start});
 }
 
-double WayPastNeighbours(const Feature& drawing, const Features& hanging, const QORMathVector2D& direction,
+// All but what hangs on the master.
+double WayPastNeighbours(const Feature& drawing, const Feature& master, const QORMathVector2D& direction,
                          Demand demand) {
   Cover own = CoverNow(drawing);
   const auto neighbours = CoversRound(drawing);
@@ -118,7 +119,7 @@ double WayPastNeighbours(const Feature& drawing, const Features& hanging, const 
   if (mayCover && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing)) own.lines = own.slimLines;
   double way = 0;
   for (const Cover* neighbour : *neighbours) {
-    if (LieFarApart(own.whole, neighbour->whole) || std::ranges::count(hanging, neighbour->drawing)) continue;
+    if (LieFarApart(own.whole, neighbour->whole) || IsOrHangsOn(*neighbour->drawing, master)) continue;
     // What the program has placed there gives way to its extension lines.
     const bool makesRoom = !own.extensionLines.empty() && !IsPutByHand(*neighbour->drawing);
     ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
@@ -216,10 +217,8 @@ double WayPastOwnLines(const Features& group) {
 template <class Test>
 Features PointingAt(Feature& size, Test isPointedAt) {
   const Cover own(size);
-  const Features hanging = WithHanging(size);
-  return DrawingsNear(size, own, [&](const Cover& other) {
-    return isPointedAt(own, other) && !std::ranges::count(hanging, other.drawing);
-  });
+  return DrawingsNear(
+      size, own, [&](const Cover& other) { return isPointedAt(own, other) && !IsOrHangsOn(*other.drawing, size); });
 }
 
 }  // namespace
@@ -246,14 +245,14 @@ bool SeemsToMeanOther(const Cover& cover, const PartInView& part) {
   return StandsNearerToLike(cover, part) || RunsThroughHole(part, cover);
 }
 
-double WayPastNext(const Features& group, const Features& hanging, const QORMathVector2D& direction, Demand demand,
-                   const PartInView& part, bool leavesHoles) {
+double WayPastNext(const Features& group, const QORMathVector2D& direction, Demand demand, const PartInView& part,
+                   bool leavesHoles) {
   const Feature& drawing = *group.front();
   if (const double way = demand < Demand::TextsApart ? WayPastOwnLines(group) : 0) return way;
   if (const double way = WayPastOwnArrows(drawing, direction)) return way;
   // What stands beside it may swing clear while the first one goes on.
   for (const Feature* member : group)
-    if (const double way = WayPastNeighbours(*member, hanging, direction, demand)) return way;
+    if (const double way = WayPastNeighbours(*member, drawing, direction, demand)) return way;
   const Cover& own = CoverNow(drawing);
   if (const double way = WayPastEdges(own, part, direction, demand)) return way;
   // Its extension lines only lead further from what it measures.
@@ -263,7 +262,7 @@ double WayPastNext(const Features& group, const Features& hanging, const QORMath
 
 bool IsClear(Feature& drawing, const PartInView& part) {
   const Cover place(drawing);
-  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::ArrowsClear) == 0 && !LiesOn(part, place) &&
+  return WayPastNeighbours(drawing, drawing, {1, 0}, Demand::ArrowsClear) == 0 && !LiesOn(part, place) &&
          !RunsThroughHole(part, place);
 }
 
@@ -293,8 +292,6 @@ bool RunsThrough(const Cover& one, const Cover& other) {
 
 Disturbance DisturbanceOf(const Features& group, const PartInView& part, const Features& leftOut,
                           const Disturbance& enough) {
-  Features others = WithHanging(*group.front());
-  std::ranges::copy(leftOut, std::back_inserter(others));
   const Cover& first = CoverNow(*group.front());
   Disturbance worst{.seemsToMeanOther = SeemsToMeanOther(first, part)};
   if (WayPastOwnLines(group) > 0) worst.contact = Contact::LineThroughText;
@@ -306,7 +303,9 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
     if (ShowsCircle(*member)) slim.lines = own.slimLines;
     for (const Cover* each : *neighbours) {
       if (worst >= enough) return worst;
-      if (std::ranges::count(others, each->drawing) || ContactOf(own, *each) == Contact::None) continue;
+      if (ContactOf(own, *each) == Contact::None || std::ranges::count(leftOut, each->drawing) ||
+          IsOrHangsOn(*each->drawing, *group.front()))
+        continue;
       worst.isCloseBy = true;
       worst.contact = std::max(worst.contact, ContactOf(slim, *each));
     }
@@ -364,8 +363,8 @@ bool HasArrowInSymbol(const Feature& drawing) {
 }
 
 bool CoversText(Feature& drawing) {
-  return WayPastNeighbours(drawing, WithHanging(drawing), {1, 0}, Demand::TextsApart) > 0 ||
-         WayPastNeighbours(drawing, FamilyOf(drawing), {1, 0}, Demand::LinesMayMeet) > 0;
+  return WayPastNeighbours(drawing, drawing, {1, 0}, Demand::TextsApart) > 0 ||
+         WayPastNeighbours(drawing, HeadOfFamily(drawing), {1, 0}, Demand::LinesMayMeet) > 0;
 }
 
 }  // namespace host

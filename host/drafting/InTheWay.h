@@ -57,7 +57,7 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
 enum class Demand { ArrowsClear, AllClear, ExtensionsMayCross, ExtensionsMayCover, LinesMayMeet, TextsApart };
 // How far the group has to go on in that direction to pass the next thing that is in its way; 0 when nothing is. What
 // hangs on it goes along, and so never is.
-double WayPastNext(const Features& group, const Features& hanging, const QORMathVector2D& direction, Demand demand,
-                   const PartInView& part, bool leavesHoles);
+double WayPastNext(const Features& group, const QORMathVector2D& direction, Demand demand, const PartInView& part,
+                   bool leavesHoles);
 
 }  // namespace host

@@ -194,10 +194,7 @@ Feature& AsTarget(Feature& target) { return target.Is(DrawingType) && ShownBy(ta
 
 bool DependsOn(Feature& target, const Feature& drawing) {
   const Feature* own = DrawingBehind(&target);
-  if (!own) return false;
-  return own == &drawing || std::ranges::any_of(AllLinksOf(*own), [&](const Feature* link) {
-           return link->Get(LinkTarget) && DependsOn(*link->Get(LinkTarget), drawing);
-         });
+  return own && IsOrHangsOn(*own, drawing);
 }
 
 }  // namespace

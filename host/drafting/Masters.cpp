@@ -83,6 +83,13 @@ Features WithHanging(Feature& drawing) {
   return GroupOf(drawing, [](const Feature&) { return true; });
 }
 
+bool IsOrHangsOn(const Feature& drawing, const Feature& master) {
+  return &drawing == &master || std::ranges::any_of(AllLinksOf(drawing), [&](const Feature* link) {
+    const Feature* next = MasterBehind(*link);
+    return next && IsOrHangsOn(*next, master);
+  });
+}
+
 const Feature& HeadOfFamily(const Feature& drawing) {
   const Feature* link = LinkToMaster(drawing);
   return link ? HeadOfFamily(*MasterBehind(*link)) : drawing;

@@ -23,6 +23,8 @@ Feature& FirstMasterOf(Feature& drawing);
 Features GroupOf(Feature& drawing, bool (*belongs)(const Feature&));
 // The same for all that hangs on it, also by a leader alone.
 Features WithHanging(Feature& drawing);
+// Whether it is among these, without a look at the others.
+bool IsOrHangsOn(const Feature& drawing, const Feature& master);
 // Of all that hangs together with it, also by leaders alone, the first master; and all of that.
 const Feature& HeadOfFamily(const Feature& drawing);
 Features FamilyOf(Feature& drawing);

@@ -29,39 +29,48 @@ double RoomFor(const Feature* guest) {
   return QORIsNoLength(length) ? ForWhatIsTypedLater : length;
 }
 
-// The point itself, or the first further on where nothing stands in the way of a text that grows to that side. It goes
-// on past all that stands on the master, but not far past others: there, the text would seem to be about these.
-std::optional<QORMathPoint2D> FreePlace(const Feature& master, QORMathPoint2D point, const QORMathVector2D& step,
-                                        bool toLeft, const Feature* guest = nullptr) {
-  Features present = DrawingsLinkedTo(master);
-  std::erase(present, guest);
-  present.push_back(&DrawingOf(master));
-  const auto isInTheWay = [&](const Feature* drawing) {
-    const CoveredArea area(*drawing);
-    const bool isLevel = area.from.y < point.y + Spacing / 2 && area.to.y > point.y;
-    return isLevel && (toLeft ? area.from.x < point.x : area.to.x > point.x);
-  };
-  const QORMathVector2D width(toLeft ? -RoomFor(guest) : RoomFor(guest), 0), height(0, Spacing / 2);
-  const Feature& view = *DrawingOf(master).Father();
-  double pastOthers = 0;
-  for (int steps = 0; steps < MostSteps && pastOthers <= Nearby; ++steps, point = point + step) {
-    if (std::ranges::any_of(present, isInTheWay)) continue;
-    if (!HasTextIn(view, {point, point + width, point + height, point + width + height}, guest)) return point;
-    pastOthers += Spacing;
+// Where a guest may stand beside a drawing and all that hangs on that.
+class RoomBeside {
+public:
+  explicit RoomBeside(const Feature& master, const Feature* guest = nullptr)
+      : view_(*DrawingOf(master).Father()), guest_(guest), present_{CoveredArea(DrawingOf(master))} {
+    for (const Feature* each : DrawingsLinkedTo(master))
+      if (each != guest) present_.emplace_back(CoverNow(*each).text);
   }
-  return std::nullopt;
-}
+
+  // The point itself, or the first further on where nothing stands in the way of a text that grows to that side. It
+  // goes on past all that stands on the master, but not far past others: there, the text would seem to be about these.
+  std::optional<QORMathPoint2D> FreePlace(QORMathPoint2D point, const QORMathVector2D& step, bool toLeft) const {
+    const auto isInTheWay = [&](const CoveredArea& area) {
+      const bool isLevel = area.from.y < point.y + Spacing / 2 && area.to.y > point.y;
+      return isLevel && (toLeft ? area.from.x < point.x : area.to.x > point.x);
+    };
+    const QORMathVector2D width(toLeft ? -RoomFor(guest_) : RoomFor(guest_), 0), height(0, Spacing / 2);
+    double pastOthers = 0;
+    for (int steps = 0; steps < MostSteps && pastOthers <= Nearby; ++steps, point = point + step) {
+      if (std::ranges::any_of(present_, isInTheWay)) continue;
+      if (!HasTextIn(view_, {point, point + width, point + height, point + width + height}, guest_)) return point;
+      pastOthers += Spacing;
+    }
+    return std::nullopt;
+  }
+
+private:
+  const Feature& view_;
+  const Feature* guest_;
+  std::vector<CoveredArea> present_;
+};
 
 bool ValueReachesBeyond(const Feature& dimension, const QORMathVector2D& side) {
   return StartOfExtension(dimension, side).DistanceTo(EndOfLine(dimension, side)) > QORFunctionEpsg();
 }
 
 struct PlaceInLine : PlaceOnAnnotation {
-  PlaceInLine(const Feature& master, const QORMathVector2D& way, const Feature* guest) {
-    const QORMathPoint2D wanted = StartOfExtension(DrawingOf(master), way) + way * Spacing;
+  PlaceInLine(const Feature& dimension, const QORMathVector2D& way, const RoomBeside& room) {
+    const QORMathPoint2D wanted = StartOfExtension(dimension, way) + way * Spacing;
     const bool isLevel = std::abs(way.x) > std::abs(way.y), toLeft = way.x < -QORFunctionEpsg();
     const QORMathVector2D aside = isLevel ? -Down : QORMathVector2D(toLeft ? -Spacing : Spacing, 0);
-    const std::optional<QORMathPoint2D> free = FreePlace(master, wanted, aside, toLeft, guest);
+    const std::optional<QORMathPoint2D> free = room.FreePlace(wanted, aside, toLeft);
     position = free.value_or(wanted);
     direction = way;
     anchor = QORAnchorDimensionLineEnd;
@@ -162,7 +171,7 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
 }
 
 QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point) {
-  return FreePlace(master, point, Down, false).value_or(point);
+  return RoomBeside(master).FreePlace(point, Down, false).value_or(point);
 }
 
 PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool pointsAtIt,
@@ -172,7 +181,8 @@ PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool point
   const bool isUpright = way && std::abs(way->x) < std::abs(way->y);
   const QORMathVector2D besideLine(isUpright ? GapToLine : 0, 0);
   const QORMathPoint2D belowValue = dimension.Get(DrawingPosition) + Down + besideLine;
-  const std::optional<QORMathPoint2D> freeBelow = FreePlace(master, belowValue, Down, false, guest);
+  const RoomBeside room(master, guest);
+  const std::optional<QORMathPoint2D> freeBelow = room.FreePlace(belowValue, Down, false);
   const PlaceOnAnnotation free{freeBelow.value_or(belowValue), {1, 0}, QORAnchorDimensionValue};
   if (!way || (below && !pointsAtIt)) return free;
   const bool isNearEnd = !isUpright && ValueReachesBeyond(dimension, -*way) &&
@@ -180,9 +190,9 @@ PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool point
   if (below && isNearEnd && freeBelow && freeBelow->DistanceTo(belowValue) == 0) return free;
 
   const bool isOtherEnd = pickedEnd && (*pickedEnd - DimensionLineOf(dimension)[1]) * *way < 0;
-  const PlaceInLine place(master, isOtherEnd ? -*way : *way, guest);
+  const PlaceInLine place(dimension, isOtherEnd ? -*way : *way, room);
   if (place.isInLine || pickedEnd || ValueReachesBeyond(dimension, -*way)) return place;
-  const PlaceInLine opposite(master, -*way, guest);
+  const PlaceInLine opposite(dimension, -*way, room);
   return opposite.isInLine ? opposite : place;
 }
 

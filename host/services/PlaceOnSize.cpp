@@ -127,6 +127,18 @@ void PointAtLineOf(Feature& size, const Feature& drawing) {
   for (Feature* leader : drawing.Get(LeadersOf)) MakeLink(*leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
 }
 
+bool StandInLineWith(Feature& size, Feature& annotation) {
+  Feature& drawing = *annotation.Get(zeq::Drawing);
+  const PlaceOnAnnotation place = PlaceOnDimension(size, false, true, std::nullopt, &drawing);
+  if (!MakeLink(drawing, PositionLinkType, size, place.anchor)) return false;
+  SetDepthWithSlaves(annotation, size.Get(zeq::Depth));
+  StandAt(drawing, place.position, place.direction);
+  HoldBesideMaster(drawing);
+  PointAtLineOf(size, drawing);
+  zeq::StepAside(annotation);
+  return true;
+}
+
 }  // namespace
 
 bool IsWidthOf(Feature* size, Feature* holes) {
@@ -185,16 +197,7 @@ Feature* SizeToReadWith(Feature& annotation) {
 
 bool PutInLineWithSize(Feature& annotation, Narrowing narrowing) {
   Feature* size = SizeToJoin(annotation, narrowing);
-  if (!size) return false;
-  Feature& drawing = *annotation.Get(zeq::Drawing);
-  const PlaceOnAnnotation place = PlaceOnDimension(*size, false, true, std::nullopt, &drawing);
-  if (!MakeLink(drawing, PositionLinkType, *size, place.anchor)) return false;
-  SetDepthWithSlaves(annotation, size->Get(zeq::Depth));
-  StandAt(drawing, place.position, place.direction);
-  HoldBesideMaster(drawing);
-  PointAtLineOf(*size, drawing);
-  zeq::StepAside(annotation);
-  return true;
+  return size && StandInLineWith(*size, annotation);
 }
 
 Features WaitingForSize(Feature& dimension) {
@@ -211,7 +214,7 @@ void BringInLine(Feature& annotation, Narrowing narrowing) {
   if (const Feature& drawing = *annotation.Get(zeq::Drawing); IsPutByHand(drawing))
     PointAtLineOf(*size, drawing);
   else
-    PutInLineWithSize(annotation, narrowing);
+    StandInLineWith(*size, annotation);
 }
 
 void BringInLineWith(Feature& dimension, Narrowing narrowing) {
