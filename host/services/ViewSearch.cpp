@@ -7,6 +7,7 @@
 #include "command/InWork.h"
 #include "component/Registration.h"
 #include "drafting/Passage.h"
+#include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "services/PlaceOnSize.h"
 #include "services/Placement.h"
@@ -52,9 +53,21 @@ std::optional<Shape> HoleAt(const Feature& annotation, const QORMathPoint& point
   return std::nullopt;
 }
 
-// From the point, an arrow would come through the hole: on the other side of that.
-QORMathPoint AcrossHole(const Shape& hole, const QORMathPlane& plane, const QORMathPoint& point) {
-  return BesideAxis(hole, plane, point + (hole.Axis().Project(point) - point) * 2);
+std::optional<Shape> PartAround(Feature& surface) {
+  for (const Feature* rge : RGEsOf(surface))
+    if (const Feature* element = rge->Get(RGEElement)) return ShapeAround(*element);
+  return std::nullopt;
+}
+
+// On the side of the hole that is turned away from the middle of its part: a leader is soon out of that.
+QORMathPoint BesideHole(const Shape& hole, Feature& surface, const QORMathPlane& plane, const QORMathPoint& point) {
+  const QORMathPoint opposite = point + (hole.Axis().Project(point) - point) * 2;
+  const std::optional<Shape> part = PartAround(surface);
+  const auto outwards = [&](const QORMathPoint& each) {
+    return part ? plane.To2D(each).DistanceTo(plane.To2D(part->Centre())) : 0;
+  };
+  const bool isOutside = outwards(point) > outwards(opposite) + QORFunctionEpsg();
+  return BesideAxis(hole, plane, isOutside ? point : opposite);
 }
 
 // On a flat ring: to the right of its hole, which a leader that runs up from there doesn't cross. Where the ring is
@@ -74,8 +87,8 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::o
   const std::vector<Shape> shapes = ShapesOf(surface);
   const Shape* shape = NearestOf(shapes, pick.point);
   if (!shape) return pick;
-  const QORMathPoint wanted =
-      hole ? AcrossHole(*hole, plane, pick.point) : BesideHoleOf(*shape, plane, BesideAxis(*shape, plane, pick.point));
+  const QORMathPoint wanted = hole ? BesideHole(*hole, surface, plane, pick.point)
+                                   : BesideHoleOf(*shape, plane, BesideAxis(*shape, plane, pick.point));
   const QORMathPoint seen = ClearInSight(surface, wanted, plane);
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
