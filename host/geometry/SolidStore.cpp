@@ -270,11 +270,11 @@ void MatchDesignation(Feature& thread) {
   NamedThread present = named.value_or(NamedThread());
   present.diameter = MillimetresOf(thread.Get(Diameter));
   present.pitch = MillimetresOf(thread.Get(Pitch));
-  if (named && known == designation && present.Designation() != named->Designation()) {
-    SetText(thread, Standard, present.Designation());
-  } else if (named && !known.empty() && known != designation) {
+  if (named && !known.empty() && known != designation) {
     SetLength(thread, Diameter, named->diameter * MetresPerMillimetre);
     SetLength(thread, Pitch, named->pitch * MetresPerMillimetre);
+  } else if (named && present.Designation() != named->Designation()) {
+    SetText(thread, Standard, present.Designation());
   }
   thread.Set(BuiltAs, TextOf(thread.Get(Standard)));
 }
