@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/DimensionStore.h"
+#include "annotation/SizesOfSolids.h"
 #include "geometry/SolidStore.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
@@ -26,6 +28,8 @@ const Feature* SolidOf(const Features& elements) {
   return nullptr;
 }
 
+bool IsRounded(const Feature& solid) { return solid.Get(solid::Variant) == solid::Form::Rounded; }
+
 QORUnicodeString RoleIn(const Feature& solid, Feature& element) {
   return SolidBehind(element) == &solid ? ModelOf(element).Name() : QORUnicodeString();
 }
@@ -33,6 +37,13 @@ QORUnicodeString RoleIn(const Feature& solid, Feature& element) {
 // Of the solid, also when a thread or an axis on it was clicked.
 QORPathElement_var ElementIn(const QORPathElement& clicked) {
   return QORPathOf(SurfaceUnder(Feature::Of(clicked.GetLeaf())), &clicked);
+}
+
+Features ElementsIn(const Feature& solid, const std::vector<QORUnicodeString>& roles) {
+  Features elements;
+  for (const QORUnicodeString& role : roles)
+    elements.push_back(role.IsEmpty() ? solid.Get(solid::Support) : ElementNamed(solid, role));
+  return elements;
 }
 
 QORUnicodeString RoleOf(const QORPathElement& clicked) {
@@ -103,15 +114,33 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) : onThread_(PiecesOfThread
     solid_ = {first, instance};
     if (Feature* step = StepAmong(elements, *first)) steps_ = StepsInLineWith(*step);
   }
+  isRounded_ = IsRounded(*solid);
+  if (annotation.Is(zeq::DimensionType)) measuredBy_ = ParameterOn(*solid, ElementsIn(*solid, roles_));
   isOnStep_ = roles_.size() == 1 && !steps_.empty() && &WholeOf(*elements.front()) == steps_.front().face;
   needsSeveralFaces_ = roles_.size() > 1 && !zeq::IsNote(annotation);
   isDepth_ = needsSeveralFaces_ && std::ranges::count(roles_, QORUnicodeString()) > 0;
   needsWhole_ = needsSeveralFaces_ && zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
 }
 
+// The sides of a slot with rounded corners are called otherwise: every second one is a corner.
+bool PlaceOnSolid::IsMeasuredElsewhere(const ClickedSolid& other) const {
+  const auto isSide = [](const QORUnicodeString& role) { return role.Utf8().starts_with("side"); };
+  return measuredBy_ && isRounded_ != IsRounded(*SolidBehind(*other.first)) && std::ranges::any_of(roles_, isSide);
+}
+
+std::vector<QORUnicodeString> PlaceOnSolid::RolesOn(const ClickedSolid& other) const {
+  if (!IsMeasuredElsewhere(other)) return roles_;
+  const Feature& solid = *SolidBehind(*other.first);
+  std::vector<QORUnicodeString> roles;
+  for (Feature* element : ElementsMeasuredBy(*measuredBy_, solid)) roles.push_back(RoleIn(solid, *element));
+  return roles;
+}
+
 bool PlaceOnSolid::Fits(const ClickedSolid& other) const {
-  return solid_.first && kind_ == &SolidBehind(*other.first)->Type() &&
-         (other.IsWhole() || std::ranges::none_of(roles_, [&](const auto& role) { return other.Named(role).empty(); }));
+  if (!solid_.first || kind_ != &SolidBehind(*other.first)->Type()) return false;
+  const std::vector<QORUnicodeString> roles = RolesOn(other);
+  const auto isClicked = [&](const QORUnicodeString& role) { return !other.Named(role).empty(); };
+  return other.IsWhole() || (!roles.empty() && std::ranges::all_of(roles, isClicked));
 }
 
 bool PlaceOnSolid::Includes(const QORPathElement& clicked) const {
@@ -120,6 +149,7 @@ bool PlaceOnSolid::Includes(const QORPathElement& clicked) const {
 
 bool PlaceOnSolid::IsWholeBehind(const ClickedSolid& other) const {
   if (kind_ != &SolidBehind(*other.first)->Type() || other.clicked.size() != 1) return false;
+  if (IsMeasuredElsewhere(other)) return needsWhole_;
   const QORPathElement& clicked = *other.clicked.front();
   return needsWhole_ ? Includes(clicked) : isDepth_ && !Includes(clicked);
 }
@@ -132,7 +162,7 @@ std::vector<QORPathElement_var> PlaceOnSolid::OthersAmong(const ClickedSolid& ow
 
 std::vector<QORPathElement_var> PlaceOnSolid::LikesOn(const ClickedSolid& other) const {
   std::vector<QORPathElement_var> likes;
-  for (const QORUnicodeString& role : roles_) {
+  for (const QORUnicodeString& role : RolesOn(other)) {
     std::vector<QORPathElement_var> like = other.Named(role);
     if (like.empty()) like = {LikeOn(other, role)};
     if (!like.front()) return {};

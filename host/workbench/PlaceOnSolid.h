@@ -60,10 +60,16 @@ public:
   std::vector<QORPathElement_var> LikesOnStep(Feature* face, const ClickedSolid& clicked) const;
 
 private:
+  // Its size lies there between elements of other names.
+  bool IsMeasuredElsewhere(const ClickedSolid& other) const;
+  std::vector<QORUnicodeString> RolesOn(const ClickedSolid& other) const;
+
   Solid solid_{};
   Steps steps_;
   PiecesOfThread onThread_;
   const LateType* kind_ = nullptr;
+  bool isRounded_ = false;
+  const PartKey* measuredBy_ = nullptr;  // a parameter of the solid
   bool needsSeveralFaces_ = false;
   bool needsWhole_ = false;
   bool isDepth_ = false;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "annotation/AnnotationStore.h"
+#include "annotation/DimensionStore.h"
 #include "constructed/ConstructedStore.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/TTRSStore.h"
