@@ -126,17 +126,26 @@ Way WayFromEndOfLine(const Feature& drawing, const QORMathVector2D& outward) {
   return {.direction = outward, .start = outward * (Closest - distance)};
 }
 
-// Off the line of its size, an arrow would seem to mean the surface. The part alone is no reason to leave that.
+// Off the line of its size, an arrow would seem to mean the surface. So it goes rather to the other end of that.
+bool ClearsInLine(const Features& group, const PartInView& part) {
+  const Feature& drawing = *group.front();
+  if (!StandsInLine(drawing)) return false;
+  std::vector<Way> ways;
+  if (PointsAlongLine(drawing)) {
+    ways = WaysThatStayInLine(drawing);
+    ways.push_back(WayFromEndOfLine(drawing, ways.back().direction));
+  }
+  ways.push_back(WayFromOtherEnd(drawing));
+  return ClearsNearby(group, ways, part);
+}
+
+// The part alone is no reason to leave the line.
 void StayInLine(const Features& group, const QORMathPoint2D& former, const PartInView& part) {
   const Feature& drawing = *group.front();
   if (!StandsInLine(drawing) || PointsAlongLine(drawing)) return;
   const QORMathPoint2D found = drawing.Get(DrawingPosition);
   GoBackTo(former, group);
-  std::vector<Way> ways = WaysThatStayInLine(drawing);
-  ways.push_back(WayFromEndOfLine(drawing, ways.back().direction));
-  const bool stays =
-      PointsAlongLine(drawing) && (ClearsNearby(group, ways, part) || ClearsNearby(group, ways, part.WithoutEdges()));
-  if (!stays) GoBackTo(found, group);
+  if (!PointsAlongLine(drawing) || !ClearsInLine(group, part.WithoutEdges())) GoBackTo(found, group);
 }
 
 bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest = Nearby) {
@@ -148,6 +157,7 @@ bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest
   if (ways.empty() && toTheLeft.empty()) return false;
   const PartInView part(drawing);
   const QORMathPoint2D former = drawing.Get(DrawingPosition);
+  if (ClearsInLine(group, part)) return true;
   if (!ClearsTextOffPart(group, ways, toTheLeft, furthest, part.WithoutOthers())) return false;
   LeadClearOfHoles(group, ways, part);
   StayInLine(group, former, part);
@@ -195,6 +205,8 @@ void GoElsewhere(Feature& drawing) {
 
 void MoveGroup(const Features& group, const QORMathVector2D& step) {
   MoveDrawing(*group.front(), step);
+  // The arrow of what stands in line ends at the nearer end of that.
+  if (StandsInLine(*group.front())) FollowLinks(*group.front());
   for (Feature* slave : group | std::views::drop(1)) FollowLinks(*slave);
 }
 

@@ -10,6 +10,7 @@
 #include "component/Session.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DimensionLineUp.h"
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
@@ -63,10 +64,23 @@ void AddDimensionLine(const Feature& dimension, const Area& text, Areas& areas, 
   }
 }
 
+// Below the value of its size, a leader in line with that is one with the line under the value.
+QORMathPoint2D StartBeyondValue(const Feature& leader) {
+  const auto [end, next] = FirstStretchOf(leader);
+  const Feature* link = LinkOf(leader);
+  const Feature* size = link && HoldsOnLine(*link) ? MasterBehind(*link) : nullptr;
+  if (!size || !QORIsNoLength((next - end) * DirectionOfDrawing(*size).Turned(QORPI / 2))) return end;
+  const QORMathPoint2D start = StartOfExtension(*size, next - end);
+  return QORIsNoLength(Segment2D{end, next}.DistanceTo(start)) ? start : end;
+}
+
 void AddLeaders(const Feature& drawing, Areas& areas) {
-  for (const Feature* leader : AllLeadersOf(drawing))
+  for (const Feature* leader : AllLeadersOf(drawing)) {
+    const QORMathPoint2D end = leader->Get(LeaderPoints).front(), start = StartBeyondValue(*leader);
     for (const Points2D& stroke : StrokesOfLeader(*leader))
-      for (std::size_t point = 1; point < stroke.size(); ++point) AddLine(stroke[point - 1], stroke[point], areas);
+      for (std::size_t point = 1; point < stroke.size(); ++point)
+        AddLine(QORIsNoLength(end.DistanceTo(stroke[point - 1])) ? start : stroke[point - 1], stroke[point], areas);
+  }
 }
 
 // As broad as the characters. In no direction does it reach further than these are high, so that an arrow may slant

@@ -144,6 +144,13 @@ std::vector<Way> WaysThatStayInLine(const Feature& drawing) {
   return ways;
 }
 
+Way WayFromOtherEnd(const Feature& drawing) {
+  constexpr double Distance = 10;
+  const QORMathVector2D outward = -WaysThatStayInLine(drawing).back().direction;
+  const QORMathPoint2D start = StartOfExtension(*MasterBehind(*OwnLinkToMaster(drawing)), outward);
+  return {.direction = outward, .start = start + outward * Distance - StandingPointOf(drawing, outward)};
+}
+
 std::vector<Way> WaysInLine(const Feature& drawing) {
   std::vector<Way> ways = WaysThatStayInLine(drawing);
   const std::vector<Way> furtherOff = WaysFurtherOff(ways.back().direction);

@@ -30,6 +30,8 @@ std::vector<Way> WaysAllRound(const Feature& drawing);
 bool PointsAlongLine(const Feature& drawing);
 // There it goes further out. Above or below the line, first to the other side of that.
 std::vector<Way> WaysThatStayInLine(const Feature& drawing);
+// There it stands at the other end of that, also beyond a value.
+Way WayFromOtherEnd(const Feature& drawing);
 // The same, and then beside the line.
 std::vector<Way> WaysInLine(const Feature& drawing);
 // The same for a drawing that holds on a link, or further out on the line in which it stands.
