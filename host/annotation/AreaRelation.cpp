@@ -33,7 +33,7 @@ Points SamplesOf(const Shape& shape) {
 struct Area : Shape {
   // The part may have a hole there.
   bool Shows(const QORMathPoint& point) const {
-    return Holds(point) && (!element->Is(FaceType) || IsFreeAt(*element, intoPart * point));
+    return Holds(point) && (!element->Is(FaceType) || !IsCutOrCovered(*element, intoPart * point));
   }
 
   Feature* element;

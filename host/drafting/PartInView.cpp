@@ -181,7 +181,7 @@ void AddGapInWall(const FaceOfPart& floor, const Shape& wall, const QORMathPlane
     return wall.Centre() + turn * wall.frame.GetFirstDirection() * wall.RadiusAt(wall.length / 2);
   };
   for (int step = 0; step < Steps; ++step)
-    if (recess.Hides(wall, onWall(step)))
+    if (recess.Hides(wall, onWall(step), {}))
       part.otherPockets.push_back(AreaOf({plane.To2D(onWall(step - CloseBy)), plane.To2D(onWall(step + CloseBy))}));
 }
 

@@ -18,6 +18,13 @@ bool IsOfSolid(Feature& element) {
   return maker && AddsMaterial(*maker);
 }
 
+// In which the face was made: of a hole in a boss, that boss. Null when it was made in none.
+const Feature* SolidWith(Feature& face) {
+  const Feature* maker = MakerOf(&face);
+  while (maker && !AddsMaterial(*maker)) maker = MakerOf(maker->Get(solid::Support));
+  return maker;
+}
+
 // On its rim there still is what lies beside it, unless the face ends there too.
 bool HoldsWithinRim(const Shape& base, const QORMathPoint& point, const Shape& face) {
   const QORMathPoint foot = base.frame.Project(point);
@@ -37,10 +44,36 @@ QORMathPoint JustBehind(const Shape& face, const QORMathPoint& point) {
   return behind + face.Direction() * (std::clamp(place, JustBeside, face.length - JustBeside) - place);
 }
 
-const Body* BodyBeside(const Shape& face, const Bodies& bodies, const QORMathPoint& point, bool isCut) {
-  const auto isThere = [&](const Body& body) { return body.isCut == isCut && body.Holds(point, face); };
-  const auto found = std::ranges::find_if(bodies, isThere);
+template <class Condition>
+const Body* FindAmong(const Bodies& bodies, Condition condition) {
+  const auto found = std::ranges::find_if(bodies, condition);
   return found == bodies.end() ? nullptr : &*found;
+}
+
+// What reaches that far along a line.
+template <class Reach>
+bool FitsInto(const Shape& hole, Reach reach) {
+  const double radius = std::max(hole.RadiusAt(0), hole.RadiusAt(hole.length)) + Resolution;
+  const QORMathVector ways[]{hole.frame.GetFirstDirection(), hole.frame.GetSecondDirection()};
+  return std::ranges::all_of(ways, [&](const QORMathVector& way) {
+    const Extent extent = reach(QORMathLine(hole.Origin(), way));
+    return -radius < extent.from && extent.to < radius;
+  });
+}
+
+// What is made later stands in the recess, as a boss does in a pocket. A hole goes through it, but for a pin that fits.
+template <class Reach>
+bool LeavesRoomFor(const Feature& solid, const Body& cut, Reach reach) {
+  return solid.Number() > MakerOf(cut.element)->Number() && (!cut.outline.HasAxis() || FitsInto(cut.outline, reach));
+}
+
+template <class Condition>
+bool FillsPlace(const Body& solid, const Bodies& bodies, Condition holdsPlace) {
+  const auto reach = [&](const QORMathLine& line) { return solid.Along(line); };
+  const auto empties = [&](const Body& cut) {
+    return cut.isCut && holdsPlace(cut) && !LeavesRoomFor(*MakerOf(solid.element), cut, reach);
+  };
+  return !solid.isCut && holdsPlace(solid) && std::ranges::none_of(bodies, empties);
 }
 
 // Of a round face, from within or from without.
@@ -116,8 +149,10 @@ Extent Body::Along(const QORMathLine& line) const {
 
 QORMathPoint Body::Centre() const { return outline.Centre() + rise * 0.5; }
 
-bool Body::Hides(const Shape& face, const QORMathPoint& point) const {
-  return Holds(isCut ? JustBehind(face, point) : point + face.OutwardAt(point) * JustBeside, face);
+bool Body::Hides(const Shape& face, const QORMathPoint& point, const Bodies& all) const {
+  if (isCut) return !wasThereBefore && Holds(JustBehind(face, point), face);
+  const QORMathPoint above = point + face.OutwardAt(point) * JustBeside;
+  return FillsPlace(*this, all, [&](const Body& body) { return body.Holds(above, face); });
 }
 
 std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
@@ -153,8 +188,14 @@ bool Body::Meets(Feature& face) const {
   return depth.from < beside && beside < depth.to;
 }
 
-bool Body::IsCutInto(Feature& face) const {
-  return isCut && (!IsOfSolid(face) || MakerOf(&face)->Number() < MakerOf(element)->Number());
+Body Body::BesideFace(Feature& face) const {
+  Body body = *this;
+  const auto reach = [shape = face.Get(element::Geometry)](const QORMathLine& line) {
+    return ExtentAlong(shape, line);
+  };
+  const Feature* solid = isCut ? SolidWith(face) : nullptr;
+  body.wasThereBefore = solid && LeavesRoomFor(*solid, *this, reach);
+  return body;
 }
 
 bool Body::StandsBefore(Feature& face) const {
@@ -164,10 +205,8 @@ bool Body::StandsBefore(Feature& face) const {
 }
 
 bool HaveMaterialAt(const Bodies& bodies, const QORMathPoint& point) {
-  const auto isWithin = [&](const Body& body) { return body.Holds(point, body.outline); };
-  const auto isFilled = [&](const Body& body) { return !body.isCut && isWithin(body); };
-  const auto isEmptied = [&](const Body& body) { return body.isCut && isWithin(body); };
-  return std::ranges::any_of(bodies, isFilled) && std::ranges::none_of(bodies, isEmptied);
+  const auto holdsPoint = [&](const Body& body) { return body.Holds(point, body.outline); };
+  return std::ranges::any_of(bodies, [&](const Body& body) { return FillsPlace(body, bodies, holdsPoint); });
 }
 
 bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies) {
@@ -185,13 +224,11 @@ bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies) {
 }
 
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  const QORMathPoint above = point + face.OutwardAt(point) * JustBeside;
-  return BodyBeside(face, bodies, above, true) ? nullptr : BodyBeside(face, bodies, above, false);
+  return FindAmong(bodies, [&](const Body& body) { return !body.isCut && body.Hides(face, point, bodies); });
 }
 
 const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  const Body* opening = BodyBeside(face, bodies, JustBehind(face, point), true);
-  return opening ? opening : CoverAt(face, bodies, point);
+  return FindAmong(bodies, [&](const Body& body) { return body.Hides(face, point, bodies); });
 }
 
 }  // namespace host

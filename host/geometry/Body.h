@@ -12,8 +12,8 @@ struct Body {
 
   // The point lies beside the face.
   bool Holds(const QORMathPoint& point, const Shape& face) const;
-  // Whether it has taken the point of the face away, or stands on it.
-  bool Hides(const Shape& face, const QORMathPoint& point) const;
+  // Whether it has taken the point of the face away, or stands on it. Others of them may have emptied it there.
+  bool Hides(const Shape& face, const QORMathPoint& point, const std::vector<Body>& all) const;
   bool IsConvex() const { return rim == 0 && !outline.Is(Shape::Kind::Torus); }
   QORMathPoint Centre() const;
   Extent Along(const QORMathLine& line) const;
@@ -21,8 +21,8 @@ struct Body {
   std::optional<Extent> MetBy(const QORMathLine& line) const;
   // Whether it may take something away from the face, or hide it.
   bool Meets(Feature& face) const;
-  // Whether it may have been cut out of the face: what stands in a recess came later.
-  bool IsCutInto(Feature& face) const;
+  // The same body, as it counts for the face: one that was cut before leaves room for it, and takes nothing away.
+  Body BesideFace(Feature& face) const;
   // Whether it may hide some of a flat face from who looks straight at that, without touching it.
   bool StandsBefore(Feature& face) const;
 
@@ -31,6 +31,7 @@ struct Body {
   QORMathVector rise;  // from a flat base
   bool isCut = false;
   double rim = 0;  // of a chamfer round a shaft: it takes away what lies between its outline and this radius
+  bool wasThereBefore = false;  // cut out before the solid was made in which the face is
 };
 
 using Bodies = std::vector<Body>;

@@ -47,8 +47,8 @@ public:
     for (std::size_t each = 0; each < all.bodies.size(); ++each) {
       const Body& body = all.bodies[each];
       if (!all.boxes[each].Touches(box) || body.element == &face || !body.Meets(face)) continue;
-      around_.push_back(body);
-      if (body.IsCutInto(face)) cuts_.push_back(body);
+      around_.push_back(body.BesideFace(face));
+      if (body.isCut && !around_.back().wasThereBefore) cuts_.push_back(body);
     }
   }
 
@@ -93,7 +93,7 @@ private:
   }
 
   bool IsLost(const QORMathPoint& point, Loss loss) const {
-    return std::ranges::any_of(cuts_, [&](const Body& cut) { return cut.Hides(face_, point); }) ||
+    return std::ranges::any_of(cuts_, [&](const Body& cut) { return cut.Hides(face_, point, cuts_); }) ||
            (loss == Loss::Hidden && CoverAt(face_, around_, point));
   }
 
@@ -105,7 +105,7 @@ private:
     const Points corners{At(from, low, reach), At(to, low, reach), At(to, high, reach), At(from, high, reach)};
     const auto holdsAll = [&](const Body& body) {
       return (body.IsConvex() || size < Small) && std::ranges::all_of(corners, [&](const QORMathPoint& corner) {
-               return body.Hides(face_, corner) && (body.isCut || CoverAt(face_, around_, corner));
+               return body.Hides(face_, corner, around_);
              });
     };
     return std::ranges::any_of(cuts_, holdsAll) || (loss == Loss::Hidden && std::ranges::any_of(around_, holdsAll));

@@ -114,8 +114,11 @@ class PlaceBeside {
 public:
   PlaceBeside(const Shape& face, const Surroundings& around, const QORMathPoint& point, const QORMathPlane& view)
       : face_(face), around_(around), point_(point), view_(view) {
+    // A solid isn't in the way where a pocket in it has made room for the face. A bore may go through what is.
+    Bodies rooms;
+    std::ranges::copy_if(around.bodies, std::back_inserter(rooms), &Body::wasThereBefore);
     for (const Body& body : around.bodies)
-      if (body.Hides(face, point)) hiding_.push_back(&body);
+      if (body.Hides(face, point, rooms)) hiding_.push_back(&body);
     // What is seen through the bore of a lid is clear of the others only beside the lid.
     const QORMathLine sight(point, view.GetNormal());
     for (const Body& body : around.before)

@@ -49,7 +49,7 @@ public:
     if (!part) return bodies;
     for (const Body& each : Of(*part))
       if (each.Meets(face))
-        bodies.on.push_back(each);
+        bodies.on.push_back(each.BesideFace(face));
       else if (each.StandsBefore(face))
         bodies.before.push_back(each);
     return bodies;
@@ -258,13 +258,6 @@ QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMath
 
 const std::vector<Extent>& StretchesSeen(Feature& wall, const QORMathPlane& view, const Feature* instance) {
   return InSession<Sightings>().StretchesOf(wall, view, instance);
-}
-
-bool IsFreeAt(Feature& face, const QORMathPoint& point) {
-  const Shape shape = *ShapeOf(&face);
-  const Bodies& bodies = BodiesOn(face);
-  const auto takesAway = [&](const Body& body) { return body.IsCutInto(face) && body.Hides(shape, point); };
-  return std::ranges::none_of(bodies, takesAway) && !CoverAt(shape, bodies, point);
 }
 
 bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance) {

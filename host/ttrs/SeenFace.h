@@ -30,8 +30,6 @@ bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& 
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 // Of a round wall that is seen from the side, along its axis. A bore is seen as if only its own part were there.
 const std::vector<Extent>& StretchesSeen(Feature& wall, const QORMathPlane& view, const Feature* instance);
-// Whether the part has it there: nothing was cut out of it, and nothing stands on it.
-bool IsFreeAt(Feature& face, const QORMathPoint& point);
 // Whether its own part leaves any of the element in sight of who looks from that side; where an instance is given, the
 // parts round that too. An edge is seen with a face.
 bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* instance = nullptr);
