@@ -65,6 +65,13 @@ bool HasLostHold(const Feature& drawing) {
   return !AllLinksOf(drawing).empty() && !GuidingLinkOf(drawing);
 }
 
+// Each update brings a dimension back to where it was put.
+bool IsBackFromDetour(const Feature& drawing) {
+  if (InSession<DetoursTakenBack>().contains(drawing.Number())) return true;
+  return drawing.Find(DetourOfDrawing) &&
+         !QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(drawing.Get(DetourOfDrawing).to));
+}
+
 // What is one with its master goes aside with that.
 Feature& GuideOf(Feature& drawing) {
   const Feature* link = StandsInLine(drawing) ? nullptr : OwnLinkToMaster(drawing);
@@ -115,12 +122,10 @@ void GiveWayAgain(Feature& drawing, const auto& isInWay) {
   attempt.KeepIf(OkIf(!isInWay(drawing)));
 }
 
-// Each update brings a dimension back to where it was put. What it gave way to there may still be in the way.
+// What it gave way to there may still be in the way.
 bool RepeatDetour(Feature& drawing) {
+  if (!drawing.Is(DimensionDrawingType) || !IsBackFromDetour(drawing)) return false;
   const Detour detour = drawing.Get(DetourOfDrawing);
-  const bool isBack = drawing.Is(DimensionDrawingType) && drawing.Find(DetourOfDrawing) &&
-                      !QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(detour.to));
-  if (!isBack) return false;
   MoveGroup(GroupOf(drawing, &HasPlaceBesideMaster), detour.way);
   NoteStance(drawing);
   NoteDetour(drawing, detour.way);
@@ -198,14 +203,14 @@ Contact ContactInGroup(const Cover& one, const Cover& other) {
   return RunsThrough(one, other) || RunsThrough(other, one) ? Contact::LineThroughText : Contact::None;
 }
 
-// It covers what it didn't cover before, or not as badly, and what doesn't have to give way itself. Where it has made
-// room already, it doesn't wait for others to do so.
+// It covers what it didn't cover before, or not as badly, and what doesn't have to give way itself. Back from where it
+// has made room, it doesn't wait for others to do so.
 bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverBefore)(const Feature&) = &CoverBefore) {
   const Cover own(drawing);
   const auto neighbours = CoversNear(drawing, own);
   const Cover* before = coverBefore(drawing);
   if (!neighbours || !before) return false;
-  const bool hasMadeRoom = drawing.Find(DetourOfDrawing) || InSession<DetoursTakenBack>().contains(drawing.Number());
+  const bool hasMadeRoom = IsBackFromDetour(drawing);
   const Features group = GroupOf(FirstMasterOf(drawing), &HasPlaceBesideMaster);
   return std::ranges::any_of(*neighbours, [&](const Cover* other) {
     const auto contactOf = std::ranges::count(group, other->drawing) ? &ContactInGroup : &ContactOf;
