@@ -30,6 +30,17 @@ const Feature* SolidOf(const Features& elements) {
 
 bool IsRounded(const Feature& solid) { return solid.Get(solid::Variant) == solid::Form::Rounded; }
 
+bool IsSide(const QORUnicodeString& role) {
+  const std::string name = role.Utf8();
+  return name.starts_with("side") && name.find('+') == name.npos;
+}
+
+// With rounded corners, every second side is one of these.
+QORUnicodeString LikeOfSide(const QORUnicodeString& role, bool isRounded) {
+  const int number = std::stoi(role.Utf8().substr(4));
+  return "side" + std::to_string(isRounded ? (number + 1) / 2 : 2 * number - 1);
+}
+
 QORUnicodeString RoleIn(const Feature& solid, Feature& element) {
   return SolidBehind(element) == &solid ? ModelOf(element).Name() : QORUnicodeString();
 }
@@ -122,17 +133,18 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) : onThread_(PiecesOfThread
   needsWhole_ = needsSeveralFaces_ && zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
 }
 
-// The sides of a slot with rounded corners are called otherwise: every second one is a corner.
-bool PlaceOnSolid::IsMeasuredElsewhere(const ClickedSolid& other) const {
-  const auto isSide = [](const QORUnicodeString& role) { return role.Utf8().starts_with("side"); };
-  return measuredBy_ && isRounded_ != IsRounded(*SolidBehind(*other.first)) && std::ranges::any_of(roles_, isSide);
+bool PlaceOnSolid::HasOtherSides(const ClickedSolid& other) const {
+  return isRounded_ != IsRounded(*SolidBehind(*other.first)) && std::ranges::any_of(roles_, IsSide);
 }
 
 std::vector<QORUnicodeString> PlaceOnSolid::RolesOn(const ClickedSolid& other) const {
-  if (!IsMeasuredElsewhere(other)) return roles_;
-  const Feature& solid = *SolidBehind(*other.first);
+  if (!HasOtherSides(other)) return roles_;
   std::vector<QORUnicodeString> roles;
-  for (Feature* element : ElementsMeasuredBy(*measuredBy_, solid)) roles.push_back(RoleIn(solid, *element));
+  const Feature& solid = *SolidBehind(*other.first);
+  if (measuredBy_)
+    for (Feature* element : ElementsMeasuredBy(*measuredBy_, solid)) roles.push_back(RoleIn(solid, *element));
+  else
+    for (const QORUnicodeString& role : roles_) roles.push_back(IsSide(role) ? LikeOfSide(role, isRounded_) : role);
   return roles;
 }
 
@@ -149,7 +161,7 @@ bool PlaceOnSolid::Includes(const QORPathElement& clicked) const {
 
 bool PlaceOnSolid::IsWholeBehind(const ClickedSolid& other) const {
   if (kind_ != &SolidBehind(*other.first)->Type() || other.clicked.size() != 1) return false;
-  if (IsMeasuredElsewhere(other)) return needsWhole_;
+  if (HasOtherSides(other)) return needsWhole_;
   const QORPathElement& clicked = *other.clicked.front();
   return needsWhole_ ? Includes(clicked) : isDepth_ && !Includes(clicked);
 }

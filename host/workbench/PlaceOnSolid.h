@@ -60,8 +60,8 @@ public:
   std::vector<QORPathElement_var> LikesOnStep(Feature* face, const ClickedSolid& clicked) const;
 
 private:
-  // Its size lies there between elements of other names.
-  bool IsMeasuredElsewhere(const ClickedSolid& other) const;
+  // Only one of the two has rounded corners, which are called sides, too.
+  bool HasOtherSides(const ClickedSolid& other) const;
   std::vector<QORUnicodeString> RolesOn(const ClickedSolid& other) const;
 
   Solid solid_{};
