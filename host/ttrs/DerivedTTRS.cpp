@@ -129,12 +129,11 @@ Features AllSidesWith(Feature& rge) {
   const Referent referent = Referent::Of(rge);
   Feature* face = referent.elements.front();
 
-  const std::string prefix = MemberPrefixOf(*face) + "side";
-  const auto isSide = [&](const Feature* each) { return each->Name().Utf8().starts_with(prefix); };
-  if (!face->Is(FaceType) || !MakerOf(&OriginalOf(*face))->Is(SlotType) || !isSide(face)) return {&rge};
+  if (!face->Is(FaceType) || !IsSideOfSlot(*face)) return {&rge};
   Features sides;
   for (Feature* side : FacesOf(*MakerOf(face)))
-    if (isSide(side)) sides.push_back(&ElementIn(referent.instance, *side));
+    if (IsSideOfSlot(*side) && MemberPrefixOf(*side) == MemberPrefixOf(*face))
+      sides.push_back(&ElementIn(referent.instance, *side));
   Feature* all = FindOrMakeFlatTTRS(*rge.Document(), sides);
   const Features rges = RGEsOf(*all);
   // Only its RGE are needed, and they stay.
