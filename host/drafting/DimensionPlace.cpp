@@ -443,12 +443,14 @@ void LeaveEdge(Feature& dimension, const Footing& footing, const PartInView& par
 }
 
 void StepAsideOnFace(Feature& dimension, const Footing& footing) {
+  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  MoveGroup(group, WayIntoSight(dimension, FootOfValue(dimension)));
   std::vector<Way> ways = WaysOnFace(dimension, footing);
   const Footing level = footing.ReadLike({.along = {1, 0}});
   for (const auto& others : {WaysOffFace(dimension, level), WaysAlongLine(dimension)})
     ways.insert(ways.end(), others.begin(), others.end());
   const PartInView part(dimension);
-  if (!ClearsNearby(GroupOf(dimension, &HasPlaceBesideMaster), ways, part)) StepAside(dimension, ways, FarOff, part);
+  if (!ClearsNearby(group, ways, part)) StepAside(dimension, ways, FarOff, part);
   LeaveEdge(dimension, level, part);
 }
 
