@@ -40,7 +40,7 @@ public:
   // The round face on which it stood, or else the wall of that solid, then those in line with it, as they were.
   const Steps& InLine() const { return steps_; }
   bool IsOn(const Step& step) const { return !steps_.empty() && steps_.front().face == step.face; }
-  // Not on that wall itself; empty for what did.
+  // Of the thread on that wall, when it is a size of this; else empty.
   const PiecesOfThread& OnThread() const { return onThread_; }
   bool IsDepthOfThread() const { return onThread_.size() > 1; }
   // All that it stood on has its like among what was clicked.
