@@ -8,6 +8,7 @@
 #include <set>
 
 #include "component/Session.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
 #include "drafting/DimensionLineUp.h"
@@ -217,7 +218,9 @@ public:
 private:
   template <class Visit>
   static void ForEachCell(const Cover& cover, Visit visit) {
-    for (const Area& area : WithTips(cover)) {
+    Areas areas = WithTips(cover);
+    if (cover.textBeforeDetour) areas.push_back(*cover.textBeforeDetour);
+    for (const Area& area : areas) {
       const auto [first, last] = Cells::Of(CoveredArea(area));
       for (int column = first.column; column <= last.column; ++column)
         for (int row = first.row; row <= last.row; ++row) visit(Cell{first.size, column, row});
@@ -396,6 +399,8 @@ Cover::Cover(const Feature& drawing)
   else if (const auto leaders = drawing.Items(LeadersOf); !leaders.empty())
     line = FirstStretchOf(*leaders.front());
   whole = Round(WithTips(*this));
+  if (const QORMathVector2D way = DetourOf(drawing); way.Norm() > 0)
+    for (QORMathPoint2D& corner : textBeforeDetour.emplace(text)) corner = corner - way;
 }
 
 void Cover::AddDimension() {

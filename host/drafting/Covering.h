@@ -31,7 +31,8 @@ struct Cover {
   Segment2D line;      // of a dimension, else from the end of the first arrow to its next point
   // Where its arrows touch geometry. In line with a size they would mean the axis.
   Areas tips;
-  Area whole;  // upright, round all of these
+  Area whole;                            // upright, round all of these
+  std::optional<Area> textBeforeDetour;  // a change there may call it back
 
 private:
   void AddDimension();

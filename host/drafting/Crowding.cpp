@@ -387,6 +387,8 @@ void NoteDetour(Feature& drawing, const QORMathVector2D& way) {
   drawing.Set(DetourOfDrawing, {goesOn ? former.way + way : way, to});
 }
 
+QORMathVector2D DetourOf(const Feature& drawing) { return drawing.Get(DetourOfDrawing).way; }
+
 void TakeBackDetour(Feature& drawing) {
   // What has lost its geometry would find no way aside again.
   if (!drawing.Find(DetourOfDrawing) || HasLostHold(drawing)) return;

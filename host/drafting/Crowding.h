@@ -26,6 +26,7 @@ void ForgetPutByHand(Feature& drawing);
 bool HasComeOverText(Feature& drawing);
 // It has gone that way from its own place, to make room for others.
 void NoteDetour(Feature& drawing, const QORMathVector2D& way);
+QORMathVector2D DetourOf(const Feature& drawing);
 // Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
 void TakeBackDetour(Feature& drawing);
 // A copy knows nothing of what its original gave way to.

@@ -154,11 +154,23 @@ Area RoomOf(const MeasuredElements& measured, const QORMathPlane& plane) {
 }
 
 // A pad or shaft that is seen from the side, apart from all that is measured. On it, a value would be read as its size.
-void AddOtherBody(const FaceOfPart& face, const Area& measured, const QORMathPlane& plane, PartInView& part) {
+void AddOtherBody(const FaceOfPart& face, const Area& measured, const QORMathPlane& plane, Areas& bodies) {
   const bool isPad = face.rise < 0, isShaft = face.IsRoundWall() && !face.hollow && face.IsClosed();
   if (!(isPad || isShaft) || face.Direction().IsParallel(plane.GetNormal())) return;
   const DrawingBox body = BoxRound(WithRise(face), plane);
-  if (!Overlap(body, measured)) part.holes.push_back(body);
+  if (!Overlap(body, measured)) bodies.push_back(body);
+}
+
+// Between close neighbours, the thickness of a body has no place but on that itself: past one of them, it would be read
+// as the size of that.
+void AddCloseNeighbours(const Areas& bodies, const ToldSize& told, PartInView& part) {
+  const auto& [from, to] = told.middle;
+  const QORMathVector2D ahead = (to - from).Normalized() * Nearby;
+  const auto isBarred = [&](const QORMathPoint2D& place) {
+    return std::ranges::any_of(bodies, [&](const Area& body) { return HoldsAny(body, {place}); });
+  };
+  if (told.isOfTab && isBarred(from - ahead) && isBarred(to + ahead))
+    part.otherPockets.insert(part.otherPockets.end(), bodies.begin(), bodies.end());
 }
 
 // Behind another one, the width of a slot or pocket would be read as that of the other. What lies in line with the
@@ -377,13 +389,14 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   Points2D places;
   for (const MeasuredElement& each : *measured) places.push_back(plane.To2D(each.shape.Centre()));
   const PartsAround parts = LookAround(dimension, plane, places, PartsMeasuredBy(dimension));
-  AddAreasOf(parts.beside, found.holes);
+  Areas bodies;
+  AddAreasOf(parts.beside, bodies);
   if (!centre && !showsCircle) AddOutlinesOf(parts.beside, found.edges);
   const FacesInView faces = FacesSeen(parts);
   const Area room = RoomOf(*measured, plane);
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);
-    AddOtherBody(face, room, plane, found);
+    AddOtherBody(face, room, plane, bodies);
     if (showsCircle) {
       AddGapInWall(face, measured->front().shape, plane, found);
       AddFace(face, plane, found.edges);
@@ -396,6 +409,8 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
     else if (!centre)
       AddPolygon(face, plane, found.edges);
   }
+  found.holes.insert(found.holes.end(), bodies.begin(), bodies.end());
+  if (told) AddCloseNeighbours(bodies, *told, found);
   LeaveOutPoints(found.edges);
   return found;
 }
