@@ -247,8 +247,8 @@ bool RelinkToSupport(Feature& annotation, Feature* former, const Arrival& arriva
   for (const Party& party : parties) Arrive(party, holds, *drawing);
   KeepArrowPerSurface(links, formerFaces);
   const Hold& hold = holds[&guide];
-  const bool isFree = stays && !HasComeOverText(*drawing);
-  if (!isFree && !LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
+  const bool isSettled = arrival.isTrial || (stays && !HasComeOverText(*drawing));
+  if (!isSettled && !LinkToMaster(*drawing)) StandLike(*drawing, guide, stand, hold, comesBack);
   BringIntoPlane(annotation, guide, hold.point);
   drawing->Announce(Change::Modified);
   return true;

@@ -12,6 +12,7 @@ namespace host::zeq {
 struct Arrival {
   const Feature* leader = nullptr;
   std::optional<QORMathPoint> clicked;
+  bool isTrial = false;  // they don't stay there, so none looks for a clear place
 };
 
 // After its supports were changed: the links that still hold on `former` go onto the main support, and the drawing with

@@ -119,16 +119,18 @@ double WayPastNeighbours(const Feature& drawing, const Feature& master, const QO
   if (mayCover && drawing.Is(DimensionDrawingType) && CentreOfLine(drawing)) own.lines = own.slimLines;
   double way = 0;
   for (const Cover* neighbour : *neighbours) {
-    if (LieFarApart(own.whole, neighbour->whole) || IsOrHangsOn(*neighbour->drawing, master)) continue;
+    if (LieFarApart(own.whole, neighbour->whole)) continue;
+    double past = 0;
     // What the program has placed there gives way to its extension lines.
     const bool makesRoom = !own.extensionLines.empty() && !IsPutByHand(*neighbour->drawing);
     ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
       if (contact == Contact::ExtensionAlongLine && makesRoom) return;
       const double gap = contact == Contact::TextNearText ? Gap - MarginOfText : Gap;
-      if (IsBarredBy(demand, contact)) way = std::max(way, WayPast(other, place, direction, gap));
+      if (IsBarredBy(demand, contact)) past = std::max(past, WayPast(other, place, direction, gap));
     });
     if (demand <= Demand::AllClear && !own.extensionLines.empty() && !neighbour->extensionLines.empty())
-      way = std::max(way, WayPastExtensions(*neighbour, own, direction));
+      past = std::max(past, WayPastExtensions(*neighbour, own, direction));
+    if (past > way && !IsOrHangsOn(*neighbour->drawing, master)) way = past;
   }
   return way;
 }

@@ -249,8 +249,8 @@ public:
       TakeMeasuredAlong(*annotation, *left);
       RestateNumber(*annotation, CountFeaturesUnder(*annotation, *left));
     }
-    if (!annotation || !zeq::RelinkToSupport(*annotation, left, {Feature::Of(arrival.leader), arrival.clicked}))
-      return E_FAIL;
+    const zeq::Arrival there{Feature::Of(arrival.leader), arrival.clicked, arrival.isTrial};
+    if (!annotation || !zeq::RelinkToSupport(*annotation, left, there)) return E_FAIL;
     zeq::PointAtEachSurface(*annotation);
     return S_OK;
   }
