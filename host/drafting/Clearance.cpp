@@ -1,6 +1,7 @@
 #include "drafting/Clearance.h"
 
 #include <algorithm>
+#include <functional>
 #include <ranges>
 
 #include "drafting/Crowding.h"
@@ -73,9 +74,31 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
   ClearsBy(group, {.direction = way.direction, .room = way.room}, SmallStep, demand, part, true);
 }
 
+// Of a single one, `UncrossLeaders` can get its arrow to the other side.
+bool CrossesSeveralLeaders(const Feature& drawing) {
+  if (drawing.Is(DimensionDrawingType)) return false;
+  const Cover own = CoverNow(drawing);
+  const auto isCrossed = [&](const Cover& other) {
+    return !other.drawing->Is(DimensionDrawingType) && std::ranges::any_of(own.lines, [&](const Area& line) {
+      return std::ranges::any_of(other.lines, std::bind_front(&Overlap, line));
+    });
+  };
+  return DrawingsNear(drawing, own, isCrossed).size() > 1;
+}
+
+// By the first way that leads its leader past others, else by the first one.
 bool ClearsWithin(double furthest, const Features& group, const std::vector<Way>& ways, const PartInView& part,
                   Demand demand = Demand::AllClear) {
-  return std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, furthest, demand, part, true); });
+  const QORMathPoint2D position = group.front()->Get(DrawingPosition);
+  std::optional<QORMathPoint2D> acrossOthers;
+  for (const Way& way : ways) {
+    if (!ClearsBy(group, way, furthest, demand, part, true)) continue;
+    if (!CrossesSeveralLeaders(*group.front())) return true;
+    if (!acrossOthers) acrossOthers = group.front()->Get(DrawingPosition);
+    GoBackTo(position, group);
+  }
+  if (acrossOthers) GoBackTo(*acrossOthers, group);
+  return acrossOthers.has_value();
 }
 
 // Its leader may come from any side, but not along an edge.
