@@ -67,14 +67,6 @@ bool LiesBefore(const QORMathPlane& plane, Feature& ttrs) {
   });
 }
 
-// From the coordinates of the part on which the annotation stands to those of its set.
-QORMathTransformation PlacementOfPartUnder(Feature* support) {
-  Features geometry;
-  for (const Feature* rge : support ? RGEsOf(*support) : Features())
-    if (Feature* element = rge->Get(RGEElement)) geometry.push_back(element);
-  return PlacementOf(geometry.empty() ? nullptr : InstanceHolding(geometry));
-}
-
 // Those from above, from the right and from the front come first.
 std::vector<QORMathVector> AxesOf(const QORMathTransformation& part) {
   std::vector<QORMathVector> axes;
@@ -97,12 +89,19 @@ bool LooksAwayBehind(const QORMathPlane& plane, Feature& ttrs) {
 
 }  // namespace
 
+QORMathTransformation PlacementOfPartUnder(const Feature& annotation) {
+  Feature* support = zeq::MainSupportOf(annotation);
+  Features geometry;
+  for (const Feature* rge : support ? RGEsOf(*support) : Features())
+    if (Feature* element = rge->Get(RGEElement)) geometry.push_back(element);
+  return PlacementOf(geometry.empty() ? nullptr : InstanceHolding(geometry));
+}
+
 ReadableSide ReadableSide::Of(Feature* annotation, const QORMathVector& towardsViewer) {
-  Feature* support = annotation ? zeq::MainSupportOf(*annotation) : nullptr;
-  return {.support = support,
+  return {.support = annotation ? zeq::MainSupportOf(*annotation) : nullptr,
           .demand = annotation ? DemandOf(*annotation) : DimensionFigure(),
           .towardsViewer = towardsViewer,
-          .axes = AxesOf(PlacementOfPartUnder(support))};
+          .axes = AxesOf(annotation ? PlacementOfPartUnder(*annotation) : QORMathTransformation())};
 }
 
 QORMathVector ReadableSide::Normal() const {

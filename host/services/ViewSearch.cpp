@@ -93,11 +93,15 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::o
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
 
-// That of a copy: there it is read as what it was copied from.
+// That of a copy: there it is read as what it was copied from, also on a part that is turned.
 std::optional<QORMathPlane> PlaneOfSource(const Feature& copy) {
   const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
   const Feature* view = source ? Feature::Of(source->Father(), DraftingViewType) : nullptr;
-  return view ? std::optional(view->Get(DraftingPlane)) : std::nullopt;
+  if (!view) return std::nullopt;
+  const QORMathPlane plane = view->Get(DraftingPlane);
+  const Feature* original = ShownBy(*source);
+  if (!original || original->Father() == copy.Father()) return plane;
+  return PlacementOfPartUnder(copy) * (PlacementOfPartUnder(*original).Inverse() * plane);
 }
 
 Feature* ViewOfSource(const Feature& set, const Feature& copy) {
