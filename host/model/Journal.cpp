@@ -303,7 +303,7 @@ Journal::Mark Journal::PutVisitsFirst(Mark mark, bool asSteps) {
   if (std::ranges::none_of(since, &Entry::visit)) return mark;
   const OwnChanges own(since);
   Stretch rest = TakeOff(mark);
-  std::vector<std::vector<Entry*>> ofVisits(visits_.size() + 1);
+  std::map<std::size_t, std::vector<Entry*>> ofVisits;
   for (Entry& entry : rest) ofVisits[entry.visit].push_back(&entry);
   for (std::size_t visit = 1; visit <= visits_.size(); ++visit) {
     for (Entry* entry : ofVisits[visit]) {
