@@ -10,6 +10,11 @@ QORAnnSelection::QORAnnSelection(QORBaseUnknown* view, QORBaseUnknown* element, 
                                  QORAnnInfo info)
     : view_(view), selected_(element), point_(point ? std::optional(*point) : std::nullopt), info_(info) {}
 
+void QORAnnSelection::LookFrom(QORBaseUnknown* view) {
+  view_ = view;
+  if (clicked_) point_ = Feature::Of(view, DraftingViewType)->Get(DraftingPlane).To2D(*clicked_);
+}
+
 std::optional<Shape> QORAnnSelection::GetShape() const {
   if (measured_) return MeasuredShapeOf(Feature::Of(measured_));
   const auto shape = MeasuredShapeOf(Feature::Of(selected_));

@@ -31,6 +31,9 @@ public:
 
   QORBaseUnknown* GetSelectedObject() const { return selected_; }
   const std::optional<QORMathPoint2D>& Get2DPoint() const { return point_; }
+  // Where the user has clicked, in the coordinates of the view's product: there another view sees the point, too.
+  void SetClickedPoint(const QORMathPoint& point) { clicked_ = point; }
+  void LookFrom(QORBaseUnknown* view);
   QORAnnInfo GetInfo() const { return info_; }
 
   // What the dimension is to measure and follow: the element in its instance, or the geometry for which the selected
@@ -61,6 +64,7 @@ private:
   QORBaseUnknown_var selected_;
   QORBaseUnknown_var measured_;
   std::optional<QORMathPoint2D> point_;
+  std::optional<QORMathPoint> clicked_;
   QORAnnInfo info_;
   bool onRing_ = false;
 };

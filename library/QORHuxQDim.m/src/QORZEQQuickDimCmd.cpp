@@ -123,6 +123,7 @@ QORIDrwDimDimension_var QORZEQQuickDimCmd::DimensionFactory(const QORMathPoint2D
     const QORMathPlane plane = QORZEQQuickDimSelectionEngine::GetViewPlane(CurrentView);
     const std::optional<QORMathPoint>& picked = Engine()->GetSelectingPoint();
     const QORMathPoint2D moved = location && picked ? plane.To2D(*picked) : QORMathPoint2D();
+    for (QORAnnSelection* record : Selections()) record->LookFrom(CurrentView);
     QORZEQDimensionUIServices::DeleteDimension(QORIZEQ_var(made));
     made = Make(location ? &moved : nullptr, type, ttrs);
     if (!made) return nullptr;

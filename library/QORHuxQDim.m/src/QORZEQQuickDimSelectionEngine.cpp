@@ -101,7 +101,10 @@ QORAnn3D2DSelection_var QORZEQQuickDimSelectionEngine::ProcessSelectedElement(QO
   QORZEQAnn3D2DSelection_var record;
   DimensionServices.CreateSelectionFromTTRS(ResolveSelectedObject(), 1, point, View, GetViewPlane(View), info,
                                             record.Out(), SelectionMode);
-  if (!record) BeforeUndoCleanSelection();
+  if (!record)
+    BeforeUndoCleanSelection();
+  else if (SelectingPoint)
+    record->SetClickedPoint(*SelectingPoint);
   return record;
 }
 
