@@ -47,20 +47,29 @@ Points PointsAllOver(const Shape& face) {
 }
 
 Bodies BodiesNear(const Shape& face, const Bodies& bodies, const QORMathPoint& point, double distance) {
+  const QORMathVector ways[]{face.frame.GetFirstDirection(), face.frame.GetSecondDirection(), face.Direction()};
   Bodies near;
   std::ranges::copy_if(bodies, std::back_inserter(near), [&](const Body& body) {
-    return body.Along({point, face.frame.GetFirstDirection()}).Overlaps({-distance, distance}) &&
-           body.Along({point, face.frame.GetSecondDirection()}).Overlaps({-distance, distance});
+    return std::ranges::all_of(ways, [&](const QORMathVector& way) {
+      return body.Along({point, way}).Overlaps({-distance, distance});
+    });
   });
   return near;
 }
 
-class FlatFace {
+// In a plane through the axis of a round face.
+QORMathVector AlongRoundFaceAt(const Shape& face, const QORMathPoint& point) {
+  const QORMathVector off = (point - face.Axis().Project(point)).Normalized();
+  return face.Direction() * face.length + off * (face.RadiusAt(face.length) - face.RadiusAt(0));
+}
+
+// A flat face, or the wall of what is round, near a point.
+class FaceRoundPoint {
 public:
   // So far it looks round a point.
   static constexpr double Sight = 2 * ClearOfEdge + 1;
 
-  FlatFace(const Shape& face, const Surroundings& around) : face_(face), around_(around) {}
+  FaceRoundPoint(const Shape& face, const Surroundings& around) : face_(face), around_(around) {}
 
   // On its outline, an arrow would read as that of the neighbouring side: then off that or, where the face is narrow,
   // in the middle of it.
@@ -84,15 +93,25 @@ public:
 private:
   // None where the outline is far, or as near on both sides.
   QORMathVector WayInward(const QORMathPoint& point) const {
-    constexpr int Directions = 32;
     constexpr double Near = 1;
     QORMathVector inward;
-    for (int each = 0; each < Directions; ++each) {
-      const QORMathTransformation turn(face_.Axis(), 2 * QORPI * each / Directions);
-      const QORMathVector way = turn * face_.frame.GetFirstDirection();
+    for (const QORMathVector& way : WaysFrom(point))
       if (!Shows(point + way * Near)) inward = inward - way;
-    }
     return inward.Normalized();
+  }
+
+  // Round its axis, an arrow on a wall would leave the outline that the view shows.
+  std::vector<QORMathVector> WaysFrom(const QORMathPoint& point) const {
+    if (face_.IsRoundWall()) {
+      const QORMathVector along = AlongRoundFaceAt(face_, point).Normalized();
+      return {along, -along};
+    }
+    constexpr int Directions = 32;
+    std::vector<QORMathVector> ways;
+    for (int each = 0; each < Directions; ++each)
+      ways.push_back(QORMathTransformation(face_.Axis(), 2 * QORPI * each / Directions) *
+                     face_.frame.GetFirstDirection());
+    return ways;
   }
 
   double RoomAlong(const QORMathPoint& point, const QORMathVector& way) const {
@@ -168,14 +187,8 @@ private:
       const QORMathVector first = IsSeenAsLine() ? AlongLineSeen(face_, view_) : face_.frame.GetFirstDirection();
       return {face_.Nearest(body.Centre()), move * first};
     }
-    const QORMathLine along(point_, AlongRoundFaceAt(point_));
+    const QORMathLine along(point_, AlongRoundFaceAt(face_, point_));
     return {move * (turn == 0 ? along.Project(body.Centre()) : point_), move * along.GetDirection()};
-  }
-
-  // In a plane through its axis.
-  QORMathVector AlongRoundFaceAt(const QORMathPoint& point) const {
-    const QORMathVector off = (point - face_.Axis().Project(point)).Normalized();
-    return face_.Direction() * face_.length + off * (face_.RadiusAt(face_.length) - face_.RadiusAt(0));
   }
 
   std::optional<QORMathPoint> FindOn(const Lines& lines) const {
@@ -264,7 +277,7 @@ private:
                           up = face_.frame.GetSecondDirection() * distance;
       return {place + right, place - right, place + up, place - up};
     }
-    const QORMathVector along = AlongRoundFaceAt(place).Normalized() * distance;
+    const QORMathVector along = AlongRoundFaceAt(face_, place).Normalized() * distance;
     const double turn = distance / face_.Axis().DistanceTo(place);
     return {place + along, place - along, QORMathTransformation(face_.Axis(), turn) * place,
             QORMathTransformation(face_.Axis(), -turn) * place};
@@ -324,7 +337,7 @@ QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMa
 QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QORMathPoint& point,
                          const QORMathPlane& view) {
   const QORMathPoint seen = SeenNear(face, around, point, view);
-  const FlatFace flat(face, around);
+  const FaceRoundPoint flat(face, around);
   const auto hidden = face.Is(Kind::Plane) ? flat.HiddenBeside(seen) : std::nullopt;
   if (!hidden) return seen;
   const QORMathPoint other = SeenNear(face, around, *hidden, view);
@@ -386,9 +399,10 @@ bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope
 }
 
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point) {
-  if (!face.Is(Kind::Plane) || HidingAt(face, bodies, point)) return point;
-  const Bodies near = BodiesNear(face, bodies, point, FlatFace::Sight);
-  return FlatFace(face, {near}).OffOutline(point);
+  const bool isFlatOrWall = face.Is(Kind::Plane) || face.IsRoundWall();
+  if (!isFlatOrWall || HidingAt(face, bodies, point)) return point;
+  const Bodies near = BodiesNear(face, bodies, point, FaceRoundPoint::Sight);
+  return FaceRoundPoint(face, {near}).OffOutline(point);
 }
 
 }  // namespace host

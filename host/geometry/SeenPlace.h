@@ -46,7 +46,7 @@ bool IsSeenFrom(const Shape& face, const Bodies& onFace, const Bodies& ofPart, c
 inline constexpr double NearlyAcross = 0.1;
 // Whether any of it faces who looks from that side, or is seen end on up to that slope. What hides it doesn't count.
 bool IsTurnedTowards(const Shape& shape, const QORMathVector& side, double slope = QORFunctionEpsg());
-// The same point or, near the outline of a flat face, one that is well within that.
+// The same point or, near the outline of a flat face or the end of a round wall, one that is well within that.
 QORMathPoint OffOutline(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 
 }  // namespace host
