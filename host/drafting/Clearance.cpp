@@ -102,7 +102,7 @@ bool ClearsWithin(double furthest, const Features& group, const std::vector<Way>
 }
 
 // Its leader may come from any side, but not along an edge.
-bool ClearsAllRound(const Features& group, PartInView part) {
+bool ClearsAllRound(const Features& group, PartInView part, bool isTextOffEdges) {
   const Feature& drawing = *group.front();
   std::vector<Way> ways = WaysAllRound(drawing);
   // Close by another text it would be read with that. Where many lie, few ways are left.
@@ -114,11 +114,8 @@ bool ClearsAllRound(const Features& group, PartInView part) {
     return HasTextIn(*drawing.Father(), room, &drawing);
   });
   part.concernsLine = true;
-  for (const bool concernsText : {true, false}) {
-    part.concernsText = concernsText;
-    if (ClearsNearby(group, ways, part)) return true;
-  }
-  return false;
+  part.concernsText = isTextOffEdges;
+  return ClearsNearby(group, ways, part);
 }
 
 // A text, frame or symbol goes rather a little further than to lie over an edge. In a strange hole, or over its rim, it
@@ -126,8 +123,10 @@ bool ClearsAllRound(const Features& group, PartInView part) {
 bool ClearsTextOffPart(const Features& group, const std::vector<Way>& ways, const std::vector<Way>& toTheLeft,
                        double furthest, const PartInView& part) {
   const PartInView withoutEdges = part.WithoutEdges();
-  if (ClearsNearby(group, ways, part) || ClearsNearby(group, ways, withoutEdges) ||
-      ClearsNearby(group, toTheLeft, part) || ClearsAllRound(group, part))
+  const bool leavesLine = StandsInLine(*group.front());  // all round its hook
+  if (ClearsNearby(group, ways, part) || ClearsNearby(group, toTheLeft, part) ||
+      (!leavesLine && ClearsAllRound(group, part, true)) || ClearsNearby(group, ways, withoutEdges) ||
+      ClearsAllRound(group, part, false))
     return true;
   return !part.holes.empty() && (ClearsWithin(furthest, group, ways, withoutEdges) ||
                                  ClearsWithin(Nearby, group, ways, withoutEdges, Demand::LinesMayMeet));
