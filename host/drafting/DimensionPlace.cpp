@@ -210,7 +210,7 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   const Surroundings surroundings = SurroundingsOf(dimension, footing);
   // Rather further off here than with both lines running past the whole part, and rather over another part than that
   // far past it.
-  constexpr double PastPart = 2 * Nearby;
+  constexpr double PastPart = 2 * Nearby + QORFunctionEpsg();
   const auto& [obstructed, withNeighbours, enclosing] = surroundings;
   const auto pastSolids = [&](double beyondMeasured, double beyondNeighbours) {
     const double beyond = beyondNeighbours > beyondMeasured + PastPart ? beyondMeasured : beyondNeighbours;

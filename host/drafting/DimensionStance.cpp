@@ -76,7 +76,7 @@ void ChooseGrounds(Feature& dimension) {
   const bool isBox = figure && parts && figure->opening == 0;
   const auto isOver = [&](const Footing& footing, const QORMathVector2D& direction, double width) {
     const double place = (FootOfValue(dimension) - footing.origin) * direction;
-    return place > 0 && place < width;
+    return place > QORFunctionEpsg() && place < width - QORFunctionEpsg();
   };
   const bool isBesidePart = isBox && !isOver(*parts, parts->along, parts->length);
   const bool isAbovePart = isBox && !isOver(*parts, LeftOf(parts->along), parts->width);
