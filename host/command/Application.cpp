@@ -1,5 +1,7 @@
 #include "command/Application.h"
 
+#include <malloc.h>
+
 #include "command/Engine.h"
 #include "command/FrameAddin.h"
 #include "component/Log.h"
@@ -94,6 +96,10 @@ void QORApplication::PublishIdle() {
     if (each->event == IdleEvent && each->command && !each->command->IsGone())
       each->method(each->command, IdleEvent, each->data);
 }
+
+// The memory that an act frees is joined at once. Otherwise the next act would do it, and after a change of the whole
+// document wait longer for that than for its own work.
+Session::Session() { mallopt(M_MXFAST, 0); }
 
 void Session::CloseAll() {
   TheEngine().narrator = nullptr;

@@ -102,7 +102,7 @@ namespace host {
 // One run of the host. When it ends, commands, windows and documents are closed and all state is forgotten.
 class Session {
 public:
-  Session() = default;
+  Session();
   Session(const Session&) = delete;
   ~Session();
   // The closing alone, so that the log can still be read.

@@ -260,8 +260,24 @@ bool IsSizeSaidBy(const Feature& other, const Feature& dimension) {
 // An area that is marked out on a surface is none of its own.
 bool StandOnOneArea(const Feature& a, const Feature& b) { return a.Get(zeq::BearingArea) == b.Get(zeq::BearingArea); }
 
+// Thousands may stand on the same two supports, which are compared once then.
+class ComparedSupports {
+public:
+  bool AreOne(Feature* a, Feature* b) {
+    if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) areOne_.clear();
+    const auto [found, isNew] = areOne_.try_emplace({a, b});
+    if (isNew) found->second = AreOneFeature(a, b);
+    return found->second;
+  }
+
+private:
+  std::uint64_t clock_ = 0;
+  std::map<std::pair<const Feature*, const Feature*>, bool> areOne_;
+};
+
 bool StandOnOneFeature(const Feature& a, const Feature& b) {
-  return StandOnOneArea(a, b) && (zeq::SearchAlike(a, b) || AreOneFeature(GeometryHeldBy(a), GeometryHeldBy(b)));
+  return StandOnOneArea(a, b) &&
+         (zeq::SearchAlike(a, b) || InSession<ComparedSupports>().AreOne(GeometryHeldBy(a), GeometryHeldBy(b)));
 }
 
 // Of a slot, the tolerance may hold only the width.

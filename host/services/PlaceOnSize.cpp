@@ -159,7 +159,7 @@ bool MayHangOn(const Feature& master, Feature& annotation) {
 }
 
 Feature* WidthUnder(const Feature& tolerance) {
-  const Feature* drawing = tolerance.Get(zeq::Drawing);
+  const Feature* drawing = tolerance.Is(zeq::ToleranceType) ? tolerance.Get(zeq::Drawing) : nullptr;
   const Feature* dimension = drawing ? DimensionUnder(*drawing) : nullptr;
   Feature* size = dimension && MeasureOf(*dimension) == Measure::Distance ? ShownBy(*dimension) : nullptr;
   Feature* support = size && zeq::IsOnFeatureOfSize(*size) ? IntactTTRS(zeq::MainSupportOf(*size)) : nullptr;
