@@ -180,12 +180,15 @@ std::vector<Way> WaysOnFigure(Feature& dimension, const Footing& footing, double
   return {{left, room, toMiddle}, {-left, room, toMiddle}};
 }
 
-// Through another hole, a line would seem to end in that. It goes past it with its value and, near the end of the part,
-// also past this.
+Area MovedBy(const QORMathVector2D& step, Area area) {
+  for (QORMathPoint2D& corner : area) corner = corner + step;
+  return area;
+}
+
+// With its value and, near the end of the part, also past this.
 void GoPastHoles(Way& way, const Cover& cover, double toEndOfPart, const PartInView& part) {
-  const auto wayPast = [&](const Area& hole, Area place) {
-    for (QORMathPoint2D& corner : place) corner = corner + way.start;
-    return WayPast(hole, place, way.direction);
+  const auto wayPast = [&](const Area& hole, const Area& place) {
+    return WayPast(hole, MovedBy(way.start, place), way.direction);
   };
   const auto stepPastNext = [&] {
     double step = 0;
@@ -199,6 +202,30 @@ void GoPastHoles(Way& way, const Cover& cover, double toEndOfPart, const PartInV
   const double toEnd = toEndOfPart - way.start * way.direction;
   if ((way.start - start).Norm() > 0 && toEnd <= DistanceFromGeometry / 2 && toEnd > -DistanceFromGeometry)
     way.start = way.start + way.direction * (toEnd + DistanceFromGeometry);
+}
+
+// Until the line would come into the next one.
+double RoomBeforeHoles(const Way& way, const Segment2D& line, const PartInView& part) {
+  constexpr double Furthest = 1000;
+  const QORMathPoint2D from = line.from + way.start, to = line.to + way.start;
+  const QORMathVector2D ahead = way.direction * Furthest;
+  const Area passed{from, to, from + ahead, to + ahead};
+  double room = QORMathInfinite;
+  for (const Area& hole : part.holes)
+    if (const double back = WayPast(hole, passed, -way.direction)) room = std::min(room, Furthest - back);
+  return room;
+}
+
+// Through another hole, a line would seem to end in that. So each way leads only from one to the next.
+std::vector<Way> WaysBetweenHoles(Way way, const Cover& cover, double toEndOfPart, const PartInView& part) {
+  std::vector<Way> ways;
+  while (true) {
+    GoPastHoles(way, cover, toEndOfPart, part);
+    way.room = RoomBeforeHoles(way, cover.line, part);
+    ways.push_back(way);
+    if (way.room == QORMathInfinite) return ways;
+    way.start = way.start + way.direction * (way.room + 2 * Gap);
+  }
 }
 
 // Onto the line of a chain; else past the part on the side of the value or, when it is nearer there, on the other one.
@@ -227,9 +254,9 @@ std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const 
   const bool makesRoom = IsCarried(dimension) && !hasLikes && !here.seemsToMeanOther;
   if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
   if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
-  for (Way& way : ways) {
+  for (const Way& way : std::exchange(ways, {})) {
     const double toEndOfPart = way.direction * left > 0 ? enclosing.to - place : place - enclosing.from;
-    GoPastHoles(way, Cover(dimension), toEndOfPart, part);
+    std::ranges::copy(WaysBetweenHoles(way, Cover(dimension), toEndOfPart, part), std::back_inserter(ways));
   }
   // With others on both sides, the width of a slot or tab stands on that itself.
   if (hasLikes) {
