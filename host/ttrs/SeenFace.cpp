@@ -137,6 +137,16 @@ public:
     return last->second.seen;
   }
 
+  QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
+    const auto [last, isNew] = lastOffOutline_.try_emplace(&face);
+    auto& [asked, found] = last->second;
+    if (isNew || asked.DistanceTo(point) != 0) {
+      asked = point;
+      found = host::OffOutline(*ShapeOf(&face), BodiesOn(face), point);
+    }
+    return found;
+  }
+
   const std::vector<Extent>& StretchesOf(Feature& wall, const QORMathPlane& view, const Feature* instance) {
     auto& [sight, stretches] = stretches_[{&wall, instance}];
     if ((sight - view.GetNormal()).Norm() == 0) return stretches;
@@ -182,11 +192,13 @@ private:
   void Settled() override {}
   void Closing() override {
     lastSeen_.clear();
+    lastOffOutline_.clear();
     stretches_.clear();
     around_.reset();
   }
 
   std::map<std::pair<const Feature*, Onlooker>, Sighting> lastSeen_;  // by their faces
+  std::map<const Feature*, std::pair<QORMathPoint, QORMathPoint>> lastOffOutline_;
   // By the walls and the instances that show them: those that were seen last.
   std::map<std::pair<const Feature*, const Feature*>, std::pair<QORMathVector, std::vector<Extent>>> stretches_;
   const Feature* face_ = nullptr;
@@ -275,7 +287,7 @@ bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* inst
 }
 
 QORMathPoint OffOutline(Feature& face, const QORMathPoint& point) {
-  return face.Is(FaceType) ? OffOutline(*ShapeOf(&face), BodiesOn(face), point) : point;
+  return face.Is(FaceType) ? InSession<Sightings>().OffOutline(face, point) : point;
 }
 
 Shape FaceSeenAt(Feature& face, const QORMathPoint& point) {
