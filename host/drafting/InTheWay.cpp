@@ -314,9 +314,11 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
   }
   worst.isInHole =
       WayOutOfHoles(first, part, {1, 0}) > 0 || (!first.extensionLines.empty() && HasLineInHole(first, part));
-  worst.isOnEdge = WayPastEdges(first, part, {1, 0}) > 0;
+  const bool isBarred = WayPastEdges(first, part, {1, 0}) > 0;
+  // Where its value may lie over an edge, it had better not.
+  worst.isOnEdge = isBarred || WayPastEdges(first, part, {1, 0}, Demand::ExtensionsMayCover) > 0;
   // An arc on a rim can't be told from that.
-  if (worst.isOnEdge && !part.concernsText) worst.contact = std::max(worst.contact, Contact::LineThroughText);
+  if (isBarred && !part.concernsText) worst.contact = std::max(worst.contact, Contact::LineThroughText);
   return worst;
 }
 
