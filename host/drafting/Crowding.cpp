@@ -291,9 +291,8 @@ void CallBackFromParts(PartsThatChanged& parts) {
   parts.LeadIntoSight();
   for (Feature* drawing : parts.DrawingsNearby()) {
     if (drawing->Is(DimensionDrawingType)) FollowFigure(*drawing);
-    const bool hasMoved = InSession<AllMoved>().contains(drawing->Number());
-    if (hasMoved || IsCarried(*drawing) || HasLostHold(*drawing)) continue;
-    if (StandsOnSurfaceAgain(*drawing)) continue;
+    if (HasLostHold(*drawing) || StandsOnSurfaceAgain(*drawing)) continue;
+    if (IsCarried(*drawing) || InSession<AllMoved>().contains(drawing->Number())) continue;
     const bool hasMadeRoom = drawing->Find(DetourOfDrawing);
     TakeBackDetour(*drawing);
     if (IsAboutNoPlace(*drawing)) {

@@ -213,7 +213,7 @@ bool HasImpossibleSize(const Feature& annotation) {
   if (!drawing || MeasureOf(*drawing) == Measure::Angle) return false;
   const double smallest = MeasuredValueOf(*drawing) + zeq::LimitsOf(annotation).lower;
   if (MeasureOf(*drawing) != Measure::Distance || IsFeatureOfSize(TypicalMemberOf(zeq::MainSupportOf(annotation))))
-    return smallest <= 0;
+    return smallest < QORFunctionEpsg();
   const auto isStep = [](const Feature* end) {
     const std::optional<Shape> shape = MeasuredShapeOf(end->Get(dimend::Element));
     return !shape || shape->Is(Shape::Kind::Plane);
