@@ -170,6 +170,15 @@ bool MovesWithGeometry(const Feature& drawing, const AllMoved& moved) {
   return moved.contains(MasterBehind(*OwnLinkToMaster(drawing))->Number());
 }
 
+// What stands beside it may be why it had made room.
+void CallBack(Feature& drawing) {
+  TakeBackDetour(drawing);
+  for (Feature* each : GroupOf(drawing, &HasPlaceBesideMaster)) {
+    if (each != &drawing) FollowLinks(*each);
+    InSession<AllCarried>().try_emplace(each->Number(), each);
+  }
+}
+
 // Only what the other one touches: whoever is asked is no reason for others to stay away.
 void AskToGiveWay(Feature& neighbour, const Feature& other) {
   const bool isTouched = ContactOf(CoverNow(other), CoverNow(neighbour)) != Contact::None;
@@ -185,10 +194,7 @@ void CallBackNeighbours() {
     const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
     if (!before || drawing->Is(DimensionDrawingType) || !MovesWithGeometry(*drawing, moved)) continue;
     for (Feature* neighbour : NeighboursOf(*drawing, Cover(*before)))
-      if (neighbour->Find(DetourOfDrawing) && !IsCarried(*neighbour) && !HasLostHold(*neighbour)) {
-        TakeBackDetour(*neighbour);
-        InSession<AllCarried>().try_emplace(neighbour->Number(), neighbour);
-      }
+      if (neighbour->Find(DetourOfDrawing) && !IsCarried(*neighbour) && !HasLostHold(*neighbour)) CallBack(*neighbour);
     // What stands in line may have followed its size before that was known to move. It has hardly a way aside.
     const bool isInLine = StandsInLine(*drawing);
     if (isInLine && !IsBackWithTarget(*OwnLinkToMaster(*drawing))) InSession<AllCarried>().try_emplace(number, drawing);
@@ -293,14 +299,14 @@ void CallBackFromParts(PartsThatChanged& parts) {
     if (drawing->Is(DimensionDrawingType)) FollowFigure(*drawing);
     if (HasLostHold(*drawing) || StandsOnSurfaceAgain(*drawing)) continue;
     if (IsCarried(*drawing) || InSession<AllMoved>().contains(drawing->Number())) continue;
-    const bool hasMadeRoom = drawing->Find(DetourOfDrawing);
-    TakeBackDetour(*drawing);
     if (IsAboutNoPlace(*drawing)) {
+      TakeBackDetour(*drawing);
       if (parts.HaveComeUnder(*drawing)) LeaveParts(*drawing);
-      continue;
-    }
-    if (hasMadeRoom || parts.HaveComeUnder(*drawing) || !(IsPutByHand(*drawing) || HasFreeSurface(*drawing)))
+    } else if (drawing->Find(DetourOfDrawing)) {
+      CallBack(*drawing);
+    } else if (parts.HaveComeUnder(*drawing) || !(IsPutByHand(*drawing) || HasFreeSurface(*drawing))) {
       InSession<AllCarried>().try_emplace(drawing->Number(), drawing);
+    }
   }
 }
 
