@@ -203,6 +203,7 @@ void FindRoomOnGeometry(const Feature& annotation) {
 void ClearLines(Feature& dimension) {
   LeadClear(PointingAtLineOf(dimension));
   SlideOffArrows(dimension);
+  LeadClear(PointingAtExtensionLinesOf(dimension));
   for (Feature* other : OnExtensionLinesOf(dimension)) {
     const Feature *annotation = ShownBy(*other), *guide = annotation ? GuideOf(*annotation) : nullptr;
     const bool mayMoveArrow =
@@ -212,7 +213,6 @@ void ClearLines(Feature& dimension) {
     // Rather far off than struck through.
     StepClear(*other);
   }
-  LeadClear(PointingAtExtensionLinesOf(dimension));
 }
 
 }  // namespace host::zeq

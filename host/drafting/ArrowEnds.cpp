@@ -105,8 +105,9 @@ private:
 
   // An extension line may go on from the outline on which the arrow ends, and then means the same.
   bool IsOnLineOfSize(const QORMathPoint2D& point, double share) const {
+    const QORMathVector2D outline = StaysOnOutline() ? axes_[0] : QORMathVector2D();
     return HasLineOfSizeNear(view_, point, ClearOfSize * share, &drawing_) ||
-           (HasExtensionLineNear(view_, point, ClearOfSize * share, &drawing_) && !StaysOnOutline());
+           HasExtensionLineNear(view_, point, ClearOfSize * share, outline, &drawing_);
   }
 
   bool StaysOnOutline() const { return !IsThere(end_ + axes_[1]) || !IsThere(end_ - axes_[1]); }

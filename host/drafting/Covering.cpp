@@ -489,9 +489,15 @@ bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double 
   });
 }
 
-bool HasExtensionLineNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest) {
+bool HasExtensionLineNear(const Feature& view, const QORMathPoint2D& point, double distance,
+                          const QORMathVector2D& exempt, const Feature* guest) {
+  const auto isNear = [&](const Area& line) {
+    const auto [from, to] = MiddleOf(line);
+    const bool isExempt = QORIsNoLength(std::abs((to - from).Normalized() * exempt) - 1);
+    return !isExempt && ComesNear({line}, point, distance);
+  };
   return InSession<PlaceIndex>().HasCoverNear(RoomRound(point, point, distance), view, guest, [&](const Cover& cover) {
-    return ComesNear(cover.extensionLines, point, distance);
+    return std::ranges::any_of(cover.extensionLines, isNear);
   });
 }
 

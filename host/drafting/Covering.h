@@ -83,6 +83,8 @@ bool HasLeaderIn(const Feature& view, const Area& room, const Feature* guest);
 bool HasArrowIn(const Feature& view, const Area& room, const Feature* guest);
 // Whether a dimension line comes that near to the point.
 bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest);
-bool HasExtensionLineNear(const Feature& view, const QORMathPoint2D& point, double distance, const Feature* guest);
+// The same for extension lines, but for those that run in that direction.
+bool HasExtensionLineNear(const Feature& view, const QORMathPoint2D& point, double distance,
+                          const QORMathVector2D& exempt, const Feature* guest);
 
 }  // namespace host
