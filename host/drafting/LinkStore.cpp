@@ -88,7 +88,7 @@ bool FollowWithPosition(Feature& link, const TargetOfLink& target, const Spot& h
   NoteMoved(drawing);
   const bool isBack = !Differ(drawing.Get(DrawingPosition), journey.from);
   const Feature* master = MasterBehind(link);
-  if (!isBack && (!master || IsCarried(*master))) NoteCarried(drawing);
+  if (master ? IsCarried(*master) : !isBack) NoteCarried(drawing);
   return true;
 }
 
