@@ -23,6 +23,7 @@
 #include "services/Newcomers.h"
 #include "services/SetCopy.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/SidesOfPrism.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -251,9 +252,10 @@ private:
       likes = FindElements(feature, motion_(*shape));
     else
       for (Feature* piece : PiecesOf(feature)) std::ranges::copy(LikeInPart(*piece), std::back_inserter(likes));
-    if (!motion_.mirror && (likes.empty() || IsLikeOfAnother(*likes.front(), feature)))
-      if (const Features namesake = FindNamesake(feature); !namesake.empty()) likes = namesake;
-    PairGeometry(feature, likes);
+    const bool isElsewhere = !motion_.mirror && (likes.empty() || IsLikeOfAnother(*likes.front(), feature));
+    const Features namesake = isElsewhere ? FindNamesake(feature) : Features();
+    if (!namesake.empty()) likes = namesake;
+    PairGeometry(feature, likes, !namesake.empty());
     return elements_[&feature] = likes;
   }
 
@@ -271,13 +273,24 @@ private:
     return isHalved ? FacesOnSurfaceOf(*nearest) : Features{nearest};
   }
 
+  // A side of what is turned here has its like under another name.
+  QORUnicodeString NameHere(Feature& element) const {
+    const std::string name = element.DisplayName().Utf8(), role = OriginalOf(element).Name().Utf8();
+    const Feature* const solid = MakerOf(&OriginalOf(element));
+    const Features solids = solid ? document_.FeaturesWithAlias(solid->DisplayName()) : Features();
+    if (solids.empty() || !name.ends_with(role)) return name;
+    const QORUnicodeString like = SidesOfPrism(*solid).LikeOn(SidesOfPrism(*solids.front()), role);
+    return name.substr(0, name.size() - role.size()) + like.Utf8();
+  }
+
   // Also of a face that is split here and whole there.
   Features FindNamesake(Feature& element) {
     const Features there = AsItIsNow(&element);
     if (there.empty()) return {};
     const Features& candidates = candidates_[&element.Type()];
+    const QORUnicodeString name = NameHere(element);
     const auto namesake = std::ranges::find_if(candidates, [&](const Feature* each) {
-      return each->DisplayName() == element.DisplayName() && ShapeOf(each)->kind == ShapeOf(there.front())->kind;
+      return each->DisplayName() == name && ShapeOf(each)->kind == ShapeOf(there.front())->kind;
     });
     if (namesake == candidates.end()) return {};
     const Shape shape = *ShapeOf(*namesake), wanted = motion_(*ShapeOf(there.front()));
@@ -288,8 +301,8 @@ private:
   }
 
   // The top of a thinner part may lie where this one has the floor of a pocket.
-  bool IsLikeOfAnother(const Feature& like, const Feature& element) const {
-    return like.DisplayName() != element.DisplayName() &&
+  bool IsLikeOfAnother(const Feature& like, Feature& element) const {
+    return like.DisplayName() != NameHere(element) &&
            !source_.Document()->FeaturesWithAlias(like.DisplayName()).empty();
   }
 

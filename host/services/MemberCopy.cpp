@@ -9,6 +9,7 @@
 #include "drafting/LeaderStore.h"
 #include "model/Copies.h"
 #include "ttrs/RGEStore.h"
+#include "ttrs/SidesOfPrism.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -76,9 +77,10 @@ void MemberCopy::Renumber(Feature& copy) {
 }
 
 void MemberCopy::PairParameters(const Feature& source, const Feature& like) {
+  const SidesOfPrism sides(source), likeSides(like);
   for (const auto& [key, value] : source.Attributes())
     if (key->sort == Key::Sort::Part && value.index() != 0)
-      likes_[std::get<Feature*>(value)] = like.Get(static_cast<const LinkKey&>(*key));
+      likes_[std::get<Feature*>(value)] = like.Get(sides.LikeOn(likeSides, static_cast<const PartKey&>(*key)));
 }
 
 Feature* MemberCopy::Like(Feature* source) {

@@ -162,10 +162,10 @@ void SetCopy::CopyRespecification(Feature& source, Feature* like) {
   like->Update();
 }
 
-void SetCopy::PairGeometry(Feature& element, const Features& likes) {
+void SetCopy::PairGeometry(Feature& element, const Features& likes, bool lieElsewhere) {
   if (!likes.empty()) PairMakers(element, *likes.front());
   for (const Feature* like : likes)
-    if (!HaveLikeAxes(element, *like)) turned_.insert(like);
+    if (!lieElsewhere && !HaveLikeAxes(element, *like)) turned_.insert(like);
 }
 
 void SetCopy::PairMakers(Feature& element, Feature& like) {

@@ -32,7 +32,8 @@ protected:
   Features LikeElements(Feature& element) final;
   // For what lies outside all sets: geometry, features and their parameters.
   virtual Features LikeInPart(Feature& feature) = 0;
-  void PairGeometry(Feature& element, const Features& likes);
+  // What lies elsewhere may be turned, and takes along what holds on it. In the same place, it only has other axes.
+  void PairGeometry(Feature& element, const Features& likes, bool lieElsewhere = false);
   // A place on the like can be told in the same numbers as on its original, however large it is and wherever it lies.
   virtual bool HasAxesOfOriginal(Feature& like) const;
 

@@ -28,19 +28,6 @@ const Feature* SolidOf(const Features& elements) {
   return nullptr;
 }
 
-bool IsRounded(const Feature& solid) { return solid.Get(solid::Variant) == solid::Form::Rounded; }
-
-bool IsSide(const QORUnicodeString& role) {
-  const std::string name = role.Utf8();
-  return name.starts_with("side") && name.find('+') == name.npos;
-}
-
-// With rounded corners, every second side is one of these.
-QORUnicodeString LikeOfSide(const QORUnicodeString& role, bool isRounded) {
-  const int number = std::stoi(role.Utf8().substr(4));
-  return "side" + std::to_string(isRounded ? (number + 1) / 2 : 2 * number - 1);
-}
-
 QORUnicodeString RoleIn(const Feature& solid, Feature& element) {
   return SolidBehind(element) == &solid ? ModelOf(element).Name() : QORUnicodeString();
 }
@@ -82,7 +69,7 @@ std::vector<ClickedSolid> ClickedSolid::In(const QORListValQORBaseUnknown_var& p
     const QORPathElement_var place = QORPathOf(first, element);
     const auto known = std::ranges::find_if(solids, [&](const ClickedSolid& each) { return *each.place == *place; });
     if (known == solids.end())
-      solids.push_back({first, place, {path}});
+      solids.push_back({first, place, {path}, SidesOfPrism(*SolidBehind(*first))});
     else
       known->clicked.push_back(path);
   }
@@ -125,7 +112,7 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) : onThread_(PiecesOfThread
     solid_ = {first, instance};
     if (Feature* step = StepAmong(elements, *first)) steps_ = StepsInLineWith(*step);
   }
-  isRounded_ = IsRounded(*solid);
+  sides_ = SidesOfPrism(*solid);
   if (annotation.Is(zeq::DimensionType)) measuredBy_ = ParameterOn(*solid, ElementsIn(*solid, roles_));
   isOnStep_ = roles_.size() == 1 && !steps_.empty() && &WholeOf(*elements.front()) == steps_.front().face;
   needsSeveralFaces_ = roles_.size() > 1 && !zeq::IsNote(annotation);
@@ -134,17 +121,17 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) : onThread_(PiecesOfThread
 }
 
 bool PlaceOnSolid::HasOtherSides(const ClickedSolid& other) const {
-  return isRounded_ != IsRounded(*SolidBehind(*other.first)) && std::ranges::any_of(roles_, IsSide);
+  return sides_.AreRounded() != other.sides.AreRounded() && std::ranges::any_of(roles_, IsNameOfSide);
 }
 
 std::vector<QORUnicodeString> PlaceOnSolid::RolesOn(const ClickedSolid& other) const {
-  if (!HasOtherSides(other)) return roles_;
   std::vector<QORUnicodeString> roles;
   const Feature& solid = *SolidBehind(*other.first);
-  if (measuredBy_)
-    for (Feature* element : ElementsMeasuredBy(*measuredBy_, solid)) roles.push_back(RoleIn(solid, *element));
+  if (measuredBy_ && HasOtherSides(other))
+    for (Feature* element : ElementsMeasuredBy(sides_.LikeOn(other.sides, *measuredBy_), solid))
+      roles.push_back(RoleIn(solid, *element));
   else
-    for (const QORUnicodeString& role : roles_) roles.push_back(IsSide(role) ? LikeOfSide(role, isRounded_) : role);
+    for (const QORUnicodeString& role : roles_) roles.push_back(sides_.LikeOn(other.sides, role));
   return roles;
 }
 
@@ -155,20 +142,20 @@ bool PlaceOnSolid::Fits(const ClickedSolid& other) const {
   return other.IsWhole() || (!roles.empty() && std::ranges::all_of(roles, isClicked));
 }
 
-bool PlaceOnSolid::Includes(const QORPathElement& clicked) const {
-  return std::ranges::find(roles_, RoleOf(clicked)) != roles_.end();
+bool PlaceOnSolid::Includes(const QORPathElement& element, const ClickedSolid& other) const {
+  return std::ranges::count(RolesOn(other), RoleOf(element)) > 0;
 }
 
 bool PlaceOnSolid::IsWholeBehind(const ClickedSolid& other) const {
   if (kind_ != &SolidBehind(*other.first)->Type() || other.clicked.size() != 1) return false;
   if (HasOtherSides(other)) return needsWhole_;
   const QORPathElement& clicked = *other.clicked.front();
-  return needsWhole_ ? Includes(clicked) : isDepth_ && !Includes(clicked);
+  return needsWhole_ ? Includes(clicked, other) : isDepth_ && !Includes(clicked, other);
 }
 
 std::vector<QORPathElement_var> PlaceOnSolid::OthersAmong(const ClickedSolid& own) const {
   std::vector<QORPathElement_var> others = own.clicked;
-  std::erase_if(others, [&](const QORPathElement_var& each) { return Includes(*each); });
+  std::erase_if(others, [&](const QORPathElement_var& each) { return Includes(*each, own); });
   return others.empty() ? own.clicked : others;
 }
 

@@ -6,6 +6,7 @@
 #include "geometry/ElementStore.h"
 #include "model/Feature.h"
 #include "model/Path.h"
+#include "ttrs/SidesOfPrism.h"
 #include "workbench/StepsInLine.h"
 #include "workbench/ThreadsOfWalls.h"
 
@@ -25,6 +26,7 @@ struct ClickedSolid {
   Feature* first;            // of its elements, which stands for it
   QORPathElement_var place;  // of that: it tells the instances of a part apart
   std::vector<QORPathElement_var> clicked;
+  SidesOfPrism sides = {};
 };
 
 // What an annotation stood on when it was copied: the bore or the mouth of a hole, say, or two sides of a slot.
@@ -45,8 +47,8 @@ public:
   bool IsDepthOfThread() const { return onThread_.size() > 1; }
   // All that it stood on has its like among what was clicked.
   bool Fits(const ClickedSolid& other) const;
-  // It stood on the like of that element.
-  bool Includes(const QORPathElement& clicked) const;
+  // It stood on the like of that element of the other.
+  bool Includes(const QORPathElement& element, const ClickedSolid& other) const;
   // One face can't hold it.
   bool NeedsSeveralFaces() const { return needsSeveralFaces_; }
   // The single face that was clicked stands for the whole of its like: for a width or a length, one on which it stood;
@@ -68,7 +70,7 @@ private:
   Steps steps_;
   PiecesOfThread onThread_;
   const LateType* kind_ = nullptr;
-  bool isRounded_ = false;
+  SidesOfPrism sides_;
   const PartKey* measuredBy_ = nullptr;  // a parameter of the solid
   bool needsSeveralFaces_ = false;
   bool needsWhole_ = false;

@@ -19,7 +19,7 @@ std::set<PlaceOnSolid::Solid> PlacesOnSolids::SolidsLike(const ClickedSolid& oth
       solids.insert(place.On());
     }
   const auto isMeant = [&](const QORPathElement* clicked) {
-    return std::ranges::any_of(fitting, [&](const PlaceOnSolid* each) { return each->Includes(*clicked); });
+    return std::ranges::any_of(fitting, [&](const PlaceOnSolid* each) { return each->Includes(*clicked, other); });
   };
   return other.IsWhole() || std::ranges::all_of(other.clicked, isMeant) ? solids : std::set<PlaceOnSolid::Solid>();
 }
