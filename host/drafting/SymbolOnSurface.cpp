@@ -116,7 +116,18 @@ double RoomOnTarget(const Feature& drawing, const Feature& link, const QORMathVe
 // The view shows no surface there. What is flat is seen as deep as it reaches, but for a section.
 bool OpensSurface(const Body& cut, const Shape& face, const QORMathLine& sight, bool isSection) {
   const bool isSeenBehind = face.Is(Shape::Kind::Plane) && !isSection;
-  return cut.Along(sight).Holds(isSeenBehind ? ExtentAlong(face, sight) : Extent{0, 0});
+  return !cut.wasThereBefore && cut.Along(sight).Holds(isSeenBehind ? ExtentAlong(face, sight) : Extent{0, 0});
+}
+
+// As a plate does round a boss in its pocket.
+bool LeavesFree(const Body& solid, const Shape& face, const Bodies& all, const QORMathLine& line,
+                const QORMathLine& sight) {
+  const auto wayToMiddle = [&](const QORMathLine& way) {
+    const Extent taken = solid.Along(way), own = ExtentAlong(face, way);
+    return way.GetDirection() * ((std::max(taken.from, own.from) + std::min(taken.to, own.to)) / 2);
+  };
+  const QORMathPoint middle = line.GetOrigin() + wayToMiddle(line) + wayToMiddle(sight);
+  return solid.WasClearedFrom(face, face.NearestWithin(middle), all);
 }
 
 // Other parts of a product that touch the line, or hide some of it. Those behind the surface don't matter.
@@ -142,8 +153,10 @@ std::vector<Extent> BodiesAlong(const Feature& link, const QORMathLine& line) {
     const QORMathLine sightInPart(inPart.GetOrigin(), toPart * sight);
     for (Feature* element : referent.elements) {
       const Shape face = *ShapeOf(element);
-      for (const Body& body : BodiesOn(*element))
-        if (!body.isCut || OpensSurface(body, face, sightInPart, IsSection(*drawing.Father())))
+      const Bodies& bodies = BodiesOn(*element);
+      for (const Body& body : bodies)
+        if (body.isCut ? OpensSurface(body, face, sightInPart, IsSection(*drawing.Father()))
+                       : !LeavesFree(body, face, bodies, inPart, sightInPart))
           extents.push_back(body.Along(inPart));
       AddPartsOn(line, sight, PlacementOf(referent.instance) * face, {element->Ancestor(PartType), referent.instance},
                  extents);

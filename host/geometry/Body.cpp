@@ -44,6 +44,10 @@ QORMathPoint JustBehind(const Shape& face, const QORMathPoint& point) {
   return behind + face.Direction() * (std::clamp(place, JustBeside, face.length - JustBeside) - place);
 }
 
+QORMathPoint JustBefore(const Shape& face, const QORMathPoint& point) {
+  return point + face.OutwardAt(point) * JustBeside;
+}
+
 template <class Condition>
 const Body* FindAmong(const Bodies& bodies, Condition condition) {
   const auto found = std::ranges::find_if(bodies, condition);
@@ -68,12 +72,16 @@ bool LeavesRoomFor(const Feature& solid, const Body& cut, Reach reach) {
 }
 
 template <class Condition>
-bool FillsPlace(const Body& solid, const Bodies& bodies, Condition holdsPlace) {
+bool IsEmptied(const Body& solid, const Bodies& bodies, Condition holdsPlace) {
   const auto reach = [&](const QORMathLine& line) { return solid.Along(line); };
-  const auto empties = [&](const Body& cut) {
+  return std::ranges::any_of(bodies, [&](const Body& cut) {
     return cut.isCut && holdsPlace(cut) && !LeavesRoomFor(*MakerOf(solid.element), cut, reach);
-  };
-  return !solid.isCut && holdsPlace(solid) && std::ranges::none_of(bodies, empties);
+  });
+}
+
+template <class Condition>
+bool FillsPlace(const Body& solid, const Bodies& bodies, Condition holdsPlace) {
+  return !solid.isCut && holdsPlace(solid) && !IsEmptied(solid, bodies, holdsPlace);
 }
 
 // Of a round face, from within or from without.
@@ -151,8 +159,13 @@ QORMathPoint Body::Centre() const { return outline.Centre() + rise * 0.5; }
 
 bool Body::Hides(const Shape& face, const QORMathPoint& point, const Bodies& all) const {
   if (isCut) return !wasThereBefore && Holds(JustBehind(face, point), face);
-  const QORMathPoint above = point + face.OutwardAt(point) * JustBeside;
+  const QORMathPoint above = JustBefore(face, point);
   return FillsPlace(*this, all, [&](const Body& body) { return body.Holds(above, face); });
+}
+
+bool Body::WasClearedFrom(const Shape& face, const QORMathPoint& point, const Bodies& all) const {
+  const QORMathPoint above = JustBefore(face, point);
+  return IsEmptied(*this, all, [&](const Body& cut) { return cut.wasThereBefore && cut.Holds(above, face); });
 }
 
 std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
