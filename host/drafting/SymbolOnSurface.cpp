@@ -228,23 +228,35 @@ double WayToFreePart(const Feature& drawing, const Feature& link, const QORMathV
   return way;
 }
 
-// The line of its surface may go on as that of another face.
+// Whether the view shows the part on which it stands at that point.
+bool HasPartBehind(const Feature& drawing, const Feature& link, const QORMathPoint2D& point) {
+  const QORMathPlane plane = PlaneOfDrawing(drawing);
+  const Feature* face = FaceHeldBy(link);
+  const Referent referent = face ? Referent::Of(*face) : Referent();
+  const QORMathTransformation toPart = PlacementOf(referent.instance).Inverse();
+  const QORMathPoint inPart = toPart * plane.To3D(point);
+  const QORMathVector sight = toPart * plane.GetNormal();
+  return std::ranges::any_of(referent.elements, [&](const Feature* element) {
+    const Bodies& bodies = BodiesAround(*element);
+    if (IsSection(*drawing.Father())) return HaveMaterialAt(bodies, inPart);
+    return RunsIntoMaterial({inPart, sight}, bodies) || RunsIntoMaterial({inPart, -sight}, bodies);
+  });
+}
+
+// Past an end of its surface, the part may go on in line with that, or rise higher.
 bool ReachesOntoOther(const Feature& drawing, const Feature& link) {
-  constexpr double Beside = 0.5;
+  constexpr double Beside = 0.5, Step = 3;
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
-  const QORMathVector2D along = DirectionOfDrawing(drawing);
-  const Extent surface = TargetOfLink(link).ReachAlong(position, along);
-  const Cover own(drawing);
-  const auto runsOnOther = [&](const Segment2D& past) {
-    if ((past.to - past.from) * along < Beside) return false;
-    const QORMathVector2D aside = along.Turned(QORPI / 2) * Beside;
-    const Area foot{past.from - aside, past.to - aside, past.from + aside, past.to + aside};
-    return std::ranges::any_of(PartsInView().UnderText(own).edges, [&](const Segment2D& edge) {
-      return Overlap(foot, AreaOf(edge)) && !MayCross(foot, AreaOf(edge));
-    });
+  const DrawingBox text = BoxOfDrawing(drawing);
+  const QORMathVector2D toEnd = text[1] - position, up = text[2] - text[0];
+  const QORMathVector2D heights[] = {up.Normalized() * -Beside, up * 0.5};
+  const auto goesOnPast = [&](const QORMathVector2D& along) {
+    for (double way = TargetOfLink(link).ReachAlong(position, along).to + Beside; way < toEnd.Norm(); way += Step)
+      for (const QORMathVector2D& height : heights)
+        if (HasPartBehind(drawing, link, position + along * way + height)) return true;
+    return false;
   };
-  return runsOnOther({own.text[0], position + along * surface.from}) ||
-         runsOnOther({position + along * surface.to, own.text[1]});
+  return goesOnPast(toEnd.Normalized()) || goesOnPast(-toEnd.Normalized());
 }
 
 bool IsOnFreePart(const Feature& drawing, const Feature& link) {
