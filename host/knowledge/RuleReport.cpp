@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/DeviationStore.h"
 #include "annotation/Set.h"
 #include "annotation/ToleranceStore.h"
 #include "command/Editor.h"
@@ -96,13 +97,20 @@ RuleReport::Section& DiagnosisOf(const std::string& rule, const Contents& conten
 // The rules that each annotation violates, by their identifiers.
 using Violations = std::unordered_map<Feature*, std::vector<std::string>>;
 
-// A rule of the list has told of the same fault. So have the datums of a frame, but for how they lie to each other.
+// Deviations refer to it, too.
+bool IsUsed(const Feature& frame) {
+  return !frame.PointedAtBy(zeq::ReferenceFrame).empty() ||
+         !frame.PointedAtBy(zeq::statistical::PositioningSystem).empty();
+}
+
+// A rule of the list has told of the same fault. What uses a frame tells of its datums, but for how they lie to each
+// other.
 bool IsTold(const std::string& fault, Feature& annotation, const Violations& violations) {
   static const std::map<std::string, std::string> Likes{{"ZEQRuleLostReference", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleRepeatedDatum", "ZEQRuleGDTRefExist"},
                                                         {"ZEQRuleToleranceGeometry", "ZEQRuleGDTPlnConsist"},
                                                         {"ZEQRuleToleranceModifiers", "ZEQRuleGDTTolElemModifiers"}};
-  if (annotation.Is(zeq::ReferenceFrameType)) return fault != "ZEQRuleExactDatums";
+  if (annotation.Is(zeq::ReferenceFrameType)) return fault != "ZEQRuleExactDatums" && IsUsed(annotation);
   const auto violated = violations.find(&annotation);
   const auto like = Likes.find(fault);
   return violated != violations.end() && like != Likes.end() && std::ranges::count(violated->second, like->second) > 0;
