@@ -171,11 +171,12 @@ void QORZEQCmdGenDimensionWnd::Mark(Row& row, bool marked) {
   if (row.status != NotPossible) row.status = !marked ? None : row.dimension ? Delete : Create;
 }
 
-// What the user has specified is deleted only when its own row is marked for that.
+// What the user has specified is deleted only when its own row is marked for that, and what another row tells is made
+// only then.
 void QORZEQCmdGenDimensionWnd::MarkAll(bool marked) {
   for (Row& row : rows_) {
     const bool stays = marked && row.dimension && row.status != Delete && Row::IsSpecified(row.dimension);
-    Mark(row, marked);
+    Mark(row, marked && (row.dimension || !row.feature->IsToldByAnother(row.parameter)));
     if (stays) row.status = Nothing;
   }
   RefreshList();
