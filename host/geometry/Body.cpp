@@ -18,6 +18,13 @@ bool IsOfSolid(Feature& element) {
   return maker && AddsMaterial(*maker);
 }
 
+// On a face of a pocket or slot, which was there before.
+bool StandsInRecess(const Body& solid, Feature& face) {
+  const Feature* maker = MakerOf(&OriginalOf(face));
+  const bool isRecess = maker && (maker->Is(PocketType) || maker->Is(SlotType));
+  return isRecess && MakerOf(solid.element)->Number() > maker->Number();
+}
+
 // In which the face was made: of a hole in a boss, that boss. Null when it was made in none.
 const Feature* SolidWith(Feature& face) {
   const Feature* maker = MakerOf(&face);
@@ -192,7 +199,7 @@ std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
 
 // Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
 bool Body::Meets(Feature& face) const {
-  if (!isCut && !IsOfSolid(face)) return false;
+  if (!isCut && !IsOfSolid(face) && !StandsInRecess(*this, face)) return false;
   const Shape shape = face.Get(element::Geometry);
   if (!OverlapAcross(*this, shape)) return false;
   if (!shape.Is(Kind::Plane)) return OverlapAlong(*this, shape, shape.Direction()) && ReachesSurface(*this, shape);
