@@ -366,6 +366,14 @@ bool HasArrowInSymbol(const Feature& drawing) {
   return !DrawingsNear(drawing, CoverNow(drawing), isSymbolThere).empty();
 }
 
+bool ExtendsOverSize(const Feature& dimension) {
+  const Cover own(dimension);
+  const auto isSizeThere = [&](const Cover& each) {
+    return each.drawing->Is(DimensionDrawingType) && LiesOnExtensionLineOf(own, each);
+  };
+  return !DrawingsNear(dimension, own, isSizeThere).empty();
+}
+
 bool CoversText(Feature& drawing) {
   return WayPastNeighbours(drawing, drawing, {1, 0}, Demand::TextsApart) > 0 ||
          WayPastNeighbours(drawing, HeadOfFamily(drawing), {1, 0}, Demand::LinesMayMeet) > 0;

@@ -93,7 +93,8 @@ public:
   void Settle(QORIZEQ* dimension) override {
     Feature *size = Feature::Of(dimension), *drawing = DimensionDrawingBehind(dimension);
     if (!drawing) return;
-    const bool isInTheWay = IsOutOfOrder(*drawing) || (!IsPutByHand(*drawing) && CoversText(*drawing));
+    const bool isInTheWay =
+        IsOutOfOrder(*drawing) || (!IsPutByHand(*drawing) && (CoversText(*drawing) || ExtendsOverSize(*drawing)));
     if (WaitingForSize(*size).empty() && !isInTheWay) return zeq::ClearLines(*drawing);
     if (IsPutByHand(*drawing)) return BringInLineWith(*size);
     // It has kept off the arrows that come in line with it now, and off longer sizes. Values may make room for it now.
