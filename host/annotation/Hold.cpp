@@ -8,6 +8,7 @@
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/RoomForArrow.h"
 #include "drafting/SymbolOnSurface.h"
 #include "model/Archive.h"
 #include "ttrs/RGEStore.h"

@@ -18,9 +18,6 @@ bool HoldsOnGeometry(const Feature& annotation);
 void StandLikeNew(const Feature& annotation);
 // Of an annotation that the program has placed on geometry: so that it covers no other.
 void StepAside(const Feature& annotation);
-// The same for a drawing that stands off its geometry in that direction, by its text alone or also by its arrows.
-// Returns how far a step has led it.
-QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay = false);
 // Where the user has left it open at which point of its geometry: at one nearby where there is room for it.
 void FindRoomOnGeometry(const Feature& annotation);
 // What the program has placed gives way to the lines of a new dimension: texts and leaders to its extension lines, and

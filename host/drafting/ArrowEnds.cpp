@@ -199,15 +199,6 @@ private:
   mutable std::map<std::pair<double, double>, bool> isThere_;
 };
 
-// Of the arrows that end on geometry.
-Features LinksToGeometry(const Feature& drawing) {
-  Features links;
-  for (const Feature* leader : AllLeadersOf(drawing))
-    if (Feature* link = LinkOf(*leader); link && Feature::Of(link->Get(LinkTarget), TTRSType) && LinkResolves(*link))
-      links.push_back(link);
-  return links;
-}
-
 template <class WayOf>
 void LeadArrows(Feature& drawing, WayOf wayOf) {
   if (DrawingKind::Of(drawing).marksPlace || !CoversNear(drawing, CoverNow(drawing))) return;
@@ -223,6 +214,14 @@ void LeadArrows(Feature& drawing, WayOf wayOf) {
 }
 
 }  // namespace
+
+Features LinksToGeometry(const Feature& drawing) {
+  Features links;
+  for (const Feature* leader : AllLeadersOf(drawing))
+    if (Feature* link = LinkOf(*leader); link && Feature::Of(link->Get(LinkTarget), TTRSType) && LinkResolves(*link))
+      links.push_back(link);
+  return links;
+}
 
 bool PointsClearly(const Feature& drawing) {
   return std::ranges::none_of(LinksToGeometry(drawing), [](const Feature* link) {

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "model/Feature.h"
+
 namespace host {
 
-class Feature;
+// Of its arrows that end on geometry.
+Features LinksToGeometry(const Feature& drawing);
 
 // An arrow that ends in the text of another drawing seems to be about that, and one on the line of a size about the
 // axis; where another one ends, it can't be told from that. A leader through a hole looks like the centre line of that.

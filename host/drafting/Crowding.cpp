@@ -17,6 +17,7 @@
 #include "drafting/LineOfSize.h"
 #include "drafting/Masters.h"
 #include "drafting/PartInView.h"
+#include "drafting/RoomForArrow.h"
 #include "drafting/SymbolOnSurface.h"
 #include "geometry/FormerGeometry.h"
 #include "geometry/ProductStore.h"
@@ -231,6 +232,47 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverB
   });
 }
 
+// What makes a reader take one arrow for another.
+enum class Mixup { None, LeadersCross, EndsMeet };
+
+Mixup MixupOf(const Cover& one, const Cover& other) {
+  constexpr double Apart = 2;
+  const auto meetsOther = [&](const QORMathPoint2D& end) {
+    return std::ranges::any_of(other.arrowEnds,
+                               [&](const QORMathPoint2D& each) { return end.DistanceTo(each) < Apart - Resolution; });
+  };
+  if (std::ranges::any_of(one.arrowEnds, meetsOther)) return Mixup::EndsMeet;
+  const bool isSize = other.drawing->Is(DimensionDrawingType);
+  return !isSize && one.line.Crosses(other.line) ? Mixup::LeadersCross : Mixup::None;
+}
+
+// The worst that this step has brought, with drawings that won't give way themselves. Where many are mixed up, a few
+// that go leave no room either.
+Mixup NewMixupOf(Feature& drawing) {
+  constexpr std::size_t MostAsked = 8;
+  const Cover &own = CoverNow(drawing), *before = CoverBeforeStep(drawing);
+  const Features others =
+      DrawingsNear(drawing, own, [&](const Cover& each) { return MixupOf(own, each) != Mixup::None; });
+  Mixup worst = Mixup::None;
+  if (!before || others.size() > MostAsked) return worst;
+  for (Feature* other : others) {
+    const Mixup mixup = MixupOf(own, CoverNow(*other));
+    const Cover* otherBefore = CoverBeforeStep(*other);
+    if (otherBefore && mixup > MixupOf(*before, *otherBefore) && !HasItsTurnAfter(*other, drawing))
+      worst = std::max(worst, mixup);
+  }
+  return worst;
+}
+
+// As it would find its place if it were made now, if that makes it clearer.
+void PointClearlyAgain(Feature& drawing) {
+  const Mixup mixup = NewMixupOf(drawing);
+  if (mixup == Mixup::None) return;
+  QORAttempt attempt;
+  FindRoomAnew(drawing);
+  attempt.KeepIf(OkIf(NewMixupOf(drawing) < mixup));
+}
+
 // The same for the part under a drawing that the program has placed.
 class PartsThatChanged {
 public:
@@ -334,9 +376,9 @@ void KeepApart() {
   for (const auto& [number, drawing] : all)
     if (drawing->Father()) inOrder.emplace(RankOf(*drawing), &*drawing);
   for (Feature* drawing : inOrder | std::views::values) {
-    if (!isInWay(*drawing)) continue;
     Feature& guide = GuideOf(*drawing);
-    if (!RepeatDetour(guide) || isInWay(*drawing)) GiveWayAgain(guide, isInWay);
+    if (isInWay(*drawing) && (!RepeatDetour(guide) || isInWay(*drawing))) GiveWayAgain(guide, isInWay);
+    PointClearlyAgain(*drawing);
   }
   InSession<DetoursTakenBack>().clear();
   InSession<AllCarried>().clear();

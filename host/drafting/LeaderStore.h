@@ -90,6 +90,8 @@ bool RetargetLink(Feature& link, Feature& target);
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface = nullptr);
 // It holds where that other one on the same target does.
 void HoldLikeLink(Feature& link, const Feature& other);
+// An arrow ends there instead, and its drawing goes along, until a change of its geometry brings both elsewhere.
+void StepAsideTo(Feature& link, const QORMathPoint2D& point);
 // Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
 // As if he had clicked where the link holds.

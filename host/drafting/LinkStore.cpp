@@ -147,6 +147,7 @@ void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {
 
 // Where it holds already, it keeps what is known of that place.
 void PutOnGeometry(Feature& link, const TargetOfLink& target, const QORMathVector& place) {
+  link.Set(SidestepOfArrow, {});
   const bool isThere = link.Find(SightWhenPut) && QORIsNoLength(target.At(place).point.DistanceTo(target.Held().point));
   if (isThere) return;
   link.Set(PlaceOnTarget, place);
@@ -177,6 +178,7 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(PutWithinFace, other.Get(PutWithinFace));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
   link.Set(PutByClick, other.Get(PutByClick));
+  link.Set(SidestepOfArrow, other.Get(SidestepOfArrow));
   link.Set(AngleWhenClicked, other.Get(AngleWhenClicked));
 }
 
@@ -199,12 +201,13 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 }  // namespace
 
-const LateType DrawingLinkType{{.name = "QORDrawingLink",
-                                .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget,
-                                         &SightWhenPut, &RimsWhenPut, &PutWithinFace, &ClickedAlongSight, &PutByClick,
-                                         &AngleWhenClicked, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
-                                .update = &Follow,
-                                .shallowInput = &TTRSType}};
+const LateType DrawingLinkType{
+    {.name = "QORDrawingLink",
+     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &SightWhenPut, &RimsWhenPut,
+              &PutWithinFace, &ClickedAlongSight, &PutByClick, &AngleWhenClicked, &SidestepOfArrow, &HeldDepth,
+              &HeldPoint, &HeldSight, &JourneyOfDrawing},
+     .update = &Follow,
+     .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{{.name = "QOROrientationLink",
                                     .base = &DrawingLinkType,
@@ -274,6 +277,21 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface) {
   if (link.Is(OrientationLinkType)) NoteDirection(link);
   Feature* own = LinkOf(drawing, PositionLinkType);
   if (own && arrow == &link && own->Get(LinkTarget) == link.Get(LinkTarget)) HoldLikeLink(*own, link);
+}
+
+void StepAsideTo(Feature& link, const QORMathPoint2D& point) {
+  const TargetOfLink target(link);
+  link.Set(SidestepOfArrow, {target.PlaceOf(target.OwnSpot().point), target.PlaceAt(point), target.SightInAxes()});
+  const QORMathPoint2D end = target.PointOf(target.Held());
+  const QORMathVector2D way = end - HeldPointOf(link);
+  SetLeaderPoint(*link.Father(), 1, end);
+  Feature& drawing = DrawingAbove(link);
+  Feature* own = LinkOf(drawing, PositionLinkType);
+  if (!own || ArrowLinkOf(drawing, own->Get(LinkTarget)) != &link) return;
+  HoldLikeLink(*own, link);
+  MoveDrawing(drawing, way);
+  const auto [from, to] = own->Get(JourneyOfDrawing);
+  own->Set(JourneyOfDrawing, {from, to + way});
 }
 
 void NoteClick(Feature& drawing, const QORMathPoint& point) {

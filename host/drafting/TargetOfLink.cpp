@@ -121,6 +121,14 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
 }
 
 Spot TargetOfLink::Held() const {
+  const Spot own = OwnSpot();
+  const auto [from, to, sight] = link_.Get(SidestepOfArrow);
+  const bool isAside = !drawing_ && sight.Norm() > 0 && QORIsNoLength((sight - SightInAxes()).Norm()) &&
+                       QORIsNoLength((from - PlaceOf(own.point)).Norm());
+  return isAside ? At(to) : own;
+}
+
+Spot TargetOfLink::OwnSpot() const {
   if (IsSeenAnew()) {
     const QORMathPoint seen = PointSeenAnew(link_.Get(SightWhenPut));
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));

@@ -24,6 +24,12 @@ inline constexpr Attribute<double> AngleWhenClicked{"AngleWhenClicked"};
 inline constexpr Attribute<Extent> RimsWhenPut{"RimsWhenPut"};
 // Whether it was off the outline of its face then: it stays so, unless the user has clicked there.
 inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
+// Where an arrow ends that would be mixed up with another one: for as long as it belongs at the first of the two
+// places, and the view looks that way.
+struct Sidestep {
+  QORMathVector from, to, sight;
+};
+inline constexpr Attribute<Sidestep> SidestepOfArrow{"Sidestep"};
 // How its target saw the view when it last looked.
 inline constexpr Attribute<Sight> HeldSight{"HeldSight"};
 
@@ -45,7 +51,9 @@ public:
   // Where the user sees it at that point. A symbol that stands on it does so where it meets the plane.
   QORMathVector PlaceAt(const QORMathPoint2D& point) const;
   Spot At(const QORMathVector& place) const;
-  // Where the link holds. A view that looks another way shows it where a new one would hold there.
+  // Where the link belongs. A view that looks another way shows it where a new one would hold there.
+  Spot OwnSpot() const;
+  // Where it holds: there, unless it has stepped aside.
   Spot Held() const;
   // Where an arrow isn't taken for that of a neighbouring face.
   bool IsWithinFace(const Spot& spot) const;

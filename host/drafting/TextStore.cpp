@@ -6,6 +6,7 @@
 #include "drafting/NumberFormat.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "model/Document.h"
 #include "parameters/ParameterStore.h"
 
 namespace host {

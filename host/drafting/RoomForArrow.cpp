@@ -1,0 +1,171 @@
+#include "drafting/RoomForArrow.h"
+
+#include <algorithm>
+#include <array>
+#include <ranges>
+#include <span>
+
+#include "drafting/ArrowEnds.h"
+#include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
+#include "drafting/Hook.h"
+#include "drafting/InTheWay.h"
+#include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
+#include "drafting/Standoff.h"
+#include "drafting/SymbolOnSurface.h"
+#include "geometry/Shape.h"
+#include "model/Attempt.h"
+#include "ttrs/TTRSGeometry.h"
+#include "ttrs/TTRSStore.h"
+
+namespace host {
+namespace {
+
+// A flange goes on beyond its shaft.
+QORMathPoint2D OppositeOnFace(const Feature& link) {
+  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
+  const QORMathPoint point = HeldPointInSpace(link);
+  const Shape* face = NearestOf(shapes, point);
+  const bool isFlat = face && face->Is(Shape::Kind::Plane);
+  return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
+}
+
+// Of what is round, unless it is half a wall.
+Points2D OnOtherOutline(const Feature& link) {
+  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
+  const QORMathPoint point = HeldPointInSpace(link);
+  const Shape* wall = NearestOf(shapes, point);
+  if (!wall || !wall->IsRoundWall()) return {};
+  const QORMathPoint opposite = point + (wall->Axis().Project(point) - point) * 2;
+  if (!HoldsPoint(*link.Get(LinkTarget), opposite)) return {};
+  return {PlaneOfDrawing(DrawingAbove(link)).To2D(opposite)};
+}
+
+// Looks for a place for an arrow along its geometry, first where it is, then opposite.
+class RoomForArrow {
+public:
+  RoomForArrow(Feature& drawing, Feature& guide)
+      : drawing_(drawing),
+        guide_(guide),
+        standsOnSurface_(StandsOnSurface(drawing)),
+        stand_(drawing, HeldPointOf(guide), WayOffTarget(guide)),
+        along_(WaysBeside(WayOffTarget(guide)).front().direction),
+        starts_{HeldPointOf(guide), OppositeOnFace(guide)},
+        otherOutline_(OnOtherOutline(guide)) {}
+
+  void Find() {
+    if (!FindsPlace(starts_) && !FindsPlace(otherOutline_)) GoTo(farOff_.value_or(starts_.front()));
+  }
+
+private:
+  static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
+
+  bool FindsPlace(std::span<const QORMathPoint2D> starts) { return FindsClearPlace(starts) || FindsPlaceForArrow(); }
+
+  bool FindsClearPlace(std::span<const QORMathPoint2D> starts) {
+    for (const QORMathPoint2D& start : starts)
+      for (std::size_t each = 0; each < std::size(Distances); ++each) {
+        if (!SlidesTo(start, Distances[each])) continue;
+        if (IsClear(drawing_) && PointsClearly(drawing_)) return true;
+        reached_[each].push_back(start + along_ * Distances[each]);
+      }
+    return false;
+  }
+
+  // There its frame gives way, and the arrow goes only as far as it must.
+  bool FindsPlaceForArrow() {
+    for (const Points2D& places : reached_) {
+      std::vector<double> ways;
+      for (const QORMathPoint2D& place : places) ways.push_back(WayAsideAt(place));
+      const auto shortest = std::ranges::min_element(ways);
+      if (shortest == ways.end() || *shortest == QORMathInfinite) continue;
+      const QORMathPoint2D& place = places[shortest - ways.begin()];
+      if (*shortest <= Nearby) return GoTo(place);
+      if (!farOff_) farOff_ = place;
+    }
+    return false;
+  }
+
+  double WayAsideAt(const QORMathPoint2D& place) {
+    const QORAttempt trial;
+    if (!GoTo(place) || HasArrowInText(drawing_)) return QORMathInfinite;
+    const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
+    const bool isClear = IsClear(drawing_) && (standsOnSurface_ || PointsClearly(drawing_));
+    return isClear ? way : QORMathInfinite;
+  }
+
+  // Near the rim it might mean the next face.
+  bool SlidesTo(const QORMathPoint2D& start, double distance) {
+    const double further = distance + std::copysign(ClearOfEdge, distance);
+    return (distance == 0 || GoTo(start + along_ * further)) && GoTo(start + along_ * distance);
+  }
+
+  // Not beyond its rim: there the geometry is reached only askew, and the link would remember that place as its own.
+  bool GoTo(const QORMathPoint2D& point) {
+    QORAttempt attempt;
+    HoldLinkAt(guide_, point);
+    const QORMathPoint2D held = HeldPointOf(guide_);
+    const QORMathVector2D outward = WayOffTarget(guide_);
+    MoveDrawing(drawing_, stand_.PositionAt(drawing_, held, outward) - drawing_.Get(DrawingPosition));
+    return SUCCEEDED(attempt.KeepIf(OkIf(QORIsNoLength((point - held) * outward.Turned(QORPI / 2)))));
+  }
+
+  Feature& drawing_;
+  Feature& guide_;
+  const bool standsOnSurface_;  // it may get an arrow later, which finds its own place
+  const Standoff stand_;
+  const QORMathVector2D along_;
+  const std::array<QORMathPoint2D, 2> starts_;
+  std::array<Points2D, std::size(Distances)> reached_;  // but not clear
+  const Points2D otherOutline_;
+  std::optional<QORMathPoint2D> farOff_;  // where its arrow could end, with its frame far off
+};
+
+struct PlaceOfDrawing {
+  Points2D ends;  // of its arrows
+  QORMathPoint2D position;
+};
+
+// Where it would stand if it were made now. It stays where it is.
+PlaceOfDrawing PlaceMadeAnew(Feature& drawing, const Features& links) {
+  const QORAttempt trial;
+  if (IsPutByHand(drawing)) {
+    LeadArrowsClear(drawing);
+  } else {
+    for (const Way& way : WaysFromStraightOff(drawing) | std::views::take(1)) MoveDrawing(drawing, way.start);
+    FindRoomForArrow(drawing, *links.front());
+    MakeRoom(drawing, WayOffTarget(*links.front()));
+  }
+  PlaceOfDrawing place{.position = drawing.Get(DrawingPosition)};
+  for (const Feature* link : links) place.ends.push_back(HeldPointOf(*link));
+  return place;
+}
+
+}  // namespace
+
+QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay) {
+  if (MakeRoomOnTarget(drawing, outward)) return {};
+  if (!arrowsStay) LeadArrowsClear(drawing);
+  const Feature* guide = GuidingLinkOf(drawing);
+  const QORMathVector2D way = StepAside(drawing, WaysAroundHook(drawing, guide ? WayOffTarget(*guide) : outward));
+  if (!arrowsStay) UncrossLeaders(drawing);
+  return way;
+}
+
+void FindRoomForArrow(Feature& drawing, Feature& guide) { RoomForArrow(drawing, guide).Find(); }
+
+void FindRoomAnew(Feature& drawing) {
+  const Features links = LinksToGeometry(drawing);
+  const bool isPlacedOnGeometry = !links.empty() && !LinkToMaster(drawing) && !DrawingKind::Of(drawing).marksPlace;
+  if (!isPlacedOnGeometry || HoldsWhereClicked(*links.front())) return;
+  TakeBackDetour(drawing);
+  const auto [ends, position] = PlaceMadeAnew(drawing, links);
+  for (std::size_t each = 0; each < links.size(); ++each)
+    if (!HoldsWhereClicked(*links[each])) StepAsideTo(*links[each], ends[each]);
+  const QORMathVector2D further = position - drawing.Get(DrawingPosition);
+  MoveDrawing(drawing, further);
+  NoteDetour(drawing, further);
+}
+
+}  // namespace host
