@@ -49,16 +49,6 @@ struct Bearing {
 constexpr Attribute<Bearing> LastBearing{"Bearing"};
 const UndeclaredKeys ofDirection{&LastBearing};
 
-std::optional<QORMathVector2D> ToldDirectionOf(const Feature& dimension) {
-  switch (dimension.Get(dim::Mode)) {
-    case QORDrwDimHorizontal: return QORMathVector2D(1, 0);
-    case QORDrwDimVertical: return QORMathVector2D(0, 1);
-    case QORDrwDimAlongDirection:
-      return dimension.Find(dim::Direction) ? std::optional(dimension.Get(dim::Direction)) : std::nullopt;
-    default: return std::nullopt;
-  }
-}
-
 const Feature* ProductMeasured(const Feature& dimension) {
   Features elements;
   for (const Feature* end : EndsOf(dimension)) elements.push_back(end->Get(dimend::Element));
@@ -279,6 +269,16 @@ bool ShowOneSize(const Feature& a, const Feature& b) {
   if ((a.Get(dim::Sector) ^ b.Get(dim::Sector)) & 1) return false;
   const std::optional<QORMathVector> first = OwnDirectionOf(a), second = OwnDirectionOf(b);
   return !first || !second || first->IsParallel(*second);
+}
+
+std::optional<QORMathVector2D> ToldDirectionOf(const Feature& dimension) {
+  switch (dimension.Get(dim::Mode)) {
+    case QORDrwDimHorizontal: return QORMathVector2D(1, 0);
+    case QORDrwDimVertical: return QORMathVector2D(0, 1);
+    case QORDrwDimAlongDirection:
+      return dimension.Find(dim::Direction) ? std::optional(dimension.Get(dim::Direction)) : std::nullopt;
+    default: return std::nullopt;
+  }
 }
 
 void MeasureAlong(Feature& dimension, const QORMathVector2D& direction) {

@@ -365,6 +365,16 @@ void NoteStance(Feature& dimension) {
 
 bool IsWherePut(const Feature& dimension) { return AreAlike(PlaceOf(dimension), dimension.Get(ChosenStance).place); }
 
+void MeasureLike(Feature& dimension, const Feature& former) {
+  const std::optional<QORMathVector2D> direction = ToldDirectionOf(former);
+  const auto elements = MeasuredElementsOf(EndsOf(dimension));
+  const Sight before = former.Get(LastStance).sight;
+  const auto isRoundAbout = [](const MeasuredElement& each) { return each.shape.IsRoundAbout(); };
+  if (!direction || !elements || before.IsUnknown() || std::ranges::all_of(*elements, isRoundAbout)) return;
+  const Turn turn = before.To(SightOf(dimension));
+  if (!turn.IsNone()) MeasureAlong(dimension, turn(*direction));
+}
+
 void StandLike(Feature& dimension, const Feature& former) {
   if (!former.Find(LastStance)) return;
   const Stance last = former.Get(LastStance);

@@ -32,6 +32,8 @@ void CarryFooting(Feature& dimension, const QORMathPlane& former, const QORMathP
 void NoteStance(Feature& dimension);
 // It stands there, and hasn't gone with the figure or out of the way since.
 bool IsWherePut(const Feature& dimension);
+// The former dimension was told a direction in which to measure. On geometry that lies turned, that is turned, too.
+void MeasureLike(Feature& dimension, const Feature& former);
 // The value comes to stand beside its figure as that of the former dimension stands beside that one's, but off its own
 // arrows; in a view from another side, as that of a new one.
 void StandLike(Feature& dimension, const Feature& former);

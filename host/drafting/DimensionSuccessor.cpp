@@ -29,6 +29,7 @@ public:
       for (const auto* key : {&dim::ShownShare, &dim::Overruns[0], &dim::Overruns[1], &dim::Blankings[0],
                               &dim::Blankings[1], &dim::FunnelWidth})
         Self().Set(*key, former->Get(*key));
+    if (!isOnSameGeometry) MeasureLike(Self(), *former);
     RememberFigure(Self());
     StandLike(Self(), *former);
     return S_OK;

@@ -9,6 +9,7 @@
 #include "drafting/Covering.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionStance.h"
 #include "drafting/DittoStore.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
@@ -95,6 +96,7 @@ bool SetCopy::CopyLinksOfMember(const Feature& source, Feature& copy) {
   const Feature* drawing = isBare ? &source : source.Get(zeq::Drawing);
   if (!isWhole || !drawing || !copy.Get(zeq::Drawing)) return isWhole;
   if (!CopyLinks(*drawing, *copy.Get(zeq::Drawing))) return false;
+  if (drawing->Is(DimensionDrawingType) && !motion_.mirror) MeasureLike(*copy.Get(zeq::Drawing), *drawing);
   if (!FollowsGeometry(*copy.Get(zeq::Drawing))) HoldStill(*drawing, *copy.Get(zeq::Drawing));
   return true;
 }
