@@ -132,6 +132,12 @@ void Follow(Feature& link) {
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target, held);
 }
 
+// The drawing may say more than before, or less: it leaves out what its master tells.
+void FollowTarget(Feature& link) {
+  GrowAwayFromHook(DrawingAbove(link));
+  Follow(link);
+}
+
 void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {
   if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
   if (IsOfLeader(link)) return;
@@ -206,7 +212,7 @@ const LateType DrawingLinkType{
      .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &SightWhenPut, &RimsWhenPut,
               &PutWithinFace, &ClickedAlongSight, &PutByClick, &AngleWhenClicked, &SidestepOfArrow, &HeldDepth,
               &HeldPoint, &HeldSight, &JourneyOfDrawing},
-     .update = &Follow,
+     .update = &FollowTarget,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{{.name = "QOROrientationLink",
