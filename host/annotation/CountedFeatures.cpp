@@ -24,8 +24,11 @@ bool MeasuresBetween(const Feature& drawing, const Feature& support) {
   return drawing.Is(DimensionDrawingType) && CountSurfacesOf(support) <= EndsOf(drawing).size();
 }
 
-bool SpeaksOfSurfaces(const Feature& annotation) {
-  return annotation.Is(ToleranceType) || annotation.Is(DatumType) || annotation.Is(RoughnessType);
+// Not of what they have between them.
+bool IsAboutSurfaces(const Feature& annotation) { return annotation.Is(RoughnessType) || IsNote(annotation); }
+
+bool PointsAtSurfaces(const Feature& annotation) {
+  return annotation.Is(ToleranceType) || annotation.Is(DatumType) || IsAboutSurfaces(annotation);
 }
 
 // An arrow would seem to mean what lies before it.
@@ -43,9 +46,8 @@ const Feature* OnlyLinkTo(const Feature& support, const Feature& drawing) {
   return link && link->Get(LinkTarget) == &support ? link : nullptr;
 }
 
-// What a finish is about is always the sides themselves.
 bool MeansWidth(const Feature& annotation, Feature& support) {
-  return !annotation.Is(RoughnessType) && AreSidesOfWidth(support);
+  return !IsAboutSurfaces(annotation) && AreSidesOfWidth(support);
 }
 
 // The first RGE of each but that on which the link holds.
@@ -77,7 +79,7 @@ void CountFeatures(Feature& annotation) {
 
 void PointAtEachSurface(const Feature& annotation) {
   Feature *support = IntactTTRS(MainSupportOf(annotation)), *drawing = annotation.Get(Drawing);
-  const Feature* link = support && drawing && SpeaksOfSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
+  const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
   if (!link || CountMembersOfPattern(*support).left > 0 || MeansWidth(annotation, *support)) return;
   const Features others = OtherSurfacesShown(*support, *link);
   if (others.empty()) return;
