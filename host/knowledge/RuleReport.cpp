@@ -12,13 +12,13 @@
 #include "component/Text.h"
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
-#include "geometry/GeometryName.h"
 #include "knowledge/BasicDimensionMaker.h"
 #include "knowledge/Rules.h"
 #include "knowledge/TurnedAway.h"
 #include "knowledge/Validity.h"
 #include "services/PlaceOnSize.h"
 #include "services/TypedNumber.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -67,7 +67,7 @@ std::string InOneLine(const QORUnicodeString& name) { return Join(Split(name.Utf
 std::string NamesOfGeometry(Feature* support) {
   std::vector<std::string> names;
   for (Feature* rge : support ? RGEsOf(*support) : Features())
-    if (Feature* element = rge->Get(RGEElement)) names.push_back(InOneLine(GeometryName(*element)));
+    if (const QORUnicodeString name = NameOfGeometry(*rge); !name.IsEmpty()) names.push_back(InOneLine(name));
   return Join(names, ", ");
 }
 

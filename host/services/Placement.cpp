@@ -171,7 +171,7 @@ namespace {
 QORUnicodeString NameReadOf(Feature& feature) {
   std::vector<std::string> geometry;
   for (const Feature* rge : feature.Is(TTRSType) && !IsNamedSurface(feature) ? RGEsOf(feature) : Features())
-    if (const Feature* element = rge->Get(RGEElement)) geometry.push_back(GeometryName(*element).Utf8());
+    if (const QORUnicodeString name = NameOfGeometry(*rge); !name.IsEmpty()) geometry.push_back(name.Utf8());
   return geometry.empty() ? GeometryName(feature) : Join(geometry, " ");
 }
 

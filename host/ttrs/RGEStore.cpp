@@ -4,6 +4,7 @@
 #include <set>
 
 #include "geometry/ElementStore.h"
+#include "geometry/GeometryName.h"
 #include "geometry/PartOutline.h"
 #include "geometry/ProductStore.h"
 #include "ttrs/SeenFace.h"
@@ -26,6 +27,7 @@ constexpr Attribute<Outline> SeenOutline{"SeenOutline"};
 // What its element is to the feature that has made it, such as its first side.
 constexpr Attribute<QORUnicodeString> SeenRole{"SeenRole"};
 constexpr Attribute<QORUnicodeString> SeenName{"SeenName"};           // of the element in its part
+constexpr Attribute<QORUnicodeString> KnownName{"KnownName"};         // to the user
 constexpr Attribute<QORMathVector2D> OriginInFrame{"OriginInFrame"};  // of the axes below
 constexpr Attribute<double> AngleInFrame{"AngleInFrame"};
 constexpr Attribute<Outline> LargestOutline{"LargestOutline"};  // in these axes
@@ -74,7 +76,12 @@ QORUnicodeString NameInPart(Feature& element) {
   return (maker ? maker->DisplayName() + "/" : QORUnicodeString()) + WholeOf(element).Name();
 }
 
+bool IsConnectorWithGap(const Feature& geometry) {
+  return geometry.Is(ConnectorType) && !(geometry.Get(connector::Element) && geometry.Get(connector::Instance));
+}
+
 void FollowFace(Feature& rge) {
+  rge.Set(KnownName, NameOfGeometry(rge));
   const Referent referent = Referent::Of(rge);
   const std::vector<Shape> shapes = referent.Shapes();
   if (shapes.empty()) return;
@@ -115,10 +122,15 @@ bool Holds(const Feature* outer, const Feature* inner) {
 }  // namespace
 
 const LateType RGEType{{.name = "QORRGE",
-                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &OriginInFrame,
-                                 &AngleInFrame, &LargestOutline, &BodiesOnFace},
+                        .keys = {&RGEElement, &SeenShape, &SeenOutline, &SeenRole, &SeenName, &KnownName,
+                                 &OriginInFrame, &AngleInFrame, &LargestOutline, &BodiesOnFace},
                         .update = FollowFace,
                         .incidental = true}};
+
+QORUnicodeString NameOfGeometry(const Feature& rge) {
+  const Feature* geometry = rge.Get(RGEElement);
+  return geometry && !IsConnectorWithGap(*geometry) ? GeometryName(*geometry) : rge.Get(KnownName);
+}
 
 // Outlines are convex.
 bool HasLargestOutline(const Feature& rge) {

@@ -24,6 +24,8 @@ struct Referent {
   Feature* instance = nullptr;  // null for geometry of the document itself
 };
 
+// As the user knows its geometry, or knew that until it was deleted.
+QORUnicodeString NameOfGeometry(const Feature& rge);
 // The shapes of an RGE; while it is lost, as they were seen last.
 std::vector<Shape> LastShapesOf(const Feature& rge);
 // How much an element is like what an RGE names, or named last.
