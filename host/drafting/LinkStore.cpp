@@ -307,6 +307,7 @@ void NoteClick(Feature& drawing, const QORMathPoint& point) {
       if (const Feature* face = HoldsWhereClicked(*link) ? nullptr : FaceHeldBy(*link))
         link->Set(AngleWhenClicked, AngleOfAxes(*face));
       link->Set(PutByClick, true);
+      link->Set(PutWithinFace, target.IsWithinFace(target.At(link->Get(PlaceOnTarget))));
       NoteHold(*link, target, target.Held());
       Follow(*link);
     }

@@ -134,7 +134,7 @@ Spot TargetOfLink::OwnSpot() const {
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
   }
   const Spot spot = At(PlaceBetweenRims());
-  const bool staysWithin = !drawing_ && !spot.isInstead && link_.Get(PutWithinFace) && !HoldsWhereClicked(link_);
+  const bool staysWithin = !drawing_ && !spot.isInstead && link_.Get(PutWithinFace);
   return staysWithin ? WithinFace(spot.point) : spot;
 }
 
