@@ -6,6 +6,7 @@
 #include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
+#include "drafting/DimensionOrder.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
@@ -100,6 +101,14 @@ void ClearLines(Feature& dimension) {
     if (!IsClear(*other)) GoElsewhere(*other);
     // Rather far off than struck through.
     StepClear(*other);
+  }
+}
+
+void LeadSizesOffArrowsOf(Feature& drawing) {
+  for (Feature* size : MeetingOnClickedArrow(drawing)) {
+    if (!MayGoFurtherOut(*size)) continue;
+    PlaceInOrder(*size);
+    ClearLines(*size);
   }
 }
 

@@ -15,6 +15,7 @@
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/TargetOfLink.h"
 #include "drafting/TextStore.h"
 #include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
@@ -84,9 +85,16 @@ void AddLeaders(const Feature& drawing, Areas& areas) {
   }
 }
 
+// On which it ends, seen from the side; none where the view looks at the surface.
+QORMathVector2D OutlineUnder(const Feature& link) {
+  const TargetOfLink target(link);
+  const Spot spot = target.Held();
+  return target.AngleAt(spot) ? target.WayOff(spot).Turned(QORPI / 2) : QORMathVector2D();
+}
+
 // As broad as the characters. In no direction does it reach further than these are high, so that an arrow may slant
 // where an upright one may stand.
-void AddTips(const Feature& drawing, Areas& tips) {
+void AddTips(const Feature& drawing, Areas& tips, std::vector<ClickedTip>& clickedTips) {
   const double size = drawing.Get(TextSize);
   for (const Feature* leader : AllLeadersOf(drawing)) {
     const Feature* link = LinkOf(*leader);
@@ -95,7 +103,10 @@ void AddTips(const Feature& drawing, Areas& tips) {
     const QORMathVector2D way = (end - next).Normalized();
     const QORMathVector2D aside = way.Turned(QORPI / 2) * (size / 2), along = way * (size * std::sqrt(0.75));
     const QORMathPoint2D from = end - along, to = end + along;
-    if (aside.Norm() > 0) tips.push_back({from - aside, to - aside, from + aside, to + aside});
+    if (aside.Norm() == 0) continue;
+    tips.push_back({from - aside, to - aside, from + aside, to + aside});
+    if (link && HoldsWhereClicked(*link) && LinkResolves(*link))
+      clickedTips.push_back({tips.back(), OutlineUnder(*link)});
   }
 }
 
@@ -393,7 +404,7 @@ Cover::Cover(const Feature& drawing)
   AddLeaders(drawing, lines);
   for (const Feature* leader : AllLeadersOf(drawing)) arrowEnds.push_back(leader->Get(LeaderPoints).front());
   slimLines = lines;
-  AddTips(drawing, tips);
+  AddTips(drawing, tips, clickedTips);
   if (drawing.Is(DimensionDrawingType))
     AddDimension();
   else if (const auto leaders = drawing.Items(LeadersOf); !leaders.empty())
@@ -441,6 +452,11 @@ CoveredArea::CoveredArea(const Area& area) {
   const auto [low, high] = std::ranges::minmax(area, {}, &QORMathPoint2D::y);
   from = {left.x, low.y};
   to = {right.x, high.y};
+}
+
+bool RunsAlong(const Area& line, const QORMathVector2D& direction) {
+  const auto [from, to] = MiddleOf(line);
+  return QORIsNoLength(std::abs((to - from).Normalized() * direction) - 1);
 }
 
 void WatchNewView(const Feature& view) { InSession<PlaceIndex>().WatchNew(view); }
@@ -491,11 +507,7 @@ bool HasLineOfSizeNear(const Feature& view, const QORMathPoint2D& point, double 
 
 bool HasExtensionLineNear(const Feature& view, const QORMathPoint2D& point, double distance,
                           const QORMathVector2D& exempt, const Feature* guest) {
-  const auto isNear = [&](const Area& line) {
-    const auto [from, to] = MiddleOf(line);
-    const bool isExempt = QORIsNoLength(std::abs((to - from).Normalized() * exempt) - 1);
-    return !isExempt && ComesNear({line}, point, distance);
-  };
+  const auto isNear = [&](const Area& line) { return !RunsAlong(line, exempt) && ComesNear({line}, point, distance); };
   return InSession<PlaceIndex>().HasCoverNear(RoomRound(point, point, distance), view, guest, [&](const Cover& cover) {
     return std::ranges::any_of(cover.extensionLines, isNear);
   });

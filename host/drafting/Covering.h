@@ -12,6 +12,12 @@ class FormerGeometry;
 // Round a text. Without it, the value of one size and that of another would read as a single number.
 inline constexpr double MarginOfText = 1;
 
+// Of an arrow that stays where the user has clicked.
+struct ClickedTip {
+  Area room;
+  QORMathVector2D outline;  // of its surface, if it ends on that
+};
+
 struct Cover {
   explicit Cover(const Feature& drawing);
   Areas All() const;
@@ -31,6 +37,7 @@ struct Cover {
   Segment2D line;      // of a dimension, else from the end of the first arrow to its next point
   // Where its arrows touch geometry. In line with a size they would mean the axis.
   Areas tips;
+  std::vector<ClickedTip> clickedTips;
   Area whole;                            // upright, round all of these
   std::optional<Area> textBeforeDetour;  // a change there may call it back
 
@@ -38,6 +45,8 @@ private:
   void AddDimension();
   void AddLineOnFace();
 };
+
+bool RunsAlong(const Area& line, const QORMathVector2D& direction);
 
 // Upright to the view.
 struct CoveredArea {

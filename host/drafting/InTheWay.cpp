@@ -41,6 +41,15 @@ void ForEachOnExtension(const Cover& dimension, const Cover& other, Visit visit)
   }
 }
 
+// An arrow that stays there would seem to be about the axis of what the line leads to. One that goes on from the
+// outline under the arrow means the same.
+template <class Visit>
+void ForEachClickedOnExtension(const Cover& dimension, const Cover& other, Visit visit) {
+  for (const Area& extension : dimension.extensionLines)
+    for (const auto& [room, outline] : other.clickedTips)
+      if (!RunsAlong(extension, outline)) visit(Contact::ExtensionLine, extension, room);
+}
+
 // What hangs together is read so, too.
 bool MayNotTouch(const Cover& one, const Cover& other) {
   return !LieFarApart(one.textWithMargin, other.text) && &HeadOfFamily(*one.drawing) != &HeadOfFamily(*other.drawing);
@@ -61,9 +70,16 @@ void ForEachContact(const Cover& one, const Cover& other, Visit visit) {
   ForEachInLine(other, one, [&](const Area& tip, const Area& line) { visit(Contact::Line, line, tip); });
   ForEachOnLeader(one, other, [&](const Area& end, const Area& leader) { visit(Contact::Line, end, leader); });
   ForEachOnLeader(other, one, [&](const Area& end, const Area& leader) { visit(Contact::Line, leader, end); });
+  const auto visitTurned = [&](Contact contact, const Area& line, const Area& own) { visit(contact, own, line); };
   ForEachOnExtension(one, other, visit);
-  ForEachOnExtension(other, one,
-                     [&](Contact contact, const Area& line, const Area& own) { visit(contact, own, line); });
+  ForEachOnExtension(other, one, visitTurned);
+  ForEachClickedOnExtension(one, other, visit);
+  ForEachClickedOnExtension(other, one, visitTurned);
+}
+
+// What the program has placed there gives way to its extension lines.
+bool MakesRoomForLinesOf(const Cover& dimension, const Cover& other) {
+  return !dimension.extensionLines.empty() && !IsPutByHand(*other.drawing);
 }
 
 // How far a dimension has to go on until no extension line crosses a dimension line: short sizes come to lie near the
@@ -89,6 +105,7 @@ constexpr double ArrowLength = 3;
 // off that.
 void LeaveOutArrows(Cover& cover) {
   cover.tips.clear();
+  cover.clickedTips.clear();
   cover.arrowEnds.clear();
   for (const Feature* leader : AllLeadersOf(*cover.drawing))
     for (Area& line : cover.lines) {
@@ -121,8 +138,7 @@ double WayPastNeighbours(const Feature& drawing, const Feature& master, const QO
   for (const Cover* neighbour : *neighbours) {
     if (LieFarApart(own.whole, neighbour->whole)) continue;
     double past = 0;
-    // What the program has placed there gives way to its extension lines.
-    const bool makesRoom = !own.extensionLines.empty() && !IsPutByHand(*neighbour->drawing);
+    const bool makesRoom = MakesRoomForLinesOf(own, *neighbour);
     ForEachContact(own, *neighbour, [&](Contact contact, const Area& place, const Area& other) {
       if (contact == Contact::ExtensionAlongLine && makesRoom) return;
       const double gap = contact == Contact::TextNearText ? Gap - MarginOfText : Gap;
@@ -305,7 +321,9 @@ Disturbance DisturbanceOf(const Features& group, const PartInView& part, const F
     if (ShowsCircle(*member)) slim.lines = own.slimLines;
     for (const Cover* each : *neighbours) {
       if (worst >= enough) return worst;
-      if (ContactOf(own, *each) == Contact::None || std::ranges::count(leftOut, each->drawing) ||
+      const Contact contact = ContactOf(own, *each);
+      const bool makesRoom = contact == Contact::ExtensionAlongLine && MakesRoomForLinesOf(own, *each);
+      if (contact == Contact::None || makesRoom || std::ranges::count(leftOut, each->drawing) ||
           IsOrHangsOn(*each->drawing, *group.front()))
         continue;
       worst.isCloseBy = true;
@@ -345,6 +363,17 @@ Features PointingAtExtensionLinesOf(Feature& size) {
     return std::ranges::any_of(own.extensionLines, [&](const Area& line) {
       return std::ranges::any_of(other.tips, std::bind_front(&Overlap, line));
     });
+  });
+}
+
+Features MeetingOnClickedArrow(Feature& drawing) {
+  const Cover own(drawing);
+  return DrawingsNear(drawing, own, [&](const Cover& other) {
+    bool meets = false;
+    const auto look = [&](Contact, const Area& line, const Area& tip) { meets |= Overlap(line, tip); };
+    ForEachClickedOnExtension(own, other, look);
+    ForEachClickedOnExtension(other, own, look);
+    return meets;
   });
 }
 

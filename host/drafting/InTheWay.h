@@ -19,6 +19,8 @@ bool IsPointedAt(const Cover& size, const Cover& other);
 Features PointingAtLineOf(Feature& size);
 // The same at its extension lines, and so, it seems, at what these lead to.
 Features PointingAtExtensionLinesOf(Feature& size);
+// Where an extension line of the one runs over an arrow of the other that stays where the user has clicked.
+Features MeetingOnClickedArrow(Feature& drawing);
 bool LiesOnArrowOf(const Feature& drawing, const Cover& other);
 
 bool IsClear(Feature& drawing, const PartInView& part = {});

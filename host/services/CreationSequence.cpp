@@ -319,6 +319,7 @@ void QORZEQCmdCreationSequence::FindRoom() {
     if (!PickData().isClicked || host::HasArrowInSymbol(*host::DrawingBehind(Annotation)))
       host::zeq::FindRoomOnGeometry(annotation);
     if (!isSymbol) StepAside();
+    host::zeq::LeadSizesOffArrowsOf(*host::DrawingBehind(Annotation));
   }
   // A text without a leader stands where the user has clicked.
   if (const host::Feature& made = *host::DrawingBehind(Annotation); isSymbol || !host::AllLeadersOf(made).empty())

@@ -130,8 +130,10 @@ public:
   }
 
   void UncoverTexts(QORIZEQ* dimension) override {
-    if (Feature* drawing = DimensionDrawingBehind(dimension))
-      HasComeOverText(*drawing) ? MakeRoom(dimension) : zeq::ClearLines(*drawing);
+    Feature* drawing = DimensionDrawingBehind(dimension);
+    if (!drawing) return;
+    const bool isOnArrow = !IsPutByHand(*drawing) && !MeetingOnClickedArrow(*drawing).empty();
+    HasComeOverText(*drawing) || isOnArrow ? MakeRoom(dimension) : zeq::ClearLines(*drawing);
   }
 
   void StandBesideParts(QORIZEQ* annotation) override {
