@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <map>
+#include <string_view>
 
 #include "annotation/DefaultSurfaces.h"
 #include "annotation/Labels.h"
@@ -19,21 +20,22 @@
 namespace host {
 namespace {
 
-// The kind of an annotation, and its text unless that doesn't matter: on the same geometry two datums are twins, and so
-// are two tolerances of one kind, whatever they say. Sizes are compared by what they measure.
-using Statement = std::pair<QORUnicodeString, QORUnicodeString>;
-
-Statement StatementOf(const Feature& annotation) {
+// Its text, unless that doesn't matter: on the same geometry two datums are twins, and so are two tolerances of one
+// kind, whatever they say. Sizes are compared by what they measure.
+QORUnicodeString ToldBy(const Feature& annotation) {
   const Feature* drawing = annotation.Get(zeq::Drawing);
   const bool isTold = drawing && !drawing->Is(DimensionDrawingType) && !annotation.Is(zeq::DatumType) &&
                       !annotation.Is(zeq::ToleranceType);
-  return {zeq::KindOf(annotation).name, isTold ? TextOfDrawing(*drawing) : ""};
+  return isTold ? TextOfDrawing(*drawing) : "";
 }
+
+std::string_view KindOf(const Feature& annotation) { return zeq::KindOf(annotation).name; }
 
 // Be it that only one of two tolerances is about more of a slot than its width.
 bool SayTheSame(const Feature& annotation, const Feature& other) {
   const Feature *drawing = annotation.Get(zeq::Drawing), *otherDrawing = other.Get(zeq::Drawing);
-  if (!drawing || !otherDrawing || StatementOf(annotation) != StatementOf(other)) return false;
+  if (!drawing || !otherDrawing || KindOf(annotation) != KindOf(other) || ToldBy(annotation) != ToldBy(other))
+    return false;
   if (drawing->Is(DimensionDrawingType)) return ShowOneSize(*drawing, *otherDrawing);
   return annotation.Get(zeq::Supports) == other.Get(zeq::Supports) ||
          (annotation.Is(zeq::ToleranceType) && ShareSize(zeq::MainSupportOf(annotation), zeq::MainSupportOf(other)));
@@ -51,30 +53,33 @@ Features AnnotationsOn(Feature& support) {
   return annotations;
 }
 
-// Those up to a number. Thousands may stand on one face, so a newcomer is only compared with those that state the same.
+// Those up to a number. Thousands may stand on one face, so a newcomer is only compared with those that state the same,
+// and only what is of its kind is read for that.
 class FormerAnnotations {
 public:
   explicit FormerAnnotations(unsigned last) : last_(last) {}
 
   const Feature* TwinOf(const Feature& newcomer) {
     Feature* support = zeq::MainSupportOf(newcomer);
-    for (const Feature* each : support ? On(*support)[StatementOf(newcomer)] : zeq::SearchingLike(newcomer))
+    for (const Feature* each :
+         support ? OfItsKindOn(*support, newcomer)[ToldBy(newcomer)] : zeq::SearchingLike(newcomer))
       if (each->Father() == newcomer.Father() && each->Number() <= last_ && SayTheSame(*each, newcomer)) return each;
     return nullptr;
   }
 
 private:
-  using ByStatement = std::map<Statement, Features>;
+  using ByText = std::map<QORUnicodeString, Features>;
 
-  ByStatement& On(Feature& support) {
-    const auto [known, isNew] = onSupports_.try_emplace(&support);
+  ByText& OfItsKindOn(Feature& support, const Feature& newcomer) {
+    const std::string_view kind = KindOf(newcomer);
+    const auto [known, isNew] = onSupports_.try_emplace({&support, kind});
     for (Feature* each : isNew ? AnnotationsOn(support) : Features())
-      if (each->Number() <= last_) known->second[StatementOf(*each)].push_back(each);
+      if (each->Number() <= last_ && KindOf(*each) == kind) known->second[ToldBy(*each)].push_back(each);
     return known->second;
   }
 
   const unsigned last_;
-  std::map<const Feature*, ByStatement> onSupports_;
+  std::map<std::pair<const Feature*, std::string_view>, ByText> onSupports_;
 };
 
 }  // namespace
