@@ -94,11 +94,11 @@ bool ShowsLimitAlone(const Feature& dimension) {
 }
 
 QORUnicodeString ShownValue(const Feature& dimension) {
-  const auto figure = FigureOf(dimension);
   const QORUnicodeString value = ShowsLimitAlone(dimension) ? dimension.Get(dim::ToleranceText)
                                                             : ShownNumberOf(dimension, MeasuredValueOf(dimension));
   const QORDrwDimChfValueForm form = dimension.Get(dim::ChamferForm);
   if (MeasureOf(dimension) != Measure::Chamfer || form == QORDrwChfOneDistance) return value;
+  const auto figure = FigureOf(dimension);
   return value + " x " +
          (form == QORDrwChfTwoDistances
               ? ShownNumberOf(dimension, figure ? figure->secondValue : dimension.Get(dim::LastSecondValue))
@@ -156,10 +156,9 @@ QORUnicodeString ShownSingleLimit(const Feature& dimension, const SingleLimit& l
 }
 
 std::optional<SingleLimit> SingleLimitIn(const Feature& dimension) {
+  if (dimension.Get(dim::ToleranceName) != QORIDrwDimTolerance::AlphanumericName) return std::nullopt;
   const std::vector<std::string> words = Split(dimension.Get(dim::ToleranceText).Utf8(), " ");
-  if (dimension.Get(dim::ToleranceName) != QORIDrwDimTolerance::AlphanumericName || words.size() != 2 ||
-      (words[1] != "MAX" && words[1] != "MIN"))
-    return std::nullopt;
+  if (words.size() != 2 || (words[1] != "MAX" && words[1] != "MIN")) return std::nullopt;
   const std::optional<double> size = SizeWritten(dimension, words[0]);
   return size ? std::optional(SingleLimit{*size, words[1] == "MAX"}) : std::nullopt;
 }

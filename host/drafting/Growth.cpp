@@ -90,9 +90,9 @@ void GrowAwayFromHook(Feature& drawing) {
   if (!drawing.Find(PlacedExtent)) return NoteExtent(drawing);
   const NumberFormatInForce format(FormatWhenPlaced(drawing));
   const QORMathVector2D extent = ExtentOfDrawing(drawing), former = drawing.Get(PlacedExtent);
+  if ((extent - former).Norm() <= QORFunctionEpsg()) return;
   const Points2D hook = CornersOfHook(drawing);
   drawing.Set(PlacedExtent, extent);
-  if ((extent - former).Norm() <= QORFunctionEpsg()) return;
   // What has neither arrow nor master stands where the user has clicked.
   if (OwnLinkToMaster(drawing) || !AllLeadersOf(drawing).empty() || StandsOnSurface(drawing)) NoteGrown(drawing);
   const bool isSymbol = DrawingKind::Of(drawing).centred;

@@ -47,8 +47,8 @@ struct FormatInForce {
   std::optional<QORNumberFormat> format;
 };
 
-unsigned FormatCodeOf(const host::Feature* feature, const char* property) {
-  const host::Reals sortAndNumber = feature ? feature->Get(host::PropertyKey(property)) : host::Reals();
+unsigned FormatCodeOf(const host::Feature* feature, const host::Attribute<host::Reals>& property) {
+  const host::Reals sortAndNumber = feature ? feature->Get(property) : host::Reals();
   return sortAndNumber.empty() ? 0 : static_cast<unsigned>(std::max(sortAndNumber.back(), 0.0));
 }
 
@@ -107,9 +107,11 @@ std::string QORNumberFormat::Applied(const std::string& text, const std::string&
 }
 
 QORNumberFormat host::NumberFormatOf(const Feature& drawing) {
+  static const Attribute<Reals>& ofTolerance = PropertyKey("ZEQTolNumDisplay");
+  static const Attribute<Reals>& ofSet = PropertyKey(QORNumberFormat::SetProperty);
   const Feature* annotation = ShownBy(drawing);
-  unsigned code = FormatCodeOf(annotation, "ZEQTolNumDisplay");
-  if (!code && annotation) code = FormatCodeOf(annotation->Father(), QORNumberFormat::SetProperty);
+  unsigned code = FormatCodeOf(annotation, ofTolerance);
+  if (!code && annotation) code = FormatCodeOf(annotation->Father(), ofSet);
   return code ? QORNumberFormat::Decode(code) : NumberFormatInForce::At(drawing.Document());
 }
 
