@@ -264,7 +264,7 @@ QORMathVector2D StepAside(Feature& drawing, const std::vector<Way>& ways, double
     };
     return leadsWithin(std::min(reach, FarOff)) || (reach > FarOff && leadsWithin(reach));
   };
-  MoveOthers(drawing, [&](const Cover& other) { return LiesOnArrowOf(drawing, other); });
+  MoveOthers(drawing, [arrows = ArrowsOf(drawing)](const Cover& other) { return HasTextOn(arrows, other); });
   if (!drawing.Is(DimensionDrawingType) && ClearsOffPart(group, openWays, notFar))
     return drawing.Get(DrawingPosition) - position;
   if (part.HasOthers() && ClearsNearby(group, openWays, part)) return drawing.Get(DrawingPosition) - position;

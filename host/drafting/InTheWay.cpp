@@ -377,20 +377,25 @@ Features MeetingOnClickedArrow(Feature& drawing) {
   });
 }
 
-bool LiesOnArrowOf(const Feature& drawing, const Cover& other) {
-  return std::ranges::any_of(AllLeadersOf(drawing),
-                             [&](const Feature* leader) { return Overlap(ArrowOf(*leader), other.text); });
+Areas ArrowsOf(const Feature& drawing) {
+  Areas arrows;
+  for (const Feature* leader : AllLeadersOf(drawing)) arrows.push_back(ArrowOf(*leader));
+  return arrows;
+}
+
+bool HasTextOn(const Areas& arrows, const Cover& other) {
+  return std::ranges::any_of(arrows, [&](const Area& arrow) { return Overlap(arrow, other.text); });
 }
 
 bool HasArrowInText(const Feature& drawing) {
   const auto neighbours = CoversNear(drawing, CoverNow(drawing));
-  return neighbours &&
-         std::ranges::any_of(*neighbours, [&](const Cover* each) { return LiesOnArrowOf(drawing, *each); });
+  const Areas arrows = ArrowsOf(drawing);
+  return neighbours && std::ranges::any_of(*neighbours, [&](const Cover* each) { return HasTextOn(arrows, *each); });
 }
 
 bool HasArrowInSymbol(const Feature& drawing) {
-  const auto isSymbolThere = [&](const Cover& each) {
-    return StandsOnSurface(*each.drawing) && LiesOnArrowOf(drawing, each);
+  const auto isSymbolThere = [arrows = ArrowsOf(drawing)](const Cover& each) {
+    return StandsOnSurface(*each.drawing) && HasTextOn(arrows, each);
   };
   return !DrawingsNear(drawing, CoverNow(drawing), isSymbolThere).empty();
 }

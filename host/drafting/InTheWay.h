@@ -21,7 +21,8 @@ Features PointingAtLineOf(Feature& size);
 Features PointingAtExtensionLinesOf(Feature& size);
 // Where an extension line of the one runs over an arrow of the other that stays where the user has clicked.
 Features MeetingOnClickedArrow(Feature& drawing);
-bool LiesOnArrowOf(const Feature& drawing, const Cover& other);
+Areas ArrowsOf(const Feature& drawing);
+bool HasTextOn(const Areas& arrows, const Cover& other);
 
 bool IsClear(Feature& drawing, const PartInView& part = {});
 // On an edge of the part, or in a hole that is none of its business.
