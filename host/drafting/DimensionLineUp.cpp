@@ -51,6 +51,11 @@ double WayPast(const Feature& drawing, const QORMathPoint2D& point, const QORMat
 
 void SlideValue(Feature& dimension, double length) { MoveDrawing(dimension, AlongLineOf(dimension) * length); }
 
+QORMathPoint2D EndOf(const std::array<QORMathPoint2D, 3>& line, const Feature& dimension, const QORMathVector2D& side) {
+  const bool isFirst = MeasureOf(dimension) != Measure::Radius && (line[2] - line[0]) * side < 0;
+  return isFirst ? line[0] : line[2];
+}
+
 }  // namespace
 
 QORMathVector2D AlongLineOf(const Feature& dimension) {
@@ -124,22 +129,22 @@ QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& n
 }
 
 QORMathPoint2D EndOfLine(const Feature& dimension, const QORMathVector2D& side) {
-  const auto line = DimensionLineOf(dimension);
-  const bool isFirst = MeasureOf(dimension) != Measure::Radius && (line[2] - line[0]) * side < 0;
-  return isFirst ? line[0] : line[2];
+  return EndOf(DimensionLineOf(dimension), dimension, side);
 }
 
 QORMathPoint2D StartOfExtension(const Feature& dimension, const QORMathVector2D& side) {
-  const QORMathPoint2D end = EndOfLine(dimension, side);
-  const QORMathVector2D outward = (end - DimensionLineOf(dimension)[1]).Normalized();
+  const auto line = DimensionLineOf(dimension);
+  const QORMathPoint2D end = EndOf(line, dimension, side);
+  const QORMathVector2D outward = (end - line[1]).Normalized();
   double beyond = 0;
   for (const QORMathPoint2D& corner : BoxOfDrawing(dimension)) beyond = std::max(beyond, (corner - end) * outward);
   return end + outward * beyond;
 }
 
 bool HasValueBeyond(const Feature& dimension, const QORMathVector2D& side) {
-  const QORMathPoint2D end = EndOfLine(dimension, side);
-  return end.DistanceTo(EndOfLine(dimension, -side)) > QORFunctionEpsg() &&
+  const auto line = DimensionLineOf(dimension);
+  const QORMathPoint2D end = EndOf(line, dimension, side);
+  return end.DistanceTo(EndOf(line, dimension, -side)) > QORFunctionEpsg() &&
          std::ranges::all_of(BoxOfDrawing(dimension), [&](const auto& corner) { return (corner - end) * side > 0; });
 }
 

@@ -218,11 +218,10 @@ Sight TargetOfLink::SightOfView() const {
   if (!drawing_) return {plane_, tellsTurn ? axes_ : facesBeside_.front().frame};
   const bool isInLine = StandsInLine(own);
   if (drawing_->Father() != own.Father() || !(isInLine || IsOneWithMaster(own))) return {};
-  if (isInLine && AlongLineOf(*drawing_).Norm() == 0) return {};
+  const QORMathVector2D line = isInLine ? AlongLineOf(*drawing_) : QORMathVector2D();
+  if (isInLine && line.Norm() == 0) return {};
   const QORMathVector2D reading = DirectionOfDrawing(*drawing_);
-  const QORMathVector2D along = isInLine            ? AlongLineOf(*drawing_)
-                                : HasSteppedAside() ? reading.Turned(QORPI / 2)
-                                                    : reading;
+  const QORMathVector2D along = isInLine ? line : HasSteppedAside() ? reading.Turned(QORPI / 2) : reading;
   const QORMathVector2D first = isInLine ? WayOffLine(link_.Get(PlaceOnTarget)) : along;
   return {plane_, {plane_.GetOrigin(), plane_.To3D(first), plane_.To3D(along.Turned(QORPI / 2))}};
 }
