@@ -176,10 +176,11 @@ bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest
   ways = WaysOpenTo(group, std::move(ways));
   // Rather than far off, a long text goes to the left from where it ends at its arrow.
   const std::vector<Way> toTheLeft = WaysOpenTo(group, WaysFromStraightOff(drawing, -DirectionOfDrawing(drawing)));
-  if (ways.empty() && toTheLeft.empty()) return false;
+  const std::vector<Way> squareOff = WaysOpenTo(group, WaysSquareOff(drawing));
+  if (ways.empty() && toTheLeft.empty() && squareOff.empty()) return false;
   const PartInView part(drawing);
   const QORMathPoint2D former = drawing.Get(DrawingPosition);
-  if (ClearsInLine(group, part)) return true;
+  if (ClearsInLine(group, part) || ClearsNearby(group, squareOff, part.WithoutOthers())) return true;
   if (!ClearsTextOffPart(group, ways, toTheLeft, furthest, part.WithoutOthers())) return false;
   LeadClearOfHoles(group, ways, part);
   StayInLine(group, former, part);

@@ -55,6 +55,8 @@ public:
     bool centred = false;
     // It is the place where its arrow ends. Once that is there, it doesn't move to be read better.
     bool marksPlace = false;
+    // Its arrow tells in which direction a surface is measured, and so is square to that.
+    bool pointsSquare = false;
     // Where on the geometry of a TTRS its leaders end. Without this: where the user has put them.
     std::optional<QORMathPoint> (*endOn)(Feature& ttrs) = nullptr;
   };

@@ -78,7 +78,8 @@ const LateType FrameDrawingType{{.name = "QORFrameDrawing",
                                  .keys = {&LineCodes, &LineTexts, &TextAboveFrame, &TextBelowFrame}}};
 const LateType CurrentFrameDrawingType{{.name = "QORCurrentFrameDrawing", .base = &FrameDrawingType}};
 const LateType EarlierFrameDrawingType{{.name = "QOREarlierFrameDrawing", .base = &FrameDrawingType}};
-const DrawingKind FrameKind{{.type = &FrameDrawingType, .style = "Tolerance", .text = &TextOfFrame}};
+const DrawingKind FrameKind{
+    {.type = &FrameDrawingType, .style = "Tolerance", .text = &TextOfFrame, .pointsSquare = true}};
 
 FrameLines LinesOfFrame(const Feature& frame) {
   const std::vector<int> codes = frame.Get(LineCodes);

@@ -93,6 +93,27 @@ std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector
   return ways;
 }
 
+std::vector<Way> WaysSquareOff(const Feature& drawing) {
+  constexpr double Closest = 6;
+  const Feature* link = GuidingLinkOf(drawing);
+  if (!link || link->Get(SquareWay).Norm() == 0) return {};
+  const QORMathPoint2D hook = HeldPointOf(*link);
+  const QORMathVector2D off = WayToStand(drawing, link->Get(SquareWay)), across = off.Turned(QORPI / 2);
+  std::vector<Way> ways;
+  for (int location = 1; location <= LocationsRoundBox; location += 2) {  // its corners and the middles of its sides
+    const QORMathVector2D toHook = hook - PointAtLocation(drawing, location);
+    const QORMathVector2D start = across * (toHook * across) + off * std::max(Closest + toHook * off, 0.0);
+    if (NearestLocation(drawing, hook - start) == location) ways.push_back({.direction = off, .start = start});
+  }
+  std::ranges::stable_sort(ways, {}, [](const Way& way) { return way.start.Norm(); });
+  return ways;
+}
+
+bool LeadsStraight(const Feature& drawing) {
+  const Feature* link = GuidingLinkOf(drawing);
+  return !link || !IsOfLeader(*link) || !(link->Get(PointsAslant) || IsBentToBeSquare(*link->Father()));
+}
+
 std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward) {
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
   const QORMathVector2D off = WayToStand(drawing, outward);

@@ -13,14 +13,19 @@
 namespace host {
 namespace {
 
-// On the line of a size, an arrow would mean the axis. All lines cross in the centre of a circle.
+// On the line of a size, an arrow would mean the axis. Across that, only its end counts. All lines cross in the centre
+// of a circle.
 template <class Visit>
 void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
   if (!other.drawing->Is(DimensionDrawingType)) return;
   const bool showsCircle = QORIsNoLength(other.line.Length());
-  for (const Area& tip : pointing.tips)
-    for (const Area& line : other.lines)
-      if (!showsCircle || !MayCross(line, tip)) visit(tip, line);
+  for (const Area& tip : pointing.tips) {
+    const Area end = AreaOf(tip[0] + (tip[3] - tip[0]) * 0.5);
+    for (const Area& line : other.slimLines) {
+      const bool runsAcross = MayCross(line, tip);
+      if (!showsCircle || !runsAcross) visit(runsAcross ? end : tip, line);
+    }
+  }
 }
 
 // A leader over the end of another arrow would seem to be what that points at.

@@ -24,16 +24,42 @@ int LocationNearest(const DrawingBox& box, const QORMathPoint2D& point) {
   return nearest.second;
 }
 
+constexpr int MiddleOfRightSide = 7, MiddleOfLeftSide = 15;
+constexpr double ShortestToBend = 4;
+
+// None where any arrow will do, or where the user has put points of its own.
+QORMathVector2D SquareWayOf(const Feature& leader) {
+  const Feature* link = LinkOf(leader);
+  const bool hasOwnCourse = leader.Get(LeaderPoints).size() > 1 || leader.Get(LeaderWay).Norm() > 0;
+  return link && !hasOwnCourse ? link->Get(SquareWay) : QORMathVector2D();
+}
+
+// From the end of its arrow, the shortest way with a right angle. It doesn't arrive along the lower edge.
+int LocationRoundCorner(const DrawingBox& box, const QORMathPoint2D& end, const QORMathVector2D& way) {
+  const bool arrivesLevel = std::abs(way * (box[1] - box[0]).Normalized()) < std::sqrt(0.5);
+  std::pair<double, int> nearest{QORMathInfinite, 0};
+  for (int location = 1; location <= LocationsRoundBox; ++location) {
+    if (arrivesLevel && location != MiddleOfLeftSide && location != MiddleOfRightSide) continue;
+    const QORMathVector2D toBox = PointOfBox(box, location) - end;
+    const double ahead = toBox * way, aside = std::abs(toBox * way.Turned(QORPI / 2));
+    if (ahead >= ShortestToBend) nearest = std::min(nearest, {ahead + aside, location});
+  }
+  return nearest.second;
+}
+
 // The standards let a leader start at half the height of the text, before or behind it, wherever the user has put it.
 int AnchorLocationOn(const DrawingBox& box, const Feature& leader) {
-  constexpr int MiddleOfRightSide = 7, MiddleOfLeftSide = 15;
   const QORMathPoint2D bend = leader.Get(LeaderPoints).back();
   if (DrawingAbove(leader).Get(StandardLeaders)) {
     const auto distanceOf = [&](int location) { return PointOfBox(box, location).DistanceTo(bend); };
     return std::ranges::min({MiddleOfLeftSide, MiddleOfRightSide}, {}, distanceOf);
   }
-  const int chosen = leader.Get(LeaderAnchorLocation);
-  return chosen ? chosen : LocationNearest(box, bend);
+  if (const int chosen = leader.Get(LeaderAnchorLocation)) return chosen;
+  const int nearest = LocationNearest(box, bend);
+  const QORMathVector2D way = SquareWayOf(leader);
+  if (QORIsNoLength((PointOfBox(box, nearest) - bend) * way.Turned(QORPI / 2))) return nearest;
+  const int roundCorner = LocationRoundCorner(box, bend, way);
+  return roundCorner ? roundCorner : nearest;
 }
 
 void CollectLeaders(const Feature& father, Features& leaders) {
@@ -43,14 +69,14 @@ void CollectLeaders(const Feature& father, Features& leaders) {
   }
 }
 
-// Its points, and the bend to which its way leads.
+// Its points, and the bend to which its way leads: to keep its arrow square, that is a right angle where it can be.
 Points2D CornersOf(const Feature& leader) {
-  constexpr double Shortest = 4;
   Points2D corners = leader.Get(LeaderPoints);
-  const QORMathVector2D way = leader.Get(LeaderWay);
+  const bool isSquare = IsBentToBeSquare(leader);
+  const QORMathVector2D way = isSquare ? SquareWayOf(leader) : leader.Get(LeaderWay);
   if (corners.size() > 1 || way.Norm() == 0) return corners;
   const double distance = (TailOfLeader(leader) - corners.front()) * way;
-  corners.push_back(corners.front() + way * std::max(distance / 2, Shortest));
+  corners.push_back(corners.front() + way * std::max(isSquare ? distance : distance / 2, ShortestToBend));
   return corners;
 }
 
@@ -162,6 +188,11 @@ QORMathPoint2D TailOfLeader(const Feature& leader) {
   const QORMathPoint2D anchor = AnchorOfLeader(leader);
   const double extension = leader.Get(LeaderExtension);
   return extension == 0 ? anchor : anchor + ExtensionDirectionOf(leader) * extension;
+}
+
+bool IsBentToBeSquare(const Feature& leader) {
+  const QORMathVector2D toTail = TailOfLeader(leader) - leader.Get(LeaderPoints).front();
+  return !QORIsNoLength(toTail * SquareWayOf(leader).Turned(QORPI / 2));
 }
 
 Segment2D FirstStretchOf(const Feature& leader) {

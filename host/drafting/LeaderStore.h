@@ -38,6 +38,10 @@ extern const LateType PositionLinkType;
 extern const LateType OrientationLinkType;
 // An annotation, a drawing that has none, or a TTRS. Empty once that is deleted.
 inline constexpr LinkKey LinkTarget{"PositionnalReference"};
+// Of the link of a leader: the way off its surface, of unit length, when its arrow has to be square to that.
+inline constexpr Attribute<QORMathVector2D> SquareWay{"SquareWay"};
+// There was no clear place where it is.
+inline constexpr Attribute<bool> PointsAslant{"PointsAslant"};
 inline constexpr Attribute<int> LinkAnchorCode{"Anchor", 1};
 inline constexpr Attribute<bool> LinkFollows{"Subscribed", true};
 
@@ -67,6 +71,8 @@ QORMathPoint2D AnchorOfLeader(const Feature& leader);
 // A leader's extension line runs along the drawing, away from the box, and ends at the tail.
 QORMathVector2D ExtensionDirectionOf(const Feature& leader);
 QORMathPoint2D TailOfLeader(const Feature& leader);
+// Its drawing stands aside from where the arrow is square, and the user has given it no points of its own.
+bool IsBentToBeSquare(const Feature& leader);
 // From its end to its first bend or, without one, to its tail.
 Segment2D FirstStretchOf(const Feature& leader);
 // Between the places of the leader that are nearest to the two points.
@@ -97,6 +103,7 @@ void NoteClick(Feature& drawing, const QORMathPoint& point);
 // As if he had clicked where the link holds.
 void KeepWhereHeld(const Feature& link);
 bool HoldsWhereClicked(const Feature& link);
+void LetPointAslant(Feature& link, bool aslant);
 // Like `HoldLinkAt`; a drawing that also takes its angle from that target turns with the curve along which it slides.
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point);
 // After it was moved: it keeps its distance from the side of its master on which it stands now.

@@ -118,6 +118,13 @@ void FollowInDepth(Feature& link, const TargetOfLink& target, const Spot& held) 
   if (GuidingLinkOf(DrawingAbove(link)) == &link) KeepInReach(DrawingAbove(link), former);
 }
 
+// Where the view shows the surface as a line.
+void NoteSquareWay(Feature& link, const TargetOfLink& target, const Spot& spot) {
+  const bool isSquare = !link.Get(PointsAslant) && DrawingKind::Of(DrawingAbove(link)).pointsSquare &&
+                        !MasterBehind(link) && target.AngleAt(spot) && !target.CentreSeenAt(spot);
+  link.Set(SquareWay, isSquare ? target.WayOff(spot) : QORMathVector2D());
+}
+
 void Follow(Feature& link) {
   if (!link.Get(LinkFollows) || !link.Ancestor(DraftingViewType)) return;
   BringViewUpToDate(DrawingAbove(link));
@@ -128,6 +135,7 @@ void Follow(Feature& link) {
   if (!target.Resolves()) return;
   const Spot held = target.Held();
   if (held.isInstead) NoteHidden(DrawingAbove(link));
+  if (IsOfLeader(link)) NoteSquareWay(link, target, held);
   if (follow(link, target, held)) DrawingAbove(link).Announce(Change::Modified);
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target, held);
 }
@@ -140,7 +148,7 @@ void FollowTarget(Feature& link) {
 
 void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {
   if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
-  if (IsOfLeader(link)) return;
+  if (IsOfLeader(link)) return NoteSquareWay(link, target, spot);
   link.Set(HeldPoint, target.PointOf(spot));
   if (link.Is(OrientationLinkType)) {
     const std::optional<double> seen = target.AngleAt(spot);
@@ -209,9 +217,9 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
-     .keys = {&LinkTarget, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget, &SightWhenPut, &RimsWhenPut,
-              &PutWithinFace, &ClickedAlongSight, &PutByClick, &AngleWhenClicked, &SidestepOfArrow, &HeldDepth,
-              &HeldPoint, &HeldSight, &JourneyOfDrawing},
+     .keys = {&LinkTarget, &SquareWay, &PointsAslant, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget,
+              &SightWhenPut, &RimsWhenPut, &PutWithinFace, &ClickedAlongSight, &PutByClick, &AngleWhenClicked,
+              &SidestepOfArrow, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
      .update = &FollowTarget,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
@@ -331,6 +339,11 @@ void StandToDimensionLike(const Feature& original, Feature& copy) {
 
 void HoldBesideMaster(Feature& drawing) {
   if (Feature* link = OwnLinkToMaster(drawing)) HoldLinkAt(*link, drawing.Get(DrawingPosition));
+}
+
+void LetPointAslant(Feature& link, bool aslant) {
+  link.Set(PointsAslant, aslant);
+  if (const TargetOfLink target(link); target.Resolves()) NoteSquareWay(link, target, target.Held());
 }
 
 void SlideLinkTo(Feature& link, const QORMathPoint2D& point) {

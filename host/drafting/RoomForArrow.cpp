@@ -4,6 +4,7 @@
 #include <array>
 #include <ranges>
 #include <span>
+#include <tuple>
 
 #include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
@@ -55,11 +56,13 @@ public:
         otherOutline_(OnOtherOutline(guide)) {}
 
   void Find() {
-    if (!FindsPlace(starts_) && !FindsPlace(otherOutline_)) GoTo(farOff_.value_or(starts_.front()));
+    if (!FindsPlace(starts_) && !FindsPlace(otherOutline_)) GoTo(leastFlawedPlace_);
   }
 
 private:
   static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
+  // Of a place where its frame has to give way.
+  enum class Flaw { None, ArrowNearOthers, LeaderBent, FrameFarOff, NotClear, OverText };
 
   bool FindsPlace(std::span<const QORMathPoint2D> starts) { return FindsClearPlace(starts) || FindsPlaceForArrow(); }
 
@@ -76,23 +79,26 @@ private:
   // There its frame gives way, and the arrow goes only as far as it must.
   bool FindsPlaceForArrow() {
     for (const Points2D& places : reached_) {
-      std::vector<double> ways;
-      for (const QORMathPoint2D& place : places) ways.push_back(WayAsideAt(place));
-      const auto shortest = std::ranges::min_element(ways);
-      if (shortest == ways.end() || *shortest == QORMathInfinite) continue;
-      const QORMathPoint2D& place = places[shortest - ways.begin()];
-      if (*shortest <= Nearby) return GoTo(place);
-      if (!farOff_) farOff_ = place;
+      std::pair<Flaw, double> least{Flaw::OverText, QORMathInfinite};
+      QORMathPoint2D best;
+      for (const QORMathPoint2D& place : places)
+        if (const auto each = FlawAt(place); each < least) std::tie(least, best) = std::tie(each, place);
+      if (least.first == Flaw::None) return GoTo(best);
+      if (least.first < leastFlaw_) std::tie(leastFlaw_, leastFlawedPlace_) = std::tie(least.first, best);
     }
     return false;
   }
 
-  double WayAsideAt(const QORMathPoint2D& place) {
+  // And how far its frame goes there.
+  std::pair<Flaw, double> FlawAt(const QORMathPoint2D& place) {
     const QORAttempt trial;
-    if (!GoTo(place) || HasArrowInText(drawing_)) return QORMathInfinite;
+    if (!GoTo(place) || HasArrowInText(drawing_)) return {Flaw::OverText, QORMathInfinite};
     const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
-    const bool isClear = IsClear(drawing_) && (standsOnSurface_ || PointsClearly(drawing_));
-    return isClear ? way : QORMathInfinite;
+    const bool pointsClearly = standsOnSurface_ || PointsClearly(drawing_), isStraight = LeadsStraight(drawing_);
+    if (!IsClear(drawing_) || !(pointsClearly || isStraight))
+      return {CoversText(drawing_) ? Flaw::OverText : Flaw::NotClear, way};
+    const Flaw ofLeader = !isStraight ? Flaw::LeaderBent : pointsClearly ? Flaw::None : Flaw::ArrowNearOthers;
+    return {way > Nearby ? Flaw::FrameFarOff : ofLeader, way};
   }
 
   // Near the rim it might mean the next face.
@@ -119,7 +125,8 @@ private:
   const std::array<QORMathPoint2D, 2> starts_;
   std::array<Points2D, std::size(Distances)> reached_;  // but not clear
   const Points2D otherOutline_;
-  std::optional<QORMathPoint2D> farOff_;  // where its arrow could end, with its frame far off
+  Flaw leastFlaw_ = Flaw::OverText;
+  QORMathPoint2D leastFlawedPlace_ = starts_.front();
 };
 
 struct PlaceOfDrawing {
@@ -146,9 +153,24 @@ PlaceOfDrawing PlaceMadeAnew(Feature& drawing, const Features& links) {
 
 QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay) {
   if (MakeRoomOnTarget(drawing, outward)) return {};
+  const Features links = LinksToGeometry(drawing);
+  Feature* guide = links.empty() ? nullptr : links.front();
+  if (guide && guide->Get(PointsAslant)) LetPointAslant(*guide, false);
+  const bool isSquare = guide && guide->Get(SquareWay).Norm() > 0;
   if (!arrowsStay) LeadArrowsClear(drawing);
-  const Feature* guide = GuidingLinkOf(drawing);
-  const QORMathVector2D way = StepAside(drawing, WaysAroundHook(drawing, guide ? WayOffTarget(*guide) : outward));
+  if (!arrowsStay && isSquare && !HoldsWhereClicked(*guide)) LeadPastTexts(drawing);
+  const auto stepAside = [&] {
+    const Feature* hook = GuidingLinkOf(drawing);
+    return StepAside(drawing, WaysAroundHook(drawing, hook ? WayOffTarget(*hook) : outward));
+  };
+  QORMathVector2D way = stepAside();
+  if (isSquare && !IsClear(drawing)) {
+    QORAttempt attempt;
+    LetPointAslant(*guide, true);
+    MoveDrawing(drawing, -way);
+    const QORMathVector2D wayAslant = stepAside();
+    if (SUCCEEDED(attempt.KeepIf(OkIf(IsClear(drawing))))) way = wayAslant;
+  }
   if (!arrowsStay) UncrossLeaders(drawing);
   return way;
 }

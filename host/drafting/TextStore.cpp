@@ -139,7 +139,11 @@ const LateType WeldDrawingType{{.name = "QORWeldDrawing", .base = &SymbolDrawing
 
 const DrawingKind TextKinds[] = {
     DrawingKind({.type = &TextDrawingType, .style = "Text", .text = &ShownText}),
-    DrawingKind({.type = &DatumFeatureDrawingType, .style = "DatumFeature", .text = &TextsAsLines, .centred = true}),
+    DrawingKind({.type = &DatumFeatureDrawingType,
+                 .style = "DatumFeature",
+                 .text = &TextsAsLines,
+                 .centred = true,
+                 .pointsSquare = true}),
     DrawingKind({.type = &DatumTargetDrawingType,
                  .style = "DatumTarget",
                  .text = &TextOfTarget,
