@@ -423,7 +423,10 @@ void Cover::AddDimension() {
     if (centre && !QORIsNoLength(end.DistanceTo(*centre))) arrowEnds.push_back(end);
   const bool hasExtensionLines = HasExtensionLines(*drawing);
   liesOnFace = !centre && !hasExtensionLines;
-  if (liesOnFace) AddLineOnFace();
+  if (centre)
+    AddLine(first, last, lineOnFace);
+  else if (liesOnFace)
+    AddLineOnFace();
   if (!hasExtensionLines) return;
   const auto starts = StartsOfExtensionLines(*drawing);
   AddLine(starts.front(), first, extensionLines);

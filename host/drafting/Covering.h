@@ -31,7 +31,8 @@ struct Cover {
   Areas lines;
   Areas slimLines;  // the same, as broad as they look
   Areas extensionLines;
-  // The line of a size that can stand anywhere on its face, with its ends: an extension line would seem to continue it.
+  // The line of a size that can stand anywhere on its face, with its ends, or turn round its centre: an extension line
+  // would seem to continue it.
   Areas lineOnFace;
   Points2D arrowEnds;  // of leaders and of the size of a circle
   Segment2D line;      // of a dimension, else from the end of the first arrow to its next point
