@@ -133,9 +133,12 @@ Spot TargetOfLink::OwnSpot() const {
     const QORMathPoint seen = PointSeenAnew(link_.Get(SightWhenPut));
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
   }
-  const Spot spot = At(PlaceBetweenRims());
-  const bool staysWithin = !drawing_ && !spot.isInstead && link_.Get(PutWithinFace);
-  return staysWithin ? WithinFace(spot.point) : spot;
+  const QORMathVector place = PlaceBetweenRims();
+  const Spot spot = At(place);
+  if (drawing_ || spot.isInstead || !link_.Get(PutWithinFace)) return spot;
+  // Where the face no longer reaches the place that was clicked, its edge is nearest to that.
+  const bool isBeyond = HoldsWhereClicked(link_) && !HoldsPoint(PointAt(place));
+  return isBeyond ? spot : WithinFace(spot.point);
 }
 
 Spot TargetOfLink::WithinFace(const QORMathPoint& point) const {

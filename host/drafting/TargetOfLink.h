@@ -22,7 +22,8 @@ inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMat
 inline constexpr Attribute<double> AngleWhenClicked{"AngleWhenClicked"};
 // The inner and outer radius of a ring then: between these it keeps its share.
 inline constexpr Attribute<Extent> RimsWhenPut{"RimsWhenPut"};
-// Whether it was off the outline of its face then: it stays so.
+// Whether it was off the outline of its face then: it stays so while the face reaches it, or wherever the program has
+// chosen the place.
 inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
 // Where an arrow ends that would be mixed up with another one: for as long as it belongs at the first of the two
 // places, and the view looks that way.
