@@ -365,8 +365,11 @@ private:
     RefileDoubtful();
     beforeUpdate_.clear();
   }
+  // Only what has gone is withdrawn: to file anything anew, one would ask about faces that others are forgetting, too.
   void Closing() override {
-    Settled();
+    for (Feature* drawing : std::exchange(doubtful_, {}))
+      drawing->IsNull() ? Refile(*drawing) : void(doubtful_.insert(drawing));
+    beforeUpdate_.clear();
     beforeStep_.clear();
     std::erase_if(sheets_, [](const auto& each) { return each.first->IsNull(); });
   }

@@ -212,7 +212,8 @@ double RoomBeforeHoles(const Way& way, const Segment2D& line, const PartInView& 
   const Area passed{from, to, from + ahead, to + ahead};
   double room = QORMathInfinite;
   for (const Area& hole : part.holes)
-    if (const double back = WayPast(hole, passed, -way.direction)) room = std::min(room, Furthest - back);
+    if (const double back = WayPast(hole, passed, -way.direction))
+      room = std::clamp(Furthest - back, 0.0, room);  // none in one that it touches already
   return room;
 }
 
