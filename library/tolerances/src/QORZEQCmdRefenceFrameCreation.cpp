@@ -1,6 +1,9 @@
 #include "QORZEQCmdRefenceFrameCreation.h"
 
+#include <algorithm>
+
 #include "QORZEQAnnotationHelpers.h"
+#include "QORZEQMessageBoxes.h"
 #include "QORZEQReferenceFrameWind.h"
 #include "component/Registration.h"
 #include "services/SetAccess.h"
@@ -31,14 +34,24 @@ bool QORZEQCmdRefenceFrameCreation::ConfirmPanel() {
     panel_->ResetEditors();
     return false;
   }
-  if (ApplyLabels()) return true;
-  QORZEQDisplayError::Display();
-  return false;
+  if (!ApplyLabels()) {
+    QORZEQDisplayError::Display();
+    return false;
+  }
+  if (HasDouble()) QORZEQInform("InfoSaidTwice", "QORZEQCmdRefenceFrameCreation", "SaidTwice");
+  return true;
 }
 
 bool QORZEQCmdRefenceFrameCreation::ApplyLabels() {
   if (!Annotation) Annotation = Ask(Set, &QORIZEQFactory::CreateReferenceFrame);
   return SUCCEEDED(QORZEQSetBoxes(Annotation, panel_->GetLabels()));
+}
+
+// Lists show nothing of a frame but its boxes.
+bool QORZEQCmdRefenceFrameCreation::HasDouble() const {
+  return std::ranges::any_of(ItemsOf(Ask(Set, &QORIXOVSet::GetReferenceFrameList)), [&](QORBaseUnknown* other) {
+    return other != Annotation && QORZEQBoxesOf(other) == QORZEQBoxesOf(Annotation);
+  });
 }
 
 QOR_COMMAND(QORZEQCmdRefenceFrameCreation, QORZEQCmdCreationBase)

@@ -18,6 +18,7 @@ protected:
 
 private:
   bool ApplyLabels();
+  bool HasDouble() const;
 
   QORWeak<QORZEQReferenceFrameWind> panel_;
 };
