@@ -176,7 +176,7 @@ void QORZEQCmdGenDimensionWnd::Mark(Row& row, bool marked) {
 void QORZEQCmdGenDimensionWnd::MarkAll(bool marked) {
   for (Row& row : rows_) {
     const bool stays = marked && row.dimension && row.status != Delete && Row::IsSpecified(row.dimension);
-    Mark(row, marked && (row.dimension || !row.feature->IsToldByAnother(row.parameter)));
+    Mark(row, marked && (row.marked || row.dimension || !row.feature->IsToldByAnother(row.parameter)));
     if (stays) row.status = Nothing;
   }
   RefreshList();
