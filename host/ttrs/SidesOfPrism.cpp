@@ -34,15 +34,27 @@ SidesOfPrism::SidesOfPrism(const Feature& solid) {
   const double length = MillimetresOf(solid.Get(solid::Length)) + roundEnds;
   const double endless = std::log(LargestSize);
   for (std::size_t side = 0; side < reaches_.size(); ++side) {
+    const QORUnicodeString name = SideAt(areRounded_ ? 2 * side : side);
+    straight_[side] = ShapeOf(ElementNamed(solid, name));
     reaches_[side] += std::log(side % 2 == 0 ? width : length);
-    if (solid.Is(PadType) || !IsOpenAt(solid, SideAt(areRounded_ ? 2 * side : side))) continue;
+    if (solid.Is(PadType) || !IsOpenAt(solid, name)) continue;
     reaches_[side] += 2 * endless;
     reaches_[(side + 2) % reaches_.size()] += endless;
   }
 }
 
+bool SidesOfPrism::AnyStaysOn(const SidesOfPrism& other) const {
+  for (std::size_t side = 0; side < straight_.size(); ++side) {
+    const std::optional<Shape>&own = straight_[side], &like = other.straight_[side];
+    if (own && like && LieOnOneSurface(*own, *like) && (own->Holds(like->PointOn()) || like->Holds(own->PointOn())))
+      return true;
+  }
+  return false;
+}
+
 // A plate that is a little longer than wide may have become a little wider than long, and isn't turned.
 std::size_t SidesOfPrism::QuartersTo(const SidesOfPrism& other) const {
+  if (AnyStaysOn(other)) return 0;
   const double clearly = std::log(2);
   const auto unlikeness = [&](std::size_t quarters) {
     double sum = 0;

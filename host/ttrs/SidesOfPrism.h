@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
+#include "geometry/Shape.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -23,8 +25,11 @@ public:
 private:
   // By how many quarters it has to be turned to lie as the other one does.
   std::size_t QuartersTo(const SidesOfPrism& other) const;
+  // One of them lies where it does on the other, as on a plate that has only got another size.
+  bool AnyStaysOn(const SidesOfPrism& other) const;
 
   bool areRounded_ = false;
+  std::array<std::optional<Shape>, 4> straight_;
   // From each straight side to the one across. That is a logarithm, as twice as wide is as unlike as half as wide. What
   // is open there has no end, and less so for the side that is missing.
   std::array<double, 4> reaches_{};
