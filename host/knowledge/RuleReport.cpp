@@ -245,9 +245,12 @@ std::string NameWithPart(const Feature& annotation) {
   return InOneLine((isElsewhere ? holder->DisplayName() + "/" : "") + annotation.DisplayName());
 }
 
+std::string ByNameOrNumber(const std::vector<std::string>& names) {
+  return ByNameOrNumber(names, static_cast<int>(names.size()));
+}
+
 std::string SentenceOn(const std::string& key, const std::vector<std::string>& names) {
-  const std::string who = ByNameOrNumber(names, static_cast<int>(names.size()));
-  return ReportText(Concat(key, names.size() == 1 ? ".One" : ".Many"), {who});
+  return ReportText(Concat(key, names.size() == 1 ? ".One" : ".Many"), {ByNameOrNumber(names)});
 }
 
 RuleReport RuleReport::Of(QORBaseUnknown& ruleBase) {

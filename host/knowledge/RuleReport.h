@@ -71,6 +71,8 @@ struct RuleReport {
 std::string ReportText(const std::string& key, const std::vector<std::string>& parameters = {});
 // In a product, with the part that it is in.
 std::string NameWithPart(const Feature& annotation);
+// "Text.1, Text.2", or "100 annotations".
+std::string ByNameOrNumber(const std::vector<std::string>& names);
 // As in "Text.1 has lost its geometry": the text with that key for one or for many.
 std::string SentenceOn(const std::string& key, const std::vector<std::string>& names);
 

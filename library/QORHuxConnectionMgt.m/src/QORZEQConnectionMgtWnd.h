@@ -97,6 +97,7 @@ private:
   const char* FailureOfConnection();
   void RefuseConnection(const char* failure);
   bool Confirm();
+  void TellNewFaults();
   void PostProcessTTRS();
 
   const QORIZEQ_var annotation_;

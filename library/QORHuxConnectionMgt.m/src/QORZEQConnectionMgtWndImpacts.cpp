@@ -1,18 +1,21 @@
 // The annotations that the changes impact, the check of their validity, and the repair itself.
 
 #include <algorithm>
+#include <map>
 #include <optional>
 
 #include "QORZEQCGToolbox.h"
 #include "QORZEQConnectionMgtServices.h"
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQLabels.h"
+#include "QORZEQRuleAdapter.h"
 #include "QORZEQTTRSGraphServices.h"
 #include "QORZEQWndDiagnosticReport.h"
 #include "annotation/Datum.h"
 #include "command/Editor.h"
 #include "constructed/ConstructedGeometry.h"
 #include "knowledge/BasicDimensionMaker.h"
+#include "knowledge/RuleReport.h"
 #include "model/Attempt.h"
 #include "services/Membership.h"
 #include "services/Placement.h"
@@ -205,10 +208,10 @@ const char* Wnd::FailureOfConnection() {
 }
 
 void Wnd::RefuseConnection(const char* failure) {
-  QORUnicodeString failed;
+  std::vector<std::string> failed;
   for (const Record& record : records_)
-    if (record.HasFailed()) failed += (failed.IsEmpty() ? "" : ", ") + record.GetDisplayName();
-  ShowInvalidDataBox(failure, NoticeStyle, failed);
+    if (record.HasFailed()) failed.push_back(record.GetDisplayName().Utf8());
+  ShowInvalidDataBox(failure, NoticeStyle, host::ByNameOrNumber(failed));
   ConnectAgain();
 }
 
@@ -238,7 +241,22 @@ bool Wnd::Confirm() {
   }
   PostProcessTTRS();
   attempt.KeepIf(S_OK);
+  TellNewFaults();
   return applied_ = true;
+}
+
+// What an annotation says may be untrue of its new geometry, as the fit of a shaft is of a bore.
+void Wnd::TellNewFaults() {
+  std::map<std::string, std::vector<std::string>> violators;
+  for (Record& record : records_) {
+    record.ComputeValidity();
+    for (const std::string& rule : record.NewlyViolatedRules())
+      violators[rule].push_back(record.GetDisplayName().Utf8());
+  }
+  QORUnicodeString lines;
+  for (const auto& [rule, names] : violators)
+    lines += host::Concat("\n", host::ByNameOrNumber(names), ": ", QORZEQRuleAdapter::GetRuleText(rule, ".Help"));
+  if (!violators.empty()) ShowInvalidDataBox("NewFaults", NoticeStyle, lines);
 }
 
 // What the repair has left behind goes, unless something still rests on it or the new support holds it.

@@ -1,8 +1,11 @@
 #include "QORZEQImpactedAnnotation.h"
 
+#include <algorithm>
+
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQLabels.h"
 #include "annotation/Datum.h"
+#include "component/Text.h"
 #include "model/FeatureInterfaces.h"
 
 QORUnicodeString QORZEQImpactedAnnotation::GetDisplayName() const {
@@ -22,6 +25,13 @@ auto QORZEQImpactedAnnotation::AskValidity() const -> Validity {
 
 void QORZEQImpactedAnnotation::ComputeValidity() {
   if (!HasFailed()) actual_ = AskValidity();
+}
+
+std::vector<std::string> QORZEQImpactedAnnotation::NewlyViolatedRules() const {
+  const std::vector<std::string> former = host::Split(initial_.diagnostic.Utf8(), " ");
+  std::vector<std::string> rules = host::Split(actual_.diagnostic.Utf8(), " ");
+  std::erase_if(rules, [&](const std::string& rule) { return rule.empty() || std::ranges::count(former, rule) > 0; });
+  return rules;
 }
 
 void QORZEQImpactedAnnotations::Add(QORBaseUnknown* object, QORZEQImpactedAnnotation::ImpactType impactType) {

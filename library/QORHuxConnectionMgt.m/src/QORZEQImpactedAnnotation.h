@@ -34,6 +34,8 @@ public:
   bool HasFailed() const { return actual_.code == ReconnectionFailed; }
   // One whose reconnection has failed isn't asked.
   void ComputeValidity();
+  // Those that it violates now, and didn't initially.
+  std::vector<std::string> NewlyViolatedRules() const;
 
 private:
   Validity AskValidity() const;
