@@ -13,6 +13,7 @@
 #include "dialog/Windows.h"
 #include "drafting/AmbiguityAgent.h"
 #include "drafting/DraftingView.h"
+#include "knowledge/ThreadWithoutSize.h"
 #include "services/ContextServices.h"
 #include "services/Options.h"
 #include "services/Placement.h"
@@ -254,7 +255,10 @@ int QORZEQQuickDimCmd::Cancel(QORCommand* from, QORNotification* notification) {
   for (const QORIZEQ_var& dimension : dimensions_) QORService<QORIZEQPlacement>()->Settle(dimension);
   QORZEQUIResourcesServices::UpdateManagement(nullptr, QORSetInWork());
   // Another command makes exact ones of them.
-  if (IsInCreation() && !isForAnother) QORTellIfSaidTwice(dimensions_);
+  if (IsInCreation() && !isForAnother) {
+    QORTellIfSaidTwice(dimensions_);
+    QORTellOfThreadsWithoutSize(dimensions_);
+  }
   return status;
 }
 
