@@ -175,17 +175,24 @@ bool IsOnTarget(const Feature& drawing, const Feature& link) {
   return IsTargetSeenAt(TargetOfLink(link), drawing.Get(DrawingPosition));
 }
 
-// With at least the lower half of its text, unless the user has put it there.
+bool IsWhereUserPutIt(const Feature& drawing, const Feature& link) {
+  return (PointClicked(drawing) || IsPutByHand(drawing)) &&
+         QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(HeldPointOf(link)));
+}
+
+// With at least the lower half of its text, and off the edge below that: on it, the symbol would mean what begins
+// there.
 bool LiesWithinTarget(const Feature& drawing, const Feature& link) {
-  if (PointClicked(drawing) || IsPutByHand(drawing)) return true;
+  if (IsWhereUserPutIt(drawing, link)) return true;
   constexpr double Step = 3;
   const TargetOfLink target(link);
   const DrawingBox box = BoxOfDrawing(drawing);
-  const QORMathVector2D up = (box[2] - box[0]) * 0.5;
+  const QORMathVector2D up = box[2] - box[0], heights[] = {up.Normalized() * -Gap, {}, up * 0.5};
   const int steps = static_cast<int>(box[0].DistanceTo(box[1]) / Step) + 1;
   for (int step = 0; step <= steps; ++step) {
     const QORMathPoint2D foot = box[0] + (box[1] - box[0]) * (static_cast<double>(step) / steps);
-    if (!IsTargetSeenAt(target, foot) || !IsTargetSeenAt(target, foot + up)) return false;
+    for (const QORMathVector2D& height : heights)
+      if (!IsTargetSeenAt(target, foot + height)) return false;
   }
   return true;
 }
@@ -267,14 +274,14 @@ bool IsOnFreePart(const Feature& drawing, const Feature& link) {
 }
 
 // False, and it is where it was, when no way leads to such a place.
-bool SlidesClear(Feature& drawing, const Feature& link, const QORMathVector2D& outward, double furthest) {
+bool SlidesWithin(Feature& drawing, const Feature& link, const QORMathVector2D& outward, double furthest) {
   const QORMathPoint2D former = drawing.Get(DrawingPosition);
   const auto toFreePart = [&](const Way& way) { return WayToFreePart(drawing, link, way.direction); };
   std::vector<Way> ways = WaysBeside(outward);
   std::ranges::stable_sort(ways, {}, toFreePart);
   return std::ranges::any_of(ways, [&](Way way) {
     const double start = toFreePart(way);
-    way.room = RoomOnTarget(drawing, link, way.direction) - start;
+    way.room = std::min(RoomOnTarget(drawing, link, way.direction), furthest) - start;
     if (start > 0 && way.room < 0) return false;
     way.start = way.direction * start;
     StepAside(drawing, {way}, furthest);
@@ -282,6 +289,13 @@ bool SlidesClear(Feature& drawing, const Feature& link, const QORMathVector2D& o
     MoveDrawing(drawing, former - drawing.Get(DrawingPosition));
     return false;
   });
+}
+
+// No further than it must.
+bool SlidesClear(Feature& drawing, const Feature& link, const QORMathVector2D& outward, double furthest) {
+  constexpr double Reaches[] = {10, Nearby, FarOff};
+  return std::ranges::any_of(
+      Reaches, [&](double reach) { return reach <= furthest && SlidesWithin(drawing, link, outward, reach); });
 }
 
 // By their numbers.
@@ -385,7 +399,8 @@ bool SlidesNearby(Feature& drawing) {
 
 bool SlidesAside(Feature& drawing, const Feature& link, const QORMathVector2D& outward) {
   if (!LinkResolves(link)) return false;
-  if (SlidesClear(drawing, link, outward, Nearby) || SlidesClear(drawing, link, outward, FarOff)) return true;
+  // What was clicked stays near that, if need be on a leader.
+  if (SlidesClear(drawing, link, outward, HoldsWhereClicked(link) ? Nearby : FarOff)) return true;
   LeaveSurface(drawing, link, outward);
   return false;
 }
