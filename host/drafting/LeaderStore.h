@@ -100,6 +100,8 @@ void HoldLikeLink(Feature& link, const Feature& other);
 void StepAsideTo(Feature& link, const QORMathPoint2D& point);
 // Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
+// The same for a single arrow, whose end he has put there, whatever the depth.
+void NoteEndPutByHand(const Feature& leader);
 // As if he had clicked where the link holds.
 void KeepWhereHeld(const Feature& link);
 bool HoldsWhereClicked(const Feature& link);

@@ -159,16 +159,25 @@ void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {
   link.Set(HeldSight, target.SightOfView());
 }
 
+bool HoldsAt(const Feature& link, const TargetOfLink& target, const QORMathVector& place) {
+  return link.Find(SightWhenPut) && QORIsNoLength(target.At(place).point.DistanceTo(target.Held().point));
+}
+
+// Elsewhere, its place no longer turns with what is round.
+void ForgetClickElsewhere(Feature& link, const QORMathPoint2D& point) {
+  if (!HoldsWhereClicked(link)) return;
+  const TargetOfLink target(link);
+  if (target.Resolves() && !HoldsAt(link, target, target.PlaceAt(point))) link.Set(PutByClick, false);
+}
+
 // Where it holds already, it keeps what is known of that place.
 void PutOnGeometry(Feature& link, const TargetOfLink& target, const QORMathVector& place) {
   link.Set(SidestepOfArrow, {});
-  const bool isThere = link.Find(SightWhenPut) && QORIsNoLength(target.At(place).point.DistanceTo(target.Held().point));
-  if (isThere) return;
+  if (HoldsAt(link, target, place)) return;
   link.Set(PlaceOnTarget, place);
   link.Set(SightWhenPut, target.SightInAxes());
   link.Set(RimsWhenPut, target.Rims());
   link.Set(ClickedAlongSight, ClickedAlongSight.Default());
-  link.Set(PutByClick, false);
   link.Set(PutWithinFace, target.IsWithinFace(target.At(place)));
 }
 
@@ -203,6 +212,20 @@ const Feature* ArrowLinkOf(const Feature& drawing, const Feature* geometry) {
     if (const Feature* link = LinkOf(*leader, PositionLinkType); link && link->Get(LinkTarget) == geometry)
       return geometry && geometry->Is(TTRSType) ? link : nullptr;
   return nullptr;
+}
+
+// The link by which its drawing keeps its distance from the end of that arrow.
+Feature* DrawingLinkLike(const Feature& link) {
+  Feature& drawing = DrawingAbove(link);
+  Feature* own = LinkOf(drawing, PositionLinkType);
+  return own && ArrowLinkOf(drawing, own->Get(LinkTarget)) == &link ? own : nullptr;
+}
+
+void NoteChosenByUser(Feature& link, const TargetOfLink& target) {
+  if (const Feature* face = HoldsWhereClicked(link) ? nullptr : FaceHeldBy(link))
+    link.Set(AngleWhenClicked, AngleOfAxes(*face));
+  link.Set(PutByClick, true);
+  link.Set(PutWithinFace, target.IsWithinFace(target.At(link.Get(PlaceOnTarget))));
 }
 
 // A link leads to the annotation, so that it survives the replacement of that one's drawing.
@@ -278,6 +301,7 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface) {
   link.Set(HeldSight, {});
   const QORMathLine sight(plane.To3D(point), plane.GetNormal());
   HoldOnFace(link, support ? FaceSeenAlong(sight, surface ? *surface : *support) : nullptr);
+  if (support) ForgetClickElsewhere(link, point);
   const TargetOfLink target(link);
   QORMathPoint2D held = point;
   if (target.Resolves()) {
@@ -289,8 +313,7 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface) {
   if (!IsOfLeader(link)) return link.Set(HeldPoint, held);
   SetLeaderPoint(*link.Father(), 1, held);
   if (link.Is(OrientationLinkType)) NoteDirection(link);
-  Feature* own = LinkOf(drawing, PositionLinkType);
-  if (own && arrow == &link && own->Get(LinkTarget) == link.Get(LinkTarget)) HoldLikeLink(*own, link);
+  if (Feature* own = DrawingLinkLike(link)) HoldLikeLink(*own, link);
 }
 
 void StepAsideTo(Feature& link, const QORMathPoint2D& point) {
@@ -299,11 +322,10 @@ void StepAsideTo(Feature& link, const QORMathPoint2D& point) {
   const QORMathPoint2D end = target.PointOf(target.Held());
   const QORMathVector2D way = end - HeldPointOf(link);
   SetLeaderPoint(*link.Father(), 1, end);
-  Feature& drawing = DrawingAbove(link);
-  Feature* own = LinkOf(drawing, PositionLinkType);
-  if (!own || ArrowLinkOf(drawing, own->Get(LinkTarget)) != &link) return;
+  Feature* own = DrawingLinkLike(link);
+  if (!own) return;
   HoldLikeLink(*own, link);
-  MoveDrawing(drawing, way);
+  MoveDrawing(DrawingAbove(link), way);
   const auto [from, to] = own->Get(JourneyOfDrawing);
   own->Set(JourneyOfDrawing, {from, to + way});
 }
@@ -312,13 +334,17 @@ void NoteClick(Feature& drawing, const QORMathPoint& point) {
   for (Feature* link : AllLinksOf(drawing))
     if (const TargetOfLink target(*link); target.HoldsPoint(point)) {
       link->Set(ClickedAlongSight, AlongFormerSight(*link, target, point));
-      if (const Feature* face = HoldsWhereClicked(*link) ? nullptr : FaceHeldBy(*link))
-        link->Set(AngleWhenClicked, AngleOfAxes(*face));
-      link->Set(PutByClick, true);
-      link->Set(PutWithinFace, target.IsWithinFace(target.At(link->Get(PlaceOnTarget))));
+      NoteChosenByUser(*link, target);
       NoteHold(*link, target, target.Held());
       Follow(*link);
     }
+}
+
+void NoteEndPutByHand(const Feature& leader) {
+  Feature* link = LinkOf(leader);
+  if (!link || !Feature::Of(link->Get(LinkTarget), TTRSType)) return;
+  if (const TargetOfLink target(*link); target.Resolves()) NoteChosenByUser(*link, target);
+  if (Feature* own = DrawingLinkLike(*link)) HoldLikeLink(*own, *link);
 }
 
 bool HoldsWhereClicked(const Feature& link) { return link.Get(PutByClick); }

@@ -164,6 +164,9 @@ void QORExtAnnotManipAgent::AddLeaderManipulator(const QORDbcLeaderHandle& point
   Handle& handle = *leaderHandles_.emplace_back(point).manipulator;
   Listen(handle, handle.GetQORBeginManipulate(), [this, point] { GrabbedLeader = point; });
   Bind(handle, {&Agent::LeaderBeginManipulate, &Agent::LeaderManipulate, &Agent::LeaderEndManipulate});
+  Listen(handle, handle.GetQOREndManipulate(), [this, point] {
+    if (point.point == 1 && !CurMove.IsIdentity()) NoteEndPutByHand(*Feature::Of(point.leader));
+  });
   Listen(handle, handle.GetQORContext(), [this, point] { ShowLeaderHandleMenu(point); });
 }
 

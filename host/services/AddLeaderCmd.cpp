@@ -1,6 +1,11 @@
 #include "services/AddLeaderCmd.h"
 
+#include <algorithm>
+
+#include "annotation/RoomOnGeometry.h"
 #include "component/Registration.h"
+#include "drafting/DraftingStore.h"
+#include "drafting/LeaderStore.h"
 
 HRESULT QORDbcAddLeaderCmd::BuildGraph() {
   using Self = QORDbcAddLeaderCmd;
@@ -29,7 +34,7 @@ HRESULT QORDbcAddLeaderCmd::BuildGraph() {
   AddTransition(reference, target, Taken(ReferenceAgent), Noting(&Self::ReinitReferenceAgents));
   AddTransition(reference, reference, Taken(CaptureAgent), undoable(&Self::AddLeaderAtOrigin));
   QORDialogTransition* toTarget =
-      AddTransition(target, target, IsOutputSetCondition(TargetAgent), undoable(&Self::AddTargetLeader));
+      AddTransition(target, target, IsOutputSetCondition(TargetAgent), undoable(&Self::AddLeaderOnPick));
   toTarget->AddAction(Action(&Self::ReinitReferenceAgents));
   toTarget->AddAction(Action(&Self::InitIndication));
   AddTransition(target, target, IsOutputSetCondition(IndicationAgent), undoable(&Self::AddFreeLeader));
@@ -42,6 +47,16 @@ QORDiaCondition QORDbcAddLeaderCmd::Taken(QORPathElementAgent* agent) {
                TakeReference(agent->GetValue());
                return true;
              }));
+}
+
+bool QORDbcAddLeaderCmd::AddLeaderOnPick() {
+  const bool isClicked = TargetAgent->GetValue()->GetHitPoint().has_value();
+  if (!AddTargetLeader()) return false;
+  if (!isClicked) return true;
+  host::Feature& drawing = *host::DrawingBehind(Annotation);
+  host::NoteEndPutByHand(*std::ranges::max(host::AllLeadersOf(drawing), {}, &host::Feature::Number));
+  host::zeq::LeadSizesOffArrowsOf(drawing);
+  return true;
 }
 
 QOR_CLASS(QORDbcAddLeaderCmd, QORStateCommand)

@@ -39,4 +39,6 @@ protected:
 
 private:
   QORDiaCondition Taken(QORPathElementAgent* agent);
+  // It stays where the user has clicked.
+  bool AddLeaderOnPick();
 };
