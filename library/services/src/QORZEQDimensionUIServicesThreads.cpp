@@ -1,5 +1,7 @@
 // The two dimensions of a thread: its diameter and its depth.
 
+#include <set>
+
 #include "QORIZEQDimFactoryAdvanced.h"
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
@@ -26,6 +28,26 @@ QORListValQORISpecObject_var DiameterParametersOf(const QORIPrtThreadStandard_va
   for (const QORISpecObject_var parameter : text.IsEmpty() ? std::vector{diameter, pitch} : std::vector{designation})
     if (parameter) parameters.Append(parameter);
   return parameters;
+}
+
+// "M10", or its diameter and pitch; empty on a plain wall.
+std::string NameOfThreadOn(QORBaseUnknown* wall) {
+  QORISpecObject_var thread;
+  QORService<QORIZEQDimensionGeometry>()->GetThread(wall, thread.Out());
+  std::string name;
+  for (const QORIVbeParm_var parameter : DiameterParametersOf(thread)) {
+    QORUnicodeString text;
+    parameter->Show(text);
+    name += text.Utf8() + " ";
+  }
+  return name;
+}
+
+// A size of several holes says of each that it is threaded so.
+bool AreThreadedAlike(QORBaseUnknown* support) {
+  std::set<std::string> names;
+  for (const QORBaseUnknown_var& wall : QORZEQGeometryOf(support)) names.insert(NameOfThreadOn(wall));
+  return names.size() == 1 && !names.contains("");
 }
 
 // A dimension that can't be updated stays as it was made.
@@ -97,7 +119,8 @@ HRESULT QORZEQDimensionUIServices::SetDiameterThreadDimensionParameters(QORIZEQ*
 QORISpecObject_var QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(QORIZEQ* dimension) {
   const auto geometry = QORService<QORIZEQDimensionGeometry>();
   QORIUnknownList_var elements;
-  if (geometry) geometry->GetGeometricElements(dimension, elements.Out());
+  if (geometry && AreThreadedAlike(QORZEQSupportOf(dimension)))
+    geometry->GetGeometricElements(dimension, elements.Out());
   for (const QORISpecObject_var element : ItemsOf(elements))
     if (QORISpecObject_var thread; SUCCEEDED(geometry->GetThread(element, thread.Out()))) {
       SetDiameterThreadDimensionParameters(dimension, thread, element);
