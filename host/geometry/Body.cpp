@@ -18,13 +18,6 @@ bool IsOfSolid(Feature& element) {
   return maker && AddsMaterial(*maker);
 }
 
-// On a face of a pocket or slot, which was there before.
-bool StandsInRecess(const Body& solid, Feature& face) {
-  const Feature* maker = MakerOf(&OriginalOf(face));
-  const bool isRecess = maker && (maker->Is(PocketType) || maker->Is(SlotType));
-  return isRecess && MakerOf(solid.element)->Number() > maker->Number();
-}
-
 // In which the face was made: of a hole in a boss, that boss. Null when it was made in none.
 const Feature* SolidWith(Feature& face) {
   const Feature* maker = MakerOf(&face);
@@ -70,6 +63,15 @@ bool FitsInto(const Shape& hole, Reach reach) {
     const Extent extent = reach(QORMathLine(hole.Origin(), way));
     return -radius < extent.from && extent.to < radius;
   });
+}
+
+// On a face of a recess, which was there before. What doesn't fit into a hole is drilled, too.
+bool StandsInRecess(const Body& solid, Feature& face) {
+  const Feature* maker = MakerOf(&OriginalOf(face));
+  if (!maker || MakerOf(solid.element)->Number() < maker->Number()) return false;
+  const auto reach = [&](const QORMathLine& line) { return solid.Along(line); };
+  return maker->Is(PocketType) || maker->Is(SlotType) ||
+         (maker->Is(HoleType) && FitsInto(face.Get(element::Geometry), reach));
 }
 
 // What is made later stands in the recess, as a boss does in a pocket. A hole goes through it, but for a pin that fits.

@@ -9,6 +9,8 @@ using Kind = Shape::Kind;
 
 // On less of a face no arrow is seen to end.
 constexpr double Narrowest = 0.1;
+// So near to what hides a face, one seems to be about that.
+constexpr double Touching = 0.5;
 
 bool IsThere(const Shape& face, const Surroundings& around, const QORMathPoint& point) {
   return face.Holds(point) && !around.Hide(face, point);
@@ -80,9 +82,8 @@ public:
     return point + inward * (std::min((ahead + behind) / 2, ClearOfEdge) - behind);
   }
 
-  // A place where the face is hidden, so near that an arrow at the point seems to be about what hides it.
+  // A place beside the point where the face is hidden.
   std::optional<QORMathPoint> HiddenBeside(const QORMathPoint& point) const {
-    constexpr double Touching = 0.5;
     const QORMathVector right = face_.frame.GetFirstDirection() * Touching,
                         up = face_.frame.GetSecondDirection() * Touching;
     for (const QORMathPoint& each : {point + right, point - right, point + up, point - up})
@@ -220,6 +221,7 @@ private:
     for (const Line& line : lines) {
       const Extent body = line.body->Along(line);
       const double further = (body.to - body.from) / 2 * share;
+      if (further < Touching) continue;
       for (const double place : {body.to + further, body.from - further})
         if (!IsOnBody(line, {place - further / 2, place + further / 2})) places.push_back(line.GetPoint(place));
     }
