@@ -289,11 +289,14 @@ private:
     if (there.empty()) return {};
     const Features& candidates = candidates_[&element.Type()];
     const QORUnicodeString name = NameHere(element);
-    const auto namesake = std::ranges::find_if(candidates, [&](const Feature* each) {
-      return each->DisplayName() == name && ShapeOf(each)->kind == ShapeOf(there.front())->kind;
-    });
+    const Shape wanted = motion_(*ShapeOf(there.front()));
+    const auto isOfSort = [&](const Shape& shape) {
+      return shape.kind == wanted.kind && shape.hollow == wanted.hollow;
+    };
+    const auto namesake = std::ranges::find_if(
+        candidates, [&](const Feature* each) { return each->DisplayName() == name && isOfSort(*ShapeOf(each)); });
     if (namesake == candidates.end()) return {};
-    const Shape shape = *ShapeOf(*namesake), wanted = motion_(*ShapeOf(there.front()));
+    const Shape shape = *ShapeOf(*namesake);
     const bool isResized =
         shape.Is(Shape::Kind::Cylinder) && AreCoaxial(shape, wanted) && !LieOnOneSurface(shape, wanted);
     Report(isResized ? "Resized" : "FoundByName", {element.DisplayName()});

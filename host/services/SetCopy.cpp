@@ -50,6 +50,9 @@ void HoldStill(const Feature& source, Feature& drawing) {
     if (HeldPointOf(*links[each]).DistanceTo(held[each]) > QORFunctionEpsg()) HoldLinkAt(*links[each], held[each]);
 }
 
+// What ends one step of a part may end another one there, which has other sizes.
+bool IsEndOfStep(const Feature& element) { return element.Name() == "top" || element.Name() == "bottom"; }
+
 // True for a split face: its pieces are compared one by one.
 bool HaveLikeAxes(const Feature& element, const Feature& other) {
   const std::optional<Shape> one = ShapeOf(&element), two = ShapeOf(&other);
@@ -175,7 +178,7 @@ void SetCopy::PairMakers(Feature& element, Feature& like) {
     if (own && other && &own->Type() == &other->Type() && likes_.try_emplace(own, other).second)
       PairParameters(*own, *other);
   };
-  pair(MakerOf(&element), MakerOf(&like));
+  if (!IsEndOfStep(element)) pair(MakerOf(&element), MakerOf(&like));
   const std::optional<host::Thread> thread = ThreadOf(&element), likeThread = ThreadOf(&like);
   if (thread && likeThread) pair(thread->feature, likeThread->feature);
 }

@@ -5,6 +5,7 @@
 #include "QORHuxImportAnnotSetDlg.h"
 #include "QORHuxImportAnnotSetOtherDocAgent.h"
 #include "QORHuxImportAnnotSetReportDlg.h"
+#include "QORZEQDimensionUIServices.h"
 #include "QORZEQMessageBoxes.h"
 #include "QORZEQProjectedZoneSketch.h"
 #include "command/Editor.h"
@@ -34,7 +35,7 @@ private:
   void ActPlaneSelected();
   void ActClearPlane();
   void ActImport();
-  void RenewExactPlaces(std::size_t former) const;
+  void RenewTies(std::size_t former) const;
   QORIXOVSet_var SetOfTarget() const;
 
   QORIPrtPart_var targetPart_;
@@ -149,7 +150,7 @@ void QORHuxImportAnnotSetCmd::ActImport() {
   if (hasFailed) ExecuteUndoAtEnd();
   if (!hasFailed) {
     QORZEQProjectedZoneSketch::Translate(set, SetOfTarget());
-    RenewExactPlaces(former);
+    RenewTies(former);
   }
   if (!report.IsEmpty())
     (new QORHuxImportAnnotSetReportDlg)->Show(report);
@@ -157,12 +158,15 @@ void QORHuxImportAnnotSetCmd::ActImport() {
     QORZEQShowBox("ImportFailed", QORDlgNfyError, Name, "Title", "ImportFailed");
 }
 
-// Of what has come, behind those that were there: the holes of this part may lie elsewhere.
-void QORHuxImportAnnotSetCmd::RenewExactPlaces(std::size_t former) const {
+// Of what has come, behind those that were there: the holes of this part may lie elsewhere, and other features may make
+// what is measured.
+void QORHuxImportAnnotSetCmd::RenewTies(std::size_t former) const {
   const auto exact = QORService<QORIXOVBasicDimensionMaker>();
   const std::vector<QORBaseUnknown_var> annotations = ItemsOf(Ask(SetOfTarget(), &QORIXOVSet::GetAnnotationList));
-  for (const QORIZEQ_var annotation : annotations | std::views::drop(former))
+  for (const QORIZEQ_var annotation : annotations | std::views::drop(former)) {
+    QORZEQDimensionUIServices::RenewGenerativeParameters(annotation);
     if (exact) exact->RenewBasicDimensions(annotation);
+  }
 }
 
 QORIXOVSet_var QORHuxImportAnnotSetCmd::SetOfTarget() const {
