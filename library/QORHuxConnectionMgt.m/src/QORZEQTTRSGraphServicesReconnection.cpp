@@ -70,15 +70,6 @@ Objects DimensionsOn(QORITTRS* ttrs) {
   return dimensions;
 }
 
-// To those of the feature that it measures now; its limits stay. A thread is called what they say.
-void TieToParameters(QORIZEQ* dimension) {
-  if (const QORIZEQGenerativeParameters_var driven = dimension) driven->Forget();
-  if (QORZEQAttributes(dimension).GetInteger("LinearDimSubType") != QORZEQThreadSubType)
-    return void(QORZEQDimensionUIServices::DefineGenerativeParameters(dimension, nullptr, true));
-  QORZEQDimensionUIServices::AnalyseIfDimensionIsOnAThread(dimension);
-  QORZEQRedraw(dimension);
-}
-
 HRESULT RebindDimension(QORIZEQ* dimension, QORITTRS* oldTTRS, QORITTRS* newTTRS) {
   QORZEQDimensionUIServices services;
   const bool onPattern = Is<QORIZEQCompositeDimension>(dimension);
@@ -174,7 +165,7 @@ void Services::RedrawDimensionsOn(QORITTRS* ttrs) {
   for (const QORIZEQ_var annotation : DimensionsOn(ttrs)) {
     QORAttempt attempt;
     if (FAILED(QORZEQDimensionUIServices().ReplaceDraftingDimensionWithNewTTRS(annotation, true))) continue;
-    TieToParameters(annotation);
+    QORZEQDimensionUIServices::RenewGenerativeParameters(annotation);
     attempt.KeepIf(S_OK);
   }
 }
