@@ -104,7 +104,8 @@ private:
     if (ofAnnotation) return isOnOneSurface(ofAnnotation) == isOnOneSurface(former) ? ofAnnotation : nullptr;
     if (isOnOneSurface(former)) return CreateSupportOfEqual(selection);
     const int count = static_cast<int>(QORZEQRGEsOf(member).size());
-    const bool areSeveral = destinations && count > 0 && destinations->Size() >= 2 * count;
+    const bool areSeveral =
+        destinations && count > 0 && destinations->Size() > count && destinations->Size() % count == 0;
     return areSeveral ? CreateSupportOfEach(*destinations, member, count) : CreateSupport(selection, member);
   }
 
