@@ -46,8 +46,10 @@ const Feature* OnlyLinkTo(const Feature& support, const Feature& drawing) {
   return link && link->Get(LinkTarget) == &support ? link : nullptr;
 }
 
-bool MeansWidth(const Feature& annotation, Feature& support) {
-  return !IsAboutSurfaces(annotation) && AreSidesOfWidth(support);
+// All sides of a slot are one, as the wall of a bore is. To a note, two facing walls aren't.
+bool MeansOneFeature(const Feature& annotation, Feature& support) {
+  Feature* member = TypicalMemberOf(&support);
+  return IsAboutSurfaces(annotation) ? HasTwoWidths(member->Get(ttrs::Canonicity)) : IsFeatureOfSize(member);
 }
 
 // The first RGE of each but that on which the link holds.
@@ -80,7 +82,7 @@ void CountFeatures(Feature& annotation) {
 void PointAtEachSurface(const Feature& annotation) {
   Feature *support = IntactTTRS(MainSupportOf(annotation)), *drawing = annotation.Get(Drawing);
   const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
-  if (!link || CountMembersOfPattern(*support).left > 0 || MeansWidth(annotation, *support)) return;
+  if (!link || CountMembersOfPattern(*support).left > 0 || MeansOneFeature(annotation, *support)) return;
   const Features others = OtherSurfacesShown(*support, *link);
   if (others.empty()) return;
   LeaveSurface(*drawing);

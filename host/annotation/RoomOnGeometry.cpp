@@ -77,8 +77,8 @@ void StandLikeNew(const Feature& annotation) {
   if (!guide) return;
   Feature& drawing = *annotation.Get(Drawing);
   Feature* geometry = Feature::Of(guide->Get(LinkTarget), TTRSType);
-  const bool isHole = geometry && std::ranges::any_of(ShapesOf(*geometry), &Shape::IsRoundHole);
-  const QORMathVector2D outward = WayOffTarget(*guide) * (isHole ? -1 : 1);
+  const bool isOnHole = geometry && PointAcrossHole(ShapesOf(*geometry), HeldPointInSpace(*guide));
+  const QORMathVector2D outward = WayOffTarget(*guide) * (isOnHole ? -1 : 1);
   StandAt(drawing, HeldPointOf(*guide) + outward * Distance, outward);
   FindRoomOnGeometry(annotation);
   StepAside(annotation);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "drafting/Stand.h"
 #include "drafting/Styles.h"
 #include "math/Segment.h"
 
@@ -30,8 +31,11 @@ constexpr double ShortestToBend = 4;
 // None where any arrow will do, or where the user has put points of its own.
 QORMathVector2D SquareWayOf(const Feature& leader) {
   const Feature* link = LinkOf(leader);
-  const bool hasOwnCourse = leader.Get(LeaderPoints).size() > 1 || leader.Get(LeaderWay).Norm() > 0;
-  return link && !hasOwnCourse ? link->Get(SquareWay) : QORMathVector2D();
+  const Points2D points = leader.Get(LeaderPoints);
+  if (!link || points.size() > 1 || leader.Get(LeaderWay).Norm() > 0) return {};
+  const QORMathVector2D way = link->Get(SquareWay);
+  const bool comesFromBehind = (MiddleOf(DrawingAbove(leader)) - points.front()) * way < 0;
+  return comesFromBehind && link->Get(SquareFromBothSides) ? -way : way;
 }
 
 // From the end of its arrow, the shortest way with a right angle. It doesn't arrive along the lower edge.

@@ -123,6 +123,7 @@ void NoteSquareWay(Feature& link, const TargetOfLink& target, const Spot& spot) 
   const bool isSquare = !link.Get(PointsAslant) && DrawingKind::Of(DrawingAbove(link)).pointsSquare &&
                         !MasterBehind(link) && target.AngleAt(spot) && !target.CentreSeenAt(spot);
   link.Set(SquareWay, isSquare ? target.WayOff(spot) : QORMathVector2D());
+  link.Set(SquareFromBothSides, isSquare && target.IsSideOfSlotAt(spot));
 }
 
 void Follow(Feature& link) {
@@ -240,9 +241,9 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
-     .keys = {&LinkTarget, &SquareWay, &PointsAslant, &LinkAnchorCode, &LinkFollows, &HeldFace, &PlaceOnTarget,
-              &SightWhenPut, &RimsWhenPut, &PutWithinFace, &ClickedAlongSight, &PutByClick, &AngleWhenClicked,
-              &SidestepOfArrow, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
+     .keys = {&LinkTarget, &SquareWay, &SquareFromBothSides, &PointsAslant, &LinkAnchorCode, &LinkFollows, &HeldFace,
+              &PlaceOnTarget, &SightWhenPut, &RimsWhenPut, &PutWithinFace, &ClickedAlongSight, &PutByClick,
+              &AngleWhenClicked, &SidestepOfArrow, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
      .update = &FollowTarget,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};

@@ -206,6 +206,10 @@ QORMathVector2D TargetOfLink::WayOff(const Spot& spot) const {
                                           : WaySeenIn(plane_, spot.outward);
 }
 
+bool TargetOfLink::IsSideOfSlotAt(const Spot& spot) const {
+  return member_ && !shapes_.front().IsRoundHole() && PointAcrossHole(ShapesOf(*feature_), spot.point);
+}
+
 double TargetOfLink::DepthOf(const Spot& spot) const {
   return DrawingAbove(link_).Father()->Get(DraftingPlane).DepthOf(spot.point);
 }

@@ -70,6 +70,8 @@ public:
   Extent ReachAlong(const QORMathPoint2D& point, const QORMathVector2D& direction) const;
   // How a leader runs off it there, of unit length.
   QORMathVector2D WayOff(const Spot& spot) const;
+  // From there, the way off leads to another side of it.
+  bool IsSideOfSlotAt(const Spot& spot) const;
   double DepthOf(const Spot& spot) const;
   // Whether the geometry is really there, and not only seen there.
   bool Reaches(const QORMathPlane& plane, const Spot& spot) const;

@@ -45,29 +45,21 @@ QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& norm
   return {QORMathO + normal * ((through - QORMathO) * normal), right, normal ^ right};
 }
 
-// The hole whose wall holds the point.
-std::optional<Shape> HoleAt(const Feature& annotation, const QORMathPoint& point) {
-  Feature* support = MainSupportOf(annotation);
-  for (const Shape& shape : support ? ShapesOf(*support) : std::vector<Shape>())
-    if (shape.IsRoundHole() && shape.Holds(point)) return shape;
-  return std::nullopt;
-}
-
 std::optional<Shape> PartAround(Feature& surface) {
   for (const Feature* rge : RGEsOf(surface))
     if (const Feature* element = rge->Get(RGEElement)) return ShapeAround(*element);
   return std::nullopt;
 }
 
-// On the side of the hole that is turned away from the middle of its part: a leader is soon out of that.
-QORMathPoint BesideHole(const Shape& hole, Feature& surface, const QORMathPlane& plane, const QORMathPoint& point) {
-  const QORMathPoint opposite = point + (hole.Axis().Project(point) - point) * 2;
+// Of two places on a hole, that on the side which is turned away from the middle of its part: a leader is soon out of
+// that.
+QORMathPoint OuterSide(Feature& surface, const QORMathPlane& plane, const QORMathPoint& point,
+                       const QORMathPoint& across) {
   const std::optional<Shape> part = PartAround(surface);
   const auto outwards = [&](const QORMathPoint& each) {
     return part ? plane.To2D(each).DistanceTo(plane.To2D(part->Centre())) : 0;
   };
-  const bool isOutside = outwards(point) > outwards(opposite) + QORFunctionEpsg();
-  return BesideAxis(hole, plane, isOutside ? point : opposite);
+  return outwards(point) > outwards(across) + QORFunctionEpsg() ? point : across;
 }
 
 // On a flat ring: to the right of its hole, which a leader that runs up from there doesn't cross. Where the ring is
@@ -82,13 +74,14 @@ QORMathPoint BesideHoleOf(const Shape& face, const QORMathPlane& plane, const QO
 }
 
 // Where the user has left the point open: one that the view shows.
-QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const std::optional<Shape>& hole,
-                       const QORPickData& pick) {
+QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const QORPickData& pick) {
   const std::vector<Shape> shapes = ShapesOf(surface);
   const Shape* shape = NearestOf(shapes, pick.point);
   if (!shape) return pick;
-  const QORMathPoint wanted = hole ? BesideHole(*hole, surface, plane, pick.point)
-                                   : BesideHoleOf(*shape, plane, BesideAxis(*shape, plane, pick.point));
+  const std::optional<QORMathPoint> across = PointAcrossHole(shapes, pick.point);
+  const QORMathPoint side = across ? OuterSide(surface, plane, pick.point, *across) : pick.point;
+  const QORMathPoint besideAxis = BesideAxis(*shape, plane, side);
+  const QORMathPoint wanted = across ? besideAxis : BesideHoleOf(*shape, plane, besideAxis);
   const QORMathPoint seen = ClearInSight(surface, wanted, plane);
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
 }
@@ -188,13 +181,14 @@ public:
     const QORPickData pick = PickIn(plane, *annotation);
     place = {view->Get(DraftingView), DepthOf(pick.point, plane, *annotation), plane.To2D(pick.point)};
 
-    if (Feature* support = MainSupportOf(*annotation); support && pick.side == QORPickData::Axis)
+    Feature* support = MainSupportOf(*annotation);
+    if (support && pick.side == QORPickData::Axis)
       place.direction = WayOffEdge(*support, pick.point, plane).value_or(place.direction);
     const QORMathVector2D outward = plane.To2D(pick.direction);
     if (pick.side != QORPickData::OutwardNormal || outward.Norm() < QORFunctionEpsg()) return S_OK;
     place.direction = outward.Normalized();
     // From within, the arrow would come through the hole to its far side.
-    if (HoleAt(*annotation, pick.point)) place.direction = -place.direction;
+    if (support && PointAcrossHole(ShapesOf(*support), pick.point)) place.direction = -place.direction;
     return S_OK;
   }
 
@@ -210,15 +204,19 @@ private:
     return UprightPlane(pick_.point, side.Normal(), screen, side.axes);
   }
 
-  // A roughness symbol stands on its surface, so it goes to where that meets the plane.
   QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
     Feature* surface = MainSupportOf(annotation);
-    const auto hole = pick_.isClicked ? std::nullopt : HoleAt(annotation, pick_.point);
-    if (!annotation.Is(RoughnessType))
-      return surface && !pick_.isClicked ? PickSeenIn(plane, *surface, hole, pick_) : pick_;
-    const auto met = surface ? FootholdInPlane(*surface, plane, pick_.point) : std::nullopt;
-    if (met) return *PickDataOf(*surface, (pick_.isClicked ? OnMaterial : ClearInSight)(*surface, *met, plane));
-    return hole ? PickAt(*hole, BesideAxis(*hole, plane, pick_.point)) : pick_;
+    if (surface && annotation.Is(RoughnessType)) return FootholdIn(plane, *surface);
+    return surface && !pick_.isClicked ? PickSeenIn(plane, *surface, pick_) : pick_;
+  }
+
+  // A roughness symbol stands on its surface, so it goes to where that meets the plane.
+  QORPickData FootholdIn(const QORMathPlane& plane, Feature& surface) const {
+    const auto met = FootholdInPlane(surface, plane, pick_.point);
+    if (met) return *PickDataOf(surface, (pick_.isClicked ? OnMaterial : ClearInSight)(surface, *met, plane));
+    if (pick_.isClicked || !PointAcrossHole(ShapesOf(surface), pick_.point)) return pick_;
+    const Shape wall = *NearestOf(ShapesOf(surface), pick_.point);
+    return PickAt(wall, BesideAxis(wall, plane, pick_.point));
   }
 
   static double DepthOf(const QORMathPoint& point, const QORMathPlane& plane, const Feature& annotation) {

@@ -1,6 +1,7 @@
 #include "ttrs/TTRSGeometry.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "geometry/ProductStore.h"
 #include "model/Path.h"
@@ -15,6 +16,12 @@ QORMathVector OutwardOf(const std::vector<Shape>& faces, const QORMathPoint& poi
   QORMathVector outward;
   for (const Shape& face : faces) outward = outward + face.OutwardAt(point);
   return outward;
+}
+
+// A wall that goes all the way round lies across from itself.
+bool AreAcrossHole(const Shape& wall, const Shape& other) {
+  if (&wall == &other) return wall.IsRoundHole();
+  return (AreFacing(wall, other) || AreEndsOfSlot(wall, other)) && IsInnerSize(wall, other).value_or(false);
 }
 
 // On the one that holds the point, in the coordinates of its part.
@@ -102,6 +109,17 @@ QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QOR
   if (along.Norm() < QORFunctionEpsg() || off.Norm() > QORFunctionEpsg()) return point;
   const QORMathVector2D side = Rightwards(along.Normalized().Turned(QORPI / 2));
   return onAxis + plane.To3D(side) * point.DistanceTo(onAxis);
+}
+
+std::optional<QORMathPoint> PointAcrossHole(const std::vector<Shape>& shapes, const QORMathPoint& point) {
+  for (const Shape& wall : shapes) {
+    if (!wall.Holds(point)) continue;
+    const auto other = std::ranges::find_if(shapes, std::bind_front(AreAcrossHole, std::cref(wall)));
+    if (other == shapes.end()) continue;
+    if (!wall.HasAxis()) return other->Nearest(point);
+    return other->Axis().Project(point) + (wall.Axis().Project(point) - point);
+  }
+  return std::nullopt;
 }
 
 bool IsSeenAsHole(Feature& ttrs, const QORMathPlane& plane) {
