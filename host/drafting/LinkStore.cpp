@@ -325,7 +325,9 @@ void StepAsideTo(Feature& link, const QORMathPoint2D& point) {
   SetLeaderPoint(*link.Father(), 1, end);
   Feature* own = DrawingLinkLike(link);
   if (!own) return;
+  const Sight sight = own->Get(HeldSight);
   HoldLikeLink(*own, link);
+  own->Set(HeldSight, sight);  // what is left of a turn still counts when its part turns on, or back
   MoveDrawing(DrawingAbove(link), way);
   const auto [from, to] = own->Get(JourneyOfDrawing);
   own->Set(JourneyOfDrawing, {from, to + way});
