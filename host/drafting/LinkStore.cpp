@@ -319,7 +319,7 @@ void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface) {
 
 void StepAsideTo(Feature& link, const QORMathPoint2D& point) {
   const TargetOfLink target(link);
-  link.Set(SidestepOfArrow, {target.PlaceOf(target.OwnSpot().point), target.PlaceAt(point), target.SightInAxes()});
+  link.Set(SidestepOfArrow, {target.OwnSpot().point, target.PlaceAt(point), target.SightInAxes()});
   const QORMathPoint2D end = target.PointOf(target.Held());
   const QORMathVector2D way = end - HeldPointOf(link);
   SetLeaderPoint(*link.Father(), 1, end);

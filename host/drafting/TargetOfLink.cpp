@@ -124,7 +124,7 @@ Spot TargetOfLink::Held() const {
   const Spot own = OwnSpot();
   const auto [from, to, sight] = link_.Get(SidestepOfArrow);
   const bool isAside = !drawing_ && sight.Norm() > 0 && QORIsNoLength((sight - SightInAxes()).Norm()) &&
-                       QORIsNoLength((from - PlaceOf(own.point)).Norm());
+                       QORIsNoLength(from.DistanceTo(own.point));
   return isAside ? At(to) : own;
 }
 

@@ -25,10 +25,11 @@ inline constexpr Attribute<Extent> RimsWhenPut{"RimsWhenPut"};
 // Whether it was off the outline of its face then: it stays so while the face reaches it, or wherever the program has
 // chosen the place.
 inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
-// Where an arrow ends that would be mixed up with another one: for as long as it belongs at the first of the two
-// places, and the view looks that way.
+// Where an arrow ends that would be mixed up with another one: for as long as it belongs at that point in space, and
+// the view looks that way.
 struct Sidestep {
-  QORMathVector from, to, sight;
+  QORMathPoint from;
+  QORMathVector to, sight;
 };
 inline constexpr Attribute<Sidestep> SidestepOfArrow{"Sidestep"};
 // How its target saw the view when it last looked.
