@@ -170,7 +170,7 @@ void KeepOnFace(Feature& link, Feature& support) {
 void GoTo(Feature& link, Feature& support) {
   const Feature* face = FaceHeldBy(link);
   link.Set(LeftPoint, HeldPointInSpace(link));
-  link.Set(WasClicked, HoldsWhereClicked(link));
+  link.Set(WasClicked, link.Get(PutByClick));
   link.Set(LeftFace, face ? face->Number() : 0);
   link.Set(LinkTarget, &support);
 }
@@ -187,9 +187,9 @@ void FindHolds(HoldsOfLinks& holds, Party& party, const Feature& drawing, const 
   party.isClicked = arrival.clicked || (comesBack(first) && first.Get(WasClicked));
 }
 
-void Arrive(const Party& party, const HoldsOfLinks& holds, const Feature& drawing) {
+void Arrive(const Party& party, const HoldsOfLinks& holds, Feature& drawing) {
   for (Feature* link : party.links) HoldLinkAt(*link, PlaneOfDrawing(drawing).To2D(holds.at(link).point), party.heir);
-  if (party.isClicked) KeepWhereHeld(*GuideAmong(party.links, drawing));
+  if (party.isClicked) NoteClick(drawing, holds.at(GuideAmong(party.links, drawing)).point);
 }
 
 Features FacesHeldBy(const Features& links) {

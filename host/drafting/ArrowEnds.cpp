@@ -199,6 +199,17 @@ private:
   mutable std::map<std::pair<double, double>, bool> isThere_;
 };
 
+// The drawing stays. Once the view can show the place that the user has clicked, the arrow returns there.
+void LeadArrowTo(Feature& link, const QORMathPoint2D& point) {
+  if (!link.Get(PutByClick) || HoldsWhereClicked(link)) return HoldLinkAt(link, point);
+  Feature& drawing = DrawingAbove(link);
+  const QORMathPoint2D position = drawing.Get(DrawingPosition);
+  StepAsideTo(link, point);
+  const QORMathVector2D back = position - drawing.Get(DrawingPosition);
+  MoveDrawing(drawing, back);
+  NoteDetour(drawing, back);
+}
+
 template <class WayOf>
 void LeadArrows(Feature& drawing, WayOf wayOf) {
   if (DrawingKind::Of(drawing).marksPlace || !CoversNear(drawing, CoverNow(drawing))) return;
@@ -206,7 +217,7 @@ void LeadArrows(Feature& drawing, WayOf wayOf) {
     const QORMathVector2D way = wayOf(Arrow(*link));
     if (way.Norm() == 0) continue;
     const Standoff stand(drawing, HeldPointOf(*link), WayOffTarget(*link));
-    HoldLinkAt(*link, HeldPointOf(*link) + way);
+    LeadArrowTo(*link, HeldPointOf(*link) + way);
     if (link->Father() != drawing.Items(LeadersOf).front() || IsPutByHand(drawing)) continue;
     const QORMathPoint2D position = stand.PositionAt(drawing, HeldPointOf(*link), WayOffTarget(*link));
     MoveDrawing(drawing, position - drawing.Get(DrawingPosition));
@@ -250,7 +261,7 @@ void UncrossLeaders(Feature& drawing) {
     if (!each->drawing->Is(DimensionDrawingType) && !each->arrowEnds.empty()) leaders.push_back(each->line);
   for (Feature* link : LinksToGeometry(drawing))
     if (const QORMathVector2D way = Arrow(*link).WayPastLeaders(leaders); way.Norm() > 0)
-      HoldLinkAt(*link, HeldPointOf(*link) + way);
+      LeadArrowTo(*link, HeldPointOf(*link) + way);
 }
 
 void LeadPastTexts(Feature& drawing) {

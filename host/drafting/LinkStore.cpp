@@ -21,7 +21,8 @@
 namespace host {
 namespace {
 
-constexpr Attribute<bool> PutByClick{"PutByClick"};  // else the program has chosen the place
+// The view can't show the place that the user has clicked: the arrow ends at another one, which the program has chosen.
+constexpr Attribute<bool> LedElsewhere{"LedElsewhere"};
 constexpr Attribute<double> HeldDepth{"HeldDepth"};  // from the plane of the view
 constexpr Attribute<QORMathPoint2D> HeldPoint{"HeldPoint"};
 // Where the drawing stood at first, out of the way of others, and where following has left it since.
@@ -126,6 +127,10 @@ void NoteSquareWay(Feature& link, const TargetOfLink& target, const Spot& spot) 
   link.Set(SquareFromBothSides, isSquare && target.IsSideOfSlotAt(spot));
 }
 
+void NoteWhetherClicked(Feature& link, const TargetOfLink& target, const Spot& spot) {
+  link.Set(LedElsewhere, link.Get(PutByClick) && Differ(target.PointOf(spot), target.OwnPoint()));
+}
+
 void Follow(Feature& link) {
   if (!link.Get(LinkFollows) || !link.Ancestor(DraftingViewType)) return;
   BringViewUpToDate(DrawingAbove(link));
@@ -136,6 +141,7 @@ void Follow(Feature& link) {
   if (!target.Resolves()) return;
   const Spot held = target.Held();
   if (held.isInstead) NoteHidden(DrawingAbove(link));
+  NoteWhetherClicked(link, target, held);
   if (IsOfLeader(link)) NoteSquareWay(link, target, held);
   if (follow(link, target, held)) DrawingAbove(link).Announce(Change::Modified);
   if (link.Get(LinkTarget)->Is(TTRSType)) FollowInDepth(link, target, held);
@@ -149,6 +155,7 @@ void FollowTarget(Feature& link) {
 
 void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {
   if (link.Get(LinkTarget)->Is(TTRSType)) link.Set(HeldDepth, target.DepthOf(spot));
+  NoteWhetherClicked(link, target, spot);
   if (IsOfLeader(link)) return NoteSquareWay(link, target, spot);
   link.Set(HeldPoint, target.PointOf(spot));
   if (link.Is(OrientationLinkType)) {
@@ -166,7 +173,7 @@ bool HoldsAt(const Feature& link, const TargetOfLink& target, const QORMathVecto
 
 // Elsewhere, its place no longer turns with what is round.
 void ForgetClickElsewhere(Feature& link, const QORMathPoint2D& point) {
-  if (!HoldsWhereClicked(link)) return;
+  if (!link.Get(PutByClick)) return;
   const TargetOfLink target(link);
   if (target.Resolves() && !HoldsAt(link, target, target.PlaceAt(point))) link.Set(PutByClick, false);
 }
@@ -223,7 +230,7 @@ Feature* DrawingLinkLike(const Feature& link) {
 }
 
 void NoteChosenByUser(Feature& link, const TargetOfLink& target) {
-  if (const Feature* face = HoldsWhereClicked(link) ? nullptr : FaceHeldBy(link))
+  if (const Feature* face = link.Get(PutByClick) ? nullptr : FaceHeldBy(link))
     link.Set(AngleWhenClicked, AngleOfAxes(*face));
   link.Set(PutByClick, true);
   link.Set(PutWithinFace, target.IsWithinFace(target.At(link.Get(PlaceOnTarget))));
@@ -241,9 +248,10 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
-     .keys = {&LinkTarget, &SquareWay, &SquareFromBothSides, &PointsAslant, &LinkAnchorCode, &LinkFollows, &HeldFace,
-              &PlaceOnTarget, &SightWhenPut, &RimsWhenPut, &PutWithinFace, &ClickedAlongSight, &PutByClick,
-              &AngleWhenClicked, &SidestepOfArrow, &HeldDepth, &HeldPoint, &HeldSight, &JourneyOfDrawing},
+     .keys = {&LinkTarget,      &SquareWay,         &SquareFromBothSides, &PointsAslant, &LinkAnchorCode,
+              &LinkFollows,     &HeldFace,          &PlaceOnTarget,       &SightWhenPut, &RimsWhenPut,
+              &PutWithinFace,   &ClickedAlongSight, &PutByClick,          &LedElsewhere, &AngleWhenClicked,
+              &SidestepOfArrow, &HeldDepth,         &HeldPoint,           &HeldSight,    &JourneyOfDrawing},
      .update = &FollowTarget,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
@@ -350,7 +358,7 @@ void NoteEndPutByHand(const Feature& leader) {
   if (Feature* own = DrawingLinkLike(*link)) HoldLikeLink(*own, *link);
 }
 
-bool HoldsWhereClicked(const Feature& link) { return link.Get(PutByClick); }
+bool HoldsWhereClicked(const Feature& link) { return link.Get(PutByClick) && !link.Get(LedElsewhere); }
 
 void KeepWhereHeld(const Feature& link) {
   if (const TargetOfLink target(link); target.Resolves()) NoteClick(DrawingAbove(link), target.Held().point);

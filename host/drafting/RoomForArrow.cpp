@@ -15,6 +15,7 @@
 #include "drafting/Masters.h"
 #include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
+#include "drafting/TargetOfLink.h"
 #include "geometry/Shape.h"
 #include "model/Attempt.h"
 #include "ttrs/TTRSGeometry.h"
@@ -129,6 +130,12 @@ private:
   QORMathPoint2D leastFlawedPlace_ = starts_.front();
 };
 
+// The edge of a face may be what is nearest to where the user has clicked. The program puts no arrow there.
+void LeaveOutline(Feature& link) {
+  const QORMathPoint within = WithinFace(*link.Get(LinkTarget), TargetOfLink(link).Held().point);
+  HoldLinkAt(link, PlaneOfDrawing(DrawingAbove(link)).To2D(within));
+}
+
 struct PlaceOfDrawing {
   Points2D ends;  // of its arrows
   QORMathPoint2D position;
@@ -137,6 +144,7 @@ struct PlaceOfDrawing {
 // Where it would stand if it were made now. It stays where it is.
 PlaceOfDrawing PlaceMadeAnew(Feature& drawing, const Features& links) {
   const QORAttempt trial;
+  LeaveOutline(*links.front());
   if (IsPutByHand(drawing)) {
     LeadArrowsClear(drawing);
   } else {

@@ -78,7 +78,7 @@ TargetOfLink::TargetOfLink(const Feature& link)
   if (member_) facesBeside_ = Referent::Of(*member_).FacesBeside();
   if (!shapes_.empty()) axes_ = member_ ? *AxesOf(*member_) : shapes_.front().frame;
   const bool showsTurn = member_ && Resolves() && axes_.GetNormal().IsParallel(plane_.GetNormal());
-  if (showsTurn && HoldsWhereClicked(link)) axes_ = AxesThatTurn(*member_, link.Get(AngleWhenClicked));
+  if (showsTurn && link.Get(PutByClick)) axes_ = AxesThatTurn(*member_, link.Get(AngleWhenClicked));
 }
 
 bool TargetOfLink::Resolves() const { return drawing_ || !shapes_.empty(); }
@@ -112,7 +112,7 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
   const Shape& shape = *NearestOf(shapes_, wanted);
   Feature& geometry = member_ ? *member_ : *feature_;
   const QORMathPoint there = shape.NearestWithin(wanted);
-  const bool wasClickedHere = HoldsWhereClicked(link_) && !IsSeenAnew();
+  const bool wasClickedHere = link_.Get(PutByClick) && !IsSeenAnew();
   const bool isHidden = !wasClickedHere && IsOutOfSight(geometry, there, plane_);
   const QORMathPoint point = (isHidden ? InSight : OnMaterial)(geometry, there, plane_);
   const QORMathVector outward =
@@ -137,8 +137,12 @@ Spot TargetOfLink::OwnSpot() const {
   const Spot spot = At(place);
   if (drawing_ || spot.isInstead || !link_.Get(PutWithinFace)) return spot;
   // Where the face no longer reaches the place that was clicked, its edge is nearest to that.
-  const bool isBeyond = HoldsWhereClicked(link_) && !HoldsPoint(PointAt(place));
+  const bool isBeyond = link_.Get(PutByClick) && !HoldsPoint(PointAt(place));
   return isBeyond ? spot : WithinFace(spot.point);
+}
+
+QORMathPoint2D TargetOfLink::OwnPoint() const {
+  return plane_.To2D(IsSeenAnew() ? PointSeenAnew(link_.Get(SightWhenPut)) : PointAt(PlaceBetweenRims()));
 }
 
 Spot TargetOfLink::WithinFace(const QORMathPoint& point) const {

@@ -18,6 +18,8 @@ inline constexpr Attribute<QORMathVector> PlaceOnTarget{"Place"};
 // clicked.
 inline constexpr Attribute<QORMathVector> SightWhenPut{"SightWhenPut"};
 inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMathInfinite};
+// The user has chosen the place, else the program.
+inline constexpr Attribute<bool> PutByClick{"PutByClick"};
 // The angle of these axes when the user clicked on what is round there: a view that shows it turn shows its marks turn.
 inline constexpr Attribute<double> AngleWhenClicked{"AngleWhenClicked"};
 // The inner and outer radius of a ring then: between these it keeps its share.
@@ -55,6 +57,8 @@ public:
   Spot At(const QORMathVector& place) const;
   // Where the link belongs. A view that looks another way shows it where a new one would hold there.
   Spot OwnSpot() const;
+  // Where the view sees that place, even if it can't show it.
+  QORMathPoint2D OwnPoint() const;
   // Where it holds: there, unless it has stepped aside.
   Spot Held() const;
   // Where an arrow isn't taken for that of a neighbouring face.

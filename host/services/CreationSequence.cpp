@@ -302,7 +302,10 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
       spot.place.direction.x < -QORFunctionEpsg() && !host::IsCentred(made))
     host::StandAt(made, spot.placement, spot.place.direction);
   LinkWhatIsUnlinked(AnchorPoint ? &*AnchorPoint : nullptr);
-  if (!AttachmentElement) StayWhereClicked(Annotation, PickData());
+  if (!AttachmentElement) {
+    StayWhereClicked(Annotation, PickData());
+    StandOffShownPlace();
+  }
   FindRoom();
   host::zeq::PointAtEachSurface(*host::Feature::Of(Annotation));
   return true;
@@ -310,6 +313,12 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
 
 void QORZEQCmdCreationSequence::StayWhereClicked(QORIZEQ* annotation, const QORPickData& pick) {
   if (pick.isClicked) host::NoteClick(*host::DrawingBehind(annotation), pick.point);
+}
+
+void QORZEQCmdCreationSequence::StandOffShownPlace() {
+  const host::Feature* guide = host::zeq::GuideOf(*host::Feature::Of(Annotation));
+  if (guide && host::IsOfLeader(*guide) && AnchorPoint)
+    host::MoveDrawing(*host::DrawingBehind(Annotation), host::HeldPointOf(*guide) - *AnchorPoint);
 }
 
 void QORZEQCmdCreationSequence::FindRoom() {

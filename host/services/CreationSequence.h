@@ -105,6 +105,8 @@ private:
   bool MakeAnnotation();
   void LeaveSizeToAxis();
   QORPickData PickData() const;
+  // The view can't show a place that it sees behind others: there the arrow ends beside these.
+  void StandOffShownPlace();
   QORIZEQ_var StandInForSearch();
   std::optional<Spot> SpotOnGeometry();
   std::optional<Spot> SpotOnAnnotation();
