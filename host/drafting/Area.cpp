@@ -33,6 +33,12 @@ Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double marg
   return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
 }
 
+Area WithMargin(const Area& area, double margin) {
+  const QORMathVector2D ahead = (area[1] - area[0]).Normalized() * margin,
+                        up = (area[2] - area[0]).Normalized() * margin;
+  return {area[0] - ahead - up, area[1] + ahead - up, area[2] - ahead + up, area[3] + ahead + up};
+}
+
 Segment2D MiddleOf(const Area& line) {
   return {line[0] + (line[2] - line[0]) * 0.5, line[1] + (line[3] - line[1]) * 0.5};
 }

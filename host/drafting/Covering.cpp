@@ -34,12 +34,6 @@ Area CoveredByLine(const QORMathPoint2D& from, const QORMathPoint2D& to) {
   return {from - aside, to - aside, from + aside, to + aside};
 }
 
-Area WithMargin(const Area& text) {
-  const QORMathVector2D ahead = (text[1] - text[0]).Normalized() * MarginOfText,
-                        up = (text[2] - text[0]).Normalized() * MarginOfText;
-  return {text[0] - ahead - up, text[1] + ahead - up, text[2] - ahead + up, text[3] + ahead + up};
-}
-
 void AddLine(const QORMathPoint2D& from, const QORMathPoint2D& to, Areas& areas) {
   if ((to - from).Norm() > QOREpsg) areas.push_back(CoveredByLine(from, to));
 }
@@ -403,7 +397,7 @@ private:
 }  // namespace
 
 Cover::Cover(const Feature& drawing)
-    : drawing(&drawing), text(BoxOfDrawing(drawing)), textWithMargin(WithMargin(text)) {
+    : drawing(&drawing), text(BoxOfDrawing(drawing)), textWithMargin(WithMargin(text, MarginOfText)) {
   AddLeaders(drawing, lines);
   for (const Feature* leader : AllLeadersOf(drawing)) arrowEnds.push_back(leader->Get(LeaderPoints).front());
   slimLines = lines;

@@ -153,12 +153,19 @@ Area RoomOf(const MeasuredElements& measured, const QORMathPlane& plane) {
   return AreaBetween(all[0] - margin, all[3] + margin);
 }
 
-// A pad or shaft that is seen from the side, apart from all that is measured. On it, a value would be read as its size.
-void AddOtherBody(const FaceOfPart& face, const Area& measured, const QORMathPlane& plane, Areas& bodies) {
-  const bool isPad = face.rise < 0, isShaft = face.IsRoundWall() && !face.hollow && face.IsClosed();
-  if (!(isPad || isShaft) || face.Direction().IsParallel(plane.GetNormal())) return;
-  const DrawingBox body = BoxRound(WithRise(face), plane);
-  if (!Overlap(body, measured)) bodies.push_back(body);
+// Pads and shafts that are seen from the side. What stands on one is read as about that.
+Areas BodiesFromSide(const FacesInView& faces, const QORMathPlane& plane) {
+  Areas bodies;
+  for (const FaceOfPart& face : faces) {
+    const bool isPad = face.rise < 0, isShaft = face.IsRoundWall() && !face.hollow && face.IsClosed();
+    if ((isPad || isShaft) && !face.Direction().IsParallel(plane.GetNormal()))
+      bodies.push_back(BoxRound(WithRise(face), plane));
+  }
+  return bodies;
+}
+
+void AddApartFrom(const Area& measured, const Areas& bodies, Areas& others) {
+  std::ranges::copy_if(bodies, std::back_inserter(others), [&](const Area& body) { return !Overlap(body, measured); });
 }
 
 // Between close neighbours, the thickness of a body has no place but on that itself: past one of them, it would be read
@@ -304,13 +311,16 @@ const PartInView& PartsInView::UnderText(const Cover& place) {
   const Points2D& ends = place.arrowEnds;
   const PartsAround parts = LookAround(drawing, plane, ends.empty() ? Points2D{place.text[0]} : ends, PartsOf(drawing));
   const auto [found, isNew] = underTexts_.try_emplace({drawing.Father(), parts.own, parts.below});
-  auto& [faces, underText] = found->second;
+  auto& [faces, bodies, underText] = found->second;
   if (isNew) {
     faces = FacesSeen(parts);
+    bodies = BodiesFromSide(faces, plane);
     underText = LookUnderText(faces, plane);
   }
   answer_ = underText;
   AddOtherOpenings(ends, faces, plane, answer_);
+  for (const Area& body : bodies)
+    if (const Area room = WithMargin(body, BreadthOfRim); !HoldsAny(room, ends)) answer_.holes.push_back(room);
   AddAreasOf(parts.beside, answer_.holes);
   return answer_;
 }
@@ -393,10 +403,9 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   AddAreasOf(parts.beside, bodies);
   if (!centre && !showsCircle) AddOutlinesOf(parts.beside, found.edges);
   const FacesInView faces = FacesSeen(parts);
-  const Area room = RoomOf(*measured, plane);
+  AddApartFrom(RoomOf(*measured, plane), BodiesFromSide(faces, plane), bodies);
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);
-    AddOtherBody(face, room, plane, bodies);
     if (showsCircle) {
       AddGapInWall(face, measured->front().shape, plane, found);
       AddFace(face, plane, found.edges);
