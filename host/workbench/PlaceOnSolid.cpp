@@ -146,11 +146,11 @@ bool PlaceOnSolid::Includes(const QORPathElement& element, const ClickedSolid& o
   return std::ranges::count(RolesOn(other), RoleOf(element)) > 0;
 }
 
-bool PlaceOnSolid::IsWholeBehind(const ClickedSolid& other) const {
+bool PlaceOnSolid::IsWholeBehind(const ClickedSolid& other, bool isAlone) const {
   if (kind_ != &SolidBehind(*other.first)->Type() || other.clicked.size() != 1) return false;
   if (HasOtherSides(other)) return needsWhole_;
   const QORPathElement& clicked = *other.clicked.front();
-  return needsWhole_ ? Includes(clicked, other) : isDepth_ && !Includes(clicked, other);
+  return needsWhole_ ? Includes(clicked, other) : isDepth_ && (isAlone || !Includes(clicked, other));
 }
 
 std::vector<QORPathElement_var> PlaceOnSolid::OthersAmong(const ClickedSolid& own) const {

@@ -52,8 +52,8 @@ public:
   // One face can't hold it.
   bool NeedsSeveralFaces() const { return needsSeveralFaces_; }
   // The single face that was clicked stands for the whole of its like: for a width or a length, one on which it stood;
-  // for the depth of a hole, any that doesn't bound it.
-  bool IsWholeBehind(const ClickedSolid& other) const;
+  // for the depth of a hole, any. One that bounds the depth does so only alone: two floors have a distance, too.
+  bool IsWholeBehind(const ClickedSolid& other, bool isAlone) const;
   // What was clicked of the solid on which it stood, without its own place if there is more.
   std::vector<QORPathElement_var> OthersAmong(const ClickedSolid& own) const;
   // The likes of all that it stood on; nothing when one is missing there.

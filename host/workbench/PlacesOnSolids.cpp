@@ -24,10 +24,10 @@ std::set<PlaceOnSolid::Solid> PlacesOnSolids::SolidsLike(const ClickedSolid& oth
   return other.IsWhole() || std::ranges::all_of(other.clicked, isMeant) ? solids : std::set<PlaceOnSolid::Solid>();
 }
 
-std::set<PlaceOnSolid::Solid> PlacesOnSolids::WholesBehind(const ClickedSolid& other) const {
+std::set<PlaceOnSolid::Solid> PlacesOnSolids::WholesBehind(const ClickedSolid& other, bool isAlone) const {
   std::set<PlaceOnSolid::Solid> solids;
   for (const auto& [object, place] : places_)
-    if (place.IsWholeBehind(other)) solids.insert(place.On());
+    if (place.IsWholeBehind(other, isAlone)) solids.insert(place.On());
   return solids;
 }
 
@@ -87,11 +87,12 @@ std::map<const Feature*, std::vector<QORPathElement_var>> PlacesOnSolids::PathsB
 PastePlaces PlacesOnSolids::For(const PasteTarget& target) const {
   PastePlaces places;
   if (!target.destinations) return places;
+  const bool isAlone = target.destinations->Size() == 1;
   std::set<PlaceOnSolid::Solid> served;  // with the step that was clicked before
   for (const ClickedSolid& clicked : ClickedSolid::In(*target.destinations)) {
     const Feature* const instance = InstanceIn(*clicked.place);
     if (served.contains({clicked.first, instance})) continue;
-    const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked), wholes = WholesBehind(clicked);
+    const std::set<PlaceOnSolid::Solid> solids = SolidsLike(clicked), wholes = WholesBehind(clicked, isAlone);
     const auto byStep = PathsByStep(clicked, target);
     for (const auto& [object, paths] : byStep)
       for (const QORPathElement_var& path : paths) served.emplace(FirstBeside(*Feature::Of(path->GetLeaf())), instance);

@@ -34,7 +34,7 @@ private:
   // From where came what stood on the like of all that was clicked there. Empty when more was clicked, or less.
   std::set<PlaceOnSolid::Solid> SolidsLike(const ClickedSolid& other) const;
   // From where came what is about the whole that the single face clicked there stands for.
-  std::set<PlaceOnSolid::Solid> WholesBehind(const ClickedSolid& other) const;
+  std::set<PlaceOnSolid::Solid> WholesBehind(const ClickedSolid& other, bool isAlone) const;
   bool IsFromThere(const PlaceOnSolid& place, const ClickedSolid& clicked, const PasteTarget& target) const;
   // The step on which it stood, and those in line with it from which something else came.
   Steps StepsCopiedWith(const PlaceOnSolid& place) const;
