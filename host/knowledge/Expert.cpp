@@ -363,8 +363,11 @@ QORZEQExpertTolerances KindsFor(Feature& ttrs, Feature* reference) {
       kinds[FlagAt(row, column)] = 1;
   const int canonicity = ttrs.Get(ttrs::Canonicity);
   kinds[LinearSizeCylTabSlot] = canonicity == QORCanonicityCylindricalTabSlot;
-  kinds[LinearSize1stNotCylPinHole] = HasTwoWidths(canonicity);
-  kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity) && !OnlyWidthOf(ttrs);
+  // With round ends, the length comes first.
+  const int lengthFirst = canonicity == QORCanonicityElongatedPinHole;
+  const Feature* only = OnlyWidthOf(ttrs);
+  kinds[LinearSize1stNotCylPinHole] = HasTwoWidths(canonicity) && (!only || only == WidthOfHole(ttrs, lengthFirst));
+  kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity) && (!only || only == WidthOfHole(ttrs, 1 - lengthFirst));
   if (IsImaginary(ttrs)) kinds[RoughnessSupport] = kinds[RoughnessProfile] = 0;
   AddFeatureKinds(ttrs, kinds);
   return kinds;

@@ -1,6 +1,7 @@
 #include "ttrs/SeenFace.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 #include <set>
 
@@ -223,6 +224,16 @@ Points PointsBeyondOutline(const Shape& face, double distance) {
   return points;
 }
 
+// Where a slot runs out of its part, that has no round end.
+bool HasMaterialBehind(const Shape& partOfRound, const Bodies& bodies) {
+  constexpr double Beside = 10 * Resolution;
+  return std::ranges::any_of(std::array{-0.25, 0.0, 0.25}, [&](double share) {
+    const QORMathTransformation turn(partOfRound.Axis(), share * partOfRound.sweep);
+    const QORMathPoint point = turn * partOfRound.PointOn();
+    return HaveMaterialAt(bodies, point - partOfRound.OutwardAt(point).Normalized() * Beside);
+  });
+}
+
 }  // namespace
 
 void FollowBodies(Feature& rge) {
@@ -301,9 +312,11 @@ std::optional<Shape> ShownByPart(const Feature& face, const Shape& shape) {
   constexpr double Beside = 10 * Resolution;
   const Feature* part = face.Ancestor(PartType);
   const Shape own = face.Get(element::Geometry);
-  if (!part || !own.Is(Shape::Kind::Plane)) return shape;
+  const bool isPartOfRound = own.Is(Shape::Kind::Cylinder) && !own.IsClosed();
+  if (!part || !(own.Is(Shape::Kind::Plane) || isPartOfRound)) return shape;
   const Bodies& bodies = InSession<BodyIndex>().Of(*part);
   if (std::ranges::all_of(bodies, &Body::isCut)) return shape;
+  if (isPartOfRound) return HasMaterialBehind(own, bodies) ? std::optional(shape) : std::nullopt;
 
   const QORMathVector outward = own.Direction() * Beside;
   const auto endsMaterial = [&](const QORMathPoint& point) {
