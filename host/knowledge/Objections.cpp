@@ -21,6 +21,7 @@
 #include "knowledge/ExpertTable.h"
 #include "knowledge/OutdatedPlaces.h"
 #include "knowledge/TypedFrame.h"
+#include "services/PlaceOnSize.h"
 #include "services/TypedNumber.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/RGEStore.h"
@@ -71,18 +72,30 @@ Features DatumsIn(const Feature& frame, const ChildrenKey& box) {
   return datums;
 }
 
+// Such as a bore, or the width of a slot.
+bool IsOneFeature(Feature& support) {
+  return CountSurfacesOf(support) == 1 || (IsFeatureOfSize(&support) && TypicalMemberOf(&support) == &support);
+}
+
+bool IsWidthWithin(Feature* width, Feature* hole) {
+  return HasTwoWidths(CanonicityOf(hole)) && IsFeatureOfSize(width) && LiesWithin(width, hole);
+}
+
 // As one of several that make a common datum, a feature does lie to the others; so do several surfaces under one label,
 // which A-A makes a common datum. A profile may go all over the part.
 bool RefersToItself(const Feature& tolerance) {
   const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
   const QORToleranceSymbol symbol = zeq::CharacteristicOf(tolerance).symbol;
   if (!frame || symbol == QORSymbolLineProfile || symbol == QORSymbolSurfaceProfile) return false;
-  Feature* support = zeq::MainSupportOf(tolerance);
-  const auto isOwn = [&](const Feature* datum) { return AreOneFeature(zeq::SurfaceOfDatum(*datum), support); };
+  Feature* held = GeometryHeldBy(tolerance);
+  const auto isOwn = [&](const Feature* datum) {
+    Feature* surface = zeq::SurfaceOfDatum(*datum);
+    return AreOneFeature(surface, held) || IsWidthWithin(held, surface);
+  };
   return std::ranges::any_of(zeq::DatumBoxes, [&](const ChildrenKey* box) {
     const Features datums = DatumsIn(*frame, *box);
     return !datums.empty() && datums.size() == frame->Items(*box).size() && std::ranges::all_of(datums, isOwn) &&
-           (datums.size() == 1 || CountSurfacesOf(*support) == 1);
+           (datums.size() == 1 || IsOneFeature(*held));
   });
 }
 
@@ -98,7 +111,7 @@ bool RepeatsDatum(const Feature& frame) {
     const Features box = DatumsIn(frame, *key);
     if (!box.empty() && std::ranges::all_of(box, std::bind_front(isAmong, former))) return true;
     for (auto datum = box.begin(); datum != box.end(); ++datum)
-      if (isAmong({box.begin(), datum}, *datum) && CountSurfacesOf(*zeq::MainSupportOf(**datum)) == 1) return true;
+      if (isAmong({box.begin(), datum}, *datum) && IsOneFeature(*zeq::MainSupportOf(**datum))) return true;
     former.insert(former.end(), box.begin(), box.end());
   }
   return false;
