@@ -175,7 +175,9 @@ bool HoldsAt(const Feature& link, const TargetOfLink& target, const QORMathVecto
 void ForgetClickElsewhere(Feature& link, const QORMathPoint2D& point) {
   if (!link.Get(PutByClick)) return;
   const TargetOfLink target(link);
-  if (target.Resolves() && !HoldsAt(link, target, target.PlaceAt(point))) link.Set(PutByClick, false);
+  if (!target.Resolves() || HoldsAt(link, target, target.PlaceAt(point))) return;
+  link.Set(PutByClick, false);
+  link.Set(ClickedOutOfSight, false);
 }
 
 // Where it holds already, it keeps what is known of that place.
@@ -209,6 +211,7 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(PutWithinFace, other.Get(PutWithinFace));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
   link.Set(PutByClick, other.Get(PutByClick));
+  link.Set(ClickedOutOfSight, other.Get(ClickedOutOfSight));
   link.Set(SidestepOfArrow, other.Get(SidestepOfArrow));
   link.Set(AngleWhenClicked, other.Get(AngleWhenClicked));
 }
@@ -229,11 +232,13 @@ Feature* DrawingLinkLike(const Feature& link) {
   return own && ArrowLinkOf(drawing, own->Get(LinkTarget)) == &link ? own : nullptr;
 }
 
-void NoteChosenByUser(Feature& link, const TargetOfLink& target) {
+void NoteChosenByUser(Feature& link, const TargetOfLink& target, const QORMathPoint& point) {
   if (const Feature* face = link.Get(PutByClick) ? nullptr : FaceHeldBy(link))
     link.Set(AngleWhenClicked, AngleOfAxes(*face));
   link.Set(PutByClick, true);
+  link.Set(ClickedOutOfSight, target.IsOutOfSight(point));
   link.Set(PutWithinFace, target.IsWithinFace(target.At(link.Get(PlaceOnTarget))));
+  NoteHold(link, target, target.Held());
 }
 
 // A link leads to the annotation, so that it survives the replacement of that one's drawing.
@@ -248,10 +253,11 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
-     .keys = {&LinkTarget,      &SquareWay,         &SquareFromBothSides, &PointsAslant, &LinkAnchorCode,
-              &LinkFollows,     &HeldFace,          &PlaceOnTarget,       &SightWhenPut, &RimsWhenPut,
-              &PutWithinFace,   &ClickedAlongSight, &PutByClick,          &LedElsewhere, &AngleWhenClicked,
-              &SidestepOfArrow, &HeldDepth,         &HeldPoint,           &HeldSight,    &JourneyOfDrawing},
+     .keys = {&LinkTarget,       &SquareWay,         &SquareFromBothSides, &PointsAslant,      &LinkAnchorCode,
+              &LinkFollows,      &HeldFace,          &PlaceOnTarget,       &SightWhenPut,      &RimsWhenPut,
+              &PutWithinFace,    &ClickedAlongSight, &PutByClick,          &ClickedOutOfSight, &LedElsewhere,
+              &AngleWhenClicked, &SidestepOfArrow,   &HeldDepth,           &HeldPoint,         &HeldSight,
+              &JourneyOfDrawing},
      .update = &FollowTarget,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
@@ -345,8 +351,7 @@ void NoteClick(Feature& drawing, const QORMathPoint& point) {
   for (Feature* link : AllLinksOf(drawing))
     if (const TargetOfLink target(*link); target.HoldsPoint(point)) {
       link->Set(ClickedAlongSight, AlongFormerSight(*link, target, point));
-      NoteChosenByUser(*link, target);
-      NoteHold(*link, target, target.Held());
+      NoteChosenByUser(*link, target, point);
       Follow(*link);
     }
 }
@@ -354,7 +359,7 @@ void NoteClick(Feature& drawing, const QORMathPoint& point) {
 void NoteEndPutByHand(const Feature& leader) {
   Feature* link = LinkOf(leader);
   if (!link || !Feature::Of(link->Get(LinkTarget), TTRSType)) return;
-  if (const TargetOfLink target(*link); target.Resolves()) NoteChosenByUser(*link, target);
+  if (const TargetOfLink target(*link); target.Resolves()) NoteChosenByUser(*link, target, target.Held().point);
   if (Feature* own = DrawingLinkLike(*link)) HoldLikeLink(*own, *link);
 }
 

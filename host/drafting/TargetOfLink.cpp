@@ -112,9 +112,10 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
   const Shape& shape = *NearestOf(shapes_, wanted);
   Feature& geometry = member_ ? *member_ : *feature_;
   const QORMathPoint there = shape.NearestWithin(wanted);
-  const bool wasClickedHere = link_.Get(PutByClick) && !IsSeenAnew();
-  const bool isHidden = !wasClickedHere && IsOutOfSight(geometry, there, plane_);
-  const QORMathPoint point = (isHidden ? InSight : OnMaterial)(geometry, there, plane_);
+  const bool isMeantHidden = link_.Get(ClickedOutOfSight) && !IsSeenAnew();
+  const QORMathPoint onMaterial = OnMaterial(geometry, there, plane_);
+  const bool isHidden = !isMeantHidden && IsOutOfSight(onMaterial);
+  const QORMathPoint point = isHidden ? InSight(geometry, there, plane_) : onMaterial;
   const QORMathVector outward =
       shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal()) : shape.OutwardAt(point);
   return {point, outward, isHidden};
@@ -191,6 +192,10 @@ QORMathVector TargetOfLink::SightInAxes() const {
 
 bool TargetOfLink::HoldsPoint(const QORMathPoint& point) const {
   return std::ranges::any_of(shapes_, [&](const Shape& shape) { return shape.Holds(point); });
+}
+
+bool TargetOfLink::IsOutOfSight(const QORMathPoint& point) const {
+  return host::IsOutOfSight(member_ ? *member_ : *feature_, point, plane_);
 }
 
 QORMathPoint2D TargetOfLink::PointOf(const Spot& spot) const { return plane_.To2D(spot.point); }

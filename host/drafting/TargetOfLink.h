@@ -20,6 +20,8 @@ inline constexpr Attribute<QORMathVector> SightWhenPut{"SightWhenPut"};
 inline constexpr Attribute<double> ClickedAlongSight{"ClickedAlongSight", QORMathInfinite};
 // The user has chosen the place, else the program.
 inline constexpr Attribute<bool> PutByClick{"PutByClick"};
+// Whether something hid that place when the user clicked there: he means it all the same.
+inline constexpr Attribute<bool> ClickedOutOfSight{"ClickedOutOfSight"};
 // The angle of these axes when the user clicked on what is round there: a view that shows it turn shows its marks turn.
 inline constexpr Attribute<double> AngleWhenClicked{"AngleWhenClicked"};
 // The inner and outer radius of a ring then: between these it keeps its share.
@@ -69,6 +71,7 @@ public:
   // Of a ring that the view shows as such.
   Extent Rims() const;
   bool HoldsPoint(const QORMathPoint& point) const;
+  bool IsOutOfSight(const QORMathPoint& point) const;
   QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint2D PointOf(const Spot& spot) const;
   // From where to where geometry is seen, at most, along a line through the point.

@@ -194,7 +194,8 @@ private:
 
   std::optional<QORMathPoint> FindOn(const Lines& lines) const {
     for (const double margin : {ClearOfEdge, ClearOfEdge / 2}) {
-      if (const auto place = Nearest(StartsOf(lines), margin, true)) return place;
+      if (!IsFlat())
+        if (const auto place = Nearest(StartsOf(lines), margin, true)) return place;
       for (const double share : {0.5, 0.25, 0.1})
         if (const auto place = Nearest(PlacesBeyondBodies(lines, share), margin, false)) return place;
     }
@@ -208,7 +209,8 @@ private:
     return Nearest(std::move(places), margin, true);
   }
 
-  // Where a line begins, on a round face, nothing else keeps it off what is cut there.
+  // Where a line begins, on a round face, nothing else keeps it off what is cut there. A flat one is seen there only
+  // through a bore of what covers it.
   static Points StartsOf(const Lines& lines) {
     Points places;
     std::ranges::transform(lines, std::back_inserter(places), &QORMathLine::GetOrigin);
