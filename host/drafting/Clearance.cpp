@@ -158,7 +158,7 @@ bool ClearsInLine(const Features& group, const PartInView& part) {
     ways.push_back(WayFromEndOfLine(drawing, ways.back().direction));
   }
   ways.push_back(WayFromOtherEnd(drawing));
-  return ClearsNearby(group, ways, part);
+  return ClearsNearby(group, ways, part) || ClearsWithin(2 * Nearby, group, ways, part);
 }
 
 // The part alone is no reason to leave the line.

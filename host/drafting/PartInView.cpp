@@ -308,8 +308,8 @@ const PartInView& PartsInView::Under(const Cover& place) {
 const PartInView& PartsInView::UnderText(const Cover& place) {
   const Feature& drawing = *place.drawing;
   const QORMathPlane plane = PlaneOfDrawing(drawing);
-  const Points2D& ends = place.arrowEnds;
-  const PartsAround parts = LookAround(drawing, plane, ends.empty() ? Points2D{place.text[0]} : ends, PartsOf(drawing));
+  const Points2D &ends = place.arrowEnds, places = ends.empty() ? Points2D{place.text[0]} : ends;
+  const PartsAround parts = LookAround(drawing, plane, places, PartsOf(drawing));
   const auto [found, isNew] = underTexts_.try_emplace({drawing.Father(), parts.own, parts.below});
   auto& [faces, bodies, underText] = found->second;
   if (isNew) {
@@ -320,7 +320,7 @@ const PartInView& PartsInView::UnderText(const Cover& place) {
   answer_ = underText;
   AddOtherOpenings(ends, faces, plane, answer_);
   for (const Area& body : bodies)
-    if (const Area room = WithMargin(body, BreadthOfRim); !HoldsAny(room, ends)) answer_.holes.push_back(room);
+    if (const Area room = WithMargin(body, BreadthOfRim); !HoldsAny(room, places)) answer_.holes.push_back(room);
   AddAreasOf(parts.beside, answer_.holes);
   return answer_;
 }
