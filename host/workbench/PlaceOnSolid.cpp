@@ -116,7 +116,7 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) : onThread_(PiecesOfThread
   if (annotation.Is(zeq::DimensionType)) measuredBy_ = ParameterOn(*solid, ElementsIn(*solid, roles_));
   isOnStep_ = roles_.size() == 1 && !steps_.empty() && &WholeOf(*elements.front()) == steps_.front().face;
   needsSeveralFaces_ = roles_.size() > 1 && !zeq::IsNote(annotation);
-  isDepth_ = needsSeveralFaces_ && std::ranges::count(roles_, QORUnicodeString()) > 0;
+  anyFaceWillDo_ = !onThread_.empty() || (needsSeveralFaces_ && std::ranges::count(roles_, QORUnicodeString()) > 0);
   needsWhole_ = needsSeveralFaces_ && zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
 }
 
@@ -150,7 +150,7 @@ bool PlaceOnSolid::IsWholeBehind(const ClickedSolid& other, bool isAlone) const 
   if (kind_ != &SolidBehind(*other.first)->Type() || other.clicked.size() != 1) return false;
   if (HasOtherSides(other)) return needsWhole_;
   const QORPathElement& clicked = *other.clicked.front();
-  return needsWhole_ ? Includes(clicked, other) : isDepth_ && (isAlone || !Includes(clicked, other));
+  return needsWhole_ ? Includes(clicked, other) : anyFaceWillDo_ && (isAlone || !Includes(clicked, other));
 }
 
 std::vector<QORPathElement_var> PlaceOnSolid::OthersAmong(const ClickedSolid& own) const {

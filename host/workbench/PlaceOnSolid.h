@@ -49,10 +49,10 @@ public:
   bool Fits(const ClickedSolid& other) const;
   // It stood on the like of that element of the other.
   bool Includes(const QORPathElement& element, const ClickedSolid& other) const;
-  // One face can't hold it.
-  bool NeedsSeveralFaces() const { return needsSeveralFaces_; }
+  // A face alone can't hold it, unless that is the threaded wall.
+  bool NeedsOtherFaces() const { return needsSeveralFaces_ || !onThread_.empty(); }
   // The single face that was clicked stands for the whole of its like: for a width or a length, one on which it stood;
-  // for the depth of a hole, any. One that bounds the depth does so only alone: two floors have a distance, too.
+  // for a depth or a size of a thread, any. One that bounds the depth does so only alone: two floors have a distance.
   bool IsWholeBehind(const ClickedSolid& other, bool isAlone) const;
   // What was clicked of the solid on which it stood, without its own place if there is more.
   std::vector<QORPathElement_var> OthersAmong(const ClickedSolid& own) const;
@@ -74,8 +74,8 @@ private:
   const PartKey* measuredBy_ = nullptr;  // a parameter of the solid
   bool needsSeveralFaces_ = false;
   bool needsWhole_ = false;
-  bool isDepth_ = false;
-  bool isOnStep_ = false;  // and on nothing else
+  bool anyFaceWillDo_ = false;  // to mean a depth, or a size of a thread
+  bool isOnStep_ = false;       // and on nothing else
   // The names of its elements; an empty one for the face on which the solid itself stands.
   std::vector<QORUnicodeString> roles_;
 };

@@ -99,7 +99,7 @@ PastePlaces PlacesOnSolids::For(const PasteTarget& target) const {
     const auto pathsFor = [&](const Feature& object, const PlaceOnSolid& place) {
       const bool isFromThere = IsFromThere(place, clicked, target);
       if (const auto own = byStep.find(&object); own != byStep.end() && !zeq::IsNote(object)) return own->second;
-      if (!isFromThere && place.NeedsSeveralFaces() && wholes.contains(place.On())) return place.LikesOn(clicked);
+      if (!isFromThere && place.NeedsOtherFaces() && wholes.contains(place.On())) return place.LikesOn(clicked);
       if (!solids.contains(place.On())) return clicked.clicked;
       if (clicked.IsWhole()) return place.LikesOn(clicked);
       if (zeq::IsNote(object)) return clicked.clicked;
