@@ -34,8 +34,10 @@ struct Detour {
   QORMathPoint2D to;
 };
 constexpr Attribute<Detour> DetourOfDrawing{"Detour"};
+// What of the part disturbed it already where it stood before that, as bits: there it doesn't mind.
+constexpr Attribute<int> DisturbedBefore{"DisturbedBefore"};
 constexpr Attribute<bool> PutByHand{"PutByHand"};
-const UndeclaredKeys ofCrowding{&DetourOfDrawing, &PutByHand};
+const UndeclaredKeys ofCrowding{&DetourOfDrawing, &DisturbedBefore, &PutByHand};
 
 // By their numbers.
 struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};
@@ -273,7 +275,12 @@ void PointClearlyAgain(Feature& drawing) {
   attempt.KeepIf(OkIf(NewMixupOf(drawing) < mixup));
 }
 
-// The same for the part under a drawing that the program has placed.
+// A bit for each way in which it does: over an edge less than in a hole.
+int DisturbanceBy(const PartInView& part, const Cover& place) {
+  return LiesOn(part, place) | LiesInHole(part, place) << 1 | RunsThroughHole(part, place) << 2;
+}
+
+// Whether the part has come in the way of a drawing that the program has placed.
 class PartsThatChanged {
 public:
   bool HaveComeUnder(Feature& drawing) {
@@ -281,12 +288,15 @@ public:
     if (!before || &GuideOf(drawing) != &drawing || IsPutByHand(drawing)) return false;
     const Cover own(drawing);
     if (IsAboutNoPlace(drawing)) return now_.HaveAnyUnder(own) && !before_.HaveAnyUnder(*before);
-    const PartInView &under = now_.Under(own), &underBefore = before_.Under(*before);
-    const auto isNew = [&](bool (*disturbs)(const PartInView&, const Cover&)) {
-      return disturbs(under, own) && !disturbs(underBefore, *before);
-    };
-    // Over an edge it disturbs less than in a hole.
-    return isNew(&LiesOn) || isNew(&LiesInHole) || isNew(&RunsThroughHole);
+    const int now = DisturbanceBy(now_.Under(own), own);
+    const int known = now ? DisturbanceBy(before_.Under(*before), *before) : 0;
+    return now & ~known & ~(IsBackFromDetour(drawing) ? drawing.Get(DisturbedBefore) : 0);
+  }
+  // It is about to leave its own place, and may come back.
+  void NoteDisturbance(Feature& drawing) {
+    const Cover* before = former_.DiffersFromNow() && !drawing.Find(DetourOfDrawing) ? CoverBefore(drawing) : nullptr;
+    if (before && !IsBackFromDetour(drawing))
+      drawing.Set(DisturbedBefore, DisturbanceBy(before_.Under(*before), *before));
   }
   Features DrawingsNearby() const { return DrawingsNearChange(former_); }
   // The arrows, and the sizes that stand on walls.
@@ -377,7 +387,10 @@ void KeepApart() {
     if (drawing->Father()) inOrder.emplace(RankOf(*drawing), &*drawing);
   for (Feature* drawing : inOrder | std::views::values) {
     Feature& guide = GuideOf(*drawing);
-    if (isInWay(*drawing) && (!RepeatDetour(guide) || isInWay(*drawing))) GiveWayAgain(guide, isInWay);
+    if (isInWay(*drawing) && (!RepeatDetour(guide) || isInWay(*drawing))) {
+      parts.NoteDisturbance(guide);
+      GiveWayAgain(guide, isInWay);
+    }
     PointClearlyAgain(*drawing);
   }
   InSession<DetoursTakenBack>().clear();
