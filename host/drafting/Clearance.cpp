@@ -74,16 +74,19 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
   ClearsBy(group, {.direction = way.direction, .room = way.room}, SmallStep, demand, part, true);
 }
 
-// Of a single one, `UncrossLeaders` can get its arrow to the other side.
-bool CrossesSeveralLeaders(const Feature& drawing) {
+// Of a single one, `UncrossLeaders` can get its arrow to the other side, unless the user has clicked there.
+bool LeadsAcrossOthers(const Feature& drawing) {
   if (drawing.Is(DimensionDrawingType)) return false;
   const Cover own = CoverNow(drawing);
-  const auto isCrossed = [&](const Cover& other) {
+  const auto isTouched = [&](const Cover& other) {
     return !other.drawing->Is(DimensionDrawingType) && std::ranges::any_of(own.lines, [&](const Area& line) {
       return std::ranges::any_of(other.lines, std::bind_front(&Overlap, line));
     });
   };
-  return DrawingsNear(drawing, own, isCrossed).size() > 1;
+  const Features touched = DrawingsNear(drawing, own, isTouched);
+  const Feature* link = GuidingLinkOf(drawing);
+  return touched.size() > 1 ||
+         (touched.size() == 1 && link && HoldsWhereClicked(*link) && own.line.Crosses(CoverNow(*touched.front()).line));
 }
 
 // By the first way that leads its leader past others, else by the first one.
@@ -93,7 +96,7 @@ bool ClearsWithin(double furthest, const Features& group, const std::vector<Way>
   std::optional<QORMathPoint2D> acrossOthers;
   for (const Way& way : ways) {
     if (!ClearsBy(group, way, furthest, demand, part, true)) continue;
-    if (!CrossesSeveralLeaders(*group.front())) return true;
+    if (!LeadsAcrossOthers(*group.front())) return true;
     if (!acrossOthers) acrossOthers = group.front()->Get(DrawingPosition);
     GoBackTo(position, group);
   }
