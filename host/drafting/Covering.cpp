@@ -62,10 +62,11 @@ void AddDimensionLine(const Feature& dimension, const Area& text, Areas& areas, 
 
 // Below the value of its size, a leader in line with that is one with the line under the value.
 QORMathPoint2D StartBeyondValue(const Feature& leader) {
-  const auto [end, next] = FirstStretchOf(leader);
   const Feature* link = LinkOf(leader);
   const Feature* size = link && HoldsOnLine(*link) ? MasterBehind(*link) : nullptr;
-  if (!size || !QORIsNoLength((next - end) * DirectionOfDrawing(*size).Turned(QORPI / 2))) return end;
+  if (!size) return leader.Get(LeaderPoints).front();
+  const auto [end, next] = FirstStretchOf(leader);
+  if (!QORIsNoLength((next - end) * DirectionOfDrawing(*size).Turned(QORPI / 2))) return end;
   const QORMathPoint2D start = StartOfExtension(*size, next - end);
   return QORIsNoLength(Segment2D{end, next}.DistanceTo(start)) ? start : end;
 }

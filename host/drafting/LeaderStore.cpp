@@ -73,13 +73,23 @@ void CollectLeaders(const Feature& father, Features& leaders) {
   }
 }
 
+// The place of its anchor takes a look at the whole text, so it is found once.
+QORMathPoint2D TailBefore(const QORMathPoint2D& anchor, const Feature& leader) {
+  const double extension = leader.Get(LeaderExtension);
+  return extension == 0 ? anchor : anchor + ExtensionDirectionOf(leader) * extension;
+}
+
+bool IsBentToBeSquare(const Feature& leader, const QORMathPoint2D& tail) {
+  return !QORIsNoLength((tail - leader.Get(LeaderPoints).front()) * SquareWayOf(leader).Turned(QORPI / 2));
+}
+
 // Its points, and the bend to which its way leads: to keep its arrow square, that is a right angle where it can be.
-Points2D CornersOf(const Feature& leader) {
+Points2D CornersOf(const Feature& leader, const QORMathPoint2D& tail) {
   Points2D corners = leader.Get(LeaderPoints);
-  const bool isSquare = IsBentToBeSquare(leader);
+  const bool isSquare = IsBentToBeSquare(leader, tail);
   const QORMathVector2D way = isSquare ? SquareWayOf(leader) : leader.Get(LeaderWay);
   if (corners.size() > 1 || way.Norm() == 0) return corners;
-  const double distance = (TailOfLeader(leader) - corners.front()) * way;
+  const double distance = (tail - corners.front()) * way;
   corners.push_back(corners.front() + way * std::max(isSquare ? distance : distance / 2, ShortestToBend));
   return corners;
 }
@@ -88,8 +98,9 @@ Points2D CornersOf(const Feature& leader) {
 class Course {
 public:
   explicit Course(const Feature& leader) {
-    Points2D points = CornersOf(leader);
-    points.insert(points.end(), {TailOfLeader(leader), AnchorOfLeader(leader)});
+    const QORMathPoint2D anchor = AnchorOfLeader(leader), tail = TailBefore(anchor, leader);
+    Points2D points = CornersOf(leader, tail);
+    points.insert(points.end(), {tail, anchor});
     corners_.push_back({0, points.front()});
     for (const QORMathPoint2D& point : points)
       if (const double step = point.DistanceTo(corners_.back().point); step > QORFunctionEpsg())
@@ -188,20 +199,14 @@ QORMathVector2D ExtensionDirectionOf(const Feature& leader) {
   return (AnchorOfLeader(leader) - middle) * along > QORFunctionEpsg() ? along : -along;
 }
 
-QORMathPoint2D TailOfLeader(const Feature& leader) {
-  const QORMathPoint2D anchor = AnchorOfLeader(leader);
-  const double extension = leader.Get(LeaderExtension);
-  return extension == 0 ? anchor : anchor + ExtensionDirectionOf(leader) * extension;
-}
+QORMathPoint2D TailOfLeader(const Feature& leader) { return TailBefore(AnchorOfLeader(leader), leader); }
 
-bool IsBentToBeSquare(const Feature& leader) {
-  const QORMathVector2D toTail = TailOfLeader(leader) - leader.Get(LeaderPoints).front();
-  return !QORIsNoLength(toTail * SquareWayOf(leader).Turned(QORPI / 2));
-}
+bool IsBentToBeSquare(const Feature& leader) { return IsBentToBeSquare(leader, TailOfLeader(leader)); }
 
 Segment2D FirstStretchOf(const Feature& leader) {
-  const Points2D points = CornersOf(leader);
-  return {points.front(), points.size() > 1 ? points[1] : TailOfLeader(leader)};
+  const QORMathPoint2D tail = TailOfLeader(leader);
+  const Points2D points = CornersOf(leader, tail);
+  return {points.front(), points.size() > 1 ? points[1] : tail};
 }
 
 void AddGap(Feature& leader, const QORMathPoint2D& from, const QORMathPoint2D& to) {

@@ -5,6 +5,7 @@
 #include <ranges>
 #include <span>
 #include <tuple>
+#include <utility>
 
 #include "drafting/ArrowEnds.h"
 #include "drafting/Clearance.h"
@@ -79,7 +80,8 @@ private:
 
   // There its frame gives way, and the arrow goes only as far as it must.
   bool FindsPlaceForArrow() {
-    for (const Points2D& places : reached_) {
+    for (Points2D& reached : reached_) {
+      const Points2D places = std::exchange(reached, {});
       std::pair<Flaw, double> least{Flaw::OverText, QORMathInfinite};
       QORMathPoint2D best;
       for (const QORMathPoint2D& place : places)
@@ -124,7 +126,7 @@ private:
   const Standoff stand_;
   const QORMathVector2D along_;
   const std::array<QORMathPoint2D, 2> starts_;
-  std::array<Points2D, std::size(Distances)> reached_;  // but not clear
+  std::array<Points2D, std::size(Distances)> reached_;  // not clear, nor judged yet
   const Points2D otherOutline_;
   Flaw leastFlaw_ = Flaw::OverText;
   QORMathPoint2D leastFlawedPlace_ = starts_.front();
