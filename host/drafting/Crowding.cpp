@@ -14,6 +14,7 @@
 #include "drafting/DimensionStance.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
+#include "drafting/LeaderStore.h"
 #include "drafting/LineOfSize.h"
 #include "drafting/Masters.h"
 #include "drafting/PartInView.h"
@@ -234,8 +235,8 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverB
   });
 }
 
-// What makes a reader take one arrow for another.
-enum class Mixup { None, LeadersCross, EndsMeet };
+// What makes a reader take one arrow for another, or for one at what an extension line leads to.
+enum class Mixup { None, OnExtensionLine, LeadersCross, EndsMeet };
 
 Mixup MixupOf(const Cover& one, const Cover& other) {
   constexpr double Apart = 2;
@@ -244,12 +245,13 @@ Mixup MixupOf(const Cover& one, const Cover& other) {
                                [&](const QORMathPoint2D& each) { return end.DistanceTo(each) < Apart - Resolution; });
   };
   if (std::ranges::any_of(one.arrowEnds, meetsOther)) return Mixup::EndsMeet;
+  if (LeadsPastArrowOf(other, one)) return Mixup::OnExtensionLine;
   const bool isSize = other.drawing->Is(DimensionDrawingType);
   return !isSize && one.line.Crosses(other.line) ? Mixup::LeadersCross : Mixup::None;
 }
 
-// The worst that this step has brought, with drawings that won't give way themselves. Where many are mixed up, a few
-// that go leave no room either.
+// The worst that this step has brought, with drawings that won't give way themselves, as extension lines can't. Where
+// many are mixed up, a few that go leave no room either.
 Mixup NewMixupOf(Feature& drawing) {
   constexpr std::size_t MostAsked = 8;
   const Cover &own = CoverNow(drawing), *before = CoverBeforeStep(drawing);
@@ -260,8 +262,8 @@ Mixup NewMixupOf(Feature& drawing) {
   for (Feature* other : others) {
     const Mixup mixup = MixupOf(own, CoverNow(*other));
     const Cover* otherBefore = CoverBeforeStep(*other);
-    if (otherBefore && mixup > MixupOf(*before, *otherBefore) && !HasItsTurnAfter(*other, drawing))
-      worst = std::max(worst, mixup);
+    const bool staysThere = mixup == Mixup::OnExtensionLine || !HasItsTurnAfter(*other, drawing);
+    if (otherBefore && mixup > MixupOf(*before, *otherBefore) && staysThere) worst = std::max(worst, mixup);
   }
   return worst;
 }
@@ -392,6 +394,8 @@ void KeepApart() {
       GiveWayAgain(guide, isInWay);
     }
     PointClearlyAgain(*drawing);
+    if (!drawing->Is(DimensionDrawingType)) continue;
+    for (Feature* other : PointingAtExtensionLinesOf(*drawing)) PointClearlyAgain(*other);
   }
   InSession<DetoursTakenBack>().clear();
   InSession<AllCarried>().clear();
@@ -426,7 +430,9 @@ void NoteTurned(Feature& drawing) {
 }
 
 void NotePutByHand(Feature& drawing) {
-  if (!drawing.Get(PutByHand)) drawing.Set(PutByHand, true);
+  if (drawing.Get(PutByHand)) return;
+  drawing.Set(PutByHand, true);
+  LetArrowStepAlone(drawing);
 }
 
 bool HasComeOverText(Feature& drawing) {

@@ -363,13 +363,13 @@ bool IsPointedAt(const Cover& size, const Cover& other) {
 
 Features PointingAtLineOf(Feature& size) { return PointingAt(size, &IsPointedAt); }
 
-Features PointingAtExtensionLinesOf(Feature& size) {
-  return PointingAt(size, [](const Cover& own, const Cover& other) {
-    return std::ranges::any_of(own.extensionLines, [&](const Area& line) {
-      return std::ranges::any_of(other.tips, std::bind_front(&Overlap, line));
-    });
+bool LeadsPastArrowOf(const Cover& size, const Cover& other) {
+  return std::ranges::any_of(size.extensionLines, [&](const Area& line) {
+    return std::ranges::any_of(other.tips, std::bind_front(&Overlap, line));
   });
 }
+
+Features PointingAtExtensionLinesOf(Feature& size) { return PointingAt(size, &LeadsPastArrowOf); }
 
 Features MeetingOnClickedArrow(Feature& drawing) {
   const Cover own(drawing);

@@ -18,6 +18,7 @@ bool IsPointedAt(const Cover& size, const Cover& other);
 // All that does so without hanging on it.
 Features PointingAtLineOf(Feature& size);
 // The same at its extension lines, and so, it seems, at what these lead to.
+bool LeadsPastArrowOf(const Cover& size, const Cover& other);
 Features PointingAtExtensionLinesOf(Feature& size);
 // Where an extension line of the one runs over an arrow of the other that stays where the user has clicked.
 Features MeetingOnClickedArrow(Feature& drawing);

@@ -98,8 +98,11 @@ bool RetargetLink(Feature& link, Feature& target);
 void HoldLinkAt(Feature& link, const QORMathPoint2D& point, Feature* surface = nullptr);
 // It holds where that other one on the same target does.
 void HoldLikeLink(Feature& link, const Feature& other);
-// An arrow ends there instead, and its drawing goes along, until a change of its geometry brings both elsewhere.
+// An arrow ends there instead until a change of its geometry brings it elsewhere. Its drawing goes along, unless the
+// user has put that there.
 void StepAsideTo(Feature& link, const QORMathPoint2D& point);
+// From now on the drawing stays when its arrow steps aside, or back.
+void LetArrowStepAlone(Feature& drawing);
 // Where on its geometry the user has clicked for a drawing. The view in which it was made may not tell how deep.
 void NoteClick(Feature& drawing, const QORMathPoint& point);
 // The same for a single arrow, whose end he has put there, whatever the depth.

@@ -338,13 +338,20 @@ void StepAsideTo(Feature& link, const QORMathPoint2D& point) {
   const QORMathVector2D way = end - HeldPointOf(link);
   SetLeaderPoint(*link.Father(), 1, end);
   Feature* own = DrawingLinkLike(link);
-  if (!own) return;
+  if (!own || IsPutByHand(*own->Father())) return;
   const Sight sight = own->Get(HeldSight);
   HoldLikeLink(*own, link);
   own->Set(HeldSight, sight);  // what is left of a turn still counts when its part turns on, or back
   MoveDrawing(DrawingAbove(link), way);
   const auto [from, to] = own->Get(JourneyOfDrawing);
   own->Set(JourneyOfDrawing, {from, to + way});
+}
+
+void LetArrowStepAlone(Feature& drawing) {
+  Feature* own = LinkOf(drawing, PositionLinkType);
+  if (!own || !own->Find(SidestepOfArrow)) return;
+  own->Set(SidestepOfArrow, {});
+  if (const TargetOfLink target(*own); target.Resolves()) own->Set(HeldPoint, target.PointOf(target.Held()));
 }
 
 void NoteClick(Feature& drawing, const QORMathPoint& point) {
