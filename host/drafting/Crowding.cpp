@@ -121,9 +121,10 @@ void GiveWayAgain(Feature& drawing, const auto& isInWay) {
   const bool hasStayed = QORIsNoLength(former.to.DistanceTo(position + former.way));
   if (LeadTheSameWay(way, former.way) && !(isFurther && hasStayed)) return;
   QORAttempt attempt;
-  MoveDrawing(drawing, former.way - way);
+  const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
+  MoveGroup(group, former.way - way);
   NoteDetour(drawing, former.way - way);
-  attempt.KeepIf(OkIf(!isInWay(drawing)));
+  attempt.KeepIf(OkIf(std::ranges::none_of(group, [&](Feature* each) { return isInWay(*each); })));
 }
 
 // What it gave way to there may still be in the way.
@@ -220,7 +221,7 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverB
   const auto neighbours = CoversNear(drawing, own);
   const Cover* before = coverBefore(drawing);
   if (!neighbours || !before) return false;
-  const bool hasMadeRoom = IsBackFromDetour(drawing);
+  const bool hasMadeRoom = IsBackFromDetour(GuideOf(drawing));
   const Features group = GroupOf(FirstMasterOf(drawing), &HasPlaceBesideMaster);
   return std::ranges::any_of(*neighbours, [&](const Cover* other) {
     const auto contactOf = std::ranges::count(group, other->drawing) ? &ContactInGroup : &ContactOf;
