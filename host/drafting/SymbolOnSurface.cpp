@@ -175,15 +175,11 @@ bool IsOnTarget(const Feature& drawing, const Feature& link) {
   return IsTargetSeenAt(TargetOfLink(link), drawing.Get(DrawingPosition));
 }
 
-bool IsWhereUserPutIt(const Feature& drawing, const Feature& link) {
-  return (PointClicked(drawing) || IsPutByHand(drawing)) &&
-         QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(HeldPointOf(link)));
-}
-
 // With at least the lower half of its text, and off the edge below that: on it, the symbol would mean what begins
 // there.
 bool LiesWithinTarget(const Feature& drawing, const Feature& link) {
-  if (IsWhereUserPutIt(drawing, link)) return true;
+  const bool isWherePut = QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(HeldPointOf(link)));
+  if (isWherePut && IsPutByHand(drawing)) return true;
   constexpr double Step = 3;
   const TargetOfLink target(link);
   const DrawingBox box = BoxOfDrawing(drawing);
