@@ -7,6 +7,7 @@
 #include "annotation/ToleranceZoneStore.h"
 #include "annotation/ViewPlanes.h"
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionPlace.h"
@@ -51,7 +52,11 @@ bool MayGo(Feature& annotation, const Feature& view) {
 
 void FindPlace(const Feature& annotation, bool hasShownCircle) {
   Feature& drawing = *annotation.Get(Drawing);
-  if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) return StepAside(annotation);
+  if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) {
+    // What the user has put over an edge stays there.
+    if (!IsPutByHand(drawing) || CoversText(drawing)) StepAside(annotation);
+    return;
+  }
   if (ShowsCircle(drawing) != hasShownCircle) PutBesideFigure(drawing);
   if (!IsClear(drawing, PartInView(drawing))) PlaceInOrder(drawing);
   ClearLines(drawing);

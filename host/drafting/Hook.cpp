@@ -96,7 +96,7 @@ std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector
 std::vector<Way> WaysSquareOff(const Feature& drawing) {
   constexpr double Closest = 6;
   const Feature* link = GuidingLinkOf(drawing);
-  if (!link || link->Get(SquareWay).Norm() == 0) return {};
+  if (!link || link->Get(SquareWay).Norm() == 0 || IsPutByHand(drawing)) return {};
   const QORMathPoint2D hook = HeldPointOf(*link);
   const QORMathVector2D off = WayToStand(drawing, link->Get(SquareWay)), across = off.Turned(QORPI / 2);
   std::vector<Way> ways;

@@ -24,7 +24,8 @@ QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& poin
 std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward);
 // The same from straight off its hook, for what has gone aside there. With a side, it stands off towards that.
 std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector2D& side = {});
-// Further off its surface from where its arrow is square to that, the nearest first. None where any arrow will do.
+// Further off its surface from where its arrow is square to that, the nearest first. None where any arrow will do, or
+// where the user has put the drawing: there its leader has a bend.
 std::vector<Way> WaysSquareOff(const Feature& drawing);
 // Without a bend that only keeps its arrow square.
 bool LeadsStraight(const Feature& drawing);
