@@ -3,6 +3,7 @@
 #include "annotation/AnnotationStore.h"
 #include "annotation/Hold.h"
 #include "annotation/ToleranceStore.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
 #include "drafting/LeaderStore.h"
@@ -10,12 +11,17 @@
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"
 #include "geometry/SeenPlace.h"
+#include "model/Archive.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 namespace {
+
+// Of an arrow that the program has added, since nothing else tells of its surface.
+constexpr Attribute<bool> TellsOfSurface{"TellsOfSurface"};
+const UndeclaredKeys ofCounting{&TellsOfSurface};
 
 bool SaysNumber(const Feature& drawing) { return drawing.Is(DimensionDrawingType) || drawing.Is(FrameDrawingType); }
 
@@ -62,6 +68,19 @@ Features OtherSurfacesShown(Feature& support, const Feature& link) {
   return others;
 }
 
+// Those that the user has put elsewhere are his. Without the others, the drawing may have room at its own place again.
+void RemoveArrowsToEachSurface(Feature& drawing) {
+  Features arrows = drawing.Get(LeadersOf);
+  std::erase_if(arrows, [](const Feature* each) {
+    const Feature* link = LinkOf(*each);
+    return !each->Get(TellsOfSurface) || (link && HoldsWhereClicked(*link));
+  });
+  if (arrows.empty()) return;
+  for (Feature* each : arrows) each->Remove();
+  TakeBackDetour(drawing);
+  NoteCarried(drawing);
+}
+
 }  // namespace
 
 MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support) {
@@ -77,6 +96,7 @@ void CountFeatures(Feature& annotation) {
   const bool wereEqual = drawing->Get(EqualFeatures) > 1;
   drawing->Set(EqualFeatures, members.left);
   if (wereEqual && members.left == 0) PointAtEachSurface(annotation);
+  if (members.left > 1) RemoveArrowsToEachSurface(*drawing);
 }
 
 void PointAtEachSurface(const Feature& annotation) {
@@ -93,6 +113,7 @@ void PointAtEachSurface(const Feature& annotation) {
   for (Feature* surface : others) {
     const QORMathPoint2D end = plane.To2D(HoldLike(*surface, hold, plane).point);
     Feature& leader = AddLeader(*drawing, end, first.Get(LeaderSymbol));
+    leader.Set(TellsOfSurface, true);
     HoldLinkAt(*MakeLink(leader, PositionLinkType, *support, link->Get(LinkAnchorCode)), end, surface);
   }
 }
