@@ -146,6 +146,15 @@ void ContinueChain(Feature& dimension, const Order& order) {
   }
 }
 
+// Where a size finds no line but one that others are on, these go on to a clear one.
+void ClearLineOf(Feature& dimension, const Order& order) {
+  for (Feature* other : TouchedBy(dimension, order)) {
+    QORAttempt attempt;
+    FindLine(*other, order);
+    attempt.KeepIf(OkIf(TouchedBy(*other, order).empty()));
+  }
+}
+
 // A line that has to pass a value leaves that its own line to slide along, whichever was there first. Without room
 // there, as between two extension lines or off the part, the value goes to another line.
 void MakeRoomFor(Feature& dimension, const Order& order) {
@@ -157,6 +166,7 @@ void MakeRoomFor(Feature& dimension, const Order& order) {
     if (SlideValue(*other, order, OnPart::Never) || LetPass(*other, dimension, order)) continue;
     FindLine(*other, order);
     SlideValue(*other, order);
+    ClearLineOf(*other, order);
   }
 }
 
