@@ -19,8 +19,9 @@
 namespace host {
 namespace {
 
-// What has to be clear at a place for an arrow: its end and its leader, the end alone, or that of texts only.
-enum class Clearness { OfAll, OfEnd, OfEndFromTexts };
+// What has to be clear at a place for an arrow: its end and its leader, told apart from others at a glance or just so;
+// the end alone; or that of texts only.
+enum class Clearness { OfAllAtAGlance, OfAll, OfEnd, OfEndFromTexts };
 
 // On a narrow face it has to do with a share of the usual gaps to edges and to others.
 constexpr double Shares[] = {1, 0.75, 0.5, 0.35, 0.25, 0.2}, LeastShare = std::end(Shares)[-1];
@@ -50,6 +51,7 @@ public:
     return !isClicked_ &&
            (IsOnLineOfSize(end_, share) || HasArrowIn(view_, RoomRound(end_, end_, ClearOfOthers * share), &drawing_));
   }
+  bool LooksLikeOther() const { return !isClicked_ && IsInLineWithOther({end_, tail_}); }
   // There it would look like the centre line of that.
   bool LeadsThroughHole() const { return CrossesHole({end_, tail_}); }
   bool LeadsThroughText() const { return HasTextIn(view_, AreaOf({end_, tail_}), &drawing_); }
@@ -67,7 +69,8 @@ public:
       for (const double share : {2.0, 2.5, 3.0}) {
         const QORMathVector2D way = (other.from - end_) * share;
         const Segment2D leader{end_ + way, tail_};
-        if (!crosses(leader) && IsWellWithin(leader.from, LeastShare) && IsClear(leader, Clearness::OfAll, 1))
+        if (!crosses(leader) && IsWellWithin(leader.from, LeastShare) && IsClear(leader, Clearness::OfEnd, 1) &&
+            !HasTextIn(view_, AreaOf(leader), &drawing_))
           return way;
       }
     return {};
@@ -92,15 +95,27 @@ private:
       holes_.push_back({plane.To2D(hole.Centre()), hole.radius});
   }
 
-  static constexpr double ClearOfOthers = 2, ClearOfSize = 5.5;
+  static constexpr double ClearOfOthers = 2, ClearOfSize = 5.5, ClearAtAGlance = 7;
 
   bool IsClear(const Segment2D& leader, Clearness clearness, double share) const {
     const Area room = RoomRound(leader.from, leader.from, ClearOfOthers * share);
     if (clearness == Clearness::OfEndFromTexts) return !HasTextIn(view_, room, &drawing_);
+    if (clearness == Clearness::OfAllAtAGlance && !IsToldApart(leader)) return false;
     return !HasTextIn(view_, room, &drawing_) && !HasLeaderIn(view_, room, &drawing_) &&
            !IsOnLineOfSize(leader.from, share) &&
            (clearness == Clearness::OfEnd ||
             !HasTextIn(view_, RoomRound(leader.from, leader.to, ClearOfOthers), &drawing_));
+  }
+
+  bool IsToldApart(const Segment2D& leader) const {
+    const Area room = RoomRound(leader.from, leader.from, ClearAtAGlance);
+    return !HasArrowIn(view_, room, &drawing_) && !IsInLineWithOther(leader);
+  }
+
+  // Head to head, or one behind the other, two leaders would look like one.
+  bool IsInLineWithOther(const Segment2D& leader) const {
+    const QORMathVector2D along = (leader.to - leader.from).Normalized() * (2 * ClearAtAGlance);
+    return HasArrowIn(view_, RoomRound(leader.from - along, leader.from + along, ClearOfOthers), &drawing_);
   }
 
   // An extension line may go on from the outline on which the arrow ends, and then means the same.
@@ -117,7 +132,7 @@ private:
 
   QORMathVector2D WayAlongAxes(Clearness clearness, double share) const {
     const auto axes = AxesToGo();
-    const double furthest = share < 1 ? Nearby : FarOff;
+    const double furthest = share < 1 || clearness == Clearness::OfAllAtAGlance ? Nearby : FarOff;
     for (double distance = share; distance <= furthest; distance += share)
       for (const QORMathVector2D& axis : axes)
         for (const QORMathVector2D& way : {axis * -distance, axis * distance})
@@ -244,6 +259,8 @@ bool PointsClearly(const Feature& drawing) {
 void LeadArrowsClear(Feature& drawing) {
   LeadArrows(drawing, [](const Arrow& arrow) {
     const bool endsInText = arrow.EndsInText(), mayStay = !endsInText && !arrow.LeadsThroughHole();
+    if (mayStay && !arrow.EndsOnSizeOrArrow() && !arrow.LooksLikeOther()) return QORMathVector2D();
+    if (const QORMathVector2D way = arrow.WayTo(Clearness::OfAllAtAGlance); way.Norm() > 0) return way;
     for (const double share : Shares) {
       if (mayStay && !arrow.EndsOnSizeOrArrow(share)) return QORMathVector2D();
       for (const Clearness clearness : {Clearness::OfAll, Clearness::OfEnd})
