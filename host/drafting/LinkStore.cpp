@@ -32,6 +32,7 @@ struct Journey {
 constexpr Attribute<Journey> JourneyOfDrawing{"Journey"};
 constexpr Attribute<double> HeldAngle{"HeldAngle"};
 constexpr Attribute<double> AngleWhenLinked{"AngleWhenLinked"};
+constexpr Attribute<bool> HeldFlat{"HeldFlat"};  // the view looked at the surface, which tells no angle
 // Of a leader with an orientation link: its end as seen from the drawing's position, and the way it runs there.
 constexpr Attribute<QORMathVector2D> EndOffset{"EndOffset"};
 constexpr Attribute<QORMathVector2D> EndDirection{"EndDirection"};
@@ -100,13 +101,20 @@ double AngleOnFlat(const Feature& link, const TargetOfLink& target) {
   return link.Get(AngleWhenLinked) + (turn.IsOver() ? std::remainder(degrees, 180) : degrees);
 }
 
+// Along a surface that is seen from the side.
+double AngleAlong(const Feature& link, const TargetOfLink& target, const Spot& spot) {
+  const std::optional<double> outward = target.AngleAt(spot);
+  return outward ? *outward - 90 : AngleOnFlat(link, target);
+}
+
 bool FollowWithAngle(Feature& link, const TargetOfLink& target, const Spot& held) {
-  const std::optional<double> seen = target.AngleAt(held);
-  const double now = seen ? *seen : AngleOnFlat(link, target), former = link.Get(HeldAngle);
-  if (std::abs(std::remainder(now - former, 360)) <= QORFunctionEpsg()) return false;
+  const double now = AngleAlong(link, target, held), former = link.Get(HeldAngle);
+  const bool isFlat = !target.AngleAt(held), isAsBefore = isFlat == link.Get(HeldFlat);
+  if (isAsBefore && std::abs(std::remainder(now - former, 360)) <= QORFunctionEpsg()) return false;
   Feature& drawing = *link.Father();
   if (AngleLinkOf(drawing)) TurnDrawingTo(drawing, WithinHalfTurn(drawing.Get(DrawingAngle) + now - former));
   link.Set(HeldAngle, now);
+  link.Set(HeldFlat, isFlat);
   StandReadablyAfterUpdate(drawing);
   return true;
 }
@@ -159,8 +167,8 @@ void NoteHold(Feature& link, const TargetOfLink& target, const Spot& spot) {
   if (IsOfLeader(link)) return NoteSquareWay(link, target, spot);
   link.Set(HeldPoint, target.PointOf(spot));
   if (link.Is(OrientationLinkType)) {
-    const std::optional<double> seen = target.AngleAt(spot);
-    link.Set(HeldAngle, seen ? *seen : AngleOnFlat(link, target));
+    link.Set(HeldAngle, AngleAlong(link, target, spot));
+    link.Set(HeldFlat, !target.AngleAt(spot));
     if (!link.Get(HeldSight).IsUnknown()) return;
     link.Set(AngleWhenLinked, link.Get(HeldAngle));
   }
@@ -263,7 +271,7 @@ const LateType DrawingLinkType{
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};
 const LateType OrientationLinkType{{.name = "QOROrientationLink",
                                     .base = &DrawingLinkType,
-                                    .keys = {&HeldAngle, &AngleWhenLinked, &EndOffset, &EndDirection}}};
+                                    .keys = {&HeldAngle, &AngleWhenLinked, &HeldFlat, &EndOffset, &EndDirection}}};
 
 Feature* LinkOf(const Feature& holder, const LateType& sort) {
   for (Feature* link : holder.Items(LinksOf))

@@ -362,7 +362,8 @@ void StandReadablyOnTarget(Feature& drawing) {
   if (!link || MasterBehind(*link) || !LinkResolves(*link)) return;
   const auto degrees = AngleOnTarget(*link);
   const bool isReadable = !degrees || IsReadableAt(*degrees);
-  if (StandsOnTarget(*link)) return isReadable ? TurnReadable(drawing) : StandOnTarget(drawing);
+  if (StandsOnTarget(*link) && !isReadable) return StandOnTarget(drawing);
+  if (StandsOnTarget(*link)) return degrees ? TurnDrawingTo(drawing, *degrees) : TurnReadable(drawing);
   if (!IsLiftedAsGiven(drawing)) return;
   Feature& leader = *drawing.Items(LeadersOf).front();
   if (!isReadable) {
