@@ -62,19 +62,29 @@ Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
   };
   Surroundings found;
   std::vector<Extent> obstacles;
+  const auto encloses = [&](const auto& solid) {
+    return !IsSizeOfRound(dimension) && extentAlong(solid, footing.along).Holds(measured) &&
+           extentAlong(solid, LeftOf(footing.along)).Holds(width);
+  };
   const auto add = [&](const auto& solid) {
-    const Extent length = extentAlong(solid, footing.along), height = extentAlong(solid, LeftOf(footing.along));
-    if (!IsSizeOfRound(dimension) && length.Holds(measured) && height.Holds(width))
+    const Extent height = extentAlong(solid, LeftOf(footing.along));
+    if (encloses(solid))
       found.enclosing.Include(height);
-    else if (length.Overlaps(measured))
+    else if (extentAlong(solid, footing.along).Overlaps(measured))
       obstacles.push_back(height);
   };
   for (Feature* element : ElementsInParts(dimension)) std::ranges::for_each(SolidsAround(*element), add);
   found.obstructed = PastObstacles(width, obstacles);
   const PartsInPlace measuredParts = PartsMeasuredBy(dimension);
   const QORMathLine sight(plane.To3D(MiddleOf(footing)), plane.GetNormal());
-  for (const PlacedPart& part : PartsNear(sight, footing.length + footing.width + FarOff, measuredParts))
-    if (!measuredParts.contains(part.place)) add(part.outline);
+  for (const PlacedPart& part : PartsNear(sight, footing.length + footing.width + FarOff, measuredParts)) {
+    if (measuredParts.contains(part.place)) continue;
+    // The box round a shaft encloses what its collar leaves free.
+    if (encloses(part.outline))
+      std::ranges::for_each(SolidsIn(part.place), add);
+    else
+      add(part.outline);
+  }
   found.withNeighbours = PastObstacles(width, obstacles);
   return found;
 }

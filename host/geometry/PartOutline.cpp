@@ -74,16 +74,18 @@ Feature* OutlineAround(Feature& element) {
 
 std::optional<Shape> ShapeAround(const Feature& element) { return OutlineOf(PartShowing(element)); }
 
-std::vector<std::vector<Shape>> SolidsAround(Feature& element) {
-  const Feature* outline = OutlineAround(element);
-  const QORMathTransformation placement = PlacementOf(element.Get(connector::Instance));
+std::vector<std::vector<Shape>> SolidsIn(const PartInPlace& place) {
+  const auto [part, instance] = place;
+  const QORMathTransformation placement = PlacementOf(instance);
   std::vector<std::vector<Shape>> solids;
-  for (const Feature* solid : outline ? outline->Items(Solids) : Features()) {
+  for (const Feature* solid : part ? part->Items(part::Outline).front()->Items(Solids) : Features()) {
     std::vector<Shape>& faces = solids.emplace_back(FaceShapesOf(*solid));
     for (Shape& face : faces) face = placement * face;
   }
   return solids;
 }
+
+std::vector<std::vector<Shape>> SolidsAround(const Feature& element) { return SolidsIn(PartShowing(element)); }
 
 std::vector<FaceOfPart> FacesIn(const PartInPlace& place) {
   const auto [part, instance] = place;

@@ -20,8 +20,10 @@ std::optional<Shape> OutlineOf(const PartInPlace& place);
 Feature* OutlineAround(Feature& element);
 // Where the element's instance shows that outline.
 std::optional<Shape> ShapeAround(const Feature& element);
-// The faces of each solid of that part, where the element's instance shows them.
-std::vector<std::vector<Shape>> SolidsAround(Feature& element);
+// The faces of each solid of a part, where its instance shows them.
+std::vector<std::vector<Shape>> SolidsIn(const PartInPlace& place);
+// The same of the part to which the element belongs.
+std::vector<std::vector<Shape>> SolidsAround(const Feature& element);
 struct FaceOfPart : Shape {
   double rise = 0;  // of the base of a pad, slot or pocket, whose outline it has; negative for the pad
 };
