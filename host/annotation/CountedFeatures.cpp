@@ -19,9 +19,9 @@
 namespace host::zeq {
 namespace {
 
-// Of an arrow that the program has added, since nothing else tells of its surface.
-constexpr Attribute<bool> TellsOfSurface{"TellsOfSurface"};
-const UndeclaredKeys ofCounting{&TellsOfSurface};
+// Of an arrow that the program has added, since nothing else tells of its feature.
+constexpr Attribute<bool> TellsOfFeature{"TellsOfFeature"};
+const UndeclaredKeys ofCounting{&TellsOfFeature};
 
 bool SaysNumber(const Feature& drawing) { return drawing.Is(DimensionDrawingType) || drawing.Is(FrameDrawingType); }
 
@@ -52,28 +52,38 @@ const Feature* OnlyLinkTo(const Feature& support, const Feature& drawing) {
   return link && link->Get(LinkTarget) == &support ? link : nullptr;
 }
 
-// All sides of a slot are one, as the wall of a bore is. To a note, two facing walls aren't.
-bool MeansOneFeature(const Feature& annotation, Feature& support) {
-  Feature* member = TypicalMemberOf(&support);
-  return IsAboutSurfaces(annotation) ? HasTwoWidths(member->Get(ttrs::Canonicity)) : IsFeatureOfSize(member);
+// The RGE of each that the annotation is about.
+std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support) {
+  if (MeansOneFeature(annotation, support)) return {RGEsOf(support)};
+  if (!support.Get(ttrs::Composite)) return BySurface(RGEsOf(support));
+  std::vector<Features> meant;
+  for (Feature* component : support.Items(TTRSComponents))
+    std::ranges::copy(FeaturesMeantBy(annotation, *component), std::back_inserter(meant));
+  return meant;
 }
 
-// The first RGE of each but that on which the link holds.
-Features OtherSurfacesShown(Feature& support, const Feature& link) {
+// On each but that on which the link holds: the face in the like place.
+Features FacesOnOthersShown(const std::vector<Features>& features, const Feature& link) {
   const QORMathPlane plane = PlaneOfDrawing(DrawingAbove(link));
+  const auto placeIn = [held = FaceHeldBy(link)](const Features& faces) {
+    return static_cast<std::size_t>(std::ranges::find(faces, held) - faces.begin());
+  };
+  const auto isHeld = [&](const Features& faces) { return placeIn(faces) < faces.size(); };
+  const auto held = std::ranges::find_if(features, isHeld);
+  const std::size_t place = held == features.end() ? 0 : placeIn(*held);
   Features others;
-  for (const Features& surface : BySurface(RGEsOf(support)))
-    if (!std::ranges::count(surface, FaceHeldBy(link)) && !LooksAway(*surface.front(), plane))
-      others.push_back(surface.front());
+  for (const Features& faces : features)
+    if (Feature* face = faces[std::min(place, faces.size() - 1)]; !isHeld(faces) && !LooksAway(*face, plane))
+      others.push_back(face);
   return others;
 }
 
 // Those that the user has put elsewhere are his. Without the others, the drawing may have room at its own place again.
-void RemoveArrowsToEachSurface(Feature& drawing) {
+void RemoveArrowsToEachFeature(Feature& drawing) {
   Features arrows = drawing.Get(LeadersOf);
   std::erase_if(arrows, [](const Feature* each) {
     const Feature* link = LinkOf(*each);
-    return !each->Get(TellsOfSurface) || (link && HoldsWhereClicked(*link));
+    return !each->Get(TellsOfFeature) || (link && HoldsWhereClicked(*link));
   });
   if (arrows.empty()) return;
   for (Feature* each : arrows) each->Remove();
@@ -88,6 +98,11 @@ MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support) 
   return drawing && !MeasuresBetween(*drawing, support) ? CountMembersOfPattern(support) : MembersOfPattern();
 }
 
+bool MeansOneFeature(const Feature& annotation, Feature& support) {
+  if (TypicalMemberOf(&support) != &support) return false;
+  return IsAboutSurfaces(annotation) ? HasTwoWidths(support.Get(ttrs::Canonicity)) : IsFeatureOfSize(&support);
+}
+
 void CountFeatures(Feature& annotation) {
   Feature *drawing = annotation.Get(Drawing), *support = MainSupportOf(annotation);
   if (!drawing || !support || !SaysNumber(*drawing)) return;
@@ -95,26 +110,26 @@ void CountFeatures(Feature& annotation) {
   if (members.left == 0 && members.lost > 0) return;
   const bool wereEqual = drawing->Get(EqualFeatures) > 1;
   drawing->Set(EqualFeatures, members.left);
-  if (wereEqual && members.left == 0) PointAtEachSurface(annotation);
-  if (members.left > 1) RemoveArrowsToEachSurface(*drawing);
+  if (wereEqual && members.left == 0) PointAtEachFeature(annotation);
+  if (members.left > 1) RemoveArrowsToEachFeature(*drawing);
 }
 
-void PointAtEachSurface(const Feature& annotation) {
+void PointAtEachFeature(const Feature& annotation) {
   Feature *support = IntactTTRS(MainSupportOf(annotation)), *drawing = annotation.Get(Drawing);
   const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
-  if (!link || CountMembersOfPattern(*support).left > 0 || MeansOneFeature(annotation, *support)) return;
-  const Features others = OtherSurfacesShown(*support, *link);
+  if (!link || CountMembersOfPattern(*support).left > 0) return;
+  const Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link);
   if (others.empty()) return;
   LeaveSurface(*drawing);
   const Feature& first = *drawing->Items(LeadersOf).front();
   link = LinkOf(first);
   const QORMathPlane plane = PlaneOfDrawing(*drawing);
   const Hold hold = FormerHoldAt(*support, HeldPointInSpace(*link));
-  for (Feature* surface : others) {
-    const QORMathPoint2D end = plane.To2D(HoldLike(*surface, hold, plane).point);
+  for (Feature* face : others) {
+    const QORMathPoint2D end = plane.To2D(HoldLike(*face, hold, plane).point);
     Feature& leader = AddLeader(*drawing, end, first.Get(LeaderSymbol));
-    leader.Set(TellsOfSurface, true);
-    HoldLinkAt(*MakeLink(leader, PositionLinkType, *support, link->Get(LinkAnchorCode)), end, surface);
+    leader.Set(TellsOfFeature, true);
+    HoldLinkAt(*MakeLink(leader, PositionLinkType, *support, link->Get(LinkAnchorCode)), end, face);
   }
 }
 

@@ -9,8 +9,11 @@ MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support);
 // The drawing of a size or a frame says on how many it stands now. When all are lost, it goes on saying the last
 // number.
 void CountFeatures(Feature& annotation);
-// A tolerance, datum, finish or note on several surfaces that aren't equal gets an arrow to each, where neither a
+// All sides of a slot are one feature, as the wall of a bore is: an arrow may end on any of them. To a note, two facing
+// walls aren't.
+bool MeansOneFeature(const Feature& annotation, Feature& support);
+// A tolerance, datum, finish or note on several features that aren't equal gets an arrow to each, where neither a
 // number nor a size tells of the others.
-void PointAtEachSurface(const Feature& annotation);
+void PointAtEachFeature(const Feature& annotation);
 
 }  // namespace host::zeq

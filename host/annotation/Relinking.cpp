@@ -4,6 +4,7 @@
 #include <map>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/CountedFeatures.h"
 #include "annotation/Hold.h"
 #include "annotation/OwnSizes.h"
 #include "annotation/RoomOnGeometry.h"
@@ -258,6 +259,7 @@ void PointLikeSource(const Feature& copy, const Feature& source) {
   const Feature& drawing = *copy.Get(Drawing);
   const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
   if (links.size() != formerLinks.size()) return;
+  if (drawing.Items(LeadersOf).size() == 1 && MeansOneFeature(copy, *TypicalMemberOf(MainSupportOf(copy)))) return;
   for (std::size_t each = 0; each < links.size(); ++each) {
     Feature &former = *formerLinks[each]->Get(LinkTarget), &support = *links[each]->Get(LinkTarget);
     Feature* face = FaceHeldBy(*formerLinks[each]);

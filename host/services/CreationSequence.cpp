@@ -307,7 +307,7 @@ bool QORZEQCmdCreationSequence::Draw(Spot& spot) {
     StandOffShownPlace();
   }
   FindRoom();
-  host::zeq::PointAtEachSurface(*host::Feature::Of(Annotation));
+  host::zeq::PointAtEachFeature(*host::Feature::Of(Annotation));
   return true;
 }
 

@@ -51,7 +51,7 @@ HRESULT Tie(Feature* holder, bool orientation, Feature* target, int anchor, cons
                                  point ? std::optional(*point) : std::nullopt);
   if (!link) return E_FAIL;
   if (orientation) StandOnTarget(*holder);
-  if (const Feature* annotation = orientation ? ShownBy(*holder) : nullptr) zeq::PointAtEachSurface(*annotation);
+  if (const Feature* annotation = orientation ? ShownBy(*holder) : nullptr) zeq::PointAtEachFeature(*annotation);
   if (!orientation && anchor == QORAnchorInPlane) PutOnTarget(*holder);
   return Changed(DrawingAbove(*link), update);
 }
@@ -251,7 +251,7 @@ public:
     }
     const zeq::Arrival there{Feature::Of(arrival.leader), arrival.clicked, arrival.isTrial};
     if (!annotation || !zeq::RelinkToSupport(*annotation, left, there)) return E_FAIL;
-    zeq::PointAtEachSurface(*annotation);
+    zeq::PointAtEachFeature(*annotation);
     return S_OK;
   }
 

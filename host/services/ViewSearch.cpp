@@ -55,6 +55,8 @@ std::optional<Shape> PartAround(Feature& surface) {
 // that.
 QORMathPoint OuterSide(Feature& surface, const QORMathPlane& plane, const QORMathPoint& point,
                        const QORMathPoint& across) {
+  if (const bool isThere = IsShownAt(surface, point); isThere != IsShownAt(surface, across))
+    return isThere ? point : across;
   const std::optional<Shape> part = PartAround(surface);
   const auto outwards = [&](const QORMathPoint& each) {
     return part ? plane.To2D(each).DistanceTo(plane.To2D(part->Centre())) : 0;
@@ -74,7 +76,9 @@ QORMathPoint BesideHoleOf(const Shape& face, const QORMathPlane& plane, const QO
 }
 
 // Where the user has left the point open: one that the view shows.
-QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const QORPickData& pick) {
+QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const QORPickData& picked) {
+  // Of a keyway, the end may have been picked for its width.
+  const QORPickData pick = HoldsPoint(surface, picked.point) ? picked : PickDataOf(surface).value_or(picked);
   const std::vector<Shape> shapes = ShapesOf(surface);
   const Shape* shape = NearestOf(shapes, pick.point);
   if (!shape) return pick;

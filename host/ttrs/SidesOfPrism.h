@@ -18,6 +18,8 @@ public:
 
   // Every second one is a corner.
   bool AreRounded() const { return areRounded_; }
+  // Where the slot is open, that side isn't one of the two that are its only width.
+  bool IsBeyondOnlyWidth(const QORUnicodeString& name) const;
   // The name of what takes the place of that element there.
   QORUnicodeString LikeOn(const SidesOfPrism& other, const QORUnicodeString& name) const;
   const PartKey& LikeOn(const SidesOfPrism& other, const PartKey& parameter) const;
@@ -29,6 +31,7 @@ private:
   bool AnyStaysOn(const SidesOfPrism& other) const;
 
   bool areRounded_ = false;
+  std::array<bool, 2> areOpen_{};  // across the width, and across the length
   std::array<std::optional<Shape>, 4> straight_;
   // From each straight side to the one across. That is a logarithm, as twice as wide is as unlike as half as wide. What
   // is open there has no end, and less so for the side that is missing.

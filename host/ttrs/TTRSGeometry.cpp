@@ -60,6 +60,15 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point) {
   return std::ranges::any_of(ShapesOf(ttrs), [&](const Shape& shape) { return shape.Holds(point); });
 }
 
+bool IsShownAt(Feature& ttrs, const QORMathPoint& point) {
+  bool isShown = false;
+  MovedOnFace(ttrs, point, [&](const Feature& face, const QORMathPoint& inPart, const auto&, Feature*) {
+    isShown = !face.Is(FaceType) || ShownByPart(face, face.Get(element::Geometry));
+    return inPart;
+  });
+  return isShown;
+}
+
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
   return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
     return IsCutOrCovered(face, inPart) ? SeenNear(face, inPart, intoPart * view, {}) : inPart;

@@ -24,6 +24,8 @@ const Shape* NearestOf(const std::vector<Shape>& shapes, const QORMathPoint& poi
 std::vector<QORMathPoint> PointsInPlane(Feature& ttrs, const QORMathPlane& plane);
 // Whether its geometry is there at the point.
 bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
+// The same, on a face that the part really has: where a slot is open, it has no end.
+bool IsShownAt(Feature& ttrs, const QORMathPoint& point);
 // The point of its geometry or, where that is cut away or covered, one where the view shows it.
 QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The same where nobody has clicked: not behind what stands before it, either.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/CountedFeatures.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/SizesOfSolids.h"
 #include "geometry/SolidStore.h"
@@ -115,9 +116,13 @@ PlaceOnSolid::PlaceOnSolid(const Feature& annotation) : onThread_(PiecesOfThread
   sides_ = SidesOfPrism(*solid);
   if (annotation.Is(zeq::DimensionType)) measuredBy_ = ParameterOn(*solid, ElementsIn(*solid, roles_));
   isOnStep_ = roles_.size() == 1 && !steps_.empty() && &WholeOf(*elements.front()) == steps_.front().face;
-  needsSeveralFaces_ = roles_.size() > 1 && !zeq::IsNote(annotation);
+  Feature& support = *zeq::MainSupportOf(annotation);
+  const bool isAboutOne = zeq::MeansOneFeature(annotation, support);
+  needsSeveralFaces_ = roles_.size() > 1 && (isAboutOne || !zeq::IsNote(annotation));
   anyFaceWillDo_ = !onThread_.empty() || (needsSeveralFaces_ && std::ranges::count(roles_, QORUnicodeString()) > 0);
-  needsWhole_ = needsSeveralFaces_ && zeq::MainSupportOf(annotation)->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
+  needsWhole_ = needsSeveralFaces_ && isAboutOne;
+  isOnAllSides_ = HasTwoWidths(support.Get(ttrs::Canonicity));
+  meansMiddle_ = !zeq::IsNote(annotation);
 }
 
 bool PlaceOnSolid::HasOtherSides(const ClickedSolid& other) const {
@@ -127,6 +132,12 @@ bool PlaceOnSolid::HasOtherSides(const ClickedSolid& other) const {
 std::vector<QORUnicodeString> PlaceOnSolid::RolesOn(const ClickedSolid& other) const {
   std::vector<QORUnicodeString> roles;
   const Feature& solid = *SolidBehind(*other.first);
+  if (isOnAllSides_) {
+    for (const Feature* face : FacesOf(solid))
+      if (IsNameOfSide(face->Name()) && !(meansMiddle_ && other.sides.IsBeyondOnlyWidth(face->Name())))
+        roles.push_back(face->Name());
+    return roles;
+  }
   if (measuredBy_ && HasOtherSides(other))
     for (Feature* element : ElementsMeasuredBy(sides_.LikeOn(other.sides, *measuredBy_), solid))
       roles.push_back(RoleIn(solid, *element));

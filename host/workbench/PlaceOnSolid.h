@@ -74,6 +74,8 @@ private:
   const PartKey* measuredBy_ = nullptr;  // a parameter of the solid
   bool needsSeveralFaces_ = false;
   bool needsWhole_ = false;
+  bool isOnAllSides_ = false;
+  bool meansMiddle_ = false;    // a slot that is open has none along it
   bool anyFaceWillDo_ = false;  // to mean a depth, or a size of a thread
   bool isOnStep_ = false;       // and on nothing else
   // The names of its elements; an empty one for the face on which the solid itself stands.

@@ -102,7 +102,7 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, con
       if (!isClicked && std::ranges::count(marks, copy) == 0) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
     }
-    zeq::PointAtEachSurface(*copy);
+    zeq::PointAtEachFeature(*copy);
   }
 }
 
