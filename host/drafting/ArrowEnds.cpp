@@ -95,7 +95,7 @@ private:
       holes_.push_back({plane.To2D(hole.Centre()), hole.radius});
   }
 
-  static constexpr double ClearOfOthers = 2, ClearOfSize = 5.5, ClearAtAGlance = 7;
+  static constexpr double ClearOfOthers = 2, ClearAtAGlance = 7;
 
   bool IsClear(const Segment2D& leader, Clearness clearness, double share) const {
     const Area room = RoomRound(leader.from, leader.from, ClearOfOthers * share);

@@ -12,6 +12,9 @@ class FormerGeometry;
 // Round a text. Without it, the value of one size and that of another would read as a single number.
 inline constexpr double MarginOfText = 1;
 
+// So near to the lines of a size, an arrow would seem to be about what that measures.
+inline constexpr double ClearOfSize = 5.5;
+
 // Of an arrow that stays where the user has clicked.
 struct ClickedTip {
   Area room;

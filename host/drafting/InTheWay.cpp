@@ -237,6 +237,13 @@ double WayPastOwnLines(const Features& group) {
   return !std::ranges::any_of(covers, isCrossed) ? 0 : turns ? Gap : QORMathInfinite;
 }
 
+// Between these, if they are as close together.
+bool IsCloseToAllExtensionLines(const Cover& size, const QORMathPoint2D& end) {
+  return !size.extensionLines.empty() && std::ranges::all_of(size.extensionLines, [&](const Area& line) {
+    return MiddleOf(line).DistanceTo(end) < ClearOfSize - QORFunctionEpsg();
+  });
+}
+
 template <class Test>
 Features PointingAt(Feature& size, Test isPointedAt) {
   const Cover own(size);
@@ -364,9 +371,11 @@ bool IsPointedAt(const Cover& size, const Cover& other) {
 Features PointingAtLineOf(Feature& size) { return PointingAt(size, &IsPointedAt); }
 
 bool LeadsPastArrowOf(const Cover& size, const Cover& other) {
-  return std::ranges::any_of(size.extensionLines, [&](const Area& line) {
+  const auto isPassed = [&](const Area& line) {
     return std::ranges::any_of(other.tips, std::bind_front(&Overlap, line));
-  });
+  };
+  return std::ranges::any_of(size.extensionLines, isPassed) ||
+         std::ranges::any_of(other.arrowEnds, std::bind_front(&IsCloseToAllExtensionLines, size));
 }
 
 Features PointingAtExtensionLinesOf(Feature& size) { return PointingAt(size, &LeadsPastArrowOf); }

@@ -17,7 +17,8 @@ bool LiesOnExtensionLineOf(const Cover& dimension, const Cover& other);
 bool IsPointedAt(const Cover& size, const Cover& other);
 // All that does so without hanging on it.
 Features PointingAtLineOf(Feature& size);
-// The same at its extension lines, and so, it seems, at what these lead to.
+// The same at its extension lines or, where these are close together, between them: and so, it seems, at what they lead
+// to.
 bool LeadsPastArrowOf(const Cover& size, const Cover& other);
 Features PointingAtExtensionLinesOf(Feature& size);
 // Where an extension line of the one runs over an arrow of the other that stays where the user has clicked.
