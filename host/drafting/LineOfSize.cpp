@@ -5,6 +5,7 @@
 #include "drafting/Covering.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionStance.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
@@ -25,9 +26,16 @@ bool AreInLine(const Segment2D& arrow, const Segment2D& size) {
   return !QORIsNoLength(size.Length()) && !QORIsNoLength(arrow.Length()) && isOnLine(arrow.from) && isOnLine(arrow.to);
 }
 
+// As they were put, in line or not: in between, a narrow face may have brought them together.
+bool AreWherePut(const Feature& drawing, const Feature& size) {
+  const Feature* link = LinkOf(drawing, PositionLinkType);
+  return link && IsBackWithTarget(*link) && IsWherePut(size);
+}
+
 bool GoBack(Feature& drawing, const Feature& size) {
   const Cover *drawingBefore = CoverBefore(drawing), *sizeBefore = CoverBefore(size);
   if (!drawingBefore || !sizeBefore || !AreInLine(drawingBefore->line, sizeBefore->line)) return false;
+  if (AreWherePut(drawing, size)) return false;
   const Segment2D arrow = Cover(drawing).line, line = Cover(size).line;
   const QORMathVector2D off = OnLine(line, arrow.from) - arrow.from;
   if (QORIsNoLength(off.Norm()) || !AreInLine({arrow.from + off, arrow.to + off}, line)) return false;

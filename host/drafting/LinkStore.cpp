@@ -423,7 +423,7 @@ QORMathPoint HeldPointInSpace(const Feature& link) {
 }
 
 bool IsBackWithTarget(const Feature& link) {
-  return !Differ(link.Father()->Get(DrawingPosition), link.Get(JourneyOfDrawing).from);
+  return !link.Find(JourneyOfDrawing) || !Differ(link.Father()->Get(DrawingPosition), link.Get(JourneyOfDrawing).from);
 }
 
 double HeldDepthOf(const Feature& link) { return link.Get(HeldDepth); }
