@@ -1,6 +1,8 @@
 #include "annotation/Kinds.h"
 #include "annotation/MemberView.h"
 #include "annotation/SetStore.h"
+#include "annotation/ToleranceStore.h"
+#include "annotation/Tolerances.h"
 #include "component/Registration.h"
 #include "component/Text.h"
 #include "knowledge/Validity.h"
@@ -9,7 +11,7 @@ namespace host::zeq {
 
 static_assert(QORZEQLinkMoved == shower::LinkMoved);
 
-class DescriptorView : public MemberView, public QORIZEQDescriptor, public QORIZEQBreakage {
+class DescriptorView : public MemberView, public QORIZEQDescriptor, public QORIZEQBreakage, public QORIZEQWording {
 public:
   HRESULT GetType(const IID** kind) override { return Answer(kind, KindOf(Self()).identifier); }
   int HasSuperType(const IID& family) override { return !IsNull() && *KindOf(Self()).family == family; }
@@ -31,7 +33,12 @@ public:
     return Answer(code, Self().Get(Status) == QORZEQLinkMoved ? QORZEQLinkMoved : Diagnose(Self()).code);
   }
   bool IsBroken() override { return Self().Get(Status) == QORZEQLinkMoved || HasLostSomething(Self()); }
+
+  QORUnicodeString GetText() override { return TextOfAnnotation(Self()); }
+  bool SaysLessThan(const QORUnicodeString& former) override {
+    return Self().Is(ToleranceType) && zeq::SaysLessThan(Self(), former);
+  }
 };
-QOR_EXTENSION(DescriptorView, "QORZEQAnnotation", QORIZEQDescriptor, QORIZEQBreakage)
+QOR_EXTENSION(DescriptorView, "QORZEQAnnotation", QORIZEQDescriptor, QORIZEQBreakage, QORIZEQWording)
 
 }  // namespace host::zeq

@@ -36,3 +36,12 @@ class QORIZEQBreakage : public virtual QORBaseUnknown {
   // The annotation's state is QORZEQGeometryLost, QORZEQReferenceLost or QORZEQLinkMoved.
   virtual bool IsBroken() = 0;
 };
+
+// For those who take annotations to other geometry, which may not admit all that they say.
+QOR_HANDLE(QORIZEQWording)
+class QORIZEQWording : public virtual QORBaseUnknown {
+  QOR_INTERFACE(QORIZEQWording, QORBaseUnknown)
+  virtual QORUnicodeString GetText() = 0;
+  // It is a tolerance, and has lost a modifier or a datum since it read so.
+  virtual bool SaysLessThan(const QORUnicodeString& former) = 0;
+};

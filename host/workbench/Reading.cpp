@@ -19,11 +19,6 @@
 namespace host {
 namespace {
 
-// In a frame, all that belongs to a value or a datum is set apart: one that says less has fewer such parts.
-std::ptrdiff_t PartsOf(const QORUnicodeString& frame) {
-  return std::ranges::count_if(frame.Wide(), [](wchar_t each) { return each == L' ' || each == L'|'; });
-}
-
 // In its reference frame, the labels that no datum of its set has.
 Texts LabelsWithoutDatum(const Feature& tolerance) {
   const Feature* frame = tolerance.Get(zeq::ReferenceFrame);
@@ -90,7 +85,7 @@ QORUnicodeString Reading::PassOnText(Feature& copy) const {
     zeq::RestateLimits(copy, 1, MeasuredValueOf(*drawing) - measured_);
   if (copy.Is(zeq::DimensionType)) return LetGoOfClass(copy);
   const bool hasLostDirection = hasDirection_ && !copy.Get(zeq::HasZoneDirection);
-  if (copy.Is(zeq::ToleranceType) && (hasLostDirection || PartsOf(zeq::TextOfAnnotation(copy)) < PartsOf(text_)))
+  if (copy.Is(zeq::ToleranceType) && (hasLostDirection || zeq::SaysLessThan(copy, text_)))
     return Clipboard::Tell(HasLostFrame(copy) ? "FrameLeft" : "SaysLess",
                            {copy.DisplayName(), text_, zeq::TextOfAnnotation(copy)});
   if (hasPlaneOfZone_ && copy.Get(zeq::HasProjectedZone) && !copy.Get(zeq::ProjectedZoneReference))

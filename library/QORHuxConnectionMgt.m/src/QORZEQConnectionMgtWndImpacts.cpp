@@ -247,16 +247,17 @@ bool Wnd::Confirm() {
 
 // What an annotation says may be untrue of its new geometry, as the fit of a shaft is of a bore.
 void Wnd::TellNewFaults() {
-  std::map<std::string, std::vector<std::string>> violators;
+  std::map<std::string, std::vector<std::string>> faults;
   for (Record& record : records_) {
+    const std::string name = record.GetDisplayName().Utf8();
     record.ComputeValidity();
     for (const std::string& rule : record.NewlyViolatedRules())
-      violators[rule].push_back(record.GetDisplayName().Utf8());
+      faults[QORZEQRuleAdapter::GetRuleText(rule, ".Help").Utf8()].push_back(name);
+    if (record.SaysLessThanInitially()) faults[Text("SaysLess").Utf8()].push_back(name);
   }
-  QORUnicodeString lines;
-  for (const auto& [rule, names] : violators)
-    lines += host::Concat("\n", host::ByNameOrNumber(names), ": ", QORZEQRuleAdapter::GetRuleText(rule, ".Help"));
-  if (!violators.empty()) ShowInvalidDataBox("NewFaults", NoticeStyle, lines);
+  std::string lines;
+  for (const auto& [fault, names] : faults) lines += host::Concat("\n", host::ByNameOrNumber(names), ": ", fault);
+  if (!faults.empty()) ShowInvalidDataBox("NewFaults", NoticeStyle, lines);
 }
 
 // What the repair has left behind goes, unless something still rests on it or the new support holds it.

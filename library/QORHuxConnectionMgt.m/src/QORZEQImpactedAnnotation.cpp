@@ -6,6 +6,7 @@
 #include "QORZEQLabels.h"
 #include "annotation/Datum.h"
 #include "component/Text.h"
+#include "knowledge/Validity.h"
 #include "model/FeatureInterfaces.h"
 
 QORUnicodeString QORZEQImpactedAnnotation::GetDisplayName() const {
@@ -13,7 +14,10 @@ QORUnicodeString QORZEQImpactedAnnotation::GetDisplayName() const {
   return label.IsEmpty() ? name : name + " (" + label + ")";
 }
 
-void QORZEQImpactedAnnotation::RecordInitialState() { initial_ = AskValidity(); }
+void QORZEQImpactedAnnotation::RecordInitialState() {
+  initial_ = AskValidity();
+  if (const QORIZEQWording_var wording = annotation_) initialText_ = wording->GetText();
+}
 
 auto QORZEQImpactedAnnotation::AskValidity() const -> Validity {
   const QORIZEQValidity_var judged = annotation_;
@@ -32,6 +36,11 @@ std::vector<std::string> QORZEQImpactedAnnotation::NewlyViolatedRules() const {
   std::vector<std::string> rules = host::Split(actual_.diagnostic.Utf8(), " ");
   std::erase_if(rules, [&](const std::string& rule) { return rule.empty() || std::ranges::count(former, rule) > 0; });
   return rules;
+}
+
+bool QORZEQImpactedAnnotation::SaysLessThanInitially() const {
+  const QORIZEQWording_var wording = annotation_;
+  return wording && wording->SaysLessThan(initialText_);
 }
 
 void QORZEQImpactedAnnotations::Add(QORBaseUnknown* object, QORZEQImpactedAnnotation::ImpactType impactType) {

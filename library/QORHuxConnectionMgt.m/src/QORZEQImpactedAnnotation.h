@@ -24,7 +24,7 @@ public:
   // With the label of a datum or a target: "Datum.1 (A)".
   QORUnicodeString GetDisplayName() const;
 
-  // Notes the validity that it has before the repair.
+  // Notes the validity that it has before the repair, and what it says.
   void RecordInitialState();
 
   const Validity& GetInitialValidity() const { return initial_; }
@@ -36,6 +36,7 @@ public:
   void ComputeValidity();
   // Those that it violates now, and didn't initially.
   std::vector<std::string> NewlyViolatedRules() const;
+  bool SaysLessThanInitially() const;
 
 private:
   Validity AskValidity() const;
@@ -43,6 +44,7 @@ private:
   QORIZEQ_var annotation_;
   ImpactType impactType_;
   Validity initial_;
+  QORUnicodeString initialText_;
   Validity actual_;
 };
 
