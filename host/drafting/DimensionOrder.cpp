@@ -56,10 +56,22 @@ Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = 
   return longer;
 }
 
+// Where they have driven it far off, those beside what it measures on the other side.
+Features LongerOnOtherSide(Feature& dimension, bool (*mayGo)(const Feature&)) {
+  constexpr double Far = 2 * Nearby;
+  const auto [start, end] = StartsOfExtensionLines(dimension);
+  const QORMathVector2D way = DimensionLineOf(dimension).front() - start;
+  if (way.Norm() <= Far) return {};
+  const QORAttempt trial;
+  MoveDrawing(dimension, -way - way.Normalized() * Nearby);
+  return LongerInside(dimension, mayGo);
+}
+
 // Those inside; else those that leave it no clear place between themselves and the part.
 Features LongerInTheWay(Feature& dimension, bool (*mayGo)(const Feature&)) {
   const Features inside = LongerInside(dimension, mayGo);
   if (!inside.empty() || !HasExtensionLines(dimension)) return inside;
+  if (const Features longer = LongerOnOtherSide(dimension, mayGo); !longer.empty()) return longer;
   const Features outside = LongerInside(dimension, mayGo, Nearby);
   return outside.empty() || IsClear(dimension, PartInView(dimension)) ? inside : outside;
 }
