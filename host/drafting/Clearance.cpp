@@ -131,8 +131,8 @@ bool ClearsTextOffPart(const Features& group, const std::vector<Way>& ways, cons
       (!leavesLine && ClearsAllRound(group, part, true)) || ClearsNearby(group, ways, withoutEdges) ||
       ClearsAllRound(group, part, false))
     return true;
-  return !part.holes.empty() && (ClearsWithin(furthest, group, ways, withoutEdges) ||
-                                 ClearsWithin(Nearby, group, ways, withoutEdges, Demand::LinesMayMeet));
+  return part.HasHolesOrBodies() && (ClearsWithin(furthest, group, ways, withoutEdges) ||
+                                     ClearsWithin(Nearby, group, ways, withoutEdges, Demand::LinesMayMeet));
 }
 
 // Who finds a leader in a strange hole takes that for the one meant. But no text goes far off for it.
@@ -184,7 +184,11 @@ bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest
   const PartInView part(drawing);
   const QORMathPoint2D former = drawing.Get(DrawingPosition);
   if (ClearsInLine(group, part) || ClearsNearby(group, squareOff, part.WithoutOthers())) return true;
-  if (!ClearsTextOffPart(group, ways, toTheLeft, furthest, part.WithoutOthers())) return false;
+  // Rather on a strange body than in a hole or over an edge of that.
+  const PartInView underText = part.WithoutOthers();
+  if (!ClearsTextOffPart(group, ways, toTheLeft, furthest, underText) &&
+      (underText.bodies.empty() || !ClearsTextOffPart(group, ways, toTheLeft, furthest, underText.WithoutBodies())))
+    return false;
   LeadClearOfHoles(group, ways, part);
   StayInLine(group, former, part);
   return true;

@@ -197,7 +197,8 @@ double WayPastEdges(const Cover& cover, const PartInView& part, const QORMathVec
 
 double WayOutOfHoles(const Cover& cover, const PartInView& part, const QORMathVector2D& direction) {
   double way = 0;
-  for (const Area& hole : part.holes) way = std::max(way, WayPast(hole, TextWithFoot(cover), direction));
+  for (const Areas* each : {&part.holes, &part.bodies})
+    for (const Area& area : *each) way = std::max(way, WayPast(area, TextWithFoot(cover), direction));
   return way;
 }
 

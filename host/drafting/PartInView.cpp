@@ -284,6 +284,12 @@ PartInView PartInView::WithoutEdges() const {
   return rest;
 }
 
+PartInView PartInView::WithoutBodies() const {
+  PartInView rest = *this;
+  rest.bodies.clear();
+  return rest;
+}
+
 PartInView PartInView::WithoutOthers() const {
   PartInView rest = *this;
   rest.likes.clear();
@@ -320,7 +326,7 @@ const PartInView& PartsInView::UnderText(const Cover& place) {
   answer_ = underText;
   AddOtherOpenings(ends, faces, plane, answer_);
   for (const Area& body : bodies)
-    if (const Area room = WithMargin(body, BreadthOfRim); !HoldsAny(room, places)) answer_.holes.push_back(room);
+    if (const Area room = WithMargin(body, BreadthOfRim); !HoldsAny(room, places)) answer_.bodies.push_back(room);
   AddAreasOf(parts.beside, answer_.holes);
   return answer_;
 }

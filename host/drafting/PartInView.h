@@ -22,8 +22,10 @@ struct PartInView {
   PartInView() = default;
   explicit PartInView(const Feature& drawing);
   PartInView WithoutEdges() const;
+  PartInView WithoutBodies() const;
   // Without what only lines keep off.
   PartInView WithoutOthers() const;
+  bool HasHolesOrBodies() const { return !holes.empty() || !bodies.empty(); }
   bool HasOthers() const { return !otherBores.empty() || !otherPockets.empty(); }
 
   // Under an arc, chords of the rims about its centre; else all. Under a straight line, circles seen end on don't
@@ -33,10 +35,12 @@ struct PartInView {
   bool concernsText = true, concernsLine = false;
   // For a dimension, boxes round those that it doesn't measure. Slots, pockets and pads count as such, unless it
   // measures something in or on them; from the side, pads and shafts apart from what it measures. For others, what all
-  // round ones that are seen end on take up with their rims, and boxes round slots, pockets and, from the side, pads
-  // and shafts that their arrows don't point into. Also what other parts take up; but where an arrow ends on one, or
-  // something measured lies on it, its edges and holes count as their own.
+  // round ones that are seen end on take up with their rims, and boxes round slots and pockets that their arrows don't
+  // point into. Also what other parts take up; but where an arrow ends on one, or something measured lies on it, its
+  // edges and holes count as their own.
   std::vector<DrawingBox> holes;
+  // For others than dimensions, the pads and shafts, seen from the side, that their arrows don't point into.
+  std::vector<DrawingBox> bodies;
   // For the size of a circle, its centre; for a diameter seen from the side and the width of a slot or tab, the line
   // along the middle of that. The value stands nearer to it than to one that looks alike, or it would be read as the
   // size of that.
