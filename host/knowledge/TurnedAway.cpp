@@ -28,7 +28,7 @@ bool IsHidden(Feature& annotation) {
   const Feature *view = zeq::ViewOf(annotation), *drawing = annotation.Get(zeq::Drawing);
   if (!view || !IntactTTRS(zeq::MainSupportOf(annotation)) || LinkToMaster(*drawing)) return false;
   ReadableSide side = ReadableSide::Of(&annotation, zeq::PlaneOfView(*view).GetNormal());
-  side.tellsPlace = side.isAlone = true;
+  side.tellsPlace = side.isAlone = side.evenWithin = true;
   const bool isPlaced = drawing->Is(DimensionDrawingType) ? side.demand.NearestNormal(side.towardsViewer).has_value()
                                                           : GuidingLinkOf(*drawing) != nullptr;
   return isPlaced && side.demand.Suits(side.towardsViewer) && side.IsHiddenIn(*view);

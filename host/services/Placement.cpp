@@ -111,7 +111,6 @@ public:
     const auto search = QORService<QORIZEQViewSearch>();
     search->SetAnnotation(object);
     search->SetPickData(*pick);
-    search->SetCompanion(object);
     search->Search();
     QORIZEQView_var view;
     search->GetView(view.Out(), nullptr);

@@ -33,7 +33,8 @@ Hiding HidingFrom(const QORMathVector& side, Feature& element, const Feature* in
 
 struct Look {
   QORMathVector side;
-  bool evenWithin;  // the parts: there, what is round can be drawn where its axis lies across the sight
+  bool evenAskew;   // what lies nearly across the sight is read as if it did
+  bool evenWithin;  // the parts, what is round is drawn where its axis lies across the sight
   bool isAlone;     // as if there were no other parts
 };
 
@@ -47,13 +48,14 @@ std::vector<Hiding> HidingOf(Feature& ttrs, const Look& look) {
       const Feature* whole = element->Ancestor(ConstructedType);
       Feature* source = (whole ? whole : element)->Get(constructed::Source);
       const std::optional<Shape> shape = ShapeOf(element);
-      const bool isAcross = look.evenWithin && shape && std::abs(shape->Direction() * inPart) <= NearlyAcross;
+      const bool isAcross = look.evenAskew && shape && std::abs(shape->Direction() * inPart) <= NearlyAcross;
       const QORMathVector sight = isAcross ? Across(shape->Direction(), inPart) : inPart;
       const Feature* instance = look.isAlone ? nullptr : referent.instance;
+      const bool isDrawnWithin = look.evenWithin && isAcross && shape->IsRoundWall();
       if (source)
         std::ranges::copy(HidingOf(*source, look), std::back_inserter(hidden));
       else
-        hidden.push_back(isAcross && shape->IsRoundWall() ? Nothing : HidingFrom(sight, *element, instance));
+        hidden.push_back(isDrawnWithin ? Nothing : HidingFrom(sight, *element, instance));
     }
   }
   return hidden;
@@ -140,9 +142,9 @@ std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
 }
 
 // Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
-std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side, bool evenWithin) const {
+std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side, bool evenAskew) const {
   if (!support) return 0;
-  const std::vector<Hiding> hidden = HidingOf(*TypicalMemberOf(support), {side, evenWithin, isAlone});
+  const std::vector<Hiding> hidden = HidingOf(*TypicalMemberOf(support), {side, evenAskew, evenWithin, isAlone});
   const bool isSeen = SuitsEverywhere() && std::ranges::count(hidden, Nothing) > 0;
   return isSeen ? 0 : std::accumulate(hidden.begin(), hidden.end(), 0);
 }

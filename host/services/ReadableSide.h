@@ -26,11 +26,12 @@ struct ReadableSide {
   std::vector<QORMathVector> axes;  // of the part
   bool tellsPlace = false;          // that has to be seen, wherever the viewer stands
   bool isAlone = false;             // its part counts as if there were no others
+  bool evenWithin = false;          // a view across the axis of a hole shows that, as hidden lines
 
 private:
   // What fits every view goes where the user is.
   bool SuitsEverywhere() const { return !demand.NearestNormal(towardsViewer); }
-  std::ptrdiff_t CountHidden(const QORMathVector& side, bool evenWithin = false) const;
+  std::ptrdiff_t CountHidden(const QORMathVector& side, bool evenAskew = false) const;
   std::ptrdiff_t CountHiddenIn(const Feature& view) const;
 };
 

@@ -232,9 +232,14 @@ private:
   Feature* Set() const { return Feature::Of(annotation_) ? Feature::Of(annotation_)->Father() : nullptr; }
 
   Feature* BestView(const Feature& set, const ReadableSide& side) const {
+    const Feature& annotation = *Feature::Of(annotation_);
     const auto suits = [&](const Feature* view) { return view && view->Get(DraftingView) && side.Suits(*view); };
+    if (Feature* own = ViewOf(annotation); suits(own)) return own;
+    ReadableSide besideCompanion = side;
+    besideCompanion.evenWithin = true;
     Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
-    for (Feature* read : {together, set.Get(ActiveView), ViewOfSource(set, *Feature::Of(annotation_))})
+    if (together && besideCompanion.Suits(*together)) return together;
+    for (Feature* read : {set.Get(ActiveView), ViewOfSource(set, annotation)})
       if (suits(read)) return read;
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * side.towardsViewer; };
     Feature* best = tellsPlace_ ? ViewOfPlacesLike(*Feature::Of(companion_)) : nullptr;
