@@ -2,6 +2,7 @@
 
 #include "annotation/AnnotationStore.h"
 #include "annotation/RoomOnGeometry.h"
+#include "annotation/ToleranceStore.h"
 #include "annotation/View.h"
 #include "annotation/ViewTransfer.h"
 #include "command/Selection.h"
@@ -22,6 +23,7 @@
 #include "model/Attempt.h"
 #include "services/Membership.h"
 #include "services/PlaceOnSize.h"
+#include "services/ReadableSide.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
@@ -111,10 +113,14 @@ public:
     const auto search = QORService<QORIZEQViewSearch>();
     search->SetAnnotation(object);
     search->SetPickData(*pick);
+    search->SetCompanion(QORIZEQ_var(LocatedBy(annotation)));
     search->Search();
     QORIZEQView_var view;
     search->GetView(view.Out(), nullptr);
-    if (view && zeq::TransferToView({&annotation}, *Feature::Of(view))) attempt.KeepIf(S_OK);
+    Feature* seen = Feature::Of(view);
+    if (!seen || seen == zeq::ViewOf(annotation) || !zeq::TransferToView({&annotation}, *seen)) return;
+    attempt.KeepIf(S_OK);
+    for (Feature* exact : annotation.Get(zeq::BasicDimensions)) StayInSight(QORIZEQ_var(exact));
   }
 
   void MeetInLine(QORIZEQ* object) override {

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "annotation/PlaneDemand.h"
+#include "annotation/ToleranceStore.h"
 #include "annotation/ViewPlanes.h"
 #include "constructed/ConstructedStore.h"
 #include "drafting/DrawingDepth.h"
@@ -99,11 +100,19 @@ QORMathTransformation PlacementOfPartUnder(const Feature& annotation) {
   return PlacementOf(geometry.empty() ? nullptr : InstanceHolding(geometry));
 }
 
+Feature* LocatedBy(const Feature& exactDimension) {
+  const Features located = exactDimension.PointedAtBy(zeq::BasicDimensions);
+  return located.empty() ? nullptr : located.front();
+}
+
 ReadableSide ReadableSide::Of(Feature* annotation, const QORMathVector& towardsViewer) {
-  return {.support = annotation ? zeq::MainSupportOf(*annotation) : nullptr,
+  const Feature* located = annotation ? LocatedBy(*annotation) : nullptr;
+  const Feature* shown = located ? located : annotation;
+  return {.support = shown ? zeq::MainSupportOf(*shown) : nullptr,
           .demand = annotation ? DemandOf(*annotation) : DimensionFigure(),
           .towardsViewer = towardsViewer,
-          .axes = AxesOf(annotation ? PlacementOfPartUnder(*annotation) : QORMathTransformation())};
+          .axes = AxesOf(annotation ? PlacementOfPartUnder(*annotation) : QORMathTransformation()),
+          .tellsPlace = located != nullptr};
 }
 
 QORMathVector ReadableSide::Normal() const {

@@ -7,6 +7,8 @@ namespace host {
 
 // From the coordinates of the part on which the annotation stands to those of its set.
 QORMathTransformation PlacementOfPartUnder(const Feature& annotation);
+// The first annotation whose place the exact dimension tells: that place has to be seen. Null for any other.
+Feature* LocatedBy(const Feature& exactDimension);
 
 // From which side an annotation is read. Who looks straight at the part reads it from there, if he can. Else a blind
 // hole is seen from its mouth, a face from its outside, a slot from where it is open.
