@@ -65,6 +65,11 @@ bool ValueReachesBeyond(const Feature& dimension, const QORMathVector2D& side) {
   return StartOfExtension(dimension, side).DistanceTo(EndOfLine(dimension, side)) > QORFunctionEpsg();
 }
 
+// Under a value that stands on its line, a leader can go on beyond that.
+bool HasValueAcross(const Feature& dimension, const QORMathVector2D& side) {
+  return ValueReachesBeyond(dimension, side) && !QORIsNoLength(side * DirectionOfDrawing(dimension).Turned(QORPI / 2));
+}
+
 struct PlaceInLine : PlaceOnAnnotation {
   PlaceInLine(const Feature& dimension, const QORMathVector2D& way, const RoomBeside& room) {
     const QORMathPoint2D wanted = StartOfExtension(dimension, way) + way * Spacing;
@@ -191,7 +196,7 @@ PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool point
 
   const bool isOtherEnd = pickedEnd && (*pickedEnd - DimensionLineOf(dimension)[1]) * *way < 0;
   const PlaceInLine place(dimension, isOtherEnd ? -*way : *way, room);
-  if (place.isInLine || pickedEnd || ValueReachesBeyond(dimension, -*way)) return place;
+  if (place.isInLine || pickedEnd || HasValueAcross(dimension, -*way)) return place;
   const PlaceInLine opposite(dimension, -*way, room);
   return opposite.isInLine ? opposite : place;
 }
