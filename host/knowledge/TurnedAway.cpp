@@ -9,6 +9,7 @@
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/Masters.h"
+#include "geometry/ProductStore.h"
 #include "knowledge/RuleReport.h"
 #include "model/Archive.h"
 #include "model/Journal.h"
@@ -20,15 +21,20 @@ namespace {
 
 enum class Hidden { No, SinceMade, SinceLater };
 constexpr Attribute<Hidden> HiddenInView{"HiddenInView"};
-const UndeclaredKeys ofTurning{&HiddenInView};
+// In a product, by any part, and still so.
+constexpr Attribute<bool> HiddenSinceMade{"HiddenSinceMade"};
+const UndeclaredKeys ofTurning{&HiddenInView, &HiddenSinceMade};
+
+enum class By { ItsOwnPart, AnyPart };
 
 // What stands on another annotation is read with that, and goes where that goes. A size that is 0 for now shows no
-// direction in which to look for it. A part that is mounted before it may be taken off again.
-bool IsHidden(Feature& annotation) {
+// direction in which to look for it.
+bool IsHidden(Feature& annotation, By hiding) {
   const Feature *view = zeq::ViewOf(annotation), *drawing = annotation.Get(zeq::Drawing);
   if (!view || !IntactTTRS(zeq::MainSupportOf(annotation)) || LinkToMaster(*drawing)) return false;
   ReadableSide side = ReadableSide::Of(&annotation, zeq::PlaneOfView(*view).GetNormal());
-  side.tellsPlace = side.isAlone = side.evenWithin = true;
+  side.tellsPlace = side.evenWithin = true;
+  side.isAlone = hiding == By::ItsOwnPart;
   const bool isPlaced = drawing->Is(DimensionDrawingType) ? side.demand.NearestNormal(side.towardsViewer).has_value()
                                                           : GuidingLinkOf(*drawing) != nullptr;
   return isPlaced && side.demand.Suits(side.towardsViewer) && side.IsHiddenIn(*view);
@@ -53,10 +59,17 @@ std::map<Feature*, bool, ByNumber> AnnotationsChanged() {
   return annotations;
 }
 
+bool IsHiddenInProduct(Feature& annotation) {
+  return !PartOf(annotation.Document()) && IsHidden(annotation, By::AnyPart);
+}
+
+// A part that is mounted before it may be taken off again: only the report names that.
 void TellTurnedAway() {
   std::vector<std::string> names;
   for (const auto& [annotation, isNew] : AnnotationsChanged()) {
-    const bool isHidden = IsHidden(*annotation), wasHidden = annotation->Get(HiddenInView) != Hidden::No;
+    annotation->Set(HiddenSinceMade, (isNew || annotation->Get(HiddenSinceMade)) && IsHiddenInProduct(*annotation));
+    const bool isHidden = IsHidden(*annotation, By::ItsOwnPart),
+               wasHidden = annotation->Get(HiddenInView) != Hidden::No;
     if (isHidden == wasHidden) continue;
     annotation->Set(HiddenInView, !isHidden ? Hidden::No : isNew ? Hidden::SinceMade : Hidden::SinceLater);
     if (isHidden && !isNew) names.push_back(NameWithPart(*annotation));
@@ -71,7 +84,8 @@ const Journal::BeforeEachStep lookForTurned{&TellTurnedAway};
 }  // namespace
 
 bool HasTurnedAway(Feature& annotation) {
-  return annotation.Get(HiddenInView) == Hidden::SinceLater && IsHidden(annotation);
+  const bool hasTurned = annotation.Get(HiddenInView) == Hidden::SinceLater && IsHidden(annotation, By::ItsOwnPart);
+  return hasTurned || (!annotation.Get(HiddenSinceMade) && IsHiddenInProduct(annotation));
 }
 
 }  // namespace host

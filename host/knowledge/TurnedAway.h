@@ -4,8 +4,9 @@ namespace host {
 
 class Feature;
 
-// Its view has shown its geometry, and doesn't any more: that lies at the back, or is cut away, and the annotation is
-// read as about what is seen there instead. Whose act brings this about is told so at once.
+// Its view has shown its geometry, and doesn't any more: that lies at the back, is cut away or covered, and the
+// annotation is read as about what is seen there instead. Whose act brings this about is told so at once, but for what
+// another part covers.
 bool HasTurnedAway(Feature& annotation);
 
 }  // namespace host
