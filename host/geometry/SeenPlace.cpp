@@ -34,6 +34,8 @@ Points PointsAllOver(const Shape& face) {
   const QORMathVector right = face.frame.GetFirstDirection(), up = face.frame.GetSecondDirection();
   const auto reach = [&](const QORMathVector& way) { return ExtentAlong(face, {face.Origin(), way}); };
   const Extent width = reach(right), height = reach(up), length = reach(face.Direction());
+  // Of a ring round a shaft, only the outer half is seen.
+  const QORMathVector off = face.Is(Kind::Torus) ? right * width.to : right;
   const auto at = [](const Extent& extent, double share) {
     return extent.from + Narrowest + (extent.to - extent.from - 2 * Narrowest) * share;
   };
@@ -44,7 +46,7 @@ Points PointsAllOver(const Shape& face) {
         points.push_back(face.Origin() + right * at(width, share) + up * at(height, other));
       else
         points.push_back(face.Nearest(face.Origin() + face.Direction() * at(length, share) +
-                                      QORMathTransformation(face.Axis(), 2 * QORPI * other) * right));
+                                      QORMathTransformation(face.Axis(), 2 * QORPI * other) * off));
   return points;
 }
 
