@@ -33,7 +33,7 @@ bool IsHidden(Feature& annotation, By hiding) {
   const Feature *view = zeq::ViewOf(annotation), *drawing = annotation.Get(zeq::Drawing);
   if (!view || !IntactTTRS(zeq::MainSupportOf(annotation)) || LinkToMaster(*drawing)) return false;
   ReadableSide side = ReadableSide::Of(&annotation, zeq::PlaneOfView(*view).GetNormal());
-  side.tellsPlace = side.evenWithin = true;
+  side.mustBeSeen = side.evenWithin = true;
   side.isAlone = hiding == By::ItsOwnPart;
   const bool isPlaced = drawing->Is(DimensionDrawingType) ? side.demand.NearestNormal(side.towardsViewer).has_value()
                                                           : GuidingLinkOf(*drawing) != nullptr;

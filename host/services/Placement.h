@@ -56,6 +56,7 @@ class QORIZEQViewSearch : public virtual QORBaseUnknown {
 
   // Fails for one without a set.
   virtual HRESULT SetAnnotation(QORIZEQ* annotation) = 0;
+  // Without any, the geometry has to be seen, wherever the user stands.
   virtual void SetPickData(const QORPickData& pick) = 0;
   // The new annotation is to be read together with that one, which may be null: its view comes before the active one.
   virtual void SetCompanion(QORIZEQ* companion) = 0;

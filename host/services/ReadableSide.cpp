@@ -112,7 +112,7 @@ ReadableSide ReadableSide::Of(Feature* annotation, const QORMathVector& towardsV
           .demand = annotation ? DemandOf(*annotation) : DimensionFigure(),
           .towardsViewer = towardsViewer,
           .axes = AxesOf(annotation ? PlacementOfPartUnder(*annotation) : QORMathTransformation()),
-          .tellsPlace = located != nullptr};
+          .mustBeSeen = located != nullptr};
 }
 
 QORMathVector ReadableSide::Normal() const {
@@ -122,7 +122,7 @@ QORMathVector ReadableSide::Normal() const {
   return std::ranges::max(normals, {}, [&](const QORMathVector& each) {
     const double facing = std::round(each * towardsViewer / QORFunctionEpsg()) * QORFunctionEpsg();
     const double straight = SuitsEverywhere() ? facing : std::abs(facing);
-    const bool isViewersOwn = !tellsPlace && straight > 1 - QORFunctionEpsg();
+    const bool isViewersOwn = !mustBeSeen && straight > 1 - QORFunctionEpsg();
     const bool isFromBelow = each * QORMathK < -QORFunctionEpsg();
     return std::tuple(isViewersOwn, -CountHidden(each), std::abs(facing), facing, !isFromBelow);
   });

@@ -26,7 +26,7 @@ struct ReadableSide {
   DimensionFigure demand;
   QORMathVector towardsViewer;
   std::vector<QORMathVector> axes;  // of the part
-  bool tellsPlace = false;          // that has to be seen, wherever the viewer stands
+  bool mustBeSeen = false;          // wherever the viewer stands
   bool isAlone = false;             // its part counts as if there were no others
   bool evenWithin = false;          // a view across the axis of a hole shows that, as hidden lines
 

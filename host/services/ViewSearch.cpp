@@ -128,7 +128,10 @@ public:
     annotation_ = annotation;
     return OkIf(Set());
   }
-  void SetPickData(const QORPickData& pick) override { pick_ = pick; }
+  void SetPickData(const QORPickData& pick) override {
+    pick_ = pick;
+    isPicked_ = true;
+  }
   void SetCompanion(QORIZEQ* companion) override { companion_ = companion; }
   void TellPlaceOf(QORIZEQ* located, const std::optional<QORMathVector>& across) override {
     companion_ = located;
@@ -146,9 +149,9 @@ public:
     ReadableSide side = ReadableSide::Of(Feature::Of(annotation_), screen.GetNormal());
     if (tellsPlace_) {
       side.support = MainSupportOf(*Feature::Of(companion_));
-      side.tellsPlace = true;
       if (across_) side.demand = {.across = *across_};
     }
+    side.mustBeSeen |= tellsPlace_ || !isPicked_;
     view_ = BestView(*set, side);
     created_ = !view_;
     if (created_) view_ = &CreateView(*set, NewPlane(side, screen), QORZEQFrontView);
@@ -235,6 +238,7 @@ private:
     const Feature& annotation = *Feature::Of(annotation_);
     const auto suits = [&](const Feature* view) { return view && view->Get(DraftingView) && side.Suits(*view); };
     if (Feature* own = ViewOf(annotation); suits(own)) return own;
+    // The companion tells already where the geometry lies.
     ReadableSide besideCompanion = side;
     besideCompanion.evenWithin = true;
     Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
@@ -251,7 +255,7 @@ private:
 
   QORIZEQ_var annotation_, companion_;
   std::optional<QORMathVector> across_;
-  bool tellsPlace_ = false;
+  bool tellsPlace_ = false, isPicked_ = false;
   QORPickData pick_;
   QORMathPlane screen_;  // the viewer's right and up
   QORIZEQView_var view_;

@@ -29,13 +29,13 @@ void QORZEQFactoryAdvancedBase::GetViewpointDirections(QORMathVector& sight, QOR
   up = viewer->GetMain3DViewpoint()->GetUpDirection();
 }
 
-HRESULT QORZEQFactoryAdvancedBase::SearchView(QORIZEQ* annotation, const QORPickData& pick, QORMathVector up,
-                                              QORPlace& place) {
+HRESULT QORZEQFactoryAdvancedBase::SearchView(QORIZEQ* annotation, const std::optional<QORPickData>& pick,
+                                              QORMathVector up, QORPlace& place) {
   const auto search = QORService<QORIZEQViewSearch>();
   if (!search || FAILED(search->SetAnnotation(annotation))) return E_FAIL;
   QORMathVector sight = QORMathI;
   GetViewpointDirections(sight, up);
-  search->SetPickData(pick);
+  if (pick) search->SetPickData(*pick);
   search->SetViewpoint(sight, up);
 
   QORIZEQView_var view;

@@ -24,7 +24,9 @@ public:
   // Both stay as they are without a viewer.
   static void GetViewpointDirections(QORMathVector& sight, QORMathVector& up);
   // Runs the view search from the present viewpoint, with `up` where there is none, and shows a view that it made.
-  static HRESULT SearchView(QORIZEQ* annotation, const QORPickData& pick, QORMathVector up, QORPlace& place);
+  // Without pick data, the view shows the geometry wherever the user stands.
+  static HRESULT SearchView(QORIZEQ* annotation, const std::optional<QORPickData>& pick, QORMathVector up,
+                            QORPlace& place);
 
   // The product that is to hold the annotation. It has a path only when it is not the one in work.
   HRESULT GetProductOfSelection(const QORSO* selection, QORIProduct** product, QORPathElement** activePath) const;

@@ -63,7 +63,7 @@ HRESULT QORZEQFactoryAdvancedBase::CreateViewForDimension(QORITTRS* ttrs, QORZEQ
   if (FAILED(CreateDimensionWithoutAnnotation(ttrs, services, tellsMeasure, type, subtype, standIn.Out())))
     return E_FAIL;
   QORPlace place;
-  const HRESULT found = SearchView(standIn, {QORMathO, QORPickData::Axis, QORMathI}, QORMathK, place);
+  const HRESULT found = SearchView(standIn, std::nullopt, QORMathK, place);
   services->DeleteDimension(standIn);
   return SUCCEEDED(found) ? Give(view, place.draftingView) : E_FAIL;
 }
