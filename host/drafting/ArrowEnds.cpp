@@ -76,6 +76,15 @@ public:
     return {};
   }
 
+  // On what is round and seen end on, to where its leader runs towards the centre, if that is clear.
+  QORMathVector2D WayToRadius() const {
+    if (!centre_ || isRing_ || isClicked_) return {};
+    const QORMathPoint2D point = *centre_ + (tail_ - *centre_).Normalized() * centre_->DistanceTo(end_);
+    const Segment2D leader{point, tail_};
+    const bool isClear = IsThere(point) && IsClear(leader, Clearness::OfAll, 1) && !CrossesHole(leader);
+    return isClear ? point - end_ : QORMathVector2D();
+  }
+
   // The shortest; none when there is no place.
   QORMathVector2D WayTo(Clearness clearness, double share = 1) const {
     const QORMathVector2D along = WayAlongAxes(clearness, share), round = WayRoundCentre(clearness, share);
@@ -278,6 +287,13 @@ void UncrossLeaders(Feature& drawing) {
     if (!each->drawing->Is(DimensionDrawingType) && !each->arrowEnds.empty()) leaders.push_back(each->line);
   for (Feature* link : LinksToGeometry(drawing))
     if (const QORMathVector2D way = Arrow(*link).WayPastLeaders(leaders); way.Norm() > 0)
+      LeadArrowTo(*link, HeldPointOf(*link) + way);
+}
+
+void LeadTowardsCentre(Feature& drawing) {
+  if (!DrawingKind::Of(drawing).pointsSquare || !CoversNear(drawing, CoverNow(drawing))) return;
+  for (Feature* link : LinksToGeometry(drawing))
+    if (const QORMathVector2D way = Arrow(*link).WayToRadius(); way.Norm() > 0)
       LeadArrowTo(*link, HeldPointOf(*link) + way);
 }
 

@@ -16,6 +16,9 @@ bool PointsClearly(const Feature& drawing);
 void LeadArrowsClear(Feature& drawing);
 // The same where only a leader runs through a text, if a place there leads all of it past them.
 void LeadPastTexts(Feature& drawing);
+// Where its arrow tells how a round surface is measured, and the view shows that as a circle, it runs towards the
+// centre of that. The drawing stays.
+void LeadTowardsCentre(Feature& drawing);
 // Where its leader has come to cross another one, its arrow goes to the other side of that one's, if there is room. The
 // drawing stays.
 void UncrossLeaders(Feature& drawing);

@@ -181,7 +181,10 @@ QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool 
     const QORMathVector2D wayAslant = stepAside();
     if (SUCCEEDED(attempt.KeepIf(OkIf(IsClear(drawing))))) way = wayAslant;
   }
-  if (!arrowsStay) UncrossLeaders(drawing);
+  if (!arrowsStay) {
+    LeadTowardsCentre(drawing);
+    UncrossLeaders(drawing);
+  }
   return way;
 }
 
