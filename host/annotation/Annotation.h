@@ -32,7 +32,8 @@ enum QORZEQValidityCode {
   QORZEQValid = 1,
   QORZEQGeometryLost = 2,
   QORZEQRuleViolated = 3,
-  QORZEQReferenceLost = 4,  // a frame with an unknown label, a tolerance without its frame
+  QORZEQReferenceLost = 4,  // a tolerance without its frame, or without a datum of that
+  QORZEQDatumLost = 5,      // a frame that lacks a datum. Its labels can be corrected, so it is still offered
   QORZEQLinkMoved = 6,      // and nobody has looked since
   QORZEQPlaneUnsuitable = 7,
 };

@@ -151,7 +151,7 @@ void ReadAnnotations(QORDocument* document, Violations& violations, const Conten
     for (Feature* annotation : annotations) {
       report.hasDemands |= !zeq::IsNote(*annotation);
       const Diagnosis diagnosis = DiagnoseAsDrawn(*annotation);
-      const bool isLost = diagnosis.code == QORZEQGeometryLost;
+      const bool isLost = diagnosis.code == QORZEQGeometryLost || diagnosis.code == QORZEQDatumLost;
       bool isNamed = false;
       for (const std::string& fault : diagnosis.rules | std::views::take(isLost ? 1 : diagnosis.rules.size())) {
         if (!isLost && IsTold(fault, *annotation, violations)) continue;

@@ -61,9 +61,8 @@ bool StandsOnLostGeometry(const Feature& annotation, Feature* support) {
   return std::ranges::any_of(annotation.Items(zeq::Supports), [](Feature* each) { return HasLostGeometry(*each); });
 }
 
-// Each tells how it is mended: a frame stands on what its datums do, and a deviation on points.
+// Each tells how it is mended.
 const char* RuleOfLostGeometry(const Feature& annotation) {
-  if (annotation.Is(zeq::ReferenceFrameType)) return "ZEQRuleLostReference";
   return annotation.Is(zeq::StatisticalType) ? "ZEQRuleLostPoint" : "ZEQRuleLostGeometry";
 }
 
@@ -224,7 +223,8 @@ bool HasImpossibleSize(const Feature& annotation) {
 }  // namespace
 
 bool HasLostReference(const Feature& annotation) {
-  if (annotation.Is(zeq::ReferenceFrameType)) return LacksDatum(annotation);
+  if (annotation.Is(zeq::ReferenceFrameType))
+    return LacksDatum(annotation) || StandsOnLostGeometry(annotation, nullptr);
   const bool isStatistical = annotation.Is(zeq::StatisticalType);
   if (!isStatistical && !annotation.Is(zeq::ToleranceWithDRFType)) return false;
   const Feature* frame = annotation.Get(isStatistical ? zeq::statistical::PositioningSystem : zeq::ReferenceFrame);
@@ -244,8 +244,9 @@ void Diagnosis::Note(QORZEQValidityCode fault, std::string rule) {
 Diagnosis DiagnoseByHost(Feature& annotation, Feature* support) {
   Diagnosis diagnosis;
   const auto note = std::bind_front(&Diagnosis::Note, &diagnosis);
-  if (StandsOnLostGeometry(annotation, support)) note(QORZEQGeometryLost, RuleOfLostGeometry(annotation));
-  if (HasLostReference(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostReference");
+  const bool isFrame = annotation.Is(zeq::ReferenceFrameType);
+  if (!isFrame && StandsOnLostGeometry(annotation, support)) note(QORZEQGeometryLost, RuleOfLostGeometry(annotation));
+  if (HasLostReference(annotation)) note(isFrame ? QORZEQDatumLost : QORZEQReferenceLost, "ZEQRuleLostReference");
   if (HasLostZoneGeometry(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostZoneGeometry");
   if (ShowsLostAttribute(annotation)) note(QORZEQReferenceLost, "ZEQRuleLostAttribute");
   if (LiesInUnsuitablePlane(annotation)) note(QORZEQPlaneUnsuitable, "ZEQRuleAnnotationPlane");

@@ -22,7 +22,7 @@ struct Diagnosis {
 Diagnosis Diagnose(Feature& annotation, Feature* support = nullptr);
 // The same without the rules of the rule list.
 Diagnosis DiagnoseByHost(Feature& annotation, Feature* support = nullptr);
-// Whether its code is that of lost geometry or of a lost reference. No rule is evaluated.
+// Whether its code is that of lost geometry, a lost reference or a lost datum. No rule is evaluated.
 bool HasLostSomething(const Feature& annotation);
 // Whether it has lost its reference frame, or that a datum. A frame itself counts, too.
 bool HasLostReference(const Feature& annotation);
@@ -33,7 +33,7 @@ bool HasLostReference(const Feature& annotation);
 QOR_HANDLE(QORIZEQBreakage)
 class QORIZEQBreakage : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQBreakage, QORBaseUnknown)
-  // The annotation's state is QORZEQGeometryLost, QORZEQReferenceLost or QORZEQLinkMoved.
+  // The annotation's state is QORZEQGeometryLost, QORZEQReferenceLost, QORZEQDatumLost or QORZEQLinkMoved.
   virtual bool IsBroken() = 0;
 };
 

@@ -63,6 +63,7 @@ const char* NameOfCode(QORZEQValidityCode code) {
     case QORZEQValid: return "valid";
     case QORZEQGeometryLost: return "geometry lost";
     case QORZEQReferenceLost: return "reference lost";
+    case QORZEQDatumLost: return "datum lost";
     case QORZEQPlaneUnsuitable: return "plane unsuitable";
     default: return "rule violated";
   }

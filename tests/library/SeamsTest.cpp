@@ -127,6 +127,11 @@ protected:
 
   std::string LossOfGeometry() const { return kind.repair.loss ? kind.repair.loss : "drop " + FirstWord(kind.made.on); }
 
+  // A reference frame has no geometry but that of its datums.
+  std::string ExpectLoss() const {
+    return Concat("expect @ validity is ", subject->Is(zeq::ReferenceFrameType) ? "datum" : "geometry", " lost");
+  }
+
   static void EndCommands() {
     for (int presses = 0; presses < 4 && !TheEngine().IsSelecting(); ++presses) Play("escape");
   }
@@ -682,7 +687,7 @@ TEST_P(SeamOfProduct, MoveOfItsInstance) {
   EXPECT_LT(IsDrawn() ? Plane().To2D(miss).Norm() : 0, 1e-3);
   ExpectDrawnOnItsGeometry(*subject);
   Play("delete instance Rack.1/Plate.1");
-  Do("expect @ validity is geometry lost");
+  Do(ExpectLoss());
 }
 
 // A reference frame has no links of its own, and the points of a deviation are no supports: their datum is repaired.
@@ -690,7 +695,7 @@ TEST_P(Seam, Repair) {
   const AnnotationKind::Repair repair = kind.repair.loss ? kind.repair : AnnotationKind::Repair{.result = kind.pasted};
   Do(LossOfGeometry());
   const bool restsOnDatum = IsStatistical() || subject->Is(zeq::ReferenceFrameType);
-  Do(Concat("expect ", restsOnDatum ? "Frame.1" : "@", " validity is geometry lost"));
+  Do(restsOnDatum ? "expect Frame.1 validity is datum lost" : ExpectLoss());
   if (restsOnDatum)
     ExpectNoEffect("select @\n start ZEQConnectionMgtCmd\n pick Block/top\n expect box InfoNothingToMove", State());
 
@@ -727,7 +732,7 @@ TEST_P(SeamOfOwner, LossOfGeometry) {
   for (const Feature* each : FeaturesOfPlate())
     if (!each->IsNull() && each->DisplayName() != "Spot") Play(Concat("delete feature ", each->DisplayName()));
   if (home == Home::Product) Play("open Rig");
-  Do("expect @ validity is geometry lost\n start ZEQReport\n expect report verdict contains \"has faults\"");
+  Do(ExpectLoss() + "\n start ZEQReport\n expect report verdict contains \"has faults\"");
   EXPECT_EQ("text: " + Fact(*subject, "text"), meaning[1]);
   EndCommands();
   for (const char* act : {"double-click @", "select @\n drag @ by 3 3 3", "copy @\n paste onto Spot/face"}) {

@@ -188,8 +188,8 @@ HRESULT Wnd::ApplyConnections(const QORIZEQLinkServices::Arrival& arrival) {
     Services::Update(annotation);
   }
   for (QORIZEQ* annotation : records_.Annotations()) {
-    const bool wasLost = records_.Find(annotation)->GetInitialValidity().code == QORZEQGeometryLost;
-    exact->RenewBasicDimensions(annotation, wasLost);
+    const int before = records_.Find(annotation)->GetInitialValidity().code;
+    exact->RenewBasicDimensions(annotation, before == QORZEQGeometryLost || before == QORZEQDatumLost);
   }
   return S_OK;
 }

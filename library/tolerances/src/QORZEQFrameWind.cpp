@@ -69,7 +69,7 @@ void QORZEQFrameWind::WatchSelection() {
   });
 }
 
-bool QORZEQFrameWind::IsOffered(QORBaseUnknown* annotation) {
+bool QORZEQFrameWind::IsIntact(QORBaseUnknown* annotation) {
   const QORIZEQBreakage_var breakage = annotation;
   return !breakage || !breakage->IsBroken();
 }
@@ -88,10 +88,15 @@ HRESULT QORZEQFrameWind::Refresh() {
 }
 
 std::vector<QORUnicodeString> QORZEQFrameWind::CellsOf(QORBaseUnknown* object) const {
-  if (kind_ != Targets && !IsOffered(object)) return {};
-  std::vector<QORUnicodeString> cells{kind_ == ReferenceFrames ? QORZEQTextOfBoxes(object) : QORZEQLabelOf(object)};
+  if (kind_ == Datums && !IsIntact(object)) return {};
+  std::vector<QORUnicodeString> cells{kind_ == ReferenceFrames ? TextOfFrame(object) : QORZEQLabelOf(object)};
   if (const QORIAlias_var name = object; name && ShowsNames()) cells.push_back(name->GetAlias());
   return cells;
+}
+
+QORUnicodeString QORZEQFrameWind::TextOfFrame(QORBaseUnknown* frame) {
+  const QORUnicodeString labels = QORZEQTextOfBoxes(frame);
+  return IsIntact(frame) ? labels : QORMsgCatalog::BuildMessage("QORZEQFrameWind", "Incomplete", &labels, 1);
 }
 
 QORBaseUnknown_var QORZEQFrameWind::GetSelected() const {

@@ -12,8 +12,8 @@ public:
   QORZEQFrameWind(QORDialog* parent, const QORString& name, int kind, int withButtons, int style, int lines,
                   int aliasColumn);
 
-  // False for a datum or frame that has lost its geometry or one of its datums. Its row stays empty.
-  static bool IsOffered(QORBaseUnknown* annotation);
+  // False for a datum without its geometry, whose row stays empty, and for a frame that lacks a datum, which is marked.
+  static bool IsIntact(QORBaseUnknown* annotation);
 
   HRESULT SetList(QORIZEQList* objects);
   HRESULT Refresh();
@@ -35,6 +35,7 @@ private:
   QORDlgFrame* BuildButtons();
   void WatchSelection();
   std::vector<QORUnicodeString> CellsOf(QORBaseUnknown* object) const;
+  static QORUnicodeString TextOfFrame(QORBaseUnknown* frame);
   QORUnicodeString Text(const QORString& key);
   bool ShowsNames() const { return kind_ != ReferenceFrames || aliasColumn_; }
 

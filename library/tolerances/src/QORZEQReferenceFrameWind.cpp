@@ -29,10 +29,10 @@ QORUnicodeString WithoutTrailingHyphen(const QORUnicodeString& text) {
   return text.Wide().ends_with(L'-') ? WithoutLastCharacter(text) : text;
 }
 
-QORIZEQList_var OfferedAmong(QORIZEQList* annotations) {
-  std::vector<QORBaseUnknown_var> offered = ItemsOf(annotations);
-  std::erase_if(offered, std::not_fn(QORZEQFrameWind::IsOffered));
-  return QORCreateQORIZEQList(std::move(offered));
+QORIZEQList_var IntactAmong(QORIZEQList* datums) {
+  std::vector<QORBaseUnknown_var> intact = ItemsOf(datums);
+  std::erase_if(intact, std::not_fn(QORZEQFrameWind::IsIntact));
+  return QORCreateQORIZEQList(std::move(intact));
 }
 
 }  // namespace
@@ -76,8 +76,8 @@ void QORZEQReferenceFrameWind::BuildEditor(QORDialog& parent, int box) {
 
 void QORZEQReferenceFrameWind::FillLists(QORIXOVSet* set) {
   set_ = set;
-  datums_->SetList(OfferedAmong(Ask(set, &QORIXOVSet::GetDatumList)));
-  frames_->SetList(OfferedAmong(Ask(set, &QORIXOVSet::GetReferenceFrameList)));
+  datums_->SetList(IntactAmong(Ask(set, &QORIXOVSet::GetDatumList)));
+  frames_->SetList(Ask(set, &QORIXOVSet::GetReferenceFrameList));
 }
 
 void QORZEQReferenceFrameWind::ShowLabels(const QORZEQBoxes& boxes) {
@@ -104,7 +104,7 @@ QORZEQBoxes QORZEQReferenceFrameWind::GetLabels() const {
 }
 
 bool QORZEQReferenceFrameWind::IsKnown(const QORUnicodeString& label) const {
-  const auto isListed = [](QORBaseUnknown* each) { return Is<QORIZEQDatum>(each) && QORZEQFrameWind::IsOffered(each); };
+  const auto isListed = [](QORBaseUnknown* each) { return Is<QORIZEQDatum>(each) && QORZEQFrameWind::IsIntact(each); };
   return set_ && !label.IsEmpty() && std::ranges::any_of(set_->GetDatumsLabelled(label), isListed);
 }
 
