@@ -104,23 +104,25 @@ public:
     MakeRoom(dimension);
   }
 
-  void StayInSight(QORIZEQ* object) override {
+  void StayInSight(QORIZEQ* object, QORITTRS* former) override {
     Feature& annotation = *Feature::Of(object);
     Feature* support = IntactTTRS(zeq::MainSupportOf(annotation));
     const auto pick = support ? PickDataOf(*support) : std::nullopt;
-    if (!pick || !zeq::ViewOf(annotation)) return;
+    Feature* view = zeq::ViewOf(annotation);
+    if (!pick || !view) return;
     QORAttempt attempt;
     const auto search = QORService<QORIZEQViewSearch>();
     search->SetAnnotation(object);
     search->SetPickData(*pick);
-    search->SetCompanion(QORIZEQ_var(LocatedBy(annotation)));
+    search->SetCompanion(IsHoleAcross(Feature::Of(former), *view->Get(zeq::DraftingView)) ? QORIZEQ_var(object)
+                                                                                          : LocatedBy(annotation));
     search->Search();
-    QORIZEQView_var view;
-    search->GetView(view.Out(), nullptr);
-    Feature* seen = Feature::Of(view);
-    if (!seen || seen == zeq::ViewOf(annotation) || !zeq::TransferToView({&annotation}, *seen)) return;
+    QORIZEQView_var found;
+    search->GetView(found.Out(), nullptr);
+    Feature* seen = Feature::Of(found);
+    if (!seen || seen == view || !zeq::TransferToView({&annotation}, *seen)) return;
     attempt.KeepIf(S_OK);
-    for (Feature* exact : annotation.Get(zeq::BasicDimensions)) StayInSight(QORIZEQ_var(exact));
+    for (Feature* exact : annotation.Get(zeq::BasicDimensions)) StayInSight(QORIZEQ_var(exact), former);
   }
 
   void MeetInLine(QORIZEQ* object) override {

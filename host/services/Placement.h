@@ -30,8 +30,9 @@ class QORIZEQPlacement : public virtual QORBaseUnknown {
   virtual void MakeRoom(QORIZEQ* annotation) = 0;
   // A new dimension is there to stay: what means the axis or middle plane of its feature comes in line with it.
   virtual void Settle(QORIZEQ* dimension) = 0;
-  // Once it has come to other geometry: when its view hides that, it goes to one that shows it.
-  virtual void StayInSight(QORIZEQ* annotation) = 0;
+  // Once it has come to other geometry: when its view hides that, it goes to one that shows it. On a hole that runs
+  // across its view it stays, if it has stood on such a one there.
+  virtual void StayInSight(QORIZEQ* annotation, QORITTRS* former) = 0;
   // After it went to other geometry: of a size, and what means the axis or middle plane there, the one that has come
   // last finds the other.
   virtual void MeetInLine(QORIZEQ* annotation) = 0;

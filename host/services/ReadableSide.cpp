@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "annotation/Hold.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewPlanes.h"
@@ -103,6 +104,13 @@ QORMathTransformation PlacementOfPartUnder(const Feature& annotation) {
 Feature* LocatedBy(const Feature& exactDimension) {
   const Features located = exactDimension.PointedAtBy(zeq::BasicDimensions);
   return located.empty() ? nullptr : located.front();
+}
+
+bool IsHoleAcross(Feature* ttrs, const Feature& draftingView) {
+  const QORMathVector sight = draftingView.Get(DraftingPlane).GetNormal();
+  return ttrs && !IsSection(draftingView) && std::ranges::any_of(zeq::FormerShapesOf(*ttrs), [&](const Shape& shape) {
+           return shape.hollow && shape.IsRoundWall() && shape.Direction().IsOrthogonal(sight);
+         });
 }
 
 ReadableSide ReadableSide::Of(Feature* annotation, const QORMathVector& towardsViewer) {

@@ -9,6 +9,9 @@ namespace host {
 QORMathTransformation PlacementOfPartUnder(const Feature& annotation);
 // The first annotation whose place the exact dimension tells: that place has to be seen. Null for any other.
 Feature* LocatedBy(const Feature& exactDimension);
+// Whether the surface is, or was until it was lost, a hole that the view shows only as hidden lines. What the user has
+// on such a one there may also stand so on another.
+bool IsHoleAcross(Feature* ttrs, const Feature& draftingView);
 
 // From which side an annotation is read. Who looks straight at the part reads it from there, if he can. Else a blind
 // hole is seen from its mouth, a face from its outside, a slot from where it is open.

@@ -106,6 +106,12 @@ Feature* ViewOfSource(const Feature& set, const Feature& copy) {
   return plane ? FindView(set, *plane) : nullptr;
 }
 
+bool IsSourceOnHoleAcross(const Feature& copy) {
+  const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
+  const Feature* original = source ? ShownBy(*source) : nullptr;
+  return original && IsHoleAcross(MainSupportOf(*original), *source->Father());
+}
+
 // In which places from the same datums are told already.
 Feature* ViewOfPlacesLike(const Feature& tolerance) {
   const Feature* frame = tolerance.Get(ReferenceFrame);
@@ -204,7 +210,12 @@ private:
 
   QORMathPlane NewPlane(const ReadableSide& side, const QORMathPlane& screen) const {
     const std::optional<QORMathPlane> former = PlaneOfSource(*Feature::Of(annotation_));
-    return former && side.Suits(former->GetNormal()) ? *former : PlaneFor(side, screen);
+    return former && LikeSource(side).Suits(former->GetNormal()) ? *former : PlaneFor(side, screen);
+  }
+
+  ReadableSide LikeSource(ReadableSide side) const {
+    side.evenWithin = IsSourceOnHoleAcross(*Feature::Of(annotation_));
+    return side;
   }
 
   QORMathPlane PlaneFor(const ReadableSide& side, const QORMathPlane& screen) const {
@@ -243,8 +254,8 @@ private:
     besideCompanion.evenWithin = true;
     Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
     if (together && besideCompanion.Suits(*together)) return together;
-    for (Feature* read : {set.Get(ActiveView), ViewOfSource(set, annotation)})
-      if (suits(read)) return read;
+    if (Feature* active = set.Get(ActiveView); suits(active)) return active;
+    if (Feature* like = ViewOfSource(set, annotation); like && LikeSource(side).Suits(*like)) return like;
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * side.towardsViewer; };
     Feature* best = tellsPlace_ ? ViewOfPlacesLike(*Feature::Of(companion_)) : nullptr;
     if (!suits(best)) best = nullptr;

@@ -197,7 +197,7 @@ HRESULT Services::ReconnectAnnotation(QORIZEQ* annotation, QORITTRS* ttrs,
   if (FAILED(links->ReevaluateLinks(annotation, former, arrival))) return E_FAIL;
   if (const auto placement = QORService<QORIZEQPlacement>();
       placement && !arrival.isTrial && !QORZEQIsZoneDimension(annotation))
-    placement->StayInSight(annotation);
+    placement->StayInSight(annotation, former);
   SetOrigin(annotation, ttrs, originAtSecondEnd);
   if (Is<QORIDrwDimDimension>(annotation) && FAILED(RepairDimension(annotation, former, ttrs, arrival.isTrial)))
     return E_FAIL;
