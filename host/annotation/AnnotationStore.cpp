@@ -47,9 +47,10 @@ void TakeSupportsAlong(Feature& view) {
   for (Feature* support : supports) ReleaseTTRS(*support);
 }
 
-void ShowDittoOrText(Feature& note) {
+void FollowNote(Feature& note) {
   const bool drawsDitto = note.Get(NoaKind) == QORIZEQNoaDitto::DittoKind;
   if (Feature* drawing = note.Get(Drawing)) drawing->Set(ShownDitto, drawsDitto ? note.Get(NoaDitto) : nullptr);
+  CountFeatures(note);
 }
 
 // Of a special text: how many members its pattern had when it was last counted.
@@ -68,6 +69,7 @@ void CountPattern(Feature& text) {
 void FollowFeature(Feature& text) {
   NoteOwnSizes(text);
   CountPattern(text);
+  CountFeatures(text);
 }
 
 // A label that went with its view comes back in another one, as soon as there is one.
@@ -138,6 +140,7 @@ const Block DefaultAnnotationBlock{"DefaultAnnotation", {&DefaultRadius, &Automa
 const LateType WithLeadersType{{.name = "QORZEQWithLeaders",
                                 .base = &AnnotationType,
                                 .keys = {&BearingArea, &GeometryOfLostArea},
+                                .update = CountFeatures,
                                 .shallowInput = &TTRSType}};
 const LateType TextType{
     {.name = "QORZEQText", .base = &WithLeadersType, .keys = {&Special, &Counted}, .update = FollowFeature}};
@@ -147,13 +150,13 @@ const LateType RoughnessType{{.name = "QORZEQRoughness", .base = &WithLeadersTyp
 const LateType WeldType{{.name = "QORZEQWeld", .base = &WithLeadersType}};
 const LateType NonSemanticDatumType{{.name = "QORZEQNonSemanticDatum", .base = &WithLeadersType}};
 const LateType NonSemanticTargetType{{.name = "QORZEQNonSemanticTarget", .base = &WithLeadersType}};
-const LateType NonSemanticGDTType{{.name = "QORZEQNonSemanticGDT", .base = &WithLeadersType, .update = CountFeatures}};
+const LateType NonSemanticGDTType{{.name = "QORZEQNonSemanticGDT", .base = &WithLeadersType}};
 const LateType NoaType{
     {.name = "QORZEQNoa",
      .base = &WithLeadersType,
      .keys = {&NoaReference, &NoaInstCommentsEditable, &NoaModifiableOnInstances, &NoaTypeText, &NoaText, &NoaComments,
               &NoaKind, &NoaAssociative, &NoaDitto, &CatalogDescriptionDitto, &HyperlinkAlias, &Hyperlinks},
-     .update = ShowDittoOrText}};
+     .update = FollowNote}};
 
 void LabelIn(const Feature& view, Feature& capture) {
   if (!view.Get(DraftingView)) return;

@@ -1,6 +1,7 @@
 #include "annotation/CountedFeatures.h"
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/Datums.h"
 #include "annotation/Hold.h"
 #include "annotation/ToleranceStore.h"
 #include "drafting/Crowding.h"
@@ -23,8 +24,6 @@ namespace {
 constexpr Attribute<bool> TellsOfFeature{"TellsOfFeature"};
 const UndeclaredKeys ofCounting{&TellsOfFeature};
 
-bool SaysNumber(const Feature& drawing) { return drawing.Is(DimensionDrawingType) || drawing.Is(FrameDrawingType); }
-
 // A distance lies between two features.
 bool MeasuresBetween(const Feature& drawing, const Feature& support) {
   return drawing.Is(DimensionDrawingType) && CountSurfacesOf(support) <= EndsOf(drawing).size();
@@ -34,7 +33,8 @@ bool MeasuresBetween(const Feature& drawing, const Feature& support) {
 bool IsAboutSurfaces(const Feature& annotation) { return annotation.Is(RoughnessType) || IsNote(annotation); }
 
 bool PointsAtSurfaces(const Feature& annotation) {
-  return annotation.Is(ToleranceType) || annotation.Is(DatumType) || IsAboutSurfaces(annotation);
+  return annotation.Is(ToleranceType) || annotation.Is(NonSemanticGDTType) || annotation.Is(DatumType) ||
+         annotation.Is(NonSemanticDatumType) || IsAboutSurfaces(annotation);
 }
 
 // An arrow would seem to mean what lies before it.
@@ -49,7 +49,7 @@ const Feature* OnlyLinkTo(const Feature& support, const Feature& drawing) {
   const Feature* link = leaders.size() == 1        ? LinkOf(*leaders.front())
                         : StandsOnSurface(drawing) ? LinkOf(drawing, PositionLinkType)
                                                    : nullptr;
-  return link && link->Get(LinkTarget) == &support ? link : nullptr;
+  return link && WithoutDirection(link->Get(LinkTarget)) == &support ? link : nullptr;
 }
 
 // The RGE of each that the annotation is about.
@@ -104,8 +104,8 @@ bool MeansOneFeature(const Feature& annotation, Feature& support) {
 }
 
 void CountFeatures(Feature& annotation) {
-  Feature *drawing = annotation.Get(Drawing), *support = MainSupportOf(annotation);
-  if (!drawing || !support || !SaysNumber(*drawing)) return;
+  Feature *drawing = annotation.Get(Drawing), *support = WithoutDirection(MainSupportOf(annotation));
+  if (!drawing || !support) return;
   const MembersOfPattern members = FeaturesCountedBy(annotation, *support);
   if (members.left == 0 && members.lost > 0) return;
   const bool wereEqual = drawing->Get(EqualFeatures) > 1;
@@ -115,7 +115,7 @@ void CountFeatures(Feature& annotation) {
 }
 
 void PointAtEachFeature(const Feature& annotation) {
-  Feature *support = IntactTTRS(MainSupportOf(annotation)), *drawing = annotation.Get(Drawing);
+  Feature *support = IntactTTRS(WithoutDirection(MainSupportOf(annotation))), *drawing = annotation.Get(Drawing);
   const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
   if (!link || CountMembersOfPattern(*support).left > 0) return;
   const Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link);

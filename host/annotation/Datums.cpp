@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "annotation/CountedFeatures.h"
 #include "annotation/Datum.h"
 #include "annotation/Labels.h"
 #include "annotation/SetStore.h"
@@ -234,6 +235,7 @@ void RedrawDatum(Feature& datum) {
   if (Feature* symbol = SymbolOf(datum)) Write(*symbol, NumberOfLabel(*symbol), LabelOf(datum));
   for (Feature* target : datum.Get(Targets))
     if (target) RedrawTarget(*target);
+  CountFeatures(datum);
 }
 
 void RedrawTarget(Feature& target) {

@@ -42,6 +42,8 @@ int NumberToldBy(const Feature& drawing) {
   return typed ? typed : own ? own : NumberToldByMaster(drawing);
 }
 
+bool SaysNumber(const Feature& drawing) { return drawing.Is(DimensionDrawingType) || drawing.Is(FrameDrawingType); }
+
 // Above a frame, any text takes the place of the number.
 bool HasTextInItsPlace(const Feature& drawing) {
   return drawing.Is(FrameDrawingType) ? !drawing.Get(TextAboveFrame).IsEmpty() : NumberTypedInto(drawing) > 0;
@@ -50,7 +52,7 @@ bool HasTextInItsPlace(const Feature& drawing) {
 }  // namespace
 
 int OwnNumberOf(const Feature& drawing) {
-  const int number = drawing.Get(EqualFeatures);
+  const int number = SaysNumber(drawing) ? drawing.Get(EqualFeatures) : 0;
   return number > 1 && !HasTextInItsPlace(drawing) && NumberToldByMaster(drawing) != number ? number : 0;
 }
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "annotation/CaptureContents.h"
+#include "annotation/CountedFeatures.h"
 #include "annotation/Datum.h"
 #include "annotation/Datums.h"
 #include "annotation/Hold.h"
@@ -49,6 +50,7 @@ void PlaceLeftBehind() {
       zeq::StandLikeNew(*annotation);
     else if (HasComeOverText(*drawing))
       zeq::StepAside(*annotation);
+    zeq::PointAtEachFeature(*annotation);
   }
 }
 
@@ -275,7 +277,7 @@ private:
 
   static void StandAlone(Feature& annotation, Narrowing narrowing) {
     Feature& drawing = *annotation.Get(zeq::Drawing);
-    PointAt(*zeq::MainSupportOf(annotation), drawing);
+    PointAt(*zeq::WithoutDirection(zeq::MainSupportOf(annotation)), drawing);
     PlaceAfterUpdate(annotation, !drawing.Is(RoughnessDrawingType), narrowing);
   }
 
@@ -305,7 +307,7 @@ private:
   static void FallBackOnGeometry(Feature& link) {
     Feature &holder = *link.Father(), &drawing = DrawingAbove(link);
     Feature* follower = ShownBy(drawing);
-    Feature* support = follower ? zeq::MainSupportOf(*follower) : nullptr;
+    Feature* support = follower ? zeq::WithoutDirection(zeq::MainSupportOf(*follower)) : nullptr;
     const bool turnsDrawing = link.Is(OrientationLinkType) && &holder == &drawing;
     if (!support || turnsDrawing || drawing.Is(DimensionDrawingType)) {
       link.Remove();
