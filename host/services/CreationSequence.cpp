@@ -13,9 +13,11 @@
 #include "command/Editor.h"
 #include "component/Registration.h"
 #include "drafting/Clearance.h"
+#include "drafting/Crowding.h"
 #include "drafting/Dimension.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
+#include "drafting/Masters.h"
 #include "drafting/Standoff.h"
 #include "geometry/Points.h"
 #include "services/ContextServices.h"
@@ -331,8 +333,9 @@ void QORZEQCmdCreationSequence::FindRoom() {
     host::zeq::LeadSizesOffArrowsOf(*host::DrawingBehind(Annotation));
   }
   // A text without a leader stands where the user has clicked.
-  if (const host::Feature& made = *host::DrawingBehind(Annotation); isSymbol || !host::AllLeadersOf(made).empty())
-    placed_ = host::BoxOfDrawing(made);
+  const host::Feature& made = *host::DrawingBehind(Annotation);
+  const bool isWhereClicked = AnchorPoint && QORIsNoLength(AnchorPoint->DistanceTo(made.Get(host::DrawingPosition)));
+  if (isSymbol || !isWhereClicked || !host::AllLeadersOf(made).empty()) placed_ = host::BoxOfDrawing(made);
 }
 
 // Without a point, each leader ends where its present end is projected onto the target.
@@ -367,7 +370,11 @@ void QORZEQCmdCreationSequence::CompleteAnnotation() {
   if (creationTried_ && !NoLeader) LinkWhatIsUnlinked(nullptr);
   if (creationTried_) QORTellIfSaidTwice({&Annotation, 1});
   // What was typed may reach further than the empty text that was placed. Where the user has put it, it stays.
-  if (placed_ && HasOnlyGrown(*placed_, host::BoxOfDrawing(*host::DrawingBehind(Annotation)))) StepAside();
+  // Where it hangs on a size, that may have taken it along to make room for it.
+  if (!placed_) return;
+  const host::Feature& made = *host::DrawingBehind(Annotation);
+  const bool isCarried = host::OwnLinkToMaster(made) && !host::IsPutByHand(made);
+  if (isCarried || HasOnlyGrown(*placed_, host::BoxOfDrawing(made))) StepAside();
 }
 
 // On the grid it stays, unless it covers another one.

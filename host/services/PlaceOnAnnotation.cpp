@@ -40,19 +40,27 @@ public:
 
   // The point itself, or the first further on where nothing stands in the way of a text that grows to that side. It
   // goes on past all that stands on the master, but not far past others: there, the text would seem to be about these.
-  std::optional<QORMathPoint2D> FreePlace(QORMathPoint2D point, const QORMathVector2D& step, bool toLeft) const {
+  std::optional<QORMathPoint2D> FreePlace(QORMathPoint2D point, const QORMathVector2D& step, bool toLeft,
+                                          double farthestPastOthers = Nearby) const {
     const auto isInTheWay = [&](const CoveredArea& area) {
       const bool isLevel = area.from.y < point.y + Spacing / 2 && area.to.y > point.y;
       return isLevel && (toLeft ? area.from.x < point.x : area.to.x > point.x);
     };
     const QORMathVector2D width(toLeft ? -RoomFor(guest_) : RoomFor(guest_), 0), height(0, Spacing / 2);
     double pastOthers = 0;
-    for (int steps = 0; steps < MostSteps && pastOthers <= Nearby; ++steps, point = point + step) {
+    for (int steps = 0; steps < MostSteps && pastOthers <= farthestPastOthers; ++steps, point = point + step) {
       if (std::ranges::any_of(present_, isInTheWay)) continue;
       if (!HasTextIn(view_, {point, point + width, point + height, point + width + height}, guest_)) return point;
       pastOthers += Spacing;
     }
     return std::nullopt;
+  }
+
+  // The same from there downwards or, where others stand, above the value: a text without an arrow is read with the
+  // nearest one.
+  std::optional<QORMathPoint2D> FreePlaceAtValue(const QORMathPoint2D& point, const QORMathPoint2D& value) const {
+    const std::optional<QORMathPoint2D> below = FreePlace(point, Down, false, 0);
+    return below ? below : FreePlace(value - Down, -Down, false, 0);
   }
 
 private:
@@ -176,7 +184,7 @@ PlaceOnOutline PlaceOnDrawing(const Feature& master, const Guest& guest, const s
 }
 
 QORMathPoint2D FreePlaceBelow(const Feature& master, const QORMathPoint2D& point) {
-  return RoomBeside(master).FreePlace(point, Down, false).value_or(point);
+  return RoomBeside(master).FreePlaceAtValue(point, DrawingOf(master).Get(DrawingPosition)).value_or(point);
 }
 
 PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool pointsAtIt,
@@ -185,9 +193,10 @@ PlaceOnAnnotation PlaceOnDimension(const Feature& master, bool below, bool point
   const std::optional<QORMathVector2D> way = WayOfExtension(dimension);
   const bool isUpright = way && std::abs(way->x) < std::abs(way->y);
   const QORMathVector2D besideLine(isUpright ? GapToLine : 0, 0);
-  const QORMathPoint2D belowValue = dimension.Get(DrawingPosition) + Down + besideLine;
+  const QORMathPoint2D value = dimension.Get(DrawingPosition) + besideLine, belowValue = value + Down;
   const RoomBeside room(master, guest);
-  const std::optional<QORMathPoint2D> freeBelow = room.FreePlace(belowValue, Down, false);
+  const std::optional<QORMathPoint2D> freeBelow =
+      pointsAtIt ? room.FreePlace(belowValue, Down, false) : room.FreePlaceAtValue(belowValue, value);
   const PlaceOnAnnotation free{freeBelow.value_or(belowValue), {1, 0}, QORAnchorDimensionValue};
   if (!way || (below && !pointsAtIt)) return free;
   const bool isNearEnd = !isUpright && ValueReachesBeyond(dimension, -*way) &&
