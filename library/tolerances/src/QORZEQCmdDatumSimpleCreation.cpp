@@ -81,6 +81,7 @@ QORZEQTTRSAgent* QORZEQCmdDatumSimpleCreation::AddPickAgent(QORDiaAction action)
 void QORZEQCmdDatumSimpleCreation::GivePicksTo(QORZEQTTRSAgent* agent) {
   for (QORZEQTTRSAgent* each : {planeAgent_, targetAgent_})
     if (each) each->SetBehavior(each == agent ? QORAgentOn : QORAgentOff);
+  MainState->SetResourceID(!agent ? "PanelState" : agent == planeAgent_ ? "DirectionState" : "TargetState");
 }
 
 // The creation
@@ -138,7 +139,7 @@ HRESULT QORZEQCmdDatumSimpleCreation::CreatePanel() {
 }
 
 bool QORZEQCmdDatumSimpleCreation::ConfirmPanel() {
-  if (panel_->GetDirectionFrame() && !panel_->IsDirectionDefined()) {
+  if (panel_->LacksDirection()) {
     panel_->ShowPrismOrCompDatumWarning();
     return false;
   }
@@ -192,7 +193,12 @@ void QORZEQCmdDatumSimpleCreation::AddDirectionAgents() {
   QORZEQTolZoneFrame* frame = panel_->GetDirectionFrame();
   if (!frame) return;
   QORDlgSelectorList* field = frame->GetSelector();
+  QORDlgPushButton* clear = frame->GetCheckSelectionButton();
   RunOnNotify("SelectionPlane", field, field->GetListSelectNotification(), [this] { GivePicksTo(planeAgent_); });
+  RunOnNotify("CheckSelection", clear, clear->GetPushBActivateNotification(), [this] {
+    panel_->ClearDirection();
+    GivePicksTo(planeAgent_);
+  });
   planeAgent_ = AddPickAgent(Action(&QORZEQCmdDatumSimpleCreation::ActDirectionPlane));
   planeAgent_->AddElementTypeList(
       {"QORIMfPlane", "QORIPQNPlane", "QORIRsur", "QORPlane", "QORIZEQPlane", "QORIZEQCylinder", "QORIZEQPoint"});

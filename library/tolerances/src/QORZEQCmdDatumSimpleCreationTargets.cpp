@@ -174,7 +174,6 @@ void QORZEQCmdDatumSimpleCreation::OpenTargetPanel(QORBaseUnknown* target) {
   for (QORNotification* closing : targetPanel_->GetClosingNotifications())
     AddAnalyseNotificationCB(targetPanel_, closing, &QORZEQCmdDatumSimpleCreation::OnTargetPanelClosed);
   targetPanel_->SetVisibility(QORDlgShow);
-  MainState->SetResourceID(newTarget_ ? "TargetState" : "PanelState");
 }
 
 void QORZEQCmdDatumSimpleCreation::OnTargetPanelClosed(QORCommand*, QORNotification* notification, void*) {
@@ -199,5 +198,5 @@ void QORZEQCmdDatumSimpleCreation::CloseTargetPanel() {
   QORZEQHighlightOnly({});
   panel_->RefreshTargetList();
   panel_->SetVisibility(QORDlgShow);
-  MainState->SetResourceID("PanelState");
+  panel_->LacksDirection() ? GivePicksTo(planeAgent_) : MainState->SetResourceID("PanelState");
 }

@@ -73,8 +73,6 @@ void QORZEQDatumAndTargetWind::BuildDirection(QORDialog& parent, bool isNew) {
 
   direction_ = new QORZEQTolZoneFrame(&parent, "DatumDirection", QORIZEQ_var(datum_), 0);
   direction_->SetSensitivity(QORDlgEnable);
-  QORDlgPushButton* clear = direction_->GetCheckSelectionButton();
-  AddAnalyseNotificationCB(clear, clear->GetPushBActivateNotification(), [this](auto...) { OnCheckSelection(); });
   if (isNew || IsDirectionDefined()) ShowDirection();
 }
 
@@ -90,8 +88,7 @@ void QORZEQDatumAndTargetWind::ShowDirection() {
   SetOKSensitivity(QORDlgEnabledIf(direction));
 }
 
-void QORZEQDatumAndTargetWind::OnCheckSelection() {
-  if (!IsDirectionDefined()) return;
+void QORZEQDatumAndTargetWind::ClearDirection() {
   datum_->SetDirection(nullptr);
   QORZEQHighlightOnly({});
   ShowDirection();

@@ -7,7 +7,7 @@
 class QORZEQTolZoneFrame;
 
 // Label, direction and targets of a datum. The label is written at once; the command listens to the buttons of the
-// targets, to the direction's field and to the options.
+// targets, to the field and button of the direction, and to the options.
 class QORZEQDatumAndTargetWind : public QORDlgDialog {
 public:
   static constexpr const char* Repository = "QORZEQEditor";
@@ -22,8 +22,9 @@ public:
 
   // Null for a datum that neither needs nor has a direction.
   QORZEQTolZoneFrame* GetDirectionFrame() const { return direction_; }
-  bool IsDirectionDefined() const;
+  bool LacksDirection() const { return direction_ && !IsDirectionDefined(); }
   void ShowDirection();
+  void ClearDirection();
   void ShowPrismOrCompDatumWarning();
 
   // Each is null where it isn't offered: the second is for every third datum of a set.
@@ -36,8 +37,8 @@ private:
   QORDlgFrame* BuildLabel(QORDialog& parent);
   void BuildDirection(QORDialog& parent, bool isNew);
   QORDlgFrame* BuildOptions(QORDialog& parent);
+  bool IsDirectionDefined() const;
   void OnLabelModified();
-  void OnCheckSelection();
 
   const QORIZEQDatum_var datum_;
   const QORIZEQDatumMode_var mode_ = datum_;
