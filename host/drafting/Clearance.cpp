@@ -128,8 +128,8 @@ bool ClearsTextOffPart(const Features& group, const std::vector<Way>& ways, cons
   const PartInView withoutEdges = part.WithoutEdges();
   const bool leavesLine = StandsInLine(*group.front());  // all round its hook
   if (ClearsNearby(group, ways, part) || ClearsNearby(group, toTheLeft, part) ||
-      (!leavesLine && ClearsAllRound(group, part, true)) || ClearsNearby(group, ways, withoutEdges) ||
-      ClearsAllRound(group, part, false))
+      (!leavesLine && ClearsAllRound(group, part, true)) || ClearsWithin(furthest, group, ways, part) ||
+      ClearsNearby(group, ways, withoutEdges) || ClearsAllRound(group, part, false))
     return true;
   return part.HasHolesOrBodies() && (ClearsWithin(furthest, group, ways, withoutEdges) ||
                                      ClearsWithin(Nearby, group, ways, withoutEdges, Demand::LinesMayMeet));

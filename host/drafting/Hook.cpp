@@ -125,7 +125,7 @@ std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& o
 
 std::vector<Way> WaysAllRound(const Feature& drawing) {
   constexpr int Directions = 24;
-  constexpr double Closest = 10, Step = 5, Furthest = 40;
+  constexpr double Closest = 10, Step = 5, Furthest = 60;
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
   if (!hook || StandsOnSurface(drawing)) return {};
   const QORMathVector2D side = SideOfHook(drawing, *hook);
