@@ -79,7 +79,7 @@ void StepAsideOnMaster(Feature& drawing, const Feature& link) {
 
 void StepClear(Feature& drawing) {
   const Feature* annotation = ShownBy(drawing);
-  if (annotation && !IsPutByHand(drawing) && !IsClear(drawing)) StepAside(*annotation);
+  if (annotation && !IsPutByHand(drawing) && !IsClear(drawing, PartInView(drawing))) StepAside(*annotation);
 }
 
 void LeadClear(const Features& pointing) {
@@ -143,7 +143,7 @@ void ClearLines(Feature& dimension) {
     const bool mayMoveArrow =
         guide && IsOfLeader(*guide) && !HoldsWhereClicked(*guide) && !DrawingKind::Of(*other).marksPlace;
     if (mayMoveArrow) FindRoomOnGeometry(*annotation);
-    if (!IsClear(*other)) GoElsewhere(*other);
+    if (!IsClear(*other, PartInView(*other))) GoElsewhere(*other);
     // Rather far off than struck through.
     StepClear(*other);
   }
