@@ -18,6 +18,7 @@
 #include "geometry/ProductStore.h"
 #include "model/Document.h"
 #include "model/FeatureInterfaces.h"
+#include "visual/Viewer.h"
 
 namespace host::zeq {
 namespace {
@@ -117,6 +118,8 @@ Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Fea
   view.Set(ViewKind, kind);
   view.Set(Supports, supports);
   view.Set(LinkToSupport, !supports.empty());
+  if (QORViewer* viewer = QORViewer::GetSelectedViewer())
+    view.Set(SightAtCreation, viewer->GetMain3DViewpoint()->GetSightDirection());
   NoteSupportPlane(view);
   JoinCaptureInWork(Enter(set, Views, view, "View"));
   return view;

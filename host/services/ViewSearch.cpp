@@ -254,7 +254,13 @@ private:
     besideCompanion.evenWithin = true;
     Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
     if (together && besideCompanion.Suits(*together)) return together;
-    if (Feature* active = set.Get(ActiveView); suits(active)) return active;
+    if (Feature* active = set.Get(ActiveView); active && active->Get(DraftingView)) {
+      // Who picks without having turned the viewer since draws there, also what shows only as hidden lines.
+      ReadableSide inActive = side;
+      inActive.evenWithin =
+          !side.mustBeSeen && active->Get(SightAtCreation) * screen_.GetNormal() < QORFunctionEpsg() - 1;
+      if (inActive.Suits(*active)) return active;
+    }
     if (Feature* like = ViewOfSource(set, annotation); like && LikeSource(side).Suits(*like)) return like;
     const auto facing = [&](const Feature* view) { return PlaneOfView(*view).GetNormal() * side.towardsViewer; };
     Feature* best = tellsPlace_ ? ViewOfPlacesLike(*Feature::Of(companion_)) : nullptr;

@@ -546,7 +546,6 @@ TEST_F(Migration, TheSupportOfATargetIsKnownByTheNameOfItsElement) {
 
 TEST_F(Migration, ZonesAreSketchedAndShiftsMeasuredAnew) {
   Play(R"(make datum A on Block/bottom
-          look along 0 1 0 up 0 0 1
           start QORXOVViewCreationHdr
           pick Block/side1
           make tolerance position 0.2 to A on Bore/wall as bolt

@@ -121,10 +121,10 @@ Kinds DatumsAndTolerances() {
        Pins},
       {.name = "ProjectedPosition",
        .look = Label,
-       .making = "look along 0 1 0 up 0 0 1\n start QORXOVViewCreationHdr\n pick Block/side1\n start ZEQAdvisor\n "
-                 "select Bore/wall\n choose \"A|B\" in "
-                 "MultiList\n press PositionWithDRFSupport\n press ZEQProjectedButton\n choose row 1 of "
-                 "ProjectedDirection/Selection\n pick Block/top\n press OK\n press Window",
+       .making =
+           "start QORXOVViewCreationHdr\n pick Block/side1\n start ZEQAdvisor\n select Bore/wall\n choose \"A|B\" in "
+           "MultiList\n press PositionWithDRFSupport\n press ZEQProjectedButton\n choose row 1 of "
+           "ProjectedDirection/Selection\n pick Block/top\n press OK\n press Window",
        .source = "Tolerance.1",
        .made = {"Bore/wall", "⌖|Ø0.1 P 10|A|B"},
        .pasted = {"Drill/wall", "⌖|Ø0.1 P 10|A|B"},
