@@ -136,7 +136,7 @@ void NoteSquareWay(Feature& link, const TargetOfLink& target, const Spot& spot) 
 }
 
 void NoteWhetherClicked(Feature& link, const TargetOfLink& target, const Spot& spot) {
-  link.Set(LedElsewhere, link.Get(PutByClick) && Differ(target.PointOf(spot), target.OwnPoint()));
+  link.Set(LedElsewhere, IsOfLeader(link) && link.Get(PutByClick) && Differ(target.PointOf(spot), target.OwnPoint()));
 }
 
 void Follow(Feature& link) {
