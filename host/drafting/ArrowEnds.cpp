@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 #include <span>
 
 #include "drafting/Clearance.h"
@@ -59,18 +60,18 @@ public:
   // Well within its geometry along that line or, where this is narrow, in its middle.
   QORMathPoint2D OffEnds(const QORMathVector2D& along) const { return OffEnds(end_, along); }
 
-  // To the other side of one of their arrows. None when it crosses nothing, or when there is no room.
+  // To the other side of the arrow of one that it crosses. None when it crosses nothing, or when there is no room.
   QORMathVector2D WayPastLeaders(const std::vector<Segment2D>& others) const {
-    const auto crosses = [&](const Segment2D& leader) {
-      return std::ranges::any_of(others, [&](const Segment2D& other) { return other.Crosses(leader); });
+    if (isClicked_) return {};
+    const auto crosses = [](const Segment2D& leader) {
+      return [leader](const Segment2D& other) { return other.Crosses(leader); };
     };
-    if (isClicked_ || !crosses({end_, tail_})) return {};
-    for (const Segment2D& other : others)
+    for (const Segment2D& crossed : others | std::views::filter(crosses({end_, tail_})))
       for (const double share : {2.0, 2.5, 3.0}) {
-        const QORMathVector2D way = (other.from - end_) * share;
+        const QORMathVector2D way = (crossed.from - end_) * share;
         const Segment2D leader{end_ + way, tail_};
-        if (!crosses(leader) && IsWellWithin(leader.from, LeastShare) && IsClear(leader, Clearness::OfEnd, 1) &&
-            !HasTextIn(view_, AreaOf(leader), &drawing_))
+        if (std::ranges::none_of(others, crosses(leader)) && IsWellWithin(leader.from, LeastShare) &&
+            IsClear(leader, Clearness::OfEnd, 1) && !HasTextIn(view_, AreaOf(leader), &drawing_))
           return way;
       }
     return {};
