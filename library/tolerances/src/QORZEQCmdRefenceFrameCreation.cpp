@@ -31,7 +31,7 @@ HRESULT QORZEQCmdRefenceFrameCreation::BuildGraph() {
 
 bool QORZEQCmdRefenceFrameCreation::ConfirmPanel() {
   if (FAILED(panel_->CheckLabels())) {
-    panel_->ResetEditors();
+    panel_->ShowLabels(QORZEQBoxesOf(Annotation));
     return false;
   }
   if (!ApplyLabels()) {

@@ -21,12 +21,8 @@ struct Editor {
 };
 constexpr Editor Editors[] = {{"Editor1", 6}, {"Editor2", 6}, {"Editor3", 5}};
 
-QORUnicodeString WithoutLastCharacter(const QORUnicodeString& text) {
-  return text.GetSubString(0, text.GetLengthInChar() - 1);
-}
-
 QORUnicodeString WithoutTrailingHyphen(const QORUnicodeString& text) {
-  return text.Wide().ends_with(L'-') ? WithoutLastCharacter(text) : text;
+  return text.Wide().ends_with(L'-') ? text.GetSubString(0, text.GetLengthInChar() - 1) : text;
 }
 
 QORIZEQList_var IntactAmong(QORIZEQList* datums) {
@@ -80,9 +76,14 @@ void QORZEQReferenceFrameWind::FillLists(QORIXOVSet* set) {
   frames_->SetList(Ask(set, &QORIXOVSet::GetReferenceFrameList));
 }
 
+void QORZEQReferenceFrameWind::ShowLabel(int box, const QORUnicodeString& text) {
+  editors_[box]->SetText(text);
+  accepted_[box] = text;
+}
+
 void QORZEQReferenceFrameWind::ShowLabels(const QORZEQBoxes& boxes) {
   for (int box = 0; box <= LastBox; ++box) {
-    editors_[box]->SetText(boxes[box]);
+    ShowLabel(box, boxes[box]);
     editors_[box]->SetSensitivity(QORDlgEnabledIf(box == 0 || !boxes[box - 1].IsEmpty() || !boxes[box].IsEmpty()));
   }
   active_ = 0;
@@ -127,11 +128,6 @@ HRESULT QORZEQReferenceFrameWind::CheckLabels() {
   return S_OK;
 }
 
-void QORZEQReferenceFrameWind::RejectLabel(int box) {
-  editors_[box]->SetText(WithoutLastCharacter(editors_[box]->GetText()));
-  WarnOfInvalidLabel();
-}
-
 void QORZEQReferenceFrameWind::WarnOfInvalidLabel() {
   QORZEQWarn("IsInvalidLabel", "QORZEQAdvisor", "QORZEQAdvisor.ReferenceFrame");
 }
@@ -140,8 +136,13 @@ void QORZEQReferenceFrameWind::WarnOfInvalidLabel() {
 
 void QORZEQReferenceFrameWind::OnInput(int box) {
   active_ = box;
-  if (ValidateLabel(editors_[box]->GetText()) == Verdict::Unknown) return RejectLabel(box);
-  if (editors_[box]->GetText().IsEmpty()) return;
+  const QORUnicodeString typed = editors_[box]->GetText();
+  if (ValidateLabel(typed) == Verdict::Unknown) {
+    editors_[box]->SetText(accepted_[box]);
+    return WarnOfInvalidLabel();
+  }
+  accepted_[box] = typed;
+  if (typed.IsEmpty()) return;
   OfferEditorAfter(box, true);
   active_ = std::min(box + 1, LastBox);
 }
@@ -149,7 +150,7 @@ void QORZEQReferenceFrameWind::OnInput(int box) {
 void QORZEQReferenceFrameWind::OnFocusOut(int box) {
   if (editors_[box]->GetText().IsEmpty()) return;
   const Verdict verdict = ValidateLabel(editors_[box]->GetText());
-  if (verdict == Verdict::Unknown) RejectLabel(box);
+  if (verdict == Verdict::Unknown) WarnOfInvalidLabel();
   OfferEditorAfter(box, verdict == Verdict::Valid);
 }
 
@@ -157,7 +158,7 @@ void QORZEQReferenceFrameWind::OnFrameSelected(QORBaseUnknown* frame) { ShowLabe
 
 void QORZEQReferenceFrameWind::OnDatumSelected(QORBaseUnknown* datum) {
   const QORUnicodeString before = WithoutTrailingHyphen(editors_[active_]->GetText());
-  editors_[active_]->SetText((before.IsEmpty() ? before : before + "-") + QORZEQLabelOf(datum));
+  ShowLabel(active_, (before.IsEmpty() ? before : before + "-") + QORZEQLabelOf(datum));
   editors_[active_]->SetSensitivity(QORDlgEnable);
   OfferEditorAfter(active_, true);
 }

@@ -17,7 +17,7 @@ public:
   // Warns, and fails, unless there is a primary box and every box names datums of the set.
   HRESULT CheckLabels();
   QORZEQBoxes GetLabels() const;
-  void ResetEditors() { ShowLabels({}); }
+  void ShowLabels(const QORZEQBoxes& boxes);
 
 private:
   enum class Verdict { Unknown, Undecided, Valid };
@@ -25,12 +25,11 @@ private:
   QORZEQFrameWind* BuildList(QORDialog& parent, const char* name, QORZEQFrameWind::Kind kind,
                              void (QORZEQReferenceFrameWind::*onSelected)(QORBaseUnknown*));
   void BuildEditor(QORDialog& parent, int box);
-  void ShowLabels(const QORZEQBoxes& boxes);
+  void ShowLabel(int box, const QORUnicodeString& text);
   void OfferEditorAfter(int box, bool offered);
 
   bool IsKnown(const QORUnicodeString& label) const;
   Verdict ValidateLabel(const QORUnicodeString& text) const;
-  void RejectLabel(int box);
   void WarnOfInvalidLabel();
 
   void OnInput(int box);
@@ -42,5 +41,6 @@ private:
   QORZEQFrameWind* frames_;
   QORZEQFrameWind* datums_;
   std::array<QORDlgEditor*, 3> editors_;
-  int active_ = 0;  // the box that takes a datum from the list
+  QORZEQBoxes accepted_;  // what comes back when a label is refused
+  int active_ = 0;        // the box that takes a datum from the list
 };
