@@ -252,6 +252,13 @@ Features PointingAt(Feature& size, Test isPointedAt) {
       size, own, [&](const Cover& other) { return isPointedAt(own, other) && !IsOrHangsOn(*other.drawing, size); });
 }
 
+bool LeadersCross(const Cover& one, const Cover& other) {
+  if (one.drawing->Is(DimensionDrawingType) || other.drawing->Is(DimensionDrawingType)) return false;
+  return std::ranges::any_of(one.lines, [&](const Area& line) {
+    return std::ranges::any_of(other.lines, [&](const Area& each) { return MiddleOf(line).Crosses(MiddleOf(each)); });
+  });
+}
+
 }  // namespace
 
 bool RunsThroughHole(const PartInView& part, const Cover& place) {
@@ -413,6 +420,11 @@ bool HasArrowInSymbol(const Feature& drawing) {
     return StandsOnSurface(*each.drawing) && HasTextOn(arrows, each);
   };
   return !DrawingsNear(drawing, CoverNow(drawing), isSymbolThere).empty();
+}
+
+bool CrossesLeaders(const Feature& drawing) {
+  const Cover own(drawing);
+  return !DrawingsNear(drawing, own, std::bind_front(&LeadersCross, std::cref(own))).empty();
 }
 
 bool ExtendsOverSize(const Feature& dimension) {

@@ -36,6 +36,8 @@ bool RunsThroughHole(const PartInView& part, const Cover& place);
 bool SeemsToMeanOther(const Cover& cover, const PartInView& part);
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);
+// Each would be taken for the other.
+bool CrossesLeaders(const Feature& drawing);
 // An extension line through the value of another size, or along the line of that.
 bool ExtendsOverSize(const Feature& dimension);
 bool HasArrowInText(const Feature& drawing);

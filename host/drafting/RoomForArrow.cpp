@@ -58,13 +58,17 @@ public:
         otherOutline_(OnOtherOutline(guide)) {}
 
   void Find() {
+    if (standsOnSurface_) {
+      if (!FindsClearPlace(starts_)) GoTo(starts_.front());
+      return;
+    }
     if (!FindsPlace(starts_) && !FindsPlace(otherOutline_)) GoTo(leastFlawedPlace_);
   }
 
 private:
   static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
   // Of a place where its frame has to give way.
-  enum class Flaw { None, ArrowNearOthers, LeaderBent, FrameFarOff, NotClear, OverText };
+  enum class Flaw { None, ArrowNearOthers, LeaderBent, FrameFarOff, OnPart, LeadersCross, NotClear, OverText };
 
   bool FindsPlace(std::span<const QORMathPoint2D> starts) { return FindsClearPlace(starts) || FindsPlaceForArrow(); }
 
@@ -72,7 +76,7 @@ private:
     for (const QORMathPoint2D& start : starts)
       for (std::size_t each = 0; each < std::size(Distances); ++each) {
         if (!SlidesTo(start, Distances[each])) continue;
-        if (IsClear(drawing_) && PointsClearly(drawing_)) return true;
+        if (IsClear(drawing_) && PointsClearly(drawing_) && !CrossesLeaders(drawing_)) return true;
         reached_[each].push_back(start + along_ * Distances[each]);
       }
     return false;
@@ -97,9 +101,11 @@ private:
     const QORAttempt trial;
     if (!GoTo(place) || HasArrowInText(drawing_)) return {Flaw::OverText, QORMathInfinite};
     const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
-    const bool pointsClearly = standsOnSurface_ || PointsClearly(drawing_), isStraight = LeadsStraight(drawing_);
+    const bool pointsClearly = PointsClearly(drawing_), isStraight = LeadsStraight(drawing_);
     if (!IsClear(drawing_) || !(pointsClearly || isStraight))
       return {CoversText(drawing_) ? Flaw::OverText : Flaw::NotClear, way};
+    if (CrossesLeaders(drawing_)) return {Flaw::LeadersCross, way};
+    if (LiesOn(PartInView(drawing_), CoverNow(drawing_))) return {Flaw::OnPart, way};
     const Flaw ofLeader = !isStraight ? Flaw::LeaderBent : pointsClearly ? Flaw::None : Flaw::ArrowNearOthers;
     return {way > Nearby ? Flaw::FrameFarOff : ofLeader, way};
   }

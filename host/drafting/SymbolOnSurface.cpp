@@ -14,6 +14,7 @@
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/RoomForArrow.h"
 #include "drafting/Stand.h"
 #include "drafting/TargetOfLink.h"
 #include "drafting/TextStore.h"
@@ -37,26 +38,15 @@ constexpr Attribute<double> LiftedBy{"LiftedBy"};
 constexpr Attribute<bool> StandsAsAsked{"StandsAsAsked"};
 const UndeclaredKeys ofLifting{&LiftedBy, &StandsAsAsked};
 
-// Around its hook and, before it would have to go far, along the surface at other distances.
-std::vector<Way> WaysOffSurface(const Feature& drawing, const QORMathVector2D& off) {
-  const std::vector<Way> beside = WaysBeside(off);
-  std::vector<Way> ways = WaysAroundHook(drawing, off);
-  for (const double further : {-10.0, 10.0, 20.0})
-    for (const Way& way : {beside.front(), beside.back()})
-      ways.push_back({.direction = way.direction, .start = off.Normalized() * further});
-  return ways;
-}
-
 void StandOffSurface(Feature& drawing, Feature& leader, Feature& target, double outward) {
   constexpr double Distance = 20;
   const QORMathPoint2D end = leader.Get(LeaderPoints).front();
   const double distance = IsSeenAsHole(target, PlaneOfDrawing(drawing)) ? -Distance : Distance;
   const QORMathVector2D off = QORMathVector2D(distance, 0).Turned(outward * QORDegreeToRadian);
   MoveDrawing(drawing, end + off - drawing.Get(DrawingPosition));
-  LeadArrowsClear(drawing);
-  LeadPastTexts(drawing);
-  StepAside(drawing, WaysOffSurface(drawing, off));
-  UncrossLeaders(drawing);
+  Feature& link = *LinkOf(leader);
+  if (!HoldsWhereClicked(link)) FindRoomForArrow(drawing, link);
+  MakeRoom(drawing, WayOffTarget(link));
 }
 
 std::optional<QORMathPoint> PointClicked(const Feature& drawing) {
