@@ -298,6 +298,8 @@ void StandReadablyWhereTurned() {
 }
 
 void NoteLifted(const Feature& drawing) {
+  // While it is being made, it has no place yet to which it could return.
+  if (!LinkOf(drawing, OrientationLinkType)) return;
   Feature& leader = *drawing.Items(LeadersOf).front();
   leader.Set(LiftedBy, (drawing.Get(DrawingPosition) - leader.Get(LeaderPoints).front()).Norm());
 }
