@@ -227,14 +227,17 @@ double RoomBeforeHoles(const Way& way, const Segment2D& line, const PartInView& 
   return room;
 }
 
-// Through another hole, a line would seem to end in that. So each way leads only from one to the next.
+// Through another hole, a line would seem to end in that. So each way leads only from one to the next. None begins far
+// from the first one: beyond another part, it would be read as the size of that.
 std::vector<Way> WaysBetweenHoles(Way way, const Cover& cover, double toEndOfPart, const PartInView& part) {
+  constexpr double Far = 2 * Nearby;
   std::vector<Way> ways;
   while (true) {
     GoPastHoles(way, cover, toEndOfPart, part);
+    if (!ways.empty() && (way.start - ways.front().start).Norm() > Far) return ways;
     way.room = RoomBeforeHoles(way, cover.line, part);
     ways.push_back(way);
-    if (way.room == QORMathInfinite) return ways;
+    if (way.room > Far) return ways;
     way.start = way.start + way.direction * (way.room + 2 * Gap);
   }
 }
