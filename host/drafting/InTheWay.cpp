@@ -28,12 +28,13 @@ void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
   }
 }
 
-// A leader over the end of another arrow would seem to be what that points at.
+// A leader over the end of another arrow would seem to be what that points at, even close by its own arrow: the slim
+// lines are never without that.
 template <class Visit>
 void ForEachOnLeader(const Cover& pointing, const Cover& other, Visit visit) {
   if (other.drawing->Is(DimensionDrawingType)) return;
   for (const QORMathPoint2D& end : pointing.arrowEnds)
-    for (const Area& leader : other.lines) visit(AreaOf(end), leader);
+    for (const Area& leader : other.slimLines) visit(AreaOf(end), leader);
 }
 
 // An extension line runs through a text, or along a leader or a line on a face and would be taken for that.
