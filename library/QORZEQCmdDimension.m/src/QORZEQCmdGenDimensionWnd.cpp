@@ -4,7 +4,9 @@
 #include "QORZEQMessageBoxes.h"
 #include "command/Application.h"
 #include "command/Editor.h"
+#include "component/Catalogues.h"
 #include "component/Registration.h"
+#include "component/Text.h"
 #include "geometry/Product.h"
 #include "services/Placement.h"
 #include "visual/GraphicProperties.h"
@@ -41,6 +43,13 @@ QORUnicodeString NameOf(const QORIVbeParm_var& parameter, const QORPathElement& 
   QORUnicodeString name;
   parameter->GetName(QORIParmPublisher_var(path[path.GetSize() - 2]), name);
   return name;
+}
+
+void TellNotCreated(const std::vector<std::string>& sizes) {
+  const QORUnicodeString names = host::Join(sizes, ", ");
+  QORDlgNotify::Show("SizesNotCreated", QORDlgNfyInformation,
+                     QORMsgCatalog::BuildMessage("QORZEQCmdGenDimensionWnd", "NotCreated", &names, 1),
+                     QORMsgCatalog::BuildMessage("QORZEQCmdGenDimensionWnd", "Title"));
 }
 
 }  // namespace
@@ -232,15 +241,23 @@ void QORZEQCmdGenDimensionWnd::Apply() {
     filter->Switch(1);
     filter->Refresh();
   }
+  const std::vector<std::string> impossible = UnmarkImpossible();
   RefreshList();
   SetApplySensitivity(QORDlgDisable);
+  if (!impossible.empty()) TellNotCreated(impossible);
+}
+
+std::vector<std::string> QORZEQCmdGenDimensionWnd::UnmarkImpossible() {
+  std::vector<std::string> names;
+  for (Row& row : rows_)
+    if (row.status == NotPossible && std::exchange(row.marked, false)) names.push_back(row.name.Utf8());
+  return names;
 }
 
 // One that was just made for another row may state this size, too.
 void QORZEQCmdGenDimensionWnd::CreateDimension(Row& row) {
   row.dimension = row.FindDimension();
   if (!row.dimension) row.dimension = row.CreateDimension();
-  row.marked = row.dimension != nullptr;
   row.status = row.dimension ? Nothing : NotPossible;
 }
 

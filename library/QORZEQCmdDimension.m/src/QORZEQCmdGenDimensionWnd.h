@@ -20,7 +20,7 @@ public:
   HRESULT ToggleParameter(QORBaseUnknown* constraint);
   HRESULT ToggleDimension(QORBaseUnknown* dimension);
 
-  // A row that is not possible doesn't stop the others.
+  // A row that is not possible doesn't stop the others; the user is told which one it is.
   void Apply();
   QORIZEQ_var GetFirstDimension() const;
   // Takes constraints and highlights off the screen.
@@ -47,6 +47,8 @@ private:
   QORUnicodeString TextOf(const char* key);
   static void CreateDimension(Row& row);
   void DeleteDimension(const Row& row);
+  // Gives their names.
+  std::vector<std::string> UnmarkImpossible();
 
   QORDlgMultiList* list_ = nullptr;
   QORDlgPushButton* selectAll_ = nullptr;
