@@ -165,16 +165,19 @@ bool IsOnTarget(const Feature& drawing, const Feature& link) {
   return IsTargetSeenAt(TargetOfLink(link), drawing.Get(DrawingPosition));
 }
 
+// Between the points at which a text is tried: close enough for a hole, but no more than a hundred for a huge one.
+double StepAlong(double length) { return std::max(3.0, length / 100); }
+
 // With at least the lower half of its text, and off the edge below that: on it, the symbol would mean what begins
 // there.
 bool LiesWithinTarget(const Feature& drawing, const Feature& link) {
   const bool isWherePut = QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(HeldPointOf(link)));
   if (isWherePut && IsPutByHand(drawing)) return true;
-  constexpr double Step = 3;
   const TargetOfLink target(link);
   const DrawingBox box = BoxOfDrawing(drawing);
+  const double length = box[0].DistanceTo(box[1]);
   const QORMathVector2D up = box[2] - box[0], heights[] = {up.Normalized() * -Gap, {}, up * 0.5};
-  const int steps = static_cast<int>(box[0].DistanceTo(box[1]) / Step) + 1;
+  const int steps = static_cast<int>(length / StepAlong(length)) + 1;
   for (int step = 0; step <= steps; ++step) {
     const QORMathPoint2D foot = box[0] + (box[1] - box[0]) * (static_cast<double>(step) / steps);
     for (const QORMathVector2D& height : heights)
@@ -238,13 +241,14 @@ bool HasPartBehind(const Feature& drawing, const Feature& link, const QORMathPoi
 
 // Past an end of its surface, the part may go on in line with that, or rise higher.
 bool ReachesOntoOther(const Feature& drawing, const Feature& link) {
-  constexpr double Beside = 0.5, Step = 3;
+  constexpr double Beside = 0.5;
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const DrawingBox text = BoxOfDrawing(drawing);
   const QORMathVector2D toEnd = text[1] - position, up = text[2] - text[0];
   const QORMathVector2D heights[] = {up.Normalized() * -Beside, up * 0.5};
+  const double length = toEnd.Norm(), step = StepAlong(length);
   const auto goesOnPast = [&](const QORMathVector2D& along) {
-    for (double way = TargetOfLink(link).ReachAlong(position, along).to + Beside; way < toEnd.Norm(); way += Step)
+    for (double way = TargetOfLink(link).ReachAlong(position, along).to + Beside; way < length; way += step)
       for (const QORMathVector2D& height : heights)
         if (HasPartBehind(drawing, link, position + along * way + height)) return true;
     return false;
