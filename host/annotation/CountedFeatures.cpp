@@ -83,7 +83,7 @@ void RemoveArrowsToEachFeature(Feature& drawing) {
   Features arrows = drawing.Get(LeadersOf);
   std::erase_if(arrows, [](const Feature* each) {
     const Feature* link = LinkOf(*each);
-    return !each->Get(TellsOfFeature) || (link && HoldsWhereClicked(*link));
+    return !each->Get(TellsOfFeature) || (link && link->Get(PutByClick));
   });
   if (arrows.empty()) return;
   for (Feature* each : arrows) each->Remove();
@@ -108,7 +108,7 @@ void CountFeatures(Feature& annotation) {
   if (!drawing || !support) return;
   const MembersOfPattern members = FeaturesCountedBy(annotation, *support);
   if (members.left == 0 && members.lost > 0) return;
-  const bool wereEqual = drawing->Get(EqualFeatures) > 1;
+  const bool wereEqual = drawing->Get(EqualFeatures) > 0;  // also the only one that was left
   drawing->Set(EqualFeatures, members.left);
   if (wereEqual && members.left == 0) PointAtEachFeature(annotation);
   if (members.left > 1) RemoveArrowsToEachFeature(*drawing);
