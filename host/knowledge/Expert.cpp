@@ -363,11 +363,10 @@ QORZEQExpertTolerances KindsFor(Feature& ttrs, Feature* reference) {
       kinds[FlagAt(row, column)] = 1;
   const int canonicity = ttrs.Get(ttrs::Canonicity);
   kinds[LinearSizeCylTabSlot] = canonicity == QORCanonicityCylindricalTabSlot;
-  // With round ends, the length comes first.
-  const int lengthFirst = canonicity == QORCanonicityElongatedPinHole;
   const Feature* only = OnlyWidthOf(ttrs);
-  kinds[LinearSize1stNotCylPinHole] = HasTwoWidths(canonicity) && (!only || only == WidthOfHole(ttrs, lengthFirst));
-  kinds[LinearSize2ndNotCylPinHole] = HasTwoWidths(canonicity) && (!only || only == WidthOfHole(ttrs, 1 - lengthFirst));
+  for (const int index : {0, 1})
+    kinds[LinearSize1stNotCylPinHole + index] =
+        HasTwoWidths(canonicity) && (!only || only == ttrs.Items(TTRSComponents)[index]);
   if (IsImaginary(ttrs)) kinds[RoughnessSupport] = kinds[RoughnessProfile] = 0;
   AddFeatureKinds(ttrs, kinds);
   return kinds;
