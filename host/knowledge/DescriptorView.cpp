@@ -32,7 +32,10 @@ public:
   HRESULT GetState(int* code) override {
     return Answer(code, Self().Get(Status) == QORZEQLinkMoved ? QORZEQLinkMoved : Diagnose(Self()).code);
   }
-  bool IsBroken() override { return Self().Get(Status) == QORZEQLinkMoved || HasLostSomething(Self()); }
+  bool IsBroken() override {
+    return Self().Get(Status) == QORZEQLinkMoved || (HasLostSomething(Self()) && !LacksDatum());
+  }
+  bool LacksDatum() override { return Self().Is(ReferenceFrameType) && HasLostReference(Self()); }
 
   QORUnicodeString GetText() override { return TextOfAnnotation(Self()); }
   bool SaysLessThan(const QORUnicodeString& former) override {

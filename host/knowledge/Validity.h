@@ -33,8 +33,10 @@ bool HasLostReference(const Feature& annotation);
 QOR_HANDLE(QORIZEQBreakage)
 class QORIZEQBreakage : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIZEQBreakage, QORBaseUnknown)
-  // The annotation's state is QORZEQGeometryLost, QORZEQReferenceLost, QORZEQDatumLost or QORZEQLinkMoved.
+  // The annotation's state is QORZEQGeometryLost, QORZEQReferenceLost or QORZEQLinkMoved.
   virtual bool IsBroken() = 0;
+  // Its state is QORZEQDatumLost.
+  virtual bool LacksDatum() = 0;
 };
 
 // For those who take annotations to other geometry, which may not admit all that they say.

@@ -21,6 +21,12 @@ struct Remembered {
   bool allTypes = false;
 };
 
+bool IsListed(const QORIZEQDescriptor_var& frame) {
+  int state = QORZEQValid;
+  if (frame) frame->GetState(&state);
+  return state != QORZEQGeometryLost && state != QORZEQReferenceLost;
+}
+
 // Two commas in a row have an empty name between them.
 std::vector<QORUnicodeString> NamesIn(const QORUnicodeString& text) {
   std::vector<QORUnicodeString> names;
@@ -81,7 +87,8 @@ void QORZEQAdvisorWind::BuildPropagationButtons() {
 // Reference frames
 
 void QORZEQAdvisorWind::SetRefFrameList(QORIXOVSet* set) {
-  const std::vector<QORBaseUnknown_var> frames = ItemsOf(Ask(set, &QORIXOVSet::GetReferenceFrameList));
+  std::vector<QORBaseUnknown_var> frames = ItemsOf(Ask(set, &QORIXOVSet::GetReferenceFrameList));
+  std::erase_if(frames, [](const QORBaseUnknown_var& frame) { return !IsListed(frame); });
   const QORIZEQList_var datums = Ask(set, &QORIXOVSet::GetDatumList);
   hasDatums_ = datums && datums->GetCount() > 0;
   frames_ = QORCreateQORIZEQList(frames);

@@ -69,7 +69,7 @@ void QORZEQFrameWind::WatchSelection() {
   });
 }
 
-bool QORZEQFrameWind::IsIntact(QORBaseUnknown* annotation) {
+bool QORZEQFrameWind::IsOffered(QORBaseUnknown* annotation) {
   const QORIZEQBreakage_var breakage = annotation;
   return !breakage || !breakage->IsBroken();
 }
@@ -88,7 +88,7 @@ HRESULT QORZEQFrameWind::Refresh() {
 }
 
 std::vector<QORUnicodeString> QORZEQFrameWind::CellsOf(QORBaseUnknown* object) const {
-  if (kind_ == Datums && !IsIntact(object)) return {};
+  if (kind_ != Targets && !IsOffered(object)) return {};
   std::vector<QORUnicodeString> cells{kind_ == ReferenceFrames ? TextOfFrame(object) : QORZEQLabelOf(object)};
   if (const QORIAlias_var name = object; name && ShowsNames()) cells.push_back(name->GetAlias());
   return cells;
@@ -96,7 +96,9 @@ std::vector<QORUnicodeString> QORZEQFrameWind::CellsOf(QORBaseUnknown* object) c
 
 QORUnicodeString QORZEQFrameWind::TextOfFrame(QORBaseUnknown* frame) {
   const QORUnicodeString labels = QORZEQTextOfBoxes(frame);
-  return IsIntact(frame) ? labels : QORMsgCatalog::BuildMessage("QORZEQFrameWind", "Incomplete", &labels, 1);
+  const QORIZEQBreakage_var breakage = frame;
+  const bool lacksDatum = breakage && breakage->LacksDatum();
+  return lacksDatum ? QORMsgCatalog::BuildMessage("QORZEQFrameWind", "Incomplete", &labels, 1) : labels;
 }
 
 QORBaseUnknown_var QORZEQFrameWind::GetSelected() const {

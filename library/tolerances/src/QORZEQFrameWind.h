@@ -12,8 +12,8 @@ public:
   QORZEQFrameWind(QORDialog* parent, const QORString& name, int kind, int withButtons, int style, int lines,
                   int aliasColumn);
 
-  // False for a datum without its geometry, whose row stays empty, and for a frame that lacks a datum, which is marked.
-  static bool IsIntact(QORBaseUnknown* annotation);
+  // False for a datum or frame that is broken. Its row stays empty.
+  static bool IsOffered(QORBaseUnknown* annotation);
 
   HRESULT SetList(QORIZEQList* objects);
   HRESULT Refresh();

@@ -25,10 +25,10 @@ QORUnicodeString WithoutTrailingHyphen(const QORUnicodeString& text) {
   return text.Wide().ends_with(L'-') ? text.GetSubString(0, text.GetLengthInChar() - 1) : text;
 }
 
-QORIZEQList_var IntactAmong(QORIZEQList* datums) {
-  std::vector<QORBaseUnknown_var> intact = ItemsOf(datums);
-  std::erase_if(intact, std::not_fn(QORZEQFrameWind::IsIntact));
-  return QORCreateQORIZEQList(std::move(intact));
+QORIZEQList_var OfferedAmong(QORIZEQList* annotations) {
+  std::vector<QORBaseUnknown_var> offered = ItemsOf(annotations);
+  std::erase_if(offered, std::not_fn(QORZEQFrameWind::IsOffered));
+  return QORCreateQORIZEQList(std::move(offered));
 }
 
 }  // namespace
@@ -72,8 +72,8 @@ void QORZEQReferenceFrameWind::BuildEditor(QORDialog& parent, int box) {
 
 void QORZEQReferenceFrameWind::FillLists(QORIXOVSet* set) {
   set_ = set;
-  datums_->SetList(IntactAmong(Ask(set, &QORIXOVSet::GetDatumList)));
-  frames_->SetList(Ask(set, &QORIXOVSet::GetReferenceFrameList));
+  datums_->SetList(OfferedAmong(Ask(set, &QORIXOVSet::GetDatumList)));
+  frames_->SetList(OfferedAmong(Ask(set, &QORIXOVSet::GetReferenceFrameList)));
 }
 
 void QORZEQReferenceFrameWind::ShowLabel(int box, const QORUnicodeString& text) {
@@ -105,7 +105,7 @@ QORZEQBoxes QORZEQReferenceFrameWind::GetLabels() const {
 }
 
 bool QORZEQReferenceFrameWind::IsKnown(const QORUnicodeString& label) const {
-  const auto isListed = [](QORBaseUnknown* each) { return Is<QORIZEQDatum>(each) && QORZEQFrameWind::IsIntact(each); };
+  const auto isListed = [](QORBaseUnknown* each) { return Is<QORIZEQDatum>(each) && QORZEQFrameWind::IsOffered(each); };
   return set_ && !label.IsEmpty() && std::ranges::any_of(set_->GetDatumsLabelled(label), isListed);
 }
 
