@@ -132,12 +132,15 @@ QORMathVector ReadableSide::Normal() const {
     const double straight = SuitsEverywhere() ? facing : std::abs(facing);
     const bool isViewersOwn = !mustBeSeen && straight > 1 - QORFunctionEpsg();
     const bool isFromBelow = each * QORMathK < -QORFunctionEpsg();
-    return std::tuple(isViewersOwn, -CountHidden(each), std::abs(facing), facing, !isFromBelow);
+    return std::tuple(isViewersOwn, -CountHidden(each), !IsLineIn(each, NearlyAcross), std::abs(facing), facing,
+                      !isFromBelow);
   });
 }
 
 bool ReadableSide::Suits(const Feature& view) const {
-  return demand.Suits(zeq::PlaneOfView(view).GetNormal()) && !IsHiddenIn(view);
+  const QORMathVector normal = zeq::PlaneOfView(view).GetNormal();
+  const double facing = normal * towardsViewer + QORFunctionEpsg();
+  return demand.Suits(normal) && !IsHiddenIn(view) && !IsLineIn(normal, std::max(facing, NearlyAcross));
 }
 
 bool ReadableSide::Suits(const QORMathVector& normal) const {
@@ -147,6 +150,17 @@ bool ReadableSide::Suits(const QORMathVector& normal) const {
 bool ReadableSide::IsHiddenIn(const Feature& view) const {
   const std::ptrdiff_t hidden = CountHiddenIn(view);
   return hidden > 0 && hidden > CountHidden(Normal());
+}
+
+// Of what faces the user that much. A hole seen from its end shows best so.
+bool ReadableSide::IsLineIn(const QORMathVector& normal, double facingUser) const {
+  if (!asUserSees || !support || !SuitsEverywhere()) return false;
+  const std::vector<Shape> shapes = ShapesOf(*TypicalMemberOf(support));
+  const auto isLine = [&](const Shape& shape) {
+    return !shape.hollow && !IsTurnedTowards(shape, normal, -NearlyAcross);
+  };
+  const auto facesUser = [&](const Shape& shape) { return IsTurnedTowards(shape, towardsViewer, -facingUser); };
+  return std::ranges::all_of(shapes, isLine) && std::ranges::any_of(shapes, facesUser);
 }
 
 // A section has cut away what lies before its plane, and shows all the rest. One along a profile has further planes.

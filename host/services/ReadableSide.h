@@ -32,10 +32,12 @@ struct ReadableSide {
   bool mustBeSeen = false;          // wherever the viewer stands
   bool isAlone = false;             // its part counts as if there were no others
   bool evenWithin = false;          // a view across the axis of a hole shows that, as hidden lines
+  bool asUserSees = false;          // a face that he looks at doesn't show as a mere line
 
 private:
   // What fits every view goes where the user is.
   bool SuitsEverywhere() const { return !demand.NearestNormal(towardsViewer); }
+  bool IsLineIn(const QORMathVector& normal, double facingUser) const;
   std::ptrdiff_t CountHidden(const QORMathVector& side, bool evenAskew = false) const;
   std::ptrdiff_t CountHiddenIn(const Feature& view) const;
 };

@@ -158,6 +158,7 @@ public:
       if (across_) side.demand = {.across = *across_};
     }
     side.mustBeSeen |= tellsPlace_ || !isPicked_;
+    side.asUserSees = !side.mustBeSeen && !ViewOf(*Feature::Of(annotation_));
     view_ = BestView(*set, side);
     created_ = !view_;
     if (created_) view_ = &CreateView(*set, NewPlane(side, screen), QORZEQFrontView);
@@ -214,6 +215,7 @@ private:
   }
 
   ReadableSide LikeSource(ReadableSide side) const {
+    side.asUserSees = false;
     side.evenWithin = IsSourceOnHoleAcross(*Feature::Of(annotation_));
     return side;
   }
@@ -252,13 +254,15 @@ private:
     // The companion tells already where the geometry lies.
     ReadableSide besideCompanion = side;
     besideCompanion.evenWithin = true;
+    besideCompanion.asUserSees = false;
     Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
     if (together && besideCompanion.Suits(*together)) return together;
     if (Feature* active = set.Get(ActiveView); active && active->Get(DraftingView)) {
-      // Who picks without having turned the viewer since draws there, also what shows only as hidden lines.
+      // Who picks without having turned the viewer since draws there, also what shows only as lines.
+      const bool hasTurned = active->Get(SightAtCreation) * screen_.GetNormal() > QORFunctionEpsg() - 1;
       ReadableSide inActive = side;
-      inActive.evenWithin =
-          !side.mustBeSeen && active->Get(SightAtCreation) * screen_.GetNormal() < QORFunctionEpsg() - 1;
+      inActive.evenWithin = !side.mustBeSeen && !hasTurned;
+      inActive.asUserSees &= hasTurned;
       if (inActive.Suits(*active)) return active;
     }
     if (Feature* like = ViewOfSource(set, annotation); like && LikeSource(side).Suits(*like)) return like;
