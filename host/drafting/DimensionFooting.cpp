@@ -82,9 +82,13 @@ Extent ExtentOf(const MeasuredElements& elements, const QORMathLine& line, bool 
   return isCommon ? Extent{std::min(common.from, common.to), std::max(common.from, common.to)} : whole;
 }
 
-const Feature* MeasuredFaceAt(const Feature& end) {
+const Feature* MeasuredAt(const Feature& end) {
   const Feature* element = end.Get(dimend::Element);
-  const Feature* face = element->Is(ConnectorType) ? element->Get(connector::Element) : element;
+  return element->Is(ConnectorType) ? element->Get(connector::Element) : element;
+}
+
+const Feature* MeasuredFaceAt(const Feature& end) {
+  const Feature* face = MeasuredAt(end);
   return face && face->Is(FaceType) ? face : nullptr;
 }
 
@@ -129,6 +133,17 @@ std::optional<Footing> BoxOf(const Feature& dimension, const DimensionFigure& fi
 Extent ExtentOfMeasured(Shape shape, const QORMathLine& line) {
   if (!shape.Is(Shape::Kind::Plane)) shape.radius = shape.secondRadius = 0;
   return ExtentAlong(shape, line);
+}
+
+// Such a plane through the axis of a pattern isn't seen, but the hole at its far end.
+bool IsConstructed(const Feature& end) {
+  const Feature* measured = MeasuredAt(end);
+  return measured && measured->Is(ShapedType) && !measured->Is(ElementType);
+}
+
+QORMathPoint FarEndOf(const Shape& leg, const QORMathPoint& vertex, const QORMathPoint& onLeg) {
+  const QORMathLine line(vertex, (onLeg - vertex).Normalized());
+  return line.GetPoint(ExtentOfMeasured(leg, line).to);
 }
 
 // Of a cone, only the circle where its diameter is taken.
@@ -277,11 +292,15 @@ std::array<QORMathPoint2D, 2> StartsOfExtensionLines(const Feature& dimension) {
   const Measure measure = MeasureOf(dimension);
   // An odd sector begins at the second leg.
   const bool isSwapped = measure == Measure::Angle && dimension.Get(dim::Sector) % 2 == 1;
+  const Features ends = EndsOf(dimension);
   const auto startOf = [&](std::size_t end, const QORMathPoint& measured, const QORMathPoint2D& endOfLine) {
     const QORMathPoint2D start = plane.To2D(measured);
+    const std::size_t element = std::min(isSwapped ? 1 - end : end, elements.size() - 1);
+    const Shape& shape = elements[element].shape;
+    if (measure == Measure::Angle && IsConstructed(*ends[element]))
+      return plane.To2D(FarEndOf(shape, *figure->vertex, measured));
     const QORMathVector2D extension = endOfLine - start;
     if (measure == Measure::Length || measure == Measure::Chamfer || extension.Norm() < QORFunctionEpsg()) return start;
-    const Shape& shape = elements[std::min(isSwapped ? 1 - end : end, elements.size() - 1)].shape;
     const Extent outline = ExtentOfMeasured(shape, {measured, plane.To3D(extension)});
     return start + extension.Normalized() * std::clamp(extension.Norm(), outline.from, outline.to);
   };
