@@ -411,6 +411,19 @@ void GoRoundWithRoomMade(Feature& dimension, const Sector& sector, const PartInV
   if (DisturbanceOf(group, part) < before) attempt.KeepIf(S_OK);
 }
 
+// What gives way to its extension lines anyway bars no place.
+void GoWhereOthersMakeRoom(Feature& dimension, const Sector& sector, const PartInView& part,
+                           const QORMathPoint2D& value) {
+  const Features others = OnExtensionLinesOf(dimension);
+  if (others.empty()) return;
+  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  QORAttempt attempt;
+  MoveGroup(group, value - dimension.Get(DrawingPosition));
+  GoRound(dimension, sector, part, others);
+  const Disturbance left = DisturbanceOf(group, part, OnExtensionLinesOf(dimension));
+  attempt.KeepIf(OkIf(left.contact < Contact::Line));
+}
+
 // Lines through one centre would lie on each other, so it goes round that: by a short step, else to the best place. If
 // all directions are taken, there may be room between them.
 void StepRound(Feature& dimension, const Sector& sector) {
@@ -420,7 +433,8 @@ void StepRound(Feature& dimension, const Sector& sector) {
   std::vector<Way> shortSteps = WaysOffRay(value - sector.centre);
   shortSteps.pop_back();
   if (sector.IsRound() && ClearsNearby(group, shortSteps, part)) return;
-  if (GoRound(dimension, sector, part).contact < Contact::Line) return;
+  if (GoRound(dimension, sector, part).contact < Contact::Line)
+    return GoWhereOthersMakeRoom(dimension, sector, part, value);
   GoRoundWithRoomMade(dimension, sector, part, value);
   if (DisturbanceOf(group, part).contact < Contact::Line) return;
   Sector finer = sector;
