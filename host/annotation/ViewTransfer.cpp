@@ -50,15 +50,23 @@ bool MayGo(Feature& annotation, const Feature& view) {
          !HangsOutside(annotation, view) && !IsUnreadableIn(annotation, view);
 }
 
-void FindPlace(const Feature& annotation, bool hasShownCircle) {
+// Whether its view shows the size of a dimension, and as a circle.
+std::pair<bool, bool> LookOf(const Feature& drawing) {
+  return {drawing.Is(DimensionDrawingType) && DepthForDimension(drawing), ShowsCircle(drawing)};
+}
+
+void FindPlace(const Feature& annotation, bool looksOtherwise) {
   Feature& drawing = *annotation.Get(Drawing);
   if (!drawing.Is(DimensionDrawingType) || LinkToMaster(drawing)) {
     // What the user has put over an edge stays there.
     if (!IsPutByHand(drawing) || CoversText(drawing)) StepAside(annotation);
     return;
   }
-  if (ShowsCircle(drawing) != hasShownCircle) PutBesideFigure(drawing);
-  if (!IsClear(drawing, PartInView(drawing))) PlaceInOrder(drawing);
+  // Where the user has put it then says nothing here.
+  if (looksOtherwise) ForgetPutByHand(drawing);
+  const bool isPlacedAnew = !IsPutByHand(drawing);
+  if (isPlacedAnew) PutBesideFigure(drawing);
+  if (isPlacedAnew || !IsClear(drawing, PartInView(drawing))) PlaceInOrder(drawing);
   ClearLines(drawing);
 }
 
@@ -68,13 +76,13 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   Feature& drawing = *annotation.Get(Drawing);
   const std::optional<QORMathPoint> freeEnd = FreeEndOf(drawing);
   const QORMathPlane formerPlane = PlaneOfDrawing(drawing);
-  const bool hasShownCircle = ShowsCircle(drawing);
+  const auto formerLook = LookOf(drawing);
   Passage passage({&drawing});
   view.Get(DraftingView)->Append(DrawingsOfView, &drawing);
   passage.Arrive();
   drawing.Update();
   SettleInDepth(annotation, view, formerPlane, freeEnd);
-  FindPlace(annotation, hasShownCircle);
+  FindPlace(annotation, LookOf(drawing) != formerLook);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
   std::ranges::copy(SlavesOf(annotation), std::back_inserter(wanted));
