@@ -161,6 +161,12 @@ bool IsTargetSeenAt(const TargetOfLink& target, const QORMathPoint2D& point) {
   return QORIsNoLength(target.PointOf(target.At(target.PlaceAt(point))).DistanceTo(point));
 }
 
+// Past the end of its surface, the nearest place of that counts.
+bool IsTargetSeenNear(const TargetOfLink& target, const QORMathPoint2D& point) {
+  const QORMathVector place = target.PlaceAt(point);
+  return QORIsNoLength((target.PlaceOf(target.At(place).point) - place).Norm());
+}
+
 bool IsOnTarget(const Feature& drawing, const Feature& link) {
   return IsTargetSeenAt(TargetOfLink(link), drawing.Get(DrawingPosition));
 }
@@ -169,7 +175,7 @@ bool IsOnTarget(const Feature& drawing, const Feature& link) {
 double StepAlong(double length) { return std::max(3.0, length / 100); }
 
 // With at least the lower half of its text, and off the edge below that: on it, the symbol would mean what begins
-// there.
+// there. The upper half may reach past the end of its surface, but over no outline within that.
 bool LiesWithinTarget(const Feature& drawing, const Feature& link) {
   const bool isWherePut = QORIsNoLength(drawing.Get(DrawingPosition).DistanceTo(HeldPointOf(link)));
   if (isWherePut && IsPutByHand(drawing)) return true;
@@ -182,6 +188,7 @@ bool LiesWithinTarget(const Feature& drawing, const Feature& link) {
     const QORMathPoint2D foot = box[0] + (box[1] - box[0]) * (static_cast<double>(step) / steps);
     for (const QORMathVector2D& height : heights)
       if (!IsTargetSeenAt(target, foot + height)) return false;
+    if (!IsTargetSeenNear(target, foot + up)) return false;
   }
   return true;
 }
