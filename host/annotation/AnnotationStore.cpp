@@ -111,7 +111,7 @@ const LateType SetType{
 
 const LateType ViewType{{.name = "QORZEQView",
                          .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Clip,
-                                  &HasDisplayArea, &SightAtCreation, &SupportPlaneSeen, &Hidden},
+                                  &HasDisplayArea, &SightWhenChosen, &SupportPlaneSeen, &Hidden},
                          .update = FollowSupport,
                          .removing = TakeSupportsAlong,
                          .announce = AnnounceInSet}};

@@ -112,14 +112,18 @@ Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard) {
   return SetOf(holder) ? *SetOf(holder) : CreateSet(holder, standard);
 }
 
+void NoteSight(Feature& view) {
+  if (QORViewer* viewer = QORViewer::GetSelectedViewer())
+    view.Set(SightWhenChosen, viewer->GetMain3DViewpoint()->GetSightDirection());
+}
+
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports) {
   Feature& view = Feature::Create(*set.Document(), ViewType);
   view.Set(DraftingView, &CreateDraftingView(*set.Document(), plane, kind));
   view.Set(ViewKind, kind);
   view.Set(Supports, supports);
   view.Set(LinkToSupport, !supports.empty());
-  if (QORViewer* viewer = QORViewer::GetSelectedViewer())
-    view.Set(SightAtCreation, viewer->GetMain3DViewpoint()->GetSightDirection());
+  NoteSight(view);
   NoteSupportPlane(view);
   JoinCaptureInWork(Enter(set, Views, view, "View"));
   return view;

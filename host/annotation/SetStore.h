@@ -20,6 +20,8 @@ Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard = Users
 
 // Each stands last in the set, with the next free name.
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports = {});
+// From where the user looks as he chooses the view.
+void NoteSight(Feature& view);
 Feature& CreateCapture(Feature& set);
 // The active view of the set. One that has none gets a view that faces the eye of the capture.
 Feature& ViewForLabelOf(const Feature& capture, Feature& set);

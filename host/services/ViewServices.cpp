@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/ExtractionViews.h"
+#include "annotation/SetStore.h"
 #include "annotation/ViewPlanes.h"
 #include "annotation/ViewTransfer.h"
 #include "command/Editor.h"
@@ -44,7 +45,9 @@ class QORZEQViewServices : public QORIZEQViewServices {
 public:
   HRESULT ActivateView(QORIZEQView* view) override {
     const QORIXOVSet_var set = Ask(view, &QORIZEQView::GetSet);
-    if (!set || FAILED(set->SetActiveView(view))) return E_FAIL;
+    if (!set) return E_FAIL;
+    if (Ask(set, &QORIXOVSet::GetActiveView) != view) zeq::NoteSight(*ViewBehind(view));
+    if (FAILED(set->SetActiveView(view))) return E_FAIL;
     if (const auto filter = QORService<QORIZEQViewFilter>()) filter->Refresh();
     return QORIZEQDisplayUpdate_var(view)->Refresh(0);
   }
