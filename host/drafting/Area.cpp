@@ -33,9 +33,9 @@ Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double marg
   return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
 }
 
-Area WithMargin(const Area& area, double margin) {
-  const QORMathVector2D ahead = (area[1] - area[0]).Normalized() * margin,
-                        up = (area[2] - area[0]).Normalized() * margin;
+Area WithMargin(const Area& area, double along, double across) {
+  const QORMathVector2D ahead = (area[1] - area[0]).Normalized() * along,
+                        up = (area[2] - area[0]).Normalized() * across;
   return {area[0] - ahead - up, area[1] + ahead - up, area[2] - ahead + up, area[3] + ahead + up};
 }
 

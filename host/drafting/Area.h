@@ -24,8 +24,9 @@ inline Area AreaBetween(const QORMathPoint2D& low, const QORMathPoint2D& high) {
 }
 // All that comes so near to the line between the points, or to a single point.
 Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin);
-// On all sides.
-Area WithMargin(const Area& area, double margin);
+// At both ends of a text, and above and below it.
+Area WithMargin(const Area& area, double along, double across);
+inline Area WithMargin(const Area& area, double margin) { return WithMargin(area, margin, margin); }
 // The line that an area stands for, without its breadth.
 Segment2D MiddleOf(const Area& line);
 // The upright one round all of them.

@@ -105,6 +105,12 @@ void AddTips(const Feature& drawing, Areas& tips, std::vector<ClickedTip>& click
   }
 }
 
+// What stands in line with a value is read on with that, even across a gap like that between two words.
+Area TextWithMargin(const Feature& drawing, const Area& text) {
+  constexpr double MarginInLine = 3;
+  return WithMargin(text, drawing.Is(DimensionDrawingType) ? MarginInLine : MarginOfText, MarginOfText);
+}
+
 Areas WithTips(const Cover& cover) {
   Areas areas = cover.All();
   std::ranges::copy(cover.tips, std::back_inserter(areas));
@@ -398,7 +404,7 @@ private:
 }  // namespace
 
 Cover::Cover(const Feature& drawing)
-    : drawing(&drawing), text(BoxOfDrawing(drawing)), textWithMargin(WithMargin(text, MarginOfText)) {
+    : drawing(&drawing), text(BoxOfDrawing(drawing)), textWithMargin(TextWithMargin(drawing, text)) {
   AddLeaders(drawing, lines);
   for (const Feature* leader : AllLeadersOf(drawing)) arrowEnds.push_back(leader->Get(LeaderPoints).front());
   slimLines = lines;
