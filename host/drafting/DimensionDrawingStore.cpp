@@ -271,6 +271,18 @@ bool ShowOneSize(const Feature& a, const Feature& b) {
   return !first || !second || first->IsParallel(*second);
 }
 
+bool AreLevelDistances(const Feature& a, const Feature& b) {
+  if (MeasureOf(a) != Measure::Distance || MeasureOf(b) != Measure::Distance) return false;
+  const std::optional<DimensionFigure> first = FigureOf(a), second = FigureOf(b);
+  if (!first || !second || !first->inPlane.IsParallel(second->inPlane)) return false;
+  const auto reachOf = [&](const DimensionFigure& each) {
+    return std::minmax({(each.from - QORMathO) * first->inPlane, (each.to - QORMathO) * first->inPlane});
+  };
+  const auto [from, to] = reachOf(*first);
+  const auto [otherFrom, otherTo] = reachOf(*second);
+  return QORIsNoLength(from - otherFrom) && QORIsNoLength(to - otherTo);
+}
+
 std::optional<QORMathVector2D> ToldDirectionOf(const Feature& dimension) {
   switch (dimension.Get(dim::Mode)) {
     case QORDrwDimHorizontal: return QORMathVector2D(1, 0);

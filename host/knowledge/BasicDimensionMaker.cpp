@@ -55,15 +55,6 @@ std::vector<Features> LocatedMembersOf(const Feature& annotation, Feature* suppo
   return members;
 }
 
-Features SurfacesOfDatums(const Feature& annotation) {
-  const Feature* frame = annotation.Is(zeq::ReferenceFrameType) ? &annotation : annotation.Get(zeq::ReferenceFrame);
-  Features surfaces;
-  if (!frame) return surfaces;
-  for (const Feature* label : zeq::BoxLabelsOf(*frame))
-    if (const Feature* datum = label->Get(zeq::NamedDatum)) surfaces.push_back(zeq::SurfaceOfDatum(*datum));
-  return surfaces;
-}
-
 // Its own, that of its datums, and what directs its zone.
 bool HasAllItsGeometry(const Feature& annotation) {
   return IntactTTRS(zeq::MainSupportOf(annotation)) &&
@@ -184,8 +175,9 @@ void CompleteList(Feature& annotation, bool cartesian) {
   const bool hasLostDatum = std::erase_if(surfaces, std::not_fn(CanCarryDimension)) > 0;
   const Features datums = WhatTellsPlaces(surfaces);
   const auto isElsewhere = [&](const Feature& each) {
-    return LeadsElsewhere(annotation, each, surfaces) || BeginsBesideDatums(annotation, each, surfaces) ||
-           RunsPastTolerance(annotation, each, surfaces);
+    return RunsPastTolerance(annotation, each, surfaces) ||
+           (!CanTellPlace(annotation, each) &&
+            (LeadsElsewhere(annotation, each, surfaces) || BeginsBesideDatums(annotation, each, surfaces)));
   };
   const auto isMisdirected = [&](const Feature& each) {
     return (IntactTTRS(zeq::MainSupportOf(each)) && !IsMeasured(each)) || IsMeasuredAskew(each, datums);
@@ -236,6 +228,16 @@ void ListPlaces(Feature& annotation, bool cartesian) {
   BeginAnew(annotation, cartesian);
 }
 
+// What leads to a feature that is level with this one serves as long as an annotation of that lists it too.
+void DropWhatOthersLeft(Feature& annotation) {
+  if (!HasAllItsGeometry(annotation)) return;
+  const Features surfaces = SurfacesOfDatums(annotation);
+  DropDimensions(annotation, [&](const Feature& each) {
+    const Feature* drawing = each.Get(zeq::Drawing);
+    return drawing && !IsPutByHand(*drawing) && !IsShared(each) && LeadsElsewhere(annotation, each, surfaces);
+  });
+}
+
 // Whether a size keeps its limits is for the user to say.
 Features GiveWayToLimits(Feature& annotation, const QORAttempt& attempt) {
   Features limiting;
@@ -283,6 +285,7 @@ public:
     Feature& annotation = *Feature::Of(object);
     QORAttempt attempt;
     const FormerDimensions former(annotation);
+    DropWhatOthersLeft(annotation);
     ListPlaces(annotation, cartesian);
     for (Feature* each : GiveWayToLimits(annotation, attempt))
       if (limited) limited->Append(each);
@@ -299,10 +302,12 @@ public:
   HRESULT RenewBasicDimensions(QORIZEQ* object, bool wasLost) override {
     const Feature* annotation = Feature::Of(object);
     if (!annotation) return S_FALSE;
+    for (Feature* other : IsShared(*annotation) ? annotation->PointedAtBy(zeq::BasicDimensions) : Features())
+      if (!CanTellPlace(*other, *annotation)) RenewBasicDimensions(QORIZEQ_var(other), false);
     const auto isLeftBehind = [&](const Feature& each, const Features& surfaces, const Features&) {
       const Feature* drawing = each.Get(zeq::Drawing);
       return !drawing || (IsPutByHand(*drawing) && !IntactTTRS(zeq::MainSupportOf(each))) ||
-             (!wasLost && LeadsElsewhere(*annotation, each, surfaces));
+             (!wasLost && !IsShared(each) && LeadsElsewhere(*annotation, each, surfaces));
     };
     const auto isOutdated = [&](const Feature& each, const Features&, const Features& datums) {
       return !IsPutByHand(*each.Get(zeq::Drawing)) || SlantsAlone(*annotation, each, datums);

@@ -16,13 +16,14 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
   // have their distances and angles about the datum axis. In line with the width of a slot, a frame gets nothing that
   // runs along that: S_FALSE when no other frame holds the place there. What lies askew has one angle, and the place of
   // a corner or of its middle. A profile also has the distances between its surfaces. What is implied (no distance, a
-  // right angle) or told already is left out, so a pattern keeps the manner in which it was begun. A distance or angle
-  // that stands there without limits becomes exact itself. One with limits stays as it is, joins `limited`, and leaves
-  // the place inexact.
+  // right angle) or told already is left out, so a pattern keeps the manner in which it was begun. What reads the
+  // same for another feature is shared with that. A distance or angle that stands there without limits becomes exact
+  // itself. One with limits stays as it is, joins `limited`, and leaves the place inexact.
   virtual HRESULT CreateBasicDimensions(QORIZEQ* annotation, bool cartesian, QORIZEQList* limited = nullptr) = 0;
   // After its feature or a datum has come to lie elsewhere: adds what the list lacks there, and drops what has become
   // 0. Does nothing without a list, and leaves one that the user has put together as long as it tells a direction. What
-  // leads to its former place stays, unless its feature was lost there.
+  // leads to its former place stays, unless its feature was lost there. An exact dimension that has come to lie
+  // elsewhere renews the lists of those that it leaves behind.
   virtual HRESULT RenewBasicDimensions(QORIZEQ* annotation, bool wasLost = false) = 0;
   // What the report says of it, too.
   virtual bool IsPlaceLeftOpen(QORIZEQ* annotation) = 0;

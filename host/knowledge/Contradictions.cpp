@@ -330,6 +330,17 @@ Feature* SameDimension(const Feature& dimension, const LateType& type) {
   });
 }
 
+Features SameDistancesInView(const Feature& dimension) {
+  const Feature& drawing = *dimension.Get(zeq::Drawing);
+  Features found;
+  for (const Feature* other : drawing.Father()->Items(DrawingsOfView)) {
+    if (other == &drawing || !other->Is(DimensionDrawingType) || !AreLevelDistances(drawing, *other)) continue;
+    Feature* shown = ShownBy(*other);
+    if (shown && !shown->PointedAtBy(zeq::BasicDimensions).empty() && DemandsNothing(*shown)) found.push_back(shown);
+  }
+  return found;
+}
+
 Features DimensionsHoldingFor(Feature& support) {
   Features found;
   FindOn(support, Scope::Instance, zeq::AnyDimensionType, [&](Feature& dimension) {

@@ -11,6 +11,7 @@
 #include "drafting/DimensionOrder.h"
 #include "geometry/ProductStore.h"
 #include "knowledge/Contradictions.h"
+#include "knowledge/OutdatedPlaces.h"
 #include "model/Attempt.h"
 #include "model/Copies.h"
 #include "services/Placement.h"
@@ -73,9 +74,12 @@ Feature* FindOrDraw(Feature& annotation, const Features& elements, ExactDimensio
   if (wanted.along) MeasureAlong(plane.To2D(*wanted.along), wanted.definition);
   if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return nullptr;
   if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return nullptr;
-  if (!DimensionLimiting(dimension))
+  if (!DimensionLimiting(dimension)) {
     for (const LateType* type : {&zeq::BasicDimensionType, &zeq::AnyDimensionType})
       if (Feature* same = SameDimension(dimension, *type)) return same;
+    for (Feature* same : SameDistancesInView(dimension))
+      if (CanTellPlace(annotation, *same)) return same;
+  }
   attempt.KeepIf(S_OK);
   return &dimension;
 }
@@ -121,7 +125,7 @@ Feature* LocatorOf(Feature& set, Feature* support) {
     for (Feature* piece : wall.elements) pieces.push_back(&ElementIn(wall.instance, *piece));
     return FindOrMakeTTRS(*support->Document(), pieces);
   }
-  for (const QORConstructionCode code : {QORCylinderLine, QORElementsPlane, QORMedianPlane, QORElementsCylinder})
+  for (const QORConstructionCode code : Middles)
     if (Feature* locator = Constructed(set, code, *support); CanCarryDimension(locator)) return locator;
   return nullptr;
 }
@@ -148,6 +152,8 @@ bool IsListed(const Feature& annotation, const Features& elements, Measure measu
                                  : std::ranges::is_permutation(support->Items(TTRSComponents), elements));
   });
 }
+
+bool IsShared(const Feature& dimension) { return dimension.PointedAtBy(zeq::BasicDimensions).size() > 1; }
 
 std::ptrdiff_t CountListedTo(const Feature& annotation, Feature* element) {
   return std::ranges::count_if(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
@@ -265,6 +271,7 @@ void Locate(Feature& annotation, Feature* from, Feature* to) {
   AddAngle(annotation, start, end);
   if (!IsListed(annotation, {start, end}, Measure::Distance))
     AddDimension(annotation, {start, end}, {QORDrwDimDistance});
+  for (Feature* each : {start, end}) ReleaseSupport(*each);
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
 }
 

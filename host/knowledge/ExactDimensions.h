@@ -15,6 +15,9 @@ bool CanCarryDimension(Feature* element);
 Shape ShapeFor(Feature& element);
 // The own TTRS of that geometry, which is made unless it exists; null when the support allows none.
 Feature* Constructed(Feature& set, QORConstructionCode code, Feature& support, Feature* reference = nullptr);
+// What lies in the middle of several surfaces, and is located for them.
+inline constexpr QORConstructionCode Middles[] = {QORCylinderLine, QORElementsPlane, QORMedianPlane,
+                                                  QORElementsCylinder};
 // A dimension holds on one surface. Of a slot, neither side is what the tolerance locates, but the plane between them.
 // A hole and its counterbore lie in one place, which is told for both by the wall.
 Feature* LocatorOf(Feature& set, Feature* support);
@@ -32,6 +35,8 @@ struct ExactDimension {
 bool IsImplied(const Feature& drawing);
 // Whether the annotation lists such a dimension of that element, or between those two.
 bool IsListed(const Feature& annotation, const Features& elements, Measure measure);
+// Whether several annotations list it.
+bool IsShared(const Feature& dimension);
 // How many of those that the annotation lists lead from there to something else.
 std::ptrdiff_t CountListedTo(const Feature& annotation, Feature* element);
 // Of a listed dimension; nothing when it measures something else, or has lost its geometry.
@@ -39,8 +44,8 @@ std::optional<DimensionFigure> ListedFigure(const Feature& dimension, Measure me
 // In which manner the listed dimensions tell places. All further ones go on in that.
 enum PlacesManner { PlacesUntold, PlacesByCoordinates, PlacesAboutAxis };
 PlacesManner MannerOfPlaces(const Feature& annotation);
-// Takes the one that another annotation has already, or makes a size exact that has no limits. False, and nothing
-// changes, when the elements have no such dimension.
+// Takes the one that another annotation has already, be it for a place that is level with this one, or makes a size
+// exact that has no limits. False, and nothing changes, when the elements have no such dimension.
 bool AddDimension(Feature& annotation, const Features& elements, const ExactDimension& wanted);
 // From its list only.
 void UnlistDimensions(Feature& annotation, const std::function<bool(const Feature&)>& isVoid);

@@ -68,7 +68,7 @@ void Straighten(Feature& dimension, const DimensionFigure& slanting, const Direc
   const QORMathVector way = slanting.to - slanting.from;
   const auto share = [&](const QORMathVector& direction) { return std::abs(way * direction); };
   const QORMathVector direction = std::ranges::max(directions, {}, share);
-  if (!direction.IsOrthogonal(plane.GetNormal()) || dimension.PointedAtBy(zeq::BasicDimensions).size() > 1) return;
+  if (!direction.IsOrthogonal(plane.GetNormal()) || IsShared(dimension)) return;
   QORAttempt attempt;
   MeasureAlong(drawing, plane.To2D(direction));
   PutBesideFigure(drawing);
@@ -220,6 +220,7 @@ void LocateTrace(Feature& annotation, const Features& datums, Feature* located, 
   const QORConstructionCode code = shape.HasAxis() ? QORPlaneLinePoint : QORPlanePlaneLine;
   Feature* trace = both ? Constructed(*annotation.Father(), code, *both) : nullptr;
   if (CanCarryDimension(trace)) LocatePlaces(annotation, others, {trace}, cartesian);
+  if (trace) ReleaseSupport(*trace);
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));
 }
 
@@ -250,7 +251,7 @@ void TellFromDatums(Feature& annotation, const Features& datums, const Features&
   QORAttempt attempt;
   const std::size_t before = annotation.Items(zeq::BasicDimensions).size();
   const Features references = LocatorsOf(*annotation.Father(), datums);
-  const Features located = LocatorsOf(*annotation.Father(), elements);
+  Features located = LocatorsOf(*annotation.Father(), elements);
   for (Features rest = located; !rest.empty();) {
     const Shape first = ShapeFor(*rest.front());
     const auto others =
@@ -258,6 +259,8 @@ void TellFromDatums(Feature& annotation, const Features& datums, const Features&
     tell(references, Features(rest.begin(), others.begin()));
     rest.erase(rest.begin(), others.begin());
   }
+  // What the caller gave is his to release.
+  std::erase_if(located, [&](Feature* each) { return std::ranges::count(elements, each) > 0; });
   for (const Features& locators : {references, located})
     for (Feature* each : locators) ReleaseSupport(*each);
   attempt.KeepIf(OkIf(annotation.Items(zeq::BasicDimensions).size() > before));

@@ -233,19 +233,21 @@ bool StandsOnFormerDatum(const Feature& annotation, const Feature& frame, Featur
   return std::ranges::any_of(labels, [](const Feature* label) { return !label->Get(zeq::NamedDatum); });
 }
 
-bool IsNeededBy(const Feature& annotation, Feature& support) {
+bool IsNeededBy(const Feature& annotation, const Feature& dimension) {
   const Feature* frame = annotation.Is(zeq::ReferenceFrameType) ? &annotation : annotation.Get(zeq::ReferenceFrame);
+  const Feature& support = *zeq::MainSupportOf(dimension);
+  Feature* feature = IntactTTRS(zeq::MainSupportOf(annotation));
   return !frame || !support.Get(ttrs::Composite) ||
          std::ranges::none_of(support.Items(TTRSComponents), [&](Feature* element) {
-           return EndsChain(annotation, element) && StandsOnFormerDatum(annotation, *frame, element);
+           return EndsChain(annotation, element) && StandsOnFormerDatum(annotation, *frame, element) &&
+                  !(feature && IsLevelWith(element, feature, dimension));
          });
 }
 
 bool HasOutlivedItsDatum(const Feature& dimension) {
   const Features listedBy = dimension.PointedAtBy(zeq::BasicDimensions);
-  Feature* support = zeq::MainSupportOf(dimension);
-  return support && !listedBy.empty() &&
-         std::ranges::none_of(listedBy, [&](const Feature* each) { return IsNeededBy(*each, *support); });
+  return zeq::MainSupportOf(dimension) && !listedBy.empty() &&
+         std::ranges::none_of(listedBy, [&](const Feature* each) { return IsNeededBy(*each, dimension); });
 }
 
 Rules ObjectionsToDimension(const Feature& dimension) {

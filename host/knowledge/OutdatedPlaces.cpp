@@ -1,6 +1,6 @@
 #include "knowledge/OutdatedPlaces.h"
 
-#include "annotation/ToleranceStore.h"
+#include "annotation/Datums.h"
 #include "constructed/ConstructedStore.h"
 #include "constructed/OneFeature.h"
 #include "drafting/Crowding.h"
@@ -59,6 +59,22 @@ bool RestsOn(Feature* element, Feature* feature) {
   return std::ranges::any_of(OriginsOf(element), std::bind_front(IsOriginOf, feature));
 }
 
+// Those of its surfaces, and those in the middle between several.
+std::vector<Shape> PlacesOf(Feature* feature) {
+  if (!feature->Get(ttrs::Composite)) return {ShapeFor(*feature)};
+  std::vector<Shape> places;
+  for (const QORConstructionCode code : Middles)
+    if (const Built middle = Construction(code, MembersOf(feature))) places.push_back(*middle);
+  for (Feature* component : feature->Items(TTRSComponents))
+    std::ranges::copy(PlacesOf(component), std::back_inserter(places));
+  return places;
+}
+
+bool AreLevel(const Shape& one, const Shape& other, const QORMathVector& direction) {
+  return HasPlaceAlong(one, direction) && HasPlaceAlong(other, direction) &&
+         QORIsNoLength((one.Origin() - other.Origin()) * direction);
+}
+
 // Without a side of the part to which an angle leads: that only tells how the datums are turned.
 Features ElementsBeyond(const Features& datums, const Feature& dimension) {
   const bool isAngle = ListedFigure(dimension, Measure::Angle).has_value();
@@ -71,6 +87,15 @@ Features ElementsBeyond(const Features& datums, const Feature& dimension) {
 }
 
 }  // namespace
+
+Features SurfacesOfDatums(const Feature& annotation) {
+  const Feature* frame = annotation.Is(zeq::ReferenceFrameType) ? &annotation : annotation.Get(zeq::ReferenceFrame);
+  Features surfaces;
+  if (!frame) return surfaces;
+  for (const Feature* label : zeq::BoxLabelsOf(*frame))
+    if (const Feature* datum = label->Get(zeq::NamedDatum)) surfaces.push_back(zeq::SurfaceOfDatum(*datum));
+  return surfaces;
+}
 
 bool RestsOnAll(Feature* element, const Features& features) {
   return std::ranges::all_of(OriginsOf(element), [&](Feature* origin) {
@@ -103,6 +128,22 @@ bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Feat
     return CountListedTo(annotation, element) == 1 && !RestsOnAll(element, datums);
   };
   return std::ranges::any_of(ElementsOf(dimension), isToldByThisAlone) && !RunsAlongDatums(dimension, *figure, datums);
+}
+
+bool IsLevelWith(Feature* element, Feature* feature, const Feature& dimension) {
+  const auto distance = ListedFigure(dimension, Measure::Distance);
+  return distance && std::ranges::any_of(PlacesOf(feature), [&](const Shape& place) {
+           return AreLevel(place, ShapeFor(*element), distance->inPlane);
+         });
+}
+
+bool CanTellPlace(const Feature& annotation, const Feature& dimension) {
+  Feature* feature = IntactTTRS(zeq::MainSupportOf(annotation));
+  if (!feature || !IntactTTRS(zeq::MainSupportOf(dimension))) return false;
+  Features datums = SurfacesOfDatums(annotation);
+  std::erase_if(datums, std::not_fn(CanCarryDimension));
+  return std::ranges::all_of(ElementsBeyond(datums, dimension),
+                             [&](Feature* each) { return IsLevelWith(each, feature, dimension); });
 }
 
 bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const Features& datums) {

@@ -7,6 +7,8 @@
 
 namespace host {
 
+// Some may be lost.
+Features SurfacesOfDatums(const Feature& annotation);
 // Whether all that the element is, or is constructed on, belongs to those features.
 bool RestsOnAll(Feature* element, const Features& features);
 // Of a listed dimension that leads from one axis or centre straight to another one beside it.
@@ -16,6 +18,10 @@ std::optional<DimensionFigure> DirectDistanceOf(const Feature& dimension);
 bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
 // Whether it is all that is told of a place, and slants, so that nothing says in which direction that lies.
 bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums);
+// Whether the feature or a part of it is level with the element, as far as the distance tells.
+bool IsLevelWith(Feature* element, Feature* feature, const Feature& dimension);
+// Whether it is measured between datums and what is level with the feature, and so can tell the place of that.
+bool CanTellPlace(const Feature& annotation, const Feature& dimension);
 // Whether it tells the place of something else, from which no other one leads on to the feature.
 bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const Features& datums);
 // Whether no other dimension of the annotation goes on from there, and the element has no place of its own.

@@ -300,7 +300,7 @@ bool DimensionCircle(Feature& annotation, const Features& datums, const Features
     AddDimension(annotation, {circle}, {.type = QORDrwDimDiameter, .valueAt = Beside(circle, free)});
   TurnCircle(annotation, datums, circle, spokes);
   AddPitches(annotation, circle, spokes);
-  ReleaseSupport(*pattern);
+  for (Feature* each : {circle, pattern}) ReleaseSupport(*each);
   return SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
