@@ -40,7 +40,10 @@ public:
     const Features supports = FeaturesOf(list);
     const auto isForeign = [&](const Feature* support) { return support->Document() != Self().Document(); };
     if (!list || supports.size() != list->Items().size() || std::ranges::any_of(supports, isForeign)) return E_FAIL;
-    return Modify([&] { PutOn(Self(), supports); });
+    return Modify([&] {
+      PutOn(Self(), supports);
+      CountFeatures(Self());
+    });
   }
   HRESULT GetTTRSList(QORITTRSList** list) override { return Read(Supports, list); }
   HRESULT GetTTRS(QORITTRS** ttrs) override { return Give(ttrs, MainSupportOf(Self())); }
