@@ -24,13 +24,26 @@ QORMathVector Across(const QORMathVector& direction, const QORMathVector& side) 
   return (side - direction * (side * direction)).Normalized();
 }
 
+// Whether a face is seen from that side in which the hole has its mouth.
+bool IsOpenTowards(const QORMathVector& side, Feature& wall, const Feature* instance) {
+  Features ofHole{&wall};
+  for (std::size_t each = 0; each < ofHole.size(); ++each)
+    for (const Feature* edge : EdgesOf(*ofHole[each]))
+      for (Feature* beside : edge->Get(element::Faces)) {
+        if (beside->Father() != wall.Father() && IsSeenFrom(*beside, side, instance)) return true;
+        if (beside->Father() == wall.Father() && !std::ranges::count(ofHole, beside)) ofHole.push_back(beside);
+      }
+  return false;
+}
+
 // What leaves nothing of a surface to be seen. Where others do so on all sides, it is read from where its own part is
-// open: that counts more.
-enum Hiding { Nothing, AnotherPart, ItsOwnPart };
+// open: that counts more. What lies in the material is read from where the mouth of its hole shows.
+enum Hiding { Nothing, AnotherPart, ItsOwnPart, WithItsMouth };
 
 Hiding HidingFrom(const QORMathVector& side, Feature& element, const Feature* instance) {
-  if (!IsSeenFrom(element, side)) return ItsOwnPart;
-  return instance && !IsSeenFrom(element, side, instance) ? AnotherPart : Nothing;
+  if (IsSeenFrom(element, side)) return instance && !IsSeenFrom(element, side, instance) ? AnotherPart : Nothing;
+  const std::optional<Shape> shape = ShapeOf(&element);
+  return shape && shape->hollow && !IsOpenTowards(side, element, instance) ? WithItsMouth : ItsOwnPart;
 }
 
 struct Look {
