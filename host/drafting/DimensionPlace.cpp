@@ -195,7 +195,7 @@ Area MovedBy(const QORMathVector2D& step, Area area) {
   return area;
 }
 
-// With its value and, near the end of the part, also past this.
+// With its value. Near the end of the part it goes past this, so that the outline strikes no value through.
 void GoPastHoles(Way& way, const Cover& cover, double toEndOfPart, const PartInView& part) {
   const auto wayPast = [&](const Area& hole, const Area& place) {
     return WayPast(hole, MovedBy(way.start, place), way.direction);
@@ -207,10 +207,9 @@ void GoPastHoles(Way& way, const Cover& cover, double toEndOfPart, const PartInV
         step = std::max({step, ofLine, wayPast(hole, cover.text)});
     return step;
   };
-  const QORMathVector2D start = way.start;
   while (const double step = stepPastNext()) way.start = way.start + way.direction * step;
   const double toEnd = toEndOfPart - way.start * way.direction;
-  if ((way.start - start).Norm() > 0 && toEnd <= DistanceFromGeometry / 2 && toEnd > -DistanceFromGeometry)
+  if (toEnd <= DistanceFromGeometry / 2 && toEnd > -DistanceFromGeometry)
     way.start = way.start + way.direction * (toEnd + DistanceFromGeometry);
 }
 
