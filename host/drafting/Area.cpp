@@ -33,6 +33,10 @@ Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double marg
   return {from - ahead - aside, to + ahead - aside, from - ahead + aside, to + ahead + aside};
 }
 
+Area Moved(const Area& area, const QORMathVector2D& way) {
+  return {area[0] + way, area[1] + way, area[2] + way, area[3] + way};
+}
+
 Area WithMargin(const Area& area, double along, double across) {
   const QORMathVector2D ahead = (area[1] - area[0]).Normalized() * along,
                         up = (area[2] - area[0]).Normalized() * across;

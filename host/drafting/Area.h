@@ -24,6 +24,7 @@ inline Area AreaBetween(const QORMathPoint2D& low, const QORMathPoint2D& high) {
 }
 // All that comes so near to the line between the points, or to a single point.
 Area RoomRound(const QORMathPoint2D& from, const QORMathPoint2D& to, double margin);
+Area Moved(const Area& area, const QORMathVector2D& way);
 // At both ends of a text, and above and below it.
 Area WithMargin(const Area& area, double along, double across);
 inline Area WithMargin(const Area& area, double margin) { return WithMargin(area, margin, margin); }

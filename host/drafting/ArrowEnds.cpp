@@ -259,6 +259,14 @@ Features LinksToGeometry(const Feature& drawing) {
   return links;
 }
 
+QORMathPoint2D OppositeOnFace(const Feature& link) {
+  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
+  const QORMathPoint point = HeldPointInSpace(link);
+  const Shape* face = NearestOf(shapes, point);
+  const bool isFlat = face && face->Is(Shape::Kind::Plane);
+  return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
+}
+
 bool PointsClearly(const Feature& drawing) {
   return std::ranges::none_of(LinksToGeometry(drawing), [](const Feature* link) {
     const Arrow arrow(*link);

@@ -7,6 +7,9 @@ namespace host {
 // Of its arrows that end on geometry.
 Features LinksToGeometry(const Feature& drawing);
 
+// On a flat face, beyond its middle: a flange goes on beyond its shaft. Else where the link holds.
+QORMathPoint2D OppositeOnFace(const Feature& link);
+
 // An arrow that ends in the text of another drawing seems to be about that, and one on the line of a size about the
 // axis; where another one ends, it can't be told from that. A leader through a hole looks like the centre line of that.
 // Where the user has clicked, only the first counts.

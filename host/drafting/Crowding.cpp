@@ -20,6 +20,7 @@
 #include "drafting/PartInView.h"
 #include "drafting/RoomForArrow.h"
 #include "drafting/SymbolOnSurface.h"
+#include "drafting/TextStore.h"
 #include "geometry/FormerGeometry.h"
 #include "geometry/ProductStore.h"
 #include "model/Archive.h"

@@ -39,7 +39,7 @@ double AheadOfValue(const Feature& dimension, const QORMathPoint2D& point) {
 }
 
 // How far the point has to go to leave the drawing behind at that distance; nothing when its way passes beside that.
-double WayPast(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& way, double distance) {
+double WayPastPoint(const Feature& drawing, const QORMathPoint2D& point, const QORMathVector2D& way, double distance) {
   double ahead = -QORMathInfinite, left = ahead, right = ahead;
   for (const QORMathPoint2D& corner : BoxOfDrawing(drawing)) {
     ahead = std::max(ahead, (corner - point) * way);
@@ -118,7 +118,7 @@ QORMathPoint2D FreePlaceOnLine(const Feature& dimension, const QORMathPoint2D& n
   const double size = dimension.Get(TextSize);
   const auto wayPastAll = [&](const QORMathVector2D& outward) {
     double way = 0;
-    for (const Feature* each : present) way = std::max(way, WayPast(*each, place, outward, size));
+    for (const Feature* each : present) way = std::max(way, WayPastPoint(*each, place, outward, size));
     for (const double line : LinesFromAbove(dimension, place, outward))
       if (std::abs(line - way) < size - QORFunctionEpsg()) way = line + size;
     return outward * way;

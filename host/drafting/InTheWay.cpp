@@ -159,11 +159,9 @@ double WayPastNeighbours(const Feature& drawing, const Feature& master, const QO
 
 // The value of a size on its face stands beyond that: between the edges, its line needs as much room on both sides.
 Area RoomBetweenEdges(const Cover& cover, std::size_t line) {
-  Area room = cover.lines[line];
-  const QORMathVector2D toMiddle = MiddleOf(cover.slimLines[line]).from - MiddleOf(room).from;
-  if (cover.liesOnFace)
-    for (QORMathPoint2D& corner : room) corner = corner + toMiddle;
-  return room;
+  const Area& room = cover.lines[line];
+  if (!cover.liesOnFace) return room;
+  return Moved(room, MiddleOf(cover.slimLines[line]).from - MiddleOf(room).from);
 }
 
 // With its foot on an edge, a roughness symbol would seem to stand on that.
@@ -251,13 +249,6 @@ Features PointingAt(Feature& size, Test isPointedAt) {
   const Cover own(size);
   return DrawingsNear(
       size, own, [&](const Cover& other) { return isPointedAt(own, other) && !IsOrHangsOn(*other.drawing, size); });
-}
-
-bool LeadersCross(const Cover& one, const Cover& other) {
-  if (one.drawing->Is(DimensionDrawingType) || other.drawing->Is(DimensionDrawingType)) return false;
-  return std::ranges::any_of(one.lines, [&](const Area& line) {
-    return std::ranges::any_of(other.lines, [&](const Area& each) { return MiddleOf(line).Crosses(MiddleOf(each)); });
-  });
 }
 
 }  // namespace
@@ -421,6 +412,13 @@ bool HasArrowInSymbol(const Feature& drawing) {
     return StandsOnSurface(*each.drawing) && HasTextOn(arrows, each);
   };
   return !DrawingsNear(drawing, CoverNow(drawing), isSymbolThere).empty();
+}
+
+bool LeadersCross(const Cover& one, const Cover& other) {
+  if (one.drawing->Is(DimensionDrawingType) || other.drawing->Is(DimensionDrawingType)) return false;
+  return std::ranges::any_of(one.lines, [&](const Area& line) {
+    return std::ranges::any_of(other.lines, [&](const Area& each) { return MiddleOf(line).Crosses(MiddleOf(each)); });
+  });
 }
 
 bool CrossesLeaders(const Feature& drawing) {

@@ -37,6 +37,7 @@ bool SeemsToMeanOther(const Cover& cover, const PartInView& part);
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);
 // Each would be taken for the other.
+bool LeadersCross(const Cover& one, const Cover& other);
 bool CrossesLeaders(const Feature& drawing);
 // An extension line through the value of another size, or along the line of that.
 bool ExtendsOverSize(const Feature& dimension);

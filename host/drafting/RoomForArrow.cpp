@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "drafting/ArrowEnds.h"
+#include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
 #include "drafting/Hook.h"
@@ -25,15 +26,6 @@
 namespace host {
 namespace {
 
-// A flange goes on beyond its shaft.
-QORMathPoint2D OppositeOnFace(const Feature& link) {
-  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
-  const QORMathPoint point = HeldPointInSpace(link);
-  const Shape* face = NearestOf(shapes, point);
-  const bool isFlat = face && face->Is(Shape::Kind::Plane);
-  return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
-}
-
 // Of what is round, unless it is half a wall.
 Points2D OnOtherOutline(const Feature& link) {
   const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
@@ -43,6 +35,33 @@ Points2D OnOtherOutline(const Feature& link) {
   const QORMathPoint opposite = point + (wall->Axis().Project(point) - point) * 2;
   if (!HoldsPoint(*link.Get(LinkTarget), opposite)) return {};
   return {PlaneOfDrawing(DrawingAbove(link)).To2D(opposite)};
+}
+
+QORMathVector2D StepAsideWithArrow(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay = false) {
+  if (MakeRoomOnTarget(drawing, outward)) return {};
+  const Features links = LinksToGeometry(drawing);
+  Feature* guide = links.empty() ? nullptr : links.front();
+  if (guide && guide->Get(PointsAslant)) LetPointAslant(*guide, false);
+  const bool isSquare = guide && guide->Get(SquareWay).Norm() > 0;
+  if (!arrowsStay) LeadArrowsClear(drawing);
+  if (!arrowsStay && isSquare && !HoldsWhereClicked(*guide)) LeadPastTexts(drawing);
+  const auto stepAside = [&] {
+    const Feature* hook = GuidingLinkOf(drawing);
+    return StepAside(drawing, WaysAroundHook(drawing, hook ? WayOffTarget(*hook) : outward));
+  };
+  QORMathVector2D way = stepAside();
+  if (isSquare && !IsClear(drawing)) {
+    QORAttempt attempt;
+    LetPointAslant(*guide, true);
+    MoveDrawing(drawing, -way);
+    const QORMathVector2D wayAslant = stepAside();
+    if (SUCCEEDED(attempt.KeepIf(OkIf(IsClear(drawing))))) way = wayAslant;
+  }
+  if (!arrowsStay) {
+    LeadTowardsCentre(drawing);
+    UncrossLeaders(drawing);
+  }
+  return way;
 }
 
 // Looks for a place for an arrow along its geometry, first where it is, then opposite.
@@ -100,7 +119,7 @@ private:
   std::pair<Flaw, double> FlawAt(const QORMathPoint2D& place) {
     const QORAttempt trial;
     if (!GoTo(place) || HasArrowInText(drawing_)) return {Flaw::OverText, QORMathInfinite};
-    const double way = MakeRoom(drawing_, WayOffTarget(guide_)).Norm();
+    const double way = StepAsideWithArrow(drawing_, WayOffTarget(guide_)).Norm();
     const bool pointsClearly = PointsClearly(drawing_), isStraight = LeadsStraight(drawing_);
     if (!IsClear(drawing_) || !(pointsClearly || isStraight))
       return {CoversText(drawing_) ? Flaw::OverText : Flaw::NotClear, way};
@@ -168,30 +187,8 @@ PlaceOfDrawing PlaceMadeAnew(Feature& drawing, const Features& links) {
 }  // namespace
 
 QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay) {
-  if (MakeRoomOnTarget(drawing, outward)) return {};
-  const Features links = LinksToGeometry(drawing);
-  Feature* guide = links.empty() ? nullptr : links.front();
-  if (guide && guide->Get(PointsAslant)) LetPointAslant(*guide, false);
-  const bool isSquare = guide && guide->Get(SquareWay).Norm() > 0;
-  if (!arrowsStay) LeadArrowsClear(drawing);
-  if (!arrowsStay && isSquare && !HoldsWhereClicked(*guide)) LeadPastTexts(drawing);
-  const auto stepAside = [&] {
-    const Feature* hook = GuidingLinkOf(drawing);
-    return StepAside(drawing, WaysAroundHook(drawing, hook ? WayOffTarget(*hook) : outward));
-  };
-  QORMathVector2D way = stepAside();
-  if (isSquare && !IsClear(drawing)) {
-    QORAttempt attempt;
-    LetPointAslant(*guide, true);
-    MoveDrawing(drawing, -way);
-    const QORMathVector2D wayAslant = stepAside();
-    if (SUCCEEDED(attempt.KeepIf(OkIf(IsClear(drawing))))) way = wayAslant;
-  }
-  if (!arrowsStay) {
-    LeadTowardsCentre(drawing);
-    UncrossLeaders(drawing);
-  }
-  return way;
+  const QORMathVector2D way = StepAsideWithArrow(drawing, outward, arrowsStay);
+  return way + FindBetterPlace(drawing, arrowsStay);
 }
 
 void FindRoomForArrow(Feature& drawing, Feature& guide) { RoomForArrow(drawing, guide).Find(); }

@@ -1,0 +1,112 @@
+#include "drafting/Critic.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#define SAY(w) (std::getenv("JUDGE2") ? std::fprintf(stderr, " " #w) : 0, w)
+
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/Hook.h"
+#include "drafting/InTheWay.h"
+#include "drafting/Masters.h"
+
+namespace host {
+namespace {
+
+constexpr double LeaderBent = 8, OverExtensionLine = 5, OverSize = 10, OverLeader = 60, ArrowsMeet = 60;
+constexpr double TextOnEdge = 30, TextInHole = 60, TextOnBody = 30;
+constexpr double LeaderAlongEdge = 40, LeaderThroughHole = 25, LeaderOverBody = 25;
+
+double ObjectionTo(Contact contact) {
+  switch (contact) {
+    case Contact::None: return 0;
+    case Contact::ExtensionAlongLine:
+    case Contact::TextNearText: return 10;
+    case Contact::ExtensionLine:
+    case Contact::LineNearText: return 20;
+    case Contact::Line: return 40;
+    case Contact::LineThroughText: return 150;
+    case Contact::Text: return 400;
+  }
+  return 0;
+}
+
+double ObjectionToLength(const Cover& own) {
+  constexpr double Usual = 20;
+  double length = 0;
+  for (const Area& line : own.slimLines) length += MiddleOf(line).Length() / own.arrowEnds.size();
+  return length < Usual ? (Usual - length) / 2 : length - Usual;
+}
+
+bool CrossesAny(const Area& line, const Areas& others) {
+  return std::ranges::any_of(others, [&](const Area& other) { return MiddleOf(other).Crosses(MiddleOf(line)); });
+}
+
+bool ArrowsMeetAt(const Points2D& ends, const Points2D& others) {
+  constexpr double Apart = 2;
+  return std::ranges::any_of(ends, [&](const QORMathPoint2D& end) {
+    return std::ranges::any_of(others, [&](const QORMathPoint2D& other) { return end.DistanceTo(other) < Apart; });
+  });
+}
+
+double ObjectionsToOther(const Cover& own, const Cover& other) {
+  if (LieFarApart(own.whole, other.whole)) return 0;
+  double sum = ObjectionTo(ContactOf(own, other));
+  for (const Area& line : own.slimLines) {
+    if (CrossesAny(line, other.slimLines))
+      sum += SAY((other.drawing->Is(DimensionDrawingType) ? OverSize : OverLeader));
+    if (CrossesAny(line, other.extensionLines)) sum += SAY((OverExtensionLine));
+  }
+  return sum + (ArrowsMeetAt(own.arrowEnds, other.arrowEnds) ? ArrowsMeet : 0);
+}
+
+bool RunsAlongEdge(const Area& line, const std::vector<Segment2D>& edges) {
+  return std::ranges::any_of(
+      edges, [&](const Segment2D& edge) { return Overlap(line, AreaOf(edge)) && !MayCross(line, AreaOf(edge)); });
+}
+
+}  // namespace
+
+Critic::Critic(const Feature& drawing, const QORMathPoint2D& arrowEnd) {
+  constexpr double Sight = 90;
+  Cover round(drawing);
+  round.text = RoomRound(arrowEnd, arrowEnd, Sight);
+  const auto near = CoversNear(drawing, round);
+  isInCrowd_ = !near;
+  for (const Cover* each : near.value_or(std::vector<const Cover*>()))
+    if (!IsOrHangsOn(*each->drawing, drawing)) others_.push_back(*each);
+}
+
+bool Critic::SeesTextIn(const Area& room) const {
+  return std::ranges::any_of(others_, [&](const Cover& each) { return Overlap(room, each.text); });
+}
+
+double Critic::ObjectionsTo(const Features& group) {
+  const Cover first(*group.front());
+  double sum = ObjectionToLength(first) + ObjectionsToPart(first);
+  if (!LeadsStraight(*group.front())) sum += SAY((LeaderBent));
+  for (const Feature* member : group) {
+    const Cover own(*member);
+    for (const Cover& each : others_) sum += SAY((ObjectionsToOther(own, each)));
+  }
+  return sum;
+}
+
+double Critic::ObjectionsToPart(const Cover& own) {
+  const PartInView& part = parts_.Under(own);
+  const PartInView withoutBodies = part.WithoutBodies();
+  double sum = 0;
+  if (LiesOn(withoutBodies, own)) sum += SAY((TextOnEdge));
+  if (LiesInHole(withoutBodies, own)) sum += SAY((TextInHole));
+  if (RunsThroughHole(part, own)) sum += SAY((LeaderThroughHole));
+  for (const Area& body : part.bodies)
+    if (Overlap(own.text, body)) sum += SAY((TextOnBody));
+  for (const Area& line : own.slimLines) {
+    if (RunsAlongEdge(line, part.edges)) sum += SAY((LeaderAlongEdge));
+    for (const Area& body : part.bodies)
+      if (Overlap(AreaOf(MiddleOf(line)), body)) sum += SAY((LeaderOverBody));
+  }
+  return sum;
+}
+
+}  // namespace host
