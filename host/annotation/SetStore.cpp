@@ -11,6 +11,7 @@
 #include "annotation/Tolerances.h"
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
+#include "command/InWork.h"
 #include "component/Settings.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/FrameStore.h"
@@ -113,8 +114,11 @@ Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard) {
 }
 
 void NoteSight(Feature& view) {
-  if (QORViewer* viewer = QORViewer::GetSelectedViewer())
-    view.Set(SightWhenChosen, viewer->GetMain3DViewpoint()->GetSightDirection());
+  QORViewer* viewer = QORViewer::GetSelectedViewer();
+  if (!viewer) return;
+  const QORMathVector sight = viewer->GetMain3DViewpoint()->GetSightDirection();
+  const QORPathElement_var path = PathThroughWork(&view);
+  view.Set(SightWhenChosen, path ? PlacementOf(*path).Inverse() * sight : sight);
 }
 
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports) {
@@ -123,9 +127,9 @@ Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Fea
   view.Set(ViewKind, kind);
   view.Set(Supports, supports);
   view.Set(LinkToSupport, !supports.empty());
-  NoteSight(view);
   NoteSupportPlane(view);
   JoinCaptureInWork(Enter(set, Views, view, "View"));
+  NoteSight(view);
   return view;
 }
 
