@@ -58,7 +58,7 @@ Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = 
 
 // Where they have driven it far off, those beside what it measures on the other side.
 Features LongerOnOtherSide(Feature& dimension, bool (*mayGo)(const Feature&)) {
-  constexpr double Far = 2 * Nearby;
+  constexpr double Far = Nearby;
   const auto [start, end] = StartsOfExtensionLines(dimension);
   const QORMathVector2D way = DimensionLineOf(dimension).front() - start;
   if (way.Norm() <= Far) return {};
