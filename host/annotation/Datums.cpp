@@ -74,11 +74,8 @@ bool MissesDatum(const Feature& frame) {
 
 void FindMissingDatumsOfAll() {
   for (const QORDocument* document : QORDocument::AllJournaled())
-    for (Feature* frame : document->FeaturesOfType(ReferenceFrameType)) {
-      if (!frame->Father() || !MissesDatum(*frame)) continue;
-      FindMissingDatums(*frame);
-      Feature::UpdateChanged();
-    }
+    for (Feature* frame : document->FeaturesOfType(ReferenceFrameType))
+      if (frame->Father() && MissesDatum(*frame)) FindMissingDatums(*frame);
 }
 
 const Journal::BeforeEachStep lookForDatums{&FindMissingDatumsOfAll};

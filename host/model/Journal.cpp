@@ -286,7 +286,11 @@ Journal::BeforeEachStep::BeforeEachStep(void (*act)()) { ActsBeforeEachStep().pu
 
 bool Journal::CloseStep(StepLabel label) {
   if (ForgetIfUnchangedSince(EndOfSteps())) return false;
-  for (const auto act : ActsBeforeEachStep()) QORXHContext::Run(act);
+  for (const auto act : ActsBeforeEachStep()) {
+    const std::uint64_t before = Feature::Clock();
+    QORXHContext::Run(act);
+    if (Feature::Clock() != before) Feature::UpdateChanged();  // else the user's next act would wait for that
+  }
   return KeepStep(std::move(label));
 }
 
