@@ -28,9 +28,9 @@ public:
 
   void Find(bool arrowStays) {
     if (critic_.IsInCrowd()) return;
-    const double now = critic_.ObjectionsTo(group_);
-    if (now < Bearable) return;
-    fewest_ = now - LeastGain;
+    const double now = critic_.ComplaintsAbout(group_);
+    if (now < MostBearable) return;
+    fewest_ = now - LeastRelief;
     LookRoundArrow(0);
     if (!arrowStays) LookAlongGeometry();
     if (!best_) return;
@@ -42,8 +42,7 @@ private:
   struct Place {
     QORMathPoint2D arrowEnd, position;
   };
-  // Objections.
-  static constexpr double Bearable = 26, LeastGain = 15, HardlyAny = 5;
+  static constexpr double HardlyAny = 5;
 
   void LookAlongGeometry() {
     const QORMathVector2D along = WayOffTarget(guide_).Turned(QORPI / 2);
@@ -62,17 +61,17 @@ private:
     return QORIsNoLength(HeldPointOf(guide_).DistanceTo(point));
   }
 
-  void LookRoundArrow(double objectionsToArrow) {
+  void LookRoundArrow(double complaintsAboutArrow) {
     const QORAttempt trial;
     const QORMathPoint2D position = drawing_.Get(DrawingPosition);
     const Area text = BoxOfDrawing(drawing_);
     for (const Way& way : WaysAllRound(drawing_)) {
-      if (fewest_ < objectionsToArrow + HardlyAny) return;
+      if (fewest_ < complaintsAboutArrow + HardlyAny) return;
       if (critic_.SeesTextIn(Moved(text, way.start))) continue;
       MoveGroup(group_, position + way.start - drawing_.Get(DrawingPosition));
-      const double objections = objectionsToArrow + critic_.ObjectionsTo(group_);
-      if (objections >= fewest_) continue;
-      fewest_ = objections;
+      const double complaints = complaintsAboutArrow + critic_.ComplaintsAbout(group_);
+      if (complaints >= fewest_) continue;
+      fewest_ = complaints;
       best_ = {HeldPointOf(guide_), drawing_.Get(DrawingPosition)};
     }
   }

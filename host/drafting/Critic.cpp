@@ -1,23 +1,23 @@
 #include "drafting/Critic.h"
 
 #include <algorithm>
-#include <cstdio>
-#include <cstdlib>
-#define SAY(w) (std::getenv("JUDGE2") ? std::fprintf(stderr, " " #w) : 0, w)
 
+#include "drafting/ArrowEnds.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
+#include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 
 namespace host {
 namespace {
 
-constexpr double LeaderBent = 8, OverExtensionLine = 5, OverSize = 10, OverLeader = 60, ArrowsMeet = 60;
+constexpr double LeaderBent = 8, OverExtensionLine = 5, OverSize = 10, OverLeader = 60, ArrowsMeet = 60,
+                 ArrowAtExtensionLine = 40;
 constexpr double TextOnEdge = 30, TextInHole = 60, TextOnBody = 30;
 constexpr double LeaderAlongEdge = 40, LeaderThroughHole = 25, LeaderOverBody = 25;
 
-double ObjectionTo(Contact contact) {
+double ComplaintAbout(Contact contact) {
   switch (contact) {
     case Contact::None: return 0;
     case Contact::ExtensionAlongLine:
@@ -31,7 +31,7 @@ double ObjectionTo(Contact contact) {
   return 0;
 }
 
-double ObjectionToLength(const Cover& own) {
+double ComplaintAboutLength(const Cover& own) {
   constexpr double Usual = 20;
   double length = 0;
   for (const Area& line : own.slimLines) length += MiddleOf(line).Length() / own.arrowEnds.size();
@@ -49,23 +49,23 @@ bool ArrowsMeetAt(const Points2D& ends, const Points2D& others) {
   });
 }
 
-double ObjectionsToOther(const Cover& own, const Cover& other) {
-  if (LieFarApart(own.whole, other.whole)) return 0;
-  double sum = ObjectionTo(ContactOf(own, other));
-  for (const Area& line : own.slimLines) {
-    if (CrossesAny(line, other.slimLines))
-      sum += SAY((other.drawing->Is(DimensionDrawingType) ? OverSize : OverLeader));
-    if (CrossesAny(line, other.extensionLines)) sum += SAY((OverExtensionLine));
-  }
-  return sum + (ArrowsMeetAt(own.arrowEnds, other.arrowEnds) ? ArrowsMeet : 0);
-}
-
 bool RunsAlongEdge(const Area& line, const std::vector<Segment2D>& edges) {
   return std::ranges::any_of(
       edges, [&](const Segment2D& edge) { return Overlap(line, AreaOf(edge)) && !MayCross(line, AreaOf(edge)); });
 }
 
 }  // namespace
+
+double ComplaintsAbout(const Cover& own, const Cover& other) {
+  if (LieFarApart(own.whole, other.whole)) return 0;
+  double sum = ComplaintAbout(ContactOf(own, other));
+  for (const Area& line : own.slimLines) {
+    if (CrossesAny(line, other.slimLines)) sum += other.drawing->Is(DimensionDrawingType) ? OverSize : OverLeader;
+    if (CrossesAny(line, other.extensionLines)) sum += OverExtensionLine;
+  }
+  if (LeadsPastArrowOf(other, own)) sum += ArrowAtExtensionLine;
+  return sum + (ArrowsMeetAt(own.arrowEnds, other.arrowEnds) ? ArrowsMeet : 0);
+}
 
 Critic::Critic(const Feature& drawing, const QORMathPoint2D& arrowEnd) {
   constexpr double Sight = 90;
@@ -81,30 +81,30 @@ bool Critic::SeesTextIn(const Area& room) const {
   return std::ranges::any_of(others_, [&](const Cover& each) { return Overlap(room, each.text); });
 }
 
-double Critic::ObjectionsTo(const Features& group) {
+double Critic::ComplaintsAbout(const Features& group) {
   const Cover first(*group.front());
-  double sum = ObjectionToLength(first) + ObjectionsToPart(first);
-  if (!LeadsStraight(*group.front())) sum += SAY((LeaderBent));
+  double sum = ComplaintAboutLength(first) + ComplaintsAboutPart(first);
+  if (!LeadsStraight(*group.front())) sum += LeaderBent;
   for (const Feature* member : group) {
     const Cover own(*member);
-    for (const Cover& each : others_) sum += SAY((ObjectionsToOther(own, each)));
+    for (const Cover& each : others_) sum += host::ComplaintsAbout(own, each);
   }
   return sum;
 }
 
-double Critic::ObjectionsToPart(const Cover& own) {
+double Critic::ComplaintsAboutPart(const Cover& own) {
   const PartInView& part = parts_.Under(own);
   const PartInView withoutBodies = part.WithoutBodies();
   double sum = 0;
-  if (LiesOn(withoutBodies, own)) sum += SAY((TextOnEdge));
-  if (LiesInHole(withoutBodies, own)) sum += SAY((TextInHole));
-  if (RunsThroughHole(part, own)) sum += SAY((LeaderThroughHole));
+  if (LiesOn(withoutBodies, own)) sum += TextOnEdge;
+  if (LiesInHole(withoutBodies, own)) sum += TextInHole;
+  if (RunsThroughHole(part, own)) sum += LeaderThroughHole;
   for (const Area& body : part.bodies)
-    if (Overlap(own.text, body)) sum += SAY((TextOnBody));
+    if (Overlap(own.text, body)) sum += TextOnBody;
   for (const Area& line : own.slimLines) {
-    if (RunsAlongEdge(line, part.edges)) sum += SAY((LeaderAlongEdge));
+    if (RunsAlongEdge(line, part.edges)) sum += LeaderAlongEdge;
     for (const Area& body : part.bodies)
-      if (Overlap(AreaOf(MiddleOf(line)), body)) sum += SAY((LeaderOverBody));
+      if (Overlap(AreaOf(MiddleOf(line)), body)) sum += LeaderOverBody;
   }
   return sum;
 }

@@ -7,6 +7,9 @@
 
 namespace host {
 
+// So many are no reason to go elsewhere, nor is a place that saves fewer.
+inline constexpr double MostBearable = 26, LeastRelief = 15;
+
 // He looks round the end of an arrow, and knows all that stands there but what hangs on its drawing.
 class Critic {
 public:
@@ -16,14 +19,17 @@ public:
   bool IsInCrowd() const { return isInCrowd_; }
   bool SeesTextIn(const Area& room) const;
   // To the first drawing and what stands beside it, where they are now.
-  double ObjectionsTo(const Features& group);
+  double ComplaintsAbout(const Features& group);
 
 private:
-  double ObjectionsToPart(const Cover& own);
+  double ComplaintsAboutPart(const Cover& own);
 
   std::vector<Cover> others_;
   bool isInCrowd_ = false;
   PartsInView parts_;
 };
+
+// About the one drawing beside the other.
+double ComplaintsAbout(const Cover& own, const Cover& other);
 
 }  // namespace host

@@ -9,6 +9,7 @@
 #include "drafting/BesideParts.h"
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
+#include "drafting/Critic.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionStance.h"
@@ -237,46 +238,30 @@ bool HasComeInWay(Feature& drawing, const AllCarried& all, const Cover* (*coverB
   });
 }
 
-// What makes a reader take one arrow for another, or for one at what an extension line leads to.
-enum class Mixup { None, OnExtensionLine, LeadersCross, EndsMeet };
-
-Mixup MixupOf(const Cover& one, const Cover& other) {
-  constexpr double Apart = 2;
-  const auto meetsOther = [&](const QORMathPoint2D& end) {
-    return std::ranges::any_of(other.arrowEnds,
-                               [&](const QORMathPoint2D& each) { return end.DistanceTo(each) < Apart - Resolution; });
-  };
-  if (std::ranges::any_of(one.arrowEnds, meetsOther)) return Mixup::EndsMeet;
-  if (LeadsPastArrowOf(other, one)) return Mixup::OnExtensionLine;
-  const bool isSize = other.drawing->Is(DimensionDrawingType);
-  return !isSize && one.line.Crosses(other.line) ? Mixup::LeadersCross : Mixup::None;
-}
-
-// The worst that this step has brought, with drawings that won't give way themselves, as extension lines can't. Where
-// many are mixed up, a few that go leave no room either.
-Mixup NewMixupOf(Feature& drawing) {
+// What a reader has against it since this step, beside drawings that won't give way themselves, as extension lines
+// can't. Where many are in each other's way, a few that go leave no room either.
+double NewComplaintsAbout(Feature& drawing) {
   constexpr std::size_t MostAsked = 8;
   const Cover &own = CoverNow(drawing), *before = CoverBeforeStep(drawing);
-  const Features others =
-      DrawingsNear(drawing, own, [&](const Cover& each) { return MixupOf(own, each) != Mixup::None; });
-  Mixup worst = Mixup::None;
-  if (!before || others.size() > MostAsked) return worst;
+  const Features others = DrawingsNear(drawing, own, [&](const Cover& each) { return ComplaintsAbout(own, each) > 0; });
+  if (!before || others.size() > MostAsked) return 0;
+  double sum = 0;
   for (Feature* other : others) {
-    const Mixup mixup = MixupOf(own, CoverNow(*other));
-    const Cover* otherBefore = CoverBeforeStep(*other);
-    const bool staysThere = mixup == Mixup::OnExtensionLine || !HasItsTurnAfter(*other, drawing);
-    if (otherBefore && mixup > MixupOf(*before, *otherBefore) && staysThere) worst = std::max(worst, mixup);
+    const Cover *now = &CoverNow(*other), *otherBefore = CoverBeforeStep(*other);
+    const bool staysThere = LeadsPastArrowOf(*now, own) || !HasItsTurnAfter(*other, drawing);
+    if (otherBefore && staysThere)
+      sum += std::max(ComplaintsAbout(own, *now) - ComplaintsAbout(*before, *otherBefore), 0.0);
   }
-  return worst;
+  return sum;
 }
 
 // As it would find its place if it were made now, if that makes it clearer.
 void PointClearlyAgain(Feature& drawing) {
-  const Mixup mixup = NewMixupOf(drawing);
-  if (mixup == Mixup::None) return;
+  const double complaints = NewComplaintsAbout(drawing);
+  if (complaints < MostBearable) return;
   QORAttempt attempt;
   FindRoomAnew(drawing);
-  attempt.KeepIf(OkIf(NewMixupOf(drawing) < mixup));
+  attempt.KeepIf(OkIf(NewComplaintsAbout(drawing) <= complaints - LeastRelief));
 }
 
 // A bit for each way in which it does: over an edge less than in a hole.
