@@ -78,7 +78,14 @@ Features FacesOnOthersShown(const std::vector<Features>& features, const Feature
   return others;
 }
 
-// Those that the user has put elsewhere are his. Without the others, the drawing may have room at its own place again.
+// To its own place, if it has made room for another.
+void PointBack(const Feature& arrow) {
+  Feature* link = LinkOf(arrow);
+  if (!link || !link->Find(SidestepOfArrow)) return;
+  if (const TargetOfLink target(*link); target.Resolves()) StepAsideTo(*link, target.PointOf(target.OwnSpot()));
+}
+
+// Those that the user has put elsewhere are his. Without the others, there may be room again at the first one's place.
 void RemoveArrowsToEachFeature(Feature& drawing) {
   Features arrows = drawing.Get(LeadersOf);
   std::erase_if(arrows, [](const Feature* each) {
@@ -88,6 +95,7 @@ void RemoveArrowsToEachFeature(Feature& drawing) {
   if (arrows.empty()) return;
   for (Feature* each : arrows) each->Remove();
   TakeBackDetour(drawing);
+  for (const Feature* each : drawing.Items(LeadersOf)) PointBack(*each);
   NoteCarried(drawing);
 }
 
