@@ -12,11 +12,15 @@
 namespace host {
 namespace {
 
-// A dimension of the thread, or a text that shows its name.
-bool IsTold(const Thread& thread) {
-  const auto isElsewhere = [&](const Feature* user) { return user != thread.feature; };
+// By a dimension of the thread, or a text that shows its name: in its part, or beside the drawing. What a product says
+// isn't read with the part alone.
+bool IsTold(const Thread& thread, const Feature& drawing) {
+  const auto tells = [&](const Feature* user) {
+    return user != thread.feature &&
+           (user->Document() == thread.feature->Document() || user->Document() == drawing.Document());
+  };
   return std::ranges::any_of(std::array{&solid::Standard, &solid::Diameter}, [&](const PartKey* key) {
-    return std::ranges::any_of(thread.feature->Get(*key)->PointedAtBy(), isElsewhere);
+    return std::ranges::any_of(thread.feature->Get(*key)->PointedAtBy(), tells);
   });
 }
 
@@ -35,7 +39,7 @@ void QORTellOfThreadsWithoutSize(std::span<const QORIZEQ_var> made) {
   for (const QORIZEQ_var& dimension : made) {
     const Feature* drawing = DimensionDrawingBehind(dimension);
     const std::optional<Thread> thread = drawing ? ThreadMeasuredAsWall(*drawing) : std::nullopt;
-    if (!thread || IsTold(*thread)) continue;
+    if (!thread || IsTold(*thread, *drawing)) continue;
     const std::string wall = thread->feature->Get(solid::Support)->DisplayName().Utf8();
     return void(QORDlgNotify::Show("ThreadWithoutSize", QORDlgNfyInformation,
                                    ReportText("ThreadWithoutSize", {wall, thread->designation.Utf8()}),
