@@ -14,6 +14,7 @@
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/SizeOffSides.h"
 #include "model/Attempt.h"
 
 namespace host {

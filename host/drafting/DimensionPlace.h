@@ -13,8 +13,6 @@ namespace host {
 QORMathPoint2D PlaceBesideFigure(const Feature& dimension, const DimensionFigure& figure);
 // It goes further off what it measures, until it covers nothing else.
 void StepFurtherOff(Feature& dimension);
-// Onto the lines that it would continue end to end, from the nearest.
-std::vector<QORMathVector2D> WaysOntoChains(const Feature& dimension);
 // Its value goes along its line, or round the centre of that, until no line of another one runs through it, and off the
 // edges and holes of the part or, at worst, onto these. False when there is no such place. That of an angle stays.
 bool SlideOffLines(Feature& dimension, OnPart onPart);

@@ -1,0 +1,289 @@
+#include "drafting/SizeOffSides.h"
+
+#include <algorithm>
+
+#include "drafting/Covering.h"
+#include "drafting/Crowding.h"
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/DimensionLineUp.h"
+#include "drafting/InTheWay.h"
+#include "drafting/ValueOnLine.h"
+#include "geometry/PartOutline.h"
+#include "geometry/PartsNear.h"
+
+namespace host {
+namespace {
+
+double LengthOfExtensionLines(const Feature& dimension) {
+  const auto starts = StartsOfExtensionLines(dimension);
+  const auto line = DimensionLineOf(dimension);
+  return starts.front().DistanceTo(line.front()) + starts.back().DistanceTo(line.back());
+}
+
+// From the lowest to the highest of what a line has to pass. What is so far off that it has room before that is no
+// obstacle.
+Extent PastObstacles(Extent passed, std::vector<Extent> obstacles) {
+  constexpr double Room = 2 * DistanceFromGeometry;
+  std::ranges::sort(obstacles, {}, &Extent::from);
+  for (const Extent& each : obstacles)
+    if (each.from < passed.to + Room) passed.to = std::max(passed.to, each.to);
+  std::ranges::sort(obstacles, std::greater(), &Extent::to);
+  for (const Extent& each : obstacles)
+    if (each.to > passed.from - Room) passed.from = std::min(passed.from, each.from);
+  return passed;
+}
+
+// Across a straight dimension line. A solid that encloses all that is measured is no obstacle: the distance of two
+// holes stays beside them, over their plate. Only the size of one of them goes past that too.
+struct Surroundings {
+  Extent obstructed;      // by the measured parts
+  Extent withNeighbours;  // also by the other parts of the product
+  Extent enclosing{QORMathInfinite, -QORMathInfinite};
+};
+
+Surroundings SurroundingsOf(const Feature& dimension, const Footing& footing) {
+  const QORMathPlane plane = MannerOf(dimension).plane;
+  const Extent measured{0, footing.length}, width{0, footing.width};
+  const auto extentAlong = [&](const auto& solid, const QORMathVector2D& direction) {
+    return ExtentAlong(solid, {plane.To3D(footing.origin), plane.To3D(direction)});
+  };
+  Surroundings found;
+  std::vector<Extent> obstacles;
+  const auto encloses = [&](const auto& solid) {
+    return !IsSizeOfRound(dimension) && extentAlong(solid, footing.along).Holds(measured) &&
+           extentAlong(solid, LeftOf(footing.along)).Holds(width);
+  };
+  const auto add = [&](const auto& solid) {
+    const Extent height = extentAlong(solid, LeftOf(footing.along));
+    if (encloses(solid))
+      found.enclosing.Include(height);
+    else if (extentAlong(solid, footing.along).Overlaps(measured))
+      obstacles.push_back(height);
+  };
+  for (Feature* element : ElementsInParts(dimension)) std::ranges::for_each(SolidsAround(*element), add);
+  found.obstructed = PastObstacles(width, obstacles);
+  const PartsInPlace measuredParts = PartsMeasuredBy(dimension);
+  const QORMathLine sight(plane.To3D(MiddleOf(footing)), plane.GetNormal());
+  for (const PlacedPart& part : PartsNear(sight, footing.length + footing.width + FarOff, measuredParts)) {
+    if (measuredParts.contains(part.place)) continue;
+    // The box round a shaft encloses what its collar leaves free.
+    if (encloses(part.outline))
+      std::ranges::for_each(SolidsIn(part.place), add);
+    else
+      add(part.outline);
+  }
+  found.withNeighbours = PastObstacles(width, obstacles);
+  return found;
+}
+
+// How far across the footing the lines lie that it would continue, end to end.
+std::vector<double> LinesToContinue(const Feature& dimension, const Footing& footing) {
+  const QORMathVector2D left = LeftOf(footing.along);
+  const auto line = DimensionLineOf(dimension);
+  Cover sought(dimension);
+  for (const QORMathPoint2D& end : {line.front(), line.back()})
+    sought.lines.push_back(AreaOf({end - left * Nearby, end + left * Nearby}));
+  const auto extentOf = [&](const Segment2D& each) {
+    const auto [from, to] =
+        std::minmax({(each.from - footing.origin) * footing.along, (each.to - footing.origin) * footing.along});
+    return Extent{from, to};
+  };
+  const Extent own = extentOf({line.front(), line.back()});
+  std::vector<double> places;
+  for (const Cover* each : CoversNear(dimension, sought).value_or(std::vector<const Cover*>())) {
+    if (!each->drawing->Is(DimensionDrawingType) || !HasExtensionLines(*each->drawing)) continue;
+    const Extent other = extentOf(each->line);
+    const bool isNext = QORIsNoLength(own.from - other.to) || QORIsNoLength(other.from - own.to);
+    if (isNext && CanLineUp(dimension, *each->drawing)) places.push_back((each->line.from - footing.origin) * left);
+  }
+  return places;
+}
+
+// A chain stays on one line, over the same solid or beside that.
+std::vector<Way> WaysOntoChains(const Feature& dimension, const Footing& footing, const Surroundings& surroundings) {
+  const auto& [obstructed, withNeighbours, enclosing] = surroundings;
+  const QORMathVector2D left = LeftOf(footing.along);
+  const double place = (FootOfValue(dimension) - footing.origin) * left;
+  const auto isOverSolid = [&](double line) { return enclosing.Holds({line, line}); };
+  std::vector<Way> ways;
+  for (const double line : LinesToContinue(dimension, footing)) {
+    const double distance = std::max(line - obstructed.to, obstructed.from - line);
+    if (distance > DistanceFromGeometry / 2 && isOverSolid(line) == isOverSolid(place))
+      ways.push_back({.direction = left, .room = 0, .start = left * (line - place)});
+  }
+  std::ranges::sort(ways, {}, [](const Way& way) { return way.start.Norm(); });
+  return ways;
+}
+
+struct Trial {
+  double extensions;
+  bool seemsToMeanOther;  // feature of the part
+};
+
+Trial Try(Feature& dimension, const Way& way, const PartInView& part) {
+  MoveDrawing(dimension, way.start);
+  const Cover cover(dimension);
+  const auto isThere = [&](const DrawingBox& hole) { return Overlap(hole, cover.text); };
+  const Trial trial{LengthOfExtensionLines(dimension),
+                    std::ranges::any_of(part.holes, isThere) || SeemsToMeanOther(cover, part)};
+  MoveDrawing(dimension, -way.start);
+  return trial;
+}
+
+// Rather, both lines are a little longer.
+double EffortOf(const Trial& trial) {
+  constexpr double AwayFromOther = 10;
+  return trial.extensions + (trial.seemsToMeanOther ? 2 * AwayFromOther : 0);
+}
+
+// Also with the value beyond one end of its line or the other.
+void AddWays(const Feature& dimension, const std::vector<Way>& added, std::vector<Way>& ways) {
+  const auto [first, last, from, to] = LineEndsOf(dimension);
+  const QORMathVector2D along = AlongLineOf(dimension);
+  ways.insert(ways.end(), added.begin(), added.end());
+  for (const Way& way : added)
+    for (const double pastEnd : {last + Gap - from, first - Gap - to})
+      ways.push_back({way.direction, way.room, way.start + along * pastEnd});
+}
+
+// Across the footing, from where to where a keyway has both walls: the longer stretch beside a bore that opens it.
+Extent StretchWithWalls(const Footing& footing, const PartInView& part) {
+  Extent walls{0, footing.width};
+  for (const auto& [centre, radius] : part.otherBores) {
+    const QORMathVector2D toCentre = centre - MiddleOf(footing);
+    const double toWall = std::abs(std::abs(toCentre * footing.along) - footing.length / 2);
+    if (toWall >= radius) continue;
+    const double place = footing.width / 2 + toCentre * LeftOf(footing.along);
+    const double half = std::sqrt(radius * radius - toWall * toWall);
+    const double before = std::min(place - half, walls.to) - walls.from;
+    const double behind = walls.to - std::max(place + half, walls.from);
+    if (std::max(before, behind) < QORFunctionEpsg()) continue;
+    if (before > behind + QORFunctionEpsg())
+      walls.to = walls.from + before;
+    else
+      walls.from = walls.to - behind;
+  }
+  return walls;
+}
+
+// In the middle of what it measures or, where an arrow ends on its line, beside that.
+std::vector<Way> WaysOnFigure(Feature& dimension, const Footing& footing, double place, const PartInView& part) {
+  const Extent walls = StretchWithWalls(footing, part);
+  const QORMathVector2D left = LeftOf(footing.along), toMiddle = left * ((walls.from + walls.to) / 2 - place);
+  MoveDrawing(dimension, toMiddle);
+  const bool isPointedAt = !PointingAtLineOf(dimension).empty();
+  MoveDrawing(dimension, -toMiddle);
+  const double room = isPointedAt ? std::max((walls.to - walls.from) / 2 - ClearOfEdge, 0.0) : 0;
+  return {{left, room, toMiddle}, {-left, room, toMiddle}};
+}
+
+Area MovedBy(const QORMathVector2D& step, Area area) {
+  for (QORMathPoint2D& corner : area) corner = corner + step;
+  return area;
+}
+
+// With its value. Near the end of the part it goes past this, so that the outline strikes no value through.
+void GoPastHoles(Way& way, const Cover& cover, double toEndOfPart, const PartInView& part) {
+  const auto wayPast = [&](const Area& hole, const Area& place) {
+    return WayPast(hole, MovedBy(way.start, place), way.direction);
+  };
+  const auto stepPastNext = [&] {
+    double step = 0;
+    for (const Area& hole : part.holes)
+      if (const double ofLine = wayPast(hole, AreaOf(cover.line)))
+        step = std::max({step, ofLine, wayPast(hole, cover.text)});
+    return step;
+  };
+  while (const double step = stepPastNext()) way.start = way.start + way.direction * step;
+  const double toEnd = toEndOfPart - way.start * way.direction;
+  if (toEnd <= DistanceFromGeometry / 2 && toEnd > -DistanceFromGeometry)
+    way.start = way.start + way.direction * (toEnd + DistanceFromGeometry);
+}
+
+// Until the line would come into the next one.
+double RoomBeforeHoles(const Way& way, const Segment2D& line, const PartInView& part) {
+  constexpr double Furthest = 1000;
+  const QORMathPoint2D from = line.from + way.start, to = line.to + way.start;
+  const QORMathVector2D ahead = way.direction * Furthest;
+  const Area passed{from, to, from + ahead, to + ahead};
+  double room = QORMathInfinite;
+  for (const Area& hole : part.holes)
+    if (const double back = WayPast(hole, passed, -way.direction))
+      room = std::clamp(Furthest - back, 0.0, room);  // none in one that it touches already
+  return room;
+}
+
+// Through another hole, a line would seem to end in that. So each way leads only from one to the next. None begins far
+// from the first one: beyond another part, it would be read as the size of that.
+std::vector<Way> WaysBetweenHoles(Way way, const Cover& cover, double toEndOfPart, const PartInView& part) {
+  constexpr double Far = 2 * Nearby;
+  std::vector<Way> ways;
+  while (true) {
+    GoPastHoles(way, cover, toEndOfPart, part);
+    if (!ways.empty() && (way.start - ways.front().start).Norm() > Far) return ways;
+    way.room = RoomBeforeHoles(way, cover.line, part);
+    ways.push_back(way);
+    if (way.room > Far) return ways;
+    way.start = way.start + way.direction * (way.room + 2 * Gap);
+  }
+}
+
+}  // namespace
+
+Extent ExtentOfObstacles(const Feature& dimension, const Footing& footing) {
+  return SurroundingsOf(dimension, footing).withNeighbours;
+}
+
+std::vector<Way> WaysOffSides(Feature& dimension, const Footing& footing, const PartInView& part) {
+  const QORMathVector2D left = LeftOf(footing.along);
+  const double place = (FootOfValue(dimension) - footing.origin) * left;
+  const bool hasLikes = part.HasOthers();
+  const double off = hasLikes ? DistanceFromGeometry : std::abs(place - footing.width / 2) - footing.width / 2;
+  const Surroundings surroundings = SurroundingsOf(dimension, footing);
+  // Rather further off here than with both lines running past the whole part, and rather over another part than that
+  // far past it.
+  constexpr double PastPart = 2 * Nearby + QORFunctionEpsg();
+  const auto& [obstructed, withNeighbours, enclosing] = surroundings;
+  const auto pastSolids = [&](double beyondMeasured, double beyondNeighbours) {
+    const double beyond = beyondNeighbours > beyondMeasured + PastPart ? beyondMeasured : beyondNeighbours;
+    return beyond > QORFunctionEpsg() ? std::max(off, beyond + DistanceFromGeometry) : off;
+  };
+  const double above = pastSolids(obstructed.to - footing.width, withNeighbours.to - footing.width);
+  const double below = pastSolids(-obstructed.from, -withNeighbours.from);
+  std::vector<Way> ways{{.direction = left, .start = left * (footing.width + above - place)},
+                        {.direction = -left, .start = left * (-below - place)}};
+  if (place < footing.width / 2 - QORFunctionEpsg()) std::swap(ways[0], ways[1]);
+  const Trial here = Try(dimension, ways[0], part), there = Try(dimension, ways[1], part);
+  const double detour = EffortOf(there) - EffortOf(here);
+  // What only makes room stays on its side, but where it could be taken for the size of another.
+  const bool makesRoom = IsCarried(dimension) && !hasLikes && !here.seemsToMeanOther;
+  if (detour < -(makesRoom ? PastPart : QORFunctionEpsg())) std::swap(ways[0], ways[1]);
+  if (makesRoom || std::abs(detour) > PastPart) ways.pop_back();
+  for (const Way& way : std::exchange(ways, {})) {
+    const double toEndOfPart = way.direction * left > 0 ? enclosing.to - place : place - enclosing.from;
+    std::ranges::copy(WaysBetweenHoles(way, Cover(dimension), toEndOfPart, part), std::back_inserter(ways));
+  }
+  // With others on both sides, the width of a slot or tab stands on that itself.
+  if (hasLikes) {
+    AddWays(dimension, std::exchange(ways, {}), ways);
+    AddWays(dimension, WaysOnFigure(dimension, footing, place, part), ways);
+  }
+  // Past the part it stays, even where no place is clear of other drawings.
+  const QORMathVector2D start = ways[0].start;
+  if (!QORIsNoLength(start.Norm())) MoveDrawing(dimension, start);
+  for (Way& way : ways) way.start = way.start - start;
+  const std::vector<Way> chains = WaysOntoChains(dimension, footing, surroundings);
+  ways.insert(ways.begin(), chains.begin(), chains.end());
+  return ways;
+}
+
+std::vector<QORMathVector2D> WaysOntoChains(const Feature& dimension) {
+  const std::optional<Footing> footing = HasExtensionLines(dimension) ? FootingOfFigure(dimension) : std::nullopt;
+  if (!footing || footing->opening > 0 || MeasureOf(dimension) == Measure::Chamfer) return {};
+  const Footing level = footing->ReadLike({.along = {1, 0}});
+  std::vector<QORMathVector2D> ways;
+  for (const Way& way : WaysOntoChains(dimension, level, SurroundingsOf(dimension, level))) ways.push_back(way.start);
+  return ways;
+}
+
+}  // namespace host
