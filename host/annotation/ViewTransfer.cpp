@@ -10,7 +10,6 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
-#include "drafting/DimensionPlace.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
@@ -64,9 +63,10 @@ void FindPlace(const Feature& annotation, bool looksOtherwise) {
   }
   // Where the user has put it then says nothing here.
   if (looksOtherwise) ForgetPutByHand(drawing);
-  const bool isPlacedAnew = !IsPutByHand(drawing);
-  if (isPlacedAnew) PutBesideFigure(drawing);
-  if (isPlacedAnew || !IsClear(drawing, PartInView(drawing))) PlaceInOrder(drawing);
+  if (!IsPutByHand(drawing))
+    PlaceAnew({&drawing});
+  else if (!IsClear(drawing, PartInView(drawing)))
+    PlaceInOrder(drawing);
   ClearLines(drawing);
 }
 

@@ -234,6 +234,12 @@ void PlaceInOrder(std::span<Feature* const> dimensions) {
   }
 }
 
+void PlaceAnew(Features dimensions) {
+  std::ranges::for_each(dimensions, [](Feature* each) { PutBesideFigure(*each); });
+  std::ranges::stable_sort(dimensions, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
+  PlaceInOrder(dimensions);
+}
+
 void GiveWayInOrder(Feature& dimension) {
   const auto mayGo = [](const Feature& each) { return IsCarried(each) && MayMakeRoom(each); };
   PlaceBy(dimension, {mayGo, [](Feature& each, const QORMathVector2D& way) {

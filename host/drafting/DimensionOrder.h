@@ -13,6 +13,8 @@ namespace host {
 void PlaceInOrder(Feature& dimension);
 // Several in turn, from the innermost to the outermost.
 void PlaceInOrder(std::span<Feature* const> dimensions);
+// Wherever they stood, and in whatever order.
+void PlaceAnew(Features dimensions);
 // The same for one that an update has brought into the way of others. Only what that has moved too goes further out,
 // and all come back with their geometry.
 void GiveWayInOrder(Feature& dimension);

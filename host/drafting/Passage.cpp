@@ -1,11 +1,14 @@
 #include "drafting/Passage.h"
 
 #include <algorithm>
+#include <map>
+#include <ranges>
 
+#include "component/Session.h"
 #include "drafting/BesideParts.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "drafting/DimensionPlace.h"
+#include "drafting/DimensionOrder.h"
 #include "drafting/DimensionStance.h"
 #include "drafting/DrawingDepth.h"
 #include "drafting/Hook.h"
@@ -16,6 +19,7 @@
 #include "drafting/SymbolOnSurface.h"
 #include "geometry/Motion.h"
 #include "geometry/SketchStore.h"
+#include "model/Settling.h"
 
 namespace host {
 namespace {
@@ -103,6 +107,27 @@ void CarrySketches(const Feature& view, const QORMathPlane& former) {
       // A line may have spun round itself, and what measures it stays.
       for (const Feature* end : element->PointedAtBy(dimend::Element)) ForgetSight(DrawingAbove(*end));
     }
+  }
+}
+
+bool IsToBePlacedAnew(const Feature& drawing) {
+  return drawing.Is(DimensionDrawingType) && !IsPutByHand(drawing) && !LinkToMaster(drawing) &&
+         DepthForDimension(drawing);
+}
+
+// By their numbers: their view was laid elsewhere.
+struct DimensionsToPlace : std::map<unsigned, QORHandle<Feature>> {};
+
+// Everything else makes way for them after that, and the view lists all in the same order.
+void PlaceWhereLaid() {
+  std::map<unsigned, Features> ofViews;
+  for (const auto& [number, dimension] : std::exchange(InSession<DimensionsToPlace>(), {}))
+    if (const Feature* view = dimension->Father()) ofViews[view->Number()].push_back(&*dimension);
+  for (const Features& dimensions : ofViews | std::views::values) {
+    Feature& view = *dimensions.front()->Father();
+    const Features drawings = view.Get(DrawingsOfView);
+    PlaceAnew(dimensions);
+    view.Set(DrawingsOfView, drawings);
   }
 }
 
@@ -230,18 +255,17 @@ QORMathPlane SeenFromBehind(const QORMathPlane& plane) {
 void LayView(Feature& draftingView, const QORMathPlane& plane) {
   const QORMathPlane former = draftingView.Get(DraftingPlane);
   const Features drawings = draftingView.Get(DrawingsOfView);
-  std::vector<bool> haveShownCircle;
-  for (const Feature* drawing : drawings) haveShownCircle.push_back(ShowsCircle(*drawing));
   Passage passage(drawings);
   draftingView.Set(DraftingPlane, plane);
   passage.Arrive();
-  for (std::size_t each = 0; each < drawings.size(); ++each) {
-    Feature& drawing = *drawings[each];
-    const bool isPlaced = IsPutByHand(drawing) || LinkToMaster(drawing);
-    if (!isPlaced && ShowsCircle(drawing) != haveShownCircle[each]) PutBesideFigure(drawing);
-    NoteTurned(drawing);
-  }
-  if (former.GetNormal().IsParallel(plane.GetNormal())) CarrySketches(draftingView, former);
+  const bool isParallel = former.GetNormal().IsParallel(plane.GetNormal());
+  if (isParallel) CarrySketches(draftingView, former);
+  AfterUpdate(&PlaceWhereLaid);
+  for (Feature* drawing : drawings)
+    if (!isParallel && IsToBePlacedAnew(*drawing))
+      InSession<DimensionsToPlace>().try_emplace(drawing->Number(), drawing);
+    else
+      NoteTurned(*drawing);
 }
 
 }  // namespace host

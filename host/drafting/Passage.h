@@ -47,7 +47,8 @@ private:
 
 // The same plane with the other normal and the same up.
 QORMathPlane SeenFromBehind(const QORMathPlane& plane);
-// The user lays the view elsewhere, with its drawings and its sketch.
+// The user lays the view elsewhere, with its drawings and its sketch. If it looks another way then, dimensions that the
+// program has placed stand as if they were made there.
 void LayView(Feature& draftingView, const QORMathPlane& plane);
 
 }  // namespace host
