@@ -67,9 +67,12 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
   Disturbance least = DisturbanceOf(group, part, leftOut);
   // No step leads out of a crowd, but there may be room on another side.
   const double furthest = CoversNear(dimension, CoverNow(dimension)) ? FarOff : 0;
+  // The value may have stood within the circle.
+  const double outline =
+      std::max(value.DistanceTo(sector.centre), DimensionLineOf(dimension).back().DistanceTo(sector.centre));
   const Contact worstNearby = sector.IsRound() ? Contact::Line : Contact::LineNearText;
   for (const QORMathPoint2D& place : PlacesIn(sector, value, furthest)) {
-    const bool isFarOff = place.DistanceTo(sector.centre) > value.DistanceTo(sector.centre) + Nearby;
+    const bool isFarOff = place.DistanceTo(sector.centre) > outline + Nearby;
     if (isFarOff && least.contact < worstNearby) continue;
     if (least == Disturbance()) break;
     moveTo(place);
