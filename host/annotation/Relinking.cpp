@@ -259,6 +259,7 @@ void PointLikeSource(const Feature& copy, const Feature& source) {
   const Feature& drawing = *copy.Get(Drawing);
   const Features links = LinksToGeometryOf(drawing), formerLinks = LinksToGeometryOf(*source.Get(Drawing));
   if (links.size() != formerLinks.size()) return;
+  // To a slot as a whole, the arrow comes from outside, which may be another side there.
   if (drawing.Items(LeadersOf).size() == 1 && MeansOneFeature(copy, *TypicalMemberOf(MainSupportOf(copy)))) return;
   for (std::size_t each = 0; each < links.size(); ++each) {
     Feature &former = *formerLinks[each]->Get(LinkTarget), &support = *links[each]->Get(LinkTarget);

@@ -54,7 +54,8 @@ bool QORDbcAddLeaderCmd::AddLeaderOnPick() {
   if (!AddTargetLeader()) return false;
   if (!isClicked) return true;
   host::Feature& drawing = *host::DrawingBehind(Annotation);
-  host::NoteEndPutByHand(*std::ranges::max(host::AllLeadersOf(drawing), {}, &host::Feature::Number));
+  const host::Feature& added = *std::ranges::max(host::AllLeadersOf(drawing), {}, &host::Feature::Number);
+  host::NoteEndPutByHand(added);
   host::zeq::LeadSizesOffArrowsOf(drawing);
   return true;
 }
