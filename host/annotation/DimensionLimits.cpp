@@ -263,6 +263,14 @@ std::optional<Limits> TabulatedLimitsOf(const Feature& dimension) {
   return LimitsOfFitClass(Trimmed(TextOf(dimension.Get(TabulatedValue)).Utf8()), *size);
 }
 
+std::optional<Limits> LimitsInNumbersOf(const Feature& dimension) {
+  const int type = dimension.Get(ValueType);
+  if (type == QORZEQTabulatedClass) return TabulatedLimitsOf(dimension);
+  if (type != QORZEQGeneralTolerance) return LimitsOf(dimension);
+  const std::optional<double> deviation = GeneralDeviationOf(dimension);
+  return deviation ? std::optional(Limits{*deviation, -*deviation}) : std::nullopt;
+}
+
 bool IsOriented(const Feature& dimension) { return IsOrientedType(dimension.Get(DimensionCode)); }
 
 bool IsOrientedType(int code) {

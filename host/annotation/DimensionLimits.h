@@ -44,6 +44,8 @@ bool CanHaveItsClass(const Feature& dimension);
 void LetGoOfClass(Feature& dimension);
 // The limits of its tolerance class at its size. Nothing when there are none.
 std::optional<Limits> TabulatedLimitsOf(const Feature& dimension);
+// In numbers, also when a tolerance class or a general tolerance states them. Nothing when that has none at its size.
+std::optional<Limits> LimitsInNumbersOf(const Feature& dimension);
 
 bool IsOriented(const Feature& dimension);
 bool IsOrientedType(int code);

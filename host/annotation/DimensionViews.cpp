@@ -41,8 +41,8 @@ public:
     return std::isfinite(upper) && std::isfinite(lower) ? Modify([&] { SetLimitsOf(Self(), {upper, lower}); }) : E_FAIL;
   }
   HRESULT GetLimits(double* upper, double* lower) override {
-    const Limits limits = LimitsOf(Self());
-    return lower && SUCCEEDED(Answer(upper, limits.upper)) ? Answer(lower, limits.lower) : E_FAIL;
+    const std::optional<Limits> limits = LimitsInNumbersOf(Self());
+    return limits && lower && SUCCEEDED(Answer(upper, limits->upper)) ? Answer(lower, limits->lower) : E_FAIL;
   }
   HRESULT Regenerate() override {
     return Modify([&] {

@@ -34,6 +34,7 @@ class QORIZEQDimensionValue : public virtual QORBaseUnknown {
   virtual HRESULT GetValue(double* value) = 0;
   // Deviations from the value. Setting them makes the limits numerical; the drawing follows when it is regenerated.
   virtual HRESULT SetLimits(double upper, double lower) = 0;
+  // However they are stated. Fails for a class that isn't known, or has none at this size.
   virtual HRESULT GetLimits(double* upper, double* lower) = 0;
 };
 

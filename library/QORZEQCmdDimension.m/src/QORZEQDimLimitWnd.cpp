@@ -106,6 +106,7 @@ QORDlgFrame* QORZEQDimLimitWnd::AddKind(QORDlgFrame& kinds, int type, const char
   const int row = 2 * static_cast<int>(kinds_.size());
   Kind& kind = kinds_[type];
   kind.button = AddRadioButton(kinds, button, false, [=, this] {
+    if (type == QORZEQNumericalLimits) WriteClassInNumbers();
     SelectValueType(type);
     if (type == QORZEQSingleLimit) ProposeSingleLimit();
   });

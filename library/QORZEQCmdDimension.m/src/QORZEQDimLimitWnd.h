@@ -73,6 +73,7 @@ private:
   void Preset(const LastValues& last);
   int GetDefaultGeneralClass() const;
   void SelectValueType(int type);
+  void WriteClassInNumbers();
   void ProposeSingleLimit();
   void SetSymetricLowerLimit();
   void SetChamferValueForm(int subtype);

@@ -121,6 +121,17 @@ void QORZEQDimLimitWnd::SelectValueType(int type) {
   envelopeButton_->SetState(QORDlgCheckedIf(takesEnvelope && envelope_ != IsAsmeOrAnsiStandard()));
 }
 
+// The size keeps the limits that its class gives it.
+void QORZEQDimLimitWnd::WriteClassInNumbers() {
+  const bool hasClass = valueType_ == QORZEQTabulatedClass || valueType_ == QORZEQGeneralTolerance;
+  const QORIZEQDimensionValue_var size = dimension_;
+  double upper = 0, lower = 0;
+  if (!hasClass || !size || FAILED(size->GetLimits(&upper, &lower))) return;
+  symmetric_->SetState(QORDlgCheckedIf(lower == -upper));
+  size->SetLimits(upper, lower);
+  SetSymetricLowerLimit();
+}
+
 // A first limit is the size that the part has, and not a 0 that nobody has typed.
 void QORZEQDimLimitWnd::ProposeSingleLimit() {
   if (RealOf(single_.parameter) == 0) SetReal(single_.parameter, QORZEQDimensionToolbox::SizeOf(dimension_));
