@@ -316,6 +316,15 @@ public:
     return isOpen ? CreateBasicDimensions(object, false, nullptr) : S_FALSE;
   }
 
+  bool NeedsCoordinates(QORIZEQ* object) override {
+    const QORAttempt trial;
+    const QORIZEQSetServices_var set = Ask(object, &QORIZEQ::GetSet);
+    if (!set || FAILED(set->PrepareBasicDimensions(object))) return false;
+    Feature& annotation = *Feature::Of(object);
+    ListPlaces(annotation, false);
+    return MannerOfPlaces(annotation) == PlacesByCoordinates;
+  }
+
   bool IsPlaceLeftOpen(QORIZEQ* object) override {
     const Feature* annotation = Feature::Of(object);
     return annotation && host::IsPlaceLeftOpen(*annotation);

@@ -25,6 +25,8 @@ class QORIXOVBasicDimensionMaker : public virtual QORBaseUnknown {
   // leads to its former place stays, unless its feature was lost there. An exact dimension that has come to lie
   // elsewhere renews the lists of those that it leaves behind.
   virtual HRESULT RenewBasicDimensions(QORIZEQ* annotation, bool wasLost = false) = 0;
+  // Whether it makes coordinates also when they aren't asked for.
+  virtual bool NeedsCoordinates(QORIZEQ* annotation) = 0;
   // What the report says of it, too.
   virtual bool IsPlaceLeftOpen(QORIZEQ* annotation) = 0;
 };

@@ -28,9 +28,14 @@ bool IsOfKind(QORBaseUnknown* annotation, std::initializer_list<IID> kinds) {
 
 bool IsPosition(QORIZEQ* tolerance) { return IsOfKind(tolerance, {QORZEQKind::Position, QORZEQKind::PatternPosition}); }
 
-bool IsPatternTolerance(QORIZEQ* tolerance) {
-  return RoleOf(QORZEQSupportOf(tolerance)) &
-         (QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles);
+bool IsPatternPosition(QORIZEQ* tolerance) {
+  constexpr int Patterns = QORRolePattern | QORRolePatternOfRelated | QORRolePatternOfOtherPinHoles;
+  return IsPosition(tolerance) && (RoleOf(QORZEQSupportOf(tolerance)) & Patterns);
+}
+
+bool NeedsCoordinates(QORIZEQ* tolerance) {
+  const auto maker = QORService<QORIXOVBasicDimensionMaker>();
+  return maker && IsPatternPosition(tolerance) && maker->NeedsCoordinates(tolerance);
 }
 
 bool BelongsToAnotherAnnotation(QORBaseUnknown* dimension) {
@@ -188,7 +193,8 @@ void QORZEQCmdBasicDim::OnToleranceSelected() {
   dialog_->SetTolerance(tolerance_);
   acts_.Now() = !IsOfKind(tolerance_, {QORZEQKind::LineProfile, QORZEQKind::SurfaceProfile});
   dialog_->EnableAutomation(acts_.Now());
-  dialog_->ShowPatternType(IsPosition(tolerance_) && IsPatternTolerance(tolerance_));
+  dialog_->ShowPatternType(IsPatternPosition(tolerance_));
+  if (NeedsCoordinates(tolerance_)) dialog_->ProposeCartesian();
   dialog_->SetVisibility(QORDlgShow);
 }
 
@@ -215,6 +221,8 @@ void QORZEQCmdBasicDim::OnAutomation() {
     QORDecline(*this, "OnlyAcross");
   else if (limited->GetCount() == 0 && dialog_->GetDimensions() == former)
     QORDecline(*this, "NothingToAdd");
+  else if (!isCartesian && NeedsCoordinates(tolerance_))
+    QORDecline(*this, "OnlyCoordinates");
 }
 
 void QORZEQCmdBasicDim::OnRemove() {
