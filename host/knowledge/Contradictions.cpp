@@ -330,11 +330,11 @@ Feature* SameDimension(const Feature& dimension, const LateType& type) {
   });
 }
 
-Features SameDistancesInView(const Feature& dimension) {
+Features ThoseReadingLike(const Feature& dimension) {
   const Feature& drawing = *dimension.Get(zeq::Drawing);
   Features found;
   for (const Feature* other : drawing.Father()->Items(DrawingsOfView)) {
-    if (other == &drawing || !other->Is(DimensionDrawingType) || !AreLevelDistances(drawing, *other)) continue;
+    if (other == &drawing || !other->Is(DimensionDrawingType) || !ReadAlike(drawing, *other)) continue;
     Feature* shown = ShownBy(*other);
     if (shown && !shown->PointedAtBy(zeq::BasicDimensions).empty() && DemandsNothing(*shown)) found.push_back(shown);
   }

@@ -13,8 +13,8 @@ bool HasOtherLimitsElsewhere(const Feature& dimension);
 Feature* DimensionLimiting(const Feature& dimension);
 // One of that type that says what this exact one says, and demands nothing further; or null.
 Feature* SameDimension(const Feature& dimension, const LateType& type);
-// Those that tell exact places in the same view and read the same, since both their ends are level with those of this.
-Features SameDistancesInView(const Feature& dimension);
+// Those that tell exact places in the same view, be it of other features, and read the same.
+Features ThoseReadingLike(const Feature& dimension);
 // All that stand on the feature, alone or with others alike. Those of other sets count too.
 Features DimensionsHoldingFor(Feature& support);
 // A finer tolerance limits all that this one limits.

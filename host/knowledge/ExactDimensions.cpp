@@ -58,6 +58,17 @@ void MeasureAlong(const QORMathVector2D& direction, QORDimDefinition& definition
   definition.directionAngle = std::atan2(direction.y, direction.x);
 }
 
+// Best one that the annotation lists already, or one of the same elements.
+Feature* FindSame(const Feature& annotation, const Feature& dimension) {
+  const Features alike = ThoseReadingLike(dimension);
+  for (Feature* same : alike)
+    if (std::ranges::count(annotation.Items(zeq::BasicDimensions), same)) return same;
+  for (const LateType* type : {&zeq::BasicDimensionType, &zeq::AnyDimensionType})
+    if (Feature* same = SameDimension(dimension, *type)) return same;
+  const auto same = std::ranges::find_if(alike, [&](Feature* each) { return CanTellPlace(annotation, *each); });
+  return same == alike.end() ? nullptr : *same;
+}
+
 // One that the set has already, be it exact or without limits, or else a new exact one; that also beside limits. Null
 // when the elements have none, or it goes without saying.
 Feature* FindOrDraw(Feature& annotation, const Features& elements, ExactDimension wanted) {
@@ -74,12 +85,7 @@ Feature* FindOrDraw(Feature& annotation, const Features& elements, ExactDimensio
   if (wanted.along) MeasureAlong(plane.To2D(*wanted.along), wanted.definition);
   if (!zeq::DrawDimension(dimension, *view, wanted.type, wanted.definition)) return nullptr;
   if (!wanted.evenIfImplied && IsImplied(*dimension.Get(zeq::Drawing))) return nullptr;
-  if (!DimensionLimiting(dimension)) {
-    for (const LateType* type : {&zeq::BasicDimensionType, &zeq::AnyDimensionType})
-      if (Feature* same = SameDimension(dimension, *type)) return same;
-    for (Feature* same : SameDistancesInView(dimension))
-      if (CanTellPlace(annotation, *same)) return same;
-  }
+  if (Feature* same = DimensionLimiting(dimension) ? nullptr : FindSame(annotation, dimension)) return same;
   attempt.KeepIf(S_OK);
   return &dimension;
 }

@@ -240,7 +240,7 @@ bool IsNeededBy(const Feature& annotation, const Feature& dimension) {
   return !frame || !support.Get(ttrs::Composite) ||
          std::ranges::none_of(support.Items(TTRSComponents), [&](Feature* element) {
            return EndsChain(annotation, element) && StandsOnFormerDatum(annotation, *frame, element) &&
-                  !(feature && IsLevelWith(element, feature, dimension));
+                  !(feature && IsInLineWith(element, feature, dimension));
          });
 }
 

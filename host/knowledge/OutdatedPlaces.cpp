@@ -75,6 +75,13 @@ bool AreLevel(const Shape& one, const Shape& other, const QORMathVector& directi
          QORIsNoLength((one.Origin() - other.Origin()) * direction);
 }
 
+// On the circle of holes, or the plane through its axis, that the element is.
+bool LiesOn(const Shape& element, const Shape& place) {
+  if (element.Is(Shape::Kind::Plane)) return QORIsNoLength(element.frame.DistanceTo(place.Origin()));
+  return element.HasAxis() && AreParallel(element, place) &&
+         QORIsNoLength(element.Axis().DistanceTo(place.Origin()) - element.radius);
+}
+
 // Without a side of the part to which an angle leads: that only tells how the datums are turned.
 Features ElementsBeyond(const Features& datums, const Feature& dimension) {
   const bool isAngle = ListedFigure(dimension, Measure::Angle).has_value();
@@ -130,11 +137,14 @@ bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Feat
   return std::ranges::any_of(ElementsOf(dimension), isToldByThisAlone) && !RunsAlongDatums(dimension, *figure, datums);
 }
 
-bool IsLevelWith(Feature* element, Feature* feature, const Feature& dimension) {
+bool IsInLineWith(Feature* element, Feature* feature, const Feature& dimension) {
   const auto distance = ListedFigure(dimension, Measure::Distance);
-  return distance && std::ranges::any_of(PlacesOf(feature), [&](const Shape& place) {
-           return AreLevel(place, ShapeFor(*element), distance->inPlane);
-         });
+  const auto isInLine = [&, shape = ShapeFor(*element)](const Shape& place) {
+    return distance ? AreLevel(shape, place, distance->inPlane) : LiesOn(shape, place);
+  };
+  // No angle leads to the middle of several.
+  const Features parts = ListedFigure(dimension, Measure::Angle) ? AlikeMembersOf(feature) : Features{feature};
+  return std::ranges::any_of(parts, [&](Feature* part) { return std::ranges::any_of(PlacesOf(part), isInLine); });
 }
 
 bool CanTellPlace(const Feature& annotation, const Feature& dimension) {
@@ -143,7 +153,7 @@ bool CanTellPlace(const Feature& annotation, const Feature& dimension) {
   Features datums = SurfacesOfDatums(annotation);
   std::erase_if(datums, std::not_fn(CanCarryDimension));
   return std::ranges::all_of(ElementsBeyond(datums, dimension),
-                             [&](Feature* each) { return IsLevelWith(each, feature, dimension); });
+                             [&](Feature* each) { return IsInLineWith(each, feature, dimension); });
 }
 
 bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const Features& datums) {

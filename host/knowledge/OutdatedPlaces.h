@@ -18,9 +18,9 @@ std::optional<DimensionFigure> DirectDistanceOf(const Feature& dimension);
 bool IsMeasuredAskew(const Feature& dimension, const Features& datums);
 // Whether it is all that is told of a place, and slants, so that nothing says in which direction that lies.
 bool SlantsAlone(const Feature& annotation, const Feature& dimension, const Features& datums);
-// Whether the feature or a part of it is level with the element, as far as the distance tells.
-bool IsLevelWith(Feature* element, Feature* feature, const Feature& dimension);
-// Whether it is measured between datums and what is level with the feature, and so can tell the place of that.
+// Whether the feature or a part of it is level with the element, or on the circle or line that this is.
+bool IsInLineWith(Feature* element, Feature* feature, const Feature& dimension);
+// Whether it is measured between datums and what the feature is in line with, and so can tell the place of that.
 bool CanTellPlace(const Feature& annotation, const Feature& dimension);
 // Whether it tells the place of something else, from which no other one leads on to the feature.
 bool LeadsElsewhere(const Feature& annotation, const Feature& dimension, const Features& datums);

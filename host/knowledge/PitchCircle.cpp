@@ -7,6 +7,7 @@
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
 #include "knowledge/KnownPlaces.h"
+#include "knowledge/OutdatedPlaces.h"
 #include "model/Attempt.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
@@ -257,7 +258,8 @@ Feature* CircleThrough(Feature& annotation, Feature& pattern, Feature* centre) {
 bool HasCoordinates(const Feature& annotation, Feature* circle) {
   return std::ranges::any_of(annotation.Items(zeq::BasicDimensions), [&](const Feature* dimension) {
     return ListedFigure(*dimension, Measure::Distance) && MannerOf(*dimension->Get(zeq::Drawing)).direction &&
-           std::ranges::count(zeq::MainSupportOf(*dimension)->Items(TTRSComponents), circle) > 0;
+           std::ranges::any_of(zeq::MainSupportOf(*dimension)->Items(TTRSComponents),
+                               [&](Feature* end) { return IsInLineWith(end, circle, *dimension); });
   });
 }
 
