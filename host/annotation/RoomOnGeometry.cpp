@@ -82,7 +82,10 @@ void StepClear(Feature& drawing) {
   if (annotation && !IsPutByHand(drawing) && !IsClear(drawing, PartInView(drawing))) StepAside(*annotation);
 }
 
+// Where many arrows end on each other, a few that go leave the line no clearer.
 void LeadClear(const Features& pointing) {
+  constexpr std::size_t MostLed = 8;
+  if (pointing.size() > MostLed) return;
   for (Feature* each : pointing) {
     LeadArrowsClear(*each);
     StepClear(*each);
