@@ -4,6 +4,7 @@
 
 #include "annotation/AnnotationStore.h"
 #include "drafting/ArrowEnds.h"
+#include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionOrder.h"
@@ -70,10 +71,14 @@ void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
   const bool isInLine = StandsInLine(drawing);
   if (StandsAtValue(drawing, link)) return HoldBesideMaster(drawing);
-  if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) return;
+  if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) {
+    if (FindBetterPlace(drawing, true).Norm() > 0) HoldBesideMaster(drawing);
+    return;
+  }
   const QORMathVector2D off = drawing.Get(DrawingPosition) - HeldPointOf(link);
   const bool hasWayOff = off.Norm() > QORFunctionEpsg();
   host::StepAside(drawing, isInLine ? WaysInLine(drawing) : WaysFurtherOff(hasWayOff ? off : QORMathVector2D(0, -1)));
+  FindBetterPlace(drawing, true);
   HoldBesideMaster(drawing);
 }
 

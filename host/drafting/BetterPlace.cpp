@@ -19,49 +19,45 @@ namespace {
 
 class BetterPlace {
 public:
-  BetterPlace(Feature& drawing, Feature& guide)
-      : drawing_(drawing),
-        guide_(guide),
-        group_(GroupOf(drawing, &HasPlaceBesideMaster)),
-        start_(HeldPointOf(guide)),
-        critic_(drawing, start_) {}
+  BetterPlace(Feature& drawing, const QORMathPoint2D& hook)
+      : drawing_(drawing), group_(GroupOf(drawing, &HasPlaceBesideMaster)), hook_(hook), critic_(drawing, hook) {}
 
-  void Find(bool arrowStays) {
+  // Without a guide, the arrow stays.
+  void Find(Feature* guide) {
     if (critic_.IsInCrowd()) return;
     const double now = critic_.ComplaintsAbout(group_);
     if (now < MostBearable) return;
     fewest_ = now - LeastRelief;
-    LookRoundArrow(0);
-    if (!arrowStays) LookAlongGeometry();
+    LookRoundHook(0);
+    if (guide) LookAlongGeometry(*guide);
     if (!best_) return;
-    if (best_->arrowEnd.DistanceTo(start_) > 0) HoldLinkAt(guide_, best_->arrowEnd);
+    if (guide && best_->hook.DistanceTo(hook_) > 0) HoldLinkAt(*guide, best_->hook);
     MoveGroup(group_, best_->position - drawing_.Get(DrawingPosition));
   }
 
 private:
   struct Place {
-    QORMathPoint2D arrowEnd, position;
+    QORMathPoint2D hook, position;
   };
   static constexpr double HardlyAny = 5;
 
-  void LookAlongGeometry() {
-    const QORMathVector2D along = WayOffTarget(guide_).Turned(QORPI / 2);
-    for (const QORMathPoint2D& start : {start_, OppositeOnFace(guide_)})
+  void LookAlongGeometry(Feature& guide) {
+    const auto reachesTo = [&](const QORMathPoint2D& point) {
+      HoldLinkAt(guide, point);
+      return QORIsNoLength(HeldPointOf(guide).DistanceTo(point));
+    };
+    const QORMathVector2D along = WayOffTarget(guide).Turned(QORPI / 2);
+    for (const QORMathPoint2D& start : {hook_, OppositeOnFace(guide)})
       for (const double distance : {0, 7, -7, 14, -14, 21, -21}) {
         const QORAttempt trial;
         // Near the rim it might mean the next face.
         const double further = distance + std::copysign(ClearOfEdge, distance);
-        if (ReachesTo(start + along * further) && ReachesTo(start + along * distance) && PointsClearly(drawing_))
-          LookRoundArrow(std::abs(distance) / 2);
+        if (reachesTo(start + along * further) && reachesTo(start + along * distance) && PointsClearly(drawing_))
+          LookRoundHook(std::abs(distance) / 2);
       }
   }
 
-  bool ReachesTo(const QORMathPoint2D& point) {
-    HoldLinkAt(guide_, point);
-    return QORIsNoLength(HeldPointOf(guide_).DistanceTo(point));
-  }
-
-  void LookRoundArrow(double complaintsAboutArrow) {
+  void LookRoundHook(double complaintsAboutArrow) {
     const QORAttempt trial;
     const QORMathPoint2D position = drawing_.Get(DrawingPosition);
     const Area text = BoxOfDrawing(drawing_);
@@ -72,13 +68,13 @@ private:
       const double complaints = complaintsAboutArrow + critic_.ComplaintsAbout(group_);
       if (complaints >= fewest_) continue;
       fewest_ = complaints;
-      best_ = {HeldPointOf(guide_), drawing_.Get(DrawingPosition)};
+      best_ = {*HookOf(drawing_), drawing_.Get(DrawingPosition)};
     }
   }
 
-  Feature &drawing_, &guide_;
+  Feature& drawing_;
   const Features group_;
-  const QORMathPoint2D start_;
+  const QORMathPoint2D hook_;
   Critic critic_;
   double fewest_ = 0;
   std::optional<Place> best_;
@@ -87,14 +83,13 @@ private:
 }  // namespace
 
 QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays) {
+  const std::optional<QORMathPoint2D> hook = HookOf(drawing);
+  if (!hook || AllLeadersOf(drawing).empty() || IsPutByHand(drawing)) return {};
+  const QORMathVector2D before = drawing.Get(DrawingPosition) - *hook;
   const Features links = LinksToGeometry(drawing);
-  if (links.empty() || StandsOnSurface(drawing) || IsPutByHand(drawing)) return {};
-  Feature& guide = *links.front();
-  const auto offArrow = [&] { return drawing.Get(DrawingPosition) - HeldPointOf(guide); };
-  const QORMathVector2D before = offArrow();
-  const bool isFixed = links.size() > 1 || HoldsWhereClicked(guide) || DrawingKind::Of(drawing).marksPlace;
-  BetterPlace(drawing, guide).Find(arrowStays || isFixed);
-  return offArrow() - before;
+  const bool isFixed = links.size() != 1 || HoldsWhereClicked(*links.front()) || DrawingKind::Of(drawing).marksPlace;
+  BetterPlace(drawing, *hook).Find(arrowStays || isFixed ? nullptr : links.front());
+  return drawing.Get(DrawingPosition) - *HookOf(drawing) - before;
 }
 
 }  // namespace host

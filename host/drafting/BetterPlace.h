@@ -4,9 +4,9 @@
 
 namespace host {
 
-// For a text that the program has put beside an arrow on geometry, and that stands badly there: it goes to the best of
-// all places round its arrow and, unless that has to stay, round others along the geometry. Returns how much further
-// off its arrow that is.
+// For a text with an arrow that the program has placed, and that stands badly: it goes to the best of all places round
+// the end of its arrow and, where that is on geometry and needn't stay, round others along that. Returns how much
+// further off the arrow that is.
 QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays);
 
 }  // namespace host

@@ -329,9 +329,9 @@ void MoveOthersAside(Feature& drawing) {
 }
 
 Features ThatCanGiveWayTo(Feature& drawing, const QORMathPoint2D& point, double distance) {
-  Cover round(drawing);
-  round.text = RoomRound(point, point, distance);
-  Features others = DrawingsNear(drawing, round, [](const Cover&) { return true; });
+  Features others;
+  for (const Cover* each : CoversIn(RoomRound(point, point, distance), drawing).value_or(std::vector<const Cover*>()))
+    others.push_back(const_cast<Feature*>(each->drawing));
   std::erase_if(others, [&](Feature* other) { return !CanGiveWayTo(drawing, *other); });
   return others;
 }

@@ -254,9 +254,8 @@ public:
     return filed_.at(&drawing).cover;
   }
 
-  std::optional<std::vector<const Cover*>> Near(const Feature& drawing, const Cover& own) {
+  std::optional<std::vector<const Cover*>> Near(const Feature& drawing, const Areas& areas) {
     const Sheet& sheet = SheetOf(*drawing.Father());
-    const Areas areas = WithTips(own);
     if (std::ranges::any_of(areas, std::bind_front(&Sheet::HasFullCellNear, &sheet))) return std::nullopt;
     Found found;
     for (const Area& area : areas) sheet.FindNear(area, found);
@@ -271,7 +270,7 @@ public:
   std::optional<std::vector<const Cover*>> Round(const Feature& drawing) {
     const Cover& own = Now(drawing);
     const Sheet::Covers& all = sheets_.at(drawing.Father()).All();
-    if (all.size() > Crowd) return Near(drawing, own);
+    if (all.size() > Crowd) return Near(drawing, WithTips(own));
     std::vector<const Cover*> covers;
     for (const Cover* each : all | std::views::values)
       if (each != &own && !LieFarApart(own.whole, each->whole)) covers.push_back(each);
@@ -469,7 +468,11 @@ bool RunsAlong(const Area& line, const QORMathVector2D& direction) {
 void WatchNewView(const Feature& view) { InSession<PlaceIndex>().WatchNew(view); }
 
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own) {
-  return InSession<PlaceIndex>().Near(drawing, own);
+  return InSession<PlaceIndex>().Near(drawing, WithTips(own));
+}
+
+std::optional<std::vector<const Cover*>> CoversIn(const Area& room, const Feature& guest) {
+  return InSession<PlaceIndex>().Near(guest, {room});
 }
 
 std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing) {

@@ -66,6 +66,8 @@ void WatchNewView(const Feature& view);
 // view. Nothing where more than `Crowd` drawings lie: no place is clear there.
 inline constexpr std::size_t Crowd = 200;
 std::optional<std::vector<const Cover*>> CoversNear(const Feature& drawing, const Cover& own);
+// The same in a room, but for what the guest covers.
+std::optional<std::vector<const Cover*>> CoversIn(const Area& room, const Feature& guest);
 // The same for a drawing where it is now, perhaps without those that can't touch it.
 std::optional<std::vector<const Cover*>> CoversRound(const Feature& drawing);
 // Those near it that pass the test, to be moved: no cover outlasts that. None in a crowd.

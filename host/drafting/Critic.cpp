@@ -12,8 +12,8 @@
 namespace host {
 namespace {
 
-constexpr double LeaderBent = 8, OverExtensionLine = 5, OverSize = 10, OverLeader = 60, ArrowsMeet = 60,
-                 ArrowAtExtensionLine = 40;
+constexpr double LeaderBent = 8, OffLineOfSize = 60, OverExtensionLine = 5, OverSize = 10, OverLeader = 60,
+                 OverArrow = 60, ArrowAtExtensionLine = 40;
 constexpr double TextOnEdge = 30, TextInHole = 60, TextOnBody = 30;
 constexpr double LeaderAlongEdge = 40, LeaderThroughHole = 25, LeaderOverBody = 25;
 
@@ -42,10 +42,11 @@ bool CrossesAny(const Area& line, const Areas& others) {
   return std::ranges::any_of(others, [&](const Area& other) { return MiddleOf(other).Crosses(MiddleOf(line)); });
 }
 
-bool ArrowsMeetAt(const Points2D& ends, const Points2D& others) {
+bool RunsOverArrow(const Areas& lines, const Points2D& arrowEnds) {
   constexpr double Apart = 2;
-  return std::ranges::any_of(ends, [&](const QORMathPoint2D& end) {
-    return std::ranges::any_of(others, [&](const QORMathPoint2D& other) { return end.DistanceTo(other) < Apart; });
+  return std::ranges::any_of(lines, [&](const Area& line) {
+    return std::ranges::any_of(
+        arrowEnds, [&](const QORMathPoint2D& end) { return MiddleOf(line).DistanceTo(end) < Apart - Resolution; });
   });
 }
 
@@ -64,14 +65,17 @@ double ComplaintsAbout(const Cover& own, const Cover& other) {
     if (CrossesAny(line, other.extensionLines)) sum += OverExtensionLine;
   }
   if (LeadsPastArrowOf(other, own)) sum += ArrowAtExtensionLine;
-  return sum + (ArrowsMeetAt(own.arrowEnds, other.arrowEnds) ? ArrowsMeet : 0);
+  // All that hangs on one end of a size meets there.
+  const bool mayMeet = &HeadOfFamily(*own.drawing) == &HeadOfFamily(*other.drawing);
+  if (!mayMeet && !other.drawing->Is(DimensionDrawingType) &&
+      (RunsOverArrow(own.slimLines, other.arrowEnds) || RunsOverArrow(other.slimLines, own.arrowEnds)))
+    sum += OverArrow;
+  return sum;
 }
 
 Critic::Critic(const Feature& drawing, const QORMathPoint2D& arrowEnd) {
   constexpr double Sight = 90;
-  Cover round(drawing);
-  round.text = RoomRound(arrowEnd, arrowEnd, Sight);
-  const auto near = CoversNear(drawing, round);
+  const auto near = CoversIn(RoomRound(arrowEnd, arrowEnd, Sight), drawing);
   isInCrowd_ = !near;
   for (const Cover* each : near.value_or(std::vector<const Cover*>()))
     if (!IsOrHangsOn(*each->drawing, drawing)) others_.push_back(*each);
@@ -85,6 +89,7 @@ double Critic::ComplaintsAbout(const Features& group) {
   const Cover first(*group.front());
   double sum = ComplaintAboutLength(first) + ComplaintsAboutPart(first);
   if (!LeadsStraight(*group.front())) sum += LeaderBent;
+  if (StandsInLine(*group.front()) && !PointsAlongLine(*group.front())) sum += OffLineOfSize;
   for (const Feature* member : group) {
     const Cover own(*member);
     for (const Cover& each : others_) sum += host::ComplaintsAbout(own, each);
@@ -101,8 +106,9 @@ double Critic::ComplaintsAboutPart(const Cover& own) {
   if (RunsThroughHole(part, own)) sum += LeaderThroughHole;
   for (const Area& body : part.bodies)
     if (Overlap(own.text, body)) sum += TextOnBody;
+  const bool goesOnWithLine = StandsInLine(*own.drawing);  // of a size
   for (const Area& line : own.slimLines) {
-    if (RunsAlongEdge(line, part.edges)) sum += LeaderAlongEdge;
+    if (!goesOnWithLine && RunsAlongEdge(line, part.edges)) sum += LeaderAlongEdge;
     for (const Area& body : part.bodies)
       if (Overlap(AreaOf(MiddleOf(line)), body)) sum += LeaderOverBody;
   }

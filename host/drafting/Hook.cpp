@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "drafting/BetterPlace.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
@@ -190,6 +191,7 @@ bool StepAsideOnLink(Feature& drawing) {
   if (!link) return false;
   if (StandsOnTarget(*link)) return SlidesAside(drawing, *link, WayOffTarget(*link));
   StepAside(drawing, WaysOnLink(drawing), 2 * Nearby);
+  FindBetterPlace(drawing, true);
   return true;
 }
 
