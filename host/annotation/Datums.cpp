@@ -221,6 +221,11 @@ QORUnicodeString ShownLabelOf(const Feature& boxLabel) {
   return present.IsEmpty() ? boxLabel.Get(TypedLabel) : present;
 }
 
+int TraitsNamedBy(const Feature& boxLabel) {
+  const Feature* datum = boxLabel.Get(NamedDatum);
+  return datum ? TraitsMeantBy(*datum) : boxLabel.Get(TraitsOfDatum);
+}
+
 QORUnicodeString TextOfBox(const Feature& frame, const ChildrenKey& box) {
   std::vector<std::string> labels;
   for (const Feature* label : frame.Items(box)) labels.push_back(ShownLabelOf(*label).Utf8());
@@ -242,9 +247,12 @@ void RedrawTarget(Feature& target) {
   Write(*symbol, NumberOfLabel(*symbol), LabelOf(target));
 }
 
-// A box keeps the last label of a datum that is deleted or loses its label later.
+// A box keeps what it last knew of a datum that is deleted or loses its label later.
 void FollowDatums(Feature& frame) {
-  for (Feature* label : BoxLabelsOf(frame)) label->Set(TypedLabel, ShownLabelOf(*label));
+  for (Feature* label : BoxLabelsOf(frame)) {
+    label->Set(TypedLabel, ShownLabelOf(*label));
+    label->Set(TraitsOfDatum, TraitsNamedBy(*label));
+  }
   ComposeSupport(frame);
 }
 

@@ -31,6 +31,8 @@ Feature* FrameLike(const Feature& set, const Feature& frame);
 Texts SetBoxes(Feature& frame, const std::array<QORUnicodeString, 3>& boxes);
 // The present label of its datum, else the last one.
 QORUnicodeString ShownLabelOf(const Feature& boxLabel);
+// Those of its datum, likewise.
+int TraitsNamedBy(const Feature& boxLabel);
 // By their labels, among the datums of its set.
 void FindMissingDatums(Feature& frame);
 QORUnicodeString TextOfBox(const Feature& frame, const ChildrenKey& box);

@@ -19,7 +19,7 @@ const LateType ReferenceFrameType{{.name = "QORZEQReferenceFrame",
                                    .base = &AnnotationType,
                                    .keys = {&Box1, &Box2, &Box3, &FrameDatums},
                                    .update = FollowDatums}};
-const LateType BoxLabelType{{.name = "QORZEQBoxLabel", .keys = {&TypedLabel, &NamedDatum}}};
+const LateType BoxLabelType{{.name = "QORZEQBoxLabel", .keys = {&TypedLabel, &NamedDatum, &TraitsOfDatum}}};
 
 const LateType RestrictedAreaType{
     {.name = "QORZEQRestrictedArea", .base = &AnnotationType, .removing = [](Feature& area) {

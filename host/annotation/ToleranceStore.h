@@ -22,7 +22,8 @@ inline constexpr Attribute<int> TargetForm{"TargetForm"};
 inline constexpr PartKey FirstDim{"FirstDim"};
 inline constexpr PartKey SecondDim{"SecondDim"};
 
-// Each label in a box of a frame is a feature, which keeps what was typed when it names no datum.
+// Each label in a box of a frame is a feature, which keeps what was typed when it names no datum, and what its last
+// datum was.
 extern const LateType ReferenceFrameType;
 inline constexpr ChildrenKey Box1{"Box1"}, Box2{"Box2"}, Box3{"Box3"};
 inline constexpr const ChildrenKey* DatumBoxes[] = {&Box1, &Box2, &Box3};
@@ -31,6 +32,7 @@ inline constexpr ListKey FrameDatums{"Datums"};
 extern const LateType BoxLabelType;
 inline constexpr Attribute<QORUnicodeString> TypedLabel{"Label"};
 inline constexpr LinkKey NamedDatum{"Datum"};
+inline constexpr Attribute<int> TraitsOfDatum{"TraitsOfDatum"};
 
 // The supports of a restricted area are the restricting surface, then the restricted one.
 extern const LateType RestrictedAreaType;

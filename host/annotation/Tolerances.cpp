@@ -199,6 +199,23 @@ Texts BoxesOf(const Feature& tolerance, int count) {
   return boxes;
 }
 
+// Parallel to a face, square to another axis or at an angle, an axis can still turn: its zone lies between two planes.
+// A second datum may tell the rest.
+bool LetsAxisTurn(const Feature& tolerance) {
+  const Feature* frame = tolerance.Get(ReferenceFrame);
+  if (!frame || BoxesOf(tolerance, 2).size() != 1) return false;
+  const auto isAxis = [](const Feature* label) { return TraitsNamedBy(*label) & WithAxis; };
+  const auto isPlane = [](const Feature* label) { return TraitsNamedBy(*label) / FirstClass == QORClassPlanar; };
+  const Features labels = BoxLabelsOf(*frame);
+  const bool namesAxis = std::ranges::any_of(labels, isAxis), namesPlane = std::ranges::any_of(labels, isPlane);
+  switch (CharacteristicOf(tolerance).symbol) {
+    case QORSymbolParallelism: return namesPlane;
+    case QORSymbolPerpendicularity: return namesAxis;
+    case QORSymbolAngularity: return namesPlane || namesAxis;
+    default: return false;
+  }
+}
+
 // The centre of a sphere is located within a sphere.
 const char* ZoneSignOf(const Feature& tolerance) {
   const QORToleranceSymbol symbol = CharacteristicOf(tolerance).symbol;
@@ -274,7 +291,8 @@ int ZoneKindOf(const Feature& tolerance) {
   const int chosen = tolerance.Get(ZoneKind);
   const bool isDirected = chosen == QORZEQDirectedZone || chosen == QORZEQDirectedZoneWithDRF;
   if (chosen == QORZEQOwnZone || (isDirected && tolerance.Get(HasZoneDirection))) return chosen;
-  return Admits(tolerance, &Characteristic::cylindricalZone) ? QORZEQCylindricalZone : QORZEQOwnZone;
+  const bool isRound = Admits(tolerance, &Characteristic::cylindricalZone) && !LetsAxisTurn(tolerance);
+  return isRound ? QORZEQCylindricalZone : QORZEQOwnZone;
 }
 
 Feature* ModifierOfDatum(const Feature& tolerance, const Feature* datum) {
