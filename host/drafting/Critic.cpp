@@ -43,7 +43,7 @@ bool CrossesAny(const Area& line, const Areas& others) {
 }
 
 bool RunsOverArrow(const Areas& lines, const Points2D& arrowEnds) {
-  constexpr double Apart = 2;
+  constexpr double Apart = 1.5;
   return std::ranges::any_of(lines, [&](const Area& line) {
     return std::ranges::any_of(
         arrowEnds, [&](const QORMathPoint2D& end) { return MiddleOf(line).DistanceTo(end) < Apart - Resolution; });
