@@ -58,7 +58,10 @@ Points2D PlacesIn(const Sector& sector, const QORMathPoint2D& value, double furt
 // the longer arc of an angle, through texts.
 Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& part, const Features& leftOut = {}) {
   const QORMathPoint2D value = dimension.Get(DrawingPosition);
-  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  const Features all = GroupOf(dimension, &HasPlaceBesideMaster);
+  // Where dozens hang on it, a few tell how good a place is for them, and the others follow to the best.
+  constexpr std::size_t MostAsked = 8;
+  const Features group(all.begin(), all.begin() + std::min(all.size(), MostAsked));
   const auto moveTo = [&](const QORMathPoint2D& place) {
     MoveGroup(group, place - dimension.Get(DrawingPosition));
     MoveGroup(group, WayOffEnds(dimension));
@@ -80,6 +83,7 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
     if (found < least) std::tie(least, best) = std::pair(found, place);
   }
   moveTo(best);
+  MoveGroup(all, {});
   return least;
 }
 
