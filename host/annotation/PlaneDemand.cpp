@@ -6,7 +6,8 @@
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
 #include "drafting/DimensionDrawingStore.h"
-#include "ttrs/TTRSGeometry.h"
+#include "geometry/ElementStore.h"
+#include "ttrs/RGEStore.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
@@ -15,9 +16,13 @@ namespace {
 // One shape for each surface.
 MeasuredElements ElementsOf(Feature* support) {
   MeasuredElements elements;
-  for (const Shape& shape : support ? ShapesOf(*support) : std::vector<Shape>()) {
-    const auto continues = [&](const MeasuredElement& each) { return LieOnOneSurface(each.shape, shape); };
-    if (std::ranges::none_of(elements, continues)) elements.push_back({shape});
+  for (const Feature* rge : support ? RGEsOf(*support) : Features()) {
+    const Referent referent = Referent::Of(*rge);
+    for (const Shape& shape : referent.Shapes()) {
+      const auto continues = [&](const MeasuredElement& each) { return LieOnOneSurface(each.shape, shape); };
+      if (std::ranges::none_of(elements, continues))
+        elements.push_back({.shape = shape, .isRounding = IsRounding(*referent.elements.front(), shape)});
+    }
   }
   return elements;
 }
@@ -39,6 +44,12 @@ std::optional<DimensionFigure> FigureFor(const Feature& dimension, const Measure
     if (const std::optional<DimensionFigure> figure = FigureOf(*named, elements)) return figure;
   const std::vector<QORDrwDimType> offered = TypesOffered(elements);
   return offered.empty() ? std::nullopt : FigureOf(*MeasureOf(offered.front()), elements);
+}
+
+// That runs over the outlines of its ends, which all sides show.
+bool IsSizeOfRoundSlot(const Feature& dimension) {
+  return dimension.Is(SemanticDimensionType) &&
+         DimensionedPartOf(dimension)->Get(ttrs::Canonicity) == QORCanonicityCylindricalTabSlot;
 }
 
 // The width of the zone is seen there, and how far it is projected.
@@ -65,10 +76,15 @@ Feature* DimensionedPartOf(const Feature& dimension) {
 DimensionFigure DemandOnPlane(const Feature& annotation) {
   if (annotation.Is(ToleranceType)) return DemandOfZone(annotation);
   if (!annotation.Is(AnyDimensionType)) return {};
+  const Feature* drawing = Feature::Of(annotation.Get(Drawing), DimensionDrawingType);
+  if (const auto drawn = drawing ? FigureOf(*drawing) : std::nullopt) return *drawn;
   MeasuredElements elements = ElementsOf(DimensionedPartOf(annotation));
   // The further faces of a chamfer that goes on are not measured.
   if (elements.size() > 3) elements.resize(3);
-  for (MeasuredElement& each : elements) each.ring = annotation.Get(DimensionCode) == QORZEQLinearDimension;
+  for (MeasuredElement& each : elements) {
+    each.ring = annotation.Get(DimensionCode) == QORZEQLinearDimension;
+    each.side = IsSizeOfRoundSlot(annotation);
+  }
   return elements.empty() ? DimensionFigure() : FigureFor(annotation, elements).value_or(DimensionFigure());
 }
 

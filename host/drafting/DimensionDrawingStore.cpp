@@ -68,11 +68,15 @@ QORMathVector2D DirectionIn(const QORMathPlane& plane, const QORMathVector& vect
   return seen.Norm() > QORFunctionEpsg() ? seen.Normalized() : QORMathVector2D(1, 0);
 }
 
-// A part of a cylinder has its outline on one side only, wherever it was picked.
-void ChooseOutline(const PickedEnd& picked, const Shape& shape, const QORMathVector& along, const QORMathPlane& plane) {
+// A part of a cylinder has its outline on one side only, wherever it was picked. From the side, a rounding shows
+// nothing else.
+void ChooseOutline(const PickedEnd& picked, const MeasuredElement& element, const QORMathVector& along,
+                   const QORMathPlane& plane) {
+  const Shape& shape = element.shape;
   const bool isRound = shape.Is(Shape::Kind::Circle) || shape.Is(Shape::Kind::Cylinder);
+  const bool showsCentre = !element.isRounding || IsSeenEndOn(shape, plane);
   double side = 0;
-  if (picked.info == QORAnnExtremity && isRound && !shape.IsClosed())
+  if (isRound && !shape.IsClosed() && (picked.info == QORAnnExtremity || !showsCentre))
     side = (shape.PointOn() - shape.Centre()) * along;
   else if (picked.info == QORAnnExtremity && picked.point && (isRound || shape.Is(Shape::Kind::Sphere)))
     side = (*picked.point - plane.To2D(shape.Centre())) * plane.To2D(along);
@@ -91,9 +95,10 @@ double PlaceOnCone(const Shape& cone, const QORMathPoint& picked, const QORMathP
   return isToldByRadius ? share * cone.length : cone.Axis().GetParameter(picked);
 }
 
-void SettleEnd(const PickedEnd& picked, const Shape& shape, Measure measure, const DimensionFigure& figure,
+void SettleEnd(const PickedEnd& picked, const MeasuredElement& element, Measure measure, const DimensionFigure& figure,
                const QORMathPlane& plane) {
-  if (measure == Measure::Distance) ChooseOutline(picked, shape, figure.inPlane, plane);
+  const Shape& shape = element.shape;
+  if (measure == Measure::Distance) ChooseOutline(picked, element, figure.inPlane, plane);
   if (shape.Is(Shape::Kind::Cone) && picked.point)
     picked.end->Set(dimend::Place, PlaceOnCone(shape, plane.To3D(*picked.point), plane));
 }
@@ -201,7 +206,7 @@ Feature* CreateDimensionDrawing(Feature& view, const std::vector<PickedEnd>& end
   Feature& dimension = CreateDrawing(view, DimensionDrawingType, {});
   Define(dimension, type, definition);
   for (std::size_t each = 0; each < ends.size(); ++each) {
-    SettleEnd(ends[each], (*elements)[each].shape, *measure, *betweenAxes, plane);
+    SettleEnd(ends[each], (*elements)[each], *measure, *betweenAxes, plane);
     dimension.Set(dim::Ends[each], ends[each].end);
   }
   const DimensionFigure figure = FigureOf(dimension).value_or(*betweenAxes);
@@ -243,12 +248,14 @@ std::optional<Shape> MeasuredSurfaceOf(const Feature* element) {
 std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {
   MeasuredElements elements;
   for (const Feature* end : ends) {
-    std::optional<Shape> shape = MeasuredShapeOf(end->Get(dimend::Element));
+    const Feature* element = end->Get(dimend::Element);
+    std::optional<Shape> shape = MeasuredShapeOf(element);
     if (!shape) return std::nullopt;
     const int classification = end->Get(dimend::Classification);
     const int side = classification == 0 ? -1 : classification == 1 ? 1 : 0;
     const bool ring = end->Get(dimend::Kind) == QORAnnAssociativity::RingOfTorus;
-    elements.push_back({std::move(*shape), side, ring, end->Get(dimend::Place), end->Get(dimend::Lead)});
+    const bool isRounding = IsRounding(*element, *shape);
+    elements.push_back({std::move(*shape), side, ring, end->Get(dimend::Place), end->Get(dimend::Lead), isRounding});
   }
   return elements.empty() ? std::nullopt : std::optional(elements);
 }

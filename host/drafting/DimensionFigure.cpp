@@ -101,7 +101,11 @@ Figure DistanceBetween(const MeasuredElement& first, const MeasuredElement& seco
   const auto toOutline = [&](const MeasuredElement& each) {
     return along * (each.side * OutlineRadius(each.shape, along));
   };
-  return Linear(from + toOutline(first), to + toOutline(second), along, manner);
+  DimensionFigure distance = Linear(from + toOutline(first), to + toOutline(second), along, manner);
+  for (const MeasuredElement* each : {&first, &second})
+    if (each->isRounding && each->side == 0 && along.IsOrthogonal(each->shape.Direction()))
+      distance.across = each->shape.Direction();
+  return distance;
 }
 
 // A chain's length is drawn between its ends; that of a closed one, across its first edge.
@@ -210,8 +214,10 @@ Figure AngleBetween(const MeasuredElement& firstElement, const MeasuredElement& 
   DimensionFigure angle = Arc(vertex, firstLeg, secondLeg, manner.sector);
   const auto leadOf = [&](const Skeleton& each, const QORMathVector& leg) { return leg * traceOf(each) < 0 ? -1 : 1; };
   angle.leads = {leadOf(a, firstLeg), leadOf(b, secondLeg)};
-  if (LieAboutOneAxis(SkeletonOf(firstElement.shape), SkeletonOf(secondElement.shape)))
+  if (LieAboutOneAxis(SkeletonOf(firstElement.shape), SkeletonOf(secondElement.shape))) {
+    angle.across = {};
     angle.inPlane = firstElement.shape.Direction();
+  }
   return angle;
 }
 
@@ -338,8 +344,8 @@ std::optional<Measure> MeasureOf(int type) {
 }
 
 bool DimensionFigure::Suits(const QORMathVector& normal) const {
-  if (!IsZero(inPlane)) return normal.IsOrthogonal(inPlane);
   if (!IsZero(across)) return normal.IsParallel(across);
+  if (!IsZero(inPlane)) return normal.IsOrthogonal(inPlane);
   return IsZero(axis) || normal.IsOrthogonal(axis) || normal.IsParallel(axis);
 }
 
@@ -348,8 +354,8 @@ std::optional<QORMathVector> DimensionFigure::NearestNormal(const QORMathVector&
   const auto beside = [&](const QORMathVector& line) {
     return Either(wanted - line * (line * wanted), line.Orthogonal());
   };
-  if (!IsZero(inPlane)) return beside(inPlane);
   if (!IsZero(across)) return along(across);
+  if (!IsZero(inPlane)) return beside(inPlane);
   if (IsZero(axis)) return std::nullopt;
   return (beside(axis) - along(axis)) * wanted > Tolerance ? beside(axis) : along(axis);
 }

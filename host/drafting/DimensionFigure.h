@@ -19,6 +19,7 @@ struct MeasuredElement {
   bool ring = false;  // of a torus the circle through the middle of its tube counts, not the tube
   double place = 0;   // on the axis of a cone: where its diameter is taken
   int lead = 0;       // which way the leg of an angle runs, as `leads` of a figure had it; 0 is towards the middle
+  bool isRounding = false;  // its axis shows only where it is seen as an arc
 };
 using MeasuredElements = std::vector<MeasuredElement>;
 

@@ -149,9 +149,9 @@ QORMathPoint FarEndOf(const Shape& leg, const QORMathPoint& vertex, const QORMat
 // Of a cone, only the circle where its diameter is taken.
 MeasuredElements ElementsBeside(const Feature& dimension) {
   MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
-  auto& [shape, side, ring, taken, lead] = elements.front();
+  Shape& shape = elements.front().shape;
   if (!IsSizeOfRound(dimension) || !shape.Is(Shape::Kind::Cone)) return elements;
-  const double place = std::clamp(taken, 0.0, shape.length);
+  const double place = std::clamp(elements.front().place, 0.0, shape.length);
   shape.radius = shape.RadiusAt(place);
   shape.frame.SetOrigin(shape.Axis().GetPoint(place));
   shape.length = 0;

@@ -110,6 +110,13 @@ Features AsItIsNow(Feature* element) {
 
 Feature& WholeOf(Feature& element) { return element.Get(element::Whole) ? *element.Get(element::Whole) : element; }
 
+bool IsRounding(const Feature& element, const Shape& shape) {
+  if (!shape.HasAxis() || shape.Is(Shape::Kind::Line) || shape.IsClosed()) return false;
+  const Feature* face = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
+  const Feature* whole = face ? face->Get(element::Whole) : nullptr;
+  return !whole || !whole->Get(element::Geometry).IsClosed();
+}
+
 Feature& OriginalOf(Feature& element) {
   return element.Get(element::Original) ? OriginalOf(*element.Get(element::Original)) : element;
 }

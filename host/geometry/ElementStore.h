@@ -86,6 +86,9 @@ Features PiecesOf(const Feature& face);
 Features AsItIsNow(Feature* element);
 // The face of which it is a piece; anything else is whole.
 Feature& WholeOf(Feature& element);
+// Whether the element, which has that shape, is only a part of something round, as the end of a slot is. Half of a wall
+// that comes in two is not.
+bool IsRounding(const Feature& element, const Shape& shape);
 // The face that a pattern has copied, however often; anything else is its own.
 Feature& OriginalOf(Feature& element);
 Features EdgesOf(const Feature& face);

@@ -58,8 +58,9 @@ HRESULT QORZEQFactoryAdvancedBase::CreateViewForDimension(QORITTRS* ttrs, QORZEQ
                                                           bool semantic, QORZEQDimensionType type,
                                                           QORZEQLinearDimensionSubType subtype, QORIView** view) {
   QORIZEQ_var standIn;
-  // Only a semantic one says what it will measure.
-  const bool tellsMeasure = semantic || type != QORZEQUndefinedDimension;
+  // Only a semantic one says what it will measure. A distance goes without saying, and is no size of a slot.
+  const bool isPlain = type == QORZEQLinearDimension && subtype == QORZEQDistanceSubType;
+  const bool tellsMeasure = semantic || (type != QORZEQUndefinedDimension && !isPlain);
   if (FAILED(CreateDimensionWithoutAnnotation(ttrs, services, tellsMeasure, type, subtype, standIn.Out())))
     return E_FAIL;
   QORPlace place;
