@@ -33,11 +33,11 @@ bool IsHidden(Feature& annotation, By hiding) {
   const Feature *view = zeq::ViewOf(annotation), *drawing = annotation.Get(zeq::Drawing);
   if (!view || !IntactTTRS(zeq::MainSupportOf(annotation)) || LinkToMaster(*drawing)) return false;
   ReadableSide side = ReadableSide::Of(&annotation, zeq::PlaneOfView(*view).GetNormal());
-  side.mustBeSeen = side.evenWithin = true;
+  side.mustBeSeen = side.evenAsLines = true;
   side.isAlone = hiding == By::ItsOwnPart;
   const bool isPlaced = drawing->Is(DimensionDrawingType) ? side.demand.NearestNormal(side.towardsViewer).has_value()
                                                           : GuidingLinkOf(*drawing) != nullptr;
-  return isPlaced && side.demand.Suits(side.towardsViewer) && side.IsHiddenIn(*view);
+  return isPlaced && side.demand.Suits(side.towardsViewer) && !side.Suits(*view);
 }
 
 struct ByNumber {

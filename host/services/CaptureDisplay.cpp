@@ -5,6 +5,7 @@
 #include "command/Engine.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "services/ViewServices.h"
 #include "services/WhereSeen.h"
 #include "visual/Viewer.h"
 
@@ -22,10 +23,10 @@ public:
     Feature* capture = Feature::Of(object, zeq::CaptureType);
     if (!capture || !capture->Father()) return E_FAIL;
     zeq::ShowContents(*capture);
-    if (Feature* view = capture->Get(zeq::CurrentView); view && capture->Get(zeq::ActiveViewState))
-      QORIXOVSet_var(capture->Father())->SetActiveView(QORIZEQView_var(view));
     if (capture->Get(zeq::StoredViewpoint))
       LookFrom(QORPlacementWhereSeen(capture) * capture->Get(zeq::ViewpointPlane));
+    if (Feature* view = capture->Get(zeq::CurrentView); view && capture->Get(zeq::ActiveViewState))
+      QORService<QORIZEQViewServices>()->ActivateView(QORIZEQView_var(view));
     Feature::UpdateChanged();
     TheEngine().MakeStep(Concat("Display ", capture->DisplayName()));
     return S_OK;

@@ -20,6 +20,9 @@
 namespace host {
 namespace {
 
+// So much of its height is then left of a text.
+constexpr double SeenFromEdge = 0.25;
+
 QORMathVector Across(const QORMathVector& direction, const QORMathVector& side) {
   return (side - direction * (side * direction)).Normalized();
 }
@@ -126,6 +129,13 @@ bool IsHoleAcross(Feature* ttrs, const Feature& draftingView) {
          });
 }
 
+// A hole seen from its end shows best so.
+bool IsMereLine(Feature* ttrs, const QORMathVector& sight) {
+  return ttrs && std::ranges::none_of(ShapesOf(*TypicalMemberOf(ttrs)), [&](const Shape& shape) {
+           return shape.hollow || IsTurnedTowards(shape, sight, -SeenFromEdge);
+         });
+}
+
 ReadableSide ReadableSide::Of(Feature* annotation, const QORMathVector& towardsViewer) {
   const Feature* located = annotation ? LocatedBy(*annotation) : nullptr;
   const Feature* shown = located ? located : annotation;
@@ -145,35 +155,33 @@ QORMathVector ReadableSide::Normal() const {
     const double straight = SuitsEverywhere() ? facing : std::abs(facing);
     const bool isViewersOwn = !mustBeSeen && straight > 1 - QORFunctionEpsg();
     const bool isFromBelow = each * QORMathK < -QORFunctionEpsg();
-    return std::tuple(isViewersOwn, -CountHidden(each), !IsLineIn(each, NearlyAcross), std::abs(facing), facing,
-                      !isFromBelow);
+    return std::tuple(isViewersOwn, -CountHidden(each), !IsLineIn(each), std::abs(facing), facing, !isFromBelow);
   });
 }
 
 bool ReadableSide::Suits(const Feature& view) const {
   const QORMathVector normal = zeq::PlaneOfView(view).GetNormal();
-  const double facing = normal * towardsViewer + QORFunctionEpsg();
-  return demand.Suits(normal) && !IsHiddenIn(view) && !IsLineIn(normal, std::max(facing, NearlyAcross));
+  return demand.Suits(normal) && IsBestIn(normal, CountHiddenIn(view));
 }
 
 bool ReadableSide::Suits(const QORMathVector& normal) const {
-  return demand.Suits(normal) && CountHidden(normal, true) <= CountHidden(Normal());
+  return demand.Suits(normal) && IsBestIn(normal, CountHidden(normal, true));
 }
 
-bool ReadableSide::IsHiddenIn(const Feature& view) const {
-  const std::ptrdiff_t hidden = CountHiddenIn(view);
-  return hidden > 0 && hidden > CountHidden(Normal());
+// A new view wouldn't show more of the geometry. Nor would it turn to a user who sees the edge of this one, or of a
+// face that he looks at.
+bool ReadableSide::IsBestIn(const QORMathVector& normal, std::ptrdiff_t hidden) const {
+  const double facing = normal * towardsViewer;
+  const bool isFromEdge = asUserSees && (std::abs(facing) < SeenFromEdge || IsLineIn(normal));
+  if (hidden == 0 && !isFromEdge) return true;
+  const QORMathVector best = Normal();
+  const std::ptrdiff_t least = CountHidden(best);
+  return hidden < least || (hidden == least && !(isFromEdge && best * towardsViewer > facing + QORFunctionEpsg()));
 }
 
-// Of what faces the user that much. A hole seen from its end shows best so.
-bool ReadableSide::IsLineIn(const QORMathVector& normal, double facingUser) const {
-  if (!asUserSees || !support || !SuitsEverywhere()) return false;
-  const std::vector<Shape> shapes = ShapesOf(*TypicalMemberOf(support));
-  const auto isLine = [&](const Shape& shape) {
-    return !shape.hollow && !IsTurnedTowards(shape, normal, -NearlyAcross);
-  };
-  const auto facesUser = [&](const Shape& shape) { return IsTurnedTowards(shape, towardsViewer, -facingUser); };
-  return std::ranges::all_of(shapes, isLine) && std::ranges::any_of(shapes, facesUser);
+bool ReadableSide::IsLineIn(const QORMathVector& normal) const {
+  if (!asUserSees || evenAsLines || !support || !SuitsEverywhere()) return false;
+  return IsMereLine(support, normal) && !IsMereLine(support, towardsViewer);
 }
 
 // A section has cut away what lies before its plane, and shows all the rest. One along a profile has further planes.
@@ -188,7 +196,7 @@ std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
 // Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
 std::ptrdiff_t ReadableSide::CountHidden(const QORMathVector& side, bool evenAskew) const {
   if (!support) return 0;
-  const std::vector<Hiding> hidden = HidingOf(*TypicalMemberOf(support), {side, evenAskew, evenWithin, isAlone});
+  const std::vector<Hiding> hidden = HidingOf(*TypicalMemberOf(support), {side, evenAskew, evenAsLines, isAlone});
   const bool isSeen = SuitsEverywhere() && std::ranges::count(hidden, Nothing) > 0;
   return isSeen ? 0 : std::accumulate(hidden.begin(), hidden.end(), 0);
 }

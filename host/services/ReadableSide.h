@@ -13,6 +13,9 @@ Feature* LocatedBy(const Feature& exactDimension);
 // on such a one there may also stand so on another.
 bool IsHoleAcross(Feature* ttrs, const Feature& draftingView);
 
+// Whether the surface is seen only from its edge.
+bool IsMereLine(Feature* ttrs, const QORMathVector& sight);
+
 // From which side an annotation is read. Who looks straight at the part reads it from there, if he can. Else a blind
 // hole is seen from its mouth, a face from its outside, a slot from where it is open.
 struct ReadableSide {
@@ -23,7 +26,6 @@ struct ReadableSide {
   // Whether it can be read in a view, and a new one would show no more of the geometry.
   bool Suits(const Feature& view) const;
   bool Suits(const QORMathVector& normal) const;
-  bool IsHiddenIn(const Feature& view) const;
 
   Feature* support;  // may be null
   DimensionFigure demand;
@@ -31,13 +33,14 @@ struct ReadableSide {
   std::vector<QORMathVector> axes;  // of the part
   bool mustBeSeen = false;          // wherever the viewer stands
   bool isAlone = false;             // its part counts as if there were no others
-  bool evenWithin = false;          // a view across the axis of a hole shows that, as hidden lines
-  bool asUserSees = false;          // a face that he looks at doesn't show as a mere line
+  bool evenAsLines = false;         // a hole may lie across the view, as hidden lines, and a face as a mere one
+  bool asUserSees = false;          // he reads nothing in a view whose edge he sees
 
 private:
   // What fits every view goes where the user is.
   bool SuitsEverywhere() const { return !demand.NearestNormal(towardsViewer); }
-  bool IsLineIn(const QORMathVector& normal, double facingUser) const;
+  bool IsBestIn(const QORMathVector& normal, std::ptrdiff_t hidden) const;
+  bool IsLineIn(const QORMathVector& normal) const;
   std::ptrdiff_t CountHidden(const QORMathVector& side, bool evenAskew = false) const;
   std::ptrdiff_t CountHiddenIn(const Feature& view) const;
 };

@@ -106,10 +106,12 @@ Feature* ViewOfSource(const Feature& set, const Feature& copy) {
   return plane ? FindView(set, *plane) : nullptr;
 }
 
-bool IsSourceOnHoleAcross(const Feature& copy) {
+bool IsSourceOnLines(const Feature& copy) {
   const Feature* source = Feature::Of(copy.Get(TemporaryLink), DrawingType);
   const Feature* original = source ? ShownBy(*source) : nullptr;
-  return original && IsHoleAcross(MainSupportOf(*original), *source->Father());
+  if (!original) return false;
+  Feature *surface = MainSupportOf(*original), *view = source->Father();
+  return IsHoleAcross(surface, *view) || IsMereLine(surface, view->Get(DraftingPlane).GetNormal());
 }
 
 // In which places from the same datums are told already.
@@ -211,12 +213,15 @@ private:
 
   QORMathPlane NewPlane(const ReadableSide& side, const QORMathPlane& screen) const {
     const std::optional<QORMathPlane> former = PlaneOfSource(*Feature::Of(annotation_));
-    return former && LikeSource(side).Suits(former->GetNormal()) ? *former : PlaneFor(side, screen);
+    ReadableSide wherever = LikeSource(side);
+    wherever.asUserSees = false;
+    // If there is such a view, the search has passed it over.
+    const bool isMissing = former && !FindView(*Set(), *former);
+    return isMissing && wherever.Suits(former->GetNormal()) ? *former : PlaneFor(side, screen);
   }
 
   ReadableSide LikeSource(ReadableSide side) const {
-    side.asUserSees = false;
-    side.evenWithin = IsSourceOnHoleAcross(*Feature::Of(annotation_));
+    side.evenAsLines = IsSourceOnLines(*Feature::Of(annotation_));
     return side;
   }
 
@@ -226,8 +231,17 @@ private:
 
   QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
     Feature* surface = MainSupportOf(annotation);
-    if (surface && annotation.Is(RoughnessType)) return FootholdIn(plane, *surface);
-    return surface && !pick_.isClicked ? PickSeenIn(plane, *surface, pick_) : pick_;
+    if (!surface) return pick_;
+    if (annotation.Is(RoughnessType)) return FootholdIn(plane, *surface);
+    return pick_.isClicked ? ClickIn(plane, *surface) : PickSeenIn(plane, *surface, pick_);
+  }
+
+  // On a line that the user sees of a face, he can't have chosen how deep in the face.
+  QORPickData ClickIn(const QORMathPlane& plane, Feature& surface) const {
+    const std::vector<Shape> shapes = ShapesOf(surface);
+    const Shape* face = NearestOf(shapes, pick_.point);
+    const bool isDepthOpen = face && IsSeenAsLine(*face, ScreenIn(*Set())) && !IsSeenAsLine(*face, plane);
+    return isDepthOpen ? PickAt(*face, WithinFace(surface, pick_.point)) : pick_;
   }
 
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
@@ -253,7 +267,7 @@ private:
     if (Feature* own = ViewOf(annotation); suits(own)) return own;
     // The companion tells already where the geometry lies.
     ReadableSide besideCompanion = side;
-    besideCompanion.evenWithin = true;
+    besideCompanion.evenAsLines = true;
     besideCompanion.asUserSees = false;
     Feature* together = companion_ ? ViewOf(*Feature::Of(companion_)) : nullptr;
     if (together && besideCompanion.Suits(*together)) return together;
@@ -261,7 +275,7 @@ private:
       // Who picks without having turned the viewer since draws there, also what shows only as lines.
       const bool hasTurned = active->Get(SightWhenChosen) * side.towardsViewer > QORFunctionEpsg() - 1;
       ReadableSide inActive = side;
-      inActive.evenWithin = !side.mustBeSeen && !hasTurned;
+      inActive.evenAsLines = !side.mustBeSeen && !hasTurned;
       inActive.asUserSees &= hasTurned;
       if (inActive.Suits(*active)) return active;
     }

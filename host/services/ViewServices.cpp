@@ -45,9 +45,8 @@ class QORZEQViewServices : public QORIZEQViewServices {
 public:
   HRESULT ActivateView(QORIZEQView* view) override {
     const QORIXOVSet_var set = Ask(view, &QORIZEQView::GetSet);
-    if (!set) return E_FAIL;
-    if (Ask(set, &QORIXOVSet::GetActiveView) != view) zeq::NoteSight(*ViewBehind(view));
-    if (FAILED(set->SetActiveView(view))) return E_FAIL;
+    if (!set || FAILED(set->SetActiveView(view))) return E_FAIL;
+    zeq::NoteSight(*zeq::ViewToDrawIn(ViewBehind(view)));
     if (const auto filter = QORService<QORIZEQViewFilter>()) filter->Refresh();
     return QORIZEQDisplayUpdate_var(view)->Refresh(0);
   }
