@@ -67,10 +67,45 @@ bool HasExtensionLineAt(const Feature& dimension, int end) {
   return HasExtensionLines(dimension) && (end == 1 || !IsShortened(dimension));
 }
 
-bool HasOutlineAt(const Feature& dimension, int end) {
-  if (MeasureOf(dimension) != Measure::Distance) return false;
-  const Shape shape = MeasuredShapeOf(EndsOf(dimension)[end]->Get(dimend::Element)).value();
-  return shape.Is(Shape::Kind::Circle) || shape.Is(Shape::Kind::Cylinder) || shape.Is(Shape::Kind::Sphere);
+// Nothing for an element that has no outline in the measured direction. A rounding lies on one side of its axis, and
+// shows that only where it is seen as an arc.
+std::vector<Anchor> AnchorsOf(const Feature& dimension, int end) {
+  const auto distance = MeasureOf(dimension) == Measure::Distance ? FigureOf(dimension) : std::nullopt;
+  if (!distance) return {};
+  const MeasuredElements elements = *MeasuredElementsOf(EndsOf(dimension));
+  const Shape &shape = elements[end].shape, &other = elements[1 - end].shape;
+  const bool isRound = shape.Is(Shape::Kind::Circle) || shape.Is(Shape::Kind::Cylinder);
+  if (!shape.Is(Shape::Kind::Sphere) && !(isRound && shape.Direction().IsOrthogonal(distance->inPlane))) return {};
+  if (!elements[end].isRounding) return {Anchor::Axis, Anchor::NearSide, Anchor::FarSide};
+
+  const auto offCentre = [&](const QORMathPoint& point) { return (point - shape.Centre()) * distance->inPlane; };
+  const bool facesOther = offCentre(shape.PointOn()) * offCentre(other.Centre()) > 0;
+  const Anchor side = facesOther ? Anchor::NearSide : Anchor::FarSide;
+  return IsSeenEndOn(shape, MannerOf(dimension).plane) ? std::vector{Anchor::Axis, side} : std::vector{side};
+}
+
+// The near side of the first element lies behind its axis, that of the second one before it.
+int ClassificationOf(int end, Anchor anchor) {
+  return anchor == Anchor::Axis ? QORAnnAssociativity::Neutral : anchor == Anchor::NearSide ? 1 - end : end;
+}
+
+bool HoldsAt(const Feature& dimension, int end, Anchor anchor) {
+  return EndsOf(dimension).at(end)->Get(dimend::Classification) == ClassificationOf(end, anchor);
+}
+
+void HoldEndAt(Feature& dimension, int end, Anchor anchor) {
+  Feature& connector = *EndsOf(dimension).at(end);
+  const int classification = ClassificationOf(end, anchor);
+  connector.Set(dimend::Classification, classification);
+  connector.Set(dimend::Code, anchor == Anchor::Axis ? QORAnnAssociativity::OnAxis : classification);
+}
+
+// Those that could hold there, and don't.
+std::vector<int> EndsToBringTo(const Feature& dimension, Anchor anchor) {
+  std::vector<int> ends;
+  for (const int end : {0, 1})
+    if (std::ranges::count(AnchorsOf(dimension, end), anchor) && !HoldsAt(dimension, end, anchor)) ends.push_back(end);
+  return ends;
 }
 
 std::optional<GripPlace> PlaceIf(bool exists, const GripPlace& place) {
@@ -103,7 +138,7 @@ std::optional<GripPlace> PlaceOfGrip(const Feature& dimension, const Grip& grip)
     case Grip::Leader: return PlaceIf(track.foot.DistanceTo(position) > QORFunctionEpsg(), {track.foot});
     case Grip::TextBefore: return GripPlace{box[0]};
     case Grip::TextAfter: return GripPlace{box[1]};
-    case Grip::Anchor: return PlaceIf(HasOutlineAt(dimension, grip.end), base);
+    case Grip::Anchor: return PlaceIf(AnchorsOf(dimension, grip.end).size() > 1, base);
     case Grip::Centre: return PlaceIf(MeasureOf(dimension) == Measure::Radius && IsShortened(dimension), end);
     case Grip::Funnel:
       return PlaceIf(HasExtensionLineAt(dimension, grip.end) && dimension.Get(dim::FunnelCount) + grip.end > 1,
@@ -138,13 +173,15 @@ void MoveGripTo(Feature& dimension, const Grip& grip, const QORMathPoint2D& want
 }
 
 void SwitchAnchor(Feature& dimension, int end) {
-  constexpr int Axis = QORAnnAssociativity::Neutral;
-  const int near = 1 - end, far = end;
-  Feature& connector = *EndsOf(dimension).at(end);
-  const int present = connector.Get(dimend::Classification);
-  const int next = present == Axis ? near : present == near ? far : Axis;
-  connector.Set(dimend::Classification, next);
-  connector.Set(dimend::Code, next == Axis ? QORAnnAssociativity::OnAxis : next);
+  const std::vector<Anchor> anchors = AnchorsOf(dimension, end);
+  const auto present = std::ranges::find_if(anchors, [&](Anchor anchor) { return HoldsAt(dimension, end, anchor); });
+  HoldEndAt(dimension, end, present == anchors.end() || present + 1 == anchors.end() ? anchors.front() : present[1]);
+}
+
+bool CanHoldAt(const Feature& dimension, Anchor anchor) { return !EndsToBringTo(dimension, anchor).empty(); }
+
+void HoldAt(Feature& dimension, Anchor anchor) {
+  for (const int end : EndsToBringTo(dimension, anchor)) HoldEndAt(dimension, end, anchor);
 }
 
 }  // namespace host

@@ -40,7 +40,13 @@ struct GripPlace {
 std::optional<GripPlace> PlaceOfGrip(const Feature& dimension, const Grip& grip);
 // As near to the point as the grip can go.
 void MoveGripTo(Feature& dimension, const Grip& grip, const QORMathPoint2D& wanted);
-// From the axis to the near outline, to the far one, and back to the axis.
+
+// Where a distance holds on what is round, seen from its other end.
+enum class Anchor { Axis, NearSide, FarSide };
+// From the axis to the near side, to the far one, and back to the axis, as far as these are there.
 void SwitchAnchor(Feature& dimension, int end);
+// Of both ends, those that could hold there and don't.
+bool CanHoldAt(const Feature& dimension, Anchor anchor);
+void HoldAt(Feature& dimension, Anchor anchor);
 
 }  // namespace host

@@ -8,6 +8,7 @@
 #include "drafting/DimensionAgent.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFactory.h"
+#include "drafting/DimensionGrips.h"
 #include "drafting/DimensionLineUp.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/DraftingView.h"
@@ -47,6 +48,7 @@ public:
         type_(drawing_->Get(dim::Type)) {
     OfferTypes();
     OfferModes();
+    OfferAnchors();
     OfferShortening();
     OfferSeries();
   }
@@ -74,6 +76,16 @@ private:
                                      std::pair("Vertical", QORDrwDimVertical), std::pair("Direct", QORDrwDimAutomatic)})
       if (command_.CanMeasure(type_, mode))
         Offer(name, [this, mode = mode] { command_.Modes.measuring = Default_LastSelectedSwitch() = mode; });
+  }
+
+  void OfferAnchors() {
+    for (const auto& [name, anchor] : {std::pair("ToAxis", Anchor::Axis), std::pair("ToNearSide", Anchor::NearSide),
+                                       std::pair("ToFarSide", Anchor::FarSide)})
+      if (CanHoldAt(*drawing_, anchor))
+        AddItem(menu_, {MenuTexts, name}, [this, anchor = anchor] {
+          HoldAt(*drawing_, anchor);
+          drawing_->Announce(Change::Modified);
+        });
   }
 
   void OfferShortening() {

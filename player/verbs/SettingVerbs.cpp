@@ -46,7 +46,7 @@ const Repository Repositories[] = {
          {"ZEQ_TOLY_FRAME2DVISU_SETTING", "its height"},
          {"BrokenLinksAutoReconnectionSetting", "whether the repair of lost geometry reconnects by itself"},
          {"BrokenLinksAutoReconnectionModeSetting", "1: it asks before each"},
-         {"AnnInfoOption", "1: a dimension measures the picked element, else its nearest end"},
+         {"AnnInfoOption", "1: a distance leads to the axis of what is round, else to the picked side"},
          {"CaptureOption", "whether a new capture keeps the view of the part"},
          {"CaptureOrdering", "whether captures are listed by name"},
          {"PublishedSketchesOnly", "whether sections follow published sketches only"},
