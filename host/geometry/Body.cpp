@@ -99,7 +99,8 @@ bool ReachesSurface(const Body& body, const Shape& face) {
   const QORMathPoint centre = body.Centre(), onAxis = face.Axis().Project(centre);
   const bool isCoaxial = QORIsNoLength(centre.DistanceTo(onAxis));
   const QORMathVector outward = isCoaxial ? face.frame.GetFirstDirection() : centre - onAxis;
-  return body.Along({onAxis, outward}).to > std::min(face.RadiusAt(0), face.RadiusAt(face.length)) - Resolution;
+  const double reach = std::max(body.Along({onAxis, outward}).to, body.rim);
+  return reach > std::min(face.RadiusAt(0), face.RadiusAt(face.length)) - Resolution;
 }
 
 bool OverlapAlong(const Body& body, const Shape& face, const QORMathVector& direction) {
