@@ -75,6 +75,7 @@ private:
   void OnChanged(Node& node, bool wasModified);
   void BuildNodeMenu(Node& node);
   void BuildAutoModeMenu();
+  bool IsEndOfDistance(const Node& node) const;
   void AddDeleteItem(Node& node);
   void OnGraphContextMenu();
   void OnAddComponentItem(Node& node);

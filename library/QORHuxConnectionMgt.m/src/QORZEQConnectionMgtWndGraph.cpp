@@ -5,6 +5,7 @@
 #include "QORZEQConnectionMgtWnd.h"
 #include "QORZEQRenameWnd.h"
 #include "QORZEQTTRSGraphServices.h"
+#include "annotation/Dimensions.h"
 #include "constructed/ConstructedGeometry.h"
 
 using Wnd = QORZEQConnectionMgtWnd;
@@ -166,18 +167,24 @@ void Wnd::BuildAutoModeMenu() {
   AddItem(menu, "StopAutoMode", "Menu.StopAutoMode", [this] { SendNotification(GetFather(), &stopAutoMode_); });
 }
 
+// The size that a pattern shares lies between the ends of each member.
+bool Wnd::IsEndOfDistance(const Node& node) const {
+  if (node.GetKind() != Node::TTRSNode) return false;
+  return QORZEQTTRSGraphServices::NeedsBothEnds(annotation_) ||
+         (Is<QORIZEQCompositeDimension>(annotation_) && node.Parent() != root_);
+}
+
 // A composite keeps two members, unless one of them is lost, and any other TTRS one element. A distance needs both its
-// ends. In the walk, an only element takes its TTRS along.
+// ends. In the walk, what can't go alone takes its TTRS along.
 void Wnd::AddDeleteItem(Node& node) {
-  const Node* parent = node.Parent();
+  Node* parent = node.Parent();
   if (!parent) return;
-  const bool needsBoth = QORZEQTTRSGraphServices::NeedsBothEnds(annotation_);
-  const std::size_t least = node.GetKind() == Node::TTRSNode && (node.IsComplete() || needsBoth) ? 2 : 1;
-  if (parent->GetChildren().size() > least)
+  const bool needsOther = node.GetKind() == Node::TTRSNode && (node.IsComplete() || IsEndOfDistance(node));
+  if (parent->GetChildren().size() > (needsOther ? 2 : 1))
     AddItem(viewer_->GetGraphContextualMenu(), "Delete", autoMode_ ? "Menu.DeleteConnection" : "Menu.Delete",
             [this, &node] { OnDeleteItem(node); });
-  else if (autoMode_ && node.GetKind() == Node::RGENode)
-    AddDeleteItem(*node.Parent());
+  else if (autoMode_)
+    AddDeleteItem(*parent);
 }
 
 void Wnd::OnGraphContextMenu() {
