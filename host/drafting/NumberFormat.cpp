@@ -108,11 +108,16 @@ std::string QORNumberFormat::Applied(const std::string& text, const std::string&
 
 QORNumberFormat host::NumberFormatOf(const Feature& drawing) {
   static const Attribute<Reals>& ofTolerance = PropertyKey("ZEQTolNumDisplay");
-  static const Attribute<Reals>& ofSet = PropertyKey(QORNumberFormat::SetProperty);
   const Feature* annotation = ShownBy(drawing);
-  unsigned code = FormatCodeOf(annotation, ofTolerance);
-  if (!code && annotation) code = FormatCodeOf(annotation->Father(), ofSet);
-  return code ? QORNumberFormat::Decode(code) : NumberFormatInForce::At(drawing.Document());
+  if (const unsigned code = FormatCodeOf(annotation, ofTolerance)) return QORNumberFormat::Decode(code);
+  const Feature* set = annotation ? annotation->Father() : nullptr;
+  return set ? NumberFormatOfSet(*set) : NumberFormatInForce::At(drawing.Document());
+}
+
+QORNumberFormat host::NumberFormatOfSet(const Feature& set) {
+  static const Attribute<Reals>& property = PropertyKey(QORNumberFormat::SetProperty);
+  const unsigned code = FormatCodeOf(&set, property);
+  return code ? QORNumberFormat::Decode(code) : NumberFormatInForce::At(set.Document());
 }
 
 host::NumberFormatInForce::NumberFormatInForce(const QORNumberFormat& format)

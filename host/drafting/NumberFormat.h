@@ -46,6 +46,7 @@ class Feature;
 
 // The format of its tolerance, else of its set, else of the editor.
 QORNumberFormat NumberFormatOf(const Feature& drawing);
+QORNumberFormat NumberFormatOfSet(const Feature& set);
 
 // While it lives, this one takes the place of the editor's.
 class NumberFormatInForce {

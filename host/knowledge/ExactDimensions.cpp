@@ -9,6 +9,7 @@
 #include "constructed/ConstructedStore.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionOrder.h"
+#include "drafting/DimensionText.h"
 #include "geometry/ProductStore.h"
 #include "knowledge/Contradictions.h"
 #include "knowledge/OutdatedPlaces.h"
@@ -144,9 +145,7 @@ Features LocatorsOf(Feature& set, const Features& supports) {
 }
 
 bool IsImplied(const Feature& drawing) {
-  const double value = MeasuredValueOf(drawing);
-  return MeasureOf(drawing) == Measure::Angle ? std::abs(value - QORPI / 2) < QORFunctionEpsg()
-                                              : value < QORGetDefaultTolerance().distance;
+  return ReadsAs(drawing, 0) || (MeasureOf(drawing) == Measure::Angle && ReadsAs(drawing, QORPI / 2));
 }
 
 bool IsListed(const Feature& annotation, const Features& elements, Measure measure) {

@@ -4,6 +4,7 @@
 #include "constructed/ConstructedStore.h"
 #include "constructed/MeasuredGeometry.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/NumberFormat.h"
 #include "knowledge/ExactDimensions.h"
 #include "knowledge/ExactPlaces.h"
 #include "knowledge/KnownPlaces.h"
@@ -184,15 +185,17 @@ std::optional<Bearing> BearingOf(Feature& annotation, Feature* datum, Feature* c
 }
 
 // One angle to the nearest member says how a further datum turns the pattern. It goes without saying when a member lies
-// in line with that datum.
+// in line with that datum, as far as the drawing shows.
 void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const std::vector<Spoke>& spokes) {
+  const double shown = NumberFormatOfSet(*annotation.Father()).Step() / 2 / QORRadianToDegree;
   for (Feature* datum : datums) {
     QORAttempt attempt;
     const std::optional<Bearing> bearing = BearingOf(annotation, datum, circle);
     if (!bearing) continue;
     const QORMathVector& mark = bearing->directions.front();
     const bool isAligned = std::ranges::any_of(spokes, [&](const Spoke& each) {
-      return each.direction.IsParallel(mark) || (bearing->directions.size() > 1 && each.direction.IsOrthogonal(mark));
+      const double along = std::abs(each.direction * mark), across = (each.direction ^ mark).Norm();
+      return across < shown || (bearing->directions.size() > 1 && along < shown);
     });
     const auto isTold = [&](const Spoke& each) {
       return AreTied(annotation, ShapeFor(*circle).Axis(), mark, each.direction);
