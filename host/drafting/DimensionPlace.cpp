@@ -50,11 +50,33 @@ void StepOffOutline(Feature& dimension, const Footing& footing) {
                PartsInView().UnderText(Cover(dimension)).WithoutOthers());
 }
 
+// An arrow stays where the user has clicked. What the program has placed elsewhere makes room for extension lines.
+void StepOffClickedArrows(Feature& dimension, const QORMathPoint2D& start, const std::vector<Way>& ways,
+                          const PartInView& part) {
+  if (MeetingOnClickedArrow(dimension).empty()) return;
+  const Features group = GroupOf(dimension, &HasPlaceBesideMaster);
+  const auto isClear = [&] {
+    const Features makingRoom = DrawingsNear(dimension, CoverNow(dimension), [&](const Cover& other) {
+      return !IsPutByHand(*other.drawing) && ContactOf(CoverNow(dimension), other) <= Contact::ExtensionLine;
+    });
+    const Disturbance left = DisturbanceOf(group, part, makingRoom);
+    return MeetingOnClickedArrow(dimension).empty() && left.contact == Contact::None && !left.isInHole;
+  };
+  QORAttempt attempt;
+  for (const Way& way : ways) {
+    MoveGroup(group, start + way.start - dimension.Get(DrawingPosition));
+    if (isClear()) return void(attempt.KeepIf(S_OK));
+  }
+}
+
 // However many sizes lie in each other, the next one goes outside them.
 void StepOffSides(Feature& dimension, const Footing& footing) {
   constexpr double DepthOfStack = 4 * FarOff;
   const PartInView part(dimension);
-  StepAside(dimension, WaysOffSides(dimension, footing, part), DepthOfStack, part);
+  const std::vector<Way> ways = WaysOffSides(dimension, footing, part);
+  const QORMathPoint2D start = dimension.Get(DrawingPosition);
+  StepAside(dimension, ways, DepthOfStack, part);
+  StepOffClickedArrows(dimension, start, ways, part);
   SlideOffLines(dimension, part);
   if (part.HasOthers()) StepOffOutline(dimension, footing);
 }
