@@ -24,12 +24,6 @@ namespace {
 
 using namespace zeq;
 
-// In the coordinates of a set.
-struct Onlooker {
-  QORMathPlane screen;                // its directions are the viewer's right and up
-  QORMathVector vertical = QORMathK;  // of the product shown
-};
-
 // From the coordinates of the set to those of the product shown, through the instance in which the user has picked, or
 // else the one in work if that is one of its.
 QORMathTransformation PlacementShown(Feature& set) {
@@ -39,22 +33,20 @@ QORMathTransformation PlacementShown(Feature& set) {
   return path ? PlacementOf(*path) : QORMathTransformation();
 }
 
-// What is up for the user: on his screen, but in an upright view the product's own, if he sees the product upright or
-// from above.
-QORMathVector UpIn(const QORMathVector& normal, const Onlooker& user) {
-  const double upwards = user.vertical * user.screen.GetSecondDirection(),
-               sideways = std::abs(user.vertical * user.screen.GetFirstDirection());
-  const bool isViewUpright = std::abs(normal * user.vertical) < NearlyAcross;
-  return isViewUpright && upwards > sideways - QORFunctionEpsg() ? user.vertical : user.screen.GetSecondDirection();
+// What is up on the screen. But an upright view shows the model upright, if the user sees it so, or from above.
+QORMathVector UpIn(const QORMathVector& normal, const QORMathPlane& screen) {
+  const double upwards = screen.GetSecondDirection() * QORMathK, sideways = screen.GetFirstDirection() * QORMathK;
+  const bool isUpright = std::abs(normal * QORMathK) < NearlyAcross;
+  return isUpright && upwards > std::abs(sideways) - QORFunctionEpsg() ? QORMathK : screen.GetSecondDirection();
 }
 
-// The plane's first direction is the axis of the part that points most to the user's right, so that views are square to
-// the part where they can be.
-QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const Onlooker& user,
+// The plane's first direction is the axis of the part that points most to the viewer's right, so that views are square
+// to the part where they can be.
+QORMathPlane UprightPlane(const QORMathPoint& through, const QORMathVector& normal, const QORMathPlane& screen,
                           const std::vector<QORMathVector>& axes) {
   const auto inPlane = [&](const QORMathVector& each) { return each - normal * (each * normal); };
-  QORMathVector right = UpIn(normal, user) ^ normal;
-  if (right.Norm() < QORFunctionEpsg()) right = user.screen.GetFirstDirection();
+  QORMathVector right = UpIn(normal, screen) ^ normal;
+  if (right.Norm() < QORFunctionEpsg()) right = screen.GetFirstDirection();
   const auto toTheRight = [&](const QORMathVector& axis) { return std::round(axis * right / QORFunctionEpsg()); };
   right = inPlane(std::ranges::max(axes, {}, toTheRight)).Normalized();
   return {QORMathO + normal * ((through - QORMathO) * normal), right, normal ^ right};
@@ -162,14 +154,14 @@ public:
     across_ = across;
   }
   void SetViewpoint(const QORMathVector& sight, const QORMathVector& up) override {
-    user_.screen = {QORMathO, sight ^ up, up};
+    screen_ = {QORMathO, sight ^ up, up};
   }
 
   HRESULT Search() override {
     Feature* set = Set();
     if (!set) return E_FAIL;
-    const Onlooker user = UserIn(*set);
-    ReadableSide side = ReadableSide::Of(Feature::Of(annotation_), user.screen.GetNormal());
+    const QORMathPlane screen = ScreenIn(*set);
+    ReadableSide side = ReadableSide::Of(Feature::Of(annotation_), screen.GetNormal());
     if (tellsPlace_) {
       side.support = MainSupportOf(*Feature::Of(companion_));
       if (across_) side.demand = {.across = *across_};
@@ -178,7 +170,7 @@ public:
     side.asUserSees = !side.mustBeSeen && !ViewOf(*Feature::Of(annotation_));
     view_ = BestView(*set, side);
     created_ = !view_;
-    if (created_) view_ = &CreateView(*set, NewPlane(side, user), QORZEQFrontView);
+    if (created_) view_ = &CreateView(*set, NewPlane(side, screen), QORZEQFrontView);
     return set->Get(ActiveView) ? S_OK : QORIXOVSet_var(set)->SetActiveView(view_);
   }
 
@@ -186,8 +178,8 @@ public:
     Feature *laid = Feature::Of(view), *shown = Feature::Of(annotation);
     Feature* definition = laid ? laid->Get(DraftingView) : nullptr;
     if (!definition) return E_FAIL;
-    const Onlooker user = UserIn(*laid->Father());
-    const QORMathPlane plane = PlaneFor(ReadableSide::Of(shown, user.screen.GetNormal()), user);
+    const QORMathPlane screen = ScreenIn(*laid->Father()),
+                       plane = PlaneFor(ReadableSide::Of(shown, screen.GetNormal()), screen);
     if (FindView(*laid->Father(), plane) == laid) return S_FALSE;
     host::LayView(*definition, plane);
     return S_OK;
@@ -195,8 +187,8 @@ public:
 
   QORMathPlane PlaneFacingViewer(QORIXOVSet* set) override {
     Feature* owner = Feature::Of(set);
-    const Onlooker user = owner ? UserIn(*owner) : user_;
-    return PlaneFor(ReadableSide::Of(nullptr, user.screen.GetNormal()), user);
+    const QORMathPlane screen = owner ? ScreenIn(*owner) : screen_;
+    return PlaneFor(ReadableSide::Of(nullptr, screen.GetNormal()), screen);
   }
 
   HRESULT GetView(QORIZEQView** view, unsigned char* created) override {
@@ -224,18 +216,15 @@ public:
   }
 
 private:
-  Onlooker UserIn(Feature& set) const {
-    const QORMathTransformation fromProduct = PlacementShown(set).Inverse();
-    return {fromProduct * user_.screen, fromProduct * user_.vertical};
-  }
+  QORMathPlane ScreenIn(Feature& set) const { return PlacementShown(set).Inverse() * screen_; }
 
-  QORMathPlane NewPlane(const ReadableSide& side, const Onlooker& user) const {
+  QORMathPlane NewPlane(const ReadableSide& side, const QORMathPlane& screen) const {
     const std::optional<QORMathPlane> former = PlaneOfSource(*Feature::Of(annotation_));
     ReadableSide wherever = LikeSource(side);
     wherever.asUserSees = false;
     // If there is such a view, the search has passed it over.
     const bool isMissing = former && !FindView(*Set(), *former);
-    return isMissing && wherever.Suits(former->GetNormal()) ? *former : PlaneFor(side, user);
+    return isMissing && wherever.Suits(former->GetNormal()) ? *former : PlaneFor(side, screen);
   }
 
   ReadableSide LikeSource(ReadableSide side) const {
@@ -243,8 +232,8 @@ private:
     return side;
   }
 
-  QORMathPlane PlaneFor(const ReadableSide& side, const Onlooker& user) const {
-    return UprightPlane(pick_.point, side.Normal(), user, side.axes);
+  QORMathPlane PlaneFor(const ReadableSide& side, const QORMathPlane& screen) const {
+    return UprightPlane(pick_.point, side.Normal(), screen, side.axes);
   }
 
   QORPickData PickIn(const QORMathPlane& plane, const Feature& annotation) const {
@@ -258,7 +247,7 @@ private:
   QORPickData ClickIn(const QORMathPlane& plane, Feature& surface) const {
     const std::vector<Shape> shapes = ShapesOf(surface);
     const Shape* face = NearestOf(shapes, pick_.point);
-    const bool isDepthOpen = face && IsSeenAsLine(*face, UserIn(*Set()).screen) && !IsSeenAsLine(*face, plane);
+    const bool isDepthOpen = face && IsSeenAsLine(*face, ScreenIn(*Set())) && !IsSeenAsLine(*face, plane);
     return isDepthOpen ? PickAt(*face, WithinFace(surface, pick_.point)) : pick_;
   }
 
@@ -310,7 +299,7 @@ private:
   std::optional<QORMathVector> across_;
   bool tellsPlace_ = false, isPicked_ = false;
   QORPickData pick_;
-  Onlooker user_;
+  QORMathPlane screen_;  // the viewer's right and up
   QORIZEQView_var view_;
   bool created_ = false;
 };

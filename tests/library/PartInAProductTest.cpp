@@ -40,7 +40,7 @@ std::string Exactly(double number) {
 std::string WithMouseInProduct(player::Words act) {
   for (std::size_t at = 0; at + 3 < act.size(); ++at) {
     const bool isPlace = act[at].text == "at";
-    const bool isDirection = std::ranges::count(Lines{"by", "along", "about"}, act[at].text) > 0;
+    const bool isDirection = std::ranges::count(Lines{"by", "along", "up", "about"}, act[at].text) > 0;
     const auto x = ParseNumber(act[at + 1].text), y = ParseNumber(act[at + 2].text), z = ParseNumber(act[at + 3].text);
     if (!(isPlace || isDirection) || !x || !y || !z) continue;
     const QORMathVector given(*x, *y, *z), turned = PlacementInWork() * given;
