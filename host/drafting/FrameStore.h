@@ -24,6 +24,8 @@ struct FrameLine {
   QORUnicodeString value;
   Texts boxes;
   bool isTabulated = false;  // the tolerance names an entry of a table, such as "IT7", and is no number
+
+  bool operator==(const FrameLine&) const = default;
 };
 using FrameLines = std::vector<FrameLine>;
 

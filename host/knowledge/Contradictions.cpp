@@ -11,8 +11,10 @@
 #include "annotation/DimensionLimits.h"
 #include "annotation/FitClasses.h"
 #include "annotation/GeneralTolerances.h"
+#include "annotation/Standards.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/Tolerances.h"
+#include "annotation/Traits.h"
 #include "component/Session.h"
 #include "component/Text.h"
 #include "constructed/OneFeature.h"
@@ -20,6 +22,7 @@
 #include "drafting/DimensionLook.h"
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
+#include "knowledge/Objections.h"
 #include "parameters/ParameterStore.h"
 #include "services/PlaceOnSize.h"
 #include "ttrs/TTRSStore.h"
@@ -209,10 +212,48 @@ bool DemandsNothing(const Feature& dimension) {
          !dimension.Get(zeq::EnvelopeCondition);
 }
 
+bool HoldsOneSurface(const Feature& tolerance) {
+  const Feature* support = zeq::MainSupportOf(tolerance);
+  return support && CountSurfacesOf(*support) == 1;
+}
+
+// To the same datums, all that hold a feature in its place demand the same, whatever they are called, and so do all
+// that hold its direction. Under ASME, two of them are measured otherwise.
+int CommonDemandOf(const Feature& tolerance) {
+  const int symbol = zeq::CharacteristicOf(tolerance).symbol;
+  const bool isFlat = HoldsOneSurface(tolerance) && !tolerance.HasBlock(zeq::DefaultAnnotationBlock) &&
+                      zeq::TraitsMeantBy(tolerance) & zeq::Flat;
+  switch (symbol) {
+    case QORSymbolConcentricity:
+    case QORSymbolSymmetry: return zeq::FollowsAsme(tolerance) ? symbol : QORSymbolPosition;
+    case QORSymbolPerpendicularity:
+    case QORSymbolParallelism: return QORSymbolAngularity;
+    case QORSymbolTotalRunOut: return isFlat ? QORSymbolAngularity : symbol;
+    case QORSymbolSurfaceProfile:
+      if (!isFlat) return symbol;
+      return tolerance.Get(zeq::ReferenceFrame) ? QORSymbolPosition : QORSymbolFlatness;
+    default: return symbol;
+  }
+}
+
+// On geometry that has changed, a coaxiality goes on asking for one axis, and a position for the place that there is.
+int DemandOf(const Feature& tolerance) {
+  const int symbol = zeq::CharacteristicOf(tolerance).symbol, common = CommonDemandOf(tolerance);
+  return common != symbol && SuitsItsGeometry(tolerance) ? common : symbol;
+}
+
+const Feature* FrameOf(const Feature& tolerance) { return Feature::Of(tolerance.Get(zeq::Drawing), FrameDrawingType); }
+
+FrameLines DemandsOf(const Feature& tolerance) {
+  const Feature* frame = FrameOf(tolerance);
+  FrameLines lines = frame ? LinesOfFrame(*frame) : FrameLines();
+  for (FrameLine& line : lines) line.symbol = DemandOf(tolerance);
+  return lines;
+}
+
 // The one line of a frame that holds as it reads: without modifier, unit basis or direction.
 std::optional<FrameLine> PlainLineOf(const Feature& tolerance) {
-  const Feature* drawing = Feature::Of(tolerance.Get(zeq::Drawing), FrameDrawingType);
-  const FrameLines lines = drawing ? LinesOfFrame(*drawing) : FrameLines();
+  const FrameLines lines = DemandsOf(tolerance);
   if (lines.size() != 1 || lines[0].isTabulated || tolerance.Get(zeq::HasZoneDirection)) return std::nullopt;
   const auto isModified = [](const QORUnicodeString& cell) {
     return cell.Utf8().find_first_of(" /") != std::string::npos;
@@ -221,19 +262,22 @@ std::optional<FrameLine> PlainLineOf(const Feature& tolerance) {
   return isPlain ? std::optional(lines[0]) : std::nullopt;
 }
 
-// What keeps a surface in its place, its direction or its form also keeps it in every simpler form.
-bool LimitsForm(int symbol, int form) {
-  const bool isForm = form == QORSymbolFlatness || form == QORSymbolCircularity || form == QORSymbolCylindricity;
-  if (symbol == QORSymbolSurfaceProfile) return isForm;
-  switch (form) {
-    case QORSymbolFlatness:
-      return symbol == QORSymbolAngularity || symbol == QORSymbolPerpendicularity || symbol == QORSymbolParallelism ||
-             symbol == QORSymbolTotalRunOut;
+// What keeps a feature in its place also keeps it in its direction, and what does so with a surface limits its form.
+bool LimitsToo(int demand, int simpler) {
+  const bool isProfile = demand == QORSymbolSurfaceProfile, isTurning = demand == QORSymbolTotalRunOut;
+  switch (simpler) {
+    case QORSymbolAngularity: return demand == QORSymbolPosition;
+    case QORSymbolFlatness: return demand == QORSymbolAngularity || demand == QORSymbolPosition;
+    case QORSymbolCircularRunOut: return isTurning || demand == QORSymbolAngularity;
     case QORSymbolCircularity:
-      return symbol == QORSymbolCylindricity || symbol == QORSymbolCircularRunOut || symbol == QORSymbolTotalRunOut;
-    case QORSymbolCylindricity: return symbol == QORSymbolTotalRunOut;
+      return isProfile || isTurning || demand == QORSymbolCylindricity || demand == QORSymbolCircularRunOut;
+    case QORSymbolCylindricity: return isProfile || isTurning;
     default: return false;
   }
+}
+
+bool BeginsWith(const Texts& boxes, const Texts& first) {
+  return boxes.size() >= first.size() && std::equal(first.begin(), first.end(), boxes.begin());
 }
 
 // As in "12 x 30°". The other dimension may show the sector beside that.
@@ -293,10 +337,15 @@ bool HaveSurfaceInCommon(const Feature& a, const Feature& b, Scope scope) {
   return StandOnOneArea(a, b) && (zeq::SearchAlike(a, b) || std::ranges::any_of(a.Items(zeq::Supports), isOfBoth));
 }
 
+bool DemandTheSame(const Feature& a, const Feature& b) {
+  const Feature *first = FrameOf(a), *second = FrameOf(b);
+  return first && second && DemandsOf(a) == DemandsOf(b) && first->Get(TextAboveFrame) == second->Get(TextAboveFrame) &&
+         first->Get(TextBelowFrame) == second->Get(TextBelowFrame);
+}
+
 bool AreOneTolerance(const Feature& a, const Feature& b) {
-  return CanContradict(a, b) && zeq::TextOfAnnotation(a) == zeq::TextOfAnnotation(b) &&
-         zeq::ZoneKindOf(a) == zeq::ZoneKindOf(b) && a.Get(zeq::ZoneDirection) == b.Get(zeq::ZoneDirection) &&
-         StandOnOneFeature(a, b);
+  return CanContradict(a, b) && DemandTheSame(a, b) && zeq::ZoneKindOf(a) == zeq::ZoneKindOf(b) &&
+         a.Get(zeq::ZoneDirection) == b.Get(zeq::ZoneDirection) && StandOnOneFeature(a, b);
 }
 
 // Such as "Ra" in "Ra 0.8".
@@ -354,14 +403,13 @@ Features DimensionsHoldingFor(Feature& support) {
 bool IsOutdone(const Feature& tolerance) {
   const std::optional<FrameLine> own = PlainLineOf(tolerance);
   if (!own) return false;
-  const Feature* support = zeq::MainSupportOf(tolerance);
-  const bool isOnOneSurface = support && CountSurfacesOf(*support) == 1;
+  const bool canBeHeldToo = !own->boxes.empty() || HoldsOneSurface(tolerance);
   const auto outdoes = [&](const Feature& other) {
     const std::optional<FrameLine> line = PlainLineOf(other);
-    const bool isSame = line && line->symbol == own->symbol && line->boxes == own->boxes &&
-                        zeq::ZoneKindOf(other) == zeq::ZoneKindOf(tolerance);
-    return line && (isSame || (isOnOneSurface && LimitsForm(line->symbol, own->symbol))) &&
-           HoldsAllOf(other, tolerance);
+    if (!line || zeq::ZoneKindOf(other) != zeq::ZoneKindOf(tolerance)) return false;
+    const bool isSame = line->symbol == own->symbol && line->boxes == own->boxes;
+    const bool holdsToo = canBeHeldToo && LimitsToo(line->symbol, own->symbol) && BeginsWith(line->boxes, own->boxes);
+    return (isSame || holdsToo) && HoldsAllOf(other, tolerance);
   };
   return std::ranges::any_of(InSession<TolerancesByWidth>().FinerThan(tolerance), [&](const auto& finer) {
     return CanContradict(*finer.second, tolerance) && outdoes(*finer.second);

@@ -143,8 +143,7 @@ Rules ObjectionsToTolerance(Feature& tolerance) {
   if (!support) return {"ZEQRuleNoGeometry"};
   Rules rules;
   if (HasLostGeometry(*support)) return rules;
-  if (!CanBear(*support, tolerance) || HasLostDirection(tolerance) || IsTurnedFromDatum(tolerance))
-    rules.push_back("ZEQRuleToleranceGeometry");
+  if (!SuitsItsGeometry(tolerance)) rules.push_back("ZEQRuleToleranceGeometry");
   if (RefersToItself(tolerance)) rules.push_back("ZEQRuleOwnDatum");
   if (const Feature* frame = tolerance.Get(zeq::ReferenceFrame); frame && RepeatsDatum(*frame))
     rules.push_back("ZEQRuleRepeatedDatum");
@@ -282,6 +281,12 @@ bool PointsAtNothing(const Feature& annotation) {
 }
 
 }  // namespace
+
+bool SuitsItsGeometry(const Feature& tolerance) {
+  Feature* support = zeq::MainSupportOf(tolerance);
+  return support && !HasLostGeometry(*support) && CanBear(*support, tolerance) && !HasLostDirection(tolerance) &&
+         !IsTurnedFromDatum(tolerance);
+}
 
 std::vector<const char*> ObjectionsTo(Feature& annotation) {
   Rules rules = ObjectionsByKind(annotation);
