@@ -61,6 +61,22 @@ bool LieFarApart(const Area& one, const Area& other) {
          Span(one, &QORMathPoint2D::y).LiesApartFrom({other, &QORMathPoint2D::y});
 }
 
+double LengthWithin(const Area& area, const Segment2D& line) {
+  double first = 0, last = 1;
+  for (const QORMathVector2D& side : {area[1] - area[0], area[2] - area[0]}) {
+    const double from = (line.from - area[0]) * side / (side * side),
+                 way = (line.to - line.from) * side / (side * side);
+    if (QORIsNoLength(way)) {
+      if (from <= 0 || from >= 1) return 0;
+      continue;
+    }
+    const auto [enters, leaves] = std::minmax({-from / way, (1 - from) / way});
+    first = std::max(first, enters);
+    last = std::min(last, leaves);
+  }
+  return std::max(last - first, 0.0) * line.Length();
+}
+
 double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction, double gap) {
   if (LieFarApart(other, place)) return 0;
   double way = QORMathInfinite;

@@ -60,23 +60,6 @@ public:
   // Well within its geometry along that line or, where this is narrow, in its middle.
   QORMathPoint2D OffEnds(const QORMathVector2D& along) const { return OffEnds(end_, along); }
 
-  // To the other side of the arrow of one that it crosses. None when it crosses nothing, or when there is no room.
-  QORMathVector2D WayPastLeaders(const std::vector<Segment2D>& others) const {
-    if (isClicked_) return {};
-    const auto crosses = [](const Segment2D& leader) {
-      return [leader](const Segment2D& other) { return other.Crosses(leader); };
-    };
-    for (const Segment2D& crossed : others | std::views::filter(crosses({end_, tail_})))
-      for (const double share : {2.0, 2.5, 3.0}) {
-        const QORMathVector2D way = (crossed.from - end_) * share;
-        const Segment2D leader{end_ + way, tail_};
-        if (std::ranges::none_of(others, crosses(leader)) && IsWellWithin(leader.from, LeastShare) &&
-            IsClear(leader, Clearness::OfEnd, 1) && !HasTextIn(view_, AreaOf(leader), &drawing_))
-          return way;
-      }
-    return {};
-  }
-
   // On what is round and seen end on, to where its leader runs towards the centre, if that is clear.
   QORMathVector2D WayToRadius() const {
     if (!centre_ || isRing_ || isClicked_) return {};
@@ -263,8 +246,12 @@ QORMathPoint2D OppositeOnFace(const Feature& link) {
   const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
   const QORMathPoint point = HeldPointInSpace(link);
   const Shape* face = NearestOf(shapes, point);
-  const bool isFlat = face && face->Is(Shape::Kind::Plane);
-  return PlaneOfDrawing(DrawingAbove(link)).To2D(isFlat ? point + (face->Centre() - point) * 2 : point);
+  const bool isFlat = face && face->Is(Shape::Kind::Plane), isWall = face && face->IsRoundWall();
+  const QORMathPoint middle = isFlat ? face->Centre() : isWall ? face->Axis().Project(point) : point;
+  const QORMathPoint opposite = point + (middle - point) * 2;
+  // Half a wall has none.
+  const bool isThere = !isWall || HoldsPoint(*link.Get(LinkTarget), opposite);
+  return PlaneOfDrawing(DrawingAbove(link)).To2D(isThere ? opposite : point);
 }
 
 bool PointsClearly(const Feature& drawing) {
@@ -286,17 +273,6 @@ void LeadArrowsClear(Feature& drawing) {
     }
     return endsInText ? arrow.WayTo(Clearness::OfEndFromTexts) : QORMathVector2D();
   });
-}
-
-void UncrossLeaders(Feature& drawing) {
-  const auto neighbours = CoversNear(drawing, CoverNow(drawing));
-  if (!neighbours) return;
-  std::vector<Segment2D> leaders;
-  for (const Cover* each : *neighbours)
-    if (!each->drawing->Is(DimensionDrawingType) && !each->arrowEnds.empty()) leaders.push_back(each->line);
-  for (Feature* link : LinksToGeometry(drawing))
-    if (const QORMathVector2D way = Arrow(*link).WayPastLeaders(leaders); way.Norm() > 0)
-      LeadArrowTo(*link, HeldPointOf(*link) + way);
 }
 
 void LeadTowardsCentre(Feature& drawing) {

@@ -22,9 +22,6 @@ void LeadPastTexts(Feature& drawing);
 // Where its arrow tells how a round surface is measured, and the view shows that as a circle, it runs towards the
 // centre of that. The drawing stays.
 void LeadTowardsCentre(Feature& drawing);
-// Where its leader has come to cross another one, its arrow goes to the other side of that one's, if there is room. The
-// drawing stays.
-void UncrossLeaders(Feature& drawing);
 // In the corner at an end of its surface, the arrow of that link could be about the next one. Along the surface, it
 // goes well within that.
 void LeadOffCorners(Feature& link, const QORMathVector2D& along);

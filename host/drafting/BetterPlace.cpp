@@ -9,6 +9,8 @@
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/Stand.h"
+#include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"
 #include "geometry/Shape.h"
@@ -42,8 +44,11 @@ private:
   static constexpr double HardlyAny = 5;
 
   void LookAlongGeometry(Feature& guide) {
+    const Standoff stand(drawing_, hook_, WayOffTarget(guide));
     const auto reachesTo = [&](const QORMathPoint2D& point) {
       HoldLinkAt(guide, point);
+      const QORMathPoint2D position = stand.PositionAt(drawing_, HeldPointOf(guide), WayOffTarget(guide));
+      MoveGroup(group_, position - drawing_.Get(DrawingPosition));
       return QORIsNoLength(HeldPointOf(guide).DistanceTo(point));
     };
     const QORMathVector2D along = WayOffTarget(guide).Turned(QORPI / 2);
@@ -61,10 +66,14 @@ private:
     const QORAttempt trial;
     const QORMathPoint2D position = drawing_.Get(DrawingPosition);
     const Area text = BoxOfDrawing(drawing_);
+    const QORMathVector2D side = SideOfHook(drawing_);
+    // Through the material, its arrow would be read as that of what lies behind.
+    const auto standsBehind = [&] { return (MiddleOf(drawing_) - *HookOf(drawing_)) * side < -QORFunctionEpsg(); };
     for (const Way& way : WaysAllRound(drawing_)) {
       if (fewest_ < complaintsAboutArrow + HardlyAny) return;
       if (critic_.SeesTextIn(Moved(text, way.start))) continue;
       MoveGroup(group_, position + way.start - drawing_.Get(DrawingPosition));
+      if (standsBehind()) continue;
       const double complaints = complaintsAboutArrow + critic_.ComplaintsAbout(group_);
       if (complaints >= fewest_) continue;
       fewest_ = complaints;

@@ -74,53 +74,9 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
   ClearsBy(group, {.direction = way.direction, .room = way.room}, SmallStep, demand, part, true);
 }
 
-// Of another family: all that hangs on one end of a size meets there.
-bool RunsOverArrow(const Cover& own, const Feature& other) {
-  constexpr double HalfBreadth = 1;
-  return &HeadOfFamily(*own.drawing) != &HeadOfFamily(other) &&
-         std::ranges::any_of(ArrowsOf(other), [&](const Area& arrow) {
-           const auto [end, start] = MiddleOf(arrow);
-           return Overlap(RoomRound(end, start, HalfBreadth), AreaOf(own.line));
-         });
-}
-
-// Of a single one, `UncrossLeaders` can get its arrow to the other side, unless the user has clicked there. One that
-// ends on another drawing can't go there either, and over an arrow it would seem to be what that points at.
-bool LeadsAcrossOthers(const Feature& drawing) {
-  if (drawing.Is(DimensionDrawingType)) return false;
-  const Cover own = CoverNow(drawing);
-  const auto isTouched = [&](const Cover& other) {
-    return !other.drawing->Is(DimensionDrawingType) && std::ranges::any_of(own.lines, [&](const Area& line) {
-      return std::ranges::any_of(other.lines, std::bind_front(&Overlap, line));
-    });
-  };
-  const Features touched = DrawingsNear(drawing, own, isTouched);
-  if (touched.size() != 1) return !touched.empty();
-  const Feature* link = GuidingLinkOf(drawing);
-  if (!link) return false;
-  return MasterBehind(*link) ? RunsOverArrow(own, *touched.front())
-                             : HoldsWhereClicked(*link) && own.line.Crosses(CoverNow(*touched.front()).line);
-}
-
-// By the first attempt that leads its leader past others, else by the first one.
-template <class Attempts, class Clears>
-bool ClearsPastOthers(const Features& group, const Attempts& attempts, Clears clears) {
-  const QORMathPoint2D position = group.front()->Get(DrawingPosition);
-  std::optional<QORMathPoint2D> acrossOthers;
-  for (const auto& attempt : attempts) {
-    if (!clears(attempt)) continue;
-    if (!LeadsAcrossOthers(*group.front())) return true;
-    if (!acrossOthers) acrossOthers = group.front()->Get(DrawingPosition);
-    GoBackTo(position, group);
-  }
-  if (acrossOthers) GoBackTo(*acrossOthers, group);
-  return acrossOthers.has_value();
-}
-
 bool ClearsWithin(double furthest, const Features& group, const std::vector<Way>& ways, const PartInView& part,
                   Demand demand = Demand::AllClear) {
-  return ClearsPastOthers(group, ways,
-                          [&](const Way& way) { return ClearsBy(group, way, furthest, demand, part, true); });
+  return std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, furthest, demand, part, true); });
 }
 
 // Its leader may come from any side, but not along an edge.
@@ -151,7 +107,7 @@ bool ClearsTextOffPart(const Features& group, const std::vector<Way>& ways, cons
                                             [&] { return !leavesLine && ClearsAllRound(group, part, true); },
                                             [&] { return ClearsWithin(furthest, group, ways, part); },
                                             [&] { return leavesLine && ClearsAllRound(group, part, true); }};
-  if (ClearsPastOthers(group, offEdges, [](const auto& clears) { return clears(); }) ||
+  if (std::ranges::any_of(offEdges, [](const auto& clears) { return clears(); }) ||
       ClearsNearby(group, ways, withoutEdges) || ClearsAllRound(group, part, false))
     return true;
   return part.HasHolesOrBodies() && (ClearsWithin(furthest, group, ways, withoutEdges) ||

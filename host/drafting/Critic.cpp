@@ -1,6 +1,7 @@
 #include "drafting/Critic.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "drafting/ArrowEnds.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr double LeaderBent = 8, OffLineOfSize = 60, OverExtensionLine = 5, OverSize = 10, OverLeader = 60,
                  OverArrow = 60, ArrowAtExtensionLine = 40;
+constexpr double BesideSize = 30;
 constexpr double TextOnEdge = 30, TextInHole = 60, TextOnBody = 30;
 constexpr double LeaderAlongEdge = 40, LeaderThroughHole = 25, LeaderOverBody = 25;
 
@@ -50,6 +52,14 @@ bool RunsOverArrow(const Areas& lines, const Points2D& arrowEnds) {
   });
 }
 
+// So near to its value or line, a frame would be read as about that size.
+bool StandsBesideSize(const Area& text, const Cover& other) {
+  constexpr double ReadTogether = 4;
+  const auto isBeside = std::bind_front(&Overlap, WithMargin(text, ReadTogether));
+  return other.drawing->Is(DimensionDrawingType) &&
+         (isBeside(other.text) || std::ranges::any_of(other.slimLines, isBeside));
+}
+
 bool RunsAlongEdge(const Area& line, const std::vector<Segment2D>& edges) {
   return std::ranges::any_of(
       edges, [&](const Segment2D& edge) { return Overlap(line, AreaOf(edge)) && !MayCross(line, AreaOf(edge)); });
@@ -59,15 +69,16 @@ bool RunsAlongEdge(const Area& line, const std::vector<Segment2D>& edges) {
 
 double ComplaintsAbout(const Cover& own, const Cover& other) {
   if (LieFarApart(own.whole, other.whole)) return 0;
+  const bool isFamily = &HeadOfFamily(*own.drawing) == &HeadOfFamily(*other.drawing);
   double sum = ComplaintAbout(ContactOf(own, other));
   for (const Area& line : own.slimLines) {
     if (CrossesAny(line, other.slimLines)) sum += other.drawing->Is(DimensionDrawingType) ? OverSize : OverLeader;
     if (CrossesAny(line, other.extensionLines)) sum += OverExtensionLine;
   }
+  if (!isFamily && StandsBesideSize(own.text, other)) sum += BesideSize;
   if (LeadsPastArrowOf(other, own)) sum += ArrowAtExtensionLine;
   // All that hangs on one end of a size meets there.
-  const bool mayMeet = &HeadOfFamily(*own.drawing) == &HeadOfFamily(*other.drawing);
-  if (!mayMeet && !other.drawing->Is(DimensionDrawingType) &&
+  if (!isFamily && !other.drawing->Is(DimensionDrawingType) &&
       (RunsOverArrow(own.slimLines, other.arrowEnds) || RunsOverArrow(other.slimLines, own.arrowEnds)))
     sum += OverArrow;
   return sum;
@@ -104,13 +115,15 @@ double Critic::ComplaintsAboutPart(const Cover& own) {
   if (LiesOn(withoutBodies, own)) sum += TextOnEdge;
   if (LiesInHole(withoutBodies, own)) sum += TextInHole;
   if (RunsThroughHole(part, own)) sum += LeaderThroughHole;
-  for (const Area& body : part.bodies)
-    if (Overlap(own.text, body)) sum += TextOnBody;
+  for (const Areas* bodies : {&part.bodies, &part.ownBodies})
+    for (const Area& body : *bodies)
+      if (Overlap(own.text, body)) sum += TextOnBody;
   const bool goesOnWithLine = StandsInLine(*own.drawing);  // of a size
   for (const Area& line : own.slimLines) {
     if (!goesOnWithLine && RunsAlongEdge(line, part.edges)) sum += LeaderAlongEdge;
+    for (const Area& body : part.ownBodies) sum += LengthWithin(body, MiddleOf(line)) / 2;
     for (const Area& body : part.bodies)
-      if (Overlap(AreaOf(MiddleOf(line)), body)) sum += LeaderOverBody;
+      if (Overlap(AreaOf(MiddleOf(line)), body)) sum += LeaderOverBody + LengthWithin(body, MiddleOf(line));
   }
   return sum;
 }

@@ -34,12 +34,6 @@ QORMathVector2D WayToStand(const Feature& drawing, const QORMathVector2D& outwar
   return outward.Normalized() * (hook && LiesBehind(drawing, *hook, outward) ? -1 : 1);
 }
 
-// None where it may stand all round its hook.
-QORMathVector2D SideOfHook(const Feature& drawing, const QORMathPoint2D& hook) {
-  if (StandsInLine(drawing)) return hook - DimensionLineOf(*MasterBehind(*OwnLinkToMaster(drawing)))[1];
-  return ShowsWayOff(drawing) ? WayToStand(drawing, WayOffTarget(*GuidingLinkOf(drawing))) : QORMathVector2D();
-}
-
 }  // namespace
 
 std::optional<QORMathPoint2D> HookOf(const Feature& drawing) {
@@ -124,12 +118,19 @@ std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& o
   return ways;
 }
 
+QORMathVector2D SideOfHook(const Feature& drawing) {
+  const std::optional<QORMathPoint2D> hook = HookOf(drawing);
+  if (!hook) return {};
+  if (StandsInLine(drawing)) return *hook - DimensionLineOf(*MasterBehind(*OwnLinkToMaster(drawing)))[1];
+  return ShowsWayOff(drawing) ? WayToStand(drawing, WayOffTarget(*GuidingLinkOf(drawing))) : QORMathVector2D();
+}
+
 std::vector<Way> WaysAllRound(const Feature& drawing) {
   constexpr int Directions = 24;
   constexpr double Closest = 10, Step = 5, Furthest = 60;
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
   if (!hook || StandsOnSurface(drawing)) return {};
-  const QORMathVector2D side = SideOfHook(drawing, *hook);
+  const QORMathVector2D side = SideOfHook(drawing);
   std::vector<Way> ways;
   for (double distance = Closest; distance <= Furthest; distance += Step)
     for (int each = 0; each < Directions; ++each) {

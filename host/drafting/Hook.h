@@ -29,6 +29,8 @@ std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector
 std::vector<Way> WaysSquareOff(const Feature& drawing);
 // Without a bend that only keeps its arrow square.
 bool LeadsStraight(const Feature& drawing);
+// To which it stands off its geometry or size; none where it may stand all round its hook.
+QORMathVector2D SideOfHook(const Feature& drawing);
 // All places near its hook, the nearest first, on the side to which it stands off its geometry.
 std::vector<Way> WaysAllRound(const Feature& drawing);
 // Of what stands in line with a dimension: its arrow continues the line of that, as far as a reader can see.

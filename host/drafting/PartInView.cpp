@@ -325,8 +325,10 @@ const PartInView& PartsInView::UnderText(const Cover& place) {
   }
   answer_ = underText;
   AddOtherOpenings(ends, faces, plane, answer_);
-  for (const Area& body : bodies)
-    if (const Area room = WithMargin(body, BreadthOfRim); !HoldsAny(room, places)) answer_.bodies.push_back(room);
+  for (const Area& body : bodies) {
+    const Area room = WithMargin(body, BreadthOfRim);
+    HoldsAny(room, places) ? answer_.ownBodies.push_back(body) : answer_.bodies.push_back(room);
+  }
   AddAreasOf(parts.beside, answer_.holes);
   return answer_;
 }

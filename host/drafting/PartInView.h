@@ -41,6 +41,8 @@ struct PartInView {
   std::vector<DrawingBox> holes;
   // For others than dimensions, the pads and shafts, seen from the side, that their arrows don't point into.
   std::vector<DrawingBox> bodies;
+  // Those that they do point into.
+  std::vector<DrawingBox> ownBodies;
   // For the size of a circle, its centre; for a diameter seen from the side and the width of a slot or tab, the line
   // along the middle of that. The value stands nearer to it than to one that looks alike, or it would be read as the
   // size of that.

@@ -26,17 +26,6 @@
 namespace host {
 namespace {
 
-// Of what is round, unless it is half a wall.
-Points2D OnOtherOutline(const Feature& link) {
-  const std::vector<Shape> shapes = ShapesOf(*link.Get(LinkTarget));
-  const QORMathPoint point = HeldPointInSpace(link);
-  const Shape* wall = NearestOf(shapes, point);
-  if (!wall || !wall->IsRoundWall()) return {};
-  const QORMathPoint opposite = point + (wall->Axis().Project(point) - point) * 2;
-  if (!HoldsPoint(*link.Get(LinkTarget), opposite)) return {};
-  return {PlaneOfDrawing(DrawingAbove(link)).To2D(opposite)};
-}
-
 QORMathVector2D StepAsideWithArrow(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay = false) {
   if (MakeRoomOnTarget(drawing, outward)) return {};
   const Features links = LinksToGeometry(drawing);
@@ -59,7 +48,6 @@ QORMathVector2D StepAsideWithArrow(Feature& drawing, const QORMathVector2D& outw
   }
   if (!arrowsStay) {
     LeadTowardsCentre(drawing);
-    UncrossLeaders(drawing);
   }
   return way;
 }
@@ -70,63 +58,23 @@ public:
   RoomForArrow(Feature& drawing, Feature& guide)
       : drawing_(drawing),
         guide_(guide),
-        standsOnSurface_(StandsOnSurface(drawing)),
         stand_(drawing, HeldPointOf(guide), WayOffTarget(guide)),
         along_(WaysBeside(WayOffTarget(guide)).front().direction),
-        starts_{HeldPointOf(guide), OppositeOnFace(guide)},
-        otherOutline_(OnOtherOutline(guide)) {}
+        starts_{HeldPointOf(guide), OppositeOnFace(guide)} {}
 
   void Find() {
-    if (standsOnSurface_) {
-      if (!FindsClearPlace(starts_)) GoTo(starts_.front());
-      return;
-    }
-    if (!FindsPlace(starts_) && !FindsPlace(otherOutline_)) GoTo(leastFlawedPlace_);
+    if (!FindsClearPlace()) GoTo(starts_.front());
   }
 
 private:
   static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
-  // Of a place where its frame has to give way.
-  enum class Flaw { None, ArrowNearOthers, LeaderBent, FrameFarOff, OnPart, LeadersCross, NotClear, OverText };
 
-  bool FindsPlace(std::span<const QORMathPoint2D> starts) { return FindsClearPlace(starts) || FindsPlaceForArrow(); }
-
-  bool FindsClearPlace(std::span<const QORMathPoint2D> starts) {
-    for (const QORMathPoint2D& start : starts)
-      for (std::size_t each = 0; each < std::size(Distances); ++each) {
-        if (!SlidesTo(start, Distances[each])) continue;
-        if (IsClear(drawing_) && PointsClearly(drawing_) && !CrossesLeaders(drawing_)) return true;
-        reached_[each].push_back(start + along_ * Distances[each]);
-      }
+  bool FindsClearPlace() {
+    for (const QORMathPoint2D& start : starts_)
+      for (const double distance : Distances)
+        if (SlidesTo(start, distance) && IsClear(drawing_) && PointsClearly(drawing_) && !CrossesLeaders(drawing_))
+          return true;
     return false;
-  }
-
-  // There its frame gives way, and the arrow goes only as far as it must.
-  bool FindsPlaceForArrow() {
-    for (Points2D& reached : reached_) {
-      const Points2D places = std::exchange(reached, {});
-      std::pair<Flaw, double> least{Flaw::OverText, QORMathInfinite};
-      QORMathPoint2D best;
-      for (const QORMathPoint2D& place : places)
-        if (const auto each = FlawAt(place); each < least) std::tie(least, best) = std::tie(each, place);
-      if (least.first == Flaw::None) return GoTo(best);
-      if (least.first < leastFlaw_) std::tie(leastFlaw_, leastFlawedPlace_) = std::tie(least.first, best);
-    }
-    return false;
-  }
-
-  // And how far its frame goes there.
-  std::pair<Flaw, double> FlawAt(const QORMathPoint2D& place) {
-    const QORAttempt trial;
-    if (!GoTo(place) || HasArrowInText(drawing_)) return {Flaw::OverText, QORMathInfinite};
-    const double way = StepAsideWithArrow(drawing_, WayOffTarget(guide_)).Norm();
-    const bool pointsClearly = PointsClearly(drawing_), isStraight = LeadsStraight(drawing_);
-    if (!IsClear(drawing_) || !(pointsClearly || isStraight))
-      return {CoversText(drawing_) ? Flaw::OverText : Flaw::NotClear, way};
-    if (CrossesLeaders(drawing_)) return {Flaw::LeadersCross, way};
-    if (LiesOn(PartInView(drawing_), CoverNow(drawing_))) return {Flaw::OnPart, way};
-    const Flaw ofLeader = !isStraight ? Flaw::LeaderBent : pointsClearly ? Flaw::None : Flaw::ArrowNearOthers;
-    return {way > Nearby ? Flaw::FrameFarOff : ofLeader, way};
   }
 
   // Near the rim it might mean the next face.
@@ -147,14 +95,9 @@ private:
 
   Feature& drawing_;
   Feature& guide_;
-  const bool standsOnSurface_;  // it may get an arrow later, which finds its own place
   const Standoff stand_;
   const QORMathVector2D along_;
   const std::array<QORMathPoint2D, 2> starts_;
-  std::array<Points2D, std::size(Distances)> reached_;  // not clear, nor judged yet
-  const Points2D otherOutline_;
-  Flaw leastFlaw_ = Flaw::OverText;
-  QORMathPoint2D leastFlawedPlace_ = starts_.front();
 };
 
 // The edge of a face may be what is nearest to where the user has clicked. The program puts no arrow there.
