@@ -231,6 +231,16 @@ void AddOtherFeature(const FaceOfPart& face, const MeasuredElements& measured, c
   }
 }
 
+// Within a hole seen from the side, a distance along that would be read as its depth.
+void AddOtherDepth(const Shape& wall, const QORMathVector& direction, const MeasuredElements& measured,
+                   const QORMathPlane& plane, PartInView& part) {
+  if (!wall.IsRoundHole() || !wall.Direction().IsParallel(direction)) return;
+  const auto isAtEnd = [&](const MeasuredElement& each) {
+    return QORIsNoLength(wall.Axis().DistanceTo(each.shape.Centre()));
+  };
+  if (std::ranges::none_of(measured, isAtEnd)) part.holes.push_back(BoxRound(wall, plane));
+}
+
 // Where an arrow ends on the rim, no leader comes nearer to the centre than that. One that ends within means what lies
 // there, and may come from any side.
 void AddOtherBore(const Shape& hole, const Points2D& arrowEnds, const QORMathPlane& plane, PartInView& part) {
@@ -400,6 +410,7 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   const std::optional<MeasuredElements> measured = MeasuredElementsOf(EndsOf(dimension));
   if (!measured) return found;
   const std::optional<ToldSize> told = ToldSize::Of(dimension, *measured);
+  const bool tellsDepth = !told && !centre && HasExtensionLines(dimension);
   if (told) {
     found.measured = told->middle;
     found.concernsText = true;
@@ -414,6 +425,7 @@ PartInView PartsInView::LookUnderDimension(const Feature& dimension) {
   AddApartFrom(RoomOf(*measured, plane), BodiesFromSide(faces, plane), bodies);
   for (const FaceOfPart& face : faces) {
     AddOtherFeature(face, *measured, told, plane, found);
+    if (tellsDepth) AddOtherDepth(face, plane.To3D(line.back() - line.front()), *measured, plane, found);
     if (showsCircle) {
       AddGapInWall(face, measured->front().shape, plane, found);
       AddFace(face, plane, found.edges);

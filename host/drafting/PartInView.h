@@ -34,10 +34,10 @@ struct PartInView {
   // What has to stay off them: the text, and the line of a dimension unless that crosses them.
   bool concernsText = true, concernsLine = false;
   // For a dimension, boxes round those that it doesn't measure. Slots, pockets and pads count as such, unless it
-  // measures something in or on them; from the side, pads and shafts apart from what it measures. For others, what all
-  // round ones that are seen end on take up with their rims, and boxes round slots and pockets that their arrows don't
-  // point into. Also what other parts take up; but where an arrow ends on one, or something measured lies on it, its
-  // edges and holes count as their own.
+  // measures something in or on them; from the side, pads and shafts apart from what it measures, and holes along which
+  // a distance runs. For others, what all round ones that are seen end on take up with their rims, and boxes round
+  // slots and pockets that their arrows don't point into. Also what other parts take up; but where an arrow ends on
+  // one, or something measured lies on it, its edges and holes count as their own.
   std::vector<DrawingBox> holes;
   // For others than dimensions, the pads and shafts, seen from the side, that their arrows don't point into.
   std::vector<DrawingBox> bodies;
