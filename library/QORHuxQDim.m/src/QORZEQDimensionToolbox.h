@@ -15,6 +15,7 @@ public:
   static void ShowViewMessage(bool viewCreated);
   // The same, unless it lies in the active one.
   static void TellOfOtherView(QORIZEQ* dimension, bool viewCreated);
+  static void TellOfNoLimits();
   // Of the set in work.
   static int CountViews();
 

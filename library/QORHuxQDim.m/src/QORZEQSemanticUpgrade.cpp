@@ -1,5 +1,7 @@
 #include "QORZEQSemanticUpgrade.h"
 
+#include <functional>
+
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionToolbox.h"
@@ -25,10 +27,17 @@ bool ValuateAsSize(QORIZEQ* semantic) {
   return valuated;
 }
 
-bool HasLimits(QORIZEQ* semantic) {
-  double upper = 0, lower = 0;
-  QORIZEQDimensionValue_var(semantic)->GetLimits(&upper, &lower);
-  return upper != 0 || lower != 0 || QORZEQAttributes(semantic).GetInteger("ValueType") != QORZEQNumericalLimits;
+// Empty, and nothing has changed, when it can't be valuated or isn't valid then.
+QORIZEQ_var Upgrade(QORIZEQ* dimension, const std::function<bool(QORIZEQ*)>& valuate) {
+  QORAttempt attempt;
+  QORIZEQ_var semantic;
+  if (FAILED(Services::CreateSemanticFromNonSemantic(dimension, semantic.Out())) || !valuate(semantic) ||
+      !Services::IsSoundByItself(semantic))
+    return nullptr;
+  QORZEQDimensionToolbox::Replace(dimension, semantic);
+  QORIZEQDisplayUpdate_var(semantic)->Refresh(1);
+  attempt.KeepIf(S_OK);
+  return semantic;
 }
 
 void OrientedUpgrade(QORIZEQ* semantic) {
@@ -52,15 +61,20 @@ bool QORZEQSemanticUpgrade::IsUpgradeNeeded() {
 }
 
 QORIZEQ_var QORZEQSemanticUpgrade::Of(QORIZEQ* dimension) const {
-  QORAttempt attempt;
-  QORIZEQ_var semantic;
-  if (FAILED(Services::CreateSemanticFromNonSemantic(dimension, semantic.Out())) || !Valuate(semantic) ||
-      !Services::IsSoundByItself(semantic))
-    return nullptr;
-  QORZEQDimensionToolbox::Replace(dimension, semantic);
-  QORIZEQDisplayUpdate_var(semantic)->Refresh(1);
-  attempt.KeepIf(S_OK);
-  return semantic;
+  return Upgrade(dimension, [this](QORIZEQ* semantic) { return Valuate(semantic); });
+}
+
+QORIZEQ_var QORZEQSemanticUpgrade::ToTakeLimits(QORIZEQ* dimension) {
+  return Upgrade(dimension, [](QORIZEQ* semantic) {
+    if (!ValuateAsSize(semantic)) Services::DefineGenerativeParameters(semantic, nullptr);
+    return true;
+  });
+}
+
+bool QORZEQSemanticUpgrade::HasLimits(QORIZEQ* semantic) {
+  double upper = 0, lower = 0;
+  QORIZEQDimensionValue_var(semantic)->GetLimits(&upper, &lower);
+  return upper != 0 || lower != 0 || QORZEQAttributes(semantic).GetInteger("ValueType") != QORZEQNumericalLimits;
 }
 
 // True when it has a tolerance, or is a size, which has limits of its own to be set.
