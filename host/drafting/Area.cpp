@@ -62,19 +62,21 @@ bool LieFarApart(const Area& one, const Area& other) {
 }
 
 double LengthWithin(const Area& area, const Segment2D& line) {
-  double first = 0, last = 1;
-  for (const QORMathVector2D& side : {area[1] - area[0], area[2] - area[0]}) {
-    const double from = (line.from - area[0]) * side / (side * side),
-                 way = (line.to - line.from) * side / (side * side);
-    if (QORIsNoLength(way)) {
-      if (from <= 0 || from >= 1) return 0;
+  double from = 0, to = line.Length();
+  const QORMathVector2D ahead = (line.to - line.from).Normalized();
+  for (const std::size_t corner : {1, 2}) {
+    const QORMathVector2D side = (area[corner] - area[0]).Normalized();
+    const double start = (line.from - area[0]) * side, end = (area[corner] - area[0]) * side, speed = ahead * side;
+    if (QORIsNoLength(speed)) {
+      // Along an edge, it runs beside the area.
+      if (start < Resolution || start > end - Resolution) return 0;
       continue;
     }
-    const auto [enters, leaves] = std::minmax({-from / way, (1 - from) / way});
-    first = std::max(first, enters);
-    last = std::min(last, leaves);
+    const auto [enters, leaves] = std::minmax({-start / speed, (end - start) / speed});
+    from = std::max(from, enters);
+    to = std::min(to, leaves);
   }
-  return std::max(last - first, 0.0) * line.Length();
+  return std::max(to - from, 0.0);
 }
 
 double WayPast(const Area& other, const Area& place, const QORMathVector2D& direction, double gap) {
