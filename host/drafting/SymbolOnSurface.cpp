@@ -248,14 +248,14 @@ bool HasPartBehind(const Feature& drawing, const Feature& link, const QORMathPoi
 
 // Past an end of its surface, the part may go on in line with that, or rise higher.
 bool ReachesOntoOther(const Feature& drawing, const Feature& link) {
-  constexpr double Beside = 0.5;
+  constexpr double Past = 0.25, Below = 0.5;
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const DrawingBox text = BoxOfDrawing(drawing);
   const QORMathVector2D toEnd = text[1] - position, up = text[2] - text[0];
-  const QORMathVector2D heights[] = {up.Normalized() * -Beside, up * 0.5};
+  const QORMathVector2D heights[] = {up.Normalized() * -Below, up * 0.5};
   const double length = toEnd.Norm(), step = StepAlong(length);
   const auto goesOnPast = [&](const QORMathVector2D& along) {
-    for (double way = TargetOfLink(link).ReachAlong(position, along).to + Beside; way < length; way += step)
+    for (double way = TargetOfLink(link).ReachAlong(position, along).to + Past; way < length; way += step)
       for (const QORMathVector2D& height : heights)
         if (HasPartBehind(drawing, link, position + along * way + height)) return true;
     return false;

@@ -63,6 +63,7 @@ private:
     element.Set(element::Geometry, item.shape);
     element.Set(element::MadeAs, item.madeAs);
     element.Set(element::Rise, item.rise);
+    element.Set(element::Corner, item.corner);
     element.Set(element::Original, item.original);
     Features faces;
     for (const Side& side : item.sides)
@@ -80,7 +81,8 @@ private:
             item.madeAs,
             {},
             originals.size() == 2 ? originals[half] : nullptr,
-            item.rise})
+            item.rise,
+            item.corner})
           .Set(element::Whole, &whole);
   }
 
@@ -115,6 +117,11 @@ void Blueprint::AddBase(std::string name, Shape shape, double rise) {
   items_.back().rise = rise;
 }
 
+void Blueprint::AddCorner(std::string name, Shape shape, Modelling madeAs, Shape corner) {
+  AddFace(std::move(name), std::move(shape), madeAs);
+  items_.back().corner = std::move(corner);
+}
+
 // In the floor of a pocket, a hole has two edges between its wall and a floor.
 std::string Blueprint::NameOf(const Item& item) const {
   if (!item.name.empty()) return item.name;
@@ -129,7 +136,8 @@ void Blueprint::AddCopy(Feature& original, const std::string& prefix, const QORM
   for (Feature* face : original.Items(element::Faces))
     sides.push_back(face->Father() == original.Father() ? Side(prefix + face->Name().Utf8()) : Side(face, ""));
   items_.push_back({&original.Type(), prefix + original.Name().Utf8(), move * original.Get(element::Geometry),
-                    original.Get(element::MadeAs), std::move(sides), &original, original.Get(element::Rise)});
+                    original.Get(element::MadeAs), std::move(sides), &original, original.Get(element::Rise),
+                    move * original.Get(element::Corner)});
 }
 
 void Blueprint::BuildInto(Feature& maker) const {

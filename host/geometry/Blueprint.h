@@ -23,6 +23,7 @@ public:
 
   void AddFace(std::string name, Shape shape, Modelling madeAs = Modelling::Plain);
   void AddBase(std::string name, Shape shape, double rise);
+  void AddCorner(std::string name, Shape shape, Modelling madeAs, Shape corner);
   // An edge or a vertex, named after the faces that meet there.
   void AddBetween(std::vector<Side> sides, Shape shape);
   // An element of another feature, moved, with the prefix before its name.
@@ -38,6 +39,7 @@ private:
     std::vector<Side> sides = {};
     Feature* original = nullptr;
     double rise = 0;
+    Shape corner = {};
   };
   class Builder;
 

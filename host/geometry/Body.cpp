@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "geometry/SolidStore.h"
 
@@ -34,6 +35,12 @@ bool HoldsWithinRim(const Shape& base, const QORMathPoint& point, const Shape& f
   };
   return base.Holds(foot) && !faceGoesOn(base.frame.GetFirstDirection()) &&
          !faceGoesOn(base.frame.GetSecondDirection());
+}
+
+// Only off the slope that it leaves, from the first corner to the last.
+bool HoldsAtEdge(const Shape& section, const QORMathPoint& point) {
+  const QORMathPoint &from = section.corners.front(), &to = section.corners.back(), foot = section.frame.Project(point);
+  return section.Holds(foot) && QORMathLine(from, to - from).DistanceTo(foot) > Resolution;
 }
 
 // Where a cut would have taken the face away. A round one that ends at the mouth of that is cut there too.
@@ -126,22 +133,19 @@ std::optional<Extent> WithinCylinder(const QORMathLine& line, const QORMathLine&
   return half > 0 ? std::optional(Extent{(middle - half) / slope, (middle + half) / slope}) : std::nullopt;
 }
 
-Body CutOffRim(Feature& element, const Shape& chamfer) {
-  const auto [inner, outer] = std::minmax({chamfer.RadiusAt(0), chamfer.RadiusAt(chamfer.length)});
-  Shape outline = chamfer;
-  outline.kind = Kind::Cylinder;
-  outline.radius = inner;
-  return {&element, outline, {}, true, outer};
+Body AtCorner(Feature& element, Shape corner) {
+  const double rim = std::exchange(corner.secondRadius, 0);
+  const QORMathVector rise =
+      corner.Is(Kind::Plane) ? corner.Direction() * std::exchange(corner.length, 0) : QORMathVector();
+  return {&element, corner, rise, corner.hollow, true, rim};
 }
 
 }  // namespace
 
 std::optional<Body> Body::Of(Feature& element) {
-  if (!element.Is(FaceType) || !IsMade(element) || element.Get(element::MadeAs) == Modelling::Fillet)
-    return std::nullopt;
+  if (!element.Is(FaceType) || !IsMade(element)) return std::nullopt;
+  if (const Shape corner = element.Get(element::Corner); !corner.Is(Kind::Point)) return AtCorner(element, corner);
   const Shape shape = element.Get(element::Geometry);
-  if (shape.Is(Kind::Cone) && !shape.hollow && element.Get(element::MadeAs) == Modelling::Chamfer)
-    return CutOffRim(element, shape);
   if (shape.HasAxis() || shape.Is(Kind::Sphere)) return Body{&element, shape, {}, shape.hollow};
   const double rise = element.Get(element::Rise);
   return rise == 0 ? std::nullopt : std::optional(Body{&element, shape, shape.Direction() * rise, rise > 0});
@@ -152,7 +156,7 @@ bool Body::Holds(const QORMathPoint& point, const Shape& face) const {
     return (outline.Nearest(point) - point) * outline.OutwardAt(point) > Resolution;
   const double place = outline.Axis().GetParameter(point), end = outline.length + rise * outline.Direction();
   if (place <= std::min(end, 0.0) || place >= std::max(end, 0.0)) return false;
-  if (outline.Is(Kind::Plane)) return HoldsWithinRim(outline, point, face);
+  if (outline.Is(Kind::Plane)) return isAtEdge ? HoldsAtEdge(outline, point) : HoldsWithinRim(outline, point, face);
   const double off = outline.Axis().DistanceTo(point);
   return rim > 0 ? off > outline.radius + Resolution && off < rim + Resolution
                  : off < outline.RadiusAt(place) - Resolution;
@@ -202,6 +206,7 @@ std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
 
 // Faces aren't cut by later features: those of a hole lie within the solid that it is drilled into.
 bool Body::Meets(Feature& face) const {
+  if (element == &face) return false;
   if (!isCut && !IsOfSolid(face) && !StandsInRecess(*this, face)) return false;
   const Shape shape = face.Get(element::Geometry);
   if (!OverlapAcross(*this, shape)) return false;

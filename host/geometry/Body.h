@@ -16,6 +16,7 @@ struct Body {
   bool Hides(const Shape& face, const QORMathPoint& point, const std::vector<Body>& all) const;
   // Whether that place was cut out of it before the face was made there.
   bool WasClearedFrom(const Shape& face, const QORMathPoint& point, const std::vector<Body>& all) const;
+  bool IsPrism() const { return outline.Is(Shape::Kind::Plane); }
   bool IsConvex() const { return rim == 0 && !outline.Is(Shape::Kind::Torus); }
   QORMathPoint Centre() const;
   Extent Along(const QORMathLine& line) const;
@@ -32,7 +33,8 @@ struct Body {
   Shape outline;
   QORMathVector rise;  // from a flat base
   bool isCut = false;
-  double rim = 0;  // of a chamfer round a shaft: it takes away what lies between its outline and this radius
+  bool isAtEdge = false;        // the faces that meet there end with it
+  double rim = 0;               // of what goes round an edge: it lies between its outline and this radius
   bool wasThereBefore = false;  // cut out before the solid was made in which the face is
 };
 

@@ -34,11 +34,11 @@ bool IsMade(const Feature& element) {
 }
 
 const LateType ShapedType{{.name = "QORShapedFeature", .keys = {&element::Geometry}}};
-const LateType ElementType{
-    {.name = "QORGeometricElement",
-     .base = &ShapedType,
-     .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole, &element::MadeAs, &element::Rise,
-              &element::Dropped, &element::Gone, &element::Swallowed, &element::Split, &element::Faulty}}};
+const LateType ElementType{{.name = "QORGeometricElement",
+                            .base = &ShapedType,
+                            .keys = {&element::Maker, &element::Faces, &element::Original, &element::Whole,
+                                     &element::MadeAs, &element::Rise, &element::Corner, &element::Dropped,
+                                     &element::Gone, &element::Swallowed, &element::Split, &element::Faulty}}};
 const LateType FaceType{{.name = "QORFaceElement", .base = &ElementType}};
 const LateType EdgeType{{.name = "QOREdgeElement", .base = &ElementType}};
 const LateType VertexType{{.name = "QORVertexElement", .base = &ElementType}};

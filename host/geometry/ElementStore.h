@@ -48,6 +48,9 @@ inline constexpr LinkKey Whole{"Whole"};        // of a piece of a split face
 inline constexpr Attribute<Modelling> MadeAs{"MadeAs"};
 // Of the flat base of a body: how far that reaches off it, along its outward side. Negative for material.
 inline constexpr Attribute<double> Rise{"Rise"};
+// Of a chamfer or fillet: a prism or ring, hollow where it has taken that off an edge, else filled it. It begins on the
+// flat shape and is as long as that says.
+inline constexpr Attribute<Shape> Corner{"Corner"};
 inline constexpr Attribute<bool> Dropped{"Dropped"};
 // The feature that made the element doesn't any more. When it does again, links hold on it as before.
 inline constexpr Attribute<bool> Gone{"Gone"};

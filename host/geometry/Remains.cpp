@@ -46,7 +46,7 @@ public:
     const Box box([&](const QORMathLine& line) { return ExtentAlong(face_, line); });
     for (std::size_t each = 0; each < all.bodies.size(); ++each) {
       const Body& body = all.bodies[each];
-      if (!all.boxes[each].Touches(box) || body.element == &face || !body.Meets(face)) continue;
+      if (!all.boxes[each].Touches(box) || !body.Meets(face)) continue;
       around_.push_back(body.BesideFace(face));
       if (body.isCut && !around_.back().wasThereBefore) cuts_.push_back(body);
     }

@@ -195,9 +195,15 @@ private:
     return lines;
   }
 
+  // As what takes an edge off does: the way to the rest of the face is across that.
+  bool RunsAlongFace(const Body& body) const {
+    return body.isAtEdge && body.IsPrism() && body.rise.IsOrthogonal(face_.Direction());
+  }
+
   QORMathLine LineAt(double turn, const Body& body) const {
     const QORMathTransformation move(face_.Axis(), turn);
     if (IsFlat()) {
+      if (RunsAlongFace(body)) return {point_, move * (face_.Direction() ^ body.rise)};
       const QORMathVector first = IsSeenAsLine() ? AlongLineSeen(face_, view_) : face_.frame.GetFirstDirection();
       return {face_.Nearest(body.Centre()), move * first};
     }
@@ -230,12 +236,12 @@ private:
     return places;
   }
 
-  // By that share of their halves, and not where another one ends.
+  // By that share of their halves, and not where another one ends. Off an edge, the face ends there.
   Points PlacesBeyondBodies(const Lines& lines, double share) const {
     Points places;
     for (const Line& line : lines) {
       const Extent body = line.body->Along(line);
-      const double further = (body.to - body.from) / 2 * share;
+      const double further = line.body->isAtEdge ? ClearOfEdge : (body.to - body.from) / 2 * share;
       if (further < Touching) continue;
       for (const double place : {body.to + further, body.from - further})
         if (!IsOnBody(line, {place - further / 2, place + further / 2})) places.push_back(line.GetPoint(place));

@@ -1,6 +1,7 @@
 #include "geometry/SolidStore.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "component/Text.h"
 #include "geometry/Blueprint.h"
@@ -345,10 +346,35 @@ struct Corner {
     return circle;
   }
 
+  // What lies between the edge and the ends of its section.
+  Shape Between(const Points& ends) const {
+    const Points section{ends[0], point, ends[1]};
+    return edge.Is(Kind::Line) ? Prism(section) : Ring(section);
+  }
+
+  Shape Prism(Points section) const {
+    for (QORMathPoint& each : section) each = edge.frame.Project(each);
+    Shape prism = Shape::Polygon(edge.frame, std::move(section));
+    prism.length = edge.length;
+    return prism;
+  }
+
+  // The flat face that ends there goes on within its radius; round the mouth of a hole or the foot of a shaft, outside.
+  Shape Ring(const Points& section) const {
+    const auto place = [&](const QORMathPoint& each) { return edge.frame.DepthOf(each); };
+    const auto radius = [&](const QORMathPoint& each) { return edge.Axis().DistanceTo(each); };
+    const auto [low, high] = std::ranges::minmax(section | std::views::transform(place));
+    const auto [inner, outer] = std::ranges::minmax(section | std::views::transform(radius));
+    const bool goesOnOutside = radius(point) - inner < outer - radius(point);
+    Shape ring = Shape::Cylinder(edge.frame.AtDepth(low), goesOnOutside ? outer : inner, high - low);
+    ring.secondRadius = goesOnOutside ? 0 : outer;
+    return ring;
+  }
+
   void Build(Feature& feature, const char* name, Shape face, Modelling madeAs, const Points& ends) const {
     Blueprint plan;
     if (edge.Is(Kind::Circle)) face.sweep = edge.sweep;
-    plan.AddFace(name, std::move(face), madeAs);
+    plan.AddCorner(name, std::move(face), madeAs, Hollow(Between(ends), !concave));
     for (const int side : {0, 1}) plan.AddBetween({name, {faces[side], ""}}, Beside(ends[side]));
     plan.BuildInto(feature);
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <map>
 #include <set>
 
@@ -287,7 +288,7 @@ bool IsSeenFrom(Feature& element, const QORMathVector& side, const Feature* inst
   if (element.Is(FaceType)) {
     static const Bodies none;
     const Modelling madeAs = element.Get(element::MadeAs);
-    // The solid under it still has the corner that it has taken off.
+    // What it fills counts as larger than it is.
     const bool isCorner = madeAs == Modelling::Chamfer || madeAs == Modelling::Fillet;
     return IsSeenFrom(element.Get(element::Geometry), isCorner ? none : BodiesOn(element),
                       isCorner ? none : BodiesAround(element),
@@ -314,7 +315,9 @@ std::optional<Shape> ShownByPart(const Feature& face, const Shape& shape) {
   const Shape own = face.Get(element::Geometry);
   const bool isPartOfRound = own.Is(Shape::Kind::Cylinder) && !own.IsClosed();
   if (!part || !(own.Is(Shape::Kind::Plane) || isPartOfRound)) return shape;
-  const Bodies& bodies = InSession<BodyIndex>().Of(*part);
+  // Whatever its edges have lost.
+  Bodies bodies = InSession<BodyIndex>().Of(*part);
+  std::erase_if(bodies, std::mem_fn(&Body::isAtEdge));
   if (std::ranges::all_of(bodies, &Body::isCut)) return shape;
   if (isPartOfRound) return HasMaterialBehind(own, bodies) ? std::optional(shape) : std::nullopt;
 
