@@ -216,7 +216,8 @@ private:
       if (!IsFlat())
         if (const auto place = Nearest(StartsOf(lines), margin, true)) return place;
       for (const double share : {0.5, 0.25, 0.1})
-        if (const auto place = Nearest(PlacesBeyondBodies(lines, share), margin, false)) return place;
+        for (const bool keepsOffBodies : {true, false})
+          if (const auto place = Nearest(PlacesBeyondBodies(lines, share), margin, keepsOffBodies)) return place;
     }
     // Any other face has more room elsewhere.
     return IsSeenAsLine() ? FindInGaps(lines, ClearOfEdge / 2) : std::nullopt;
