@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "drafting/Covering.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/FrameStore.h"
 #include "drafting/InTheWay.h"
 #include "drafting/Masters.h"
 #include "drafting/ValueOnLine.h"
@@ -54,6 +56,19 @@ Points2D PlacesIn(const Sector& sector, const QORMathPoint2D& value, double furt
   return places;
 }
 
+// It would be read as about this size.
+bool HasFrameBeside(const Feature& size) {
+  constexpr double ReadTogether = 4;
+  const Cover own(size);
+  const auto isBeside = [&](const Cover* other) {
+    const Area room = WithMargin(other->text, ReadTogether);
+    return other->drawing->Is(FrameDrawingType) && !IsOrHangsOn(*other->drawing, size) &&
+           (Overlap(room, own.text) || std::ranges::any_of(own.slimLines, std::bind_front(&Overlap, room)));
+  };
+  const auto near = CoversIn(WithMargin(own.whole, ReadTogether), size);
+  return near && std::ranges::any_of(*near, isBeside);
+}
+
 // To the nearest of the places that disturb least. Further off it goes only where lines would run along others or, with
 // the longer arc of an angle, through texts.
 Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& part, const Features& leftOut = {}) {
@@ -66,8 +81,13 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
     MoveGroup(group, place - dimension.Get(DrawingPosition));
     MoveGroup(group, WayOffEnds(dimension));
   };
+  // Of places that disturb alike, best one without a frame beside it.
+  const auto judgePlace = [&](const Disturbance& enough) {
+    const Disturbance found = DisturbanceOf(group, part, leftOut, enough);
+    return std::pair(found, sector.IsRound() && found < enough && HasFrameBeside(dimension));
+  };
   QORMathPoint2D best = value;
-  Disturbance least = DisturbanceOf(group, part, leftOut);
+  auto least = judgePlace(WorstDisturbance);
   // No step leads out of a crowd, but there may be room on another side.
   const double furthest = CoversNear(dimension, CoverNow(dimension)) ? FarOff : 0;
   // The value may have stood within the circle.
@@ -76,15 +96,15 @@ Disturbance GoRound(Feature& dimension, const Sector& sector, const PartInView& 
   const Contact worstNearby = sector.IsRound() ? Contact::Line : Contact::LineNearText;
   for (const QORMathPoint2D& place : PlacesIn(sector, value, furthest)) {
     const bool isFarOff = place.DistanceTo(sector.centre) > outline + Nearby;
-    if (isFarOff && least.contact < worstNearby) continue;
-    if (least == Disturbance()) break;
+    if (isFarOff && least.first.contact < worstNearby) continue;
+    if (least == std::pair(Disturbance(), false)) break;
     moveTo(place);
-    const Disturbance found = DisturbanceOf(group, part, leftOut, least);
+    const auto found = judgePlace(least.second ? WorstDisturbance : least.first);
     if (found < least) std::tie(least, best) = std::pair(found, place);
   }
   moveTo(best);
   MoveGroup(all, {});
-  return least;
+  return least.first;
 }
 
 // A text in the centre may bar all places round that, and makes room then.
@@ -120,7 +140,7 @@ void StepRound(Feature& dimension, const Sector& sector) {
   const PartInView part(dimension);
   std::vector<Way> shortSteps = WaysOffRay(value - sector.centre);
   shortSteps.pop_back();
-  if (sector.IsRound() && ClearsNearby(group, shortSteps, part)) return;
+  if (sector.IsRound() && ClearsNearby(group, shortSteps, part) && !HasFrameBeside(dimension)) return;
   if (GoRound(dimension, sector, part).contact < Contact::Line)
     return GoWhereOthersMakeRoom(dimension, sector, part, value);
   GoRoundWithRoomMade(dimension, sector, part, value);
