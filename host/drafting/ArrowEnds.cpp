@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <map>
-#include <ranges>
 #include <span>
 
 #include "drafting/Clearance.h"
@@ -25,7 +24,7 @@ namespace {
 enum class Clearness { OfAllAtAGlance, OfAll, OfEnd, OfEndFromTexts };
 
 // On a narrow face it has to do with a share of the usual gaps to edges and to others.
-constexpr double Shares[] = {1, 0.75, 0.5, 0.35, 0.25, 0.2}, LeastShare = std::end(Shares)[-1];
+constexpr double Shares[] = {1, 0.75, 0.5, 0.35, 0.25, 0.2};
 
 // An arrow on geometry, as its view shows both. It goes along with its drawing.
 class Arrow {

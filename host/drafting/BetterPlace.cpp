@@ -11,7 +11,6 @@
 #include "drafting/Masters.h"
 #include "drafting/Stand.h"
 #include "drafting/Standoff.h"
-#include "drafting/SymbolOnSurface.h"
 #include "drafting/TargetOfLink.h"
 #include "geometry/Shape.h"
 #include "model/Attempt.h"

@@ -98,12 +98,10 @@ bool ClearsAllRound(const Features& group, PartInView part, bool isTextOffEdges)
 
 // A text, frame or symbol goes rather a little further than to lie over an edge. In a strange hole, or over its rim, it
 // would be read as about that: nearly as bad as over another text.
-bool ClearsTextOffPart(const Features& group, const std::vector<Way>& ways, const std::vector<Way>& toTheLeft,
-                       double furthest, const PartInView& part) {
+bool ClearsTextOffPart(const Features& group, const std::vector<Way>& ways, double furthest, const PartInView& part) {
   const PartInView withoutEdges = part.WithoutEdges();
   const bool leavesLine = StandsInLine(*group.front());  // all round its hook
   const std::function<bool()> offEdges[] = {[&] { return ClearsNearby(group, ways, part); },
-                                            [&] { return ClearsNearby(group, toTheLeft, part); },
                                             [&] { return !leavesLine && ClearsAllRound(group, part, true); },
                                             [&] { return ClearsWithin(furthest, group, ways, part); },
                                             [&] { return leavesLine && ClearsAllRound(group, part, true); }};
@@ -143,33 +141,20 @@ bool ClearsInLine(const Features& group, const PartInView& part) {
   return ClearsNearby(group, ways, part) || ClearsWithin(2 * Nearby, group, ways, part);
 }
 
-// The part alone is no reason to leave the line.
-void StayInLine(const Features& group, const QORMathPoint2D& former, const PartInView& part) {
-  const Feature& drawing = *group.front();
-  if (!StandsInLine(drawing) || PointsAlongLine(drawing)) return;
-  const QORMathPoint2D found = drawing.Get(DrawingPosition);
-  GoBackTo(former, group);
-  if (!PointsAlongLine(drawing) || !ClearsInLine(group, part.WithoutEdges())) GoBackTo(found, group);
-}
-
 bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest = Nearby) {
   const Feature& drawing = *group.front();
   std::ranges::copy(WaysFromStraightOff(drawing), std::back_inserter(ways));
   ways = WaysOpenTo(group, std::move(ways));
-  // Rather than far off, a long text goes to the left from where it ends at its arrow.
-  const std::vector<Way> toTheLeft = WaysOpenTo(group, WaysFromStraightOff(drawing, -DirectionOfDrawing(drawing)));
   const std::vector<Way> squareOff = WaysOpenTo(group, WaysSquareOff(drawing));
-  if (ways.empty() && toTheLeft.empty() && squareOff.empty()) return false;
+  if (ways.empty() && squareOff.empty()) return false;
   const PartInView part(drawing);
-  const QORMathPoint2D former = drawing.Get(DrawingPosition);
   if (ClearsInLine(group, part) || ClearsNearby(group, squareOff, part.WithoutOthers())) return true;
   // Rather on a strange body than in a hole or over an edge of that.
   const PartInView underText = part.WithoutOthers();
-  if (!ClearsTextOffPart(group, ways, toTheLeft, furthest, underText) &&
-      (underText.bodies.empty() || !ClearsTextOffPart(group, ways, toTheLeft, furthest, underText.WithoutBodies())))
+  if (!ClearsTextOffPart(group, ways, furthest, underText) &&
+      (underText.bodies.empty() || !ClearsTextOffPart(group, ways, furthest, underText.WithoutBodies())))
     return false;
   LeadClearOfHoles(group, ways, part);
-  StayInLine(group, former, part);
   return true;
 }
 

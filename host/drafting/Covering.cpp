@@ -1,7 +1,6 @@
 #include "drafting/Covering.h"
 
 #include <algorithm>
-#include <array>
 #include <functional>
 #include <map>
 #include <ranges>
@@ -16,7 +15,6 @@
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/TargetOfLink.h"
-#include "drafting/TextStore.h"
 #include "geometry/Extent.h"
 #include "geometry/FormerGeometry.h"
 #include "geometry/ProductStore.h"

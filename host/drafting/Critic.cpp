@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <functional>
 
-#include "drafting/ArrowEnds.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"

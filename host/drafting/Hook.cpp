@@ -77,12 +77,12 @@ QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& poin
   return shape ? WaySeenIn(plane, shape->OutwardAt(shape->NearestWithin(plane.To3D(point)))) : QORMathVector2D();
 }
 
-std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector2D& side) {
+std::vector<Way> WaysFromStraightOff(const Feature& drawing) {
   const Feature* link = GuidingLinkOf(drawing);
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
   if (!link || !hook || StandsInLine(drawing) || StandsOnTarget(*link)) return {};
   const QORMathVector2D off = WayToStand(drawing, WayOffTarget(*link));
-  const QORMathVector2D toStand = StandingPointOf(drawing, off + side) - *hook;
+  const QORMathVector2D toStand = StandingPointOf(drawing, off) - *hook;
   std::vector<Way> ways = WaysBeside(off);
   for (Way& way : ways) way.start = off * (toStand * off) - toStand;
   return ways;

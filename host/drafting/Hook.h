@@ -22,8 +22,8 @@ QORMathVector2D WayOffTarget(const Feature& link);
 QORMathVector2D WayOffSupport(const Feature& drawing, const QORMathPoint2D& point);
 // For what stands off its hook in that direction: beside it, and on the other side of the hook.
 std::vector<Way> WaysAroundHook(const Feature& drawing, const QORMathVector2D& outward);
-// The same from straight off its hook, for what has gone aside there. With a side, it stands off towards that.
-std::vector<Way> WaysFromStraightOff(const Feature& drawing, const QORMathVector2D& side = {});
+// The same from straight off its hook, for what has gone aside there.
+std::vector<Way> WaysFromStraightOff(const Feature& drawing);
 // Further off its surface from where its arrow is square to that, the nearest first. None where any arrow will do, or
 // where the user has put the drawing: there its leader has a bend.
 std::vector<Way> WaysSquareOff(const Feature& drawing);

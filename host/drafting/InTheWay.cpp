@@ -401,12 +401,6 @@ bool HasTextOn(const Areas& arrows, const Cover& other) {
   return std::ranges::any_of(arrows, [&](const Area& arrow) { return Overlap(arrow, other.text); });
 }
 
-bool HasArrowInText(const Feature& drawing) {
-  const auto neighbours = CoversNear(drawing, CoverNow(drawing));
-  const Areas arrows = ArrowsOf(drawing);
-  return neighbours && std::ranges::any_of(*neighbours, [&](const Cover* each) { return HasTextOn(arrows, *each); });
-}
-
 bool HasArrowInSymbol(const Feature& drawing) {
   const auto isSymbolThere = [arrows = ArrowsOf(drawing)](const Cover& each) {
     return StandsOnSurface(*each.drawing) && HasTextOn(arrows, each);

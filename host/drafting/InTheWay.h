@@ -41,8 +41,7 @@ bool LeadersCross(const Cover& one, const Cover& other);
 bool CrossesLeaders(const Feature& drawing);
 // An extension line through the value of another size, or along the line of that.
 bool ExtendsOverSize(const Feature& dimension);
-bool HasArrowInText(const Feature& drawing);
-// The same in that of a symbol that stands on its surface.
+// An arrow ends in the text of a symbol that stands on its surface.
 bool HasArrowInSymbol(const Feature& drawing);
 
 // What disturbs at the place of a drawing and what goes along with it, in the order of its weight.

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
-#include <ranges>
 
 #include "drafting/Area.h"
 #include "drafting/Covering.h"

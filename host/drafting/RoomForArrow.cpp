@@ -1,11 +1,7 @@
 #include "drafting/RoomForArrow.h"
 
-#include <algorithm>
 #include <array>
 #include <ranges>
-#include <span>
-#include <tuple>
-#include <utility>
 
 #include "drafting/ArrowEnds.h"
 #include "drafting/BetterPlace.h"
@@ -21,7 +17,6 @@
 #include "geometry/Shape.h"
 #include "model/Attempt.h"
 #include "ttrs/TTRSGeometry.h"
-#include "ttrs/TTRSStore.h"
 
 namespace host {
 namespace {
@@ -46,9 +41,7 @@ QORMathVector2D StepAsideWithArrow(Feature& drawing, const QORMathVector2D& outw
     const QORMathVector2D wayAslant = stepAside();
     if (SUCCEEDED(attempt.KeepIf(OkIf(IsClear(drawing))))) way = wayAslant;
   }
-  if (!arrowsStay) {
-    LeadTowardsCentre(drawing);
-  }
+  if (!arrowsStay) LeadTowardsCentre(drawing);
   return way;
 }
 
