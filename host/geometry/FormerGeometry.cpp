@@ -31,6 +31,16 @@ bool LookAlike(const Shape& one, const Shape& other, Show show) {
   return formOf(one) == formOf(other) && std::ranges::equal(seen(one), seen(other), isSame);
 }
 
+using FormerFathers = std::map<const Feature*, const Feature*>;
+
+// Also round what was deleted, alone or with the feature that had made it.
+const Feature* PartAround(const Feature* feature, const FormerFathers& fathers) {
+  if (feature->Is(PartType)) return feature->IsNull() ? nullptr : feature;
+  if (feature->Father()) return PartAround(feature->Father(), fathers);
+  const auto former = fathers.find(feature);
+  return former == fathers.end() ? nullptr : PartAround(former->second, fathers);
+}
+
 template <class Show>
 std::vector<Shape> BeforeAndNow(const std::vector<ShapeChange>& changes, Show show) {
   std::vector<Shape> shapes;
@@ -45,16 +55,20 @@ std::vector<Shape> BeforeAndNow(const std::vector<ShapeChange>& changes, Show sh
 }  // namespace
 
 FormerGeometry::FormerGeometry() {
+  using Sort = Journal::Entry::Sort;
+  FormerFathers fathers;
+  std::set<Feature*> faces;
   for (const Journal::Entry& entry : TheJournal().SinceUpdated()) {
     Feature* feature = entry.feature;
-    const bool isFace = feature->Is(FaceType);
-    if (!isFace && !feature->Is(InstanceType)) continue;
+    if (entry.sort == Sort::ItemLeft && entry.key->Owns()) fathers[std::get<Feature*>(entry.other)] = feature;
+    if (!feature->Is(FaceType) && !feature->Is(InstanceType)) continue;
     differsFromNow_ = true;
-    if (feature->IsNull()) continue;
-    if (entry.sort == Journal::Entry::Sort::Life) made_.insert(feature);
-    if (entry.sort == Journal::Entry::Sort::Value) written_.try_emplace({feature, entry.key}, entry.other);
-    if (isFace) changedFaces_[feature->Ancestor(PartType)].insert(feature);
+    if (entry.sort == Sort::Life && !madeOrDeleted_.insert(feature).second) madeOrDeleted_.erase(feature);
+    if (entry.sort == Sort::Value) written_.try_emplace({feature, entry.key}, entry.other);
+    if (feature->Is(FaceType)) faces.insert(feature);
   }
+  for (Feature* face : faces)
+    if (const Feature* part = PartAround(face, fathers)) changedFaces_[part].insert(face);
 }
 
 std::vector<FaceOfPart> FormerGeometry::FacesIn(const PartInPlace& place) const {
@@ -83,7 +97,6 @@ std::vector<Shape> FormerGeometry::ChangesSeenIn(const QORDocument& document, co
     }
   };
   for (const auto& [part, faces] : changedFaces_) {
-    if (!part) continue;
     if (part->Document() == &document) collect(faces, nullptr);
     for (const Feature* instance : RootProductOf(part->Document())->PointedAtBy(product::Reference))
       if (instance->Document() == &document) collect(faces, instance);
@@ -95,7 +108,6 @@ std::vector<Shape> FormerGeometry::OutlinesOfChanged(const QORDocument& document
   if (!differsFromNow_) return {};
   std::vector<Shape> outlines = BeforeAndNow(ChangesOfOutlines(document), std::identity());
   for (const Feature* part : changedFaces_ | std::views::keys) {
-    if (!part) continue;
     for (const Feature* instance : RootProductOf(part->Document())->PointedAtBy(product::Reference)) {
       const auto outline = instance->Document() == &document ? OutlineOf({part, instance}) : std::nullopt;
       if (outline) outlines.push_back(*outline);
@@ -104,8 +116,17 @@ std::vector<Shape> FormerGeometry::OutlinesOfChanged(const QORDocument& document
   return outlines;
 }
 
+// What is deleted keeps its values for an undo.
+const Value* FormerGeometry::Find(const Feature& feature, const Key& key) const {
+  if (const auto written = written_.find({&feature, &key}); written != written_.end()) return &written->second;
+  const auto& held = feature.Attributes();
+  const auto found = std::ranges::find_if(held, [&](const auto& slot) { return slot.key == &key; });
+  return found == held.end() ? nullptr : &found->value;
+}
+
 std::optional<Shape> FormerGeometry::ShapeOf(const Feature& face) const {
-  const bool wasThere = !made_.contains(&face) && !Get(face, element::Dropped) && !Get(face, element::Gone) &&
+  const bool existed = face.IsNull() == madeOrDeleted_.contains(&face);
+  const bool wasThere = existed && !Get(face, element::Dropped) && !Get(face, element::Gone) &&
                         !Get(face, element::Split) && !Get(face, element::Swallowed);
   return wasThere ? std::optional(Get(face, element::Geometry)) : std::nullopt;
 }

@@ -26,16 +26,16 @@ public:
 private:
   template <class T>
   T Get(const Feature& feature, const Attribute<T>& key) const {
-    const auto written = written_.find({&feature, &key});
-    if (written == written_.end()) return feature.Get(key);
-    return written->second.index() == 0 ? key.Default() : Stored<T>::Unpack(written->second);
+    const Value* value = Find(feature, key);
+    return value && value->index() != 0 ? Stored<T>::Unpack(*value) : key.Default();
   }
+  const Value* Find(const Feature& feature, const Key& key) const;
   std::optional<Shape> ShapeOf(const Feature& face) const;
   QORMathTransformation PlacementOf(const Feature* instance) const;
 
   bool differsFromNow_ = false;
   std::map<std::pair<const Feature*, const Key*>, Value> written_;  // what it held
-  std::set<const Feature*> made_;
+  std::set<const Feature*> madeOrDeleted_;
   std::map<const Feature*, std::set<Feature*>> changedFaces_;  // by their parts
 };
 
