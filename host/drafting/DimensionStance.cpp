@@ -36,7 +36,7 @@ struct Stance {
   double clearance = -1;   // across the line from what it stands beside to the value; negative while that covers it
   double showsCircle = 0;  // 1 while the view shows what is round end on
   QORMathVector2D extent = {};  // of the value
-  Extent seen = {0, 0};         // of a wall under its line, along the axis
+  double showsWall = 0;         // 1 while a wall is seen under its line
 };
 // As anybody but its own updates has put it: every update finds its place anew from there. So it is back when all that
 // it measures is, whatever lies between.
@@ -145,11 +145,10 @@ void KeepClearOfGround(Feature& dimension, const Grounds& grounds, double former
 }
 
 // Where a wall was seen under its line, and is covered now, the line goes on to where it is seen.
-void KeepInSight(Feature& dimension, const Extent& formerlySeen) {
-  const QORMathPoint2D foot = FootOfValue(dimension);
-  if (formerlySeen.from == formerlySeen.to || StretchSeenAt(dimension, foot)) return;
+void KeepInSight(Feature& dimension, const Stance& former) {
+  if (former.showsWall == 0 || ShowsWall(dimension)) return;
   NoteHidden(dimension);
-  MoveDrawing(dimension, WayIntoSight(dimension, foot));
+  MoveDrawing(dimension, WayIntoSight(dimension, FootOfValue(dimension)));
 }
 
 std::optional<Stance> StanceOf(const Feature& dimension) {
@@ -163,7 +162,7 @@ std::optional<Stance> StanceOf(const Feature& dimension) {
                 ClearanceOf(dimension, *footing),
                 ShowsCircle(dimension) ? 1.0 : 0.0,
                 ExtentOfDrawing(dimension),
-                StretchSeenAt(dimension, FootOfValue(dimension)).value_or(Extent{0, 0})};
+                ShowsWall(dimension) ? 1.0 : 0.0};
 }
 
 // What differs by rounding alone is no change that an undo would have to know of.
@@ -200,7 +199,7 @@ void StandLike(Feature& dimension, const Stance& chosen) {
       chosen.footing.Carry(chosen.place.foot, now, turn) + offset - dimension.Get(DrawingPosition);
   if (move.Norm() > QORFunctionEpsg()) MoveDrawing(dimension, move);
   if ((offset - dimension.Get(dim::ValueOffset)).Norm() > QORFunctionEpsg()) dimension.Set(dim::ValueOffset, offset);
-  KeepInSight(dimension, chosen.seen);
+  KeepInSight(dimension, chosen);
   KeepClearOfEnds(dimension, chosen.ends);
   KeepClearOfGround(dimension, GroundsOf(dimension), chosen.clearance);
 }
@@ -242,8 +241,8 @@ void StandWhereChosen(Feature& dimension, const Stance& found) {
   const bool follows = dimension.Get(dim::ConstantOffset) && !LinkToMaster(dimension);
   const bool isPutAnew = !follows || chosen.sight.IsUnknown() || !AreAlike(found.place, chosen.place);
   if (isPutAnew)
-    std::tie(chosen.place, chosen.ends, chosen.clearance, chosen.seen) =
-        std::tuple(found.place, LineEnds(), -1, found.seen);
+    std::tie(chosen.place, chosen.ends, chosen.clearance, chosen.showsWall) =
+        std::tuple(found.place, LineEnds(), -1, found.showsWall);
   else
     chosen = ChosenWithLastText(dimension);
   if (HasOnlySpun(dimension, chosen.sight)) {
@@ -389,7 +388,7 @@ void StandLike(Feature& dimension, const Feature& former) {
   const QORMathVector2D offset = dimension.Get(dim::ValueOffset);
   const QORMathPoint2D foot = before.Carry(former.Get(DrawingPosition) - offset, now->ReadLike(before));
   dimension.Set(DrawingPosition, OnNearSide(foot, dimension, *now, grounds) + offset);
-  KeepInSight(dimension, last.seen);
+  KeepInSight(dimension, last);
   KeepClearOfEnds(dimension, last.ends);
   KeepClearOfGround(dimension, grounds, last.clearance);
 }

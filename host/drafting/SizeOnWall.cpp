@@ -44,10 +44,9 @@ double NearestOn(const Extent& stretch, double place) {
 
 }  // namespace
 
-std::optional<Extent> StretchSeenAt(const Feature& dimension, const QORMathPoint2D& foot) {
+bool ShowsWall(const Feature& dimension) {
   const std::optional<Wall> wall = Wall::Of(dimension);
-  const Extent* stretch = wall ? wall->StretchAt(wall->PlaceOf(foot)) : nullptr;
-  return stretch ? std::optional(*stretch) : std::nullopt;
+  return wall && wall->StretchAt(wall->PlaceOf(FootOfValue(dimension)));
 }
 
 std::optional<Extent> RoomOnWall(const Feature& dimension, const QORMathVector2D& along) {

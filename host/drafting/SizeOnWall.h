@@ -9,10 +9,10 @@
 
 namespace host {
 
-// From where to where along its axis the wall is seen round a line at that place; nothing where the line stands off the
-// wall, or on what covers it and would be read as the size of that.
-std::optional<Extent> StretchSeenAt(const Feature& dimension, const QORMathPoint2D& foot);
-// The same from there on, along a direction in which the view shows the axis.
+// Whether the wall is seen under its line; not where that stands off the wall, or on what covers it and would be read
+// as the size of that.
+bool ShowsWall(const Feature& dimension);
+// How far the wall is seen from there on, along a direction in which the view shows the axis.
 std::optional<Extent> RoomOnWall(const Feature& dimension, const QORMathVector2D& along);
 // To the nearest place where the wall is seen; none where that is so already, or nowhere.
 QORMathVector2D WayIntoSight(const Feature& dimension, const QORMathPoint2D& foot);
