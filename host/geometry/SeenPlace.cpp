@@ -151,6 +151,10 @@ public:
 
   std::optional<QORMathPoint> Find() const {
     const std::vector<Turns> all = TurnsToTry();
+    // Aslant, a flat face may have more room.
+    if (IsFlat() && !IsSeenAsLine())
+      for (const Turns& turns : all)
+        if (const auto place = FindBeyondBodies(LinesAt(turns), ClearOfEdge)) return place;
     for (const Turns& turns : all)
       if (const auto place = FindOn(LinesAt(turns))) return place;
     if (const auto place = FindBehind()) return place;
@@ -215,12 +219,17 @@ private:
     for (const double margin : {ClearOfEdge, ClearOfEdge / 2}) {
       if (!IsFlat())
         if (const auto place = Nearest(StartsOf(lines), margin, true)) return place;
-      for (const double share : {0.5, 0.25, 0.1})
-        for (const bool keepsOffBodies : {true, false})
-          if (const auto place = Nearest(PlacesBeyondBodies(lines, share), margin, keepsOffBodies)) return place;
+      if (const auto place = FindBeyondBodies(lines, margin)) return place;
     }
     // Any other face has more room elsewhere.
     return IsSeenAsLine() ? FindInGaps(lines, ClearOfEdge / 2) : std::nullopt;
+  }
+
+  std::optional<QORMathPoint> FindBeyondBodies(const Lines& lines, double margin) const {
+    for (const double share : {0.5, 0.25, 0.1})
+      for (const bool keepsOffBodies : {true, false})
+        if (const auto place = Nearest(PlacesBeyondBodies(lines, share), margin, keepsOffBodies)) return place;
+    return std::nullopt;
   }
 
   std::optional<QORMathPoint> FindInGaps(const Lines& lines, double margin) const {
