@@ -7,6 +7,8 @@ namespace host {
 // Of its arrows that end on geometry.
 Features LinksToGeometry(const Feature& drawing);
 
+// How far along its geometry an arrow looks for room, from where it is and from opposite.
+inline constexpr double DistancesAlong[] = {0, 7, -7, 14, -14, 21, -21};
 // On a flat face, beyond its middle: a flange goes on beyond its shaft. Else where the link holds.
 QORMathPoint2D OppositeOnFace(const Feature& link);
 

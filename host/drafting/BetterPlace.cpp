@@ -52,7 +52,7 @@ private:
     };
     const QORMathVector2D along = WayOffTarget(guide).Turned(QORPI / 2);
     for (const QORMathPoint2D& start : {hook_, OppositeOnFace(guide)})
-      for (const double distance : {0, 7, -7, 14, -14, 21, -21}) {
+      for (const double distance : DistancesAlong) {
         const QORAttempt trial;
         // Near the rim it might mean the next face.
         const double further = distance + std::copysign(ClearOfEdge, distance);

@@ -12,10 +12,14 @@
 namespace host {
 namespace {
 
-constexpr double LeaderBent = 8, OffLineOfSize = 60, OverExtensionLine = 5, OverSize = 10, OverLeader = 60,
-                 OverArrow = 60, ArrowAtExtensionLine = 40;
-constexpr double BesideSize = 30;
-constexpr double TextOnEdge = 30, TextInHole = 60, TextOnBody = 30;
+// About its own leader.
+constexpr double LeaderBent = 8, OffLineOfSize = 60;
+// About the lines of others that it crosses: least where these are long and many anyway.
+constexpr double OverExtensionLine = 5, OverSize = 10, OverLeader = 60;
+// About what would be taken for something else.
+constexpr double OverArrow = 60, ArrowAtExtensionLine = 40, BesideSize = 30;
+// About the part under it. A body is a pad or shaft seen from the side.
+constexpr double TextOnEdge = 30, TextInHole = 90, TextOnBody = 30;
 constexpr double LeaderAlongEdge = 40, LeaderThroughHole = 25, LeaderOverBody = 25;
 
 double ComplaintAbout(Contact contact) {
@@ -39,10 +43,6 @@ double ComplaintAboutLength(const Cover& own) {
   return length < Usual ? (Usual - length) / 2 : length - Usual;
 }
 
-bool CrossesAny(const Area& line, const Areas& others) {
-  return std::ranges::any_of(others, [&](const Area& other) { return MiddleOf(other).Crosses(MiddleOf(line)); });
-}
-
 bool RunsOverArrow(const Areas& lines, const Points2D& arrowEnds) {
   constexpr double Apart = 1.5;
   return std::ranges::any_of(lines, [&](const Area& line) {
@@ -62,6 +62,27 @@ bool StandsBesideSize(const Area& text, const Cover& other) {
 bool RunsAlongEdge(const Area& line, const std::vector<Segment2D>& edges) {
   return std::ranges::any_of(
       edges, [&](const Segment2D& edge) { return Overlap(line, AreaOf(edge)) && !MayCross(line, AreaOf(edge)); });
+}
+
+double ComplaintsAboutText(const Cover& own, const PartInView& part) {
+  const PartInView withoutBodies = part.WithoutBodies();
+  double sum = LiesInHole(withoutBodies, own) ? TextInHole : LiesOn(withoutBodies, own) ? TextOnEdge : 0;
+  for (const Areas* bodies : {&part.bodies, &part.ownBodies})
+    sum += TextOnBody * std::ranges::count_if(*bodies, std::bind_front(&Overlap, own.text));
+  return sum;
+}
+
+double ComplaintsAboutLeaders(const Cover& own, const PartInView& part) {
+  double sum = RunsThroughHole(part, own) ? LeaderThroughHole : 0;
+  const bool goesOnWithLine = StandsInLine(*own.drawing);  // of a size
+  for (const Area& line : own.slimLines) {
+    if (!goesOnWithLine && RunsAlongEdge(line, part.edges)) sum += LeaderAlongEdge;
+    // Over the body that it points into it has to run: there only the length counts.
+    for (const Area& body : part.ownBodies) sum += LengthWithin(body, MiddleOf(line)) / 2;
+    for (const Area& body : part.bodies)
+      if (Overlap(AreaOf(MiddleOf(line)), body)) sum += LeaderOverBody + LengthWithin(body, MiddleOf(line));
+  }
+  return sum;
 }
 
 }  // namespace
@@ -97,32 +118,13 @@ bool Critic::SeesTextIn(const Area& room) const {
 
 double Critic::ComplaintsAbout(const Features& group) {
   const Cover first(*group.front());
-  double sum = ComplaintAboutLength(first) + ComplaintsAboutPart(first);
+  const PartInView& part = parts_.Under(first);
+  double sum = ComplaintAboutLength(first) + ComplaintsAboutText(first, part) + ComplaintsAboutLeaders(first, part);
   if (!LeadsStraight(*group.front())) sum += LeaderBent;
   if (StandsInLine(*group.front()) && !PointsAlongLine(*group.front())) sum += OffLineOfSize;
   for (const Feature* member : group) {
     const Cover own(*member);
     for (const Cover& each : others_) sum += host::ComplaintsAbout(own, each);
-  }
-  return sum;
-}
-
-double Critic::ComplaintsAboutPart(const Cover& own) {
-  const PartInView& part = parts_.Under(own);
-  const PartInView withoutBodies = part.WithoutBodies();
-  double sum = 0;
-  if (LiesOn(withoutBodies, own)) sum += TextOnEdge;
-  if (LiesInHole(withoutBodies, own)) sum += TextInHole;
-  if (RunsThroughHole(part, own)) sum += LeaderThroughHole;
-  for (const Areas* bodies : {&part.bodies, &part.ownBodies})
-    for (const Area& body : *bodies)
-      if (Overlap(own.text, body)) sum += TextOnBody;
-  const bool goesOnWithLine = StandsInLine(*own.drawing);  // of a size
-  for (const Area& line : own.slimLines) {
-    if (!goesOnWithLine && RunsAlongEdge(line, part.edges)) sum += LeaderAlongEdge;
-    for (const Area& body : part.ownBodies) sum += LengthWithin(body, MiddleOf(line)) / 2;
-    for (const Area& body : part.bodies)
-      if (Overlap(AreaOf(MiddleOf(line)), body)) sum += LeaderOverBody + LengthWithin(body, MiddleOf(line));
   }
   return sum;
 }

@@ -1,13 +1,14 @@
 #pragma once
 
-// What a reader has against the place of a text: how much further off, in mm, that had rather stand.
+// What a reader has against the place of a text. Each complaint counts as many mm as the text had rather stand further
+// off than give rise to it.
 
 #include "drafting/Covering.h"
 #include "drafting/PartInView.h"
 
 namespace host {
 
-// So many are no reason to go elsewhere, nor is a place that saves fewer.
+// Up to so many a text stays where it is; and it goes elsewhere only if that saves so many.
 inline constexpr double MostBearable = 26, LeastRelief = 15;
 
 // He looks round the end of an arrow, and knows all that stands there but what hangs on its drawing.
@@ -22,8 +23,6 @@ public:
   double ComplaintsAbout(const Features& group);
 
 private:
-  double ComplaintsAboutPart(const Cover& own);
-
   std::vector<Cover> others_;
   bool isInCrowd_ = false;
   PartsInView parts_;

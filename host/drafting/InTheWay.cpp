@@ -408,16 +408,17 @@ bool HasArrowInSymbol(const Feature& drawing) {
   return !DrawingsNear(drawing, CoverNow(drawing), isSymbolThere).empty();
 }
 
-bool LeadersCross(const Cover& one, const Cover& other) {
-  if (one.drawing->Is(DimensionDrawingType) || other.drawing->Is(DimensionDrawingType)) return false;
-  return std::ranges::any_of(one.lines, [&](const Area& line) {
-    return std::ranges::any_of(other.lines, [&](const Area& each) { return MiddleOf(line).Crosses(MiddleOf(each)); });
-  });
+bool CrossesAny(const Area& line, const Areas& others) {
+  return std::ranges::any_of(others, [&](const Area& other) { return MiddleOf(other).Crosses(MiddleOf(line)); });
 }
 
 bool CrossesLeaders(const Feature& drawing) {
   const Cover own(drawing);
-  return !DrawingsNear(drawing, own, std::bind_front(&LeadersCross, std::cref(own))).empty();
+  const auto isCrossed = [&](const Cover& other) {
+    return !other.drawing->Is(DimensionDrawingType) &&
+           std::ranges::any_of(own.lines, [&](const Area& line) { return CrossesAny(line, other.lines); });
+  };
+  return !DrawingsNear(drawing, own, isCrossed).empty();
 }
 
 bool ExtendsOverSize(const Feature& dimension) {

@@ -36,8 +36,8 @@ bool RunsThroughHole(const PartInView& part, const Cover& place);
 bool SeemsToMeanOther(const Cover& cover, const PartInView& part);
 // Text lies on text, or a line of one family runs through a text of another.
 bool CoversText(Feature& drawing);
-// Each would be taken for the other.
-bool LeadersCross(const Cover& one, const Cover& other);
+bool CrossesAny(const Area& line, const Areas& others);
+// Each leader would be taken for the other.
 bool CrossesLeaders(const Feature& drawing);
 // An extension line through the value of another size, or along the line of that.
 bool ExtendsOverSize(const Feature& dimension);

@@ -60,11 +60,9 @@ public:
   }
 
 private:
-  static constexpr double Distances[] = {0, 7, -7, 14, -14, 21, -21};
-
   bool FindsClearPlace() {
     for (const QORMathPoint2D& start : starts_)
-      for (const double distance : Distances)
+      for (const double distance : DistancesAlong)
         if (SlidesTo(start, distance) && IsClear(drawing_) && PointsClearly(drawing_) && !CrossesLeaders(drawing_))
           return true;
     return false;
