@@ -168,15 +168,21 @@ bool ReadableSide::Suits(const QORMathVector& normal) const {
   return demand.Suits(normal) && IsBestIn(normal, CountHidden(normal, true));
 }
 
-// A new view wouldn't show more of the geometry. Nor would it turn to a user who sees the edge of this one, or of a
-// face that he looks at.
+// A new view wouldn't show more of the geometry. Nor would it turn to a user who sees this one from its edge or from
+// behind, or in it only the edge of a face that he looks at.
 bool ReadableSide::IsBestIn(const QORMathVector& normal, std::ptrdiff_t hidden) const {
   const double facing = normal * towardsViewer;
-  const bool isFromEdge = asUserSees && (std::abs(facing) < SeenFromEdge || IsLineIn(normal));
-  if (hidden == 0 && !isFromEdge) return true;
+  const bool isTurnedAway = asUserSees && !LooksAway() && (facing < SeenFromEdge || IsLineIn(normal));
+  if (hidden == 0 && !isTurnedAway) return true;
   const QORMathVector best = Normal();
   const std::ptrdiff_t least = CountHidden(best);
-  return hidden < least || (hidden == least && !(isFromEdge && best * towardsViewer > facing + QORFunctionEpsg()));
+  return hidden < least || (hidden == least && !(isTurnedAway && best * towardsViewer > facing + QORFunctionEpsg()));
+}
+
+bool ReadableSide::LooksAway() const {
+  return support && SuitsEverywhere() &&
+         std::ranges::none_of(ShapesOf(*TypicalMemberOf(support)),
+                              [&](const Shape& shape) { return IsTurnedTowards(shape, towardsViewer); });
 }
 
 bool ReadableSide::IsLineIn(const QORMathVector& normal) const {

@@ -34,12 +34,14 @@ struct ReadableSide {
   bool mustBeSeen = false;          // wherever the viewer stands
   bool isAlone = false;             // its part counts as if there were no others
   bool evenAsLines = false;         // a hole may lie across the view, as hidden lines, and a face as a mere one
-  bool asUserSees = false;          // he reads nothing in a view whose edge he sees
+  bool asUserSees = false;          // he reads nothing in a view that he sees from its edge or from behind
 
 private:
   // What fits every view goes where the user is.
   bool SuitsEverywhere() const { return !demand.NearestNormal(towardsViewer); }
   bool IsBestIn(const QORMathVector& normal, std::ptrdiff_t hidden) const;
+  // Whether the surface is on a side that the user doesn't see.
+  bool LooksAway() const;
   bool IsLineIn(const QORMathVector& normal) const;
   std::ptrdiff_t CountHidden(const QORMathVector& side, bool evenAskew = false) const;
   std::ptrdiff_t CountHiddenIn(const Feature& view) const;
