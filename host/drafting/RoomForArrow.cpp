@@ -21,26 +21,34 @@
 namespace host {
 namespace {
 
-QORMathVector2D StepAsideWithArrow(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay = false) {
+QORMathVector2D StepAsideFromHook(Feature& drawing, const QORMathVector2D& outward) {
+  const Feature* hook = GuidingLinkOf(drawing);
+  return StepAside(drawing, WaysAroundHook(drawing, hook ? WayOffTarget(*hook) : outward));
+}
+
+// Where it finds no clear place with its leader square to the surface, it may find one aslant.
+QORMathVector2D StepAsideSquareOrAslant(Feature& drawing, Feature& guide, const QORMathVector2D& outward) {
+  const QORMathVector2D way = StepAsideFromHook(drawing, outward);
+  if (IsClear(drawing)) return way;
+  QORAttempt attempt;
+  LetPointAslant(guide, true);
+  MoveDrawing(drawing, -way);
+  const QORMathVector2D wayAslant = StepAsideFromHook(drawing, outward);
+  return SUCCEEDED(attempt.KeepIf(OkIf(IsClear(drawing)))) ? wayAslant : way;
+}
+
+QORMathVector2D StepAsideWithArrow(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay) {
   if (MakeRoomOnTarget(drawing, outward)) return {};
   const Features links = LinksToGeometry(drawing);
   Feature* guide = links.empty() ? nullptr : links.front();
   if (guide && guide->Get(PointsAslant)) LetPointAslant(*guide, false);
   const bool isSquare = guide && guide->Get(SquareWay).Norm() > 0;
-  if (!arrowsStay) LeadArrowsClear(drawing);
-  if (!arrowsStay && isSquare && !HoldsWhereClicked(*guide)) LeadPastTexts(drawing);
-  const auto stepAside = [&] {
-    const Feature* hook = GuidingLinkOf(drawing);
-    return StepAside(drawing, WaysAroundHook(drawing, hook ? WayOffTarget(*hook) : outward));
-  };
-  QORMathVector2D way = stepAside();
-  if (isSquare && !IsClear(drawing)) {
-    QORAttempt attempt;
-    LetPointAslant(*guide, true);
-    MoveDrawing(drawing, -way);
-    const QORMathVector2D wayAslant = stepAside();
-    if (SUCCEEDED(attempt.KeepIf(OkIf(IsClear(drawing))))) way = wayAslant;
+  if (!arrowsStay) {
+    LeadArrowsClear(drawing);
+    if (isSquare && !HoldsWhereClicked(*guide)) LeadPastTexts(drawing);
   }
+  const QORMathVector2D way =
+      isSquare ? StepAsideSquareOrAslant(drawing, *guide, outward) : StepAsideFromHook(drawing, outward);
   if (!arrowsStay) LeadTowardsCentre(drawing);
   return way;
 }
