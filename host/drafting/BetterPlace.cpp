@@ -61,6 +61,16 @@ private:
       }
   }
 
+  // And, in line with a size, at the other end of that.
+  std::vector<Way> WaysRoundHook() const {
+    std::vector<Way> ways = WaysAllRound(drawing_);
+    if (!StandsInLine(drawing_)) return ways;
+    const Way other = WayFromOtherEnd(drawing_);
+    for (const double further : {0, 5, 10, 15, 20})
+      ways.push_back({.direction = other.direction, .start = other.start + other.direction * further});
+    return ways;
+  }
+
   void LookRoundHook(double complaintsAboutArrow) {
     const QORAttempt trial;
     const QORMathPoint2D position = drawing_.Get(DrawingPosition);
@@ -68,7 +78,7 @@ private:
     const QORMathVector2D side = SideOfHook(drawing_);
     // Through the material, its arrow would be read as that of what lies behind.
     const auto standsBehind = [&] { return (MiddleOf(drawing_) - *HookOf(drawing_)) * side < -QORFunctionEpsg(); };
-    for (const Way& way : WaysAllRound(drawing_)) {
+    for (const Way& way : WaysRoundHook()) {
       if (fewest_ < complaintsAboutArrow + HardlyAny) return;
       if (critic_.SeesTextIn(Moved(text, way.start))) continue;
       MoveGroup(group_, position + way.start - drawing_.Get(DrawingPosition));

@@ -8,12 +8,13 @@
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/TextStore.h"
 
 namespace host {
 namespace {
 
 // About its own leader.
-constexpr double LeaderBent = 8, OffLineOfSize = 60;
+constexpr double LeaderBent = 8, OffLineOfSize = 60, DatumOffAxis = 200;
 // About the lines of others that it crosses: least where these are long and many anyway.
 constexpr double OverExtensionLine = 5, OverSize = 10, OverLeader = 60;
 // About what would be taken for something else.
@@ -121,7 +122,8 @@ double Critic::ComplaintsAbout(const Features& group) {
   const PartInView& part = parts_.Under(first);
   double sum = ComplaintAboutLength(first) + ComplaintsAboutText(first, part) + ComplaintsAboutLeaders(first, part);
   if (!LeadsStraight(*group.front())) sum += LeaderBent;
-  if (StandsInLine(*group.front()) && !PointsAlongLine(*group.front())) sum += OffLineOfSize;
+  if (StandsInLine(*group.front()) && !PointsAlongLine(*group.front()))
+    sum += group.front()->Is(DatumFeatureDrawingType) ? DatumOffAxis : OffLineOfSize;
   for (const Feature* member : group) {
     const Cover own(*member);
     for (const Cover& each : others_) sum += host::ComplaintsAbout(own, each);
