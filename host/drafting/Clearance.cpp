@@ -1,7 +1,6 @@
 #include "drafting/Clearance.h"
 
 #include <algorithm>
-#include <functional>
 #include <ranges>
 
 #include "drafting/Crowding.h"
@@ -74,13 +73,13 @@ void LeaveHole(const Features& group, const Way& way, Demand demand, const PartI
   ClearsBy(group, {.direction = way.direction, .room = way.room}, SmallStep, demand, part, true);
 }
 
-bool ClearsWithin(double furthest, const Features& group, const std::vector<Way>& ways, const PartInView& part,
-                  Demand demand = Demand::AllClear) {
-  return std::ranges::any_of(ways, [&](const Way& way) { return ClearsBy(group, way, furthest, demand, part, true); });
+bool ClearsWithin(double furthest, const Features& group, const std::vector<Way>& ways, const PartInView& part) {
+  return std::ranges::any_of(
+      ways, [&](const Way& way) { return ClearsBy(group, way, furthest, Demand::AllClear, part, true); });
 }
 
 // Its leader may come from any side, but not along an edge.
-bool ClearsAllRound(const Features& group, PartInView part, bool isTextOffEdges) {
+bool ClearsAllRound(const Features& group, PartInView part) {
   const Feature& drawing = *group.front();
   std::vector<Way> ways = WaysAllRound(drawing);
   // Close by another text it would be read with that. Where many lie, few ways are left.
@@ -92,24 +91,16 @@ bool ClearsAllRound(const Features& group, PartInView part, bool isTextOffEdges)
     return HasTextIn(*drawing.Father(), room, &drawing);
   });
   part.concernsLine = true;
-  part.concernsText = isTextOffEdges;
   return ClearsNearby(group, ways, part);
 }
 
 // A text, frame or symbol goes rather a little further than to lie over an edge. In a strange hole, or over its rim, it
-// would be read as about that: nearly as bad as over another text.
+// would be read as about that.
 bool ClearsTextOffPart(const Features& group, const std::vector<Way>& ways, double furthest, const PartInView& part) {
-  const PartInView withoutEdges = part.WithoutEdges();
   const bool leavesLine = StandsInLine(*group.front());  // all round its hook
-  const std::function<bool()> offEdges[] = {[&] { return ClearsNearby(group, ways, part); },
-                                            [&] { return !leavesLine && ClearsAllRound(group, part, true); },
-                                            [&] { return ClearsWithin(furthest, group, ways, part); },
-                                            [&] { return leavesLine && ClearsAllRound(group, part, true); }};
-  if (std::ranges::any_of(offEdges, [](const auto& clears) { return clears(); }) ||
-      ClearsNearby(group, ways, withoutEdges) || ClearsAllRound(group, part, false))
-    return true;
-  return part.HasHolesOrBodies() && (ClearsWithin(furthest, group, ways, withoutEdges) ||
-                                     ClearsWithin(Nearby, group, ways, withoutEdges, Demand::LinesMayMeet));
+  return ClearsNearby(group, ways, part) || (!leavesLine && ClearsAllRound(group, part)) ||
+         ClearsWithin(furthest, group, ways, part) || (leavesLine && ClearsAllRound(group, part)) ||
+         ClearsNearby(group, ways, part.WithoutEdges());
 }
 
 // Who finds a leader in a strange hole takes that for the one meant. But no text goes far off for it.
@@ -138,7 +129,7 @@ bool ClearsInLine(const Features& group, const PartInView& part) {
     ways.push_back(WayFromEndOfLine(drawing, ways.back().direction));
   }
   ways.push_back(WayFromOtherEnd(drawing));
-  return ClearsNearby(group, ways, part) || ClearsWithin(2 * Nearby, group, ways, part);
+  return ClearsNearby(group, ways, part);
 }
 
 bool ClearsOffPart(const Features& group, std::vector<Way> ways, double furthest = Nearby) {

@@ -25,7 +25,6 @@ struct PartInView {
   PartInView WithoutBodies() const;
   // Without what only lines keep off.
   PartInView WithoutOthers() const;
-  bool HasHolesOrBodies() const { return !holes.empty() || !bodies.empty(); }
   bool HasOthers() const { return !otherBores.empty() || !otherPockets.empty(); }
 
   // Under an arc, chords of the rims about its centre; else all. Under a straight line, circles seen end on don't
