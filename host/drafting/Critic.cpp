@@ -65,8 +65,7 @@ bool RunsAlongEdge(const Area& line, const std::vector<Segment2D>& edges) {
       edges, [&](const Segment2D& edge) { return Overlap(line, AreaOf(edge)) && !MayCross(line, AreaOf(edge)); });
 }
 
-double ComplaintsAboutText(const Cover& own, const PartInView& part) {
-  const PartInView withoutBodies = part.WithoutBodies();
+double ComplaintsAboutText(const Cover& own, const PartInView& part, const PartInView& withoutBodies) {
   double sum = LiesInHole(withoutBodies, own) ? TextInHole : LiesOn(withoutBodies, own) ? TextOnEdge : 0;
   for (const Areas* bodies : {&part.bodies, &part.ownBodies})
     sum += TextOnBody * std::ranges::count_if(*bodies, std::bind_front(&Overlap, own.text));
@@ -118,17 +117,26 @@ bool Critic::SeesTextIn(const Area& room) const {
 }
 
 double Critic::ComplaintsAbout(const Features& group) {
-  const Cover first(*group.front());
-  const PartInView& part = parts_.Under(first);
-  double sum = ComplaintAboutLength(first) + ComplaintsAboutText(first, part) + ComplaintsAboutLeaders(first, part);
+  std::vector<Cover> covers;
+  for (const Feature* member : group) covers.emplace_back(*member);
+  const Cover& first = covers.front();
+  LookUnder(first);
+  double sum = ComplaintAboutLength(first) + ComplaintsAboutText(first, part_, withoutBodies_) +
+               ComplaintsAboutLeaders(first, part_);
   if (!LeadsStraight(*group.front())) sum += LeaderBent;
   if (StandsInLine(*group.front()) && !PointsAlongLine(*group.front()))
     sum += group.front()->Is(DatumFeatureDrawingType) ? DatumOffAxis : OffLineOfSize;
-  for (const Feature* member : group) {
-    const Cover own(*member);
+  for (const Cover& own : covers)
     for (const Cover& each : others_) sum += host::ComplaintsAbout(own, each);
-  }
   return sum;
+}
+
+void Critic::LookUnder(const Cover& own) {
+  const auto isSame = [](const QORMathPoint2D& one, const QORMathPoint2D& other) { return one.DistanceTo(other) == 0; };
+  if (arrowEnds_ && std::ranges::equal(*arrowEnds_, own.arrowEnds, isSame)) return;
+  arrowEnds_ = own.arrowEnds;
+  part_ = parts_.Under(own);
+  withoutBodies_ = part_.WithoutBodies();
 }
 
 }  // namespace host

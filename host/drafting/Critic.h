@@ -3,6 +3,8 @@
 // What a reader has against the place of a text. Each complaint counts as many mm as the text had rather stand further
 // off than give rise to it.
 
+#include <optional>
+
 #include "drafting/Covering.h"
 #include "drafting/PartInView.h"
 
@@ -23,9 +25,13 @@ public:
   double ComplaintsAbout(const Features& group);
 
 private:
+  void LookUnder(const Cover& own);
+
   std::vector<Cover> others_;
   bool isInCrowd_ = false;
   PartsInView parts_;
+  std::optional<Points2D> arrowEnds_;  // which alone decide what of the part counts
+  PartInView part_, withoutBodies_;
 };
 
 // About the one drawing beside the other.
