@@ -7,6 +7,7 @@
 #include "drafting/Critic.h"
 #include "drafting/Crowding.h"
 #include "drafting/Hook.h"
+#include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/Stand.h"
@@ -107,6 +108,8 @@ QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays) {
   const Features links = LinksToGeometry(drawing);
   const bool isFixed = links.size() != 1 || HoldsWhereClicked(*links.front()) || DrawingKind::Of(drawing).marksPlace;
   BetterPlace(drawing, *hook).Find(arrowStays || isFixed ? nullptr : links.front());
+  // In line with a size it may have no other place.
+  if (StandsInLine(drawing) && CoversText(drawing)) MoveOthersAside(drawing);
   return drawing.Get(DrawingPosition) - *HookOf(drawing) - before;
 }
 
