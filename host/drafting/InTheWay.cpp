@@ -23,7 +23,8 @@ void ForEachInLine(const Cover& pointing, const Cover& other, Visit visit) {
     const Area end = AreaOf(tip[0] + (tip[3] - tip[0]) * 0.5);
     for (const Area& line : other.slimLines) {
       const bool runsAcross = MayCross(line, tip);
-      if (!showsCircle || !runsAcross) visit(runsAcross ? end : tip, line);
+      const bool endsInCentre = showsCircle && other.line.from.DistanceTo(end[0]) < ClearOfSize;
+      if (!endsInCentre || !runsAcross) visit(runsAcross ? end : tip, line);
     }
   }
 }
