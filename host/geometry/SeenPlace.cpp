@@ -157,23 +157,12 @@ public:
         if (const auto place = FindBeyondBodies(LinesAt(turns), ClearOfEdge)) return place;
     for (const Turns& turns : all)
       if (const auto place = FindOn(LinesAt(turns))) return place;
-    if (const auto place = FindBehind()) return place;
     for (const Turns& turns : all)
       if (const auto place = FindInGaps(LinesAt(turns), Narrowest)) return place;
     return std::nullopt;
   }
 
 private:
-  // A face that is seen as a line goes on there before or behind what is cut into it. What stands on it makes a joint.
-  std::optional<QORMathPoint> FindBehind() const {
-    if (!IsFlat() || !IsSeenAsLine() || !std::ranges::all_of(hiding_, &Body::isCut)) return std::nullopt;
-    const QORMathLine sight(point_, view_.GetNormal());
-    const bool isJoint = std::ranges::any_of(around_.bodies, [&](const Body& body) {
-      return !body.isCut && IsAcross(body, sight) && body.Along(sight).Overlaps(ExtentAlong(face_, sight));
-    });
-    return isJoint ? std::nullopt : Nearest(MiddlesOfGaps(sight), Narrowest, true);
-  }
-
   using Turns = std::vector<double>;
   struct Line : QORMathLine {
     const Body* body;
@@ -263,17 +252,13 @@ private:
     return std::ranges::any_of(hiding_, [&](const Body* body) { return body->Along(line).Overlaps(stretch); });
   }
 
-  bool IsAcross(const Body& body, const QORMathLine& line) const {
-    const QORMathVector across = line.GetDirection() ^ face_.OutwardAt(line.GetOrigin());
-    return body.Along({line.GetOrigin(), across}).Overlaps({0, 0});
-  }
-
   // Between where the face and the bodies on the line begin or end.
   Points MiddlesOfGaps(const QORMathLine& line) const {
+    const QORMathLine across(line.GetOrigin(), line.GetDirection() ^ face_.OutwardAt(line.GetOrigin()));
     const Extent face = ExtentAlong(face_, line);
     std::vector<double> ends{face.from, face.to};
     const auto addEnds = [&](const Body& body) {
-      if (!IsAcross(body, line)) return;
+      if (!body.Along(across).Overlaps({0, 0})) return;
       const Extent extent = body.Along(line);
       for (const double end : {extent.from, extent.to})
         if (face.from < end && end < face.to) ends.push_back(end);
