@@ -14,20 +14,35 @@
 namespace host {
 namespace {
 
-// Of an RGE that is an axis or median plane: that of which it is one.
-Feature* SourceBehind(const Feature* rge) {
-  const Feature* element = rge->Get(RGEElement);
-  return IntactTTRS(element ? SourceOfMiddle(*element) : nullptr);
-}
+using Surfaces = std::vector<Referent>;
+using Origin = Feature* (*)(const Feature& geometry);
 
-// The surfaces that a TTRS names, be it by their axis or median plane.
-Features SurfacesNamedBy(Feature& ttrs) {
-  Features surfaces;
-  for (Feature* rge : RGEsOf(ttrs)) {
-    Feature* source = SourceBehind(rge);
-    std::ranges::copy(source ? SurfacesNamedBy(*source) : Features{rge}, std::back_inserter(surfaces));
+// The surfaces that a TTRS names, be it by something that was made from them: as a rule, their axis or median plane. A
+// part may have made that, and a product show it.
+Surfaces SurfacesNamedBy(Feature& ttrs, Origin originOf = &SourceOfMiddle) {
+  Surfaces surfaces;
+  for (const Feature* rge : RGEsOf(ttrs)) {
+    Referent named = Referent::Of(*rge);
+    Feature* origin = named.IsLost() ? nullptr : IntactTTRS(originOf(*named.elements.front()));
+    if (!origin) surfaces.push_back(std::move(named));
+    for (Referent& surface : origin ? SurfacesNamedBy(*origin, originOf) : Surfaces()) {
+      if (named.instance)
+        surface.instance = surface.instance ? InstanceWithin(*named.instance, *surface.instance) : named.instance;
+      surfaces.push_back(std::move(surface));
+    }
   }
   return surfaces;
+}
+
+// A tap follows its hole. A shaft reaches beyond its thread with a seat of its own, unless that is just the run-out.
+Feature* GivingPlaceTo(const Feature& geometry) {
+  constexpr double LongestRunOut = 3;  // in pitches
+  if (geometry.Get(constructed::Code) != QORThreadCylinder) return SourceOfMiddle(geometry);
+  Feature* wall = geometry.Get(constructed::Source);
+  const Members members = MembersOf(wall);
+  const Shape thread = *ShapeOf(&geometry);
+  const double beyond = members.empty() ? 0 : members.front().length - thread.length;
+  return thread.hollow || beyond < LongestRunOut * geometry.Get(DeclaredPitch) + Resolution ? wall : nullptr;
 }
 
 // A body that stands on another one with all of a face has no surface of its own there.
@@ -45,11 +60,9 @@ bool AreOneThread(const Feature& a, const Feature& b) {
          AreOneFeature(a.Get(constructed::Source), b.Get(constructed::Source), Scope::Part);
 }
 
-bool AreOneSurface(Feature* a, Feature* b, Scope scope) {
-  if (a == b) return true;
-  const Referent first = Referent::Of(*a), second = Referent::Of(*b);
-  if (scope == Scope::Instance && first.instance != second.instance) return false;
-  Feature &element = *first.elements.front(), &other = *second.elements.front();
+bool AreOneSurface(const Referent& a, const Referent& b, Scope scope) {
+  if (scope == Scope::Instance && a.instance != b.instance) return false;
+  Feature &element = *a.elements.front(), &other = *b.elements.front();
   if (&element == &other || (scope == Scope::Part && AreOneThread(element, other))) return true;
   return element.Is(FaceType) && other.Is(FaceType) && element.Document() == other.Document() &&
          (ContinueEachOther(element, other) || MeetAllOver(element, other));
@@ -58,46 +71,59 @@ bool AreOneSurface(Feature* a, Feature* b, Scope scope) {
 // The members may be RGE: so they are of bores that have left the axis they had in common.
 bool IsThere(Feature* member) { return member && !HasLostGeometry(*member); }
 
-auto IsAmong(Features surfaces, Scope scope) {
-  return [surfaces = std::move(surfaces), scope](Feature* surface) {
-    return std::ranges::any_of(surfaces, [&](Feature* each) { return AreOneSurface(surface, each, scope); });
+auto IsAmong(const Surfaces& surfaces, Scope scope) {
+  return [&surfaces, scope](const Referent& surface) {
+    return std::ranges::any_of(surfaces, [&](const Referent& each) { return AreOneSurface(surface, each, scope); });
   };
 }
 
-// What reaches from one instance to another is no feature of their part.
-bool LieInOneInstance(const Features& surfaces) {
-  const auto instanceOf = [](const Feature* surface) { return InstanceHolding({surface->Get(RGEElement)}); };
-  return std::ranges::all_of(surfaces,
-                             [&](const Feature* each) { return instanceOf(each) == instanceOf(surfaces.front()); });
+bool LieWithin(const Surfaces& own, const Surfaces& all, Scope scope) {
+  return std::ranges::all_of(own, IsAmong(all, scope));
 }
 
-Features AppearancesOfThread(const Feature& geometry) {
+// What reaches from one instance to another is no feature of their part.
+bool LieInOneInstance(const Surfaces& surfaces) {
+  const auto instanceOf = [](const Referent& surface) {
+    return surface.instance ? surface.instance : InstanceHolding(surface.elements);
+  };
+  return std::ranges::all_of(surfaces,
+                             [&](const Referent& each) { return instanceOf(each) == instanceOf(surfaces.front()); });
+}
+
+// Each product may have constructed its own, and so may the part.
+Features AppearancesOfThread(Feature& geometry) {
   Feature* source = IntactTTRS(geometry.Get(constructed::Source));
-  Features threads;
+  Features threads{&geometry};
   for (const Feature* holder : source ? HoldersOfSurfacesOf(*source, Scope::Part) : Features())
     std::ranges::copy_if(holder->PointedAtBy(constructed::Source), std::back_inserter(threads),
                          [&](const Feature* each) { return AreOneThread(*each, geometry); });
   return threads;
 }
 
-// The element in that instance, or in all that the document has of its part; itself without an instance.
-Features Appearances(Feature& element, const QORDocument& document, const Feature* instance, Scope scope) {
-  if (!instance)
-    return scope == Scope::Part && element.Is(ConstructedType) ? AppearancesOfThread(element) : Features{&element};
-  Features connectors = element.PointedAtBy(connector::Element);
-  std::erase_if(connectors, [&](const Feature* each) {
-    return each->Document() != &document || (scope == Scope::Instance && each->Get(connector::Instance) != instance);
-  });
-  return connectors;
+// What names the element: in one instance, or in its part and wherever that is shown.
+Features NamesOf(Feature& element, const Feature* instance, Scope scope) {
+  Features shown = instance || scope == Scope::Part ? element.PointedAtBy(connector::Element) : Features();
+  if (scope == Scope::Instance && instance)
+    std::erase_if(shown, [&](const Feature* each) { return each->Get(connector::Instance) != instance; });
+  else
+    shown.push_back(&element);
+  Features names;
+  for (const Feature* each : shown) names.push_back(FindRGE(*each->Document(), *each));
+  std::erase(names, nullptr);
+  return names;
 }
 
-// Null where nothing has used one.
-Features NamesOfMiddlesOf(const Feature& surface) {
-  Features names;
-  for (const Feature* holder : TTRSHolding(surface))
-    for (const Feature* geometry : holder->PointedAtBy(constructed::Source))
-      if (SourceOfMiddle(*geometry) == holder) names.push_back(FindRGE(*surface.Document(), *geometry));
-  return names;
+// The axes and median planes that were constructed on what it names, or together with it.
+Features MiddlesOn(const Feature* rge) {
+  Features middles;
+  for (const Feature* holder : rge ? TTRSHolding(*rge) : Features()) {
+    Features made = holder->PointedAtBy(constructed::Source);
+    if (const Feature* thread = Feature::Of(holder->Father(), ConstructedType))
+      std::ranges::copy(thread->Items(constructed::Pieces), std::back_inserter(made));
+    std::ranges::copy_if(made, std::back_inserter(middles),
+                         [&](const Feature* each) { return SourceOfMiddle(*each) == holder; });
+  }
+  return middles;
 }
 
 Features FacesMeetingAllOf(Feature& face) {
@@ -111,7 +137,8 @@ Features FacesMeetingAllOf(Feature& face) {
 }
 
 // Itself among them. A plane that nothing has split is one face.
-Features PiecesBeside(Feature& element) {
+Features PiecesBeside(Feature& element, Scope scope) {
+  if (scope == Scope::Part && IsOfThread(element)) return AppearancesOfThread(element);
   if (!element.Is(FaceType)) return {&element};
   const bool isWhole = ShapeOf(&element)->Is(Shape::Kind::Plane) && !element.Get(element::Whole);
   Features pieces = isWhole ? Features{&element} : FacesOnSurfaceOf(element);
@@ -119,27 +146,22 @@ Features PiecesBeside(Feature& element) {
   return pieces;
 }
 
-// Null where nothing has used one.
-Features NamesOfPiecesOf(const Feature& surface, Scope scope) {
-  const Referent referent = Referent::Of(surface);
-  const QORDocument& document = *surface.Document();
-  Features names;
-  for (Feature* piece : referent.IsLost() ? Features() : PiecesBeside(*referent.elements.front()))
-    for (const Feature* shown : Appearances(*piece, document, referent.instance, scope))
-      names.push_back(FindRGE(document, *shown));
-  return names;
-}
-
 // The RGE of its surfaces, by all the names that anything has used for them.
 Features NamesOfSurfacesOf(Feature& support, Scope scope) {
   Features names = RGEsOf(support);
   const auto add = [&](const Features& others) {
     for (Feature* name : others)
-      if (name && !std::ranges::count(names, name)) names.push_back(name);
+      if (!std::ranges::count(names, name)) names.push_back(name);
   };
-  add(SurfacesNamedBy(support));
-  for (const Feature* name : Features(names)) add(NamesOfPiecesOf(*name, scope));
-  for (const Feature* name : Features(names)) add(NamesOfMiddlesOf(*name));
+  for (const Referent& surface : SurfacesNamedBy(support))
+    for (Feature* piece : surface.IsLost() ? Features() : PiecesBeside(*surface.elements.front(), scope)) {
+      add(NamesOf(*piece, surface.instance, scope));
+      if (!surface.instance) continue;
+      for (Feature* middle : MiddlesOn(FindRGE(*piece->Document(), *piece)))
+        add(NamesOf(*middle, surface.instance, scope));
+    }
+  for (const Feature* name : Features(names))
+    for (Feature* middle : MiddlesOn(name)) add(NamesOf(*middle, nullptr, scope));
   return names;
 }
 
@@ -147,22 +169,33 @@ Features NamesOfSurfacesOf(Feature& support, Scope scope) {
 
 bool IsMiddle(Feature& ttrs) {
   const Features rges = RGEsOf(ttrs);
-  return !rges.empty() && std::ranges::all_of(rges, &SourceBehind);
+  return !rges.empty() && std::ranges::all_of(rges, [](const Feature* rge) {
+    const Referent named = Referent::Of(*rge);
+    return !named.IsLost() && IntactTTRS(SourceOfMiddle(*named.elements.front()));
+  });
 }
 
 bool LiesWithin(Feature* part, Feature* whole, Scope scope) {
   if (part == whole) return part;
   if (!IsThere(part) || !IsThere(whole)) return false;
-  const Features own = SurfacesNamedBy(*part), all = SurfacesNamedBy(*whole);
+  const Surfaces own = SurfacesNamedBy(*part), all = SurfacesNamedBy(*whole);
   if (scope == Scope::Part && !(LieInOneInstance(own) && LieInOneInstance(all))) scope = Scope::Instance;
-  return std::ranges::all_of(own, IsAmong(all, scope));
+  return LieWithin(own, all, scope);
 }
 
 bool ShareSurface(Feature* a, Feature* b, Scope scope) {
-  return IsThere(a) && IsThere(b) && std::ranges::any_of(SurfacesNamedBy(*a), IsAmong(SurfacesNamedBy(*b), scope));
+  if (!IsThere(a) || !IsThere(b)) return false;
+  const Surfaces own = SurfacesNamedBy(*a), others = SurfacesNamedBy(*b);
+  return std::ranges::any_of(own, IsAmong(others, scope));
 }
 
 bool AreOneFeature(Feature* a, Feature* b, Scope scope) { return LiesWithin(a, b, scope) && LiesWithin(b, a, scope); }
+
+bool HaveOnePlace(Feature* a, Feature* b) {
+  if (!IsThere(a) || !IsThere(b)) return false;
+  const Surfaces first = SurfacesNamedBy(*a, &GivingPlaceTo), second = SurfacesNamedBy(*b, &GivingPlaceTo);
+  return LieWithin(first, second, Scope::Instance) && LieWithin(second, first, Scope::Instance);
+}
 
 Features HoldersOfSurfacesOf(Feature& support, Scope scope) {
   Features holders;

@@ -11,6 +11,8 @@ enum class Scope { Instance, Part };
 
 // False when one of them is null or has lost geometry.
 bool AreOneFeature(Feature* a, Feature* b, Scope scope = Scope::Instance);
+// The same for what is located, or locates others: a thread lies where its hole does, and so says nothing of that.
+bool HaveOnePlace(Feature* a, Feature* b);
 // Whether it is named by its axis or median plane alone.
 bool IsMiddle(Feature& ttrs);
 // Whether all surfaces of the one belong to the other.

@@ -90,7 +90,7 @@ bool RefersToItself(const Feature& tolerance) {
   Feature* held = GeometryHeldBy(tolerance);
   const auto isOwn = [&](const Feature* datum) {
     Feature* surface = zeq::SurfaceOfDatum(*datum);
-    return AreOneFeature(surface, held) || IsWidthWithin(held, surface);
+    return HaveOnePlace(surface, held) || IsWidthWithin(held, surface);
   };
   return std::ranges::any_of(zeq::DatumBoxes, [&](const ChildrenKey* box) {
     const Features datums = DatumsIn(*frame, *box);
@@ -103,7 +103,7 @@ bool RefersToItself(const Feature& tolerance) {
 bool RepeatsDatum(const Feature& frame) {
   const auto isAmong = [](const Features& others, const Feature* datum) {
     return std::ranges::any_of(others, [&](const Feature* other) {
-      return AreOneFeature(zeq::MainSupportOf(*datum), zeq::MainSupportOf(*other));
+      return HaveOnePlace(zeq::MainSupportOf(*datum), zeq::MainSupportOf(*other));
     });
   };
   Features former;
