@@ -111,7 +111,7 @@ const LateType SetType{
 
 const LateType ViewType{{.name = "QORZEQView",
                          .keys = {&DraftingView, &ViewKind, &Supports, &LinkToSupport, &Inverted, &Clip,
-                                  &HasDisplayArea, &SightWhenChosen, &SupportPlaneSeen, &Hidden},
+                                  &HasDisplayArea, &SupportPlaneSeen, &Hidden},
                          .update = FollowSupport,
                          .removing = TakeSupportsAlong,
                          .announce = AnnounceInSet}};

@@ -37,9 +37,6 @@ inline constexpr Attribute<bool> LinkToSupport{"LinkToSupport"};
 inline constexpr Attribute<bool> Inverted{"Inverted"};
 inline constexpr Attribute<bool> Clip{"Clip"};
 inline constexpr Attribute<bool> HasDisplayArea{"DisplayArea"};
-// That of the viewer when the view was made, or the user has made it the active one since. In the coordinates of its
-// set.
-inline constexpr Attribute<QORMathVector> SightWhenChosen{"SightWhenChosen"};
 // A section along a profile. It is built on one view for each plane of the cut, and those hold its annotations.
 extern const LateType ExtractionViewType;
 inline constexpr ListKey ComponentViews{"ComponentViews"};

@@ -1,6 +1,7 @@
 #include "annotation/SetStore.h"
 
 #include <algorithm>
+#include <map>
 
 #include "annotation/CaptureContents.h"
 #include "annotation/DeviationStore.h"
@@ -12,6 +13,7 @@
 #include "annotation/View.h"
 #include "annotation/ViewPlanes.h"
 #include "command/InWork.h"
+#include "component/Session.h"
 #include "component/Settings.h"
 #include "drafting/DraftingStore.h"
 #include "drafting/FrameStore.h"
@@ -58,6 +60,8 @@ constexpr Sort Sorts[] = {
     {&NonSemanticGDTType, "Tolerance", {"non-semantic tolerance", &Id::NonSemanticGDT}},
     {&FeatureType, "Annotation", {"annotation", &Id::Annotation}},
 };
+
+struct Sights : std::map<unsigned, QORMathVector> {};  // by the numbers of the views
 
 const Sort& SortOf(const Feature& annotation) {
   return *std::ranges::find_if(Sorts, [&](const Sort& sort) { return annotation.Is(*sort.type); });
@@ -113,12 +117,18 @@ Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard) {
   return SetOf(holder) ? *SetOf(holder) : CreateSet(holder, standard);
 }
 
+QORMathVector SightWhenChosen(const Feature& view) {
+  const auto& sights = InSession<Sights>();
+  const auto noted = sights.find(view.Number());
+  return noted == sights.end() ? QORMathVector() : noted->second;
+}
+
 void NoteSight(Feature& view) {
   QORViewer* viewer = QORViewer::GetSelectedViewer();
   if (!viewer) return;
   const QORMathVector sight = viewer->GetMain3DViewpoint()->GetSightDirection();
   const QORPathElement_var path = PathThroughWork(&view);
-  view.Set(SightWhenChosen, path ? PlacementOf(*path).Inverse() * sight : sight);
+  InSession<Sights>()[view.Number()] = path ? PlacementOf(*path).Inverse() * sight : sight;
 }
 
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports) {

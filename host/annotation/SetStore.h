@@ -20,7 +20,9 @@ Feature& FindOrMakeSet(Feature& holder, const QORUnicodeString& standard = Users
 
 // Each stands last in the set, with the next free name.
 Feature& CreateView(Feature& set, const QORMathPlane& plane, int kind, const Features& supports = {});
-// From where the user looks as he chooses the view.
+// From where the user looked when the view was made, or when he made it the active one since. In the coordinates of its
+// set. Nobody would press Undo for it, so it isn't the document's.
+QORMathVector SightWhenChosen(const Feature& view);
 void NoteSight(Feature& view);
 Feature& CreateCapture(Feature& set);
 // The active view of the set. One that has none gets a view that faces the eye of the capture.

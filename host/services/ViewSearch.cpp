@@ -280,7 +280,7 @@ private:
     if (together && besideCompanion.Suits(*together)) return together;
     if (Feature* active = set.Get(ActiveView); active && active->Get(DraftingView)) {
       // Who picks without having turned the viewer since draws there, also what shows only as lines.
-      const bool hasTurned = active->Get(SightWhenChosen) * side.towardsViewer > QORFunctionEpsg() - 1;
+      const bool hasTurned = SightWhenChosen(*active) * side.towardsViewer > QORFunctionEpsg() - 1;
       ReadableSide inActive = side;
       inActive.evenAsLines = !side.mustBeSeen && !hasTurned;
       inActive.asUserSees &= hasTurned;
