@@ -177,15 +177,10 @@ std::vector<Way> WaysOnFigure(Feature& dimension, const Footing& footing, double
   return {{left, room, toMiddle}, {-left, room, toMiddle}};
 }
 
-Area MovedBy(const QORMathVector2D& step, Area area) {
-  for (QORMathPoint2D& corner : area) corner = corner + step;
-  return area;
-}
-
 // With its value. Near the end of the part it goes past this, so that the outline strikes no value through.
 void GoPastHoles(Way& way, const Cover& cover, double toEndOfPart, const PartInView& part) {
   const auto wayPast = [&](const Area& hole, const Area& place) {
-    return WayPast(hole, MovedBy(way.start, place), way.direction);
+    return WayPast(hole, Moved(place, way.start), way.direction);
   };
   const auto stepPastNext = [&] {
     double step = 0;
