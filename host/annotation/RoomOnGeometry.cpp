@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "annotation/AnnotationStore.h"
+#include "annotation/RoomAtValue.h"
 #include "drafting/ArrowEnds.h"
 #include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
@@ -23,54 +24,11 @@
 namespace host::zeq {
 namespace {
 
-// To below the value, above that and beside it.
-std::vector<QORMathVector2D> WaysToValue(const Feature& drawing, const Feature& dimension) {
-  const CoveredArea value(dimension), own(drawing);
-  const QORMathVector2D extent = own.to - own.from;
-  const double below = value.from.y - Gap - extent.y, above = value.to.y + Gap, toLeftEnd = value.to.x - extent.x;
-  return {QORMathPoint2D(value.from.x, below) - own.from,
-          QORMathPoint2D(toLeftEnd, below) - own.from,
-          QORMathPoint2D(value.from.x, above) - own.from,
-          QORMathPoint2D(toLeftEnd, above) - own.from,
-          QORMathPoint2D(value.to.x + Gap, value.from.y) - own.from,
-          QORMathPoint2D(value.from.x - Gap - extent.x, value.from.y) - own.from};
-}
-
-bool HasStrangeTextBeside(const Feature& drawing) {
-  constexpr double CloseBy = 5;
-  Cover room(drawing);
-  room.textWithMargin = WithMargin(room.text, CloseBy);
-  const auto isBeside = [&](const Cover& other) {
-    return Overlap(room.textWithMargin, other.text) && &HeadOfFamily(*other.drawing) != &HeadOfFamily(drawing);
-  };
-  return !DrawingsNear(drawing, room, isBeside).empty();
-}
-
-// Without an arrow, a text is read with the nearest value, or as about the hole in which it stands. A finish goes along
-// the line of its size instead.
-bool StandsAtValue(Feature& drawing, const Feature& link) {
-  const Feature& master = *MasterBehind(link);
-  const bool isNote = !drawing.Is(RoughnessDrawingType) && drawing.Items(LeadersOf).empty();
-  if (!isNote || !master.Is(DimensionDrawingType) || HoldsOnLine(link)) return false;
-  const PartInView part = PartInView(master).WithoutOthers();
-  const auto isReadWithValue = [&] {
-    return !CoversText(drawing) && !LiesInHole(part, CoverNow(drawing)) && !HasStrangeTextBeside(drawing);
-  };
-  if (isReadWithValue()) return true;
-  const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  return std::ranges::any_of(WaysToValue(drawing, master), [&](const QORMathVector2D& way) {
-    MoveGroup(group, way);
-    const bool isFound = isReadWithValue() && !RunsThrough(Cover(master), Cover(drawing));
-    if (!isFound) MoveGroup(group, -way);
-    return isFound;
-  });
-}
-
 // First further off, where its leader crosses no other. In line with a size, that is away from the part.
 void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
   const bool isInLine = StandsInLine(drawing);
-  if (StandsAtValue(drawing, link)) return HoldBesideMaster(drawing);
+  if (HangsOnValue(drawing) && (IsReadWithValue(drawing) || GoesToValue(drawing))) return HoldBesideMaster(drawing);
   if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) {
     if (FindBetterPlace(drawing, true).Norm() > 0) HoldBesideMaster(drawing);
     return;

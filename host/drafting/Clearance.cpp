@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "drafting/BetterPlace.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/Hook.h"
@@ -185,6 +186,7 @@ void GoElsewhere(Feature& drawing) {
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
   const std::vector<Way> ways = WaysOnLink(drawing);
   if (!ClearsOffPart(group, ways) && !ClearsNearby(group, ways)) return;
+  FindBetterPlace(drawing, true);
   NoteDetour(drawing, drawing.Get(DrawingPosition) - position);
 }
 

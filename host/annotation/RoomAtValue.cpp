@@ -1,0 +1,82 @@
+#include "annotation/RoomAtValue.h"
+
+#include <algorithm>
+
+#include "drafting/DimensionDrawingStore.h"
+#include "drafting/InTheWay.h"
+#include "drafting/Masters.h"
+#include "drafting/TextStore.h"
+
+namespace host::zeq {
+namespace {
+
+const Feature& SizeUnder(const Feature& drawing) { return *MasterBehind(*OwnLinkToMaster(drawing)); }
+
+CoveredArea ValueWithTextsAt(const Feature& size, const Feature& guest) {
+  CoveredArea value(size);
+  for (const Feature* other : DrawingsLinkedTo(*ShownBy(size))) {
+    if (other == &guest || !HangsOnValue(*other)) continue;
+    const CoveredArea text(*other);
+    value.from.y = std::min(value.from.y, text.from.y);
+    value.to.y = std::max(value.to.y, text.to.y);
+  }
+  return value;
+}
+
+// To below the value, above that and beside it.
+std::vector<QORMathVector2D> WaysToValue(const Feature& drawing) {
+  const CoveredArea value = ValueWithTextsAt(SizeUnder(drawing), drawing), own(drawing);
+  const QORMathVector2D extent = own.to - own.from;
+  const double below = value.from.y - Gap - extent.y, above = value.to.y + Gap, toLeftEnd = value.to.x - extent.x;
+  return {QORMathPoint2D(value.from.x, below) - own.from,
+          QORMathPoint2D(toLeftEnd, below) - own.from,
+          QORMathPoint2D(value.from.x, above) - own.from,
+          QORMathPoint2D(toLeftEnd, above) - own.from,
+          QORMathPoint2D(value.to.x + Gap, value.from.y) - own.from,
+          QORMathPoint2D(value.from.x - Gap - extent.x, value.from.y) - own.from};
+}
+
+bool HasStrangeTextBeside(const Feature& drawing) {
+  constexpr double CloseBy = 5;
+  Cover room(drawing);
+  room.textWithMargin = WithMargin(room.text, CloseBy);
+  const auto isBeside = [&](const Cover& other) {
+    return Overlap(room.textWithMargin, other.text) && &HeadOfFamily(*other.drawing) != &HeadOfFamily(drawing);
+  };
+  return !DrawingsNear(drawing, room, isBeside).empty();
+}
+
+bool IsReadOver(const PartInView& part, Feature& drawing) {
+  return !CoversText(drawing) && !LiesInHole(part, CoverNow(drawing)) && !HasStrangeTextBeside(drawing);
+}
+
+PartInView PartUnder(const Feature& size) { return PartInView(size).WithoutOthers(); }
+
+}  // namespace
+
+bool HangsOnValue(const Feature& drawing) {
+  const Feature* link = OwnLinkToMaster(drawing);
+  return link && !drawing.Is(RoughnessDrawingType) && drawing.Items(LeadersOf).empty() &&
+         MasterBehind(*link)->Is(DimensionDrawingType) && !HoldsOnLine(*link);
+}
+
+bool IsReadWithValue(Feature& drawing) { return IsReadOver(PartUnder(SizeUnder(drawing)), drawing); }
+
+bool GoesToValue(Feature& drawing, OnPart onPart) {
+  const Feature& size = SizeUnder(drawing);
+  const PartInView part = PartUnder(size);
+  const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
+  const auto leadsThere = [&](const QORMathVector2D& way, bool offEdges) {
+    MoveGroup(group, way);
+    const bool isFound = IsReadOver(part, drawing) && !RunsThrough(Cover(size), Cover(drawing)) &&
+                         !(offEdges && LiesOn(PartInView(drawing), Cover(drawing)));
+    if (!isFound) MoveGroup(group, -way);
+    return isFound;
+  };
+  const std::vector<QORMathVector2D> ways = WaysToValue(drawing);
+  return std::ranges::any_of(ways, [&](const auto& way) { return leadsThere(way, true); }) ||
+         (onPart == OnPart::AtWorst &&
+          std::ranges::any_of(ways, [&](const auto& way) { return leadsThere(way, false); }));
+}
+
+}  // namespace host::zeq
