@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "annotation/AnnotationStore.h"
-#include "annotation/RoomAtValue.h"
 #include "drafting/ArrowEnds.h"
 #include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
@@ -14,6 +13,7 @@
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/RoomAtValue.h"
 #include "drafting/RoomForArrow.h"
 #include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"

@@ -14,6 +14,7 @@
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/RoomAtValue.h"
 #include "drafting/SizeOffSides.h"
 #include "model/Attempt.h"
 
@@ -207,9 +208,11 @@ void StayThere(Feature& dimension, const QORMathVector2D& way) {
   PutHere(dimension);
   if (QORIsNoLength(way.Norm())) return;
   for (Feature* slave : GroupInView(dimension) | std::views::drop(1)) {
-    if (!StandsInLine(*slave) || IsPutByHand(*slave) || !LiesOn(PartInView(*slave), Cover(*slave))) continue;
+    if (!StandsInLine(*slave) || IsPutByHand(*slave)) continue;
+    if (PointsAlongLine(*slave) && !LiesOn(PartInView(*slave), Cover(*slave))) continue;
     StepAsideOnLink(*slave);
     HoldBesideMaster(*slave);
+    LeaveLineForValue(*slave);
   }
 }
 

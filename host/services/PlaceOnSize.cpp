@@ -8,21 +8,18 @@
 #include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
 #include "annotation/Dimensions.h"
-#include "annotation/RoomAtValue.h"
 #include "annotation/RoomOnGeometry.h"
 #include "annotation/Tolerance.h"
 #include "annotation/Tolerances.h"
 #include "constructed/OneFeature.h"
 #include "drafting/Clearance.h"
-#include "drafting/Critic.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionLineUp.h"
-#include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/RoomAtValue.h"
 #include "drafting/Standoff.h"
-#include "model/Attempt.h"
 #include "services/PlaceOnAnnotation.h"
 #include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSGeometry.h"
@@ -131,18 +128,6 @@ void PointAtLineOf(Feature& size, const Feature& drawing) {
   for (Feature* leader : drawing.Get(LeadersOf)) MakeLink(*leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
 }
 
-// Without an arrow, a frame is read with the value next to it. Rather there than where its arrow slants, or is long.
-void StandAtValue(Feature& frame, Feature& size) {
-  constexpr double Bearable = 13;
-  if (Critic(frame, *HookOf(frame)).ComplaintsAbout({&frame}) < Bearable) return;
-  const OnPart onPart = PointsAlongLine(frame) ? OnPart::Never : OnPart::AtWorst;
-  QORAttempt attempt;
-  for (Feature* leader : frame.Get(LeadersOf)) leader->Remove();
-  if (!MakeLink(frame, PositionLinkType, size, QORAnchorDimensionValue) || !zeq::GoesToValue(frame, onPart)) return;
-  HoldBesideMaster(frame);
-  attempt.KeepIf(S_OK);
-}
-
 bool StandInLineWith(Feature& size, Feature& annotation) {
   Feature& drawing = *annotation.Get(zeq::Drawing);
   const PlaceOnAnnotation place = PlaceOnDimension(size, false, true, std::nullopt, &drawing);
@@ -152,7 +137,7 @@ bool StandInLineWith(Feature& size, Feature& annotation) {
   HoldBesideMaster(drawing);
   PointAtLineOf(size, drawing);
   zeq::StepAside(annotation);
-  if (annotation.Is(zeq::ToleranceType)) StandAtValue(drawing, size);
+  LeaveLineForValue(drawing);
   return true;
 }
 

@@ -1,13 +1,18 @@
-#include "annotation/RoomAtValue.h"
+#include "drafting/RoomAtValue.h"
 
 #include <algorithm>
 
+#include "drafting/Critic.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/FrameStore.h"
+#include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
+#include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/TextStore.h"
+#include "model/Attempt.h"
 
-namespace host::zeq {
+namespace host {
 namespace {
 
 const Feature& SizeUnder(const Feature& drawing) { return *MasterBehind(*OwnLinkToMaster(drawing)); }
@@ -79,4 +84,17 @@ bool GoesToValue(Feature& drawing, OnPart onPart) {
           std::ranges::any_of(ways, [&](const auto& way) { return leadsThere(way, false); }));
 }
 
-}  // namespace host::zeq
+void LeaveLineForValue(Feature& drawing) {
+  constexpr double Bearable = 13;
+  if (!drawing.Is(FrameDrawingType) || !StandsInLine(drawing) || IsPutByHand(drawing)) return;
+  if (Critic(drawing, *HookOf(drawing)).ComplaintsAbout({&drawing}) < Bearable) return;
+  const OnPart onPart = PointsAlongLine(drawing) ? OnPart::Never : OnPart::AtWorst;
+  Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
+  QORAttempt attempt;
+  for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
+  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing, onPart)) return;
+  HoldBesideMaster(drawing);
+  attempt.KeepIf(S_OK);
+}
+
+}  // namespace host
