@@ -61,7 +61,7 @@ bool AreOneThread(const Feature& a, const Feature& b) {
 }
 
 bool AreOneSurface(const Referent& a, const Referent& b, Scope scope) {
-  if (scope == Scope::Instance && a.instance != b.instance) return false;
+  if (a.instance != b.instance) return false;
   Feature &element = *a.elements.front(), &other = *b.elements.front();
   if (&element == &other || (scope == Scope::Part && AreOneThread(element, other))) return true;
   return element.Is(FaceType) && other.Is(FaceType) && element.Document() == other.Document() &&
@@ -81,13 +81,16 @@ bool LieWithin(const Surfaces& own, const Surfaces& all, Scope scope) {
   return std::ranges::all_of(own, IsAmong(all, scope));
 }
 
-// What reaches from one instance to another is no feature of their part.
-bool LieInOneInstance(const Surfaces& surfaces) {
-  const auto instanceOf = [](const Referent& surface) {
-    return surface.instance ? surface.instance : InstanceHolding(surface.elements);
-  };
-  return std::ranges::all_of(surfaces,
-                             [&](const Referent& each) { return instanceOf(each) == instanceOf(surfaces.front()); });
+// The part or assembly that holds all of it.
+const QORDocument& ModelHolding(Feature& ttrs) {
+  const Feature* instance = InstanceHolding({&ttrs});
+  return *(instance ? instance->Get(product::Reference) : &ttrs)->Document();
+}
+
+// As that model names them, in whichever of its instances they lie.
+Surfaces Within(const QORDocument& model, Surfaces surfaces) {
+  for (Referent& each : surfaces) each.instance = InstanceIn(model, each.instance);
+  return surfaces;
 }
 
 // Each product may have constructed its own, and so may the part.
@@ -179,13 +182,17 @@ bool LiesWithin(Feature* part, Feature* whole, Scope scope) {
   if (part == whole) return part;
   if (!IsThere(part) || !IsThere(whole)) return false;
   const Surfaces own = SurfacesNamedBy(*part), all = SurfacesNamedBy(*whole);
-  if (scope == Scope::Part && !(LieInOneInstance(own) && LieInOneInstance(all))) scope = Scope::Instance;
-  return LieWithin(own, all, scope);
+  const QORDocument& model = ModelHolding(*part);
+  if (scope == Scope::Instance || &model != &ModelHolding(*whole)) return LieWithin(own, all, Scope::Instance);
+  return LieWithin(Within(model, own), Within(model, all), scope);
 }
 
 bool ShareSurface(Feature* a, Feature* b, Scope scope) {
   if (!IsThere(a) || !IsThere(b)) return false;
-  const Surfaces own = SurfacesNamedBy(*a), others = SurfacesNamedBy(*b);
+  Surfaces own = SurfacesNamedBy(*a), others = SurfacesNamedBy(*b);
+  if (scope == Scope::Part)
+    for (Surfaces* surfaces : {&own, &others})
+      for (Referent& each : *surfaces) each.instance = nullptr;
   return std::ranges::any_of(own, IsAmong(others, scope));
 }
 

@@ -6,7 +6,7 @@
 
 namespace host {
 
-// A part has each of its features once, in however many instances it stands.
+// A part or assembly has each of its features once, in however many instances and products it stands.
 enum class Scope { Instance, Part };
 
 // False when one of them is null or has lost geometry.

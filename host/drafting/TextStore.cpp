@@ -29,12 +29,6 @@ QORUnicodeString DrawnValueOf(const Feature& parameter) {
                                                    : ShownValueOf(parameter);
 }
 
-bool ShowsPart(const QORDocument& product, const QORDocument* part) {
-  return std::ranges::any_of(product.FeaturesOfType(InstanceType), [&](const Feature* instance) {
-    return QORDocument::Of(instance->Get(product::Reference)) == part;
-  });
-}
-
 // Such as a hole that lies beside the part now, or within a larger one.
 bool MakesNothing(const Feature* maker) {
   const auto isGone = [](Feature* element) { return AsItIsNow(element).empty(); };
@@ -192,7 +186,7 @@ Feature* ParameterOf(const Feature& link) {
   if (shown->Is(ConnectorType)) return shown->Get(connector::Instance) ? shown->Get(connector::Element) : nullptr;
   const QORDocument* own = link.Document();
   const bool isProduct = RootProductOf(own) && !PartOf(own);
-  return shown->Document() == own || !isProduct || ShowsPart(*own, shown->Document()) ? shown : nullptr;
+  return !isProduct || Shows(*own, shown->Document()) ? shown : nullptr;
 }
 
 void ShowInstead(Feature& link, Feature& parameter) {

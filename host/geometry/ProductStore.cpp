@@ -79,6 +79,12 @@ Feature* RootProductOf(const QORDocument* document) { return RootOfType(document
 
 Feature* PartOf(const QORDocument* document) { return RootOfType(document, PartType); }
 
+bool Shows(const QORDocument& document, const QORDocument* other) {
+  return &document == other || std::ranges::any_of(document.FeaturesOfType(InstanceType), [&](const Feature* instance) {
+    return QORDocument::Of(instance->Get(product::Reference)) == other;
+  });
+}
+
 Feature* PartShownBy(const Feature& product) {
   const Feature* reference = product.Get(product::Reference);
   return (reference ? *reference : product).Get(product::Part);

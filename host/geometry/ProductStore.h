@@ -61,6 +61,8 @@ Feature* RootProductOf(const QORDocument* document);
 Feature* PartOf(const QORDocument* document);
 // After one of its sizes has changed. Raises QORError when the feature, or another one of its part, can't be built so.
 void UpdateWithPart(Feature& changed);
+// Whether it is that document, or has an instance of it.
+bool Shows(const QORDocument& document, const QORDocument* other);
 // The part that a product or an instance shows; null for an assembly.
 Feature* PartShownBy(const Feature& product);
 

@@ -15,6 +15,7 @@
 #include "annotation/ToleranceStore.h"
 #include "annotation/Tolerances.h"
 #include "annotation/Traits.h"
+#include "command/Editor.h"
 #include "component/Session.h"
 #include "component/Text.h"
 #include "constructed/OneFeature.h"
@@ -22,6 +23,7 @@
 #include "drafting/DimensionLook.h"
 #include "drafting/FrameStore.h"
 #include "drafting/TextStore.h"
+#include "geometry/ProductStore.h"
 #include "knowledge/Objections.h"
 #include "parameters/ParameterStore.h"
 #include "services/PlaceOnSize.h"
@@ -51,17 +53,26 @@ Feature* FindAround(const Feature& annotation, Scope scope, const LateType& type
   return nullptr;
 }
 
-// What holds for many surfaces by default gives way to what one of them has of its own.
-bool CanContradict(const Feature& a, const Feature& b) {
-  return &a != &b && a.Father() == b.Father() &&
-         a.HasBlock(zeq::DefaultAnnotationBlock) == b.HasBlock(zeq::DefaultAnnotationBlock);
+// A product shows the sets of its parts beside its own.
+bool AreShownTogether(const Feature* set, const Feature* other) {
+  const QORFrmEditor* editor = QORFrmEditor::GetCurrentEditor();
+  const QORDocument* shown = editor ? editor->GetDocument() : nullptr;
+  return shown && set && other && Shows(*shown, set->Document()) && Shows(*shown, other->Document());
 }
 
-// Another annotation of that type for which the condition holds, in the same set and on geometry in common; or null.
+// What holds for many surfaces by default gives way to what one of them has of its own. What a part demands of itself
+// counts wherever it is shown.
+bool CanContradict(const Feature& a, const Feature& b, Scope scope = Scope::Instance) {
+  const Feature *set = a.Father(), *other = b.Father();
+  return &a != &b && a.HasBlock(zeq::DefaultAnnotationBlock) == b.HasBlock(zeq::DefaultAnnotationBlock) &&
+         (set == other || (scope == Scope::Part && AreShownTogether(set, other)));
+}
+
+// Another annotation of that type for which the condition holds, on geometry in common; or null.
 template <class Condition>
 Feature* FindBeside(const Feature& annotation, Scope scope, const LateType& type, Condition condition) {
   return FindAround(annotation, scope, type,
-                    [&](const Feature& other) { return CanContradict(other, annotation) && condition(other); });
+                    [&](const Feature& other) { return CanContradict(other, annotation, scope) && condition(other); });
 }
 
 // A report asks each of thousands what others of its type say on the same surfaces.
@@ -421,7 +432,7 @@ bool HasOtherRoughness(const Feature& roughness) {
   const std::string parameter = ParameterIn(*FirstLineOf(roughness));
   return std::ranges::any_of(
       InSession<RoughnessesByValue>().BesideValueOf(roughness) | std::views::join, [&](const auto& other) {
-        return CanContradict(*other.second, roughness) && ParameterIn(other.first) == parameter &&
+        return CanContradict(*other.second, roughness, Scope::Part) && ParameterIn(other.first) == parameter &&
                HaveSurfaceInCommon(roughness, *other.second, Scope::Part);
       });
 }

@@ -4,8 +4,9 @@
 
 namespace host {
 
-// What another annotation of the same set says on the same feature. Another set may well be for another stage of the
-// work, or for another standard.
+// What another annotation says on the same feature. Sizes and their limits, and roughnesses, have to agree with those
+// of all sets that are shown, as a part's are within a product. The rest counts within its set: that of a product may
+// well repeat or widen what the part demands.
 
 // Another dimension limits that size too, and differently; or one of the two is exact.
 bool HasOtherLimitsElsewhere(const Feature& dimension);
