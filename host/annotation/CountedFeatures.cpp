@@ -55,7 +55,7 @@ const Feature* OnlyLinkTo(const Feature& support, const Feature& drawing) {
 // The RGE of each that the annotation is about.
 std::vector<Features> FeaturesMeantBy(const Feature& annotation, Feature& support) {
   if (MeansOneFeature(annotation, support)) return {RGEsOf(support)};
-  if (!support.Get(ttrs::Composite)) return BySurface(RGEsOf(support));
+  if (!support.Get(ttrs::Composite)) return StretchesOf(RGEsOf(support));
   std::vector<Features> meant;
   for (Feature* component : support.Items(TTRSComponents))
     std::ranges::copy(FeaturesMeantBy(annotation, *component), std::back_inserter(meant));
@@ -85,30 +85,18 @@ void PointBack(const Feature& arrow) {
   if (const TargetOfLink target(*link); target.Resolves()) StepAsideTo(*link, target.PointOf(target.OwnSpot()));
 }
 
-// Those that the user has put elsewhere are his. Without the others, there may be room again at the first one's place.
-void RemoveArrowsToEachFeature(Feature& drawing) {
-  Features arrows = drawing.Get(LeadersOf);
-  std::erase_if(arrows, [](const Feature* each) {
-    const Feature* link = LinkOf(*each);
-    return !each->Get(TellsOfFeature) || (link && link->Get(PutByClick));
-  });
-  if (arrows.empty()) return;
-  for (Feature* each : arrows) each->Remove();
-  TakeBackDetour(drawing);
-  for (const Feature* each : drawing.Items(LeadersOf)) PointBack(*each);
-  NoteCarried(drawing);
-}
-
 }  // namespace
 
 MembersOfPattern FeaturesCountedBy(const Feature& annotation, Feature& support) {
   const Feature* drawing = annotation.Get(Drawing);
-  return drawing && !MeasuresBetween(*drawing, support) ? CountMembersOfPattern(support) : MembersOfPattern();
+  if (!drawing) return {};
+  return MeasuresBetween(*drawing, support) ? CountStretches(support) : CountMembersOfPattern(support);
 }
 
 bool MeansOneFeature(const Feature& annotation, Feature& support) {
   if (TypicalMemberOf(&support) != &support) return false;
-  return IsAboutSurfaces(annotation) ? HasTwoWidths(support.Get(ttrs::Canonicity)) : IsFeatureOfSize(&support);
+  return IsAboutSurfaces(annotation) ? HasTwoWidths(support.Get(ttrs::Canonicity))
+                                     : IsFeatureOfSize(&support) && CountStretches(support).left < 2;
 }
 
 void CountFeatures(Feature& annotation) {
@@ -126,19 +114,37 @@ void PointAtEachFeature(const Feature& annotation) {
   Feature *support = IntactTTRS(WithoutDirection(MainSupportOf(annotation))), *drawing = annotation.Get(Drawing);
   const Feature* link = support && drawing && PointsAtSurfaces(annotation) ? OnlyLinkTo(*support, *drawing) : nullptr;
   if (!link || CountMembersOfPattern(*support).left > 0) return;
-  const Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link);
+  const QORMathPlane plane = PlaneOfDrawing(*drawing);
+  const QORMathPoint held = HeldPointInSpace(*link);
+  const Hold hold = FormerHoldAt(*support, held);
+  const auto endOn = [&](Feature* face) { return plane.To2D(HoldLike(*face, hold, plane).point); };
+  Features others = FacesOnOthersShown(FeaturesMeantBy(annotation, *support), *link);
+  // Seen along their axis, two seats lie at one place.
+  std::erase_if(others, [&](Feature* face) { return QORIsNoLength(endOn(face).DistanceTo(plane.To2D(held))); });
   if (others.empty()) return;
   LeaveSurface(*drawing);
   const Feature& first = *drawing->Items(LeadersOf).front();
   link = LinkOf(first);
-  const QORMathPlane plane = PlaneOfDrawing(*drawing);
-  const Hold hold = FormerHoldAt(*support, HeldPointInSpace(*link));
   for (Feature* face : others) {
-    const QORMathPoint2D end = plane.To2D(HoldLike(*face, hold, plane).point);
+    const QORMathPoint2D end = endOn(face);
     Feature& leader = AddLeader(*drawing, end, first.Get(LeaderSymbol));
     leader.Set(TellsOfFeature, true);
     HoldLinkAt(*MakeLink(leader, PositionLinkType, *support, link->Get(LinkAnchorCode)), end, face);
   }
+}
+
+void RemoveArrowsToEachFeature(Feature& drawing) {
+  Features arrows = drawing.Get(LeadersOf);
+  std::erase_if(arrows, [](const Feature* each) {
+    const Feature* link = LinkOf(*each);
+    return !each->Get(TellsOfFeature) || (link && link->Get(PutByClick));
+  });
+  if (arrows.empty()) return;
+  for (Feature* each : arrows) each->Remove();
+  // There may be room again at the first one's place.
+  TakeBackDetour(drawing);
+  for (const Feature* each : drawing.Items(LeadersOf)) PointBack(*each);
+  NoteCarried(drawing);
 }
 
 }  // namespace host::zeq

@@ -15,5 +15,7 @@ bool MeansOneFeature(const Feature& annotation, Feature& support);
 // A tolerance, datum, finish or note on several features that aren't equal gets an arrow to each, unless it hangs on
 // another annotation. Whoever gives it an arrow of its own calls this.
 void PointAtEachFeature(const Feature& annotation);
+// Those that the user has put elsewhere are his, and stay.
+void RemoveArrowsToEachFeature(Feature& drawing);
 
 }  // namespace host::zeq

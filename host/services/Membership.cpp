@@ -16,6 +16,7 @@
 #include "drafting/Clearance.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
+#include "drafting/DrawingDepth.h"
 #include "drafting/Hook.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
@@ -46,6 +47,8 @@ void PlaceLeftBehind() {
     Feature* drawing = annotation ? annotation->Get(zeq::Drawing) : nullptr;
     const bool isBack = drawing && OwnLinkToMaster(*drawing);
     if (!drawing || isBack || PutInLineWithSize(*annotation, narrowing)) continue;
+    if (const auto depth = DepthToReachHold(*drawing, PlaneOfDrawing(*drawing)))
+      SetDepthWithSlaves(*annotation, *depth);
     if (standsAnew && !drawing->Items(LeadersOf).empty())
       zeq::StandLikeNew(*annotation);
     else if (HasComeOverText(*drawing))
@@ -69,6 +72,14 @@ Feature* FirstLinkOf(const Feature& drawing) {
 std::optional<QORMathPoint2D> ArrowEndOf(const Feature& drawing) {
   const auto leaders = drawing.Items(LeadersOf);
   return leaders.empty() ? std::nullopt : std::optional(leaders.front()->Get(LeaderPoints).front());
+}
+
+// The line of a size lies in its view, and that may pass the wall.
+QORMathPoint AtDepthOf(Feature& support, const QORMathPoint& point, const QORMathPlane& view) {
+  const std::vector<Shape> shapes = ShapesOf(support);
+  const Shape* shape = NearestOf(shapes, point);
+  if (!shape || !shape->HasAxis()) return point;
+  return point + view.GetNormal() * ((shape->Axis().Project(point) - point) * view.GetNormal());
 }
 
 bool HangsOn(const Feature& drawing, const Feature& master) {
@@ -313,7 +324,7 @@ private:
       link.Remove();
     } else {
       const QORMathPlane plane = PlaneOfDrawing(drawing);
-      const zeq::Hold former = zeq::FormerHoldAt(*support, HeldPointInSpace(link));
+      const zeq::Hold former = zeq::FormerHoldAt(*support, AtDepthOf(*support, HeldPointInSpace(link), plane));
       MakeLink(holder, PositionLinkType, *support, QORAnchorOwnPoint,
                plane.To2D(zeq::HoldLike(*support, former, plane).point));
       if (&holder == &drawing) PointAt(*support, drawing);

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "annotation/AlongZone.h"
+#include "annotation/CountedFeatures.h"
 #include "annotation/Datums.h"
 #include "annotation/DimensionLimits.h"
 #include "annotation/DimensionStore.h"
@@ -124,7 +125,9 @@ const Feature* DimensionUnder(const Feature& drawing) {
   return link ? DimensionUnder(*MasterBehind(*link)) : nullptr;
 }
 
-void PointAtLineOf(Feature& size, const Feature& drawing) {
+// One arrow is enough there: "2x" says how many features it is about.
+void PointAtLineOf(Feature& size, Feature& drawing) {
+  zeq::RemoveArrowsToEachFeature(drawing);
   for (Feature* leader : drawing.Get(LeadersOf)) MakeLink(*leader, PositionLinkType, size, QORAnchorDimensionLineEnd);
 }
 
@@ -213,7 +216,7 @@ Features WaitingForSize(Feature& dimension) {
 void BringInLine(Feature& annotation, Narrowing narrowing) {
   Feature* size = SizeToJoin(annotation, narrowing);
   if (!size) return;
-  if (const Feature& drawing = *annotation.Get(zeq::Drawing); IsPutByHand(drawing))
+  if (Feature& drawing = *annotation.Get(zeq::Drawing); IsPutByHand(drawing))
     PointAtLineOf(*size, drawing);
   else
     StandInLineWith(*size, annotation);

@@ -62,9 +62,11 @@ void QORZEQTTRSAgent::Take(const std::vector<QORPathElement_var>& paths) {
       selection.AddElement(path);
   }
   QORITTRS_var ttrs;
-  if (FAILED(GetTTRS(&selection, ttrs.Out(), type_))) return;
+  if (SUCCEEDED(GetTTRS(&selection, ttrs.Out(), type_))) TakeTTRS(selection, ttrs);
+}
 
-  QORPathElement value = *selection.PathAt(0);
+void QORZEQTTRSAgent::TakeTTRS(const QORSO& picked, QORITTRS* ttrs) {
+  QORPathElement value = *picked.PathAt(0);
   value.RemoveLeaf();
   value.AddChildElement(ttrs);
   SetValue(&value);

@@ -31,6 +31,8 @@ public:
 protected:
   // Several paths that come at once become one TTRS.
   void Take(const std::vector<QORPathElement_var>& paths) override;
+  // In the place of what was picked first.
+  void TakeTTRS(const QORSO& picked, QORITTRS* ttrs);
 
 private:
   QORIProduct_var product_;

@@ -261,6 +261,34 @@ std::size_t CountUserFeaturesBehind(const Features& rges) {
   return templates.size() == 1 ? occurrences.size() : 0;
 }
 
+bool Touch(const Shape& a, const Shape& b) {
+  const auto holds = [](const Shape& shape) { return [&](const QORMathPoint& point) { return shape.Holds(point); }; };
+  return LieOnOneSurface(a, b) &&
+         (std::ranges::any_of(a.Boundary(), holds(b)) || std::ranges::any_of(b.Boundary(), holds(a)));
+}
+
+std::vector<Shape> PiecesIn(const Features& rges) {
+  std::vector<Shape> pieces;
+  for (const Feature* rge : rges) std::ranges::copy(Referent::Of(*rge).Shapes(), std::back_inserter(pieces));
+  return pieces;
+}
+
+bool Touch(const Features& rges, const Features& others) {
+  return std::ranges::any_of(PiecesIn(rges), [pieces = PiecesIn(others)](const Shape& piece) {
+    return std::ranges::any_of(pieces, [&](const Shape& other) { return Touch(piece, other); });
+  });
+}
+
+std::size_t EraseLost(Features& rges) {
+  return std::erase_if(rges, [](const Feature* rge) { return Referent::Of(*rge).IsLost(); });
+}
+
+// None for a single one that was always alone. Those that are gone had as many faces as the others.
+MembersOfPattern Counted(std::size_t features, const Features& rges, std::size_t lost) {
+  if (features == 0 || features + lost == 1) return {};
+  return {static_cast<int>(features), static_cast<int>(lost * features / rges.size())};
+}
+
 }  // namespace
 
 Feature* WidthOfHole(const Feature& hole, int index) {
@@ -314,15 +342,33 @@ std::size_t CountSurfacesOf(const Feature& support) {
 
 MembersOfPattern CountMembersOfPattern(Feature& pattern) {
   Features rges = RGEsOf(pattern);
-  const std::size_t lost = std::erase_if(rges, [](const Feature* rge) { return Referent::Of(*rge).IsLost(); });
-  const std::size_t features = CountUserFeaturesBehind(rges);
-  // Those that are gone had as many faces as the others.
-  if (features > 1 || (features == 1 && lost > 0))
-    return {static_cast<int>(features), static_cast<int>(lost * features / rges.size())};
+  const std::size_t lost = EraseLost(rges);
+  if (const MembersOfPattern features = Counted(CountUserFeaturesBehind(rges), rges, lost); features.left > 0)
+    return features;
   if (TypicalMemberOf(&pattern) == &pattern) return {};
   const auto members = pattern.Items(TTRSComponents);
   const auto gone = std::ranges::count_if(members, [](Feature* member) { return HasLostGeometry(*member); });
   return {static_cast<int>(std::ssize(members) - gone), static_cast<int>(gone)};
+}
+
+std::vector<Features> StretchesOf(const Features& rges) {
+  std::vector<Features> stretches;
+  for (Features& next : BySurface(rges)) {
+    std::erase_if(stretches, [&](const Features& former) {
+      if (!Touch(former, next)) return false;
+      next.insert(next.begin(), former.begin(), former.end());
+      return true;
+    });
+    stretches.push_back(std::move(next));
+  }
+  return stretches;
+}
+
+MembersOfPattern CountStretches(Feature& support) {
+  if (support.Get(ttrs::Composite) || !IsFeatureOfSize(&support)) return {};
+  Features rges = RGEsOf(support);
+  const std::size_t lost = EraseLost(rges);
+  return Counted(StretchesOf(rges).size(), rges, lost);
 }
 
 bool AreItsUserFeaturesEqual(Feature& ttrs) {

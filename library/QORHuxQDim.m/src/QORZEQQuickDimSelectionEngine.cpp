@@ -11,29 +11,37 @@
 #include "services/Placement.h"
 #include "services/TTRSAgent.h"
 #include "services/WhereSeen.h"
+#include "ttrs/CreationServices.h"
 
 namespace {
 
 constexpr int DimensionPickMode = 1;
 
-// What is selected beforehand counts together when all has one size, as equal holes have.
+// Equal holes, equal seats of one shaft, or both halves of a bore.
+QORITTRS_var OfOneSize(QORITTRS* ttrs) {
+  const QORITTRS_var support = QORTTRSCreationServices(ttrs).CreateSupportTTRS();
+  const QORITTRS_var meant = support ? support : QORITTRS_var(ttrs);
+  const int role = RoleOf(meant);
+  return role == QORRolePattern || (role == QORRoleSupport && IsFeatureOfSize(meant)) ? meant : nullptr;
+}
+
+// What is selected beforehand counts together when all has one size.
 class SizedElementAgent : public QORZEQTTRSAgent {
 public:
   SizedElementAgent() : QORZEQTTRSAgent(DimensionPickMode) { SetBehavior(QORAgentList); }
 
 protected:
   void Take(const std::vector<QORPathElement_var>& paths) override {
-    if (paths.size() == 1 || ArePattern(paths)) QORZEQTTRSAgent::Take(paths);
-  }
-
-private:
-  bool ArePattern(const std::vector<QORPathElement_var>& paths) {
+    if (paths.size() == 1) return QORZEQTTRSAgent::Take(paths);
     QORSO selection;
     for (const QORPathElement_var& path : paths) selection.AddElement(path);
     QORAttempt attempt;
     QORITTRS_var ttrs;
-    return SUCCEEDED(GetTTRS(&selection, ttrs.Out())) &&
-           SUCCEEDED(attempt.KeepIf(OkIf(RoleOf(ttrs) == QORRolePattern)));
+    if (FAILED(GetTTRS(&selection, ttrs.Out()))) return;
+    const QORITTRS_var sized = OfOneSize(ttrs);
+    if (FAILED(attempt.KeepIf(OkIf(sized)))) return;
+    TakeTTRS(selection, sized);
+    if (sized != ttrs) QORZEQReleaseSupports({ttrs});
   }
 };
 
