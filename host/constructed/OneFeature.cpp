@@ -139,12 +139,13 @@ Features FacesMeetingAllOf(Feature& face) {
   return meeting;
 }
 
-// Itself among them. A plane that nothing has split is one face.
+// Itself among them, and what it was split from. A plane that nothing has split is one face.
 Features PiecesBeside(Feature& element, Scope scope) {
   if (scope == Scope::Part && IsOfThread(element)) return AppearancesOfThread(element);
   if (!element.Is(FaceType)) return {&element};
   const bool isWhole = ShapeOf(&element)->Is(Shape::Kind::Plane) && !element.Get(element::Whole);
   Features pieces = isWhole ? Features{&element} : FacesOnSurfaceOf(element);
+  if (element.Get(element::Whole)) pieces.push_back(element.Get(element::Whole));
   std::ranges::copy(FacesMeetingAllOf(element), std::back_inserter(pieces));
   return pieces;
 }

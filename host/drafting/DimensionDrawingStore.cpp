@@ -255,7 +255,8 @@ std::optional<MeasuredElements> MeasuredElementsOf(const Features& ends) {
     const int side = classification == 0 ? -1 : classification == 1 ? 1 : 0;
     const bool ring = end->Get(dimend::Kind) == QORAnnAssociativity::RingOfTorus;
     const bool isRounding = IsRounding(*element, *shape);
-    elements.push_back({std::move(*shape), side, ring, end->Get(dimend::Place), end->Get(dimend::Lead), isRounding});
+    elements.push_back(
+        {AllRound(*element, *shape), side, ring, end->Get(dimend::Place), end->Get(dimend::Lead), isRounding});
   }
   return elements.empty() ? std::nullopt : std::optional(elements);
 }

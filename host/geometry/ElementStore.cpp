@@ -117,6 +117,11 @@ bool IsRounding(const Feature& element, const Shape& shape) {
   return !whole || !whole->Get(element::Geometry).IsClosed();
 }
 
+Shape AllRound(const Feature& element, Shape shape) {
+  if (shape.IsRoundWall() && !IsRounding(element, shape)) shape.sweep = 2 * QORPI;
+  return shape;
+}
+
 Feature& OriginalOf(Feature& element) {
   return element.Get(element::Original) ? OriginalOf(*element.Get(element::Original)) : element;
 }

@@ -92,6 +92,8 @@ Feature& WholeOf(Feature& element);
 // Whether the element, which has that shape, is only a part of something round, as the end of a slot is. Half of a wall
 // that comes in two is not.
 bool IsRounding(const Feature& element, const Shape& shape);
+// The same shape, or the whole wall when the element is only half of it: who picks that means the bore or shaft.
+Shape AllRound(const Feature& element, Shape shape);
 // The face that a pattern has copied, however often; anything else is its own.
 Feature& OriginalOf(Feature& element);
 Features EdgesOf(const Feature& face);

@@ -37,6 +37,17 @@ QORMathPoint MovedOnFace(Feature& ttrs, const QORMathPoint& point, const auto& m
   return point;
 }
 
+// One half of a wall may reach to the other side only.
+QORMathPoint BesideAxisOf(const Feature& face, const QORMathPlane& plane, const QORMathPoint& point) {
+  const Shape shape = *ShapeOf(&face);
+  if (shape.Dimension() != 2 || !shape.HasAxis() || IsRounding(face, shape)) return point;
+  const QORMathPoint onAxis = shape.Axis().Project(point);
+  const QORMathVector2D along = plane.To2D(shape.Direction()), off = plane.To2D(point - onAxis);
+  if (along.Norm() < QORFunctionEpsg() || off.Norm() > QORFunctionEpsg()) return point;
+  const QORMathVector side = plane.To3D(Rightwards(along.Normalized().Turned(QORPI / 2))) * point.DistanceTo(onAxis);
+  return shape.Holds(onAxis + side) ? onAxis + side : onAxis - side;
+}
+
 }  // namespace
 
 std::vector<Shape> ShapesOf(Feature& ttrs) {
@@ -111,13 +122,10 @@ std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& p
   return nearest;
 }
 
-QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point) {
-  if (shape.Dimension() != 2 || !shape.HasAxis() || !shape.IsClosed()) return point;
-  const QORMathPoint onAxis = shape.Axis().Project(point);
-  const QORMathVector2D along = plane.To2D(shape.Direction()), off = plane.To2D(point - onAxis);
-  if (along.Norm() < QORFunctionEpsg() || off.Norm() > QORFunctionEpsg()) return point;
-  const QORMathVector2D side = Rightwards(along.Normalized().Turned(QORPI / 2));
-  return onAxis + plane.To3D(side) * point.DistanceTo(onAxis);
+QORMathPoint BesideAxis(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& point) {
+  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
+    return BesideAxisOf(face, intoPart * plane, inPart);
+  });
 }
 
 std::optional<QORMathPoint> PointAcrossHole(const std::vector<Shape>& shapes, const QORMathPoint& point) {

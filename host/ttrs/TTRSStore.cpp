@@ -51,7 +51,9 @@ Origin OriginOf(const Feature& element) {
 
 Nature NatureOfRGEs(const Features& onOneSurface) {
   std::vector<Shape> pieces;
-  for (Feature* rge : onOneSurface) std::ranges::copy(Referent::Of(*rge).Shapes(), std::back_inserter(pieces));
+  for (const Feature* rge : onOneSurface)
+    for (const Shape& piece : Referent::Of(*rge).Shapes())
+      pieces.push_back(AllRound(*Referent::Of(*rge).elements.front(), piece));
   const Feature& element = *Referent::Of(*onOneSurface.front()).elements.front();
   Nature nature = NatureOfSurface(pieces, OriginOf(element));
   if (element.Find(DeclaredCanonicity)) nature.canonicity = element.Get(DeclaredCanonicity);
