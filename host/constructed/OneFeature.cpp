@@ -183,9 +183,9 @@ bool LiesWithin(Feature* part, Feature* whole, Scope scope) {
   if (part == whole) return part;
   if (!IsThere(part) || !IsThere(whole)) return false;
   const Surfaces own = SurfacesNamedBy(*part), all = SurfacesNamedBy(*whole);
-  const QORDocument& model = ModelHolding(*part);
-  if (scope == Scope::Instance || &model != &ModelHolding(*whole)) return LieWithin(own, all, Scope::Instance);
-  return LieWithin(Within(model, own), Within(model, all), scope);
+  const QORDocument* model = scope == Scope::Part ? &ModelHolding(*part) : nullptr;
+  if (!model || model != &ModelHolding(*whole)) return LieWithin(own, all, Scope::Instance);
+  return LieWithin(Within(*model, own), Within(*model, all), scope);
 }
 
 bool ShareSurface(Feature* a, Feature* b, Scope scope) {

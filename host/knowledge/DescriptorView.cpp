@@ -5,6 +5,7 @@
 #include "annotation/Tolerances.h"
 #include "component/Registration.h"
 #include "component/Text.h"
+#include "knowledge/RuleReport.h"
 #include "knowledge/Validity.h"
 
 namespace host::zeq {
@@ -37,6 +38,7 @@ public:
   }
   bool LacksDatum() override { return Self().Is(ReferenceFrameType) && HasLostReference(Self()); }
 
+  QORUnicodeString GetNameWithPart() override { return NameWithPart(Self()); }
   QORUnicodeString GetText() override { return TextOfAnnotation(Self()); }
   bool SaysLessThan(const QORUnicodeString& former) override {
     return Self().Is(ToleranceType) && zeq::SaysLessThan(Self(), former);

@@ -13,6 +13,7 @@
 #include "component/Text.h"
 #include "dialog/Panel.h"
 #include "knowledge/BasicDimensionMaker.h"
+#include "knowledge/Validity.h"
 #include "model/FeatureInterfaces.h"
 #include "model/RevocableActs.h"
 #include "services/ContextServices.h"
@@ -62,7 +63,7 @@ QORIZEQ_var ConvertToBasic(QORIZEQ* dimension) {
 
 void TellLimited(const std::vector<QORBaseUnknown_var>& dimensions) {
   std::vector<std::string> names;
-  for (const QORISpecObject_var each : dimensions) names.push_back(each->GetDisplayName().Utf8());
+  for (const QORIZEQWording_var each : dimensions) names.push_back(each->GetNameWithPart().Utf8());
   const QORUnicodeString parameters[] = {host::Join(names, ", ")};
   QORDlgNotify::Show("Limited", QORDlgNfyInformation,
                      QORMsgCatalog::BuildMessage("QORZEQCmdBasicDim", "Limited", parameters, 1),
