@@ -46,11 +46,11 @@ bool MayMakeRoom(const Feature& dimension) {
 }
 
 // What has no extension lines lies on the part, inside all others.
-Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = &MayMakeRoom, double beyond = 0) {
+Features LongerInside(const Feature& dimension, double beyond = 0) {
   const Cover own(dimension);
   const std::vector<Segment2D> ways = WaysOff(dimension, beyond);
   Features longer = DrawingsNear(dimension, own, [&](const Cover& other) {
-    return mayGo(*other.drawing) && HasExtensionLines(*other.drawing) &&
+    return MayMakeRoom(*other.drawing) && HasExtensionLines(*other.drawing) &&
            (!HasExtensionLines(dimension) || IsPartOf(own.line, other.line)) &&
            std::ranges::any_of(ways, [&](const Segment2D& way) { return way.Crosses(other.line); });
   });
@@ -59,22 +59,22 @@ Features LongerInside(const Feature& dimension, bool (*mayGo)(const Feature&) = 
 }
 
 // Where they have driven it far off, those beside what it measures on the other side.
-Features LongerOnOtherSide(Feature& dimension, bool (*mayGo)(const Feature&)) {
+Features LongerOnOtherSide(Feature& dimension) {
   constexpr double Far = Nearby;
   const auto [start, end] = StartsOfExtensionLines(dimension);
   const QORMathVector2D way = DimensionLineOf(dimension).front() - start;
   if (way.Norm() <= Far) return {};
   const QORAttempt trial;
   MoveDrawing(dimension, -way - way.Normalized() * Nearby);
-  return LongerInside(dimension, mayGo);
+  return LongerInside(dimension);
 }
 
 // Those inside; else those that leave it no clear place between themselves and the part.
-Features LongerInTheWay(Feature& dimension, bool (*mayGo)(const Feature&)) {
-  const Features inside = LongerInside(dimension, mayGo);
+Features LongerInTheWay(Feature& dimension) {
+  const Features inside = LongerInside(dimension);
   if (!inside.empty() || !HasExtensionLines(dimension)) return inside;
-  if (const Features longer = LongerOnOtherSide(dimension, mayGo); !longer.empty()) return longer;
-  const Features outside = LongerInside(dimension, mayGo, Nearby);
+  if (const Features longer = LongerOnOtherSide(dimension); !longer.empty()) return longer;
+  const Features outside = LongerInside(dimension, Nearby);
   return outside.empty() || IsClear(dimension, PartInView(dimension)) ? inside : outside;
 }
 
@@ -85,15 +85,14 @@ Features GroupInView(Feature& dimension) {
   return group;
 }
 
-// Those that may make room, and what becomes of each where it has gone that way.
+// What becomes of each where it has gone that way.
 struct Order {
-  bool (*mayGo)(const Feature&);
   void (*settle)(Feature&, const QORMathVector2D& way);
   bool valuesSlide = true;
 };
 
 // What the program has put beside a size gives way with that.
-Features TouchedBy(const Feature& dimension, const Order& order) {
+Features TouchedBy(const Feature& dimension) {
   const Cover own(dimension);
   const Features touching = DrawingsNear(dimension, own, [&](const Cover& other) {
     return !IsPutByHand(*other.drawing) && ContactOf(own, other) != Contact::None;
@@ -101,7 +100,7 @@ Features TouchedBy(const Feature& dimension, const Order& order) {
   Features sizes;
   for (Feature* each : touching) {
     Feature* size = &FirstMasterOf(*each);
-    if (size != &dimension && order.mayGo(*size) && !std::ranges::count(sizes, size)) sizes.push_back(size);
+    if (size != &dimension && MayMakeRoom(*size) && !std::ranges::count(sizes, size)) sizes.push_back(size);
   }
   return sizes;
 }
@@ -111,7 +110,7 @@ Features FindLine(Feature& dimension, const Order& order) {
   const QORMathPoint2D position = dimension.Get(DrawingPosition);
   Features placed{&dimension};
   StepFurtherOff(dimension);
-  if (const Features longer = LongerInTheWay(dimension, order.mayGo); !longer.empty()) {
+  if (const Features longer = LongerInTheWay(dimension); !longer.empty()) {
     Feature& view = *dimension.Father();
     std::vector<Features> groups;
     for (Feature* each : longer) groups.push_back(GroupInView(*each));
@@ -155,17 +154,17 @@ void ContinueChain(Feature& dimension, const Order& order) {
     QORAttempt attempt;
     MoveGroup(GroupOf(dimension, &HasPlaceBesideMaster), way);
     order.settle(dimension, way);
-    for (Feature* other : TouchedBy(dimension, order)) SlideValue(*other, order);
+    for (Feature* other : TouchedBy(dimension)) SlideValue(*other, order);
     if (IsClear(dimension)) return void(attempt.KeepIf(S_OK));
   }
 }
 
 // Where a size finds no line but one that others are on, these go on to a clear one.
 void ClearLineOf(Feature& dimension, const Order& order) {
-  for (Feature* other : TouchedBy(dimension, order)) {
+  for (Feature* other : TouchedBy(dimension)) {
     QORAttempt attempt;
     FindLine(*other, order);
-    attempt.KeepIf(OkIf(TouchedBy(*other, order).empty()));
+    attempt.KeepIf(OkIf(TouchedBy(*other).empty()));
   }
 }
 
@@ -173,7 +172,7 @@ void ClearLineOf(Feature& dimension, const Order& order) {
 // there, as between two extension lines or off the part, the value goes to another line.
 void MakeRoomFor(Feature& dimension, const Order& order) {
   ContinueChain(dimension, order);
-  const Features touching = TouchedBy(dimension, order);
+  const Features touching = TouchedBy(dimension);
   // Without extension lines it has found a place off the edges of the part already.
   if (!touching.empty() || HasExtensionLines(dimension)) SlideValue(dimension, order);
   for (Feature* other : touching) {
@@ -222,17 +221,17 @@ bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).em
 
 bool MayGoFurtherOut(const Feature& dimension) { return MayMakeRoom(dimension) && HasExtensionLines(dimension); }
 
-void PlaceInOrder(Feature& dimension) { PlaceBy(dimension, {&MayMakeRoom, &StayThere}); }
+void PlaceInOrder(Feature& dimension) { PlaceBy(dimension, {&StayThere}); }
 
 void PlaceInOrder(std::span<Feature* const> dimensions) {
   // What hangs on a value that slides at once could take the place of a dimension that has none yet.
   for (const bool slidesAtOnce : {false, true}) {
     QORAttempt attempt;
-    const Order order{&MayMakeRoom, &StayThere, slidesAtOnce};
+    const Order order{&StayThere, slidesAtOnce};
     PlaceInTurn(dimensions, order);
     if (!slidesAtOnce)
       for (Feature* each : dimensions) MakeRoomFor(*each, order);
-    const auto isClear = [&](const Feature* each) { return TouchedBy(*each, order).empty(); };
+    const auto isClear = [](const Feature* each) { return TouchedBy(*each).empty(); };
     if (slidesAtOnce || std::ranges::all_of(dimensions, isClear)) return void(attempt.KeepIf(S_OK));
   }
 }
@@ -244,11 +243,10 @@ void PlaceAnew(Features dimensions) {
 }
 
 void GiveWayInOrder(Feature& dimension) {
-  const auto mayGo = [](const Feature& each) { return IsCarried(each) && MayMakeRoom(each); };
-  PlaceBy(dimension, {mayGo, [](Feature& each, const QORMathVector2D& way) {
-                        NoteStance(each);
-                        NoteDetour(each, way);
-                      }});
+  PlaceBy(dimension, {[](Feature& each, const QORMathVector2D& way) {
+            NoteStance(each);
+            NoteDetour(each, way);
+          }});
 }
 
 }  // namespace host

@@ -15,8 +15,7 @@ void PlaceInOrder(Feature& dimension);
 void PlaceInOrder(std::span<Feature* const> dimensions);
 // Wherever they stood, and in whatever order.
 void PlaceAnew(Features dimensions);
-// The same for one that an update has brought into the way of others. Only what that has moved too goes further out,
-// and all come back with their geometry.
+// The same for one that an update has brought into the way of others. All come back with their geometry.
 void GiveWayInOrder(Feature& dimension);
 // With extension lines, and where the program has put it.
 bool MayGoFurtherOut(const Feature& dimension);

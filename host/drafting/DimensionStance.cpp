@@ -254,6 +254,8 @@ void StandWhereChosen(Feature& dimension, const Stance& found) {
   NoteMoved(dimension);
   if (const Stance now = *StanceOf(dimension); !AreAlike(now, chosen))
     AreAlike(now.footing, chosen.footing) ? NoteGrown(dimension) : NoteCarried(dimension);
+  else if (DetourOf(dimension).Norm() > 0 && !IsPutByHand(dimension))  // what it made room for may still be there
+    NoteCarried(dimension);
 }
 
 void FollowInPlane(Feature& dimension) {
