@@ -40,6 +40,11 @@ void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   HoldBesideMaster(drawing);
 }
 
+void StepAsideOnGeometry(Feature& drawing, Feature& guide) {
+  const QORMathVector2D way = MakeRoom(drawing, WayOffTarget(guide));
+  if (guide.Father() == &drawing && way.Norm() > 0) HoldLinkAt(guide, drawing.Get(DrawingPosition));
+}
+
 void StepClear(Feature& drawing) {
   const Feature* annotation = ShownBy(drawing);
   if (annotation && !IsPutByHand(drawing) && !IsClear(drawing, PartInView(drawing))) StepAside(*annotation);
@@ -73,13 +78,15 @@ bool HoldsOnGeometry(const Feature& annotation) {
 }
 
 void StepAside(const Feature& annotation) {
-  Feature* own = annotation.Get(Drawing);
-  if (const Feature* link = own ? OwnLinkToMaster(*own) : nullptr) return StepAsideOnMaster(*own, *link);
-  Feature* guide = GuideOf(annotation);
-  if (!guide || !guide->Get(LinkTarget)) return;
-  Feature& drawing = *annotation.Get(Drawing);
-  const QORMathVector2D way = MakeRoom(drawing, WayOffTarget(*guide));
-  if (guide->Father() == &drawing && way.Norm() > 0) HoldLinkAt(*guide, drawing.Get(DrawingPosition));
+  Feature *drawing = annotation.Get(Drawing), *guide = GuideOf(annotation);
+  const Feature* link = drawing ? OwnLinkToMaster(*drawing) : nullptr;
+  if (link)
+    StepAsideOnMaster(*drawing, *link);
+  else if (guide && guide->Get(LinkTarget))
+    StepAsideOnGeometry(*drawing, *guide);
+  else
+    return;
+  LetOthersFindBetterPlaces(*drawing);
 }
 
 void StandLikeNew(const Feature& annotation) {

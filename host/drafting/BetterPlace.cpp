@@ -99,6 +99,15 @@ private:
   std::optional<Place> best_;
 };
 
+// Its arrow stays where it is.
+void FindBetterPlaceBeside(Feature& drawing) {
+  const std::optional<QORMathPoint2D> hook = HookOf(drawing);
+  if (!hook || AllLeadersOf(drawing).empty() || IsPutByHand(drawing) || StandsInLine(drawing)) return;
+  const QORMathPoint2D before = drawing.Get(DrawingPosition);
+  BetterPlace(drawing, *hook).Find(nullptr);
+  NoteDetour(drawing, drawing.Get(DrawingPosition) - before);
+}
+
 }  // namespace
 
 QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays) {
@@ -111,6 +120,14 @@ QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays) {
   // In line with a size it may have no other place.
   if (StandsInLine(drawing) && CoversText(drawing)) MoveOthersAside(drawing);
   return drawing.Get(DrawingPosition) - *HookOf(drawing) - before;
+}
+
+void LetOthersFindBetterPlaces(const Feature& drawing) {
+  const Cover own(drawing);
+  const Features others = DrawingsNear(drawing, own, [&](const Cover& each) {
+    return !each.drawing->Is(DimensionDrawingType) && ComplaintsAbout(own, each) >= MostBearable;
+  });
+  for (Feature* other : others) FindBetterPlaceBeside(*other);
 }
 
 }  // namespace host

@@ -8,5 +8,7 @@ namespace host {
 // the end of its arrow and, where that is on geometry and needn't stay, round others along that. Returns how much
 // further off the arrow that is.
 QORMathVector2D FindBetterPlace(Feature& drawing, bool arrowStays);
+// What a reader still has against its place may be over when others go elsewhere: their arrows stay.
+void LetOthersFindBetterPlaces(const Feature& drawing);
 
 }  // namespace host

@@ -19,6 +19,7 @@
 #include "drafting/LineOfSize.h"
 #include "drafting/Masters.h"
 #include "drafting/PartInView.h"
+#include "drafting/RoomAtValue.h"
 #include "drafting/RoomForArrow.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
@@ -255,6 +256,18 @@ double NewComplaintsAbout(Feature& drawing) {
   return sum;
 }
 
+bool GetsBackIntoLine(Feature& drawing) {
+  QORAttempt attempt;
+  GiveWayOnLink(drawing);
+  return PointsAlongLine(drawing) && IsClear(drawing) && SUCCEEDED(attempt.KeepIf(S_OK));
+}
+
+// Its size may have turned, so that it no longer continues the line of that.
+void StandReadablyWithSize(Feature& drawing) {
+  if (!StandsInLine(drawing) || IsPutByHand(drawing) || PointsAlongLine(drawing)) return;
+  if (!GetsBackIntoLine(drawing)) LeaveLineForValue(drawing);
+}
+
 // As it would find its place if it were made now, if that makes it clearer.
 void PointClearlyAgain(Feature& drawing) {
   const double complaints = NewComplaintsAbout(drawing);
@@ -380,6 +393,7 @@ void KeepApart() {
       parts.NoteDisturbance(guide);
       GiveWayAgain(guide, isInWay);
     }
+    StandReadablyWithSize(*drawing);
     PointClearlyAgain(*drawing);
     if (!drawing->Is(DimensionDrawingType)) continue;
     for (Feature* other : PointingAtExtensionLinesOf(*drawing)) PointClearlyAgain(*other);

@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <ranges>
 
+#include "drafting/ArrowEnds.h"
+#include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
 #include "drafting/Covering.h"
+#include "drafting/Critic.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
@@ -206,12 +209,17 @@ void PlaceInTurn(std::span<Feature* const> dimensions, const Order& order) {
 void StayThere(Feature& dimension, const QORMathVector2D& way) {
   PutHere(dimension);
   if (QORIsNoLength(way.Norm())) return;
+  for (Feature* other : PointingAtLineOf(dimension)) {
+    LeadArrowsClear(*other);
+    if (!IsClear(*other)) GoElsewhere(*other);
+  }
   for (Feature* slave : GroupInView(dimension) | std::views::drop(1)) {
     if (!StandsInLine(*slave) || IsPutByHand(*slave)) continue;
-    if (PointsAlongLine(*slave) && !LiesOn(PartInView(*slave), Cover(*slave))) continue;
+    if (Critic(*slave, *HookOf(*slave)).ComplaintsAbout({slave}) < MostBearable) continue;
     StepAsideOnLink(*slave);
     HoldBesideMaster(*slave);
     LeaveLineForValue(*slave);
+    LetOthersFindBetterPlaces(*slave);
   }
 }
 

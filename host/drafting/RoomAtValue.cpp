@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "drafting/Critic.h"
+#include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/FrameStore.h"
 #include "drafting/Hook.h"
@@ -94,6 +95,7 @@ void LeaveLineForValue(Feature& drawing) {
   for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
   if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing, onPart)) return;
   HoldBesideMaster(drawing);
+  ForgetDetour(drawing);
   attempt.KeepIf(S_OK);
 }
 
