@@ -140,9 +140,7 @@ Body AtCorner(Feature& element, Shape corner) {
   return {&element, corner, rise, corner.hollow, true, rim};
 }
 
-}  // namespace
-
-std::optional<Body> Body::Of(Feature& element) {
+std::optional<Body> BodyOf(Feature& element) {
   if (!element.Is(FaceType) || !IsMade(element)) return std::nullopt;
   if (const Shape corner = element.Get(element::Corner); !corner.Is(Kind::Point)) return AtCorner(element, corner);
   const Shape shape = element.Get(element::Geometry);
@@ -151,9 +149,23 @@ std::optional<Body> Body::Of(Feature& element) {
   return rise == 0 ? std::nullopt : std::optional(Body{&element, shape, shape.Direction() * rise, rise > 0});
 }
 
+}  // namespace
+
+std::optional<Body> Body::Of(Feature& element) {
+  std::optional<Body> body = BodyOf(element);
+  if (!body) return body;
+  const double beside = body->rim + 2 * Resolution;
+  body->box = BoxOf([&](const QORMathLine& line) {
+    const Extent reach = body->Along(line);
+    return Extent{reach.from - beside, reach.to + beside};
+  });
+  return body;
+}
+
 bool Body::Holds(const QORMathPoint& point, const Shape& face) const {
   if (outline.Is(Kind::Sphere) || outline.Is(Kind::Torus))
     return (outline.Nearest(point) - point) * outline.OutwardAt(point) > Resolution;
+  if (!box.Holds(point)) return false;
   const double place = outline.Axis().GetParameter(point), end = outline.length + rise * outline.Direction();
   if (place <= std::min(end, 0.0) || place >= std::max(end, 0.0)) return false;
   if (outline.Is(Kind::Plane)) return isAtEdge ? HoldsAtEdge(outline, point) : HoldsWithinRim(outline, point, face);
@@ -172,6 +184,7 @@ Extent Body::Along(const QORMathLine& line) const {
 QORMathPoint Body::Centre() const { return outline.Centre() + rise * 0.5; }
 
 bool Body::Hides(const Shape& face, const QORMathPoint& point, const Bodies& all) const {
+  if (!box.Holds(point)) return false;
   if (isCut) return !wasThereBefore && Holds(JustBehind(face, point), face);
   const QORMathPoint above = JustBefore(face, point);
   return FillsPlace(*this, all, [&](const Body& body) { return body.Holds(above, face); });
@@ -183,20 +196,13 @@ bool Body::WasClearedFrom(const Shape& face, const QORMathPoint& point, const Bo
 }
 
 std::optional<Extent> Body::MetBy(const QORMathLine& line) const {
-  const QORMathPlane& box = outline.frame;
-  Extent met{-QORMathInfinite, QORMathInfinite};
-  for (const QORMathVector& side : {box.GetFirstDirection(), box.GetSecondDirection(), box.GetNormal()}) {
-    const Extent reach = Along({line.GetOrigin(), side});
-    const double slope = line.GetDirection() * side;
-    if (std::abs(slope) < QORFunctionEpsg()) {
-      if (!reach.Holds({0, 0})) return std::nullopt;
-      continue;
-    }
-    const auto [first, last] = std::minmax({reach.from / slope, reach.to / slope});
-    met = {std::max(met.from, first), std::min(met.to, last)};
-  }
+  if (!box.IsMetBy(line)) return std::nullopt;
+  const QORMathPlane& own = outline.frame;
+  Extent met = Everywhere;
+  for (const QORMathVector& side : {own.GetFirstDirection(), own.GetSecondDirection(), own.GetNormal()})
+    if (!met.CutTo(Along({line.GetOrigin(), side}), line.GetDirection() * side)) return std::nullopt;
   if (outline.HasAxis()) {
-    const double radius = Along({outline.Origin(), box.GetFirstDirection()}).to;
+    const double radius = Along({outline.Origin(), own.GetFirstDirection()}).to;
     const auto round = WithinCylinder(line, outline.Axis(), radius);
     if (!round) return std::nullopt;
     met = {std::max(met.from, round->from), std::min(met.to, round->to)};

@@ -36,6 +36,7 @@ struct Body {
   bool isAtEdge = false;        // the faces that meet there end with it
   double rim = 0;               // of what goes round an edge: it lies between its outline and this radius
   bool wasThereBefore = false;  // cut out before the solid was made in which the face is
+  Box box = {};                 // with some room round it
 };
 
 using Bodies = std::vector<Body>;

@@ -1,6 +1,7 @@
 #include "geometry/Extent.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace host {
 namespace {
@@ -23,6 +24,33 @@ bool Extent::Holds(const Extent& other) const {
 
 bool Extent::Overlaps(const Extent& other) const {
   return from < other.to - QORFunctionEpsg() && other.from < to - QORFunctionEpsg();
+}
+
+bool Extent::CutTo(const Extent& layer, double slope) {
+  if (std::abs(slope) < QORFunctionEpsg()) return layer.Holds({0, 0});
+  const auto [first, last] = std::minmax({layer.from / slope, layer.to / slope});
+  *this = {std::max(from, first), std::min(to, last)};
+  return from < to;
+}
+
+bool Box::Holds(const QORMathPoint& point) const {
+  const auto holds = [](const Extent& side, double place) { return side.from < place && place < side.to; };
+  return holds(sides[0], point.x) && holds(sides[1], point.y) && holds(sides[2], point.z);
+}
+
+bool Box::IsMetBy(const QORMathLine& line) const {
+  const QORMathPoint& start = line.GetOrigin();
+  const QORMathVector& way = line.GetDirection();
+  Extent met = Everywhere;
+  const auto cut = [&](const Extent& side, double from, double slope) {
+    return met.CutTo({side.from - from, side.to - from}, slope);
+  };
+  return cut(sides[0], start.x, way.x) && cut(sides[1], start.y, way.y) && cut(sides[2], start.z, way.z);
+}
+
+bool Box::Touches(const Box& other) const {
+  return std::ranges::equal(sides, other.sides,
+                            [](const Extent& a, const Extent& b) { return a.from < b.to && b.from < a.to; });
 }
 
 Extent ExtentAlong(const Shape& shape, const QORMathLine& line) {

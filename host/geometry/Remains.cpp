@@ -15,38 +15,13 @@ namespace {
 
 constexpr ListKey Makers{"Makers"};
 
-// Tells fast which bodies are far from a face.
-struct Box {
-  template <class Reach>
-  explicit Box(Reach reach)
-      : sides{reach({QORMathO, QORMathI}), reach({QORMathO, QORMathJ}), reach({QORMathO, QORMathK})} {}
-  bool Touches(const Box& other) const {
-    return std::ranges::equal(sides, other.sides, [](const Extent& a, const Extent& b) {
-      return a.from < b.to + Resolution && b.from < a.to + Resolution;
-    });
-  }
-
-  std::array<Extent, 3> sides;
-};
-
-struct BoxedBodies {
-  void Add(const Body& body) {
-    bodies.push_back(body);
-    boxes.emplace_back([&](const QORMathLine& line) { return body.Along(line); });
-  }
-
-  Bodies bodies;
-  std::vector<Box> boxes;
-};
-
 // Divides a face until each piece lies within one body, or one shows that something is left.
 class FaceAmongBodies {
 public:
-  FaceAmongBodies(Feature& face, const BoxedBodies& all) : face_(face.Get(element::Geometry)), all_(all.bodies) {
-    const Box box([&](const QORMathLine& line) { return ExtentAlong(face_, line); });
-    for (std::size_t each = 0; each < all.bodies.size(); ++each) {
-      const Body& body = all.bodies[each];
-      if (!all.boxes[each].Touches(box) || !body.Meets(face)) continue;
+  FaceAmongBodies(Feature& face, const Bodies& all) : face_(face.Get(element::Geometry)), all_(all) {
+    const Box box = BoxOf([&](const QORMathLine& line) { return ExtentAlong(face_, line); });
+    for (const Body& body : all) {
+      if (!body.box.Touches(box) || !body.Meets(face)) continue;
       around_.push_back(body.BesideFace(face));
       if (body.isCut && !around_.back().wasThereBefore) cuts_.push_back(body);
     }
@@ -157,9 +132,9 @@ private:
 class Remains {
 public:
   explicit Remains(const Features& faces) {
-    BoxedBodies bodies;
+    Bodies bodies;
     for (Feature* face : faces)
-      if (const auto body = Body::Of(*face)) bodies.Add(*body);
+      if (const auto body = Body::Of(*face)) bodies.push_back(*body);
     for (Feature* face : faces) Look(*face, bodies);
   }
 
@@ -177,7 +152,7 @@ private:
   using Member = std::pair<const Feature*, std::string>;
   static Member MemberWith(Feature& face) { return {MakerOf(&face), MemberPrefixOf(face)}; }
 
-  void Look(Feature& face, const BoxedBodies& bodies) {
+  void Look(Feature& face, const Bodies& bodies) {
     const FaceAmongBodies among(face, bodies);
     const bool isCutAway = among.IsCutAway();
     if (isCutAway) cutAway_.insert(&face);

@@ -1,6 +1,7 @@
 #include "geometry/SeenPlace.h"
 
 #include <algorithm>
+#include <set>
 
 namespace host {
 namespace {
@@ -150,24 +151,42 @@ public:
   }
 
   std::optional<QORMathPoint> Find() const {
-    const std::vector<Turns> all = TurnsToTry();
-    // Aslant, a flat face may have more room.
-    if (IsFlat() && !IsSeenAsLine())
-      for (const Turns& turns : all)
-        if (const auto place = FindBeyondBodies(LinesAt(turns), ClearOfEdge)) return place;
-    for (const Turns& turns : all)
-      if (const auto place = FindOn(LinesAt(turns))) return place;
-    for (const Turns& turns : all)
-      if (const auto place = FindInGaps(LinesAt(turns), Narrowest)) return place;
-    return std::nullopt;
+    const bool dependsOnPoint =
+        !IsFlat() || std::ranges::any_of(hiding_, [&](const Body* body) { return RunsAlongFace(*body); });
+    const QORMathPoint point = dependsOnPoint ? point_ : QORMathO;
+    const auto [known, isNew] = around_.instead.try_emplace({hiding_, {point.x, point.y, point.z}});
+    if (isNew) known->second = FindAll();
+    return NearestOf(known->second);
   }
 
 private:
   using Turns = std::vector<double>;
   struct Line : QORMathLine {
-    const Body* body;
+    std::size_t beyond;           // which of the bodies that hide the point it is about
+    std::vector<Extent> covered;  // by each of these
   };
   using Lines = std::vector<Line>;
+
+  std::optional<QORMathPoint> NearestOf(const Points& places) const {
+    const auto isNearer = [&](const QORMathPoint& a, const QORMathPoint& b) {
+      return a.DistanceTo(point_) < b.DistanceTo(point_) - Resolution;
+    };
+    return places.empty() ? std::nullopt : std::optional(std::ranges::min(places, isNearer));
+  }
+
+  // All places of the first kind that there is.
+  Points FindAll() const {
+    const std::vector<Turns> all = TurnsToTry();
+    // Aslant, a flat face may have more room.
+    if (IsFlat() && !IsSeenAsLine())
+      for (const Turns& turns : all)
+        if (Points places = FindBeyondBodies(LinesAt(turns), ClearOfEdge); !places.empty()) return places;
+    for (const Turns& turns : all)
+      if (Points places = FindOn(LinesAt(turns)); !places.empty()) return places;
+    for (const Turns& turns : all)
+      if (Points places = FindInGaps(LinesAt(turns), Narrowest); !places.empty()) return places;
+    return {};
+  }
 
   // A flat face may be seen as a line: then first along that. The outline of a round one has an opposite side.
   std::vector<Turns> TurnsToTry() const {
@@ -184,7 +203,10 @@ private:
   Lines LinesAt(const Turns& turns) const {
     Lines lines;
     for (const double turn : turns)
-      for (const Body* body : hiding_) lines.push_back({LineAt(turn, *body), body});
+      for (std::size_t each = 0; each < hiding_.size(); ++each) {
+        Line& line = lines.emplace_back(LineAt(turn, *hiding_[each]), each);
+        for (const Body* body : hiding_) line.covered.push_back(body->Along(line));
+      }
     return lines;
   }
 
@@ -204,27 +226,28 @@ private:
     return {move * (turn == 0 ? along.Project(body.Centre()) : point_), move * along.GetDirection()};
   }
 
-  std::optional<QORMathPoint> FindOn(const Lines& lines) const {
+  Points FindOn(const Lines& lines) const {
     for (const double margin : {ClearOfEdge, ClearOfEdge / 2}) {
       if (!IsFlat())
-        if (const auto place = Nearest(StartsOf(lines), margin, true)) return place;
-      if (const auto place = FindBeyondBodies(lines, margin)) return place;
+        if (Points places = Clear(StartsOf(lines), margin, true); !places.empty()) return places;
+      if (Points places = FindBeyondBodies(lines, margin); !places.empty()) return places;
     }
     // Any other face has more room elsewhere.
-    return IsSeenAsLine() ? FindInGaps(lines, ClearOfEdge / 2) : std::nullopt;
+    return IsSeenAsLine() ? FindInGaps(lines, ClearOfEdge / 2) : Points();
   }
 
-  std::optional<QORMathPoint> FindBeyondBodies(const Lines& lines, double margin) const {
+  Points FindBeyondBodies(const Lines& lines, double margin) const {
     for (const double share : {0.5, 0.25, 0.1})
       for (const bool keepsOffBodies : {true, false})
-        if (const auto place = Nearest(PlacesBeyondBodies(lines, share), margin, keepsOffBodies)) return place;
-    return std::nullopt;
+        if (Points places = Clear(PlacesBeyondBodies(lines, share), margin, keepsOffBodies); !places.empty())
+          return places;
+    return {};
   }
 
-  std::optional<QORMathPoint> FindInGaps(const Lines& lines, double margin) const {
+  Points FindInGaps(const Lines& lines, double margin) const {
     Points places;
     for (const Line& line : lines) std::ranges::copy(MiddlesOfGaps(line), std::back_inserter(places));
-    return Nearest(std::move(places), margin, true);
+    return Clear(std::move(places), margin, true);
   }
 
   // Where a line begins, on a round face, nothing else keeps it off what is cut there. A flat one is seen there only
@@ -239,17 +262,17 @@ private:
   Points PlacesBeyondBodies(const Lines& lines, double share) const {
     Points places;
     for (const Line& line : lines) {
-      const Extent body = line.body->Along(line);
-      const double further = line.body->isAtEdge ? ClearOfEdge : (body.to - body.from) / 2 * share;
+      const Extent body = line.covered[line.beyond];
+      const double further = hiding_[line.beyond]->isAtEdge ? ClearOfEdge : (body.to - body.from) / 2 * share;
       if (further < Touching) continue;
       for (const double place : {body.to + further, body.from - further})
-        if (!IsOnBody(line, {place - further / 2, place + further / 2})) places.push_back(line.GetPoint(place));
+        if (!IsCovered(line, {place - further / 2, place + further / 2})) places.push_back(line.GetPoint(place));
     }
     return places;
   }
 
-  bool IsOnBody(const Line& line, const Extent& stretch) const {
-    return std::ranges::any_of(hiding_, [&](const Body* body) { return body->Along(line).Overlaps(stretch); });
+  static bool IsCovered(const Line& line, const Extent& stretch) {
+    return std::ranges::any_of(line.covered, [&](const Extent& covered) { return covered.Overlaps(stretch); });
   }
 
   // Between where the face and the bodies on the line begin or end.
@@ -273,12 +296,13 @@ private:
     return places;
   }
 
-  std::optional<QORMathPoint> Nearest(Points places, double margin, bool keepsOffBodies) const {
-    std::erase_if(places, [&](const QORMathPoint& place) { return !IsClear(place, margin, keepsOffBodies); });
-    const auto isNearer = [&](const QORMathPoint& a, const QORMathPoint& b) {
-      return a.DistanceTo(point_) < b.DistanceTo(point_) - Resolution;
-    };
-    return places.empty() ? std::nullopt : std::optional(std::ranges::min(places, isNearer));
+  // Several bodies may lead to one place.
+  Points Clear(Points places, double margin, bool keepsOffBodies) const {
+    std::set<std::array<double, 3>> known;
+    std::erase_if(places, [&](const QORMathPoint& place) {
+      return !known.insert({place.x, place.y, place.z}).second || !IsClear(place, margin, keepsOffBodies);
+    });
+    return places;
   }
 
   bool IsClear(const QORMathPoint& place, double margin, bool keepsOffBodies) const {

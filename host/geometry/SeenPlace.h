@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "geometry/Body.h"
 
 namespace host {
@@ -27,6 +29,10 @@ struct Surroundings {
   Bodies before = {};    // further ahead, where the view looks straight at it; on it, where it looks along it
   std::vector<OtherPart> parts = {};
   QORMathVector sight = {};  // from the face to the viewer
+  // Where an arrow may end instead of at a point that these bodies hide. On a flat face it seldom matters which point
+  // that is. Whoever looks for a place of an arrow asks again and again.
+  using Hidden = std::pair<std::vector<const Body*>, std::array<double, 3>>;
+  mutable std::map<Hidden, Points> instead = {};
 };
 
 // The point of the face or, where it is cut away or hidden, another one at which an arrow tells in that view which face

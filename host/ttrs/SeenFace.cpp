@@ -127,6 +127,11 @@ std::vector<OtherPart> PartsAround(const Feature& face, const Feature& instance,
   return others;
 }
 
+bool AreTurnedAlike(const QORMathPlane& a, const QORMathPlane& b) {
+  return (a.GetFirstDirection() - b.GetFirstDirection()).Norm() == 0 &&
+         (a.GetSecondDirection() - b.GetSecondDirection()).Norm() == 0;
+}
+
 // While an arrow is placed, all that looks at it asks about the same point, or about others of the same face.
 class Sightings : Watcher {
 public:
@@ -159,13 +164,12 @@ public:
   }
 
   const Surroundings& Around(Feature& face, const QORMathPlane& view, Onlooker onlooker) {
+    auto& [lastView, last] = around_[{&face, onlooker}];
+    if (last && AreTurnedAlike(lastView, view)) return *last;
+    lastView = view;
     const QORMathVector sight = view.GetNormal();
-    const bool isLast = around_ && face_ == &face && onlooker_ == onlooker && (around_->sight - sight).Norm() == 0;
-    if (isLast) return *around_;
-    face_ = &face;
-    onlooker_ = onlooker;
     const auto& [on, before] = InSession<BodyIndex>().At(face);
-    Surroundings& around = around_.emplace(on);
+    Surroundings& around = last.emplace(on);
     around.sight = sight;
     if (!on.empty() && IsSeenAsLine(*ShapeOf(&face), view)) around.before = on;
     if (!onlooker || !face.Is(FaceType)) return around;
@@ -179,8 +183,7 @@ private:
   struct Sighting {
     bool IsOf(const QORMathPoint& other, const QORMathPlane& otherView) const {
       return point.DistanceTo(other) == 0 && view.GetOrigin().DistanceTo(otherView.GetOrigin()) == 0 &&
-             (view.GetFirstDirection() - otherView.GetFirstDirection()).Norm() == 0 &&
-             (view.GetSecondDirection() - otherView.GetSecondDirection()).Norm() == 0;
+             AreTurnedAlike(view, otherView);
     }
 
     QORMathPoint point;
@@ -196,16 +199,15 @@ private:
     lastSeen_.clear();
     lastOffOutline_.clear();
     stretches_.clear();
-    around_.reset();
+    around_.clear();
   }
 
   std::map<std::pair<const Feature*, Onlooker>, Sighting> lastSeen_;  // by their faces
   std::map<const Feature*, std::pair<QORMathPoint, QORMathPoint>> lastOffOutline_;
   // By the walls and the instances that show them: those that were seen last.
   std::map<std::pair<const Feature*, const Feature*>, std::pair<QORMathVector, std::vector<Extent>>> stretches_;
-  const Feature* face_ = nullptr;
-  Onlooker onlooker_;
-  std::optional<Surroundings> around_;  // that face
+  // By the faces: those for the view that has looked at them last.
+  std::map<std::pair<const Feature*, Onlooker>, std::pair<QORMathPlane, std::optional<Surroundings>>> around_;
 };
 
 Shape TurnedOver(Shape shape) {
