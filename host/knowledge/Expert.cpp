@@ -251,7 +251,9 @@ Form FormOf(Feature& ttrs) {
     return canonicity == QORCanonicityTabSlot ? OpposedPlanes : Step;
   }
   const auto continues = [&](const Shape& each) { return each.kind == first.kind && Coincide(each, first); };
-  if (column != Profile || std::ranges::all_of(shapes, continues)) return FormOfShape(first);
+  const auto isThread = [](const Feature* each) { return each->Get(ttrs::Canonicity) == QORCanonicityThread; };
+  if (column != Profile || std::ranges::all_of(shapes, continues))
+    return std::ranges::all_of(ttrs.Items(TTRSComponents), isThread) ? Threaded : FormOfShape(first);
   const int dimension = std::ranges::max(shapes, {}, &Shape::Dimension).Dimension();
   return dimension == 0 ? Point : dimension == 1 ? Curves : OtherGroup;
 }
