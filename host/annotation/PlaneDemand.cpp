@@ -21,8 +21,7 @@ MeasuredElements ElementsOf(Feature* support) {
     for (const Shape& shape : referent.Shapes()) {
       const auto continues = [&](const MeasuredElement& each) { return LieOnOneSurface(each.shape, shape); };
       if (std::ranges::none_of(elements, continues))
-        elements.push_back({.shape = AllRound(*referent.elements.front(), shape),
-                            .isRounding = IsRounding(*referent.elements.front(), shape)});
+        elements.push_back({.shape = shape, .isRounding = IsRounding(*referent.elements.front(), shape)});
     }
   }
   return elements;

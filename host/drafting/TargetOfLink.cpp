@@ -182,8 +182,7 @@ QORMathPoint TargetOfLink::PointSeenAnew(const QORMathVector& formerSight) const
     return PointAt(place + formerSight * clicked);
   const QORMathPoint point = PointAt(place);
   const Shape& shape = *NearestOf(shapes_, point);
-  return BesideAxis(member_ ? *member_ : *feature_, plane_,
-                    MiddleAlong(shape, {point, PointAt(place + formerSight) - point}));
+  return BesideAxis(shape, plane_, MiddleAlong(shape, {point, PointAt(place + formerSight) - point}));
 }
 
 QORMathVector TargetOfLink::SightInAxes() const {

@@ -110,15 +110,20 @@ Features AsItIsNow(Feature* element) {
 
 Feature& WholeOf(Feature& element) { return element.Get(element::Whole) ? *element.Get(element::Whole) : element; }
 
-bool IsRounding(const Feature& element, const Shape& shape) {
-  if (!shape.HasAxis() || shape.Is(Shape::Kind::Line) || shape.IsClosed()) return false;
+Feature* RoundWallWith(const Feature& element) {
   const Feature* face = element.Is(ConnectorType) ? element.Get(connector::Element) : &element;
-  const Feature* whole = face ? face->Get(element::Whole) : nullptr;
-  return !whole || !whole->Get(element::Geometry).IsClosed();
+  Feature* whole = face ? face->Get(element::Whole) : nullptr;
+  if (!whole) return nullptr;
+  const Shape shape = whole->Get(element::Geometry);
+  return shape.HasAxis() && shape.IsClosed() ? whole : nullptr;
+}
+
+bool IsRounding(const Feature& element, const Shape& shape) {
+  return shape.HasAxis() && !shape.Is(Shape::Kind::Line) && !shape.IsClosed() && !RoundWallWith(element);
 }
 
 Shape AllRound(const Feature& element, Shape shape) {
-  if (shape.IsRoundWall() && !IsRounding(element, shape)) shape.sweep = 2 * QORPI;
+  if (RoundWallWith(element)) shape.sweep = 2 * QORPI;
   return shape;
 }
 

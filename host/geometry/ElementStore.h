@@ -89,10 +89,13 @@ Features PiecesOf(const Feature& face);
 Features AsItIsNow(Feature* element);
 // The face of which it is a piece; anything else is whole.
 Feature& WholeOf(Feature& element);
+// The wall that goes all the way round, of which the element is only one half: who picks that means the bore or shaft.
+// Null for anything else.
+Feature* RoundWallWith(const Feature& element);
 // Whether the element, which has that shape, is only a part of something round, as the end of a slot is. Half of a wall
 // that comes in two is not.
 bool IsRounding(const Feature& element, const Shape& shape);
-// The same shape, or the whole wall when the element is only half of it: who picks that means the bore or shaft.
+// The shape of that wall; without one, that of the element itself.
 Shape AllRound(const Feature& element, Shape shape);
 // The face that a pattern has copied, however often; anything else is its own.
 Feature& OriginalOf(Feature& element);

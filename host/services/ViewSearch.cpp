@@ -91,7 +91,7 @@ QORPickData PickSeenIn(const QORMathPlane& plane, Feature& surface, const QORPic
   if (!shape) return pick;
   const std::optional<QORMathPoint> across = PointAcrossHole(shapes, pick.point);
   const QORMathPoint side = across ? OuterSide(surface, plane, pick.point, *across) : pick.point;
-  const QORMathPoint besideAxis = BesideAxis(surface, plane, side);
+  const QORMathPoint besideAxis = BesideAxis(*shape, plane, side);
   const QORMathPoint wanted = across ? besideAxis : BesideHoleOf(*shape, plane, besideAxis);
   const QORMathPoint seen = ClearInSight(surface, wanted, plane);
   return QORIsNoLength(seen.DistanceTo(pick.point)) ? pick : PickAt(*NearestOf(shapes, seen), seen);
@@ -257,7 +257,7 @@ private:
     if (met) return *PickDataOf(surface, (pick_.isClicked ? OnMaterial : ClearInSight)(surface, *met, plane));
     if (pick_.isClicked || !PointAcrossHole(ShapesOf(surface), pick_.point)) return pick_;
     const Shape wall = *NearestOf(ShapesOf(surface), pick_.point);
-    return PickAt(wall, BesideAxis(surface, plane, pick_.point));
+    return PickAt(wall, BesideAxis(wall, plane, pick_.point));
   }
 
   static double DepthOf(const QORMathPoint& point, const QORMathPlane& plane, const Feature& annotation) {

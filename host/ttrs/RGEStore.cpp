@@ -192,7 +192,7 @@ Referent Referent::Behind(Feature* geometry) {
 std::vector<Shape> Referent::Shapes() const {
   const QORMathTransformation placement = PlacementOf(instance);
   std::vector<Shape> shapes;
-  for (Feature* element : elements) shapes.push_back(placement * *ShapeOf(element));
+  for (const Feature* element : elements) shapes.push_back(placement * AllRound(*element, *ShapeOf(element)));
   return shapes;
 }
 

@@ -15,7 +15,7 @@ struct Referent {
   static Referent Behind(Feature* geometry);
 
   bool IsLost() const { return elements.empty(); }
-  // In the coordinates of the set.
+  // In the coordinates of the set. Half of a round wall has the shape of the whole.
   std::vector<Shape> Shapes() const;
   // Of an edge or vertex: the faces that meet in it. For one that stands on another body, the face of that.
   std::vector<Shape> FacesBeside() const;

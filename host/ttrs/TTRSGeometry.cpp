@@ -24,6 +24,11 @@ bool AreAcrossHole(const Shape& wall, const Shape& other) {
   return (AreFacing(wall, other) || AreEndsOfSlot(wall, other)) && IsInnerSize(wall, other).value_or(false);
 }
 
+Features FacesMeantBy(Feature& element) {
+  Feature* wall = RoundWallWith(element);
+  return wall ? AsItIsNow(wall) : Features{&element};
+}
+
 // On the one that holds the point, in the coordinates of its part.
 QORMathPoint MovedOnFace(Feature& ttrs, const QORMathPoint& point, const auto& move) {
   for (const Feature* rge : RGEsOf(ttrs)) {
@@ -31,21 +36,11 @@ QORMathPoint MovedOnFace(Feature& ttrs, const QORMathPoint& point, const auto& m
     const QORMathTransformation placement = PlacementOf(referent.instance);
     const QORMathTransformation intoPart = placement.Inverse();
     for (Feature* element : referent.elements)
-      if (ShapeOf(element)->Holds(intoPart * point))
-        return placement * move(*element, intoPart * point, intoPart, referent.instance);
+      for (Feature* face : FacesMeantBy(*element))
+        if (ShapeOf(face)->Holds(intoPart * point))
+          return placement * move(*face, intoPart * point, intoPart, referent.instance);
   }
   return point;
-}
-
-// One half of a wall may reach to the other side only.
-QORMathPoint BesideAxisOf(const Feature& face, const QORMathPlane& plane, const QORMathPoint& point) {
-  const Shape shape = *ShapeOf(&face);
-  if (shape.Dimension() != 2 || !shape.HasAxis() || IsRounding(face, shape)) return point;
-  const QORMathPoint onAxis = shape.Axis().Project(point);
-  const QORMathVector2D along = plane.To2D(shape.Direction()), off = plane.To2D(point - onAxis);
-  if (along.Norm() < QORFunctionEpsg() || off.Norm() > QORFunctionEpsg()) return point;
-  const QORMathVector side = plane.To3D(Rightwards(along.Normalized().Turned(QORPI / 2))) * point.DistanceTo(onAxis);
-  return shape.Holds(onAxis + side) ? onAxis + side : onAxis - side;
 }
 
 }  // namespace
@@ -122,10 +117,13 @@ std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& p
   return nearest;
 }
 
-QORMathPoint BesideAxis(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& point) {
-  return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
-    return BesideAxisOf(face, intoPart * plane, inPart);
-  });
+QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point) {
+  if (shape.Dimension() != 2 || !shape.HasAxis() || !shape.IsClosed()) return point;
+  const QORMathPoint onAxis = shape.Axis().Project(point);
+  const QORMathVector2D along = plane.To2D(shape.Direction()), off = plane.To2D(point - onAxis);
+  if (along.Norm() < QORFunctionEpsg() || off.Norm() > QORFunctionEpsg()) return point;
+  const QORMathVector2D side = Rightwards(along.Normalized().Turned(QORPI / 2));
+  return onAxis + plane.To3D(side) * point.DistanceTo(onAxis);
 }
 
 std::optional<QORMathPoint> PointAcrossHole(const std::vector<Shape>& shapes, const QORMathPoint& point) {

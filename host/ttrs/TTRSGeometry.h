@@ -42,7 +42,7 @@ std::optional<QORMathPoint> PointMetInPlane(Feature& ttrs, const QORMathPlane& p
 std::optional<QORMathPoint> FootholdInPlane(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& near);
 // Where the wall of a hole or pin faces the viewer, it could be taken for its axis. Instead of such a point: that on
 // the right or upper side of what is seen of the wall.
-QORMathPoint BesideAxis(Feature& ttrs, const QORMathPlane& plane, const QORMathPoint& point);
+QORMathPoint BesideAxis(const Shape& shape, const QORMathPlane& plane, const QORMathPoint& point);
 // For a point on the wall of a hole, slot or pocket that the shapes are: the one across. Nothing for any other.
 std::optional<QORMathPoint> PointAcrossHole(const std::vector<Shape>& shapes, const QORMathPoint& point);
 // Whether the viewer looks into a hole there. From within that, a leader would come through it to its far side.

@@ -51,9 +51,7 @@ Origin OriginOf(const Feature& element) {
 
 Nature NatureOfRGEs(const Features& onOneSurface) {
   std::vector<Shape> pieces;
-  for (const Feature* rge : onOneSurface)
-    for (const Shape& piece : Referent::Of(*rge).Shapes())
-      pieces.push_back(AllRound(*Referent::Of(*rge).elements.front(), piece));
+  for (Feature* rge : onOneSurface) std::ranges::copy(Referent::Of(*rge).Shapes(), std::back_inserter(pieces));
   const Feature& element = *Referent::Of(*onOneSurface.front()).elements.front();
   Nature nature = NatureOfSurface(pieces, OriginOf(element));
   if (element.Find(DeclaredCanonicity)) nature.canonicity = element.Get(DeclaredCanonicity);
