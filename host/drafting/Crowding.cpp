@@ -249,7 +249,7 @@ double NewComplaintsAbout(Feature& drawing) {
   double sum = 0;
   for (Feature* other : others) {
     const Cover *now = &CoverNow(*other), *otherBefore = CoverBeforeStep(*other);
-    const bool staysThere = LeadsPastArrowOf(*now, own) || !HasItsTurnAfter(*other, drawing);
+    const bool staysThere = LeadsPastArrowOf(*now, own) || StandsInLine(*other) || !HasItsTurnAfter(*other, drawing);
     if (otherBefore && staysThere)
       sum += std::max(ComplaintsAbout(own, *now) - ComplaintsAbout(*before, *otherBefore), 0.0);
   }
@@ -264,8 +264,17 @@ bool GetsBackIntoLine(Feature& drawing) {
 
 // Its size may have turned, so that it no longer continues the line of that.
 void StandReadablyWithSize(Feature& drawing) {
-  if (!StandsInLine(drawing) || IsPutByHand(drawing) || PointsAlongLine(drawing)) return;
-  if (!GetsBackIntoLine(drawing)) LeaveLineForValue(drawing);
+  if (!IsPutByHand(drawing) && StandsInLine(drawing) && !PointsAlongLine(drawing) && !GetsBackIntoLine(drawing))
+    LeaveLineForValue(drawing);
+  LeaveLineAtValue(drawing);
+}
+
+// What runs where it must, as an extension line does and what stands in line with a size, may have come upon these.
+Features DisturbedBy(Feature& drawing) {
+  if (drawing.Is(DimensionDrawingType)) return PointingAtExtensionLinesOf(drawing);
+  if (!StandsInLine(drawing)) return {};
+  const Cover own(drawing);
+  return DrawingsNear(drawing, own, [&](const Cover& each) { return ComplaintsAbout(each, own) >= MostBearable; });
 }
 
 // As it would find its place if it were made now, if that makes it clearer.
@@ -395,8 +404,7 @@ void KeepApart() {
     }
     StandReadablyWithSize(*drawing);
     PointClearlyAgain(*drawing);
-    if (!drawing->Is(DimensionDrawingType)) continue;
-    for (Feature* other : PointingAtExtensionLinesOf(*drawing)) PointClearlyAgain(*other);
+    for (Feature* other : DisturbedBy(*drawing)) PointClearlyAgain(*other);
   }
   InSession<DetoursTakenBack>().clear();
   InSession<AllCarried>().clear();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drafting/Clearance.h"
 #include "drafting/Critic.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
@@ -68,32 +69,41 @@ bool HangsOnValue(const Feature& drawing) {
 
 bool IsReadWithValue(Feature& drawing) { return IsReadOver(PartUnder(SizeUnder(drawing)), drawing); }
 
-bool GoesToValue(Feature& drawing, OnPart onPart) {
+bool GoesToValue(Feature& drawing, PlaceAtValue worst) {
   const Feature& size = SizeUnder(drawing);
   const PartInView part = PartUnder(size);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  const auto leadsThere = [&](const QORMathVector2D& way, bool offEdges) {
-    MoveGroup(group, way);
-    const bool isFound = IsReadOver(part, drawing) && !RunsThrough(Cover(size), Cover(drawing)) &&
-                         !(offEdges && LiesOn(PartInView(drawing), Cover(drawing)));
-    if (!isFound) MoveGroup(group, -way);
-    return isFound;
+  const auto isGood = [&](PlaceAtValue demand) {
+    if (CoversText(drawing) || RunsThrough(Cover(size), Cover(drawing))) return false;
+    if (demand == PlaceAtValue::Uncovered) return true;
+    return IsReadOver(part, drawing) && (demand == PlaceAtValue::Read || !LiesOn(PartInView(drawing), Cover(drawing)));
   };
   const std::vector<QORMathVector2D> ways = WaysToValue(drawing);
-  return std::ranges::any_of(ways, [&](const auto& way) { return leadsThere(way, true); }) ||
-         (onPart == OnPart::AtWorst &&
-          std::ranges::any_of(ways, [&](const auto& way) { return leadsThere(way, false); }));
+  for (const PlaceAtValue demand : {PlaceAtValue::OffEdges, PlaceAtValue::Read, PlaceAtValue::Uncovered})
+    for (const QORMathVector2D& way : ways) {
+      if (demand > worst) return false;
+      MoveGroup(group, way);
+      if (isGood(demand)) return true;
+      MoveGroup(group, -way);
+    }
+  return false;
+}
+
+void LeaveLineAtValue(Feature& drawing) {
+  if (!HangsOnValue(drawing) || IsPutByHand(drawing) || !RunsThrough(CoverNow(SizeUnder(drawing)), CoverNow(drawing)))
+    return;
+  if (GoesToValue(drawing, PlaceAtValue::Uncovered)) HoldBesideMaster(drawing);
 }
 
 void LeaveLineForValue(Feature& drawing) {
   constexpr double Bearable = 13;
   if (!drawing.Is(FrameDrawingType) || !StandsInLine(drawing) || IsPutByHand(drawing)) return;
   if (Critic(drawing, *HookOf(drawing)).ComplaintsAbout({&drawing}) < Bearable) return;
-  const OnPart onPart = PointsAlongLine(drawing) ? OnPart::Never : OnPart::AtWorst;
+  const PlaceAtValue worst = PointsAlongLine(drawing) ? PlaceAtValue::OffEdges : PlaceAtValue::Read;
   Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
   QORAttempt attempt;
   for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
-  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing, onPart)) return;
+  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing, worst)) return;
   HoldBesideMaster(drawing);
   ForgetDetour(drawing);
   attempt.KeepIf(S_OK);

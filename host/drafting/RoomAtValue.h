@@ -2,7 +2,7 @@
 
 // Without an arrow, a text or frame is read with the value of a size next to which it stands.
 
-#include "drafting/Clearance.h"
+#include "model/Feature.h"
 
 namespace host {
 
@@ -10,9 +10,13 @@ namespace host {
 bool HangsOnValue(const Feature& drawing);
 // And not with another text, nor as about the hole in which it lies.
 bool IsReadWithValue(Feature& drawing);
-// Next to the value and what stands there already, off the edges of the part or, at worst, on these. False when there
-// is no room: then it stays where it is.
-bool GoesToValue(Feature& drawing, OnPart onPart = OnPart::AtWorst);
+// The best comes first: off the edges of the part, on these, and so near to other texts that it might be read with
+// them.
+enum class PlaceAtValue { OffEdges, Read, Uncovered };
+// Next to the value and what stands there already. False when there is no such place: then it stays where it is.
+bool GoesToValue(Feature& drawing, PlaceAtValue worst = PlaceAtValue::Read);
+// The same for what hangs there, if the line of the size runs through it.
+void LeaveLineAtValue(Feature& drawing);
 // A frame in line with a size goes there, and loses its arrow, if that slants or is long.
 void LeaveLineForValue(Feature& drawing);
 
