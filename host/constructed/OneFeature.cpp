@@ -2,11 +2,14 @@
 
 #include <algorithm>
 #include <functional>
+#include <map>
 #include <set>
 
+#include "component/Session.h"
 #include "constructed/ConstructedStore.h"
 #include "geometry/ElementStore.h"
 #include "geometry/ProductStore.h"
+#include "model/Document.h"
 #include "ttrs/RGEStore.h"
 #include "ttrs/SeenFace.h"
 #include "ttrs/TTRSStore.h"
@@ -77,10 +80,6 @@ auto IsAmong(const Surfaces& surfaces, Scope scope) {
   };
 }
 
-bool LieWithin(const Surfaces& own, const Surfaces& all, Scope scope) {
-  return std::ranges::all_of(own, IsAmong(all, scope));
-}
-
 // The part or assembly that holds all of it.
 const QORDocument& ModelHolding(Feature& ttrs) {
   const Feature* instance = InstanceHolding({&ttrs});
@@ -91,6 +90,84 @@ const QORDocument& ModelHolding(Feature& ttrs) {
 Surfaces Within(const QORDocument& model, Surfaces surfaces) {
   for (Referent& each : surfaces) each.instance = InstanceIn(model, each.instance);
   return surfaces;
+}
+
+struct Named {
+  Feature& ttrs;
+  Surfaces surfaces;
+};
+
+bool LieWithin(const Named& own, const Named& all, Scope scope) {
+  const QORDocument* model = scope == Scope::Part ? &ModelHolding(own.ttrs) : nullptr;
+  if (!model || model != &ModelHolding(all.ttrs))
+    return std::ranges::all_of(own.surfaces, IsAmong(all.surfaces, Scope::Instance));
+  const Surfaces others = Within(*model, all.surfaces);
+  return std::ranges::all_of(Within(*model, own.surfaces), IsAmong(others, scope));
+}
+
+bool AreOne(const Named& a, const Named& b, Scope scope) { return LieWithin(a, b, scope) && LieWithin(b, a, scope); }
+
+// Of an edge or a corner: the faces that meet there.
+Features FacesAt(const Feature& element) {
+  Features faces;
+  for (Feature* face : element.Items(element::Faces)) std::ranges::copy(AsItIsNow(face), std::back_inserter(faces));
+  return faces;
+}
+
+// Of a part: the edges and corners that anything names. There are few, however many it has.
+class NamedEdges {
+public:
+  const Features& Of(const QORDocument& part) {
+    if (std::exchange(clock_, Feature::Clock()) != Feature::Clock()) edges_.clear();
+    const auto [found, isNew] = edges_.try_emplace(&part);
+    if (isNew)
+      for (const LateType* type : {&EdgeType, &VertexType})
+        std::ranges::copy_if(part.FeaturesOfType(*type), std::back_inserter(found->second),
+                             [](const Feature* each) { return !each->Pointers(RGEElement.name).empty(); });
+    return found->second;
+  }
+
+private:
+  std::uint64_t clock_ = 0;
+  std::map<const QORDocument*, Features> edges_;
+};
+
+bool HaveCommon(const Features& some, const Features& others) {
+  return std::ranges::find_first_of(some, others) != some.end();
+}
+
+// Of an edge, also those that only touch its ends.
+Features FacesTouching(const Feature& element) {
+  Features touching = FacesAt(element);
+  if (touching.empty() || !element.Is(EdgeType)) return touching;
+  const Features beside = touching;
+  for (const Feature* each : element.Items(element::Faces).front()->PointedAtBy(element::Faces)) {
+    const Features around = each->Is(VertexType) ? FacesAt(*each) : Features();
+    if (std::ranges::all_of(beside, [&](Feature* face) { return std::ranges::count(around, face) > 0; }))
+      std::ranges::copy(around, std::back_inserter(touching));
+  }
+  return touching;
+}
+
+// At an edge or a corner, a size ends at the face that lies square to it or, else, at one that is round.
+Surfaces EndsOfSize(const Surfaces& named, const QORMathVector& direction) {
+  Surfaces ends;
+  for (const Referent& each : named) {
+    const Features faces = FacesTouching(*each.elements.front());
+    const std::size_t before = ends.size();
+    const auto add = [&](auto suits) {
+      for (Feature* face : faces)
+        if (suits(PlacementOf(each.instance) * *ShapeOf(face))) ends.push_back({{face}, each.instance});
+    };
+    add([&](const Shape& face) { return face.Is(Shape::Kind::Plane) && face.Direction().IsParallel(direction); });
+    if (ends.size() == before) add([](const Shape& face) { return face.Is(Shape::Kind::Cylinder); });
+    if (ends.size() == before) ends.push_back(each);
+  }
+  return ends;
+}
+
+bool HasEdge(const Surfaces& named) {
+  return std::ranges::any_of(named, [](const Referent& each) { return !FacesAt(*each.elements.front()).empty(); });
 }
 
 // Each product may have constructed its own, and so may the part.
@@ -181,11 +258,8 @@ bool IsMiddle(Feature& ttrs) {
 
 bool LiesWithin(Feature* part, Feature* whole, Scope scope) {
   if (part == whole) return part;
-  if (!IsThere(part) || !IsThere(whole)) return false;
-  const Surfaces own = SurfacesNamedBy(*part), all = SurfacesNamedBy(*whole);
-  const QORDocument* model = scope == Scope::Part ? &ModelHolding(*part) : nullptr;
-  if (!model || model != &ModelHolding(*whole)) return LieWithin(own, all, Scope::Instance);
-  return LieWithin(Within(*model, own), Within(*model, all), scope);
+  return IsThere(part) && IsThere(whole) &&
+         LieWithin({*part, SurfacesNamedBy(*part)}, {*whole, SurfacesNamedBy(*whole)}, scope);
 }
 
 bool ShareSurface(Feature* a, Feature* b, Scope scope) {
@@ -200,15 +274,39 @@ bool ShareSurface(Feature* a, Feature* b, Scope scope) {
 bool AreOneFeature(Feature* a, Feature* b, Scope scope) { return LiesWithin(a, b, scope) && LiesWithin(b, a, scope); }
 
 bool HaveOnePlace(Feature* a, Feature* b) {
-  if (!IsThere(a) || !IsThere(b)) return false;
-  const Surfaces first = SurfacesNamedBy(*a, &GivingPlaceTo), second = SurfacesNamedBy(*b, &GivingPlaceTo);
-  return LieWithin(first, second, Scope::Instance) && LieWithin(second, first, Scope::Instance);
+  return IsThere(a) && IsThere(b) &&
+         AreOne({*a, SurfacesNamedBy(*a, &GivingPlaceTo)}, {*b, SurfacesNamedBy(*b, &GivingPlaceTo)}, Scope::Instance);
+}
+
+bool AreOneAtEdges(const Sized& a, const Sized& b, Scope scope) {
+  if (!IsThere(a.support) || !IsThere(b.support)) return false;
+  const Surfaces first = SurfacesNamedBy(*a.support), second = SurfacesNamedBy(*b.support);
+  return (HasEdge(first) || HasEdge(second)) &&
+         AreOne({*a.support, EndsOfSize(first, a.direction)}, {*b.support, EndsOfSize(second, b.direction)}, scope);
 }
 
 Features HoldersOfSurfacesOf(Feature& support, Scope scope) {
   Features holders;
   for (const Feature* name : NamesOfSurfacesOf(support, scope))
     std::ranges::copy(TTRSHolding(*name), std::back_inserter(holders));
+  return holders;
+}
+
+Features HoldersOfSizesOf(Feature& support, Scope scope) {
+  Features holders = HoldersOfSurfacesOf(support, scope);
+  const auto addHolders = [&](Feature& element, const Feature* instance) {
+    for (const Feature* name : NamesOf(element, instance, scope))
+      std::ranges::copy(TTRSHolding(*name), std::back_inserter(holders));
+  };
+  for (const Referent& surface : SurfacesNamedBy(support)) {
+    if (surface.IsLost()) continue;
+    Feature& element = *surface.elements.front();
+    Features faces = FacesTouching(element);
+    for (Feature* face : faces) addHolders(*face, surface.instance);
+    if (faces.empty()) faces = {&element};
+    for (Feature* edge : InSession<NamedEdges>().Of(*element.Document()))
+      if (HaveCommon(FacesTouching(*edge), faces)) addHolders(*edge, surface.instance);
+  }
   return holders;
 }
 

@@ -2,6 +2,7 @@
 
 // A feature has many names: each piece of its wall, its axis, and the same faces selected in another order.
 
+#include "math/Math.h"
 #include "model/Feature.h"
 
 namespace host {
@@ -13,6 +14,12 @@ enum class Scope { Instance, Part };
 bool AreOneFeature(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // The same for what is located, or locates others: a thread lies where its hole does, and so says nothing of that.
 bool HaveOnePlace(Feature* a, Feature* b);
+// The same for two sizes, of which at least one is taken at an edge or a corner.
+struct Sized {
+  Feature* support;
+  QORMathVector direction;
+};
+bool AreOneAtEdges(const Sized& a, const Sized& b, Scope scope = Scope::Instance);
 // Whether it is named by its axis or median plane alone.
 bool IsMiddle(Feature& ttrs);
 // Whether all surfaces of the one belong to the other.
@@ -20,5 +27,7 @@ bool LiesWithin(Feature* part, Feature* whole, Scope scope = Scope::Instance);
 bool ShareSurface(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // All TTRS that hold a surface of it, by whichever name. One that holds several may come again.
 Features HoldersOfSurfacesOf(Feature& support, Scope scope = Scope::Instance);
+// The same with those that hold an edge or a corner at which a size of it may be taken.
+Features HoldersOfSizesOf(Feature& support, Scope scope = Scope::Instance);
 
 }  // namespace host

@@ -279,7 +279,9 @@ std::optional<QORMathVector> OwnDirectionOf(const Feature& dimension) {
 
 bool ShowOneSize(const Feature& a, const Feature& b) {
   const auto measureOf = [](const Feature& each) {
-    return MeasureOf(each) == Measure::Radius ? Measure::Diameter : MeasureOf(each);
+    const Measure measure = MeasureOf(each);
+    if (measure == Measure::Length) return Measure::Distance;  // of the ends of an edge
+    return measure == Measure::Radius ? Measure::Diameter : measure;
   };
   if (measureOf(a) != measureOf(b)) return false;
   const double apart = ScaleOfSize(a) * MeasuredValueOf(a) - ScaleOfSize(b) * MeasuredValueOf(b);

@@ -37,7 +37,8 @@ using zeq::Limits;
 // Visits the annotations of that type on geometry in common, until the visitor says yes to one.
 template <class Visitor>
 Feature* FindOn(Feature& support, Scope scope, const LateType& type, Visitor visitor) {
-  for (const Feature* holder : HoldersOfSurfacesOf(support, scope))
+  const bool isOfSize = &type == &zeq::AnyDimensionType;
+  for (const Feature* holder : isOfSize ? HoldersOfSizesOf(support, scope) : HoldersOfSurfacesOf(support, scope))
     for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
       if (pointer.from->Is(type) && visitor(*pointer.from)) return pointer.from;
   return nullptr;
@@ -205,11 +206,20 @@ bool HoldsFor(Feature* support, const Feature& dimension) {
   });
 }
 
+// Be it between faces or between their edges.
+bool AreTakenAtEdges(const Feature& a, const Feature& b, Scope scope) {
+  const auto figureOf = [](const Feature& each) { return FigureOf(*each.Get(zeq::Drawing)); };
+  const std::optional<DimensionFigure> first = figureOf(a), second = figureOf(b);
+  return first && second && !first->vertex && !second->vertex &&
+         AreOneAtEdges({zeq::MainSupportOf(a), first->to - first->from},
+                       {zeq::MainSupportOf(b), second->to - second->from}, scope);
+}
+
 bool AreOfOneSize(const Feature& a, const Feature& b, Scope scope = Scope::Part) {
   const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
                 *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
   return first && second && ShowOneSize(*first, *second) &&
-         ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b), scope);
+         (ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b), scope) || AreTakenAtEdges(a, b, scope));
 }
 
 bool IsExactBesidePlain(const Feature& a, const Feature& b) {
@@ -309,7 +319,8 @@ bool IsSizeSaidBy(const Feature& other, const Feature& dimension) {
   if (IsAngleOfChamfer(dimension, other)) return !LimitsInForce(dimension);
   const auto isOfThread = [](const Feature& each) { return each.Get(zeq::ValueType) == QORZEQThreadClass; };
   return isOfThread(dimension) == isOfThread(other) && AreOfOneSize(dimension, other) &&
-         !AreLimitedOtherwise(dimension, other) && HoldsFor(zeq::MainSupportOf(dimension), other);
+         !AreLimitedOtherwise(dimension, other) &&
+         (HoldsFor(zeq::MainSupportOf(dimension), other) || AreTakenAtEdges(dimension, other, Scope::Instance));
 }
 
 // An area that is marked out on a surface is none of its own.
