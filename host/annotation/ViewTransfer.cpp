@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "annotation/CountedFeatures.h"
 #include "annotation/RoomOnGeometry.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ToleranceZoneStore.h"
@@ -77,11 +78,15 @@ void Transfer(Feature& annotation, Feature& view, Features& wanted) {
   const std::optional<QORMathPoint> freeEnd = FreeEndOf(drawing);
   const QORMathPlane formerPlane = PlaneOfDrawing(drawing);
   const auto formerLook = LookOf(drawing);
+  // Features that lie side by side in one view may lie behind each other in the next.
+  const bool looksAnotherWay = !PlaneOfView(view).GetNormal().IsParallel(formerPlane.GetNormal());
+  if (looksAnotherWay) RemoveArrowsToEachFeature(drawing);
   Passage passage({&drawing});
   view.Get(DraftingView)->Append(DrawingsOfView, &drawing);
   passage.Arrive();
   drawing.Update();
   SettleInDepth(annotation, view, formerPlane, freeEnd);
+  if (looksAnotherWay) PointAtEachFeature(annotation);
   FindPlace(annotation, LookOf(drawing) != formerLook);
   if (annotation.Is(ToleranceType)) CarryProjectedZone(annotation, *view.Get(DraftingView));
   annotation.Announce(Change::Modified);
