@@ -74,7 +74,8 @@ class QORIBRepAccess : public virtual QORBaseUnknown {
   QOR_INTERFACE(QORIBRepAccess, QORBaseUnknown)
   // The feature that made it; the sketch for a curve of a sketch.
   virtual HRESULT GetFeature(QORBaseUnknown** feature) = 0;
-  // Appends the element as it is now: itself, or its pieces after a split. May raise QORError.
+  // Appends the element as it is now, unless it is there: itself, or its pieces after a split. Half of a round wall
+  // stands for both. May raise QORError.
   virtual HRESULT Resolve(QORListValQORBaseUnknown_var& elements) = 0;
 };
 

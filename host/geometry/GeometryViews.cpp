@@ -125,8 +125,10 @@ public:
   HRESULT GetFeature(QORBaseUnknown** feature) override { return Give(feature, MakerOf(&Self())); }
   HRESULT Resolve(QORListValQORBaseUnknown_var& elements) override {
     RaiseIfFaulty(Self());
-    const Features found = AsItIsNow(&Self());
-    for (Feature* each : found) elements.Append(each);
+    Feature* wall = RoundWallWith(Self());
+    const Features found = AsItIsNow(wall ? wall : &Self());
+    for (Feature* each : found)
+      if (!elements.Locate(each)) elements.Append(each);
     return OkIf(!found.empty());
   }
 };
