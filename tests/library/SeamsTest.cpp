@@ -579,10 +579,10 @@ TEST_P(Seam, PasteOntoItself) {
   EXPECT_EQ(Fact(copy, "value"), Fact(*subject, "value"));
 }
 
-// Of dimensions, only the limits of size are edited. A distance that has none can take some.
+// Of dimensions, only the limits of size are edited.
 void SeamInPlace::EditionWithoutAChange() {
   const QORMathVector place = PlaceOf(*subject);
-  const bool hasEditor = subject->Is(zeq::DimensionType) || kind.name == std::string_view("Distance") ||
+  const bool hasEditor = subject->Is(zeq::DimensionType) ||
                          !(subject->Is(zeq::AnyDimensionType) || subject->Is(zeq::CoordinateDimensionType));
   for (const char* end : {"press OK", "press Cancel", "escape"}) {
     SCOPED_TRACE(end);

@@ -55,8 +55,6 @@ void QORZEQDimensionToolbox::ShowViewMessage(bool viewCreated) {
   QORZEQWarn("ViewCreatedOrChanged", "QORZEQCommand", viewCreated ? "QORZEQ.NewViewCreated" : "QORZEQ.ViewNotActive");
 }
 
-void QORZEQDimensionToolbox::TellOfNoLimits() { QORZEQInform("InfoNoLimits", "QORZEQCommand", "QORZEQ.NoLimits"); }
-
 void QORZEQDimensionToolbox::TellOfOtherView(QORIZEQ* dimension, bool viewCreated) {
   int active = 1;
   if (const QORIZEQView_var view = Ask(dimension, &QORIZEQDrawable::GetView)) view->IsCurrent(&active);

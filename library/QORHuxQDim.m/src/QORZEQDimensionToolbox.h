@@ -15,7 +15,6 @@ public:
   static void ShowViewMessage(bool viewCreated);
   // The same, unless it lies in the active one.
   static void TellOfOtherView(QORIZEQ* dimension, bool viewCreated);
-  static void TellOfNoLimits();
   // Of the set in work.
   static int CountViews();
 

@@ -1,7 +1,5 @@
 #include "QORZEQSemanticUpgrade.h"
 
-#include <functional>
-
 #include "QORZEQAnnotationHelpers.h"
 #include "QORZEQAttributes.h"
 #include "QORZEQDimensionToolbox.h"
@@ -27,17 +25,10 @@ bool ValuateAsSize(QORIZEQ* semantic) {
   return valuated;
 }
 
-// Empty, and nothing has changed, when it can't be valuated or isn't valid then.
-QORIZEQ_var Upgrade(QORIZEQ* dimension, const std::function<bool(QORIZEQ*)>& valuate) {
-  QORAttempt attempt;
-  QORIZEQ_var semantic;
-  if (FAILED(Services::CreateSemanticFromNonSemantic(dimension, semantic.Out())) || !valuate(semantic) ||
-      !Services::IsSoundByItself(semantic))
-    return nullptr;
-  QORZEQDimensionToolbox::Replace(dimension, semantic);
-  QORIZEQDisplayUpdate_var(semantic)->Refresh(1);
-  attempt.KeepIf(S_OK);
-  return semantic;
+bool HasLimits(QORIZEQ* semantic) {
+  double upper = 0, lower = 0;
+  QORIZEQDimensionValue_var(semantic)->GetLimits(&upper, &lower);
+  return upper != 0 || lower != 0 || QORZEQAttributes(semantic).GetInteger("ValueType") != QORZEQNumericalLimits;
 }
 
 void OrientedUpgrade(QORIZEQ* semantic) {
@@ -61,20 +52,15 @@ bool QORZEQSemanticUpgrade::IsUpgradeNeeded() {
 }
 
 QORIZEQ_var QORZEQSemanticUpgrade::Of(QORIZEQ* dimension) const {
-  return Upgrade(dimension, [this](QORIZEQ* semantic) { return Valuate(semantic); });
-}
-
-QORIZEQ_var QORZEQSemanticUpgrade::ToTakeLimits(QORIZEQ* dimension) {
-  return Upgrade(dimension, [](QORIZEQ* semantic) {
-    if (!ValuateAsSize(semantic)) Services::DefineGenerativeParameters(semantic, nullptr);
-    return true;
-  });
-}
-
-bool QORZEQSemanticUpgrade::HasLimits(QORIZEQ* semantic) {
-  double upper = 0, lower = 0;
-  QORIZEQDimensionValue_var(semantic)->GetLimits(&upper, &lower);
-  return upper != 0 || lower != 0 || QORZEQAttributes(semantic).GetInteger("ValueType") != QORZEQNumericalLimits;
+  QORAttempt attempt;
+  QORIZEQ_var semantic;
+  if (FAILED(Services::CreateSemanticFromNonSemantic(dimension, semantic.Out())) || !Valuate(semantic) ||
+      !Services::IsSoundByItself(semantic))
+    return nullptr;
+  QORZEQDimensionToolbox::Replace(dimension, semantic);
+  QORIZEQDisplayUpdate_var(semantic)->Refresh(1);
+  attempt.KeepIf(S_OK);
+  return semantic;
 }
 
 // True when it has a tolerance, or is a size, which has limits of its own to be set.

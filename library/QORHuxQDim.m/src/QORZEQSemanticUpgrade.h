@@ -13,9 +13,6 @@ public:
   // The semantic dimension that has taken its place. Empty, and nothing has changed, when there is no valid one with
   // a tolerance.
   QORIZEQ_var Of(QORIZEQ* dimension) const;
-  // As `Of`, but the user will give it its limits.
-  static QORIZEQ_var ToTakeLimits(QORIZEQ* dimension);
-  static bool HasLimits(QORIZEQ* semantic);
   // In the words of the standard of its set.
   static void SendUpgradeErrorMsg(QORIZEQ* dimension);
 

@@ -6,7 +6,6 @@
 #include "QORZEQDimLimitWnd.h"
 #include "QORZEQDimSelectionEngine.h"
 #include "QORZEQDimensionToolbox.h"
-#include "QORZEQSemanticUpgrade.h"
 #include "annotation/Set.h"
 #include "command/Decline.h"
 #include "command/Headers.h"
@@ -54,7 +53,7 @@ QORZEQDimCmd::QORZEQDimCmd(QORDrwDimMode* mode, const QORSO& selection, const QO
   Support = SupportOf(selection);
 }
 
-QORZEQDimCmd::QORZEQDimCmd(QORIZEQ* dimension, QORCommandMode commandMode, bool resolveInWorkObject)
+QORZEQDimCmd::QORZEQDimCmd(QORIZEQAdvDim* dimension, QORCommandMode commandMode, bool resolveInWorkObject)
     : QORZEQDimCmd(nullptr, nullptr, nullptr, false, QORZEQLinearDimension, commandMode, resolveInWorkObject) {
   edited_ = dimension;
 }
@@ -66,13 +65,6 @@ HRESULT QORZEQDimCmd::BuildGraph() {
   panelAgent_ = new QORDialogAgent("AgentPanel");
   QORDialogState* state = GetInitialState("pInitialState");
   On(panelAgent_, state, nullptr);
-  needsLimits_ = !Is<QORIZEQSemanticDimension>(edited_);
-  if (needsLimits_) edited_ = QORZEQSemanticUpgrade::ToTakeLimits(edited_);
-  if (!edited_) {
-    QORZEQDimensionToolbox::TellOfNoLimits();
-    Abort();
-    return S_OK;
-  }
   editedAgent_ = new QORZEQDimAgent(QORIDrwDimDimension_var(edited_), QORZEQDimAgent::AlwaysShown,
                                     QORZEQDimAgent::FromCustomHandle);
   editedAgent_->Build();
@@ -253,7 +245,7 @@ void QORZEQDimCmd::OnLimitOfSizeDefinitionPanelClosed(QORCommand*, QORNotificati
   panel_->SendNotifOtherVBE();
   DestroyLimitOfSizeDefinitionPanel();
   if (panelAgent_) {
-    cancelled_ = !isConfirmed || (needsLimits_ && !QORZEQSemanticUpgrade::HasLimits(edited_));
+    cancelled_ = !isConfirmed;
     panelAgent_->Accept();
   } else if (isConfirmed) {
     ConfirmLastDimension();

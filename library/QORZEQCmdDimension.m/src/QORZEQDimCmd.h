@@ -17,8 +17,7 @@ public:
                         QORCommandMode commandMode = QORCommandModeExclusive, bool resolveInWorkObject = false);
   QORZEQDimCmd(QORDrwDimMode* mode, const QORSO& selection, const QORMathPoint* point, bool onPattern,
                QORZEQDimensionType type, QORCommandMode commandMode, bool resolveInWorkObject);
-  // One that only shows a size becomes a semantic one, if the user gives it limits.
-  QORZEQDimCmd(QORIZEQ* dimension, QORCommandMode commandMode, bool resolveInWorkObject);
+  QORZEQDimCmd(QORIZEQAdvDim* dimension, QORCommandMode commandMode, bool resolveInWorkObject);
   ~QORZEQDimCmd() override;
 
   // The hole, or the pattern of holes, one of whose widths the support is. The dimension will stand for it.
@@ -68,7 +67,6 @@ private:
   bool onPattern_ = false;
   std::optional<QORMathPoint> position_;
   QORIZEQ_var edited_;
-  bool needsLimits_ = false;              // else it stays as it was
   QOROwned<QORZEQDimAgent> editedAgent_;  // its handles; the toolbar acts on what has them
   QORITTRS_var hole_;
 

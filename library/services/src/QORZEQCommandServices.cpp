@@ -16,7 +16,7 @@ HRESULT Build(QORCommand** command, Arguments&&... arguments) {
 class QORZEQCommandServices : public QORIZEQCommandServices {
 public:
   HRESULT CreateDimCmd(QORCommand** command, QORIZEQAdvDim* dimension, QORCommandMode commandMode) override {
-    return Build<QORZEQDimCmd>(command, QORIZEQ_var(dimension).Get(), commandMode, false);
+    return Build<QORZEQDimCmd>(command, dimension, commandMode, false);
   }
 
   HRESULT CreateDiameterDimCmd(QORCommand** command, QORDrwDimMode* mode, const QORSO* selection,
