@@ -105,6 +105,7 @@ void GiveWay(Feature& drawing) {
   const bool isSymbol = StandsOnSurface(drawing);
   const bool hasRoom = isSymbol && (SlidesNearby(drawing) || GetsRoomFromOthers(drawing));
   hasRoom ? NoteDetour(drawing, drawing.Get(DrawingPosition) - position) : GiveWayOnLink(drawing);
+  if (isSymbol && !StandsOnSurface(drawing)) NoteHidden(drawing);
 }
 
 bool LeadTheSameWay(const QORMathVector2D& one, const QORMathVector2D& other) {
@@ -320,6 +321,7 @@ public:
       if (!drawing->Father()) continue;
       if (drawing->Is(DimensionDrawingType)) FollowFigure(*drawing);
       FollowLinks(*drawing);
+      StandsOnSurfaceAgain(*drawing);
     }
   }
 
