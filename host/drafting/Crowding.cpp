@@ -38,10 +38,11 @@ struct Detour {
   QORMathPoint2D to;
 };
 constexpr Attribute<Detour> DetourOfDrawing{"Detour"};
+constexpr Attribute<QORMathVector2D> FirstWayAside{"FirstWayAside"};
 // What of the part disturbed it already where it stood before that, as bits: there it doesn't mind.
 constexpr Attribute<int> DisturbedBefore{"DisturbedBefore"};
 constexpr Attribute<bool> PutByHand{"PutByHand"};
-const UndeclaredKeys ofCrowding{&DetourOfDrawing, &DisturbedBefore, &PutByHand};
+const UndeclaredKeys ofCrowding{&DetourOfDrawing, &FirstWayAside, &DisturbedBefore, &PutByHand};
 
 // By their numbers.
 struct AllCarried : std::map<unsigned, QORHandle<Feature>> {};
@@ -112,8 +113,8 @@ bool LeadTheSameWay(const QORMathVector2D& one, const QORMathVector2D& other) {
   return one * other > 0 && std::abs(one.Normalized() * other.Normalized().Turned(QORPI / 2)) < QORFunctionEpsg();
 }
 
-// What has made room does so on the same side as before, unless it is in the way there by now. Where its geometry has
-// stayed, it goes no further off than before.
+// What has made room does so on the same side as before, unless it is in the way there by now, or would go where it has
+// stood at first. Where its geometry has stayed, it goes no further off than before.
 void GiveWayAgain(Feature& drawing, const auto& isInWay) {
   const auto taken = InSession<DetoursTakenBack>().extract(drawing.Number());
   const QORMathPoint2D position = drawing.Get(DrawingPosition);
@@ -121,6 +122,7 @@ void GiveWayAgain(Feature& drawing, const auto& isInWay) {
   if (!taken || StandsOnSurface(drawing)) return;
   const Detour& former = taken.mapped();
   const QORMathVector2D way = drawing.Get(DrawingPosition) - position;
+  if (drawing.Find(FirstWayAside) && QORIsNoLength((way - drawing.Get(FirstWayAside)).Norm())) return;
   const bool isFurther = way.Norm() > former.way.Norm() + QORFunctionEpsg();
   const bool hasStayed = QORIsNoLength(former.to.DistanceTo(position + former.way));
   if (LeadTheSameWay(way, former.way) && !(isFurther && hasStayed)) return;
@@ -462,6 +464,7 @@ void NoteDetour(Feature& drawing, const QORMathVector2D& way) {
   const Detour former = drawing.Get(DetourOfDrawing);
   const bool goesOn = drawing.Find(DetourOfDrawing) && QORIsNoLength(former.to.DistanceTo(to - way));
   drawing.Set(DetourOfDrawing, {goesOn ? former.way + way : way, to});
+  if (!drawing.Find(FirstWayAside)) drawing.Set(FirstWayAside, way);
 }
 
 QORMathVector2D DetourOf(const Feature& drawing) { return drawing.Get(DetourOfDrawing).way; }
@@ -477,8 +480,26 @@ void TakeBackDetour(Feature& drawing) {
   InSession<DetoursTakenBack>()[drawing.Number()] = detour;
 }
 
+void LetComeBackTo(const DrawingBox& place, const Feature& drawing) {
+  Features aside;
+  for (const Cover* each : CoversIn(place, drawing).value_or(std::vector<const Cover*>())) {
+    const Cover* before = CoverBeforeStep(*each->drawing);
+    const bool hasMoved = before && !QORIsNoLength(before->text[0].DistanceTo(each->text[0]));
+    if (hasMoved && each->drawing->Find(DetourOfDrawing) && !IsOrHangsOn(drawing, *each->drawing))
+      aside.push_back(const_cast<Feature*>(each->drawing));
+  }
+  for (Feature* each : aside) {
+    QORAttempt attempt;
+    TakeBackDetour(*each);
+    for (Feature* other : GroupOf(*each, &HasPlaceBesideMaster) | std::views::drop(1)) FollowLinks(*other);
+    InSession<DetoursTakenBack>().erase(each->Number());
+    attempt.KeepIf(OkIf(IsClear(*each) && ComplaintsAbout(CoverNow(*each), CoverNow(drawing)) == 0));
+  }
+}
+
 void ForgetDetour(Feature& drawing) {
   if (drawing.Find(DetourOfDrawing)) drawing.Set(DetourOfDrawing, {});
+  if (drawing.Find(FirstWayAside)) drawing.Set(FirstWayAside, {});
   InSession<DetoursTakenBack>().erase(drawing.Number());
 }
 

@@ -29,6 +29,9 @@ void NoteDetour(Feature& drawing, const QORMathVector2D& way);
 QORMathVector2D DetourOf(const Feature& drawing);
 // Before it follows anything: it goes back to where it was before it gave way, unless somebody has moved it since.
 void TakeBackDetour(Feature& drawing);
+// The drawing stands elsewhere by now: what has made room for it there in the present undo step comes back, if it is
+// clear of others then.
+void LetComeBackTo(const DrawingBox& place, const Feature& drawing);
 // A copy knows nothing of what its original gave way to.
 void ForgetDetour(Feature& drawing);
 // Somebody has put it elsewhere: no update has carried it there, and it has given way to nothing.

@@ -375,6 +375,7 @@ void QORZEQCmdCreationSequence::CompleteAnnotation() {
   const host::Feature& made = *host::DrawingBehind(Annotation);
   const bool isCarried = host::OwnLinkToMaster(made) && !host::IsPutByHand(made);
   if (isCarried || HasOnlyGrown(*placed_, host::BoxOfDrawing(made))) StepAside();
+  if (!host::Overlap(*placed_, host::BoxOfDrawing(made))) host::LetComeBackTo(*placed_, made);
 }
 
 // On the grid it stays, unless it covers another one.
