@@ -273,7 +273,9 @@ std::vector<Shape> PiecesIn(const Features& rges) {
   return pieces;
 }
 
+// Each part has its own, also where two meet.
 bool Touch(const Features& rges, const Features& others) {
+  if (Referent::Of(*rges.front()).instance != Referent::Of(*others.front()).instance) return false;
   return std::ranges::any_of(PiecesIn(rges), [pieces = PiecesIn(others)](const Shape& piece) {
     return std::ranges::any_of(pieces, [&](const Shape& other) { return Touch(piece, other); });
   });
