@@ -114,6 +114,16 @@ Features FacesAt(const Feature& element) {
   return faces;
 }
 
+// What lies somewhere, or gives others their place there: a rim does so where its wall does.
+Surfaces Located(Feature& ttrs) {
+  Surfaces located = SurfacesNamedBy(ttrs, &GivingPlaceTo);
+  for (Referent& each : located)
+    if (ShapeOf(each.elements.front())->Is(Shape::Kind::Circle))
+      for (Feature* face : FacesAt(*each.elements.front()))
+        if (ShapeOf(face)->Is(Shape::Kind::Cylinder)) each.elements = {face};
+  return located;
+}
+
 // Of a part: the edges and corners that anything names. There are few, however many it has.
 class NamedEdges {
 public:
@@ -274,8 +284,7 @@ bool ShareSurface(Feature* a, Feature* b, Scope scope) {
 bool AreOneFeature(Feature* a, Feature* b, Scope scope) { return LiesWithin(a, b, scope) && LiesWithin(b, a, scope); }
 
 bool HaveOnePlace(Feature* a, Feature* b) {
-  return IsThere(a) && IsThere(b) &&
-         AreOne({*a, SurfacesNamedBy(*a, &GivingPlaceTo)}, {*b, SurfacesNamedBy(*b, &GivingPlaceTo)}, Scope::Instance);
+  return IsThere(a) && IsThere(b) && AreOne({*a, Located(*a)}, {*b, Located(*b)}, Scope::Instance);
 }
 
 bool AreOneAtEdges(const Sized& a, const Sized& b, Scope scope) {
