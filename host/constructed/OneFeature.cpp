@@ -283,8 +283,8 @@ bool ShareSurface(Feature* a, Feature* b, Scope scope) {
 
 bool AreOneFeature(Feature* a, Feature* b, Scope scope) { return LiesWithin(a, b, scope) && LiesWithin(b, a, scope); }
 
-bool HaveOnePlace(Feature* a, Feature* b) {
-  return IsThere(a) && IsThere(b) && AreOne({*a, Located(*a)}, {*b, Located(*b)}, Scope::Instance);
+bool HaveOnePlace(Feature* a, Feature* b, Scope scope) {
+  return IsThere(a) && IsThere(b) && AreOne({*a, Located(*a)}, {*b, Located(*b)}, scope);
 }
 
 bool AreOneAtEdges(const Sized& a, const Sized& b, Scope scope) {
@@ -307,12 +307,15 @@ Features HoldersOfSizesOf(Feature& support, Scope scope) {
     for (const Feature* name : NamesOf(element, instance, scope))
       std::ranges::copy(TTRSHolding(*name), std::back_inserter(holders));
   };
-  for (const Referent& surface : SurfacesNamedBy(support)) {
+  for (const Feature* holder : Features(holders))
+    for (Feature* thread : holder->PointedAtBy(constructed::Source))
+      if (thread->Get(constructed::Code) == QORThreadCylinder) addHolders(*thread, nullptr);
+  for (const Referent& surface : SurfacesNamedBy(support, &GivingPlaceTo)) {
     if (surface.IsLost()) continue;
     Feature& element = *surface.elements.front();
     Features faces = FacesTouching(element);
-    for (Feature* face : faces) addHolders(*face, surface.instance);
     if (faces.empty()) faces = {&element};
+    for (Feature* face : faces) addHolders(*face, surface.instance);
     for (Feature* edge : InSession<NamedEdges>().Of(*element.Document()))
       if (HaveCommon(FacesTouching(*edge), faces)) addHolders(*edge, surface.instance);
   }

@@ -13,7 +13,7 @@ enum class Scope { Instance, Part };
 // False when one of them is null or has lost geometry.
 bool AreOneFeature(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // The same for what is located, or locates others: a thread lies where its hole does, and so says nothing of that.
-bool HaveOnePlace(Feature* a, Feature* b);
+bool HaveOnePlace(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // The same for two sizes, of which at least one is taken at an edge or a corner.
 struct Sized {
   Feature* support;

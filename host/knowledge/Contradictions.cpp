@@ -27,6 +27,7 @@
 #include "knowledge/Objections.h"
 #include "parameters/ParameterStore.h"
 #include "services/PlaceOnSize.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host {
@@ -184,24 +185,37 @@ bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
 // Equal bores on one axis do: their support has no members, but holds each of them.
 bool IsOnOneSurface(Feature* support) { return RoleOf(support) == QORRoleSupport; }
 
-// A pattern shares its size with each of its members, and a part has one set of sizes, wherever it stands.
-bool ShareMember(Feature* a, Feature* b, Scope scope) {
-  if (a == b) return true;
-  const auto areAlike = [scope](Feature* one, Feature* other) {
-    return IsOnOneSurface(one) && IsOnOneSurface(other) ? ShareSurface(one, other, scope)
-                                                        : AreOneFeature(one, other, scope);
+bool IsDistance(const Feature& dimension) {
+  const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType);
+  return drawing && MeasureOf(*drawing) == Measure::Distance;
+}
+
+// A pattern shares its size with each of its members, but a distance between two of them is that of both together.
+Features SizedAlike(Feature* support, const Feature& dimension) {
+  const bool isBetween =
+      support && IsDistance(dimension) && CountSurfacesOf(*support) == EndsOf(*dimension.Get(zeq::Drawing)).size();
+  return isBetween ? Features{support} : AlikeMembersOf(support);
+}
+
+// A part has one set of sizes, wherever it stands.
+bool ShareMember(const Feature& a, const Feature& b, Scope scope) {
+  const auto areAlike = [&](Feature* one, Feature* other) {
+    if (one == other) return true;
+    if (IsOnOneSurface(one) && IsOnOneSurface(other)) return ShareSurface(one, other, scope);
+    return IsDistance(a) ? HaveOnePlace(one, other, scope) : AreOneFeature(one, other, scope);
   };
-  const Features first = AlikeMembersOf(a), second = AlikeMembersOf(b);
+  const Features first = SizedAlike(zeq::MainSupportOf(a), a), second = SizedAlike(zeq::MainSupportOf(b), b);
   return std::ranges::any_of(first,
                              [&](Feature* one) { return std::ranges::any_of(second, std::bind_front(areAlike, one)); });
 }
 
 // With all that it consists of.
 bool HoldsFor(Feature* support, const Feature& dimension) {
-  const Features sized = AlikeMembersOf(zeq::MainSupportOf(dimension));
-  return std::ranges::all_of(AlikeMembersOf(support), [&](Feature* member) {
+  const Features sized = SizedAlike(zeq::MainSupportOf(dimension), dimension);
+  return std::ranges::all_of(SizedAlike(support, dimension), [&](Feature* member) {
     return std::ranges::any_of(sized, [&](Feature* each) {
-      return IsOnOneSurface(each) ? LiesWithin(member, each) : AreOneFeature(member, each);
+      if (IsOnOneSurface(each)) return LiesWithin(member, each);
+      return IsDistance(dimension) ? HaveOnePlace(member, each) : AreOneFeature(member, each);
     });
   });
 }
@@ -218,8 +232,7 @@ bool AreTakenAtEdges(const Feature& a, const Feature& b, Scope scope) {
 bool AreOfOneSize(const Feature& a, const Feature& b, Scope scope = Scope::Part) {
   const Feature *first = Feature::Of(a.Get(zeq::Drawing), DimensionDrawingType),
                 *second = Feature::Of(b.Get(zeq::Drawing), DimensionDrawingType);
-  return first && second && ShowOneSize(*first, *second) &&
-         (ShareMember(zeq::MainSupportOf(a), zeq::MainSupportOf(b), scope) || AreTakenAtEdges(a, b, scope));
+  return first && second && ShowOneSize(*first, *second) && (ShareMember(a, b, scope) || AreTakenAtEdges(a, b, scope));
 }
 
 bool IsExactBesidePlain(const Feature& a, const Feature& b) {
