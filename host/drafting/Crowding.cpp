@@ -357,12 +357,28 @@ private:
   bool isNew_ = false;
 };
 
+// Those that have made room there for a size that moves with its geometry.
+Features SizesBesideMoved() {
+  const auto hasMadeRoom = [](const Cover& each) {
+    return each.drawing->Is(DimensionDrawingType) && each.drawing->Find(DetourOfDrawing);
+  };
+  Features sizes;
+  for (const auto& [number, drawing] : InSession<AllMoved>()) {
+    const Cover* before = drawing->Father() ? CoverBefore(*drawing) : nullptr;
+    if (before && drawing->Is(DimensionDrawingType))
+      std::ranges::copy(DrawingsNear(*drawing, Cover(*before), hasMadeRoom), std::back_inserter(sizes));
+  }
+  return sizes;
+}
+
 // What stays while the part changes under it, or has made room for what was there. What moves with its geometry and
 // isn't carried is back where it was put.
 void CallBackFromParts(PartsThatChanged& parts) {
   if (!InSession<PartChange>().IsNew()) return;
   parts.LeadIntoSight();
-  for (Feature* drawing : parts.DrawingsNearby()) {
+  Features drawings = parts.DrawingsNearby();
+  std::ranges::copy(SizesBesideMoved(), std::back_inserter(drawings));
+  for (Feature* drawing : drawings) {
     if (drawing->Is(DimensionDrawingType)) FollowFigure(*drawing);
     if (HasLostHold(*drawing) || StandsOnSurfaceAgain(*drawing)) continue;
     if (IsCarried(*drawing) || InSession<AllMoved>().contains(drawing->Number())) continue;
@@ -410,6 +426,8 @@ void KeepApart() {
     PointClearlyAgain(*drawing);
     for (Feature* other : DisturbedBy(*drawing)) PointClearlyAgain(*other);
   }
+  for (Feature* drawing : inOrder | std::views::values)
+    if (drawing->Is(DimensionDrawingType)) KeepInOrder(*drawing);
   InSession<DetoursTakenBack>().clear();
   InSession<AllCarried>().clear();
   InSession<AllLonger>().clear();

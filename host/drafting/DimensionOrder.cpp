@@ -11,6 +11,7 @@
 #include "drafting/Crowding.h"
 #include "drafting/DimensionDrawingStore.h"
 #include "drafting/DimensionFooting.h"
+#include "drafting/DimensionLineUp.h"
 #include "drafting/DimensionPlace.h"
 #include "drafting/DimensionStance.h"
 #include "drafting/Hook.h"
@@ -59,6 +60,19 @@ Features LongerInside(const Feature& dimension, double beyond = 0) {
   });
   std::ranges::stable_sort(longer, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
   return longer;
+}
+
+// From the shortest; the dimension itself may be one of them.
+Features OutOfOrderBeside(Feature& dimension) {
+  const Cover own(dimension);
+  const auto leadsAcross = [&](const Segment2D& way) { return way.Crosses(own.line); };
+  Features shorter = DrawingsNear(dimension, own, [&](const Cover& other) {
+    return MayGoFurtherOut(*other.drawing) && IsPartOf(other.line, own.line) &&
+           std::ranges::any_of(WaysOff(*other.drawing, 0), leadsAcross);
+  });
+  if (IsOutOfOrder(dimension)) shorter.push_back(&dimension);
+  std::ranges::stable_sort(shorter, {}, [](const Feature* each) { return MeasuredValueOf(*each); });
+  return shorter;
 }
 
 // Where they have driven it far off, those beside what it measures on the other side.
@@ -224,6 +238,12 @@ void StayThere(Feature& dimension, const QORMathVector2D& way) {
   }
 }
 
+// Until its geometry is back.
+void StayForNow(Feature& dimension, const QORMathVector2D& way) {
+  NoteStance(dimension);
+  NoteDetour(dimension, way);
+}
+
 }  // namespace
 
 bool IsOutOfOrder(const Feature& dimension) { return !LongerInside(dimension).empty(); }
@@ -251,11 +271,21 @@ void PlaceAnew(Features dimensions) {
   PlaceInOrder(dimensions);
 }
 
-void GiveWayInOrder(Feature& dimension) {
-  PlaceBy(dimension, {[](Feature& each, const QORMathVector2D& way) {
-            NoteStance(each);
-            NoteDetour(each, way);
-          }});
+void GiveWayInOrder(Feature& dimension) { PlaceBy(dimension, {&StayForNow}); }
+
+void KeepInOrder(Feature& dimension) {
+  if (!MayGoFurtherOut(dimension)) return;
+  for (Feature* shorter : OutOfOrderBeside(dimension)) {
+    const Features longer = LongerInside(*shorter);
+    if (longer.empty()) continue;
+    QORAttempt attempt;
+    const QORMathPoint2D position = shorter->Get(DrawingPosition);
+    LineUp(*shorter, *longer.front());
+    MoveGroup(GroupOf(*shorter, &HasPlaceBesideMaster), {});
+    StayForNow(*shorter, shorter->Get(DrawingPosition) - position);
+    GiveWayInOrder(*shorter);
+    attempt.KeepIf(OkIf(!IsOutOfOrder(*shorter)));
+  }
 }
 
 }  // namespace host
