@@ -139,6 +139,11 @@ void RemoveArrowsToEachFeature(Feature& drawing) {
     const Feature* link = LinkOf(*each);
     return !each->Get(TellsOfFeature) || (link && link->Get(PutByClick));
   });
+  // The first one may have gone with its feature.
+  if (!arrows.empty() && arrows.size() == drawing.Items(LeadersOf).size()) {
+    arrows.front()->Set(TellsOfFeature, false);
+    arrows.erase(arrows.begin());
+  }
   if (arrows.empty()) return;
   for (Feature* each : arrows) each->Remove();
   // There may be room again at the first one's place.
