@@ -185,6 +185,16 @@ Features AsComponents(const QORDocument& document, const Features& features) {
 
 bool IsTTRS(const Feature* feature) { return feature->Is(TTRSType); }
 
+// A size or tolerance of one seat of a shaft also suits equal ones that are added, but only as one surface.
+Feature* OnOneSurfaceLike(const Feature* former, Feature* built) {
+  const bool hadSize =
+      former && former->Get(ttrs::Role) == QORRoleSupport && former->Get(ttrs::FeatureOfSize) == QORFeatureOfSize;
+  Feature* surface = hadSize && built && built->Get(ttrs::Composite) ? FindOrMakeSupportOf(*built) : nullptr;
+  if (!surface) return built;
+  ReleaseTTRS(*built);
+  return surface;
+}
+
 }  // namespace
 
 const LateType TTRSType{{.name = "QORMmrTTRS",
@@ -287,7 +297,8 @@ Feature* RebuildTTRS(QORDocument& document, const Features& components, const Fe
   if (stoodIn && kind != QORKindDerived && !components.empty())
     return &MakeStandIn(components, *former->Get(LinkedTTRS));
   const bool isLost = std::ranges::any_of(components, [](Feature* each) { return HasLostGeometry(*each); });
-  if (!former || components.empty() || !(isLost || stoodIn)) return FindOrMakeTTRS(document, components, kind);
+  if (!former || components.empty() || !(isLost || stoodIn))
+    return OnOneSurfaceLike(former, FindOrMakeTTRS(document, components, kind));
   Feature& ttrs = Make(components, kind);
   if (!isLost) return &ttrs;
   for (const Key* key :
