@@ -120,15 +120,6 @@ Feature* CentreAmong(const Features& datums, const Shape& located) {
   return isCentre ? *first : nullptr;
 }
 
-// Two datum axes side by side turn an element as a plane through both does. Null without such axes.
-Feature* PlaneThroughAxes(Feature& annotation, const Features& datums) {
-  Features axes;
-  std::ranges::copy_if(datums, std::back_inserter(axes), [](Feature* datum) { return ShapeFor(*datum).HasAxis(); });
-  if (axes.size() != 2 || !AreParallel(ShapeFor(*axes[0]), ShapeFor(*axes[1]))) return nullptr;
-  Feature* both = FindOrMakeTTRS(*annotation.Document(), axes);
-  return both ? Constructed(*annotation.Father(), QORElementsPlane, *both) : nullptr;
-}
-
 // Two directions say how an element lies, or the one that it has itself. Best those from which it needs no angle.
 Features ReferencesThatTurn(Feature* located, const Features& references) {
   const QORMathVector own = ShapeFor(*located).Direction();

@@ -184,33 +184,54 @@ std::optional<Bearing> BearingOf(Feature& annotation, Feature* datum, Feature* c
   return Bearing{PlaneThrough(annotation, circle, located), {outward.Normalized()}};
 }
 
-// One angle to the nearest member says how a further datum turns the pattern. It goes without saying when a member lies
-// in line with that datum, as far as the drawing shows.
+// What keeps the datums from turning turns the pattern, too, and so does the line to the first of them. On the plane
+// through two datum axes, that line also says on which side they lie.
+std::vector<Bearing> BearingsOf(Feature& annotation, const Features& datums, Feature* circle) {
+  std::vector<Bearing> bearings;
+  const auto add = [&](Feature* datum) {
+    const std::optional<Bearing> bearing = datum ? BearingOf(annotation, datum, circle) : std::nullopt;
+    if (bearing) bearings.push_back(*bearing);
+    return bearing.has_value();
+  };
+  Feature* plane = PlaneThatTurns(annotation, datums);
+  const bool isDatum = std::ranges::count(datums, plane) > 0;
+  if (plane && (isDatum || !QORIsNoLength(ShapeFor(*plane).frame.DistanceTo(ShapeFor(*circle).Origin())))) add(plane);
+  static_cast<void>(std::ranges::any_of(datums, add));
+  return bearings;
+}
+
+// It goes without saying when a member lies in line with that datum or square to it, as far as the drawing shows.
+bool IsAligned(const Bearing& bearing, const std::vector<Spoke>& spokes, double shown) {
+  const QORMathVector& mark = bearing.directions.front();
+  return std::ranges::any_of(spokes, [&](const Spoke& each) {
+    const double along = std::abs(each.direction * mark), across = (each.direction ^ mark).Norm();
+    return across < shown || (bearing.directions.size() > 1 && along < shown);
+  });
+}
+
+// One angle to the nearest member says how a further datum turns the pattern.
 void AddTurn(Feature& annotation, const Features& datums, Feature* circle, const std::vector<Spoke>& spokes) {
   const double shown = NumberFormatOfSet(*annotation.Father()).Step() / 2 / QORRadianToDegree;
-  for (Feature* datum : datums) {
-    QORAttempt attempt;
-    const std::optional<Bearing> bearing = BearingOf(annotation, datum, circle);
-    if (!bearing) continue;
-    const QORMathVector& mark = bearing->directions.front();
-    const bool isAligned = std::ranges::any_of(spokes, [&](const Spoke& each) {
-      const double along = std::abs(each.direction * mark), across = (each.direction ^ mark).Norm();
-      return across < shown || (bearing->directions.size() > 1 && along < shown);
-    });
-    const auto isTold = [&](const Spoke& each) {
-      return AreTied(annotation, ShapeFor(*circle).Axis(), mark, each.direction);
-    };
-    if (isAligned || std::ranges::any_of(spokes, isTold)) return;
-    const Spoke* nearest = &spokes.front();
-    QORMathVector side = mark;
-    for (const Spoke& spoke : spokes)
-      for (const QORMathVector& direction : bearing->directions)
-        if (spoke.direction * direction > nearest->direction * side + QORFunctionEpsg())
-          std::tie(nearest, side) = std::pair(&spoke, direction);
-    const Features planes{bearing->plane, PlaneThrough(annotation, circle, nearest->member)};
-    attempt.KeepIf(OkIf(AddAngleAbout(annotation, circle, planes, nearest->direction + side)));
-    return;
-  }
+  QORAttempt attempt;
+  const std::vector<Bearing> bearings = BearingsOf(annotation, datums, circle);
+  const auto isTold = [&](const Bearing& bearing) {
+    return IsAligned(bearing, spokes, shown) || std::ranges::any_of(spokes, [&](const Spoke& each) {
+             return AreTied(annotation, ShapeFor(*circle).Axis(), bearing.directions.front(), each.direction);
+           });
+  };
+  if (bearings.empty() || std::ranges::any_of(bearings, isTold)) return;
+  const Bearing& bearing = bearings.front();
+  const Spoke* nearest = &spokes.front();
+  QORMathVector side = bearing.directions.front();
+  for (const Spoke& spoke : spokes)
+    for (const QORMathVector& direction : bearing.directions)
+      if (spoke.direction * direction > nearest->direction * side + QORFunctionEpsg())
+        std::tie(nearest, side) = std::pair(&spoke, direction);
+  const Features planes{bearing.plane, PlaneThrough(annotation, circle, nearest->member)};
+  const bool isAdded = AddAngleAbout(annotation, circle, planes, nearest->direction + side);
+  for (const Bearing& each : bearings)
+    if (each.plane) ReleaseSupport(*each.plane);
+  attempt.KeepIf(OkIf(isAdded));
 }
 
 // Where the datums lie askew to the part, from a side of that.

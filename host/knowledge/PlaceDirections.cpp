@@ -200,6 +200,19 @@ std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datum
 
 bool KeepFromTurning(const Features& datums) { return StopAmong(datums).datum; }
 
+Feature* PlaneThroughAxes(Feature& annotation, const Features& datums) {
+  Features axes;
+  std::ranges::copy_if(datums, std::back_inserter(axes), [](Feature* datum) { return ShapeFor(*datum).HasAxis(); });
+  if (axes.size() != 2 || !AreParallel(ShapeFor(*axes[0]), ShapeFor(*axes[1]))) return nullptr;
+  Feature* both = FindOrMakeTTRS(*annotation.Document(), axes);
+  return both ? Constructed(*annotation.Father(), QORElementsPlane, *both) : nullptr;
+}
+
+Feature* PlaneThatTurns(Feature& annotation, const Features& datums) {
+  const Stop stop = StopAmong(datums);
+  return stop.IsPlane() ? stop.datum : PlaneThroughAxes(annotation, datums);
+}
+
 Directions DirectionsFor(const Feature& annotation, const Features& datums, const Features& elements) {
   const std::vector<Directions> choices = ChoicesToLocate(*GeometryOf(*elements.front()), datums);
   if (const auto told = ToldAmong(choices, annotation); told != choices.end()) return *told;

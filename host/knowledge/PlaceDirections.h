@@ -28,6 +28,10 @@ Directions DirectionsToLocate(const Shape& located, const Features& datums, Dire
 std::vector<Directions> ChoicesToLocate(Feature& geometry, const Features& datums);
 // Whether they fix how the part is turned about the first datum axis.
 bool KeepFromTurning(const Features& datums);
+// Two datum axes side by side turn an element as a plane through both does. Null without such axes.
+Feature* PlaneThroughAxes(Feature& annotation, const Features& datums);
+// The datum plane that does, or else that one. Null when they let the part turn.
+Feature* PlaneThatTurns(Feature& annotation, const Features& datums);
 // In those that the annotation has begun with, or else with the fewest rounded values.
 Directions DirectionsFor(const Feature& annotation, const Features& datums, const Features& elements);
 // In which the place of the second datum axis is told from the first. Empty when both are in line with them, or when
