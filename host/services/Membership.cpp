@@ -27,6 +27,7 @@
 #include "model/Settling.h"
 #include "parameters/ParameterStore.h"
 #include "services/PlaceOnSize.h"
+#include "ttrs/DerivedTTRS.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
@@ -116,14 +117,20 @@ std::vector<Tie> TiesToStaying(const std::vector<QORIZEQ_var>& leaving) {
   return ties;
 }
 
+// Of which a "2x" or an arrow to each tells, be they seats of a shaft or members of a pattern.
+std::size_t CountFeaturesIn(Feature& support) {
+  const std::size_t members = AlikeMembersOf(&support).size();
+  const bool lieOnOneAxis = members == 1 && support.Get(ttrs::Class) == QORClassCylindrical;
+  return lieOnOneAxis ? StretchesOf(RGEsOf(support)).size() : members;
+}
+
 // A note is read with what it hangs on, wherever that goes. What has lost its geometry waits there for its own repair.
 // Under "3x Ø6", a frame is read for just those three holes.
 bool BelongTogether(const Tie& tie) {
   const Feature& slave = *tie.slave;
   Feature *own = zeq::MainSupportOf(slave), *other = zeq::MainSupportOf(*tie.master);
   if (!own || !other || (tie.masterGoes && (zeq::IsNote(slave) || !IntactTTRS(own)))) return true;
-  return AlikeMembersOf(own).size() == AlikeMembersOf(other).size() &&
-         (LiesWithin(own, other) || LiesWithin(other, own));
+  return (LiesWithin(own, other) || LiesWithin(other, own)) && CountFeaturesIn(*own) == CountFeaturesIn(*other);
 }
 
 }  // namespace
