@@ -73,9 +73,10 @@ Features DatumsIn(const Feature& frame, const ChildrenKey& box) {
   return datums;
 }
 
-// Such as a bore, or the width of a slot.
+// Such as a bore, or the width of a slot. Equal seats of a shaft are several, as others are.
 bool IsOneFeature(Feature& support) {
-  return CountSurfacesOf(support) == 1 || (IsFeatureOfSize(&support) && TypicalMemberOf(&support) == &support);
+  return CountStretches(support).left < 2 &&
+         (CountSurfacesOf(support) == 1 || (IsFeatureOfSize(&support) && TypicalMemberOf(&support) == &support));
 }
 
 bool IsWidthWithin(Feature* width, Feature* hole) {
@@ -166,11 +167,12 @@ Rules ObjectionsToFrame(Feature& frame) {
   return rules;
 }
 
-// Several faces that made one plane, axis or median plane no longer do.
+// Several faces that made one plane, axis or median plane no longer do. What lies on one axis may differ in size.
 bool HasChangedSurfaces(const Feature& datum) {
   Feature* surface = IntactTTRS(zeq::SurfaceOfDatum(datum));
+  const auto unity = [](int traits) { return traits & zeq::WithAxis ? traits & ~zeq::WithSize : traits; };
   return surface && surface->Items(TTRSComponents).size() > 1 && !IsDeclaredByNumbers(*surface) &&
-         zeq::TraitsOf(surface) != zeq::TraitsMeantBy(datum);
+         unity(zeq::TraitsOf(surface)) != unity(zeq::TraitsMeantBy(datum));
 }
 
 bool LiesOffItsDatum(const Feature& target) {
