@@ -86,6 +86,7 @@ void StepAside(const Feature& annotation) {
     StepAsideOnGeometry(*drawing, *guide);
   else
     return;
+  LeaveLineForValue(*drawing);
   LetOthersFindBetterPlaces(*drawing);
 }
 

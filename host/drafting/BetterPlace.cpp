@@ -10,6 +10,7 @@
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
+#include "drafting/RoomAtValue.h"
 #include "drafting/Stand.h"
 #include "drafting/Standoff.h"
 #include "drafting/TargetOfLink.h"
@@ -62,13 +63,15 @@ private:
       }
   }
 
-  // And, in line with a size, at the other end of that.
+  // And, in line with a size, on the other side of that line and at its other end.
   std::vector<Way> WaysRoundHook() const {
     std::vector<Way> ways = WaysAllRound(drawing_);
     if (!StandsInLine(drawing_)) return ways;
-    const Way other = WayFromOtherEnd(drawing_);
-    for (const double further : {0, 5, 10, 15, 20})
-      ways.push_back({.direction = other.direction, .start = other.start + other.direction * further});
+    std::vector<Way> inLine = WaysThatStayInLine(drawing_);
+    inLine.push_back(WayFromOtherEnd(drawing_));
+    for (const Way& way : inLine)
+      for (const double further : {0, 5, 10, 15, 20})
+        if (further <= way.room) ways.push_back({.start = way.start + way.direction * further});
     return ways;
   }
 
@@ -102,10 +105,15 @@ private:
 // Its arrow stays where it is.
 void FindBetterPlaceBeside(Feature& drawing) {
   const std::optional<QORMathPoint2D> hook = HookOf(drawing);
-  if (!hook || AllLeadersOf(drawing).empty() || IsPutByHand(drawing) || StandsInLine(drawing)) return;
+  if (!hook || AllLeadersOf(drawing).empty() || IsPutByHand(drawing)) return;
   const QORMathPoint2D before = drawing.Get(DrawingPosition);
   BetterPlace(drawing, *hook).Find(nullptr);
-  NoteDetour(drawing, drawing.Get(DrawingPosition) - before);
+  if (StandsInLine(drawing)) {
+    HoldBesideMaster(drawing);
+    LeaveLineForValue(drawing);
+  } else {
+    NoteDetour(drawing, drawing.Get(DrawingPosition) - before);
+  }
 }
 
 }  // namespace

@@ -44,6 +44,13 @@ double ComplaintAboutLength(const Cover& own) {
   return length < Usual ? (Usual - length) / 2 : length - Usual;
 }
 
+// To the line of its size.
+double ComplaintAboutSlant(const Feature& drawing) {
+  constexpr double Askew = 200;  // a slant that is barely seen costs up to 30 mm
+  if (PointsAlongLine(drawing)) return Askew * SlantToLine(drawing);
+  return drawing.Is(DatumFeatureDrawingType) ? DatumOffAxis : OffLineOfSize;
+}
+
 bool RunsOverArrow(const Areas& lines, const Points2D& arrowEnds) {
   constexpr double Apart = 1.5;
   return std::ranges::any_of(lines, [&](const Area& line) {
@@ -96,7 +103,7 @@ double ComplaintsAbout(const Cover& own, const Cover& other) {
     if (CrossesAny(line, other.extensionLines)) sum += OverExtensionLine;
   }
   if (!isFamily && StandsBesideSize(own.text, other)) sum += BesideSize;
-  if (LeadsPastArrowOf(other, own)) sum += ArrowAtExtensionLine;
+  if (!isFamily && LeadsPastArrowOf(other, own)) sum += ArrowAtExtensionLine;
   // All that hangs on one end of a size meets there.
   if (!isFamily && !other.drawing->Is(DimensionDrawingType) &&
       (RunsOverArrow(own.slimLines, other.arrowEnds) || RunsOverArrow(other.slimLines, own.arrowEnds)))
@@ -124,8 +131,7 @@ double Critic::ComplaintsAbout(const Features& group) {
   double sum = ComplaintAboutLength(first) + ComplaintsAboutText(first, part_, withoutBodies_) +
                ComplaintsAboutLeaders(first, part_);
   if (!LeadsStraight(*group.front())) sum += LeaderBent;
-  if (StandsInLine(*group.front()) && !PointsAlongLine(*group.front()))
-    sum += group.front()->Is(DatumFeatureDrawingType) ? DatumOffAxis : OffLineOfSize;
+  if (StandsInLine(*group.front())) sum += ComplaintAboutSlant(*group.front());
   for (const Cover& own : covers)
     for (const Cover& each : others_) sum += host::ComplaintsAbout(own, each);
   return sum;

@@ -269,7 +269,7 @@ bool GetsBackIntoLine(Feature& drawing) {
 void StandReadablyWithSize(Feature& drawing) {
   if (!IsPutByHand(drawing) && StandsInLine(drawing) && !PointsAlongLine(drawing) && !GetsBackIntoLine(drawing))
     LeaveLineForValue(drawing);
-  LeaveLineAtValue(drawing);
+  KeepToValue(drawing, PlaceAtValue::Uncovered);
 }
 
 // What runs where it must, as an extension line does and what stands in line with a size, may have come upon these.

@@ -228,7 +228,7 @@ void StayThere(Feature& dimension, const QORMathVector2D& way) {
     if (!IsClear(*other)) GoElsewhere(*other);
   }
   for (Feature* slave : GroupInView(dimension) | std::views::drop(1)) {
-    LeaveLineAtValue(*slave);
+    KeepToValue(*slave, PlaceAtValue::OffEdges);
     if (!StandsInLine(*slave) || IsPutByHand(*slave)) continue;
     if (Critic(*slave, *HookOf(*slave)).ComplaintsAbout({slave}) < MostBearable) continue;
     StepAsideOnLink(*slave);

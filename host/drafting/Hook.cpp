@@ -141,13 +141,17 @@ std::vector<Way> WaysAllRound(const Feature& drawing) {
   return ways;
 }
 
-bool PointsAlongLine(const Feature& drawing) {
+double SlantToLine(const Feature& drawing) {
   const Features leaders = drawing.Get(LeadersOf);
-  if (leaders.empty()) return false;
+  if (leaders.empty()) return 1;
   const auto [end, next] = FirstStretchOf(*leaders.front());
   const QORMathVector2D along = AlongLineOf(*MasterBehind(*OwnLinkToMaster(drawing)));
+  return std::abs((next - end).Normalized() * along.Turned(QORPI / 2));
+}
+
+bool PointsAlongLine(const Feature& drawing) {
   constexpr double BarelySeen = 0.15;
-  return std::abs((next - end).Normalized() * along.Turned(QORPI / 2)) < BarelySeen;
+  return SlantToLine(drawing) < BarelySeen;
 }
 
 std::vector<Way> WaysThatStayInLine(const Feature& drawing) {

@@ -33,7 +33,9 @@ bool LeadsStraight(const Feature& drawing);
 QORMathVector2D SideOfHook(const Feature& drawing);
 // All places near its hook, the nearest first, on the side to which it stands off its geometry.
 std::vector<Way> WaysAllRound(const Feature& drawing);
-// Of what stands in line with a dimension: its arrow continues the line of that, as far as a reader can see.
+// Of what stands in line with a dimension: the sine of the angle between its arrow and the line of that.
+double SlantToLine(const Feature& drawing);
+// It continues that line, as far as a reader can see.
 bool PointsAlongLine(const Feature& drawing);
 // There it goes further out. Above or below the line, first to the other side of that.
 std::vector<Way> WaysThatStayInLine(const Feature& drawing);

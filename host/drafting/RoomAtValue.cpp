@@ -59,6 +59,14 @@ bool IsReadOver(const PartInView& part, Feature& drawing) {
 
 PartInView PartUnder(const Feature& size) { return PartInView(size).WithoutOthers(); }
 
+bool StandsAtValue(Feature& drawing, PlaceAtValue demand) {
+  const Feature& size = SizeUnder(drawing);
+  if (CoversText(drawing) || RunsThrough(CoverNow(size), CoverNow(drawing))) return false;
+  if (demand == PlaceAtValue::Uncovered) return true;
+  return IsReadOver(PartUnder(size), drawing) &&
+         (demand == PlaceAtValue::Read || !LiesOn(PartInView(drawing), CoverNow(drawing)));
+}
+
 }  // namespace
 
 bool HangsOnValue(const Feature& drawing) {
@@ -70,40 +78,35 @@ bool HangsOnValue(const Feature& drawing) {
 bool IsReadWithValue(Feature& drawing) { return IsReadOver(PartUnder(SizeUnder(drawing)), drawing); }
 
 bool GoesToValue(Feature& drawing, PlaceAtValue worst) {
-  const Feature& size = SizeUnder(drawing);
-  const PartInView part = PartUnder(size);
   const Features group = GroupOf(drawing, &HasPlaceBesideMaster);
-  const auto isGood = [&](PlaceAtValue demand) {
-    if (CoversText(drawing) || RunsThrough(Cover(size), Cover(drawing))) return false;
-    if (demand == PlaceAtValue::Uncovered) return true;
-    return IsReadOver(part, drawing) && (demand == PlaceAtValue::Read || !LiesOn(PartInView(drawing), Cover(drawing)));
-  };
   const std::vector<QORMathVector2D> ways = WaysToValue(drawing);
   for (const PlaceAtValue demand : {PlaceAtValue::OffEdges, PlaceAtValue::Read, PlaceAtValue::Uncovered})
     for (const QORMathVector2D& way : ways) {
       if (demand > worst) return false;
       MoveGroup(group, way);
-      if (isGood(demand)) return true;
+      if (StandsAtValue(drawing, demand)) return true;
       MoveGroup(group, -way);
     }
   return false;
 }
 
-void LeaveLineAtValue(Feature& drawing) {
-  if (!HangsOnValue(drawing) || IsPutByHand(drawing) || !RunsThrough(CoverNow(SizeUnder(drawing)), CoverNow(drawing)))
-    return;
+void KeepToValue(Feature& drawing, PlaceAtValue bearable) {
+  if (!HangsOnValue(drawing) || IsPutByHand(drawing) || StandsAtValue(drawing, bearable)) return;
   if (GoesToValue(drawing, PlaceAtValue::Uncovered)) HoldBesideMaster(drawing);
 }
 
 void LeaveLineForValue(Feature& drawing) {
-  constexpr double Bearable = 13;
   if (!drawing.Is(FrameDrawingType) || !StandsInLine(drawing) || IsPutByHand(drawing)) return;
-  if (Critic(drawing, *HookOf(drawing)).ComplaintsAbout({&drawing}) < Bearable) return;
-  const PlaceAtValue worst = PointsAlongLine(drawing) ? PlaceAtValue::OffEdges : PlaceAtValue::Read;
   Feature& size = *MasterBehind(*OwnLinkToMaster(drawing));
+  const auto complaints = [&](const QORMathPoint2D& arrowEnd) {
+    return Critic(drawing, arrowEnd).ComplaintsAbout({&drawing});
+  };
+  const double inLine = complaints(*HookOf(drawing));
+  if (inLine < LeastRelief) return;
   QORAttempt attempt;
   for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
-  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing, worst)) return;
+  if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing)) return;
+  if (complaints(drawing.Get(DrawingPosition)) > inLine - LeastRelief) return;
   HoldBesideMaster(drawing);
   ForgetDetour(drawing);
   attempt.KeepIf(S_OK);

@@ -15,8 +15,8 @@ bool IsReadWithValue(Feature& drawing);
 enum class PlaceAtValue { OffEdges, Read, Uncovered };
 // Next to the value and what stands there already. False when there is no such place: then it stays where it is.
 bool GoesToValue(Feature& drawing, PlaceAtValue worst = PlaceAtValue::Read);
-// The same for what hangs there, if the line of the size runs through it.
-void LeaveLineAtValue(Feature& drawing);
+// The same for what hangs there already, when it no longer stands that well.
+void KeepToValue(Feature& drawing, PlaceAtValue bearable);
 // A frame in line with a size goes there, and loses its arrow, if that slants or is long.
 void LeaveLineForValue(Feature& drawing);
 

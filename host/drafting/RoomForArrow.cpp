@@ -138,7 +138,7 @@ void FindRoomForArrow(Feature& drawing, Feature& guide) { RoomForArrow(drawing, 
 void FindRoomAnew(Feature& drawing) {
   const Features links = LinksToGeometry(drawing);
   const bool isPlacedOnGeometry = !links.empty() && !LinkToMaster(drawing) && !DrawingKind::Of(drawing).marksPlace;
-  if (!isPlacedOnGeometry || HoldsWhereClicked(*links.front())) return;
+  if (!isPlacedOnGeometry || StandsOnSurface(drawing) || HoldsWhereClicked(*links.front())) return;
   TakeBackDetour(drawing);
   const auto [ends, position] = PlaceMadeAnew(drawing, links);
   for (std::size_t each = 0; each < links.size(); ++each)

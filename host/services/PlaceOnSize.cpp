@@ -19,7 +19,6 @@
 #include "drafting/DimensionLineUp.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
-#include "drafting/RoomAtValue.h"
 #include "drafting/Standoff.h"
 #include "services/PlaceOnAnnotation.h"
 #include "ttrs/DerivedTTRS.h"
@@ -140,7 +139,6 @@ bool StandInLineWith(Feature& size, Feature& annotation) {
   HoldBesideMaster(drawing);
   PointAtLineOf(size, drawing);
   zeq::StepAside(annotation);
-  LeaveLineForValue(drawing);
   return true;
 }
 
