@@ -289,9 +289,17 @@ void PointClearlyAgain(Feature& drawing) {
   attempt.KeepIf(OkIf(NewComplaintsAbout(drawing) <= complaints - LeastRelief));
 }
 
+// Not only close by.
+bool HasTextOver(const PartInView& part, const Cover& place) {
+  const auto isUnder = [&](const Area& area) { return Overlap(area, place.text); };
+  return std::ranges::any_of(part.holes, isUnder) ||
+         std::ranges::any_of(part.edges, [&](const Segment2D& edge) { return isUnder(AreaOf(edge)); });
+}
+
 // A bit for each way in which it does: over an edge less than in a hole.
 int DisturbanceBy(const PartInView& part, const Cover& place) {
-  return LiesOn(part, place) | LiesInHole(part, place) << 1 | RunsThroughHole(part, place) << 2;
+  return LiesOn(part, place) | LiesInHole(part, place) << 1 | RunsThroughHole(part, place) << 2 |
+         HasTextOver(part, place) << 3;
 }
 
 // Whether the part has come in the way of a drawing that the program has placed.
