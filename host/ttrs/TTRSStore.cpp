@@ -20,9 +20,9 @@ constexpr ListKey Leaves{"Leaves"};
 constexpr Attribute<QORMathPoint> ReferencePoint{"MRGEPoint"};
 constexpr Attribute<QORMathLine> ReferenceLine{"MRGELine"};
 constexpr Attribute<QORMathPlane> ReferencePlane{"MRGEPlane"};
-// The shapes of a TTRS, planes without their largest outlines, and the bodies that meet them. So it is written whenever
-// a point that is held on it may move, and what only holds on it can take it as a shallow input: a face that merely
-// grows disturbs none of its annotations.
+// The shapes of a TTRS and the bodies that meet them; planes that none meets, without their largest outlines. So it is
+// written whenever a point that is held on it may move, and what only holds on it can take it as a shallow input: a
+// whole face that merely grows disturbs none of its annotations.
 constexpr Attribute<Reals> Carriers{"Carriers"};
 
 Reals CarriersOf(const Features& rges) {
@@ -31,15 +31,17 @@ Reals CarriersOf(const Features& rges) {
     std::ranges::copy(std::get<Reals>(Stored<Shape>::Pack(shape)), std::back_inserter(carriers));
   };
   for (const Feature* rge : rges) {
-    for (Shape& shape : Referent::Of(*rge).Shapes()) {
-      if (HasLargestOutline(*rge)) shape.corners.clear();
+    const Referent referent = Referent::Of(*rge);
+    Bodies bodies;
+    for (Feature* element : referent.elements) std::ranges::copy(BodiesAt(*element), std::back_inserter(bodies));
+    for (Shape& shape : referent.Shapes()) {
+      if (bodies.empty() && HasLargestOutline(*rge)) shape.corners.clear();
       add(shape);
     }
-    for (Feature* element : Referent::Of(*rge).elements)
-      for (const Body& body : BodiesAt(*element)) {
-        add(body.outline);
-        carriers.insert(carriers.end(), {body.rise.x, body.rise.y, body.rise.z});
-      }
+    for (const Body& body : bodies) {
+      add(body.outline);
+      carriers.insert(carriers.end(), {body.rise.x, body.rise.y, body.rise.z});
+    }
   }
   return carriers;
 }
