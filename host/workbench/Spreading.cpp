@@ -99,6 +99,8 @@ void Spread(const Features& sources, const QORBaseUnknown_Associations& map, con
       if (!IsClear(*dimension, isBack ? PartInView() : PartInView(*dimension))) PlaceInOrder(*dimension);
       zeq::ClearLines(*dimension);
     } else if (!PutInLineWithSize(*copy, readings.at(source).NarrowingOfCopies()) && !IsAsClearAsSource(*copy, map)) {
+      // The others come after the first one, on its side.
+      if (Feature* drawing = copy->Get(zeq::Drawing)) zeq::RemoveArrowsToEachFeature(*drawing);
       if (!isClicked && std::ranges::count(marks, copy) == 0) zeq::FindRoomOnGeometry(*copy);
       zeq::StepAside(*copy);
     }
