@@ -118,7 +118,7 @@ Features FacesAt(const Feature& element) {
 Surfaces Located(Feature& ttrs) {
   Surfaces located = SurfacesNamedBy(ttrs, &GivingPlaceTo);
   for (Referent& each : located)
-    if (ShapeOf(each.elements.front())->Is(Shape::Kind::Circle))
+    if (each.elements.front()->Is(EdgeType) && ShapeOf(each.elements.front())->Is(Shape::Kind::Circle))
       for (Feature* face : FacesAt(*each.elements.front()))
         if (ShapeOf(face)->Is(Shape::Kind::Cylinder)) each.elements = {face};
   return located;
@@ -174,10 +174,6 @@ Surfaces EndsOfSize(const Surfaces& named, const QORMathVector& direction) {
     if (ends.size() == before) ends.push_back(each);
   }
   return ends;
-}
-
-bool HasEdge(const Surfaces& named) {
-  return std::ranges::any_of(named, [](const Referent& each) { return !FacesAt(*each.elements.front()).empty(); });
 }
 
 // Each product may have constructed its own, and so may the part.
@@ -287,11 +283,18 @@ bool HaveOnePlace(Feature* a, Feature* b, Scope scope) {
   return IsThere(a) && IsThere(b) && AreOne({*a, Located(*a)}, {*b, Located(*b)}, scope);
 }
 
+bool HoldsEdge(Feature& ttrs) {
+  return std::ranges::any_of(RGEsOf(ttrs), [](const Feature* rge) {
+    const Feature* named = rge->Get(RGEElement);
+    const Feature* element = named && named->Is(ConnectorType) ? named->Get(connector::Element) : named;
+    return element && (element->Is(EdgeType) || element->Is(VertexType));
+  });
+}
+
 bool AreOneAtEdges(const Sized& a, const Sized& b, Scope scope) {
-  if (!IsThere(a.support) || !IsThere(b.support)) return false;
-  const Surfaces first = SurfacesNamedBy(*a.support), second = SurfacesNamedBy(*b.support);
-  return (HasEdge(first) || HasEdge(second)) &&
-         AreOne({*a.support, EndsOfSize(first, a.direction)}, {*b.support, EndsOfSize(second, b.direction)}, scope);
+  return IsThere(a.support) && IsThere(b.support) &&
+         AreOne({*a.support, EndsOfSize(SurfacesNamedBy(*a.support), a.direction)},
+                {*b.support, EndsOfSize(SurfacesNamedBy(*b.support), b.direction)}, scope);
 }
 
 Features HoldersOfSurfacesOf(Feature& support, Scope scope) {

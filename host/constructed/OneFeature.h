@@ -14,7 +14,9 @@ enum class Scope { Instance, Part };
 bool AreOneFeature(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // The same for what is located, or locates others: a thread lies where its hole does, and so says nothing of that.
 bool HaveOnePlace(Feature* a, Feature* b, Scope scope = Scope::Instance);
-// The same for two sizes, of which at least one is taken at an edge or a corner.
+// Be it among others, an edge or a corner.
+bool HoldsEdge(Feature& ttrs);
+// The same as the first for two sizes that may be taken at edges and corners.
 struct Sized {
   Feature* support;
   QORMathVector direction;

@@ -166,8 +166,9 @@ bool IsUnderGeneralTolerance(const Feature& dimension) {
   return type == QORZEQGeneralTolerance || (type == QORZEQNumericalLimits && !LimitsInForce(dimension));
 }
 
+// Neither is compared while it isn't drawn.
 bool AreLimitedOtherwise(const Feature& a, const Feature& b) {
-  if (IsForInformation(a) || IsForInformation(b)) return false;
+  if (!a.Get(zeq::Drawing) || !b.Get(zeq::Drawing) || IsForInformation(a) || IsForInformation(b)) return false;
   if (a.Is(zeq::BasicDimensionType) != b.Is(zeq::BasicDimensionType)) return true;
   if (a.Get(zeq::ValueType) == QORZEQThreadClass && b.Get(zeq::ValueType) == QORZEQThreadClass) {
     const QORUnicodeString first = TextOf(a.Get(zeq::TabulatedValue)), second = TextOf(b.Get(zeq::TabulatedValue));
@@ -222,6 +223,8 @@ bool HoldsFor(Feature* support, const Feature& dimension) {
 
 // Be it between faces or between their edges.
 bool AreTakenAtEdges(const Feature& a, const Feature& b, Scope scope) {
+  const auto isAtEdge = [](Feature* support) { return support && HoldsEdge(*support); };
+  if (!isAtEdge(zeq::MainSupportOf(a)) && !isAtEdge(zeq::MainSupportOf(b))) return false;
   const auto figureOf = [](const Feature& each) { return FigureOf(*each.Get(zeq::Drawing)); };
   const std::optional<DimensionFigure> first = figureOf(a), second = figureOf(b);
   return first && second && !first->vertex && !second->vertex &&
@@ -331,8 +334,8 @@ bool IsSizeSaidBy(const Feature& other, const Feature& dimension) {
   if (IsForInformation(dimension) || IsForInformation(other)) return false;
   if (IsAngleOfChamfer(dimension, other)) return !LimitsInForce(dimension);
   const auto isOfThread = [](const Feature& each) { return each.Get(zeq::ValueType) == QORZEQThreadClass; };
-  return isOfThread(dimension) == isOfThread(other) && AreOfOneSize(dimension, other) &&
-         !AreLimitedOtherwise(dimension, other) &&
+  return isOfThread(dimension) == isOfThread(other) && !AreLimitedOtherwise(dimension, other) &&
+         AreOfOneSize(dimension, other) &&
          (HoldsFor(zeq::MainSupportOf(dimension), other) || AreTakenAtEdges(dimension, other, Scope::Instance));
 }
 
@@ -395,7 +398,7 @@ bool AreOneDatum(const Feature& a, const Feature& b) {
 
 bool HasOtherLimitsElsewhere(const Feature& dimension) {
   const auto isOther = [&](const Feature& other) {
-    if (!AreOfOneSize(dimension, other) || !AreLimitedOtherwise(dimension, other)) return false;
+    if (!AreLimitedOtherwise(dimension, other) || !AreOfOneSize(dimension, other)) return false;
     // A size becomes exact for a tolerance in one instance. Another one may show it without limits.
     return !IsExactBesidePlain(dimension, other) || AreOfOneSize(dimension, other, Scope::Instance);
   };
