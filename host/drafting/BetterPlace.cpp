@@ -96,6 +96,7 @@ private:
 
   Feature& drawing_;
   const Features group_;
+  const TextsStay textsStay_{group_};
   const QORMathPoint2D hook_;
   Critic critic_;
   double fewest_ = 0;

@@ -1,7 +1,9 @@
 #include "drafting/DraftingStore.h"
 
 #include <algorithm>
+#include <map>
 
+#include "component/Session.h"
 #include "drafting/Covering.h"
 #include "drafting/Crowding.h"
 #include "drafting/DittoStore.h"
@@ -52,6 +54,10 @@ QORMathVector2D ExtentOf(const std::wstring& text) {
   }
   return {longest * CharacterWidth, 1 + (lines - 1) * LineSpacing};
 }
+
+struct MeasuredTexts {
+  std::map<const Feature*, QORMathVector2D> extents;
+};
 
 }  // namespace
 
@@ -160,7 +166,19 @@ bool IsCentred(const Feature& drawing) {
   return DrawingKind::Of(drawing).centred || anchor == Standing || anchor == StandingSymbol || anchor == CentredInGroup;
 }
 
+TextsStay::TextsStay(const Features& drawings) {
+  for (const Feature* drawing : drawings)
+    if (InSession<MeasuredTexts>().extents.emplace(drawing, ExtentOfDrawing(*drawing)).second)
+      measured_.push_back(drawing);
+}
+
+TextsStay::~TextsStay() {
+  for (const Feature* drawing : measured_) InSession<MeasuredTexts>().extents.erase(drawing);
+}
+
 QORMathVector2D ExtentOfDrawing(const Feature& drawing) {
+  const auto& measured = InSession<MeasuredTexts>().extents;
+  if (const auto known = measured.find(&drawing); known != measured.end()) return known->second;
   const Feature* ditto = drawing.Get(ShownDitto);
   return ExtentOf(TextOfDrawing(drawing).Wide()) * (drawing.Get(TextSize) * (ditto ? ditto->Get(DittoScale) : 1));
 }

@@ -92,6 +92,16 @@ DrawingBox BoxOfDrawing(const Feature& drawing);
 bool IsCentred(const Feature& drawing);
 // Width and height of the box.
 QORMathVector2D ExtentOfDrawing(const Feature& drawing);
+// While it lives, only places are tried for these drawings: their texts aren't measured anew.
+class TextsStay {
+public:
+  explicit TextsStay(const Features& drawings);
+  TextsStay(const TextsStay&) = delete;
+  ~TextsStay();
+
+private:
+  std::vector<const Feature*> measured_;  // those that no other one had measured
+};
 // The unit vector along which it is read.
 QORMathVector2D DirectionOfDrawing(const Feature& drawing);
 

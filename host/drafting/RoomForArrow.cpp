@@ -129,6 +129,7 @@ PlaceOfDrawing PlaceMadeAnew(Feature& drawing, const Features& links) {
 }  // namespace
 
 QORMathVector2D MakeRoom(Feature& drawing, const QORMathVector2D& outward, bool arrowsStay) {
+  const TextsStay textStays({&drawing});
   const QORMathVector2D way = StepAsideWithArrow(drawing, outward, arrowsStay);
   return way + FindBetterPlace(drawing, arrowsStay);
 }
