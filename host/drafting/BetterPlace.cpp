@@ -87,7 +87,7 @@ private:
       if (critic_.SeesTextIn(Moved(text, way.start))) continue;
       MoveGroup(group_, position + way.start - drawing_.Get(DrawingPosition));
       if (standsBehind()) continue;
-      const double complaints = complaintsAboutArrow + critic_.ComplaintsAbout(group_);
+      const double complaints = complaintsAboutArrow + critic_.ComplaintsAbout(group_, fewest_ - complaintsAboutArrow);
       if (complaints >= fewest_) continue;
       fewest_ = complaints;
       best_ = {*HookOf(drawing_), drawing_.Get(DrawingPosition)};

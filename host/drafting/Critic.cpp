@@ -123,17 +123,23 @@ bool Critic::SeesTextIn(const Area& room) const {
   return std::ranges::any_of(others_, [&](const Cover& each) { return Overlap(room, each.text); });
 }
 
-double Critic::ComplaintsAbout(const Features& group) {
+double Critic::ComplaintsAbout(const Features& group, double tooMany) {
   std::vector<Cover> covers;
   for (const Feature* member : group) covers.emplace_back(*member);
   const Cover& first = covers.front();
+  double sum = ComplaintAboutLength(first);
+  if (sum >= tooMany) return QORMathInfinite;
   LookUnder(first);
-  double sum = ComplaintAboutLength(first) + ComplaintsAboutText(first, part_, withoutBodies_) +
-               ComplaintsAboutLeaders(first, part_);
+  sum += ComplaintsAboutText(first, part_, withoutBodies_);
+  if (sum >= tooMany) return QORMathInfinite;
+  sum += ComplaintsAboutLeaders(first, part_);
   if (!LeadsStraight(*group.front())) sum += LeaderBent;
   if (StandsInLine(*group.front())) sum += ComplaintAboutSlant(*group.front());
   for (const Cover& own : covers)
-    for (const Cover& each : others_) sum += host::ComplaintsAbout(own, each);
+    for (const Cover& each : others_) {
+      if (sum >= tooMany) return QORMathInfinite;
+      sum += host::ComplaintsAbout(own, each);
+    }
   return sum;
 }
 

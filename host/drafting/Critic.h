@@ -21,8 +21,9 @@ public:
   // There, no place is good.
   bool IsInCrowd() const { return isInCrowd_; }
   bool SeesTextIn(const Area& room) const;
-  // To the first drawing and what stands beside it, where they are now.
-  double ComplaintsAbout(const Features& group);
+  // To the first drawing and what stands beside it, where they are now. Once there are too many, he counts no further:
+  // infinite.
+  double ComplaintsAbout(const Features& group, double tooMany = QORMathInfinite);
 
 private:
   void LookUnder(const Cover& own);
