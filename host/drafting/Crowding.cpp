@@ -409,6 +409,13 @@ void AskNeighboursOfGrown() {
       for (Feature* neighbour : DrawingsNear(*drawing, Cover(*drawing), isAny)) AskToGiveWay(*neighbour, *drawing);
 }
 
+// After a change beside it, or of the size on which it hangs.
+void StandReadably(Feature& drawing) {
+  StandReadablyWithSize(drawing);
+  PointClearlyAgain(drawing);
+  for (Feature* other : DisturbedBy(drawing)) PointClearlyAgain(*other);
+}
+
 void KeepApart() {
   StandReadablyWhereTurned();
   AskNeighboursOfGrown();
@@ -430,9 +437,9 @@ void KeepApart() {
       parts.NoteDisturbance(guide);
       GiveWayAgain(guide, isInWay);
     }
-    StandReadablyWithSize(*drawing);
-    PointClearlyAgain(*drawing);
-    for (Feature* other : DisturbedBy(*drawing)) PointClearlyAgain(*other);
+    // What hangs on it may have gone along since its own turn.
+    for (Feature* each : GroupOf(*drawing, &HasPlaceBesideMaster))
+      if (!HasItsTurnAfter(*each, *drawing)) StandReadably(*each);
   }
   for (Feature* drawing : inOrder | std::views::values)
     if (drawing->Is(DimensionDrawingType)) KeepInOrder(*drawing);
