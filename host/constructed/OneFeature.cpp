@@ -37,10 +37,12 @@ Surfaces SurfacesNamedBy(Feature& ttrs, Origin originOf = &SourceOfMiddle) {
   return surfaces;
 }
 
+bool IsThread(const Feature& geometry) { return geometry.Get(constructed::Code) == QORThreadCylinder; }
+
 // A tap follows its hole. A shaft reaches beyond its thread with a seat of its own, unless that is just the run-out.
 Feature* GivingPlaceTo(const Feature& geometry) {
   constexpr double LongestRunOut = 3;  // in pitches
-  if (geometry.Get(constructed::Code) != QORThreadCylinder) return SourceOfMiddle(geometry);
+  if (!IsThread(geometry)) return SourceOfMiddle(geometry);
   Feature* wall = geometry.Get(constructed::Source);
   const Members members = MembersOf(wall);
   const Shape thread = *ShapeOf(&geometry);
@@ -304,21 +306,30 @@ Features HoldersOfSurfacesOf(Feature& support, Scope scope) {
   return holders;
 }
 
-Features HoldersOfSizesOf(Feature& support, Scope scope) {
+Features HoldersAround(Feature& support, Scope scope) {
   Features holders = HoldersOfSurfacesOf(support, scope);
   const auto addHolders = [&](Feature& element, const Feature* instance) {
     for (const Feature* name : NamesOf(element, instance, scope))
       std::ranges::copy(TTRSHolding(*name), std::back_inserter(holders));
   };
-  for (const Feature* holder : Features(holders))
-    for (Feature* thread : holder->PointedAtBy(constructed::Source))
-      if (thread->Get(constructed::Code) == QORThreadCylinder) addHolders(*thread, nullptr);
-  for (const Referent& surface : SurfacesNamedBy(support, &GivingPlaceTo)) {
+  const auto addThreadsOn = [&](const Features& walls, const Feature* instance) {
+    for (const Feature* wall : walls)
+      for (Feature* thread : wall->PointedAtBy(constructed::Source))
+        if (IsThread(*thread)) addHolders(*thread, instance);
+  };
+  addThreadsOn(Features(holders), nullptr);
+  const Surfaces named = SurfacesNamedBy(support);
+  const bool holdsThread = std::ranges::any_of(
+      named, [](const Referent& each) { return !each.IsLost() && IsThread(*each.elements.front()); });
+  for (const Referent& surface : holdsThread ? SurfacesNamedBy(support, &GivingPlaceTo) : named) {
     if (surface.IsLost()) continue;
     Feature& element = *surface.elements.front();
     Features faces = FacesTouching(element);
-    if (faces.empty()) faces = {&element};
+    if (faces.empty()) faces = holdsThread ? PiecesBeside(element, scope) : Features{&element};
     for (Feature* face : faces) addHolders(*face, surface.instance);
+    // The part may have made the thread.
+    const Feature* own = surface.instance ? FindRGE(*element.Document(), element) : nullptr;
+    if (own) addThreadsOn(TTRSHolding(*own), surface.instance);
     for (Feature* edge : InSession<NamedEdges>().Of(*element.Document()))
       if (HaveCommon(FacesTouching(*edge), faces)) addHolders(*edge, surface.instance);
   }

@@ -29,7 +29,7 @@ bool LiesWithin(Feature* part, Feature* whole, Scope scope = Scope::Instance);
 bool ShareSurface(Feature* a, Feature* b, Scope scope = Scope::Instance);
 // All TTRS that hold a surface of it, by whichever name. One that holds several may come again.
 Features HoldersOfSurfacesOf(Feature& support, Scope scope = Scope::Instance);
-// The same with those that hold an edge or a corner at which a size of it may be taken.
-Features HoldersOfSizesOf(Feature& support, Scope scope = Scope::Instance);
+// The same with those that hold its edges and corners, or a thread that is cut into it.
+Features HoldersAround(Feature& support, Scope scope = Scope::Instance);
 
 }  // namespace host

@@ -38,8 +38,8 @@ using zeq::Limits;
 // Visits the annotations of that type on geometry in common, until the visitor says yes to one.
 template <class Visitor>
 Feature* FindOn(Feature& support, Scope scope, const LateType& type, Visitor visitor) {
-  const bool isOfSize = &type == &zeq::AnyDimensionType;
-  for (const Feature* holder : isOfSize ? HoldersOfSizesOf(support, scope) : HoldersOfSurfacesOf(support, scope))
+  const bool tellsPlace = &type == &zeq::AnyDimensionType || &type == &zeq::DatumType;
+  for (const Feature* holder : tellsPlace ? HoldersAround(support, scope) : HoldersOfSurfacesOf(support, scope))
     for (const Feature::Pointer& pointer : holder->Pointers(zeq::Supports.name))
       if (pointer.from->Is(type) && visitor(*pointer.from)) return pointer.from;
   return nullptr;
@@ -391,7 +391,9 @@ std::string ParameterIn(const std::string& value) { return value.substr(0, value
 
 // Through other targets, one surface makes another datum.
 bool AreOneDatum(const Feature& a, const Feature& b) {
-  return a.Items(zeq::Targets).empty() && b.Items(zeq::Targets).empty() && StandOnOneFeature(a, b);
+  return a.Items(zeq::Targets).empty() && b.Items(zeq::Targets).empty() &&
+         (StandOnOneFeature(a, b) ||
+          (StandOnOneArea(a, b) && HaveOnePlace(zeq::MainSupportOf(a), zeq::MainSupportOf(b))));
 }
 
 }  // namespace
