@@ -196,6 +196,7 @@ void PutOnGeometry(Feature& link, const TargetOfLink& target, const QORMathVecto
   link.Set(SightWhenPut, target.SightInAxes());
   link.Set(RimsWhenPut, target.Rims());
   link.Set(ClickedAlongSight, ClickedAlongSight.Default());
+  link.Set(PutInSight, target.Shows(place));
   link.Set(PutWithinFace, target.IsWithinFace(target.At(place)));
 }
 
@@ -216,6 +217,7 @@ void HoldWhere(Feature& link, const Feature& other) {
   link.Set(PlaceOnTarget, other.Get(PlaceOnTarget));
   link.Set(SightWhenPut, other.Get(SightWhenPut));
   link.Set(RimsWhenPut, other.Get(RimsWhenPut));
+  link.Set(PutInSight, other.Get(PutInSight));
   link.Set(PutWithinFace, other.Get(PutWithinFace));
   link.Set(ClickedAlongSight, other.Get(ClickedAlongSight));
   link.Set(PutByClick, other.Get(PutByClick));
@@ -261,11 +263,11 @@ bool DependsOn(Feature& target, const Feature& drawing) {
 
 const LateType DrawingLinkType{
     {.name = "QORDrawingLink",
-     .keys = {&LinkTarget,       &SquareWay,         &SquareFromBothSides, &PointsAslant,      &LinkAnchorCode,
-              &LinkFollows,      &HeldFace,          &PlaceOnTarget,       &SightWhenPut,      &RimsWhenPut,
-              &PutWithinFace,    &ClickedAlongSight, &PutByClick,          &ClickedOutOfSight, &LedElsewhere,
-              &AngleWhenClicked, &SidestepOfArrow,   &HeldDepth,           &HeldPoint,         &HeldSight,
-              &JourneyOfDrawing},
+     .keys = {&LinkTarget,   &SquareWay,        &SquareFromBothSides, &PointsAslant, &LinkAnchorCode,
+              &LinkFollows,  &HeldFace,         &PlaceOnTarget,       &SightWhenPut, &RimsWhenPut,
+              &PutInSight,   &PutWithinFace,    &ClickedAlongSight,   &PutByClick,   &ClickedOutOfSight,
+              &LedElsewhere, &AngleWhenClicked, &SidestepOfArrow,     &HeldDepth,    &HeldPoint,
+              &HeldSight,    &JourneyOfDrawing},
      .update = &FollowTarget,
      .shallowInput = &TTRSType}};
 const LateType PositionLinkType{{.name = "QORPositionLink", .base = &DrawingLinkType}};

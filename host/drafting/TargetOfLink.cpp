@@ -104,7 +104,7 @@ QORMathVector TargetOfLink::PlaceAt(const QORMathPoint2D& point) const {
   return HasSteppedAside() ? QORMathVector(place.y, 1 - place.x, 0) : place;
 }
 
-Spot TargetOfLink::At(const QORMathVector& place) const {
+Spot TargetOfLink::At(const QORMathVector& place, Instead instead) const {
   if (drawing_) return {PlaneOfDrawing(*drawing_).To3D(PointOnDrawing(place)), OutwardInBox(place)};
   if (const auto endOn = DrawingKind::Of(DrawingAbove(link_)).endOn)
     if (const auto end = endOn(*feature_)) return {*end};
@@ -113,9 +113,9 @@ Spot TargetOfLink::At(const QORMathVector& place) const {
   Feature& geometry = member_ ? *member_ : *feature_;
   const QORMathPoint there = shape.NearestWithin(wanted);
   const bool isMeantHidden = link_.Get(ClickedOutOfSight) && !IsSeenAnew();
-  const QORMathPoint onMaterial = OnMaterial(geometry, there, plane_);
+  const QORMathPoint onMaterial = OnMaterial(geometry, there, plane_, instead);
   const bool isHidden = !isMeantHidden && IsOutOfSight(onMaterial);
-  const QORMathPoint point = isHidden ? InSight(geometry, there, plane_) : onMaterial;
+  const QORMathPoint point = isHidden ? InSight(geometry, there, plane_, instead) : onMaterial;
   const QORMathVector outward =
       shape.Dimension() == 1 ? OutwardAcross(shape, facesBeside_, point, plane_.GetNormal()) : shape.OutwardAt(point);
   return {point, outward, isHidden};
@@ -135,7 +135,9 @@ Spot TargetOfLink::OwnSpot() const {
     return WithinFace(NearestOf(shapes_, seen)->NearestWithin(seen));
   }
   const QORMathVector place = PlaceBetweenRims();
-  const Spot spot = At(place);
+  // A symbol that stands there needs room for its text, too.
+  const bool staysNear = link_.Get(PutInSight) && !StandsOnTarget(link_);
+  const Spot spot = At(place, staysNear ? Instead::Nearest : Instead::Anywhere);
   if (drawing_ || spot.isInstead || !link_.Get(PutWithinFace)) return spot;
   // Where the face no longer reaches the place that was clicked, its edge is nearest to that.
   const bool isBeyond = link_.Get(PutByClick) && !HoldsPoint(PointAt(place));
@@ -262,6 +264,11 @@ QORMathLine TargetOfLink::SightThrough(const QORMathPoint2D& point) const {
 
 QORMathPoint2D TargetOfLink::InTarget(const QORMathPoint2D& point) const {
   return PlaneOfDrawing(*drawing_).To2D(plane_.To3D(point));
+}
+
+bool TargetOfLink::Shows(const QORMathVector& place) const {
+  const Spot spot = At(place);
+  return !spot.isInstead && QORIsNoLength(spot.point.DistanceTo(PointAt(place)));
 }
 
 QORMathVector TargetOfLink::PlaceOf(const QORMathPoint& point) const {

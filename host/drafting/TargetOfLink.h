@@ -6,7 +6,7 @@
 #include "drafting/DraftingStore.h"
 #include "drafting/NumberFormat.h"
 #include "drafting/Turn.h"
-#include "geometry/Extent.h"
+#include "geometry/Body.h"
 
 namespace host {
 
@@ -26,6 +26,8 @@ inline constexpr Attribute<bool> ClickedOutOfSight{"ClickedOutOfSight"};
 inline constexpr Attribute<double> AngleWhenClicked{"AngleWhenClicked"};
 // The inner and outer radius of a ring then: between these it keeps its share.
 inline constexpr Attribute<Extent> RimsWhenPut{"RimsWhenPut"};
+// Whether the view showed that place then: where it is cut away or hidden since, the arrow stays close to it.
+inline constexpr Attribute<bool> PutInSight{"PutInSight"};
 // Whether it was off the outline of its face then: it stays so while the face reaches it, or wherever the program has
 // chosen the place.
 inline constexpr Attribute<bool> PutWithinFace{"PutWithinFace"};
@@ -56,7 +58,7 @@ public:
   std::optional<QORMathPoint2D> CentreSeenAt(const Spot& spot) const;
   // Where the user sees it at that point. A symbol that stands on it does so where it meets the plane.
   QORMathVector PlaceAt(const QORMathPoint2D& point) const;
-  Spot At(const QORMathVector& place) const;
+  Spot At(const QORMathVector& place, Instead instead = Instead::Anywhere) const;
   // Where the link belongs. A view that looks another way shows it where a new one would hold there.
   Spot OwnSpot() const;
   // Where the view sees that place, even if it can't show it.
@@ -72,6 +74,8 @@ public:
   Extent Rims() const;
   bool HoldsPoint(const QORMathPoint& point) const;
   bool IsOutOfSight(const QORMathPoint& point) const;
+  // Neither cut away nor hidden.
+  bool Shows(const QORMathVector& place) const;
   QORMathVector PlaceOf(const QORMathPoint& point) const;
   QORMathPoint2D PointOf(const Spot& spot) const;
   // From where to where geometry is seen, at most, along a line through the point.

@@ -49,5 +49,8 @@ bool RunsIntoMaterial(const QORMathLine& line, const Bodies& bodies);
 const Body* CoverAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
 // The same, or what is cut out of it there.
 const Body* HidingAt(const Shape& face, const Bodies& bodies, const QORMathPoint& point);
+// Which other place of the face will do then: any that is open, or the nearest, since the point had been chosen before
+// it was hidden.
+enum class Instead { Anywhere, Nearest };
 
 }  // namespace host

@@ -68,6 +68,15 @@ QORMathVector AlongRoundFaceAt(const Shape& face, const QORMathPoint& point) {
   return face.Direction() * face.length + off * (face.RadiusAt(face.length) - face.RadiusAt(0));
 }
 
+// On a flat face.
+std::vector<QORMathVector> WaysRound(const Shape& face) {
+  constexpr int Directions = 32;
+  std::vector<QORMathVector> ways;
+  for (int each = 0; each < Directions; ++each)
+    ways.push_back(QORMathTransformation(face.Axis(), 2 * QORPI * each / Directions) * face.frame.GetFirstDirection());
+  return ways;
+}
+
 // A flat face, or the wall of what is round, near a point.
 class FaceRoundPoint {
 public:
@@ -110,12 +119,7 @@ private:
       const QORMathVector along = AlongRoundFaceAt(face_, point).Normalized();
       return {along, -along};
     }
-    constexpr int Directions = 32;
-    std::vector<QORMathVector> ways;
-    for (int each = 0; each < Directions; ++each)
-      ways.push_back(QORMathTransformation(face_.Axis(), 2 * QORPI * each / Directions) *
-                     face_.frame.GetFirstDirection());
-    return ways;
+    return WaysRound(face_);
   }
 
   double RoomAlong(const QORMathPoint& point, const QORMathVector& way) const {
@@ -159,6 +163,23 @@ public:
     return NearestOf(known->second);
   }
 
+  // Where the face is seen again on the shortest way, clear of its edges. In the middle of what is narrow there only
+  // if all other places are further off.
+  std::optional<QORMathPoint> FindNearest() const {
+    constexpr double Detour = 15;
+    const FaceRoundPoint face(face_, around_);
+    std::optional<QORMathPoint> narrow;
+    for (const auto& [end, way] : WaysOut()) {
+      if (narrow && end > narrow->DistanceTo(point_) + Detour) break;
+      const QORMathPoint beyond = face.OffOutline(point_ + way * (end + ClearOfEdge));
+      const QORMathPoint within = face.OffOutline(point_ + way * (end + Narrowest));
+      for (const QORMathPoint& place : {beyond, within})
+        if (IsClear(place, ClearOfEdge - Narrowest, true)) return place;
+      if (!narrow && IsClear(within, ClearOfEdge / 2, true)) narrow = within;
+    }
+    return narrow;
+  }
+
 private:
   using Turns = std::vector<double>;
   struct Line : QORMathLine {
@@ -172,6 +193,41 @@ private:
       return a.DistanceTo(point_) < b.DistanceTo(point_) - Resolution;
     };
     return places.empty() ? std::nullopt : std::optional(std::ranges::min(places, isNearer));
+  }
+
+  // Off the middle of each body that hides the point, and all round; on a round wall, or where the view shows a line,
+  // along that. How far they are hidden, the shortest first.
+  std::vector<std::pair<double, QORMathVector>> WaysOut() const {
+    std::vector<std::pair<double, QORMathVector>> ways;
+    const auto add = [&](const QORMathVector& way) {
+      if (const auto end = EndOfHidden({point_, way})) ways.emplace_back(*end, way);
+    };
+    if (!IsFlat() || IsSeenAsLine()) {
+      const QORMathVector along = IsFlat() ? AlongLineSeen(face_, view_) : AlongRoundFaceAt(face_, point_).Normalized();
+      add(along);
+      add(-along);
+    } else {
+      for (const Body* body : hiding_)
+        if (const QORMathVector way = point_ - face_.Nearest(body->Centre()); !QORIsNoLength(way.Norm()))
+          add(way.Normalized());
+      for (const QORMathVector& way : WaysRound(face_)) add(way);
+    }
+    std::ranges::stable_sort(ways, [](const auto& a, const auto& b) { return a.first < b.first - Resolution; });
+    return ways;
+  }
+
+  std::optional<double> EndOfHidden(const QORMathLine& line) const {
+    std::vector<double> ends;
+    const auto addEnd = [&](const Body& body) {
+      if (const double end = body.Along(line).to; end > 0) ends.push_back(end);
+    };
+    std::ranges::for_each(around_.bodies, addEnd);
+    std::ranges::for_each(around_.before, addEnd);
+    std::ranges::for_each(around_.parts, addEnd, &OtherPart::outline);
+    std::ranges::sort(ends);
+    const auto end = std::ranges::find_if(
+        ends, [&](double each) { return IsThere(face_, around_, line.GetPoint(each + Narrowest)); });
+    return end == ends.end() ? std::nullopt : std::optional(*end);
   }
 
   // All places of the first kind that there is.
@@ -377,14 +433,20 @@ bool Surroundings::HideFromAfar(const Shape& face, const QORMathPoint& point) co
 }
 
 QORMathPoint SeenNear(const Shape& face, const Surroundings& around, const QORMathPoint& point,
-                      const QORMathPlane& view) {
+                      const QORMathPlane& view, Instead instead) {
   // Where a free form ends isn't known.
   if (face.Is(Kind::FreeForm) || !around.Hide(face, point)) return point;
   const bool isOpen = !around.HaveDistant() || std::ranges::any_of(PointsAllOver(face), [&](const QORMathPoint& each) {
     return IsThere(face, around, each);
   });
-  if (const auto place = isOpen ? PlaceBeside(face, around, point, view).Find() : std::nullopt) return *place;
-  return !around.HaveDistant() ? point : SeenNear(face, {around.bodies}, point, view);
+  if (isOpen) {
+    const PlaceBeside beside(face, around, point, view);
+    const bool isSeenFromSide = face.IsRoundWall() && !face.Direction().IsParallel(view.GetNormal());
+    const bool isNearest = instead == Instead::Nearest && (face.Is(Kind::Plane) || isSeenFromSide);
+    if (const auto place = isNearest ? beside.FindNearest() : std::nullopt) return *place;
+    if (const auto place = beside.Find()) return *place;
+  }
+  return !around.HaveDistant() ? point : SeenNear(face, {around.bodies}, point, view, instead);
 }
 
 QORMathPoint SeenClearly(const Shape& face, const Surroundings& around, const QORMathPoint& point,

@@ -254,7 +254,9 @@ private:
   // A roughness symbol stands on its surface, so it goes to where that meets the plane.
   QORPickData FootholdIn(const QORMathPlane& plane, Feature& surface) const {
     const auto met = FootholdInPlane(surface, plane, pick_.point);
-    if (met) return *PickDataOf(surface, (pick_.isClicked ? OnMaterial : ClearInSight)(surface, *met, plane));
+    if (met)
+      return *PickDataOf(surface,
+                         pick_.isClicked ? OnMaterial(surface, *met, plane) : ClearInSight(surface, *met, plane));
     if (pick_.isClicked || !PointAcrossHole(ShapesOf(surface), pick_.point)) return pick_;
     const Shape wall = *NearestOf(ShapesOf(surface), pick_.point);
     return PickAt(wall, BesideAxis(wall, plane, pick_.point));

@@ -135,12 +135,13 @@ bool AreTurnedAlike(const QORMathPlane& a, const QORMathPlane& b) {
 // While an arrow is placed, all that looks at it asks about the same point, or about others of the same face.
 class Sightings : Watcher {
 public:
-  QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
+  QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker,
+                        Instead instead) {
     const Surroundings& around = Around(face, view, onlooker);
     if (around.AreEmpty()) return point;
-    const auto [last, isNew] = lastSeen_.try_emplace({&face, onlooker});
+    const auto [last, isNew] = lastSeen_.try_emplace({&face, onlooker, instead});
     if (isNew || !last->second.IsOf(point, view))
-      last->second = {point, view, host::SeenNear(*ShapeOf(&face), around, point, view)};
+      last->second = {point, view, host::SeenNear(*ShapeOf(&face), around, point, view, instead)};
     return last->second.seen;
   }
 
@@ -202,7 +203,7 @@ private:
     around_.clear();
   }
 
-  std::map<std::pair<const Feature*, Onlooker>, Sighting> lastSeen_;  // by their faces
+  std::map<std::tuple<const Feature*, Onlooker, Instead>, Sighting> lastSeen_;  // by their faces
   std::map<const Feature*, std::pair<QORMathPoint, QORMathPoint>> lastOffOutline_;
   // By the walls and the instances that show them: those that were seen last.
   std::map<std::pair<const Feature*, const Feature*>, std::pair<QORMathVector, std::vector<Extent>>> stretches_;
@@ -268,8 +269,9 @@ bool IsCutOrCovered(Feature& face, const QORMathPoint& point) {
   return HidingAt(face.Get(element::Geometry), BodiesOn(face), point);
 }
 
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {
-  return InSession<Sightings>().SeenNear(face, point, view, onlooker);
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker,
+                      Instead instead) {
+  return InSession<Sightings>().SeenNear(face, point, view, onlooker, instead);
 }
 
 bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker) {

@@ -25,7 +25,8 @@ using Onlooker = std::optional<const Feature*>;
 // Whether something is cut out of the face there, or stands on it.
 bool IsCutOrCovered(Feature& face, const QORMathPoint& point);
 // The point of the face or, where it is cut away or hidden, one where the view shows it.
-QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
+QORMathPoint SeenNear(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker,
+                      Instead instead = Instead::Anywhere);
 bool IsOutOfSight(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 QORMathPoint SeenClearly(Feature& face, const QORMathPoint& point, const QORMathPlane& view, Onlooker onlooker);
 // Of a round wall that is seen from the side, along its axis. A bore is seen as if only its own part were there.

@@ -75,15 +75,15 @@ bool IsShownAt(Feature& ttrs, const QORMathPoint& point) {
   return isShown;
 }
 
-QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
+QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view, Instead instead) {
   return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature*) {
-    return IsCutOrCovered(face, inPart) ? SeenNear(face, inPart, intoPart * view, {}) : inPart;
+    return IsCutOrCovered(face, inPart) ? SeenNear(face, inPart, intoPart * view, {}, instead) : inPart;
   });
 }
 
-QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view) {
+QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view, Instead instead) {
   return MovedOnFace(ttrs, point, [&](Feature& face, const QORMathPoint& inPart, const auto& intoPart, Feature* shown) {
-    return SeenNear(face, inPart, intoPart * view, shown);
+    return SeenNear(face, inPart, intoPart * view, shown, instead);
   });
 }
 

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "geometry/Body.h"
 #include "math/Math.h"
 #include "ttrs/PickData.h"
 
@@ -27,9 +28,11 @@ bool HoldsPoint(Feature& ttrs, const QORMathPoint& point);
 // The same, on a face that the part really has: where a slot is open, it has no end.
 bool IsShownAt(Feature& ttrs, const QORMathPoint& point);
 // The point of its geometry or, where that is cut away or covered, one where the view shows it.
-QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
+QORMathPoint OnMaterial(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view,
+                        Instead instead = Instead::Anywhere);
 // The same where nobody has clicked: not behind what stands before it, either.
-QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
+QORMathPoint InSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view,
+                     Instead instead = Instead::Anywhere);
 bool IsOutOfSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
 // The same, clear of what stands beside it, too.
 QORMathPoint ClearInSight(Feature& ttrs, const QORMathPoint& point, const QORMathPlane& view);
