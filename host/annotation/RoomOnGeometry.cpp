@@ -6,28 +6,51 @@
 #include "drafting/ArrowEnds.h"
 #include "drafting/BetterPlace.h"
 #include "drafting/Clearance.h"
+#include "drafting/Critic.h"
 #include "drafting/Crowding.h"
 #include "drafting/DimensionOrder.h"
 #include "drafting/DimensionPlace.h"
+#include "drafting/FrameStore.h"
 #include "drafting/Hook.h"
 #include "drafting/InTheWay.h"
 #include "drafting/LeaderStore.h"
 #include "drafting/Masters.h"
 #include "drafting/RoomAtValue.h"
 #include "drafting/RoomForArrow.h"
+#include "drafting/Stand.h"
 #include "drafting/Standoff.h"
 #include "drafting/SymbolOnSurface.h"
 #include "drafting/TextStore.h"
+#include "model/Attempt.h"
 #include "ttrs/TTRSGeometry.h"
 #include "ttrs/TTRSStore.h"
 
 namespace host::zeq {
 namespace {
 
+// What points at the lower edge of a frame goes to the upper one where that reads better, or the other way round.
+void StandAtBetterEdge(Feature& drawing) {
+  const auto leaders = drawing.Items(LeadersOf);
+  Feature* link = leaders.empty() ? nullptr : LinkOf(*leaders.front());
+  const Feature* frame = link ? MasterBehind(*link) : nullptr;
+  if (!frame || !frame->Is(FrameDrawingType) || IsPutByHand(drawing)) return;
+  const auto complaints = [&] { return Critic(drawing, HeldPointOf(*link)).ComplaintsAbout({&drawing}); };
+  const double now = complaints();
+  if (now < MostBearable) return;
+  QORAttempt attempt;
+  const QORMathVector2D up = DirectionOfDrawing(*frame).Turned(QORPI / 2);
+  const auto toOtherSide = [&](const QORMathPoint2D& point) { return up * (2 * ((MiddleOf(*frame) - point) * up)); };
+  const QORMathPoint2D hook = HeldPointOf(*link);
+  MoveDrawing(drawing, toOtherSide(MiddleOf(drawing)));
+  HoldLinkAt(*link, hook + toOtherSide(hook));
+  attempt.KeepIf(OkIf(complaints() <= now - LeastRelief));
+}
+
 // First further off, where its leader crosses no other. In line with a size, that is away from the part.
 void StepAsideOnMaster(Feature& drawing, const Feature& link) {
   FollowLinks(drawing);
   const bool isInLine = StandsInLine(drawing);
+  StandAtBetterEdge(drawing);
   if (HangsOnValue(drawing) && (IsReadWithValue(drawing) || GoesToValue(drawing))) return HoldBesideMaster(drawing);
   if (isInLine ? IsClear(drawing, PartInView(drawing)) : !CoversText(drawing)) {
     if (FindBetterPlace(drawing, true).Norm() > 0) HoldBesideMaster(drawing);

@@ -72,6 +72,16 @@ bool RunsAlongEdge(const Area& line, const std::vector<Segment2D>& edges) {
       edges, [&](const Segment2D& edge) { return Overlap(line, AreaOf(edge)) && !MayCross(line, AreaOf(edge)); });
 }
 
+// Its line would look like that of the frame on which it hangs.
+bool RunsAlongMaster(const Cover& own) {
+  const Feature* link = LinkToMaster(*own.drawing);
+  const Feature* master = link ? MasterBehind(*link) : nullptr;
+  if (!master || master->Is(DimensionDrawingType)) return false;
+  const DrawingBox box = BoxOfDrawing(*master);
+  const std::vector<Segment2D> edges{{box[0], box[1]}, {box[1], box[3]}, {box[3], box[2]}, {box[2], box[0]}};
+  return std::ranges::any_of(own.slimLines, [&](const Area& line) { return RunsAlongEdge(line, edges); });
+}
+
 double ComplaintsAboutText(const Cover& own, const PartInView& part, const PartInView& withoutBodies) {
   double sum = LiesInHole(withoutBodies, own) ? TextInHole : LiesOn(withoutBodies, own) ? TextOnEdge : 0;
   for (const Areas* bodies : {&part.bodies, &part.ownBodies})
@@ -81,6 +91,7 @@ double ComplaintsAboutText(const Cover& own, const PartInView& part, const PartI
 
 double ComplaintsAboutLeaders(const Cover& own, const PartInView& part) {
   double sum = RunsThroughHole(part, own) ? LeaderThroughHole : 0;
+  if (RunsAlongMaster(own)) sum += LeaderAlongEdge;
   const bool goesOnWithLine = StandsInLine(*own.drawing);  // of a size
   for (const Area& line : own.slimLines) {
     if (!goesOnWithLine && RunsAlongEdge(line, part.edges)) sum += LeaderAlongEdge;

@@ -103,10 +103,11 @@ void LeaveLineForValue(Feature& drawing) {
   };
   const double inLine = complaints(*HookOf(drawing));
   if (inLine < LeastRelief) return;
+  const bool isAskew = !PointsAlongLine(drawing);
   QORAttempt attempt;
   for (Feature* leader : drawing.Get(LeadersOf)) leader->Remove();
   if (!MakeLink(drawing, PositionLinkType, size, QORAnchorDimensionValue) || !GoesToValue(drawing)) return;
-  if (complaints(drawing.Get(DrawingPosition)) > inLine - LeastRelief) return;
+  if (!isAskew && complaints(drawing.Get(DrawingPosition)) > inLine - LeastRelief) return;
   HoldBesideMaster(drawing);
   ForgetDetour(drawing);
   attempt.KeepIf(S_OK);
