@@ -134,9 +134,10 @@ std::string MentionOf(const Feature& annotation, const std::string& fault) {
 // While the user works, the size or another datum may still come, and the part may turn on.
 Diagnosis DiagnoseAsDrawn(Feature& annotation) {
   Diagnosis diagnosis = DiagnoseByHost(annotation);
-  if (ReadsAsSurface(annotation)) diagnosis.rules.push_back("ZEQRuleMiddleSize");
-  if (HasTurnedAway(annotation)) diagnosis.rules.push_back("ZEQRuleTurnedAway");
-  if (IsPlaceLeftOpen(annotation)) diagnosis.rules.push_back("ZEQRuleOpenPlace");
+  const auto note = std::bind_front(&Diagnosis::Note, &diagnosis, QORZEQRuleViolated);
+  if (ReadsAsSurface(annotation)) note("ZEQRuleMiddleSize");
+  if (HasTurnedAway(annotation)) note("ZEQRuleTurnedAway");
+  if (IsPlaceLeftOpen(annotation)) note("ZEQRuleOpenPlace");
   return diagnosis;
 }
 

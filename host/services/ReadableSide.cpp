@@ -1,13 +1,16 @@
 #include "services/ReadableSide.h"
 
 #include <algorithm>
+#include <limits>
 #include <numeric>
 
+#include "annotation/DimensionStore.h"
 #include "annotation/Hold.h"
 #include "annotation/PlaneDemand.h"
 #include "annotation/ToleranceStore.h"
 #include "annotation/ViewPlanes.h"
 #include "constructed/ConstructedStore.h"
+#include "drafting/DimensionDrawingStore.h"
 #include "drafting/DrawingDepth.h"
 #include "geometry/ProductStore.h"
 #include "geometry/SeenPlace.h"
@@ -79,12 +82,33 @@ std::vector<Hiding> HidingOf(Feature& ttrs, const Look& look) {
   return hidden;
 }
 
-bool LiesBefore(const QORMathPlane& plane, Feature& ttrs) {
-  return std::ranges::all_of(ShapesOf(ttrs), [&](const Shape& shape) {
+bool LieBefore(const QORMathPlane& plane, const std::vector<Shape>& shapes) {
+  return !shapes.empty() && std::ranges::all_of(shapes, [&](const Shape& shape) {
     const Points outline = shape.Boundary();
     const auto isBefore = [&](const QORMathPoint& each) { return plane.DepthOf(each) > QORFunctionEpsg(); };
     return !outline.empty() && std::ranges::all_of(outline, isBefore);
   });
+}
+
+// What the dimension lies between. Before it is drawn, nothing tells which sides of a whole slot that will be.
+Features GeometryMeasuredBy(const Feature& dimension) {
+  Features geometry;
+  if (const Feature* drawing = Feature::Of(dimension.Get(zeq::Drawing), DimensionDrawingType)) {
+    for (const Feature* end : EndsOf(*drawing)) geometry.push_back(end->Get(dimend::Element));
+  } else if (Feature* support = zeq::DimensionedPartOf(dimension)) {
+    for (const Feature* rge : RGEsOf(*support)) geometry.push_back(rge->Get(RGEElement));
+    if (geometry.size() > 2) return {support};
+  }
+  return geometry;
+}
+
+std::vector<Shape> ShapesBehind(Feature* geometry) {
+  return geometry && geometry->Is(TTRSType) ? ShapesOf(*geometry) : Referent::Behind(geometry).Shapes();
+}
+
+// A section has cut away what lies before its plane. One along a profile has further planes.
+bool IsPlainSection(const Feature& view) {
+  return IsSection(*view.Get(zeq::DraftingView)) && view.PointedAtBy(zeq::ComponentViews).empty();
 }
 
 // Those from above, from the right and from the front come first.
@@ -117,6 +141,12 @@ QORMathTransformation PlacementOfPartUnder(const Feature& annotation) {
   return PlacementOf(geometry.empty() ? nullptr : InstanceHolding(geometry));
 }
 
+bool CutsSizeAway(const Feature& view, const Feature& dimension) {
+  return IsPlainSection(view) && std::ranges::any_of(GeometryMeasuredBy(dimension), [&](Feature* each) {
+           return LieBefore(zeq::PlaneOfView(view), ShapesBehind(each));
+         });
+}
+
 Feature* LocatedBy(const Feature& exactDimension) {
   const Features located = exactDimension.PointedAtBy(zeq::BasicDimensions);
   return located.empty() ? nullptr : located.front();
@@ -140,6 +170,7 @@ ReadableSide ReadableSide::Of(Feature* annotation, const QORMathVector& towardsV
   const Feature* located = annotation ? LocatedBy(*annotation) : nullptr;
   const Feature* shown = located ? located : annotation;
   return {.support = shown ? zeq::MainSupportOf(*shown) : nullptr,
+          .dimension = Feature::Of(annotation, zeq::AnyDimensionType),
           .demand = annotation ? DemandOf(*annotation) : DimensionFigure(),
           .towardsViewer = towardsViewer,
           .axes = AxesOf(annotation ? PlacementOfPartUnder(*annotation) : QORMathTransformation()),
@@ -190,13 +221,15 @@ bool ReadableSide::IsLineIn(const QORMathVector& normal) const {
   return IsMereLine(support, normal) && !IsMereLine(support, towardsViewer);
 }
 
-// A section has cut away what lies before its plane, and shows all the rest. One along a profile has further planes.
+// A section shows all that it hasn't cut away. Of that there is nothing, where other views have hidden lines at least.
 std::ptrdiff_t ReadableSide::CountHiddenIn(const Feature& view) const {
+  constexpr std::ptrdiff_t MoreThanAnywhere = std::numeric_limits<std::ptrdiff_t>::max();
   const QORMathPlane plane = zeq::PlaneOfView(view);
   if (!IsSection(*view.Get(zeq::DraftingView))) return CountHidden(plane.GetNormal(), true);
-  if (!support || !view.PointedAtBy(zeq::ComponentViews).empty()) return 0;
+  if (!support || !IsPlainSection(view)) return 0;
   Feature& member = *TypicalMemberOf(support);
-  return LiesBefore(plane, member) || LooksAwayBehind(plane, member);
+  const bool isCutAway = dimension ? CutsSizeAway(view, *dimension) : LieBefore(plane, ShapesOf(member));
+  return isCutAway ? MoreThanAnywhere : LooksAwayBehind(plane, member);
 }
 
 // Of a pattern, the first member stands for all. What measures nothing can be read on any of its surfaces.
