@@ -93,10 +93,14 @@ bool GetsRoomFromOthers(Feature& drawing) {
   return IsClear(drawing) && HasFreeSurface(drawing) && SUCCEEDED(attempt.KeepIf(S_OK));
 }
 
-// Extension lines run where they must: what they have come upon goes elsewhere.
+// They run where they must: what they have come upon goes elsewhere.
+void ClearExtensionLines(Feature& dimension) {
+  for (Feature* other : OnExtensionLinesOf(dimension)) GoElsewhere(*other);
+}
+
 void GiveWayWithLines(Feature& dimension) {
   GiveWayInOrder(dimension);
-  for (Feature* other : OnExtensionLinesOf(dimension)) GoElsewhere(*other);
+  ClearExtensionLines(dimension);
 }
 
 void GiveWay(Feature& drawing) {
@@ -441,11 +445,14 @@ void KeepApart() {
     for (Feature* each : GroupOf(*drawing, &HasPlaceBesideMaster))
       if (!HasItsTurnAfter(*each, *drawing)) StandReadably(*each);
   }
+  Features reordered;
   for (Feature* drawing : inOrder | std::views::values)
-    if (drawing->Is(DimensionDrawingType)) KeepInOrder(*drawing);
+    if (drawing->Is(DimensionDrawingType) && KeepInOrder(*drawing)) reordered.push_back(drawing);
   InSession<DetoursTakenBack>().clear();
   InSession<AllCarried>().clear();
   InSession<AllLonger>().clear();
+  // Whatever has had its turn by now has to go once more.
+  for (Feature* dimension : reordered) ClearExtensionLines(*dimension);
 }
 
 }  // namespace

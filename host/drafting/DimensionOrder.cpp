@@ -273,8 +273,9 @@ void PlaceAnew(Features dimensions) {
 
 void GiveWayInOrder(Feature& dimension) { PlaceBy(dimension, {&StayForNow}); }
 
-void KeepInOrder(Feature& dimension) {
-  if (!MayGoFurtherOut(dimension)) return;
+bool KeepInOrder(Feature& dimension) {
+  if (!MayGoFurtherOut(dimension)) return false;
+  bool hasChanged = false;
   for (Feature* shorter : OutOfOrderBeside(dimension)) {
     const Features longer = LongerInside(*shorter);
     if (longer.empty()) continue;
@@ -284,8 +285,9 @@ void KeepInOrder(Feature& dimension) {
     MoveGroup(GroupOf(*shorter, &HasPlaceBesideMaster), {});
     StayForNow(*shorter, shorter->Get(DrawingPosition) - position);
     GiveWayInOrder(*shorter);
-    attempt.KeepIf(OkIf(!IsOutOfOrder(*shorter)));
+    hasChanged |= SUCCEEDED(attempt.KeepIf(OkIf(!IsOutOfOrder(*shorter))));
   }
+  return hasChanged;
 }
 
 }  // namespace host
