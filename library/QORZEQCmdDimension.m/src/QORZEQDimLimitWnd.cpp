@@ -55,6 +55,7 @@ void QORZEQDimLimitWnd::Build(QORIZEQAdvDim* dimension) {
   QORDlgFrame& main = AddFrame(*this, "FrameMain");
   QORZEQAttributes(dimension_).GetInteger("LinearDimSubType") == QORZEQThreadSubType ? BuildThreadFrame(main)
                                                                                      : BuildLimits(main);
+  if (valueType_ != QORZEQNumericalLimits) notTyped_ = NumbersShown();
 }
 
 void QORZEQDimLimitWnd::BuildThreadFrame(QORDlgFrame& main) {

@@ -34,6 +34,7 @@ private:
     QORIVbeParm_var parameter;
     QORVbeParamFrame* frame = nullptr;
   };
+  using Numbers = std::pair<double, double>;  // the upper and the lower limit
   struct LastValues {
     int valueType;
     double upper, lower;
@@ -73,6 +74,7 @@ private:
   void Preset(const LastValues& last);
   int GetDefaultGeneralClass() const;
   void SelectValueType(int type);
+  Numbers NumbersShown() const;
   void WriteClassInNumbers();
   void ProposeSingleLimit();
   void SetSymetricLowerLimit();
@@ -89,6 +91,8 @@ private:
   bool inCreation_ = true;
   bool isBuilt_ = false;
   bool envelope_ = true;  // as the user chose it; information and what is no feature of size have none to choose
+
+  Numbers notTyped_;  // limits that the user hasn't stated, or has given up for a class
 
   std::map<int, Kind> kinds_;  // by value type; empty for a thread
   Editor upper_, lower_, tabulated_, single_;

@@ -121,15 +121,18 @@ void QORZEQDimLimitWnd::SelectValueType(int type) {
   envelopeButton_->SetState(QORDlgCheckedIf(takesEnvelope && envelope_ != IsAsmeOrAnsiStandard()));
 }
 
-// The size keeps the limits that its class gives it.
+auto QORZEQDimLimitWnd::NumbersShown() const -> Numbers { return {RealOf(upper_.parameter), RealOf(lower_.parameter)}; }
+
+// The size keeps the limits that its class gives it. Who has only tried a class finds those again that he had typed.
 void QORZEQDimLimitWnd::WriteClassInNumbers() {
   const bool hasClass = valueType_ == QORZEQTabulatedClass || valueType_ == QORZEQGeneralTolerance;
   const QORIZEQDimensionValue_var size = dimension_;
   double upper = 0, lower = 0;
-  if (!hasClass || !size || FAILED(size->GetLimits(&upper, &lower))) return;
+  if (!hasClass || NumbersShown() != notTyped_ || !size || FAILED(size->GetLimits(&upper, &lower))) return;
   symmetric_->SetState(QORDlgCheckedIf(lower == -upper));
   size->SetLimits(upper, lower);
   SetSymetricLowerLimit();
+  notTyped_ = NumbersShown();
 }
 
 // A first limit is the size that the part has, and not a 0 that nobody has typed.
